@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+// Where the loop calls into the game (a touch, a timer, a reply, an event), it calls through a
+// fence. What the callback throws is reported with its trail, and the game plays on.
+namespace engine {
+
+// Names what is being worked on, for as long as the scope lasts: Trail here("window", name);
+// The texts must outlive it.
+class Trail {
+ public:
+  explicit Trail(std::string_view what, std::string_view name = {});
+  ~Trail();
+  Trail(const Trail&) = delete;
+  Trail& operator=(const Trail&) = delete;
+  // One line for each place, innermost first.
+  static std::string now();
+
+ private:
+  std::string_view what_, name_;
+  Trail* outer_;
+};
+
+// Hears of every mistake that a fence caught. The last one set is asked; without one, the line
+// goes to the console.
+using MistakeListener = std::function<void(const std::string& sentence, const std::string& trail)>;
+void onMistake(MistakeListener listener);
+
+// Tells of a mistake that was mended on the spot, such as a file that had to be skipped.
+void reportMistake(const std::string& sentence, const std::string& trail = Trail::now());
+
+// How many mistakes were reported since the program began: tests expect none.
+int mistakesSoFar();
+
+// Reports the exception that is being handled. Only for use inside a catch block.
+void reportCaught() noexcept;
+
+// Runs one callback. Answers whether it came through.
+template <class Callback>
+bool fenced(std::string_view what, Callback&& callback) noexcept {
+  Trail here(what);
+  try {
+    callback();
+    return true;
+  } catch (...) {
+    reportCaught();
+    return false;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// The few things about texts that the engine itself needs.
+namespace engine {
+
+// The text as a number: decimal with sign, fraction and exponent, or hexadecimal with 0x, and
+// blanks around it. Nothing for any other text, however it begins.
+std::optional<double> toNumber(std::string_view text);
+
+// The shortest decimal text that reads back as the same number; a whole one without a fraction.
+std::string numberText(double number);
+
+}  // namespace engine

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "engine/director.h"
+
+// The game's namespace. Its code speaks of nodes, values and timers without further ado.
+namespace vyn {
+using namespace engine;
+}

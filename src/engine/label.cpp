@@ -1,6 +1,7 @@
 #include "engine/label.h"
 
 #include "engine/font.h"
+#include "engine/layout_kind.h"
 #include "engine/text.h"
 
 namespace engine {
@@ -15,9 +16,12 @@ float widest(const std::vector<TextLine>& lines) {
 }  // namespace
 
 Label::Label(std::string_view text, float fontSize)
-    : font_(fonts().get(fonts().defaultPath())), fontSize_(fontSize) {
+    : text_(text),
+      font_(fonts().get(fonts().defaultPath())),
+      fontSize_(fontSize),
+      letters_(lettersOf(text)) {
   setAnchor(0.5f, 0.5f);
-  setText(text);
+  arrange();
 }
 
 void Label::setText(std::string_view text) {
@@ -69,5 +73,25 @@ void Label::arrange() {
   if (box_.height > 0) size.height = box_.height;
   Node::setContentSize(size);
 }
+
+static std::vector<std::string_view> layoutWords(Align) { return {"left", "center", "right"}; }
+static std::vector<std::string_view> layoutWords(VerticalAlign) {
+  return {"top", "middle", "bottom"};
+}
+
+static const LayoutKind textKind(
+    "text", [](const std::string& text) { return make<Label>(text); },
+    {
+        {"font", &Label::setFontSize},
+        {"face", &Label::setFont},
+        {"wrap", &Label::setWrapWidth},
+        {"shrink", &Label::setShrinkWidth},
+        {"align",
+         [](Label& label, Align align, std::optional<VerticalAlign> vertical) {
+           label.setAlign(align, vertical.value_or(VerticalAlign::Top));
+         }},
+        {"line_height", &Label::setLineHeight},
+        {"spacing", &Label::setLetterSpacing},
+    });
 
 }  // namespace engine

@@ -171,13 +171,15 @@ void Label::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {
   }
   // Only the letters have the node's colour; all fade with it.
   auto own = [&](Color color) { return color * inherited_ * Color{255, 255, 255, opacity()}; };
+  // What lies behind the letters fades faster, or it would shine through them.
+  Color behind{255, 255, 255, shade.color.a};
   auto stampAll = [&](const std::vector<Stamp>& stamps, auto colorOf) {
     for (const Stamp& stamp : stamps) {
       canvas.picture(stamp.glyph.texture, stamp.glyph.area, sharp, stamp.glyph.place,
                      colorOf(stamp.letter));
     }
   };
-  Color shadow = own(shadowColor_), outline = own(outlineColor_);
+  Color shadow = own(shadowColor_) * behind, outline = own(outlineColor_) * behind;
   Color face = shade.color * Color{255, 255, 255, textOpacity_};
   stampAll(shadows_, [&](size_t) { return shadow; });
   stampAll(outlines_, [&](size_t) { return outline; });

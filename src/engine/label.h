@@ -34,7 +34,7 @@ class Label : public Node {
   void setLetterColor(size_t first, size_t count, Color color);
   void setOutline(Color color, float width);  // a width of 0 takes it away
   // A clear color takes it away.
-  void setShadow(Color color = {0, 0, 0, 255}, Point offset = {2, -2}, float blur = 0);
+  void setShadow(Color color = {0, 0, 0, 170}, Point offset = {1, -2}, float blur = 0);
 
   // Where lines end. Wrapped lines are no wider than the width; 0 leaves them as long as they are.
   void setWrapWidth(float width) { change(wrapWidth_, width); }

@@ -138,6 +138,10 @@ bool TouchArea::contains(Point world) const {
   return Rect{0, 0, node_.contentSize().width, node_.contentSize().height}.contains(own);
 }
 
+Point TouchArea::restingScale() const {
+  return touched_ ? scaleBefore_ : Point{node_.scaleX(), node_.scaleY()};
+}
+
 void TouchArea::leave() {
   if (touched_) input().cancelWhere([this](const Node& node) { return &node == &node_; });
 }
@@ -145,8 +149,8 @@ void TouchArea::leave() {
 void TouchArea::cleanUp() { listeners_.clear(); }
 
 void TouchArea::press() {
+  scaleBefore_ = restingScale();
   touched_ = true;
-  scaleBefore_ = {node_.scaleX(), node_.scaleY()};
   scalePressed_ = scaleBefore_;
   if (pressScale_.kind == PressScale::Kind::Times)
     scalePressed_ = scaleBefore_ * pressScale_.factor;

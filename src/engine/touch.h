@@ -101,6 +101,8 @@ class TouchArea {
 
   bool contains(Point world) const;
   bool isTouched() const { return touched_; }
+  // The node's scale without that of being pressed.
+  Point restingScale() const;
 
  private:
   friend class Input;

@@ -1,33 +1,12 @@
 #include "engine/touch.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/director.h"
-#include "engine/input.h"
-#include "engine/one.h"
+#include "tests/engine/touch_fixture.h"
 
 namespace engine {
 namespace {
 
-class TouchTest : public testing::Test {
+class TouchTest : public TouchFixture {
  protected:
-  void SetUp() override {
-    scene = make<Scene>();
-    director().replaceScene(scene);
-    director().advance(0);
-  }
-  void TearDown() override {
-    scene = {};
-    endRun();
-  }
-
-  static Node& box(Node& parent, Rect place, int z = 0) {
-    Ref<Node> node = make<Node>();
-    node->setPosition(place.x, place.y);
-    node->setContentSize({place.width, place.height});
-    parent.addChild(node, z);
-    return *node;
-  }
   // Writes down what the node hears: "a+" began, "a>" moved, "a-" ended, "ax" cancelled.
   void record(Node& node, char name) {
     node.touch().listen([this, name](Touch& touch) {
@@ -36,12 +15,7 @@ class TouchTest : public testing::Test {
     });
   }
   std::string taken() { return std::exchange(log, ""); }
-  static void tap(Point point) {
-    input().touchBegan(1, point);
-    input().touchEnded(1, point);
-  }
 
-  Ref<Scene> scene;
   std::string log;
 };
 

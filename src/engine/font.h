@@ -4,9 +4,23 @@
 #include <memory>
 #include <string>
 
-#include "engine/object.h"
+#include "engine/texture.h"
 
 namespace engine {
+
+// How letters are drawn: how large, how much wider all around than they are, and how blurred; all
+// in pixels of the screen.
+struct Ink {
+  float size = 0, outline = 0, blur = 0;
+  friend auto operator<=>(const Ink&, const Ink&) = default;
+};
+
+// The picture of one letter. `place` tells where it stands, from the point on the base line where
+// the letter begins.
+struct Glyph {
+  Ref<Texture> texture;  // none for a blank
+  Rect area, place;
+};
 
 // The letters of one font. All lengths are parts of the font size, so that they hold at every size.
 class Font : public Object {
@@ -18,6 +32,9 @@ class Font : public Object {
   virtual float advance(char32_t letter) = 0;
   // How much closer or wider two neighbours stand than others.
   virtual float kerning(char32_t, char32_t) { return 0; }
+  virtual Glyph glyph(char32_t letter, Ink ink) = 0;
+  // The size in which it was drawn; 0 for a font that has every size.
+  virtual float ownSize() const { return 0; }
 
  protected:
   float ascent_ = 0.8f, descent_ = 0.2f;

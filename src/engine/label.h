@@ -4,12 +4,11 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/font.h"
 #include "engine/line_break.h"
 #include "engine/node.h"
 
 namespace engine {
-
-class Font;
 
 enum class Align { Left, Center, Right };
 enum class VerticalAlign { Top, Middle, Bottom };
@@ -17,8 +16,8 @@ enum class VerticalAlign { Top, Middle, Bottom };
 // A text on the screen. It has one line for each "\n" in the text, and more where it is wrapped.
 // Its content size is that of the text, always up to date, unless a fixed one was set.
 //
-// The node's colour is that of the letters. Outline and shadow keep their own, and fade with the
-// node.
+// The node's colour is that of the letters. Outline and shadow have their own, take no room, and
+// fade with the node.
 class Label : public Node {
  public:
   explicit Label(std::string_view text = {}, float fontSize = 24);
@@ -29,6 +28,13 @@ class Label : public Node {
   void setFont(const std::string& path);
   float fontSize() const { return fontSize_; }
   void setFontSize(float size) { change(fontSize_, size); }
+
+  void setTextColor(Color color);
+  // Single letters in another colour, until the text changes. Every "\n" counts as a letter.
+  void setLetterColor(size_t first, size_t count, Color color);
+  void setOutline(Color color, float width);  // a width of 0 takes it away
+  // A clear color takes it away.
+  void setShadow(Color color = {0, 0, 0, 170}, Point offset = {1, -2}, float blur = 0);
 
   // Where lines end. Wrapped lines are no wider than the width; 0 leaves them as long as they are.
   void setWrapWidth(float width) { change(wrapWidth_, width); }
@@ -45,7 +51,16 @@ class Label : public Node {
   // How many lines another text would take in this label.
   int linesFor(std::string_view text) const;
 
+  void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) override;
+
+ protected:
+  void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
+
  private:
+  struct Stamp {
+    Glyph glyph;  // placed in the label
+    size_t letter;
+  };
   template <class T>
   void change(T& setting, T value) {
     if (setting == value) return;
@@ -53,8 +68,11 @@ class Label : public Node {
     arrange();
   }
   void arrange();
+  float lineHeight() const;
   std::vector<TextLine> breakIntoLines(std::u32string_view letters) const;
   std::vector<float> widths(std::u32string_view letters) const;
+  void placeLetters(float pixelsPerUnit);
+  Point beginOf(size_t line) const;  // on its base line
 
   std::string text_;
   Ref<Font> font_;
@@ -62,10 +80,20 @@ class Label : public Node {
   Size box_;
   Align align_ = Align::Left;
   VerticalAlign verticalAlign_ = VerticalAlign::Top;
+  uint8_t textOpacity_ = 255;
+  Color outlineColor_, shadowColor_{0, 0, 0, 0};
+  float outline_ = 0, shadowBlur_ = 0;
+  Point shadowOffset_;
+  std::vector<std::optional<Color>> letterColors_;  // empty while all have the node's
 
   std::u32string letters_;
   float drawnSize_ = 0;  // the font size, or what was left of it to fit the width
   std::vector<TextLine> lines_;
+
+  // The letters as they were last drawn.
+  float pixelsPerUnit_ = 0;  // 0 when they have to be placed anew
+  std::vector<Stamp> shadows_, outlines_, faces_;
+  Color inherited_;
 };
 
 }  // namespace engine

@@ -25,7 +25,7 @@ struct Layout {
 };
 
 struct Layouts {
-  std::map<std::string, Layout> read;  // by full path
+  std::map<std::string, Layout, std::less<>> read;  // by path
   Translator translate;
 };
 Layouts& layouts() { return theOne<Layouts>(); }
@@ -106,11 +106,13 @@ Ref<Node> build(const Line& line, Node& parent) {
 }  // namespace
 
 Ref<Node> loadLayout(std::string_view path) {
-  std::optional<std::string> file = files().find(path);
-  if (!file) throw Error("there is no layout " + std::string(path));
-  auto [known, fresh] = layouts().read.try_emplace(*file);
+  auto known = layouts().read.find(path);
+  if (known == layouts().read.end()) {
+    std::optional<std::string> text = files().read(path);
+    if (!text) throw Error("there is no layout " + std::string(path));
+    known = layouts().read.emplace(path, Layout{readLines(path, *text)}).first;
+  }
   Layout& layout = known->second;
-  if (fresh) layout.lines = readLines(path, files().read(*file).value_or(""));
   if (layout.isBeingBuilt) throw Error("layout " + std::string(path) + " includes itself");
 
   Ref<Node> root = make<Node>();
@@ -122,6 +124,8 @@ Ref<Node> loadLayout(std::string_view path) {
   if (!nodes.empty()) root->setContentSize(nodes.front()->contentSize());
   return root;
 }
+
+void forgetLayouts() { layouts().read.clear(); }
 
 void setLayoutTranslator(Translator translator) { layouts().translate = std::move(translator); }
 

@@ -31,13 +31,16 @@
 //
 // The kinds "node" and "include" have no others; an include's text is the path of the layout that
 // stands there. All other kinds tell theirs where they register, at the end of their own .cpp:
-// "text" in label.cpp. How to add one is told in layout_kind.h.
+// "text" in label.cpp, "picture" in sprite.cpp, "color" in shapes.cpp. How to add one is told in
+// layout_kind.h. Texts and pictures have their anchor in the middle, nodes at the bottom left.
 namespace engine {
 
 // Builds the nodes of a layout, below a root that is as large as the first of them. A file is read
 // once; after that a layout is built about as fast as by hand. A mistake in a line is reported with
 // its place, and all the rest is built. Throws when there is no such file.
 Ref<Node> loadLayout(std::string_view path);
+// Reads every file anew: after an update.
+void forgetLayouts();
 
 // Answers the text for a key; the game sets it once at its start.
 using Translator = std::function<std::string(std::string_view key)>;

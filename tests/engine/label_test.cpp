@@ -1,8 +1,13 @@
 #include "engine/label.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
+#include "engine/canvas.h"
+#include "engine/fence.h"
+#include "engine/files.h"
 #include "engine/one.h"
+#include "engine/picture_file.h"
 #include "engine/text.h"
 
 namespace engine {
@@ -87,6 +92,67 @@ TEST_F(LabelTest, WrapsInItsWidthOrInItsBox) {
   EXPECT_FLOAT_EQ(label->contentSize().width, 60);
   label->setText("漢");
   EXPECT_FLOAT_EQ(label->contentSize().width, 20);
+}
+
+TEST_F(LabelTest, OutlineShadowAndLettersHaveTheirOwnColors) {
+  Ref<Label> label = make<Label>("a\nb", 20);
+  label->setColor({0, 255, 0});
+  label->setOutline({255, 0, 0}, 2);
+  label->setShadow({0, 0, 255, 255});
+  label->setLetterColor(2, 1, {255, 255, 0});
+  auto colors = [&] {
+    Canvas canvas({200, 200});
+    label->visit(canvas, {1, 0, 0, 1, 100, 100}, Shade());
+    std::vector<Color> colors;
+    for (size_t i = 0; i < canvas.vertices().size(); i += 4) {
+      colors.push_back(canvas.vertices()[i].color);
+    }
+    return colors;
+  };
+  Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, yellow{255, 255, 0};
+  EXPECT_EQ(colors(), (std::vector<Color>{blue, blue, red, red, green, yellow}));
+  label->setOpacity(0);
+  EXPECT_EQ(colors(), std::vector<Color>());
+}
+
+// A picture of 20 x 10 pixels with the letters 1 (8 wide) and 2 (10 wide).
+TEST_F(LabelTest, WritesWithBitmapFonts) {
+  std::string folder = testing::TempDir() + "bitmap_font_" + std::to_string(getpid()) + "/";
+  writeFile(folder + "numbers.fnt",
+            "info face=\"My Numbers\" size=-10 bold=0\r\n"
+            "common lineHeight=12 base=9 scaleW=20 scaleH=10 pages=1\r\n"
+            "page id=0 file=\"numbers.png\"\r\n"
+            "chars count=2\r\n"
+            "char id=49 x=0  y=0 width=8  height=10 xoffset=1 yoffset=0 xadvance=9  page=0\r\n"
+            "char id=50 x=8  y=0 width=10 height=10 xoffset=0 yoffset=0 xadvance=10 page=0\r\n"
+            "kernings count=1\r\n"
+            "kerning first=49 second=50 amount=-2");
+  writePicture(folder + "numbers.png", {20, 10, std::vector<uint8_t>(800, 255)});
+  files().setSearchFolders({folder});
+
+  Ref<Label> label = make<Label>("12?2", 30);
+  label->setFont("numbers.fnt");
+  EXPECT_EQ(label->fontSize(), 10);
+  EXPECT_FLOAT_EQ(label->contentSize().width, 9 - 2 + 10 + 10);
+  EXPECT_FLOAT_EQ(label->contentSize().height, 12);
+  label->setFontSize(20);
+  EXPECT_FLOAT_EQ(label->contentSize().height, 24);
+
+  Canvas canvas({200, 200});
+  label->visit(canvas, {1, 0, 0, 1, 100, 100}, Shade());
+  ASSERT_EQ(canvas.vertices().size(), 12u);  // the unknown letter takes no room and isn't drawn
+  EXPECT_EQ(canvas.vertices()[4].picture, (Point{8, 10}));
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(LabelTest, AMissingFontIsReportedAndReplaced) {
+  int before = mistakesSoFar();
+  testing::internal::CaptureStderr();
+  Ref<Label> label = make<Label>("漢字", 20);
+  label->setFont("fonts/nowhere.ttf");
+  EXPECT_EQ(mistakesSoFar(), before + 1);
+  EXPECT_FLOAT_EQ(label->contentSize().width, 40);
+  testing::internal::GetCapturedStderr();
 }
 
 }  // namespace

@@ -3,10 +3,13 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
+#include "engine/director.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/label.h"
 #include "engine/one.h"
+#include "engine/picture_file.h"
+#include "engine/sprite.h"
 
 namespace engine {
 namespace {
@@ -109,6 +112,20 @@ TEST_F(LayoutTest, TranslatesKeysInTheLanguageOfTheMoment) {
   EXPECT_EQ(loadLayout("hello")->find("title").as<Label>()->text(), "en HELLO");
   language = "tw";
   EXPECT_EQ(loadLayout("hello")->find("title").as<Label>()->text(), "tw HELLO");
+}
+
+TEST_F(LayoutTest, ShowsPicturesAndColors) {
+  writePicture(folder_ + "panel.png", {10, 20, std::vector<uint8_t>(800, 255)});
+  write("panel", R"(
+color dim color #00000096 size 100%,100%
+  picture plain "panel.png"
+  picture frame "panel.png" size 300,200 slice 4,8 flip_x)");
+  Ref<Node> dim = loadLayout("panel")->childByName("dim");
+  EXPECT_EQ(dim->contentSize(), director().visibleSize());
+  EXPECT_EQ(dim->opacity(), 150);
+  EXPECT_EQ(dim->childByName("plain")->contentSize(), (Size{10, 20}));
+  EXPECT_EQ(dim->childByName("plain")->position(), (Point{640, 360}));
+  EXPECT_TRUE(dim->childByName("frame").as<Sprite>()->flippedX());
 }
 
 TEST_F(LayoutTest, PutsOneLayoutIntoAnother) {

@@ -176,6 +176,8 @@ void Node::onExit() {
 
 void Node::onCleanup() {
   cutTies();
+  stopActions();
+  paused_ = false;
   auto present = children_;
   for (const Ref<Node>& child : present) child->onCleanup();
 }

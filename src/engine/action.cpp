@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/fence.h"
-#include "engine/node.h"
+#include "engine/sprite.h"
 
 namespace engine {
 
@@ -386,6 +386,22 @@ Tween tintTo(double seconds, Color color) {
 
 Tween tintBy(double seconds, int red, int green, int blue) {
   return {seconds, [=](Node& node) { return tintAlong(node, red, green, blue); }};
+}
+
+Tween animate(FrameAnimation animation) {
+  size_t frames = animation.frames.size();
+  return {static_cast<double>(frames) * animation.secondsPerFrame,
+          [frames,
+           animation = std::make_shared<const FrameAnimation>(std::move(animation))](Node& node) {
+            auto* sprite = dynamic_cast<Sprite*>(&node);
+            if (!sprite) throw Error("a frame animation was run on a node that is no sprite");
+            return [=, shown = frames](float progress) mutable {
+              if (frames == 0) return;
+              size_t now =
+                  std::min(static_cast<size_t>(progress * static_cast<float>(frames)), frames - 1);
+              if (now != shown) sprite->setFrame(animation->frames[shown = now]);
+            };
+          }};
 }
 
 Tween count(double seconds, double from, double to, std::function<void(double)> change) {

@@ -8,6 +8,7 @@
 
 #include "engine/geometry.h"
 #include "engine/object.h"
+#include "engine/texture.h"
 
 // What nodes do over time, told as a sentence:
 //
@@ -98,6 +99,9 @@ Tween fadeIn(double seconds);
 Tween fadeOut(double seconds);
 Tween tintTo(double seconds, Color color);
 Tween tintBy(double seconds, int red, int green, int blue);
+
+// Shows the frames of an animation once; for a Sprite.
+Tween animate(FrameAnimation animation);
 
 // Calls back with every number that is shown on the way.
 Tween count(double seconds, double from, double to, std::function<void(double number)> change);

@@ -5,6 +5,7 @@
 #include "engine/director.h"
 #include "engine/fence.h"
 #include "engine/one.h"
+#include "engine/sprite.h"
 
 namespace engine {
 namespace {
@@ -151,6 +152,20 @@ TEST_F(ActionTest, ACardTurnsOverInTwoHalves) {
   EXPECT_NEAR(node->scaleX(), 0, 1e-6);
   advance(0.1);
   EXPECT_NEAR(node->scaleX(), 0.5, 1e-6);
+}
+
+TEST_F(ActionTest, FramesAreShownOneAfterTheOther) {
+  FrameAnimation walk{{}, 0.1};
+  for (int width : {10, 20, 30}) {
+    walk.frames.push_back(Frame::whole(make<Texture>(width, 1, std::vector<uint8_t>(width * 4))));
+  }
+  Sprite& sprite = scene->add(make<Sprite>());
+  sprite.run(animate(walk));
+  for (float width : {10.f, 20.f, 30.f, 30.f}) {
+    advance(0.05);
+    EXPECT_EQ(sprite.contentSize().width, width);
+    advance(0.05);
+  }
 }
 
 TEST_F(ActionTest, ManyNodesHaveOneEnd) {

@@ -83,9 +83,7 @@ TEST_F(SoundTest, TheLastMusicAskedForPlays) {
   EXPECT_TRUE(sound().isMusicPlaying());
   EXPECT_TRUE(soon([] { return !sound().isMusicPlaying(); }));
   sound().playMusic("short.wav", true, 0.01);
-  EXPECT_FALSE(
-      soon([frames = 0]() mutable { return ++frames > 30 || !sound().isMusicPlaying(); }) &&
-      !sound().isMusicPlaying());
+  EXPECT_FALSE(soon([] { return !sound().isMusicPlaying(); }, 0.2));  // it goes round
   sound().stopMusic();
   EXPECT_FALSE(sound().isMusicPlaying());
 }

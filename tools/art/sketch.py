@@ -40,7 +40,7 @@ def darker(color, share=0.3):
 # Path data
 
 def number(value):
-    text = f"{value:.2f}".rstrip("0").rstrip(".")
+    text = (f"{value:.2f}" if abs(value) < 20 else f"{value:.1f}").rstrip("0").rstrip(".")
     return "0" if text == "-0" else text
 
 
@@ -51,7 +51,7 @@ def path(*pieces):
 
 def ellipse(x, y, rx, ry=None):
     ry = rx if ry is None else ry
-    return path("M", x - rx, y, "a", rx, ry, "0 1 0", 2 * rx, 0, "a", rx, ry, "0 1 0", -2 * rx, 0, "Z")
+    return path("M", x - rx, y, "a", rx, ry, "0 1 1", 2 * rx, 0, "a", rx, ry, "0 1 1", -2 * rx, 0, "Z")
 
 
 circle = ellipse
@@ -171,65 +171,95 @@ class Sketch:
         self.width, self.height, self.origin = width, height, origin
         self.line, self.outline = line, outline
         self.under, self.edges, self.body = [], [], []
-        self.count = 0
+        self.count, self.paints, self.drawn = 0, {}, {}
         self.places = [Place()]
+        self.ink = INK
+        self.air = None
+
+    def seen(self, color):
+        """What a colour looks like from afar. air = (its colour, how much of it lies between)."""
+        return mix(color, *self.air) if self.air else color
 
     def name(self):
         self.count += 1
         return f"p{self.count}"
 
+    def paint(self, gradient):
+        """The name of a gradient that is written once however often it is used. %s stands for its name."""
+        if gradient not in self.paints:
+            self.paints[gradient] = f"g{len(self.paints)}"
+        return f"url(#{self.paints[gradient]})"
+
     # Groups: with sketch.at(x, y, turn=30): ...
     def at(self, x=0, y=0, size=1, turn=0, about=(0, 0), flip=False):
         return _Group(self, place(x, y, size, turn, about, flip))
 
-    def part(self, shape, color, depth=3.0, rim=1.4, line=None, outlined=True, ink=INK, shade=None, light=None, soft_fill=True):
+    def veil(self, opacity):
+        """Everything inside is as transparent as one piece: with sketch.veil(.5): ..."""
+        return _Veil(self, opacity)
+
+    def part(self, shape, color, depth=3.0, rim=1.4, line=None, outlined=True, shade=None, light=None, soft_fill=True):
         """A solid piece: depth is the width of its shadow, rim that of its light edge, both on the paper."""
-        here, key = self.places[-1], self.name()
+        here = self.places[-1]
         line = self.line if line is None else line
+        # What was drawn before is only pointed at.
+        signature = shape, color, depth, rim, line, shade, light, soft_fill, self.air, here.values[:4]
+        if signature in self.drawn:
+            key = self.drawn[signature]
+            self.add(f'<use href="#{key}w"/>')
+            if outlined and self.outline:
+                self.edge(f'<use href="#{key}"', line)
+            return
+        key = self.drawn[signature] = self.name()
         scale = here.scale()
-        shade, light = shade or darker(color), light or lighter(color, 0.55)
+        shade, light, color = (self.seen(c) for c in (shade or darker(color), light or lighter(color, 0.55), color))
+        ink = self.seen(self.ink)
         fill = color
-        gradient = ""
         if soft_fill:
-            gradient = (f'<linearGradient id="{key}g" x1=".15" y1="0" x2=".6" y2="1"><stop stop-color="{lighter(color, .22)}"/>'
-                        f'<stop offset=".65" stop-color="{color}"/><stop offset="1" stop-color="{darker(color, .08)}"/></linearGradient>')
-            fill = f"url(#{key}g)"
-        pieces = [f'<defs><path id="{key}" d="{shape}"/>{gradient}<clipPath id="{key}c"><use href="#{key}"/></clipPath>']
+            fill = self.paint(f'<linearGradient id="%s" x1=".15" y1="0" x2=".6" y2="1"><stop stop-color="{lighter(color, .22)}"/>'
+                              f'<stop offset=".65" stop-color="{color}"/><stop offset="1" stop-color="{darker(color, .08)}"/></linearGradient>')
+        pieces = [f'<g id="{key}w"><defs><path id="{key}" d="{shape}"/><clipPath id="{key}c"><use href="#{key}"/></clipPath>']
         if rim:
             x, y = here.local(rim, rim)
-            pieces.append(f'<clipPath id="{key}r"><use href="#{key}" transform="translate({x:.2f} {y:.2f})"/></clipPath>')
+            pieces.append(f'<clipPath id="{key}r"><use href="#{key}" transform="translate({number(x)} {number(y)})"/></clipPath>')
         pieces.append(f'</defs><g clip-path="url(#{key}c)">')
         shaded = f'<use href="#{key}" fill="{shade}"/>' if depth else ""
         x, y = here.local(-depth, -depth)
-        shaded += f'<use href="#{key}" fill="{fill}" transform="translate({x:.2f} {y:.2f})"/>' if depth else f'<use href="#{key}" fill="{fill}"/>'
+        shaded += f'<use href="#{key}" fill="{fill}" transform="translate({number(x)} {number(y)})"/>' if depth else f'<use href="#{key}" fill="{fill}"/>'
         if rim:
             pieces.append(f'<use href="#{key}" fill="{light}"/><g clip-path="url(#{key}r)">{shaded}</g>')
         else:
             pieces.append(shaded)
         pieces.append("</g>")
         if line:
-            pieces.append(f'<use href="#{key}" fill="none" stroke="{ink}" stroke-width="{line / scale:.2f}" stroke-linejoin="round"/>')
-        self.add("".join(pieces))
+            pieces.append(f'<use href="#{key}" fill="none" stroke="{ink}" stroke-width="{number(line / scale)}"/>')
+        self.add("".join(pieces) + "</g>")
         if outlined and self.outline:
-            self.edges.append(f'<use href="#{key}" stroke-width="{2 * self.outline / scale + line / scale:.2f}"{here.attribute()}/>')
+            self.edge(f'<use href="#{key}"', line)
+
+    def edge(self, start, width):
+        """One piece of the heavy outline, which lies under everything."""
+        here = self.places[-1]
+        self.edges.append(f'{start} stroke-width="{number((width + 2 * self.outline) / here.scale())}"{here.attribute()}/>')
 
     def flat(self, shape, color, opacity=1.0):
         """A plain patch without outline: a gleam, a cheek, a pattern."""
         veil = f' opacity="{opacity}"' if opacity < 1 else ""
+        self.add(f'<path d="{shape}" fill="{self.seen(color)}"{veil}/>')
+
+    def wash(self, shape, top, bottom, opacity=1.0, fade=1.0):
+        """A patch that runs from one colour at its top to another at its foot, which may fade away."""
+        end = f' stop-opacity="{fade}"' if fade < 1 else ""
+        color = self.paint(f'<linearGradient id="%s" x2="0" y2="1"><stop stop-color="{self.seen(top)}"/>'
+                           f'<stop offset="1" stop-color="{self.seen(bottom)}"{end}/></linearGradient>')
+        veil = f' opacity="{opacity}"' if opacity < 1 else ""
         self.add(f'<path d="{shape}" fill="{color}"{veil}/>')
 
-    def wash(self, shape, top, bottom, opacity=1.0):
-        """A patch that runs from one colour at its top to another at its foot."""
-        key = self.name()
-        veil = f' opacity="{opacity}"' if opacity < 1 else ""
-        self.add(f'<linearGradient id="{key}" x2="0" y2="1"><stop stop-color="{top}"/><stop offset="1" stop-color="{bottom}"/>'
-                 f'</linearGradient><path d="{shape}" fill="url(#{key})"{veil}/>')
-
-    def stroke(self, shape, color=INK, width=None, opacity=1.0):
+    def stroke(self, shape, color=None, width=None, opacity=1.0):
         """A line of the pen, with round ends."""
         width = (self.line if width is None else width) / self.places[-1].scale()
         veil = f' opacity="{opacity}"' if opacity < 1 else ""
-        self.add(f'<path d="{shape}" fill="none" stroke="{color}" stroke-width="{width:.2f}" stroke-linecap="round" stroke-linejoin="round"{veil}/>')
+        self.add(f'<path d="{shape}" fill="none" stroke="{self.seen(color or self.ink)}" stroke-width="{number(width)}"{veil}/>')
 
     def rope(self, shape, color, width, line=None):
         """A thick line with an outline of its own: a handle, a cord, a limb."""
@@ -237,18 +267,17 @@ class Sketch:
         scale = here.scale()
         line = self.line if line is None else line
         x, y = here.local(-width * 0.12, -width * 0.12)
-        common = 'fill="none" stroke-linecap="round" stroke-linejoin="round"'
-        self.add(f'<g {common}><path d="{shape}" stroke="{INK}" stroke-width="{(width + line) / scale:.2f}"/>'
-                 f'<path d="{shape}" stroke="{darker(color)}" stroke-width="{(width - line) / scale:.2f}"/>'
-                 f'<path d="{shape}" stroke="{lighter(color, .12)}" stroke-width="{(width - line) * .62 / scale:.2f}" transform="translate({x:.2f} {y:.2f})"/></g>')
-        self.edges.append(f'<path d="{shape}" fill="none" stroke-linecap="round" stroke-width="{(width + line + 2 * self.outline) / scale:.2f}"{here.attribute()}/>')
+        color = self.seen(color)
+        self.add(f'<g fill="none"><path d="{shape}" stroke="{self.seen(self.ink)}" stroke-width="{number((width + line) / scale)}"/>'
+                 f'<path d="{shape}" stroke="{darker(color)}" stroke-width="{number((width - line) / scale)}"/>'
+                 f'<path d="{shape}" stroke="{lighter(color, .12)}" stroke-width="{number((width - line) * .62 / scale)}" transform="translate({number(x)} {number(y)})"/></g>')
+        self.edge(f'<path d="{shape}" fill="none"', width + line)
 
     def glow(self, x, y, radius, color=GOLD, opacity=0.7, behind=False):
         """A soft light, in front of what is there or behind the whole figure."""
-        key = self.name()
-        light = (f'<radialGradient id="{key}"><stop stop-color="{color}" stop-opacity="{opacity}"/><stop offset=".5" stop-color="{color}" '
-                 f'stop-opacity="{opacity * .35:.2f}"/><stop offset="1" stop-color="{color}" stop-opacity="0"/></radialGradient>'
-                 f'<circle cx="{number(x)}" cy="{number(y)}" r="{number(radius)}" fill="url(#{key})"/>')
+        paint = self.paint(f'<radialGradient id="%s"><stop stop-color="{color}" stop-opacity="{opacity}"/><stop offset=".5" stop-color="{color}" '
+                           f'stop-opacity="{opacity * .35:.2f}"/><stop offset="1" stop-color="{color}" stop-opacity="0"/></radialGradient>')
+        light = f'<circle cx="{number(x)}" cy="{number(y)}" r="{number(radius)}" fill="{paint}"/>'
         if behind:
             self.under.append(f"<g{self.places[-1].attribute()}>{light}</g>")
         else:
@@ -260,15 +289,17 @@ class Sketch:
                  f'opacity="{opacity}" transform="rotate({turn} {number(x)} {number(y)})"/>')
 
     def add(self, markup):
-        attribute = self.places[-1].attribute()
-        self.body.append(f"<g{attribute}>{markup}</g>" if attribute else markup)
+        self.body.append(markup)
 
     def markup(self):
-        edges = f'<g fill="{INK}" stroke="{INK}" stroke-linejoin="round">{"".join(self.edges)}</g>' if self.edges else ""
-        return "".join(self.under) + edges + "\n".join(self.body)
+        ink = self.seen(self.ink)
+        edges = f'<g fill="{ink}" stroke="{ink}">{"".join(self.edges)}</g>' if self.edges else ""
+        paints = "".join(gradient % name for gradient, name in self.paints.items())
+        paints = f"<defs>{paints}</defs>" if paints else ""
+        return f'{paints}<g stroke-linecap="round" stroke-linejoin="round">{"".join(self.under)}{edges}\n{"".join(self.body)}</g>'
 
-    def save(self, name, folder="images"):
-        save(name, self.width, self.height, self.markup(), folder, self.origin)
+    def save(self, name, folder="images", zoom=1):
+        save(name, self.width, self.height, self.markup(), folder, self.origin, zoom)
 
 
 class _Group:
@@ -277,16 +308,31 @@ class _Group:
 
     def __enter__(self):
         self.sketch.places.append(self.inner.within(self.sketch.places[-1]))
+        self.outside, self.sketch.body = self.sketch.body, []
 
     def __exit__(self, *_):
         self.sketch.places.pop()
+        inside, self.sketch.body = self.sketch.body, self.outside
+        self.sketch.body.append(f"<g{self.inner.attribute()}>{''.join(inside)}</g>")
 
 
-def save(name, width, height, markup, folder="images", origin=(0, 0)):
+class _Veil:
+    def __init__(self, sketch, opacity):
+        self.sketch, self.opacity = sketch, opacity
+
+    def __enter__(self):
+        self.outside, self.sketch.body = self.sketch.body, []
+
+    def __exit__(self, *_):
+        inside, self.sketch.body = self.sketch.body, self.outside
+        self.sketch.body.append(f'<g opacity="{self.opacity}">{"".join(inside)}</g>')
+
+
+def save(name, width, height, markup, folder="images", origin=(0, 0), zoom=1):
     """Writes content/FOLDER/NAME.svg, unless it is there already with the same content."""
     file = CONTENT / folder / f"{name}.svg"
     view = f' viewBox="{number(origin[0])} {number(origin[1])} {number(width)} {number(height)}"'
-    text = f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(width)}" height="{number(height)}"{view}>\n{markup}\n</svg>\n'
+    text = f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(width * zoom)}" height="{number(height * zoom)}"{view}>\n{markup}\n</svg>\n'
     if not file.exists() or file.read_text() != text:
         file.parent.mkdir(parents=True, exist_ok=True)
         file.write_text(text)

@@ -369,6 +369,118 @@ def academy_layer(scene):
     academy(scene, 800, 600)
 
 
+def hill(scene, points, color, rim="#fff0c4"):
+    ground = path(flow(points, closed=False, tension=1), "L", points[-1][0], 940, "L", points[0][0], 940, "Z")
+    scene.wash(ground, lighter(color, .25), darker(color, .12))
+    scene.stroke(flow(points, closed=False, tension=1), rim, 3, .45)
+
+
+def forest(scene, y, tall, color, seed):
+    """The edge of a wood, crown beside crown."""
+    dice = random.Random(seed)
+    crowns = [(x + dice.uniform(-12, 12), y - tall * dice.uniform(.35, 1), tall * dice.uniform(.5, .72)) for x in range(100, 1520, int(tall * .62))]
+    scene.wash(union(*(ellipse(*crown) for crown in crowns), box(0, y - tall * .7, WIDTH, tall * 1.3)), color, darker(color, .18))
+    for x, top, radius in crowns:
+        scene.wash(ellipse(x - radius * .12, top - radius * .1, radius * .74), lighter(color, .3), color, .75, fade=0)
+
+
+def tuft(scene, x, y, size, color):
+    with scene.at(x, y, size):
+        scene.wash(path("M -17 2 Q -20 -9 -25 -14 Q -13 -12 -10 -4 Q -12 -18 -9 -27 Q -1 -16 0 -5 Q 3 -20 11 -25 Q 10 -14 9 -4 Q 14 -13 25 -13 Q 19 -7 17 2 Z"), lighter(color, .25), color, fade=.1)
+
+
+def meadow(scene, light):
+    """A clearing to fight in: lively at its edges, quiet where the fighters stand."""
+    dice = random.Random(12)
+    scene.line, scene.outline, scene.ink = 2.3, 0, "#3a3560"
+    heights = ((.1, "#79aee6"), (.3, "#b9dcf5"), (.45, "#ffeccd")) if light else ((.1, "#3b3272"), (.3, "#8a68ad"), (.45, "#f0a59c"))
+    stops = "".join(f'<stop offset="{at}" stop-color="{color}"/>' for at, color in heights)
+    air = scene.paint(f'<linearGradient id="%s" x2="0" y2="1">{stops}</linearGradient>')
+    scene.add(f'<path d="{box(0, 0, WIDTH, HEIGHT)}" fill="{air}"/>')
+    scene.glow(800, 330, 520, "#fff3cf", .8)
+    for x, y, width, seed in ((300, 330, 420, 2), (1290, 320, 460, 5), (790, 262, 240, 7)):
+        cloud(scene, x, y, width, "#fffaf0" if light else "#c391bd", .9, seed)
+    scene.air = ("#cfe0ee" if light else HAZE, .5)
+    isle_with_house(scene, 1118, 262, .62, 22, CORAL)
+    isle_with_house(scene, 566, 232, .42, 21, ROOF)
+    scene.air = None
+    far, wood, near, grass, sand = ("#a5d0c9", "#7dbb9c", "#569a78", "#97cc7c", "#ecdcae") if light else ("#8f80b8", "#6a7cae", "#46708f", "#659f93", "#b3a6b8")
+    forest(scene, 400, 62, far, 3)
+    hill(scene, [(0, 396), (420, 376), (800, 398), (1180, 374), (1600, 398)], wood)
+    forest(scene, 424, 46, mix(wood, near, .5), 4)
+    for x, y, size, seed in ((392, 446, 1.15, 3), (1226, 444, 1.2, 4), (1322, 452, 1.75, 5), (290, 454, 1.7, 6), (196, 462, 2.2, 7), (1420, 462, 2.3, 8)):
+        tree(scene, x, y, size, near, seed)
+    for x, y, size in ((458, 444, 1.1), (1164, 442, 1.05), (246, 458, 1.9), (1374, 458, 1.8)):
+        fir(scene, x, y, size, mix(near, "#3f7f88", .4))
+    hill(scene, [(0, 452), (420, 440), (800, 446), (1180, 440), (1600, 452)], grass)
+    # The trodden ground between the two camps.
+    scene.flat(flow([(130, 640), (420, 566), (800, 552), (1190, 566), (1480, 640), (1300, 742), (800, 770), (300, 742)]), darker(grass, .12), .5)
+    scene.wash(flow([(150, 640), (430, 574), (800, 560), (1180, 574), (1460, 640), (1280, 732), (800, 758), (320, 732)]), lighter(sand, .25), mix(sand, grass, .25))
+    for _ in range(60):
+        angle, far_out = dice.uniform(0, 6.283), dice.uniform(.95, 1.06)
+        x, y = 806 + math.cos(angle) * 640 * far_out, 658 + math.sin(angle) * 94 * far_out
+        tuft(scene, x, y, dice.uniform(.5, .95), darker(grass, .1))
+    for _ in range(24):
+        x, y = dice.uniform(420, 1180), dice.uniform(596, 728)
+        scene.flat(ellipse(x, y, dice.uniform(5, 13), dice.uniform(2, 4)), darker(sand, .2), .5)
+    for _ in range(46):
+        y = dice.choice((dice.uniform(462, 545), dice.uniform(778, 850)))
+        tuft(scene, dice.uniform(150, 1450), y, .3 + (y - 420) / 520, darker(grass, .18))
+    for _ in range(54):
+        y = dice.choice((dice.uniform(466, 540), dice.uniform(775, 845)))
+        with scene.at(dice.uniform(150, 1450), y, .5 + (y - 440) / 480):
+            scene.stroke(path("M 0 0 V 10"), darker(grass, .4), 1.8, .7)
+            scene.flat(star(0, 0, 8, 4.6, 5, 3), dice.choice(("#fff7ea", "#ffd0d6", "#ffe39a", "#d9c6f7")))
+            scene.flat(circle(0, 0, 2.2), GOLD)
+    for x, y in ((318, 520), (1286, 520)):
+        lamp_post(scene, x, y, 1.3)
+    for x, y, size in ((222, 540, 1.05), (264, 548, .7), (1392, 544, .95)):
+        with scene.at(x, y, size):
+            scene.part(soft([(-9, 2), (-6, -20), (6, -20), (9, 2)], 3), CREAM, 3, 1.5)
+            scene.part(path("M -24 -16 C -24 -48 24 -48 24 -16 Q 0 -8 -24 -16 Z"), CORAL, 5, 2)
+            for at in ((-11, -26, 3.6), (3, -33, 4.4), (13, -22, 3)):
+                scene.flat(circle(*at), CREAM)
+
+
+def backdrop(scene):
+    """Behind windows that fill the screen: dusk-blue cloth with a faint woven sign."""
+    scene.wash(box(0, 0, WIDTH, HEIGHT), "#4d4088", "#7c62a8")
+    scene.glow(800, 360, 900, "#c79bd0", .45)
+    for row in range(11):
+        for column in range(18):
+            with scene.at(column * 96 + (row % 2) * 48 - 16, row * 88 + 10):
+                if (row + column) % 2:
+                    scene.flat(star(0, 0, 15, 6, 4, 3), "#ffffff", .06)
+                else:
+                    scene.flat(union(soft([(0, -19), (13, -8), (-13, -8)], 3), soft([(-9, -6), (9, -6), (12, 12), (-12, 12)], 3), box(-14, 14, 28, 5, 2.5)), "#ffffff", .055)
+
+
+def edge_strips():
+    """What screens of another shape see beside the stage: a carved board with a gold edge towards it."""
+    def strip(name, width, height, turn):
+        board = Sketch(width, height, 2.5, 0)
+        # Drawn as the left strip, lying as tall as it is wide on the others.
+        long, thick = (height, width) if turn in (0, 180) else (width, height)
+        with board.at(width / 2, height / 2, turn=turn):
+            with board.at(-thick / 2, -long / 2):
+                board.wash(box(0, 0, thick, long), "#3a3166", "#2d2552")
+                for i in range(-1, int(long / 60) + 2):
+                    for j in range(int(thick / 60) + 2):
+                        board.flat(star(thick - 52 - j * 60, i * 60 + (j % 2) * 30 + long % 60 / 2, 13, 5, 4, 2), LAVENDER, .16)
+                board.flat(box(thick - 20, 0, 20, long), INK)
+                board.flat(box(thick - 17, 0, 11, long), GOLD)
+                board.flat(box(thick - 17, 0, 4, long), lighter(GOLD, .5))
+                board.flat(box(thick - 8, 0, 2, long), darker(GOLD, .3))
+                for i in range(int(long / 120) + 1):
+                    with board.at(thick - 11.5, (i + .5) * 120 + (long % 120) / 2 - 60):
+                        board.part(star(0, 0, 12, 6.5, 4, 2), CORAL, 2, 1.2, 2, False)
+        board.save("deco_" + name)
+    strip("left", 240, 720, 0)
+    strip("right", 240, 720, 180)
+    strip("top", 1280, 140, 90)
+    strip("bottom", 1280, 140, -90)
+
+
 def draw():
     # The layers of the home scene, each cut to what it shows. The sky is soft all over: half the size is plenty.
     for name, paint, x, y, width, height, zoom in (
@@ -393,6 +505,19 @@ def draw():
         academy_layer(home)
     terrace_layer(home)
     home.save("main_scene")
+
+    for name, light in (("1", True), ("2", False)):
+        map = Sketch(1280, 720, origin=(160, 130))
+        meadow(map, light)
+        map.save("maps/map_images/" + name)
+
+    cloth = Sketch(WIDTH, HEIGHT)
+    backdrop(cloth)
+    cloth.save("ui/backdrop", zoom=.5)
+    cloth = Sketch(1280, 720, origin=(160, 90))
+    backdrop(cloth)
+    cloth.save("maps/map_images/lt_2")
+    edge_strips()
 
 
 if __name__ == "__main__":

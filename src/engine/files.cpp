@@ -66,6 +66,16 @@ bool removeFile(const std::string& path) {
   return fs::remove(path, error);
 }
 
+std::vector<std::string> listFiles(const std::string& folder) {
+  std::vector<std::string> paths;
+  std::error_code error;
+  for (const auto& entry : fs::directory_iterator(folder, error)) {
+    if (entry.is_regular_file(error)) paths.push_back(entry.path());
+  }
+  std::sort(paths.begin(), paths.end());
+  return paths;
+}
+
 bool writeFile(const std::string& path, std::string_view bytes) {
   fs::path folder = fs::path(path).parent_path();
   if (!folder.empty() && !makeFolder(folder)) return false;

@@ -105,4 +105,19 @@ int ServerTime::secondsUntil(int secondOfDay) const {
   return left > 0 ? left : left + day;
 }
 
+Timer tellTimeLeft(int64_t until, Object& owner, std::function<void(int64_t)> step) {
+  return tellTimeLeft([until] { return until - serverTime().getServerTime(); }, owner,
+                      std::move(step));
+}
+
+Timer tellTimeLeft(std::function<int64_t()> secondsLeft, Object& owner,
+                   std::function<void(int64_t)> step) {
+  int64_t told = std::max<int64_t>(secondsLeft(), 0);
+  step(told);
+  return scheduler().eachFrame(owner, [=](double) mutable {
+    int64_t left = std::max<int64_t>(secondsLeft(), 0);
+    if (left != told) step(told = left);
+  });
+}
+
 }  // namespace vyn

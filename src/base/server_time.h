@@ -61,4 +61,11 @@ class ServerTime : public Object {
 };
 ServerTime& serverTime();
 
+// Tells how many seconds are left until the server's clock shows a time: now, whenever the number
+// has changed, and at last 0. It never counts by itself, so a correction or a sleep shows at once.
+Timer tellTimeLeft(int64_t until, Object& owner, std::function<void(int64_t secondsLeft)> step);
+// The same for whatever else runs out.
+Timer tellTimeLeft(std::function<int64_t()> secondsLeft, Object& owner,
+                   std::function<void(int64_t secondsLeft)> step);
+
 }  // namespace vyn

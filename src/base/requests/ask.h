@@ -84,6 +84,28 @@ class Ask {
   int exceptions_;  // under way when the sentence began
 };
 
+// Takes a reply's field over where it is there; else the old value stays:
+//   take(leftTime, reply["left_time"]);
+template <class T>
+void take(T& member, const Value& field) {
+  if (field.isNothing()) return;
+  if constexpr (std::is_same_v<T, Value>) {
+    member = field;
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    member = field.text();
+  } else if constexpr (std::is_same_v<T, std::vector<int>>) {
+    member = field.integers();
+  } else if constexpr (std::is_same_v<T, std::vector<std::string>>) {
+    member = field.texts();
+  } else if constexpr (std::is_same_v<T, bool>) {
+    member = field.number() != 0;
+  } else if constexpr (std::is_floating_point_v<T>) {
+    member = field.number();
+  } else {
+    member = static_cast<T>(field.integer());
+  }
+}
+
 // How items leave the player's bag. Stands once, in the .cpp of whoever keeps the bag.
 struct SpendItems {
   explicit SpendItems(std::function<void(int item, int64_t count)> spend);

@@ -1,8 +1,7 @@
+#include <cmath>
 #include <rapidjson/reader.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
-
-#include <cmath>
 
 #include "engine/value.h"
 
@@ -70,8 +69,12 @@ class Builder {
 template <class Writer>
 void write(Writer& writer, const Value& value) {
   switch (value.type()) {
-    case Value::Type::Boolean: writer.Bool(static_cast<bool>(value)); break;
-    case Value::Type::Integer: writer.Int64(value.integer()); break;
+    case Value::Type::Boolean:
+      writer.Bool(static_cast<bool>(value));
+      break;
+    case Value::Type::Integer:
+      writer.Int64(value.integer());
+      break;
     case Value::Type::Real:
       std::isfinite(value.number()) ? writer.Double(value.number()) : writer.Null();
       break;
@@ -92,7 +95,8 @@ void write(Writer& writer, const Value& value) {
       }
       writer.EndObject();
       break;
-    default: writer.Null();
+    default:
+      writer.Null();
   }
 }
 

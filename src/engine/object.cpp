@@ -1,8 +1,7 @@
 #include "engine/object.h"
 
-#include <cxxabi.h>
-
 #include <cstdlib>
+#include <cxxabi.h>
 
 #include "engine/fence.h"
 

@@ -2,6 +2,8 @@
 
 #include <cstdio>
 
+#include "engine/host.h"
+
 namespace vyn {
 namespace {
 
@@ -37,6 +39,7 @@ std::string withoutTokens(std::string_view text) {
 }
 
 void console(std::string_view line) {
+  if (!engine::host().isDebug()) return;
   std::string safe = withoutTokens(line);
   std::fprintf(stdout, "%s\n", safe.c_str());
 }

@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include "base/program.h"
+
 namespace vyn {
 namespace {
 
@@ -43,7 +45,10 @@ class FakeServer::Wire : public Http {
   FakeServer& server_;
 };
 
-FakeServer::FakeServer() { setHttp(std::make_unique<Wire>(*this)); }
+FakeServer::FakeServer() {
+  setHttp(std::make_unique<Wire>(*this));
+  program().serverUrl = "http://server";
+}
 
 void FakeServer::on(int mid, Value reply) {
   answers_[mid] = [reply](const Value& params) {

@@ -1,16 +1,20 @@
 #include "base/requests/backend.h"
 
-#include <cstdio>
 #include <zlib.h>
 
 #include "base/console.h"
 #include "base/events.h"
+#include "base/program.h"
+#include "base/requests/chat_room.h"
 #include "base/requests/loading.h"
 #include "base/requests/messages.h"
 #include "base/requests/prompts.h"
 #include "base/requests/reply_extras.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
 #include "engine/fence.h"
 #include "engine/files.h"
+#include "engine/host.h"
 #include "engine/one.h"
 
 namespace vyn {
@@ -45,16 +49,51 @@ std::string deflated(std::string_view text) {
   return packed;
 }
 
-std::string messageNumber(int mid) {
-  char text[16];
-  std::snprintf(text, sizeof text, "0x%04x", mid);
-  return text;
+// What an upload needs is there.
+bool canUpload(const Value& params) {
+  for (const char* field : {"form_name", "file_path", "file_name"}) {
+    if (!params.has(field)) return false;
+  }
+  std::string path = params["file_path"].text();
+  if (files().read(path)) return true;
+  console("File path is not exists. filePath = " + path);
+  return false;
 }
 
-// A reply is a refusal when it carries an error code; servers also send 0 for "none".
+// Servers also send the code 0, for none.
 bool isRefusal(const Value& reply) {
   const Value& code = reply["error_code"];
   return !code.isNothing() && code.maybeNumber() != 0;
+}
+
+void showRefusal(const Value& reply) {
+  if (std::string text = reply["error_msg"].text(); !text.empty()) {
+    return prompts().show({.text = text, .onRight = [] { host().restartOrExit(); }});
+  }
+  const std::string& text = tables::message->getContent(reply["error_code"].integer());
+  if (!text.empty()) prompts().toast(text);
+}
+
+void askForNewVersion(bool inStore) {
+  Prompt prompt{.text = tr("NEW_VERSION_RESTART_PROMPT")};
+  prompt.onRight = [inStore] {
+    if (!inStore) return host().restartOrExit();
+    host().openURL(program().versionUpdateURL);
+    askForNewVersion(inStore);  // who comes back without it still can't play
+  };
+  prompts().show(std::move(prompt));
+}
+
+void logSent(int mid, const std::string& how, std::string_view json) {
+  console(format("Sent to web 0x%04x%s -- %s", mid, how, json));
+}
+
+void logReceived(const HttpReply& reply, size_t longest) {
+  console(format("Received from web code(%d) -- %s", reply.status, reply.body.substr(0, longest)));
+}
+
+void logFailure(int mid, const std::string& json) {
+  console(format("Web request failed, mid = %d, params = %s", mid, json));
 }
 
 }  // namespace
@@ -64,43 +103,45 @@ Backend& backend() { return theOne<Backend>(); }
 void Backend::request(int mid, Value params, Callback callback, Value userdata,
                       bool skipRetryPrompt, bool showLoading) {
   if (isGMOperation(mid)) return gameMasterRequest(mid, std::move(params));
+  if (isChatRoomMessage(mid)) {
+    Ref<ChatRoom> room = roomOfChannel(params["channel"]);
+    if (room) room->send(mid, std::move(params));
+    return;
+  }
   webRequest({mid, std::move(params), std::move(callback), std::move(userdata), skipRetryPrompt,
               showLoading});
 }
 
+Value Backend::withSession(Value message) const {
+  message.set("token", token_);
+  message.set("region", region_);
+  return message;
+}
+
 void Backend::webRequest(Request request) {
-  if (isUpload(request.mid)) {
-    const Value& path = request.params["file_path"];
-    if (!request.params.has("form_name") || !request.params.has("file_name") || path.isNothing()) {
-      return;
-    }
-    if (!files().exists(path.view())) {
-      return console("File path is not exists. filePath = " + path.text());
-    }
-  }
+  if (isUpload(request.mid) && !canUpload(request.params)) return;
   if (request.showLoading) loading().add(1.5);
-  HttpRequest post = webForm(request);
-  http().send(std::move(post), *this, [this, request = std::move(request)](const HttpReply& reply) {
-    if (needsRestart_) return stopWaiting(request);
-    if (reply.arrived()) {
-      onReply(request, reply);
-    } else {
-      onSilence(request);
+  HttpRequest form = webForm(request);
+  http().send(std::move(form), *this, [this, request = std::move(request)](const HttpReply& reply) {
+    if (!needsRestart_) {
+      reply.arrived() ? onReply(request, reply) : onSilence(request);
     }
+    if (needsRestart_ && request.showLoading) loading().reset();
   });
 }
 
 HttpRequest Backend::webForm(const Request& request) const {
-  Value params = request.params;
+  Value params = withSession(request.params);
+  if (request.params.has("region")) params.set("region", request.params["region"]);
   params.set("mid", request.mid);
-  params.set("token", token_);
-  if (!params.has("region")) params.set("region", region_);
-  params.set("v_", program_.version);
-  params.set("app_v", program_.appVersion);
-  params.set("platform", program_.platform);
+  params.set("v_", program().version);
+  params.set("app_v", host().getVersionName());
+  params.set("platform", host().platform());
   const std::string json = toJson(params);
 
-  HttpRequest form{.url = program_.webAPIURL, .gzip = true};
+  HttpRequest form;
+  form.url = program().serverUrl.empty() ? tables::misc->webAPIURL : program().serverUrl;
+  form.gzip = true;
   size_t length = 0;
   if (isUpload(request.mid)) {
     form.timeout = longTimeout;
@@ -115,38 +156,46 @@ HttpRequest Backend::webForm(const Request& request) const {
     length = form.parts.front().text.size();
   } else {
     const std::string payload = urlEncode(json);
-    length = payload.size();
     form.body = "payload=" + payload;
+    length = payload.size();
   }
-  console("Sent to web " + messageNumber(request.mid) +
-          " (payload length: " + std::to_string(length) + ") -- " + json.substr(0, 8192));
+  logSent(request.mid, format(" (payload length: %d)", length), json.substr(0, 8192));
   return form;
 }
 
 void Backend::onReply(const Request& request, const HttpReply& reply) {
-  console("Received from web code(" + std::to_string(reply.status) + ") -- " +
-          reply.body.substr(0, 3000));
+  logReceived(reply, 3000);
   std::optional<Value> answer = parseJson(reply.body);
-  if (reply.status != 200 || !answer)
+  if (reply.status != 200 || !answer) {
     return complete(request, error::ERROR, answer.value_or(Value()));
-
-  // What a reply carries besides its own fields counts for a refusal too.
+  }
   const bool refused = isRefusal(*answer);
   if (request.mid == mid::RETRIEVE_TOKEN && !refused) {
     token_ = (*answer)["token"];
     region_ = (*answer)["region"];
     logURL_ = (*answer)["log_url"].text();
   }
+  // What a reply carries besides its own fields counts for a refusal too.
   takeExtras(*answer);
-  if (needsRestart_) return stopWaiting(request);
-  std::optional<int> event = eventOf(request.mid);
-  if (event && !refused) {
+  if (needsRestart_) return;
+  if (refused) return complete(request, error::ERROR, *answer);
+  if (std::optional<int> event = eventOf(request.mid)) {
     dispatchEvent(*event, {{"params", *answer}, {"userdata", request.userdata}});
   }
-  complete(request, refused ? error::ERROR : error::OK, *answer);
+  complete(request, error::OK, *answer);
+}
+
+void Backend::takeExtras(const Value& reply) {
+  if (reply.has("v_")) {
+    needsRestart_ = true;
+    askForNewVersion(reply["is_appstore"].maybeNumber() != 0);
+  }
+  if (reply.has("gm_url")) GMURL_ = reply["gm_url"].text();
+  applyExtras(reply);
 }
 
 void Backend::complete(const Request& request, int code, const Value& reply) {
+  if (needsRestart_) return;
   if (request.showLoading) loading().remove();
   if (!request.callback) return;
   fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
@@ -154,8 +203,7 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
 }
 
 void Backend::onSilence(const Request& request) {
-  console("Web request failed, mid = " + std::to_string(request.mid) +
-          ", params = " + toJson(request.params));
+  logFailure(request.mid, toJson(request.params));
   // Chat rooms try again by themselves.
   if (request.skipRetryPrompt || request.mid == mid::LOAD_CHAT_ROOM_INFO) {
     return complete(request, error::ERROR, {});
@@ -166,12 +214,11 @@ void Backend::onSilence(const Request& request) {
 }
 
 void Backend::askForRetry() {
-  Prompt prompt{.text = "RETRY_PROMPT_ON_REQUEST_FAILURE"};
-  prompt.right = "RETRY_PROMPT";
+  Prompt prompt{.text = tr("RETRY_PROMPT_ON_REQUEST_FAILURE")};
+  prompt.right = tr("RETRY_PROMPT");
   prompt.onRight = [this] {
     for (Request& request : std::exchange(unanswered_, {})) webRequest(std::move(request));
   };
-  prompt.left = "CANCEL";
   prompt.onLeft = [this] {
     for (Request& request : std::exchange(unanswered_, {})) {
       request.showLoading = false;  // its sign went when the question came
@@ -183,33 +230,38 @@ void Backend::askForRetry() {
 
 void Backend::gameMasterRequest(int mid, Value params) {
   if (GMURL_.empty()) return;
-  params.set("mid", mid);
-  const std::string json = toJson(params);
-  console("Sent to web " + messageNumber(mid) + " -- " + json);
-  HttpRequest form{.url = GMURL_, .body = "payload=" + urlEncode(json)};
+  const std::string json = toJson(params.set("mid", mid));
+  logSent(mid, "", json);
+  HttpRequest form;
+  form.url = GMURL_;
+  form.body = "payload=" + urlEncode(json);
   http().send(std::move(form), *this, [this, mid, json](const HttpReply& reply) {
-    if (!reply.arrived()) {
-      return console("Web request failed, mid = " + std::to_string(mid) + ", params = " + json);
-    }
-    console("Received from web code(" + std::to_string(reply.status) + ") -- " + reply.body);
+    if (!reply.arrived()) return logFailure(mid, json);
+    logReceived(reply, std::string::npos);
     std::optional<Value> answer = parseJson(reply.body);
     if (reply.status == 200 && answer) takeExtras(*answer);
   });
 }
 
-void Backend::takeExtras(const Value& reply) {
-  if (reply.has("v_")) needsRestart_ = true;
-  if (reply.has("gm_url")) GMURL_ = reply["gm_url"].text();
-  applyExtras(reply);
-}
-
-void Backend::showRefusal(const Value& reply) {
-  std::string text = reply["error_msg"].text();
-  if (!text.empty()) prompts().show({.text = text});
-}
-
-void Backend::stopWaiting(const Request& request) {
-  if (request.showLoading) loading().reset();
+void Backend::log(LogKind kind, const Value& data, std::function<void(bool)> done) {
+  if (data.isNothing() || logURL_.empty()) return done(false);
+  HttpRequest form;
+  form.url = logURL_;
+  form.timeout = longTimeout;
+  form.gzip = true;
+  if (kind == ErrorRows) {
+    form.parts = {{.name = "payload", .text = deflated(data.text())}};
+  } else {
+    form.parts = {{.name = "app_v", .text = host().getVersionName()},
+                  {.name = "v", .text = program().version},
+                  {.name = "token", .text = token_.text()},
+                  {.name = data["filename"].text(),
+                   .text = {},
+                   .path = data["path"].text(),
+                   .type = "multipart/form-data"}};
+  }
+  http().send(std::move(form), *this,
+              [done = std::move(done)](const HttpReply& reply) { done(reply.status == 200); });
 }
 
 }  // namespace vyn

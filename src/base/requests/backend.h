@@ -12,29 +12,27 @@
 namespace vyn {
 
 // The one client through which the game talks to its servers. It knows no feature: what a reply
-// changes besides its own fields goes to whoever registered for it (see ReplyExtra), and most code
-// sends its requests with ask().
+// changes besides its own fields goes to whoever registered for it (see ReplyExtra), and features
+// send their requests with ask().
 class Backend : public Object {
  public:
-  // What every request tells about this program. Set once the update check is done.
-  struct Program {
-    std::string webAPIURL;
-    std::string version;     // of the resources
-    std::string appVersion;  // of the installed program
-    int platform = 0;
-  };
-  void setProgram(Program program) { program_ = std::move(program); }
-
   // `code` is OK only for a reply that came, could be read and is no refusal. A refusal and a reply
   // with a bad status come along with ERROR; without any answer the reply is nothing.
   using Callback = std::function<void(int code, const Value& reply, const Value& userdata)>;
 
-  // The message's number decides which server hears it. `userdata` comes back with the callback and
-  // the event. A request that gets no answer waits behind one question to the player, whether to
-  // try again; with `skipRetryPrompt` it fails at once.
+  // The message's number decides which server hears it; only the web API answers. `userdata` comes
+  // back with the callback and the event. A request that gets no answer waits behind one question
+  // to the player, whether to try again; with `skipRetryPrompt` it fails at once.
   void request(int mid, Value params = {}, Callback callback = {}, Value userdata = {},
                bool skipRetryPrompt = false, bool showLoading = true);
 
+  // Uploads the JSON of error-log rows, or a crash file as {"filename", "path"}. `done` hears
+  // whether the server took it.
+  enum LogKind { ErrorRows = 0, CrashFile = 1 };
+  void log(LogKind kind, const Value& data, std::function<void(bool accepted)> done);
+
+  // The message with what shows a server who sends it.
+  Value withSession(Value message) const;
   const Value& region() const { return region_; }
   // The address that hears the game masters; empty until a reply told it.
   const std::string& GMURL() const { return GMURL_; }
@@ -57,10 +55,7 @@ class Backend : public Object {
   void askForRetry();
   void takeExtras(const Value& reply);
   void complete(const Request& request, int code, const Value& reply);
-  void showRefusal(const Value& reply);
-  static void stopWaiting(const Request& request);
 
-  Program program_;
   Value token_, region_;
   std::string logURL_, GMURL_;
   bool needsRestart_ = false;        // a newer version exists: nothing is answered any more

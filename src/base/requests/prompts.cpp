@@ -29,7 +29,7 @@ Prompts& prompts() { return theOne<Prompts>(); }
 void Prompts::show(Prompt prompt) {
   int number = ++lastNumber_;
   prompt.onRight = answer(number, std::move(prompt.onRight));
-  prompt.onLeft = answer(number, std::move(prompt.onLeft));
+  if (prompt.onLeft) prompt.onLeft = answer(number, std::move(prompt.onLeft));
   waiting_.emplace_back(number, std::move(prompt));
   if (!timer_.running()) timer_ = scheduler().eachFrame(*this, [this](double) { openNext(); });
 }

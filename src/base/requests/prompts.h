@@ -9,13 +9,12 @@
 
 namespace vyn {
 
-// A question or notice that must not get lost. Without a left caption there is one button.
+// A question or notice that must not get lost.
 struct Prompt {
   std::string text;
-  std::string right = {};  // empty: the alert's own caption
+  std::string right = {};  // the button's caption; empty: the alert's own
   std::function<void()> onRight = {};
-  std::string left = {};
-  std::function<void()> onLeft = {};
+  std::function<void()> onLeft = {};  // without it there is one button
 };
 
 // What prompts look like. Whoever draws windows fills this in.

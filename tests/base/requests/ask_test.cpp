@@ -5,7 +5,7 @@
 #include "base/model.h"
 #include "base/requests/load_once.h"
 #include "base/server_time.h"
-#include "engine/fence.h"
+#include "engine/files.h"
 #include "engine/one.h"
 #include "tests/base/fake_server.h"
 
@@ -37,7 +37,10 @@ const SpendItems bag{[](int item, int64_t count) {
 
 class AskTest : public testing::Test {
  protected:
-  void SetUp() override { spent.clear(); }
+  void SetUp() override {
+    files().setSearchFolders({CONTENT_FOLDER});
+    spent.clear();
+  }
   void TearDown() override { endRun(); }
 
   Done tell() {

@@ -43,11 +43,15 @@ struct ModelClass {
 class ModelManager {
  public:
   static ModelManager& get();
+  // By its ModelType, for data that speaks of models in numbers.
+  BaseModel& loadModel(int modelType);
   BaseModel& loadModel(const std::type_info& type);
   // Forgets all models and what they listen to. The next one asked for is new.
   void reset();
 
  private:
+  static Ref<BaseModel> make(const std::type_info& type);
+
   std::unordered_map<std::type_index, Ref<BaseModel>> models_;
 };
 

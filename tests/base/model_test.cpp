@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files.h"
 #include "engine/one.h"
+#include "names/ModelType.h"
+#include "tests/folder.h"
 
 namespace vyn {
 
@@ -31,6 +34,11 @@ MODEL(Shop)
 
 struct Nameless : BaseModel {};
 
+struct Selfish : BaseModel {
+  Selfish() { model<Selfish>(); }
+};
+MODEL(Selfish)
+
 namespace {
 
 class ModelTest : public testing::Test {
@@ -56,6 +64,20 @@ TEST_F(ModelTest, ListenersEndWithTheirModel) {
   last = nullptr;
   dispatchEvent(event::ECONOMY, {{"params", 8}});
   EXPECT_EQ(model<Purse>().gold, 8);
+}
+
+TEST_F(ModelTest, IsKnownByANumberToo) {
+  std::string folder = freshFolder();
+  files().setSearchFolders({folder});
+  writeFile(folder + "tables/model_define.tsv", "id\tname\n13\tShop\n14\tMarket\n");
+  EXPECT_EQ(&ModelManager::get().loadModel(ModelType::SHOP), &model<Shop>());
+  EXPECT_THROW(ModelManager::get().loadModel(ModelType::MARKET), Error);
+  EXPECT_THROW(ModelManager::get().loadModel(ModelType::ARENA), Error);
+}
+
+TEST_F(ModelTest, AModelThatNeedsItselfWhileItIsMadeIsRefused) {
+  EXPECT_THROW(model<Selfish>(), Error);
+  EXPECT_THROW(model<Selfish>(), Error);
 }
 
 TEST_F(ModelTest, AnUnregisteredClassIsNamed) {

@@ -1,13 +1,14 @@
 #include "engine/files.h"
 
 #include <fcntl.h>
+#include <openssl/evp.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <set>
-#include <openssl/evp.h>
 #include <sstream>
-#include <unistd.h>
 
 #include "engine/one.h"
 
@@ -114,8 +115,7 @@ class Digest {
   }
 
  private:
-  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(),
-                                                                   EVP_MD_CTX_free};
+  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(), EVP_MD_CTX_free};
 };
 
 }  // namespace
@@ -139,8 +139,7 @@ std::optional<std::string> md5OfFile(const std::string& path) {
 }
 
 bool staysInside(std::string_view path) {
-  if (path.empty() || path.front() == '/' ||
-      path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) {
+  if (path.empty() || path.front() == '/' || path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) {
     return false;
   }
   for (size_t start = 0; start <= path.size();) {

@@ -11,6 +11,7 @@
 namespace engine {
 
 class Canvas;
+class TouchArea;
 
 // What a node passes on to those below it while the tree is drawn.
 struct Shade {
@@ -106,6 +107,12 @@ class Node : public Object {
   Timer after(double delay, std::function<void()> step);
   Timer eachFrame(std::function<void(double elapsed)> step);
 
+  // How the node takes touches (touch.h). A node that nobody asked for it takes none.
+  TouchArea& touch();
+  TouchArea* touchArea() const { return touchArea_.get(); }
+  // Whether what stands on this node is seen at this point of it: nodes that clip may say no.
+  virtual bool showsAt(Point) const { return true; }
+
   // Called when the node becomes part of the running scene, leaves it, and is cleaned up.
   // An override calls the one above it first.
   virtual void onEnter();
@@ -119,7 +126,7 @@ class Node : public Object {
   virtual ~Node();
   // Draws the node itself. `shade` is its final colour and opacity.
   virtual void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade);
-  Shade shadeUnder(const Shade& inherited) const;                    // this node's own
+  Shade shadeUnder(const Shade& inherited) const;  // this node's own
   Shade shadeBelow(const Shade& own, const Shade& inherited) const;  // what its children inherit
 
  private:
@@ -145,6 +152,7 @@ class Node : public Object {
   mutable Affine toParent_;
   std::string name_;
   std::unique_ptr<Channel> events_;
+  std::unique_ptr<TouchArea> touchArea_;
 };
 
 }  // namespace engine

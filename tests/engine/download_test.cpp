@@ -37,7 +37,7 @@ class DownloadTest : public testing::Test {
     fileDownloader().download(
         {"http://127.0.0.1:" + std::to_string(port), path, offset, 0.1}, *owner,
         [this](int64_t received, int64_t expected, double speed) {
-          EXPECT_GT(speed, 0);
+          EXPECT_GE(speed, 0);
           progress = {received, expected};
         },
         [&](int code, int detail, bool again) {

@@ -1,11 +1,11 @@
 #include "engine/unzip.h"
 
-#include <cerrno>
-#include <csignal>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <zip.h>
+#include <cerrno>
+#include <csignal>
 
 #include "engine/fence.h"
 #include "engine/files.h"

@@ -19,7 +19,7 @@ struct HttpRequest {
     std::string type = {};    // content type of the file
   };
   std::string url;
-  std::string method = "POST";
+  std::string method = "POST";  // or "GET"
   std::string body = {};
   std::string bodyType = "application/x-www-form-urlencoded";
   std::vector<Part> parts = {};

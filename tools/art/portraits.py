@@ -2,8 +2,8 @@
 
     images/avatars/ID              120 x 120   face
     images/cards/ID                435 x 665   card with scenery
-    images/cards/s_ID              172 x 252   small card; small_ID 140 x 255 is its older shape
-    images/cards/home_ID           560 x 720   the figure alone
+    images/s_card/ID               172 x 252   small card; small_card/ID is its older, slimmer shape
+    images/home_card/ID            560 x 720   the figure alone
     images/figures/ID/PART         one part each; PARTS says how large, and where its joint lies
 """
 from pets import *
@@ -40,17 +40,17 @@ def scenery(s, width, height, kind, horizon):
 def cards(id, c, draw_figure):
     """draw_figure(sketch) draws at (0, 0), about 300 tall."""
     kind = c["kind"]
-    for name, width, height, size, foot, horizon in ((f"{id}", 435, 665, 1.72, 606, 520), (f"s_{id}", 172, 252, .72, 236, 200), (f"small_{id}", 140, 255, .66, 226, 190)):
+    for name, width, height, size, foot, horizon in ((f"cards/{id}", 435, 665, 1.72, 606, 520), (f"s_card/{id}", 172, 252, .72, 236, 200), (f"small_card/{id}", 140, 255, .66, 226, 190)):
         card = Sketch(width, height, 3.4 * size ** .6, 2.4 * size ** .6)
         scenery(card, width, height, kind, horizon)
         card.flat(ellipse(width / 2, foot, 74 * size, 13 * size), INK, .32)
         with card.above(), card.at(width / 2 - 10 * size, foot, size):
             draw_figure(card)
-        card.save("cards/" + name)
+        card.save(name)
     home = Sketch(560, 720, 5, 3.4)
     with home.at(262, 690, 1.9):
         draw_figure(home)
-    home.save(f"cards/home_{id}")
+    home.save(f"home_card/{id}")
 
 
 def avatar(name, kind, draw_head, folder="images", size=.74, y=82):
@@ -97,6 +97,9 @@ def draw():
     for id in HEADS:
         c = people[id]
         cards(id, c, lambda s: figure(s, id, c))
+        if c["name"].startswith("Wren"):  # she leads new players
+            card = (CONTENT / f"images/cards/{id}.svg").read_text()
+            (CONTENT / "images/cards/10001051.svg").write_text(card)
 
         def bust(s):
             with s.at(0, 4):
@@ -117,7 +120,7 @@ def draw():
             pet(face, id, c)
         face.save(f"avatars/pet_{id}")
         parts(id, {part: lambda s, part=part: paint(s, c, part) for part in JOINTS}, PET_PARTS)
-    # The guide who leads new players is Wren; whoever is not known yet is a shadow.
+    # Whoever is not known yet is a shadow.
     for name, folder in (("avatars/10002003", "images"), ("common/common_avatar", "windows"), ("common/hero_avatar3", "windows")):
         avatar(name, "wise", silhouette, folder)
 

@@ -2,8 +2,7 @@
 
 Figures face the right, a little towards us. Each part is drawn around its own joint at (0, 0): the head
 around the neck's top, the body around the hips, arms around the shoulder (hanging down), legs around
-the hip, weapons around the grip (pointing up). joints() says where they meet, so that a portrait and a
-moving figure can be put together from the same drawings.
+the hip, weapons around the grip (pointing up). joints() says where they meet, and figure() puts them together.
 """
 from icons import *
 
@@ -156,7 +155,7 @@ def wren(s, c, behind):
         s.part(flow([(-66, -20), (-50, -64), (4, -78), (56, -62), (70, -18), (72, 28), (54, 62), (0, 66), (-56, 62), (-72, 26)]), darker(c["hair"], .16), 6, 2)
         return
     skull(s, c["skin"])
-    face(s, c["skin"], "#c98a3c", "open", "grin", darker(c["hair"], .3), (-3, -3))
+    face(s, c["skin"], "#3f8f6a", "open", "grin", darker(c["hair"], .3), (-3, -3))
     for turn, size in ((-30, .8), (16, 1)):
         with s.at(8, -70, size, turn):
             s.part(path("M -9 6 C -12 -14 -4 -30 14 -36 C 12 -22 16 -8 10 6 Z"), c["hair"], 4, 2)
@@ -170,7 +169,7 @@ def bram(s, c, behind):
     s.part(flow([(-62, -10), (-56, -56), (0, -76), (58, -54), (64, -8), (58, 20), (-58, 20)]), darker(c["hair"], .12), 5, 2)
     skull(s, c["skin"])
     ear(s, c["skin"])
-    face(s, c["skin"], "#6f8a4a", "open", "none", None, cheeks="#e8705f")
+    face(s, c["skin"], "#7a4a2c", "open", "none", None, cheeks="#e8705f")
     beard(s, c["hair"], [(-60, 6), (-44, 26), (-20, 30), (9, 34), (36, 30), (54, 6), (64, 30), (54, 64), (30, 84), (6, 92), (-20, 84), (-48, 64), (-66, 34)])
     s.part(ellipse(12, 20, 11, 8.5), mix(c["skin"], CORAL, .3), 3, 1.6)
     for x, flip in ((-16, False), (31, True)):
@@ -188,7 +187,7 @@ def isolde(s, c, behind):
     skull(s, c["skin"])
     ear(s, c["skin"])
     s.part(drop(-56, 32, 6), c["trim"], 1.6, 1, 2.2)
-    face(s, c["skin"], "#5f86c8", "strict", "line", darker(c["hair"], .55), (6, 6), "#f3a08f", True)
+    face(s, c["skin"], "#8f4a6a", "strict", "line", darker(c["hair"], .55), (6, 6), "#f3a08f", True)
     hair(s, c["hair"], [(56, -14), (34, -36), (8, -50), (-24, -38), (-52, -16)], 0, -76, 62, ("M 8 -72 V -52", "M 26 -68 Q 40 -54 46 -32", "M -10 -70 Q -34 -56 -40 -32"))
     s.part(box(-22, -80, 34, 9, 4.5), c["cloth"], 2, 1.2, 2.6)
     s.flat(circle(24, 30, 1.9), darker(c["skin"], .7))
@@ -199,7 +198,7 @@ def pip(s, c, behind):
         return
     ear(s, c["skin"], "great")
     skull(s, c["skin"])
-    face(s, c["skin"], "#4f9f78", "open", "gap", darker(c["hair"], .35), (-4, -4), "#f07a6a")
+    face(s, c["skin"], "#b5794a", "open", "gap", darker(c["hair"], .35), (-4, -4), "#f07a6a")
     s.part(ellipse(12, 20, 8, 6.5), mix(c["skin"], CORAL, .3), 2.4, 1.4)
     for x, y, turn in ((-48, -16, -18), (-26, -24, 0), (46, -20, 20)):
         with s.at(x, y, turn=turn):
@@ -215,7 +214,7 @@ def orrin(s, c, behind):
         s.part(flow([(-64, -20), (-40, -60), (40, -60), (66, -20), (74, 40), (60, 76), (-62, 76), (-76, 36)]), darker(c["hair"], .14), 6, 2)
         return
     skull(s, c["skin"])
-    face(s, c["skin"], "#6fa8dc", "open", "none", None)
+    face(s, c["skin"], "#4f6fb0", "open", "none", None)
     s.part(ellipse(12, 21, 9, 8), mix(c["skin"], CORAL, .28), 3, 1.6)
     beard(s, c["hair"], [(-60, 4), (-46, 28), (-18, 32), (9, 36), (36, 31), (54, 4), (66, 36), (58, 82), (38, 118), (10, 148), (-16, 120), (-50, 84), (-68, 38)])
     s.stroke(path("M -28 54 Q -20 92 2 124 M 32 54 Q 30 92 14 126 M 4 50 V 108"), darker(c["hair"], .28), 2.8, .7)
@@ -238,7 +237,7 @@ def mirelle(s, c, behind):
         return
     skull(s, c["skin"])
     ear(s, c["skin"], "pointed")
-    face(s, c["skin"], "#3fa89a", "open", "small", darker(c["hair"], .35), (-3, -3), "#f59aa0", True)
+    face(s, c["skin"], "#3f9f9a", "open", "small", darker(c["hair"], .35), (-3, -3), "#f59aa0", True)
     hair(s, c["hair"], [(60, 36), (50, -8), (24, -30), (4, -38), (-26, -24), (-46, -4), (-56, 40)], 44, -78, 65, ("M 6 -74 V -44", "M 28 -68 Q 44 -48 50 -24", "M -14 -70 Q -38 -50 -42 -22"))
     flower(s, 48, -44, 1.15, "#fff2f6")
 
@@ -248,7 +247,7 @@ def kestrel(s, c, behind):
         s.part(flow([(-74, -10), (-62, -66), (-10, -88), (52, -76), (78, -20), (76, 36), (52, 70), (-54, 70), (-78, 36)]), darker(c["cloth"], .22), 7, 2.2)
         return
     skull(s, c["skin"])
-    face(s, c["skin"], "#e0a84a", "sly", "small", c["hair"], (4, 4), "#d9694f", True)
+    face(s, c["skin"], "#d49a3c", "sly", "small", c["hair"], (4, 4), "#d9694f", True)
     hair(s, c["hair"], [(52, -12), (36, -24), (6, -20), (-26, -18), (-50, 2)], 12, -70, 58)
     s.part(path("M -66 40 C -84 -10 -76 -70 -8 -94 C -2 -98 8 -98 12 -92 C 74 -74 86 -10 68 42 C 66 -4 54 -44 6 -50 C -42 -44 -60 -6 -66 40 Z"), c["cloth"], 8, 2.6)
     s.stroke(path("M -60 20 C -62 -20 -42 -52 6 -58 C 50 -52 64 -20 62 20"), c["second"], 3, .9)
@@ -264,7 +263,7 @@ def tovi(s, c, behind):
     s.part(soft([(-62, 20), (-84, -8), (-66, -18), (-82, -52), (-52, -50), (-50, -88), (-20, -70), (2, -108), (22, -74), (56, -92), (54, -56), (86, -56), (68, -22), (84, 0), (62, 22)], 5), darker(c["hair"], .1), 7, 2.4)
     skull(s, c["skin"])
     ear(s, c["skin"])
-    face(s, c["skin"], "#e07a2f", "open", "smirk", darker(c["hair"], .35), (5, -9))
+    face(s, c["skin"], "#c4522f", "open", "smirk", darker(c["hair"], .35), (5, -9))
     for x, y in ((-34, 18), (-27, 23), (-38, 26), (40, 18), (46, 23), (37, 25)):
         s.flat(circle(x, y, 1.9), mix(c["skin"], "#b5563c", .65))
     s.part(soft([(-62, 6), (-66, -40), (-34, -72), (6, -80), (46, -70), (66, -38), (62, 4), (50, -18), (44, -6), (30, -28), (20, -10), (2, -32), (-12, -12), (-24, -30), (-38, -2), (-46, -16)], 4), c["hair"], 6, 2.6)
@@ -278,7 +277,7 @@ def greta(s, c, behind):
             braid(s, x, 24, c["hair"], 5, turn, CORAL)
         return
     skull(s, c["skin"])
-    face(s, c["skin"], "#5f8fd8", "open", "grin", darker(c["hair"], .35), (4, 4))
+    face(s, c["skin"], "#4f6fb0", "open", "grin", darker(c["hair"], .35), (4, 4))
     hair(s, c["hair"], [(54, 10), (42, -14), (14, -14), (-16, -12), (-44, 4), (-54, 26)], 26, -68, 60)
     s.part(path("M -64 -20 C -58 -66 -40 -98 4 -98 C 48 -98 64 -66 70 -20 Q 4 -44 -64 -20 Z"), c["cloth"], 8, 2.8)
     s.part(path("M -80 -4 C -76 -24 -70 -30 -64 -32 Q 4 -58 70 -32 C 76 -30 82 -24 86 -4 Q 4 -36 -80 -4 Z"), lighter(c["cloth"], .25), 5, 2.2)
@@ -293,7 +292,7 @@ def sable(s, c, behind):
         return
     beast_ears(s, c["hair"], "#c78ab0")
     skull(s, c["skin"])
-    face(s, c["skin"], "#b58af0", "sly", "none", c["hair"], (5, 5), "#e58a9a", True)
+    face(s, c["skin"], "#f5b94a", "sly", "none", c["hair"], (5, 5), "#e58a9a", True)
     s.part(flow([(-58, 28), (-20, 38), (22, 38), (56, 26), (62, 50), (40, 72), (0, 78), (-44, 72), (-66, 50)]), c["cloth"], 6, 2.4)
     s.stroke(path("M -50 46 Q 2 62 54 44"), darker(c["cloth"], .4), 3, .8)
     hair(s, c["hair"], [(59, 34), (54, -10), (38, -22), (14, -16), (-8, 14), (-30, 22), (-44, 4), (-59, 30)], 34, -78, 65, ("M 14 -72 Q -6 -40 -12 -2", "M 26 -66 Q 38 -44 40 -30"))
@@ -305,7 +304,7 @@ def fennick(s, c, behind):
         return
     beast_ears(s, c["hair"], "#fff0da", "#5a3b3a")
     skull(s, c["skin"])
-    face(s, c["skin"], "#6f9a4a", "open", "smile", darker(c["hair"], .35), (-5, -5))
+    face(s, c["skin"], "#5f8f5a", "open", "smile", darker(c["hair"], .35), (-5, -5))
     for flip in (False, True):
         with s.at(6 if flip else 0, flip=flip):
             s.part(soft([(-56, 4), (-84, 18, 3), (-68, 26), (-80, 42, 3), (-50, 44)], 5), "#fff4e2", 3, 1.8)
@@ -320,7 +319,7 @@ def marrow(s, c, behind):
         return
     ear(s, c["skin"], "great")
     skull(s, c["skin"])
-    face(s, c["skin"], "#b58a3c", "sleepy", "none", None, cheeks="#d98a5f")
+    face(s, c["skin"], "#c98f2f", "sleepy", "none", None, cheeks="#d98a5f")
     beard(s, c["hair"], [(-60, 10), (-40, 34), (-14, 40), (10, 42), (36, 38), (56, 10), (66, 40), (54, 70), (30, 80), (8, 92), (-18, 80), (-46, 76), (-66, 42)], False)
     for x in (-8, 27):
         s.part(soft([(x - 6, 45), (x + 6, 45), (x + 1, 24, 2)], 3), "#fff4dc", 2, 1.2, 2.6)
@@ -344,7 +343,7 @@ def juno(s, c, behind):
         s.part(cloud_hair, darker(c["hair"], .06), 8, 3, 0, False)
         return
     skull(s, c["skin"])
-    face(s, c["skin"], "#d9a84a", "open", "small", "#d8d0e2", (-4, -4), "#c95f4f", True)
+    face(s, c["skin"], "#8a5a3a", "open", "small", "#d8d0e2", (-4, -4), "#c95f4f", True)
     front = " ".join(ellipse(*curl) for curl in ((-50, -30, 17), (-34, -48, 19), (-8, -56, 19), (20, -55, 19), (44, -42, 18), (57, -20, 14)))
     s.stroke(front, width=6)
     s.part(front, c["hair"], 5, 2.4, 0, False)
@@ -384,7 +383,7 @@ def nettie(s, c, behind):
                 s.part(box(-11, -24, 22, 9, 4), c["trim"], 2, 1.2)
         return
     skull(s, c["skin"])
-    face(s, c["skin"], "#8f68d0", "open", "o", darker(c["hair"], .4), (-6, -6), "#f58a8a", True)
+    face(s, c["skin"], "#8f5ac4", "open", "o", darker(c["hair"], .4), (-6, -6), "#f58a8a", True)
     hair(s, c["hair"], [(56, 4), (40, -14), (12, -12), (-18, -12), (-44, -4)], 14, -72, 62)
     s.part(path("M -48 -34 C -48 -78 -36 -116 6 -134 C 44 -150 92 -128 104 -92 C 84 -102 70 -98 62 -88 C 58 -68 58 -50 58 -34 Q 4 -56 -48 -34 Z"), c["cloth"], 9, 2.6)
     s.part(path("M -106 -6 C -92 -54 100 -54 114 -6 C 92 -24 50 -34 4 -34 C -42 -34 -82 -24 -106 -6 Z"), darker(c["cloth"], .06), 6, 2.4)

@@ -1,20 +1,11 @@
-"""Faces and cards of heroes and pets, and the parts of which moving figures are built.
+"""Faces and cards of heroes and pets.
 
     images/avatars/ID              120 x 120   face
     images/cards/ID                435 x 665   card with scenery
     images/s_card/ID               172 x 252   small card; small_card/ID is its older, slimmer shape
     images/home_card/ID            560 x 720   the figure alone
-    images/figures/ID/PART         one part each; PARTS says how large, and where its joint lies
 """
 from pets import *
-
-# part: (left, top, width, height) around its joint, which is (0, 0)
-PARTS = {
-    "head": (-125, -235, 250, 350), "head_back": (-125, -200, 250, 340), "body": (-70, -100, 140, 160), "back": (-80, -100, 160, 140),
-    "near_arm": (-24, -20, 48, 84), "far_arm": (-24, -20, 48, 84), "near_leg": (-22, -16, 58, 76), "far_leg": (-22, -16, 58, 76),
-    "weapon": (-70, -190, 140, 300), "off_hand": (-54, -80, 108, 134),
-}
-PET_PARTS = {"tail": (-84, -60, 110, 100), "far_wing": (-30, -60, 124, 130), "near_wing": (-94, -60, 124, 130), "body": (-64, -108, 128, 118), "head": (-90, -132, 180, 176)}
 
 LIGHTS = {"strength": ("#ffd9b0", "#e88a72"), "agile": ("#e3f5c8", "#5fae98"), "wise": ("#e6dcff", "#7a78cf"), "pet": ("#fff0c0", "#e2a05f")}
 
@@ -71,27 +62,6 @@ def silhouette(s):
     s.stroke(mark, CREAM, 7.5)
 
 
-def parts(id, pieces, boxes):
-    for name, paint in pieces.items():
-        left, top, width, height = boxes[name]
-        picture = Sketch(width, height, 3.2, 1.4, origin=(left, top))
-        paint(picture)
-        picture.save(f"figures/{id}/{name}")
-
-
-def hero_parts(id, c):
-    number = id % 100
-    pieces = {part: lambda s, part=part: limb(s, number, c, part) for part in ("near_arm", "far_arm", "near_leg", "far_leg")}
-    pieces["head"] = lambda s: head(s, id, c, False)
-    pieces["head_back"] = lambda s: head(s, id, c, True)
-    pieces["body"] = lambda s: body(s, number, c)
-    pieces["back"] = lambda s: back(s, number, c)
-    pieces["weapon"] = lambda s: WEAPONS[number - 1](s, c)
-    if number in OFF_HAND:
-        pieces["off_hand"] = lambda s: OFF_HAND[number](s, c)
-    return pieces
-
-
 def draw():
     people = cast()
     for id in HEADS:
@@ -109,17 +79,15 @@ def draw():
             with s.at(0, 4):
                 head(s, id, c, False)
         avatar(f"avatars/{id}", c["kind"], bust)
-        parts(id, hero_parts(id, c), PARTS)
     for id, paint in PETS.items():
         c = people[id]
         big = lambda s: pet_in_size(s, id, c, 1.22)
         cards(id, c, big)
-        avatar(f"avatars/{id}", "pet", lambda s: pet(s, id, c), size=.62, y=112)
+        avatar(f"avatars/{id}", "pet", lambda s: pet(s, id, c), size=.8, y=138)
         face = Sketch(100, 100, 2.5, 1.6)
         with face.at(49, 94, .5):
             pet(face, id, c)
         face.save(f"avatars/pet_{id}")
-        parts(id, {part: lambda s, part=part: paint(s, c, part) for part in JOINTS}, PET_PARTS)
     # Whoever is not known yet is a shadow.
     for name, folder in (("avatars/10002003", "images"), ("common/common_avatar", "windows"), ("common/hero_avatar3", "windows")):
         avatar(name, "wise", silhouette, folder)

@@ -5,8 +5,8 @@
 set -euo pipefail
 target=$(realpath -m "$1")
 cd "$(dirname "$0")/../content"
+find . -name '*.svg' -printf '%h\0' | sort -zu | (mkdir -p "$target" && cd "$target" && xargs -0 -r mkdir -p)
 find . -name '*.svg' -printf '%P\n' | while read -r picture; do
   png=$target/${picture%.svg}.png
   [ "$png" -nt "$picture" ] || printf '%s\0%s\0' "$picture" "$png"
-done | xargs -0 -r -n 2 -P "$(nproc)" sh -c \
-  'mkdir -p "$(dirname "$1")" && rsvg-convert --zoom 2 "$0" -o "$1.new" && mv "$1.new" "$1"'
+done | xargs -0 -r -n 2 -P "$(nproc)" sh -c 'rsvg-convert --zoom 2 "$0" -o "$1.new" && mv "$1.new" "$1"'

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "engine/one.h"
@@ -38,6 +39,20 @@ std::optional<std::string> Files::read(std::string_view path) const {
   bytes << stream.rdbuf();
   if (!stream) return std::nullopt;
   return std::move(bytes).str();
+}
+
+std::vector<std::string> Files::list(std::string_view folder, std::string_view ending) const {
+  std::set<std::string> paths;
+  std::error_code error;
+  for (const std::string& root : folders_) {
+    for (const fs::directory_entry& entry : fs::directory_iterator(root + std::string(folder), error)) {
+      std::string name = entry.path().filename();
+      if (name.ends_with(ending) && entry.is_regular_file(error)) {
+        paths.insert(std::string(folder) + "/" + name);
+      }
+    }
+  }
+  return {paths.begin(), paths.end()};
 }
 
 bool makeFolder(const std::string& path) {

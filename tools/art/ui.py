@@ -2,13 +2,14 @@
 
 What may be stretched, and the edges (left, bottom, right, top) that keep their size:
 
-    panel 44            parchment window         panel_dark 24    dusk glass over a scene
-    plate 18            small wooden name plate  well 18          sunken field on parchment
-    row, row_alt 18     list rows                tip 20           tooltip
-    bubble 26           speech (tail apart)      ribbon 66,0,66,0 title
-    tab 24              tabs                     button_* 28      every button colour
-    edit 18             text field               bar_back 13      bar_gold ... 10  its fillings
-    slider_back 8       divider 40,0,40,0        scroll_mark 5
+    panel 44          parchment window         panel_dark 24       dusk glass over a scene
+    plate 18          small wooden name plate  well 18             sunken field on parchment
+    row, row_alt 18   list rows                tip 20              tooltip
+    bubble 26         speech, its tail apart   edit 18             text field
+    button_* 28       every colour of button   tab 24              tabs
+    ribbon 66,0,66,0  title                    divider 40,0,40,0   line between parts
+    bar_back 13,0,13,0 and its fillings bar_gold, bar_green ... 9,0,9,0, four units further in
+    slider_back 8,0,8,0 and slider_fill 5,0,5,0; scroll_mark 0,5,0,5
 """
 from sketch import *
 

@@ -110,8 +110,8 @@ class Node : public Object {
   // How the node takes touches (touch.h). A node that nobody asked for it takes none.
   TouchArea& touch();
   TouchArea* touchArea() const { return touchArea_.get(); }
-  // Whether what stands on this node is seen at this point of it: nodes that clip may say no.
-  virtual bool showsAt(Point) const { return true; }
+  // Whether what stands below this node can be seen at a point: a clip ends at its edges.
+  virtual bool reaches(Point) const { return true; }
 
   // Called when the node becomes part of the running scene, leaves it, and is cleaned up.
   // An override calls the one above it first.

@@ -54,7 +54,7 @@ float ScrollView::nearestInside(float position) const {
 void ScrollView::setScrolled(float position) {
   const bool isMoved = position != std::exchange(scrolled_, position);
   update();
-  if (isMoved && scrollListener_) scrollListener_();
+  if (isMoved) scrollListener_();
 }
 
 void ScrollView::update() {
@@ -68,8 +68,8 @@ void ScrollView::update() {
   }
 }
 
-bool ScrollView::showsAt(Point own) const {
-  return Rect{0, 0, contentSize().width, contentSize().height}.contains(own);
+bool ScrollView::reaches(Point world) const {
+  return Rect{0, 0, contentSize().width, contentSize().height}.contains(fromWorld(world));
 }
 
 void ScrollView::onExit() {

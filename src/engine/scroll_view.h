@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/callback.h"
-#include "engine/node.h"
+#include "engine/clip.h"
 
 namespace engine {
 
@@ -16,7 +16,7 @@ enum class Direction { Vertical, Horizontal };
 // lets go of it, and springs back where it was drawn past its ends.
 //
 // Positions count from the beginning of the content: its top, or its left side.
-class ScrollView : public Node {
+class ScrollView : public ClipNode {
  public:
   explicit ScrollView(Size size = {}, Direction direction = Direction::Vertical);
 
@@ -44,7 +44,6 @@ class ScrollView : public Node {
   // Whether the last touch went at least this far.
   bool wasDragged(float distance) const { return reach_ >= distance; }
 
-  bool reaches(Point world) const override;
   void onExit() override;
 
  protected:

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/director.h"
+#include "engine/edit_box.h"
 #include "engine/fence.h"
 #include "engine/one.h"
 
@@ -116,6 +117,7 @@ Input::~Input() {
 
 void Input::touchBegan(int finger, Point point) {
   touchCancelled(finger);  // in case nobody told how it ended
+  if (const Ref<EditBox> box = edited(); box && !box->touch().contains(point)) edit(nullptr);
   const Ref<Scene> scene = director().runningScene();
   if (!scene) return;
   auto contact = std::make_shared<Contact>();

@@ -232,21 +232,22 @@ void EditBox::show() {
   line_->setPosition(margin - std::clamp(isEdited_ ? scrolled : 0.0f, 0.0f, most), size.height / 2);
 }
 
-static const LayoutKind editKind(
-    "edit",
-    [](const std::string& picture) { return make<EditBox>(Size(), picture); },
-    {{"slice",
-      [](EditBox& box, float sides, std::optional<float> ends) {
-        const float other = ends.value_or(sides);
-        box.setSlice(sides, other, sides, other);
-      }},
-     {"hint", &EditBox::setPlaceholder},
-     {"hint_color", &EditBox::setPlaceholderColor},
-     {"font", &EditBox::setFontSize},
-     {"text_color", &EditBox::setTextColor},
-     {"max", &EditBox::setMaxLength},
-     {"numbers", [](EditBox& box) { box.setNumberPad(true); }},
-     {"capital", [](EditBox& box) { box.setCapitalFirst(true); }},
-     {"password", [](EditBox& box) { box.setPassword(true); }}});
+static const LayoutKind editKind("edit",
+                                 [](const std::string& picture) {
+                                   return make<EditBox>(Size(), picture);
+                                 },
+                                 {{"slice",
+                                   [](EditBox& box, float sides, std::optional<float> ends) {
+                                     const float other = ends.value_or(sides);
+                                     box.setSlice(sides, other, sides, other);
+                                   }},
+                                  {"hint", &EditBox::setPlaceholder},
+                                  {"hint_color", &EditBox::setPlaceholderColor},
+                                  {"font", &EditBox::setFontSize},
+                                  {"text_color", &EditBox::setTextColor},
+                                  {"max", &EditBox::setMaxLength},
+                                  {"numbers", [](EditBox& box) { box.setNumberPad(true); }},
+                                  {"capital", [](EditBox& box) { box.setCapitalFirst(true); }},
+                                  {"password", [](EditBox& box) { box.setPassword(true); }}});
 
 }  // namespace engine

@@ -68,7 +68,7 @@ std::string textOf(std::u32string_view letters) {
       continue;
     }
     const int following = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
-    text += static_cast<char>((0xF00 >> following & 0xFF) | letter >> (6 * following));
+    text += static_cast<char>((0xFF00 >> (following + 1) & 0xFF) | letter >> (6 * following));
     for (int i = following - 1; i >= 0; --i) {
       text += static_cast<char>(0x80 | (letter >> (6 * i) & 0x3F));
     }

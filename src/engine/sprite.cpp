@@ -44,7 +44,8 @@ class Stretch {
 void Sprite::setPicture(std::string_view path) { setFrame(Frame::whole(pictures().texture(path))); }
 
 void Sprite::setFrame(Frame frame) {
-  if (frame_ && frame && !frame.texture->ready()) {
+  // What is seen stays until the next picture can be seen.
+  if (frame_ && frame_.texture->wasReady() && frame && !frame.texture->ready()) {
     next_ = std::make_unique<Frame>(std::move(frame));
   } else {
     frame_ = std::move(frame);

@@ -1,0 +1,58 @@
+#include <filesystem>
+#include <gtest/gtest.h>
+
+#include "base/storage/single_row.h"
+#include "engine/files.h"
+#include "engine/one.h"
+
+namespace vyn {
+namespace {
+
+class StorageTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    folder = testing::TempDir() + "storage_" +
+             testing::UnitTest::GetInstance()->current_test_info()->name() + "/";
+    std::filesystem::remove_all(folder);
+    db::setFolder(folder);
+  }
+  void TearDown() override { endRun(); }
+  std::string folder;
+};
+
+TEST_F(StorageTest, AFirstStartMakesEveryFileAndALaterOneLosesNothing) {
+  db::init();
+  for (const char* name : {"log.db", "defaults.db", "game.db", "chat.db", "friendnew.db",
+                           "msgcntnew.db", "msgnewesttime.db", "state.db"}) {
+    EXPECT_TRUE(files().exists(folder + name)) << name;
+  }
+  EXPECT_TRUE(db::openGameData().run("INSERT INTO formation VALUES (?, ?, ?)", {1, 17, "1|2|3"}));
+  EXPECT_FALSE(db::openGameData().run("INSERT INTO formation VALUES (?, ?, ?)", {2, 17, nullptr}));
+  db::setFolder(folder);
+  db::init();
+  db::clearGameData();
+  EXPECT_EQ(db::openGameData().rows("SELECT * FROM Formation")[0]["formationData"].text(), "1|2|3");
+}
+
+TEST_F(StorageTest, AnOlderFileGetsItsMissingColumns) {
+  db::openUserDefaults().run(
+      "CREATE TABLE settings (id INT NOT NULL PRIMARY KEY, battleSpeed INT NOT NULL DEFAULT 1);"
+      "INSERT INTO settings VALUES (0, 2)");
+  db::init();
+  Value row = db::openUserDefaults().rows("SELECT * FROM settings")[0];
+  EXPECT_EQ(row["battleSpeed"].integer(), 2);
+  EXPECT_EQ(row["soundEffectOn"].integer(), 1);
+  EXPECT_EQ(row["live2dOn"].integer(), 0);
+}
+
+TEST_F(StorageTest, ADamagedFileIsMovedAsideAndDoesNotLockThePlayerOut) {
+  writeFile(folder + "game.db", std::string(5000, 'x'));
+  testing::internal::CaptureStderr();
+  db::init();
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("game.db is damaged"), std::string::npos);
+  EXPECT_TRUE(files().exists(folder + "game.db.broken"));
+  EXPECT_TRUE(db::openGameData().run("INSERT INTO mapLevel VALUES (0, 3)"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+
 #include "engine/layout_kind.h"
 
 namespace engine {

@@ -19,6 +19,8 @@ class Files {
   std::optional<std::string> find(std::string_view path) const;
   bool exists(std::string_view path) const { return find(path).has_value(); }
   std::optional<std::string> read(std::string_view path) const;
+  // The paths of all files in a folder that end so, each once, in the order of their names.
+  std::vector<std::string> list(std::string_view folder, std::string_view ending) const;
 
  private:
   std::vector<std::string> folders_;
@@ -30,6 +32,8 @@ Files& files();
 bool writeFile(const std::string& path, std::string_view bytes);
 bool makeFolder(const std::string& path);
 bool removeFile(const std::string& path);
+// Full paths of the files in a folder, by name; none for a folder that isn't there.
+std::vector<std::string> listFiles(const std::string& folder);
 // In lower-case hexadecimal; nothing for a file that can't be read.
 std::optional<std::string> md5OfFile(const std::string& path);
 std::string md5(std::string_view bytes);

@@ -51,9 +51,8 @@ class Label : public Node {
   // How many lines another text would take in this label.
   int linesFor(std::string_view text) const;
 
-  void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) override;
-
  protected:
+  void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override;
   void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
 
  private:

@@ -12,9 +12,9 @@ namespace engine {
 
 class Action;
 class Canvas;
+struct Look;
 class TouchArea;
 struct Actor;
-struct Look;
 
 // What a node passes on to those below it while the tree is drawn.
 struct Shade {
@@ -173,9 +173,9 @@ class Node : public Object {
   mutable Affine toParent_;
   std::string name_;
   std::unique_ptr<Channel> events_;
+  std::unique_ptr<OwnLook> look_;
   std::unique_ptr<TouchArea> touchArea_;
   std::shared_ptr<Actor> actor_;  // made when the first action runs
-  std::unique_ptr<OwnLook> look_;
 };
 
 }  // namespace engine

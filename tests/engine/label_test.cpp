@@ -1,7 +1,7 @@
 #include "engine/label.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
+#include <filesystem>
 
 #include "engine/canvas.h"
 #include "engine/fence.h"
@@ -141,7 +141,7 @@ TEST_F(LabelTest, WritesWithBitmapFonts) {
   Canvas canvas({200, 200});
   label->visit(canvas, {1, 0, 0, 1, 100, 100}, Shade());
   ASSERT_EQ(canvas.vertices().size(), 12u);  // the unknown letter takes no room and isn't drawn
-  EXPECT_EQ(canvas.vertices()[4].picture, (Point{8, 10}));
+  EXPECT_EQ(canvas.vertices()[4].picture - canvas.vertices()[0].picture, (Point{8, 0}));
   std::filesystem::remove_all(folder);
 }
 

@@ -1,7 +1,7 @@
 #include "engine/layout.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
+#include <filesystem>
 
 #include "engine/director.h"
 #include "engine/fence.h"

@@ -5,7 +5,6 @@
 #include <fstream>
 #include <set>
 #include <openssl/evp.h>
-#include <sstream>
 #include <unistd.h>
 
 #include "engine/one.h"
@@ -32,11 +31,13 @@ std::optional<std::string> Files::find(std::string_view path) const {
 std::optional<std::string> Files::read(std::string_view path) const {
   std::optional<std::string> full = find(path);
   if (!full) return std::nullopt;
+  std::error_code error;
+  auto size = fs::file_size(*full, error);
+  if (error) return std::nullopt;
+  std::string bytes(size, '\0');
   std::ifstream stream(*full, std::ios::binary);
-  std::ostringstream bytes;
-  bytes << stream.rdbuf();
-  if (!stream) return std::nullopt;
-  return std::move(bytes).str();
+  if (!stream.read(bytes.data(), static_cast<std::streamsize>(size))) return std::nullopt;
+  return bytes;
 }
 
 std::vector<std::string> Files::list(std::string_view folder, std::string_view ending) const {

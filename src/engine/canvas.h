@@ -21,12 +21,11 @@ enum class Blend { Normal, Add, Multiply };
 class Canvas {
  public:
   // An upright picture, `area` of the texture stretched over `place`.
-  void picture(const Ref<Texture>& texture, const Rect& area, const Affine& toScreen,
-               const Rect& place, Color color, Blend blend = Blend::Normal);
+  void picture(const Ref<Texture>& texture, const Rect& area, const Affine& toScreen, const Rect& place,
+               Color color, Blend blend = Blend::Normal);
   // Any triangles, three indices each. Without a texture the colours alone are drawn.
   void triangles(const Ref<Texture>& texture, std::span<const Vertex> vertices,
-                 std::span<const uint16_t> indices, const Affine& toScreen,
-                 Blend blend = Blend::Normal);
+                 std::span<const uint16_t> indices, const Affine& toScreen, Blend blend = Blend::Normal);
 };
 
 }  // namespace engine

@@ -1,11 +1,12 @@
 #include "engine/files.h"
 
 #include <fcntl.h>
+#include <openssl/evp.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <set>
-#include <openssl/evp.h>
-#include <unistd.h>
 
 #include "engine/one.h"
 
@@ -44,7 +45,8 @@ std::vector<std::string> Files::list(std::string_view folder, std::string_view e
   std::set<std::string> paths;
   std::error_code error;
   for (const std::string& root : folders_) {
-    for (const fs::directory_entry& entry : fs::directory_iterator(root + std::string(folder), error)) {
+    for (const fs::directory_entry& entry :
+         fs::directory_iterator(root + std::string(folder), error)) {
       std::string name = entry.path().filename();
       if (name.ends_with(ending) && entry.is_regular_file(error)) {
         paths.insert(std::string(folder) + "/" + name);

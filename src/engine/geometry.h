@@ -54,20 +54,15 @@ struct Affine {
   Point operator()(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   // First `inner`, then this.
   Affine operator*(const Affine& inner) const {
-    return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
+    return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,
+            a * inner.c + c * inner.d,       b * inner.c + d * inner.d,
             a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
   // The way back. What was squeezed to nothing can't be undone: it answers the identity.
   Affine inverse() const {
     float area = a * d - b * c;
     if (area == 0) return {};
-    return {d / area,
-            -b / area,
-            -c / area,
-            a / area,
-            (c * ty - d * tx) / area,
-            (b * tx - a * ty) / area};
+    return {d / area, -b / area, -c / area, a / area, (c * ty - d * tx) / area, (b * tx - a * ty) / area};
   }
   // The upright rectangle around what `r` becomes.
   Rect operator()(const Rect& r) const {

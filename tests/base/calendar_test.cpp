@@ -1,7 +1,7 @@
 #include "base/calendar.h"
 
-#include <cstdlib>
 #include <gtest/gtest.h>
+#include <cstdlib>
 
 #include "engine/files.h"
 #include "engine/one.h"

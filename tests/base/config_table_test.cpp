@@ -1,8 +1,8 @@
 #include "base/config_table.h"
 
-#include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <filesystem>
 
 #include "base/bands.h"
 #include "engine/fence.h"

@@ -91,7 +91,7 @@ std::string fill(const Placeholder& placeholder, const engine::Value& value) {
   bool isWord = placeholder.kind == 's' || (value.isText() && !value.maybeNumber());
   std::string text = isWord ? words(placeholder, value) : number(placeholder, value);
   bool isNumber =
-      !isWord && std::string_view("diuf").find(placeholder.kind) != std::string_view::npos;
+      !isWord && std::string_view("diufx").find(placeholder.kind) != std::string_view::npos;
   if (isNumber && text[0] != '-') {
     if (placeholder.has('+')) {
       text.insert(0, 1, '+');

@@ -4,6 +4,7 @@
 #include <openssl/evp.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -65,6 +66,16 @@ bool makeFolder(const std::string& path) {
 bool removeFile(const std::string& path) {
   std::error_code error;
   return fs::remove(path, error);
+}
+
+std::vector<std::string> listFiles(const std::string& folder) {
+  std::vector<std::string> paths;
+  std::error_code error;
+  for (const auto& entry : fs::directory_iterator(folder, error)) {
+    if (entry.is_regular_file(error)) paths.push_back(entry.path());
+  }
+  std::sort(paths.begin(), paths.end());
+  return paths;
 }
 
 bool writeFile(const std::string& path, std::string_view bytes) {

@@ -32,6 +32,8 @@ Files& files();
 bool writeFile(const std::string& path, std::string_view bytes);
 bool makeFolder(const std::string& path);
 bool removeFile(const std::string& path);
+// Full paths of the files in a folder, by name; none for a folder that isn't there.
+std::vector<std::string> listFiles(const std::string& folder);
 // In lower-case hexadecimal; nothing for a file that can't be read.
 std::optional<std::string> md5OfFile(const std::string& path);
 std::string md5(std::string_view bytes);

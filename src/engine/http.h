@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -16,13 +18,16 @@ struct HttpRequest {
     std::string path = {};    // instead of a text: the file to send
     std::string type = {};    // content type of the file
   };
-  std::string url;
-  std::string method = "POST";
+  std::string url = {};
+  std::string method = "POST";  // or "GET"
   std::string body = {};
   std::string bodyType = "application/x-www-form-urlencoded";
   std::vector<Part> parts = {};
   double timeout = 10;  // seconds
   bool gzip = false;    // ask for a compressed reply; it arrives unpacked
+  // Hears how much of the reply has come; `total` is 0 while nobody knows it.
+  using Progress = std::function<void(int64_t done, int64_t total)>;
+  Progress onProgress = {};
 };
 
 struct HttpReply {
@@ -41,11 +46,11 @@ class Http {
   virtual void send(HttpRequest request, Object& owner, Done done) = 0;
 };
 
-// The network of this run. A test, or the device, says what it is.
+// The network of this run; a test puts its own in its place.
 Http& http();
 void setHttp(std::unique_ptr<Http> http);
 
-// Escapes everything but letters, digits and -_.~
+// Escapes everything but letters, digits and -_.~ and back. A plus sign is itself, not a blank.
 std::string urlEncode(std::string_view text);
 std::string urlDecode(std::string_view text);
 

@@ -35,6 +35,7 @@ class Object {
   void release() {
     if (--references_ == 0) delete this;
   }
+  int references() const { return references_; }
 
   // Ends what was tied to this object so far: its timers, listeners and awaited replies.
   // The object itself lives on and can be tied to again.

@@ -7,7 +7,7 @@
 #include "base/bands.h"
 #include "engine/fence.h"
 #include "engine/files.h"
-#include "tests/folder.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -35,7 +35,7 @@ class ConfigTableTest : public testing::Test {
   std::vector<std::string> mistakes_;
 
  private:
-  std::string folder_ = freshFolder();
+  std::string folder_ = engine::ownFolder();
 };
 
 struct FruitTable : ConfigTable {

@@ -86,6 +86,7 @@ TEST_F(NodeTest, APushedOverSceneComesBack) {
   director().popScene();  // the last scene stays
   director().advance(0);
   EXPECT_EQ(log, "+a-a+b-bxb+a");
+  endRun();  // the last scene leaves while its log is still there
 }
 
 }  // namespace

@@ -1,0 +1,64 @@
+#include "engine/host.h"
+
+#include <SDL.h>
+#include <filesystem>
+
+#include "engine/fence.h"
+#include "engine/files.h"
+#include "engine/outside.h"
+
+namespace engine {
+
+Host& host() { return Outside<Host>::get<DesktopHost>(); }
+void setHost(std::unique_ptr<Host> other) { Outside<Host>::set(std::move(other)); }
+
+bool isIOS() { return host().platform() == Host::IPhone || host().platform() == Host::IPad; }
+bool isAndroid() { return host().platform() == Host::Android; }
+
+void Host::restartOrExit() {
+  if (!restart_game()) exitProgram();
+}
+
+void Host::openURL(const std::string& address) {
+  if (address.starts_with("https://") || address.starts_with("http://")) {
+    browse(address);
+  } else {
+    reportMistake("'" + address + "' is no web address, so it wasn't opened");
+  }
+}
+
+DesktopHost::DesktopHost(Settings settings) : settings_(std::move(settings)) {
+  settings_.folder = (std::filesystem::absolute(settings_.folder) / "").lexically_normal();
+  for (const std::string& folder : {writableFolder(), supportFolder(), documentFolder()}) {
+    if (!makeFolder(folder)) reportMistake("the folder " + folder + " can't be made");
+  }
+}
+
+int DesktopHost::platform() const {
+#if defined(_WIN32)
+  return Windows;
+#elif defined(__APPLE__)
+  return MacOS;
+#else
+  return Linux;
+#endif
+}
+
+bool DesktopHost::restart_game() {
+  wish_ = Wish::Restart;
+  return true;
+}
+
+void DesktopHost::keepScreenOn(bool on) {
+  if (on) {
+    SDL_DisableScreenSaver();
+  } else {
+    SDL_EnableScreenSaver();
+  }
+}
+
+void DesktopHost::browse(const std::string& webAddress) {
+  if (SDL_OpenURL(webAddress.c_str()) != 0) reportMistake("no browser opened " + webAddress);
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace engine {
+
+// Texts by key, kept in one file. A change is a line added at its end, so saving costs little
+// however much the file holds, and a kill at any moment leaves every line that was saved.
+class KeyValueFile {
+ public:
+  // Reads what is there. A file that is missing or damaged gives what can be read of it.
+  explicit KeyValueFile(std::string path);
+
+  // Empty for a missing key.
+  std::string_view text(std::string_view key) const;
+  bool has(std::string_view key) const;
+  // In memory, until the next save.
+  void set(std::string_view key, std::string_view text);
+  void remove(std::string_view key);
+
+  // Adds the changes to the file. They outlive the program, though not a failing battery.
+  bool save();
+  // Writes the whole file anew and returns when it is on the disk.
+  bool saveWhole();
+
+  // The file wasn't there, or parts of it are damaged: more may have been saved than is known now.
+  // It stays so until the file is written anew.
+  bool isLost() const { return lost_; }
+
+ private:
+  struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+  };
+
+  void load();
+  bool take(std::string_view line);
+
+  std::string path_;
+  std::unordered_map<std::string, std::string, Hash, std::equal_to<>> texts_;
+  std::string unsaved_;  // lines to add
+  bool lost_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#include "engine/picture_file.h"
+
+#include <SDL_image.h>
+#include <array>
+#include <cstring>
+#include <fstream>
+#include <memory>
+
+#include "engine/files.h"
+
+namespace engine {
+namespace {
+
+int bigEndian(const uint8_t* bytes, int count) {
+  int number = 0;
+  for (int i = 0; i < count; ++i) number = number << 8 | bytes[i];
+  return number;
+}
+
+// A JPEG is a row of parts, each with its length; one of them tells the size.
+Pixels jpegSize(std::ifstream& file) {
+  file.seekg(2);
+  std::array<uint8_t, 9> part;
+  while (file.read(reinterpret_cast<char*>(part.data()), part.size()) && part[0] == 0xff) {
+    int kind = part[1];
+    bool tellsSize = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
+    if (tellsSize) return {bigEndian(&part[7], 2), bigEndian(&part[5], 2), {}};
+    file.seekg(bigEndian(&part[2], 2) + 2 - static_cast<int>(part.size()), std::ios::cur);
+  }
+  return {};
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+}  // namespace
+
+Pixels readPictureSize(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  std::array<uint8_t, 24> start{};
+  file.read(reinterpret_cast<char*>(start.data()), start.size());
+  if (file && std::memcmp(start.data(), "\x89PNG\r\n\x1a\n", 8) == 0) {
+    return {bigEndian(&start[16], 4), bigEndian(&start[20], 4), {}};
+  }
+  if (file && start[0] == 0xff && start[1] == 0xd8) return jpegSize(file);
+  Pixels whole = readPicture(path);
+  return {whole.width, whole.height, {}};
+}
+
+Pixels readPicture(const std::string& path) {
+  Surface loaded(IMG_Load(path.c_str()), SDL_FreeSurface);
+  if (!loaded) return {};
+  Surface plain(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+  if (!plain) return {};
+  Pixels pixels{plain->w, plain->h, {}};
+  size_t row = static_cast<size_t>(plain->w) * 4;
+  pixels.bytes.resize(row * static_cast<size_t>(plain->h));
+  for (int y = 0; y < plain->h; ++y) {
+    std::memcpy(&pixels.bytes[static_cast<size_t>(y) * row],
+                static_cast<uint8_t*>(plain->pixels) + y * plain->pitch, row);
+  }
+  return pixels;
+}
+
+bool writePicture(const std::string& path, const Pixels& pixels) {
+  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.bytes.data()),
+                                                     pixels.width, pixels.height, 32,
+                                                     pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
+                  SDL_FreeSurface);
+  size_t slash = path.rfind('/');
+  if (slash != path.npos && !makeFolder(path.substr(0, slash))) return false;
+  return surface && IMG_SavePNG(surface.get(), path.c_str()) == 0;
+}
+
+}  // namespace engine

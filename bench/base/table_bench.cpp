@@ -67,11 +67,13 @@ BENCH(LoadsTables) {
         bench::use(length);
       });
   bench::tellRatio(
-      "loading it and asking every column / keeping every cell in plain lists", 3,
+      "loading it and asking for every cell / keeping every cell in plain lists", 3,
       [] {
         LargeTable table;
-        for (auto& column : table.numberColumns) bench::use(column(10000));
-        for (auto& column : table.textColumns) bench::use(column(10000));
+        for (int id : table.ids()) {
+          for (auto& column : table.numberColumns) bench::use(column(id));
+          for (auto& column : table.textColumns) bench::use(column(id));
+        }
       },
       [&] {
         std::vector<std::vector<int>> kept(numbers + 1);

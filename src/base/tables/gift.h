@@ -31,9 +31,13 @@ struct GiftTable : ConfigTable {
 
 // What may come out of a box, a row for each item.
 struct DropboxTable : ConfigTable {
-  GatheredColumn<int> itemIDs{this, "item_id"};
-  GatheredColumn<int> itemNums{this, "item_num"};
   DropboxTable() { parse("dropbox", "dropbox_id"); }
+
+  std::vector<int> itemIDs(int box) const { return itemID_.all(box); }
+  std::vector<int> itemNums(int box) const { return itemNum_.all(box); }
+
+ private:
+  Column<int> itemID_{this, "item_id"}, itemNum_{this, "item_num"};
 };
 
 // The kinds of money, by number and by the name that code and server use ("skin_coin").

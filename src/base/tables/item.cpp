@@ -8,7 +8,7 @@ namespace vyn {
 
 ItemTable::ItemTable() {
   parse("item");
-  refuseRepeats("item id is duplicated ");
+  refuseRepeats("item id is duplicated %s");
   for (int id : ids()) {
     if (!attrIds(id).empty()) readAttributes(id);
     for (int material : std::set<int>(compose(id).begin(), compose(id).end())) {

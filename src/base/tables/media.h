@@ -87,7 +87,7 @@ struct ModelPointsTable : ConfigTable {
   Column<std::vector<double>> PattackXs{this, "PattackXs"}, PattackYs{this, "PattackYs"};
   ModelPointsTable() {
     parse("model_points", "ID");
-    refuseRepeats("model id duplicated: ");
+    refuseRepeats("model id duplicated: %s");
   }
 };
 

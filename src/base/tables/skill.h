@@ -112,7 +112,7 @@ struct SkillTable : ConfigTable {
 
   SkillTable() {
     parse("skill");
-    refuseRepeats("duplicate skill ID ");
+    refuseRepeats("duplicate skill ID %s");
   }
 
   bool hasSkill(int id) const { return has(id); }

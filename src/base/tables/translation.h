@@ -11,7 +11,7 @@ struct TranslationTable : ConfigTable {
   Column<std::string> translation{this, "translation", lines};
   TranslationTable() {
     parseNamed("translation", "name");
-    refuseRepeats("Duplicate translation for key: ");
+    refuseRepeats("Duplicate translation for key: %s");
   }
 };
 

@@ -160,28 +160,41 @@ class Column {
   mutable std::vector<std::unique_ptr<T[]>> blocks_;
 };
 
-// Columns whose names differ in a number: team1, team2 and so on. They are asked with the number
-// that stands in the name.
+// Columns that belong together and are told apart by a number, from a name such as team1 or from an
+// enum: NumberedColumn<int> team{this, "team", 5} is asked as team(id, 2).
 template <class T>
 class NumberedColumn {
  public:
+  struct Entry {
+    int number;
+    const char* name;
+    T otherwise = {};
+  };
+
+  // The columns name1, name2 and so on.
   NumberedColumn(const ConfigTable* table, const std::string& name, int last, T otherwise = {},
                  CellReader<T> read = readCell)
-      : otherwise_(otherwise) {
+      : otherwise_(std::move(otherwise)) {
     for (int i = 1; i <= last; ++i) {
-      columns_.emplace_back(table, name + std::to_string(i), otherwise, read);
+      columns_.try_emplace(i, table, name + std::to_string(i), otherwise_, read);
+    }
+  }
+  NumberedColumn(const ConfigTable* table, std::initializer_list<Entry> entries) : otherwise_() {
+    for (const Entry& entry : entries) {
+      columns_.try_emplace(entry.number, table, entry.name, entry.otherwise);
     }
   }
 
+  // The default also for a number that has no column.
   const T& operator()(int64_t id, int number) const {
-    bool there = number >= 1 && number <= count();
-    return there ? columns_[static_cast<size_t>(number - 1)](id) : otherwise_;
+    auto column = columns_.find(number);
+    return column == columns_.end() ? otherwise_ : column->second(id);
   }
   int count() const { return static_cast<int>(columns_.size()); }
 
  private:
   T otherwise_;
-  std::vector<Column<T>> columns_;
+  std::map<int, Column<T>> columns_;
 };
 
 // Finds rows by what one of their columns holds:

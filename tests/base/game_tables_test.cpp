@@ -4,6 +4,7 @@
 #include "base/tables/attr.h"
 #include "base/tables/function_open.h"
 #include "base/tables/gift.h"
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
@@ -103,6 +104,63 @@ TEST_F(GameTablesTest, ItemsWithoutAValueForEachAttributeAreRefused) {
   EXPECT_EQ(failure([] { tables::item->name(1); }), "item attr id does not match attr 3");
   write("item", "id\n1001\n1001\n");
   EXPECT_EQ(failure([] { tables::item->name(1); }), "item id is duplicated 1001");
+}
+
+TEST_F(GameTablesTest, OneLookUpFindsEveryFighter) {
+  write("partner",
+        "id name skill1 skill3 treasure_location first_table_id liliang_star3 killing_mp red1 "
+        "class_name skin_item\n"
+        "10001001 Wren 5|6 ~ 3 0 1.5 ~ 7|8 Fighter 0|5\n"
+        "11001001 Wren+ ~ ~ 3 10001001 2 ~ ~ ~ ~\n"
+        "12000000 Guest ~ ~ ~ ~ ~ ~ ~ ~ ~\n");
+  write("pet", "id egg_item icon table_item_id\n10003001 500 egg.png 1|2@3\n10003002 ~ ~ ~\n");
+  write("activity_partner", "id color_levels\n20 1|1|2\n");
+  write("super_partner", "id star9 equipment\n900 12|15|9 4|5\n");
+  write("monster", "id partner_id move level\n70 10001001 0 ~\n71 0 ~ 5\n");
+  HeroTable& heroes = *tables::hero;
+  EXPECT_THAT(heroes.getAllHeroes(), ElementsAre(10001001, 11001001, 900));
+  EXPECT_THAT(heroes.getWholeHeroes(), ElementsAre(10001001, 900));
+  EXPECT_EQ(heroes.name(12000000), "Guest");
+  EXPECT_FALSE(heroes.hasHero(5));
+  EXPECT_THAT(heroes.getTreasureHeros(3), ElementsAre(10001001));
+  EXPECT_THAT(heroes.equipList(10001001, EquipQuality::RED1), ElementsAre(7, 8));
+  EXPECT_THAT(heroes.equipList(900, EquipQuality::WHITE), ElementsAre(4, 5));
+  EXPECT_THAT(heroes.skinItem(10001001), IsEmpty());
+  EXPECT_EQ(heroes.getInitialAttr(10001001, AttributeType::KILLING_MP), 300);
+  EXPECT_EQ(heroes.getHeroMainAttr(10001001, HeroType::STRENGTH, 3, 10), 15);
+  EXPECT_EQ(heroes.getHeroMainAttr(10001001, 4, 3, 10), 0);
+  EXPECT_EQ(heroes.getHeroAttrGrow(900, HeroType::WISE, 9), 15);
+  EXPECT_EQ(heroes.getHeroAttrGrow(900, HeroType::WISE, 11), 0);
+  EXPECT_EQ(heroes.getEggImgByEggId(500), "egg.png");
+  EXPECT_EQ(heroes.getEggImgByEggId(0), "");
+  EXPECT_THAT(heroes.getTableItemId(10003001, 2), ElementsAre(3));
+  EXPECT_THAT(heroes.getTableItemId(10003001, 3), IsEmpty());
+  EXPECT_EQ(heroes.colorLev(20, 3), 2);
+  EXPECT_EQ(heroes.colorLev(20, 4), 0);
+  EXPECT_EQ(heroes.monster2PartnerID(70), 10001001);
+  EXPECT_EQ(heroes.monster2PartnerID(71), 71);
+  EXPECT_FALSE(heroes.canMove(70));
+  EXPECT_TRUE(heroes.canMove(71));
+  EXPECT_EQ(heroes.level(70), 1);
+  EXPECT_EQ(heroes.elementEquipsLevel(71).size(), 6);
+  EXPECT_EQ(heroes.className(10001001), "Fighter");
+  EXPECT_EQ(failure([&] { heroes.className(71); }), "invalid class name of table id 71");
+
+  EXPECT_EQ(heroes.getSkill(10001001, 1), 5);
+  EXPECT_EQ(heroes.getSkill(10001001, 3), 0);
+  EXPECT_THAT(heroes.getSkillTable(10001001, 3), ElementsAre(0));
+  EXPECT_THAT(heroes.getSkillTable(10001001, 7), IsEmpty());
+  heroes.setSkill(10001001, 3, 44);
+  EXPECT_EQ(heroes.getSkill(10001001, 3), 44);
+}
+
+TEST_F(GameTablesTest, AFighterMayStandInOneFileOnly) {
+  for (const char* file : {"partner", "pet", "activity_partner", "super_partner", "monster"}) {
+    write(file, "id\n");
+  }
+  write("pet", "id\n5\n");
+  write("super_partner", "id\n5\n");
+  EXPECT_EQ(failure([] { tables::hero->name(5); }), "5 duplicated");
 }
 
 TEST_F(GameTablesTest, GiftsThatBeginWithNothingAreEmpty) {

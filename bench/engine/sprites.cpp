@@ -1,7 +1,7 @@
 #include <GLES2/gl2.h>
 #include <cstdlib>
 
-#include "bench/bench.h"
+#include "bench/ratio.h"
 #include "engine/director.h"
 #include "engine/one.h"
 #include "engine/screen.h"
@@ -104,7 +104,7 @@ class Squares {
   std::vector<uint16_t> indices_;
 };
 
-double measure() {
+BENCH(MovingSprites) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   Screen screen(static_cast<int>(width), static_cast<int>(height));
   director().setContentScale(1);
@@ -115,7 +115,8 @@ double measure() {
   }
   Squares squares;
   int step = 0;
-  double ratio = timesAsLong(
+  bench::tellRatio(
+      "10,000 moving sprites in the tree / plain squares", 2,
       [&] {
         ++step;
         for (int i = 0; i < sprites; ++i) {
@@ -128,9 +129,6 @@ double measure() {
       },
       [&] { squares.draw(++step); });
   endRun();
-  return ratio;
 }
-
-Bench figure("10,000 moving sprites in the tree against plain squares", 2, measure);
 
 }  // namespace

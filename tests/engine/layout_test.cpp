@@ -1,33 +1,15 @@
 #include "engine/layout.h"
 
-#include <filesystem>
-#include <gtest/gtest.h>
-
 #include "engine/director.h"
 #include "engine/fence.h"
-#include "engine/files.h"
 #include "engine/label.h"
-#include "engine/one.h"
-#include "engine/picture_file.h"
 #include "engine/sprite.h"
+#include "tests/engine/picture_folder.h"
 
 namespace engine {
 namespace {
 
-class LayoutTest : public testing::Test {
- protected:
-  void SetUp() override {
-    folder_ = testing::TempDir() + "layout_test_" + std::to_string(getpid()) + "/";
-    files().setSearchFolders({folder_});
-  }
-  void TearDown() override {
-    std::filesystem::remove_all(folder_);
-    endRun();
-  }
-  void write(const std::string& name, std::string_view text) { writeFile(folder_ + name, text); }
-
-  std::string folder_;
-};
+class LayoutTest : public PictureFolder {};
 
 TEST_F(LayoutTest, BuildsTheTreeThatTheIndentsTell) {
   write("arena", R"(
@@ -89,8 +71,7 @@ TEST_F(LayoutTest, TellsEachMistakeWithItsPlaceAndBuildsTheRest) {
       {"include x \"bad\"", "layout bad includes itself"},
   };
   for (const Case& each : cases) {
-    endRun();
-    files().setSearchFolders({folder_});
+    forgetLayouts();
     write("bad", std::string("node first\n") + each.line + "\n  node below\nnode last\n");
     std::vector<std::string> messages;
     onMistake(
@@ -115,7 +96,7 @@ TEST_F(LayoutTest, TranslatesKeysInTheLanguageOfTheMoment) {
 }
 
 TEST_F(LayoutTest, ShowsPicturesAndColors) {
-  writePicture(folder_ + "panel.png", {10, 20, std::vector<uint8_t>(800, 255)});
+  writeWhite("panel.png", 10, 20);
   write("panel", R"(
 color dim color #00000096 size 100%,100%
   picture plain "panel.png"

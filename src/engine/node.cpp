@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas.h"
+#include "engine/look.h"
 
 namespace engine {
 
@@ -182,35 +183,50 @@ void Node::onCleanup() {
   for (const Ref<Node>& child : present) child->onCleanup();
 }
 
-Shade Node::shadeUnder(const Shade& inherited) const {
-  auto times = [](int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); };
-  const Color& over = inherited.color;
-  return {{times(color_.r, over.r), times(color_.g, over.g), times(color_.b, over.b),
-           times(color_.a, over.a)}};
+bool Node::reaches(Point) const { return true; }
+
+struct Node::OwnLook {
+  Look look;
+  bool below;
+};
+
+void Node::setLook(const Look& look, bool below) {
+  look_ = std::make_unique<OwnLook>(OwnLook{look, below});
 }
 
-Shade Node::shadeBelow(const Shade& own, const Shade&) const {
-  Shade below;
-  if (cascadeColor_) below.color = own.color;
-  below.color.a = cascadeOpacity_ ? own.color.a : 255;
-  return below;
-}
+void Node::clearLook() { look_.reset(); }
 
 void Node::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) {
   if (!visible_) return;
   Affine toScreen = parentToScreen * toParent();
-  Shade own = shadeUnder(inherited);
-  if (children_.empty()) {
-    draw(canvas, toScreen, own);
-    return;
+  if (globalZ_ <= 0) {
+    drawAll(canvas, toScreen, inherited);
+  } else {
+    canvas.drawLater(globalZ_, [kept = Ref<Node>(this), &canvas, toScreen, inherited] {
+      kept->drawAll(canvas, toScreen, inherited);
+    });
   }
+}
+
+void Node::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) {
+  Shade own{color_, inherited.look};
+  if (inherited.color != Color()) own.color = color_ * inherited.color;
+  if (look_) own.look = canvas.lookUnder(inherited.look, look_->look);
+  auto drawSelf = [&] {
+    canvas.setLook(own.look);
+    draw(canvas, toScreen, own);
+  };
+  if (children_.empty()) return drawSelf();
+
   sortChildren();
-  Shade below = shadeBelow(own, inherited);
+  Shade below{{}, look_ && !look_->below ? inherited.look : own.look};
+  if (cascadeColor_) below.color = own.color;
+  below.color.a = cascadeOpacity_ ? own.color.a : 255;
   size_t i = 0;
   for (; i < children_.size() && children_[i]->z_ < 0; ++i) {
     children_[i]->visit(canvas, toScreen, below);
   }
-  draw(canvas, toScreen, own);
+  drawSelf();
   for (; i < children_.size(); ++i) children_[i]->visit(canvas, toScreen, below);
 }
 

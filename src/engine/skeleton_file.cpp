@@ -100,7 +100,12 @@ class Builder {
       file_->parts.push_back({name,
                               texture,
                               {left * scale, top * scale, width * scale, height * scale},
-                              {-x, y - height, width, height}});
+                              {-x, y - height, width, height},
+                              -1});
+    }
+    for (SkeletonFile::Part& part : file_->parts) {
+      auto edge = std::ranges::find(file_->parts, part.name + ".edge", &SkeletonFile::Part::name);
+      if (edge != file_->parts.end()) part.edge = static_cast<int>(edge - file_->parts.begin());
     }
   }
 

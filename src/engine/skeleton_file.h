@@ -17,6 +17,10 @@
 //
 //   picture hero.png
 //   arm 2 2 30 64 15 8
+//   arm.edge 34 2 34 68 17 10
+//
+// "arm.edge" is drawn wherever "arm" is, but beneath the whole figure: with it a figure has one
+// outline however its parts move.
 //
 // The skeleton, in JSON, hangs these parts on bones and moves them:
 //
@@ -64,6 +68,7 @@ struct SkeletonFile {
     Ref<Texture> texture;
     Rect area;   // in pixels of the texture
     Rect place;  // in units, seen from the bone
+    int edge;    // the part beneath the figure; -1 for none
   };
   struct Bone {
     std::string name;

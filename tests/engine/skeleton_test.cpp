@@ -113,8 +113,10 @@ TEST_F(SkeletonTest, SlotsChangePictureOrderAndAlpha) {
     one.visit(canvas, {}, {});
     std::string parts;
     for (size_t i = 0; i < canvas.vertices().size(); i += 4) {
-      float left = canvas.vertices()[i].picture.x;
-      parts += left == 8 ? "fist " : canvas.vertices()[i].picture.y == 4 ? "open " : "cloth ";
+      const Vertex* corner = &canvas.vertices()[i];
+      float width = (corner[1].at - corner[0].at).length();
+      float height = (corner[2].at - corner[0].at).length();
+      parts += height > 12 ? "cloth " : width > 12 ? "open " : "fist ";
     }
     return parts;
   };

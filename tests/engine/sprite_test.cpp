@@ -107,18 +107,19 @@ TEST_F(SpriteTest, CachesKeepWhatSomebodyHolds) {
   EXPECT_TRUE(pictures().frame("new"));
 }
 
-TEST_F(SpriteTest, NeighboursOfOnePictureLeaveTogether) {
+TEST_F(SpriteTest, SmallNeighboursLeaveTogether) {
   writePicture("a.png", 8, 8);
-  writePicture("b.png", 400, 400);
+  writePicture("b.png", 60, 30);
+  writePicture("large.png", 800, 800);
   Ref<Node> root = make<Node>();
   root->add(make<Sprite>("a.png"));
-  root->add(make<Sprite>("a.png")).setSlice(1, 1, 1, 1);
+  root->add(make<Sprite>("b.png")).setSlice(1, 1, 1, 1);
   root->add(make<Sprite>("a.png")).setPosition(5000, 0);  // outside the screen
-  root->add(make<Sprite>("b.png"));
   root->add(make<ColorLayer>(Color{0, 0, 0, 100}, Size{50, 50}));
+  root->add(make<Sprite>("large.png"));
   Canvas canvas({1280, 720});
   root->visit(canvas, {}, {});
-  ASSERT_EQ(canvas.batches().size(), 3u);
+  EXPECT_EQ(canvas.batches().size(), 2u);
   EXPECT_EQ(canvas.vertices().size(), 4u + 16 + 4 + 4);
 }
 

@@ -1,9 +1,9 @@
 #include "engine/download.h"
 
+#include <strings.h>
 #include <chrono>
 #include <map>
 #include <string_view>
-#include <strings.h>
 
 #include "engine/background.h"
 #include "engine/growing_file.h"
@@ -39,7 +39,7 @@ class Fetch : public Transfer {
         report_(std::move(report)),
         end_(std::move(end)) {}
 
-  void prepare(CURL* curl) override {
+  CURLcode prepare(CURL* curl) override {
     curl_ = curl;
     from_ = received_;
     lastByte_ = now();
@@ -52,6 +52,7 @@ class Fetch : public Transfer {
     curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, &Fetch::takeHeader);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &Fetch::takeBytes);
+    return CURLE_OK;
   }
 
   bool goesOn() override { return !*stop_ && secondsSince(lastByte_) < file_.patience; }

@@ -1,12 +1,14 @@
 #include "engine/files.h"
 
 #include <fcntl.h>
+#include <openssl/evp.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <openssl/evp.h>
+#include <set>
 #include <sstream>
-#include <unistd.h>
 
 #include "engine/one.h"
 
@@ -37,6 +39,20 @@ std::optional<std::string> Files::read(std::string_view path) const {
   bytes << stream.rdbuf();
   if (!stream) return std::nullopt;
   return std::move(bytes).str();
+}
+
+std::vector<std::string> Files::list(std::string_view folder, std::string_view ending) const {
+  std::set<std::string> paths;
+  std::error_code error;
+  for (const std::string& root : folders_) {
+    for (const fs::directory_entry& entry : fs::directory_iterator(root + std::string(folder), error)) {
+      std::string name = entry.path().filename();
+      if (name.ends_with(ending) && entry.is_regular_file(error)) {
+        paths.insert(std::string(folder) + "/" + name);
+      }
+    }
+  }
+  return {paths.begin(), paths.end()};
 }
 
 bool makeFolder(const std::string& path) {
@@ -99,8 +115,7 @@ class Digest {
   }
 
  private:
-  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(),
-                                                                   EVP_MD_CTX_free};
+  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(), EVP_MD_CTX_free};
 };
 
 }  // namespace
@@ -124,8 +139,7 @@ std::optional<std::string> md5OfFile(const std::string& path) {
 }
 
 bool staysInside(std::string_view path) {
-  if (path.empty() || path.front() == '/' ||
-      path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) {
+  if (path.empty() || path.front() == '/' || path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) {
     return false;
   }
   for (size_t start = 0; start <= path.size();) {

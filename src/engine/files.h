@@ -19,6 +19,8 @@ class Files {
   std::optional<std::string> find(std::string_view path) const;
   bool exists(std::string_view path) const { return find(path).has_value(); }
   std::optional<std::string> read(std::string_view path) const;
+  // The paths of all files in a folder that end so, each once, in the order of their names.
+  std::vector<std::string> list(std::string_view folder, std::string_view ending) const;
 
  private:
   std::vector<std::string> folders_;

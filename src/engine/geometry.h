@@ -51,7 +51,7 @@ struct Rect {
 struct Color {
   uint8_t r = 255, g = 255, b = 255, a = 255;
   friend bool operator==(const Color&, const Color&) = default;
-  // White changes nothing.
+  // Seen through the other one: white changes nothing.
   friend Color operator*(Color a, Color b) {
     auto times = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
     return {times(a.r, b.r), times(a.g, b.g), times(a.b, b.b), times(a.a, b.a)};

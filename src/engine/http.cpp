@@ -22,22 +22,20 @@ class Question : public Transfer {
     curl_mime_free(form_);
   }
 
-  void prepare(CURL* curl) override {
+  CURLcode prepare(CURL* curl) override {
+    CURLcode result = CURLE_OK;
     curl_easy_setopt(curl, CURLOPT_URL, request_.url.c_str());
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(request_.timeout * 1000));
     if (request_.gzip) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
     // Without this a large body first waits for a leave that many servers never give.
     addHeader("Expect:");
     if (!request_.parts.empty()) {
-      addParts(curl);
+      result = addParts(curl);
     } else if (request_.method != "GET") {
       addHeader("Content-Type: " + request_.bodyType);
       curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE,
                        static_cast<curl_off_t>(request_.body.size()));
       curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request_.body.data());
-    }
-    if (request_.method != "GET" && request_.method != "POST") {
-      curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request_.method.c_str());
     }
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers_);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
@@ -47,6 +45,7 @@ class Question : public Transfer {
       curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
       curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, &Question::tell);
     }
+    return result;
   }
 
   bool finish(CURL* curl, CURLcode result) override {
@@ -64,7 +63,8 @@ class Question : public Transfer {
  private:
   void addHeader(const std::string& line) { headers_ = curl_slist_append(headers_, line.c_str()); }
 
-  void addParts(CURL* curl) {
+  CURLcode addParts(CURL* curl) {
+    CURLcode result = CURLE_OK;
     form_ = curl_mime_init(curl);
     for (const HttpRequest::Part& part : request_.parts) {
       curl_mimepart* added = curl_mime_addpart(form_);
@@ -72,11 +72,12 @@ class Question : public Transfer {
       if (part.path.empty()) {
         curl_mime_data(added, part.text.data(), part.text.size());
       } else {
-        curl_mime_filedata(added, part.path.c_str());
+        result = std::max(result, curl_mime_filedata(added, part.path.c_str()));
       }
       if (!part.type.empty()) curl_mime_type(added, part.type.c_str());
     }
     curl_easy_setopt(curl, CURLOPT_MIMEPOST, form_);
+    return result;
   }
 
   static size_t take(char* bytes, size_t, size_t count, void* self) {

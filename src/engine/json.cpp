@@ -1,7 +1,8 @@
-#include <cmath>
 #include <rapidjson/reader.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
+
+#include <cmath>
 
 #include "engine/value.h"
 
@@ -69,12 +70,8 @@ class Builder {
 template <class Writer>
 void write(Writer& writer, const Value& value) {
   switch (value.type()) {
-    case Value::Type::Boolean:
-      writer.Bool(static_cast<bool>(value));
-      break;
-    case Value::Type::Integer:
-      writer.Int64(value.integer());
-      break;
+    case Value::Type::Boolean: writer.Bool(static_cast<bool>(value)); break;
+    case Value::Type::Integer: writer.Int64(value.integer()); break;
     case Value::Type::Real:
       std::isfinite(value.number()) ? writer.Double(value.number()) : writer.Null();
       break;
@@ -95,8 +92,7 @@ void write(Writer& writer, const Value& value) {
       }
       writer.EndObject();
       break;
-    default:
-      writer.Null();
+    default: writer.Null();
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/canvas.h"
 #include "engine/look.h"
+#include "engine/touch.h"
 
 namespace engine {
 
@@ -147,6 +148,11 @@ Channel& Node::events() {
   return *events_;
 }
 
+TouchArea& Node::touch() {
+  if (!touchArea_) touchArea_ = std::make_unique<TouchArea>(*this);
+  return *touchArea_;
+}
+
 Timer Node::every(double interval, std::function<void()> step) {
   return scheduler().every(interval, *this, std::move(step));
 }
@@ -169,6 +175,7 @@ void Node::onEnter() {
 
 void Node::onExit() {
   running_ = false;
+  if (touchArea_) touchArea_->leave();
   auto present = children_;
   for (const Ref<Node>& child : present) {
     if (child->running_) child->onExit();
@@ -177,6 +184,7 @@ void Node::onExit() {
 
 void Node::onCleanup() {
   cutTies();
+  if (touchArea_) touchArea_->cleanUp();
   stopActions();
   paused_ = false;
   auto present = children_;

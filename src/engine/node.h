@@ -12,6 +12,7 @@ namespace engine {
 
 class Action;
 class Canvas;
+class TouchArea;
 struct Actor;
 struct Look;
 
@@ -116,6 +117,12 @@ class Node : public Object {
   Timer after(double delay, std::function<void()> step);
   Timer eachFrame(std::function<void(double elapsed)> step);
 
+  // How the node takes touches (touch.h). A node that nobody asked for it takes none.
+  TouchArea& touch();
+  TouchArea* touchArea() const { return touchArea_.get(); }
+  // Whether what stands on this node is seen at this point of it: nodes that clip may say no.
+  virtual bool showsAt(Point) const { return true; }
+
   // Actions (action.h). They wait while the node is not part of the running scene.
   void run(Action action, int tag = 0);
   void stopActions();
@@ -139,7 +146,7 @@ class Node : public Object {
   virtual ~Node();
   // Draws the node itself. `shade` is its final colour and opacity.
   virtual void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade);
-  Shade shadeUnder(const Shade& inherited) const;                    // this node's own
+  Shade shadeUnder(const Shade& inherited) const;  // this node's own
   Shade shadeBelow(const Shade& own, const Shade& inherited) const;  // what its children inherit
   // Draws it with all below it. Few nodes need more than draw().
   virtual void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited);
@@ -170,6 +177,7 @@ class Node : public Object {
   mutable Affine toParent_;
   std::string name_;
   std::unique_ptr<Channel> events_;
+  std::unique_ptr<TouchArea> touchArea_;
   std::shared_ptr<Actor> actor_;  // made when the first action runs
   std::unique_ptr<OwnLook> look_;
 };

@@ -72,6 +72,7 @@ void writeReport(int signal) {
   ::backtrace_symbols_fd(frames, ::backtrace(frames, 64), file);
 #endif
   ::close(file);
+  ::raise(signal);  // comes back once this handler, which is set only for one call, is through
 }
 
 }  // namespace

@@ -1,7 +1,8 @@
 #include "engine/object.h"
 
-#include <cstdlib>
 #include <cxxabi.h>
+
+#include <cstdlib>
 
 #include "engine/fence.h"
 

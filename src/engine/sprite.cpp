@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/director.h"
+#include "engine/layout_kind.h"
 #include "engine/pictures.h"
 
 namespace engine {
@@ -138,5 +139,26 @@ void Sprite::drawPieces(Canvas& canvas, const Affine& toScreen, Color color) con
   }
   canvas.triangles(frame_.texture, corners, indices, toScreen, blend_);
 }
+
+static Ref<Sprite> makePicture(const std::string& path) {
+  Ref<Sprite> sprite = path.empty() ? make<Sprite>() : make<Sprite>(path);
+  sprite->setAnchor(0.5f, 0.5f);
+  return sprite;
+}
+
+static const LayoutKind pictureKind(
+    "picture", makePicture,
+    {
+        // Borders: 24 for all, 24,12 for those at the sides and the others, or left, bottom, right
+        // and top.
+        {"slice",
+         [](Sprite& sprite, float left, std::optional<float> bottom, std::optional<float> right,
+            std::optional<float> top) {
+           float low = bottom.value_or(left);
+           sprite.setSlice(left, low, right.value_or(left), top.value_or(low));
+         }},
+        {"flip_x", [](Sprite& sprite) { sprite.setFlippedX(true); }},
+        {"flip_y", [](Sprite& sprite) { sprite.setFlippedY(true); }},
+    });
 
 }  // namespace engine

@@ -37,4 +37,26 @@ std::string numberText(double number) {
   return error == std::errc() ? std::string(digits, end) : "0";
 }
 
+std::u32string lettersOf(std::string_view text) {
+  constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};  // by number of bytes
+  std::u32string letters;
+  letters.reserve(text.size());
+  while (!text.empty()) {
+    auto first = static_cast<unsigned char>(text[0]);
+    size_t bytes = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC0 ? 2 : 0;
+    char32_t letter = bytes < 2 ? first : first & (0x7F >> bytes);
+    bool whole = bytes > 0 && bytes <= text.size();
+    for (size_t i = 1; whole && i < bytes; ++i) {
+      auto next = static_cast<unsigned char>(text[i]);
+      whole = (next & 0xC0) == 0x80;
+      letter = letter << 6 | (next & 0x3F);
+    }
+    bool surrogate = letter >= 0xD800 && letter < 0xE000;
+    whole = whole && letter >= smallest[bytes] && letter <= 0x10FFFF && !surrogate;
+    letters += whole ? letter : U'\uFFFD';
+    text.remove_prefix(whole ? bytes : 1);
+  }
+  return letters;
+}
+
 }  // namespace engine

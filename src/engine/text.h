@@ -14,4 +14,7 @@ std::optional<double> toNumber(std::string_view text);
 // The shortest decimal text that reads back as the same number; a whole one without a fraction.
 std::string numberText(double number);
 
+// The letters of an UTF-8 text. Each broken byte becomes the sign for that, U+FFFD.
+std::u32string lettersOf(std::string_view text);
+
 }  // namespace engine

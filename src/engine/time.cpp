@@ -47,8 +47,7 @@ Timer Scheduler::repeat(double interval, Object& owner, std::function<void(doubl
 }
 
 Timer Scheduler::every(double interval, Object& owner, std::function<void()> step) {
-  if (interval <= 0)
-    throw Error("a timer was asked to step every " + std::to_string(interval) + " s");
+  if (interval <= 0) throw Error("a timer was asked to step every " + std::to_string(interval) + " s");
   return add(Kind::Every, interval, owner, [step = std::move(step)](double) { step(); });
 }
 

@@ -65,9 +65,10 @@ void Transfers::begin(std::unique_ptr<Transfer> transfer) {
   // A question keeps its fields when the server has moved.
   curl_easy_setopt(curl, CURLOPT_POSTREDIR, CURL_REDIR_POST_301 | CURL_REDIR_POST_302);
   curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, 10L);
-  transfer->prepare(curl);
+  CURLcode problem = transfer->prepare(curl);
   curl_multi_add_handle(curls_, curl);
   running_.emplace_back(curl, std::move(transfer));
+  if (problem != CURLE_OK) end(curl, problem);
 }
 
 void Transfers::end(CURL* curl, CURLcode result) {

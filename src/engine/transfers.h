@@ -1,7 +1,7 @@
 #pragma once
 
-#include <atomic>
 #include <curl/curl.h>
+#include <atomic>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -13,8 +13,9 @@ namespace engine {
 class Transfer {
  public:
   virtual ~Transfer() = default;
-  // Says what is asked. Called again, with a fresh handle, for each further attempt.
-  virtual void prepare(CURL* curl) = 0;
+  // Says what is asked, or why that can't be done. Called again, with a fresh handle, for each
+  // further attempt.
+  virtual CURLcode prepare(CURL* curl) = 0;
   // Looked at many times a second; false breaks off, as after a time-out.
   virtual bool goesOn() { return true; }
   // The exchange has ended. True asks for another attempt.

@@ -115,15 +115,11 @@ Value Value::fromFields(Record fields) {
 std::optional<double> Value::maybeNumber() const {
   switch (type_) {
     case Type::Boolean:
-    case Type::Integer:
-      return static_cast<double>(whole());
-    case Type::Real:
-      return take<double>();
+    case Type::Integer: return static_cast<double>(whole());
+    case Type::Real: return take<double>();
     case Type::ShortText:
-    case Type::Text:
-      return toNumber(view());
-    default:
-      return std::nullopt;
+    case Type::Text: return toNumber(view());
+    default: return std::nullopt;
   }
 }
 
@@ -145,12 +141,9 @@ int64_t Value::integer(int64_t otherwise) const {
 
 std::string Value::text() const {
   switch (type_) {
-    case Type::Integer:
-      return std::to_string(whole());
-    case Type::Real:
-      return numberText(take<double>());
-    default:
-      return std::string(view());
+    case Type::Integer: return std::to_string(whole());
+    case Type::Real: return numberText(take<double>());
+    default: return std::string(view());
   }
 }
 
@@ -213,8 +206,7 @@ std::vector<std::string> Value::texts() const {
 
 Value& Value::edit(std::string_view name) {
   if (isNothing()) *this = record();
-  if (!isRecord())
-    throw Error("set the field '" + std::string(name) + "' of a value that is no record");
+  if (!isRecord()) throw Error("set the field '" + std::string(name) + "' of a value that is no record");
   Record& record = own<Record>();
   auto place = placeOf(record, name);
   if (place == record.end() || place->first != name) {
@@ -268,25 +260,17 @@ engine::Object* Value::object() const {
 }
 
 bool operator==(const Value& a, const Value& b) {
-  if (a.type_ == Value::Type::Integer && b.type_ == Value::Type::Integer)
-    return a.whole() == b.whole();
+  if (a.type_ == Value::Type::Integer && b.type_ == Value::Type::Integer) return a.whole() == b.whole();
   if (a.isNumber() && b.isNumber()) return a.number() == b.number();
   if (a.type() != b.type()) return false;
   switch (a.type()) {
-    case Value::Type::Nothing:
-      return true;
-    case Value::Type::Boolean:
-      return a.whole() == b.whole();
-    case Value::Type::Text:
-      return a.view() == b.view();
-    case Value::Type::List:
-      return a.items() == b.items();
-    case Value::Type::Record:
-      return a.fields() == b.fields();
-    case Value::Type::Object:
-      return a.object() == b.object();
-    default:
-      return a.take<Value::Shared*>() == b.take<Value::Shared*>();
+    case Value::Type::Nothing: return true;
+    case Value::Type::Boolean: return a.whole() == b.whole();
+    case Value::Type::Text: return a.view() == b.view();
+    case Value::Type::List: return a.items() == b.items();
+    case Value::Type::Record: return a.fields() == b.fields();
+    case Value::Type::Object: return a.object() == b.object();
+    default: return a.take<Value::Shared*>() == b.take<Value::Shared*>();
   }
 }
 

@@ -24,18 +24,7 @@ namespace engine {
 // Copies are cheap and independent: lists and records are shared until one side changes.
 class Value {
  public:
-  enum class Type : uint8_t {
-    Nothing,
-    Boolean,
-    Integer,
-    Real,
-    ShortText,
-    Text,
-    List,
-    Record,
-    Function,
-    Object
-  };
+  enum class Type : uint8_t { Nothing, Boolean, Integer, Real, ShortText, Text, List, Record, Function, Object };
   using List = std::vector<Value>;
   using Field = std::pair<std::string, Value>;
   using Record = std::vector<Field>;  // sorted by name, each name once
@@ -59,10 +48,8 @@ class Value {
   Value(std::initializer_list<std::pair<std::string_view, Value>> fields);
   Value(Function function);
   // Any callable that takes the arguments or nothing, and answers a value or nothing.
-  template <class F,
-            std::enable_if_t<(std::is_invocable_v<F, const Value&> ||
-                              std::is_invocable_v<F>)&&!std::is_same_v<std::decay_t<F>, Function>,
-                             int> = 0>
+  template <class F, std::enable_if_t<(std::is_invocable_v<F, const Value&> || std::is_invocable_v<F>) &&
+                                          !std::is_same_v<std::decay_t<F>, Function>, int> = 0>
   Value(F callable) : Value(wrap(std::move(callable))) {}
   template <class T, std::enable_if_t<std::is_base_of_v<engine::Object, T>, int> = 0>
   Value(const Ref<T>& object) : Value(static_cast<engine::Object*>(object.get())) {}
@@ -118,8 +105,8 @@ class Value {
 
   // Changes. Nothing becomes a record by set() or edit(), and a list by add().
   Value& set(std::string_view name, Value value);  // nothing as value removes the field
-  Value& edit(std::string_view name);  // the field to change in place, made when missing
-  Value& edit(size_t position);        // the item to change in place
+  Value& edit(std::string_view name);              // the field to change in place, made when missing
+  Value& edit(size_t position);                    // the item to change in place
   Value& add(Value item);
   void remove(std::string_view name);
   void remove(size_t position);

@@ -1,7 +1,8 @@
 #include "engine/files.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 #include "engine/one.h"
 
@@ -24,8 +25,7 @@ TEST(Files, WhatAnUpdateBroughtStandsInFront) {
 }
 
 TEST(Files, KnowsPathsThatLeaveTheirFolder) {
-  for (const char* path : {"a", "res/a..b/c.png", "a/.hidden"})
-    EXPECT_TRUE(staysInside(path)) << path;
+  for (const char* path : {"a", "res/a..b/c.png", "a/.hidden"}) EXPECT_TRUE(staysInside(path)) << path;
   for (const char* path : {"", "/etc/passwd", "..", "a/../../b", "a\\b", "c:evil", "a/.."}) {
     EXPECT_FALSE(staysInside(path)) << path;
   }

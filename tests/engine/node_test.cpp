@@ -65,18 +65,9 @@ TEST_F(NodeTest, AMistakeEndsOneCallbackOnly) {
 class Recorder : public Scene {
  public:
   explicit Recorder(std::string* log, char mark) : log_(log), mark_(mark) {}
-  void onEnter() override {
-    Scene::onEnter();
-    note("+");
-  }
-  void onExit() override {
-    Scene::onExit();
-    note("-");
-  }
-  void onCleanup() override {
-    Scene::onCleanup();
-    note("x");
-  }
+  void onEnter() override { Scene::onEnter(); note("+"); }
+  void onExit() override { Scene::onExit(); note("-"); }
+  void onCleanup() override { Scene::onCleanup(); note("x"); }
 
  private:
   void note(const char* what) { *log_ += what, *log_ += mark_; }
@@ -95,6 +86,7 @@ TEST_F(NodeTest, APushedOverSceneComesBack) {
   director().popScene();  // the last scene stays
   director().advance(0);
   EXPECT_EQ(log, "+a-a+b-bxb+a");
+  endRun();  // the last scene leaves while its log is still there
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/value.h"
 
 #include <gtest/gtest.h>
+
 #include <limits>
 
 namespace engine {
@@ -45,8 +46,7 @@ TEST(Json, ReadsAndWritesWhatItRead) {
 }
 
 TEST(Json, RefusesWhatIsNone) {
-  for (std::string text : {"", "{", "[1,]", "<html>", "{\"a\":1} x"})
-    EXPECT_FALSE(parseJson(text)) << text;
+  for (std::string text : {"", "{", "[1,]", "<html>", "{\"a\":1} x"}) EXPECT_FALSE(parseJson(text)) << text;
   EXPECT_FALSE(parseJson(std::string(1000000, '[')));
 }
 

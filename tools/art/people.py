@@ -4,7 +4,6 @@
     tools/art/people.py wren bram  draws these
 """
 import csv
-import json
 import sys
 
 from sheet import *
@@ -1240,18 +1239,6 @@ MONSTERS = {"gloom": (Gloom, "#54478c", "#6d5fb0", "#54478c", "#6d5fb0", "#ffd97
 def cast():
     lines = [line for line in (CONTENT / "tables/cast.txt").read_text().splitlines() if not line.startswith("#")]
     return {int(row["id"]): row for row in csv.DictReader(lines, delimiter="\t")}
-
-
-def write_figure(path, figure):
-    """JSON with a line for each bone and slot."""
-    rows = []
-    for key, value in figure.items():
-        if isinstance(value, list):
-            items = ",\n".join("    " + json.dumps(item) for item in value)
-            rows.append(f'  "{key}": [\n{items}\n  ]')
-        else:
-            rows.append(f'  "{key}": {json.dumps(value)}')
-    (CONTENT / f"{path}.json").write_text("{\n" + ",\n".join(rows) + "\n}\n")
 
 
 def figures():

@@ -4,6 +4,7 @@ A part is drawn around its bone: (0, 0) is the joint, x points right and y down.
 also gives a ring, "NAME.edge", that is drawn beneath the whole figure: so the figure has one heavy
 outline however its parts move.
 """
+import json
 import struct
 import subprocess
 import zlib
@@ -130,3 +131,18 @@ def write_sheet(path, parts, line=2.0, outline=2.0):
     sheet.edges = []
     sheet.save(path.split("/", 1)[1], path.split("/", 1)[0])
     (CONTENT / f"{path}.atlas").write_text("\n".join(atlas) + "\n")
+
+
+def rows(value, depth=0):
+    """JSON that reads well: a line for each bone, slot and timeline."""
+    space = "  " * (depth + 1)
+    end = "\n" + "  " * depth
+    if isinstance(value, dict) and value and depth < 4 and any(isinstance(item, (dict, list)) for item in value.values()):
+        return "{\n" + ",\n".join(f"{space}{json.dumps(key)}: {rows(item, depth + 1)}" for key, item in value.items()) + end + "}"
+    if isinstance(value, list) and value and isinstance(value[0], dict):
+        return "[\n" + ",\n".join(space + json.dumps(item) for item in value) + end + "]"
+    return json.dumps(value)
+
+
+def write_figure(path, figure):
+    (CONTENT / f"{path}.json").write_text(rows(figure) + "\n")

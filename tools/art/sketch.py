@@ -198,6 +198,10 @@ class Sketch:
         """Everything inside is as transparent as one piece: with sketch.veil(.5): ..."""
         return _Veil(self, opacity)
 
+    def above(self):
+        """A figure with an outline of its own, over what is there: with sketch.above(): ..."""
+        return _Above(self)
+
     def part(self, shape, color, depth=3.0, rim=1.4, line=None, outlined=True, shade=None, light=None, soft_fill=True):
         """A solid piece: depth is the width of its shadow, rim that of its light edge, both on the paper."""
         here = self.places[-1]
@@ -292,11 +296,14 @@ class Sketch:
         self.body.append(markup)
 
     def markup(self):
-        ink = self.seen(self.ink)
-        edges = f'<g fill="{ink}" stroke="{ink}">{"".join(self.edges)}</g>' if self.edges else ""
         paints = "".join(gradient % name for gradient, name in self.paints.items())
         paints = f"<defs>{paints}</defs>" if paints else ""
-        return f'{paints}<g stroke-linecap="round" stroke-linejoin="round">{"".join(self.under)}{edges}\n{"".join(self.body)}</g>'
+        return f'{paints}<g stroke-linecap="round" stroke-linejoin="round">{self.layers()}</g>'
+
+    def layers(self):
+        ink = self.seen(self.ink)
+        edges = f'<g fill="{ink}" stroke="{ink}">{"".join(self.edges)}</g>' if self.edges else ""
+        return f'{"".join(self.under)}{edges}\n{"".join(self.body)}'
 
     def save(self, name, folder="images", zoom=1):
         save(name, self.width, self.height, self.markup(), folder, self.origin, zoom)
@@ -326,6 +333,21 @@ class _Veil:
     def __exit__(self, *_):
         inside, self.sketch.body = self.sketch.body, self.outside
         self.sketch.body.append(f'<g opacity="{self.opacity}">{"".join(inside)}</g>')
+
+
+class _Above:
+    def __init__(self, sketch):
+        self.sketch = sketch
+
+    def __enter__(self):
+        s = self.sketch
+        self.outside = s.under, s.edges, s.body
+        s.under, s.edges, s.body = [], [], []
+
+    def __exit__(self, *_):
+        figure = self.sketch.layers()
+        self.sketch.under, self.sketch.edges, self.sketch.body = self.outside
+        self.sketch.body.append(figure)
 
 
 def save(name, width, height, markup, folder="images", origin=(0, 0), zoom=1):

@@ -1,0 +1,199 @@
+#include "server/game.h"
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <random>
+
+#include "base/names.h"
+#include "engine/compress.h"
+#include "engine/files.h"
+
+namespace server {
+namespace {
+
+struct Known {
+  Answer answer;
+  bool needsToken;
+};
+
+std::map<int, Known>& answers() {
+  static std::map<int, Known> all;
+  return all;
+}
+
+std::map<std::string, Beginning>& beginnings() {
+  static std::map<std::string, Beginning> all;
+  return all;
+}
+
+void say(const std::string& line) { std::fprintf(stderr, "server: %s\n", line.c_str()); }
+
+Value refused(const Refusal& refusal) {
+  Value reply{{"error_code", refusal.code}};
+  if (!refusal.text.empty()) reply.set("error_msg", refusal.text);
+  return reply;
+}
+
+// The question itself: JSON in the field "payload", packed or not, or the fields of an upload.
+std::optional<Value> questionIn(const std::map<std::string, std::string>& fields) {
+  auto payload = fields.find("payload");
+  if (payload != fields.end()) {
+    std::string text = payload->second;
+    if (!text.starts_with("{")) text = engine::inflated(text).value_or("");
+    return engine::parseJson(text);
+  }
+  if (!fields.contains("mid")) return std::nullopt;
+  Value question = Value::record();
+  for (const auto& [name, text] : fields) question.set(name, text);
+  return question;
+}
+
+}  // namespace
+
+AddAnswer::AddAnswer(int mid, Answer answer, bool needsToken) {
+  if (answers().emplace(mid, Known{answer, needsToken}).second) return;
+  say("message " + std::to_string(mid) + " has two answers");
+  std::abort();
+}
+
+AddBeginning::AddBeginning(const char* field, Beginning beginning) {
+  beginnings()[field] = beginning;
+}
+
+Game::Game(Settings settings) : settings_(std::move(settings)) {
+  for (std::string* folder : {&settings_.folder, &settings_.downloads}) {
+    if (!folder->empty()) *folder = std::filesystem::absolute(*folder);
+  }
+  if (!settings_.folder.empty()) {
+    std::string path = settings_.folder + "/player.json";
+    if (std::optional<std::string> text = engine::files().read(path)) {
+      player = engine::parseJson(*text).value_or(Value());
+      if (player.isNothing()) say(path + " is no JSON; the player begins anew");
+    }
+  }
+  for (const auto& [field, beginning] : beginnings()) {
+    if (!player.has(field)) player.set(field, beginning());
+  }
+}
+
+int64_t Game::now() const {
+  if (settings_.now) return settings_.now();
+  return std::chrono::duration_cast<std::chrono::seconds>(
+             std::chrono::system_clock::now().time_since_epoch())
+      .count();
+}
+
+std::string Game::newToken() {
+  std::random_device chance;
+  std::string token;
+  for (int i = 0; i < 32; ++i) token += "0123456789abcdef"[chance() % 16];
+  // Only a fingerprint is kept, so that a token outlives the server but can't be read from its
+  // files.
+  player.set("token_md5", engine::md5(token));
+  return token;
+}
+
+bool Game::isToken(const std::string& token) const {
+  return player["token_md5"].view() == engine::md5(token);
+}
+
+Value Game::ask(int mid, const Value& request) {
+  auto known = answers().find(mid);
+  if (known != answers().end() && known->second.needsToken && !isToken(request["token"].text())) {
+    return refused({sessionEnded, "Your session has ended. Please log in again."});
+  }
+  Value before = player;
+  Value reply = askKnown(mid, request);
+  if (!(player == before)) save();
+  return reply;
+}
+
+Value Game::askKnown(int mid, const Value& request) {
+  auto known = answers().find(mid);
+  std::string name(vyn::nameOf("mid", mid));
+  if (known == answers().end()) {
+    say("nobody answers " + name + " (" + std::to_string(mid) + ")");
+    return refused({unknownRequest});
+  }
+  Value before = player;
+  try {
+    return known->second.answer(request, player, *this);
+  } catch (const Refusal& refusal) {
+    player = before;
+    return refused(refusal);
+  } catch (const std::exception& error) {
+    player = before;
+    say(name + " (" + std::to_string(mid) + ") failed: " + error.what());
+    return refused({unknownRequest});
+  }
+}
+
+Value Game::partOfLogin(int mid) {
+  if (!answers().contains(mid)) return {};
+  Value reply = askKnown(mid, Value::record());
+  if (reply.has("error_code") && !reply.has("error_msg")) reply.set("error_msg", "");
+  return reply;
+}
+
+void Game::save() const {
+  if (settings_.folder.empty()) return;
+  if (!engine::writeFile(settings_.folder + "/player.json", engine::toJson(player))) {
+    say("the player's state can't be saved in " + settings_.folder);
+  }
+}
+
+Response Game::answer(const Request& request) {
+  constexpr std::string_view downloads = "/download/";
+  if (request.method == "GET" && request.path.starts_with(downloads)) {
+    return pieceFor(request, download(request.path.substr(downloads.size())));
+  }
+  if (request.method != "POST") return {404};
+  if (request.path == "/log") return keepLog(request);
+  std::optional<Value> question = questionIn(request.fields());
+  if (!question) return {400};
+  return {200, engine::toJson(ask(static_cast<int>((*question)["mid"].integer()), *question))};
+}
+
+// A path, or the name of any file below, a dot and its MD5.
+Response Game::download(const std::string& path) const {
+  namespace fs = std::filesystem;
+  if (settings_.downloads.empty() || !engine::staysInside(path)) return {404};
+  auto found = [](const std::string& file) {
+    return Response{200, engine::files().read(file).value_or(""), "application/octet-stream"};
+  };
+  fs::path whole = fs::path(settings_.downloads) / path;
+  if (fs::is_regular_file(whole)) return found(whole);
+
+  size_t dot = path.rfind('.');
+  if (dot == path.npos) return {404};
+  std::string name = path.substr(0, dot), md5 = path.substr(dot + 1);
+  for (const auto& entry : fs::recursive_directory_iterator(settings_.downloads)) {
+    if (entry.path().filename() != name || !entry.is_regular_file()) continue;
+    if (engine::md5OfFile(entry.path()) == md5) return found(entry.path());
+  }
+  return {404};
+}
+
+// Error reports are added to a file; of crash dumps only the name.
+Response Game::keepLog(const Request& request) const {
+  auto fields = request.fields();
+  std::string line = "crash dump";
+  if (fields.contains("payload")) {
+    std::optional<std::string> report = engine::inflated(fields["payload"]);
+    if (!report) return {400};
+    line = *report;
+  } else {
+    for (const auto& [name, text] : fields) {
+      if (name.ends_with(".dmp"))
+        line += " " + name + ", " + std::to_string(text.size()) + " bytes";
+    }
+  }
+  if (!settings_.folder.empty())
+    std::ofstream(settings_.folder + "/log.txt", std::ios::app) << line << "\n";
+  return {200, "{}"};
+}
+
+}  // namespace server

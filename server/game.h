@@ -1,0 +1,110 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/value.h"
+#include "server/web.h"
+
+// The far end of the wire, for one player: it keeps what the player has, and refuses what the
+// player can't do. A feature answers in a file of its own in server/answers:
+//
+//   STARTS_WITH("heros") { return Value::list({{{"partner_id", 1}, {"table_id", 10101}}}); }
+//
+//   ANSWER(mid::LOAD_HEROS) { return {{"heros", player["heros"]}}; }
+//
+//   ANSWER(mid::ARENA_BUY_TICKET) {
+//     if (player["crystal"].integer() < 50) throw Refusal{notEnoughCrystals};
+//     ...
+//   }
+namespace server {
+using engine::Value;
+
+// Ends an answer: the client gets the code and the player keeps everything. A client shows the text
+// in an alert that restarts the game, and without one the text of the code.
+struct Refusal {
+  int code;
+  std::string text = {};
+};
+constexpr int unknownRequest = 1, sessionEnded = 2;
+
+class Game {
+ public:
+  struct Settings {
+    std::string folder = {};     // keeps the state; a game without one forgets it
+    std::string downloads = {};  // what clients can fetch
+    std::string address = "http://127.0.0.1:9000";
+    int chatPort = 9001;
+    std::function<int64_t()> now = {};  // seconds since 1970; the machine's time when absent
+  };
+  Game() : Game(Settings()) {}
+  explicit Game(Settings settings);
+
+  // Asks as the web API is asked, without any wire. Everything but the way to a token needs the
+  // token that the last login gave.
+  Value ask(int mid, const Value& request = {});
+  // The same for whole web requests: questions, downloads and logs.
+  Response answer(const Request& request);
+
+  // For those who answer.
+  const Settings& settings() const { return settings_; }
+  int64_t now() const;
+  std::string newToken();
+  bool isToken(const std::string& token) const;
+  // Has no token to show: the reply that another question would get, as the login gathers them.
+  Value partOfLogin(int mid);
+  // Tells everybody in a chat room, as soon as the answer is through.
+  void push(int room, int mid, const Value& message) { pushed_.push_back({room, mid, message}); }
+
+  struct Push {
+    int room, mid;
+    Value message;
+  };
+  std::vector<Push> takePushed() { return std::exchange(pushed_, {}); }
+
+  Value player;
+
+ private:
+  Value askKnown(int mid, const Value& request);
+  Response download(const std::string& path) const;
+  Response keepLog(const Request& request) const;
+  void save() const;
+
+  Settings settings_;
+  std::vector<Push> pushed_;
+};
+
+using Answer = Value (*)(const Value& request, Value& player, Game& game);
+using Beginning = Value (*)();
+struct AddAnswer {
+  AddAnswer(int mid, Answer answer, bool needsToken);
+};
+struct AddBeginning {
+  AddBeginning(const char* field, Beginning beginning);
+};
+
+}  // namespace server
+
+#define SERVER_NAME_AT(name, line) name##line
+#define SERVER_NAME(name, line) SERVER_NAME_AT(name, line)
+#define SERVER_ANSWER(mid, needsToken)                                                             \
+  static ::server::Value SERVER_NAME(answer, __LINE__)(const ::server::Value&, ::server::Value&,   \
+                                                       ::server::Game&);                           \
+  static const ::server::AddAnswer SERVER_NAME(add, __LINE__)(mid, &SERVER_NAME(answer, __LINE__), \
+                                                              needsToken);                         \
+  static ::server::Value SERVER_NAME(answer, __LINE__)(                                            \
+      [[maybe_unused]] const ::server::Value& request, [[maybe_unused]] ::server::Value& player,   \
+      [[maybe_unused]] ::server::Game& game)
+
+// Answers a question: `request` is what the client sent, `player` is what the player has.
+#define ANSWER(mid) SERVER_ANSWER(mid, true)
+// The same for what is asked before the login.
+#define ANSWER_ANYBODY(mid) SERVER_ANSWER(mid, false)
+// What the player has under this name before anything has happened.
+#define STARTS_WITH(field)                                        \
+  static ::server::Value SERVER_NAME(beginning, __LINE__)();      \
+  static const ::server::AddBeginning SERVER_NAME(add, __LINE__)( \
+      field, &SERVER_NAME(beginning, __LINE__));                  \
+  static ::server::Value SERVER_NAME(beginning, __LINE__)()

@@ -1,0 +1,23 @@
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+
+#include "server/server.h"
+
+// serve [PORT [STATE_FOLDER [DOWNLOADS_FOLDER]]]
+// Answers the game on this machine: web requests on PORT, chat on the port after it.
+int main(int count, char** arguments) {
+  int port = count > 1 ? std::atoi(arguments[1]) : 9000;
+  server::Game::Settings settings;
+  settings.folder = count > 2 ? arguments[2] : "save/server";
+  settings.downloads = count > 3 ? arguments[3] : CONTENT_FOLDER;
+  try {
+    server::Server server(port, port ? port + 1 : 0, std::move(settings));
+    std::printf("The game's server answers at %s\n", server.address().c_str());
+    std::fflush(stdout);
+    while (true) server.step(60);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "server: %s\n", error.what());
+    return 1;
+  }
+}

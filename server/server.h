@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/message_socket.h"
+#include "server/game.h"
+#include "server/sockets.h"
+
+namespace server {
+
+// The game behind two ports of this machine: one for web requests, one for chat.
+class Server {
+ public:
+  // A port of 0 takes a free one. The ports decide the addresses in the settings.
+  Server(int webPort, int chatPort, Game::Settings settings);
+
+  const std::string& address() const { return game_.settings().address; }
+  Game& game() { return game_; }
+  // Answers what has come in, waiting for it at most so long. Nothing is answered outside.
+  void step(double seconds) { sockets_.step(seconds); }
+
+ private:
+  // What the server remembers of a chat connection.
+  struct Visitor {
+    engine::MessageReader reader;
+    int room = 0;  // none before its login
+  };
+
+  Game::Settings opened(int webPort, int chatPort, Game::Settings settings);
+  void answerWeb(Peer& peer);
+  void answerChat(Peer& peer);
+  // Answers whether the visitor may stay.
+  bool hear(Peer& peer, int mid, const Value& message);
+  void deliverPushed();
+
+  Sockets sockets_;
+  Game game_;
+};
+
+}  // namespace server

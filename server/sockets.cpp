@@ -1,0 +1,100 @@
+#include "server/sockets.h"
+
+#include <arpa/inet.h>
+#include <cerrno>
+#include <fcntl.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <stdexcept>
+#include <sys/socket.h>
+#include <system_error>
+#include <unistd.h>
+
+namespace server {
+namespace {
+
+void neverWait(int file) { ::fcntl(file, F_SETFL, ::fcntl(file, F_GETFL) | O_NONBLOCK); }
+
+}  // namespace
+
+Sockets::~Sockets() {
+  for (Peer& peer : peers_) hangUp(peer);
+  for (Door& door : doors_) ::close(door.file);
+}
+
+int Sockets::listen(int port, Talk talk) {
+  int file = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  int yes = 1;
+  ::setsockopt(file, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  address.sin_port = htons(static_cast<uint16_t>(port));
+  auto* plain = reinterpret_cast<sockaddr*>(&address);
+  socklen_t size = sizeof(address);
+  if (::bind(file, plain, size) != 0 || ::listen(file, SOMAXCONN) != 0 ||
+      ::getsockname(file, plain, &size) != 0) {
+    int problem = errno;
+    ::close(file);
+    throw std::system_error(problem, std::generic_category(), "port " + std::to_string(port));
+  }
+  neverWait(file);
+  doors_.push_back({file, ntohs(address.sin_port), std::move(talk)});
+  return doors_.back().port;
+}
+
+void Sockets::step(double seconds) {
+  std::vector<pollfd> waiting;
+  for (Door& door : doors_) waiting.push_back({door.file, POLLIN, 0});
+  for (Peer& peer : peers_) {
+    waiting.push_back(
+        {peer.file, static_cast<short>(peer.out.empty() ? POLLIN : POLLIN | POLLOUT), 0});
+  }
+  if (::poll(waiting.data(), waiting.size(), static_cast<int>(seconds * 1000)) <= 0) return;
+
+  size_t place = doors_.size();
+  for (Peer& peer : peers_) {
+    if (waiting[place++].revents & (POLLIN | POLLHUP | POLLERR)) read(peer);
+  }
+  place = 0;
+  for (Door& door : doors_) {
+    if (waiting[place++].revents) accept(door);
+  }
+  for (Peer& peer : peers_) {
+    write(peer);
+    if (peer.closing && peer.out.empty()) hangUp(peer);
+  }
+  peers_.remove_if([](const Peer& peer) { return peer.file < 0; });
+}
+
+void Sockets::accept(const Door& door) {
+  int file = ::accept(door.file, nullptr, nullptr);
+  if (file < 0) return;
+  neverWait(file);
+  peers_.push_back({file, door.port});
+}
+
+void Sockets::read(Peer& peer) {
+  char bytes[1 << 16];
+  ssize_t count = ::recv(peer.file, bytes, sizeof(bytes), 0);
+  if (count == 0 || (count < 0 && errno != EAGAIN && errno != EINTR)) hangUp(peer);
+  if (count <= 0 || peer.closing) return;
+  peer.in.append(bytes, static_cast<size_t>(count));
+  for (Door& door : doors_) {
+    if (door.port == peer.port) door.talk(peer);
+  }
+}
+
+void Sockets::write(Peer& peer) {
+  if (peer.file < 0 || peer.out.empty()) return;
+  ssize_t count = ::send(peer.file, peer.out.data(), peer.out.size(), MSG_NOSIGNAL);
+  if (count > 0) peer.out.erase(0, static_cast<size_t>(count));
+  if (count < 0 && errno != EAGAIN && errno != EINTR) hangUp(peer);
+}
+
+void Sockets::hangUp(Peer& peer) {
+  if (peer.file >= 0) ::close(peer.file);
+  peer.file = -1;
+}
+
+}  // namespace server

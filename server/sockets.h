@@ -1,0 +1,54 @@
+#pragma once
+
+#include <any>
+#include <functional>
+#include <list>
+#include <string>
+#include <vector>
+
+namespace server {
+
+// Somebody who has connected.
+struct Peer {
+  int file;
+  int port;              // where it knocked
+  std::string in = {};   // what has arrived and isn't understood yet
+  std::string out = {};  // what is still to be sent
+  bool closing = false;  // hang up once everything is sent
+  std::any memory = {};  // what those who answer want to remember of it
+};
+
+// Listens on this machine and moves bytes. Everything happens inside step(), so those who answer
+// need no threads and no locks.
+class Sockets {
+ public:
+  Sockets() = default;
+  Sockets(const Sockets&) = delete;
+  Sockets& operator=(const Sockets&) = delete;
+  ~Sockets();
+
+  // Called when something has arrived: takes what it understands from `in`, and adds to `out`.
+  using Talk = std::function<void(Peer&)>;
+  // Answers the port; 0 asks for a free one.
+  int listen(int port, Talk talk);
+  // Waits at most so long for something to do, and does it.
+  void step(double seconds);
+  std::list<Peer>& peers() { return peers_; }
+
+ private:
+  struct Door {
+    int file;
+    int port;
+    Talk talk;
+  };
+
+  void accept(const Door& door);
+  void read(Peer& peer);
+  void write(Peer& peer);
+  static void hangUp(Peer& peer);
+
+  std::list<Door> doors_;
+  std::list<Peer> peers_;
+};
+
+}  // namespace server

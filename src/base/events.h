@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "base/vyn.h"
+#include "names/event.h"
+
+namespace vyn {
+
+// The one event bus of the game. Models, requests and the clock tell here what happened, and
+// whoever cares listens, so that no sender knows its listeners.
+class EventDispatcher : public Channel {
+ public:
+  static EventDispatcher& get();
+};
+
+// The listener goes with its owner. The handle is only for those who stop earlier, with
+// EventDispatcher::get().remove(handle).
+int listen(int name, Object& owner, Channel::Listener listener);
+
+// Returns when the last listener has heard the event. The usual field is "params"; events that
+// answer a request also have the asker's "userdata".
+void dispatchEvent(int name, Value fields = {});
+
+// Counts seconds down, once a second and by the device's calendar: what passed while the app slept
+// is made up for in one step, so the last count can be below 0.
+class CountDown : public Object {
+ public:
+  using Step = std::function<void(int64_t secondsLeft)>;
+
+  explicit CountDown(int64_t seconds);
+  // Does nothing while it runs. At 0 it stops by itself and can be started again.
+  void start(Step step = {});
+  void stop();
+  bool isRunning() const { return timer_.running(); }
+  // Nothing leaves the seconds as they are.
+  void setSeconds(std::optional<int64_t> seconds);
+
+ private:
+  void countOnce();
+
+  int64_t seconds_;
+  int64_t lastTime_ = 0;
+  Step step_;
+  Timer timer_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace vyn {
+
+// What the start of the game finds out about its servers and itself.
+struct Program {
+  std::string serverUrl;         // the web API; while empty, the misc table's address counts
+  std::string versionUpdateURL;  // the game's page in the store
+  std::string version;           // of the resources: "1.2.3"
+};
+Program& program();
+
+}  // namespace vyn

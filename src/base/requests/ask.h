@@ -1,0 +1,114 @@
+#pragma once
+
+#include <functional>
+
+#include "base/requests/backend.h"
+
+namespace vyn {
+
+// Who is told how something ended, with the code (OK or ERROR) and the reply. Nobody is told any
+// more once the owner is gone, so a window can pass itself and close at any time:
+//
+//   model<Arena>().buyTicket({*this, [this] { showTickets(); }});
+class Done {
+ public:
+  Done() = default;
+  // The callback takes (int code, const Value& reply) or nothing.
+  template <class Callback>
+  Done(Object& owner, Callback callback) : tie_(owner) {
+    if constexpr (std::is_invocable_v<Callback, int, const Value&>) {
+      tell_ = std::move(callback);
+    } else {
+      tell_ = [callback = std::move(callback)](int, const Value&) mutable { callback(); };
+    }
+  }
+
+  void operator()(int code = error::OK, const Value& reply = {}) const;
+  explicit operator bool() const { return tell_ != nullptr; }
+
+ private:
+  Tie tie_;
+  std::function<void(int, const Value&)> tell_;
+};
+
+// One request, put together as a sentence and sent at its end:
+//
+//   ask(mid::SELL_ITEM, {{"item_id", id}})
+//       .spend(id, 1)
+//       .onOk([this](const Value& reply) { earned = reply["mana"].integer(); })
+//       .then(done);
+//
+// Models say ask(...), others Ask(*this, ...). A model takes over what a success changes also when
+// the window that wanted it has closed; when the asker itself is gone, the reply is dropped.
+class Ask {
+ public:
+  enum When { Always, OnlyOk };
+
+  Ask(Object& asker, int mid, Value params = {});
+  Ask(const Ask&) = delete;
+  ~Ask();
+
+  // What a success changes.
+  Ask& onOk(std::function<void(const Value& reply)> takeOver);
+  // Leaves the player's bag on success, before anything else changes.
+  Ask& spend(int item, int64_t count);
+  // A refusal with this code counts as a success.
+  Ask& accept(int errorCode);
+  // Who is told at the end.
+  Ask& then(Done done, When when = Always);
+  // Without the loading sign.
+  Ask& quiet(bool quiet = true);
+  // Getting no answer is a failure at once.
+  Ask& noRetryPrompt();
+  // Comes back with the event that tells of the reply.
+  Ask& userdata(Value userdata);
+
+ private:
+  // What happens with the reply.
+  struct Plan {
+    Tie asker;
+    std::vector<std::pair<int, int64_t>> spent;
+    std::vector<int> accepted;
+    std::function<void(const Value&)> takeOver;
+    Done done;
+    When when = Always;
+
+    bool isEmpty() const { return spent.empty() && !takeOver && !done; }
+    void carryOut(int code, const Value& reply) const;
+  };
+
+  int mid_;
+  Value params_, userdata_;
+  bool quiet_ = false, noRetryPrompt_ = false;
+  Plan plan_;
+  int exceptions_;  // under way when the sentence began
+};
+
+// Takes a reply's field over where it is there; else the old value stays:
+//   take(leftTime, reply["left_time"]);
+template <class T>
+void take(T& member, const Value& field) {
+  if (field.isNothing()) return;
+  if constexpr (std::is_same_v<T, Value>) {
+    member = field;
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    member = field.text();
+  } else if constexpr (std::is_same_v<T, std::vector<int>>) {
+    member = field.integers();
+  } else if constexpr (std::is_same_v<T, std::vector<std::string>>) {
+    member = field.texts();
+  } else if constexpr (std::is_same_v<T, bool>) {
+    member = field.number() != 0;
+  } else if constexpr (std::is_floating_point_v<T>) {
+    member = field.number();
+  } else {
+    member = static_cast<T>(field.integer());
+  }
+}
+
+// How items leave the player's bag. Stands once, in the .cpp of whoever keeps the bag.
+struct SpendItems {
+  explicit SpendItems(std::function<void(int item, int64_t count)> spend);
+};
+
+}  // namespace vyn

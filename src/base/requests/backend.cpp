@@ -1,0 +1,267 @@
+#include "base/requests/backend.h"
+
+#include <zlib.h>
+
+#include "base/console.h"
+#include "base/events.h"
+#include "base/program.h"
+#include "base/requests/chat_room.h"
+#include "base/requests/loading.h"
+#include "base/requests/messages.h"
+#include "base/requests/prompts.h"
+#include "base/requests/reply_extras.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "engine/fence.h"
+#include "engine/files.h"
+#include "engine/host.h"
+#include "engine/one.h"
+
+namespace vyn {
+namespace {
+
+constexpr double longTimeout = 30;
+
+bool isUpload(int mid) { return mid == mid::UPLOAD_SPACE_AVATAR; }
+
+// These are long and go out compressed.
+bool isDeflated(int mid) {
+  switch (mid) {
+    case mid::ARENA_FIGHT_RESULT:
+    case mid::PEAK_START_FIGHT:
+    case mid::TREASURE_SAVE_BATTLE_RESULT:
+    case mid::REARENA_END_FIGHT:
+    case mid::REGION_FIGHT_RESULT:
+    case mid::CONQUER_SCHOOL_FIGHT_RESULT:
+    case mid::SAVE_FURNITURES:
+      return true;
+    default:
+      return false;
+  }
+}
+
+std::string deflated(std::string_view text) {
+  uLongf size = compressBound(text.size());
+  std::string packed(size, '\0');
+  compress(reinterpret_cast<Bytef*>(packed.data()), &size,
+           reinterpret_cast<const Bytef*>(text.data()), text.size());
+  packed.resize(size);
+  return packed;
+}
+
+// What an upload needs is there.
+bool canUpload(const Value& params) {
+  for (const char* field : {"form_name", "file_path", "file_name"}) {
+    if (!params.has(field)) return false;
+  }
+  std::string path = params["file_path"].text();
+  if (files().read(path)) return true;
+  console("File path is not exists. filePath = " + path);
+  return false;
+}
+
+// Servers also send the code 0, for none.
+bool isRefusal(const Value& reply) {
+  const Value& code = reply["error_code"];
+  return !code.isNothing() && code.maybeNumber() != 0;
+}
+
+void showRefusal(const Value& reply) {
+  if (std::string text = reply["error_msg"].text(); !text.empty()) {
+    return prompts().show({.text = text, .onRight = [] { host().restartOrExit(); }});
+  }
+  const std::string& text = tables::message->getContent(reply["error_code"].integer());
+  if (!text.empty()) prompts().toast(text);
+}
+
+void askForNewVersion(bool inStore) {
+  Prompt prompt{.text = tr("NEW_VERSION_RESTART_PROMPT")};
+  prompt.onRight = [inStore] {
+    if (!inStore) return host().restartOrExit();
+    host().openURL(program().versionUpdateURL);
+    askForNewVersion(inStore);  // who comes back without it still can't play
+  };
+  prompts().show(std::move(prompt));
+}
+
+void logSent(int mid, const std::string& how, std::string_view json) {
+  console(format("Sent to web 0x%04x%s -- %s", mid, how, json));
+}
+
+void logReceived(const HttpReply& reply, size_t longest) {
+  console(format("Received from web code(%d) -- %s", reply.status, reply.body.substr(0, longest)));
+}
+
+void logFailure(int mid, const std::string& json) {
+  console(format("Web request failed, mid = %d, params = %s", mid, json));
+}
+
+}  // namespace
+
+Backend& backend() { return theOne<Backend>(); }
+
+void Backend::request(int mid, Value params, Callback callback, Value userdata,
+                      bool skipRetryPrompt, bool showLoading) {
+  if (isGMOperation(mid)) return gameMasterRequest(mid, std::move(params));
+  if (isChatRoomMessage(mid)) {
+    Ref<ChatRoom> room = roomOfChannel(params["channel"]);
+    if (room) room->send(mid, std::move(params));
+    return;
+  }
+  webRequest({mid, std::move(params), std::move(callback), std::move(userdata), skipRetryPrompt,
+              showLoading});
+}
+
+Value Backend::withSession(Value message) const {
+  message.set("token", token_);
+  message.set("region", region_);
+  return message;
+}
+
+void Backend::webRequest(Request request) {
+  if (isUpload(request.mid) && !canUpload(request.params)) return;
+  if (request.showLoading) loading().add(1.5);
+  HttpRequest form = webForm(request);
+  http().send(std::move(form), *this, [this, request = std::move(request)](const HttpReply& reply) {
+    if (!needsRestart_) {
+      reply.arrived() ? onReply(request, reply) : onSilence(request);
+    }
+    if (needsRestart_ && request.showLoading) loading().reset();
+  });
+}
+
+HttpRequest Backend::webForm(const Request& request) const {
+  Value params = withSession(request.params);
+  if (request.params.has("region")) params.set("region", request.params["region"]);
+  params.set("mid", request.mid);
+  params.set("v_", program().version);
+  params.set("app_v", host().getVersionName());
+  params.set("platform", host().platform());
+  const std::string json = toJson(params);
+
+  HttpRequest form;
+  form.url = program().serverUrl.empty() ? tables::misc->webAPIURL : program().serverUrl;
+  form.gzip = true;
+  size_t length = 0;
+  if (isUpload(request.mid)) {
+    form.timeout = longTimeout;
+    form.parts.push_back(
+        {.name = params["form_name"].text(), .text = {}, .path = params["file_path"].text()});
+    for (const auto& [name, value] : params.fields()) {
+      form.parts.push_back({.name = name, .text = value.text()});
+    }
+  } else if (isDeflated(request.mid)) {
+    form.timeout = longTimeout;
+    form.parts.push_back({.name = "payload", .text = deflated(json)});
+    length = form.parts.front().text.size();
+  } else {
+    const std::string payload = urlEncode(json);
+    form.body = "payload=" + payload;
+    length = payload.size();
+  }
+  logSent(request.mid, format(" (payload length: %d)", length), json.substr(0, 8192));
+  return form;
+}
+
+void Backend::onReply(const Request& request, const HttpReply& reply) {
+  logReceived(reply, 3000);
+  std::optional<Value> answer = parseJson(reply.body);
+  if (reply.status != 200 || !answer) {
+    return complete(request, error::ERROR, answer.value_or(Value()));
+  }
+  const bool refused = isRefusal(*answer);
+  if (request.mid == mid::RETRIEVE_TOKEN && !refused) {
+    token_ = (*answer)["token"];
+    region_ = (*answer)["region"];
+    logURL_ = (*answer)["log_url"].text();
+  }
+  // What a reply carries besides its own fields counts for a refusal too.
+  takeExtras(*answer);
+  if (needsRestart_) return;
+  if (refused) return complete(request, error::ERROR, *answer);
+  if (std::optional<int> event = eventOf(request.mid)) {
+    dispatchEvent(*event, {{"params", *answer}, {"userdata", request.userdata}});
+  }
+  complete(request, error::OK, *answer);
+}
+
+void Backend::takeExtras(const Value& reply) {
+  if (reply.has("v_")) {
+    needsRestart_ = true;
+    askForNewVersion(reply["is_appstore"].maybeNumber() != 0);
+  }
+  if (reply.has("gm_url")) GMURL_ = reply["gm_url"].text();
+  applyExtras(reply);
+}
+
+void Backend::complete(const Request& request, int code, const Value& reply) {
+  if (needsRestart_) return;
+  if (request.showLoading) loading().remove();
+  if (!request.callback) return;
+  fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
+  if (isRefusal(reply)) showRefusal(reply);
+}
+
+void Backend::onSilence(const Request& request) {
+  logFailure(request.mid, toJson(request.params));
+  // Chat rooms try again by themselves.
+  if (request.skipRetryPrompt || request.mid == mid::LOAD_CHAT_ROOM_INFO) {
+    return complete(request, error::ERROR, {});
+  }
+  if (request.showLoading) loading().remove();
+  unanswered_.push_back(request);
+  if (unanswered_.size() == 1) askForRetry();
+}
+
+void Backend::askForRetry() {
+  Prompt prompt{.text = tr("RETRY_PROMPT_ON_REQUEST_FAILURE")};
+  prompt.right = tr("RETRY_PROMPT");
+  prompt.onRight = [this] {
+    for (Request& request : std::exchange(unanswered_, {})) webRequest(std::move(request));
+  };
+  prompt.onLeft = [this] {
+    for (Request& request : std::exchange(unanswered_, {})) {
+      request.showLoading = false;  // its sign went when the question came
+      complete(request, error::ERROR, {});
+    }
+  };
+  prompts().show(std::move(prompt));
+}
+
+void Backend::gameMasterRequest(int mid, Value params) {
+  if (GMURL_.empty()) return;
+  const std::string json = toJson(params.set("mid", mid));
+  logSent(mid, "", json);
+  HttpRequest form;
+  form.url = GMURL_;
+  form.body = "payload=" + urlEncode(json);
+  http().send(std::move(form), *this, [this, mid, json](const HttpReply& reply) {
+    if (!reply.arrived()) return logFailure(mid, json);
+    logReceived(reply, std::string::npos);
+    std::optional<Value> answer = parseJson(reply.body);
+    if (reply.status == 200 && answer) takeExtras(*answer);
+  });
+}
+
+void Backend::log(LogKind kind, const Value& data, std::function<void(bool)> done) {
+  if (data.isNothing() || logURL_.empty()) return done(false);
+  HttpRequest form;
+  form.url = logURL_;
+  form.timeout = longTimeout;
+  form.gzip = true;
+  if (kind == ErrorRows) {
+    form.parts = {{.name = "payload", .text = deflated(data.text())}};
+  } else {
+    form.parts = {{.name = "app_v", .text = host().getVersionName()},
+                  {.name = "v", .text = program().version},
+                  {.name = "token", .text = token_.text()},
+                  {.name = data["filename"].text(),
+                   .text = {},
+                   .path = data["path"].text(),
+                   .type = "multipart/form-data"}};
+  }
+  http().send(std::move(form), *this,
+              [done = std::move(done)](const HttpReply& reply) { done(reply.status == 200); });
+}
+
+}  // namespace vyn

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/vyn.h"
+#include "engine/http.h"
+#include "names/error.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The one client through which the game talks to its servers. It knows no feature: what a reply
+// changes besides its own fields goes to whoever registered for it (see ReplyExtra), and features
+// send their requests with ask().
+class Backend : public Object {
+ public:
+  // `code` is OK only for a reply that came, could be read and is no refusal. A refusal and a reply
+  // with a bad status come along with ERROR; without any answer the reply is nothing.
+  using Callback = std::function<void(int code, const Value& reply, const Value& userdata)>;
+
+  // The message's number decides which server hears it; only the web API answers. `userdata` comes
+  // back with the callback and the event. A request that gets no answer waits behind one question
+  // to the player, whether to try again; with `skipRetryPrompt` it fails at once.
+  void request(int mid, Value params = {}, Callback callback = {}, Value userdata = {},
+               bool skipRetryPrompt = false, bool showLoading = true);
+
+  // Uploads the JSON of error-log rows, or a crash file as {"filename", "path"}. `done` hears
+  // whether the server took it.
+  enum LogKind { ErrorRows = 0, CrashFile = 1 };
+  void log(LogKind kind, const Value& data, std::function<void(bool accepted)> done);
+
+  // The message with what shows a server who sends it.
+  Value withSession(Value message) const;
+  const Value& region() const { return region_; }
+  // The address that hears the game masters; empty until a reply told it.
+  const std::string& GMURL() const { return GMURL_; }
+
+ private:
+  struct Request {
+    int mid;
+    Value params;
+    Callback callback;
+    Value userdata;
+    bool skipRetryPrompt;
+    bool showLoading;
+  };
+
+  void webRequest(Request request);
+  HttpRequest webForm(const Request& request) const;
+  void gameMasterRequest(int mid, Value params);
+  void onReply(const Request& request, const HttpReply& reply);
+  void onSilence(const Request& request);
+  void askForRetry();
+  void takeExtras(const Value& reply);
+  void complete(const Request& request, int code, const Value& reply);
+
+  Value token_, region_;
+  std::string logURL_, GMURL_;
+  bool needsRestart_ = false;        // a newer version exists: nothing is answered any more
+  std::vector<Request> unanswered_;  // until the player says whether to try again
+};
+Backend& backend();
+
+}  // namespace vyn

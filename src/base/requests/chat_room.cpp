@@ -1,0 +1,137 @@
+#include "base/requests/chat_room.h"
+
+#include "base/console.h"
+#include "base/events.h"
+#include "base/requests/ask.h"
+#include "base/requests/messages.h"
+#include "engine/one.h"
+
+namespace vyn {
+namespace {
+
+constexpr double reconnectDelay = 5, loginTimeout = 15, heartbeat = 600;
+
+const ChatRoom::Kind world{
+    .channel = 0,
+    .entered = event::CHAT_SESSION_OPENED,
+    .closed = event::CHAT_SESSION_CLOSED,
+    .events = {{mid::CHAT_MESSAGE, event::CHAT_ROOM_MESSAGE},
+               {mid::CHAT_FROM_PLAYER, event::PERSONAL_CHAT_MESSAGE},
+               {mid::CHAT_FROM_FRIEND, event::FRIEND_CHAT_MESSAGE},
+               {mid::FORCE_RELOAD, event::RELOAD},
+               {mid::ILLUSION_INVITE, event::ILLUSION_INVITE},
+               {mid::ILLUSION_NOTICE, event::ILLUSION_NOTICE}},
+    .needsRoomId = false,
+};
+const ChatRoom::Kind guild{
+    .channel = 2,
+    .entered = event::LEAGUE_CHAT_SESSION_OPENED,
+    .closed = event::LEAGUE_CHAT_SESSION_CLOSED,
+    .events = {{mid::CHAT_MESSAGE, event::LEAGUE_CHAT_ROOM_MESSAGE},
+               {mid::GUILD_BROADCAST, event::LEAGUE_CHAT_ROOM_BROADCAST},
+               {mid::CLOSE_GUILD_CHAT, event::CLOSE_GUILD_CHAT},
+               {mid::GUILD_ALLY, event::LEAGUE_ALLY_MESSAGE}},
+};
+const ChatRoom::Kind service{
+    .channel = 4,
+    .entered = event::SERVICE_CHAT_SESSION_OPENED,
+    .closed = event::SERVICE_CHAT_SESSION_CLOSED,
+    .events = {{mid::CHAT_MESSAGE, event::SERVICE_CHAT_ROOM_MESSAGE}},
+};
+
+struct Rooms {
+  Ref<ChatRoom> world = make<ChatRoom>(vyn::world), guild = make<ChatRoom>(vyn::guild),
+                service = make<ChatRoom>(vyn::service);
+};
+
+}  // namespace
+
+ChatRoom& worldRoom() { return *theOne<Rooms>().world; }
+ChatRoom& guildRoom() { return *theOne<Rooms>().guild; }
+ChatRoom& serviceRoom() { return *theOne<Rooms>().service; }
+
+void ChatRoom::enter(std::optional<int64_t> roomId) {
+  if (roomId) {
+    closed_ = false;
+    roomId_ = roomId;
+  }
+  if (closed_) return;
+  if (socket_) return socket_->close();  // it comes back by itself
+  loadAddress();
+}
+
+void ChatRoom::close() {
+  if (!socket_) return;
+  closed_ = true;
+  roomId_.reset();
+  socket_->close();
+}
+
+void ChatRoom::send(int mid, Value message) {
+  if (socket_) socket_->sendMessage(mid, backend().withSession(std::move(message)));
+}
+
+void ChatRoom::loadAddress() {
+  timer_.cancel();
+  Value params = Value::record();
+  if (roomId_) params.set("room_id", *roomId_);
+  Ask(*this, mid::LOAD_CHAT_ROOM_INFO, params)
+      .quiet()
+      .then({*this, [this, number = ++asked_](int code, const Value& address) {
+               if (number != asked_) return;
+               code == error::OK ? connect(address) : enterLater();
+             }});
+}
+
+void ChatRoom::connect(const Value& address) {
+  if (address.has("room_id")) roomId_ = address["room_id"].integer();
+  socket_ = makeTCPSocket(address["host"].text(), static_cast<int>(address["port"].integer()));
+  if (!socket_) return;
+  socket_->setConnectHandler([this](TCPSocket&) { onConnected(); });
+  socket_->setMessageHandler(
+      [this](TCPSocket&, int mid, const Value& message) { onMessage(mid, message); });
+  socket_->setDisconnectHandler([this](TCPSocket&) { onDisconnected(); });
+  socket_->connect();
+}
+
+void ChatRoom::onConnected() {
+  timer_ = scheduler().once(loginTimeout, *this, [this] { socket_->close(); });
+  send(mid::TCP_LOGIN, Value().set("room_id", roomId_ ? Value(*roomId_) : Value()));
+}
+
+void ChatRoom::onMessage(int mid, const Value& message) {
+  console("mid: " + std::to_string(mid) + ", message: " + toJson(message));
+  if (mid == mid::CHAT_ROOM_ENTERED) {
+    timer_.cancel();
+    timer_ = scheduler().every(
+        heartbeat, *this, [this] { socket_->sendMessage(mid::SOCKET_HEARTBEAT, Value::record()); });
+    return dispatchEvent(kind_.entered, {{"params", message}});
+  }
+  auto own = kind_.events.find(mid);
+  std::optional<int> event = own == kind_.events.end() ? eventOf(mid) : own->second;
+  if (event) dispatchEvent(*event, {{"params", message}});
+}
+
+void ChatRoom::onDisconnected() {
+  socket_ = nullptr;
+  enterLater();
+  dispatchEvent(kind_.closed);
+}
+
+void ChatRoom::enterLater() {
+  timer_.cancel();
+  timer_ = scheduler().once(reconnectDelay, *this, [this] { enter(); });
+}
+
+Ref<ChatRoom> roomOfChannel(const Value& channel) {
+  for (ChatRoom* room : {&worldRoom(), &guildRoom(), &serviceRoom()}) {
+    if (channel.maybeNumber() == room->channel()) return room;
+  }
+  return nullptr;
+}
+
+void reenterChatRooms() {
+  for (ChatRoom* room : {&worldRoom(), &guildRoom(), &serviceRoom()}) room->enter();
+}
+
+}  // namespace vyn

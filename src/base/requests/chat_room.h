@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "base/vyn.h"
+#include "engine/message_socket.h"
+
+namespace vyn {
+
+// A lasting connection to one chat room, over which the server also pushes what isn't chat:
+// notices, invitations, reloads. Messages become events.
+//
+// A room that was entered is kept: when the connection is lost or can't be made, the room asks
+// again for its address after 5 seconds, until it is closed. However often it is entered, it has
+// one connection at most.
+class ChatRoom : public Object {
+ public:
+  struct Kind {
+    int channel;
+    int entered, closed;        // the events that tell of it
+    std::map<int, int> events;  // by message; others go by their own name
+    bool needsRoomId = true;
+  };
+  explicit ChatRoom(const Kind& kind) : kind_(kind), closed_(kind.needsRoomId) {}
+
+  // Without an id, the room entered last. Entering a room that is open logs in anew: the servers
+  // then hear of a new name or face.
+  void enter(std::optional<int64_t> roomId = {});
+  int channel() const { return kind_.channel; }
+  // For good. Does nothing while there is no connection.
+  void close();
+  // Dropped while there is no connection.
+  void send(int mid, Value message);
+
+ private:
+  void loadAddress();
+  void connect(const Value& address);
+  void onConnected();
+  void onMessage(int mid, const Value& message);
+  void onDisconnected();
+  void enterLater();
+
+  const Kind& kind_;
+  bool closed_;
+  std::optional<int64_t> roomId_;
+  int asked_ = 0;  // counts the requests for an address: only the newest is listened to
+  Ref<TCPSocket> socket_;
+  Timer timer_;  // there is only ever one thing to wait for
+};
+
+ChatRoom& worldRoom();  // of the player's region
+ChatRoom& guildRoom();
+ChatRoom& serviceRoom();  // across all regions
+// The room that a message names as its channel; empty when it names none of these.
+Ref<ChatRoom> roomOfChannel(const Value& channel);
+// After a change of what others see of the player.
+void reenterChatRooms();
+
+}  // namespace vyn

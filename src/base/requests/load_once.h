@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+
+#include "base/requests/ask.h"
+
+namespace vyn {
+
+// Loads something at first need, and from then on says at once that it is there. A member of the
+// model that keeps what was loaded:
+//
+//   LoadOnce trials{*this, mid::LOAD_TRIAL_INFOS, [this](const Value& reply) { ... }};
+//
+//   void loadTrialInfos(Done done) { trials.load(done); }
+class LoadOnce {
+ public:
+  using TakeOver = std::function<void(const Value& reply)>;
+
+  LoadOnce(Object& owner, int mid, TakeOver takeOver = {})
+      : owner_(owner), mid_(mid), takeOver_(std::move(takeOver)) {}
+  LoadOnce(const LoadOnce&) = delete;
+
+  // Who asks while a request is out shares its reply. After a failure the next one asks again.
+  void load(Done done = {}, Ask::When when = Ask::Always);
+  bool isLoaded() const;
+  // For what came another way, such as with the login.
+  void setLoaded() { loaded_ = true; }
+  // It has changed on the server: the next load asks again.
+  void forget();
+  // It is out of date when the server's clock shows this time.
+  void keepUntil(int64_t serverTime) { validUntil_ = serverTime; }
+
+ private:
+  struct Waiting {
+    Done done;
+    Ask::When when;
+  };
+  void onReply(int code, const Value& reply);
+
+  Object& owner_;
+  int mid_;
+  TakeOver takeOver_;
+  bool loaded_ = false, asked_ = false;
+  bool outdated_ = false;  // changed while its request was out
+  std::optional<int64_t> validUntil_;
+  std::vector<Waiting> waiting_;
+};
+
+}  // namespace vyn

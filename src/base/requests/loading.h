@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+
+namespace vyn {
+
+// The sign that something is under way. It counts those who wait and shows until the last is done.
+class Loading {
+ public:
+  virtual ~Loading() = default;
+  virtual void add(double delay) = 0;  // seconds until it may show
+  virtual void remove() = 0;
+  virtual void reset() = 0;  // nobody waits any more
+};
+
+// Shows nothing until somebody who can draw has said how.
+Loading& loading();
+void setLoading(std::unique_ptr<Loading> loading);
+
+}  // namespace vyn

@@ -1,0 +1,54 @@
+#include "base/requests/messages.h"
+
+#include <algorithm>
+
+#include "base/names.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// Events with a name of their own.
+constexpr std::pair<int, int> otherNames[] = {
+    {mid::RETRIEVE_TOKEN, event::TOKEN},
+    {mid::LOAD_PLAYER_INFO, event::PLAYER_INFO},
+    {mid::LOAD_SCROLLS, event::SCROLLS},
+    {mid::LOAD_HERO_PIECES, event::HERO_PIECES},
+    {mid::LOAD_ESSENCES, event::ESSENCES},
+    {mid::LOAD_HEROS, event::HEROS},
+    {mid::LOAD_COLLECTED_HEROS, event::COLLECTED_HEROS},
+    {mid::LOAD_WORLD_MAP, event::WORLD_MAP},
+    {mid::LOAD_TRIAL_INFOS, event::TRIAL_INFOS},
+    {mid::LOAD_FRIEND_REP_HEROS, event::FRIEND_REP_HEROS},
+    {mid::OPEN_BUILDING, event::BUILDING_OPEN},
+    {mid::BUILIDNG_PARTNER, event::BUILDING_YWC_PARTNER},
+    {mid::MARCH_FIGHT_RESULT, event::MARCH_UPDATE},
+    {mid::MARCH_OPEN_BOX, event::MARCH_UPDATE},
+    {mid::RESTART_MARCH, event::LOAD_MARCH},
+    {mid::MARCH_ADVANCE_SWEEP, event::MARCH_ADVANCE},
+    {mid::ACTIVITIES, event::LOAD_ACTIVITIES},
+    {mid::GET_INVITE_AWARD, event::GET_MISSION_REWARD},
+    {mid::LOAD_TEAM_BY_ID, event::LOAD_SELF_GUILD},
+    {mid::DAILY_CONSUNME, event::TENFOLD_GOLDEN_HAND},
+    {mid::LOAD_ANNOUNCE, event::ANNOUNCE},
+    {mid::OLD_PEAK_LOAD_INFO, event::LOAD_OLD_PEAK_ARENA},
+    {mid::THIRD_ANNIVERSARY, event::THIRD_ANNIVERSARY_BOSS},
+};
+
+// Namesakes of an event that somebody else sends.
+constexpr int silent[] = {
+    mid::ACCEPT_FRIEND_REQUEST, mid::CLOSE_GUILD_CHAT, mid::ILLUSION_INVITE,
+    mid::ILLUSION_NOTICE,       mid::LOAD_MAGIC_SHOP,  mid::LOAD_MARKET,
+    mid::REQUEST_FRIEND,        mid::SHOP_MAGIC_BUY,   mid::SHOP_MAGIC_REFRESH,
+};
+
+}  // namespace
+
+std::optional<int> eventOf(int mid) {
+  auto other = std::ranges::find(otherNames, mid, &std::pair<int, int>::first);
+  if (other != std::end(otherNames)) return other->second;
+  if (std::ranges::find(silent, mid) != std::end(silent)) return std::nullopt;
+  return valueOf("event", nameOf("mid", mid));
+}
+
+}  // namespace vyn

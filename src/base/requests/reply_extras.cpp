@@ -1,0 +1,60 @@
+#include "base/requests/reply_extras.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "base/events.h"
+#include "base/server_time.h"
+#include "engine/fence.h"
+
+namespace vyn {
+namespace {
+
+// Later ones rely on what earlier ones have changed. The nameless one is for those who want the
+// whole reply; a field that isn't listed comes last.
+constexpr std::string_view order[] = {"flag_", "server_time", "extra_drops_", "act_item_change_",
+                                      "",      "new_funcs_",  "redmarks_",    "twice_awake_stage_"};
+
+struct Handler {
+  std::string_view field;
+  std::function<void(const Value&)> take;
+
+  auto place() const { return std::ranges::find(order, field) - std::begin(order); }
+};
+
+std::vector<Handler>& handlers() {
+  static std::vector<Handler> sorted;
+  return sorted;
+}
+
+const ReplyExtra reloads{"flag_", [](const Value& flags) {
+                           dispatchEvent(event::RELOAD, {{"params", flags}});
+                         }};
+const ReplyExtra clockTime{
+    "server_time", [](const Value& seconds) { serverTime().resetServerTime(seconds.number()); }};
+const ReplyExtra activityItems{"act_item_change_", [](const Value& changes) {
+                                 dispatchEvent(event::ACT_ITEM_CHANGE, {{"params", changes}});
+                               }};
+
+}  // namespace
+
+ReplyExtra::ReplyExtra(std::string_view field, std::function<void(const Value&)> handler) {
+  Handler added{field, std::move(handler)};
+  auto after = std::ranges::upper_bound(handlers(), added.place(), {}, &Handler::place);
+  handlers().insert(after, std::move(added));
+}
+
+void applyExtras(const Value& reply) {
+  if (reply.has("economy_")) {
+    dispatchEvent(event::ECONOMY,
+                  {{"params", reply["economy_"]}, {"news", {{"funcIDs", reply["new_funcs_"]}}}});
+  }
+  for (const Handler& handler : handlers()) {
+    if (!handler.field.empty() && !reply.has(handler.field)) continue;
+    const Value& extra = handler.field.empty() ? reply : reply[handler.field];
+    fenced("a reply's extra", [&] { handler.take(extra); });
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "engine/value.h"
+
+namespace vyn {
+
+// What any reply may carry besides its own fields: changes of the player's purse, red marks, gifts.
+// Whoever keeps such a thing takes it over, whatever the request was. Stands once in its .cpp:
+//
+//   static const ReplyExtra rewards{"extra_drops_", [](const engine::Value& drops) { ... }};
+class ReplyExtra {
+ public:
+  // With "" as the field, the handler gets every reply whole.
+  ReplyExtra(std::string_view field, std::function<void(const engine::Value& extra)> handler);
+};
+
+// Hands a reply's extras on, in an order that is always the same.
+void applyExtras(const engine::Value& reply);
+
+}  // namespace vyn

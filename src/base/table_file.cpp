@@ -1,0 +1,89 @@
+#include "base/table_file.h"
+
+#include <algorithm>
+
+#include "base/vyn.h"
+#include "engine/fence.h"
+#include "engine/files.h"
+
+namespace vyn {
+
+TableFile::TableFile(std::string path, std::string text, std::string_view keyColumn)
+    : path_(std::move(path)), text_(std::move(text)) {
+  for (size_t begin = 0; begin < text_.size();) {
+    size_t end = std::min(text_.find('\n', begin), text_.size());
+    size_t next = end + 1;
+    if (end > begin && text_[end - 1] == '\r') --end;
+    bool skipped = text_[begin] == '#' || text_.find_first_not_of(" \t", begin) >= end;
+    if (!skipped) readLine(begin, end);
+    if (!skipped && keyColumn_ < 0) {
+      keyColumn_ = column(keyColumn);
+      if (keyColumn_ < 0) {
+        reportMistake(placeOf(begin) + " has no column '" + std::string(keyColumn) + "'");
+        columns_.clear();
+        return;
+      }
+      // What files of this kind usually hold saves growing step by step.
+      cells_.reserve(text_.size() / 4);
+    }
+    begin = next;
+  }
+  cells_.shrink_to_fit();
+}
+
+void TableFile::readLine(size_t begin, size_t end) {
+  if (columns_.empty()) {
+    for (size_t start = begin; start <= end;) {
+      size_t stop = std::min(text_.find('\t', start), end);
+      columns_.push_back(text_.substr(start, stop - start));
+      start = stop + 1;
+    }
+    return;
+  }
+  size_t row = cells_.size(), cells = 1;
+  cells_.push_back(static_cast<uint32_t>(begin));
+  for (size_t i = begin; i < end; ++i) {
+    if (text_[i] != '\t') continue;
+    cells_.push_back(static_cast<uint32_t>(i + 1));
+    ++cells;
+  }
+  if (cells > columns_.size()) {
+    cells_.resize(row);
+    reportMistake(placeOf(begin) + " has " + std::to_string(cells) + " cells for " +
+                  std::to_string(columns_.size()) + " columns");
+    return;
+  }
+  cells_.resize(row + columns_.size() + 1, static_cast<uint32_t>(end + 1));
+}
+
+int TableFile::column(std::string_view name) const {
+  auto found = std::find(columns_.begin(), columns_.end(), name);
+  return found == columns_.end() ? -1 : static_cast<int>(found - columns_.begin());
+}
+
+void TableFile::renameColumn(std::string_view from, std::string_view to) {
+  if (int at = column(from); at >= 0) columns_[static_cast<size_t>(at)] = to;
+}
+
+std::string TableFile::place(size_t row) const {
+  return placeOf(cells_[row * (columns_.size() + 1)]);
+}
+
+std::string TableFile::placeOf(size_t offset) const {
+  auto here = text_.begin() + static_cast<ptrdiff_t>(offset);
+  return path_ + ", line " + std::to_string(1 + std::count(text_.begin(), here, '\n'));
+}
+
+std::vector<TableFile> readTable(const std::string& name, std::string_view keyColumn) {
+  std::string folder = "tables/" + name;
+  std::vector<std::string> paths = files().list(folder, ".tsv");
+  if (files().exists(folder + ".tsv")) paths.insert(paths.begin(), folder + ".tsv");
+  std::vector<TableFile> tables;
+  for (const std::string& path : paths) {
+    if (auto text = files().read(path)) tables.emplace_back(path, std::move(*text), keyColumn);
+  }
+  if (tables.empty()) throw Error("there is no table '" + name + "'");
+  return tables;
+}
+
+}  // namespace vyn

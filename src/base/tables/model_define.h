@@ -1,0 +1,16 @@
+#pragma once
+
+#include "base/config_table.h"
+
+namespace vyn {
+
+// Which class the numbers of ModelType stand for.
+struct ModelDefineTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  ModelDefineTable() { parse("model_define"); }
+};
+namespace tables {
+inline constinit Lazy<ModelDefineTable> modelDefine;
+}
+
+}  // namespace vyn

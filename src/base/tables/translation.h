@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/config_table.h"
+#include "base/format.h"
+
+namespace vyn {
+
+// Every text that the game shows, by its key. The rows stand in content/tables/translation/, a file
+// for each feature. In a text "|" is a line break.
+struct TranslationTable : ConfigTable {
+  Column<std::string> translation{this, "translation", lines};
+  TranslationTable() {
+    parseNamed("translation", "name");
+    refuseRepeats("Duplicate translation for key: ");
+  }
+};
+
+// What the servers' numbers mean: results of requests and notices. Empty for one without a row.
+struct MessageTable : ConfigTable {
+  Column<std::string> getContent{this, "content"};
+  MessageTable() { parse("message"); }
+};
+
+namespace tables {
+inline constinit Lazy<TranslationTable> translation;
+inline constinit Lazy<MessageTable> message;
+}  // namespace tables
+
+// The text of a key with the values filled in: tr("ARENA_COST", 100). Without values the text comes
+// as it stands; a key without a text gives an empty one.
+template <class... Values>
+std::string tr(std::string_view key, const Values&... values) {
+  const std::string& text = tables::translation->translation(key);
+  if constexpr (sizeof...(values) == 0) return text;
+  return format(text, values...);
+}
+
+}  // namespace vyn

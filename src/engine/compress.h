@@ -1,0 +1,16 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// A zlib stream (RFC 1950), as servers take it.
+std::string deflated(std::string_view bytes);
+// The same as a gzip file.
+std::string gzipped(std::string_view bytes);
+// Unpacks either; nothing for bytes that are neither, or only the beginning of one.
+std::optional<std::string> inflated(std::string_view bytes);
+
+}  // namespace engine

@@ -1,0 +1,138 @@
+#include "base/requests/ask.h"
+
+#include <gtest/gtest.h>
+
+#include "base/model.h"
+#include "base/requests/load_once.h"
+#include "base/server_time.h"
+#include "engine/files.h"
+#include "engine/one.h"
+#include "tests/base/fake_server.h"
+
+namespace vyn {
+
+// A model with the usual kinds of requests.
+struct Bag : BaseModel {
+  int64_t mana = 0;
+  std::string trials;
+  LoadOnce loadTrials{*this, mid::LOAD_TRIAL_INFOS,
+                      [this](const Value& reply) { trials = reply["name"].text(); }};
+
+  void sell(Done done, Ask::When when = Ask::Always) {
+    ask(mid::SELL_ITEM, {{"item_id", 7}})
+        .spend(7, 2)
+        .accept(30001)
+        .onOk([this](const Value& reply) { take(mana, reply["mana"]); })
+        .then(std::move(done), when);
+  }
+};
+MODEL(Bag)
+
+namespace {
+
+std::vector<std::string> spent;
+const SpendItems bag{[](int item, int64_t count) {
+  spent.push_back(std::to_string(count) + " of " + std::to_string(item));
+}};
+
+class AskTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    files().setSearchFolders({CONTENT_FOLDER});
+    spent.clear();
+  }
+  void TearDown() override { endRun(); }
+
+  Done tell() {
+    return {*window, [this](int code, const Value&) { codes.push_back(code); }};
+  }
+
+  Ref<Node> window = make<Node>();
+  std::vector<int> codes;
+  FakeServer server;
+};
+
+using Codes = std::vector<int>;
+
+TEST_F(AskTest, ASuccessIsTakenOverBeforeTheCallerIsTold) {
+  server.on(mid::SELL_ITEM, {{"mana", 40}});
+  int64_t seen = 0;
+  model<Bag>().sell({*window, [&] { seen = model<Bag>().mana; }});
+  EXPECT_EQ(server.last().params["item_id"].integer(), 7);
+  server.answer();
+  EXPECT_EQ(seen, 40);
+  EXPECT_EQ(spent, (std::vector<std::string>{"2 of 7"}));
+}
+
+TEST_F(AskTest, ARefusalChangesNothing) {
+  server.on(mid::SELL_ITEM, {{"error_code", 12}, {"mana", 40}});
+  model<Bag>().sell(tell());
+  model<Bag>().sell(tell(), Ask::OnlyOk);
+  server.answer();
+  EXPECT_EQ(codes, (Codes{error::ERROR}));
+  EXPECT_EQ(model<Bag>().mana, 0);
+  EXPECT_TRUE(spent.empty());
+
+  server.on(mid::SELL_ITEM, {{"error_code", 30001}, {"mana", 40}});
+  model<Bag>().sell(tell(), Ask::OnlyOk);
+  server.answer();
+  EXPECT_EQ(codes, (Codes{error::ERROR, error::OK}));
+  EXPECT_EQ(model<Bag>().mana, 40);
+}
+
+TEST_F(AskTest, AModelTakesOverWhatAClosedWindowAskedFor) {
+  server.on(mid::SELL_ITEM, {{"mana", 40}});
+  model<Bag>().sell(tell());
+  window = nullptr;
+  server.answer();
+  EXPECT_TRUE(codes.empty());
+  EXPECT_EQ(model<Bag>().mana, 40);
+
+  model<Bag>().sell({});
+  ModelManager::get().reset();
+  server.answer();
+  EXPECT_EQ(model<Bag>().mana, 0);
+}
+
+TEST_F(AskTest, ASentenceThatBreaksOffSendsNothing) {
+  auto breakOff = []() -> Done { throw Error("no target"); };
+  EXPECT_THROW(Ask(*window, mid::SELL_ITEM).then(breakOff()), Error);
+  EXPECT_TRUE(server.sent.empty());
+}
+
+TEST_F(AskTest, LoadsOnceForAllWhoAsk) {
+  server.on(mid::LOAD_TRIAL_INFOS, HttpReply{.status = 500, .body = "{}"});
+  LoadOnce& trials = model<Bag>().loadTrials;
+  trials.load(tell());
+  server.answer();
+  EXPECT_EQ(codes, (Codes{error::ERROR}));
+
+  server.on(mid::LOAD_TRIAL_INFOS, {{"name", "tower"}});
+  trials.load(tell());
+  trials.load(tell());
+  server.answer();
+  trials.load(tell());
+  EXPECT_EQ(codes, (Codes{error::ERROR, error::OK, error::OK, error::OK}));
+  EXPECT_EQ(server.sent.size(), 2u);
+  EXPECT_EQ(model<Bag>().trials, "tower");
+}
+
+TEST_F(AskTest, LoadsAgainWhatHasChanged) {
+  LoadOnce& trials = model<Bag>().loadTrials;
+  trials.load();
+  trials.forget();  // the reply that is under way may be older than the change
+  server.answer();
+  EXPECT_FALSE(trials.isLoaded());
+
+  trials.load();
+  server.answer();
+  EXPECT_TRUE(trials.isLoaded());
+  serverTime().resetServerTime(1000);
+  trials.keepUntil(1002);
+  EXPECT_TRUE(trials.isLoaded());
+  serverTime().resetServerTime(1002);
+  EXPECT_FALSE(trials.isLoaded());
+}
+
+}  // namespace
+}  // namespace vyn

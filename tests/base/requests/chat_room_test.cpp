@@ -1,0 +1,160 @@
+#include "base/requests/chat_room.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "base/events.h"
+#include "base/requests/backend.h"
+#include "engine/one.h"
+#include "tests/base/fake_server.h"
+
+namespace vyn {
+namespace {
+using testing::ElementsAre;
+
+struct FakeSocket : TCPSocket {
+  FakeSocket(std::string host, int port) : address(host + ":" + std::to_string(port)) {}
+  void connect() override {}
+  void sendMessage(int id, const Value& message) override { sent.emplace_back(id, message); }
+  void hangUp() override {}
+  using TCPSocket::connected;
+  using TCPSocket::isClosed;
+  using TCPSocket::received;
+
+  std::string address;
+  std::vector<std::pair<int, Value>> sent;
+};
+
+class ChatRoomTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    setSocketMaker([this](const std::string& host, int port) {
+      sockets.push_back(make<FakeSocket>(host, port));
+      return sockets.back();
+    });
+    server.on(mid::LOAD_CHAT_ROOM_INFO, Value([](const Value& params) {
+                return Value{{"host", "chat"}, {"port", "90"}, {"room_id", params["room_id"]}};
+              }));
+    for (int name : {event::CHAT_SESSION_OPENED, event::CHAT_SESSION_CLOSED,
+                     event::LEAGUE_CHAT_SESSION_OPENED, event::LEAGUE_CHAT_SESSION_CLOSED,
+                     event::LEAGUE_CHAT_ROOM_MESSAGE, event::GM_BROADCAST}) {
+      listen(name, *owner, [this](const Event& event) { heard.push_back(event.name); });
+    }
+  }
+  void TearDown() override { endRun(); }
+
+  FakeSocket& socket() { return *sockets.back(); }
+  int openSockets() {
+    return static_cast<int>(
+        std::ranges::count_if(sockets, [](auto& socket) { return !socket->isClosed(); }));
+  }
+  // The connection comes up and the server lets the player in.
+  void letIn() {
+    socket().connected();
+    socket().received(mid::CHAT_ROOM_ENTERED, {});
+  }
+  void enterGuild(int room) {
+    guildRoom().enter(room);
+    server.answer();
+    letIn();
+  }
+  void pass(double seconds) {
+    scheduler().advance(seconds);
+    server.answer();
+  }
+
+  Ref<Node> owner = make<Node>();
+  std::vector<int> heard;
+  std::vector<Ref<FakeSocket>> sockets;
+  FakeServer server;
+};
+
+TEST_F(ChatRoomTest, LogsInAndTurnsMessagesIntoEvents) {
+  guildRoom().enter();  // which one?
+  EXPECT_TRUE(server.sent.empty());
+
+  enterGuild(12);
+  EXPECT_EQ(socket().address, "chat:90");
+  EXPECT_EQ(socket().sent.at(0).first, mid::TCP_LOGIN);
+  EXPECT_EQ(socket().sent.at(0).second["room_id"].integer(), 12);
+  socket().received(mid::CHAT_MESSAGE, {{"message", "hi"}});
+  socket().received(mid::GM_BROADCAST, {});
+  socket().received(mid::SUMMON_HERO, {});  // means nothing here
+  EXPECT_THAT(heard, ElementsAre(event::LEAGUE_CHAT_SESSION_OPENED, event::LEAGUE_CHAT_ROOM_MESSAGE,
+                                 event::GM_BROADCAST));
+
+  backend().request(mid::SEND_CHAT_MESSAGE, {{"channel", 2}, {"message", "hello"}});
+  backend().request(mid::SEND_CHAT_MESSAGE, {{"channel", 1}, {"message", "lost"}});
+  backend().request(mid::SEND_CHAT_MESSAGE, {{"message", "lost"}});
+  EXPECT_EQ(socket().sent.size(), 2u);
+  EXPECT_EQ(socket().sent.back().second["message"].text(), "hello");
+  pass(599);
+  EXPECT_EQ(socket().sent.size(), 2u);
+  pass(601);
+  EXPECT_EQ(socket().sent.back().first, mid::SOCKET_HEARTBEAT);
+}
+
+TEST_F(ChatRoomTest, ComesBackAfterTheServerRestarted) {
+  enterGuild(12);
+  server.on(mid::LOAD_CHAT_ROOM_INFO, HttpReply{});
+  socket().close();
+  EXPECT_EQ(heard.back(), event::LEAGUE_CHAT_SESSION_CLOSED);
+  for (int second = 0; second < 20; ++second) pass(1);
+  EXPECT_EQ(server.sent.size(), 5u);  // one every 5 seconds
+  EXPECT_EQ(openSockets(), 0);
+
+  server.on(mid::LOAD_CHAT_ROOM_INFO, {{"host", "chat"}, {"port", 91}, {"room_id", 12}});
+  pass(5);
+  letIn();
+  EXPECT_EQ(socket().address, "chat:91");
+  EXPECT_EQ(heard.back(), event::LEAGUE_CHAT_SESSION_OPENED);
+  pass(1000);
+  EXPECT_EQ(openSockets(), 1);
+}
+
+TEST_F(ChatRoomTest, HasOneConnectionHoweverOftenItIsEntered) {
+  guildRoom().enter(12);
+  guildRoom().enter(13);
+  server.answer();
+  EXPECT_EQ(sockets.size(), 1u);
+  letIn();
+  EXPECT_EQ(socket().sent.at(0).second["room_id"].integer(), 13);
+
+  guildRoom().enter();  // under a new name
+  EXPECT_EQ(openSockets(), 0);
+  pass(1);
+  guildRoom().enter();  // can't wait
+  server.answer();
+  letIn();
+  for (int second = 0; second < 20; ++second) pass(1);
+  EXPECT_EQ(openSockets(), 1);
+  EXPECT_EQ(sockets.size(), 2u);
+}
+
+TEST_F(ChatRoomTest, GivesUpALoginThatGetsNoAnswer) {
+  worldRoom().enter(3);
+  server.answer();
+  socket().connected();
+  pass(14);
+  EXPECT_EQ(openSockets(), 1);
+  pass(1);
+  EXPECT_THAT(heard, ElementsAre(event::CHAT_SESSION_CLOSED));
+  pass(5);
+  EXPECT_EQ(openSockets(), 1);
+}
+
+TEST_F(ChatRoomTest, StaysClosedUntilItIsEnteredByItsId) {
+  worldRoom().enter(3);
+  server.answer();
+  letIn();
+  worldRoom().close();
+  pass(10);
+  worldRoom().enter();
+  pass(10);
+  EXPECT_EQ(server.sent.size(), 1u);
+  worldRoom().enter(3);
+  EXPECT_EQ(server.sent.size(), 2u);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <string>
+#include <unistd.h>
+
+// An empty folder for the running test alone, however many test programs run; ends with "/".
+inline std::string freshFolder() {
+  const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+  std::string folder = testing::TempDir() + "vyn_" + std::to_string(getpid()) + "/" +
+                       test->test_suite_name() + "." + test->name() + "/";
+  std::filesystem::remove_all(folder);
+  std::filesystem::create_directories(folder);
+  return folder;
+}

@@ -1,0 +1,119 @@
+#include "server/game.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/compress.h"
+#include "engine/files.h"
+#include "engine/one.h"
+#include "names/mid.h"
+#include "tests/helpers/fake_network.h"
+#include "tests/helpers/folder.h"
+#include "tests/helpers/frames.h"
+#include "tests/helpers/game_http.h"
+
+namespace server {
+namespace {
+
+constexpr int spend = 900'001, breakDown = 900'002;
+
+STARTS_WITH("test_coins") { return 10; }
+
+ANSWER(spend) {
+  player.set("test_coins", player["test_coins"].integer() - request["coins"].integer());
+  if (player["test_coins"].integer() < 0) throw Refusal{20'001};
+  return {{"coins", player["test_coins"]}};
+}
+
+ANSWER(breakDown) {
+  player.set("test_coins", 1'000);
+  throw std::runtime_error("a bug");
+}
+
+class GameTest : public testing::Test {
+ protected:
+  ~GameTest() override { engine::endRun(); }
+  std::string folder = engine::ownFolder();
+  Game::Settings settings{.folder = folder + "state", .downloads = folder + "downloads"};
+};
+
+TEST_F(GameTest, RefusesWithoutTakingAnything) {
+  std::string token;
+  {
+    Game game(settings);
+    EXPECT_EQ(game.ask(spend, {{"coins", 1}})["error_code"], Value(sessionEnded));
+    Value login = game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 12}});
+    token = login["token"].text();
+    EXPECT_EQ(login["region"], Value(12));
+    EXPECT_TRUE(login["detail"].isRecord());
+    EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 3}})["coins"], Value(7));
+    EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 8}})["error_code"], Value(20'001));
+    EXPECT_EQ(game.ask(breakDown, {{"token", token}})["error_code"], Value(unknownRequest));
+    EXPECT_EQ(game.ask(900'003, {{"token", token}})["error_code"], Value(unknownRequest));
+  }
+  // A server that was started again knows the player and the session.
+  Game game(settings);
+  EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 0}})["coins"], Value(7));
+  EXPECT_EQ(engine::files().read(folder + "state/player.json")->find(token), std::string::npos);
+}
+
+TEST_F(GameTest, UnderstandsEachWayToAsk) {
+  Game game(settings);
+  auto owner = engine::make<engine::Object>();
+  engine::setHttp(std::make_unique<engine::FakeHttp>(answersOf(game)));
+  auto ask = [&](engine::HttpRequest request) {
+    engine::HttpReply reply;
+    request.url = game.settings().address + "/api";
+    engine::http().send(request, *owner, [&](const engine::HttpReply& came) { reply = came; });
+    engine::director().advance(0);
+    return engine::parseJson(reply.body).value_or(Value())["server_id"].integer();
+  };
+  const std::string centre = R"({"mid": 20480, "type": "100%25 & more"})";
+  EXPECT_EQ(ask({.body = "payload=" + centre}), 1);
+  EXPECT_EQ(ask({.body = "payload=" + engine::urlEncode(centre)}), 1);
+  EXPECT_EQ(ask({.parts = {{"payload", engine::deflated(centre)}}}), 1);
+  EXPECT_EQ(ask({.parts = {{"mid", "20480"}, {"photo", "..."}}}), 1);
+  EXPECT_EQ(ask({.body = "payload=nonsense"}), 0);
+}
+
+TEST_F(GameTest, OffersTheUpdatesThatAClientLacks) {
+  engine::writeFile(folder + "downloads/packs.json", R"([
+      {"version": "1.0.1", "size": 5, "md5": "a", "volume": 1, "resource": "packs/1.0.1"},
+      {"version": "1.0.2", "size": 6, "md5": "b", "volume": 1, "resource": "packs/1.0.2"}])");
+  Game game(settings);
+  EXPECT_EQ(game.ask(2, {{"v", ""}})["res"].size(), 2u);
+  Value reply = game.ask(2, {{"v", "1.0.1"}});
+  EXPECT_EQ(reply["is_inapp"], Value(1));
+  EXPECT_EQ(reply["res"].size(), 1u);
+  EXPECT_EQ(reply["res"][0]["resource"], Value("http://127.0.0.1:9000/download/packs/1.0.2"));
+  EXPECT_EQ(game.ask(2, {{"v", "1.0.2"}})["is_inapp"], Value(0));
+}
+
+TEST_F(GameTest, GivesFilesByPathOrByNameAndPieces) {
+  engine::writeFile(folder + "downloads/res/web/a.png", "0123456789");
+  engine::writeFile(folder + "downloads/res/web/other/a.png", "another");
+  engine::writeFile(folder + "secret.txt", "secret");
+  Game game(settings);
+  auto get = [&](const std::string& path, const std::string& range = "") {
+    return game.answer({"GET", "/download/" + path, {{"range", range}}, ""});
+  };
+  EXPECT_EQ(get("res/web/a.png").body, "0123456789");
+  EXPECT_EQ(get("a.png." + engine::md5("another")).body, "another");
+  EXPECT_EQ(get("a.png." + engine::md5("neither")).status, 404);
+  EXPECT_EQ(get("../secret.txt").status, 404);
+  struct {
+    const char *range, *body, *answered;
+    int status;
+  } pieces[] = {{"bytes=7-", "789", "bytes 7-9/10", 206},
+                {"bytes=2-4", "234", "bytes 2-4/10", 206},
+                {"bytes=8-99", "89", "bytes 8-9/10", 206},
+                {"bytes=10-", "", "bytes */10", 416}};
+  for (const auto& piece : pieces) {
+    Response response = get("res/web/a.png", piece.range);
+    EXPECT_EQ(response.status, piece.status) << piece.range;
+    EXPECT_EQ(response.body, piece.body) << piece.range;
+    EXPECT_EQ(response.range, piece.answered) << piece.range;
+  }
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,102 @@
+"""Faces and cards of heroes and pets.
+
+    images/avatars/ID              120 x 120   face
+    images/cards/ID                435 x 665   card with scenery
+    images/s_card/ID               172 x 252   small card; small_card/ID is its older, slimmer shape
+    images/home_card/ID            560 x 720   the figure alone
+"""
+from pets import *
+
+LIGHTS = {"strength": ("#ffd9b0", "#e88a72"), "agile": ("#e3f5c8", "#5fae98"), "wise": ("#e6dcff", "#7a78cf"), "pet": ("#fff0c0", "#e2a05f")}
+
+
+def scenery(s, width, height, kind, horizon):
+    """A lit evening behind a card's figure, in the colours of its kind."""
+    light, deep = LIGHTS[kind]
+    s.wash(box(0, 0, width, height), darker(deep, .45), deep)
+    s.glow(width * .46, height * .42, height * .72, light, .95)
+    for turn in range(0, 360, 30):
+        with s.at(width * .46, height * .42, turn=turn + 8):
+            s.flat(path("M 0 0 L", -height * .055, -height, "H", height * .055, "Z"), WHITE, .1)
+    unit = width / 435
+    for x, y, size in ((52, 120, 1.3), (380, 92, 1.05), (336, 250, .7), (76, 330, .8), (398, 420, 1)):
+        with s.at(x * unit, y * height / 665, size * unit):
+            s.glow(0, 0, 44, "#ffe0a0", .8)
+            s.flat(soft([(-11, -15), (11, -15), (14, 6), (9, 16), (-9, 16), (-14, 6)], 5), "#ffc978")
+            s.flat(ellipse(0, 6, 6.5, 7.5), "#fff6d8")
+    s.flat(ellipse(width / 2, height * 1.06, width * .85, height * 1.06 - horizon), darker(deep, .3))
+    s.flat(ellipse(width / 2, height * 1.075, width * .85, height * 1.06 - horizon), darker(deep, .14))
+
+
+def cards(id, c, draw_figure):
+    """draw_figure(sketch) draws at (0, 0), about 300 tall."""
+    kind = c["kind"]
+    for name, width, height, size, foot, horizon in ((f"cards/{id}", 435, 665, 1.72, 606, 520), (f"s_card/{id}", 172, 252, .72, 236, 200), (f"small_card/{id}", 140, 255, .66, 226, 190)):
+        card = Sketch(width, height, 3.4 * size ** .6, 2.4 * size ** .6)
+        scenery(card, width, height, kind, horizon)
+        card.flat(ellipse(width / 2, foot, 74 * size, 13 * size), INK, .32)
+        with card.above(), card.at(width / 2 - 10 * size, foot, size):
+            draw_figure(card)
+        card.save(name)
+    home = Sketch(560, 720, 5, 3.4)
+    with home.at(262, 690, 1.9):
+        draw_figure(home)
+    home.save(f"home_card/{id}")
+
+
+def avatar(name, kind, draw_head, folder="images", size=.74, y=82):
+    picture = Sketch(120, 120, 2.5, 1.6)
+    light, deep = LIGHTS[kind]
+    picture.wash(box(0, 0, 120, 120), mix(light, deep, .45), deep)
+    picture.glow(54, 50, 76, light, .95)
+    with picture.above(), picture.at(60, y, size):
+        draw_head(picture)
+    picture.save(name, folder)
+
+
+def silhouette(s):
+    color = "#6f62a8"
+    s.part(soft([(-70, 66), (-50, 18), (50, 18), (70, 66)], 24), color, 4, 2)
+    s.part(circle(0, -24, 48), color, 5, 2)
+    mark = path("M -14 -38 C -12 -58 18 -56 15 -36 C 13 -26 0 -26 0 -12 M 0 3 V 3.6")
+    s.stroke(mark, CREAM, 7.5)
+
+
+def draw():
+    people = cast()
+    for id in HEADS:
+        c = people[id]
+        cards(id, c, lambda s: figure(s, id, c))
+        if c["name"].startswith("Wren"):  # she leads new players
+            card = (CONTENT / f"images/cards/{id}.svg").read_text()
+            (CONTENT / "images/cards/10001051.svg").write_text(card)
+
+        def bust(s):
+            with s.at(0, 4):
+                head(s, id, c, True)
+            with s.at(0, 88):
+                body(s, id % 100, c)
+            with s.at(0, 4):
+                head(s, id, c, False)
+        avatar(f"avatars/{id}", c["kind"], bust)
+    for id, paint in PETS.items():
+        c = people[id]
+        big = lambda s: pet_in_size(s, id, c, 1.22)
+        cards(id, c, big)
+        avatar(f"avatars/{id}", "pet", lambda s: pet(s, id, c), size=.8, y=138)
+        face = Sketch(100, 100, 2.5, 1.6)
+        with face.at(49, 94, .5):
+            pet(face, id, c)
+        face.save(f"avatars/pet_{id}")
+    # Whoever is not known yet is a shadow.
+    for name, folder in (("avatars/10002003", "images"), ("common/common_avatar", "windows"), ("common/hero_avatar3", "windows")):
+        avatar(name, "wise", silhouette, folder)
+
+
+def pet_in_size(s, id, c, size):
+    with s.at(size=size):
+        pet(s, id, c)
+
+
+if __name__ == "__main__":
+    draw()

@@ -2,7 +2,7 @@
 import random
 
 from people import shadow
-from scenes import cloud, sky_lantern
+from scenes import academy, cloud, sky_lantern
 from sheet import *
 
 
@@ -38,19 +38,19 @@ def drifting(dice, length, rise, sway):
 def cover():
     """The academy in the evening: it floats, clouds pass, lanterns rise. As large as the widest screen."""
     path_ = "skeletons/ui_effect/fengmian/fengmian"
-    write_sheet(path_, {"lantern": sky_lantern_part, "twinkle": twinkle,
-                        "cloud": lambda pen: cloud(pen, 0, 34, 236, "#fbc3ac", .9, 4), "haze": lambda pen: cloud(pen, 0, 34, 236, "#ffd9b8", .8, 9)}, 1.5, 0)
+    write_sheet(path_, {"academy": floating_academy, "lantern": lambda pen: sky_lantern(pen, 0, 0), "twinkle": twinkle,
+                        "cloud": lambda pen: cloud(pen, 0, 34, 236, "#fbc3ac", .9, 4),
+                        "haze": lambda pen: cloud(pen, 0, 34, 236, "#ffd9b8", .8, 9)}, 1.5, 0, 1320, 720)
     # The scene at home lends its layers.
     with open(CONTENT / f"{path_}.atlas", "a") as atlas:
         atlas.write("picture images/home/sky.png\nsky 0 0 800 450 400 225\n"
-                    "picture images/home/far.png\nfar 0 0 1420 400 710 200\n"
-                    "picture images/home/academy.png\nacademy 0 0 830 880 410 600\n")
+                    "picture images/home/far.png\nfar 0 0 1420 400 710 200\n")
     dice = random.Random(5)
-    bones = [{"name": "sky", "scale": [2, 2]}, {"name": "far", "at": [0, -20]}, {"name": "academy", "at": [-200, -128], "scale": [.76, .76]}]
+    bones = [{"name": "sky", "scale": [2, 2]}, {"name": "far", "at": [0, -20]}, {"name": "academy", "at": [-200, -128]}]
     slots = [{"name": name, "bone": name, "picture": name} for name in ("sky", "far", "academy")]
     moving = {"far": {"move": keys((0, 0, -3), (6, 0, 5))}, "academy": {"move": keys((0, 0, 5), (4, 0, -5), (8, 0, 5)), "turn": keys((0, -.4), (6, .4))}}
     shown = {}
-    for i, (x, y) in enumerate(((-640, 150), (-420, 250), (-130, 300), (130, 330), (330, 230), (560, 320), (700, 180))):
+    for i, (x, y) in enumerate(((-640, 150), (-250, 290), (-90, 320), (130, 330), (330, 230), (560, 320), (700, 180))):
         bones.append({"name": f"star{i}", "at": [x, y]})
         slots.append({"name": f"star{i}", "bone": f"star{i}", "picture": "twinkle", "blend": "add"})
         at = round(dice.uniform(.5, 10), 1)
@@ -69,8 +69,11 @@ def cover():
     write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 12, "cycle": True, "bones": moving, "slots": shown}}})
 
 
-def sky_lantern_part(pen):
-    sky_lantern(pen, 0, 0)
+def floating_academy(pen):
+    pen.line, pen.ink = 2.3, "#372a60"
+    with pen.at(size=.76):
+        academy(pen, 0, 0)
+    pen.line, pen.ink = 1.5, INK
 
 
 def logo():

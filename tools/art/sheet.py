@@ -11,16 +11,16 @@ import zlib
 
 from sketch import *
 
-CELL, GAP, WIDTH = 260, 2, 512
+GAP = 2
 
 
-def opaque_boxes(markup, columns, rows):
+def opaque_boxes(markup, columns, rows, size):
     """Where something is drawn in each cell of a grid, as (left, top, right, bottom) in units."""
     zoom = 0.5
-    size = f'width="{columns * CELL * zoom}" height="{rows * CELL * zoom}" viewBox="0 0 {columns * CELL} {rows * CELL}"'
-    png = subprocess.run(["rsvg-convert"], input=f'<svg xmlns="http://www.w3.org/2000/svg" {size}>{markup}</svg>'.encode(),
+    view = f'width="{columns * size * zoom}" height="{rows * size * zoom}" viewBox="0 0 {columns * size} {rows * size}"'
+    png = subprocess.run(["rsvg-convert"], input=f'<svg xmlns="http://www.w3.org/2000/svg" {view}>{markup}</svg>'.encode(),
                          capture_output=True, check=True).stdout
-    cell = int(CELL * zoom)
+    cell = int(size * zoom)
     boxes = {}
     for y, row in enumerate(alpha_rows(png)):
         if not any(row):
@@ -72,32 +72,35 @@ def alpha_rows(png):
         yield bytes(row)
 
 
-def pack(sizes):
+def pack(sizes, wide):
     """Shelves, the tallest parts first. Gives the places and the height of the whole."""
     places, x, y, shelf = {}, GAP, GAP, 0
     for name, (width, height) in sorted(sizes.items(), key=lambda item: (-item[1][1], item[0])):
-        if x + width + GAP > WIDTH:
+        if x + width + GAP > wide:
             x, y, shelf = GAP, y + shelf + GAP, 0
         places[name] = (x, y)
         x, shelf = x + width + GAP, max(shelf, height)
     return places, y + shelf + GAP
 
 
-def write_sheet(path, parts, line=2.0, outline=2.0):
-    """parts: name -> a function that draws the part on a Sketch. Writes content/PATH.svg and .atlas."""
-    columns = 8
+def write_sheet(path, parts, line=2.0, outline=2.0, largest=260, width=512):
+    """parts: name -> a function that draws the part on a Sketch. Writes content/PATH.svg and .atlas.
+
+    largest: no part is wider or higher; width: that of the whole sheet.
+    """
+    columns = min(8, len(parts))
     rows = -(-len(parts) // columns)
     trial = Sketch(0, 0, line, outline)
     for i, draw in enumerate(parts.values()):
-        with trial.at((i % columns + .5) * CELL, (i // columns + .5) * CELL):
+        with trial.at((i % columns + .5) * largest, (i // columns + .5) * largest):
             draw(trial)
     trial.edges, trial.under = [], []
-    found = opaque_boxes(trial.markup(), columns, rows)
+    found = opaque_boxes(trial.markup(), columns, rows, largest)
 
     boxes, sizes = {}, {}
     reach = math.ceil(outline)
     for i, name in enumerate(parts):
-        left, top, right, bottom = (value - CELL / 2 for value in found[i // columns, i % columns])
+        left, top, right, bottom = (value - largest / 2 for value in found[i // columns, i % columns])
         boxes[name] = (left - 2, top - 2, right + 2, bottom + 2)
         sizes[name] = (right - left + 4, bottom - top + 4)
 
@@ -111,9 +114,9 @@ def write_sheet(path, parts, line=2.0, outline=2.0):
             left, top, right, bottom = boxes[name]
             boxes[name + ".edge"] = (left - reach, top - reach, right + reach, bottom + reach)
             sizes[name + ".edge"] = (right - left + 2 * reach, bottom - top + 2 * reach)
-    places, height = pack(sizes)
+    places, height = pack(sizes, width)
 
-    sheet = Sketch(WIDTH, height, line, outline)
+    sheet = Sketch(width, height, line, outline)
     atlas = [f"picture {path.rsplit('/', 1)[-1]}.png"]
     for name, (x, y) in places.items():
         left, top = boxes[name][:2]

@@ -5,6 +5,26 @@
 #include <cmath>
 
 namespace engine {
+namespace {
+
+// std::round() is a call, and this runs for every picture.
+float nearest(float pixel) { return static_cast<float>(static_cast<int>(pixel + 4096.5f) - 4096); }
+bool same(float a, float b) { return std::abs(a - b) < 0.01f; }
+
+// Whether a stretch of a picture is drawn much smaller than it is.
+bool shrinks(Point inPicture, Point onScreen) {
+  auto squared = [](Point p) { return p.x * p.x + p.y * p.y; };
+  return squared(inPicture) > squared(onScreen) * 4.5f;
+}
+
+// Around the four-sided figure that begins at `from` and has these two sides.
+Rect boundsOf(Point from, Point across, Point up) {
+  return {from.x + std::min(across.x, 0.f) + std::min(up.x, 0.f),
+          from.y + std::min(across.y, 0.f) + std::min(up.y, 0.f),
+          std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
+}
+
+}  // namespace
 
 void Canvas::start(Size pixels) {
   size_ = pixels;
@@ -16,7 +36,7 @@ void Canvas::start(Size pixels) {
   clips_.clear();
   open_.clear();
   waiting_.clear();
-  unread_.clear();
+  fresh_.clear();
   Clip all;
   all.area = {0, 0, pixels.width, pixels.height};
   open(all);
@@ -113,7 +133,7 @@ void Canvas::drawWhatWaits() {
 }
 
 bool Canvas::complete() const {
-  return std::ranges::all_of(unread_, [](const Ref<Texture>& texture) { return texture->ready(); });
+  return std::ranges::all_of(fresh_, [](const Ref<Texture>& texture) { return texture->ready(); });
 }
 
 bool Canvas::reaches(const Rect& onScreen) {
@@ -130,7 +150,8 @@ bool Canvas::reaches(const Rect& onScreen) {
 
 const Ref<Page>& Canvas::pageFor(const Ref<Texture>& texture) {
   if (texture) {
-    if (!texture->ready()) unread_.push_back(texture);
+    bool isFresh = texture->onCard() != Texture::OnCard::Picture;
+    if (isFresh && (fresh_.empty() || fresh_.back() != texture)) fresh_.push_back(texture);
     return texture->page();
   }
   // Colours alone can join any shared page, since each has a white corner.
@@ -157,13 +178,15 @@ Canvas::Batch& Canvas::batchFor(const Ref<Page>& page, Blend blend, size_t newVe
   return batches_.back();
 }
 
-void Canvas::add(const Ref<Page>& page, Blend blend, std::span<const Vertex> vertices,
-                 std::span<const uint16_t> indices) {
-  Batch& batch = batchFor(page, blend, vertices.size());
-  size_t first = vertices_.size() - batch.firstVertex;
-  vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
-  for (uint16_t index : indices) indices_.push_back(static_cast<uint16_t>(first + index));
+Vertex* Canvas::add(const Ref<Page>& page, Blend blend, size_t vertices,
+                    std::span<const uint16_t> indices) {
+  Batch& batch = batchFor(page, blend, vertices);
+  size_t first = vertices_.size() - batch.firstVertex, next = indices_.size();
   batch.indexCount += indices.size();
+  indices_.resize(next + indices.size());
+  for (uint16_t index : indices) indices_[next++] = static_cast<uint16_t>(first + index);
+  vertices_.resize(vertices_.size() + vertices);
+  return &vertices_[vertices_.size() - vertices];
 }
 
 void Canvas::picture(const Ref<Texture>& texture, const Rect& area, const Affine& toScreen,
@@ -172,31 +195,29 @@ void Canvas::picture(const Ref<Texture>& texture, const Rect& area, const Affine
   Point from = toScreen(Point{place.x, place.y});
   Point across{toScreen.a * place.width, toScreen.b * place.width};
   Point up{toScreen.c * place.height, toScreen.d * place.height};
-  Rect bounds{from.x + std::min(across.x, 0.f) + std::min(up.x, 0.f),
-              from.y + std::min(across.y, 0.f) + std::min(up.y, 0.f),
-              std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
-  if (!reaches(bounds)) return;
+  if (!reaches(boundsOf(from, across, up))) return;
   const Ref<Page>& page = pageFor(texture);
   Point corner = texture ? texture->corner() : Page::white;
   float left = corner.x + area.x, top = corner.y + area.y;
   float right = left + area.width, bottom = top + area.height;
-  bool upright = std::abs(across.y) + std::abs(up.x) < 0.01f;
-  bool onItsSide = std::abs(across.x) + std::abs(up.y) < 0.01f;
   bool isMask = clip().setsBit != 0;
   if (isMask) open_.back().picture = texture;
 
+  bool upright = same(across.y, 0) && same(up.x, 0);
+  bool onItsSide = same(across.x, 0) && same(up.y, 0);
   if (upright || onItsSide || isMask) {
     // A picture shown pixel by pixel would blur between two of them.
-    bool inOwnSize = std::abs(std::abs(across.x) - std::abs(area.width)) +
-                         std::abs(std::abs(up.y) - std::abs(area.height)) <
-                     0.02f;
-    if (upright && inOwnSize) from = {std::round(from.x), std::round(from.y)};
-    const Vertex corners[] = {{from, {left, bottom}, color},
-                              {from + across, {right, bottom}, color},
-                              {from + up, {left, top}, color},
-                              {from + across + up, {right, top}, color}};
+    bool inOwnSize = same(std::abs(across.x), std::abs(area.width)) &&
+                     same(std::abs(up.y), std::abs(area.height));
+    if (inOwnSize) from = {nearest(from.x), nearest(from.y)};
     static constexpr uint16_t indices[] = {0, 1, 2, 2, 1, 3};
-    return add(page, blend, corners, indices);
+    Vertex* corners = add(page, blend, 4, indices);
+    corners[0] = {from, {left, bottom}, color};
+    corners[1] = {from + across, {right, bottom}, color};
+    corners[2] = {from + up, {left, top}, color};
+    corners[3] = {from + across + up, {right, top}, color};
+    batches_.back().shrinks |= shrinks({area.width, area.height}, across + up);
+    return;
   }
 
   // Turned edges would look like stairs, so the outermost colours fade over one more pixel.
@@ -213,7 +234,8 @@ void Canvas::picture(const Ref<Texture>& texture, const Rect& area, const Affine
                             {from + across + up + aside + above, {right, top}, gone}};
   static constexpr uint16_t indices[] = {0, 1, 2, 2, 1, 3, 4, 5, 0, 0, 5, 1, 5, 7, 1,
                                          1, 7, 3, 7, 6, 3, 3, 6, 2, 6, 4, 2, 2, 4, 0};
-  add(page, blend, corners, indices);
+  std::ranges::copy(corners, add(page, blend, std::size(corners), indices));
+  batches_.back().shrinks |= shrinks({area.width, area.height}, across + up);
 }
 
 void Canvas::triangles(const Ref<Texture>& texture, std::span<const Vertex> vertices,
@@ -231,7 +253,9 @@ void Canvas::triangles(const Ref<Texture>& texture, std::span<const Vertex> vert
   for (Vertex& vertex : moved_) {
     vertex.picture = texture ? texture->corner() + vertex.picture : Page::white;
   }
-  add(page, blend, moved_, indices);
+  std::ranges::copy(moved_, add(page, blend, moved_.size(), indices));
+  const Vertex &one = moved_.front(), &other = moved_.back();
+  batches_.back().shrinks |= shrinks(other.picture - one.picture, other.at - one.at);
 }
 
 }  // namespace engine

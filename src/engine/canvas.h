@@ -84,6 +84,7 @@ class Canvas {
     uint16_t look, clip;
     size_t firstVertex;  // the indices count from here
     size_t firstIndex, indexCount;
+    bool shrinks = false;  // a picture is drawn at less than half its size
   };
   const std::vector<Batch>& batches() const { return batches_; }
   const std::vector<Vertex>& vertices() const { return vertices_; }
@@ -111,8 +112,9 @@ class Canvas {
   bool reaches(const Rect& onScreen);
   const Ref<Page>& pageFor(const Ref<Texture>& texture);
   Batch& batchFor(const Ref<Page>& page, Blend blend, size_t newVertices);
-  void add(const Ref<Page>& page, Blend blend, std::span<const Vertex> vertices,
-           std::span<const uint16_t> indices);
+  // Makes room for triangles and answers where their corners are to be written.
+  Vertex* add(const Ref<Page>& page, Blend blend, size_t vertices,
+              std::span<const uint16_t> indices);
 
   Size size_;
   std::vector<Batch> batches_;
@@ -124,7 +126,7 @@ class Canvas {
   std::vector<Open> open_;     // the clips that hold now, the innermost last
   std::vector<Vertex> moved_;  // what is being written down
   std::vector<Waiting> waiting_;
-  std::vector<Ref<Texture>> unread_;
+  std::vector<Ref<Texture>> fresh_;  // those that the graphics card has yet to get
 };
 
 }  // namespace engine

@@ -51,7 +51,7 @@ struct Rect {
 struct Color {
   uint8_t r = 255, g = 255, b = 255, a = 255;
   friend bool operator==(const Color&, const Color&) = default;
-  // Seen through the other one: white changes nothing.
+  // White changes nothing.
   friend Color operator*(Color a, Color b) {
     auto times = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
     return {times(a.r, b.r), times(a.g, b.g), times(a.b, b.b), times(a.a, b.a)};
@@ -66,20 +66,15 @@ struct Affine {
   friend bool operator==(const Affine&, const Affine&) = default;
   // First `inner`, then this.
   Affine operator*(const Affine& inner) const {
-    return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
+    return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,
+            a * inner.c + c * inner.d,       b * inner.c + d * inner.d,
             a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
   // The way back. What was squeezed to nothing can't be undone: it answers the identity.
   Affine inverse() const {
     float area = a * d - b * c;
     if (area == 0) return {};
-    return {d / area,
-            -b / area,
-            -c / area,
-            a / area,
-            (c * ty - d * tx) / area,
-            (b * tx - a * ty) / area};
+    return {d / area, -b / area, -c / area, a / area, (c * ty - d * tx) / area, (b * tx - a * ty) / area};
   }
   // The upright rectangle around what `r` becomes.
   Rect operator()(const Rect& r) const {

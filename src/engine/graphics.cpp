@@ -13,94 +13,6 @@ namespace {
 Graphics* theCurrent = nullptr;
 int contexts = 0;
 
-constexpr const char* standardVertexShader = R"(
-attribute vec2 place;         // in pixels from the bottom left
-attribute vec2 picturePlace;  // in pixels from the top left of its page
-attribute vec4 color;
-uniform vec4 toScreen;
-uniform vec2 pageScale;
-varying vec2 point;
-varying vec4 tint;
-void main() {
-  gl_Position = vec4(place * toScreen.xy + toScreen.zw, 0.0, 1.0);
-  point = picturePlace * pageScale;
-  tint = vec4(color.rgb * color.a, color.a);
-})";
-
-// Colours are multiplied by their alpha from here on.
-const std::string fragmentStart = R"(
-#ifdef GL_FRAGMENT_PRECISION_HIGH
-precision highp float;
-#else
-precision mediump float;
-#endif
-uniform sampler2D picture;
-varying vec2 point;
-varying vec4 tint;
-)";
-
-const std::string plainShader = fragmentStart + R"(
-void main() { gl_FragColor = texture2D(picture, point) * tint; })";
-
-const std::string mixingShader = fragmentStart + R"(
-uniform mat4 look;
-void main() {
-  vec4 mixed = texture2D(picture, point) * tint * look;
-  gl_FragColor = vec4(min(mixed.rgb, vec3(mixed.a)), mixed.a);
-})";
-
-const std::string stencilShader = fragmentStart + R"(
-uniform float threshold;
-void main() {
-  if (texture2D(picture, point).a * tint.a <= threshold) discard;
-  gl_FragColor = vec4(1.0);
-})";
-
-// Stands around any of them where a picture clips it.
-const std::string maskedStart = R"(
-#extension GL_OES_standard_derivatives : enable
-#ifdef GL_FRAGMENT_PRECISION_HIGH
-precision highp float;
-#else
-precision mediump float;
-#endif
-#define main drawPicture
-)";
-const std::string maskedEnd = R"(
-#undef main
-uniform sampler2D mask;
-uniform vec3 maskAcross, maskDown;  // from the screen to the mask's page
-uniform vec4 maskArea;
-uniform float threshold, inverted;
-void main() {
-  drawPicture();
-  vec3 here = vec3(gl_FragCoord.xy, 1.0);
-  vec2 place = vec2(dot(here, maskAcross), dot(here, maskDown));
-  vec2 inside = step(maskArea.xy, place) * step(place, maskArea.zw);
-  float opaque = texture2D(mask, place).a * inside.x * inside.y;
-  // The edge is one pixel wide, however slowly the mask fades.
-#ifdef GL_OES_standard_derivatives
-  float edge = max(fwidth(opaque), 0.004);
-#else
-  float edge = 0.5;
-#endif
-  float shown = clamp((opaque - threshold) / edge, 0.0, 1.0);
-  gl_FragColor *= abs(inverted - shown);
-})";
-
-GLuint compile(GLenum kind, const std::string& text) {
-  GLuint shader = glCreateShader(kind);
-  const char* start = text.c_str();
-  glShaderSource(shader, 1, &start, nullptr);
-  glCompileShader(shader);
-  GLint works = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &works);
-  if (works) return shader;
-  char complaint[1000] = "";
-  glGetShaderInfoLog(shader, sizeof complaint, nullptr, complaint);
-  throw Error(std::string("a shader can't be used: ") + complaint);
-}
-
 void setBlend(Blend blend) {
   switch (blend) {
     case Blend::Normal:
@@ -139,16 +51,18 @@ void setClip(const Canvas::Clip& clip, float flippedHeight) {
 
 // The pixels with their outermost ones repeated around them; clear ones while there are none.
 std::vector<uint8_t> withMargin(const Texture& texture) {
-  auto width = static_cast<size_t>(texture.width()), height = static_cast<size_t>(texture.height());
-  std::vector<uint8_t> result((width + 2) * (height + 2) * 4);
+  constexpr int margin = Page::margin;
+  int width = texture.width(), height = texture.height();
+  std::vector<uint8_t> result(static_cast<size_t>((width + 2 * margin) * (height + 2 * margin)) *
+                              4);
   if (texture.pixels().empty()) return result;
-  for (size_t y = 0; y < height + 2; ++y) {
-    const uint8_t* from =
-        &texture.pixels()[std::clamp<size_t>(y, 1, height) * width * 4 - width * 4];
-    uint8_t* to = &result[y * (width + 2) * 4];
-    std::memcpy(to, from, 4);
-    std::memcpy(to + 4, from, width * 4);
-    std::memcpy(to + 4 + width * 4, from + width * 4 - 4, 4);
+  uint8_t* to = result.data();
+  for (int y = -margin; y < height + margin; ++y) {
+    const uint8_t* row =
+        &texture.pixels()[static_cast<size_t>(std::clamp(y, 0, height - 1) * width) * 4];
+    for (int x = -margin; x < width + margin; ++x, to += 4) {
+      std::memcpy(to, row + std::clamp(x, 0, width - 1) * 4, 4);
+    }
   }
   return result;
 }
@@ -157,10 +71,7 @@ std::vector<uint8_t> withMargin(const Texture& texture) {
 
 Graphics* Graphics::current() { return theCurrent; }
 
-Graphics::Graphics()
-    : plain_(make<Program>(standardVertexShader, plainShader)),
-      mixing_(make<Program>(standardVertexShader, mixingShader)),
-      stencil_(make<Program>(standardVertexShader, stencilShader)) {
+Graphics::Graphics() {
   startAfresh();
   theCurrent = this;
 }
@@ -169,52 +80,12 @@ Graphics::~Graphics() { theCurrent = nullptr; }
 
 void Graphics::startAfresh() {
   context_ = ++contexts;
-  shaders_.clear();
+  shaders_ = Shaders();
   glGenBuffers(1, &vertexBuffer_);
   glGenBuffers(1, &indexBuffer_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glEnable(GL_BLEND);
   glEnable(GL_SCISSOR_TEST);
-}
-
-Graphics::Shader Graphics::build(const Program& program, bool masked) {
-  std::string fragmentText = program.fragmentText;
-  if (masked) fragmentText = maskedStart + fragmentText + maskedEnd;
-  GLuint built = glCreateProgram();
-  glAttachShader(built, compile(GL_VERTEX_SHADER, program.vertexText));
-  glAttachShader(built, compile(GL_FRAGMENT_SHADER, fragmentText));
-  glBindAttribLocation(built, 0, "place");
-  glBindAttribLocation(built, 1, "picturePlace");
-  glBindAttribLocation(built, 2, "color");
-  glLinkProgram(built);
-  GLint works = 0;
-  glGetProgramiv(built, GL_LINK_STATUS, &works);
-  if (!works) throw Error("two shaders don't fit together");
-  glUseProgram(built);
-  glUniform1i(glGetUniformLocation(built, "mask"), 1);  // the second texture
-  auto uniform = [&](const char* name) { return glGetUniformLocation(built, name); };
-  return {built,
-          uniform("toScreen"),
-          uniform("pageScale"),
-          uniform("look"),
-          uniform("threshold"),
-          uniform(program.setting.c_str()),
-          uniform("maskAcross"),
-          uniform("maskDown"),
-          uniform("maskArea"),
-          uniform("inverted")};
-}
-
-const Graphics::Shader& Graphics::shaderFor(const Canvas::Clip& clip, const Look& look) {
-  Ref<Program> program = look == Look() ? plain_ : mixing_;
-  if (look.program) program = look.program;
-  if (clip.setsBit) program = stencil_;
-  bool masked = clip.mask.texture && !clip.setsBit;
-  auto [known, fresh] = shaders_.try_emplace(std::pair(program.get(), masked));
-  if (fresh && !fenced("a shader", [&] { known->second = build(*program, masked); })) {
-    known->second = build(*plain_, masked);
-  }
-  return known->second;
 }
 
 void Graphics::forget(Page& page) {
@@ -253,9 +124,11 @@ void Graphics::handOver(Texture& texture) const {
   if (texture.onCard() >= wanted) return;
   bool shared = texture.page()->use() == Page::Use::Shared;
   if (shared) {
-    auto x = static_cast<GLint>(texture.corner().x), y = static_cast<GLint>(texture.corner().y);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x - 1, y - 1, texture.width() + 2, texture.height() + 2,
-                    GL_RGBA, GL_UNSIGNED_BYTE, withMargin(texture).data());
+    constexpr int margin = Page::margin;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(texture.corner().x) - margin,
+                    static_cast<GLint>(texture.corner().y) - margin, texture.width() + 2 * margin,
+                    texture.height() + 2 * margin, GL_RGBA, GL_UNSIGNED_BYTE,
+                    withMargin(texture).data());
   } else if (wanted == OnCard::Picture) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width(), texture.height(), GL_RGBA,
                     GL_UNSIGNED_BYTE, texture.pixels().data());
@@ -346,7 +219,8 @@ void Graphics::drawBatches(const Canvas& canvas, bool upsideDown) {
   }
 }
 
-void Graphics::setMask(const Shader& shader, const Canvas::Mask& mask, const Affine& fromCard) {
+void Graphics::setMask(const Shaders::Shader& shader, const Canvas::Mask& mask,
+                       const Affine& fromCard) {
   const Page& page = *mask.texture->page();
   Affine toPage = Affine{1 / static_cast<float>(page.width()),  0, 0,
                          1 / static_cast<float>(page.height()), 0, 0};
@@ -363,10 +237,12 @@ void Graphics::drawBatch(const Canvas& canvas, const Canvas::Batch& batch, bool 
   const Canvas::Clip& clip = canvas.clip(batch);
   const Look& look = canvas.look(batch);
   Size size = canvas.size();
-  const Shader& shader = shaderFor(clip, look);
+  bool masked = clip.mask.texture && !clip.setsBit;
+  const Shaders::Shader& shader =
+      clip.setsBit ? shaders_.forStencil() : shaders_.forLook(look, {masked, batch.shrinks});
   glUseProgram(shader.program);
   glUniform1f(shader.threshold, clip.threshold);
-  if (clip.mask.texture && !clip.setsBit) {
+  if (masked) {
     if (!clip.mask.texture->ready()) return;
     glActiveTexture(GL_TEXTURE1);
     prepare(*clip.mask.texture->page());

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <deque>
-#include <map>
 #include <optional>
 
 #include "engine/canvas.h"
 #include "engine/picture_file.h"
+#include "engine/shaders.h"
 
 namespace engine {
 
@@ -30,13 +30,6 @@ class Graphics {
   void startAfresh();
 
  private:
-  struct Shader {
-    unsigned program = 0;
-    int toScreen, pageScale, look, threshold, setting;
-    int maskAcross, maskDown, maskArea, inverted;
-  };
-  static Shader build(const Program& program, bool masked);
-  const Shader& shaderFor(const Canvas::Clip& clip, const Look& look);
   void prepare(Page& page);
   void create(Page& page);
   void handOver(Texture& texture) const;
@@ -44,12 +37,12 @@ class Graphics {
   void bind(Page& target);
   void drawBatches(const Canvas& canvas, bool upsideDown);
   void drawBatch(const Canvas& canvas, const Canvas::Batch& batch, bool upsideDown);
-  static void setMask(const Shader& shader, const Canvas::Mask& mask, const Affine& fromCard);
+  static void setMask(const Shaders::Shader& shader, const Canvas::Mask& mask,
+                      const Affine& fromCard);
 
   int context_ = 0;
   unsigned vertexBuffer_ = 0, indexBuffer_ = 0;
-  Ref<Program> plain_, mixing_, stencil_;
-  std::map<std::pair<Program*, bool>, Shader> shaders_;  // also those that a picture clips
+  Shaders shaders_;
   struct Drawing {
     Ref<Page> target;
     std::optional<Canvas> canvas;  // none: it is wiped

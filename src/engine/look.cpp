@@ -31,6 +31,13 @@ Ref<Program> shaderProgram(const std::string& vertexPath, const std::string& fra
   return program;
 }
 
+Look Look::shader(Ref<Program> program, std::array<float, 4> setting) {
+  Look look;
+  look.program = std::move(program);
+  look.setting = setting;
+  return look;
+}
+
 Look Look::gray(float red, float green, float blue, float alpha) {
   std::array<float, 4> weights{red, green, blue, alpha};
   return {{{weights, weights, weights, {0, 0, 0, 1}}}, {}, {}};

@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// Two shaders that draw together. They work with the names that the standard ones in graphics.cpp
-// declare, and may have one more uniform of four numbers, the setting.
+// Two shaders that draw together. They build on what shaders.cpp puts in front of them (the least
+// are "void main() { placeCorner(); }" and "void main() { gl_FragColor = pictureColor() * tint; }")
+// and may have one uniform of their own, the setting: four numbers.
 struct Program : Object {
   Program(std::string vertexText, std::string fragmentText, std::string setting = "setting");
   const std::string vertexText, fragmentText, setting;
@@ -25,6 +26,8 @@ struct Look {
   Ref<Program> program;  // instead of the mix
   std::array<float, 4> setting{1, 1, 1, 1};
 
+  // Drawn by shaders of its own.
+  static Look shader(Ref<Program> program, std::array<float, 4> setting = {1, 1, 1, 1});
   // Grey as the sum of the weighted parts.
   static Look gray(float red, float green, float blue, float alpha);
   // From 0, the picture's colours, to 1, all grey.

@@ -111,8 +111,10 @@ const Affine& Node::toParent() const {
   if (skew_.x != 0 || skew_.y != 0) {
     turned = turned * Affine{1, std::tan(skew_.y * degree), std::tan(skew_.x * degree), 1, 0, 0};
   }
-  float left = -anchor_.x * contentSize_.width, bottom = -anchor_.y * contentSize_.height;
-  toParent_ = turned * Affine{scale_.x, 0, 0, scale_.y, left * scale_.x, bottom * scale_.y};
+  Point corner = turned(Point{-anchor_.x * contentSize_.width * scale_.x,
+                         -anchor_.y * contentSize_.height * scale_.y});
+  toParent_ = {turned.a * scale_.x, turned.b * scale_.x, turned.c * scale_.y,
+               turned.d * scale_.y, corner.x,            corner.y};
   return toParent_;
 }
 

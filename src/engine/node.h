@@ -120,8 +120,6 @@ class Node : public Object {
   // How the node takes touches (touch.h). A node that nobody asked for it takes none.
   TouchArea& touch();
   TouchArea* touchArea() const { return touchArea_.get(); }
-  // Whether what stands on this node is seen at this point of it: nodes that clip may say no.
-  virtual bool showsAt(Point) const { return true; }
 
   // Actions (action.h). They wait while the node is not part of the running scene.
   void run(Action action, int tag = 0);

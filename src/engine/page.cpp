@@ -9,9 +9,6 @@ namespace {
 
 constexpr int sharedSide = 2048;
 constexpr int largestShared = 512 * 512;  // in pixels; larger pictures gain nothing by company
-// Pictures on a shared page repeat their outermost pixels around them, or their edges would take
-// on the colours of their neighbours.
-constexpr int margin = 1;
 
 struct SharedPages {
   Ref<Page> first = make<Page>(sharedSide, sharedSide, Page::Use::Shared);  // stays for the run

@@ -28,6 +28,9 @@ class Page : public Object {
   static std::pair<Ref<Page>, Point> placeFor(Texture& texture);
   void remove(Texture& texture, Point corner);
 
+  // On shared pages pictures repeat their outermost pixels this far, or their edges would take on
+  // the colours of their neighbours.
+  static constexpr int margin = 2;
   // Shared pages have a white corner for what is drawn without a picture: this is its middle.
   static constexpr Point white{2, 2};
   static const Ref<Page>& firstShared();

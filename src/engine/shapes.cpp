@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+
 #include "engine/layout_kind.h"
 
 namespace engine {
@@ -169,6 +170,7 @@ void DrawNode::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) 
   }
   canvas.triangles({}, vertices_, indices_, toScreen, blend_);
 }
+
 static const LayoutKind colorKind("color", [] { return make<ColorLayer>(Color(), Size()); });
 
 }  // namespace engine

@@ -1,3 +1,4 @@
+#include <chrono>
 #include <cstdio>
 
 #include "bench/bench.h"
@@ -32,6 +33,12 @@ double measure() {
     director().draw(canvas);
   };
   frame();
+  constexpr int frames = 600;
+  auto start = std::chrono::steady_clock::now();
+  for (int i = 0; i < frames; ++i) frame();
+  std::chrono::duration<double, std::micro> passed = std::chrono::steady_clock::now() - start;
+  std::printf("a figure takes %.1f microseconds a frame\n", passed.count() / frames / 30);
+
   std::vector<Vertex> corners = canvas.vertices(), moved;
   double ratio = timesAsLong(frame, [&] {
     moved.clear();
@@ -45,6 +52,6 @@ double measure() {
   return ratio;
 }
 
-const Bench figure("30 mixed figures a frame", 30, measure);
+const Bench figure("30 mixed figures a frame", 20, measure);
 
 }  // namespace

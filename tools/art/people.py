@@ -28,7 +28,7 @@ class Person:
         """name -> how to draw it."""
         faces = {mood: (lambda pen, mood=mood: self.face(pen, mood)) for mood in MOODS}
         return {"shadow": shadow, "body": self.body, "head": self.head, **faces, "armNear": self.arm, "handNear": self.hand,
-                "armFar": far(self.arm), "handFar": far(self.hand), "leg": self.leg, "foot": self.foot, "slash": self.slash,
+                "armFar": in_shade(self.arm), "handFar": in_shade(self.hand), "leg": self.leg, "foot": self.foot, "slash": self.slash,
                 "glow": glow, **self.looks()}
 
     def looks(self):
@@ -45,19 +45,19 @@ class Person:
         pen.part(ellipse(-31, -31, 7, 9), self.skin, 2)
 
     def face(self, pen, mood):
-        near, far_ = (0, -30), (29, -30)
+        near, far = (0, -30), (29, -30)
         self.cheeks(pen)
         if mood in ("calm", "fierce"):
             self.open_eye(pen, *near, 7.3, mood)
-            self.open_eye(pen, *far_, 6.2, mood)
+            self.open_eye(pen, *far, 6.2, mood)
         elif mood == "hurt":
             pen.stroke(path("M", near[0] - 7, near[1] - 6, "L", near[0] + 5, near[1], "L", near[0] - 7, near[1] + 6), INK, 2.8)
-            pen.stroke(path("M", far_[0] + 6, far_[1] - 6, "L", far_[0] - 5, far_[1], "L", far_[0] + 6, far_[1] + 6), INK, 2.8)
+            pen.stroke(path("M", far[0] + 6, far[1] - 6, "L", far[0] - 5, far[1], "L", far[0] + 6, far[1] + 6), INK, 2.8)
         else:
             bend = -8 if mood == "happy" else 6
-            for (x, y), width in ((near, 7), (far_, 6)):
+            for (x, y), width in ((near, 7), (far, 6)):
                 pen.stroke(path("M", x - width, y - bend / 3, "Q", x, y + bend, x + width, y - bend / 3), INK, 2.8)
-        self.brows(pen, mood, near, far_)
+        self.brows(pen, mood, near, far)
         self.mouth(pen, mood)
         self.on_face(pen, mood)
 
@@ -75,12 +75,12 @@ class Person:
         lid = y - height + (3.4 if mood == "fierce" else 1.2)
         pen.stroke(path("M", x - width - 1.2, lid + 3.4, "Q", x - 1, lid - 2.4, x + width + .6, lid + 2), INK, 2.8)
 
-    def brows(self, pen, mood, near, far_):
+    def brows(self, pen, mood, near, far):
         color = self.brow or darker(self.hair, .35)
         tilt = {"fierce": 4.5, "hurt": -3, "happy": -1, "asleep": -1.5}.get(mood, 0)
         y = near[1] - 15 + {"happy": -3, "fierce": 2.5}.get(mood, 0)
         pen.stroke(path("M", near[0] - 7, y - tilt / 2, "Q", near[0], y - 3, near[0] + 6, y + tilt / 2), color, 2.6)
-        pen.stroke(path("M", far_[0] - 5, y + tilt / 2, "Q", far_[0], y - 3, far_[0] + 5.5, y - tilt / 2), color, 2.6)
+        pen.stroke(path("M", far[0] - 5, y + tilt / 2, "Q", far[0], y - 3, far[0] + 5.5, y - tilt / 2), color, 2.6)
 
     def mouth(self, pen, mood, x=16, y=-13):
         if mood in ("calm", "blink"):
@@ -152,7 +152,7 @@ class Person:
             pen.flat(star(0, 0, 24, 9, 8), WHITE, .95)
 
 
-def far(draw):
+def in_shade(draw):
     """The far arm lies in the shade of the body."""
     def shaded(pen):
         pen.air = ("#5b3f86", .16)
@@ -233,10 +233,10 @@ class Bram(Person):
                       "C", -26, -52, -28, -42, -27, -32, "C", -30, -26, -34, -24, -36, -28, "Z"), self.hair, 4)
         self.shine(pen, path("M", -28, -64, "Q", -22, -80, -6, -83))
 
-    def brows(self, pen, mood, near, far_):
+    def brows(self, pen, mood, near, far):
         y = -47 + {"happy": -3, "fierce": 2}.get(mood, 0)
         tilt = 3 if mood == "fierce" else -1
-        for x, width, sign in ((near[0], 9, 1), (far_[0], 7, -1)):
+        for x, width, sign in ((near[0], 9, 1), (far[0], 7, -1)):
             bushy = path("M", x - width, y - tilt * sign, "Q", x, y - 4, x + width, y + tilt * sign)
             pen.stroke(bushy, INK, 8)
             pen.stroke(bushy, self.hair, 5)
@@ -287,8 +287,8 @@ class Isolde(Person):
         self.shine(pen, path("M", -26, -62, "Q", -16, -80, 4, -84))
         pen.part(circle(-31, -19, 3.4), GOLD, 1, 1)
 
-    def brows(self, pen, mood, near, far_):
-        super().brows(pen, "fierce" if mood in ("calm", "blink") else mood, near, far_)
+    def brows(self, pen, mood, near, far):
+        super().brows(pen, "fierce" if mood in ("calm", "blink") else mood, near, far)
 
     def mouth(self, pen, mood, x=16, y=-13):
         if mood in ("calm", "blink"):
@@ -537,8 +537,8 @@ class Tovi(Person):
                        (-2, -58, 2), (-12, -38, 2), (-22, -50, 2), (-26, -26, 2)], 12), self.hair, 4)
         pen.flat(soft([(-24, -66), (-8, -84), (6, -82), (-14, -60)], 4), "#ffd07a", .55)
 
-    def brows(self, pen, mood, near, far_):
-        super().brows(pen, mood, near, (far_[0], far_[1] - (5 if mood in ("calm", "blink") else 0)))
+    def brows(self, pen, mood, near, far):
+        super().brows(pen, mood, near, (far[0], far[1] - (5 if mood in ("calm", "blink") else 0)))
 
     def mouth(self, pen, mood, x=16, y=-13):
         if mood in ("calm", "blink"):
@@ -1014,9 +1014,9 @@ class Creature(Person):
         with pen.at(*self.face_at):
             super().face(pen, mood)
 
-    def brows(self, pen, mood, near, far_):
+    def brows(self, pen, mood, near, far):
         if mood in ("fierce", "hurt"):
-            super().brows(pen, mood, near, far_)
+            super().brows(pen, mood, near, far)
 
     def ball(self, pen, color, width=37, height=36):
         pen.part(path("M", -width, 6, "C", -width - 2, -24, -22, -height, 2, -height, "C", 26, -height, width + 2, -24, width, 4,

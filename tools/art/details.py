@@ -3,9 +3,11 @@ import random
 
 from frames import COLORS, STAR_GOLD, STAR_PINK, hole, mask, small_star
 from icons import *
+from heroes import cast, figure
 from portraits import scenery, silhouette
-from scenes import HAZE, isle_with_house, sky_layer
-from skills import blessing, bubble, focus, gust, hourglass, ice, life_link, moon_veil, poison, roots, silence, sleep, stun, wall_of_shields
+from scenes import HAZE, academy_layer, isle_with_house, sky_lantern, sky_layer, terrace_layer
+from skills import (blessing, bubble, focus, gust, hourglass, ice, life_link, moon_veil, poison, roots, silence, sleep,
+                    stun, wall_of_shields)
 from ui import button_face, fill, lock, round_face
 
 FLAT = dict(outlined=False)
@@ -23,9 +25,15 @@ def tile(name, width, height, sign=None, round=14, folder="images"):
 
 
 def placeholders():
-    for name, width, height in (("common/hero_card_common", 435, 665), ("common/s_card_common", 172, 252), ("common/small_card_common", 140, 255), ("common/old_small_card_common", 140, 255),
-                                ("common/unknown", 200, 200), ("title_system/unknown", 220, 64), ("bust/common", 200, 200), ("maps/map_avatar/10002001", 160, 160), ("server_select/100200", 240, 120),
-                                ("icon/transparent_icon/common", 108, 108), ("maps/map_small_bg/sakura02", 320, 180), ("vip_recharge/default", 200, 160), ("main_act/common", 100, 100),
+    for name, width, height in (("common/hero_card_common", 435, 665), ("common/s_card_common", 172, 252),
+                                ("common/small_card_common", 140, 255),
+                                ("common/old_small_card_common", 140, 255),
+                                ("common/unknown", 200, 200), ("title_system/unknown", 220, 64),
+                                ("bust/common", 200, 200), ("maps/map_avatar/10002001", 160, 160),
+                                ("server_select/100200", 240, 120),
+                                ("icon/transparent_icon/common", 108, 108),
+                                ("maps/map_small_bg/sakura02", 320, 180), ("vip_recharge/default", 200, 160),
+                                ("main_act/common", 100, 100),
                                 ("default_board", 720, 400), ("icon/black_bg", 108, 108)):
         tile(name, width, height)
     tile("activities/1156/blank_icon", 108, 108, folder="windows")
@@ -57,7 +65,8 @@ def chapter_map(scene):
     scene.stroke(way, "#5a4588", 13, .45)
     scene.add(f'<path d="{way}" fill="none" stroke="#fff3cf" stroke-width="7" stroke-dasharray=".1 20"/>')
     for i, (x, y) in enumerate(stops):
-        isle_with_house(scene, x, y, .62 if i < 5 else .9, 21 + i % 4, ("#5b63ad", CORAL, "#8a5aa0", "#4f8f97")[i % 4])
+        isle_with_house(scene, x, y, .62 if i < 5 else .9, 21 + i % 4,
+                        ("#5b63ad", CORAL, "#8a5aa0", "#4f8f97")[i % 4])
 
 
 def library_room(scene):
@@ -76,7 +85,9 @@ def library_room(scene):
                 if dice.random() < .12:
                     x += 20
                     continue
-                scene.part(box(x, top + 94 - tall, width, tall, 3), dice.choice(("#d9694f", "#5f8fc8", "#6fae7a", "#c99a4a", "#8f68b8", "#e0c9a0")), 3, 1.4, 1.8)
+                scene.part(box(x, top + 94 - tall, width, tall, 3),
+                           dice.choice(("#d9694f", "#5f8fc8", "#6fae7a", "#c99a4a", "#8f68b8", "#e0c9a0")), 3,
+                           1.4, 1.8)
                 scene.flat(box(x + 2, top + 94 - tall * .8, width - 4, 4), "#ffe9b0", .7)
                 x += width + 1
     scene.part(path("M 480 470 V 190 A 160 150 0 0 1 800 190 V 470 Z"), "#b5794a", 8, 2.6)
@@ -97,11 +108,68 @@ def library_room(scene):
         lantern(scene, x, 478, 1.5)
 
 
+def story():
+    """How it began: the great lantern goes out, and a girl with a small one lights it again."""
+    people = cast()
+
+    def stand(scene, id, x, y, size):
+        scene.line, scene.outline, scene.ink = 3.2 * size, 2.2 * size, INK
+        with scene.above(), scene.at(x, y, size):
+            figure(scene, id, people[id])
+
+    evening = Sketch(1280, 720, origin=(160, 90))
+    sky_layer(evening)
+    with evening.at(200, 130, .75):
+        academy_layer(evening)
+    evening.save("story/01")
+
+    dark = Sketch(1280, 720, origin=(160, 90))
+    dark.air = ("#241d4a", .66)
+    sky_layer(dark)
+    with dark.at(-250, -160, 1.3):
+        academy_layer(dark)
+    dark.air = None
+    for x, way in ((330, "M 0 0 L -34 96 L 4 90 L -40 210 L 12 196 L -18 300"),
+                   (1290, "M 0 0 L 30 80 L -6 84 L 26 170 L -12 176 L 10 260")):
+        with dark.at(x, 90):
+            dark.stroke(way, "#cfc2ff", 13, .3)
+            dark.stroke(way, "#fff8e0", 4.5)
+    dark.save("story/02")
+
+    spark = Sketch(1280, 720, origin=(160, 90))
+    spark.air = ("#241d4a", .62)
+    sky_layer(spark)
+    terrace_layer(spark)
+    spark.air = None
+    spark.glow(900, 560, 470, "#ffc873", .8)
+    stand(spark, 10001001, 800, 790, 1.35)
+    spark.save("story/03")
+
+    together = Sketch(1280, 720, origin=(160, 90))
+    sky_layer(together)
+    terrace_layer(together)
+    for x, y, size in ((300, 250, 1.2), (470, 170, .8), (640, 260, 1), (820, 150, .9), (980, 240, 1.25),
+                       (1150, 170, .8), (1300, 280, 1.1)):
+        sky_lantern(together, x, y, size)
+    for id, x, size in ((10001006, 400, 1), (10001002, 1190, 1.02), (10001008, 985, 1),
+                        (10001001, 690, 1.12)):
+        stand(together, id, x, 760 if id != 10001001 else 785, size)
+    together.save("story/04")
+
+    flash = Sketch(1280, 720)
+    light = flash.paint('<radialGradient id="%s" r=".72"><stop offset=".55" stop-color="#ffe9b8" '
+                        'stop-opacity="0"/><stop offset="1" stop-color="#ffe9b8" '
+                        'stop-opacity=".75"/></radialGradient>')
+    flash.add(f'<path d="M 0 0 H 1280 V 720 H 0 Z" fill="{light}"/>')
+    flash.save("story/outline_03", zoom=.5)
+
+
 # The fight
 
 def battle():
     """Bars lie on two backs of 112 units, hit points above energy."""
-    for name, color, width, height in (("hp_bar", GREEN, 104, 9), ("hp_del", "#f7e3a0", 104, 9), ("sp_bar", "#5fb4f0", 104, 7)):
+    for name, color, width, height in (("hp_bar", GREEN, 104, 9), ("hp_del", "#f7e3a0", 104, 9),
+                                       ("sp_bar", "#5fb4f0", 104, 7)):
         fill(Sketch(width, height), "battle/" + name, color, height)
     bar = Sketch(112, 15)
     bar.flat(box(0, 0, 112, 15, 7.5), INK)
@@ -109,7 +177,8 @@ def battle():
     bar.save("common_new/energy-di", "windows")
     icon("common_new/energy", energy, 26, "windows", 5, 4)
     ring = Sketch(112, 112)
-    ring.add(f'<circle cx="56" cy="56" r="49" fill="none" stroke="#5fb4f0" stroke-width="9"/><circle cx="56" cy="56" r="51" fill="none" stroke="#c9ecff" stroke-width="2" opacity=".8"/>')
+    ring.add(f'<circle cx="56" cy="56" r="49" fill="none" stroke="#5fb4f0" stroke-width="9"/><circle cx="56" '
+             f'cy="56" r="51" fill="none" stroke="#c9ecff" stroke-width="2" opacity=".8"/>')
     ring.save("battle/pet_sp_bar")
     ring = Sketch(132, 132)
     ring.glow(66, 66, 66, "#ffd970", 1)
@@ -120,7 +189,8 @@ def battle():
     tile("battle/hide_avatar", 108, 108, question)
     for kind, color in (("water", BLUE), ("fire", RED), ("wind", GREEN), ("god", GOLD), ("devil", VIOLET)):
         header = Sketch(142, 38)
-        header.part(path("M 30 5 H 132 Q 139 5 139 12 V 23 Q 139 28 132 28 H 30 Z") + hole(32, 8.5, 103, 16, 4), color, 2, 1.2, 2, **FLAT)
+        header.part(path("M 30 5 H 132 Q 139 5 139 12 V 23 Q 139 28 132 28 H 30 Z")
+                    + hole(32, 8.5, 103, 16, 4), color, 2, 1.2, 2, **FLAT)
         header.part(circle(19, 24, 12.5), darker(color, .35), 2, 1.4, 2.4, **FLAT)
         header.save(f"battle_hp_border_{kind}")
     back = Sketch(108, 19)
@@ -128,19 +198,29 @@ def battle():
     back.save("battle_progress_bg")
     fill(Sketch(98, 8), "battle_hp_progress", GREEN, 8)
     fill(Sketch(97, 6), "battle_action_progress", GOLD, 6)
-    for name, color in (("battle_arrow", CORAL), ("battle_arrow_retrain", "#62a9f0"), ("battle_arrow_retrained", GOLD)):
+    for name, color in (("battle_arrow", CORAL), ("battle_arrow_retrain", "#62a9f0"),
+                        ("battle_arrow_retrained", GOLD)):
         icon(name, lambda s: with_turn(s, 180, lambda s: arrow_up(s, color)), 44, line=5, outline=3)
-    hits = {"battle_crit": lambda s: (s.part(star(48, 48, 48, 28, 9, 3), "#ff9142", 5, 3), s.part(star(48, 48, 26, 14, 9, 2), "#ffe27a", 0, 0, 0, False)), "battle_strong": fist,
-            "battle_miss": lambda s: (gust(s)), "battle_buff_miss": lambda s: (shield(s, "#9aa3bf", False), s.stroke(path("M 20 20 L 76 76"), INK, 15), s.stroke(path("M 20 20 L 76 76"), RED, 8))}
+    hits = {"battle_crit": lambda s: (s.part(star(48, 48, 48, 28, 9, 3), "#ff9142", 5, 3),
+                                      s.part(star(48, 48, 26, 14, 9, 2), "#ffe27a", 0, 0, 0, False)),
+                                      "battle_strong": fist,
+            "battle_miss": lambda s: (gust(s)), "battle_buff_miss": lambda s: (shield(s, "#9aa3bf", False),
+                s.stroke(path("M 20 20 L 76 76"), INK, 15), s.stroke(path("M 20 20 L 76 76"), RED, 8))}
     for name, sign in hits.items():
         icon(name, sign, 56, line=4, outline=3)
 
     # What works on a fighter: the first eight raise, the next eight lower, then what binds, harms and helps.
-    up = lambda sign, color=GREEN: lambda s: (sign(s), with_place(s, 44, 42, .56, lambda s: arrow_up(s, color)))
-    down = lambda sign: lambda s: (sign(s), with_place(s, 44, 42, .56, lambda s: with_turn(s, 180, lambda s: arrow_up(s, RED))))
-    base = [SIGNS[name] for name in ("attack", "defence", "magic", "resistance", "speed", "critical", "healing", "energy")]
-    effects = [*map(up, base), *map(down, base), stun, sleep, silence, ice, roots, poison, lambda s: energy(s), lambda s: s.part(drop(48, 54, 42), RED, 6, 3),
-               lambda s: bubble(s), SIGNS["life"], blessing, focus, hourglass, life_link, wall_of_shields, moon_veil]
+    up = lambda sign, color=GREEN: lambda s: (sign(s), with_place(s, 44, 42, .56,
+        lambda s: arrow_up(s, color)))
+    down = lambda sign: lambda s: (sign(s), with_place(s, 44, 42, .56,
+                                                       lambda s: with_turn(s, 180,
+                                                           lambda s: arrow_up(s, RED))))
+    base = [SIGNS[name] for name in ("attack", "defence", "magic", "resistance", "speed", "critical",
+                                     "healing", "energy")]
+    effects = [*map(up, base), *map(down, base), stun, sleep, silence, ice, roots, poison,
+               lambda s: energy(s), lambda s: s.part(drop(48, 54, 42), RED, 6, 3),
+               lambda s: bubble(s), SIGNS["life"], blessing, focus, hourglass, life_link, wall_of_shields,
+               moon_veil]
     for number, sign in enumerate(effects, 1):
         icon(f"battle/buff_icon_{number}", sign, 24, line=6, outline=4)
 
@@ -166,11 +246,14 @@ def windows():
         padlock.save(name, "windows", zoom=.7)
     for number, width in ((1, 70), (2, 84), (3, 76)):
         snow = Sketch(width, 20, 2, 0)
-        snow.part(flow([(2, 12), (width * .2, 4), (width * .5, 2), (width * .8, 5), (width - 2, 12), (width * .8, 15), (width * .6, 12), (width * .4, 17), (width * .2, 13)]), "#f4f9ff", 3, 1.4, 0, False)
+        snow.part(flow([(2, 12), (width * .2, 4), (width * .5, 2), (width * .8, 5), (width - 2, 12),
+                        (width * .8, 15), (width * .6, 12), (width * .4, 17), (width * .2, 13)]), "#f4f9ff",
+                        3, 1.4, 0, False)
         snow.save(f"main_top_window/winter_{number}", "windows")
 
     line = Sketch(60, 3)
-    fade = line.paint('<linearGradient id="%s"><stop stop-opacity="0"/><stop offset=".3"/><stop offset=".7"/><stop offset="1" stop-opacity="0"/></linearGradient>')
+    fade = line.paint('<linearGradient id="%s"><stop stop-opacity="0"/><stop offset=".3"/><stop '
+                      'offset=".7"/><stop offset="1" stop-opacity="0"/></linearGradient>')
     line.add(f'<path d="M 0 0 H 60 V 3 H 0 Z" fill="{fade}"/>')
     line.save("line_mask")
     dotted = Sketch(12, 3)
@@ -192,7 +275,8 @@ def windows():
 
     tick = path("M -14 1 L -4 11 L 15 -11")
     cross = path("M -10 -10 L 10 10 M 10 -10 L -10 10")
-    for name, mark, color in (("sure", tick, GREEN), ("agree", tick, GREEN), ("cancel", cross, RED), ("reject", cross, RED)):
+    for name, mark, color in (("sure", tick, GREEN), ("agree", tick, GREEN), ("cancel", cross, RED),
+                              ("reject", cross, RED)):
         picture = Sketch(56, 44)
         with picture.at(28, 22):
             picture.stroke(mark, INK, 14)
@@ -226,21 +310,26 @@ def windows():
     for name, color in (("btn_plus", GREEN), ("btn_plus_white", "#a9a3bd")):
         round_face(color, sign_plus, size=40).save("hero/" + name, "windows")
     button_face(BLUE, width=174).save("hero/btn_blue", "windows")
-    for name, (color, sign) in {"icon_strength": (RED, fist), "icon_agile": ("#5fae7a", feather), "icon_wise": (BLUE, open_book)}.items():
+    for name, (color, sign) in {"icon_strength": (RED, fist), "icon_agile": ("#5fae7a", feather),
+                                "icon_wise": (BLUE, open_book)}.items():
         icon("hero/" + name, lambda s: badge(s, color, sign), 44, "windows", 4, 2)
     # The four houses of the academy.
-    houses = {"wei": (BLUE, moon_veil), "shu": (GREEN, leaf), "wu": (RED, lambda s: energy(s)), "qun": (VIOLET, lambda s: plain_star(s))}
+    houses = {"wei": (BLUE, moon_veil), "shu": (GREEN, leaf), "wu": (RED, lambda s: energy(s)),
+              "qun": (VIOLET, lambda s: plain_star(s))}
     for name, (color, sign) in houses.items():
-        icon(f"hero/icon_{name}", lambda s: (shield(s, color, False), with_place(s, 24, 22, .5, sign)), 48, "windows", 4, 2.4)
+        icon(f"hero/icon_{name}", lambda s: (shield(s, color, False), with_place(s, 24, 22, .5, sign)), 48,
+             "windows", 4, 2.4)
     small_star("hero/icon_star", STAR_GOLD, 30)
     small_star("hero/icon_star_pink", STAR_PINK, 30)
     point = Sketch(24, 24)
     point.part(circle(12, 12, 9), GREEN, 2.5, 1.2, 2, **FLAT)
     point.save("hero/icon_green_point", "windows")
     mask("hero/skill_icon_mask", 108, 108, hole(4.5, 4.5, 99, 99, 22), "windows")
-    for name, color in ((*[(str(i), color) for i, color in enumerate(COLORS, 1)], ("suit", "#f5a3c4"), ("super", "#ffd98a"))):
+    for name, color in ((*[(str(i), color) for i, color in enumerate(COLORS, 1)], ("suit", "#f5a3c4"),
+                         ("super", "#ffd98a"))):
         plate = Sketch(240, 48)
-        plate.part(soft([(18, 3), (222, 3), (237, 24), (222, 45), (18, 45), (3, 24)], 7), darker(color, .2), 3, 1.8, 2.6, **FLAT)
+        plate.part(soft([(18, 3), (222, 3), (237, 24), (222, 45), (18, 45), (3, 24)], 7), darker(color, .2),
+                   3, 1.8, 2.6, **FLAT)
         plate.save("hero/bg_name_" + name, "windows")
 
 
@@ -261,6 +350,7 @@ def draw():
     room = Sketch(1280, 720)
     library_room(room)
     room.save("library/dialog/bg", "windows")
+    story()
 
 
 if __name__ == "__main__":

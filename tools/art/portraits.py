@@ -7,14 +7,15 @@
 """
 from pets import *
 
-LIGHTS = {"strength": ("#ffd9b0", "#e88a72"), "agile": ("#e3f5c8", "#5fae98"), "wise": ("#e6dcff", "#7a78cf"), "pet": ("#fff0c0", "#e2a05f")}
+LIGHTS = {"strength": ("#ffe0b8", "#f0957a", "#b4566a"), "agile": ("#f0fbd0", "#6cc0a0", "#2f7f86"),
+          "wise": ("#f0e6ff", "#8c86e2", "#5646a8"), "pet": ("#fff4cc", "#f0b46c", "#b9705a")}
 
 
 def scenery(s, width, height, kind, horizon):
     """A lit evening behind a card's figure, in the colours of its kind."""
-    light, deep = LIGHTS[kind]
-    s.wash(box(0, 0, width, height), darker(deep, .45), deep)
-    s.glow(width * .46, height * .42, height * .72, light, .95)
+    light, deep, dark = LIGHTS[kind]
+    s.wash(box(0, 0, width, height), dark, deep)
+    s.glow(width * .46, height * .42, height * .66, light, .9)
     for turn in range(0, 360, 30):
         with s.at(width * .46, height * .42, turn=turn + 8):
             s.flat(path("M 0 0 L", -height * .055, -height, "H", height * .055, "Z"), WHITE, .1)
@@ -24,21 +25,23 @@ def scenery(s, width, height, kind, horizon):
             s.glow(0, 0, 44, "#ffe0a0", .8)
             s.flat(soft([(-11, -15), (11, -15), (14, 6), (9, 16), (-9, 16), (-14, 6)], 5), "#ffc978")
             s.flat(ellipse(0, 6, 6.5, 7.5), "#fff6d8")
-    s.flat(ellipse(width / 2, height * 1.06, width * .85, height * 1.06 - horizon), darker(deep, .3))
-    s.flat(ellipse(width / 2, height * 1.075, width * .85, height * 1.06 - horizon), darker(deep, .14))
+    s.flat(ellipse(width / 2, height * 1.06, width * .85, height * 1.06 - horizon), mix(deep, dark, .75))
+    s.flat(ellipse(width / 2, height * 1.075, width * .85, height * 1.06 - horizon), mix(deep, dark, .45))
 
 
 def cards(id, c, draw_figure):
     """draw_figure(sketch) draws at (0, 0), about 300 tall."""
     kind = c["kind"]
-    for name, width, height, size, foot, horizon in ((f"cards/{id}", 435, 665, 1.72, 606, 520), (f"s_card/{id}", 172, 252, .72, 236, 200), (f"small_card/{id}", 140, 255, .66, 226, 190)):
+    for name, width, height, size, foot, horizon in ((f"cards/{id}", 435, 665, 1.72, 606, 520),
+                                                     (f"s_card/{id}", 172, 252, .72, 236, 200),
+                                                     (f"small_card/{id}", 140, 255, .66, 226, 190)):
         card = Sketch(width, height, 3.4 * size ** .6, 2.4 * size ** .6)
         scenery(card, width, height, kind, horizon)
         card.flat(ellipse(width / 2, foot, 74 * size, 13 * size), INK, .32)
-        with card.above(), card.at(width / 2 - 10 * size, foot, size):
+        with card.above(), card.at(width / 2 - 20 * size, foot, size):
             draw_figure(card)
         card.save(name)
-    home = Sketch(560, 720, 5, 3.4)
+    home = Sketch(560, 720, 4.6, 2.8)
     with home.at(262, 690, 1.9):
         draw_figure(home)
     home.save(f"home_card/{id}")
@@ -46,8 +49,8 @@ def cards(id, c, draw_figure):
 
 def avatar(name, kind, draw_head, folder="images", size=.74, y=82):
     picture = Sketch(120, 120, 2.5, 1.6)
-    light, deep = LIGHTS[kind]
-    picture.wash(box(0, 0, 120, 120), mix(light, deep, .45), deep)
+    light, deep, dark = LIGHTS[kind]
+    picture.wash(box(0, 0, 120, 120), mix(light, deep, .5), mix(deep, dark, .35))
     picture.glow(54, 50, 76, light, .95)
     with picture.above(), picture.at(60, y, size):
         draw_head(picture)
@@ -89,7 +92,8 @@ def draw():
             pet(face, id, c)
         face.save(f"avatars/pet_{id}")
     # Whoever is not known yet is a shadow.
-    for name, folder in (("avatars/10002003", "images"), ("common/common_avatar", "windows"), ("common/hero_avatar3", "windows")):
+    for name, folder in (("avatars/10002003", "images"), ("common/common_avatar", "windows"),
+                         ("common/hero_avatar3", "windows")):
         avatar(name, "wise", silhouette, folder)
 
 

@@ -15,7 +15,8 @@ from tempfile import TemporaryDirectory
 
 RATE = 32000
 SOUNDS = Path(__file__).resolve().parents[2] / "content/sounds"
-NAMES = {"C": 0, "C#": 1, "D": 2, "D#": 3, "E": 4, "F": 5, "F#": 6, "G": 7, "G#": 8, "A": 9, "A#": 10, "B": 11}
+NAMES = {"C": 0, "C#": 1, "D": 2, "D#": 3, "E": 4, "F": 5, "F#": 6, "G": 7, "G#": 8, "A": 9, "A#": 10,
+         "B": 11}
 
 
 def pitch(note):
@@ -54,7 +55,8 @@ def shaped(samples, attack, release):
 
 @lru_cache(None)
 def music_box(note, seconds=1.8):
-    return tone(pitch(note), seconds, ((1, .5, .55), (2, .16, .3), (3.01, .1, .16), (5.4, .05, .06)), .002, .3)
+    return tone(pitch(note), seconds, ((1, .5, .55), (2, .16, .3), (3.01, .1, .16), (5.4, .05, .06)), .002,
+                .3)
 
 
 @lru_cache(None)
@@ -65,13 +67,15 @@ def harp(note, seconds=1.3):
 @lru_cache(None)
 def flute(note, seconds):
     body = tone(pitch(note), seconds + .12, ((1, .42, 9), (2, .07, 6), (3, .03, 3)), .09, .16)
-    return [sample * (1 + .1 * math.sin(i * 2 * math.pi * 4.8 / RATE) * min(1, i / 12000)) for i, sample in enumerate(body)]
+    return [sample * (1 + .1 * math.sin(i * 2 * math.pi * 4.8 / RATE) * min(1, i / 12000)) for i,
+            sample in enumerate(body)]
 
 
 @lru_cache(None)
 def strings(note, seconds):
     """Two players, never quite in tune."""
-    first = tone(pitch(note) * 1.0022, seconds + .7, ((1, .3, 9), (2, .12, 8), (3, .07, 8), (4, .03, 8)), .55, .8)
+    first = tone(pitch(note) * 1.0022, seconds + .7, ((1, .3, 9), (2, .12, 8), (3, .07, 8), (4, .03, 8)), .55,
+                 .8)
     second = tone(pitch(note) * .9979, seconds + .7, ((1, .3, 9), (2, .12, 8), (3, .07, 8)), .7, .8)
     return [a + b for a, b in zip(first, second)]
 
@@ -83,7 +87,8 @@ def bass(note, seconds=.9):
 
 @lru_cache(None)
 def brass(note, seconds):
-    return tone(pitch(note), seconds + .08, ((1, .34, 5), (2, .24, 3), (3, .16, 1.6), (4, .09, 1), (5, .05, .7)), .035, .1)
+    return tone(pitch(note), seconds + .08, ((1, .34, 5), (2, .24, 3), (3, .16, 1.6), (4, .09, 1),
+                                             (5, .05, .7)), .035, .1)
 
 
 @lru_cache(None)
@@ -120,7 +125,8 @@ class Piece:
     def add(self, at, samples, loudness=1.0, side=0.0):
         """side: -1 is left, 1 is right."""
         start = int(at * RATE)
-        for channel, share in ((self.left, loudness * (1 - max(0, side))), (self.right, loudness * (1 + min(0, side)))):
+        for channel, share in ((self.left, loudness * (1 - max(0, side))),
+                               (self.right, loudness * (1 + min(0, side)))):
             end = min(len(samples), self.count - start)
             channel[start:start + end] = [a + b * share for a, b in zip(channel[start:start + end], samples)]
             if self.loop and end < len(samples):
@@ -160,11 +166,15 @@ class Piece:
                 out.setframerate(RATE)
                 out.writeframes(struct.pack(f"<{len(both)}h", *both))
             SOUNDS.mkdir(parents=True, exist_ok=True)
-            subprocess.run(["oggenc", "-Q", "-s", "1", "-q", str(quality), "-o", str(SOUNDS / f"{name}.ogg"), str(file)], check=True)
+            subprocess.run(["oggenc", "-Q", "-s", "1", "-q", str(quality), "-o", str(SOUNDS / f"{name}.ogg"),
+                            str(file)], check=True)
 
 
-CHORDS = {"D": ("D3", "A3", "D4", "F#4", "A4"), "Bm": ("B2", "F#3", "B3", "D4", "F#4"), "G": ("G2", "D3", "B3", "D4", "G4"), "A": ("A2", "E3", "A3", "C#4", "E4"),
-          "F#m": ("F#2", "C#3", "A3", "C#4", "F#4"), "Em": ("E2", "B2", "G3", "B3", "E4"), "C": ("C3", "G3", "C4", "E4", "G4"), "Am": ("A2", "E3", "A3", "C4", "E4"), "B": ("B2", "F#3", "B3", "D#4", "F#4")}
+CHORDS = {"D": ("D3", "A3", "D4", "F#4", "A4"), "Bm": ("B2", "F#3", "B3", "D4", "F#4"),
+          "G": ("G2", "D3", "B3", "D4", "G4"), "A": ("A2", "E3", "A3", "C#4", "E4"),
+          "F#m": ("F#2", "C#3", "A3", "C#4", "F#4"), "Em": ("E2", "B2", "G3", "B3", "E4"),
+          "C": ("C3", "G3", "C4", "E4", "G4"), "Am": ("A2", "E3", "A3", "C4", "E4"),
+          "B": ("B2", "F#3", "B3", "D#4", "F#4")}
 
 
 def melody(piece, play, text, beat, start=0.0, loudness=1.0, side=0.0, ring=None):
@@ -188,16 +198,22 @@ def home_bg_music():
         notes, at = CHORDS[chord], bar * 3 * beat
         piece.add(at, bass(notes[0], 1.7), .34)
         for step, index in enumerate((1, 2, 3, 4, 3, 2)):
-            piece.add(at + step * beat / 2 + .004 * (step % 2), harp(notes[index]), (.26, .17, .2, .22, .17, .15)[step], -.35)
+            piece.add(at + step * beat / 2 + .004 * (step % 2), harp(notes[index]),
+                      (.26, .17, .2, .22, .17, .15)[step], -.35)
         for index, side in ((1, -.4), (2, .4), (3, .1)):
             piece.add(at, strings(notes[index], 3 * beat), .085, side)
-    first = ("F#5:2 A5:1 | D6:1.5 C#6:.5 B5:1 | B5:1 A5:.5 G5:.5 B5:1 | A5:2 E5:1 | F#5:2 A5:1 | C#6:1.5 B5:.5 A5:1 | G5:1 A5:.5 B5:.5 D6:1 | C#6:2 -:1 |"
-             "D6:1.5 C#6:.5 B5:1 | A5:2 F#5:1 | G5:1 B5:1 D6:1 | A5:3 | G5:1 F#5:1 E5:1 | B5:1.5 A5:.5 G5:1 | E5:1 A5:1 C#6:1 | D6:3")
+    first = ("F#5:2 A5:1 | D6:1.5 C#6:.5 B5:1 | B5:1 A5:.5 G5:.5 B5:1 | A5:2 E5:1 | F#5:2 A5:1 | C#6:1.5 "
+             "B5:.5 A5:1 | G5:1 A5:.5 B5:.5 D6:1 | C#6:2 -:1 |"
+             "D6:1.5 C#6:.5 B5:1 | A5:2 F#5:1 | G5:1 B5:1 D6:1 | A5:3 | G5:1 F#5:1 E5:1 | B5:1.5 A5:.5 G5:1 "
+             "| E5:1 A5:1 C#6:1 | D6:3")
     end = melody(piece, music_box, first, beat, loudness=.4, side=.25, ring=1.8)
-    second = "B4:2 D5:1 | C#5:2 E5:1 | F#5:1.5 E5:.5 C#5:1 | D5:3 | G5:1 F#5:1 D5:1 | E5:2 G5:1 | F#5:1 E5:1 C#5:1 | E5:2.5 -:.5"
+    second = ("B4:2 D5:1 | C#5:2 E5:1 | F#5:1.5 E5:.5 C#5:1 | D5:3 |"
+              "G5:1 F#5:1 D5:1 | E5:2 G5:1 | F#5:1 E5:1 C#5:1 | E5:2.5 -:.5")
     melody(piece, flute, second, beat, end, .42, .1)
     # The music box answers the flute from afar.
-    melody(piece, music_box, "-:2 G6:1 | -:2 A6:1 | -:2 F#6:1 | -:1 D6:1 F#6:1 | -:2 B5:1 | -:2 E6:1 | -:2 A5:1 | -:1 C#6:1 E6:1", beat, end, .16, .5, 1.8)
+    melody(piece, music_box,
+           "-:2 G6:1 | -:2 A6:1 | -:2 F#6:1 | -:1 D6:1 F#6:1 | -:2 B5:1 | -:2 E6:1 | -:2 A5:1 | -:1 C#6:1 "
+           "E6:1", beat, end, .16, .5, 1.8)
     piece.hall(.5, 1.25).save("home_bg_music", .62, 3)
 
 
@@ -220,11 +236,16 @@ def battle_bg_music_1():
             piece.add(at + step * beat, noise(.16, .5, .35, .002, .045), .32, .15)
             piece.add(at + step * beat, drum(230, 170, .1), .16, .15)
         for step in range(8):
-            piece.add(at + step * beat / 2, noise(.05, .95, .95, .001, .012, 3), .1 if step % 2 else .055, .45)
-    theme = ("E5:1.5 F#5:.5 G5:1 B5:1 | C6:1.5 B5:.5 G5:2 | D5:1 G5:1 B5:1 A5:1 | A5:1.5 G5:.5 F#5:2 | E5:1.5 F#5:.5 G5:1 B5:1 | E6:1.5 D6:.5 C6:2 | C6:1 B5:1 A5:1 E5:1 | F#5:2 D#5:1 B4:1 |"
-             "E5:1.5 F#5:.5 G5:1 B5:1 | C6:1.5 B5:.5 G5:2 | B5:1 D6:1 B5:1 G5:1 | A5:2 F#5:2 | G5:1 A5:.5 B5:.5 C6:2 | A5:1 B5:.5 C6:.5 D6:2 | B5:3 G5:1 | E5:3 -:1")
+            piece.add(at + step * beat / 2, noise(.05, .95, .95, .001, .012, 3), .1 if step % 2 else .055,
+                      .45)
+    theme = ("E5:1.5 F#5:.5 G5:1 B5:1 | C6:1.5 B5:.5 G5:2 | D5:1 G5:1 B5:1 A5:1 | A5:1.5 G5:.5 F#5:2 | "
+             "E5:1.5 F#5:.5 G5:1 B5:1 | E6:1.5 D6:.5 C6:2 | C6:1 B5:1 A5:1 E5:1 | F#5:2 D#5:1 B4:1 |"
+             "E5:1.5 F#5:.5 G5:1 B5:1 | C6:1.5 B5:.5 G5:2 | B5:1 D6:1 B5:1 G5:1 | A5:2 F#5:2 | G5:1 A5:.5 "
+             "B5:.5 C6:2 | A5:1 B5:.5 C6:.5 D6:2 | B5:3 G5:1 | E5:3 -:1")
     end = melody(piece, brass, theme, beat, loudness=.3, side=.1)
-    melody(piece, music_box, "E6:.5 C6:.5 A5:1 E6:2 | B5:.5 G5:.5 E5:1 B5:2 | C6:.5 G5:.5 E5:1 G5:2 | D6:1 B5:1 G5:2 | E6:.5 C6:.5 A5:1 E6:2 | G6:.5 E6:.5 B5:1 E6:2 | C6:1 D6:1 E6:1 G6:1 | F#6:2 D#6:2",
+    melody(piece, music_box,
+           "E6:.5 C6:.5 A5:1 E6:2 | B5:.5 G5:.5 E5:1 B5:2 | C6:.5 G5:.5 E5:1 G5:2 | D6:1 B5:1 G5:2 | E6:.5 "
+           "C6:.5 A5:1 E6:2 | G6:.5 E6:.5 B5:1 E6:2 | C6:1 D6:1 E6:1 G6:1 | F#6:2 D#6:2",
            beat, end, .36, .2, 1.4)
     piece.hall(.3).save("battle_bg_music_1", .66, 3)
 
@@ -237,7 +258,9 @@ def run(play, notes, gap, loudness=.5, start=0.0, **options):
 
 def effects():
     tok = lambda height, loudness=.6: (0, drum(height * 1.5, height, .07), loudness)
-    sparkle = lambda start, seed=1: [(start + i * .045, music_box(note, .5), .12) for i, note in enumerate(random.Random(seed).sample(["E7", "G6", "B6", "D7", "A6", "F#7"], 6))]
+    sparkle = lambda start, seed=1: [(start + i * .045, music_box(note, .5), .12) for i,
+                                     note in enumerate(random.Random(seed).sample(["E7", "G6", "B6", "D7",
+                                         "A6", "F#7"], 6))]
     return {
         "ui_button_click": [tok(520), (.004, music_box("E6", .16), .2)],
         "ui_switch_page": [(0, noise(.17, .2, .75, .03, .09), .8), (.07, music_box("B5", .14), .12)],
@@ -249,28 +272,45 @@ def effects():
         "gain_window_sound": [*run(music_box, "D5 F#5 A5 D6 F#6", .075, .4, seconds=1.2), *sparkle(.42)],
         "draw_item_sound": run(music_box, "A5 C#6 E6", .06, .35, seconds=.7),
         "click_drop_items": [tok(330, .4), *run(music_box, "E6 A6", .05, .3, seconds=.4)],
-        "bell_ring": [(0, tone(pitch("G5"), 1.6, ((1, .5, .7), (2.4, .25, .4), (3.8, .14, .2), (.5, .2, .9)), .002, .4), .7)],
+        "bell_ring": [(0, tone(pitch("G5"), 1.6, ((1, .5, .7), (2.4, .25, .4), (3.8, .14, .2), (.5, .2, .9)),
+                               .002, .4), .7)],
         "train_exp_up": run(harp, "G5 B5", .05, .35, seconds=.35),
         "train_exp_max": run(harp, "G5 B5 D6 G6", .06, .4, seconds=.6),
-        "train_lv_up": [*run(brass, "G4 B4 D5", .1, .3, seconds=.12), (.3, brass("G5", .5), .36), (.3, brass("D5", .5), .22), *sparkle(.32, 2)],
-        "hero_upgrade": [(0, noise(.5, .08, .6, .2, .4), .45), *run(music_box, "E5 G#5 B5 E6", .09, .4, .12, seconds=1.1), *sparkle(.5, 3)],
-        "hero_upstar": [*run(music_box, "C6 E6 G6 C7", .08, .42, seconds=1), (.3, strings("C5", .4), .16), *sparkle(.34, 4)],
-        "hero_upskill": [(0, noise(.3, .1, .8, .1, .2), .4), *run(harp, "A4 E5 A5 C#6", .055, .4, seconds=.8)],
-        "hero_equip": [(0, tone(1240, .5, ((1, .4, .12), (2.76, .3, .09), (5.4, .18, .05)), .001), .55), (.01, noise(.05, .9, .9, .001, .015), .5)],
-        "hero_combine_equip": [(0, tone(880, .4, ((1, .4, .1), (2.76, .3, .08)), .001), .5), (.16, tone(1180, .6, ((1, .4, .16), (2.76, .3, .1)), .001), .55), *sparkle(.26, 5)],
-        "summon_draw_card": [(0, noise(1.1, .03, .7, .7, .9), .7), *run(harp, "D4 A4 D5 F#5 A5 D6 F#6 A6", .085, .3, seconds=1), (.75, music_box("D7", 1.4), .4), *sparkle(.8, 6)],
+        "train_lv_up": [*run(brass, "G4 B4 D5", .1, .3, seconds=.12), (.3, brass("G5", .5), .36),
+                        (.3, brass("D5", .5), .22), *sparkle(.32, 2)],
+        "hero_upgrade": [(0, noise(.5, .08, .6, .2, .4), .45), *run(music_box, "E5 G#5 B5 E6", .09, .4, .12,
+            seconds=1.1), *sparkle(.5, 3)],
+        "hero_upstar": [*run(music_box, "C6 E6 G6 C7", .08, .42, seconds=1), (.3, strings("C5", .4), .16),
+                        *sparkle(.34, 4)],
+        "hero_upskill": [(0, noise(.3, .1, .8, .1, .2), .4),
+                         *run(harp, "A4 E5 A5 C#6", .055, .4, seconds=.8)],
+        "hero_equip": [(0, tone(1240, .5, ((1, .4, .12), (2.76, .3, .09), (5.4, .18, .05)), .001), .55),
+                       (.01, noise(.05, .9, .9, .001, .015), .5)],
+        "hero_combine_equip": [(0, tone(880, .4, ((1, .4, .1), (2.76, .3, .08)), .001), .5),
+                               (.16, tone(1180, .6, ((1, .4, .16), (2.76, .3, .1)), .001), .55),
+                               *sparkle(.26, 5)],
+        "summon_draw_card": [(0, noise(1.1, .03, .7, .7, .9), .7),
+                             *run(harp, "D4 A4 D5 F#5 A5 D6 F#6 A6", .085, .3, seconds=1),
+                             (.75, music_box("D7", 1.4), .4), *sparkle(.8, 6)],
         "hit": [(0, drum(210, 70, .14), .8), (0, noise(.09, .6, .25, .001, .03), .7)],
         "hit_heavy": [(0, drum(160, 42, .34), 1), (0, noise(.2, .45, .12, .001, .07), .8)],
         "swing": [(0, noise(.2, .12, .7, .07, .1), .9)],
         "arrow": [(0, noise(.16, .8, .3, .01, .06), .7), (0, harp("E4", .2), .4)],
-        "magic": [(0, noise(.4, .15, .6, .08, .2), .4), *run(music_box, "B5 F#6 D#6 B6", .05, .3, seconds=.6)],
+        "magic": [(0, noise(.4, .15, .6, .08, .2), .4),
+                  *run(music_box, "B5 F#6 D#6 B6", .05, .3, seconds=.6)],
         "heal": [*run(harp, "C5 E5 G5 B5", .07, .32, seconds=.9), (.1, strings("E5", .3), .14)],
-        "battle_use_skill": [(0, noise(.5, .05, .8, .25, .4), .7), (.18, drum(180, 50, .4), .6), *run(brass, "E4 B4", .0, .25, .18, seconds=.35)],
+        "battle_use_skill": [(0, noise(.5, .05, .8, .25, .4), .7), (.18, drum(180, 50, .4), .6),
+                             *run(brass, "E4 B4", .0, .25, .18, seconds=.35)],
         "battle_energy_full": run(music_box, "E6 B6", .07, .34, seconds=.7),
         "battle_loot": [tok(300, .4), *run(music_box, "G5 C6 E6", .06, .34, seconds=.6)],
-        "battle_win": [*run(brass, "G4 G4 G4", .13, .32, seconds=.1), (.42, brass("C5", .34), .36), (.42, brass("E4", .34), .2), (.84, brass("D5", .2), .34), (1.08, brass("E5", .9), .4), (1.08, brass("C5", .9), .26),
-                       (1.08, brass("G4", .9), .22), (1.08, drum(120, 48, .5), .5), *run(music_box, "C6 E6 G6 C7", .09, .26, 1.2, seconds=1)],
-        "battle_lose": [*[(i * .34, flute(note, .36), .34) for i, note in enumerate(("E5", "D5", "C5"))], (1.02, flute("A4", 1.0), .36), (1.02, strings("E4", .8), .13), (0, strings("A3", 1.6), .12)],
+        "battle_win": [*run(brass, "G4 G4 G4", .13, .32, seconds=.1), (.42, brass("C5", .34), .36),
+                       (.42, brass("E4", .34), .2), (.84, brass("D5", .2), .34), (1.08, brass("E5", .9), .4),
+                       (1.08, brass("C5", .9), .26),
+                       (1.08, brass("G4", .9), .22), (1.08, drum(120, 48, .5), .5),
+                       *run(music_box, "C6 E6 G6 C7", .09, .26, 1.2, seconds=1)],
+        "battle_lose": [*[(i * .34, flute(note, .36), .34) for i, note in enumerate(("E5", "D5", "C5"))],
+                        (1.02, flute("A4", 1.0), .36), (1.02, strings("E4", .8), .13),
+                        (0, strings("A3", 1.6), .12)],
     }
 
 

@@ -18,7 +18,7 @@ struct HttpRequest {
     std::string path = {};  // instead of a text: the file to send
     std::string type = {};  // content type of the file
   };
-  std::string url;
+  std::string url = {};
   std::string method = "POST";  // or "GET"
   std::string body = {};
   std::string bodyType = "application/x-www-form-urlencoded";

@@ -1,7 +1,5 @@
 #include "base/requests/backend.h"
 
-#include <zlib.h>
-
 #include "base/console.h"
 #include "base/events.h"
 #include "base/program.h"
@@ -12,6 +10,7 @@
 #include "base/requests/reply_extras.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "engine/compress.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/host.h"
@@ -38,15 +37,6 @@ bool isDeflated(int mid) {
     default:
       return false;
   }
-}
-
-std::string deflated(std::string_view text) {
-  uLongf size = compressBound(text.size());
-  std::string packed(size, '\0');
-  compress(reinterpret_cast<Bytef*>(packed.data()), &size,
-           reinterpret_cast<const Bytef*>(text.data()), text.size());
-  packed.resize(size);
-  return packed;
 }
 
 // What an upload needs is there.

@@ -14,9 +14,9 @@ namespace engine {
 struct HttpRequest {
   struct Part {
     std::string name;
-    std::string text;       // any bytes, sent with their length
-    std::string path = {};  // instead of a text: the file to send
-    std::string type = {};  // content type of the file
+    std::string text;         // any bytes, sent with their length
+    std::string path = {};    // instead of a text: the file to send
+    std::string type = {};    // content type of the file
   };
   std::string url = {};
   std::string method = "POST";  // or "GET"
@@ -31,7 +31,7 @@ struct HttpRequest {
 };
 
 struct HttpReply {
-  int status = 0;  // 0: no reply came, see `problem`
+  int status = 0;    // 0: no reply came, see `problem`
   std::string body = {};
   std::string problem = {};
   bool arrived() const { return status != 0; }

@@ -184,6 +184,8 @@ void Node::onExit() {
 void Node::onCleanup() {
   cutTies();
   if (touchArea_) touchArea_->cleanUp();
+  stopActions();
+  paused_ = false;
   auto present = children_;
   for (const Ref<Node>& child : present) child->onCleanup();
 }

@@ -10,8 +10,10 @@
 
 namespace engine {
 
+class Action;
 class Canvas;
 class TouchArea;
+struct Actor;
 
 // What a node passes on to those below it while the tree is drawn.
 struct Shade {
@@ -113,6 +115,16 @@ class Node : public Object {
   // Whether what stands on this node is seen at this point of it: nodes that clip may say no.
   virtual bool showsAt(Point) const { return true; }
 
+  // Actions (action.h). They wait while the node is not part of the running scene.
+  void run(Action action, int tag = 0);
+  void stopActions();
+  void stopActions(int tag);
+  bool isActing() const;
+  // Holds the node's actions still.
+  void pause() { paused_ = true; }
+  void resume() { paused_ = false; }
+  bool isPaused() const { return paused_; }
+
   // Called when the node becomes part of the running scene, leaves it, and is cleaned up.
   // An override calls the one above it first.
   virtual void onEnter();
@@ -130,6 +142,7 @@ class Node : public Object {
   Shade shadeBelow(const Shade& own, const Shade& inherited) const;  // what its children inherit
 
  private:
+  friend struct Actor;
   template <class T>
   void change(T& member, T value) {
     if (member == value) return;
@@ -144,6 +157,7 @@ class Node : public Object {
   mutable bool unsorted_ = false;
   mutable bool moved_ = true;
   bool visible_ = true, running_ = false, cascadeOpacity_ = false, cascadeColor_ = false;
+  bool paused_ = false;
   int z_ = 0, globalZ_ = 0, tag_ = 0;
   Point position_, anchor_, scale_{1, 1}, skew_;
   Size contentSize_;
@@ -153,6 +167,7 @@ class Node : public Object {
   std::string name_;
   std::unique_ptr<Channel> events_;
   std::unique_ptr<TouchArea> touchArea_;
+  std::shared_ptr<Actor> actor_;  // made when the first action runs
 };
 
 }  // namespace engine

@@ -1,0 +1,323 @@
+#include "engine/skeleton.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "engine/fence.h"
+
+namespace engine {
+namespace {
+
+std::shared_ptr<const SkeletonFile> loadOrReport(const std::string& skeletonPath,
+                                                 const std::string& atlasPath) {
+  try {
+    return loadSkeleton(skeletonPath, atlasPath);
+  } catch (const Error& error) {
+    reportMistake(error.what(), error.trail());
+    return std::make_shared<const SkeletonFile>();
+  }
+}
+
+float between(float from, float to, float share) { return from + (to - from) * share; }
+Point between(Point from, Point to, float share) { return from + (to - from) * share; }
+
+struct Values {
+  float first, second, third;
+};
+
+Values valuesAt(const std::vector<SkeletonFile::Key>& keys, float time) {
+  size_t next = 0;
+  while (next < keys.size() && keys[next].time <= time) ++next;
+  const SkeletonFile::Key& from = keys[next > 0 ? next - 1 : 0];
+  if (next == 0 || next == keys.size() || !keys[next].ease)
+    return {from.value[0], from.value[1], from.value[2]};
+  const SkeletonFile::Key& to = keys[next];
+  float share = eased(*to.ease, (time - from.time) / (to.time - from.time));
+  return {between(from.value[0], to.value[0], share), between(from.value[1], to.value[1], share),
+          between(from.value[2], to.value[2], share)};
+}
+
+Affine placeOf(const BonePose& bone) {
+  float angle = -bone.turn * 3.14159265358979f / 180;
+  float cosine = std::cos(angle), sine = std::sin(angle);
+  return {cosine * bone.scale.x, sine * bone.scale.x, -sine * bone.scale.y,
+          cosine * bone.scale.y, bone.at.x,           bone.at.y};
+}
+
+Color shaded(Color color, const SlotPose& slot) {
+  auto times = [](uint8_t byte, float by) {
+    return static_cast<uint8_t>(std::clamp(static_cast<float>(byte) * by, 0.f, 255.f) + 0.5f);
+  };
+  return {times(color.r, slot.red), times(color.g, slot.green), times(color.b, slot.blue),
+          times(color.a, slot.alpha)};
+}
+
+}  // namespace
+
+Skeleton::Skeleton(const std::string& skeletonPath, const std::string& atlasPath, float scale)
+    : file_(loadOrReport(skeletonPath, atlasPath)), scale_(scale), mix_(file_->mix) {
+  order_.resize(file_->slots.size());
+  std::iota(order_.begin(), order_.end(), size_t{0});
+}
+
+Skeleton::Turn Skeleton::turnFor(std::string_view animation, bool loop) const {
+  return {file_->animation(animation), loop};
+}
+
+Skeleton::Track& Skeleton::trackAt(int track) {
+  if (track < 0 || track > 15) throw Error("a figure has no track " + std::to_string(track));
+  auto index = static_cast<size_t>(track);
+  if (index >= tracks_.size()) tracks_.resize(index + 1);
+  return tracks_[index];
+}
+
+bool Skeleton::play(std::string_view animation, bool loop, int track) {
+  Turn turn = turnFor(animation, loop);
+  if (!turn.animation) return false;
+  Track& played = trackAt(track);
+  played.next.clear();
+  start(played, turn);
+  ++changes_;
+  return true;
+}
+
+bool Skeleton::queue(std::string_view animation, bool loop, int track) {
+  Track& later = trackAt(track);
+  if (!later.now.animation || later.over) return play(animation, loop, track);
+  Turn turn = turnFor(animation, loop);
+  if (turn.animation) later.next.push_back(turn);
+  return turn.animation;
+}
+
+bool Skeleton::isPlaying() const {
+  return std::ranges::any_of(tracks_, [](const Track& track) { return track.now.animation; });
+}
+
+void Skeleton::start(Track& track, Turn turn) {
+  track.now = turn;
+  track.time = 0;
+  track.begun = track.over = false;
+  before_ = pose_;
+  mixed_ = 0;
+  mixing_ = before_.bones.empty() ? 0 : mix_;  // nothing was seen yet
+  setupWanted_ = false;
+  stale_ = true;
+}
+
+void Skeleton::clearTracks() {
+  refresh();
+  tracks_.clear();
+  ++changes_;
+  stale_ = setupWanted_;
+}
+
+void Skeleton::clearTrack(int track) {
+  refresh();
+  trackAt(track) = Track();
+  ++changes_;
+}
+
+void Skeleton::setToSetupPose() { stale_ = setupWanted_ = true; }
+
+void Skeleton::updateTo(double seconds) {
+  for (Track& track : tracks_) {
+    if (!track.now.animation) continue;
+    track.time = std::min(static_cast<float>(seconds), track.now.animation->length);
+    track.begun = seconds > 0;
+    track.over = false;
+  }
+  mixed_ = mixing_;
+  stale_ = true;
+}
+
+void Skeleton::advance(Track& track, float seconds, std::vector<const std::string*>& news) {
+  while (track.now.animation && !track.over) {
+    const Animation& animation = *track.now.animation;
+    float from = track.time;
+    track.time = std::min(from + seconds, animation.length);
+    for (const SkeletonFile::Mark& event : animation.events) {
+      bool ahead = event.time > from || (event.time == from && !track.begun);
+      if (ahead && event.time <= track.time) news.push_back(&event.name);
+    }
+    track.begun = true;
+    seconds -= track.time - from;
+    if (track.time < animation.length) return;
+    news.push_back(nullptr);
+    if (!track.next.empty()) {
+      Turn next = track.next.front();
+      track.next.erase(track.next.begin());
+      start(track, next);
+    } else if (track.now.loop && animation.length > 0) {
+      track.time = 0;
+      track.begun = false;
+    } else {
+      track.over = true;  // its last pose stays
+    }
+  }
+}
+
+void Skeleton::step(float seconds) {
+  if (isPaused() || !isPlaying()) return;
+  setupWanted_ = false;
+  seconds *= timeScale_;
+  std::vector<const std::string*> news;
+  for (Track& track : tracks_) advance(track, seconds, news);
+  mixed_ += seconds;
+  stale_ = true;
+
+  int before = changes_;
+  for (const std::string* event : news) {
+    if (changes_ != before) return;
+    // Copies, as a handler may replace itself.
+    if (event) {
+      fenced("a figure's event", [&, handler = eventHandler_] {
+        if (handler) handler(*event);
+      });
+    } else {
+      fenced("a figure's end", [handler = completeHandler_] {
+        if (handler) handler();
+      });
+    }
+  }
+}
+
+void Skeleton::refresh() const {
+  if (!stale_) return;
+  stale_ = false;
+  bool playing = isPlaying();
+  if (playing || setupWanted_) {
+    pose_.bones.resize(file_->bones.size());
+    pose_.slots.resize(file_->slots.size());
+    for (size_t i = 0; i < pose_.bones.size(); ++i) pose_.bones[i] = file_->bones[i].pose;
+    for (size_t i = 0; i < pose_.slots.size(); ++i) pose_.slots[i] = file_->slots[i].pose;
+    for (const Track& track : tracks_) {
+      if (track.now.animation) apply(track);
+    }
+    if (mixed_ < mixing_) blendWithBefore(eased(Ease::SineInOut, mixed_ / mixing_));
+  }
+  if (!playing) setupWanted_ = false;
+
+  places_.resize(pose_.bones.size());
+  for (size_t i = 0; i < places_.size(); ++i) {
+    int parent = file_->bones[i].parent;
+    Affine own = placeOf(pose_.bones[i]);
+    places_[i] = parent < 0 ? own : places_[static_cast<size_t>(parent)] * own;
+  }
+  auto depth = [this](size_t slot) { return std::pair(pose_.slots[slot].depth, slot); };
+  if (!std::ranges::is_sorted(order_, {}, depth)) std::ranges::sort(order_, {}, depth);
+}
+
+void Skeleton::apply(const Track& track) const {
+  using Channel = SkeletonFile::Channel;
+  for (const SkeletonFile::Timeline& timeline : track.now.animation->timelines) {
+    auto [first, second, third] = valuesAt(timeline.keys, track.time);
+    size_t target = timeline.target;
+    switch (timeline.channel) {
+      case Channel::Move:
+        pose_.bones[target].at = file_->bones[target].pose.at + Point{first, second};
+        break;
+      case Channel::Turn:
+        pose_.bones[target].turn = file_->bones[target].pose.turn + first;
+        break;
+      case Channel::Scale: {
+        Point scale = file_->bones[target].pose.scale;
+        pose_.bones[target].scale = {scale.x * first, scale.y * second};
+        break;
+      }
+      case Channel::Picture:
+        pose_.slots[target].picture = static_cast<int>(first);
+        break;
+      case Channel::Color: {
+        SlotPose& slot = pose_.slots[target];
+        slot.red = first / 255, slot.green = second / 255, slot.blue = third / 255;
+        break;
+      }
+      case Channel::Alpha:
+        pose_.slots[target].alpha = first;
+        break;
+      case Channel::Depth:
+        pose_.slots[target].depth = static_cast<int>(first);
+        break;
+    }
+  }
+}
+
+void Skeleton::blendWithBefore(float share) const {
+  for (size_t i = 0; i < pose_.bones.size(); ++i) {
+    const BonePose& from = before_.bones[i];
+    BonePose& to = pose_.bones[i];
+    to.at = between(from.at, to.at, share);
+    to.turn =
+        from.turn + std::remainder(to.turn - from.turn, 360.f) * share;  // the short way round
+    to.scale = between(from.scale, to.scale, share);
+  }
+  for (size_t i = 0; i < pose_.slots.size(); ++i) {
+    const SlotPose& from = before_.slots[i];
+    SlotPose& to = pose_.slots[i];
+    to.red = between(from.red, to.red, share);
+    to.green = between(from.green, to.green, share);
+    to.blue = between(from.blue, to.blue, share);
+    to.alpha = between(from.alpha, to.alpha, share);
+  }
+}
+
+std::vector<std::string> Skeleton::animations() const {
+  std::vector<std::string> names;
+  for (const Animation& animation : file_->animations) names.push_back(animation.name);
+  return names;
+}
+
+double Skeleton::duration(std::string_view animation) const {
+  const Animation* found = file_->animation(animation);
+  return found ? found->length : 0;
+}
+
+std::optional<size_t> Skeleton::boneAt(std::string_view name) const {
+  auto found = std::ranges::find(file_->bones, name, &SkeletonFile::Bone::name);
+  if (found == file_->bones.end()) return std::nullopt;
+  return static_cast<size_t>(found - file_->bones.begin());
+}
+
+Point Skeleton::bonePosition(std::string_view name) const {
+  std::optional<size_t> bone = boneAt(name);
+  if (!bone) return {};
+  refresh();
+  return root()(Point{places_[*bone].tx, places_[*bone].ty});
+}
+
+Rect Skeleton::figureBounds() const {
+  refresh();
+  Rect around;
+  for (size_t i = 0; i < file_->slots.size(); ++i) {
+    const SlotPose& slot = pose_.slots[i];
+    if (slot.picture < 0 || slot.alpha <= 0) continue;
+    const SkeletonFile::Part& part = file_->parts[static_cast<size_t>(slot.picture)];
+    around = around.with((root() * places_[static_cast<size_t>(file_->slots[i].bone)])(part.place));
+  }
+  return around;
+}
+
+void Skeleton::onEnter() {
+  Node::onEnter();
+  timer_ = eachFrame([this](double seconds) { step(static_cast<float>(seconds)); });
+}
+
+void Skeleton::onExit() {
+  timer_.cancel();
+  Node::onExit();
+}
+
+void Skeleton::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {
+  refresh();
+  Affine base = toScreen * root();
+  for (size_t i : order_) {
+    const SlotPose& slot = pose_.slots[i];
+    if (slot.picture < 0) continue;
+    const SkeletonFile::Part& part = file_->parts[static_cast<size_t>(slot.picture)];
+    canvas.picture(part.texture, part.area,
+                   base * places_[static_cast<size_t>(file_->slots[i].bone)], part.place,
+                   shaded(shade.color, slot), file_->slots[i].blend);
+  }
+}
+
+}  // namespace engine

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <filesystem>
 #include <gtest/gtest.h>
-#include <string>
 #include <unistd.h>
+#include <filesystem>
+#include <string>
 
 // An empty folder for the running test alone, however many test programs run; ends with "/".
 inline std::string freshFolder() {

@@ -125,6 +125,7 @@ class Column {
 
   const T& operator()(int64_t id) const { return values()[table_->row(id)]; }
   const T& operator()(std::string_view name) const { return values()[table_->row(name)]; }
+  const ConfigTable& table() const { return *table_; }
 
  private:
   // One for each row of the table, and the default behind them.
@@ -208,16 +209,16 @@ class GatheredColumn {
 // Finds rows by what one of their columns holds:
 //
 //   Column<int> type{this, "type"};
-//   Index<int> ofType{this, &type};    // table.ofType(3) are the ids of that type
+//   Index<int> ofType{&type};    // table.ofType(3) are the ids of that type
 template <class T>
 class Index {
  public:
-  Index(const ConfigTable* table, const Column<T>* column) : table_(table), column_(column) {}
+  explicit Index(const Column<T>* column) : column_(column) {}
 
   // In the order of the file; empty when no row holds the value.
   const std::vector<int>& operator()(const T& value) const {
     if (ids_.empty()) {
-      for (int id : table_->ids()) ids_[(*column_)(id)].push_back(id);
+      for (int id : column_->table().ids()) ids_[(*column_)(id)].push_back(id);
     }
     static const std::vector<int> none;
     auto found = ids_.find(value);
@@ -225,7 +226,6 @@ class Index {
   }
 
  private:
-  const ConfigTable* table_;
   const Column<T>* column_;
   mutable std::map<T, std::vector<int>> ids_;
 };

@@ -3,17 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/calendar.h"
 #include "base/events.h"
+#include "base/tables/misc.h"
 #include "engine/fence.h"
 #include "engine/one.h"
 
 namespace vyn {
-namespace {
-
-constexpr int day = 86400, dayBegins = 5 * 3600;
-
-}  // namespace
-
 ServerTime& serverTime() { return theOne<ServerTime>(); }
 
 ServerTime::ServerTime() {
@@ -24,6 +20,8 @@ ServerTime::ServerTime() {
     dispatchEvent(event::AUCTION_REFRESH_ONTIME);
   });
   atSeconds({43201, 64801, 75601}, *this, [] { dispatchEvent(event::UPDATE_SHOP_ONTIME); });
+  atSeconds({static_cast<int>(tables::misc->auctionEndTime) + 1}, *this,
+            [] { dispatchEvent(event::AUCTION_REFRESH_ONTIME); });
 
   for (auto [kind, second] : {std::pair{1, 43201}, {2, 64801}, {6, 32401}, {7, 75601}}) {
     setNotificationDelay(kind, *this, [this, second] { return secondsUntil(second); });
@@ -40,7 +38,7 @@ int64_t ServerTime::getServerTime() const { return static_cast<int64_t>(std::flo
 
 int ServerTime::getSecondsOfDay() const {
   if (!canGetServerTime_) return 0;
-  return static_cast<int>((getServerTime() % day + day - dayBegins) % day);
+  return ServerCalendar(getServerTime()).secondsOfDay();
 }
 
 void ServerTime::start() {
@@ -102,7 +100,7 @@ void ServerTime::setNotificationDelay(int kind, Object& owner, std::function<int
 
 int ServerTime::secondsUntil(int secondOfDay) const {
   int left = secondOfDay - getSecondsOfDay();
-  return left > 0 ? left : left + day;
+  return left > 0 ? left : left + OneDaySec;
 }
 
 Timer tellTimeLeft(int64_t until, Object& owner, std::function<void(int64_t)> step) {

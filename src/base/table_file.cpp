@@ -23,12 +23,11 @@ TableFile::TableFile(std::string path, std::string text, std::string_view keyCol
         columns_.clear();
         return;
       }
-      // What files of this kind usually hold saves growing step by step.
-      cells_.reserve(text_.size() / 4);
+      auto lines = std::count(text_.begin() + static_cast<ptrdiff_t>(end), text_.end(), '\n');
+      cells_.reserve(static_cast<size_t>(lines + 1) * (columns_.size() + 1));
     }
     begin = next;
   }
-  cells_.shrink_to_fit();
 }
 
 void TableFile::readLine(size_t begin, size_t end) {

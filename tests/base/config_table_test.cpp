@@ -1,9 +1,10 @@
 #include "base/config_table.h"
 
-#include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <filesystem>
 
+#include "base/bands.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "tests/folder.h"
@@ -11,8 +12,8 @@
 namespace vyn {
 namespace {
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Pair;
 
 // Tables that a test writes itself.
 class ConfigTableTest : public testing::Test {
@@ -49,7 +50,7 @@ struct FruitTable : ConfigTable {
   Column<std::optional<int>> rank{this, "rank"};
   Column<engine::Color> color{this, "color"};
   NumberedColumn<int> team{this, "team", 2};
-  Index<bool> bySweetness{this, &sweet};
+  Index<bool> bySweetness{&sweet};
   FruitTable() { parse("fruit"); }
 };
 
@@ -154,6 +155,22 @@ TEST_F(ConfigTableTest, RowsWithOneKeyCanBeGathered) {
   BoxTable table;
   EXPECT_THAT(table.items(7), ElementsAre(1, 3));
   EXPECT_THAT(table.items(9), IsEmpty());
+}
+
+TEST_F(ConfigTableTest, ARankFallsIntoItsBand) {
+  struct RewardTable : ConfigTable {
+    Column<int> range{this, "range"};
+    Bands bands{&range};
+    RewardTable() { parse("reward"); }
+  };
+  write("reward.tsv", "id\trange\n1\t1\n2\t3\n3\t10\n5\t50\n");
+  RewardTable table;
+  int expected[] = {1, 2, 2, 3, 3, 0};
+  int ranks[] = {1, 2, 3, 4, 10, 11};
+  for (int i = 0; i < 6; ++i) EXPECT_EQ(table.bands.getID(ranks[i]), expected[i]) << ranks[i];
+  EXPECT_THAT(table.bands.range(1), Pair(1, 1));
+  EXPECT_THAT(table.bands.range(3), Pair(4, 10));
+  EXPECT_EQ(table.bands.count(), 3);
 }
 
 struct OnceTable : ConfigTable {

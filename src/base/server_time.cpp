@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/calendar.h"
+#include "base/constants.h"
 #include "base/events.h"
 #include "base/tables/misc.h"
 #include "engine/fence.h"

@@ -93,9 +93,12 @@ TEST_F(BackendTest, AFailureReachesNoModel) {
 }
 
 TEST_F(BackendTest, AServersOwnWordsEndInARestart) {
-  stepsAfter({200, R"({"error_code": 30001, "error_msg": "Your account is in use."})"});
+  for (int reply = 0; reply < 3; ++reply) {
+    stepsAfter({200, R"({"error_code": 30001, "error_msg": "Your account is in use."})"});
+  }
   EXPECT_EQ(player.text(), "Your account is in use.");
   player.pressRight();
+  EXPECT_EQ(player.text(), "");
   EXPECT_EQ(dynamic_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::Restart);
 }
 
@@ -134,6 +137,12 @@ TEST_F(BackendTest, SomeFailAtOnce) {
   EXPECT_THAT(steps, ElementsAre("error ", "error "));
   EXPECT_EQ(loading->count, 0);
   EXPECT_EQ(player.text(), "");
+
+  // Nor does a chat room bother the player with what it is refused every few seconds.
+  server.on(mid::LOAD_CHAT_ROOM_INFO, {{"error_code", 30001}});
+  request(mid::LOAD_CHAT_ROOM_INFO);
+  server.answer();
+  EXPECT_THAT(player.toasts, IsEmpty());
 }
 
 TEST_F(BackendTest, APromptWaitsForOtherAlertsAndSurvivesASceneChange) {

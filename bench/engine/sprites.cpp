@@ -1,7 +1,7 @@
 #include <GLES2/gl2.h>
 #include <cstdlib>
 
-#include "bench/ratio.h"
+#include "bench/bench.h"
 #include "engine/director.h"
 #include "engine/one.h"
 #include "engine/screen.h"
@@ -104,7 +104,7 @@ class Squares {
   std::vector<uint16_t> indices_;
 };
 
-BENCH(MovingSprites) {
+double measure() {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   Screen screen(static_cast<int>(width), static_cast<int>(height));
   director().setContentScale(1);
@@ -115,8 +115,7 @@ BENCH(MovingSprites) {
   }
   Squares squares;
   int step = 0;
-  bench::tellRatio(
-      "10,000 moving sprites in the tree / plain squares", 2,
+  double ratio = timesAsLong(
       [&] {
         ++step;
         for (int i = 0; i < sprites; ++i) {
@@ -129,6 +128,9 @@ BENCH(MovingSprites) {
       },
       [&] { squares.draw(++step); });
   endRun();
+  return ratio;
 }
+
+Bench figure("10,000 moving sprites in the tree against plain squares", 2, measure);
 
 }  // namespace

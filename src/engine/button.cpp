@@ -97,12 +97,8 @@ static Ref<Node> makeButton(const std::string& pictures) {
 }
 
 static const LayoutKind buttonKind("button", makeButton,
-                                   {{"slice",
-                                     [](Button& button, float sides, std::optional<float> ends) {
-                                       const float other = ends.value_or(sides);
-                                       button.setSlice(sides, other, sides, other);
-                                     }},
-                                    {"disabled",
-                                     [](Button& button) { button.setEnabled(false); }}});
+                                   {sliceSetting<Button>(), {"disabled", [](Button& button) {
+                                                               button.setEnabled(false);
+                                                             }}});
 
 }  // namespace engine

@@ -240,11 +240,7 @@ static const LayoutKind editKind("edit",
                                  [](const std::string& picture) {
                                    return make<EditBox>(Size(), picture);
                                  },
-                                 {{"slice",
-                                   [](EditBox& box, float sides, std::optional<float> ends) {
-                                     const float other = ends.value_or(sides);
-                                     box.setSlice(sides, other, sides, other);
-                                   }},
+                                 {sliceSetting<EditBox>(),
                                   {"hint", &EditBox::setPlaceholder},
                                   {"hint_color", &EditBox::setPlaceholderColor},
                                   {"font", &EditBox::setFontSize},

@@ -12,9 +12,9 @@ namespace engine {
 
 class Action;
 class Canvas;
-struct Look;
 class TouchArea;
 struct Actor;
+struct Look;
 
 // What a node passes on to those below it while the tree is drawn.
 struct Shade {
@@ -144,6 +144,8 @@ class Node : public Object {
   virtual ~Node();
   // Draws the node itself. `shade` is its final colour and opacity.
   virtual void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade);
+  Shade shadeUnder(const Shade& inherited) const;  // this node's own
+  Shade shadeBelow(const Shade& own, const Shade& inherited) const;  // what its children inherit
   // Draws it with all below it. Few nodes need more than draw().
   virtual void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited);
 
@@ -173,9 +175,9 @@ class Node : public Object {
   mutable Affine toParent_;
   std::string name_;
   std::unique_ptr<Channel> events_;
-  std::unique_ptr<OwnLook> look_;
   std::unique_ptr<TouchArea> touchArea_;
   std::shared_ptr<Actor> actor_;  // made when the first action runs
+  std::unique_ptr<OwnLook> look_;
 };
 
 }  // namespace engine

@@ -106,5 +106,16 @@ TEST_F(ServerTimeTest, KnowsHowLongANoticeHasToWait) {
   EXPECT_EQ(serverTime().getNotificationDelay(3), -1);
 }
 
+TEST_F(ServerTimeTest, TellsTheTimeThatIsLeft) {
+  serverTime().resetServerTime(1000);
+  std::vector<int64_t> told;
+  tellTimeLeft(1004, *owner, [&](int64_t left) { told.push_back(left); });
+  scheduler().advance(0.5);
+  scheduler().advance(0.5);
+  serverTime().resetServerTime(1003);  // the app had slept
+  for (int second = 0; second < 4; ++second) scheduler().advance(1);
+  EXPECT_EQ(told, (std::vector<int64_t>{4, 3, 1, 0}));
+}
+
 }  // namespace
 }  // namespace vyn

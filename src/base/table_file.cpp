@@ -64,8 +64,10 @@ void TableFile::renameColumn(std::string_view from, std::string_view to) {
   if (int at = column(from); at >= 0) columns_[static_cast<size_t>(at)] = to;
 }
 
-std::string TableFile::place(size_t row) const {
-  return placeOf(cells_[row * (columns_.size() + 1)]);
+void TableFile::tellOfCell(size_t row, std::string_view name) const {
+  engine::reportMistake(placeOf(cells_[row * (columns_.size() + 1)]) + ": '" +
+                        std::string(cell(row, column(name)).value_or("")) + "' is no value for '" +
+                        std::string(name) + "'");
 }
 
 std::string TableFile::placeOf(size_t offset) const {

@@ -2,6 +2,9 @@
 
 #include <charconv>
 
+#include "engine/host.h"
+#include "engine/user_defaults.h"
+
 namespace vyn {
 namespace {
 
@@ -34,6 +37,11 @@ Version::Version(std::string_view source) : text(source) {
     source.remove_prefix(std::min(source.find_first_not_of("0123456789"), source.size()));
     source.remove_prefix(std::min(source.find_first_of("0123456789"), source.size()));
   }
+}
+
+std::string version() {
+  std::string updated = engine::userDefaults().text(USER_DEFAULTS_VERSION_KEY);
+  return updated.empty() ? engine::host().getVersionName() : updated;
 }
 
 }  // namespace vyn

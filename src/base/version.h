@@ -24,4 +24,10 @@ struct Version {
   friend bool operator==(const Version& a, const Version& b) { return (a <=> b) == 0; }
 };
 
+// Where the device remembers the version of the files that the last update brought.
+inline constexpr std::string_view USER_DEFAULTS_VERSION_KEY = "__version__";
+
+// The version of the game's files: that of the last update, else the app's own.
+std::string version();
+
 }  // namespace vyn

@@ -5,7 +5,7 @@
 
 #include "engine/files.h"
 #include "engine/one.h"
-#include "tests/folder.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -38,7 +38,7 @@ TEST(ServerCalendar, TheGameDayBeginsAtFiveUtc) {
 }
 
 TEST(FormatDuration, WritesEachStyle) {
-  engine::files().setSearchFolders({freshFolder()});
+  engine::files().setSearchFolders({engine::ownFolder()});
   engine::writeFile(
       engine::files().searchFolders()[0] + "tables/translation.tsv",
       "name\ttranslation\nUNIT_DAY\tD\nUNIT_HOUR\tH\nUNIT_MINUTE\tM\nUNIT_SECOND\tS\n");

@@ -7,7 +7,7 @@
 #include "base/bands.h"
 #include "engine/fence.h"
 #include "engine/files.h"
-#include "tests/folder.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -35,7 +35,7 @@ class ConfigTableTest : public testing::Test {
   std::vector<std::string> mistakes_;
 
  private:
-  std::string folder_ = freshFolder();
+  std::string folder_ = engine::ownFolder();
 };
 
 struct FruitTable : ConfigTable {
@@ -148,13 +148,13 @@ TEST_F(ConfigTableTest, ATableMayReadOneFileAfterAnotherUnderItsOwnNames) {
 
 TEST_F(ConfigTableTest, RowsWithOneKeyCanBeGathered) {
   struct BoxTable : ConfigTable {
-    GatheredColumn<int> items{this, "item"};
+    Column<int> items{this, "item"};
     BoxTable() { parse("box", "box"); }
   };
   write("box.tsv", "box\titem\n7\t1\n8\t2\n7\t3\n");
   BoxTable table;
-  EXPECT_THAT(table.items(7), ElementsAre(1, 3));
-  EXPECT_THAT(table.items(9), IsEmpty());
+  EXPECT_THAT(table.items.all(7), ElementsAre(1, 3));
+  EXPECT_THAT(table.items.all(9), IsEmpty());
 }
 
 TEST_F(ConfigTableTest, ARankFallsIntoItsBand) {
@@ -179,7 +179,7 @@ struct OnceTable : ConfigTable {
   OnceTable() {
     ++built;
     parse("once");
-    refuseRepeats("twice: ");
+    refuseRepeats("twice: %s");
   }
 };
 constinit Lazy<OnceTable> once;

@@ -1,0 +1,54 @@
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <vector>
+
+#include "bench/bench.h"
+
+namespace {
+
+struct Figure {
+  std::string name;
+  double atMost;
+  std::function<double()> measure;
+};
+
+std::vector<Figure>& figures() {
+  static std::vector<Figure> all;
+  return all;
+}
+
+double seconds(const std::function<void()>& work) {
+  auto start = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+}  // namespace
+
+Bench::Bench(std::string name, double atMost, std::function<double()> measure) {
+  figures().push_back({std::move(name), atMost, std::move(measure)});
+}
+
+double timesAsLong(const std::function<void()>& ours, const std::function<void()>& plain) {
+  ours();
+  plain();
+  double bestOfOurs = 1e9, bestOfPlain = 1e9;
+  for (int round = 0; round < 50; ++round) {
+    bestOfOurs = std::min(bestOfOurs, seconds(ours));
+    bestOfPlain = std::min(bestOfPlain, seconds(plain));
+  }
+  return bestOfOurs / bestOfPlain;
+}
+
+// benches [PART OF A NAME]: prints a line for each figure. The status is 1 when one is too high.
+int main(int count, char** arguments) {
+  bool good = true;
+  for (const Figure& figure : figures()) {
+    if (count > 1 && figure.name.find(arguments[1]) == std::string::npos) continue;
+    double ratio = figure.measure();
+    std::printf("%s: %.2f (at most %g)\n", figure.name.c_str(), ratio, figure.atMost);
+    good = good && ratio <= figure.atMost;
+  }
+  return good ? 0 : 1;
+}

@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "base/events.h"
-#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -15,7 +15,9 @@ constexpr double dayBegins = 5 * 3600;
 class ServerTimeTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({engine::contentFolder()});
+    std::string folder = ownFolder();
+    files().setSearchFolders({folder});
+    writeFile(folder + "tables/misc.tsv", "key\tvalue\tparse\nauction_end_time\t30000\t\n");
     for (int name : {event::UPDATE_MISSION_ONTIME, event::UPDATE_ACTIVITIES_ONTIME,
                      event::AUCTION_REFRESH_ONTIME, event::UPDATE_SHOP_ONTIME}) {
       listen(name, *owner, [this](const Event& event) { heard.push_back(event.name); });
@@ -41,6 +43,7 @@ TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
   const std::pair<int, Events> cases[] = {
       {18000, {}},
       {18001, {mission, event::UPDATE_ACTIVITIES_ONTIME, event::AUCTION_REFRESH_ONTIME}},
+      {30001, {event::AUCTION_REFRESH_ONTIME}},
       {43201, {mission, shop}},
       {50401, {mission}},
       {64801, {mission, shop}},

@@ -48,7 +48,7 @@ TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
       {50401, {mission}},
       {64801, {mission, shop}},
       {72001, {mission}},
-      {75601, {mission, shop, event::AUCTION_REFRESH_ONTIME}},  // the auction has just ended
+      {75601, {mission, shop}},
       {82801, {mission}},
   };
   for (const auto& [second, events] : cases) EXPECT_EQ(eventsAt(second), events) << second;

@@ -3,16 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/calendar.h"
+#include "base/constants.h"
 #include "base/events.h"
 #include "engine/fence.h"
 #include "engine/one.h"
 
 namespace vyn {
-namespace {
-
-constexpr int day = 86400, dayBegins = 5 * 3600;
-
-}  // namespace
 
 ServerTime& serverTime() { return theOne<ServerTime>(); }
 
@@ -40,7 +37,7 @@ int64_t ServerTime::getServerTime() const { return static_cast<int64_t>(std::flo
 
 int ServerTime::getSecondsOfDay() const {
   if (!canGetServerTime_) return 0;
-  return static_cast<int>((getServerTime() % day + day - dayBegins) % day);
+  return ServerCalendar(getServerTime()).secondsOfDay();
 }
 
 void ServerTime::start() {
@@ -102,7 +99,7 @@ void ServerTime::setNotificationDelay(int kind, Object& owner, std::function<int
 
 int ServerTime::secondsUntil(int secondOfDay) const {
   int left = secondOfDay - getSecondsOfDay();
-  return left > 0 ? left : left + day;
+  return left > 0 ? left : left + OneDaySec;
 }
 
 Timer tellTimeLeft(int64_t until, Object& owner, std::function<void(int64_t)> step) {

@@ -12,9 +12,10 @@
 #include "engine/files.h"
 #include "engine/host.h"
 #include "engine/one.h"
+#include "engine/places.h"
 #include "tests/base/fake_server.h"
 #include "tests/base/requests/fake_prompts.h"
-#include "tests/folder.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -38,7 +39,7 @@ struct FakeLoading : Loading {
 class BackendTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({contentFolder()});
     auto made = std::make_unique<FakeLoading>();
     loading = made.get();
     setLoading(std::move(made));
@@ -196,7 +197,7 @@ TEST_F(BackendTest, BodiesComeInThreeForms) {
   EXPECT_LT(packed.parts.at(0).text.size(), 300u);
   EXPECT_EQ(packed.timeout, 30);
 
-  std::string path = freshFolder() + "me.png";
+  std::string path = engine::ownFolder() + "me.png";
   Value face{{"form_name", "avatar"}, {"file_name", "me.png"}, {"file_path", path}};
   server.sent.clear();
   request(mid::UPLOAD_SPACE_AVATAR, face);  // no such file

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/events.h"
+#include "engine/files.h"
 #include "engine/one.h"
 
 namespace vyn {
@@ -13,6 +14,7 @@ constexpr double dayBegins = 5 * 3600;
 class ServerTimeTest : public testing::Test {
  protected:
   void SetUp() override {
+    files().setSearchFolders({CONTENT_FOLDER});
     for (int name : {event::UPDATE_MISSION_ONTIME, event::UPDATE_ACTIVITIES_ONTIME,
                      event::AUCTION_REFRESH_ONTIME, event::UPDATE_SHOP_ONTIME}) {
       listen(name, *owner, [this](const Event& event) { heard.push_back(event.name); });

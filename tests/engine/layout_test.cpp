@@ -123,7 +123,7 @@ color dim color #00000096 size 100%,100%
 TEST_F(LayoutTest, HoldsWhatPlayersTouch) {
   for (const char* name : {"go-normal", "go-selected", "tick_off", "tick_on", "bar_back",
                            "bar_fill", "bar_thumb", "well"}) {
-    writePicture(folder_ + name + ".png", {60, 20, std::vector<uint8_t>(4800, 255)});
+    writePicture(folder_ / (std::string(name) + ".png"), {60, 20, std::vector<uint8_t>(4800, 255)});
   }
   write("touched", R"(
 node window size 600,400

@@ -4,6 +4,7 @@
 #include "base/program.h"
 #include "base/requests/ask.h"
 #include "base/requests/chat_room.h"
+#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/one.h"
 #include "server/server.h"
@@ -18,7 +19,7 @@ namespace {
 class SessionTest : public testing::Test {
  protected:
   SessionTest() {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({engine::contentFolder()});
     start();
     program().serverUrl = server->address() + "/api";
     Ask(*owner, mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}}).then({*owner, [this] {

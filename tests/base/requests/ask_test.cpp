@@ -5,6 +5,7 @@
 #include "base/model.h"
 #include "base/requests/load_once.h"
 #include "base/server_time.h"
+#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/one.h"
 #include "tests/helpers/fake_server.h"
@@ -38,7 +39,7 @@ const SpendItems bag{[](int item, int64_t count) {
 class AskTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({engine::contentFolder()});
     spent.clear();
   }
   void TearDown() override { endRun(); }

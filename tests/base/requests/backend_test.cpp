@@ -9,6 +9,7 @@
 #include "base/requests/loading.h"
 #include "base/requests/messages.h"
 #include "base/requests/reply_extras.h"
+#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/host.h"
 #include "engine/one.h"
@@ -38,7 +39,7 @@ struct FakeLoading : Loading {
 class BackendTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({engine::contentFolder()});
     auto made = std::make_unique<FakeLoading>();
     loading = made.get();
     setLoading(std::move(made));

@@ -12,9 +12,9 @@ namespace engine {
 
 class Action;
 class Canvas;
-struct Look;
 class TouchArea;
 struct Actor;
+struct Look;
 
 // What a node passes on to those below it while the tree is drawn.
 struct Shade {
@@ -120,8 +120,6 @@ class Node : public Object {
   // How the node takes touches (touch.h). A node that nobody asked for it takes none.
   TouchArea& touch();
   TouchArea* touchArea() const { return touchArea_.get(); }
-  // Whether what stands on this node is seen at this point of it: nodes that clip may say no.
-  virtual bool showsAt(Point) const { return true; }
 
   // Actions (action.h). They wait while the node is not part of the running scene.
   void run(Action action, int tag = 0);
@@ -175,9 +173,9 @@ class Node : public Object {
   mutable Affine toParent_;
   std::string name_;
   std::unique_ptr<Channel> events_;
-  std::unique_ptr<OwnLook> look_;
   std::unique_ptr<TouchArea> touchArea_;
   std::shared_ptr<Actor> actor_;  // made when the first action runs
+  std::unique_ptr<OwnLook> look_;
 };
 
 }  // namespace engine

@@ -89,8 +89,9 @@ class Builder {
       std::string name;
       if (!(words >> name) || name[0] == '#') continue;
       if (name == "picture" && words >> name) {
-        if (!files().exists(folder + name)) throw Error(folder + name + ": the picture is missing");
-        texture = pictures().texture(folder + name);
+        if (name.find('/') == std::string::npos) name = folder + name;
+        if (!files().exists(name)) throw Error(name + ": the picture is missing");
+        texture = pictures().texture(name);
         continue;
       }
       float left, top, width, height, x, y;

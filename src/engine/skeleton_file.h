@@ -13,7 +13,8 @@
 // A figure comes in two files that are easily written by hand or by a script.
 //
 // The atlas cuts a picture into parts. A line names a part and gives left, top, width, height in
-// the picture, and the point in the part that lies on its bone; all in units, from the top left:
+// the picture, and the point in the part that lies on its bone; all in units, from the top left.
+// The picture lies beside the atlas, unless its path is told:
 //
 //   picture hero.png
 //   arm 2 2 30 64 15 8

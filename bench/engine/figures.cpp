@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "bench/bench.h"
+#include "engine/places.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/one.h"
@@ -13,7 +14,7 @@ namespace {
 using namespace engine;
 
 double measure() {
-  files().setSearchFolders({CONTENT_FOLDER, PICTURES_FOLDER});
+  files().setSearchFolders({engine::contentFolder(), engine::picturesFolder()});
   director().setContentScale(2);
   constexpr const char* names[] = {"wren",  "bram",  "isolde", "orrin",  "kestrel",
                                    "greta", "sable", "ash",    "puddle", "gloom"};

@@ -1,3 +1,4 @@
+#include "engine/places.h"
 #include "engine/skeleton.h"
 
 #include <gtest/gtest.h>
@@ -233,12 +234,12 @@ TEST_F(SkeletonTest, AMissingOrBrokenFileIsOneLineAndAnEmptyFigure) {
 
 // What the game is given: each atlas stands for a figure or an effect.
 TEST(Figures, AreWholeAndCanDoWhatTheGameAsksOfThem) {
-  files().setSearchFolders({CONTENT_FOLDER, PICTURES_FOLDER});
+  files().setSearchFolders({engine::contentFolder(), engine::picturesFolder()});
   director().setContentScale(2);
   int before = mistakesSoFar(), heroes = 0;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(CONTENT_FOLDER)) {
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::contentFolder())) {
     if (entry.path().extension() != ".atlas") continue;
-    std::string path = std::filesystem::relative(entry.path(), CONTENT_FOLDER).replace_extension();
+    std::string path = std::filesystem::relative(entry.path(), engine::contentFolder()).replace_extension();
     SCOPED_TRACE(path);
     Ref<Skeleton> figure = make<Skeleton>(path);
     EXPECT_FALSE(figure->animations().empty());

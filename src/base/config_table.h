@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "base/cells.h"
+#include "base/look_up.h"
 #include "base/table_file.h"
 #include "engine/object.h"
 #include "engine/one.h"
@@ -211,9 +212,7 @@ class Index {
     if (ids_.empty()) {
       for (int id : column_->table().ids()) ids_[(*column_)(id)].push_back(id);
     }
-    static const std::vector<int> none;
-    auto found = ids_.find(value);
-    return found == ids_.end() ? none : found->second;
+    return lookUp(ids_, value);
   }
 
  private:

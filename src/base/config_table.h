@@ -235,9 +235,11 @@ class Lazy {
  private:
   void build() {
     if (building_) throw Error(engine::className(typeid(Table)) + " needs itself while it is read");
-    building_ = true;
-    std::unique_ptr<bool, void (*)(bool*)> done(&building_,
-                                                [](bool* building) { *building = false; });
+    struct Mark {
+      bool& building;
+      explicit Mark(bool& flag) : building(flag) { building = true; }
+      ~Mark() { building = false; }
+    } mark(building_);
     table_ = new Table();
     engine::atEndOfRun([this] {
       delete table_;

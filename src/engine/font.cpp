@@ -10,6 +10,7 @@
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
 
 namespace engine {
 namespace {
@@ -177,7 +178,7 @@ Ref<Font> Fonts::open(const std::string& path) {
   if (!file && path != defaultPath_) reportMistake("there is no font " + path);
   try {
     if (file && path.ends_with(".fnt")) return make<BitmapFont>(path);
-    return make<TrueTypeFont>(file.value_or(SYSTEM_FONT));
+    return make<TrueTypeFont>(file.value_or(systemFont()));
   } catch (const Error& mistake) {
     reportMistake(mistake.what());
   }

@@ -7,6 +7,7 @@
 #include "base/server_time.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
 #include "names/AlertInfo.h"
 #include "names/Currency.h"
 #include "tests/helpers/folder.h"
@@ -82,7 +83,7 @@ TEST(FormatDuration, WritesEachStyle) {
 }
 
 TEST(Localizer, TellsHowLongAgoSomebodyWasHere) {
-  engine::files().setSearchFolders({CONTENT_FOLDER});
+  engine::files().setSearchFolders({engine::contentFolder()});
   serverTime().resetServerTime(1'000'000);
   for (auto [ago, text] :
        std::initializer_list<std::pair<int, const char*>>{{59 * 60, "Just now"},

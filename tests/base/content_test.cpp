@@ -16,6 +16,7 @@
 #include "base/tables/vip.h"
 #include "engine/fence.h"
 #include "engine/files.h"
+#include "engine/places.h"
 #include "names/FunctionID.h"
 
 namespace vyn {
@@ -24,7 +25,7 @@ namespace fs = std::filesystem;
 
 class Content : public testing::Test {
  protected:
-  Content() { engine::files().setSearchFolders({CONTENT_FOLDER}); }
+  Content() { engine::files().setSearchFolders({engine::contentFolder()}); }
   ~Content() override { engine::endRun(); }
 
   // Looks for a text's key in all files below a folder.
@@ -74,8 +75,8 @@ TEST_F(Content, HeroesHaveWhatTheyNeed) {
 }
 
 TEST_F(Content, EveryTextThatIsShownIsThere) {
-  expectTexts(fs::path(CONTENT_FOLDER) / "../src", std::regex("[^\\w]tr\\(\"(\\w+)\""));
-  expectTexts(CONTENT_FOLDER, std::regex("\"@(\\w+)\""));
+  expectTexts(fs::path(engine::contentFolder()) / "../src", std::regex("[^\\w]tr\\(\"(\\w+)\""));
+  expectTexts(engine::contentFolder(), std::regex("\"@(\\w+)\""));
 }
 
 }  // namespace

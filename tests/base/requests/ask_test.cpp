@@ -7,6 +7,7 @@
 #include "base/server_time.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
 #include "tests/base/fake_server.h"
 
 namespace vyn {
@@ -38,7 +39,7 @@ const SpendItems bag{[](int item, int64_t count) {
 class AskTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({contentFolder()});
     spent.clear();
   }
   void TearDown() override { endRun(); }

@@ -12,6 +12,7 @@
 #include "engine/files.h"
 #include "engine/host.h"
 #include "engine/one.h"
+#include "engine/places.h"
 #include "tests/base/fake_server.h"
 #include "tests/base/requests/fake_prompts.h"
 #include "tests/helpers/folder.h"
@@ -38,7 +39,7 @@ struct FakeLoading : Loading {
 class BackendTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({contentFolder()});
     auto made = std::make_unique<FakeLoading>();
     loading = made.get();
     setLoading(std::move(made));

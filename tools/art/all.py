@@ -1,0 +1,13 @@
+"""Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
+import details
+import frames
+import icons
+import items
+import logo
+import portraits
+import scenes
+import skills
+import ui
+
+for part in (ui, scenes, logo, icons, items, skills, frames, portraits, details):
+    part.draw()

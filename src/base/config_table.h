@@ -36,8 +36,8 @@
 // (window, translation): put your rows into a file named after your feature. The first line of a
 // file names the columns that it uses.
 //
-// A table is read when it is first used. A column's cells are made into numbers, lists and texts
-// when the column is first asked, so what nobody asks costs next to nothing.
+// A table is read when it is first used. Its cells are made into numbers, lists and texts in small
+// blocks, when they are first asked for, so what nobody asks for costs next to nothing.
 namespace vyn {
 using engine::Error;
 

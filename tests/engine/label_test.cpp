@@ -1,13 +1,14 @@
 #include "engine/label.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
+#include <filesystem>
 
 #include "engine/canvas.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/one.h"
 #include "engine/picture_file.h"
+#include "engine/pictures.h"
 #include "engine/text.h"
 
 namespace engine {
@@ -141,7 +142,8 @@ TEST_F(LabelTest, WritesWithBitmapFonts) {
   Canvas canvas({200, 200});
   label->visit(canvas, {1, 0, 0, 1, 100, 100}, Shade());
   ASSERT_EQ(canvas.vertices().size(), 12u);  // the unknown letter takes no room and isn't drawn
-  EXPECT_EQ(canvas.vertices()[4].picture, (Point{8, 10}));
+  Point corner = pictures().texture("numbers.png")->corner();
+  EXPECT_EQ(canvas.vertices()[4].picture - corner, (Point{8, 10}));
   std::filesystem::remove_all(folder);
 }
 

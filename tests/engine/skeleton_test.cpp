@@ -1,13 +1,14 @@
 #include "engine/skeleton.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
+#include <filesystem>
 
 #include "engine/director.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/one.h"
 #include "engine/picture_file.h"
+#include "engine/pictures.h"
 
 namespace engine {
 namespace {
@@ -111,10 +112,12 @@ TEST_F(SkeletonTest, SlotsChangePictureOrderAndAlpha) {
     Canvas canvas({1280, 720});
     one.setPosition(100, 100);
     one.visit(canvas, {}, {});
+    std::vector<Vertex> corners = canvas.vertices();
+    std::erase_if(corners, [](const Vertex& vertex) { return vertex.color.a == 0; });  // soft edges
     std::string parts;
-    for (size_t i = 0; i < canvas.vertices().size(); i += 4) {
-      float left = canvas.vertices()[i].picture.x;
-      parts += left == 8 ? "fist " : canvas.vertices()[i].picture.y == 4 ? "open " : "cloth ";
+    for (size_t i = 0; i < corners.size(); i += 4) {
+      Point picture = corners[i].picture - pictures().texture("arms.png")->corner();
+      parts += picture.x == 8 ? "fist " : picture.y == 4 ? "open " : "cloth ";
     }
     return parts;
   };

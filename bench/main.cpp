@@ -3,19 +3,22 @@
 #include <cstdio>
 #include <vector>
 
-#include "bench/ratio.h"
+#include "bench/bench.h"
 
-namespace bench {
 namespace {
 
-std::vector<void (*)()>& measurements() {
-  static std::vector<void (*)()> all;
+struct Figure {
+  std::string name;
+  double atMost;
+  std::function<double()> measure;
+};
+
+std::vector<Figure>& figures() {
+  static std::vector<Figure> all;
   return all;
 }
 
-bool allWithinLimits = true;
-
-double secondsOf(const std::function<void()>& work) {
+double seconds(const std::function<void()>& work) {
   auto start = std::chrono::steady_clock::now();
   work();
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
@@ -23,25 +26,29 @@ double secondsOf(const std::function<void()>& work) {
 
 }  // namespace
 
-Registration::Registration(void (*measure)()) { measurements().push_back(measure); }
-
-void tellRatio(std::string_view what, double atMost, const std::function<void()>& ours,
-               const std::function<void()>& plain) {
-  // The best of many tries, taken in turns, is the one that the machine disturbed least.
-  double ourBest = 1e9, plainBest = 1e9;
-  for (int i = 0; i < 30; ++i) {
-    ourBest = std::min(ourBest, secondsOf(ours));
-    plainBest = std::min(plainBest, secondsOf(plain));
-  }
-  double ratio = ourBest / plainBest;
-  allWithinLimits = allWithinLimits && ratio <= atMost;
-  std::printf("%5.2f  (at most %g)  %.*s\n", ratio, atMost, static_cast<int>(what.size()),
-              what.data());
+Bench::Bench(std::string name, double atMost, std::function<double()> measure) {
+  figures().push_back({std::move(name), atMost, std::move(measure)});
 }
 
-}  // namespace bench
+double timesAsLong(const std::function<void()>& ours, const std::function<void()>& plain) {
+  ours();
+  plain();
+  double bestOfOurs = 1e9, bestOfPlain = 1e9;
+  for (int round = 0; round < 50; ++round) {
+    bestOfOurs = std::min(bestOfOurs, seconds(ours));
+    bestOfPlain = std::min(bestOfPlain, seconds(plain));
+  }
+  return bestOfOurs / bestOfPlain;
+}
 
-int main() {
-  for (auto measure : bench::measurements()) measure();
-  return bench::allWithinLimits ? 0 : 1;
+// benches [PART OF A NAME]: prints a line for each figure. The status is 1 when one is too high.
+int main(int count, char** arguments) {
+  bool good = true;
+  for (const Figure& figure : figures()) {
+    if (count > 1 && figure.name.find(arguments[1]) == std::string::npos) continue;
+    double ratio = figure.measure();
+    std::printf("%s: %.2f (at most %g)\n", figure.name.c_str(), ratio, figure.atMost);
+    good = good && ratio <= figure.atMost;
+  }
+  return good ? 0 : 1;
 }

@@ -2,7 +2,7 @@
 #include <filesystem>
 
 #include "base/config_table.h"
-#include "bench/ratio.h"
+#include "bench/bench.h"
 #include "engine/files.h"
 #include "engine/random.h"
 
@@ -53,42 +53,50 @@ void eachCell(const std::string& text, Take take) {
   }
 }
 
-BENCH(LoadsTables) {
+// The large table in a folder of its own, for as long as it is measured.
+struct TableOnDisk {
   std::string folder = std::filesystem::temp_directory_path() / "vyn_table_bench/";
   std::string text = largeTable();
-  engine::writeFile(folder + "tables/large.tsv", text);
-  engine::files().setSearchFolders({folder});
+  TableOnDisk() {
+    engine::writeFile(folder + "tables/large.tsv", text);
+    engine::files().setSearchFolders({folder});
+  }
+  ~TableOnDisk() { std::filesystem::remove_all(folder); }
+};
 
-  bench::tellRatio(
-      "loading a table of 3,000 x 100 / finding the cells of its text", 3, [] { LargeTable table; },
-      [&] {
-        size_t length = 0;
-        eachCell(text, [&](int, const char*, size_t size) { length += size; });
-        bench::use(length);
-      });
-  bench::tellRatio(
-      "loading it and asking for every cell / keeping every cell in plain lists", 3,
-      [] {
-        LargeTable table;
-        for (int id : table.ids()) {
-          for (auto& column : table.numberColumns) bench::use(column(id));
-          for (auto& column : table.textColumns) bench::use(column(id));
-        }
-      },
-      [&] {
-        std::vector<std::vector<int>> kept(numbers + 1);
-        std::vector<std::vector<std::string>> keptTexts(texts);
-        eachCell(text, [&](int column, const char* cell, size_t size) {
-          if (column <= numbers) {
-            kept[static_cast<size_t>(column)].push_back(std::atoi(cell));
-          } else {
-            keptTexts[static_cast<size_t>(column - numbers - 1)].emplace_back(cell, size);
-          }
-        });
-        bench::use(kept);
-      });
-  std::filesystem::remove_all(folder);
-}
+Bench loading("loading a table of 3,000 x 100 / finding the cells of its text", 3, [] {
+  TableOnDisk disk;
+  return timesAsLong([] { LargeTable table; },
+                     [&] {
+                       size_t length = 0;
+                       eachCell(disk.text, [&](int, const char*, size_t size) { length += size; });
+                       keep(length);
+                     });
+});
+
+Bench reading("loading it and asking for every cell / keeping every cell in plain lists", 3, [] {
+  TableOnDisk disk;
+  auto ours = [] {
+    LargeTable table;
+    for (int id : table.ids()) {
+      for (auto& column : table.numberColumns) keep(column(id));
+      for (auto& column : table.textColumns) keep(column(id));
+    }
+  };
+  auto plain = [&] {
+    std::vector<std::vector<int>> kept(numbers + 1);
+    std::vector<std::vector<std::string>> keptTexts(texts);
+    eachCell(disk.text, [&](int column, const char* cell, size_t size) {
+      if (column <= numbers) {
+        kept[static_cast<size_t>(column)].push_back(std::atoi(cell));
+      } else {
+        keptTexts[static_cast<size_t>(column - numbers - 1)].emplace_back(cell, size);
+      }
+    });
+    keep(kept);
+  };
+  return timesAsLong(ours, plain);
+});
 
 }  // namespace
 }  // namespace vyn

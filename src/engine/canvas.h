@@ -1,9 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <vector>
 
 #include "engine/geometry.h"
+#include "engine/look.h"
+#include "engine/page.h"
 #include "engine/texture.h"
 
 namespace engine {
@@ -19,19 +22,13 @@ struct Vertex {
 // Erase takes away from what is there, as far as the picture is opaque.
 enum class Blend : uint8_t { Normal, Add, Multiply, Erase };
 
-// What the tree is drawn on. It only writes down what leaves for the graphics card, so it works
-// without one. Neighbours that share a texture and a blend leave in one draw call.
+// What the tree is drawn on. It only writes down what will leave for the graphics card, so it
+// works without one. Neighbours that share a page, a blend, a look and a clip leave in one call.
 class Canvas {
  public:
-  // One draw call: triangles of `vertices()`, three of the `indices()` each.
-  struct Batch {
-    Ref<Texture> texture;
-    Blend blend;
-    size_t firstVertex;  // the indices count from here
-    size_t firstIndex, indexCount;
-  };
-
-  explicit Canvas(Size pixels) : size_(pixels) {}
+  explicit Canvas(Size pixels) { start(pixels); }
+  // Begins again with an empty one.
+  void start(Size pixels);
   Size size() const { return size_; }
 
   // An upright picture, `area` of the texture stretched over `place`. An area of negative width
@@ -43,18 +40,93 @@ class Canvas {
                  std::span<const uint16_t> indices, const Affine& toScreen,
                  Blend blend = Blend::Normal);
 
+  // Looks are known by a number; 0 changes nothing.
+  uint16_t lookUnder(uint16_t outer, const Look& look);
+  void setLook(uint16_t look) { look_ = look; }
+
+  // From here to popClip() only what lies in the rectangle is drawn. Answers whether there is
+  // anything to be seen.
+  bool pushClip(const Rect& pixels);
+  // What is drawn between the two isn't seen. From endMask() to popClip() only what lies where it
+  // is more opaque than the threshold is drawn, or only what lies elsewhere.
+  void beginMask(float threshold);
+  bool endMask(bool inverted);
+  void popClip();
+
+  // Runs after the whole tree, those with a higher z last.
+  void drawLater(int z, std::function<void()> draw);
+  void drawWhatWaits();
+
+  // Whether all pictures can be seen already.
+  bool complete() const;
+
+  // What was written down. A mask that is one picture is looked up while drawing, which keeps its
+  // edges soft; any other is drawn into a bit of the stencil first.
+  struct Mask {
+    Ref<Texture> texture;  // none: there is no such mask
+    Affine toPage;         // from the screen to the pixels of the texture's page
+    Rect area;             // what counts there
+    bool inverted = false;
+    float threshold = 0;  // how opaque it must be to count
+    friend bool operator==(const Mask&, const Mask&) = default;
+  };
+  struct Clip {
+    Rect area;  // in pixels
+    Mask mask;
+    uint8_t bits = 0, wanted = 0;  // which bits of the stencil count, and what they must be
+    uint8_t setsBit = 0;           // what is drawn isn't seen, but sets this bit
+    float threshold = 0;           // where it is more opaque than this
+    friend bool operator==(const Clip&, const Clip&) = default;
+  };
+  struct Batch {
+    Ref<Page> page;  // none: it clears the stencil bit that its clip sets
+    Blend blend;
+    uint16_t look, clip;
+    size_t firstVertex;  // the indices count from here
+    size_t firstIndex, indexCount;
+    bool shrinks = false;  // a picture is drawn at less than half its size
+  };
   const std::vector<Batch>& batches() const { return batches_; }
   const std::vector<Vertex>& vertices() const { return vertices_; }
   const std::vector<uint16_t>& indices() const { return indices_; }
+  const Look& look(const Batch& batch) const { return looks_[batch.look]; }
+  const Clip& clip(const Batch& batch) const { return clips_[batch.clip]; }
 
  private:
-  bool reaches(const Rect& onScreen) const;
-  Batch& batchFor(const Ref<Texture>& texture, Blend blend, size_t newVertices);
+  struct Open {
+    uint16_t clip;
+    uint8_t ownBit = 0;
+    Rect mask;             // around the mask that set its bit
+    Rect drawn;            // around what a mask has drawn since
+    int drawings = 0;      // how many there were
+    Ref<Texture> picture;  // the last, when it was one of picture()
+  };
+  struct Waiting {
+    int z;
+    std::function<void()> draw;
+  };
+  void open(Clip clip, uint8_t ownBit = 0, const Rect& mask = {});
+  Mask takeBackPicture(const Ref<Texture>& texture);
+  const Clip& clip() const { return clips_[open_.back().clip]; }
+  // Whether any of it can be seen.
+  bool reaches(const Rect& onScreen);
+  const Ref<Page>& pageFor(const Ref<Texture>& texture);
+  Batch& batchFor(const Ref<Page>& page, Blend blend, size_t newVertices);
+  // Makes room for triangles and answers where their corners are to be written.
+  Vertex* add(const Ref<Page>& page, Blend blend, size_t vertices,
+              std::span<const uint16_t> indices);
 
   Size size_;
   std::vector<Batch> batches_;
   std::vector<Vertex> vertices_;
   std::vector<uint16_t> indices_;
+  std::vector<Look> looks_{Look()};
+  uint16_t look_ = 0;
+  std::vector<Clip> clips_;
+  std::vector<Open> open_;     // the clips that hold now, the innermost last
+  std::vector<Vertex> moved_;  // what is being written down
+  std::vector<Waiting> waiting_;
+  std::vector<Ref<Texture>> fresh_;  // those that the graphics card has yet to get
 };
 
 }  // namespace engine

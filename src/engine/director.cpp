@@ -83,6 +83,7 @@ void Director::draw(Canvas& canvas) {
   Ref<Scene> scene = scenes_.back();
   Affine toScreen{pixelsPerUnit_, 0, 0, pixelsPerUnit_, 0, 0};
   fenced("drawing", [&] { scene->visit(canvas, toScreen, Shade()); });
+  fenced("drawing above all", [&] { canvas.drawWhatWaits(); });
 }
 
 }  // namespace engine

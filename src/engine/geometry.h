@@ -32,6 +32,12 @@ struct Rect {
   bool touches(const Rect& o) const {
     return x <= o.right() && o.x <= right() && y <= o.top() && o.y <= top();
   }
+  // What both cover; empty when that is nothing.
+  Rect within(const Rect& o) const {
+    float left = std::max(x, o.x), bottom = std::max(y, o.y);
+    return {left, bottom, std::max(std::min(right(), o.right()) - left, 0.f),
+            std::max(std::min(top(), o.top()) - bottom, 0.f)};
+  }
   // The smallest rectangle around both; an empty one counts for nothing.
   Rect with(const Rect& o) const {
     if (empty()) return o;
@@ -45,7 +51,7 @@ struct Rect {
 struct Color {
   uint8_t r = 255, g = 255, b = 255, a = 255;
   friend bool operator==(const Color&, const Color&) = default;
-  // Seen through the other one: white changes nothing.
+  // White changes nothing.
   friend Color operator*(Color a, Color b) {
     auto times = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
     return {times(a.r, b.r), times(a.g, b.g), times(a.b, b.b), times(a.a, b.a)};
@@ -57,6 +63,7 @@ struct Affine {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
   Point operator()(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
+  friend bool operator==(const Affine&, const Affine&) = default;
   // First `inner`, then this.
   Affine operator*(const Affine& inner) const {
     return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,

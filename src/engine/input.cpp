@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/director.h"
+#include "engine/edit_box.h"
 #include "engine/fence.h"
 #include "engine/one.h"
 
@@ -15,7 +16,7 @@ Input& input() { return theOne<Input>(); }
 class NodesUnderTouch {
  public:
   NodesUnderTouch(Scene& scene, Point point) : point_(point) {
-    visit(scene, {}, 0);
+    visit(scene, 0, false);
     std::stable_sort(found_.begin(), found_.end(),
                      [](const Found& a, const Found& b) { return a.layer > b.layer; });
     sendBehindOthers();
@@ -36,31 +37,32 @@ class NodesUnderTouch {
     bool isUnderPoint;
   };
 
-  void visit(Node& node, const Affine& parentToWorld, int layer) {
+  void visit(Node& node, int layer, bool isClipped) {
     if (!node.visible()) return;
     const TouchArea* area = node.touchArea();
-    if (!area && node.children().empty()) return;
     if (area && !passesFilter(*area)) return;
-    if (node.globalZ() > 0) layer = node.globalZ();
-
-    const Affine toWorld = parentToWorld * node.toParent();
-    // A filter may take nodes away while we walk, so every step looks at what is there now.
+    if (node.globalZ() > 0) {  // drawn above all, and not clipped there
+      layer = node.globalZ();
+      isClipped = false;
+    }
     const auto& children = node.children();
-    const bool showsChildren = node.showsAt(toWorld.inverse()(point_));
-    size_t i = showsChildren ? children.size() : 0;
-    auto visitDownTo = [&](auto isInFront) {
+    const bool clipsChildren = isClipped || (!children.empty() && !node.reaches(point_));
+    // A filter may take nodes away while we walk, so every step looks at what is there now.
+    size_t i = children.size();
+    auto visitWhile = [&](auto isInFront) {
       for (; i > 0; --i) {
         if (i > children.size()) continue;
-        Ref<Node> child = children[i - 1];
+        const Ref<Node> child = children[i - 1];
         if (!isInFront(*child)) return;
-        visit(*child, toWorld, layer);
+        visit(*child, layer, clipsChildren);
       }
     };
-    visitDownTo([](const Node& child) { return child.z() >= 0; });
+    visitWhile([](const Node& child) { return child.z() >= 0; });
     if (area && (area->isEnabled() || area->othersWait_)) {
-      found_.push_back({node, layer, area->isEnabled() && area->contains(point_)});
+      const bool isUnderPoint = area->isEnabled() && !isClipped && area->contains(point_);
+      found_.push_back({node, layer, isUnderPoint});
     }
-    visitDownTo([](const Node&) { return true; });
+    visitWhile([](const Node&) { return true; });
   }
 
   bool passesFilter(const TouchArea& area) const {
@@ -115,6 +117,7 @@ Input::~Input() {
 
 void Input::touchBegan(int finger, Point point) {
   touchCancelled(finger);  // in case nobody told how it ended
+  if (const Ref<EditBox> box = edited(); box && !box->touch().contains(point)) edit(nullptr);
   const Ref<Scene> scene = director().runningScene();
   if (!scene) return;
   auto contact = std::make_shared<Contact>();
@@ -143,7 +146,8 @@ bool Input::offer(Contact& contact, const Ref<Node>& node) {
 
   auto claim = std::make_shared<Claim>(Claim{node, std::move(listeners)});
   contact.claims.push_back(claim);
-  area.press();
+  area.touched_ = true;
+  area.showPressed(true);
   return tell(contact, claim, Touch::Phase::Began) && area.swallow_.value_or(true);
 }
 
@@ -176,7 +180,9 @@ void Input::end(Contact& contact, Claim& claim) {
   if (claim.isOver) return;
   claim.isOver = true;
   std::erase_if(contact.claims, [&](const auto& one) { return one.get() == &claim; });
-  claim.node->touchArea()->release();
+  TouchArea& area = *claim.node->touchArea();
+  area.touched_ = false;
+  area.showPressed(false);
 }
 
 void Input::cancel(Contact& contact, std::shared_ptr<Claim> claim) {

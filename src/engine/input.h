@@ -1,11 +1,16 @@
 #pragma once
 
+#include <optional>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/keys.h"
 #include "engine/touch.h"
 
 namespace engine {
+
+class EditBox;
 
 // What the player does comes in here, from the loop of a desktop, from a phone or from a test, and
 // goes to the nodes of the running scene. Points are in the world, so in units from bottom left.
@@ -18,7 +23,19 @@ class Input : public Object {
   void touchCancelled(int finger);
   void cancelAllTouches();
 
-  void keyPressed(Key key);
+  // `selecting` is for keys that move the caret while shift is held.
+  void keyPressed(Key key, bool selecting = false);
+  void textEntered(std::string_view text);
+  // What an input method has put together so far, before the player accepts it.
+  void textComposed(std::string_view text);
+  // What the clipboard gets.
+  std::string selectedText() const;
+  // The keyboard to show; nothing while no text is edited.
+  std::optional<Keyboard> keyboard() const;
+
+  // Edits this box; an empty one ends the editing.
+  void edit(const Ref<EditBox>& box);
+  Ref<EditBox> edited() const;
 
  protected:
   ~Input() override;
@@ -51,6 +68,7 @@ class Input : public Object {
 
   std::vector<std::shared_ptr<Contact>> contacts_;
   Timer watch_;
+  Weak<EditBox> edited_;
 };
 Input& input();
 

@@ -1,5 +1,6 @@
 #include "engine/keys.h"
 
+#include "engine/edit_box.h"
 #include "engine/fence.h"
 #include "engine/input.h"
 #include "engine/node.h"
@@ -27,7 +28,7 @@ void onBackKey(Node& node, std::function<void()> action) {
   listeners.push_back({Tie(node), std::move(action)});
 }
 
-void Input::keyPressed(Key) {
+static void pressBackKey() {
   auto& listeners = theOne<BackKey>().listeners;
   for (size_t i = listeners.size(); i-- > 0;) {
     const Ref<Node> node = listeners[i].node.owner().as<Node>();
@@ -36,6 +37,45 @@ void Input::keyPressed(Key) {
     fenced("the back key", action);
     return;
   }
+}
+
+void Input::keyPressed(Key key, bool selecting) {
+  if (const Ref<EditBox> box = edited()) {
+    fenced("a key", [&] { box->pressKey(key, selecting); });
+  } else if (key == Key::Back) {
+    pressBackKey();
+  }
+}
+
+void Input::textEntered(std::string_view text) {
+  if (const Ref<EditBox> box = edited()) fenced("typing", [&] { box->type(text); });
+}
+
+void Input::textComposed(std::string_view text) {
+  if (const Ref<EditBox> box = edited()) fenced("typing", [&] { box->compose(text); });
+}
+
+std::string Input::selectedText() const {
+  const Ref<EditBox> box = edited();
+  return box ? box->selectedText() : "";
+}
+
+std::optional<Keyboard> Input::keyboard() const {
+  const Ref<EditBox> box = edited();
+  return box ? std::optional(box->keyboard()) : std::nullopt;
+}
+
+void Input::edit(const Ref<EditBox>& box) {
+  const Ref<EditBox> before = edited_.lock();
+  if (before == box) return;
+  edited_ = box;
+  if (before) before->endEditing();
+  if (box && edited_.lock() == box) box->beginEditing();
+}
+
+Ref<EditBox> Input::edited() const {
+  const Ref<EditBox> box = edited_.lock();
+  return box && box->isRunning() && box->isShown() ? box : nullptr;
 }
 
 }  // namespace engine

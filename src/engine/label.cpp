@@ -72,6 +72,12 @@ int Label::linesFor(std::string_view text) const {
   return static_cast<int>(breakIntoLines(lettersOf(text)).size());
 }
 
+std::vector<float> Label::letterPlaces() const {
+  std::vector<float> places{0};
+  for (float width : widths(letters_)) places.push_back(places.back() + width);
+  return places;
+}
+
 std::vector<float> Label::widths(std::u32string_view letters) const {
   std::vector<float> widths;
   widths.reserve(letters.size());
@@ -149,9 +155,9 @@ void Label::placeLetters(float pixelsPerUnit) {
   }
 }
 
-void Label::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) {
+void Label::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) {
   inherited_ = inherited.color;
-  Node::visit(canvas, parentToScreen, inherited);
+  Node::drawAll(canvas, toScreen, inherited);
 }
 
 void Label::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {

@@ -50,10 +50,11 @@ class Label : public Node {
   int lines() const { return static_cast<int>(lines_.size()); }
   // How many lines another text would take in this label.
   int linesFor(std::string_view text) const;
-
-  void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) override;
+  // Where each letter of a text in one line begins, counted from the first, and where it ends.
+  std::vector<float> letterPlaces() const;
 
  protected:
+  void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override;
   void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
 
  private:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas.h"
+#include "engine/look.h"
 #include "engine/touch.h"
 
 namespace engine {
@@ -110,8 +111,10 @@ const Affine& Node::toParent() const {
   if (skew_.x != 0 || skew_.y != 0) {
     turned = turned * Affine{1, std::tan(skew_.y * degree), std::tan(skew_.x * degree), 1, 0, 0};
   }
-  float left = -anchor_.x * contentSize_.width, bottom = -anchor_.y * contentSize_.height;
-  toParent_ = turned * Affine{scale_.x, 0, 0, scale_.y, left * scale_.x, bottom * scale_.y};
+  Point corner = turned(Point{-anchor_.x * contentSize_.width * scale_.x,
+                         -anchor_.y * contentSize_.height * scale_.y});
+  toParent_ = {turned.a * scale_.x, turned.b * scale_.x, turned.c * scale_.y,
+               turned.d * scale_.y, corner.x,            corner.y};
   return toParent_;
 }
 
@@ -190,35 +193,50 @@ void Node::onCleanup() {
   for (const Ref<Node>& child : present) child->onCleanup();
 }
 
-Shade Node::shadeUnder(const Shade& inherited) const {
-  auto times = [](int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); };
-  const Color& over = inherited.color;
-  return {{times(color_.r, over.r), times(color_.g, over.g), times(color_.b, over.b),
-           times(color_.a, over.a)}};
+bool Node::reaches(Point) const { return true; }
+
+struct Node::OwnLook {
+  Look look;
+  bool below;
+};
+
+void Node::setLook(const Look& look, bool below) {
+  look_ = std::make_unique<OwnLook>(OwnLook{look, below});
 }
 
-Shade Node::shadeBelow(const Shade& own, const Shade&) const {
-  Shade below;
-  if (cascadeColor_) below.color = own.color;
-  below.color.a = cascadeOpacity_ ? own.color.a : 255;
-  return below;
-}
+void Node::clearLook() { look_.reset(); }
 
 void Node::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) {
   if (!visible_) return;
   Affine toScreen = parentToScreen * toParent();
-  Shade own = shadeUnder(inherited);
-  if (children_.empty()) {
-    draw(canvas, toScreen, own);
-    return;
+  if (globalZ_ <= 0) {
+    drawAll(canvas, toScreen, inherited);
+  } else {
+    canvas.drawLater(globalZ_, [kept = Ref<Node>(this), &canvas, toScreen, inherited] {
+      kept->drawAll(canvas, toScreen, inherited);
+    });
   }
+}
+
+void Node::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) {
+  Shade own{color_, inherited.look};
+  if (inherited.color != Color()) own.color = color_ * inherited.color;
+  if (look_) own.look = canvas.lookUnder(inherited.look, look_->look);
+  auto drawSelf = [&] {
+    canvas.setLook(own.look);
+    draw(canvas, toScreen, own);
+  };
+  if (children_.empty()) return drawSelf();
+
   sortChildren();
-  Shade below = shadeBelow(own, inherited);
+  Shade below{{}, look_ && !look_->below ? inherited.look : own.look};
+  if (cascadeColor_) below.color = own.color;
+  below.color.a = cascadeOpacity_ ? own.color.a : 255;
   size_t i = 0;
   for (; i < children_.size() && children_[i]->z_ < 0; ++i) {
     children_[i]->visit(canvas, toScreen, below);
   }
-  draw(canvas, toScreen, own);
+  drawSelf();
   for (; i < children_.size(); ++i) children_[i]->visit(canvas, toScreen, below);
 }
 

@@ -14,10 +14,12 @@ class Action;
 class Canvas;
 class TouchArea;
 struct Actor;
+struct Look;
 
 // What a node passes on to those below it while the tree is drawn.
 struct Shade {
-  Color color;  // colour and opacity that cascade
+  Color color;        // colour and opacity that cascade
+  uint16_t look = 0;  // as the canvas numbers them
 };
 
 // One thing on the screen, and the parent of others. A node stands with its anchor point on its
@@ -91,6 +93,10 @@ class Node : public Object {
   void setCascadeOpacity(bool cascade) { cascadeOpacity_ = cascade; }
   void setCascadeColor(bool cascade) { cascadeColor_ = cascade; }
   void cascadeOpacityBelow();  // switches it on for this node and all nodes below
+  // Greys the node, masks it with a colour or draws it with a shader of its own; all nodes below
+  // too when wanted.
+  void setLook(const Look& look, bool below = false);
+  void clearLook();
 
   // Between coordinates. The world is the running scene's.
   const Affine& toParent() const;
@@ -102,6 +108,8 @@ class Node : public Object {
   Rect worldBounds() const;
   // Visible itself and through all its parents.
   bool isShown() const;
+  // Whether what stands below this node can be seen at a point: a clip ends at its edges.
+  virtual bool reaches(Point world) const;
 
   // Events of this node alone, and steps in time; both end with the node.
   Channel& events();
@@ -112,8 +120,6 @@ class Node : public Object {
   // How the node takes touches (touch.h). A node that nobody asked for it takes none.
   TouchArea& touch();
   TouchArea* touchArea() const { return touchArea_.get(); }
-  // Whether what stands on this node is seen at this point of it: nodes that clip may say no.
-  virtual bool showsAt(Point) const { return true; }
 
   // Actions (action.h). They wait while the node is not part of the running scene.
   void run(Action action, int tag = 0);
@@ -131,7 +137,7 @@ class Node : public Object {
   virtual void onExit();
   virtual void onCleanup();
 
-  // Draws this node and all below it. Few nodes need more than draw().
+  // Draws this node and all below it. What has a global z waits for canvas.drawWhatWaits().
   virtual void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited);
 
  protected:
@@ -140,6 +146,8 @@ class Node : public Object {
   virtual void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade);
   Shade shadeUnder(const Shade& inherited) const;  // this node's own
   Shade shadeBelow(const Shade& own, const Shade& inherited) const;  // what its children inherit
+  // Draws it with all below it. Few nodes need more than draw().
+  virtual void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited);
 
  private:
   friend struct Actor;
@@ -149,6 +157,7 @@ class Node : public Object {
     member = value;
     moved_ = true;
   }
+  struct OwnLook;
   void detach(Node& child, bool cleanup);
   void sortChildren() const;
 
@@ -168,6 +177,7 @@ class Node : public Object {
   std::unique_ptr<Channel> events_;
   std::unique_ptr<TouchArea> touchArea_;
   std::shared_ptr<Actor> actor_;  // made when the first action runs
+  std::unique_ptr<OwnLook> look_;
 };
 
 }  // namespace engine

@@ -34,6 +34,20 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 }  // namespace
 
+uint8_t Pixels::alpha(int x, int y) const {
+  if (x < 0 || y < 0 || x >= width || y >= height) return 0;
+  return bytes[static_cast<size_t>(y * width + x) * 4 + 3];
+}
+
+void multiplyByAlpha(std::vector<uint8_t>& pixels) {
+  for (size_t i = 0; i + 3 < pixels.size(); i += 4) {
+    unsigned alpha = pixels[i + 3];
+    for (size_t part = i; part < i + 3; ++part) {
+      pixels[part] = static_cast<uint8_t>((pixels[part] * alpha + 127) / 255);
+    }
+  }
+}
+
 Pixels readPictureSize(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   std::array<uint8_t, 24> start{};

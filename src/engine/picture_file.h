@@ -11,12 +11,16 @@ struct Pixels {
   int width = 0, height = 0;
   std::vector<uint8_t> bytes;  // from the top left: red, green, blue, alpha, not multiplied by it
   bool empty() const { return width <= 0 || height <= 0; }
+  // How opaque one pixel is, counted from the top left; 0 outside.
+  uint8_t alpha(int x, int y) const;
 };
 
 // Width and height alone, from the first bytes of the file. Empty when it is no picture.
 Pixels readPictureSize(const std::string& file);
 // Empty when it is no picture or a broken one.
 Pixels readPicture(const std::string& file);
+// Multiplies the colours of pixels by their alpha, as the graphics card wants them.
+void multiplyByAlpha(std::vector<uint8_t>& pixels);
 bool writePicture(const std::string& file, const Pixels& pixels);
 
 }  // namespace engine

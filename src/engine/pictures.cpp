@@ -9,6 +9,7 @@
 #include "engine/files.h"
 #include "engine/one.h"
 #include "engine/picture_file.h"
+#include "engine/picture_reader.h"
 #include "engine/property_list.h"
 
 namespace engine {
@@ -114,6 +115,8 @@ FrameAnimation Pictures::animation(std::string_view name) const {
   auto known = animations_.find(name);
   return known == animations_.end() ? FrameAnimation() : known->second;
 }
+
+void Pictures::settle() { pictureReader().finish(); }
 
 std::function<bool(const Frame&)> Pictures::heldByOthers() const {
   std::unordered_map<const Texture*, int> own;

@@ -32,6 +32,9 @@ class Pictures {
   // Without frames when there is none of this name.
   FrameAnimation animation(std::string_view name) const;
 
+  // Waits until all pictures that were drawn are there: for screenshots.
+  void settle();
+
   // Empties a cache of what nobody else holds.
   void dropUnusedTextures();
   void dropUnusedFrames();

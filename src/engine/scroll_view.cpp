@@ -18,11 +18,10 @@ constexpr float resistance = 0.5f;   // past its ends, the content follows the f
 }  // namespace
 
 ScrollView::ScrollView(Size size, Direction direction)
-    : direction_(direction), content_(make<Node>()) {
-  Node::addChild(content_);
+    : ClipNode(size), direction_(direction), content_(make<Node>()) {
+  ClipNode::addChild(content_);
   touch().setFollowsChildren(true);
   touch().setOwn([this](Touch& touch) { touched(touch); });
-  Node::setContentSize(size);
   setScrolled(0);
 }
 
@@ -32,7 +31,7 @@ void ScrollView::setDirection(Direction direction) {
 }
 
 void ScrollView::setContentSize(Size size) {
-  Node::setContentSize(size);
+  ClipNode::setContentSize(size);
   setScrolled(nearestInside(scrolled_));
 }
 
@@ -54,7 +53,7 @@ float ScrollView::nearestInside(float position) const {
 void ScrollView::setScrolled(float position) {
   const bool isMoved = position != std::exchange(scrolled_, position);
   update();
-  if (isMoved && scrollListener_) scrollListener_();
+  if (isMoved) scrollListener_();
 }
 
 void ScrollView::update() {
@@ -68,12 +67,8 @@ void ScrollView::update() {
   }
 }
 
-bool ScrollView::showsAt(Point own) const {
-  return Rect{0, 0, contentSize().width, contentSize().height}.contains(own);
-}
-
 void ScrollView::onExit() {
-  Node::onExit();
+  ClipNode::onExit();
   if (movement_.running()) scrollTo(scrolled_);
 }
 
@@ -177,5 +172,11 @@ bool ScrollView::springBack(double seconds) {
   setScrolled(isHome ? end : end + static_cast<float>(left));
   return !isHome;
 }
+
+static const LayoutKind scrollKind("scroll", [] { return make<ScrollView>(); },
+                                   {{"length", &ScrollView::setLength},
+                                    {"horizontal", [](ScrollView& view) {
+                                       view.setDirection(Direction::Horizontal);
+                                     }}});
 
 }  // namespace engine

@@ -3,7 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "engine/node.h"
+#include "engine/callback.h"
+#include "engine/clip.h"
 
 namespace engine {
 
@@ -15,7 +16,7 @@ enum class Direction { Vertical, Horizontal };
 // lets go of it, and springs back where it was drawn past its ends.
 //
 // Positions count from the beginning of the content: its top, or its left side.
-class ScrollView : public Node {
+class ScrollView : public ClipNode {
  public:
   explicit ScrollView(Size size = {}, Direction direction = Direction::Vertical);
 
@@ -35,7 +36,7 @@ class ScrollView : public Node {
   // Without it, the content stops at its ends.
   void setBounce(bool bounces) { bounces_ = bounces; }
   // Called whenever the content has moved.
-  void onScroll(std::function<void()> listener) { scrollListener_ = std::move(listener); }
+  void onScroll(std::function<void()> listener) { scrollListener_.set(*this, std::move(listener)); }
 
   // A touch that goes this far along the direction drags the content, and is no tap any more for
   // what stands on it.
@@ -43,7 +44,6 @@ class ScrollView : public Node {
   // Whether the last touch went at least this far.
   bool wasDragged(float distance) const { return reach_ >= distance; }
 
-  bool showsAt(Point own) const override;
   void onExit() override;
 
  protected:
@@ -84,7 +84,7 @@ class ScrollView : public Node {
   bool bounces_ = true, isDragged_ = false;
   std::vector<Trace> traces_;  // where the finger had the content lately
   Timer movement_;
-  std::function<void()> scrollListener_;
+  Callback<> scrollListener_;
 };
 
 }  // namespace engine

@@ -44,12 +44,18 @@ class Stretch {
 void Sprite::setPicture(std::string_view path) { setFrame(Frame::whole(pictures().texture(path))); }
 
 void Sprite::setFrame(Frame frame) {
-  frame_ = std::move(frame);
+  // What is seen stays until the next picture can be seen.
+  if (frame_ && frame_.texture->wasReady() && frame && !frame.texture->ready()) {
+    next_ = std::make_unique<Frame>(std::move(frame));
+  } else {
+    frame_ = std::move(frame);
+    next_.reset();
+  }
   if (!hasOwnSize_) Node::setContentSize(pictureSize());
   layOut();
 }
 
-Size Sprite::pictureSize() const { return frame_.size * (1 / director().contentScale()); }
+Size Sprite::pictureSize() const { return frame().size * (1 / director().contentScale()); }
 
 void Sprite::setContentSize(Size size) {
   hasOwnSize_ = true;
@@ -71,63 +77,66 @@ void Sprite::setFlippedY(bool flipped) {
   layOut();
 }
 
+Rect Sprite::trimmed() const {
+  Size left{frame_.area.width, frame_.area.height}, whole = frame_.size;
+  if (frame_.rotated) std::swap(left.width, left.height);
+  return {(whole.width - left.width) / 2 + frame_.offset.x,
+          (whole.height - left.height) / 2 + frame_.offset.y, left.width, left.height};
+}
+
+Vertex Sprite::corner(Point inPicture, Point own, Color color) const {
+  if (flippedX_) own.x = contentSize().width - own.x;
+  if (flippedY_) own.y = contentSize().height - own.y;
+  Rect left = trimmed(), area = frame_.area;
+  float fromLeft = inPicture.x - left.x, fromTop = left.top() - inPicture.y;
+  Point inTexture = frame_.rotated ? Point{area.right() - fromTop, area.y + fromLeft}
+                                   : Point{area.x + fromLeft, area.y + fromTop};
+  return {own, inTexture, color};
+}
+
+Vertex Sprite::corner(Point inPicture, Color color) const {
+  Size size = contentSize(), whole = frame_.size;
+  return corner(inPicture,
+                {inPicture.x * size.width / whole.width, inPicture.y * size.height / whole.height},
+                color);
+}
+
 void Sprite::layOut() {
   if (!frame_) return;
-  Size size = contentSize(), whole = frame_.size;
-  float x = size.width / whole.width, y = size.height / whole.height;
-  area_ = frame_.area;
-  place_ = {((whole.width - area_.width) / 2 + frame_.offset.x) * x,
-            ((whole.height - area_.height) / 2 + frame_.offset.y) * y, area_.width * x,
-            area_.height * y};
-  if (flippedX_) {
-    area_ = {area_.right(), area_.y, -area_.width, area_.height};
-    place_.x = size.width - place_.right();
-  }
-  if (flippedY_) {
-    area_ = {area_.x, area_.top(), area_.width, -area_.height};
-    place_.y = size.height - place_.top();
-  }
+  Rect left = trimmed();
+  Point from = corner({left.x, left.y}, {}).at, to = corner({left.right(), left.top()}, {}).at;
+  place_ = {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 void Sprite::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {
-  if (!frame_) return;
+  if (next_ && next_->texture->ready()) setFrame(Frame(*next_));
+  if (frame_) drawPicture(canvas, toScreen, shade.color);
+}
+
+void Sprite::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {
   if (frame_.rotated || borders_ != Borders()) {
-    drawPieces(canvas, toScreen, shade.color);
+    drawPieces(canvas, toScreen, color);
   } else {
-    canvas.picture(frame_.texture, area_, toScreen, place_, shade.color, blend_);
+    canvas.picture(frame_.texture, frame_.area, toScreen, place_, color, blend_);
   }
 }
 
 void Sprite::drawPieces(Canvas& canvas, const Affine& toScreen, Color color) const {
-  const Rect& area = frame_.area;
-  Size whole = frame_.size, left{area.width, area.height};
-  if (frame_.rotated) std::swap(left.width, left.height);
-  float x = (whole.width - left.width) / 2 + frame_.offset.x;
-  float y = (whole.height - left.height) / 2 + frame_.offset.y;
-  Size size = contentSize();
-  Stretch across(whole.width, x, x + left.width, size.width, borders_.left, borders_.right);
-  Stretch up(whole.height, y, y + left.height, size.height, borders_.bottom, borders_.top);
-
+  Rect left = trimmed();
+  Size size = contentSize(), whole = frame_.size;
+  Stretch across(whole.width, left.x, left.right(), size.width, borders_.left, borders_.right);
+  Stretch up(whole.height, left.y, left.top(), size.height, borders_.bottom, borders_.top);
   std::array<Vertex, 16> corners;
   size_t next = 0;
   for (float row : up.stops()) {
     for (float column : across.stops()) {
-      Point at{across(column), up(row)};
-      if (flippedX_) at.x = size.width - at.x;
-      if (flippedY_) at.y = size.height - at.y;
-      float fromLeft = column - x, fromTop = y + left.height - row;
-      Point picture = frame_.rotated ? Point{area.right() - fromTop, area.y + fromLeft}
-                                     : Point{area.x + fromLeft, area.y + fromTop};
-      corners[next++] = {at, picture, color};
+      corners[next++] = corner({column, row}, {across(column), up(row)}, color);
     }
   }
   std::array<uint16_t, 54> indices;
   next = 0;
-  for (int row = 0; row < 3; ++row) {
-    for (int column = 0; column < 3; ++column) {
-      int first = row * 4 + column;
-      for (int corner : {0, 1, 4, 4, 1, 5}) indices[next++] = static_cast<uint16_t>(first + corner);
-    }
+  for (int piece : {0, 1, 2, 4, 5, 6, 8, 9, 10}) {
+    for (int i : {0, 1, 4, 4, 1, 5}) indices[next++] = static_cast<uint16_t>(piece + i);
   }
   canvas.triangles(frame_.texture, corners, indices, toScreen, blend_);
 }
@@ -141,14 +150,7 @@ static Ref<Sprite> makePicture(const std::string& path) {
 static const LayoutKind pictureKind(
     "picture", makePicture,
     {
-        // Borders: 24 for all, 24,12 for those at the sides and the others, or left, bottom, right
-        // and top.
-        {"slice",
-         [](Sprite& sprite, float left, std::optional<float> bottom, std::optional<float> right,
-            std::optional<float> top) {
-           float low = bottom.value_or(left);
-           sprite.setSlice(left, low, right.value_or(left), top.value_or(low));
-         }},
+        sliceSetting<Sprite>(),
         {"flip_x", [](Sprite& sprite) { sprite.setFlippedX(true); }},
         {"flip_y", [](Sprite& sprite) { sprite.setFlippedY(true); }},
     });

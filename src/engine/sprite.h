@@ -15,7 +15,7 @@ class Sprite : public Node {
 
   void setPicture(std::string_view path);
   void setFrame(Frame frame);
-  const Frame& frame() const { return frame_; }
+  const Frame& frame() const { return next_ ? *next_ : frame_; }
   Size pictureSize() const;  // of the picture itself, in units
   void setContentSize(Size size) override;
 
@@ -31,17 +31,26 @@ class Sprite : public Node {
  protected:
   void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
 
+  // For those that draw parts of the picture. Points in it are in pixels from its bottom left.
+  virtual void drawPicture(Canvas& canvas, const Affine& toScreen, Color color);
+  const Frame& shown() const { return frame_; }
+  Rect trimmed() const;  // what is left of it without the clear edges that a sheet cuts off
+  Vertex corner(Point inPicture, Color color) const;
+  Blend blend() const { return blend_; }
+
  private:
   struct Borders {
     float left = 0, bottom = 0, right = 0, top = 0;
     friend bool operator==(const Borders&, const Borders&) = default;
   };
   void layOut();
+  Vertex corner(Point inPicture, Point own, Color color) const;
   void drawPieces(Canvas& canvas, const Affine& toScreen, Color color) const;
 
-  Frame frame_;
+  Frame frame_;                  // the one that is seen
+  std::unique_ptr<Frame> next_;  // takes its place once it has been read, so that nothing blinks
   Borders borders_;
-  Rect area_, place_;  // what is drawn of the texture, and where, for a picture in one piece
+  Rect place_;  // of a picture in one piece; mirrored it has a negative width or height
   Blend blend_ = Blend::Normal;
   bool flippedX_ = false, flippedY_ = false, hasOwnSize_ = false;
 };

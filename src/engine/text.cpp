@@ -59,4 +59,21 @@ std::u32string lettersOf(std::string_view text) {
   return letters;
 }
 
+std::string textOf(std::u32string_view letters) {
+  std::string text;
+  text.reserve(letters.size());
+  for (char32_t letter : letters) {
+    if (letter < 0x80) {
+      text += static_cast<char>(letter);
+      continue;
+    }
+    const int following = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+    text += static_cast<char>((0xFF00 >> (following + 1) & 0xFF) | letter >> (6 * following));
+    for (int i = following - 1; i >= 0; --i) {
+      text += static_cast<char>(0x80 | (letter >> (6 * i) & 0x3F));
+    }
+  }
+  return text;
+}
+
 }  // namespace engine

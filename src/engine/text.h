@@ -16,5 +16,7 @@ std::string numberText(double number);
 
 // The letters of an UTF-8 text. Each broken byte becomes the sign for that, U+FFFD.
 std::u32string lettersOf(std::string_view text);
+// The way back to UTF-8.
+std::string textOf(std::u32string_view letters);
 
 }  // namespace engine

@@ -133,13 +133,36 @@ void TouchArea::setTurnAfter(Node& other) {
 bool TouchArea::contains(Point world) const {
   const Affine toWorld = node_.toWorldTransform();
   if (toWorld.a * toWorld.d == toWorld.b * toWorld.c) return false;  // squeezed to nothing
-  const Point own = toWorld.inverse()(world);
-  if (hitTest_) return hitTest_(own);
-  return Rect{0, 0, node_.contentSize().width, node_.contentSize().height}.contains(own);
+  Point own = toWorld.inverse()(world);
+  const Size size = node_.contentSize();
+  if (showsPress()) {  // a node doesn't slip from under the finger by being pressed
+    const Point pivot{node_.anchor().x * size.width, node_.anchor().y * size.height};
+    own.x = pivot.x + (own.x - pivot.x) * press_->scale.x / press_->scaleBefore.x;
+    own.y = pivot.y + (own.y - pivot.y) * press_->scale.y / press_->scaleBefore.y;
+  }
+  return hitTest_ ? hitTest_(own) : Rect{0, 0, size.width, size.height}.contains(own);
+}
+
+// A node that something else has scaled since it was pressed keeps that scale.
+bool TouchArea::showsPress() const {
+  return press_ && press_->scale == Point{node_.scaleX(), node_.scaleY()};
 }
 
 Point TouchArea::restingScale() const {
-  return touched_ ? scaleBefore_ : Point{node_.scaleX(), node_.scaleY()};
+  return showsPress() ? press_->scaleBefore : Point{node_.scaleX(), node_.scaleY()};
+}
+
+void TouchArea::showPressed(bool pressed) {
+  if (!pressed) {
+    if (showsPress()) node_.setScale(press_->scaleBefore.x, press_->scaleBefore.y);
+    press_.reset();
+  } else if (!press_ && pressScale_ && pressScale_->kind != PressScale::Kind::None) {
+    const Point now{node_.scaleX(), node_.scaleY()};
+    const float factor = pressScale_->factor;
+    const bool isRelative = pressScale_->kind == PressScale::Kind::Times;
+    press_ = isRelative ? Press{now, now * factor} : Press{{1, 1}, {factor, factor}};
+    node_.setScale(press_->scale.x, press_->scale.y);
+  }
 }
 
 void TouchArea::leave() {
@@ -148,30 +171,14 @@ void TouchArea::leave() {
 
 void TouchArea::cleanUp() { listeners_.clear(); }
 
-void TouchArea::press() {
-  scaleBefore_ = restingScale();
-  touched_ = true;
-  scalePressed_ = scaleBefore_;
-  if (pressScale_.kind == PressScale::Kind::Times)
-    scalePressed_ = scaleBefore_ * pressScale_.factor;
-  if (pressScale_.kind == PressScale::Kind::To) {
-    scalePressed_ = {pressScale_.factor, pressScale_.factor};
-    scaleBefore_ = {1, 1};
-  }
-  node_.setScale(scalePressed_.x, scalePressed_.y);
-}
-
-void TouchArea::release() {
-  touched_ = false;
-  // A node that was scaled by something else meanwhile keeps that.
-  if (Point{node_.scaleX(), node_.scaleY()} == scalePressed_) {
-    node_.setScale(scaleBefore_.x, scaleBefore_.y);
-  }
+static void shrinkWhenPressed(Node& node, std::optional<PressScale> scale) {
+  if (!scale) scale = node.touch().pressScale().value_or(PressScale::times(0.9f));
+  node.touch().setPressScale(*scale);
 }
 
 void onTap(Node& node, std::function<void()> action, TapOptions options) {
   node.touch().setSwallow(options.swallow);
-  node.touch().setPressScale(options.scale);
+  shrinkWhenPressed(node, options.scale);
   node.touch().listener<TapListener>().set({std::move(action), std::move(options)});
 }
 
@@ -185,7 +192,7 @@ void playTapSound(const std::string& sound) {
 }
 
 void onHold(Node& node, std::function<void()> step, HoldRepeat settings) {
-  node.touch().setPressScale(settings.scale);
+  shrinkWhenPressed(node, settings.scale);
   node.touch().listener<HoldListener>().set({std::move(step), std::move(settings)});
 }
 

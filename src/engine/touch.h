@@ -98,6 +98,9 @@ class TouchArea {
   // Also hears the touches that nodes below it in the tree swallow, as lists do.
   void setFollowsChildren(bool follows) { followsChildren_ = follows; }
   void setPressScale(PressScale scale) { pressScale_ = scale; }
+  const std::optional<PressScale>& pressScale() const { return pressScale_; }
+  // Shows the press scale or not, while a touch lasts: buttons do as the finger leaves them.
+  void showPressed(bool pressed);
 
   bool contains(Point world) const;
   bool isTouched() const { return touched_; }
@@ -110,8 +113,7 @@ class TouchArea {
   friend class NodesUnderTouch;
   void leave();    // the node leaves the running scene
   void cleanUp();  // its listeners end
-  void press();
-  void release();
+  bool showsPress() const;
 
   Node& node_;
   Ref<TouchListener> own_;
@@ -119,16 +121,23 @@ class TouchArea {
   std::function<bool(Point)> hitTest_, filter_;
   Weak<Node> turnAfter_;
   std::optional<bool> swallow_;
-  PressScale pressScale_;
-  Point scaleBefore_, scalePressed_;
-  bool enabled_ = true, followsChildren_ = false, othersWait_ = false, touched_ = false;
+  std::optional<PressScale> pressScale_;
+  struct Press {
+    Point scaleBefore, scale;
+  };
+  std::optional<Press> press_;  // while the node shows that it is pressed
+  bool enabled_ = true, followsChildren_ = false, othersWait_ = false;
+  bool touched_ = false;
 };
+
+constexpr float unlimited = std::numeric_limits<float>::infinity();
 
 struct TapOptions {
   bool swallow = true;
-  PressScale scale = PressScale::times(0.9f);
+  // Unless it is said, a button does as it always does, and other nodes shrink to 0.9.
+  std::optional<PressScale> scale = {};
   // A touch that goes farther than this in x or in y is a drag and no tap.
-  Point limit{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity()};
+  Point limit{unlimited, unlimited};
   bool limitAtEnd = false;  // only where it ends counts, not how far it was in between
   bool mustEndInside = true;
   std::string sound = {};  // handed to the tap sound; silent when empty
@@ -149,7 +158,7 @@ struct HoldRepeat {
   int firstStep = 6;       // the tick of the first step; from there on each tick takes one
   int fastFrom = 40;       // the tick that starts the fast ones and takes no step itself
   double fastTick = 0.03;  // seconds
-  PressScale scale = PressScale::times(0.9f);
+  std::optional<PressScale> scale = {};
   std::function<void()> shortPress = {};  // in place of the one step that a short press is
   std::function<void()> release = {};     // after every press, however it ended
 };

@@ -67,7 +67,7 @@ TEST_F(ModelTest, ListenersEndWithTheirModel) {
 }
 
 TEST_F(ModelTest, IsKnownByANumberToo) {
-  std::string folder = engine::ownFolder();
+  std::string folder = ownFolder();
   files().setSearchFolders({folder});
   writeFile(folder + "tables/model_define.tsv", "id\tname\n13\tShop\n14\tMarket\n");
   EXPECT_EQ(&ModelManager::get().loadModel(ModelType::SHOP), &model<Shop>());

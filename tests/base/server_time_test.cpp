@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "base/events.h"
+#include "engine/places.h"
+#include "engine/files.h"
 #include "engine/one.h"
 
 namespace vyn {
@@ -13,6 +15,7 @@ constexpr double dayBegins = 5 * 3600;
 class ServerTimeTest : public testing::Test {
  protected:
   void SetUp() override {
+    files().setSearchFolders({engine::contentFolder()});
     for (int name : {event::UPDATE_MISSION_ONTIME, event::UPDATE_ACTIVITIES_ONTIME,
                      event::AUCTION_REFRESH_ONTIME, event::UPDATE_SHOP_ONTIME}) {
       listen(name, *owner, [this](const Event& event) { heard.push_back(event.name); });
@@ -42,7 +45,7 @@ TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
       {50401, {mission}},
       {64801, {mission, shop}},
       {72001, {mission}},
-      {75601, {mission, shop}},
+      {75601, {mission, shop, event::AUCTION_REFRESH_ONTIME}},  // the auction has just ended
       {82801, {mission}},
   };
   for (const auto& [second, events] : cases) EXPECT_EQ(eventsAt(second), events) << second;

@@ -1,41 +1,25 @@
 #include "engine/sprite.h"
 
-#include <filesystem>
-#include <gtest/gtest.h>
-
 #include "engine/director.h"
 #include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/picture_file.h"
 #include "engine/pictures.h"
 #include "engine/shapes.h"
+#include "tests/engine/picture_folder.h"
 
 namespace engine {
 namespace {
 
-class SpriteTest : public testing::Test {
+class SpriteTest : public PictureFolder {
  protected:
   void SetUp() override {
-    folder_ = std::filesystem::temp_directory_path() / ("pictures" + std::to_string(getpid()));
-    files().setSearchFolders({folder_.string() + "/"});
+    PictureFolder::SetUp();
     director().setContentScale(2);
   }
-  void TearDown() override {
-    endRun();
-    std::filesystem::remove_all(folder_);
-  }
-  void writePicture(const std::string& name, int width, int height) {
-    std::vector<uint8_t> bytes(static_cast<size_t>(width * height) * 4, 255);
-    ASSERT_TRUE(engine::writePicture(folder_ / name, {width, height, bytes}));
-  }
-
-  std::filesystem::path folder_;
 };
 
 TEST_F(SpriteTest, TakesTheSizeOfItsPictureUntilASizeIsSet) {
-  writePicture("small.png", 60, 40);
-  writePicture("large.png", 200, 100);
+  writeWhite("small.png", 60, 40);
+  writeWhite("large.png", 200, 100);
   Ref<Sprite> sprite = make<Sprite>("small.png");
   EXPECT_EQ(sprite->contentSize(), (Size{30, 20}));
   sprite->setPicture("large.png");
@@ -77,8 +61,8 @@ constexpr const char* sheet = R"(<?xml version="1.0" encoding="UTF-8"?>
 </dict></plist>)";
 
 TEST_F(SpriteTest, SheetsBringFramesByNameInBothForms) {
-  writePicture("a/sheet.png", 64, 64);
-  writeFile(folder_ / "a/sheet.plist", sheet);
+  writeWhite("a/sheet.png", 64, 64);
+  write("a/sheet.plist", sheet);
   ASSERT_TRUE(pictures().addSheet("a/sheet.plist"));
   Frame turned = pictures().frame("old & turned");
   EXPECT_EQ(turned.texture, pictures().texture("a/sheet.png"));
@@ -91,9 +75,9 @@ TEST_F(SpriteTest, SheetsBringFramesByNameInBothForms) {
 }
 
 TEST_F(SpriteTest, CachesKeepWhatSomebodyHolds) {
-  writePicture("a/sheet.png", 64, 64);
-  writePicture("loose.png", 8, 8);
-  writeFile(folder_ / "a/sheet.plist", sheet);
+  writeWhite("a/sheet.png", 64, 64);
+  writeWhite("loose.png", 8, 8);
+  write("a/sheet.plist", sheet);
   pictures().addSheet("a/sheet.plist");
   Ref<Sprite> user = make<Sprite>(pictures().frame("new"));
   Weak<Texture> loose = pictures().texture("loose.png");
@@ -107,18 +91,19 @@ TEST_F(SpriteTest, CachesKeepWhatSomebodyHolds) {
   EXPECT_TRUE(pictures().frame("new"));
 }
 
-TEST_F(SpriteTest, NeighboursOfOnePictureLeaveTogether) {
-  writePicture("a.png", 8, 8);
-  writePicture("b.png", 400, 400);
+TEST_F(SpriteTest, SmallNeighboursLeaveTogether) {
+  writeWhite("a.png", 8, 8);
+  writeWhite("b.png", 60, 30);
+  writeWhite("large.png", 800, 800);
   Ref<Node> root = make<Node>();
   root->add(make<Sprite>("a.png"));
-  root->add(make<Sprite>("a.png")).setSlice(1, 1, 1, 1);
+  root->add(make<Sprite>("b.png")).setSlice(1, 1, 1, 1);
   root->add(make<Sprite>("a.png")).setPosition(5000, 0);  // outside the screen
-  root->add(make<Sprite>("b.png"));
   root->add(make<ColorLayer>(Color{0, 0, 0, 100}, Size{50, 50}));
+  root->add(make<Sprite>("large.png"));
   Canvas canvas({1280, 720});
   root->visit(canvas, {}, {});
-  ASSERT_EQ(canvas.batches().size(), 3u);
+  EXPECT_EQ(canvas.batches().size(), 2u);
   EXPECT_EQ(canvas.vertices().size(), 4u + 16 + 4 + 4);
 }
 

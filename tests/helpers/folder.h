@@ -2,12 +2,13 @@
 
 #include <gtest/gtest.h>
 #include <unistd.h>
+
 #include <filesystem>
 #include <string>
 
 namespace engine {
 
-// An empty folder of this test's own, however many test programs run; with a "/" at the end.
+// An empty folder for this test alone, however many test programs run; ends with "/".
 inline std::string ownFolder() {
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
   std::string folder = testing::TempDir() + "vyn_" + std::to_string(getpid()) + "/" +

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+// A figure says how many times as long our way takes as the plain way of doing the same, measured
+// in the same run, so that it holds on any machine. Each stands in a file of its own:
+//   static Bench figure("a table of 3,000 rows", 3, [] { return timesAsLong(ours, plain); });
+class Bench {
+ public:
+  Bench(std::string name, double atMost, std::function<double()> measure);
+};
+
+// Runs both by turns and compares their best times.
+double timesAsLong(const std::function<void()>& ours, const std::function<void()>& plain);
+
+// Keeps the compiler from leaving out work whose result nobody reads.
+inline void keep(const auto& result) { asm volatile("" : : "r"(&result) : "memory"); }

@@ -1,5 +1,5 @@
-#include "engine/places.h"
 #include "engine/skeleton.h"
+#include "engine/places.h"
 
 #include <gtest/gtest.h>
 #include <filesystem>
@@ -239,7 +239,8 @@ TEST(Figures, AreWholeAndCanDoWhatTheGameAsksOfThem) {
   int before = mistakesSoFar(), heroes = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::contentFolder())) {
     if (entry.path().extension() != ".atlas") continue;
-    std::string path = std::filesystem::relative(entry.path(), engine::contentFolder()).replace_extension();
+    std::string path =
+        std::filesystem::relative(entry.path(), engine::contentFolder()).replace_extension();
     SCOPED_TRACE(path);
     Ref<Skeleton> figure = make<Skeleton>(path);
     EXPECT_FALSE(figure->animations().empty());

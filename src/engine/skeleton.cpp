@@ -132,6 +132,7 @@ void Skeleton::updateTo(double seconds) {
 }
 
 void Skeleton::advance(Track& track, float seconds, std::vector<const std::string*>& news) {
+  constexpr float shortest = 0.001f;  // a round of less can't be played
   while (track.now.animation && !track.over) {
     const Animation& animation = *track.now.animation;
     float from = track.time;
@@ -148,7 +149,7 @@ void Skeleton::advance(Track& track, float seconds, std::vector<const std::strin
       Turn next = track.next.front();
       track.next.erase(track.next.begin());
       start(track, next);
-    } else if (track.now.loop && animation.length > 0) {
+    } else if (track.now.loop && animation.length >= shortest) {
       track.time = 0;
       track.begun = false;
     } else {

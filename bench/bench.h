@@ -13,3 +13,6 @@ class Bench {
 
 // Runs both by turns and compares their best times.
 double timesAsLong(const std::function<void()>& ours, const std::function<void()>& plain);
+
+// Keeps the compiler from leaving out work whose result nobody reads.
+inline void keep(const auto& result) { asm volatile("" : : "r"(&result) : "memory"); }

@@ -53,7 +53,7 @@ class Game {
   int64_t now() const;
   std::string newToken();
   bool isToken(const std::string& token) const;
-  // Has no token to show: the reply that another question would get, as the login gathers them.
+  // The reply to another question, as the login gathers them; nothing when no feature answers it.
   Value partOfLogin(int mid);
   // Tells everybody in a chat room, as soon as the answer is through.
   void push(int room, int mid, const Value& message) { pushed_.push_back({room, mid, message}); }

@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <exception>
 
+#include "engine/places.h"
 #include "server/server.h"
 
 // serve [PORT [STATE_FOLDER [DOWNLOADS_FOLDER]]]
@@ -10,7 +11,7 @@ int main(int count, char** arguments) {
   int port = count > 1 ? std::atoi(arguments[1]) : 9000;
   server::Game::Settings settings;
   settings.folder = count > 2 ? arguments[2] : "save/server";
-  settings.downloads = count > 3 ? arguments[3] : CONTENT_FOLDER;
+  settings.downloads = count > 3 ? arguments[3] : engine::contentFolder();
   try {
     server::Server server(port, port ? port + 1 : 0, std::move(settings));
     std::printf("The game's server answers at %s\n", server.address().c_str());

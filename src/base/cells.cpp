@@ -107,6 +107,12 @@ bool emptyKept(std::string_view cell, std::vector<std::string>& value) {
   return true;
 }
 
+bool zeroIsNone(std::string_view cell, std::vector<int>& value) {
+  if (!readCell(cell, value)) return false;
+  if (!value.empty() && value[0] == 0) value.clear();
+  return true;
+}
+
 bool anyNumbers(std::string_view cell, std::vector<int>& value) {
   value = parseNumberArray(cell);
   return true;

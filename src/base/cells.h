@@ -45,6 +45,8 @@ bool lines(std::string_view cell, std::string& value);
 // An empty cell is a list with one empty text.
 bool emptyKept(std::string_view cell, std::vector<std::string>& value);
 
+// A list that begins with 0 is empty.
+bool zeroIsNone(std::string_view cell, std::vector<int>& value);
 // Every whole number in the cell, whatever stands between them.
 bool anyNumbers(std::string_view cell, std::vector<int>& value);
 

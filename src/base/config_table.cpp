@@ -1,5 +1,6 @@
 #include "base/config_table.h"
 
+#include "base/format.h"
 #include "engine/fence.h"
 
 namespace vyn {
@@ -16,57 +17,47 @@ template <class Key>
 void ConfigTable::read(const std::string& name, std::string_view keyColumn, Renamed columns) {
   engine::Trail here("table", name);
   for (TableFile& file : readTable(name, keyColumn)) {
-    std::vector<Row> rows;
-    rows.reserve(file.rows());
-    for (uint32_t i = 0; i < file.rows(); ++i) {
+    for (uint32_t line = 0; line < file.rows(); ++line) {
+      std::string_view cell = file.cell(line, file.keyColumn()).value_or("");
       Key key{};
-      std::string_view cell = *file.cell(i, file.keyColumn());
-      if (readCell(cell, key)) {
-        rows.push_back({add(key), i});
-      } else {
-        tellOfCell(file, {0, i}, std::string(keyColumn), cell);
+      if (cell.empty() || !readCell(cell, key)) {
+        file.tellOfCell(line, keyColumn);
+        continue;
       }
+      uint32_t& last = rowOf(key);
+      rows_.push_back({static_cast<uint32_t>(files_.size()), line, last});
+      last = static_cast<uint32_t>(rows_.size() - 1);
     }
     for (auto [from, to] : columns) file.renameColumn(from, to);
-    parts_.push_back({std::move(file), std::move(rows)});
+    files_.push_back(std::move(file));
   }
 }
 
-uint32_t ConfigTable::add(int id) {
+uint32_t& ConfigTable::rowOf(int id) {
   ids_.push_back(id);
-  return rowOfId_.try_emplace(id, rowOfId_.size()).first->second;
+  return rowOfId_.try_emplace(id, none).first->second;
 }
 
-uint32_t ConfigTable::add(const std::string& name) {
+uint32_t& ConfigTable::rowOf(const std::string& name) {
   names_.push_back(name);
-  return rowOfName_.try_emplace(names_.back(), rowOfName_.size()).first->second;
+  return rowOfName_.try_emplace(names_.back(), none).first->second;
 }
 
-size_t ConfigTable::row(int64_t id) const {
+uint32_t ConfigTable::row(int64_t id) const {
   auto found = rowOfId_.find(id);
-  return found == rowOfId_.end() ? size() : found->second;
+  return found == rowOfId_.end() ? none : found->second;
 }
 
-size_t ConfigTable::row(std::string_view name) const {
+uint32_t ConfigTable::row(std::string_view name) const {
   auto found = rowOfName_.find(name);
-  return found == rowOfName_.end() ? size() : found->second;
+  return found == rowOfName_.end() ? none : found->second;
 }
 
-void ConfigTable::refuseRepeats(const std::string& sentence) const {
-  if (ids_.size() + names_.size() == size()) return;
-  std::vector<bool> seen(size());
-  auto check = [&](size_t row, const std::string& key) {
-    if (seen[row]) throw Error(sentence + key);
-    seen[row] = true;
-  };
-  for (int id : ids_) check(row(id), std::to_string(id));
-  for (const std::string& name : names_) check(row(name), name);
-}
-
-void ConfigTable::tellOfCell(const TableFile& file, Row row, const std::string& column,
-                             std::string_view cell) {
-  engine::reportMistake(file.place(row.inFile) + ": '" + std::string(cell) + "' is no value for '" +
-                        column + "'");
+void ConfigTable::refuseRepeats(std::string_view sentence) const {
+  auto repeated = std::ranges::find_if(rows_, [](const Row& row) { return row.earlier != none; });
+  if (repeated == rows_.end()) return;
+  size_t row = static_cast<size_t>(repeated - rows_.begin());
+  throw Error(ids_.empty() ? format(sentence, names_[row]) : format(sentence, ids_[row]));
 }
 
 }  // namespace vyn

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "base/cells.h"
+#include "base/look_up.h"
 #include "base/table_file.h"
 #include "engine/object.h"
 #include "engine/one.h"
@@ -35,8 +36,8 @@
 // (window, translation): put your rows into a file named after your feature. The first line of a
 // file names the columns that it uses.
 //
-// A table is read when it is first used. A column's cells are made into numbers, lists and texts
-// when the column is first asked, so what nobody asks costs next to nothing.
+// A table is read when it is first used. Its cells are made into numbers, lists and texts in small
+// blocks, when they are first asked for, so what nobody asks for costs next to nothing.
 namespace vyn {
 using engine::Error;
 
@@ -49,8 +50,8 @@ class ConfigTable {
   const std::deque<std::string>& names() const { return names_; }  // of a table with texts as keys
   // How many different keys there are.
   size_t size() const { return rowOfId_.size() + rowOfName_.size(); }
-  bool has(int64_t id) const { return row(id) < size(); }
-  bool has(std::string_view name) const { return row(name) < size(); }
+  bool has(int64_t id) const { return rowOfId_.contains(id); }
+  bool has(std::string_view name) const { return rowOfName_.contains(name); }
 
  protected:
   ConfigTable() = default;
@@ -65,48 +66,29 @@ class ConfigTable {
   void parse(const std::string& name, std::string_view key = "id", Renamed columns = {});
   // The same for rows that are known by a text.
   void parseNamed(const std::string& name, std::string_view key);
-  // For tables in which a key may come only once: throws the sentence and the key.
-  void refuseRepeats(const std::string& sentence) const;
+  // For tables in which a key may come only once: throws the sentence, with the key in it.
+  void refuseRepeats(std::string_view sentence) const;
 
  private:
   template <class T>
   friend class Column;
-  template <class T>
-  friend class GatheredColumn;
 
+  static constexpr uint32_t none = UINT32_MAX;
   struct Row {
-    uint32_t inTable, inFile;
-  };
-  struct Part {
-    TableFile file;
-    std::vector<Row> rows;
+    uint32_t file, line;
+    uint32_t earlier;  // the row before it with the same key
   };
 
   template <class Key>
   void read(const std::string& name, std::string_view keyColumn, Renamed columns);
-  uint32_t add(int id);
-  uint32_t add(const std::string& name);
-  // size() for a key that isn't there.
-  size_t row(int64_t id) const;
-  size_t row(std::string_view name) const;
-  // Hands over every cell of a column with its row. `take` answers whether it understood the cell.
-  template <class Take>
-  void eachCell(const std::string& column, Take take) const {
-    for (const Part& part : parts_) {
-      int at = part.file.column(column);
-      bool understood = true;
-      for (size_t i = 0; at >= 0 && i < part.rows.size(); ++i) {
-        auto cell = part.file.cell(part.rows[i].inFile, at);
-        if (take(part.rows[i].inTable, cell) || !cell || cell->empty() || !understood) continue;
-        understood = false;  // one message is enough for a column
-        tellOfCell(part.file, part.rows[i], column, *cell);
-      }
-    }
-  }
-  static void tellOfCell(const TableFile& file, Row row, const std::string& column,
-                         std::string_view cell);
+  uint32_t& rowOf(int id);
+  uint32_t& rowOf(const std::string& name);
+  // The last row with this key, or none.
+  uint32_t row(int64_t id) const;
+  uint32_t row(std::string_view name) const;
 
-  std::vector<Part> parts_;
+  std::vector<TableFile> files_;
+  std::vector<Row> rows_;
   std::vector<int> ids_;
   std::deque<std::string> names_;
   std::unordered_map<int64_t, uint32_t> rowOfId_;
@@ -123,109 +105,117 @@ class Column {
   Column(const ConfigTable* table, std::string name, CellReader<T> read)
       : Column(table, std::move(name), T(), read) {}
 
-  const T& operator()(int64_t id) const { return values()[table_->row(id)]; }
-  const T& operator()(std::string_view name) const { return values()[table_->row(name)]; }
+  const T& operator()(int64_t id) const { return ofRow(table_->row(id)); }
+  const T& operator()(std::string_view name) const { return ofRow(table_->row(name)); }
+  // What all rows with this key hold, in the order of the files.
+  std::vector<T> all(int64_t id) const {
+    std::vector<T> values;
+    for (uint32_t row = table_->row(id); row != table_->none; row = table_->rows_[row].earlier) {
+      values.push_back(ofRow(row));
+    }
+    std::reverse(values.begin(), values.end());
+    return values;
+  }
+  const ConfigTable& table() const { return *table_; }
 
  private:
-  // One for each row of the table, and the default behind them.
-  const T* values() const {
-    if (partsRead_ != table_->parts_.size() || !values_) read();
-    return values_.get();
+  // Cells are read in blocks: asking for one row must not read thousands.
+  static constexpr uint32_t blockSize = 64;
+
+  const T& ofRow(uint32_t row) const {
+    if (positions_.size() != table_->files_.size()) findColumn();
+    while (row != table_->none && positions_[table_->rows_[row].file] < 0) {
+      row = table_->rows_[row].earlier;
+    }
+    if (row == table_->none) return otherwise_;
+    std::unique_ptr<T[]>& block = blocks_[row / blockSize];
+    if (!block) block = readBlock(row - row % blockSize);
+    return block[row % blockSize];
   }
-  void read() const {
-    size_t rows = table_->size();
-    values_.reset(new T[rows + 1]);
-    std::fill(&values_[0], &values_[rows + 1], otherwise_);
-    table_->eachCell(name_, [this](uint32_t row, std::optional<std::string_view> cell) {
+  void findColumn() const {
+    positions_.clear();
+    for (const TableFile& file : table_->files_) positions_.push_back(file.column(name_));
+    blocks_.clear();
+    blocks_.resize(table_->rows_.size() / blockSize + 1);
+  }
+  std::unique_ptr<T[]> readBlock(uint32_t first) const {
+    std::unique_ptr<T[]> block(new T[blockSize]());
+    size_t end = std::min<size_t>(first + blockSize, table_->rows_.size());
+    for (size_t row = first; row < end; ++row) {
+      auto [file, line, earlier] = table_->rows_[row];
+      if (positions_[file] < 0) continue;
+      auto cell = table_->files_[file].cell(line, positions_[file]);
       T value{};
       bool understood = cell && read_(*cell, value);
-      values_[row] = understood ? std::move(value) : otherwise_;
-      return understood;
-    });
-    partsRead_ = table_->parts_.size();
+      block[row - first] = understood ? std::move(value) : otherwise_;
+      if (!understood && cell && !cell->empty()) table_->files_[file].tellOfCell(line, name_);
+    }
+    return block;
   }
 
   const ConfigTable* table_;
   std::string name_;
   T otherwise_;
   CellReader<T> read_;
-  mutable std::unique_ptr<T[]> values_;
-  mutable size_t partsRead_ = 0;
+  mutable std::vector<int> positions_;  // of the column in each file, -1 where it lacks it
+  mutable std::vector<std::unique_ptr<T[]>> blocks_;
 };
 
-// Columns whose names differ in a number: team1, team2 and so on. They are asked with the number
-// that stands in the name.
+// Columns that belong together and are told apart by a number, from a name such as team1 or from an
+// enum: NumberedColumn<int> team{this, "team", 5} is asked as team(id, 2).
 template <class T>
 class NumberedColumn {
  public:
+  struct Entry {
+    int number;
+    const char* name;
+    T otherwise = {};
+  };
+
+  // The columns name1, name2 and so on.
   NumberedColumn(const ConfigTable* table, const std::string& name, int last, T otherwise = {},
                  CellReader<T> read = readCell)
-      : otherwise_(otherwise) {
+      : otherwise_(std::move(otherwise)) {
     for (int i = 1; i <= last; ++i) {
-      columns_.emplace_back(table, name + std::to_string(i), otherwise, read);
+      columns_.try_emplace(i, table, name + std::to_string(i), otherwise_, read);
+    }
+  }
+  NumberedColumn(const ConfigTable* table, std::initializer_list<Entry> entries) : otherwise_() {
+    for (const Entry& entry : entries) {
+      columns_.try_emplace(entry.number, table, entry.name, entry.otherwise);
     }
   }
 
+  // The default also for a number that has no column.
   const T& operator()(int64_t id, int number) const {
-    bool there = number >= 1 && number <= count();
-    return there ? columns_[static_cast<size_t>(number - 1)](id) : otherwise_;
+    auto column = columns_.find(number);
+    return column == columns_.end() ? otherwise_ : column->second(id);
   }
   int count() const { return static_cast<int>(columns_.size()); }
 
  private:
   T otherwise_;
-  std::vector<Column<T>> columns_;
-};
-
-// For tables in which several rows share a key: what they all hold, in the order of the file.
-template <class T>
-class GatheredColumn {
- public:
-  GatheredColumn(const ConfigTable* table, std::string name)
-      : table_(table), name_(std::move(name)) {}
-
-  const std::vector<T>& operator()(int64_t id) const {
-    if (values_.empty()) read();
-    return values_[table_->row(id)];
-  }
-
- private:
-  void read() const {
-    values_.resize(table_->size() + 1);
-    table_->eachCell(name_, [this](uint32_t row, std::optional<std::string_view> cell) {
-      T value{};
-      bool understood = cell && readCell(*cell, value);
-      values_[row].push_back(std::move(value));
-      return understood;
-    });
-  }
-
-  const ConfigTable* table_;
-  std::string name_;
-  mutable std::vector<std::vector<T>> values_;
+  std::map<int, Column<T>> columns_;
 };
 
 // Finds rows by what one of their columns holds:
 //
 //   Column<int> type{this, "type"};
-//   Index<int> ofType{this, &type};    // table.ofType(3) are the ids of that type
+//   Index<int> ofType{&type};    // table.ofType(3) are the ids of that type
 template <class T>
 class Index {
  public:
-  Index(const ConfigTable* table, const Column<T>* column) : table_(table), column_(column) {}
+  explicit Index(const Column<T>* column) : column_(column) {}
 
   // In the order of the file; empty when no row holds the value.
   const std::vector<int>& operator()(const T& value) const {
     if (ids_.empty()) {
-      for (int id : table_->ids()) ids_[(*column_)(id)].push_back(id);
+      for (int id : column_->table().ids()) ids_[(*column_)(id)].push_back(id);
     }
-    static const std::vector<int> none;
-    auto found = ids_.find(value);
-    return found == ids_.end() ? none : found->second;
+    return lookUp(ids_, value);
   }
 
  private:
-  const ConfigTable* table_;
   const Column<T>* column_;
   mutable std::map<T, std::vector<int>> ids_;
 };
@@ -245,9 +235,11 @@ class Lazy {
  private:
   void build() {
     if (building_) throw Error(engine::className(typeid(Table)) + " needs itself while it is read");
-    building_ = true;
-    std::unique_ptr<bool, void (*)(bool*)> done(&building_,
-                                                [](bool* building) { *building = false; });
+    struct Mark {
+      bool& building;
+      explicit Mark(bool& flag) : building(flag) { building = true; }
+      ~Mark() { building = false; }
+    } mark(building_);
     table_ = new Table();
     engine::atEndOfRun([this] {
       delete table_;

@@ -3,16 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/calendar.h"
+#include "base/constants.h"
 #include "base/events.h"
+#include "base/tables/misc.h"
 #include "engine/fence.h"
 #include "engine/one.h"
 
 namespace vyn {
-namespace {
-
-constexpr int day = 86400, dayBegins = 5 * 3600;
-
-}  // namespace
 
 ServerTime& serverTime() { return theOne<ServerTime>(); }
 
@@ -24,6 +22,8 @@ ServerTime::ServerTime() {
     dispatchEvent(event::AUCTION_REFRESH_ONTIME);
   });
   atSeconds({43201, 64801, 75601}, *this, [] { dispatchEvent(event::UPDATE_SHOP_ONTIME); });
+  atSeconds({static_cast<int>(tables::misc->auctionEndTime) + 1}, *this,
+            [] { dispatchEvent(event::AUCTION_REFRESH_ONTIME); });
 
   for (auto [kind, second] : {std::pair{1, 43201}, {2, 64801}, {6, 32401}, {7, 75601}}) {
     setNotificationDelay(kind, *this, [this, second] { return secondsUntil(second); });
@@ -40,7 +40,7 @@ int64_t ServerTime::getServerTime() const { return static_cast<int64_t>(std::flo
 
 int ServerTime::getSecondsOfDay() const {
   if (!canGetServerTime_) return 0;
-  return static_cast<int>((getServerTime() % day + day - dayBegins) % day);
+  return ServerCalendar(getServerTime()).secondsOfDay();
 }
 
 void ServerTime::start() {
@@ -49,14 +49,14 @@ void ServerTime::start() {
   timer_ = scheduler().eachFrame(*this, [this](double elapsed) {
     waited_ += elapsed;
     // Whole seconds only: the leftovers of frames would add up until a second is skipped.
-    double whole = std::floor(waited_ + 1e-6);
+    int whole = static_cast<int>(waited_ + 1e-6);
     if (whole < 1) return;
     waited_ -= whole;
     step(whole);
   });
 }
 
-void ServerTime::step(double seconds) {
+void ServerTime::step(int seconds) {
   serverTime_ += seconds;
   runJobs(seconds);
   if (getServerTime() % 2 == 0) dispatchEvent(event::TICK_UPDATE);
@@ -69,10 +69,10 @@ void ServerTime::atSeconds(std::vector<int> secondsOfDay, Object& owner,
 }
 
 void ServerTime::every(int seconds, Object& owner, std::function<void()> job) {
-  jobs_.push_back(std::make_shared<Job>(Job{{}, double(seconds), 0, Tie(owner), std::move(job)}));
+  jobs_.push_back(std::make_shared<Job>(Job{{}, seconds, 0, Tie(owner), std::move(job)}));
 }
 
-void ServerTime::runJobs(double seconds) {
+void ServerTime::runJobs(int seconds) {
   std::erase_if(jobs_, [](const auto& job) { return !job->tie.holds(); });
   const int now = getSecondsOfDay();
   auto present = jobs_;  // who joins meanwhile begins with the next step
@@ -102,7 +102,7 @@ void ServerTime::setNotificationDelay(int kind, Object& owner, std::function<int
 
 int ServerTime::secondsUntil(int secondOfDay) const {
   int left = secondOfDay - getSecondsOfDay();
-  return left > 0 ? left : left + day;
+  return left > 0 ? left : left + OneDaySec;
 }
 
 Timer tellTimeLeft(int64_t until, Object& owner, std::function<void(int64_t)> step) {

@@ -38,8 +38,8 @@ class ServerTime : public Object {
  private:
   struct Job {
     std::vector<int> secondsOfDay;  // empty: by interval
-    double interval;
-    double waited;
+    int interval;
+    int waited;
     Tie tie;
     std::function<void()> run;
   };
@@ -49,8 +49,8 @@ class ServerTime : public Object {
   };
 
   void start();
-  void step(double seconds);
-  void runJobs(double seconds);
+  void step(int seconds);
+  void runJobs(int seconds);
 
   bool canGetServerTime_ = false;
   double serverTime_ = 0;

@@ -23,12 +23,11 @@ TableFile::TableFile(std::string path, std::string text, std::string_view keyCol
         columns_.clear();
         return;
       }
-      // What files of this kind usually hold saves growing step by step.
-      cells_.reserve(text_.size() / 4);
+      auto lines = std::count(text_.begin() + static_cast<ptrdiff_t>(end), text_.end(), '\n');
+      cells_.reserve(static_cast<size_t>(lines + 1) * (columns_.size() + 1));
     }
     begin = next;
   }
-  cells_.shrink_to_fit();
 }
 
 void TableFile::readLine(size_t begin, size_t end) {
@@ -65,8 +64,10 @@ void TableFile::renameColumn(std::string_view from, std::string_view to) {
   if (int at = column(from); at >= 0) columns_[static_cast<size_t>(at)] = to;
 }
 
-std::string TableFile::place(size_t row) const {
-  return placeOf(cells_[row * (columns_.size() + 1)]);
+void TableFile::tellOfCell(size_t row, std::string_view name) const {
+  engine::reportMistake(placeOf(cells_[row * (columns_.size() + 1)]) + ": '" +
+                        std::string(cell(row, column(name)).value_or("")) + "' is no value for '" +
+                        std::string(name) + "'");
 }
 
 std::string TableFile::placeOf(size_t offset) const {

@@ -30,8 +30,8 @@ class TableFile {
     return std::string_view(text_).substr(start[0], start[1] - start[0] - 1);
   }
 
-  // "tables/item.tsv, line 12" for messages.
-  std::string place(size_t row) const;
+  // Reports that a cell holds nothing that its column understands.
+  void tellOfCell(size_t row, std::string_view column) const;
 
  private:
   void readLine(size_t begin, size_t end);

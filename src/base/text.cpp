@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/random.h"
+
 namespace vyn {
 namespace {
 
@@ -151,6 +153,17 @@ std::string num2ThousandsStr(int64_t number) {
   std::string text = std::to_string(number);
   size_t first = number < 0 ? 1 : 0;
   for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, 1, ',');
+  return text;
+}
+
+std::string generateUUID() {
+  // Not the game's own dice: those may be thrown again from an old seed.
+  static engine::Dice dice;
+  std::string text = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
+  for (char& letter : text) {
+    if (letter == 'x') letter = "0123456789abcdef"[dice.whole(0, 15)];
+    if (letter == 'y') letter = "89ab"[dice.whole(0, 3)];
+  }
   return text;
 }
 

@@ -66,4 +66,7 @@ std::pair<std::string, std::string> getSplitByTextLen(std::string_view text, dou
 // "1,234,567"
 std::string num2ThousandsStr(int64_t number);
 
+// A name that nothing else will ever have: "9f2c41aa-03b1-4e5d-a771-0c5e8f3b2d10".
+std::string generateUUID();
+
 }  // namespace vyn

@@ -2,6 +2,8 @@
 
 #include "engine/files.h"
 #include "engine/layout_kind.h"
+#include "engine/look.h"
+#include "engine/pictures.h"
 
 namespace engine {
 
@@ -20,6 +22,8 @@ void Button::setPictures(std::string_view normal, std::string_view pressed,
   normal_ = normal;
   pressed_ = pressed;
   disabled_ = disabled;
+  // Read ahead, or the first press would be seen late.
+  if (!pressed.empty()) pictures().texture(pressed)->ready();
   touch().setPressScale(pressed.empty() ? PressScale::times(0.9f) : PressScale());
   show();
 }
@@ -29,8 +33,11 @@ void Button::show() {
   const std::string& wanted = !isEnabled_ ? disabled_ : isPressed ? pressed_ : normal_;
   const std::string& shown = wanted.empty() ? normal_ : wanted;
   if (!shown.empty()) picture_->setPicture(shown);
-  const bool isGray = !isEnabled_ && disabled_.empty();
-  picture_->setColor(isGray ? Color{130, 130, 130} : Color{});
+  if (!isEnabled_ && disabled_.empty()) {
+    picture_->setLook(Look::gray(1));
+  } else {
+    picture_->clearLook();
+  }
   if (!hasOwnSize_) Node::setContentSize(picture_->contentSize());
 }
 
@@ -90,12 +97,8 @@ static Ref<Node> makeButton(const std::string& pictures) {
 }
 
 static const LayoutKind buttonKind("button", makeButton,
-                                   {{"slice",
-                                     [](Button& button, float sides, std::optional<float> ends) {
-                                       const float other = ends.value_or(sides);
-                                       button.setSlice(sides, other, sides, other);
-                                     }},
-                                    {"disabled",
-                                     [](Button& button) { button.setEnabled(false); }}});
+                                   {sliceSetting<Button>(), {"disabled", [](Button& button) {
+                                                               button.setEnabled(false);
+                                                             }}});
 
 }  // namespace engine

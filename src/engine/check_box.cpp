@@ -1,10 +1,13 @@
 #include "engine/check_box.h"
 
 #include "engine/layout_kind.h"
+#include "engine/pictures.h"
 
 namespace engine {
 
-CheckBox::CheckBox(std::string_view off, std::string_view on) : Button(off), off_(off), on_(on) {}
+CheckBox::CheckBox(std::string_view off, std::string_view on) : Button(off), off_(off), on_(on) {
+  if (!on_.empty()) pictures().texture(on_)->ready();  // read ahead
+}
 
 void CheckBox::setOn(bool on) {
   isOn_ = on;

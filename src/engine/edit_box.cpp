@@ -9,15 +9,16 @@
 namespace engine {
 namespace {
 
-constexpr float margin = 8, caretWidth = 2;
+constexpr float margin = 10;  // on both sides of the text
+constexpr float caretWidth = 2;
 constexpr float ownDrag = 8;  // a pull this far along the text selects, and drags no list
 constexpr double blinking = 0.5;
 
 }  // namespace
 
 EditBox::EditBox(Size size, std::string_view picture)
-    : ClipNode(size),
-      picture_(picture.empty() ? make<Sprite>() : make<Sprite>(picture)),
+    : picture_(picture.empty() ? make<Sprite>() : make<Sprite>(picture)),
+      window_(make<ClipNode>(Size())),
       line_(make<Node>()),
       label_(make<Label>()),
       placeholder_(make<Label>()),
@@ -25,7 +26,8 @@ EditBox::EditBox(Size size, std::string_view picture)
       selectionMark_(make<ColorLayer>(Color{80, 140, 255, 110}, Size{})),
       composedMark_(make<ColorLayer>(Color{}, Size{})) {
   addChild(picture_);
-  addChild(line_);
+  addChild(window_);
+  window_->addChild(line_);
   line_->addChild(placeholder_);
   line_->addChild(selectionMark_);
   line_->addChild(label_);
@@ -39,8 +41,10 @@ EditBox::EditBox(Size size, std::string_view picture)
 }
 
 void EditBox::setContentSize(Size size) {
-  ClipNode::setContentSize(size);
+  Node::setContentSize(size);
   picture_->setContentSize(size);
+  window_->setPosition(margin, 0);
+  window_->setContentSize({std::max(0.0f, size.width - 2 * margin), size.height});
   show();
 }
 
@@ -99,7 +103,7 @@ void EditBox::onExit() {
     listener_.set(*this, {});
     input().edit(nullptr);
   }
-  ClipNode::onExit();
+  Node::onExit();
 }
 
 void EditBox::pressKey(Key key, bool selecting) {
@@ -224,23 +228,19 @@ void EditBox::show() {
     blink_ = every(blinking, [this] { caretMark_->setVisible(!caretMark_->visible()); });
   }
 
-  // As far to the left as keeps the caret in view.
-  const Size size = contentSize();
-  const float room = std::max(0.0f, size.width - 2 * margin - caretWidth);
-  const float scrolled = std::clamp(margin - line_->position().x, places[end] - room, places[end]);
+  // Moves no farther than keeps the caret in view.
+  const Size view = window_->contentSize();
+  const float room = std::max(0.0f, view.width - caretWidth);
+  const float hidden = std::clamp(-line_->position().x, places[end] - room, places[end]);
   const float most = std::max(0.0f, places.back() - room);
-  line_->setPosition(margin - std::clamp(isEdited_ ? scrolled : 0.0f, 0.0f, most), size.height / 2);
+  line_->setPosition(isEdited_ ? -std::clamp(hidden, 0.0f, most) : 0, view.height / 2);
 }
 
 static const LayoutKind editKind("edit",
                                  [](const std::string& picture) {
                                    return make<EditBox>(Size(), picture);
                                  },
-                                 {{"slice",
-                                   [](EditBox& box, float sides, std::optional<float> ends) {
-                                     const float other = ends.value_or(sides);
-                                     box.setSlice(sides, other, sides, other);
-                                   }},
+                                 {sliceSetting<EditBox>(),
                                   {"hint", &EditBox::setPlaceholder},
                                   {"hint_color", &EditBox::setPlaceholderColor},
                                   {"font", &EditBox::setFontSize},

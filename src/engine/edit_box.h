@@ -20,7 +20,7 @@ enum class EditEvent { Began, Changed, Ended, Return };
 
 // One line of text that the player can edit. A tap begins it; the return key, the back key and a
 // touch elsewhere end it. A text that is too long for the box moves with the caret.
-class EditBox : public ClipNode {
+class EditBox : public Node {
  public:
   explicit EditBox(Size size = {}, std::string_view picture = {});
 
@@ -77,7 +77,8 @@ class EditBox : public ClipNode {
   Timer blink_;
 
   Ref<Sprite> picture_;
-  Ref<Node> line_;  // carries what moves with a long text
+  Ref<ClipNode> window_;
+  Ref<Node> line_;  // stands in the window and moves with a long text
   Ref<Label> label_, placeholder_;
   Ref<ColorLayer> caretMark_, selectionMark_, composedMark_;
 };

@@ -8,7 +8,6 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
-#include <sstream>
 
 #include "engine/one.h"
 
@@ -34,18 +33,21 @@ std::optional<std::string> Files::find(std::string_view path) const {
 std::optional<std::string> Files::read(std::string_view path) const {
   std::optional<std::string> full = find(path);
   if (!full) return std::nullopt;
+  std::error_code error;
+  auto size = fs::file_size(*full, error);
+  if (error) return std::nullopt;
+  std::string bytes(size, '\0');
   std::ifstream stream(*full, std::ios::binary);
-  std::ostringstream bytes;
-  bytes << stream.rdbuf();
-  if (!stream) return std::nullopt;
-  return std::move(bytes).str();
+  if (!stream.read(bytes.data(), static_cast<std::streamsize>(size))) return std::nullopt;
+  return bytes;
 }
 
 std::vector<std::string> Files::list(std::string_view folder, std::string_view ending) const {
   std::set<std::string> paths;
   std::error_code error;
   for (const std::string& root : folders_) {
-    for (const fs::directory_entry& entry : fs::directory_iterator(root + std::string(folder), error)) {
+    for (const fs::directory_entry& entry :
+         fs::directory_iterator(root + std::string(folder), error)) {
       std::string name = entry.path().filename();
       if (name.ends_with(ending) && entry.is_regular_file(error)) {
         paths.insert(std::string(folder) + "/" + name);
@@ -115,7 +117,8 @@ class Digest {
   }
 
  private:
-  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(), EVP_MD_CTX_free};
+  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(),
+                                                                   EVP_MD_CTX_free};
 };
 
 }  // namespace
@@ -139,7 +142,8 @@ std::optional<std::string> md5OfFile(const std::string& path) {
 }
 
 bool staysInside(std::string_view path) {
-  if (path.empty() || path.front() == '/' || path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) {
+  if (path.empty() || path.front() == '/' ||
+      path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) {
     return false;
   }
   for (size_t start = 0; start <= path.size();) {

@@ -10,6 +10,7 @@
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
 
 namespace engine {
 namespace {
@@ -128,21 +129,22 @@ class TrueTypeFont : public Font {
     }
     Glyph glyph;
     if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
-      auto drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-      if (drawn->bitmap.width > 0) {
-        int blur = static_cast<int>(std::lround(ink.blur)), edge = 1 + 2 * blur;
-        Mask mask(drawn->bitmap, edge);
-        if (blur > 0) mask.blur(blur);
-        auto width = static_cast<float>(mask.width), height = static_cast<float>(mask.height);
-        glyph = {mask.texture(),
-                 {0, 0, width, height},
-                 {static_cast<float>(drawn->left - edge) / ink.size,
-                  static_cast<float>(drawn->top + edge) / ink.size - height / ink.size,
-                  width / ink.size, height / ink.size}};
-      }
+      glyph = pictureOf(*reinterpret_cast<FT_BitmapGlyph>(shape), ink);
     }
     FT_Done_Glyph(shape);
     return glyph;
+  }
+
+  static Glyph pictureOf(const FT_BitmapGlyphRec_& drawn, Ink ink) {
+    if (drawn.bitmap.width == 0) return {};
+    int blur = static_cast<int>(std::lround(ink.blur)), edge = 1 + 2 * blur;
+    Mask mask(drawn.bitmap, edge);
+    if (blur > 0) mask.blur(blur);
+    auto part = [&](int pixels) { return static_cast<float>(pixels) / ink.size; };
+    return {mask.texture(),
+            {0, 0, static_cast<float>(mask.width), static_cast<float>(mask.height)},
+            {part(drawn.left - edge), part(drawn.top + edge - mask.height), part(mask.width),
+             part(mask.height)}};
   }
 
   float part(FT_Long units) const {
@@ -177,7 +179,7 @@ Ref<Font> Fonts::open(const std::string& path) {
   if (!file && path != defaultPath_) reportMistake("there is no font " + path);
   try {
     if (file && path.ends_with(".fnt")) return make<BitmapFont>(path);
-    return make<TrueTypeFont>(file.value_or(SYSTEM_FONT));
+    return make<TrueTypeFont>(file.value_or(systemFont()));
   } catch (const Error& mistake) {
     reportMistake(mistake.what());
   }

@@ -72,9 +72,17 @@ void write(Writer& writer, const Value& value) {
   switch (value.type()) {
     case Value::Type::Boolean: writer.Bool(static_cast<bool>(value)); break;
     case Value::Type::Integer: writer.Int64(value.integer()); break;
-    case Value::Type::Real:
-      std::isfinite(value.number()) ? writer.Double(value.number()) : writer.Null();
+    case Value::Type::Real: {
+      double number = value.number();
+      // Whoever reads it may take "5.0" for a fraction where a count was meant.
+      bool isWhole = std::floor(number) == number && std::fabs(number) < 0x1p53;
+      if (isWhole) {
+        writer.Int64(static_cast<int64_t>(number));
+      } else {
+        std::isfinite(number) ? writer.Double(number) : writer.Null();
+      }
       break;
+    }
     case Value::Type::Text:
       writer.String(value.view().data(), static_cast<rapidjson::SizeType>(value.view().size()));
       break;

@@ -155,9 +155,9 @@ void Label::placeLetters(float pixelsPerUnit) {
   }
 }
 
-void Label::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) {
+void Label::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) {
   inherited_ = inherited.color;
-  Node::visit(canvas, parentToScreen, inherited);
+  Node::drawAll(canvas, toScreen, inherited);
 }
 
 void Label::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {

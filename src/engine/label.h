@@ -53,9 +53,8 @@ class Label : public Node {
   // Where each letter of a text in one line begins, counted from the first, and where it ends.
   std::vector<float> letterPlaces() const;
 
-  void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) override;
-
  protected:
+  void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override;
   void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
 
  private:

@@ -150,4 +150,15 @@ class LayoutKind {
   bool hasText_;
 };
 
+// For whatever shows a picture in pieces. Borders: 24 for all, 24,12 for those at the sides and the
+// others, or left, bottom, right and top.
+template <class T>
+LayoutSetting sliceSetting() {
+  return {"slice", [](T& node, float left, std::optional<float> bottom, std::optional<float> right,
+                      std::optional<float> top) {
+            const float low = bottom.value_or(left);
+            node.setSlice(left, low, right.value_or(left), top.value_or(low));
+          }};
+}
+
 }  // namespace engine

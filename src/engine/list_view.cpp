@@ -192,4 +192,10 @@ void ListView::onCleanup() {
   ScrollView::onCleanup();
 }
 
+static const LayoutKind listKind("list", [] { return make<ListView>(); },
+                                 {{"columns", &ListView::setColumns},
+                                  {"horizontal", [](ListView& list) {
+                                     list.setDirection(Direction::Horizontal);
+                                   }}});
+
 }  // namespace engine

@@ -35,7 +35,8 @@ class ListView : public ScrollView {
   using ScrollView::ScrollView;
 
   void setRows(ListRows rows);
-  // Entries side by side, each in an equal part of the width.
+  // How many entries stand side by side, each in an equal part of the width (in a horizontal list,
+  // of the height).
   void setColumns(int columns);
   // Shows the rows as they are now, at the same position. Each node fills the same entry again.
   void refresh();

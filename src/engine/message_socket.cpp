@@ -1,13 +1,13 @@
 #include "engine/message_socket.h"
 
-#include <cerrno>
 #include <fcntl.h>
-#include <mutex>
 #include <netdb.h>
 #include <poll.h>
 #include <sys/socket.h>
-#include <thread>
 #include <unistd.h>
+#include <cerrno>
+#include <mutex>
+#include <thread>
 
 #include "engine/background.h"
 #include "engine/fence.h"

@@ -1,11 +1,11 @@
 #include "engine/notifications.h"
 
+#include <fcntl.h>
+#include <unistd.h>
 #include <csignal>
 #include <cstdio>
 #include <ctime>
-#include <fcntl.h>
 #include <filesystem>
-#include <unistd.h>
 #if __has_include(<execinfo.h>)
 #include <execinfo.h>
 #endif

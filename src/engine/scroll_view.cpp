@@ -173,4 +173,10 @@ bool ScrollView::springBack(double seconds) {
   return !isHome;
 }
 
+static const LayoutKind scrollKind("scroll", [] { return make<ScrollView>(); },
+                                   {{"length", &ScrollView::setLength},
+                                    {"horizontal", [](ScrollView& view) {
+                                       view.setDirection(Direction::Horizontal);
+                                     }}});
+
 }  // namespace engine

@@ -310,14 +310,41 @@ void Skeleton::onExit() {
 void Skeleton::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {
   refresh();
   Affine base = toScreen * root();
-  for (size_t i : order_) {
-    const SlotPose& slot = pose_.slots[i];
-    if (slot.picture < 0) continue;
-    const SkeletonFile::Part& part = file_->parts[static_cast<size_t>(slot.picture)];
-    canvas.picture(part.texture, part.area,
-                   base * places_[static_cast<size_t>(file_->slots[i].bone)], part.place,
-                   shaded(shade.color, slot), file_->slots[i].blend);
+  Ref<Texture> texture;
+  Blend blend = Blend::Normal;
+  auto send = [&] {
+    canvas.triangles(texture, corners_, indices_, base, blend);
+    corners_.clear();
+    indices_.clear();
+  };
+  auto add = [&](int picture, size_t index) {
+    const SlotPose& pose = pose_.slots[index];
+    if (picture < 0 || pose.alpha <= 0) return;
+    const SkeletonFile::Part& part = file_->parts[static_cast<size_t>(picture)];
+    const SkeletonFile::Slot& slot = file_->slots[index];
+    if (part.texture != texture || slot.blend != blend) {
+      send();
+      texture = part.texture;
+      blend = slot.blend;
+    }
+    const Affine& toFigure = places_[static_cast<size_t>(slot.bone)];
+    const Rect &place = part.place, &area = part.area;
+    Color color = shaded(shade.color, pose);
+    auto first = static_cast<uint16_t>(corners_.size());
+    corners_.push_back({toFigure(Point{place.x, place.y}), {area.x, area.top()}, color});
+    corners_.push_back(
+        {toFigure(Point{place.right(), place.y}), {area.right(), area.top()}, color});
+    corners_.push_back({toFigure(Point{place.x, place.top()}), {area.x, area.y}, color});
+    corners_.push_back(
+        {toFigure(Point{place.right(), place.top()}), {area.right(), area.y}, color});
+    for (int corner : {0, 1, 2, 2, 1, 3}) indices_.push_back(static_cast<uint16_t>(first + corner));
+  };
+  for (size_t slot : order_) {
+    int picture = pose_.slots[slot].picture;
+    if (picture >= 0) add(file_->parts[static_cast<size_t>(picture)].edge, slot);
   }
+  for (size_t slot : order_) add(pose_.slots[slot].picture, slot);
+  send();
 }
 
 }  // namespace engine

@@ -112,6 +112,10 @@ class Skeleton : public Node {
   float mixed_ = 0, mixing_ = 0;  // how long the figure has been leaving it, and how long it may
   mutable std::vector<Affine> places_;  // of the bones
   mutable std::vector<size_t> order_;   // of the slots, back to front
+
+  // What is being drawn: all parts of one picture leave together.
+  std::vector<Vertex> corners_;
+  std::vector<uint16_t> indices_;
 };
 
 }  // namespace engine

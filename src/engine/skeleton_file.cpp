@@ -89,8 +89,9 @@ class Builder {
       std::string name;
       if (!(words >> name) || name[0] == '#') continue;
       if (name == "picture" && words >> name) {
-        if (!files().exists(folder + name)) throw Error(folder + name + ": the picture is missing");
-        texture = pictures().texture(folder + name);
+        if (name.find('/') == std::string::npos) name = folder + name;
+        if (!files().exists(name)) throw Error(name + ": the picture is missing");
+        texture = pictures().texture(name);
         continue;
       }
       float left, top, width, height, x, y;
@@ -100,7 +101,12 @@ class Builder {
       file_->parts.push_back({name,
                               texture,
                               {left * scale, top * scale, width * scale, height * scale},
-                              {-x, y - height, width, height}});
+                              {-x, y - height, width, height},
+                              -1});
+    }
+    for (SkeletonFile::Part& part : file_->parts) {
+      auto edge = std::ranges::find(file_->parts, part.name + ".edge", &SkeletonFile::Part::name);
+      if (edge != file_->parts.end()) part.edge = static_cast<int>(edge - file_->parts.begin());
     }
   }
 

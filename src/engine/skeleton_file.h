@@ -13,10 +13,15 @@
 // A figure comes in two files that are easily written by hand or by a script.
 //
 // The atlas cuts a picture into parts. A line names a part and gives left, top, width, height in
-// the picture, and the point in the part that lies on its bone; all in units, from the top left:
+// the picture, and the point in the part that lies on its bone; all in units, from the top left.
+// The picture lies beside the atlas, unless its path is told:
 //
 //   picture hero.png
 //   arm 2 2 30 64 15 8
+//   arm.edge 34 2 34 68 17 10
+//
+// "arm.edge" is drawn wherever "arm" is, but beneath the whole figure: with it a figure has one
+// outline however its parts move.
 //
 // The skeleton, in JSON, hangs these parts on bones and moves them:
 //
@@ -64,6 +69,7 @@ struct SkeletonFile {
     Ref<Texture> texture;
     Rect area;   // in pixels of the texture
     Rect place;  // in units, seen from the bone
+    int edge;    // the part beneath the figure; -1 for none
   };
   struct Bone {
     std::string name;

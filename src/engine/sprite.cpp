@@ -44,7 +44,8 @@ class Stretch {
 void Sprite::setPicture(std::string_view path) { setFrame(Frame::whole(pictures().texture(path))); }
 
 void Sprite::setFrame(Frame frame) {
-  if (frame_ && frame && !frame.texture->ready()) {
+  // What is seen stays until the next picture can be seen.
+  if (frame_ && frame_.texture->wasReady() && frame && !frame.texture->ready()) {
     next_ = std::make_unique<Frame>(std::move(frame));
   } else {
     frame_ = std::move(frame);
@@ -149,14 +150,7 @@ static Ref<Sprite> makePicture(const std::string& path) {
 static const LayoutKind pictureKind(
     "picture", makePicture,
     {
-        // Borders: 24 for all, 24,12 for those at the sides and the others, or left, bottom, right
-        // and top.
-        {"slice",
-         [](Sprite& sprite, float left, std::optional<float> bottom, std::optional<float> right,
-            std::optional<float> top) {
-           float low = bottom.value_or(left);
-           sprite.setSlice(left, low, right.value_or(left), top.value_or(low));
-         }},
+        sliceSetting<Sprite>(),
         {"flip_x", [](Sprite& sprite) { sprite.setFlippedX(true); }},
         {"flip_y", [](Sprite& sprite) { sprite.setFlippedY(true); }},
     });

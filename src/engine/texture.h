@@ -26,6 +26,7 @@ class Texture : public Object {
 
   // Whether its pixels are there; asks for them when they aren't. Without a screen nobody waits.
   bool ready() { return ready_ || ask(); }
+  bool wasReady() const { return ready_; }  // without asking
 
   // The rest is between the canvas, the reader of files and the graphics card.
 

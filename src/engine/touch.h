@@ -130,12 +130,14 @@ class TouchArea {
   bool touched_ = false;
 };
 
+constexpr float unlimited = std::numeric_limits<float>::infinity();
+
 struct TapOptions {
   bool swallow = true;
   // Unless it is said, a button does as it always does, and other nodes shrink to 0.9.
   std::optional<PressScale> scale = {};
   // A touch that goes farther than this in x or in y is a drag and no tap.
-  Point limit{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity()};
+  Point limit{unlimited, unlimited};
   bool limitAtEnd = false;  // only where it ends counts, not how far it was in between
   bool mustEndInside = true;
   std::string sound = {};  // handed to the tap sound; silent when empty

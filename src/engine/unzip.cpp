@@ -1,14 +1,14 @@
 #include "engine/unzip.h"
 
+#include <sys/stat.h>
+#include <zip.h>
 #include <atomic>
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
 #include <memory>
 #include <new>
-#include <sys/stat.h>
 #include <system_error>
-#include <zip.h>
 
 #include "engine/background.h"
 #include "engine/fence.h"

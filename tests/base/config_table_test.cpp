@@ -1,18 +1,19 @@
 #include "base/config_table.h"
 
-#include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <filesystem>
 
+#include "base/bands.h"
 #include "engine/fence.h"
 #include "engine/files.h"
-#include "tests/folder.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Pair;
 
 // Tables that a test writes itself.
 class ConfigTableTest : public testing::Test {
@@ -34,7 +35,7 @@ class ConfigTableTest : public testing::Test {
   std::vector<std::string> mistakes_;
 
  private:
-  std::string folder_ = freshFolder();
+  std::string folder_ = engine::ownFolder();
 };
 
 struct FruitTable : ConfigTable {
@@ -49,7 +50,7 @@ struct FruitTable : ConfigTable {
   Column<std::optional<int>> rank{this, "rank"};
   Column<engine::Color> color{this, "color"};
   NumberedColumn<int> team{this, "team", 2};
-  Index<bool> bySweetness{this, &sweet};
+  Index<bool> bySweetness{&sweet};
   FruitTable() { parse("fruit"); }
 };
 
@@ -119,6 +120,7 @@ TEST_F(ConfigTableTest, ABrokenFileTellsWhereAndTheRestIsRead) {
         "4\tdear\n"
         "5\t6\r\n");
   write("fruit/second.tsv", "name\tprice\nfig\t3\n");
+  write("fruit/third.tsv", "price\tid\n7\n");
   FruitTable table;
   EXPECT_THAT(table.ids(), ElementsAre(1, 4, 5));
   EXPECT_EQ(table.price(4), 7);
@@ -126,6 +128,7 @@ TEST_F(ConfigTableTest, ABrokenFileTellsWhereAndTheRestIsRead) {
   EXPECT_THAT(mistakes_, ElementsAre("tables/fruit.tsv, line 4 has 3 cells for 2 columns",
                                      "tables/fruit/second.tsv, line 1 has no column 'id'",
                                      "tables/fruit.tsv, line 3: 'x' is no value for 'id'",
+                                     "tables/fruit/third.tsv, line 2: '' is no value for 'id'",
                                      "tables/fruit.tsv, line 5: 'dear' is no value for 'price'"));
 }
 
@@ -147,13 +150,29 @@ TEST_F(ConfigTableTest, ATableMayReadOneFileAfterAnotherUnderItsOwnNames) {
 
 TEST_F(ConfigTableTest, RowsWithOneKeyCanBeGathered) {
   struct BoxTable : ConfigTable {
-    GatheredColumn<int> items{this, "item"};
+    Column<int> items{this, "item"};
     BoxTable() { parse("box", "box"); }
   };
   write("box.tsv", "box\titem\n7\t1\n8\t2\n7\t3\n");
   BoxTable table;
-  EXPECT_THAT(table.items(7), ElementsAre(1, 3));
-  EXPECT_THAT(table.items(9), IsEmpty());
+  EXPECT_THAT(table.items.all(7), ElementsAre(1, 3));
+  EXPECT_THAT(table.items.all(9), IsEmpty());
+}
+
+TEST_F(ConfigTableTest, ARankFallsIntoItsBand) {
+  struct RewardTable : ConfigTable {
+    Column<int> range{this, "range"};
+    Bands bands{&range};
+    RewardTable() { parse("reward"); }
+  };
+  write("reward.tsv", "id\trange\n1\t1\n2\t3\n3\t10\n5\t50\n");
+  RewardTable table;
+  int expected[] = {1, 2, 2, 3, 3, 0};
+  int ranks[] = {1, 2, 3, 4, 10, 11};
+  for (int i = 0; i < 6; ++i) EXPECT_EQ(table.bands.getID(ranks[i]), expected[i]) << ranks[i];
+  EXPECT_THAT(table.bands.range(1), Pair(1, 1));
+  EXPECT_THAT(table.bands.range(3), Pair(4, 10));
+  EXPECT_EQ(table.bands.count(), 3);
 }
 
 struct OnceTable : ConfigTable {
@@ -162,7 +181,7 @@ struct OnceTable : ConfigTable {
   OnceTable() {
     ++built;
     parse("once");
-    refuseRepeats("twice: ");
+    refuseRepeats("twice: %s");
   }
 };
 constinit Lazy<OnceTable> once;

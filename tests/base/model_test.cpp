@@ -5,7 +5,7 @@
 #include "engine/files.h"
 #include "engine/one.h"
 #include "names/ModelType.h"
-#include "tests/folder.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 
@@ -67,7 +67,7 @@ TEST_F(ModelTest, ListenersEndWithTheirModel) {
 }
 
 TEST_F(ModelTest, IsKnownByANumberToo) {
-  std::string folder = freshFolder();
+  std::string folder = ownFolder();
   files().setSearchFolders({folder});
   writeFile(folder + "tables/model_define.tsv", "id\tname\n13\tShop\n14\tMarket\n");
   EXPECT_EQ(&ModelManager::get().loadModel(ModelType::SHOP), &model<Shop>());

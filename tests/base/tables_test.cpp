@@ -5,7 +5,7 @@
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
 #include "engine/files.h"
-#include "tests/folder.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -19,7 +19,7 @@ class TablesTest : public testing::Test {
   void write(const std::string& name, const std::string& text) {
     ASSERT_TRUE(engine::writeFile(folder_ + "tables/" + name + ".tsv", text));
   }
-  std::string folder_ = freshFolder();
+  std::string folder_ = engine::ownFolder();
 };
 
 TEST_F(TablesTest, MiscConvertsEachKeyInItsOwnWay) {

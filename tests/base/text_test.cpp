@@ -5,6 +5,8 @@
 
 #include "base/colors.h"
 #include "base/format.h"
+#include "base/merge.h"
+#include "base/version.h"
 
 namespace vyn {
 namespace {
@@ -57,6 +59,12 @@ TEST(Text, SplitsAndJoins) {
   EXPECT_EQ(rtrimString(" a "), " a");
 }
 
+TEST(TableMerge, KeepsWhatTheSourceDoesNotHave) {
+  engine::Value target{{"a", {{"b", 1}, {"c", 2}}}, {"e", 5}};
+  tableMerge(target, {{"a", {{"b", 3}}}, {"d", 4}, {"e", {{"f", 6}}}});
+  EXPECT_EQ(target, (engine::Value{{"a", {{"b", 3}, {"c", 2}}}, {"d", 4}, {"e", {{"f", 6}}}}));
+}
+
 TEST(Text, PartsThousands) {
   for (auto [number, text] :
        std::initializer_list<std::pair<int64_t, const char*>>{{0, "0"},
@@ -78,6 +86,31 @@ TEST(Text, ReadsAndWritesColors) {
   EXPECT_EQ(color4b2hex({0, 0, 255}), "ff");
   EXPECT_EQ(color4b2hex({18, 52, 86}), "123456");
   EXPECT_EQ(color::HERO_QUALITY(7), color::HERO_QUALITY(11));
+}
+
+TEST(Text, MakesUniqueNames) {
+  std::string name = generateUUID();
+  EXPECT_THAT(name, testing::MatchesRegex(
+                        "[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
+  EXPECT_NE(name, generateUUID());
+}
+
+TEST(Version, ReadsTheFirstThreeJoinedNumbers) {
+  for (auto [text, main, mid, sub] : std::initializer_list<std::tuple<const char*, int, int, int>>{
+           {"1.8.0", 1, 8, 0},
+           {"build-12.8.30-rc", 12, 8, 30},
+           {"10.5 of 1.2.3.4", 1, 2, 3},
+           {"", 0, 0, 0},
+           {"1.8", 0, 0, 0},
+           {"1..2.3", 0, 0, 0}}) {
+    Version version(text);
+    EXPECT_EQ(std::tuple(version.main, version.mid, version.sub), std::tuple(main, mid, sub))
+        << text;
+    EXPECT_EQ(version.text, text);
+  }
+  EXPECT_GT(Version("1.10.0"), Version("1.9.9"));
+  EXPECT_LT(Version(""), Version("1.8.0"));
+  EXPECT_EQ(Version("v1.8.0"), Version("1.8.0"));
 }
 
 TEST(Format, FillsValuesIn) {

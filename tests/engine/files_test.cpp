@@ -2,16 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "engine/one.h"
+#include "tests/helpers/folder.h"
 
 namespace engine {
 namespace {
 
 TEST(Files, WhatAnUpdateBroughtStandsInFront) {
-  std::string folder = testing::TempDir() + "files_test/";
-  std::filesystem::remove_all(folder);
+  std::string folder = ownFolder();
   ASSERT_TRUE(writeFile(folder + "shipped/a.txt", "old"));
   ASSERT_TRUE(writeFile(folder + "shipped/b.txt", "b"));
   ASSERT_TRUE(writeFile(folder + "update/a.txt", "new"));

@@ -17,24 +17,26 @@ class HttpTest : public testing::Test {
   ~HttpTest() override { endRun(); }
 
   // Listens with this behaviour, and answers the address.
-  std::string serve(std::function<void(server::Peer&)> talk) {
-    return "http://127.0.0.1:" + std::to_string(sockets.listen(0, std::move(talk)));
+  std::string serve(std::function<void(server::Peer&)> talk, int port = 0) {
+    return "http://127.0.0.1:" + std::to_string(sockets->listen(port, std::move(talk)));
   }
-  std::string answer(std::function<server::Response(const server::Request&)> answer) {
-    return serve([answer](server::Peer& peer) {
-      while (auto request = server::takeRequest(peer.in))
+  std::string answer(std::function<server::Response(const server::Request&)> answer, int port = 0) {
+    auto talk = [answer](server::Peer& peer) {
+      while (auto request = server::takeRequest(peer.in)) {
         peer.out += bytesOf(*request, answer(*request));
-    });
+      }
+    };
+    return serve(talk, port);
   }
   HttpReply ask(HttpRequest request) {
     std::optional<HttpReply> reply;
     http().send(std::move(request), *owner, [&](const HttpReply& came) { reply = came; });
     EXPECT_FALSE(reply) << "a reply came inside send()";
-    EXPECT_TRUE(playUntil([&] { return reply.has_value(); }, [&] { sockets.step(0.001); }));
+    EXPECT_TRUE(playUntil([&] { return reply.has_value(); }, [&] { sockets->step(0.001); }));
     return reply.value_or(HttpReply());
   }
 
-  server::Sockets sockets;
+  std::optional<server::Sockets> sockets{std::in_place};
   Ref<Object> owner = make<Object>();
 };
 
@@ -57,7 +59,7 @@ TEST_F(HttpTest, FormsArriveAsTheyWereSent) {
   reply = ask({.url = address, .body = "payload=" + urlEncode("{\"a\": \"ü+&%\"}"), .gzip = true});
   EXPECT_EQ(reply.body, std::string(100'000, 'r'));
   EXPECT_EQ(fields["payload"], "{\"a\": \"ü+&%\"}");
-  EXPECT_EQ(sockets.peers().size(), 1u) << "the connection was not used again";
+  EXPECT_EQ(sockets->peers().size(), 1u) << "the connection was not used again";
 }
 
 TEST_F(HttpTest, WhatFailsSaysWhy) {
@@ -78,6 +80,20 @@ TEST_F(HttpTest, WhatFailsSaysWhy) {
     EXPECT_NE(reply.problem, "") << request.url;
     EXPECT_EQ(reply.body, "") << request.url;
   }
+}
+
+TEST_F(HttpTest, AServerThatWasStartedAnewAnswersAgain) {
+  auto hello = [](const server::Request& request) { return server::Response{200, request.body}; };
+  const std::string address = answer(hello);
+  const int port = std::stoi(address.substr(address.rfind(':') + 1));
+  EXPECT_EQ(ask({.url = address, .body = "1"}).body, "1");
+  sockets.emplace();
+  answer(hello, port);
+  EXPECT_EQ(ask({.url = address, .body = "2"}).body, "2") << "over the connection that had ended";
+  sockets.emplace();
+  EXPECT_FALSE(ask({.url = address, .body = "3"}).arrived());
+  answer(hello, port);
+  EXPECT_EQ(ask({.url = address, .body = "4"}).body, "4");
 }
 
 TEST_F(HttpTest, NobodyHearsAReplyForWhoHasGone) {

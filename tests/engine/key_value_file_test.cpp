@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/files.h"
 #include "engine/host.h"
 #include "engine/lazy_files.h"
@@ -54,7 +56,7 @@ TEST_F(KeyValueFileTest, ACutFileIsCalledLostUnlessAllThatWasFlushedIsThere) {
   }
   std::string bytes = *files().read(path);
   for (size_t length = 0; length < bytes.size(); ++length) {
-    writeFile(path, bytes.substr(0, length));
+    std::ofstream(path, std::ios::binary) << bytes.substr(0, length);
     KeyValueFile cut(path);
     bool whole = true;
     for (int i = 0; i < 5; ++i) whole = whole && cut.text("flushed" + std::to_string(i)) == "text";

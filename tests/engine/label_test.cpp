@@ -1,15 +1,12 @@
 #include "engine/label.h"
 
-#include <gtest/gtest.h>
-#include <filesystem>
+#include <cstdlib>
 
 #include "engine/canvas.h"
 #include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/picture_file.h"
-#include "engine/pictures.h"
+#include "engine/screen.h"
 #include "engine/text.h"
+#include "tests/engine/picture_folder.h"
 
 namespace engine {
 namespace {
@@ -53,10 +50,7 @@ TEST(LettersOf, ReadsBrokenTextsToTheirEnd) {
   EXPECT_EQ(lettersOf("\xED\xA0\x80"), U"\uFFFD\uFFFD\uFFFD");    // half a pair
 }
 
-class LabelTest : public testing::Test {
- protected:
-  void TearDown() override { endRun(); }
-};
+class LabelTest : public PictureFolder {};
 
 TEST_F(LabelTest, IsAsLargeAsItsText) {
   Ref<Label> label = make<Label>("漢字", 20);
@@ -118,18 +112,16 @@ TEST_F(LabelTest, OutlineShadowAndLettersHaveTheirOwnColors) {
 
 // A picture of 20 x 10 pixels with the letters 1 (8 wide) and 2 (10 wide).
 TEST_F(LabelTest, WritesWithBitmapFonts) {
-  std::string folder = testing::TempDir() + "bitmap_font_" + std::to_string(getpid()) + "/";
-  writeFile(folder + "numbers.fnt",
-            "info face=\"My Numbers\" size=-10 bold=0\r\n"
-            "common lineHeight=12 base=9 scaleW=20 scaleH=10 pages=1\r\n"
-            "page id=0 file=\"numbers.png\"\r\n"
-            "chars count=2\r\n"
-            "char id=49 x=0  y=0 width=8  height=10 xoffset=1 yoffset=0 xadvance=9  page=0\r\n"
-            "char id=50 x=8  y=0 width=10 height=10 xoffset=0 yoffset=0 xadvance=10 page=0\r\n"
-            "kernings count=1\r\n"
-            "kerning first=49 second=50 amount=-2");
-  writePicture(folder + "numbers.png", {20, 10, std::vector<uint8_t>(800, 255)});
-  files().setSearchFolders({folder});
+  write("numbers.fnt",
+        "info face=\"My Numbers\" size=-10 bold=0\r\n"
+        "common lineHeight=12 base=9 scaleW=20 scaleH=10 pages=1\r\n"
+        "page id=0 file=\"numbers.png\"\r\n"
+        "chars count=2\r\n"
+        "char id=49 x=0  y=0 width=8  height=10 xoffset=1 yoffset=0 xadvance=9  page=0\r\n"
+        "char id=50 x=8  y=0 width=10 height=10 xoffset=0 yoffset=0 xadvance=10 page=0\r\n"
+        "kernings count=1\r\n"
+        "kerning first=49 second=50 amount=-2");
+  writeWhite("numbers.png", 20, 10);
 
   Ref<Label> label = make<Label>("12?2", 30);
   label->setFont("numbers.fnt");
@@ -142,9 +134,48 @@ TEST_F(LabelTest, WritesWithBitmapFonts) {
   Canvas canvas({200, 200});
   label->visit(canvas, {1, 0, 0, 1, 100, 100}, Shade());
   ASSERT_EQ(canvas.vertices().size(), 12u);  // the unknown letter takes no room and isn't drawn
-  Point corner = pictures().texture("numbers.png")->corner();
-  EXPECT_EQ(canvas.vertices()[4].picture - corner, (Point{8, 10}));
-  std::filesystem::remove_all(folder);
+  EXPECT_EQ(canvas.vertices()[4].picture - canvas.vertices()[0].picture, (Point{8, 0}));
+}
+
+TEST_F(LabelTest, ManyLabelsLeaveInOneDrawCall) {
+  Ref<Node> root = make<Node>();
+  for (const char* text : {"Level 12", "學院", "Win!"}) {
+    Label& label = root->add(make<Label>(text, 20));
+    label.setPosition(200, 100);
+    label.setOutline({255, 0, 0}, 2);
+    label.setShadow();
+  }
+  Canvas canvas({400, 200});
+  root->visit(canvas, {}, {});
+  EXPECT_EQ(canvas.batches().size(), 1u);
+}
+
+// Down through the stroke of the letter "one".
+TEST_F(LabelTest, AnOutlineLiesAroundTheLetter) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  std::unique_ptr<Screen> screen;
+  try {
+    screen = std::make_unique<Screen>(100, 100);
+  } catch (const Error& error) {
+    GTEST_SKIP() << error.what();
+  }
+  Ref<Label> label = make<Label>("一", 60);
+  label->setPosition(50, 50);
+  label->setTextColor({0, 255, 0});
+  label->setOutline({255, 0, 0}, 4);
+  label->visit(screen->canvas(), {}, {});
+  screen->present();
+  Pixels pixels = screen->pixels();
+  std::string seen;
+  for (size_t y = 0; y < 100; ++y) {
+    const uint8_t* pixel = &pixels.bytes[(y * 100 + 50) * 4];
+    char color = pixel[1] == 255            ? 'g'
+                 : pixel[0] == 255          ? 'r'
+                 : pixel[0] + pixel[1] == 0 ? '-'
+                                            : ' ';
+    if (color != ' ' && (seen.empty() || seen.back() != color)) seen += color;
+  }
+  EXPECT_EQ(seen, "-rgr-");
 }
 
 TEST_F(LabelTest, AMissingFontIsReportedAndReplaced) {

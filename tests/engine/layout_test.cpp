@@ -1,33 +1,26 @@
 #include "engine/layout.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "engine/check_box.h"
 #include "engine/director.h"
+#include "engine/edit_box.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/label.h"
+#include "engine/list_view.h"
 #include "engine/one.h"
 #include "engine/picture_file.h"
+#include "engine/slider.h"
 #include "engine/sprite.h"
+#include "tests/engine/picture_folder.h"
 
 namespace engine {
 namespace {
 
-class LayoutTest : public testing::Test {
- protected:
-  void SetUp() override {
-    folder_ = testing::TempDir() + "layout_test_" + std::to_string(getpid()) + "/";
-    files().setSearchFolders({folder_});
-  }
-  void TearDown() override {
-    std::filesystem::remove_all(folder_);
-    endRun();
-  }
-  void write(const std::string& name, std::string_view text) { writeFile(folder_ + name, text); }
-
-  std::string folder_;
-};
+class LayoutTest : public PictureFolder {};
 
 TEST_F(LayoutTest, BuildsTheTreeThatTheIndentsTell) {
   write("arena", R"(
@@ -89,8 +82,7 @@ TEST_F(LayoutTest, TellsEachMistakeWithItsPlaceAndBuildsTheRest) {
       {"include x \"bad\"", "layout bad includes itself"},
   };
   for (const Case& each : cases) {
-    endRun();
-    files().setSearchFolders({folder_});
+    forgetLayouts();
     write("bad", std::string("node first\n") + each.line + "\n  node below\nnode last\n");
     std::vector<std::string> messages;
     onMistake(
@@ -115,7 +107,7 @@ TEST_F(LayoutTest, TranslatesKeysInTheLanguageOfTheMoment) {
 }
 
 TEST_F(LayoutTest, ShowsPicturesAndColors) {
-  writePicture(folder_ + "panel.png", {10, 20, std::vector<uint8_t>(800, 255)});
+  writeWhite("panel.png", 10, 20);
   write("panel", R"(
 color dim color #00000096 size 100%,100%
   picture plain "panel.png"
@@ -126,6 +118,32 @@ color dim color #00000096 size 100%,100%
   EXPECT_EQ(dim->childByName("plain")->contentSize(), (Size{10, 20}));
   EXPECT_EQ(dim->childByName("plain")->position(), (Point{640, 360}));
   EXPECT_TRUE(dim->childByName("frame").as<Sprite>()->flippedX());
+}
+
+TEST_F(LayoutTest, HoldsWhatPlayersTouch) {
+  for (const char* name : {"go-normal", "go-selected", "tick_off", "tick_on", "bar_back",
+                           "bar_fill", "bar_thumb", "well"}) {
+    writePicture(folder_ / (std::string(name) + ".png"), {60, 20, std::vector<uint8_t>(4800, 255)});
+  }
+  write("touched", R"(
+node window size 600,400
+  button go "go" size 200,60 slice 20,8 disabled
+  check tick "tick" on
+  slider amount "bar" size 300,40 range 1,9 value 5
+  edit name "well.png" size 300,40 slice 8 hint "Name" hint_color #888888 font 20 max 14 numbers
+  scroll texts size 300,200 length 500
+    node first at 0,100%
+  list heroes size 300,200 horizontal columns 2)");
+  const int before = mistakesSoFar();
+  Ref<Node> window = loadLayout("touched");
+  EXPECT_EQ(mistakesSoFar(), before);
+  EXPECT_FALSE(window->find("go").as<Button>()->isEnabled());
+  EXPECT_TRUE(window->find("tick").as<CheckBox>()->isOn());
+  EXPECT_EQ(window->find("amount").as<Slider>()->value(), 5);
+  EXPECT_EQ(window->find("name")->contentSize(), (Size{300, 40}));
+  EXPECT_EQ(window->find("first")->position().y, 500);
+  EXPECT_EQ(window->find("texts").as<ScrollView>()->lastPosition(), 300);
+  EXPECT_EQ(window->find("heroes").as<ListView>()->direction(), Direction::Horizontal);
 }
 
 TEST_F(LayoutTest, PutsOneLayoutIntoAnother) {

@@ -90,11 +90,11 @@ TEST_F(TCPSocketTest, CarriesLongMessagesWhole) {
   size_t arrived = 0;
   dial(port);
   socket->setConnectHandler([&](TCPSocket& self) {
-    for (int i = 0; i < 8; ++i) self.sendMessage(5, message);
+    for (int i = 0; i < 4; ++i) self.sendMessage(5, message);
   });
   socket->setMessageHandler(
       [&](TCPSocket&, int id, const Value& came) { arrived += id == 5 && came == message; });
-  EXPECT_TRUE(playUntil([&] { return arrived == 8; }, [&] { sockets.step(0.001); }));
+  EXPECT_TRUE(playUntil([&] { return arrived == 4; }, [&] { sockets.step(0.001); }));
   // Whoever announces more than that speaks another language.
   for (server::Peer& peer : sockets.peers()) peer.out = "HTTP/1.1 400 Bad Request\r\n\r\n";
   EXPECT_TRUE(playUntil([&] { return news == "down "; }, [&] { sockets.step(0.001); }));

@@ -1,3 +1,4 @@
+#include "engine/places.h"
 #include "engine/screen.h"
 
 #include <cstdlib>
@@ -256,7 +257,7 @@ TEST_F(ScreenTest, ABrokenPictureIsATileOfItsSize) {
 }
 
 TEST_F(ScreenTest, TheShippedShadersWork) {
-  files().setSearchFolders({CONTENT_FOLDER});
+  files().setSearchFolders({engine::contentFolder()});
   struct Case {
     const char *vertex, *fragment, *setting;
     std::array<float, 4> value;

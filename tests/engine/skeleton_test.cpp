@@ -1,3 +1,4 @@
+#include "engine/places.h"
 #include "engine/skeleton.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +9,6 @@
 #include "engine/files.h"
 #include "engine/one.h"
 #include "engine/picture_file.h"
-#include "engine/pictures.h"
 
 namespace engine {
 namespace {
@@ -112,12 +112,12 @@ TEST_F(SkeletonTest, SlotsChangePictureOrderAndAlpha) {
     Canvas canvas({1280, 720});
     one.setPosition(100, 100);
     one.visit(canvas, {}, {});
-    std::vector<Vertex> corners = canvas.vertices();
-    std::erase_if(corners, [](const Vertex& vertex) { return vertex.color.a == 0; });  // soft edges
     std::string parts;
-    for (size_t i = 0; i < corners.size(); i += 4) {
-      Point picture = corners[i].picture - pictures().texture("arms.png")->corner();
-      parts += picture.x == 8 ? "fist " : picture.y == 4 ? "open " : "cloth ";
+    for (size_t i = 0; i < canvas.vertices().size(); i += 4) {
+      const Vertex* corner = &canvas.vertices()[i];
+      float width = (corner[1].at - corner[0].at).length();
+      float height = (corner[2].at - corner[0].at).length();
+      parts += height > 12 ? "cloth " : width > 12 ? "open " : "fist ";
     }
     return parts;
   };
@@ -230,6 +230,33 @@ TEST_F(SkeletonTest, AMissingOrBrokenFileIsOneLineAndAnEmptyFigure) {
     advance(0.1);
     EXPECT_TRUE(empty.figureBounds().empty());
   }
+}
+
+// What the game is given: each atlas stands for a figure or an effect.
+TEST(Figures, AreWholeAndCanDoWhatTheGameAsksOfThem) {
+  files().setSearchFolders({engine::contentFolder(), engine::picturesFolder()});
+  director().setContentScale(2);
+  int before = mistakesSoFar(), heroes = 0;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::contentFolder())) {
+    if (entry.path().extension() != ".atlas") continue;
+    std::string path = std::filesystem::relative(entry.path(), engine::contentFolder()).replace_extension();
+    SCOPED_TRACE(path);
+    Ref<Skeleton> figure = make<Skeleton>(path);
+    EXPECT_FALSE(figure->animations().empty());
+    if (!path.starts_with("skeletons/heroes/")) continue;
+    ++heroes;
+    for (const char* animation : {"idle", "run", "gongji01", "gongji02", "gongji03", "hurt", "dead",
+                                  "win", "rest", "look", "treasure", "summon", "change"}) {
+      EXPECT_TRUE(figure->hasAnimation(animation)) << animation;
+    }
+    for (const char* bone :
+         {"Pleft", "Pright", "Phead", "Pchest", "Pshouji", "Pfoot", "Pattack01", "Pattack03"}) {
+      EXPECT_TRUE(figure->hasBone(bone)) << bone;
+    }
+  }
+  EXPECT_EQ(mistakesSoFar(), before);
+  EXPECT_GE(heroes, 12);
+  endRun();
 }
 
 }  // namespace

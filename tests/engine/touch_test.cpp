@@ -186,7 +186,7 @@ TEST_F(TouchTest, ATapEndsWhereItsOptionsSay) {
        {{50, 61}, {50, 50}},
        true},
       {"away, judged at the end", {.limit = {10, 10}, .limitAtEnd = true}, {{50, 61}}, false},
-      {"sideways where only y counts", {.limit = {1000, 10}}, {{90, 50}}, true},
+      {"sideways where only y counts", {.limit = {unlimited, 10}}, {{90, 50}}, true},
   };
   Node& node = box(*scene, {0, 0, 100, 100});
   node.setAnchor(0.5f, 0.5f);

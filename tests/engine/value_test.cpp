@@ -43,6 +43,7 @@ TEST(Json, ReadsAndWritesWhatItRead) {
   EXPECT_EQ((*value)["b"]["c"].integer(), 9007199254740993);
   EXPECT_EQ((*value)["a"][4].text(), "x\n中");
   EXPECT_EQ(*parseJson(toJson(*value)), *value);
+  EXPECT_EQ(toJson({{"count", 5.0}, {"share", 0.5}}), R"({"count":5,"share":0.5})");
 }
 
 TEST(Json, RefusesWhatIsNone) {

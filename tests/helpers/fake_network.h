@@ -83,6 +83,7 @@ class FakeSocket : public TCPSocket {
   // What the far end does.
   void accept() { connected(); }
   void push(int id, const Value& message) { received(id, message); }
+  using TCPSocket::isClosed;
 
  protected:
   void hangUp() override {}

@@ -1,15 +1,18 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <string>
 
 namespace engine {
 
-// An empty folder of this test's own, with a "/" at the end.
+// An empty folder for this test alone, however many test programs run; ends with "/".
 inline std::string ownFolder() {
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-  std::string folder = testing::TempDir() + test.test_suite_name() + "." + test.name() + "/";
+  std::string folder = testing::TempDir() + "vyn_" + std::to_string(getpid()) + "/" +
+                       test.test_suite_name() + "." + test.name() + "/";
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   return folder;

@@ -17,6 +17,7 @@ namespace {
 constexpr int spend = 900'001, breakDown = 900'002;
 
 STARTS_WITH("test_coins") { return 10; }
+STARTS_WITH("test_heros") { return Value::list({{{"partner_id", 1}, {"table_id", 10101}}}); }
 
 ANSWER(spend) {
   player.set("test_coins", player["test_coins"].integer() - request["coins"].integer());
@@ -45,6 +46,7 @@ TEST_F(GameTest, RefusesWithoutTakingAnything) {
     token = login["token"].text();
     EXPECT_EQ(login["region"], Value(12));
     EXPECT_TRUE(login["detail"].isRecord());
+    EXPECT_EQ(game.player["test_heros"][0]["table_id"], Value(10101));
     EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 3}})["coins"], Value(7));
     EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 8}})["error_code"], Value(20'001));
     EXPECT_EQ(game.ask(breakDown, {{"token", token}})["error_code"], Value(unknownRequest));

@@ -13,8 +13,10 @@ STEPS = [(quality, step) for quality, steps in enumerate((1, 2, 3, 5, 3, 2)) for
 
 def hole(x, y, width, height, round):
     """A box whose edge runs the other way round: together with a larger box it makes a ring."""
-    return path("M", x + round, y, "a", round, round, "0 0 0", -round, round, "v", height - 2 * round, "a", round, round, "0 0 0", round, round,
-                "h", width - 2 * round, "a", round, round, "0 0 0", round, -round, "v", 2 * round - height, "a", round, round, "0 0 0", -round, -round, "Z")
+    return path("M", x + round, y, "a", round, round, "0 0 0", -round, round, "v", height - 2 * round, "a",
+                round, round, "0 0 0", round, round,
+                "h", width - 2 * round, "a", round, round, "0 0 0", round, -round, "v", 2 * round - height,
+                "a", round, round, "0 0 0", -round, -round, "Z")
 
 
 def mask(name, width, height, cut, folder="images"):
@@ -25,7 +27,8 @@ def mask(name, width, height, cut, folder="images"):
 
 def frame(s, width, height, round, color, grade, band=7.5, x=0, y=0):
     """grade 0 to 5: the better the quality, the richer the corners."""
-    ring = box(x + 1.4, y + 1.4, width - 2.8, height - 2.8, round) + hole(x + band, y + band, width - 2 * band, height - 2 * band, round - band * .62)
+    ring = box(x + 1.4, y + 1.4, width - 2.8, height - 2.8, round) + hole(x + band, y + band,
+        width - 2 * band, height - 2 * band, round - band * .62)
     s.part(ring, color, 2.4, 1.6, 2.6, False)
     if grade >= 2:
         arm = band * (1.9 + .35 * grade)
@@ -35,12 +38,16 @@ def frame(s, width, height, round, color, grade, band=7.5, x=0, y=0):
                 with s.at(turn=180 if turned else 0, about=(x + width / 2, y + height / 2)):
                     with s.at(flip=flip_x, about=(x + width / 2, 0)):
                         left, top, thick = x + 1.2, y + 1.2, band + 1.4
-                        s.part(path("M", left, top + arm, "V", top + round, "A", round, round, "0 0 1", left + round, top, "H", left + arm, "L", left + arm - 4, top + thick, "H", left + thick + 5,
-                                    "A 5 5 0 0 0", left + thick, top + thick + 5, "V", top + arm - 4, "Z"), metal, 1.8, 1.2, 2.4, False)
+                        s.part(path("M", left, top + arm, "V", top + round, "A", round, round, "0 0 1",
+                                    left + round, top, "H", left + arm, "L", left + arm - 4, top + thick, "H",
+                                    left + thick + 5,
+                                    "A 5 5 0 0 0", left + thick, top + thick + 5, "V", top + arm - 4, "Z"),
+                                    metal, 1.8, 1.2, 2.4, False)
     if grade >= 4:
         gem_color = CORAL if grade == 4 else "#ffd45e"
         for top in (y + 6, y + height - 6):
-            s.part(soft([(x + width / 2 - 9, top), (x + width / 2, top - 6), (x + width / 2 + 9, top), (x + width / 2, top + 6)], 1.5), gem_color, 1.6, 1, 2.2, False)
+            s.part(soft([(x + width / 2 - 9, top), (x + width / 2, top - 6), (x + width / 2 + 9, top),
+                         (x + width / 2, top + 6)], 1.5), gem_color, 1.6, 1, 2.2, False)
 
 
 def ground(s, width, height, color):
@@ -49,7 +56,8 @@ def ground(s, width, height, color):
     s.glow(width * .46, height * .42, width * .62, lighter(color, .65), .85)
     for turn in range(0, 360, 45):
         with s.at(turn=turn + 12, about=(width * .48, height * .46)):
-            s.flat(path("M", width * .48, height * .46, "l", -width * .1, -height, "h", width * .2, "Z"), WHITE, .09)
+            s.flat(path("M", width * .48, height * .46, "l", -width * .1, -height, "h", width * .2, "Z"),
+                   WHITE, .09)
 
 
 def items():
@@ -85,22 +93,28 @@ def items():
 
 def octagon(inset, cut, turned=False):
     far = 108 - inset
-    points = [(inset + cut, inset), (far - cut, inset), (far, inset + cut), (far, far - cut), (far - cut, far), (inset + cut, far), (inset, far - cut), (inset, inset + cut)]
+    points = [(inset + cut, inset), (far - cut, inset), (far, inset + cut), (far, far - cut),
+              (far - cut, far), (inset + cut, far), (inset, far - cut), (inset, inset + cut)]
     return soft(points[::-1] if turned else points, 6)
 
 
 def marks():
     """What item frames carry: counts, levels, and the signs of fragments."""
     count = Sketch(108, 28)
-    paint = count.paint(f'<linearGradient id="%s"><stop offset=".15" stop-color="{INK}" stop-opacity="0"/><stop offset=".6" stop-color="{INK}" stop-opacity=".82"/></linearGradient>')
+    paint = count.paint(f'<linearGradient id="%s"><stop offset=".15" stop-color="{INK}" '
+                        f'stop-opacity="0"/><stop offset=".6" stop-color="{INK}" '
+                        f'stop-opacity=".82"/></linearGradient>')
     count.add(f'<path d="M 0 0 H 108 V 28 H 0 Z" fill="{paint}"/>')
     count.save("bg_num")
 
     tag = Sketch(46, 46)
-    tag.part(path("M 1.5 16 A 14.5 14.5 0 0 1 16 1.5 H 42 Q 46 1.5 43 5 L 5 43 Q 1.5 46 1.5 42 Z"), CORAL, 2, 1.4, 2.4, False)
+    tag.part(path("M 1.5 16 A 14.5 14.5 0 0 1 16 1.5 H 42 Q 46 1.5 43 5 L 5 43 Q 1.5 46 1.5 42 Z"), CORAL, 2,
+             1.4, 2.4, False)
     tag.save("super_equip_tip")
 
-    for name, color, sign in (("f-equip", BLUE, lambda s: blade(s, 0, 2, 1, 40)), ("f-stone", "#8f68d0", lambda s: s.part(star(48, 50, 40, round=5), GOLD, 5, 3)), ("f-pet", "#5fae7a", paw)):
+    for name, color, sign in (("f-equip", BLUE, lambda s: blade(s, 0, 2, 1, 40)),
+                              ("f-stone", "#8f68d0", lambda s: s.part(star(48, 50, 40, round=5), GOLD, 5, 3)),
+                              ("f-pet", "#5fae7a", paw)):
         mark = Sketch(104, 104, 5, 0, origin=(-4, -4))
         mark.part(circle(48, 48, 45), color, 6, 4, 6, False)
         with mark.at(0, 0, .64, 0, (48, 48)):
@@ -143,7 +157,8 @@ def stars():
 def pips(s, middle, y, count, color):
     for i in range(count):
         x = middle + (i - (count - 1) / 2) * 13
-        s.part(soft([(x, y - 7), (x + 6.5, y), (x, y + 7), (x - 6.5, y)], 1.5), lighter(color, .55), 1.6, 1, 2.2, False)
+        s.part(soft([(x, y - 7), (x + 6.5, y), (x, y + 7), (x - 6.5, y)], 1.5), lighter(color, .55), 1.6, 1,
+               2.2, False)
 
 
 def awakened(s, width, height, twice):
@@ -151,7 +166,8 @@ def awakened(s, width, height, twice):
     for flip in (False, True):
         with s.at(flip=flip, about=(width / 2, 0)):
             for y in (15.5, height - 15.5) if twice else (15.5,):
-                s.part(star(15.5, y, 14, 8.5, 8, 2), "#ffe07a" if not twice else "#ffb3d0", 2, 1.2, 2.2, False)
+                s.part(star(15.5, y, 14, 8.5, 8, 2), "#ffe07a" if not twice else "#ffb3d0", 2, 1.2, 2.2,
+                       False)
                 s.part(circle(15.5, y, 4.6), CORAL if not twice else VIOLET, 1.4, 1, 2, False)
 
 
@@ -211,10 +227,11 @@ def new_look():
             picture.part(box(1.5, 4, 17 + step * 12, 22, 11), darker(color, .35), 2, 1.2, 2.4, False)
             for i in range(step):
                 x = 16 + i * 12
-                picture.part(soft([(x, 8), (x + 6, 15), (x, 22), (x - 6, 15)], 1.5), lighter(color, .6), 1.2, .8, 1.8, False)
+                picture.part(soft([(x, 8), (x + 6, 15), (x, 22), (x - 6, 15)], 1.5), lighter(color, .6), 1.2,
+                             .8, 1.8, False)
             picture.save(f"{base}border_quality_{number}", "windows")
 
-    # Small hero cards (172 x 252). Codes 1 and 2 are the full suit and the super hero, 3 to 8 the six qualities.
+    # Small hero cards (172 x 252). Codes 1 and 2 are the full suit and the super hero, 3 to 8 the qualities.
     for code, color in enumerate(("#f5a3c4", "#ffd98a", *COLORS), 1):
         for kind in ("hero", "equip"):
             card = Sketch(172, 252)
@@ -222,7 +239,8 @@ def new_look():
             frame(card, 172, 252, 20, color, grade, 8 if kind == "hero" else 6.5)
             card.save(f"{base}border_{kind}_{code}", "windows")
 
-    elements = ((RED, energy), ("#7a68d8", bolt), ("#4f9fe0", lambda s: (s.part(drop(48, 54, 42), "#a5ddf8", 6, 3), s.gleam(36, 52, 6, 11, 20))))
+    elements = ((RED, energy), ("#7a68d8", bolt), ("#4f9fe0", lambda s: (s.part(drop(48, 54, 42), "#a5ddf8",
+        6, 3), s.gleam(36, 52, 6, 11, 20))))
     for element, (color, sign) in enumerate(elements, 1):
         for special in ("", "sp"):
             for kind, size in (("small", 34), ("big", 64)):
@@ -238,17 +256,24 @@ def new_look():
         picture.part(star(40, 40, 38, 31, 8, 6), color, 4, 2.4, 2.6, False)
         picture.save(base + name, "windows")
 
-    kinds = {"icon_attr_li": (RED, fist), "icon_attr_min": ("#5fae7a", feather), "icon_attr_zhi": (BLUE, open_book)}
+    kinds = {"icon_attr_li": (RED, fist), "icon_attr_min": ("#5fae7a", feather),
+             "icon_attr_zhi": (BLUE, open_book)}
     for name, (color, sign) in kinds.items():
         icon(base + name, lambda s: badge(s, color, sign), 40, "windows", 4, 2)
     for place, name in enumerate(("front", "middle", "back")):
         icon("icon/sign/row_" + name, lambda s: row_sign(s, place), 40, line=4, outline=2)
-    roles = {"attacker": (RED, lambda s: blade(s, 0, 0, 1, 40)), "defencer": (BLUE, lambda s: shield(s, "#b0b9d4", False)),
-             "assistant": ("#5fae7a", lambda s: s.part(heart(48, 50, 43), PINK, 6, 3)), "physical": (VIOLET, lambda s: s.part(star(48, 50, 44, round=5), GOLD, 6, 3))}
+    roles = {"attacker": (RED, lambda s: blade(s, 0, 0, 1, 40)),
+             "defencer": (BLUE, lambda s: shield(s, "#b0b9d4", False)),
+             "assistant": ("#5fae7a", lambda s: s.part(heart(48, 50, 43), PINK, 6, 3)),
+             "physical": (VIOLET, lambda s: s.part(star(48, 50, 44, round=5), GOLD, 6, 3))}
     for name, (color, sign) in roles.items():
         icon("hero_type_" + name, lambda s: badge(s, color, sign), 40, line=4, outline=2)
-    classes = {"fire": (RED, energy), "water": ("#4f9fe0", lambda s: s.part(drop(48, 54, 42), "#a5ddf8", 6, 3)), "wind": ("#5fae7a", leaf),
-               "god": (GOLD, lambda s: s.part(star(48, 48, 46, 22, 8, 3), "#fff2bd", 5, 3)), "devil": ("#6a4a9e", lambda s: s.part(path("M 70 12 A 42 42 0 1 0 90 62 A 34 34 0 0 1 70 12 Z"), "#f59ac0", 6, 3))}
+    classes = {"fire": (RED, energy), "water": ("#4f9fe0", lambda s: s.part(drop(48, 54, 42), "#a5ddf8", 6,
+        3)), "wind": ("#5fae7a", leaf),
+               "god": (GOLD, lambda s: s.part(star(48, 48, 46, 22, 8, 3), "#fff2bd", 5, 3)),
+               "devil": ("#6a4a9e",
+                         lambda s: s.part(path("M 70 12 A 42 42 0 1 0 90 62 A 34 34 0 0 1 70 12 Z"),
+                                          "#f59ac0", 6, 3))}
     for name, (color, sign) in classes.items():
         for kind, size in (("middle", 40), ("big", 64)):
             icon(f"{name}_class_hero_{kind}_icon", lambda s: badge(s, color, sign), size, line=4, outline=2)
@@ -259,7 +284,8 @@ def card_masks():
         edge = width * .03
         mask(name, width, height, hole(edge, edge, width - 2 * edge, height - 2 * edge, width * .1))
     # These cut moving cards and show where they are solid.
-    for name, width, height in (("dynamic_card", 435, 665), ("dynamic_card_small", 172, 252), ("dynamic_card_small_old", 140, 255)):
+    for name, width, height in (("dynamic_card", 435, 665), ("dynamic_card_small", 172, 252),
+                                ("dynamic_card_small_old", 140, 255)):
         sheet = Sketch(width, height)
         sheet.flat(box(width * .015, width * .015, width * .97, height - width * .03, width * .07), INK)
         sheet.save(name)
@@ -270,7 +296,8 @@ def card_masks():
 def round_frame(name, size, opening, color, ornament=None, folder="images"):
     half = size / 2
     picture = Sketch(size, size)
-    turned = path("M", half - opening, half, "a", opening, opening, "0 1 0", 2 * opening, 0, "a", opening, opening, "0 1 0", -2 * opening, 0, "Z")
+    turned = path("M", half - opening, half, "a", opening, opening, "0 1 0", 2 * opening, 0, "a", opening,
+                  opening, "0 1 0", -2 * opening, 0, "Z")
     picture.part(circle(half, half, opening + 9.5) + turned, color, 2.6, 1.8, 2.8, False)
     picture.stroke(circle(half, half, opening + 4.6), darker(color, .35), 1.4, .55)
     if ornament:
@@ -289,19 +316,31 @@ def around(turns, draw_one):
 
 def players():
     petal = lambda s: s.part(ellipse(0, 0, 6, 9), "#ffc2d8", 1.8, 1.2, 2.2, False)
-    both_leaves = lambda s: (s.part(flow([(0, 2), (-15, 3), (-19, -8), (-7, -7)]), "#8fd07f", 1.8, 1.2, 2.2, False), s.part(flow([(0, 2), (15, 3), (19, -8), (7, -7)]), "#8fd07f", 1.8, 1.2, 2.2, False))
+    both_leaves = lambda s: (s.part(flow([(0, 2), (-15, 3), (-19, -8), (-7, -7)]), "#8fd07f", 1.8, 1.2, 2.2,
+                                    False), s.part(flow([(0, 2), (15, 3), (19, -8), (7, -7)]), "#8fd07f", 1.8,
+                                                   1.2, 2.2, False))
     gem_top = lambda s: s.part(soft([(0, -9), (9, 0), (0, 9), (-9, 0)], 2), CORAL, 2, 1.2, 2.4, False)
     golden = lambda s: s.part(star(0, 0, 11, round=2.5), "#ffe07a", 1.8, 1.2, 2.2, False)
-    for number, (color, ornament) in enumerate(((GOLD, around((0,), gem_top)), ("#b9835a", around((140, 180, 220), both_leaves)), ("#8f9ee8", around((0, 90, 180, 270), golden)), ("#f2a3bd", around(range(0, 360, 45), petal)), (VIOLET, around((-38, 0, 38), golden))), 1):
+    for number, (color, ornament) in enumerate(((GOLD, around((0,), gem_top)),
+                                                ("#b9835a", around((140, 180, 220), both_leaves)),
+                                                ("#8f9ee8", around((0, 90, 180, 270), golden)),
+                                                ("#f2a3bd", around(range(0, 360, 45), petal)),
+                                                (VIOLET, around((-38, 0, 38), golden))), 1):
         round_frame(f"avatar_frames/12000100{number}", 148, 50, color, ornament)
     for number, (quality, step) in enumerate(STEPS, 1):
-        ornament = around([(i - (step - 1) / 2) * 17 for i in range(step)], lambda s: s.part(soft([(0, -6), (6, 0), (0, 6), (-6, 0)], 1.5), "#fff2bd", 1.2, .8, 2, False))
+        ornament = around([(i - (step - 1) / 2) * 17 for i in range(step)],
+                          lambda s: s.part(soft([(0, -6), (6, 0), (0, 6), (-6, 0)], 1.5), "#fff2bd", 1.2, .8,
+                                           2, False))
         round_frame(f"battle/b_pet_avatar_border_{number}", 100, 39, COLORS[quality], ornament)
         round_frame(f"battle/b_pet_awake_avatar_border_{number}", 100, 39, COLORS[quality],
-                    lambda s, half, radius: (ornament(s, half, radius), around((62, -62), lambda s: s.part(star(0, 0, 10, round=2), "#ffe07a", 1.6, 1, 2, False))(s, half, radius)))
+                    lambda s, half, radius: (ornament(s, half, radius),
+                                             around((62, -62),
+                                                    lambda s: s.part(star(0, 0, 10, round=2), "#ffe07a", 1.6,
+                                                        1, 2, False))(s, half, radius)))
 
     def round_hole(half, radius):
-        return path("M", half - radius, half, "a", radius, radius, "0 1 0", 2 * radius, 0, "a", radius, radius, "0 1 0", -2 * radius, 0, "Z")
+        return path("M", half - radius, half, "a", radius, radius, "0 1 0", 2 * radius, 0, "a", radius,
+                    radius, "0 1 0", -2 * radius, 0, "Z")
     mask("avatars/mask1", 120, 120, round_hole(60, 59))
     mask("avatars/touxiang_clip", 316, 316, round_hole(158, 59))
 
@@ -310,7 +349,8 @@ def players():
     level.stroke(circle(20, 20, 13.5), mix(GOLD, WOOD, .4), 1.4, .7)
     level.save("level_bg")
     # The conquer school's badge grows richer with every round.
-    for loop, color in enumerate(("#d9a06a", "#cfd6e6", "#f5c04e", "#7fca76", "#67aaf0", "#a97fee", "#f28cb6", "#ec6460"), 1):
+    for loop, color in enumerate(("#d9a06a", "#cfd6e6", "#f5c04e", "#7fca76", "#67aaf0", "#a97fee", "#f28cb6",
+                                  "#ec6460"), 1):
         picture = Sketch(52, 52)
         tips = 6 + loop // 2
         picture.part(star(26, 26, 24.5, 20, tips, 4), color, 3, 1.8, 2.6, False)
@@ -324,10 +364,12 @@ def players():
         medal = Sketch(64, 70)
         for turn in (-16, 16):
             with medal.at(turn=turn, about=(32, 30)):
-                medal.part(soft([(23, 34), (41, 34), (41, 66), (32, 60), (23, 66)], 1.5), CORAL if turn < 0 else darker(CORAL, .12), 2, 1.2, 2.4, False)
+                medal.part(soft([(23, 34), (41, 34), (41, 66), (32, 60), (23, 66)], 1.5),
+                           CORAL if turn < 0 else darker(CORAL, .12), 2, 1.2, 2.4, False)
         medal.part(star(32, 28, 26.5, 23, 12, 2), color, 3, 1.8, 2.6, False)
         medal.part(circle(32, 28, 17), lighter(color, .45), 0, 0, 2, False)
-        numeral = ("M 27 22 L 33 18 V 38", "M 26 22 C 28 15 40 17 38 25 C 36 30 30 32 26 38 H 39", "M 26 19 H 38 L 31 26 C 41 26 40 39 31 39 Q 27 39 25 36")[place - 1]
+        numeral = ("M 27 22 L 33 18 V 38", "M 26 22 C 28 15 40 17 38 25 C 36 30 30 32 26 38 H 39",
+                   "M 26 19 H 38 L 31 26 C 41 26 40 39 31 39 Q 27 39 25 36")[place - 1]
         medal.stroke(numeral, INK, 6.5)
         medal.stroke(numeral, "#fffbe8", 3)
         medal.save(f"common/rank/{place}", "windows")
@@ -344,7 +386,9 @@ def plates():
     bar.wash(box(0, 0, 140, 46), mix(INK, DUSK, .2), INK, .8)
     bar.flat(box(0, 0, 140, 2), lighter(GOLD, .2), .9)
     bar.save("arena/bottom", "windows")
-    icon("hero_list/married_icon", lambda s: (s.part(heart(48, 50, 43), PINK, 6, 3), s.part(star(48, 46, 15, round=3), "#fff2bd", 2, 1.4, 3, False)), 48, "windows")
+    icon("hero_list/married_icon", lambda s: (s.part(heart(48, 50, 43), PINK, 6, 3),
+                                              s.part(star(48, 46, 15, round=3), "#fff2bd", 2, 1.4, 3, False)),
+                                              48, "windows")
 
 
 def draw():

@@ -34,15 +34,19 @@ def raised(shape, color):
 
 
 def lantern_sign(s):
-    s.part(" ".join((soft([(46, 26), (58, 36), (34, 36)], 2), soft([(37, 38), (55, 38), (58, 56), (34, 56)], 2), box(32, 58, 28, 6, 3))), "#ffe9a8", 2, 1.4, 2.4, False)
+    s.part(" ".join((soft([(46, 26), (58, 36), (34, 36)], 2), soft([(37, 38), (55, 38), (58, 56), (34, 56)],
+        2), box(32, 58, 28, 6, 3))), "#ffe9a8", 2, 1.4, 2.4, False)
 
 
 def gem(s, color=VIOLET, x=0, y=0, size=1.0, turn=0):
     """A cut crystal; the facets catch the light one by one."""
     with s.at(x, y, size, turn, (48, 48)):
         s.part(soft([(30, 14), (66, 14), (87, 38), (48, 88), (9, 38)], 4), color, 0, 0)
-        for points, tint, share in (([(30, 14), (48, 37), (9, 38)], "#ffffff", .5), ([(30, 14), (66, 14), (48, 37)], "#ffffff", .68), ([(66, 14), (87, 38), (48, 37)], "#ffffff", .28),
-                                    ([(9, 38), (48, 37), (48, 88)], "#ffffff", .16), ([(87, 38), (48, 37), (48, 88)], "#4b2d75", .28)):
+        for points, tint, share in (([(30, 14), (48, 37), (9, 38)], "#ffffff", .5),
+                                    ([(30, 14), (66, 14), (48, 37)], "#ffffff", .68),
+                                    ([(66, 14), (87, 38), (48, 37)], "#ffffff", .28),
+                                    ([(9, 38), (48, 37), (48, 88)], "#ffffff", .16),
+                                    ([(87, 38), (48, 37), (48, 88)], "#4b2d75", .28)):
             s.flat(path("M", *points[0], "L", *points[1], "L", *points[2], "Z"), mix(color, tint, share))
         s.stroke(soft([(30, 14), (66, 14), (87, 38), (48, 88), (9, 38)], 4))
         s.flat(sparkle(31, 27, 9), WHITE)
@@ -72,9 +76,12 @@ def bolt(s, color="#ffd04f"):
 
 def energy(s):
     """A lamp flame: what heroes run on."""
-    s.part(path("M 50 5 C 56 26 82 34 82 60 C 82 80 66 91 48 91 C 28 91 14 78 14 59 C 14 44 24 38 27 24 C 36 28 40 34 40 42 C 48 34 51 20 50 5 Z"), "#ff9142", 5, 2.8)
-    s.part(path("M 50 40 C 54 52 68 56 68 69 C 68 81 59 86 48 86 C 36 86 29 78 29 68 C 29 59 36 56 38 49 C 42 52 44 55 44 59 C 49 54 51 48 50 40 Z"), "#ffd75e", 0, 2, 0, False)
-    s.flat(path("M 49 62 C 51 69 58 71 58 77 C 58 83 54 85 48 85 C 42 85 38 82 38 77 C 38 71 47 69 49 62 Z"), "#fffbe0")
+    s.part(path("M 50 5 C 56 26 82 34 82 60 C 82 80 66 91 48 91 C 28 91 14 78 14 59 C 14 44 24 38 27 24 C 36 "
+                "28 40 34 40 42 C 48 34 51 20 50 5 Z"), "#ff9142", 5, 2.8)
+    s.part(path("M 50 40 C 54 52 68 56 68 69 C 68 81 59 86 48 86 C 36 86 29 78 29 68 C 29 59 36 56 38 49 C "
+                "42 52 44 55 44 59 C 49 54 51 48 50 40 Z"), "#ffd75e", 0, 2, 0, False)
+    s.flat(path("M 49 62 C 51 69 58 71 58 77 C 58 83 54 85 48 85 C 42 85 38 82 38 77 C 38 71 47 69 49 62 Z"),
+           "#fffbe0")
 
 
 def drink(s, color="#e58273"):
@@ -82,7 +89,8 @@ def drink(s, color="#e58273"):
     s.rope(path("M 66 44 C 90 38 90 74 66 72"), color, 8)
     s.part(soft([(18, 36), (70, 36), (66, 90, 14), (22, 90, 14)], 5), color, 6, 2.6)
     s.part(star(44, 64, 13, round=3), "#ffe9b0", 2, 1.2, 2.6, False)
-    cream = " ".join((ellipse(44, 34, 30, 8), ellipse(44, 27, 24, 9), ellipse(45, 18, 14, 8), ellipse(49, 9, 5, 6)))
+    cream = " ".join((ellipse(44, 34, 30, 8), ellipse(44, 27, 24, 9), ellipse(45, 18, 14, 8),
+                      ellipse(49, 9, 5, 6)))
     s.stroke(cream, width=6)
     s.part(cream, "#fff6ea", 4, 0, 0)
     for at in ((32, 28), (54, 31), (46, 19)):
@@ -90,15 +98,18 @@ def drink(s, color="#e58273"):
 
 
 def shell(s, color=PINK):
-    outline = path("M 48 88 C 40 88 34 84 32 78 C 14 70 6 52 10 34 C 16 16 32 8 48 8 C 64 8 80 16 86 34 C 90 52 82 70 64 78 C 62 84 56 88 48 88 Z")
+    outline = path("M 48 88 C 40 88 34 84 32 78 C 14 70 6 52 10 34 C 16 16 32 8 48 8 C 64 8 80 16 86 34 C 90 "
+                   "52 82 70 64 78 C 62 84 56 88 48 88 Z")
     s.part(outline, color, 6, 2.8)
     for x, bend in ((48, 0), (30, -6), (66, 6), (17, -10), (79, 10)):
-        s.stroke(path("M", 48 + bend * .6, 80, "Q", 48 + (x - 48) * .72 + bend, 50, x, 17 + abs(x - 48) * .42), darker(color, .4), 3, .75)
+        s.stroke(path("M", 48 + bend * .6, 80, "Q", 48 + (x - 48) * .72 + bend, 50, x,
+                      17 + abs(x - 48) * .42), darker(color, .4), 3, .75)
 
 
 def pouch(s, color=VIOLET, mark=None):
     s.part(path("M 34 30 C 10 42 4 88 24 90 L 72 90 C 92 88 86 42 62 30 Z"), color, 7, 2.8)
-    s.part(flow([(32, 28), (24, 10), (38, 15), (48, 8), (58, 15), (72, 10), (64, 28)]), lighter(color, .15), 3, 2)
+    s.part(flow([(32, 28), (24, 10), (38, 15), (48, 8), (58, 15), (72, 10), (64, 28)]), lighter(color, .15),
+           3, 2)
     s.part(box(28, 25, 40, 9, 4.5), GOLD, 2, 1.4)
     if mark:
         mark(s)
@@ -107,7 +118,8 @@ def pouch(s, color=VIOLET, mark=None):
 def vial(s, color=AQUA, x=0, y=0, size=1.0, turn=0):
     with s.at(x, y, size, turn, (48, 48)):
         s.part(path("M 38 20 V 36 C 14 46 12 88 34 90 H 62 C 84 88 82 46 58 36 V 20 Z"), "#dff0fa", 4, 2.6)
-        s.part(path("M 20 58 Q 34 52 48 58 T 76 58 C 80 74 74 86 62 87 H 34 C 22 86 16 74 20 58 Z"), color, 5, 0, 0, False)
+        s.part(path("M 20 58 Q 34 52 48 58 T 76 58 C 80 74 74 86 62 87 H 34 C 22 86 16 74 20 58 Z"), color, 5,
+               0, 0, False)
         for at in ((38, 74, 4), (56, 68, 3), (50, 80, 2.4)):
             s.flat(circle(*at), lighter(color, .6), .8)
         s.part(box(33, 18, 30, 9, 4), "#dff0fa", 2, 1.4)
@@ -117,7 +129,8 @@ def vial(s, color=AQUA, x=0, y=0, size=1.0, turn=0):
 
 def crown(s, color=GOLD, x=0, y=0, size=1.0):
     with s.at(x, y, size, 0, (48, 48)):
-        s.part(soft([(10, 30, 5), (30, 48), (48, 14, 5), (66, 48), (86, 30, 5), (78, 78, 6), (18, 78, 6)], 4), color, 5, 2.8)
+        s.part(soft([(10, 30, 5), (30, 48), (48, 14, 5), (66, 48), (86, 30, 5), (78, 78, 6), (18, 78, 6)], 4),
+               color, 5, 2.8)
         for at, tint in (((48, 62), RED), ((29, 63), AQUA), ((67, 63), AQUA)):
             s.part(circle(*at, 5.5), tint, 1.6, 1.2, 2.2, False)
         for at in ((10, 28), (48, 12), (86, 28)):
@@ -126,10 +139,9 @@ def crown(s, color=GOLD, x=0, y=0, size=1.0):
 
 def ticket(s, color=CORAL, mark=None, x=0, y=0, size=1.0, turn=-18):
     with s.at(x, y, size, turn, (48, 48)):
-        s.part(path("M 12 24 H 84 Q 90 24 90 30 V 40 A 8 8 0 0 0 90 56 V 66 Q 90 72 84 72 H 12 Q 6 72 6 66 V 56 A 8 8 0 0 0 6 40 V 30 Q 6 24 12 24 Z"), color, 5, 2.6)
+        s.part(path("M 12 24 H 84 Q 90 24 90 30 V 40 A 8 8 0 0 0 90 56 V 66 Q 90 72 84 72 H 12 Q 6 72 6 66 V "
+                    "56 A 8 8 0 0 0 6 40 V 30 Q 6 24 12 24 Z"), color, 5, 2.6)
         s.stroke(path("M 66 30 V 66"), lighter(color, .7), 3)
-        s.add('<g stroke-dasharray="1 8">')
-        s.add("</g>")
         if mark:
             mark(s)
         else:
@@ -138,13 +150,15 @@ def ticket(s, color=CORAL, mark=None, x=0, y=0, size=1.0, turn=-18):
 
 def fragment(s, color=LAVENDER, mark=None):
     """A piece of a puzzle: part of something larger."""
-    s.part(path("M 16 26 H 36 C 30 6 62 6 56 26 H 72 Q 78 26 78 32 V 46 C 98 40 98 72 78 66 V 80 Q 78 86 72 86 H 16 Q 10 86 10 80 V 66 C 28 70 28 42 10 46 V 32 Q 10 26 16 26 Z"), color, 6, 2.8)
+    s.part(path("M 16 26 H 36 C 30 6 62 6 56 26 H 72 Q 78 26 78 32 V 46 C 98 40 98 72 78 66 V 80 Q 78 86 72 "
+                "86 H 16 Q 10 86 10 80 V 66 C 28 70 28 42 10 46 V 32 Q 10 26 16 26 Z"), color, 6, 2.8)
     if mark:
         mark(s)
 
 
 def experience(s):
-    s.part(soft([(48, 6, 6), (86, 46, 6), (66, 48), (66, 64), (30, 64), (30, 48), (10, 46, 6)], 4), "#7ccf72", 5, 2.8)
+    s.part(soft([(48, 6, 6), (86, 46, 6), (66, 48), (66, 64), (30, 64), (30, 48), (10, 46, 6)], 4), "#7ccf72",
+           5, 2.8)
     s.part(box(30, 72, 36, 15, 5), "#7ccf72", 4, 2.2)
 
 
@@ -154,15 +168,18 @@ def plain_star(s, color=GOLD):
 
 
 def dust(s, color="#c8a2f2"):
-    pouch(s, color, lambda s: (s.flat(sparkle(46, 60, 17), "#fffbe8"), s.flat(sparkle(64, 73, 8), "#fffbe8"), s.flat(sparkle(31, 77, 7), "#fffbe8")))
+    pouch(s, color, lambda s: (s.flat(sparkle(46, 60, 17), "#fffbe8"), s.flat(sparkle(64, 73, 8), "#fffbe8"),
+                               s.flat(sparkle(31, 77, 7), "#fffbe8")))
 
 
 # Functions of the home screen
 
 def helmet(s):
     s.part(flow([(44, 26), (30, 4), (58, 1), (84, 10), (92, 38), (82, 30), (72, 22)]), CORAL, 5, 2.6)
-    s.part(path("M 12 58 C 10 28 28 16 48 16 C 70 16 86 30 84 58 L 82 82 Q 70 90 60 90 L 56 66 H 40 L 36 90 Q 22 90 14 82 Z"), SILVER, 7, 3)
-    s.part(path("M 22 46 H 74 Q 78 46 76 53 L 74 60 H 54 L 51 76 H 45 L 42 60 H 22 L 20 53 Q 18 46 22 46 Z"), INK, 0, 0, 1, False)
+    s.part(path("M 12 58 C 10 28 28 16 48 16 C 70 16 86 30 84 58 L 82 82 Q 70 90 60 90 L 56 66 H 40 L 36 90 "
+                "Q 22 90 14 82 Z"), SILVER, 7, 3)
+    s.part(path("M 22 46 H 74 Q 78 46 76 53 L 74 60 H 54 L 51 76 H 45 L 42 60 H 22 L 20 53 Q 18 46 22 46 Z"),
+           INK, 0, 0, 1, False)
     s.part(soft([(43, 15), (53, 15), (52, 45), (44, 45)], 3), GOLD, 2, 1.6, 2.4, False)
     for x in (30, 66):
         s.flat(ellipse(x, 53, 4.5, 3), "#ffe9a0")
@@ -172,7 +189,8 @@ def backpack(s):
     s.rope(path("M 34 20 C 34 4 62 4 62 20"), darker(WOOD, .1), 6)
     s.part(box(4, 50, 18, 32, 8), darker("#c9824a", .1), 4, 2)
     s.part(box(74, 50, 18, 32, 8), darker("#c9824a", .1), 4, 2)
-    s.part(path("M 14 44 C 14 22 28 14 48 14 C 68 14 82 22 82 44 V 80 Q 82 90 72 90 H 24 Q 14 90 14 80 Z"), "#c9824a", 7, 3)
+    s.part(path("M 14 44 C 14 22 28 14 48 14 C 68 14 82 22 82 44 V 80 Q 82 90 72 90 H 24 Q 14 90 14 80 Z"),
+           "#c9824a", 7, 3)
     s.part(path("M 12 42 C 12 20 28 12 48 12 C 68 12 84 20 84 42 L 82 52 Q 48 66 14 52 Z"), "#e09a5a", 5, 2.6)
     s.part(box(28, 64, 40, 22, 7), "#e09a5a", 4, 2)
     s.part(box(41, 46, 14, 18, 5), GOLD, 2.5, 1.6)
@@ -224,7 +242,8 @@ def stall(s):
     for i in range(5):
         left, top = 6 + i * 16.8, 14 + i * 13.6
         color = CORAL if i % 2 == 0 else "#fff4e2"
-        s.part(path("M", top, 12, "H", top + 13.6, "L", left + 16.8, 40, "A", 8.4, 8.4, "0 0 1", left, 40, "Z"), color, 3, 1.8)
+        s.part(path("M", top, 12, "H", top + 13.6, "L", left + 16.8, 40, "A", 8.4, 8.4, "0 0 1", left, 40,
+                    "Z"), color, 3, 1.8)
 
 
 def envelope(s):
@@ -235,8 +254,10 @@ def envelope(s):
 
 
 def bubbles(s):
-    s.part(path("M 56 34 H 78 Q 92 34 92 48 V 62 Q 92 76 80 76 L 84 90 L 66 76 H 56 Q 42 76 42 62 V 48 Q 42 34 56 34 Z"), "#8fc7ee", 5, 2.4)
-    s.part(path("M 20 8 H 56 Q 72 8 72 24 V 40 Q 72 56 56 56 H 36 L 16 74 L 19 56 Q 4 56 4 40 V 24 Q 4 8 20 8 Z"), CREAM, 5, 2.6)
+    s.part(path("M 56 34 H 78 Q 92 34 92 48 V 62 Q 92 76 80 76 L 84 90 L 66 76 H 56 Q 42 76 42 62 V 48 Q 42 "
+                "34 56 34 Z"), "#8fc7ee", 5, 2.4)
+    s.part(path("M 20 8 H 56 Q 72 8 72 24 V 40 Q 72 56 56 56 H 36 L 16 74 L 19 56 Q 4 56 4 40 V 24 Q 4 8 20 "
+                "8 Z"), CREAM, 5, 2.6)
     for x in (22, 38, 54):
         s.flat(circle(x, 33, 5), DUSK)
 
@@ -245,7 +266,8 @@ def friends(s):
     def bust(hair, cloth, skin):
         s.part(path("M 16 92 C 16 70 30 64 46 64 C 62 64 76 70 76 92 Z"), cloth, 4, 2.2)
         s.part(circle(46, 40, 24), skin, 4, 2)
-        s.part(path("M 20 44 C 16 10 40 8 48 12 C 70 8 78 26 72 46 C 66 34 58 28 50 30 C 38 34 26 32 20 44 Z"), hair, 4, 2.2)
+        s.part(path("M 20 44 C 16 10 40 8 48 12 C 70 8 78 26 72 46 C 66 34 58 28 50 30 C 38 34 26 32 20 44 "
+                    "Z"), hair, 4, 2.2)
         for x in (37, 55):
             s.flat(ellipse(x, 45, 3.2, 4.4), INK)
         s.stroke(path("M 40 54 Q 46 59 52 54"), width=2.6)
@@ -327,7 +349,8 @@ def cap_and_book(s):
 
 
 def paw(s, color="#f0a868"):
-    s.part(path("M 48 44 C 64 44 80 62 78 76 C 76 90 60 84 48 84 C 36 84 20 90 18 76 C 16 62 32 44 48 44 Z"), color, 6, 2.8)
+    s.part(path("M 48 44 C 64 44 80 62 78 76 C 76 90 60 84 48 84 C 36 84 20 90 18 76 C 16 62 32 44 48 44 Z"),
+           color, 6, 2.8)
     for x, y, turn in ((14, 45, -28), (35, 23, -8), (61, 23, 8), (82, 45, 28)):
         with s.at(turn=turn, about=(x, y)):
             s.part(ellipse(x, y, 10.5, 14), color, 3.5, 2)
@@ -335,7 +358,8 @@ def paw(s, color="#f0a868"):
 
 
 def map_sheet(s):
-    s.part(soft([(8, 20), (34, 12), (62, 22), (88, 12), (88, 76), (62, 86), (34, 76), (8, 84)], 4), "#f6dfae", 4, 2.4)
+    s.part(soft([(8, 20), (34, 12), (62, 22), (88, 12), (88, 76), (62, 86), (34, 76), (8, 84)], 4), "#f6dfae",
+           4, 2.4)
     s.flat(path("M 34 12 L 62 22 V 86 L 34 76 Z"), darker(PARCHMENT, .14), .7)
     s.flat(flow([(14, 30), (26, 24), (32, 36), (20, 46)]), "#8fc78f")
     s.flat(flow([(66, 58), (80, 50), (84, 66), (70, 76)]), "#8fc7e0")
@@ -384,7 +408,8 @@ def gift(s, color=CORAL, ribbon=GOLD):
 
 def target(s):
     for radius, color in ((41, "#fff4e2"), (31, RED), (20, "#fff4e2"), (10, RED)):
-        s.part(circle(46, 50, radius), color, 4 if radius > 40 else 0, 2 if radius > 40 else 0, 2.8, radius > 40)
+        s.part(circle(46, 50, radius), color, 4 if radius > 40 else 0, 2 if radius > 40 else 0, 2.8,
+               radius > 40)
     s.rope(path("M 47 49 L 84 12"), WOOD, 5, 2.6)
     s.part(soft([(78, 6), (94, 2), (90, 18), (82, 14)], 3), BLUE, 2, 1.4)
 
@@ -400,14 +425,17 @@ def tower_sign(s):
 
 def shield(s, color=BLUE, mark=True, x=0, y=0, size=1.0):
     with s.at(x, y, size, 0, (48, 48)):
-        s.part(path("M 48 5 Q 66 16 86 15 C 88 54 76 78 48 92 C 20 78 8 54 10 15 Q 30 16 48 5 Z"), GOLD, 4, 2.8)
-        s.part(path("M 48 16 Q 62 24 76 24 C 77 54 68 70 48 81 C 28 70 19 54 20 24 Q 34 24 48 16 Z"), color, 6, 0, 2.8, False)
+        s.part(path("M 48 5 Q 66 16 86 15 C 88 54 76 78 48 92 C 20 78 8 54 10 15 Q 30 16 48 5 Z"), GOLD, 4,
+               2.8)
+        s.part(path("M 48 16 Q 62 24 76 24 C 77 54 68 70 48 81 C 28 70 19 54 20 24 Q 34 24 48 16 Z"), color,
+               6, 0, 2.8, False)
         if mark:
             s.part(star(48, 46, 17, round=3), "#fff2bd", 2.4, 1.4, 2.6, False)
 
 
 def question(s, color=VIOLET):
-    s.part(path("M 22 8 H 74 Q 90 8 90 24 V 58 Q 90 74 74 74 H 58 L 46 90 L 40 74 H 22 Q 6 74 6 58 V 24 Q 6 8 22 8 Z"), color, 6, 2.8)
+    s.part(path("M 22 8 H 74 Q 90 8 90 24 V 58 Q 90 74 74 74 H 58 L 46 90 L 40 74 H 22 Q 6 74 6 58 V 24 Q 6 "
+                "8 22 8 Z"), color, 6, 2.8)
     mark = path("M 36 30 C 38 16 62 17 60 32 C 58 42 48 40 48 51 M 48 61.5 V 62")
     s.stroke(mark, INK, 13)
     s.stroke(mark, CREAM, 7.5)
@@ -417,7 +445,8 @@ def question(s, color=VIOLET):
 
 def fist(s):
     s.part(path("M 24 56 L 22 90 H 62 L 64 62 Z"), "#7f92c8", 4, 2)
-    s.part(path("M 12 40 C 10 22 20 16 28 18 C 34 10 46 10 50 16 C 58 10 70 14 72 22 C 82 20 88 28 86 40 C 86 60 74 70 50 70 C 26 70 14 60 12 40 Z"), "#f3b487", 6, 2.6)
+    s.part(path("M 12 40 C 10 22 20 16 28 18 C 34 10 46 10 50 16 C 58 10 70 14 72 22 C 82 20 88 28 86 40 C "
+                "86 60 74 70 50 70 C 26 70 14 60 12 40 Z"), "#f3b487", 6, 2.6)
     for x in (30, 49, 68):
         s.stroke(path("M", x, 24, "V", 42), darker("#f3b487", .5), 3)
     s.part(path("M 14 44 Q 34 38 52 44 Q 58 52 50 58 Q 30 60 18 56 Z"), "#f8c49c", 3, 1.6, 2.8, False)
@@ -451,8 +480,10 @@ def row_sign(s, place):
     s.part(box(5, 5, 86, 86, 22), ("#e27468", "#5b9fd8", "#6fb87f")[place], 6, 2.8)
     for i in range(3):
         x = 70 - i * 22
-        s.part(path("M", x - 9, 76, "V 40 A 9 9 0 0 1", x + 9, 40, "V 76 Z") if i == place else path("M", x - 7, 72, "V 46 A 7 7 0 0 1", x + 7, 46, "V 72 Z"),
-               "#fff2bd" if i == place else mix(("#e27468", "#5b9fd8", "#6fb87f")[place], INK, .3), 3 if i == place else 0, 1.6 if i == place else 0, 2.8, False)
+        s.part(path("M", x - 9, 76, "V 40 A 9 9 0 0 1", x + 9, 40, "V 76 Z") if i == place
+               else path("M", x - 7, 72, "V 46 A 7 7 0 0 1", x + 7, 46, "V 72 Z"),
+               "#fff2bd" if i == place else mix(("#e27468", "#5b9fd8", "#6fb87f")[place], INK, .3),
+               3 if i == place else 0, 1.6 if i == place else 0, 2.8, False)
 
 
 def leaf(s, color="#7cc27c"):
@@ -461,21 +492,30 @@ def leaf(s, color="#7cc27c"):
 
 
 def arrow_up(s, color=GREEN):
-    s.part(soft([(48, 6, 5), (88, 48, 5), (64, 50), (64, 90), (32, 90), (32, 50), (8, 48, 5)], 5), color, 6, 2.8)
+    s.part(soft([(48, 6, 5), (88, 48, 5), (64, 50), (64, 90), (32, 90), (32, 50), (8, 48, 5)], 5), color, 6,
+           2.8)
 
 
 FUNCTIONS = {
-    "heroes": helmet, "bag": backpack, "summon": summon, "arena": crossed_swords, "guild": banner, "shop": stall, "mail": envelope, "chat": bubbles, "friends": friends,
-    "tasks": checklist, "activities": calendar, "ranks": trophy, "settings": gear, "garden": potted_flower, "dormitory": cottage, "school": cap_and_book, "pets": paw,
-    "campaign": map_sheet, "treasure": chest, "album": album, "news": horn, "gifts": gift, "practice": target, "cloud_city": tower_sign, "equipment": shield, "help": question,
-    "charge": lambda s: (gem(s, VIOLET, 18, 14, .62, 8), gem(s, PINK, -16, 16, .62, -8), gem(s, AQUA, 0, -16, .66)),
-    "sign_in": lambda s: calendar(s, lambda s: (s.stroke(path("M 30 64 L 43 77 L 68 52"), INK, 14), s.stroke(path("M 30 64 L 43 77 L 68 52"), GREEN, 8))),
+    "heroes": helmet, "bag": backpack, "summon": summon, "arena": crossed_swords, "guild": banner,
+    "shop": stall, "mail": envelope, "chat": bubbles, "friends": friends,
+    "tasks": checklist, "activities": calendar, "ranks": trophy, "settings": gear, "garden": potted_flower,
+    "dormitory": cottage, "school": cap_and_book, "pets": paw,
+    "campaign": map_sheet, "treasure": chest, "album": album, "news": horn, "gifts": gift, "practice": target,
+    "cloud_city": tower_sign, "equipment": shield, "help": question,
+    "charge": lambda s: (gem(s, VIOLET, 18, 14, .62, 8), gem(s, PINK, -16, 16, .62, -8),
+                         gem(s, AQUA, 0, -16, .66)),
+    "sign_in": lambda s: calendar(s, lambda s: (s.stroke(path("M 30 64 L 43 77 L 68 52"), INK, 14),
+                                                s.stroke(path("M 30 64 L 43 77 L 68 52"), GREEN, 8))),
 }
 
 SIGNS = {
-    "attack": lambda s: blade(s, 0, 2, 1, 40), "defence": lambda s: shield(s, "#6f9fd8", False), "life": lambda s: (s.part(heart(48, 50, 43), RED, 6, 3), s.gleam(28, 32, 8, 4.5)),
-    "magic": lambda s: s.part(star(48, 50, 44, 20, round=5), VIOLET, 6, 3), "armour": lambda s: shield(s, "#b0b9d4", False), "resistance": lambda s: shield(s, VIOLET, True),
-    "speed": lambda s: feather(s), "healing": lambda s: leaf(s), "critical": lambda s: s.part(star(48, 48, 46, 25, 8, 3), "#ff9142", 5, 3), "energy": lambda s: bolt(s), "power": crossed_swords,
+    "attack": lambda s: blade(s, 0, 2, 1, 40), "defence": lambda s: shield(s, "#6f9fd8", False),
+    "life": lambda s: (s.part(heart(48, 50, 43), RED, 6, 3), s.gleam(28, 32, 8, 4.5)),
+    "magic": lambda s: s.part(star(48, 50, 44, 20, round=5), VIOLET, 6, 3),
+    "armour": lambda s: shield(s, "#b0b9d4", False), "resistance": lambda s: shield(s, VIOLET, True),
+    "speed": lambda s: feather(s), "healing": lambda s: leaf(s), "critical": lambda s: s.part(star(48, 48, 46,
+        25, 8, 3), "#ff9142", 5, 3), "energy": lambda s: bolt(s), "power": crossed_swords,
     "up": arrow_up, "down": lambda s: arrow_down(s),
 }
 
@@ -490,21 +530,27 @@ def money():
     star_on = lambda color: raised(star(46, 46, 19, round=4), color)
     currencies = {
         # drawn by: names in currency bars and texts; names inside item frames
-        lambda s: coin(s, GOLD, lantern_sign): (["icon/eco/icon_coin", "icon/eco/jinbi", "jinbi"], ["icon/mana_icon"]),
+        lambda s: coin(s, GOLD, lantern_sign): (["icon/eco/icon_coin", "icon/eco/jinbi", "jinbi"],
+                                                ["icon/mana_icon"]),
         lambda s: gem(s): (["icon/eco/icon_crystal", "icon/eco/yuanbao", "zuanshi"], ["icon/zuanshi3"]),
         energy: (["icon/eco/icon_energy", "tili"], ["icon/icon_energy"]),
         shell: (["icon/eco/shell"], ["icon/arena_coin"]),
-        lambda s: coin(s, BRONZE, raised(path("M 36 28 H 48 V 48 L 60 52 Q 64 54 63 62 H 35 Q 33 44 36 28 Z"), "#ffe0b8")): (["icon/eco/march_coin"], ["icon/march_coin"]),
-        lambda s: coin(s, "#7fc48f", raised(path("M 36 62 V 28 L 62 36 L 40 46"), "#f0ffe8")): (["icon/eco/guild_coin"], []),
+        lambda s: coin(s, BRONZE, raised(path("M 36 28 H 48 V 48 L 60 52 Q 64 54 63 62 H 35 Q 33 44 36 28 Z"),
+                                         "#ffe0b8")): (["icon/eco/march_coin"], ["icon/march_coin"]),
+        lambda s: coin(s, "#7fc48f", raised(path("M 36 62 V 28 L 62 36 L 40 46"),
+                                            "#f0ffe8")): (["icon/eco/guild_coin"], []),
         lambda s: coin(s, PINK, raised(heart(46, 47, 18), "#fff0f2")): (["icon/eco/friendship_coin"], []),
         lambda s: coin(s, VIOLET, lambda s: crown(s, "#fff0c0", -2, -3, .4)): (["icon/eco/king_coin"], []),
         lambda s: coin(s, SILVER, lambda s: crossed(s)): ([], ["icon/war_coin"]),
-        lambda s: coin(s, MINT, raised(" ".join(ellipse(46 + dx, 46 + dy, 9.5) for dx, dy in ((-8, -8), (8, -8), (-8, 8), (8, 8))), "#eafff2")): ([], ["icon/lucky_coin"]),
+        lambda s: coin(s, MINT, raised(" ".join(ellipse(46 + dx, 46 + dy, 9.5) for dx,
+                                                dy in ((-8, -8), (8, -8), (-8, 8), (8, 8))), "#eafff2")): ([],
+                                                    ["icon/lucky_coin"]),
         lambda s: coin(s, CORAL, star_on("#fff0c0")): (["icon/eco/battle_pass_coin"], []),
         experience: (["icon/eco/exp"], ["icon/exp_icon"]),
         lambda s: crown(s): ([], ["icon/vip_exp"]),
         dust: (["icon/eco/magic_dust", "icon/eco/magic_dust_small"], ["icon/magic_dust"]),
-        lambda s: vial(s, "#8ad06a"): (["icon/eco/magic_liquid", "icon/eco/magic_liquid_small"], ["icon/magic_liquid"]),
+        lambda s: vial(s, "#8ad06a"): (["icon/eco/magic_liquid", "icon/eco/magic_liquid_small"],
+                                       ["icon/magic_liquid"]),
         lambda s: cluster(s, "#7fa8f0"): (["icon/eco/spirit_stone"], []),
         lambda s: stone(s): (["icon/eco/stone"], []),
         lambda s: plain_star(s, "#6fb8f0"): (["icon/eco/erudition_star"], []),
@@ -512,7 +558,9 @@ def money():
         lambda s: plain_star(s, "#7fcf6f"): (["icon/eco/green_star"], []),
         lambda s: plain_star(s, "#ffcf4f"): ([], ["icon/lucky_star_icon"]),
         lambda s: fragment(s, PINK, raised(heart(42, 56, 14), "#fff0f2")): ([], ["icon/skin_fragment"]),
-        lambda s: ticket(s, PINK, raised(soft([(24, 34), (32, 40), (42, 40), (50, 34), (56, 44), (49, 50), (49, 62), (25, 62), (25, 50), (18, 44)], 2), "#fff4f6")): ([], ["icon/zaoxingquan"]),
+        lambda s: ticket(s, PINK, raised(soft([(24, 34), (32, 40), (42, 40), (50, 34), (56, 44), (49, 50),
+                                               (49, 62), (25, 62), (25, 50), (18, 44)], 2), "#fff4f6")): ([],
+                                                   ["icon/zaoxingquan"]),
         lambda s: drink(s): (["icon/eco/drink"], []),
     }
     for paint, (small, framed) in currencies.items():

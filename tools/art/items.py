@@ -1,4 +1,4 @@
-"""What heroes wear and what fills a bag. Equipment comes in six grades: name_1 (plain) to name_6 (splendid)."""
+"""What heroes wear and what fills a bag. Equipment has six grades: name_1 (plain) to name_6 (splendid)."""
 from icons import *
 
 GRADES = ("#c9cfe0", "#86cc7a", "#74b2f0", "#ad86ec", "#f7ae4e", "#ee6f69")
@@ -25,8 +25,10 @@ def dagger(s, color):
 def axe(s, color):
     with s.at(turn=32, about=(48, 48)):
         s.part(box(42, 2, 11, 94, 5), WOOD, 3, 1.6)
-        s.part(path("M 50 14 C 66 14 74 4 82 0 C 94 18 94 42 82 58 C 74 52 66 44 50 44 Z"), metal(color), 6, 2.6)
-        s.part(path("M 46 18 C 34 18 28 14 22 10 C 16 22 16 36 22 48 C 28 42 34 40 46 40 Z"), metal(color), 5, 2.4)
+        s.part(path("M 50 14 C 66 14 74 4 82 0 C 94 18 94 42 82 58 C 74 52 66 44 50 44 Z"), metal(color), 6,
+               2.6)
+        s.part(path("M 46 18 C 34 18 28 14 22 10 C 16 22 16 36 22 48 C 28 42 34 40 46 40 Z"), metal(color), 5,
+               2.4)
         s.part(box(38, 14, 19, 30, 5), color, 3, 1.8)
 
 
@@ -34,7 +36,8 @@ def mace(s, color):
     with s.at(turn=38, about=(48, 48)):
         s.part(box(43, 40, 10, 56, 5), WOOD, 3, 1.6)
         s.part(box(38, 62, 20, 8, 3), color, 2, 1.4)
-        s.part(path("M 48 -4 C 72 -4 68 26 78 40 Q 80 48 72 48 H 24 Q 16 48 18 40 C 28 26 24 -4 48 -4 Z"), color, 7, 2.8)
+        s.part(path("M 48 -4 C 72 -4 68 26 78 40 Q 80 48 72 48 H 24 Q 16 48 18 40 C 28 26 24 -4 48 -4 Z"),
+               color, 7, 2.8)
         s.stroke(path("M 22 36 Q 48 42 74 36"), darker(color, .45), 3.2)
         s.part(circle(48, 52, 7), SILVER, 2, 1.4)
 
@@ -86,13 +89,15 @@ def round_shield(s, color):
 
 def hat(s, color):
     s.part(path("M 4 74 C 12 60 84 60 92 74 C 94 90 2 90 4 74 Z"), color, 5, 2.6)
-    s.part(path("M 20 70 C 28 52 28 30 44 10 C 52 0 74 8 82 24 C 72 20 66 24 68 34 C 70 50 74 60 76 70 Q 48 82 20 70 Z"), color, 7, 2.8)
+    s.part(path("M 20 70 C 28 52 28 30 44 10 C 52 0 74 8 82 24 C 72 20 66 24 68 34 C 70 50 74 60 76 70 Q 48 "
+                "82 20 70 Z"), color, 7, 2.8)
     s.part(path("M 21 66 Q 48 78 75 66 L 73 55 Q 48 66 25 55 Z"), GOLD, 2.5, 1.6, 3, False)
     s.part(star(48, 38, 9, round=2), "#fff2bd", 1.5, 1, 2.4, False)
 
 
 def armour(s, color):
-    s.part(path("M 22 14 Q 34 26 48 26 Q 62 26 74 14 L 88 30 Q 84 50 78 54 L 76 86 Q 48 96 20 86 L 18 54 Q 12 50 8 30 Z"), metal(color), 7, 2.8)
+    s.part(path("M 22 14 Q 34 26 48 26 Q 62 26 74 14 L 88 30 Q 84 50 78 54 L 76 86 Q 48 96 20 86 L 18 54 Q "
+                "12 50 8 30 Z"), metal(color), 7, 2.8)
     for flip in (False, True):
         with s.at(flip=flip, about=(48, 0)):
             s.part(path("M 22 10 C 6 14 0 28 4 42 Q 18 44 30 34 Z"), color, 4, 2.4)
@@ -101,7 +106,8 @@ def armour(s, color):
 
 
 def robe(s, color):
-    s.part(path("M 34 8 H 62 L 92 56 L 78 66 L 70 54 L 80 92 Q 48 98 16 92 L 26 54 L 18 66 L 4 56 Z"), color, 7, 2.8)
+    s.part(path("M 34 8 H 62 L 92 56 L 78 66 L 70 54 L 80 92 Q 48 98 16 92 L 26 54 L 18 66 L 4 56 Z"), color,
+           7, 2.8)
     s.part(path("M 36 8 H 60 L 48 36 Z"), CREAM, 2, 1.4, 2.8, False)
     s.part(path("M 25 54 Q 48 62 71 54 L 72 63 Q 48 71 24 63 Z"), GOLD, 2, 1.4, 2.8, False)
     s.stroke(path("M 48 70 V 94"), darker(color, .4), 3.2)
@@ -121,14 +127,16 @@ def boots(s, color):
 
 
 def gloves(s, color):
-    s.part(path("M 22 44 C 16 24 28 18 32 30 C 30 8 42 4 46 22 C 48 2 62 4 62 24 C 66 10 78 14 76 32 L 74 58 H 26 C 14 56 4 38 10 34 C 16 30 20 38 22 44 Z"), color, 6, 2.6)
+    s.part(path("M 22 44 C 16 24 28 18 32 30 C 30 8 42 4 46 22 C 48 2 62 4 62 24 C 66 10 78 14 76 32 L 74 58 "
+                "H 26 C 14 56 4 38 10 34 C 16 30 20 38 22 44 Z"), color, 6, 2.6)
     s.part(soft([(24, 56), (76, 56), (82, 90), (20, 90)], 6), lighter(color, .3), 5, 2.4)
     s.part(star(50, 73, 10, round=2), GOLD, 1.6, 1.2, 2.4, False)
     s.stroke(path("M 46 24 V 36 M 61 25 V 36"), darker(color, .4), 3)
 
 
 def cape(s, color):
-    s.part(path("M 30 14 H 66 C 82 34 88 64 92 88 L 76 82 L 62 92 L 48 83 L 34 92 L 20 82 L 4 88 C 8 64 14 34 30 14 Z"), color, 7, 2.8)
+    s.part(path("M 30 14 H 66 C 82 34 88 64 92 88 L 76 82 L 62 92 L 48 83 L 34 92 L 20 82 L 4 88 C 8 64 14 "
+                "34 30 14 Z"), color, 7, 2.8)
     for x, bend in ((30, -8), (48, 0), (66, 8)):
         s.stroke(path("M", 48 + (x - 48) * .5, 34, "Q", x, 54, x + bend, 78), darker(color, .35), 3.2, .7)
     s.part(path("M 24 18 Q 48 -6 72 18 L 66 30 Q 48 14 30 30 Z"), lighter(color, .35), 4, 2.2)
@@ -136,7 +144,8 @@ def cape(s, color):
 
 
 def ring(s, color):
-    s.add(f'<g fill="none"><circle cx="48" cy="62" r="27" stroke="{INK}" stroke-width="17"/><circle cx="48" cy="62" r="27" stroke="{darker(GOLD, .3)}" stroke-width="11"/>'
+    s.add(f'<g fill="none"><circle cx="48" cy="62" r="27" stroke="{INK}" stroke-width="17"/><circle cx="48" '
+          f'cy="62" r="27" stroke="{darker(GOLD, .3)}" stroke-width="11"/>'
           f'<circle cx="47" cy="61" r="27" stroke="{lighter(GOLD, .2)}" stroke-width="7"/></g>')
     s.edge('<circle cx="48" cy="62" r="27" fill="none"', 17)
     s.part(soft([(32, 10), (64, 10), (76, 24), (48, 46), (20, 24)], 4), color, 0, 0)
@@ -205,7 +214,8 @@ def bag(s, color):
 
 
 def egg(s, color):
-    s.part(path("M 48 4 C 72 4 84 40 84 60 C 84 80 68 92 48 92 C 28 92 12 80 12 60 C 12 40 24 4 48 4 Z"), lighter(color, .45), 8, 3)
+    s.part(path("M 48 4 C 72 4 84 40 84 60 C 84 80 68 92 48 92 C 28 92 12 80 12 60 C 12 40 24 4 48 4 Z"),
+           lighter(color, .45), 8, 3)
     for x, y, r in ((34, 34, 8), (62, 50, 10), (36, 68, 9), (66, 76, 5), (56, 22, 4)):
         s.flat(ellipse(x, y, r, r * 1.1), color)
     s.gleam(30, 30, 6, 10, 24, .5)
@@ -219,7 +229,8 @@ def chest_in(s, color):
 def cake(s, color):
     s.part(path("M 8 50 L 60 28 Q 84 32 90 50 V 80 H 8 Z"), "#f7dca8", 6, 2.4)
     s.part(path("M 8 62 H 90 V 70 H 8 Z"), color, 0, 0, 2.6, False)
-    s.part(path("M 6 50 L 58 26 Q 88 28 92 50 Q 92 58 85 58 Q 80 66 73 58 H 55 Q 50 68 43 58 H 27 Q 20 66 14 58 Q 6 58 6 50 Z"), "#fff4e6", 4, 2)
+    s.part(path("M 6 50 L 58 26 Q 88 28 92 50 Q 92 58 85 58 Q 80 66 73 58 H 55 Q 50 68 43 58 H 27 Q 20 66 14 "
+                "58 Q 6 58 6 50 Z"), "#fff4e6", 4, 2)
     s.part(circle(62, 22, 11), RED, 3, 2)
     s.stroke(path("M 62 12 Q 64 4 72 4"), width=3.4)
 
@@ -245,7 +256,8 @@ def letter(s, color):
 
 
 def seeds(s, color):
-    pouch(s, "#d8a873", lambda s: s.part(flow([(46, 78), (30, 62), (46, 44), (62, 62)]), color, 2.6, 1.6, 2.8, False))
+    pouch(s, "#d8a873", lambda s: s.part(flow([(46, 78), (30, 62), (46, 44), (62, 62)]), color, 2.6, 1.6, 2.8,
+                                         False))
 
 
 def ore(s, color):
@@ -254,8 +266,10 @@ def ore(s, color):
     shard(s, color, -18, -12, .42, -16)
 
 
-EQUIPMENT = {"sword": sword, "dagger": dagger, "axe": axe, "mace": mace, "spear": spear, "bow": bow, "staff": staff, "wand": wand, "shield": round_shield, "hat": hat,
-             "armour": armour, "robe": robe, "boots": boots, "gloves": gloves, "cape": cape, "ring": ring, "amulet": amulet, "belt": belt}
+EQUIPMENT = {"sword": sword, "dagger": dagger, "axe": axe, "mace": mace, "spear": spear, "bow": bow,
+             "staff": staff, "wand": wand, "shield": round_shield, "hat": hat,
+             "armour": armour, "robe": robe, "boots": boots, "gloves": gloves, "cape": cape, "ring": ring,
+             "amulet": amulet, "belt": belt}
 
 # name: (how it is drawn, the colours it comes in)
 SUPPLIES = {
@@ -272,7 +286,8 @@ SUPPLIES = {
     "ticket": (ticket, ("#ef7a6d", "#5f9fe0", "#9a7fe0")),
     "gift": (gift, ("#ef7a6d", "#7fbf8f", "#8f7fd1")),
     "egg": (egg, ("#f0a868", "#74b2f0", "#ad86ec")),
-    "cake": (cake, ("#f59ac0",)), "cookie": (cookie, ("#7a4a35",)), "fish": (fish, ("#74b2f0",)), "letter": (letter, ("#ef7a6d",)),
+    "cake": (cake, ("#f59ac0",)), "cookie": (cookie, ("#7a4a35",)), "fish": (fish, ("#74b2f0",)),
+    "letter": (letter, ("#ef7a6d",)),
     "seeds": (seeds, ("#7ecb6a", "#f59ac0")), "fragment": (fragment, GRADES[:6]),
 }
 
@@ -283,7 +298,8 @@ def draw():
             in_frame(f"icon/item/{name}_{grade}", paint, color=color)
     for name, (paint, colors) in SUPPLIES.items():
         for number, color in enumerate(colors, 1):
-            in_frame(f"icon/item/{name}_{number}" if len(colors) > 1 else "icon/item/" + name, paint, color=color)
+            in_frame(f"icon/item/{name}_{number}" if len(colors) > 1 else "icon/item/" + name, paint,
+                     color=color)
 
 
 if __name__ == "__main__":

@@ -24,9 +24,13 @@ def write(logo, word, x, y, arch):
         off = (at + width / 2) / length * 2 - 1
         places.append((pen, x + at, y - (1 - off * off) * arch, off * 5, width / 2))
         at += width + SPACE
-    gold = logo.paint('<linearGradient id="%s" gradientUnits="userSpaceOnUse" x1="0" y1="-110" x2="0" y2="6"><stop stop-color="#fff7d0"/>'
-                      '<stop offset=".45" stop-color="#ffd670"/><stop offset="1" stop-color="#f29a3c"/></linearGradient>')
-    for color, width, dx, dy in ((INK, 38, 0, 5), (INK, 38, 0, 0), ("#6a50a8", 29, 0, 4), ("#8d74cf", 29, 0, 0), ("#a4502e", 20, 0, 2.5), (gold, 18.5, 0, -.5), ("#fffdf0", 3.4, -4, -5)):
+    gold = logo.paint('<linearGradient id="%s" gradientUnits="userSpaceOnUse" x1="0" y1="-110" x2="0" '
+                      'y2="6"><stop stop-color="#fff7d0"/>'
+                      '<stop offset=".45" stop-color="#ffd670"/><stop offset="1" '
+                      'stop-color="#f29a3c"/></linearGradient>')
+    for color, width, dx, dy in ((INK, 38, 0, 5), (INK, 38, 0, 0), ("#6a50a8", 29, 0, 4),
+                                 ("#8d74cf", 29, 0, 0), ("#a4502e", 20, 0, 2.5), (gold, 18.5, 0, -.5),
+                                 ("#fffdf0", 3.4, -4, -5)):
         for pen, left, foot, lean, middle in places:
             with logo.at(left + dx, foot + dy, turn=lean, about=(middle, 0)):
                 veil = ' opacity=".5"' if width == 3.4 else ""

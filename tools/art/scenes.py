@@ -19,14 +19,16 @@ def union(*shapes):
 
 def sky(scene, sun=(1010, 640)):
     dice = random.Random(7)
-    heights = ((0, "#2f2a63"), (.28, "#5a4a96"), (.52, "#a077b5"), (.72, "#ee9d96"), (.88, "#ffcf95"), (1, "#ffe2b0"))
-    stops = "".join(f'<stop offset="{at}" stop-color="{color}"/>' for at, color in heights)
+    heights = ((0, "#2f2a63"), (.28, "#5a4a96"), (.52, "#a077b5"), (.72, "#ee9d96"), (.88, "#ffcf95"),
+               (1, "#ffe2b0"))
+    stops = "".join(f'<stop offset="{at}" stop-color="{scene.seen(color)}"/>' for at, color in heights)
     dusk = scene.paint(f'<linearGradient id="%s" x2="0" y2="1">{stops}</linearGradient>')
     scene.add(f'<path d="{box(0, 0, WIDTH, HEIGHT)}" fill="{dusk}"/>')
     scene.glow(*sun, 620, "#ffe3a6", .75)
     for _ in range(90):
         x, y = dice.uniform(0, WIDTH), dice.uniform(0, 1) ** 1.6 * 400
-        scene.flat(circle(x, y, dice.choice([.9, 1.2, 1.7])), "#fff3d6", dice.uniform(.35, .95) * (1 - y / 520))
+        scene.flat(circle(x, y, dice.choice([.9, 1.2, 1.7])), "#fff3d6",
+                   dice.uniform(.35, .95) * (1 - y / 520))
     for x, y, size in ((214, 118, 9), (590, 66, 7), (1290, 150, 8), (1502, 84, 6), (884, 132, 6)):
         scene.glow(x, y, size * 2.2, "#fff3d6", .5)
         scene.flat(sparkle(x, y, size), "#fffaf0", .95)
@@ -44,12 +46,14 @@ def cloud(scene, x, y, width, color, opacity=1.0, seed=1):
     dice = random.Random(seed)
     count = max(4, int(width / 62))
     with scene.veil(opacity):
-        for share, tint, shift in ((1, lighter(color, .5), 0), (.97, color, 4), (.74, lighter(color, .22), 13)):
+        for share, tint, shift in ((1, lighter(color, .5), 0), (.97, color, 4),
+                                   (.74, lighter(color, .22), 13)):
             puffs = []
             for i in range(count):
                 at = (i + .5) / count * 2 - 1
                 tall = ((1 - at * at) ** .6 * width * .17 + width * .05) * dice.uniform(.75, 1.15) * share
-                puffs.append(ellipse(x + at * width * .47 + shift, y - tall * .75 + shift * 1.2, width / count * .92, tall))
+                puffs.append(ellipse(x + at * width * .47 + shift, y - tall * .75 + shift * 1.2,
+                                     width / count * .92, tall))
             scene.wash(union(*puffs), tint, mix(color, "#ffd9b0", .5), fade=0)
             dice = random.Random(seed)
 
@@ -58,8 +62,10 @@ def sky_layer(scene):
     sky(scene)
     moon(scene, 372, 168, 46)
     for x, y, width, color, opacity, seed in (
-            (130, 470, 420, "#c391bd", .75, 3), (1460, 420, 460, "#c08fbe", .75, 5), (700, 392, 260, "#b386ba", .5, 8),
-            (380, 600, 520, "#f0b0a6", .85, 4), (1230, 590, 560, "#f3b6a4", .85, 9), (820, 655, 480, "#ffd0ab", .7, 6),
+            (130, 470, 420, "#c391bd", .75, 3), (1460, 420, 460, "#c08fbe", .75, 5),
+            (700, 392, 260, "#b386ba", .5, 8),
+            (380, 600, 520, "#f0b0a6", .85, 4), (1230, 590, 560, "#f3b6a4", .85, 9),
+            (820, 655, 480, "#ffd0ab", .7, 6),
             (60, 730, 620, "#fbc3ac", .9, 10), (1540, 740, 640, "#fbc3ac", .9, 12)):
         cloud(scene, x, y, width, color, opacity, seed)
 
@@ -67,7 +73,7 @@ def sky_layer(scene):
 # Islands, houses and trees
 
 def island(scene, x, y, width, depth, seed=1, grass=GRASS, lawn=.075):
-    """A floating rock with a lawn that is seen a little from above; (x, y) is the middle of the lawn's front edge."""
+    """A floating rock with a lawn, seen a little from above; (x, y) is the middle of the lawn's front edge."""
     dice = random.Random(seed)
     half = width / 2
     # Great lumps of rock hang side by side, the longest in the middle, those behind in the shade.
@@ -76,19 +82,28 @@ def island(scene, x, y, width, depth, seed=1, grass=GRASS, lawn=.075):
         lumps = count + 1 if behind else count
         for i in sorted(range(lumps), key=lambda i: -abs(i - (lumps - 1) / 2)):
             at = (i + .5) / lumps * 2 - 1
-            reach = ((1 - abs(at) ** 1.5) * .86 + .2) * depth * dice.uniform(.82, 1.06) * (.9 if behind else 1)
+            reach = ((1 - abs(at) ** 1.5) * .86 + .2) * depth * dice.uniform(.82,
+                1.06) * (.9 if behind else 1)
             wide = half / lumps * (1.5 if behind else 1.32)
             middle = x + at * (half - wide * .7)
             lean = -at * wide * .75
-            rock = soft([(middle - wide, y), (middle + wide, y), (middle + wide * .98, y + reach * .22), (middle + wide * .8 + lean * .4, y + reach * .48, 14),
-                         (middle + wide * .42 + lean * .8, y + reach * .72), (middle + wide * .26 + lean, y + reach * .97, 12), (middle - wide * .14 + lean, y + reach, 12),
-                         (middle - wide * .4 + lean * .8, y + reach * .7), (middle - wide * .82 + lean * .3, y + reach * .46, 14), (middle - wide * .96, y + reach * .2)], 8)
+            rock = soft([(middle - wide, y), (middle + wide, y), (middle + wide * .98, y + reach * .22),
+                         (middle + wide * .8 + lean * .4, y + reach * .48, 14),
+                         (middle + wide * .42 + lean * .8, y + reach * .72),
+                         (middle + wide * .26 + lean, y + reach * .97, 12),
+                         (middle - wide * .14 + lean, y + reach, 12),
+                         (middle - wide * .4 + lean * .8, y + reach * .7),
+                         (middle - wide * .82 + lean * .3, y + reach * .46, 14),
+                         (middle - wide * .96, y + reach * .2)], 8)
             color = mix(darker(ROCK, .32) if behind else ROCK, "#c096a4", dice.uniform(0, .3))
             scene.part(rock, color, wide * .26, 2.5)
             for share in () if behind or scene.air else (.26, .45, .66):
                 left = middle - wide * (.62 - share * .45) + lean * share
-                scene.stroke(path("M", left, y + reach * share, "l", wide * .36, reach * .035, "l", wide * .2, -reach * .03), darker(ROCK, .45), 1.8, .55)
-                scene.flat(soft([(left + wide * .5, y + reach * (share + .05)), (left + wide * .8, y + reach * (share + .02)), (left + wide * .74, y + reach * (share + .11)),
+                scene.stroke(path("M", left, y + reach * share, "l", wide * .36, reach * .035, "l", wide * .2,
+                                  -reach * .03), darker(ROCK, .45), 1.8, .55)
+                scene.flat(soft([(left + wide * .5, y + reach * (share + .05)),
+                                 (left + wide * .8, y + reach * (share + .02)),
+                                 (left + wide * .74, y + reach * (share + .11)),
                                  (left + wide * .56, y + reach * (share + .1))], 3), lighter(ROCK, .3), .4)
     # The lawn hangs over the edge in soft tongues.
     back = width * lawn
@@ -97,11 +112,15 @@ def island(scene, x, y, width, depth, seed=1, grass=GRASS, lawn=.075):
     for i in range(tongues + 1):
         at = i / tongues
         bow = (1 - (2 * at - 1) ** 2) * back * .35
-        edge.append((x - half + at * width, y + bow + (dice.uniform(9, 17) if i % 2 else 0) * min(1, width / 300) + 3))
+        edge.append((x - half + at * width, y + bow + (dice.uniform(9, 17) if i % 2 else 0) * min(1,
+            width / 300) + 3))
     edge.append((x + half + 4, y - back * .4))
-    scene.part(flow([*edge, (x + half * .72, y - back * .95), (x, y - back * 1.15), (x - half * .72, y - back * .95)], tension=.8), darker(grass, .16), 4, 0)
-    scene.part(flow([(x - half, y - back * .35), (x - half * .6, y + back * .02), (x, y + back * .2), (x + half * .6, y + back * .02), (x + half, y - back * .35),
-                     (x + half * .7, y - back * .95), (x, y - back * 1.12), (x - half * .7, y - back * .95)], tension=.9), lighter(grass, .12), 0, 1.8, 0, False)
+    scene.part(flow([*edge, (x + half * .72, y - back * .95), (x, y - back * 1.15),
+                     (x - half * .72, y - back * .95)], tension=.8), darker(grass, .16), 4, 0)
+    scene.part(flow([(x - half, y - back * .35), (x - half * .6, y + back * .02), (x, y + back * .2),
+                     (x + half * .6, y + back * .02), (x + half, y - back * .35),
+                     (x + half * .7, y - back * .95), (x, y - back * 1.12), (x - half * .7, y - back * .95)],
+                     tension=.9), lighter(grass, .12), 0, 1.8, 0, False)
     for _ in range(0 if scene.air else int(width / 22)):
         at, deep = dice.uniform(-.85, .85), dice.uniform(.1, .75)
         tuft = x + at * half, y - back * deep * (1 - at * at * .6)
@@ -118,7 +137,8 @@ def tree(scene, x, y, size=1.0, color="#5f9a78", seed=1):
     dice = random.Random(seed)
     with scene.at(x, y, size):
         scene.part(soft([(-5, 2), (-3, -30), (3, -30), (5, 2)], 2), "#8a5d4c", 2, 1, 1.6)
-        crown = union(*(ellipse(dx + dice.uniform(-2, 2), dy + dice.uniform(-2, 2), r) for dx, dy, r in ((-15, -36, 15), (15, -35, 15), (0, -53, 19), (0, -35, 16))))
+        crown = union(*(ellipse(dx + dice.uniform(-2, 2), dy + dice.uniform(-2, 2), r) for dx, dy,
+                        r in ((-15, -36, 15), (15, -35, 15), (0, -53, 19), (0, -35, 16))))
         bush(scene, crown, color)
         for dx, dy in ((-9, -52), (4, -60), (-16, -38), (8, -42)):
             scene.flat(ellipse(dx, dy, 4.2, 2.4), lighter(color, .35), .6)
@@ -128,17 +148,20 @@ def fir(scene, x, y, size=1.0, color="#4f8a80"):
     with scene.at(x, y, size):
         scene.part(box(-3, -12, 6, 14, 1), "#8a5d4c", 1.5, 1, 1.5)
         for step, wide in ((0, 20), (15, 16), (29, 11)):
-            scene.part(soft([(0, -34 - step, 4), (wide, -9 - step, 6), (-wide, -9 - step, 6)], 4), color, 4, 1.6, 1.5)
+            scene.part(soft([(0, -34 - step, 4), (wide, -9 - step, 6), (-wide, -9 - step, 6)], 4), color, 4,
+                       1.6, 1.5)
 
 
 def window(scene, x, y, width, height):
     """A round-topped window with light behind it; (x, y) is the middle of its sill."""
-    arch = path("M", -width / 2, 0, "V", -height + width / 2, "A", width / 2, width / 2, "0 0 1", width / 2, -height + width / 2, "V 0 Z")
+    arch = path("M", -width / 2, 0, "V", -height + width / 2, "A", width / 2, width / 2, "0 0 1", width / 2,
+                -height + width / 2, "V 0 Z")
     with scene.at(x, y):
         scene.glow(0, -height / 2, height * 1.25, LIT, .55)
         scene.stroke(arch, width=2.6)
         scene.wash(arch, "#ffedb0", "#ffb85c")
-        scene.stroke(path("M", 0, 0, "V", 1 - height, "M", -width / 2, -height * .45, "h", width), mix(WOOD, INK, .3), 1.2, .8)
+        scene.stroke(path("M", 0, 0, "V", 1 - height, "M", -width / 2, -height * .45, "h", width),
+                     mix(WOOD, INK, .3), 1.2, .8)
         scene.stroke(path("M", -width / 2 - 1.5, .8, "h", width + 3), lighter(WALL, .5), 2)
 
 
@@ -147,12 +170,14 @@ def stones(scene, x, y, width, height, seed):
         return
     dice = random.Random(seed)
     for _ in range(int(width * height / 900) + 1):
-        scene.flat(box(x + dice.uniform(.08, .78) * width, y + dice.uniform(.08, .9) * height, dice.uniform(7, 12), 4.5, 2), mix(WALL, WOOD, .35), .55)
+        scene.flat(box(x + dice.uniform(.08, .78) * width, y + dice.uniform(.08, .9) * height,
+                       dice.uniform(7, 12), 4.5, 2), mix(WALL, WOOD, .35), .55)
 
 
 def wall(scene, x, y, width, height, color=WALL, seed=1):
     """(x, y) is the middle of its foot."""
-    scene.part(soft([(x - width / 2, y), (x - width / 2 + width * .03, y - height), (x + width / 2 - width * .03, y - height), (x + width / 2, y)], 2), color,
+    scene.part(soft([(x - width / 2, y), (x - width / 2 + width * .03, y - height),
+                     (x + width / 2 - width * .03, y - height), (x + width / 2, y)], 2), color,
                min(14, width * .18), 1.8, shade="#b79bb8")
     stones(scene, x - width / 2, y - height, width, height, seed)
 
@@ -163,13 +188,16 @@ def cone(scene, x, y, width, height, color=ROOF, finial=True):
     if finial:
         scene.stroke(path("M", x, y - height + 3, "V", y - height - 11), width=2.4)
         scene.part(circle(x, y - height - 12, 3.6), GOLD, 1, .8, 1.4)
-    roof = path("M", x, y - height, "C", x + half * .2, y - height * .55, x + half * .6, y - height * .2, x + half, y - 2,
-                "Q", x + half * .9, y + 7, x, y + 8, "Q", x - half * .9, y + 7, x - half, y - 2, "C", x - half * .6, y - height * .2, x - half * .2, y - height * .55, x, y - height, "Z")
+    roof = path("M", x, y - height, "C", x + half * .2, y - height * .55, x + half * .6, y - height * .2,
+                x + half, y - 2,
+                "Q", x + half * .9, y + 7, x, y + 8, "Q", x - half * .9, y + 7, x - half, y - 2, "C",
+                x - half * .6, y - height * .2, x - half * .2, y - height * .55, x, y - height, "Z")
     scene.part(roof, color, width * .13, 2.2)
     for share in (.3, .55, .78):
         reach = half * (share ** 1.25) * .9
         line = y - height * (1 - share)
-        scene.stroke(path("M", x - reach, line, "Q", x, line + 6, x + reach, line), darker(color, .45), 1.4, .55)
+        scene.stroke(path("M", x - reach, line, "Q", x, line + 6, x + reach, line), darker(color, .45), 1.4,
+                     .55)
 
 
 def tower(scene, x, y, width, height, roof, color=ROOF, rows=((.45,),), seed=1):
@@ -186,14 +214,17 @@ def gable(scene, x, y, width, height, roof, color=CORAL, seed=1):
     """A house seen from its long side."""
     wall(scene, x, y, width, height, seed=seed)
     top = y - height
-    shape = soft([(x - width * .42, top - roof, 7), (x + width * .42, top - roof, 7), (x + width * .57, top + 7, 4), (x - width * .57, top + 7, 4)])
+    shape = soft([(x - width * .42, top - roof, 7), (x + width * .42, top - roof, 7),
+                  (x + width * .57, top + 7, 4), (x - width * .57, top + 7, 4)])
     scene.part(shape, color, 8, 2.2)
     for i in range(1, 4):
-        scene.stroke(path("M", x - width * (.42 + .037 * i), top - roof + roof * i / 4, "H", x + width * (.42 + .037 * i)), darker(color, .4), 1.4, .45)
+        scene.stroke(path("M", x - width * (.42 + .037 * i), top - roof + roof * i / 4, "H",
+                          x + width * (.42 + .037 * i)), darker(color, .4), 1.4, .45)
 
 
 def door(scene, x, y, width, height):
-    arch = path("M", x - width / 2, y, "V", y - height + width / 2, "A", width / 2, width / 2, "0 0 1", x + width / 2, y - height + width / 2, "V", y, "Z")
+    arch = path("M", x - width / 2, y, "V", y - height + width / 2, "A", width / 2, width / 2, "0 0 1",
+                x + width / 2, y - height + width / 2, "V", y, "Z")
     scene.part(arch, "#a4613f", 3, 1.5, 2)
     scene.stroke(path("M", x, y, "V", y - height), width=1.2, opacity=.6)
     scene.flat(circle(x + width * .16, y - height * .4, 1.8), GOLD)
@@ -228,10 +259,12 @@ def lights(scene, start, end, sag, count, size=1.0):
 
 
 def waterfall(scene, x, y, width, height):
-    scene.wash(soft([(x, y), (x + width, y), (x + width * 1.25, y + height), (x - width * .2, y + height)], 4), "#d9f1fb", "#d5dcf4", fade=0)
+    scene.wash(soft([(x, y), (x + width, y), (x + width * 1.25, y + height), (x - width * .2, y + height)],
+                    4), "#d9f1fb", "#d5dcf4", fade=0)
     for i in range(4):
         at = x + width * (.15 + .24 * i)
-        scene.stroke(path("M", at, y + 6, "L", at + (i - 1.5) * 2.4, y + height * (.5 + .1 * (i % 3))), WHITE, 2, .55)
+        scene.stroke(path("M", at, y + 6, "L", at + (i - 1.5) * 2.4, y + height * (.5 + .1 * (i % 3))), WHITE,
+                     2, .55)
 
 
 def academy(scene, x, y):
@@ -264,13 +297,16 @@ def academy(scene, x, y):
             window(scene, at, -62, 18, 40)
         with scene.at(16, -142):
             scene.part(soft([(0, -84, 6), (56, 4, 4), (-56, 4, 4)]), lighter(CORAL, .12), 6, 2.2)
-            scene.part(soft([(-35, 2), (-35, -8), (0, -56), (35, -8), (35, 130), (-35, 130)], 3), WALL, 7, 1.8, 1.8, False, shade="#b79bb8")
+            scene.part(soft([(-35, 2), (-35, -8), (0, -56), (35, -8), (35, 130), (-35, 130)], 3), WALL, 7,
+                       1.8, 1.8, False, shade="#b79bb8")
             scene.part(circle(0, -10, 17), "#fff0cf", 2, 1, 2.2, False)
             scene.stroke(path("M 0 -10 V -21 M 0 -10 L 8 -6"), width=2.4)
             window(scene, 0, 58, 18, 32)
             door(scene, 0, 130, 36, 58)
-        scene.part(flow([(0, -12), (32, -12), (34, -4), (22, 4), (40, 13), (10, 13), (-8, 5), (4, -4)]), "#ecd2ac", 0, 1, 0, False)
-        for dx, dy, size, seed in ((-122, -14, .72, 5), (150, -12, .76, 6), (-200, -10, .6, 8), (226, -10, .55, 9)):
+        scene.part(flow([(0, -12), (32, -12), (34, -4), (22, 4), (40, 13), (10, 13), (-8, 5), (4, -4)]),
+                   "#ecd2ac", 0, 1, 0, False)
+        for dx, dy, size, seed in ((-122, -14, .72, 5), (150, -12, .76, 6), (-200, -10, .6, 8),
+                                   (226, -10, .55, 9)):
             tree(scene, dx, dy, size, "#74a86f", seed)
         for left, right, foot in ((-92, -46, 0), (78, 124, 0)):
             for post in (left, right):
@@ -302,14 +338,16 @@ def sky_lantern(scene, x, y, size=1.0):
     """A paper lantern that was let go into the evening."""
     with scene.at(x, y, size):
         scene.glow(0, 2, 46, "#ffcf7a", .75)
-        scene.part(soft([(-11, -15), (11, -15), (14, 6), (9, 17), (-9, 17), (-14, 6)], 5), "#ffb95e", 3, 1.4, 1.5)
+        scene.part(soft([(-11, -15), (11, -15), (14, 6), (9, 17), (-9, 17), (-14, 6)], 5), "#ffb95e", 3, 1.4,
+                   1.5)
         scene.flat(ellipse(0, 8, 7, 8), "#fff2c0", .9)
 
 
 def flower_pot(scene, x, y, size, flowers, seed):
     dice = random.Random(seed)
     with scene.at(x, y, size):
-        bush(scene, union(*(ellipse(dice.uniform(-24, 24), -52 + dice.uniform(-12, 8), dice.uniform(11, 16)) for _ in range(9))), "#5f9a78")
+        bush(scene, union(*(ellipse(dice.uniform(-24, 24), -52 + dice.uniform(-12, 8), dice.uniform(11, 16))
+                            for _ in range(9))), "#5f9a78")
         for _ in range(11):
             with scene.at(dice.uniform(-30, 30), -54 + dice.uniform(-18, 14)):
                 scene.part(star(0, 0, 7.5, 4.2, 5, 3), dice.choice(flowers), 1.2, .8, 1.2, False)
@@ -336,7 +374,8 @@ def terrace_layer(scene):
     for x in range(-12, 1640, 54):
         if all(abs(x - post) > 40 for post in (230, 560, 1040, 1370)):
             with scene.at(x, 566):
-                scene.part(flow([(-8, 0), (8, 0), (6, 14), (13, 40), (7, 62), (9, 76), (-9, 76), (-7, 62), (-13, 40), (-6, 14)], tension=.7), stone, 5, 1.8)
+                scene.part(flow([(-8, 0), (8, 0), (6, 14), (13, 40), (7, 62), (9, 76), (-9, 76), (-7, 62),
+                                 (-13, 40), (-6, 14)], tension=.7), stone, 5, 1.8)
     scene.part(box(-20, 636, 1640, 18, 4), stone, 4, 2)
     scene.part(box(-20, 548, 1640, 20, 6), lighter(stone, .25), 5, 2.2)
     for x in (230, 560, 1040, 1370):
@@ -348,7 +387,8 @@ def terrace_layer(scene):
     for x in (230, 1370):
         lamp_post(scene, x, 542, 1.55)
     for x, seed in ((560, 3), (1040, 4)):
-        flower_pot(scene, x, 542, .95, ("#f7a6b4", "#fff0e0", CORAL) if seed == 3 else ("#c9a8f0", "#fff0e0", "#8fb8f0"), seed)
+        flower_pot(scene, x, 542, .95, ("#f7a6b4", "#fff0e0", CORAL) if seed == 3
+                   else ("#c9a8f0", "#fff0e0", "#8fb8f0"), seed)
     lights(scene, (230, 402), (-30, 350), 34, 4, 1.7)
     lights(scene, (1370, 402), (1630, 350), 34, 4, 1.7)
 
@@ -378,22 +418,28 @@ def hill(scene, points, color, rim="#fff0c4"):
 def forest(scene, y, tall, color, seed):
     """The edge of a wood, crown beside crown."""
     dice = random.Random(seed)
-    crowns = [(x + dice.uniform(-12, 12), y - tall * dice.uniform(.35, 1), tall * dice.uniform(.5, .72)) for x in range(100, 1520, int(tall * .62))]
-    scene.wash(union(*(ellipse(*crown) for crown in crowns), box(0, y - tall * .7, WIDTH, tall * 1.3)), color, darker(color, .18))
+    crowns = [(x + dice.uniform(-12, 12), y - tall * dice.uniform(.35, 1), tall * dice.uniform(.5, .72))
+              for x in range(100, 1520, int(tall * .62))]
+    scene.wash(union(*(ellipse(*crown) for crown in crowns), box(0, y - tall * .7, WIDTH, tall * 1.3)), color,
+               darker(color, .18))
     for x, top, radius in crowns:
-        scene.wash(ellipse(x - radius * .12, top - radius * .1, radius * .74), lighter(color, .3), color, .75, fade=0)
+        scene.wash(ellipse(x - radius * .12, top - radius * .1, radius * .74), lighter(color, .3), color, .75,
+                   fade=0)
 
 
 def tuft(scene, x, y, size, color):
     with scene.at(x, y, size):
-        scene.wash(path("M -17 2 Q -20 -9 -25 -14 Q -13 -12 -10 -4 Q -12 -18 -9 -27 Q -1 -16 0 -5 Q 3 -20 11 -25 Q 10 -14 9 -4 Q 14 -13 25 -13 Q 19 -7 17 2 Z"), lighter(color, .25), color, fade=.1)
+        scene.wash(path("M -17 2 Q -20 -9 -25 -14 Q -13 -12 -10 -4 Q -12 -18 -9 -27 Q -1 -16 0 -5 Q 3 -20 11 "
+                        "-25 Q 10 -14 9 -4 Q 14 -13 25 -13 Q 19 -7 17 2 Z"), lighter(color, .25), color,
+                        fade=.1)
 
 
 def meadow(scene, light):
     """A clearing to fight in: lively at its edges, quiet where the fighters stand."""
     dice = random.Random(12)
     scene.line, scene.outline, scene.ink = 2.3, 0, "#3a3560"
-    heights = ((.1, "#79aee6"), (.3, "#b9dcf5"), (.45, "#ffeccd")) if light else ((.1, "#3b3272"), (.3, "#8a68ad"), (.45, "#f0a59c"))
+    heights = ((.1, "#79aee6"), (.3, "#b9dcf5"), (.45, "#ffeccd")) if light else ((.1, "#3b3272"),
+        (.3, "#8a68ad"), (.45, "#f0a59c"))
     stops = "".join(f'<stop offset="{at}" stop-color="{color}"/>' for at, color in heights)
     air = scene.paint(f'<linearGradient id="%s" x2="0" y2="1">{stops}</linearGradient>')
     scene.add(f'<path d="{box(0, 0, WIDTH, HEIGHT)}" fill="{air}"/>')
@@ -404,18 +450,23 @@ def meadow(scene, light):
     isle_with_house(scene, 1118, 262, .62, 22, CORAL)
     isle_with_house(scene, 566, 232, .42, 21, ROOF)
     scene.air = None
-    far, wood, near, grass, sand = ("#a5d0c9", "#7dbb9c", "#569a78", "#97cc7c", "#ecdcae") if light else ("#8f80b8", "#6a7cae", "#46708f", "#659f93", "#b3a6b8")
+    far, wood, near, grass, sand = ("#a5d0c9", "#7dbb9c", "#569a78", "#97cc7c",
+                                    "#ecdcae") if light else ("#8f80b8", "#6a7cae", "#46708f", "#659f93",
+                                        "#b3a6b8")
     forest(scene, 400, 62, far, 3)
     hill(scene, [(0, 396), (420, 376), (800, 398), (1180, 374), (1600, 398)], wood)
     forest(scene, 424, 46, mix(wood, near, .5), 4)
-    for x, y, size, seed in ((392, 446, 1.15, 3), (1226, 444, 1.2, 4), (1322, 452, 1.75, 5), (290, 454, 1.7, 6), (196, 462, 2.2, 7), (1420, 462, 2.3, 8)):
+    for x, y, size, seed in ((392, 446, 1.15, 3), (1226, 444, 1.2, 4), (1322, 452, 1.75, 5),
+                             (290, 454, 1.7, 6), (196, 462, 2.2, 7), (1420, 462, 2.3, 8)):
         tree(scene, x, y, size, near, seed)
     for x, y, size in ((458, 444, 1.1), (1164, 442, 1.05), (246, 458, 1.9), (1374, 458, 1.8)):
         fir(scene, x, y, size, mix(near, "#3f7f88", .4))
     hill(scene, [(0, 452), (420, 440), (800, 446), (1180, 440), (1600, 452)], grass)
     # The trodden ground between the two camps.
-    scene.flat(flow([(130, 640), (420, 566), (800, 552), (1190, 566), (1480, 640), (1300, 742), (800, 770), (300, 742)]), darker(grass, .12), .5)
-    scene.wash(flow([(150, 640), (430, 574), (800, 560), (1180, 574), (1460, 640), (1280, 732), (800, 758), (320, 732)]), lighter(sand, .25), mix(sand, grass, .25))
+    scene.flat(flow([(130, 640), (420, 566), (800, 552), (1190, 566), (1480, 640), (1300, 742), (800, 770),
+                     (300, 742)]), darker(grass, .12), .5)
+    scene.wash(flow([(150, 640), (430, 574), (800, 560), (1180, 574), (1460, 640), (1280, 732), (800, 758),
+                     (320, 732)]), lighter(sand, .25), mix(sand, grass, .25))
     for _ in range(60):
         angle, far_out = dice.uniform(0, 6.283), dice.uniform(.95, 1.06)
         x, y = 806 + math.cos(angle) * 640 * far_out, 658 + math.sin(angle) * 94 * far_out
@@ -452,7 +503,9 @@ def backdrop(scene):
                 if (row + column) % 2:
                     scene.flat(star(0, 0, 15, 6, 4, 3), "#ffffff", .06)
                 else:
-                    scene.flat(union(soft([(0, -19), (13, -8), (-13, -8)], 3), soft([(-9, -6), (9, -6), (12, 12), (-12, 12)], 3), box(-14, 14, 28, 5, 2.5)), "#ffffff", .055)
+                    scene.flat(union(soft([(0, -19), (13, -8), (-13, -8)], 3),
+                                     soft([(-9, -6), (9, -6), (12, 12), (-12, 12)], 3),
+                                     box(-14, 14, 28, 5, 2.5)), "#ffffff", .055)
 
 
 def edge_strips():
@@ -466,7 +519,8 @@ def edge_strips():
                 board.wash(box(0, 0, thick, long), "#3a3166", "#2d2552")
                 for i in range(-1, int(long / 60) + 2):
                     for j in range(int(thick / 60) + 2):
-                        board.flat(star(thick - 52 - j * 60, i * 60 + (j % 2) * 30 + long % 60 / 2, 13, 5, 4, 2), LAVENDER, .16)
+                        board.flat(star(thick - 52 - j * 60, i * 60 + (j % 2) * 30 + long % 60 / 2, 13, 5, 4,
+                                        2), LAVENDER, .16)
                 board.flat(box(thick - 20, 0, 20, long), INK)
                 board.flat(box(thick - 17, 0, 11, long), GOLD)
                 board.flat(box(thick - 17, 0, 4, long), lighter(GOLD, .5))
@@ -482,10 +536,11 @@ def edge_strips():
 
 
 def draw():
-    # The layers of the home scene, each cut to what it shows. The sky is soft all over: half the size is plenty.
+    # The layers of the home scene, each cut to what it shows. The sky is soft: half the size is plenty.
     for name, paint, x, y, width, height, zoom in (
             ("sky", sky_layer, 0, 0, WIDTH, HEIGHT, .5), ("far", far_layer, 90, 270, 1420, 400, 1),
-            ("academy", academy_layer, 390, 0, 830, 880, 1), ("terrace", terrace_layer, 0, 330, 1600, 570, 1)):
+            ("academy", academy_layer, 390, 0, 830, 880, 1), ("terrace", terrace_layer, 0, 330, 1600, 570,
+                1)):
         scene = Sketch(width, height, origin=(x, y))
         paint(scene)
         scene.save("home/" + name, zoom=zoom)
@@ -495,7 +550,9 @@ def draw():
     far_layer(cover)
     with cover.at(-10, 120, .76):
         academy_layer(cover)
-    for x, y, size in ((120, 300, .8), (300, 330, .5), (478, 250, .62), (1120, 400, .6), (1258, 470, .5), (1460, 400, .95), (960, 690, .9), (60, 560, 1.1), (1540, 560, 1.15), (1340, 640, .8), (255, 700, .9)):
+    for x, y, size in ((120, 300, .8), (300, 330, .5), (478, 250, .62), (1120, 400, .6), (1258, 470, .5),
+                       (1460, 400, .95), (960, 690, .9), (60, 560, 1.1), (1540, 560, 1.15), (1340, 640, .8),
+                       (255, 700, .9)):
         sky_lantern(cover, x, y, size)
     cover.save("startup")
 

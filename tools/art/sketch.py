@@ -25,7 +25,8 @@ def mix(first, second, share):
     """The colour that lies at share (0 to 1) of the way from the first to the second."""
     def channels(color):
         return [int(color[i:i + 2], 16) for i in (1, 3, 5)]
-    return "#" + "".join(f"{round(a + (b - a) * share):02x}" for a, b in zip(channels(first), channels(second)))
+    return "#" + "".join(f"{round(a + (b - a) * share):02x}" for a,
+                         b in zip(channels(first), channels(second)))
 
 
 def lighter(color, share=0.4):
@@ -101,20 +102,23 @@ def star(x, y, outer, inner=None, tips=5, round=3, turn=0):
     for i in range(2 * tips):
         angle = math.radians(turn - 90 + i * 180 / tips)
         radius = inner if i % 2 else outer
-        points.append((x + radius * math.cos(angle), y + radius * math.sin(angle), round if i % 2 == 0 else round * 0.6))
+        points.append((x + radius * math.cos(angle), y + radius * math.sin(angle),
+                       round if i % 2 == 0 else round * 0.6))
     return soft(points)
 
 
 def heart(x, y, size):
     s = size
-    return path("M", x, y + s * 0.9, "C", x - s * 1.5, y - s * 0.05, x - s * 0.85, y - s * 1.05, x, y - s * 0.4,
+    return path("M", x, y + s * 0.9, "C", x - s * 1.5, y - s * 0.05, x - s * 0.85, y - s * 1.05, x,
+                y - s * 0.4,
                 "C", x + s * 0.85, y - s * 1.05, x + s * 1.5, y - s * 0.05, x, y + s * 0.9, "Z")
 
 
 def drop(x, y, size):
     """A drop whose tip points up."""
     s = size
-    return path("M", x, y - s * 1.15, "C", x + s * 0.35, y - s * 0.5, x + s * 0.8, y - s * 0.15, x + s * 0.8, y + s * 0.25,
+    return path("M", x, y - s * 1.15, "C", x + s * 0.35, y - s * 0.5, x + s * 0.8, y - s * 0.15, x + s * 0.8,
+                y + s * 0.25,
                 "A", s * 0.8, s * 0.8, "0 0 1", x - s * 0.8, y + s * 0.25,
                 "C", x - s * 0.8, y - s * 0.15, x - s * 0.35, y - s * 0.5, x, y - s * 1.15, "Z")
 
@@ -136,7 +140,8 @@ class Place:
     def within(self, outer):
         a, b, c, d, x, y = self.values
         A, B, C, D, X, Y = outer.values
-        return Place(A * a + C * b, B * a + D * b, A * c + C * d, B * c + D * d, A * x + C * y + X, B * x + D * y + Y)
+        return Place(A * a + C * b, B * a + D * b, A * c + C * d, B * c + D * d, A * x + C * y + X,
+                     B * x + D * y + Y)
 
     def local(self, dx, dy):
         """A step on the paper, told in the units of this place."""
@@ -160,7 +165,8 @@ def place(x=0, y=0, size=1, turn=0, about=(0, 0), flip=False):
     cos, sin = math.cos(angle) * size, math.sin(angle) * size
     sign = -1 if flip else 1
     a, b, c, d = cos * sign, sin * sign, -sin, cos
-    return Place(a, b, c, d, x + about[0] - a * about[0] - c * about[1], y + about[1] - b * about[0] - d * about[1])
+    return Place(a, b, c, d, x + about[0] - a * about[0] - c * about[1],
+                 y + about[1] - b * about[0] - d * about[1])
 
 
 # The picture
@@ -202,7 +208,8 @@ class Sketch:
         """A figure with an outline of its own, over what is there: with sketch.above(): ..."""
         return _Above(self)
 
-    def part(self, shape, color, depth=3.0, rim=1.4, line=None, outlined=True, shade=None, light=None, soft_fill=True):
+    def part(self, shape, color, depth=3.0, rim=1.4, line=None, outlined=True, shade=None, light=None,
+             soft_fill=True):
         """A solid piece: depth is the width of its shadow, rim that of its light edge, both on the paper."""
         here = self.places[-1]
         line = self.line if line is None else line
@@ -216,27 +223,34 @@ class Sketch:
             return
         key = self.drawn[signature] = self.name()
         scale = here.scale()
-        shade, light, color = (self.seen(c) for c in (shade or darker(color), light or lighter(color, 0.55), color))
+        shade, light, color = (self.seen(c) for c in (shade or darker(color), light or lighter(color, 0.55),
+                                                      color))
         ink = self.seen(self.ink)
         fill = color
         if soft_fill:
-            fill = self.paint(f'<linearGradient id="%s" x1=".15" y1="0" x2=".6" y2="1"><stop stop-color="{lighter(color, .22)}"/>'
-                              f'<stop offset=".65" stop-color="{color}"/><stop offset="1" stop-color="{darker(color, .08)}"/></linearGradient>')
-        pieces = [f'<g id="{key}w"><defs><path id="{key}" d="{shape}"/><clipPath id="{key}c"><use href="#{key}"/></clipPath>']
+            fill = self.paint(f'<linearGradient id="%s" x1=".15" y1="0" x2=".6" y2="1"><stop '
+                              f'stop-color="{lighter(color, .22)}"/>'
+                              f'<stop offset=".65" stop-color="{color}"/><stop offset="1" '
+                              f'stop-color="{darker(color, .08)}"/></linearGradient>')
+        pieces = [f'<g id="{key}w"><defs><path id="{key}" d="{shape}"/><clipPath id="{key}c"><use '
+                  f'href="#{key}"/></clipPath>']
         if rim:
             x, y = here.local(rim, rim)
-            pieces.append(f'<clipPath id="{key}r"><use href="#{key}" transform="translate({number(x)} {number(y)})"/></clipPath>')
+            pieces.append(f'<clipPath id="{key}r"><use href="#{key}" transform="translate({number(x)} '
+                          f'{number(y)})"/></clipPath>')
         pieces.append(f'</defs><g clip-path="url(#{key}c)">')
         shaded = f'<use href="#{key}" fill="{shade}"/>' if depth else ""
         x, y = here.local(-depth, -depth)
-        shaded += f'<use href="#{key}" fill="{fill}" transform="translate({number(x)} {number(y)})"/>' if depth else f'<use href="#{key}" fill="{fill}"/>'
+        moved = f' transform="translate({number(x)} {number(y)})"' if depth else ""
+        shaded += f'<use href="#{key}" fill="{fill}"{moved}/>'
         if rim:
             pieces.append(f'<use href="#{key}" fill="{light}"/><g clip-path="url(#{key}r)">{shaded}</g>')
         else:
             pieces.append(shaded)
         pieces.append("</g>")
         if line:
-            pieces.append(f'<use href="#{key}" fill="none" stroke="{ink}" stroke-width="{number(line / scale)}"/>')
+            pieces.append(f'<use href="#{key}" fill="none" stroke="{ink}" '
+                          f'stroke-width="{number(line / scale)}"/>')
         self.add("".join(pieces) + "</g>")
         if outlined and self.outline:
             self.edge(f'<use href="#{key}"', line)
@@ -244,7 +258,8 @@ class Sketch:
     def edge(self, start, width):
         """One piece of the heavy outline, which lies under everything."""
         here = self.places[-1]
-        self.edges.append(f'{start} stroke-width="{number((width + 2 * self.outline) / here.scale())}"{here.attribute()}/>')
+        width = number((width + 2 * self.outline) / here.scale())
+        self.edges.append(f'{start} stroke-width="{width}"{here.attribute()}/>')
 
     def flat(self, shape, color, opacity=1.0):
         """A plain patch without outline: a gleam, a cheek, a pattern."""
@@ -263,7 +278,8 @@ class Sketch:
         """A line of the pen, with round ends."""
         width = (self.line if width is None else width) / self.places[-1].scale()
         veil = f' opacity="{opacity}"' if opacity < 1 else ""
-        self.add(f'<path d="{shape}" fill="none" stroke="{self.seen(color or self.ink)}" stroke-width="{number(width)}"{veil}/>')
+        self.add(f'<path d="{shape}" fill="none" stroke="{self.seen(color or self.ink)}" '
+                 f'stroke-width="{number(width)}"{veil}/>')
 
     def rope(self, shape, color, width, line=None):
         """A thick line with an outline of its own: a handle, a cord, a limb."""
@@ -272,15 +288,23 @@ class Sketch:
         line = self.line if line is None else line
         x, y = here.local(-width * 0.12, -width * 0.12)
         color = self.seen(color)
-        self.add(f'<g fill="none"><path d="{shape}" stroke="{self.seen(self.ink)}" stroke-width="{number((width + line) / scale)}"/>'
-                 f'<path d="{shape}" stroke="{darker(color)}" stroke-width="{number((width - line) / scale)}"/>'
-                 f'<path d="{shape}" stroke="{lighter(color, .12)}" stroke-width="{number((width - line) * .62 / scale)}" transform="translate({number(x)} {number(y)})"/></g>')
+        self.add(f'<g fill="none"><path d="{shape}" stroke="{self.seen(self.ink)}" '
+                 f'stroke-width="{number((width + line) / scale)}"/>'
+                 f'<path d="{shape}" stroke="{darker(color)}" '
+                 f'stroke-width="{number((width - line) / scale)}"/>'
+                 f'<path d="{shape}" stroke="{lighter(color, .12)}" '
+                 f'stroke-width="{number((width - line) * .62 / scale)}" transform="translate({number(x)} '
+                 f'{number(y)})"/></g>')
         self.edge(f'<path d="{shape}" fill="none"', width + line)
 
     def glow(self, x, y, radius, color=GOLD, opacity=0.7, behind=False):
         """A soft light, in front of what is there or behind the whole figure."""
-        paint = self.paint(f'<radialGradient id="%s"><stop stop-color="{color}" stop-opacity="{opacity}"/><stop offset=".5" stop-color="{color}" '
-                           f'stop-opacity="{opacity * .35:.2f}"/><stop offset="1" stop-color="{color}" stop-opacity="0"/></radialGradient>')
+        if self.air:
+            color, opacity = self.seen(color), round(opacity * (1 - self.air[1]), 2)
+        paint = self.paint(f'<radialGradient id="%s"><stop stop-color="{color}" '
+                           f'stop-opacity="{opacity}"/><stop offset=".5" stop-color="{color}" '
+                           f'stop-opacity="{opacity * .35:.2f}"/><stop offset="1" stop-color="{color}" '
+                           f'stop-opacity="0"/></radialGradient>')
         light = f'<circle cx="{number(x)}" cy="{number(y)}" r="{number(radius)}" fill="{paint}"/>'
         if behind:
             self.under.append(f"<g{self.places[-1].attribute()}>{light}</g>")
@@ -289,7 +313,8 @@ class Sketch:
 
     def gleam(self, x, y, rx, ry=None, turn=-35, opacity=0.85):
         """The wet highlight of glass and gems."""
-        self.add(f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{number(rx)}" ry="{number(ry or rx * .55)}" fill="#fff" '
+        self.add(f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{number(rx)}" '
+                 f'ry="{number(ry or rx * .55)}" fill="#fff" '
                  f'opacity="{opacity}" transform="rotate({turn} {number(x)} {number(y)})"/>')
 
     def add(self, markup):
@@ -354,7 +379,8 @@ def save(name, width, height, markup, folder="images", origin=(0, 0), zoom=1):
     """Writes content/FOLDER/NAME.svg, unless it is there already with the same content."""
     file = CONTENT / folder / f"{name}.svg"
     view = f' viewBox="{number(origin[0])} {number(origin[1])} {number(width)} {number(height)}"'
-    text = f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(width * zoom)}" height="{number(height * zoom)}"{view}>\n{markup}\n</svg>\n'
+    size = f'width="{number(width * zoom)}" height="{number(height * zoom)}"'
+    text = f'<svg xmlns="http://www.w3.org/2000/svg" {size}{view}>\n{markup}\n</svg>\n'
     if not file.exists() or file.read_text() != text:
         file.parent.mkdir(parents=True, exist_ok=True)
         file.write_text(text)

@@ -2,7 +2,8 @@
 from heroes import *
 from items import *
 
-FIRE, WATER, WIND, EARTH, LIGHT, NIGHT, IRON, NATURE = "#d8563f", "#3f7fd0", "#3fa893", "#a8744a", "#e0a23a", "#5b3f95", "#6f7fae", "#5a9a4f"
+FIRE, WATER, WIND, EARTH = "#d8563f", "#3f7fd0", "#3fa893", "#a8744a"
+LIGHT, NIGHT, IRON, NATURE = "#e0a23a", "#5b3f95", "#6f7fae", "#5a9a4f"
 
 
 def skill(name, color, paint, swirl=True):
@@ -19,8 +20,10 @@ def skill(name, color, paint, swirl=True):
 
 
 def fireball(s):
-    s.part(path("M 92 4 C 74 8 54 14 40 26 C 14 34 4 50 6 66 C 8 84 24 92 40 90 C 60 88 70 72 70 56 C 80 42 88 24 92 4 Z"), "#ff8a3c", 6, 2.8)
-    s.part(path("M 70 24 C 56 28 46 34 42 40 C 24 44 16 54 18 66 C 20 78 32 82 42 80 C 54 78 60 66 58 54 C 64 44 68 34 70 24 Z"), "#ffd25a", 0, 2, 0, False)
+    s.part(path("M 92 4 C 74 8 54 14 40 26 C 14 34 4 50 6 66 C 8 84 24 92 40 90 C 60 88 70 72 70 56 C 80 42 "
+                "88 24 92 4 Z"), "#ff8a3c", 6, 2.8)
+    s.part(path("M 70 24 C 56 28 46 34 42 40 C 24 44 16 54 18 66 C 20 78 32 82 42 80 C 54 78 60 66 58 54 C "
+                "64 44 68 34 70 24 Z"), "#ffd25a", 0, 2, 0, False)
     s.flat(circle(36, 62, 11), "#fffbe2")
 
 
@@ -31,7 +34,8 @@ def rain(s, drop_of):
 
 
 def wave(s):
-    s.part(path("M 4 84 C 2 44 28 12 66 14 C 90 16 94 44 78 50 C 78 38 66 32 58 40 C 46 54 62 74 92 74 V 90 H 8 Q 4 90 4 84 Z"), "#6fc3f2", 6, 2.8)
+    s.part(path("M 4 84 C 2 44 28 12 66 14 C 90 16 94 44 78 50 C 78 38 66 32 58 40 C 46 54 62 74 92 74 V 90 "
+                "H 8 Q 4 90 4 84 Z"), "#6fc3f2", 6, 2.8)
     s.stroke(path("M 18 76 C 18 52 34 32 56 28"), "#e6f8ff", 4.5, .9)
     for at in ((84, 24, 4.5), (74, 8, 3.4), (90, 60, 3)):
         s.part(circle(*at), "#e6f8ff", 1, .8, 2)
@@ -45,12 +49,15 @@ def bubble(s):
 
 
 def gust(s):
-    for shape, width in (("M 8 34 H 58 C 76 34 76 10 60 10 C 50 10 46 20 52 26", 12), ("M 4 54 H 78 C 96 54 94 80 76 78 C 68 77 66 68 72 64", 12), ("M 16 74 H 48 C 60 74 60 92 48 91", 10)):
+    for shape, width in (("M 8 34 H 58 C 76 34 76 10 60 10 C 50 10 46 20 52 26", 12),
+                         ("M 4 54 H 78 C 96 54 94 80 76 78 C 68 77 66 68 72 64", 12),
+                         ("M 16 74 H 48 C 60 74 60 92 48 91", 10)):
         s.rope(shape, "#d9fbef", width)
 
 
 def roots(s):
-    for shape in ("M 50 92 C 50 66 34 60 30 40 C 28 26 36 14 24 4", "M 52 92 C 56 66 72 62 72 44 C 72 30 62 26 70 10", "M 50 92 C 38 80 20 82 12 66"):
+    for shape in ("M 50 92 C 50 66 34 60 30 40 C 28 26 36 14 24 4",
+                  "M 52 92 C 56 66 72 62 72 44 C 72 30 62 26 70 10", "M 50 92 C 38 80 20 82 12 66"):
         s.rope(shape, "#a8744a", 11)
     for x, y, turn in ((20, 26, -60), (44, 34, 20), (80, 30, 30), (12, 56, -70), (60, 62, 50)):
         with s.at(x, y, .3, turn), s.at(-48, -48):
@@ -72,7 +79,8 @@ def falling_star(s):
 def blessing(s):
     for flip in (False, True):
         with s.at(flip=flip, about=(48, 0)):
-            s.part(path("M 40 62 C 26 66 6 60 0 44 Q 8 46 12 42 Q -2 32 0 14 Q 10 24 18 22 Q 14 10 18 2 C 34 16 42 36 40 62 Z"), "#fffaf0", 5, 2.2)
+            s.part(path("M 40 62 C 26 66 6 60 0 44 Q 8 46 12 42 Q -2 32 0 14 Q 10 24 18 22 Q 14 10 18 2 C 34 "
+                        "16 42 36 40 62 Z"), "#fffaf0", 5, 2.2)
     s.part(circle(48, 60, 21), GOLD, 4, 2.4)
     s.part(star(48, 60, 11, round=2), "#fff2bd", 1.6, 1, 2.6, False)
 
@@ -85,7 +93,8 @@ def moon_veil(s):
 
 def claws(s):
     for x in (0, 22, 44):
-        s.part(path("M", 18 + x, 6, "C", 34 + x, 30, 30 + x, 64, 8 + x, 92, "C", 14 + x, 62, 16 + x, 34, 18 + x, 6, "Z"), "#ffe3f0", 4, 2)
+        s.part(path("M", 18 + x, 6, "C", 34 + x, 30, 30 + x, 64, 8 + x, 92, "C", 14 + x, 62, 16 + x, 34,
+                    18 + x, 6, "Z"), "#ffe3f0", 4, 2)
 
 
 def cleave(s):
@@ -107,7 +116,8 @@ def wall_of_shields(s):
 def whirl(s):
     for turn in (0, 120, 240):
         with s.at(turn=turn, about=(48, 48)):
-            s.part(path("M 48 40 C 44 18 58 2 84 2 C 74 12 72 22 70 30 C 64 40 58 42 48 40 Z"), "#e4ecfb", 5, 2.2)
+            s.part(path("M 48 40 C 44 18 58 2 84 2 C 74 12 72 22 70 30 C 64 40 58 42 48 40 Z"), "#e4ecfb", 5,
+                   2.2)
     s.part(circle(48, 48, 11), GOLD, 3, 1.8)
 
 
@@ -147,7 +157,8 @@ def sleep(s):
 
 
 def silence(s):
-    s.part(path("M 18 8 H 78 Q 92 8 92 22 V 56 Q 92 70 78 70 H 52 L 30 90 L 34 70 H 18 Q 4 70 4 56 V 22 Q 4 8 18 8 Z"), "#fff6ea", 5, 2.6)
+    s.part(path("M 18 8 H 78 Q 92 8 92 22 V 56 Q 92 70 78 70 H 52 L 30 90 L 34 70 H 18 Q 4 70 4 56 V 22 Q 4 "
+                "8 18 8 Z"), "#fff6ea", 5, 2.6)
     s.stroke(path("M 32 24 L 64 54 M 64 24 L 32 54"), INK, 14)
     s.stroke(path("M 32 24 L 64 54 M 64 24 L 32 54"), RED, 8)
 
@@ -160,7 +171,8 @@ def stun(s):
 
 
 def quake(s):
-    s.part(soft([(4, 62), (28, 54), (40, 66), (54, 50), (70, 62), (92, 56), (92, 90), (4, 90)], 4), "#b98456", 6, 2.6)
+    s.part(soft([(4, 62), (28, 54), (40, 66), (54, 50), (70, 62), (92, 56), (92, 90), (4, 90)], 4), "#b98456",
+           6, 2.6)
     s.stroke(path("M 52 54 L 44 68 L 56 76 L 48 90"), INK, 5)
     for x, y, size, turn in ((16, 10, .34, 10), (44, 0, .44, -14), (70, 18, .32, 24)):
         with s.at(x - 12, y, size, turn):
@@ -174,8 +186,10 @@ def life_link(s):
 
 
 def hourglass(s):
-    s.part(path("M 22 14 H 74 C 74 36 58 42 54 48 C 58 54 74 60 74 82 H 22 C 22 60 38 54 42 48 C 38 42 22 36 22 14 Z"), "#dff2fb", 4, 2.4)
-    s.flat(path("M 30 28 H 66 C 62 38 52 42 48 47 C 44 42 34 38 30 28 Z M 28 80 C 30 68 42 64 48 62 C 54 64 66 68 68 80 Z"), "#ffc95a")
+    s.part(path("M 22 14 H 74 C 74 36 58 42 54 48 C 58 54 74 60 74 82 H 22 C 22 60 38 54 42 48 C 38 42 22 36 "
+                "22 14 Z"), "#dff2fb", 4, 2.4)
+    s.flat(path("M 30 28 H 66 C 62 38 52 42 48 47 C 44 42 34 38 30 28 Z M 28 80 C 30 68 42 64 48 62 C 54 64 "
+                "66 68 68 80 Z"), "#ffc95a")
     for y in (6, 80):
         s.part(box(14, y, 68, 11, 5), WOOD, 3, 1.8)
 
@@ -206,17 +220,25 @@ def many_leaves(s):
 
 
 SKILLS = {
-    "fireball": (FIRE, fireball), "ember_rain": (FIRE, lambda s: rain(s, energy)), "burning_heart": (FIRE, lambda s: (energy(s), s.part(heart(48, 68, 14), RED, 2, 1.4, 3, False))),
-    "wave": (WATER, wave), "bubble": (WATER, bubble), "ice": (WATER, ice), "healing_rain": (WATER, lambda s: rain(s, lambda s: s.part(drop(48, 54, 40), "#a5e3f8", 8, 5, 6))),
+    "fireball": (FIRE, fireball), "ember_rain": (FIRE, lambda s: rain(s, energy)),
+    "burning_heart": (FIRE, lambda s: (energy(s), s.part(heart(48, 68, 14), RED, 2, 1.4, 3, False))),
+    "wave": (WATER, wave), "bubble": (WATER, bubble), "ice": (WATER, ice),
+    "healing_rain": (WATER, lambda s: rain(s, lambda s: s.part(drop(48, 54, 40), "#a5e3f8", 8, 5, 6))),
     "gust": (WIND, gust), "arrows": (WIND, arrows), "haste": (WIND, haste), "feather": (WIND, feather),
-    "roots": (NATURE, roots), "healing_leaf": (NATURE, leaf), "leaves": (NATURE, many_leaves), "poison": (NATURE, poison),
-    "lantern_beam": (LIGHT, beam), "falling_star": (LIGHT, falling_star), "blessing": (LIGHT, blessing), "lightning": (LIGHT, bolt), "hourglass": (LIGHT, hourglass),
-    "moon_veil": (NIGHT, moon_veil), "claws": (NIGHT, claws), "sleep": (NIGHT, sleep), "silence": (NIGHT, silence), "focus": (NIGHT, focus), "life_link": (NIGHT, life_link),
-    "cleave": (IRON, cleave), "thrust": (IRON, thrust), "shield_wall": (IRON, wall_of_shields), "whirl": (IRON, whirl), "clash": (IRON, crossed_swords), "hammer": (IRON, lambda s: mace(s, GOLD)),
-    "war_cry": (EARTH, war_cry), "quake": (EARTH, quake), "stun": (EARTH, stun), "armour": (EARTH, lambda s: armour(s, "#9fb2d8")),
+    "roots": (NATURE, roots), "healing_leaf": (NATURE, leaf), "leaves": (NATURE, many_leaves),
+    "poison": (NATURE, poison),
+    "lantern_beam": (LIGHT, beam), "falling_star": (LIGHT, falling_star), "blessing": (LIGHT, blessing),
+    "lightning": (LIGHT, bolt), "hourglass": (LIGHT, hourglass),
+    "moon_veil": (NIGHT, moon_veil), "claws": (NIGHT, claws), "sleep": (NIGHT, sleep),
+    "silence": (NIGHT, silence), "focus": (NIGHT, focus), "life_link": (NIGHT, life_link),
+    "cleave": (IRON, cleave), "thrust": (IRON, thrust), "shield_wall": (IRON, wall_of_shields),
+    "whirl": (IRON, whirl), "clash": (IRON, crossed_swords), "hammer": (IRON, lambda s: mace(s, GOLD)),
+    "war_cry": (EARTH, war_cry), "quake": (EARTH, quake), "stun": (EARTH, stun),
+    "armour": (EARTH, lambda s: armour(s, "#9fb2d8")),
 }
 
-EMBLEMS = (lambda s: paw(s), crown, lambda s: plain_star(s), trophy, leaf, shell, lambda s: energy(s), moon_veil, crossed_swords, lambda s: gem(s), potted_flower, lambda s: lantern(s, 48, 50, 1.7))
+EMBLEMS = (lambda s: paw(s), crown, lambda s: plain_star(s), trophy, leaf, shell, lambda s: energy(s),
+           moon_veil, crossed_swords, lambda s: gem(s), potted_flower, lambda s: lantern(s, 48, 50, 1.7))
 
 
 def draw():
@@ -225,7 +247,8 @@ def draw():
     skill("wenhao", LAVENDER, lambda s: question(s, "#8f7fd1"), False)
     for number, paint in enumerate(EMBLEMS, 1):
         color = (FIRE, WATER, WIND, EARTH, NIGHT, IRON)[number % 6]
-        skill(f"{number}_icon", color, lambda s: (shield(s, lighter(color, .15), False, 0, 0, 1.06), inside(s, paint)), False)
+        skill(f"{number}_icon", color, lambda s: (shield(s, lighter(color, .15), False, 0, 0, 1.06),
+                                                  inside(s, paint)), False)
 
 
 def inside(s, paint):

@@ -2,13 +2,14 @@
 
 What may be stretched, and the edges (left, bottom, right, top) that keep their size:
 
-    panel 44            parchment window         panel_dark 24    dusk glass over a scene
-    plate 18            small wooden name plate  well 18          sunken field on parchment
-    row, row_alt 18     list rows                tip 20           tooltip
-    bubble 26           speech (tail apart)      ribbon 66,0,66,0 title
-    tab 24              tabs                     button_* 28      every button colour
-    edit 18             text field               bar_back 13      bar_gold ... 10  its fillings
-    slider_back 8       divider 40,0,40,0        scroll_mark 5
+    panel 44          parchment window         panel_dark 24       dusk glass over a scene
+    plate 18          small wooden name plate  well 18             sunken field on parchment
+    row, row_alt 18   list rows                tip 20              tooltip
+    bubble 26         speech, its tail apart   edit 18             text field
+    button_* 28       every colour of button   tab 24              tabs
+    ribbon 66,0,66,0  title                    divider 40,0,40,0   line between parts
+    bar_back 13,0,13,0 and its fillings bar_gold, bar_green ... 9,0,9,0, four units further in
+    slider_back 8,0,8,0 and slider_fill 5,0,5,0; scroll_mark 0,5,0,5
 """
 from sketch import *
 
@@ -21,7 +22,8 @@ def framed(sketch, x, y, width, height, round, face, edge, band=4, lip=4):
     sketch.wash(box(x + 2, y + 2, width - 4, height - 4, round - 2), darker(edge, .25), darker(edge, .5))
     sketch.wash(box(x + 2, y + 2, width - 4, height - 4 - lip, round - 2), lighter(edge, .55), edge)
     inner = 2 + band
-    sketch.flat(box(x + inner, y + inner, width - 2 * inner, height - 2 * inner - lip, round - inner), darker(edge, .55))
+    sketch.flat(box(x + inner, y + inner, width - 2 * inner, height - 2 * inner - lip, round - inner),
+                darker(edge, .55))
     inner += 1.5
     sketch.flat(box(x + inner, y + inner, width - 2 * inner, height - 2 * inner - lip, round - inner), face)
     return inner
@@ -35,9 +37,12 @@ def panels():
     panel.flat(box(inner + 5.5, inner + 5.5, 117 - 2 * inner, 112 - 2 * inner, 12), lighter(PARCHMENT, .55))
     # A printed border steps back at each corner to make room for a stud, as in an old story book.
     near, far, low, notch = 17, 111, 106, 13
-    panel.stroke(path("M", near + notch, near, "H", far - notch, "A", notch, notch, "0 0 0", far, near + notch, "V", low - notch,
-                      "A", notch, notch, "0 0 0", far - notch, low, "H", near + notch, "A", notch, notch, "0 0 0", near, low - notch,
-                      "V", near + notch, "A", notch, notch, "0 0 0", near + notch, near, "Z"), mix(GOLD, WOOD, .35), 1.5, .75)
+    panel.stroke(path("M", near + notch, near, "H", far - notch, "A", notch, notch, "0 0 0", far,
+                      near + notch, "V", low - notch,
+                      "A", notch, notch, "0 0 0", far - notch, low, "H", near + notch, "A", notch, notch,
+                      "0 0 0", near, low - notch,
+                      "V", near + notch, "A", notch, notch, "0 0 0", near + notch, near, "Z"),
+                      mix(GOLD, WOOD, .35), 1.5, .75)
     for x in (near + 1.5, far - 1.5):
         for y in (near + 1.5, low - 1.5):
             panel.part(star(x, y, 7.2, 4.2, 4, 2), GOLD, 1.6, 1, 1.7, outlined=False)
@@ -79,15 +84,18 @@ def panels():
     tail = Sketch(30, 26)
     # Its upper edge lies over the bubble's lower outline.
     tail.flat(path("M", 1, 0, "L", 29, 0, "L", 29, 3, "Q", 20, 8, 8, 25, "Q", 9, 12, 1, 3, "Z"), INK)
-    tail.flat(path("M", 4, 0, "L", 26, 0, "L", 25.5, 2, "Q", 18, 6.5, 11.5, 15.5, "Q", 11, 8, 4.5, 2, "Z"), mix(CREAM, LAVENDER, .35))
+    tail.flat(path("M", 4, 0, "L", 26, 0, "L", 25.5, 2, "Q", 18, 6.5, 11.5, 15.5, "Q", 11, 8, 4.5, 2, "Z"),
+              mix(CREAM, LAVENDER, .35))
     tail.flat(path("M", 4, 0, "L", 26, 0, "L", 25.5, .6, "L", 4.2, .6, "Z"), CREAM)
     tail.save("ui/bubble_tail")
 
     ribbon = Sketch(240, 64)
     for flip in (False, True):
         with ribbon.at(flip=flip, about=(120, 0)):
-            ribbon.part(soft([(3, 18), (56, 18), (56, 60), (3, 60), (16, 39)], 3), mix(CORAL, RED, .6), 2, 1, 2.5, outlined=False)
-            ribbon.part(soft([(34, 48), (56, 48), (56, 60)], 1), darker(CORAL, .6), 0, 0, 2.5, outlined=False, soft_fill=False)
+            ribbon.part(soft([(3, 18), (56, 18), (56, 60), (3, 60), (16, 39)], 3), mix(CORAL, RED, .6), 2, 1,
+                        2.5, outlined=False)
+            ribbon.part(soft([(34, 48), (56, 48), (56, 60)], 1), darker(CORAL, .6), 0, 0, 2.5, outlined=False,
+                        soft_fill=False)
     ribbon.flat(box(32, 2, 176, 50, 9), INK)
     ribbon.wash(box(34.5, 4.5, 171, 45, 7), lighter(CORAL, .25), mix(CORAL, RED, .5))
     ribbon.flat(box(34.5, 44.5, 171, 5, 2.5), darker(CORAL, .3))
@@ -109,7 +117,8 @@ def button_face(color, state="normal", width=96, height=64, round=22):
     picture.flat(box(4.5, top, width - 9, tall, round - 4.5), darker(face, .3))
     picture.wash(box(5.5, top + 1, width - 11, tall - 2, round - 5.5), lighter(face, .3), face)
     if state != "selected":
-        picture.wash(box(9, top + 3.5, width - 18, tall * .36, round - 9), lighter(face, .6), lighter(face, .3), .6)
+        picture.wash(box(9, top + 3.5, width - 18, tall * .36, round - 9), lighter(face, .6),
+                     lighter(face, .3), .6)
     return picture
 
 
@@ -119,7 +128,8 @@ def buttons():
     for name, color in (("gold", orange), ("green", GREEN), ("blue", BLUE), ("red", RED), ("plain", plain)):
         for state in ("normal", "selected", "disabled"):
             button_face(color, state).save(f"ui/button_{name}-{state}")
-    for name, color in (("btn195_1", plain), ("btn195_2", BLUE), ("btn195_green", GREEN), ("btn_orange_italic", orange)):
+    for name, color in (("btn195_1", plain), ("btn195_2", BLUE), ("btn195_green", GREEN),
+                        ("btn_orange_italic", orange)):
         button_face(color, width=195, height=68).save("button/" + name, "windows")
     button_face(orange, width=174).save("update_btn_yes")
 
@@ -129,7 +139,8 @@ def tabs():
         chosen = state == "selected"
         tab = Sketch(72, 60)
         tab.flat(box(0, 0, 72, 60, 18), INK)
-        tab.wash(box(2.5, 2.5, 67, 55, 15.5), lighter(GOLD, .5) if chosen else lighter(face, .3), GOLD if chosen else darker(face, .3))
+        tab.wash(box(2.5, 2.5, 67, 55, 15.5), lighter(GOLD, .5) if chosen else lighter(face, .3),
+                 GOLD if chosen else darker(face, .3))
         tab.flat(box(5.5, 5.5, 61, 49, 12.5), darker(face, .3))
         tab.wash(box(6.5, 7, 59, 46, 11.5), lighter(face, .25), face)
         tab.save("ui/tab-" + state)
@@ -177,10 +188,12 @@ def small_things():
     round_button("ui/plus", GREEN, sign(path("M 0 -7 V 7 M -7 0 H 7"), 5.5), 40)
     round_face(GREEN, sign(path("M 0 -7 V 7 M -7 0 H 7"), 5.5), size=40).save("button/btn_add_eco", "windows")
     round_button("ui/minus", GREEN, sign(path("M -7 0 H 7"), 5.5), 40)
-    round_button("ui/help", LAVENDER, sign(path("M -5 -5.5 C -4.5 -13 7 -11.5 5.5 -4.5 C 4.5 -1 0 -1 0 3.5 M 0 9.8 V 9.9"), 5), 44)
+    round_button("ui/help", LAVENDER,
+                 sign(path("M -5 -5.5 C -4.5 -13 7 -11.5 5.5 -4.5 C 4.5 -1 0 -1 0 3.5 M 0 9.8 V 9.9"), 5), 44)
 
     arrow = Sketch(40, 48)
-    arrow.part(soft([(30, 4), (34, 8), (20, 24), (34, 40), (30, 44), (22, 44), (6, 24), (22, 4)], 5), GOLD, 2.5)
+    arrow.part(soft([(30, 4), (34, 8), (20, 24), (34, 40), (30, 44), (22, 44), (6, 24), (22, 4)], 5), GOLD,
+               2.5)
     arrow.save("ui/arrow")
 
     for on in (False, True):
@@ -201,7 +214,8 @@ def small_things():
         switch.flat(box(0, 3, 84, 38, 19), INK)
         switch.wash(box(2.5, 5.5, 79, 33, 16.5), darker(color, .35), color)
         switch.part(circle(62 if on else 22, 22, 18), CREAM, 3, 1.5, 2.5, outlined=False)
-        switch.part(star(62 if on else 22, 22, 8, round=2), GOLD if on else "#cfc8dd", 0, 0, 0, outlined=False)
+        switch.part(star(62 if on else 22, 22, 8, round=2), GOLD if on else "#cfc8dd", 0, 0, 0,
+                    outlined=False)
         switch.save("ui/switch_" + ("on" if on else "off"))
 
     track(Sketch(32, 16), "ui/slider_back", 16)
@@ -287,7 +301,8 @@ def fill(sketch, name, color, height):
 def lock(sketch):
     sketch.rope(path("M 14 28 V 18 A 10 10 0 0 1 34 18 V 28"), STEEL, 7)
     sketch.part(box(7, 24, 34, 27, 9), GOLD, 3.5)
-    sketch.part(path("M 24 33 A 3.6 3.6 0 1 1 24.01 33 Z M 22.3 38 L 25.7 38 L 27 45 L 21 45 Z"), INK, 0, 0, 1, False, soft_fill=False)
+    sketch.part(path("M 24 33 A 3.6 3.6 0 1 1 24.01 33 Z M 22.3 38 L 25.7 38 L 27 45 L 21 45 Z"), INK, 0, 0,
+                1, False, soft_fill=False)
     return sketch
 
 

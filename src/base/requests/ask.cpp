@@ -50,9 +50,11 @@ void Ask::Plan::carryOut(int code, const Value& reply) const {
     code = error::OK;
   }
   if (code == error::OK) {
-    for (auto [item, count] : spent) spendItem()(item, count);
     // Whoever waits is told even if this fails.
-    if (takeOver) fenced("taking over a reply", [&] { takeOver(reply); });
+    fenced("taking over a reply", [&] {
+      for (auto [item, count] : spent) spendItem()(item, count);
+      if (takeOver) takeOver(reply);
+    });
   }
   if (when == Always || code == error::OK) done(code, reply);
 }

@@ -1,6 +1,6 @@
 #include "base/requests/backend.h"
 
-#include <zlib.h>
+#include <fstream>
 
 #include "base/console.h"
 #include "base/events.h"
@@ -12,8 +12,8 @@
 #include "base/requests/reply_extras.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "engine/compress.h"
 #include "engine/fence.h"
-#include "engine/files.h"
 #include "engine/host.h"
 #include "engine/one.h"
 
@@ -40,14 +40,8 @@ bool isDeflated(int mid) {
   }
 }
 
-std::string deflated(std::string_view text) {
-  uLongf size = compressBound(text.size());
-  std::string packed(size, '\0');
-  compress(reinterpret_cast<Bytef*>(packed.data()), &size,
-           reinterpret_cast<const Bytef*>(text.data()), text.size());
-  packed.resize(size);
-  return packed;
-}
+// Chat rooms try again by themselves, without a word to the player.
+bool isInBackground(int mid) { return mid == mid::LOAD_CHAT_ROOM_INFO; }
 
 // What an upload needs is there.
 bool canUpload(const Value& params) {
@@ -55,7 +49,7 @@ bool canUpload(const Value& params) {
     if (!params.has(field)) return false;
   }
   std::string path = params["file_path"].text();
-  if (files().read(path)) return true;
+  if (std::ifstream(path)) return true;
   console("File path is not exists. filePath = " + path);
   return false;
 }
@@ -150,6 +144,11 @@ HttpRequest Backend::webForm(const Request& request) const {
     for (const auto& [name, value] : params.fields()) {
       form.parts.push_back({.name = name, .text = value.text()});
     }
+    // The server looks for these behind all others, and for the session's own region.
+    params.set("region", region_);
+    for (const char* name : {"mid", "token", "region", "v_"}) {
+      form.parts.push_back({.name = name, .text = params[name].text()});
+    }
   } else if (isDeflated(request.mid)) {
     form.timeout = longTimeout;
     form.parts.push_back({.name = "payload", .text = deflated(json)});
@@ -199,13 +198,12 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   if (request.showLoading) loading().remove();
   if (!request.callback) return;
   fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
-  if (isRefusal(reply)) showRefusal(reply);
+  if (isRefusal(reply) && !isInBackground(request.mid)) showRefusal(reply);
 }
 
 void Backend::onSilence(const Request& request) {
   logFailure(request.mid, toJson(request.params));
-  // Chat rooms try again by themselves.
-  if (request.skipRetryPrompt || request.mid == mid::LOAD_CHAT_ROOM_INFO) {
+  if (request.skipRetryPrompt || isInBackground(request.mid)) {
     return complete(request, error::ERROR, {});
   }
   if (request.showLoading) loading().remove();

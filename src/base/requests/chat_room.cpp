@@ -71,11 +71,11 @@ void ChatRoom::send(int mid, Value message) {
   if (socket_) socket_->sendMessage(mid, backend().withSession(std::move(message)));
 }
 
+Value ChatRoom::room() const { return roomId_ ? Value{{"room_id", *roomId_}} : Value::record(); }
+
 void ChatRoom::loadAddress() {
   timer_.cancel();
-  Value params = Value::record();
-  if (roomId_) params.set("room_id", *roomId_);
-  Ask(*this, mid::LOAD_CHAT_ROOM_INFO, params)
+  Ask(*this, mid::LOAD_CHAT_ROOM_INFO, room())
       .quiet()
       .then({*this, [this, number = ++asked_](int code, const Value& address) {
                if (number != asked_) return;
@@ -96,7 +96,7 @@ void ChatRoom::connect(const Value& address) {
 
 void ChatRoom::onConnected() {
   timer_ = scheduler().once(loginTimeout, *this, [this] { socket_->close(); });
-  send(mid::TCP_LOGIN, Value().set("room_id", roomId_ ? Value(*roomId_) : Value()));
+  send(mid::TCP_LOGIN, room());
 }
 
 void ChatRoom::onMessage(int mid, const Value& message) {

@@ -27,13 +27,14 @@ class ChatRoom : public Object {
   // Without an id, the room entered last. Entering a room that is open logs in anew: the servers
   // then hear of a new name or face.
   void enter(std::optional<int64_t> roomId = {});
-  int channel() const { return kind_.channel; }
   // For good. Does nothing while there is no connection.
   void close();
   // Dropped while there is no connection.
   void send(int mid, Value message);
+  int channel() const { return kind_.channel; }
 
  private:
+  Value room() const;
   void loadAddress();
   void connect(const Value& address);
   void onConnected();

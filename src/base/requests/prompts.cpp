@@ -27,6 +27,9 @@ void setLoading(std::unique_ptr<Loading> loading) {
 Prompts& prompts() { return theOne<Prompts>(); }
 
 void Prompts::show(Prompt prompt) {
+  for (const auto& [number, other] : waiting_) {
+    if (other.text == prompt.text) return;
+  }
   int number = ++lastNumber_;
   prompt.onRight = answer(number, std::move(prompt.onRight));
   if (prompt.onLeft) prompt.onLeft = answer(number, std::move(prompt.onLeft));

@@ -33,6 +33,7 @@ class PromptWindows {
 // scene closed before it was answered, opens as soon as it can.
 class Prompts : public Object {
  public:
+  // One with the same text that still waits for its answer stands for both.
   void show(Prompt prompt);
   void toast(const std::string& text);
   void setWindows(std::unique_ptr<PromptWindows> windows) { windows_ = std::move(windows); }

@@ -28,14 +28,15 @@ std::vector<Handler>& handlers() {
   return sorted;
 }
 
-const ReplyExtra reloads{"flag_", [](const Value& flags) {
-                           dispatchEvent(event::RELOAD, {{"params", flags}});
-                         }};
-const ReplyExtra clockTime{
-    "server_time", [](const Value& seconds) { serverTime().resetServerTime(seconds.number()); }};
-const ReplyExtra activityItems{"act_item_change_", [](const Value& changes) {
-                                 dispatchEvent(event::ACT_ITEM_CHANGE, {{"params", changes}});
-                               }};
+auto tell(int name) {
+  return [name](const Value& extra) { dispatchEvent(name, {{"params", extra}}); };
+}
+
+void setClock(const Value& seconds) { serverTime().resetServerTime(seconds.number()); }
+
+const ReplyExtra reloads{"flag_", tell(event::RELOAD)};
+const ReplyExtra clockTime{"server_time", setClock};
+const ReplyExtra activityItems{"act_item_change_", tell(event::ACT_ITEM_CHANGE)};
 
 }  // namespace
 

@@ -11,7 +11,7 @@ struct TranslationTable : ConfigTable {
   Column<std::string> translation{this, "translation", lines};
   TranslationTable() {
     parseNamed("translation", "name");
-    refuseRepeats("Duplicate translation for key: ");
+    refuseRepeats("Duplicate translation for key: %s");
   }
 };
 
@@ -26,8 +26,8 @@ inline constinit Lazy<TranslationTable> translation;
 inline constinit Lazy<MessageTable> message;
 }  // namespace tables
 
-// The text of a key with the values filled in: tr("ARENA_COST", 100). Without values the text comes
-// as it stands; a key without a text gives an empty one.
+// The text of a key with the values filled in: tr("RENAME_COST", 100). Without values the text
+// comes as it stands; a key without a text gives an empty one.
 template <class... Values>
 std::string tr(std::string_view key, const Values&... values) {
   const std::string& text = tables::translation->translation(key);

@@ -5,9 +5,10 @@
 #include "base/model.h"
 #include "base/requests/load_once.h"
 #include "base/server_time.h"
+#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/one.h"
-#include "tests/base/fake_server.h"
+#include "tests/helpers/fake_server.h"
 
 namespace vyn {
 
@@ -38,7 +39,7 @@ const SpendItems bag{[](int item, int64_t count) {
 class AskTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({engine::contentFolder()});
     spent.clear();
   }
   void TearDown() override { endRun(); }
@@ -58,7 +59,7 @@ TEST_F(AskTest, ASuccessIsTakenOverBeforeTheCallerIsTold) {
   server.on(mid::SELL_ITEM, {{"mana", 40}});
   int64_t seen = 0;
   model<Bag>().sell({*window, [&] { seen = model<Bag>().mana; }});
-  EXPECT_EQ(server.last().params["item_id"].integer(), 7);
+  EXPECT_EQ(server.lastParams()["item_id"].integer(), 7);
   server.answer();
   EXPECT_EQ(seen, 40);
   EXPECT_EQ(spent, (std::vector<std::string>{"2 of 7"}));
@@ -97,7 +98,7 @@ TEST_F(AskTest, AModelTakesOverWhatAClosedWindowAskedFor) {
 TEST_F(AskTest, ASentenceThatBreaksOffSendsNothing) {
   auto breakOff = []() -> Done { throw Error("no target"); };
   EXPECT_THROW(Ask(*window, mid::SELL_ITEM).then(breakOff()), Error);
-  EXPECT_TRUE(server.sent.empty());
+  EXPECT_TRUE(server.mids().empty());
 }
 
 TEST_F(AskTest, LoadsOnceForAllWhoAsk) {
@@ -113,7 +114,7 @@ TEST_F(AskTest, LoadsOnceForAllWhoAsk) {
   server.answer();
   trials.load(tell());
   EXPECT_EQ(codes, (Codes{error::ERROR, error::OK, error::OK, error::OK}));
-  EXPECT_EQ(server.sent.size(), 2u);
+  EXPECT_EQ(server.mids().size(), 2u);
   EXPECT_EQ(model<Bag>().trials, "tower");
 }
 

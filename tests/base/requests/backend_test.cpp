@@ -9,12 +9,13 @@
 #include "base/requests/loading.h"
 #include "base/requests/messages.h"
 #include "base/requests/reply_extras.h"
+#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/host.h"
 #include "engine/one.h"
-#include "tests/base/fake_server.h"
-#include "tests/base/requests/fake_prompts.h"
-#include "tests/folder.h"
+#include "tests/helpers/fake_prompts.h"
+#include "tests/helpers/fake_server.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -38,7 +39,7 @@ struct FakeLoading : Loading {
 class BackendTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({CONTENT_FOLDER});
+    files().setSearchFolders({engine::contentFolder()});
     auto made = std::make_unique<FakeLoading>();
     loading = made.get();
     setLoading(std::move(made));
@@ -93,9 +94,12 @@ TEST_F(BackendTest, AFailureReachesNoModel) {
 }
 
 TEST_F(BackendTest, AServersOwnWordsEndInARestart) {
-  stepsAfter({200, R"({"error_code": 30001, "error_msg": "Your account is in use."})"});
+  for (int reply = 0; reply < 3; ++reply) {
+    stepsAfter({200, R"({"error_code": 30001, "error_msg": "Your account is in use."})"});
+  }
   EXPECT_EQ(player.text(), "Your account is in use.");
   player.pressRight();
+  EXPECT_EQ(player.text(), "");
   EXPECT_EQ(dynamic_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::Restart);
 }
 
@@ -110,10 +114,10 @@ TEST_F(BackendTest, UnansweredRequestsWaitForThePlayer) {
   EXPECT_THAT(player.text(), StartsWith("The server can't be reached."));
 
   // Again in vain, and one of them makes the question come back.
-  server.sent.clear();
+  server.forgetSent();
   player.pressRight();
   EXPECT_THAT(server.mids(), ElementsAre(mid::LOAD_ARENA, mid::LOAD_SHOP));
-  EXPECT_EQ(server.last().params["shop_type"].integer(), 4);
+  EXPECT_EQ(server.lastParams()["shop_type"].integer(), 4);
   server.on(mid::LOAD_SHOP, {{"rank", 8}});
   server.answer();
   EXPECT_THAT(steps, ElementsAre("missions", "ok 8"));
@@ -134,6 +138,12 @@ TEST_F(BackendTest, SomeFailAtOnce) {
   EXPECT_THAT(steps, ElementsAre("error ", "error "));
   EXPECT_EQ(loading->count, 0);
   EXPECT_EQ(player.text(), "");
+
+  // Nor does a chat room bother the player with what it is refused every few seconds.
+  server.on(mid::LOAD_CHAT_ROOM_INFO, {{"error_code", 30001}});
+  request(mid::LOAD_CHAT_ROOM_INFO);
+  server.answer();
+  EXPECT_THAT(player.toasts, IsEmpty());
 }
 
 TEST_F(BackendTest, APromptWaitsForOtherAlertsAndSurvivesASceneChange) {
@@ -163,22 +173,22 @@ TEST_F(BackendTest, EveryRequestTellsWhoAsks) {
   program().serverUrl = "http://game/api";
   program().version = "1.4.2";
   request(mid::LOAD_ARENA);
-  EXPECT_EQ(server.last().request.url, "http://game/api");
-  EXPECT_EQ(server.last().params, (Value{{"mid", int(mid::LOAD_ARENA)},
-                                         {"v_", "1.4.2"},
-                                         {"app_v", host().getVersionName()},
-                                         {"platform", host().platform()}}));
+  EXPECT_EQ(server.last().url, "http://game/api");
+  EXPECT_EQ(server.lastParams(), (Value{{"mid", int(mid::LOAD_ARENA)},
+                                        {"v_", "1.4.2"},
+                                        {"app_v", host().getVersionName()},
+                                        {"platform", host().platform()}}));
 
   server.on(mid::RETRIEVE_TOKEN, {{"token", "secret"}, {"region", 7}});
   setHost(std::make_unique<DesktopHost>(DesktopHost::Settings{.debug = true}));
   testing::internal::CaptureStdout();
   request(mid::RETRIEVE_TOKEN, {{"region", 5}});
-  EXPECT_EQ(server.last().params["region"].integer(), 5);
+  EXPECT_EQ(server.lastParams()["region"].integer(), 5);
   server.answer();
   request(mid::LOAD_ARENA);
   std::string console = testing::internal::GetCapturedStdout();
-  EXPECT_EQ(server.last().params["token"].text(), "secret");
-  EXPECT_EQ(server.last().params["region"].integer(), 7);
+  EXPECT_EQ(server.lastParams()["token"].text(), "secret");
+  EXPECT_EQ(server.lastParams()["region"].integer(), 7);
   EXPECT_EQ(console.find("secret"), std::string::npos);
   EXPECT_NE(console.find("Sent to web 0x0001 (payload length: "), std::string::npos);
 }
@@ -186,44 +196,44 @@ TEST_F(BackendTest, EveryRequestTellsWhoAsks) {
 TEST_F(BackendTest, BodiesComeInThreeForms) {
   Value fight{{"report", std::string(5000, 'x')}};
   request(mid::LOAD_ARENA, fight);
-  const HttpRequest plain = server.last().request;
+  const HttpRequest plain = server.last();
   EXPECT_THAT(plain.body, StartsWith("payload=%7B%22"));
   EXPECT_EQ(plain.timeout, 10);
 
   request(mid::ARENA_FIGHT_RESULT, fight);
-  const HttpRequest packed = server.last().request;
-  EXPECT_EQ(server.last().params["report"], fight["report"]);
+  const HttpRequest packed = server.last();
+  EXPECT_EQ(server.lastParams()["report"], fight["report"]);
   EXPECT_LT(packed.parts.at(0).text.size(), 300u);
   EXPECT_EQ(packed.timeout, 30);
 
-  std::string path = freshFolder() + "me.png";
+  std::string path = ownFolder() + "me.png";
   Value face{{"form_name", "avatar"}, {"file_name", "me.png"}, {"file_path", path}};
-  server.sent.clear();
+  server.forgetSent();
   request(mid::UPLOAD_SPACE_AVATAR, face);  // no such file
   writeFile(path, "picture");
   request(mid::UPLOAD_SPACE_AVATAR, face);
   face.remove("file_name");
   request(mid::UPLOAD_SPACE_AVATAR, face);
-  ASSERT_EQ(server.sent.size(), 1u);
+  ASSERT_EQ(server.mids().size(), 1u);
   EXPECT_EQ(loading->count, 3);
-  const HttpRequest upload = server.last().request;
+  const HttpRequest upload = server.last();
   EXPECT_EQ(upload.parts.at(0).name, "avatar");
   EXPECT_EQ(upload.parts.at(0).path, path);
-  EXPECT_EQ(server.last().params["file_name"].text(), "me.png");
+  EXPECT_EQ(server.lastParams()["file_name"].text(), "me.png");
 }
 
 TEST_F(BackendTest, GameMastersHaveTheirOwnAddress) {
   const int operation = 0x9001;
   request(operation);
-  EXPECT_THAT(server.sent, IsEmpty());
+  EXPECT_THAT(server.mids(), IsEmpty());
   stepsAfter({200, R"({"gm_url": "http://masters"})"});
 
   steps.clear();
   server.on(operation, {{"economy_", 1}, {"error_code", 30001}});
   request(operation);
   server.answer();
-  EXPECT_EQ(server.last().request.url, "http://masters");
-  EXPECT_EQ(server.last().params, (Value{{"mid", operation}}));
+  EXPECT_EQ(server.last().url, "http://masters");
+  EXPECT_EQ(server.lastParams(), (Value{{"mid", operation}}));
   EXPECT_THAT(steps, ElementsAre("economy", "missions"));
   EXPECT_THAT(player.toasts, IsEmpty());
 }
@@ -238,11 +248,11 @@ TEST_F(BackendTest, UploadsLogsOnceItKnowsWhere) {
   request(mid::RETRIEVE_TOKEN);
   server.answer();
   backend().log(Backend::ErrorRows, "[]", done);
-  EXPECT_EQ(server.last().request.url, "http://logs");
+  EXPECT_EQ(server.last().url, "http://logs");
   server.answer();
   server.on(0, HttpReply{404, ""});
   backend().log(Backend::CrashFile, {{"filename", "a.dmp"}, {"path", "/a.dmp"}}, done);
-  EXPECT_EQ(server.last().request.parts.back().path, "/a.dmp");
+  EXPECT_EQ(server.last().parts.back().path, "/a.dmp");
   server.answer();
   EXPECT_THAT(taken, ElementsAre(false, true, false));
 }

@@ -6,32 +6,15 @@
 #include "base/events.h"
 #include "base/requests/backend.h"
 #include "engine/one.h"
-#include "tests/base/fake_server.h"
+#include "tests/helpers/fake_server.h"
 
 namespace vyn {
 namespace {
 using testing::ElementsAre;
 
-struct FakeSocket : TCPSocket {
-  FakeSocket(std::string host, int port) : address(host + ":" + std::to_string(port)) {}
-  void connect() override {}
-  void sendMessage(int id, const Value& message) override { sent.emplace_back(id, message); }
-  void hangUp() override {}
-  using TCPSocket::connected;
-  using TCPSocket::isClosed;
-  using TCPSocket::received;
-
-  std::string address;
-  std::vector<std::pair<int, Value>> sent;
-};
-
 class ChatRoomTest : public testing::Test {
  protected:
   void SetUp() override {
-    setSocketMaker([this](const std::string& host, int port) {
-      sockets.push_back(make<FakeSocket>(host, port));
-      return sockets.back();
-    });
     server.on(mid::LOAD_CHAT_ROOM_INFO, Value([](const Value& params) {
                 return Value{{"host", "chat"}, {"port", "90"}, {"room_id", params["room_id"]}};
               }));
@@ -50,8 +33,8 @@ class ChatRoomTest : public testing::Test {
   }
   // The connection comes up and the server lets the player in.
   void letIn() {
-    socket().connected();
-    socket().received(mid::CHAT_ROOM_ENTERED, {});
+    socket().accept();
+    socket().push(mid::CHAT_ROOM_ENTERED, {});
   }
   void enterGuild(int room) {
     guildRoom().enter(room);
@@ -65,21 +48,21 @@ class ChatRoomTest : public testing::Test {
 
   Ref<Node> owner = make<Node>();
   std::vector<int> heard;
-  std::vector<Ref<FakeSocket>> sockets;
+  std::vector<Ref<FakeSocket>>& sockets = FakeSocket::useThem();
   FakeServer server;
 };
 
 TEST_F(ChatRoomTest, LogsInAndTurnsMessagesIntoEvents) {
   guildRoom().enter();  // which one?
-  EXPECT_TRUE(server.sent.empty());
+  EXPECT_TRUE(server.mids().empty());
 
   enterGuild(12);
   EXPECT_EQ(socket().address, "chat:90");
   EXPECT_EQ(socket().sent.at(0).first, mid::TCP_LOGIN);
   EXPECT_EQ(socket().sent.at(0).second["room_id"].integer(), 12);
-  socket().received(mid::CHAT_MESSAGE, {{"message", "hi"}});
-  socket().received(mid::GM_BROADCAST, {});
-  socket().received(mid::SUMMON_HERO, {});  // means nothing here
+  socket().push(mid::CHAT_MESSAGE, {{"message", "hi"}});
+  socket().push(mid::GM_BROADCAST, {});
+  socket().push(mid::SUMMON_HERO, {});  // means nothing here
   EXPECT_THAT(heard, ElementsAre(event::LEAGUE_CHAT_SESSION_OPENED, event::LEAGUE_CHAT_ROOM_MESSAGE,
                                  event::GM_BROADCAST));
 
@@ -100,7 +83,7 @@ TEST_F(ChatRoomTest, ComesBackAfterTheServerRestarted) {
   socket().close();
   EXPECT_EQ(heard.back(), event::LEAGUE_CHAT_SESSION_CLOSED);
   for (int second = 0; second < 20; ++second) pass(1);
-  EXPECT_EQ(server.sent.size(), 5u);  // one every 5 seconds
+  EXPECT_EQ(server.mids().size(), 5u);  // one every 5 seconds
   EXPECT_EQ(openSockets(), 0);
 
   server.on(mid::LOAD_CHAT_ROOM_INFO, {{"host", "chat"}, {"port", 91}, {"room_id", 12}});
@@ -134,7 +117,7 @@ TEST_F(ChatRoomTest, HasOneConnectionHoweverOftenItIsEntered) {
 TEST_F(ChatRoomTest, GivesUpALoginThatGetsNoAnswer) {
   worldRoom().enter(3);
   server.answer();
-  socket().connected();
+  socket().accept();
   pass(14);
   EXPECT_EQ(openSockets(), 1);
   pass(1);
@@ -151,9 +134,9 @@ TEST_F(ChatRoomTest, StaysClosedUntilItIsEnteredByItsId) {
   pass(10);
   worldRoom().enter();
   pass(10);
-  EXPECT_EQ(server.sent.size(), 1u);
+  EXPECT_EQ(server.mids().size(), 1u);
   worldRoom().enter(3);
-  EXPECT_EQ(server.sent.size(), 2u);
+  EXPECT_EQ(server.mids().size(), 2u);
 }
 
 }  // namespace

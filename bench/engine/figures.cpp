@@ -1,0 +1,58 @@
+#include <chrono>
+#include <cstdio>
+
+#include "bench/bench.h"
+#include "engine/places.h"
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/one.h"
+#include "engine/skeleton.h"
+
+// 30 mixed figures through one frame, from their animation to the corners that leave for the
+// graphics card, against moving as many corners with nothing to work out.
+namespace {
+using namespace engine;
+
+double measure() {
+  files().setSearchFolders({engine::contentFolder(), engine::picturesFolder()});
+  director().setContentScale(2);
+  constexpr const char* names[] = {"wren",  "bram",  "isolde", "orrin",  "kestrel",
+                                   "greta", "sable", "ash",    "puddle", "gloom"};
+  constexpr const char* animations[] = {"idle", "run", "gongji01"};
+  Ref<Scene> scene = make<Scene>();
+  director().replaceScene(scene);
+  for (int i = 0; i < 30; ++i) {
+    std::string name = names[i % 10];
+    auto& figure = scene->add(make<Skeleton>("skeletons/heroes/" + name + "/" + name));
+    figure.play(animations[i / 10], true);
+    figure.setPosition(100 + static_cast<float>(i) * 36, 300);
+  }
+  Canvas canvas({1280, 720});
+  auto frame = [&] {
+    director().advance(1.0 / 60);
+    canvas.start({1280, 720});
+    director().draw(canvas);
+  };
+  frame();
+  constexpr int frames = 600;
+  auto start = std::chrono::steady_clock::now();
+  for (int i = 0; i < frames; ++i) frame();
+  std::chrono::duration<double, std::micro> passed = std::chrono::steady_clock::now() - start;
+  std::printf("a figure takes %.1f microseconds a frame\n", passed.count() / frames / 30);
+
+  std::vector<Vertex> corners = canvas.vertices(), moved;
+  double ratio = timesAsLong(frame, [&] {
+    moved.clear();
+    Affine place{0.9f, 0.1f, -0.1f, 0.9f, 20, 10};
+    for (const Vertex& corner : corners) {
+      moved.push_back({place(corner.at), corner.picture, corner.color});
+    }
+  });
+  scene = nullptr;
+  endRun();
+  return ratio;
+}
+
+const Bench figure("30 mixed figures a frame", 20, measure);
+
+}  // namespace

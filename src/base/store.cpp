@@ -1,0 +1,42 @@
+#include "base/store.h"
+
+#include "base/identity.h"
+#include "base/requests/backend.h"
+#include "base/text.h"
+#include "engine/bridge.h"
+#include "engine/host.h"
+
+namespace vyn {
+namespace {
+
+constexpr int channel = 3, grownLevel = 7;
+
+}  // namespace
+
+void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs) {
+  const Value& region = backend().region();
+  const bool isGrown = trackedFacts().player()["lev"].integer() >= grownLevel;
+  const std::string id = std::to_string(offer.chargeID), never = joinText(newIDs, "|");
+  if (isAndroid()) {
+    const Value nothing([] {});
+    // One for each version of the host, which acts on the one that it knows.
+    bridge().call("vynPurchases",
+                  Value::list({channel, region, isGrown, nothing, true, id, never}));
+    bridge().call("vynNewPurchase", Value::list({channel, region, isGrown, nothing, id, false,
+                                                 offer.price, offer.name}));
+    bridge().call("vynNPurchase",
+                  Value::list({channel, region, isGrown, nothing, id, offer.price, offer.name, 0}));
+  } else if (isIOS()) {
+    bridge().call("buy", {{"giftbag_id", 0},
+                          {"product_id", offer.iosProductID},
+                          {"server_id", region.text()},
+                          {"channel_id", std::to_string(channel)},
+                          {"new_strs", ""},
+                          {"is_on", isGrown ? 1 : 0},
+                          {"is_review", backend().GMURL().empty() ? 0 : 1},
+                          {"month_card_strs", never},
+                          {"giftbag_strs", id}});
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "base/config_table.h"
+
+namespace vyn {
+
+// What each VIP level allows: how often something can be bought in a day, and what is open.
+struct VipTable : ConfigTable {
+  Column<int> vipLevel{this, "id"};
+  Column<int> chargeReq{this, "charge_req"};  // all that must have been paid for the level
+  Column<std::string> vipPrivilege{this, "vip_privilege"};  // tells the player what it brings
+  Column<int> gift{this, "reward_item"};
+
+  Column<int> numEnergy{this, "num_energy"};
+  Column<int> dianJinNum{this, "num_midas"};  // gold by the golden hand
+  Column<int> numArena{this, "num_arena"};
+  Column<int> numGlue{this, "num_glue"};
+  Column<int> resetFuben{this, "num_elite"};
+  Column<int> numWorship{this, "num_worship"};
+  Column<int> yuanZhengNum{this, "crusade"};
+  Column<int> incubusReset{this, "incubus"};
+  Column<int> illusionReset{this, "paradise_buy_num"};
+  Column<int> sweepCard{this, "sweep_card"};
+
+  Column<int> skillPoint{this, "skill_max"};    // the most skill points that come back with time
+  Column<int> presetNum{this, "preset_num"};    // saved teams
+  Column<int> employee{this, "num_mercenary"};  // heroes lent to the guild
+  Column<int> numStudy{this, "num_study", 1};   // courses at once
+  Column<int> treasureTeamOpen{this, "treasure_team_open"};
+  Column<int> treasureNumSP{this, "treasure_num_sp"};
+  Column<int> tresureReward{this, "tresure_reward", 1};
+  Column<int> yuanzhengProduct{this, "crusade_product"};
+  Column<int> soulBox{this, "soul_box"};
+  Column<int> getBlessValue{this, "bless_value"};
+  Column<int> recallGift{this, "recall_gift"};
+  Column<int> recallChargeGift{this, "recall_charge_gift"};
+
+  Column<bool> sweepBuy{this, "sweep_buy"};
+  Column<bool> skillBuy{this, "skill_buy"};
+  Column<bool> arenaReset{this, "arena_reset"};
+  Column<bool> quickSweep{this, "quick_sweep"};
+  Column<bool> advanceWorship{this, "advadnce_worship"};
+  Column<bool> goblinMarket{this, "goblin"};
+  Column<bool> blackMarket{this, "black_market"};
+
+  VipTable() { parse("vip"); }
+};
+
+namespace tables {
+inline constinit Lazy<VipTable> vip;
+}
+
+}  // namespace vyn

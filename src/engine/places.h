@@ -1,0 +1,11 @@
+#pragma once
+
+// Where this build lies on the disk. A phone's build answers the folders of its package.
+namespace engine {
+
+const char* contentFolder();   // what the game is given
+const char* picturesFolder();  // the pictures that were drawn while building
+// Stands in where the content brings no font of its own: 5 MB that a desktop has anyway.
+const char* systemFont();
+
+}  // namespace engine

@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "base/constants.h"
+#include "base/tables/function_open.h"
+#include "base/tables/gift.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/media.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/tables/vip.h"
+#include "engine/fence.h"
+#include "engine/files.h"
+#include "engine/places.h"
+#include "names/FunctionID.h"
+
+namespace vyn {
+namespace {
+namespace fs = std::filesystem;
+
+class Content : public testing::Test {
+ protected:
+  Content() { engine::files().setSearchFolders({engine::contentFolder()}); }
+  ~Content() override { engine::endRun(); }
+
+  // Looks up the text of every key that stands behind `mark` in the files below a folder. A key
+  // that goes on after its closing quote is put together at run time and can't be checked.
+  void expectTexts(const fs::path& folder, std::string_view mark) {
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+      std::string ending = entry.path().extension();
+      if (ending != ".cpp" && ending != ".h" && ending != ".layout") continue;
+      const std::string source = engine::files().read(entry.path().string()).value();
+      for (size_t at = source.find(mark); at != source.npos; at = source.find(mark, at + 1)) {
+        size_t begin = at + mark.size(), end = source.find('"', begin);
+        bool isCall =
+            !std::isalnum(source[at - 1]) && (source[end + 1] == ',' || source[end + 1] == ')');
+        if (ending != ".layout" && !isCall) continue;
+        std::string key = source.substr(begin, end - begin);
+        EXPECT_TRUE(tables::translation->has(key)) << entry.path() << " shows " << key;
+      }
+    }
+  }
+};
+
+TEST_F(Content, SharedTablesAreWhole) {
+  int mistakes = engine::mistakesSoFar();
+  EXPECT_EQ(tables::misc->designWidth, 1280);
+  EXPECT_GT(tables::message->size(), 0);
+  EXPECT_GT(tables::vip->chargeReq(15), tables::vip->chargeReq(14));
+  EXPECT_FALSE(tables::functionOpen->is_open(FunctionID::ID_ARENA, 1));
+  for (int id : tables::gift->ids()) {
+    for (int item : tables::gift->items(id)) EXPECT_TRUE(tables::item->has(item)) << item;
+  }
+  EXPECT_EQ(engine::mistakesSoFar(), mistakes);
+}
+
+TEST_F(Content, HeroesHaveWhatTheyNeed) {
+  int mistakes = engine::mistakesSoFar();
+  const HeroTable& heroes = *tables::hero;
+  std::vector<int> ids = heroes.getAllHeroes();
+  EXPECT_GT(ids.size(), 12);
+  ids.insert(ids.end(), heroes.getPetsIgnoreShow().begin(), heroes.getPetsIgnoreShow().end());
+  for (int id : ids) {
+    EXPECT_TRUE(tables::model->has(heroes.modelID(id))) << id;
+    EXPECT_TRUE(tables::item->has(heroes.stoneID(id))) << id;
+    EXPECT_GT(heroes.getInitialAttr(id, AttributeType::HP), 0) << id;
+    for (int color = 1; color <= MAX_HERO_COLOR; ++color) {
+      for (int item : heroes.equipList(id, color)) EXPECT_TRUE(tables::item->has(item)) << item;
+    }
+  }
+  EXPECT_EQ(engine::mistakesSoFar(), mistakes);
+}
+
+TEST_F(Content, EveryTextThatIsShownIsThere) {
+  expectTexts(fs::weakly_canonical(engine::contentFolder() + std::string("../src")), "tr(\"");
+  expectTexts(engine::contentFolder(), "\"@");
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "base/program.h"
+#include "base/vyn.h"
+#include "engine/compress.h"
+#include "names/mid.h"
+#include "tests/helpers/fake_network.h"
+
+namespace vyn {
+
+// A game server of a few fixed answers:
+//
+//   server.on(mid::ARENA_BUY_TICKET, {{"left_time", 5}});
+//   model<Arena>().buyTicket();
+//   server.answer();
+//
+// A message that nobody spoke of gets an empty record.
+class FakeServer {
+ public:
+  FakeServer() {
+    program().serverUrl = "http://server";
+    auto network = std::make_unique<FakeHttp>([this](const HttpRequest& request) {
+      auto answer = answers_.find(midOf(request));
+      return answer == answers_.end() ? HttpReply{200, "{}"} : answer->second(paramsOf(request));
+    });
+    network_ = network.get();
+    setHttp(std::move(network));
+  }
+
+  // The reply, or a function that gets the params and answers one.
+  void on(int mid, Value reply) {
+    answers_[mid] = [reply](const Value& params) {
+      return HttpReply{200, toJson(reply.isFunction() ? reply(params) : reply)};
+    };
+  }
+  // Any status and body; {} is no answer at all.
+  void on(int mid, HttpReply reply) {
+    answers_[mid] = [reply](const Value&) { return reply; };
+  }
+  // Lets the replies to what was sent so far arrive.
+  void answer() { scheduler().advance(0); }
+
+  // What was sent, oldest first.
+  std::vector<int> mids() const {
+    std::vector<int> mids;
+    for (const HttpRequest& request : network_->sent) mids.push_back(midOf(request));
+    return mids;
+  }
+  const HttpRequest& last() const { return network_->sent.back(); }
+  Value lastParams() const { return paramsOf(last()); }  // with what every request tells
+  void forgetSent() { network_->sent.clear(); }
+
+ private:
+  static Value paramsOf(const HttpRequest& request) {
+    if (request.parts.empty()) {
+      return parseJson(urlDecode(request.body.substr(request.body.find('=') + 1)))
+          .value_or(Value());
+    }
+    if (request.parts.front().name == "payload") {
+      return parseJson(inflated(request.parts.front().text).value_or("")).value_or(Value());
+    }
+    Value params;
+    for (const HttpRequest::Part& part : request.parts) params.set(part.name, part.text);
+    return params;
+  }
+
+  static int midOf(const HttpRequest& request) {
+    return static_cast<int>(paramsOf(request)["mid"].integer());
+  }
+
+  FakeHttp* network_;
+  std::map<int, std::function<HttpReply(const Value& params)>> answers_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include "base/events.h"
+#include "base/program.h"
+#include "base/requests/ask.h"
+#include "base/requests/chat_room.h"
+#include "engine/places.h"
+#include "engine/files.h"
+#include "engine/one.h"
+#include "server/server.h"
+#include "tests/helpers/fake_prompts.h"
+#include "tests/helpers/folder.h"
+#include "tests/helpers/frames.h"
+
+namespace vyn {
+namespace {
+
+// The client and the server over real connections.
+class SessionTest : public testing::Test {
+ protected:
+  SessionTest() {
+    files().setSearchFolders({engine::contentFolder()});
+    start();
+    program().serverUrl = server->address() + "/api";
+    Ask(*owner, mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}}).then({*owner, [this] {
+                                                                              loggedIn = true;
+                                                                            }});
+    EXPECT_TRUE(playUntil([this] { return loggedIn; }));
+  }
+  ~SessionTest() override { endRun(); }
+
+  void start() {
+    server = std::make_unique<server::Server>(webPort, chatPort,
+                                              server::Game::Settings{.folder = folder});
+    const std::string& address = server->address();
+    webPort = std::stoi(address.substr(address.rfind(':') + 1));
+    chatPort = server->game().settings().chatPort;
+  }
+  bool playUntil(const std::function<bool()>& happened) {
+    auto step = [this] {
+      if (server) server->step(0.001);
+    };
+    return engine::playUntil(happened, step, 0.05);
+  }
+
+  const std::string folder = ownFolder();
+  int webPort = 0, chatPort = 0;
+  std::unique_ptr<server::Server> server;
+  Ref<Object> owner = make<Object>();
+  bool loggedIn = false;
+};
+
+TEST_F(SessionTest, ChatComesBackWhenTheServerDoes) {
+  int opened = 0;
+  bool closed = false;
+  listen(event::CHAT_SESSION_OPENED, *owner, [&](const Event&) { ++opened; });
+  listen(event::CHAT_SESSION_CLOSED, *owner, [&](const Event&) { closed = true; });
+  worldRoom().enter(3);
+  worldRoom().enter(3);
+  EXPECT_TRUE(playUntil([&] { return opened == 1; }));
+
+  server = nullptr;
+  EXPECT_TRUE(playUntil([&] { return closed; }));
+  start();
+  EXPECT_TRUE(playUntil([&] { return opened == 2; }));
+}
+
+TEST_F(SessionTest, ARequestSurvivesAServerThatWasAway) {
+  FakePrompts& player = FakePrompts::install();
+  server = nullptr;
+  bool answered = false;
+  Ask(*owner, mid::LOAD_PLAYER_INFO).then({*owner, [&] { answered = true; }});
+  EXPECT_TRUE(playUntil([&] { return !player.text().empty(); }));
+  EXPECT_FALSE(answered);
+  start();
+  player.pressRight();
+  EXPECT_TRUE(playUntil([&] { return answered; }));
+}
+
+}  // namespace
+}  // namespace vyn

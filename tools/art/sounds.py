@@ -1,0 +1,330 @@
+"""The game's sounds and music, played by small instruments of sines and noise.
+
+Writes content/sounds/NAME.ogg; needs oggenc (package vorbis-tools). A note is a list of samples, and
+a piece adds notes up at their times. Loops lay what rings on after their end under their beginning.
+"""
+import math
+import random
+import struct
+import subprocess
+import sys
+import wave
+from functools import lru_cache
+from pathlib import Path
+from tempfile import TemporaryDirectory
+
+RATE = 32000
+SOUNDS = Path(__file__).resolve().parents[2] / "content/sounds"
+NAMES = {"C": 0, "C#": 1, "D": 2, "D#": 3, "E": 4, "F": 5, "F#": 6, "G": 7, "G#": 8, "A": 9, "A#": 10,
+         "B": 11}
+
+
+def pitch(note):
+    """"A4" is 440 Hz."""
+    return 440 * 2 ** ((NAMES[note[:-1]] + 12 * int(note[-1]) - 57) / 12)
+
+
+# Instruments. Each answers the samples of one note.
+
+def tone(frequency, seconds, partials, attack=.004, release=.02):
+    """partials: (multiple of the pitch, loudness, seconds until it has fallen to a third)."""
+    count = int(seconds * RATE)
+    samples = [0.0] * count
+    for multiple, loudness, decay in partials:
+        step = 2 * math.pi * frequency * multiple / RATE
+        if step > 2.6:
+            continue
+        # A turning pair of numbers makes a fading sine without calling sin for each sample.
+        fade = math.exp(-1.1 / (decay * RATE))
+        cos, sin = math.cos(step) * fade, math.sin(step) * fade
+        x, y = loudness, 0.0
+        for i in range(count):
+            x, y = x * cos - y * sin, x * sin + y * cos
+            samples[i] += y
+    return shaped(samples, attack, release)
+
+
+def shaped(samples, attack, release):
+    rise, fall = min(len(samples), int(attack * RATE)), min(len(samples), int(release * RATE))
+    for i in range(rise):
+        samples[i] *= i / rise
+    for i in range(fall):
+        samples[-1 - i] *= i / fall
+    return samples
+
+
+@lru_cache(None)
+def music_box(note, seconds=1.8):
+    return tone(pitch(note), seconds, ((1, .5, .55), (2, .16, .3), (3.01, .1, .16), (5.4, .05, .06)), .002,
+                .3)
+
+
+@lru_cache(None)
+def harp(note, seconds=1.3):
+    return tone(pitch(note), seconds, ((1, .5, .4), (2, .22, .22), (3, .1, .13), (4, .05, .08)), .003, .2)
+
+
+@lru_cache(None)
+def flute(note, seconds):
+    body = tone(pitch(note), seconds + .12, ((1, .42, 9), (2, .07, 6), (3, .03, 3)), .09, .16)
+    return [sample * (1 + .1 * math.sin(i * 2 * math.pi * 4.8 / RATE) * min(1, i / 12000)) for i,
+            sample in enumerate(body)]
+
+
+@lru_cache(None)
+def strings(note, seconds):
+    """Two players, never quite in tune."""
+    first = tone(pitch(note) * 1.0022, seconds + .7, ((1, .3, 9), (2, .12, 8), (3, .07, 8), (4, .03, 8)), .55,
+                 .8)
+    second = tone(pitch(note) * .9979, seconds + .7, ((1, .3, 9), (2, .12, 8), (3, .07, 8)), .7, .8)
+    return [a + b for a, b in zip(first, second)]
+
+
+@lru_cache(None)
+def bass(note, seconds=.9):
+    return tone(pitch(note), seconds, ((1, .8, .6), (2, .2, .25), (3, .06, .1)), .008, .12)
+
+
+@lru_cache(None)
+def brass(note, seconds):
+    return tone(pitch(note), seconds + .08, ((1, .34, 5), (2, .24, 3), (3, .16, 1.6), (4, .09, 1),
+                                             (5, .05, .7)), .035, .1)
+
+
+@lru_cache(None)
+def noise(seconds, low, high, attack=.003, decay=.08, seed=1):
+    """Breath, paper or a brush: noise whose colour moves from low to high (0 to 1)."""
+    dice, count = random.Random(seed), int(seconds * RATE)
+    samples, soft, softer = [], 0.0, 0.0
+    for i in range(count):
+        share = low + (high - low) * i / count
+        soft += (dice.uniform(-1, 1) - soft) * share
+        softer += (soft - softer) * share * .25
+        samples.append((soft - softer) * math.exp(-i / (decay * RATE)) * .9)
+    return shaped(samples, attack, .03)
+
+
+@lru_cache(None)
+def drum(start, end, seconds, loudness=1.0):
+    """A skin: its pitch falls."""
+    samples, turn = [], 0.0
+    for i in range(int(seconds * RATE)):
+        time = i / RATE
+        turn += 2 * math.pi * (end + (start - end) * math.exp(-time * 28)) / RATE
+        samples.append(math.sin(turn) * math.exp(-time * 4.5 / seconds) * loudness)
+    return shaped(samples, .002, .03)
+
+
+# Pieces
+
+class Piece:
+    def __init__(self, seconds, loop=False):
+        self.count, self.loop = int(seconds * RATE), loop
+        self.left, self.right = [0.0] * self.count, [0.0] * self.count
+
+    def add(self, at, samples, loudness=1.0, side=0.0):
+        """side: -1 is left, 1 is right."""
+        start = int(at * RATE)
+        for channel, share in ((self.left, loudness * (1 - max(0, side))),
+                               (self.right, loudness * (1 + min(0, side)))):
+            end = min(len(samples), self.count - start)
+            channel[start:start + end] = [a + b * share for a, b in zip(channel[start:start + end], samples)]
+            if self.loop and end < len(samples):
+                rest = samples[end:]
+                channel[:len(rest)] = [a + b * share for a, b in zip(channel, rest)]
+
+    def hall(self, wet=.25, size=1.0):
+        """Echoes of a stone hall."""
+        for channel, shift in ((self.left, 0), (self.right, 23)):
+            echo = [0.0] * self.count
+            for delay, keep in ((1557, .74), (1617, .73), (1491, .75), (1277, .76)):
+                length = int(delay * size) + shift
+                line, dull, at = [0.0] * length, 0.0, 0
+                # A loop is heard twice, so that its beginning already carries the echo of its end.
+                for run in range(2 if self.loop else 1):
+                    for i, sample in enumerate(channel):
+                        heard = line[at]
+                        dull += (heard - dull) * .55
+                        line[at] = sample + dull * keep
+                        at = at + 1 if at + 1 < length else 0
+                        if run or not self.loop:
+                            echo[i] += heard
+            channel[:] = [dry + wet * .25 * far for dry, far in zip(channel, echo)]
+        return self
+
+    def save(self, name, peak=.7, quality=2):
+        loudest = max(max(map(abs, self.left)), max(map(abs, self.right))) or 1
+        scale = peak * 32767 / loudest
+        both = [0] * (2 * self.count)
+        both[::2] = [int(sample * scale) for sample in self.left]
+        both[1::2] = [int(sample * scale) for sample in self.right]
+        with TemporaryDirectory() as folder:
+            file = Path(folder) / "sound.wav"
+            with wave.open(str(file), "wb") as out:
+                out.setnchannels(2)
+                out.setsampwidth(2)
+                out.setframerate(RATE)
+                out.writeframes(struct.pack(f"<{len(both)}h", *both))
+            SOUNDS.mkdir(parents=True, exist_ok=True)
+            subprocess.run(["oggenc", "-Q", "-s", "1", "-q", str(quality), "-o", str(SOUNDS / f"{name}.ogg"),
+                            str(file)], check=True)
+
+
+CHORDS = {"D": ("D3", "A3", "D4", "F#4", "A4"), "Bm": ("B2", "F#3", "B3", "D4", "F#4"),
+          "G": ("G2", "D3", "B3", "D4", "G4"), "A": ("A2", "E3", "A3", "C#4", "E4"),
+          "F#m": ("F#2", "C#3", "A3", "C#4", "F#4"), "Em": ("E2", "B2", "G3", "B3", "E4"),
+          "C": ("C3", "G3", "C4", "E4", "G4"), "Am": ("A2", "E3", "A3", "C4", "E4"),
+          "B": ("B2", "F#3", "B3", "D#4", "F#4")}
+
+
+def melody(piece, play, text, beat, start=0.0, loudness=1.0, side=0.0, ring=None):
+    """text: notes with their beats, as in "F#5:2 A5:1"; "-" is a rest, bars are parted by "|"."""
+    at = start
+    for word in text.replace("|", " ").split():
+        note, beats = word.split(":")
+        length = float(beats) * beat
+        if note != "-":
+            piece.add(at, play(note, ring or round(length, 3)), loudness, side)
+        at += length
+    return at
+
+
+def home_bg_music():
+    """Lanterns are lit one by one: a slow waltz for music box, harp and strings."""
+    beat = 60 / 96
+    bars = "D Bm G A D F#m G A Bm F#m G D Em G A D G A F#m Bm G Em A A".split()
+    piece = Piece(len(bars) * 3 * beat, loop=True)
+    for bar, chord in enumerate(bars):
+        notes, at = CHORDS[chord], bar * 3 * beat
+        piece.add(at, bass(notes[0], 1.7), .34)
+        for step, index in enumerate((1, 2, 3, 4, 3, 2)):
+            piece.add(at + step * beat / 2 + .004 * (step % 2), harp(notes[index]),
+                      (.26, .17, .2, .22, .17, .15)[step], -.35)
+        for index, side in ((1, -.4), (2, .4), (3, .1)):
+            piece.add(at, strings(notes[index], 3 * beat), .085, side)
+    first = ("F#5:2 A5:1 | D6:1.5 C#6:.5 B5:1 | B5:1 A5:.5 G5:.5 B5:1 | A5:2 E5:1 | F#5:2 A5:1 | C#6:1.5 "
+             "B5:.5 A5:1 | G5:1 A5:.5 B5:.5 D6:1 | C#6:2 -:1 |"
+             "D6:1.5 C#6:.5 B5:1 | A5:2 F#5:1 | G5:1 B5:1 D6:1 | A5:3 | G5:1 F#5:1 E5:1 | B5:1.5 A5:.5 G5:1 "
+             "| E5:1 A5:1 C#6:1 | D6:3")
+    end = melody(piece, music_box, first, beat, loudness=.4, side=.25, ring=1.8)
+    second = ("B4:2 D5:1 | C#5:2 E5:1 | F#5:1.5 E5:.5 C#5:1 | D5:3 |"
+              "G5:1 F#5:1 D5:1 | E5:2 G5:1 | F#5:1 E5:1 C#5:1 | E5:2.5 -:.5")
+    melody(piece, flute, second, beat, end, .42, .1)
+    # The music box answers the flute from afar.
+    melody(piece, music_box,
+           "-:2 G6:1 | -:2 A6:1 | -:2 F#6:1 | -:1 D6:1 F#6:1 | -:2 B5:1 | -:2 E6:1 | -:2 A5:1 | -:1 C#6:1 "
+           "E6:1", beat, end, .16, .5, 1.8)
+    piece.hall(.5, 1.25).save("home_bg_music", .62, 3)
+
+
+def battle_bg_music_1():
+    """Up and at them, but nobody gets hurt: a march for plucked bass, brass and small drums."""
+    beat = 60 / 128
+    bars = "Em C G D Em C Am B Em C G D C D Em Em Am Em C G Am Em C B".split()
+    piece = Piece(len(bars) * 4 * beat, loop=True)
+    for bar, chord in enumerate(bars):
+        notes, at = CHORDS[chord], bar * 4 * beat
+        for step, index in ((0, 0), (1.5, 0), (2, 1), (3, 0), (3.5, 1)):
+            piece.add(at + step * beat, bass(notes[index], .5), .5)
+        for step, index in enumerate((2, 4, 3, 4, 2, 4, 3, 4)):
+            piece.add(at + step * beat / 2, harp(notes[index], .6), .2 if step % 2 else .27, -.4)
+        for index, side in ((2, -.3), (3, .3)):
+            piece.add(at, strings(notes[index], 4 * beat), .08, side)
+        for step in (0, 2) if bar % 4 != 3 else (0, 2, 2.5, 3):
+            piece.add(at + step * beat, drum(120, 52, .3), .55)
+        for step in (1, 3):
+            piece.add(at + step * beat, noise(.16, .5, .35, .002, .045), .32, .15)
+            piece.add(at + step * beat, drum(230, 170, .1), .16, .15)
+        for step in range(8):
+            piece.add(at + step * beat / 2, noise(.05, .95, .95, .001, .012, 3), .1 if step % 2 else .055,
+                      .45)
+    theme = ("E5:1.5 F#5:.5 G5:1 B5:1 | C6:1.5 B5:.5 G5:2 | D5:1 G5:1 B5:1 A5:1 | A5:1.5 G5:.5 F#5:2 | "
+             "E5:1.5 F#5:.5 G5:1 B5:1 | E6:1.5 D6:.5 C6:2 | C6:1 B5:1 A5:1 E5:1 | F#5:2 D#5:1 B4:1 |"
+             "E5:1.5 F#5:.5 G5:1 B5:1 | C6:1.5 B5:.5 G5:2 | B5:1 D6:1 B5:1 G5:1 | A5:2 F#5:2 | G5:1 A5:.5 "
+             "B5:.5 C6:2 | A5:1 B5:.5 C6:.5 D6:2 | B5:3 G5:1 | E5:3 -:1")
+    end = melody(piece, brass, theme, beat, loudness=.3, side=.1)
+    melody(piece, music_box,
+           "E6:.5 C6:.5 A5:1 E6:2 | B5:.5 G5:.5 E5:1 B5:2 | C6:.5 G5:.5 E5:1 G5:2 | D6:1 B5:1 G5:2 | E6:.5 "
+           "C6:.5 A5:1 E6:2 | G6:.5 E6:.5 B5:1 E6:2 | C6:1 D6:1 E6:1 G6:1 | F#6:2 D#6:2",
+           beat, end, .36, .2, 1.4)
+    piece.hall(.3).save("battle_bg_music_1", .66, 3)
+
+
+# Short sounds: each is a list of (when, samples, loudness).
+
+def run(play, notes, gap, loudness=.5, start=0.0, **options):
+    return [(start + i * gap, play(note, **options), loudness) for i, note in enumerate(notes.split())]
+
+
+def effects():
+    tok = lambda height, loudness=.6: (0, drum(height * 1.5, height, .07), loudness)
+    sparkle = lambda start, seed=1: [(start + i * .045, music_box(note, .5), .12) for i,
+                                     note in enumerate(random.Random(seed).sample(["E7", "G6", "B6", "D7",
+                                         "A6", "F#7"], 6))]
+    return {
+        "ui_button_click": [tok(520), (.004, music_box("E6", .16), .2)],
+        "ui_switch_page": [(0, noise(.17, .2, .75, .03, .09), .8), (.07, music_box("B5", .14), .12)],
+        "ui_close_window": [tok(400, .4), *run(harp, "G5 D5", .06, .3, seconds=.3)],
+        "ui_open_window": [tok(400, .3), *run(harp, "D5 A5", .06, .3, seconds=.35)],
+        "ui_tips": run(music_box, "A5 E6", .08, .35, seconds=.5),
+        "error": run(bass, "E4 C4", .13, .5, seconds=.22),
+        "coin": run(music_box, "B6 E7", .07, .35, seconds=.6),
+        "gain_window_sound": [*run(music_box, "D5 F#5 A5 D6 F#6", .075, .4, seconds=1.2), *sparkle(.42)],
+        "draw_item_sound": run(music_box, "A5 C#6 E6", .06, .35, seconds=.7),
+        "click_drop_items": [tok(330, .4), *run(music_box, "E6 A6", .05, .3, seconds=.4)],
+        "bell_ring": [(0, tone(pitch("G5"), 1.6, ((1, .5, .7), (2.4, .25, .4), (3.8, .14, .2), (.5, .2, .9)),
+                               .002, .4), .7)],
+        "train_exp_up": run(harp, "G5 B5", .05, .35, seconds=.35),
+        "train_exp_max": run(harp, "G5 B5 D6 G6", .06, .4, seconds=.6),
+        "train_lv_up": [*run(brass, "G4 B4 D5", .1, .3, seconds=.12), (.3, brass("G5", .5), .36),
+                        (.3, brass("D5", .5), .22), *sparkle(.32, 2)],
+        "hero_upgrade": [(0, noise(.5, .08, .6, .2, .4), .45), *run(music_box, "E5 G#5 B5 E6", .09, .4, .12,
+            seconds=1.1), *sparkle(.5, 3)],
+        "hero_upstar": [*run(music_box, "C6 E6 G6 C7", .08, .42, seconds=1), (.3, strings("C5", .4), .16),
+                        *sparkle(.34, 4)],
+        "hero_upskill": [(0, noise(.3, .1, .8, .1, .2), .4),
+                         *run(harp, "A4 E5 A5 C#6", .055, .4, seconds=.8)],
+        "hero_equip": [(0, tone(1240, .5, ((1, .4, .12), (2.76, .3, .09), (5.4, .18, .05)), .001), .55),
+                       (.01, noise(.05, .9, .9, .001, .015), .5)],
+        "hero_combine_equip": [(0, tone(880, .4, ((1, .4, .1), (2.76, .3, .08)), .001), .5),
+                               (.16, tone(1180, .6, ((1, .4, .16), (2.76, .3, .1)), .001), .55),
+                               *sparkle(.26, 5)],
+        "summon_draw_card": [(0, noise(1.1, .03, .7, .7, .9), .7),
+                             *run(harp, "D4 A4 D5 F#5 A5 D6 F#6 A6", .085, .3, seconds=1),
+                             (.75, music_box("D7", 1.4), .4), *sparkle(.8, 6)],
+        "hit": [(0, drum(210, 70, .14), .8), (0, noise(.09, .6, .25, .001, .03), .7)],
+        "hit_heavy": [(0, drum(160, 42, .34), 1), (0, noise(.2, .45, .12, .001, .07), .8)],
+        "swing": [(0, noise(.2, .12, .7, .07, .1), .9)],
+        "arrow": [(0, noise(.16, .8, .3, .01, .06), .7), (0, harp("E4", .2), .4)],
+        "magic": [(0, noise(.4, .15, .6, .08, .2), .4),
+                  *run(music_box, "B5 F#6 D#6 B6", .05, .3, seconds=.6)],
+        "heal": [*run(harp, "C5 E5 G5 B5", .07, .32, seconds=.9), (.1, strings("E5", .3), .14)],
+        "battle_use_skill": [(0, noise(.5, .05, .8, .25, .4), .7), (.18, drum(180, 50, .4), .6),
+                             *run(brass, "E4 B4", .0, .25, .18, seconds=.35)],
+        "battle_energy_full": run(music_box, "E6 B6", .07, .34, seconds=.7),
+        "battle_loot": [tok(300, .4), *run(music_box, "G5 C6 E6", .06, .34, seconds=.6)],
+        "battle_win": [*run(brass, "G4 G4 G4", .13, .32, seconds=.1), (.42, brass("C5", .34), .36),
+                       (.42, brass("E4", .34), .2), (.84, brass("D5", .2), .34), (1.08, brass("E5", .9), .4),
+                       (1.08, brass("C5", .9), .26),
+                       (1.08, brass("G4", .9), .22), (1.08, drum(120, 48, .5), .5),
+                       *run(music_box, "C6 E6 G6 C7", .09, .26, 1.2, seconds=1)],
+        "battle_lose": [*[(i * .34, flute(note, .36), .34) for i, note in enumerate(("E5", "D5", "C5"))],
+                        (1.02, flute("A4", 1.0), .36), (1.02, strings("E4", .8), .13),
+                        (0, strings("A3", 1.6), .12)],
+    }
+
+
+def draw(only=()):
+    for name, notes in effects().items():
+        if not only or name in only:
+            piece = Piece(max(at + len(samples) / RATE for at, samples, _ in notes) + .12)
+            for at, samples, loudness in notes:
+                piece.add(at, samples, loudness)
+            piece.hall(.22, .7).save(name, .38 if name.startswith("ui_") else .55, 1)
+    for music in (home_bg_music, battle_bg_music_1):
+        if not only or music.__name__ in only:
+            music()
+
+
+if __name__ == "__main__":
+    draw(sys.argv[1:])

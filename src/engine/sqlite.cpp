@@ -1,7 +1,7 @@
 #include "engine/sqlite.h"
 
-#include <filesystem>
 #include <sqlite3.h>
+#include <filesystem>
 
 #include "engine/fence.h"
 #include "engine/files.h"

@@ -1,9 +1,11 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-#include "base/storage/single_row.h"
+#include "base/storage/settings.h"
+#include "base/storage/small_records.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/sound.h"
 
 namespace vyn {
 namespace {
@@ -43,6 +45,36 @@ TEST_F(StorageTest, AnOlderFileGetsItsMissingColumns) {
   EXPECT_EQ(row["battleSpeed"].integer(), 2);
   EXPECT_EQ(row["soundEffectOn"].integer(), 1);
   EXPECT_EQ(row["live2dOn"].integer(), 0);
+}
+
+TEST_F(StorageTest, SettingsStayWithTheDevice) {
+  db::init();
+  auto speakers = std::make_unique<SilentSound>();
+  SilentSound& heard = *speakers;
+  setSound(std::move(speakers));
+  auto& settings = db::record<Settings>();
+  settings.setSoundEffect(false);
+  EXPECT_EQ(heard.volume, 0);
+  settings.setBattleSpeed(1.5);  // saves them all
+  db::clearGameData();
+  db::init();
+  EXPECT_EQ(db::record<Settings>().getSoundEffect(), 0);
+  EXPECT_EQ(db::record<Settings>().battleSpeed, 1.5);
+  db::clean();
+  EXPECT_EQ(db::record<Settings>().battleSpeed, 1);
+  EXPECT_EQ(heard.volume, 1);
+}
+
+TEST_F(StorageTest, StatesArePerPlayerAndOutliveAChangeOfThePlayer) {
+  db::init();
+  auto& states = db::record<StateVariable>();
+  EXPECT_TRUE(states.getState(1, "last_fellow_id").isNothing());
+  states.setState(1, "last_fellow_id", 0);
+  states.setState(1, "last_fellow_id", 42);
+  db::clearGameData();
+  EXPECT_EQ(states.getState(1, "last_fellow_id").integer(), 42);
+  EXPECT_EQ(states.getState(2, "last_fellow_id").integer(), 0);
+  EXPECT_EQ(db::openStateVariableData().rows("SELECT * FROM stateVariable").size(), 1u);
 }
 
 TEST_F(StorageTest, ADamagedFileIsMovedAsideAndDoesNotLockThePlayerOut) {

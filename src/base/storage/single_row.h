@@ -59,6 +59,8 @@ class Kept {
   void read(const Value& stored) {
     if constexpr (std::same_as<T, std::string>) {
       value_ = stored.text();
+    } else if constexpr (std::floating_point<T>) {
+      value_ = static_cast<T>(stored.number());
     } else {
       value_ = static_cast<T>(stored.integer());
     }

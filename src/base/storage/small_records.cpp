@@ -1,0 +1,57 @@
+#include "base/storage/small_records.h"
+
+#include "base/text.h"
+
+namespace vyn {
+
+RECORD(StateVariable, "stateVariable")
+RECORD(ViewConf, "viewConf")
+RECORD(WishItem, "wishItem")
+RECORD(XiaoZhuShou, "xiaoZhuShou")
+
+Value StateVariable::getState(int64_t playerID, std::string_view name) const {
+  auto rows = db::openStateVariableData().rows(
+      "SELECT state FROM stateVariable WHERE playerID = ? AND name = ?", {playerID, name});
+  return rows.empty() ? Value() : rows[0]["state"];
+}
+
+void StateVariable::setState(int64_t playerID, std::string_view name, const Value& state) {
+  Sqlite& file = db::openStateVariableData();
+  if (getState(playerID, name).isNothing()) {
+    file.run("INSERT INTO stateVariable (id, playerID, name, state) VALUES (?, ?, ?, ?)",
+             {generateUUID(), playerID, name, state.text()});
+  } else {
+    file.run("UPDATE stateVariable SET state = ? WHERE playerID = ? AND name = ?",
+             {state.text(), playerID, name});
+  }
+}
+
+void StateVariable::deleteState(int64_t playerID, std::string_view name) {
+  db::openStateVariableData().run("DELETE FROM stateVariable WHERE playerID = ? AND name = ?",
+                                  {playerID, name});
+}
+
+ViewConf::ViewConf() : SingleRow(db::openGameData(), "viewConf") { load(); }
+
+WishItem::WishItem() : SingleRow(db::openGameData(), "wishitems") { load(); }
+
+void WishItem::setRefreshTime(double time) {
+  refreshTime_ = Value(time).text();
+  persist();
+}
+
+void WishItem::setWishItems(const std::string& items) {
+  wishItems_ = items;
+  persist();
+}
+
+std::vector<std::string> WishItem::getItems() const { return splitText(*wishItems_, '|'); }
+
+XiaoZhuShou::XiaoZhuShou() : SingleRow(db::openGameData(), "xiaoZhuShou") { reset(); }
+
+void XiaoZhuShou::reset() {
+  load();
+  if (xiaoZhuShouID == 0) xiaoZhuShouID = firstAssistant;
+}
+
+}  // namespace vyn

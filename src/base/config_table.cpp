@@ -18,8 +18,9 @@ void ConfigTable::read(const std::string& name, std::string_view keyColumn, Rena
   engine::Trail here("table", name);
   for (TableFile& file : readTable(name, keyColumn)) {
     for (uint32_t line = 0; line < file.rows(); ++line) {
+      std::string_view cell = file.cell(line, file.keyColumn()).value_or("");
       Key key{};
-      if (!readCell(*file.cell(line, file.keyColumn()), key)) {
+      if (cell.empty() || !readCell(cell, key)) {
         file.tellOfCell(line, keyColumn);
         continue;
       }

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "base/cells.h"
+#include "base/look_up.h"
 #include "base/table_file.h"
 #include "engine/object.h"
 #include "engine/one.h"
@@ -35,8 +36,8 @@
 // (window, translation): put your rows into a file named after your feature. The first line of a
 // file names the columns that it uses.
 //
-// A table is read when it is first used. A column's cells are made into numbers, lists and texts
-// when the column is first asked, so what nobody asks costs next to nothing.
+// A table is read when it is first used. Its cells are made into numbers, lists and texts in small
+// blocks, when they are first asked for, so what nobody asks for costs next to nothing.
 namespace vyn {
 using engine::Error;
 
@@ -211,9 +212,7 @@ class Index {
     if (ids_.empty()) {
       for (int id : column_->table().ids()) ids_[(*column_)(id)].push_back(id);
     }
-    static const std::vector<int> none;
-    auto found = ids_.find(value);
-    return found == ids_.end() ? none : found->second;
+    return lookUp(ids_, value);
   }
 
  private:
@@ -236,9 +235,11 @@ class Lazy {
  private:
   void build() {
     if (building_) throw Error(engine::className(typeid(Table)) + " needs itself while it is read");
-    building_ = true;
-    std::unique_ptr<bool, void (*)(bool*)> done(&building_,
-                                                [](bool* building) { *building = false; });
+    struct Mark {
+      bool& building;
+      explicit Mark(bool& flag) : building(flag) { building = true; }
+      ~Mark() { building = false; }
+    } mark(building_);
     table_ = new Table();
     engine::atEndOfRun([this] {
       delete table_;

@@ -1,6 +1,7 @@
 #include "engine/clip.h"
 
 #include "engine/canvas.h"
+#include "engine/layout_kind.h"
 
 namespace engine {
 
@@ -47,5 +48,7 @@ void ClipNode::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inhe
   if (openClip(canvas, toScreen)) Node::drawAll(canvas, toScreen, inherited);
   canvas.popClip();
 }
+
+static const LayoutKind clipKind("clip", [] { return make<ClipNode>(Size()); });
 
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "engine/layout_kind.h"
+
 namespace engine {
 
 // Both answer the outline of what is filled, in pixels of the picture.
@@ -61,5 +63,18 @@ void Gauge::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {
   }
   canvas.triangles(shown().texture, corners, indices, toScreen, blend());
 }
+
+static std::vector<std::string_view> layoutWords(Gauge::Fill) {
+  return {"from_left", "from_right", "from_bottom", "from_top", "ring"};
+}
+
+static Ref<Gauge> makeGauge(const std::string& path) {
+  Ref<Gauge> gauge = make<Gauge>(path);
+  gauge->setAnchor(0.5f, 0.5f);
+  return gauge;
+}
+
+static const LayoutKind gaugeKind("gauge", makeGauge,
+                                  {{"fill", &Gauge::setFill}, {"percent", &Gauge::setPercent}});
 
 }  // namespace engine

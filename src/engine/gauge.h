@@ -12,6 +12,7 @@ class Gauge : public Sprite {
   explicit Gauge(std::string_view path, Fill fill = Fill::FromLeft) : Sprite(path), fill_(fill) {}
   explicit Gauge(Frame frame, Fill fill = Fill::FromLeft) : Sprite(std::move(frame)), fill_(fill) {}
 
+  void setFill(Fill fill) { fill_ = fill; }
   float percent() const { return percent_; }
   void setPercent(float percent) { percent_ = std::clamp(percent, 0.f, 100.f); }
 

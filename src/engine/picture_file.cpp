@@ -48,16 +48,23 @@ void multiplyByAlpha(std::vector<uint8_t>& pixels) {
   }
 }
 
+void preparePictures() { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
+
 Pixels readPictureSize(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   std::array<uint8_t, 24> start{};
   file.read(reinterpret_cast<char*>(start.data()), start.size());
+  Pixels size;
   if (file && std::memcmp(start.data(), "\x89PNG\r\n\x1a\n", 8) == 0) {
-    return {bigEndian(&start[16], 4), bigEndian(&start[20], 4), {}};
+    size = {bigEndian(&start[16], 4), bigEndian(&start[20], 4), {}};
+  } else if (file && start[0] == 0xff && start[1] == 0xd8) {
+    size = jpegSize(file);
   }
-  if (file && start[0] == 0xff && start[1] == 0xd8) return jpegSize(file);
-  Pixels whole = readPicture(path);
-  return {whole.width, whole.height, {}};
+  if (size.empty()) size = readPicture(path);
+  // No graphics card takes more, so the file is broken.
+  constexpr int largest = 16384;
+  if (size.width > largest || size.height > largest) return {};
+  return {size.width, size.height, {}};
 }
 
 Pixels readPicture(const std::string& path) {

@@ -9,6 +9,7 @@ namespace engine {
 PictureReader& pictureReader() { return theOne<PictureReader>(); }
 
 PictureReader::PictureReader() {
+  preparePictures();
   for (int i = 0; i < 2; ++i) threads_.emplace_back([this] { work(); });
 }
 

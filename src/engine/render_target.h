@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A picture that starts clear and keeps what is drawn into it: scratch cards, trails, wipes.
+// A picture that starts clear and keeps what is drawn into it: scratch cards, trails, wipes. When
+// the system takes the memory of the graphics card away it is clear again.
 class RenderTarget : public Sprite {
  public:
   explicit RenderTarget(Size size);

@@ -3,8 +3,13 @@
 #include <gtest/gtest.h>
 #include <cstdlib>
 
+#include "base/localizer.h"
+#include "base/server_time.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
+#include "names/AlertInfo.h"
+#include "names/Currency.h"
 #include "tests/helpers/folder.h"
 
 namespace vyn {
@@ -74,6 +79,23 @@ TEST(FormatDuration, WritesEachStyle) {
     EXPECT_EQ(formatDuration(c.seconds, c.style), c.text) << c.seconds;
   }
   EXPECT_EQ(secondsToString1(90061, 1), "1D1H");
+  engine::endRun();
+}
+
+TEST(Localizer, TellsHowLongAgoSomebodyWasHere) {
+  engine::files().setSearchFolders({engine::contentFolder()});
+  serverTime().resetServerTime(1'000'000);
+  for (auto [ago, text] :
+       std::initializer_list<std::pair<int, const char*>>{{59 * 60, "Just now"},
+                                                          {hour, "1h ago"},
+                                                          {24 * hour - 60, "23h ago"},
+                                                          {24 * hour, "1d ago"},
+                                                          {49 * hour, "2d ago"}}) {
+    EXPECT_EQ(lastLoginTimeString(1'000'000 - ago), text);
+  }
+  EXPECT_EQ(currencyName(Currency::CRYSTAL), "Crystals");
+  EXPECT_EQ(currencyName(Currency::RMB), "");
+  EXPECT_EQ(alertMessage(AlertInfo::EVOLVE_STAR, 3), "This needs heroes with 3 stars.");
   engine::endRun();
 }
 

@@ -120,6 +120,7 @@ TEST_F(ConfigTableTest, ABrokenFileTellsWhereAndTheRestIsRead) {
         "4\tdear\n"
         "5\t6\r\n");
   write("fruit/second.tsv", "name\tprice\nfig\t3\n");
+  write("fruit/third.tsv", "price\tid\n7\n");
   FruitTable table;
   EXPECT_THAT(table.ids(), ElementsAre(1, 4, 5));
   EXPECT_EQ(table.price(4), 7);
@@ -127,6 +128,7 @@ TEST_F(ConfigTableTest, ABrokenFileTellsWhereAndTheRestIsRead) {
   EXPECT_THAT(mistakes_, ElementsAre("tables/fruit.tsv, line 4 has 3 cells for 2 columns",
                                      "tables/fruit/second.tsv, line 1 has no column 'id'",
                                      "tables/fruit.tsv, line 3: 'x' is no value for 'id'",
+                                     "tables/fruit/third.tsv, line 2: '' is no value for 'id'",
                                      "tables/fruit.tsv, line 5: 'dear' is no value for 'price'"));
 }
 

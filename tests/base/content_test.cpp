@@ -1,9 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
-#include <regex>
-#include <sstream>
 
 #include "base/constants.h"
 #include "base/tables/function_open.h"
@@ -14,9 +11,9 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/tables/vip.h"
-#include "engine/places.h"
 #include "engine/fence.h"
 #include "engine/files.h"
+#include "engine/places.h"
 #include "names/FunctionID.h"
 
 namespace vyn {
@@ -28,18 +25,20 @@ class Content : public testing::Test {
   Content() { engine::files().setSearchFolders({engine::contentFolder()}); }
   ~Content() override { engine::endRun(); }
 
-  // Looks for a text's key in all files below a folder.
-  void expectTexts(const fs::path& folder, const std::regex& key) {
+  // Looks up the text of every key that stands behind `mark` in the files below a folder. A key
+  // that goes on after its closing quote is put together at run time and can't be checked.
+  void expectTexts(const fs::path& folder, std::string_view mark) {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
       std::string ending = entry.path().extension();
-      if (ending != ".cpp" && ending != ".h" && ending != ".txt") continue;
-      std::stringstream text;
-      text << std::ifstream(entry.path()).rdbuf();
-      const std::string source = text.str();
-      for (std::sregex_iterator found(source.begin(), source.end(), key), end; found != end;
-           ++found) {
-        EXPECT_TRUE(tables::translation->has((*found)[1].str()))
-            << entry.path() << " shows " << (*found)[1];
+      if (ending != ".cpp" && ending != ".h" && ending != ".layout") continue;
+      const std::string source = engine::files().read(entry.path().string()).value();
+      for (size_t at = source.find(mark); at != source.npos; at = source.find(mark, at + 1)) {
+        size_t begin = at + mark.size(), end = source.find('"', begin);
+        bool isCall =
+            !std::isalnum(source[at - 1]) && (source[end + 1] == ',' || source[end + 1] == ')');
+        if (ending != ".layout" && !isCall) continue;
+        std::string key = source.substr(begin, end - begin);
+        EXPECT_TRUE(tables::translation->has(key)) << entry.path() << " shows " << key;
       }
     }
   }
@@ -75,8 +74,8 @@ TEST_F(Content, HeroesHaveWhatTheyNeed) {
 }
 
 TEST_F(Content, EveryTextThatIsShownIsThere) {
-  expectTexts(fs::path(engine::contentFolder()) / "../src", std::regex("[^\\w]tr\\(\"(\\w+)\""));
-  expectTexts(engine::contentFolder(), std::regex("\"@(\\w+)\""));
+  expectTexts(fs::weakly_canonical(engine::contentFolder() + std::string("../src")), "tr(\"");
+  expectTexts(engine::contentFolder(), "\"@");
 }
 
 }  // namespace

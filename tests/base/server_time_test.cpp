@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "base/events.h"
-#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -15,7 +15,9 @@ constexpr double dayBegins = 5 * 3600;
 class ServerTimeTest : public testing::Test {
  protected:
   void SetUp() override {
-    files().setSearchFolders({engine::contentFolder()});
+    std::string folder = ownFolder();
+    files().setSearchFolders({folder});
+    writeFile(folder + "tables/misc.tsv", "key\tvalue\tparse\nauction_end_time\t30000\t\n");
     for (int name : {event::UPDATE_MISSION_ONTIME, event::UPDATE_ACTIVITIES_ONTIME,
                      event::AUCTION_REFRESH_ONTIME, event::UPDATE_SHOP_ONTIME}) {
       listen(name, *owner, [this](const Event& event) { heard.push_back(event.name); });
@@ -41,11 +43,12 @@ TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
   const std::pair<int, Events> cases[] = {
       {18000, {}},
       {18001, {mission, event::UPDATE_ACTIVITIES_ONTIME, event::AUCTION_REFRESH_ONTIME}},
+      {30001, {event::AUCTION_REFRESH_ONTIME}},
       {43201, {mission, shop}},
       {50401, {mission}},
       {64801, {mission, shop}},
       {72001, {mission}},
-      {75601, {mission, shop, event::AUCTION_REFRESH_ONTIME}},  // the auction has just ended
+      {75601, {mission, shop}},
       {82801, {mission}},
   };
   for (const auto& [second, events] : cases) EXPECT_EQ(eventsAt(second), events) << second;
@@ -105,6 +108,17 @@ TEST_F(ServerTimeTest, KnowsHowLongANoticeHasToWait) {
   EXPECT_EQ(serverTime().getNotificationDelay(3), 77);
   owner = nullptr;
   EXPECT_EQ(serverTime().getNotificationDelay(3), -1);
+}
+
+TEST_F(ServerTimeTest, TellsTheTimeThatIsLeft) {
+  serverTime().resetServerTime(1000);
+  std::vector<int64_t> told;
+  tellTimeLeft(1004, *owner, [&](int64_t left) { told.push_back(left); });
+  scheduler().advance(0.5);
+  scheduler().advance(0.5);
+  serverTime().resetServerTime(1003);  // the app had slept
+  for (int second = 0; second < 4; ++second) scheduler().advance(1);
+  EXPECT_EQ(told, (std::vector<int64_t>{4, 3, 1, 0}));
 }
 
 }  // namespace

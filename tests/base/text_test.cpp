@@ -5,6 +5,7 @@
 
 #include "base/colors.h"
 #include "base/format.h"
+#include "base/merge.h"
 #include "base/version.h"
 
 namespace vyn {
@@ -56,6 +57,12 @@ TEST(Text, SplitsAndJoins) {
   EXPECT_EQ(trimString("\t a b\r\n"), "a b");
   EXPECT_EQ(trimString(" \n"), "");
   EXPECT_EQ(rtrimString(" a "), " a");
+}
+
+TEST(TableMerge, KeepsWhatTheSourceDoesNotHave) {
+  engine::Value target{{"a", {{"b", 1}, {"c", 2}}}, {"e", 5}};
+  tableMerge(target, {{"a", {{"b", 3}}}, {"d", 4}, {"e", {{"f", 6}}}});
+  EXPECT_EQ(target, (engine::Value{{"a", {{"b", 3}, {"c", 2}}}, {"d", 4}, {"e", {{"f", 6}}}}));
 }
 
 TEST(Text, PartsThousands) {

@@ -1,13 +1,15 @@
 """Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
 import details
+import effects
 import frames
 import icons
 import items
 import logo
+import people
 import portraits
 import scenes
 import skills
 import ui
 
-for part in (ui, scenes, logo, icons, items, skills, frames, portraits, details):
+for part in (ui, scenes, logo, icons, items, skills, frames, portraits, details, people, effects):
     part.draw()

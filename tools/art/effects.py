@@ -162,6 +162,13 @@ def energy():
     write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": .8, "bones": moving, "slots": shown, "events": [[.42, "hit"]]}}})
 
 
+def draw():
+    cover()
+    logo()
+    motes()
+    stand_in()
+    energy()
+
+
 if __name__ == "__main__":
-    for draw in (cover, logo, motes, stand_in, energy):
-        draw()
+    draw()

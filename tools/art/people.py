@@ -1250,7 +1250,7 @@ def figures():
     return found
 
 
-def draw(name, figure):
+def draw_figure(name, figure):
     path = f"skeletons/heroes/{name}/{name}"
     write_sheet(path, figure.parts(), 1.9, 1.5)
     bones = [{"name": bone, **fields} for bone, fields in figure.bones.items()]
@@ -1260,7 +1260,11 @@ def draw(name, figure):
     write_figure(path, {"like": f"skeletons/heroes/{figure.kind}", "bones": bones, "slots": slots})
 
 
-if __name__ == "__main__":
+def draw(names=()):
     for name, figure in figures().items():
-        if name in sys.argv[1:] or len(sys.argv) == 1:
-            draw(name, figure)
+        if not names or name in names:
+            draw_figure(name, figure)
+
+
+if __name__ == "__main__":
+    draw(sys.argv[1:])

@@ -1,7 +1,6 @@
 #include "base/tables/hero.h"
 
 #include "base/constants.h"
-#include "base/text.h"
 
 namespace vyn {
 
@@ -46,10 +45,7 @@ const std::string& HeroTable::className(int id) const {
 
 double HeroTable::getHeroAttrGrow(int id, int heroType, int star) const {
   const std::vector<double>& grows = superGrows_(id, star);
-  if (!grows.empty()) {
-    bool there = heroType >= 1 && heroType <= static_cast<int>(grows.size());
-    return there ? grows[static_cast<size_t>(heroType - 1)] : 0;
-  }
+  if (!grows.empty()) return nth(grows, heroType);
   switch (heroType) {
     case HeroType::STRENGTH:
       return strengthGrows_(id, star);
@@ -69,8 +65,7 @@ double HeroTable::getHeroMainAttr(int id, int heroType, int star, int level) con
 int HeroTable::getSkill(int id, int slot) const {
   auto changed = changedSkills_.find({id, slot});
   if (changed != changedSkills_.end()) return changed->second;
-  const std::vector<int>& skills = skills_(id, slot);
-  return skills.empty() ? 0 : skills[0];
+  return nth(skills_(id, slot), 1);
 }
 
 std::vector<int> HeroTable::getSkillTable(int id, int slot) const {
@@ -79,15 +74,9 @@ std::vector<int> HeroTable::getSkillTable(int id, int slot) const {
 }
 
 std::vector<int> HeroTable::getTableItemId(int id, int n) const {
-  const std::vector<std::string>& lists = itemLists_(id);
-  bool there = n >= 1 && n <= static_cast<int>(lists.size());
-  return there ? splitToNumber(lists[static_cast<size_t>(n - 1)], '|') : std::vector<int>();
-}
-
-int HeroTable::colorLev(int id, int n) const {
-  const std::vector<int>& levels = colorLevels_(id);
-  bool there = n >= 1 && n <= static_cast<int>(levels.size());
-  return there ? levels[static_cast<size_t>(n - 1)] : 0;
+  std::vector<int> items;
+  readCell(nth(itemLists_(id), n), items);
+  return items;
 }
 
 std::vector<double> HeroTable::ofAllTypes(const NumberedColumn<double>& column, int id) {
@@ -118,23 +107,12 @@ std::vector<int> HeroTable::getWholeHeroes() const {
   return all;
 }
 
-const std::vector<int>& HeroTable::getTreasureHeros(int location) const {
-  static const std::vector<int> none;
-  auto found = treasureHeroes_.find(location);
-  return found == treasureHeroes_.end() ? none : found->second;
-}
-
 std::map<int, int> HeroTable::getStoneTable() const {
   std::map<int, int> stones;
   for (const std::vector<int>& ids : {heroIds_, petIds_, superHeroIds_}) {
     for (int id : ids) stones[id] = stoneID(id);
   }
   return stones;
-}
-
-const std::string& HeroTable::getEggImgByEggId(int egg) const {
-  auto found = petOfEgg_.find(egg);
-  return getEggImg(found == petOfEgg_.end() ? 0 : found->second);
 }
 
 }  // namespace vyn

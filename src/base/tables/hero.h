@@ -192,7 +192,7 @@ struct HeroTable : ConfigTable {
   // The n-th of a pet's item lists, counted from 1.
   std::vector<int> getTableItemId(int id, int n) const;
   // The level that an event's hero needs for its n-th colour, counted from 1.
-  int colorLev(int id, int n) const;
+  int colorLev(int id, int n) const { return nth(colorLevels_(id), n); }
   const std::vector<int>& colorLev(int id) const { return colorLevels_(id); }
 
   // Practice: what it needs, which attribute it raises and by how much, for each main attribute.
@@ -218,11 +218,13 @@ struct HeroTable : ConfigTable {
   const std::vector<int>& getSuperHeros() const { return superHeroIds_; }
   const std::vector<int>& getPetsIgnoreShow() const { return petIds_; }
   // The heroes who live at a treasure's place.
-  const std::vector<int>& getTreasureHeros(int location) const;
+  const std::vector<int>& getTreasureHeros(int location) const {
+    return lookUp(treasureHeroes_, location);
+  }
   // The item of its pieces for every hero and pet.
   std::map<int, int> getStoneTable() const;
   // The picture of an egg; empty for an item that is none.
-  const std::string& getEggImgByEggId(int egg) const;
+  const std::string& getEggImgByEggId(int egg) const { return getEggImg(lookUp(petOfEgg_, egg)); }
 
  private:
   // The ids that a file brings.
@@ -289,6 +291,6 @@ namespace tables {
 inline constinit Lazy<HeroTable> hero;
 // A second copy: skills that are changed in one stay as they were in the other.
 inline constinit Lazy<HeroTable> heroTable;
-}
+}  // namespace tables
 
 }  // namespace vyn

@@ -53,38 +53,8 @@ void ItemTable::findPetDrinks() {
   petDrinks_.insert(petDrinks_.end(), forExperience.begin(), forExperience.end());
 }
 
-const ItemTable::AllAttributes& ItemTable::attributes(int id) const {
-  static const AllAttributes none;
-  auto found = attributes_.find(id);
-  return found == attributes_.end() ? none : found->second;
-}
-
-namespace {
-
-const ItemTable::Attributes& ofLevel(const std::vector<ItemTable::Attributes>& levels, int level) {
-  static const ItemTable::Attributes none;
-  bool there = level >= 1 && level <= static_cast<int>(levels.size());
-  return there ? levels[static_cast<size_t>(level - 1)] : none;
-}
-
-}  // namespace
-
-const ItemTable::Attributes& ItemTable::fumoValuesByKey(int id, int level) const {
-  return ofLevel(attributes(id).enchanting, level);
-}
-
-const ItemTable::Attributes& ItemTable::fumoValuesByLevel(int id, int level) const {
-  return ofLevel(attributes(id).enchantingUpTo, level);
-}
-
 std::vector<int> ItemTable::chooseGift(int id) const {
   return giftsCell_(id) == "0" ? std::vector<int>() : chooseGift_(id);
-}
-
-const std::vector<int>& ItemTable::canCompose(int material) const {
-  static const std::vector<int> none;
-  auto found = madeFrom_.find(material);
-  return found == madeFrom_.end() ? none : found->second;
 }
 
 }  // namespace vyn

@@ -92,14 +92,18 @@ struct ItemTable : ConfigTable {
   const Attributes& attrs(int id) const { return attributes(id).values; }
   const Attributes& attrsBattle(int id) const { return attributes(id).inBattle; }
   // What each enchanting level adds, and what all levels up to it have added. Levels count from 1.
-  const Attributes& fumoValuesByKey(int id, int level) const;
-  const Attributes& fumoValuesByLevel(int id, int level) const;
+  const Attributes& fumoValuesByKey(int id, int level) const {
+    return nth(attributes(id).enchanting, level);
+  }
+  const Attributes& fumoValuesByLevel(int id, int level) const {
+    return nth(attributes(id).enchantingUpTo, level);
+  }
   int fumoLevels(int id) const { return static_cast<int>(attributes(id).enchanting.size()); }
 
   // The gifts of which the player chooses one.
   std::vector<int> chooseGift(int id) const;
   // What can be made from a material.
-  const std::vector<int>& canCompose(int material) const;
+  const std::vector<int>& canCompose(int material) const { return lookUp(madeFrom_, material); }
   const std::vector<int>& getItemsByTypes(int type) const { return ofType_(type); }
   // What pets drink: first against fatigue, then for experience, the weakest in front.
   const std::vector<int>& getPetUseItems() const { return petDrinks_; }
@@ -109,7 +113,7 @@ struct ItemTable : ConfigTable {
     Attributes values, inBattle;
     std::vector<Attributes> enchanting, enchantingUpTo;
   };
-  const AllAttributes& attributes(int id) const;
+  const AllAttributes& attributes(int id) const { return lookUp(attributes_, id); }
   void readAttributes(int id);
   void findPetDrinks();
 

@@ -3,9 +3,7 @@
 namespace vyn {
 
 int SkillTable::skinSkill(int id, int skinIndex) const {
-  const std::vector<int>& skills = skinSkill_(id);
-  bool there = skinIndex >= 1 && skinIndex <= static_cast<int>(skills.size());
-  int skill = there ? skills[static_cast<size_t>(skinIndex - 1)] : 0;
+  int skill = nth(skinSkill_(id), skinIndex);
   return skill > 0 ? skill : id;
 }
 

@@ -39,7 +39,9 @@ struct WindowTable : ConfigTable {
   // Whether the window takes the touches that fall on it.
   bool canTouch(std::string_view name) const { return touch_(name) == 0; }
   // Those that close with this window, in the order of the files.
-  const std::vector<std::string>& childWindowNames(std::string_view name) const;
+  const std::vector<std::string>& childWindowNames(std::string_view name) const {
+    return lookUp(children_, name);
+  }
 
  private:
   Column<float> x_{this, "off_x"}, y_{this, "off_y"};

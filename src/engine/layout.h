@@ -25,8 +25,8 @@
 //   z 5               tag 3               color #rrggbb or #rrggbbaa
 //   opacity 128 (of 255)                  hidden
 //
-// Places and sizes may count from the parent's size: "50%", "100%-20"; from the screen's
-// for the outermost nodes.
+// Places and sizes may count from the parent's size: "50%", "100%-20"; those of the outermost nodes
+// from the design size.
 // Texts may hold \n, \" and \\. One that begins with "@" is the key of a translation.
 //
 // The kinds "node" and "include" have no others; an include's text is the path of the layout that

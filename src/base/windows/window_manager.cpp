@@ -5,6 +5,7 @@
 #include "base/assets/preload.h"
 #include "base/console.h"
 #include "base/events.h"
+#include "base/requests/ask.h"
 #include "base/tables/window.h"
 #include "base/windows/base_scene.h"
 #include "engine/action.h"
@@ -427,6 +428,11 @@ Ref<BaseWindow> openWindow(std::string_view name, Value params, Value opened) {
 
 void closeWindow(std::string_view name, Closing how) {
   WindowManager::get().closeWindow(name, std::move(how));
+}
+
+void askThenOpen(Object& asker, int mid, Value params, const std::string& window) {
+  auto open = [window](int, const Value& reply) { openWindow(window, reply); };
+  Ask(asker, mid, std::move(params)).then({asker, open}, Ask::OnlyOk);
 }
 
 }  // namespace vyn

@@ -120,6 +120,10 @@ class MainSceneTop {
 Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
 void closeWindow(std::string_view name, Closing how = {});
 
+// Asks the server and opens a window with the answer as its params. A refusal opens nothing, and
+// neither does an answer that comes when the asker is gone.
+void askThenOpen(Object& asker, int mid, Value params, const std::string& window);
+
 // Does something with a window if it is open:
 //   withWindow("main_scene_top", [](BaseWindow& top) { top.setVisible(false); });
 //   withWindow<ArenaWindow>("arena", [](ArenaWindow& arena) { arena.showTickets(); });

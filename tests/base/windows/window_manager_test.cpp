@@ -160,6 +160,20 @@ TEST_F(WindowManagerTest, ANameWithoutARowIsAnsweredWithNothing) {
   EXPECT_FALSE(isOpen("elsewhere"));
 }
 
+TEST_F(WindowManagerTest, TheServersAnswerOpensAWindow) {
+  rows("", {"a"});
+  server.on(mid::ARENA_BUY_TICKET, {{"width", 500}});
+  askThenOpen(*owner, mid::ARENA_BUY_TICKET, {}, "a");
+  passTime(0.1);
+  EXPECT_EQ(manager().getWindow("a")->contentSize().width, 500);
+
+  closeWindow("a");
+  server.on(mid::ARENA_BUY_TICKET, {{"error_code", 7}});
+  askThenOpen(*owner, mid::ARENA_BUY_TICKET, {}, "a");
+  passTime(0.1);
+  EXPECT_FALSE(isOpen("a"));
+}
+
 // Fetches files only when the test says so.
 class SlowPreload : public Preload {
  public:
@@ -308,6 +322,22 @@ TEST_F(WindowManagerTest, ClosingAllForTheGuideLeavesTheFourBars) {
   manager().closeAllWindowsForGuide();
   EXPECT_THAT(history(), ElementsAre("main_scene_top", "main_scene_middle", "main_scene_left",
                                      "main_scene_bottom"));
+}
+
+TEST_F(WindowManagerTest, AClosedWindowLeavesNothingBehind) {
+  rows("open_animation\tclose_animation\tis_add_theme\tcolor_mode", {"a\t1\t2\t1\t3"});
+  auto openAndClose = [this] {
+    Weak<BaseWindow> window = open("a", {{"keeps", [] {}}});
+    window->addBlockLayer();
+    window->every(1, [] {});
+    closeWindow("a");
+    passTime(0.5);
+    return window.alive();
+  };
+  openAndClose();
+  const size_t timers = scheduler().running();
+  EXPECT_FALSE(openAndClose());
+  EXPECT_EQ(scheduler().running(), timers);
 }
 
 TEST_F(WindowManagerTest, TellsWhatTheMainSceneMayShow) {

@@ -25,8 +25,8 @@ class WindowManager : public Object {
   static WindowManager& get();
 
   // Answers the window, or an empty Ref for a name without a row in the table. `opened` is called
-  // with it once it has come in. Opening an open window only brings it forward again; one that is
-  // just closing gives way to a new one.
+  // with it once it has come in. An open window is only shown again; one that is just closing gives
+  // way to a new one.
   Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
   // Another one of the same name. It is known by the name and the number `cloneNum` of its params.
   Ref<BaseWindow> openAnnotherWindow(std::string_view name, Value params, Value opened = {});
@@ -78,7 +78,8 @@ class WindowManager : public Object {
   using State = BaseWindow::State;
 
   Ref<BaseWindow> open(const std::string& key, std::string_view name, Value params, Value opened);
-  void show(const Ref<BaseWindow>& window, const Value& params);
+  void show(Ref<BaseWindow> window, Value params);
+  void finishOpening(Ref<BaseWindow> window, const Value& params);
   void place(BaseWindow& window);
   void completeOpening(Ref<BaseWindow> window, const std::string& key, const Value& params,
                        const std::vector<Value>& opened);

@@ -128,6 +128,14 @@ TEST_F(WindowManagerTest, ClosingTwiceClosesOnce) {
   EXPECT_FALSE(isOpen("a"));
 }
 
+TEST_F(WindowManagerTest, AWindowMayBeOpenedAnewOnceItHasClosed) {
+  rows("", {"a"});
+  openWindow("a");
+  closeWindow("a", {.closed = [] { openWindow("a", {{"page", 2}}); }});
+  EXPECT_TRUE(manager().isWindowVisible("a"));
+  EXPECT_THAT(history(), ElementsAre("a"));
+}
+
 TEST_F(WindowManagerTest, WhoClosesAWindowThatComesInHearsNothingOfItsOpening) {
   rows("open_animation", {"a\t1"});
   bool opened = false;

@@ -47,7 +47,8 @@ class BaseWindow : public LayoutHost {
   void close(Value closed = {});
 
   // The same as the functions of these names (window_manager.h, message_box.h), but every callback
-  // falls silent with this window, and alerts have its colour mode.
+  // falls silent with this window, and alerts have its colour mode. What must go on without it says
+  // vyn::openWindow(...).
   void openWindow(std::string_view name, Value params = {}, Value opened = {});
   void confirm(Value text, Value action, Value settings = {});
   void notice(Value text, Value action = {}, Value settings = {});

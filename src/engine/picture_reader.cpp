@@ -22,11 +22,11 @@ PictureReader::~PictureReader() {
   for (std::thread& thread : threads_) thread.join();
 }
 
-void PictureReader::read(Texture& texture, const std::string& file) {
+void PictureReader::read(Texture& texture, const PictureSource& source) {
   waiting_.emplace(++lastNumber_, &texture);
   {
     std::lock_guard lock(mutex_);
-    asked_.push_back({lastNumber_, file, {}});
+    asked_.push_back({lastNumber_, source, {}});
   }
   changed_.notify_all();
 }
@@ -39,7 +39,7 @@ void PictureReader::work() {
     Job job = std::move(asked_.front());
     asked_.pop_front();
     lock.unlock();
-    job.pixels = readPicture(job.file).bytes;
+    job.pixels = readPicture(job.source).bytes;
     multiplyByAlpha(job.pixels);
     lock.lock();
     done_.push_back(std::move(job));
@@ -59,7 +59,7 @@ void PictureReader::deliver() {
     Ref<Texture> texture = waiting->second.lock();
     waiting_.erase(waiting);
     if (!texture) continue;
-    if (job.pixels.empty()) reportMistake(job.file + ": the picture is broken");
+    if (job.pixels.empty()) reportMistake(job.source.file + ": the picture is broken");
     texture->receive(std::move(job.pixels));
   }
 }

@@ -2,10 +2,10 @@
 #include <cstdio>
 
 #include "bench/bench.h"
-#include "engine/places.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
 #include "engine/skeleton.h"
 
 // 30 mixed figures through one frame, from their animation to the corners that leave for the

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "engine/fence.h"
+#include "engine/graphics.h"
 
 namespace engine {
 namespace {
@@ -131,6 +132,7 @@ void Skeleton::updateTo(double seconds) {
 }
 
 void Skeleton::advance(Track& track, float seconds, std::vector<const std::string*>& news) {
+  constexpr float shortest = 0.001f;  // a round of less can't be played
   while (track.now.animation && !track.over) {
     const Animation& animation = *track.now.animation;
     float from = track.time;
@@ -147,7 +149,7 @@ void Skeleton::advance(Track& track, float seconds, std::vector<const std::strin
       Turn next = track.next.front();
       track.next.erase(track.next.begin());
       start(track, next);
-    } else if (track.now.loop && animation.length > 0) {
+    } else if (track.now.loop && animation.length >= shortest) {
       track.time = 0;
       track.begun = false;
     } else {
@@ -308,12 +310,44 @@ void Skeleton::onExit() {
 }
 
 void Skeleton::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {
+  if (shade.color.a == 0) return;
   refresh();
-  Affine base = toScreen * root();
+  if (shade.color.a == 255 || !Graphics::current()) {
+    ownPicture_ = nullptr;
+    drawParts(canvas, toScreen * root(), shade.color);
+  } else {
+    drawAsOne(canvas, toScreen, shade.color);
+  }
+}
+
+// Through a clear part one would see what lies behind it. So the figure is drawn into a picture of
+// its own, and that one is shown.
+void Skeleton::drawAsOne(Canvas& canvas, const Affine& toScreen, Color color) {
+  constexpr float step = 64;  // its size changes seldom while the figure moves
+  Rect seen = toScreen(figureBounds()).within({0, 0, canvas.size().width, canvas.size().height});
+  if (seen.empty()) return;
+  Point corner{std::floor(seen.x), std::floor(seen.y)};
+  int width = static_cast<int>(std::ceil((seen.width + 1) / step) * step);
+  int height = static_cast<int>(std::ceil((seen.height + 1) / step) * step);
+  if (!ownPicture_ || ownPicture_->width() < width || ownPicture_->height() < height) {
+    ownPicture_ = make<Texture>(width, height);
+  }
+  Rect whole{0, 0, static_cast<float>(ownPicture_->width()),
+             static_cast<float>(ownPicture_->height())};
+  Canvas inner({whole.width, whole.height});
+  drawParts(inner, Affine{1, 0, 0, 1, -corner.x, -corner.y} * toScreen * root(),
+            {color.r, color.g, color.b, 255});
+  Graphics::current()->wipe(ownPicture_->page());
+  Graphics::current()->drawInto(ownPicture_->page(), std::move(inner));
+  canvas.picture(ownPicture_, whole, {1, 0, 0, 1, corner.x, corner.y}, whole,
+                 {255, 255, 255, color.a});
+}
+
+void Skeleton::drawParts(Canvas& canvas, const Affine& toScreen, Color color) {
   Ref<Texture> texture;
   Blend blend = Blend::Normal;
   auto send = [&] {
-    canvas.triangles(texture, corners_, indices_, base, blend);
+    canvas.triangles(texture, corners_, indices_, toScreen, blend);
     corners_.clear();
     indices_.clear();
   };
@@ -329,14 +363,12 @@ void Skeleton::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) 
     }
     const Affine& toFigure = places_[static_cast<size_t>(slot.bone)];
     const Rect &place = part.place, &area = part.area;
-    Color color = shaded(shade.color, pose);
+    Color tint = shaded(color, pose);
     auto first = static_cast<uint16_t>(corners_.size());
-    corners_.push_back({toFigure(Point{place.x, place.y}), {area.x, area.top()}, color});
-    corners_.push_back(
-        {toFigure(Point{place.right(), place.y}), {area.right(), area.top()}, color});
-    corners_.push_back({toFigure(Point{place.x, place.top()}), {area.x, area.y}, color});
-    corners_.push_back(
-        {toFigure(Point{place.right(), place.top()}), {area.right(), area.y}, color});
+    corners_.push_back({toFigure(Point{place.x, place.y}), {area.x, area.top()}, tint});
+    corners_.push_back({toFigure(Point{place.right(), place.y}), {area.right(), area.top()}, tint});
+    corners_.push_back({toFigure(Point{place.x, place.top()}), {area.x, area.y}, tint});
+    corners_.push_back({toFigure(Point{place.right(), place.top()}), {area.right(), area.y}, tint});
     for (int corner : {0, 1, 2, 2, 1, 3}) indices_.push_back(static_cast<uint16_t>(first + corner));
   };
   for (size_t slot : order_) {

@@ -95,6 +95,8 @@ class Skeleton : public Node {
   void refresh() const;
   void apply(const Track& track) const;
   void blendWithBefore(float share) const;
+  void drawAsOne(Canvas& canvas, const Affine& toScreen, Color color);
+  void drawParts(Canvas& canvas, const Affine& toScreen, Color color);
 
   std::shared_ptr<const SkeletonFile> file_;
   float scale_, mix_, timeScale_ = 1;
@@ -116,6 +118,7 @@ class Skeleton : public Node {
   // What is being drawn: all parts of one picture leave together.
   std::vector<Vertex> corners_;
   std::vector<uint16_t> indices_;
+  Ref<Texture> ownPicture_;  // while it is seen through
 };
 
 }  // namespace engine

@@ -24,16 +24,21 @@ int mixerVolume(float volume) {
 
 int milliseconds(double seconds) { return static_cast<int>(seconds * 1000); }
 
-// One file is read at a time, and none while the speakers close.
 std::mutex reading;
 
+// One file is read at a time, and none while the speakers close.
+struct Reading {
+  std::lock_guard<std::mutex> hold{reading};
+  ~Reading() { SDL_TLSCleanup(); }  // what SDL keeps for each thread
+};
+
 Clip readClip(const std::string& file) {
-  std::lock_guard hold(reading);
+  Reading now;
   return Clip(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
 }
 
 Music readMusic(const std::string& file) {
-  std::lock_guard hold(reading);
+  Reading now;
   return Music(Mix_LoadMUS(file.c_str()), Mix_FreeMusic);
 }
 
@@ -51,6 +56,7 @@ class Speakers : public Sound, public Object {
     music_.reset();
     std::lock_guard hold(reading);
     Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 
   void playMusic(const std::string& path, bool loop, double fadeIn) override {
@@ -183,9 +189,9 @@ Sound& sound() { return Outside<Sound>::get<SilentSound>(); }
 void setSound(std::unique_ptr<Sound> other) { Outside<Sound>::set(std::move(other)); }
 
 std::unique_ptr<Sound> openSpeakers() {
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-      Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) {
-    return std::make_unique<Speakers>();
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return std::make_unique<Speakers>();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   reportMistake(std::string("no speakers: ") + SDL_GetError());
   return std::make_unique<SilentSound>();

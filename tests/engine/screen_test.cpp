@@ -12,11 +12,25 @@
 #include "engine/shapes.h"
 #include "tests/engine/picture_folder.h"
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
 namespace engine {
 namespace {
 
 constexpr Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255},
     black{0, 0, 0, 255}, nothing{0, 0, 0, 0};
+
+// What the driver of the graphics card allocates for good is no leak of ours.
+struct IgnoredLeaks {
+#ifdef __SANITIZE_ADDRESS__
+  IgnoredLeaks() { __lsan_disable(); }
+  ~IgnoredLeaks() { __lsan_enable(); }
+#else
+  IgnoredLeaks() {}
+#endif
+};
 
 // Draws on a real screen in memory and reads its pixels back.
 class ScreenTest : public PictureFolder {
@@ -25,6 +39,7 @@ class ScreenTest : public PictureFolder {
     PictureFolder::SetUp();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     try {
+      IgnoredLeaks ofTheDriver;
       screen_ = std::make_unique<Screen>(100, 100);
     } catch (const Error& error) {
       GTEST_SKIP() << error.what();

@@ -1,5 +1,5 @@
-#include "engine/places.h"
 #include "engine/skeleton.h"
+#include "engine/places.h"
 
 #include <gtest/gtest.h>
 #include <filesystem>
@@ -9,6 +9,7 @@
 #include "engine/files.h"
 #include "engine/one.h"
 #include "engine/picture_file.h"
+#include "engine/screen.h"
 
 namespace engine {
 namespace {
@@ -191,6 +192,34 @@ TEST_F(SkeletonTest, AnimationsFlowIntoEachOtherAndLeaveTheirPose) {
   expectAt(one.bonePosition("body"), 0, 20);
 }
 
+TEST_F(SkeletonTest, AClearFigureDoesNotShowWhatItsPartsHide) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  std::unique_ptr<Screen> screen;
+  try {
+    screen = std::make_unique<Screen>(40, 40);
+  } catch (const Error& error) {
+    GTEST_SKIP() << error.what();
+  }
+  write("two.json",
+        R"({"bones": [{"name": "a"}], "slots": [{"name": "behind", "bone": "a", "picture": "cloth"},
+                                                            {"name": "front", "bone": "a", "picture": "open"}]})");
+  write("two.atlas", atlas);
+  Ref<Skeleton> figure = make<Skeleton>("two");
+  figure->setPosition(20, 20);
+  for (int opacity : {255, 100}) {
+    figure->setOpacity(static_cast<uint8_t>(opacity));
+    figure->visit(screen->canvas(), {}, {});
+    Pixels pixels = screen->pixels();
+    auto brightness = [&](int x, int y) {
+      return pixels.bytes[static_cast<size_t>((39 - y) * 40 + x) * 4];
+    };
+    EXPECT_NEAR(brightness(18, 20), opacity, 1);  // the cloth alone
+    EXPECT_NEAR(brightness(22, 20), opacity, 1);  // with the hand over it
+    EXPECT_EQ(brightness(35, 20), 0);
+  }
+  figure = nullptr;
+}
+
 TEST_F(SkeletonTest, AFigureCanBeLikeAnother) {
   write(
       "long.json",
@@ -239,7 +268,8 @@ TEST(Figures, AreWholeAndCanDoWhatTheGameAsksOfThem) {
   int before = mistakesSoFar(), heroes = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::contentFolder())) {
     if (entry.path().extension() != ".atlas") continue;
-    std::string path = std::filesystem::relative(entry.path(), engine::contentFolder()).replace_extension();
+    std::string path =
+        std::filesystem::relative(entry.path(), engine::contentFolder()).replace_extension();
     SCOPED_TRACE(path);
     Ref<Skeleton> figure = make<Skeleton>(path);
     EXPECT_FALSE(figure->animations().empty());

@@ -71,7 +71,6 @@ EffectLoader::EffectLoader(const std::string& path, Kind kind, float scale, Poin
   const KindOfEffect& looks = kinds[std::clamp(static_cast<int>(kind), 1, 6) - 1];
   setContentSize(make<Sprite>(looks.placeholder)->contentSize());
   auto show = [=, this] {
-    removeAllChildren();
     Ref<SpineEffect> effect = createEffect(path, scale);
     if (!effect) return;
     effect->setFlippedX(flip);
@@ -79,10 +78,7 @@ EffectLoader::EffectLoader(const std::string& path, Kind kind, float scale, Poin
     effect->play({}, true, {}, looks.track);
     addChild(looks.mask ? cutToCard(effect, contentSize(), looks.mask) : effect);
   };
-  std::vector<std::string> missing =
-      PendingPicture::missing({path + ".json", path + ".atlas", path + ".png"});
-  if (missing.empty()) return show();
-  await(*this, missing, 28, show);
+  await(*this, {.files = {path + ".json", path + ".atlas", path + ".png"}, .show = show});
 }
 
 }  // namespace vyn

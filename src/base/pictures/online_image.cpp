@@ -62,10 +62,13 @@ OnlineImageSprite::OnlineImageSprite(std::string_view placeholder, std::string u
   setPosition(position);
   setContentSize(contentSize());  // stays when the picture changes
   if (url_.empty()) return;
-  if (isExist()) return show();
-  theOne<Downloads>().fetch(url_, getImagePath(), *this, [this] {
-    if (isExist()) show();
-  });
+  if (isExist()) {
+    show();
+  } else {
+    theOne<Downloads>().fetch(url_, getImagePath(), *this, [this] {
+      if (isExist()) show();
+    });
+  }
 }
 
 std::string OnlineImageSprite::getImagePath() const {

@@ -25,24 +25,20 @@ void PendingPicture::setPercent(int percent) {
   if (label_) label_->setText(std::to_string(percent) + "%");
 }
 
-std::vector<std::string> PendingPicture::missing(const std::vector<std::string>& paths) {
-  std::vector<std::string> missing;
-  if (!fetcher()) return missing;
-  std::ranges::copy_if(paths, std::back_inserter(missing),
-                       [](const std::string& path) { return fetcher()->isMissing(path); });
-  return missing;
-}
-
-void PendingPicture::await(Node& self, const std::vector<std::string>& paths, float fontSize,
-                           std::function<void()> show) {
-  if (fontSize > 0) label_ = percentLabel(self, fontSize);
+void PendingPicture::await(Node& self, Waiting waiting) {
+  if (fetcher()) {
+    std::erase_if(waiting.files, [](const auto& file) { return !fetcher()->isMissing(file); });
+  }
+  if (!fetcher() || waiting.files.empty()) return waiting.show();
+  if (waiting.showStandIn) waiting.showStandIn();
+  if (waiting.fontSize > 0) label_ = percentLabel(self, waiting.fontSize);
   Weak<Node> alive(&self);
   fetcher()->fetch(
-      paths,
+      waiting.files,
       [this, alive](int percent) {
         if (alive) setPercent(percent);
       },
-      [this, alive, show = std::move(show)] {
+      [this, alive, show = std::move(waiting.show)] {
         Ref<Node> node = alive.lock();
         if (!node) return;
         if (label_) label_->removeFromParent();

@@ -30,12 +30,15 @@ class PendingPicture {
 
  protected:
   ~PendingPicture() = default;
-  // Those that still have to be fetched.
-  static std::vector<std::string> missing(const std::vector<std::string>& paths);
-  // Fetches them, and calls `show` unless the node is gone by then. A font size of 0 shows no
-  // percentage.
-  void await(Node& self, const std::vector<std::string>& paths, float fontSize,
-             std::function<void()> show);
+  struct Waiting {
+    std::vector<std::string> files;
+    float fontSize = 28;                     // of the percentage; 0 shows none
+    std::function<void()> showStandIn = {};  // only when something has to be fetched
+    std::function<void()> show;
+  };
+  // Shows it once the files are there: at once when nothing is missing, never when the node is gone
+  // by then.
+  void await(Node& self, Waiting waiting);
 
  private:
   Ref<Label> label_;  // while files are missing

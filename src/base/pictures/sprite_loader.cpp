@@ -87,11 +87,14 @@ void setGray(Node& node, bool gray) {
 SpriteLoader::SpriteLoader(std::string path, int kind, Settings settings)
     : settings_(std::move(settings)) {
   if (settings_.gray) setGray(*this);
-  std::vector<std::string> missing = PendingPicture::missing({path});
-  if (missing.empty()) return showLoaded(path, kind);
-  show(placeholderOf(kind));
-  fit(0);
-  await(*this, missing, percentSizeOf(kind), [this, path, kind] { showLoaded(path, kind); });
+  await(*this, {.files = {path},
+                .fontSize = percentSizeOf(kind),
+                .showStandIn =
+                    [this, kind] {
+                      show(placeholderOf(kind));
+                      fit(0);
+                    },
+                .show = [this, path, kind] { showLoaded(path, kind); }});
 }
 
 void SpriteLoader::show(std::string_view path) {

@@ -96,8 +96,7 @@ void addCount(Node& clipper, int64_t count) {
   Sprite& badge = addPicture(clipper, "images/bg_num.png", {1, 0}, {width, inset / 2});
   badge.setName("digit_bg");
   const float badgeWidth = badge.contentSize().width;
-  Label& label =
-      addLabel(badge, std::to_string(count), 20, {1, 0}, {badgeWidth - inset, 2});
+  Label& label = addLabel(badge, std::to_string(count), 20, {1, 0}, {badgeWidth - inset, 2});
   label.setName("num_label");
   const float room = width - 1.5f * inset, length = label.contentSize().width;
   if (length > std::max(badgeWidth - 1.5f * inset, room)) {
@@ -110,18 +109,17 @@ void addCount(Node& clipper, int64_t count) {
 void addSuperLevel(Node& container, int level, Point place) {
   const float top = container.contentSize().width;
   addPicture(container, "images/super_equip_tip.png", {0, 1}, {1, top - 1});
-  addLabel(container, std::to_string(level), 18, {0.5f, 0.5f}, place)
-      .setOutline({0, 0, 0, 255}, 1);
+  addLabel(container, std::to_string(level), 18, {0.5f, 0.5f}, place).setOutline({0, 0, 0, 255}, 1);
 }
 
 void addElement(Node& container, int itemId) {
   const std::string special =
       tables::elementEquip->equipType(itemId) == ElementEquipType::SP_CORE ? "sp" : "";
-  Sprite& badge = addPicture(container,
-                             "windows/common/hero_common/small_element_" +
-                                 std::to_string(tables::elementEquip->element(itemId)) + special +
-                                 ".png",
-                             {0, 1}, {0, container.contentSize().height});
+  Sprite& badge =
+      addPicture(container,
+                 "windows/common/hero_common/small_element_" +
+                     std::to_string(tables::elementEquip->element(itemId)) + special + ".png",
+                 {0, 1}, {0, container.contentSize().height});
   badge.setName("element_icon");
   badge.setScale(container.contentSize().height / 108);
 }
@@ -199,9 +197,9 @@ void setSpecialItemBorder(Node& container, int itemId, const SpecialItemIcon& op
 
 void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIcon& options) {
   const int quality = options.gray ? 1 : tables::item->quality(itemId);
-  Icon icon = buildSpecialIcon(container, itemId, borrowedPicture(itemId, 61000000),
-                               "images/icon_mask2.png", getItemBorder(quality), quality,
-                               options.gray);
+  Icon icon =
+      buildSpecialIcon(container, itemId, borrowedPicture(itemId, 61000000),
+                       "images/icon_mask2.png", getItemBorder(quality), quality, options.gray);
   const float width = container.contentSize().width;
   if (options.num > 1) {
     addPicture(*icon.clipper, "images/bg_num.png", {1, 0}, {width, 5});

@@ -66,7 +66,7 @@ void setSkillBorder(Node& container, int skillId, std::optional<int> quality = {
 
 Ref<Sprite> getBorder(int quality, bool fragmentStyle = false, bool skillStyle = false);
 Ref<Sprite> getItemBg(int quality);
-std::string getItemBorder(int quality);         // the path of the usual frame
+std::string getItemBorder(int quality);        // the path of the usual frame
 std::string_view colorOfQuality(int quality);  // "white", as pictures are named
 // The glow behind items of the qualities 3 to 5, not yet playing; empty for all others.
 Ref<SpineEffect> getItemEffect(int quality, float scale = 0.5f);

@@ -5,8 +5,8 @@
 #include "base/vyn.h"
 #include "engine/label.h"
 
-// The round badge with a player's level. Who has climbed the conquer school wears its badge instead,
-// which grows richer with each loop.
+// The round badge with a player's level. Who has climbed the conquer school wears its badge
+// instead, which grows richer with each loop.
 namespace vyn {
 
 // The loop whose badge a conquer level wears. Without one, that of the self player counts.

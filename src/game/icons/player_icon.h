@@ -11,8 +11,8 @@ namespace vyn {
 
 // setPlayerAvatar(*slot, {.avatarId = 10001001, .level = 12, .showLevel = true});
 struct PlayerAvatar {
-  int avatarId = 0;       // the number of the picture; 0 for the usual one
-  int avatarFrameId = 0;  // a row of the avatar table; 0 for the usual one
+  int avatarId = 0;             // the number of the picture; 0 for the usual one
+  int avatarFrameId = 0;        // a row of the avatar table; 0 for the usual one
   std::string avatarPath = {};  // any picture, in place of the number
   int level = 0, conquerLev = 0;
   std::optional<int> conquerLoopID = {};
@@ -38,8 +38,8 @@ bool setCircleClip(Node& container, const std::string& picture, int state = 0);
 // is shown; nothing for title 0.
 std::optional<Size> setPlayerTitle(Node& container, int titleId, int64_t uniqueId = 0);
 
-// A player as a row of a list shows one. The names are those of the nodes in the row's layout; those
-// that it lacks are left out.
+// A player as a row of a list shows one. The names are those of the nodes in the row's layout;
+// those that it lacks are left out.
 struct PlayerPlate {
   std::string avatar = "avtar_container";
   std::string conquerBadge = "conquer_lev", levelBg = "level_bg", level = "lev_txt";

@@ -20,8 +20,8 @@ struct Slot {
   bool mirrored = false;
   float shift = 0;
 };
-constexpr From1 slots{Slot{1, 1}, Slot{2, 2}, Slot{3, 3}, Slot{3, 1, true}, Slot{2, 2, true, -9},
-                      Slot{1, 3, true}};
+constexpr From1 slots{Slot{1, 1},       Slot{2, 2},           Slot{3, 3},
+                      Slot{3, 1, true}, Slot{2, 2, true, -9}, Slot{1, 3, true}};
 
 void addLevel(Node& spirit, int64_t level, bool inMiddle, const Slot& slot) {
   Label& label = spirit.add(make<Label>("+" + std::to_string(level), 22));
@@ -49,10 +49,10 @@ void setHunqiBorder(Node& container, const SpiritIcon& options) {
         .setFlippedX(slot.mirrored);
   };
   addShape("border_bg_");
-  SpriteLoader& icon = spirit->add(make<SpriteLoader>(
-      "images/hunqi/" + std::to_string(tables::spiritEquip->from(id)) + "_" +
-          std::to_string(slot.icon) + ".png",
-      DefaultImageType::QUESTION_MARK2));
+  SpriteLoader& icon = spirit->add(
+      make<SpriteLoader>("images/hunqi/" + std::to_string(tables::spiritEquip->from(id)) + "_" +
+                             std::to_string(slot.icon) + ".png",
+                         DefaultImageType::QUESTION_MARK2));
   icon.setAnchor(0.5f, 0.5f);
   icon.setPosition(middle + Point{slot.shift, 0});
   addShape("border_" + std::string(colorOfQuality(star)) + "_");

@@ -6,8 +6,8 @@ namespace vyn {
 
 // A piece of spirit equipment: its shape tells the slot, its colour the quality.
 struct SpiritIcon {
-  Value item = {};   // the record of a piece that somebody owns, or else
-  int tableID = 0;   // its row
+  Value item = {};        // the record of a piece that somebody owns, or else
+  int tableID = 0;        // its row
   bool noBorder = false;  // without ground and lock
   bool noLev = false;
   bool levShowTop = false;  // the level stands in the middle

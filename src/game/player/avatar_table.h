@@ -20,6 +20,12 @@ struct AvatarTable : ConfigTable {
   Column<std::string> iconJson{this, "icon_json"};
   Column<bool> noTurn{this, "no_turn"};  // never mirrored
   AvatarTable() { parse("avatar"); }
+
+  // The face whose picture has this number: players are known by that number, not by the row.
+  int rowOfIcon(int icon) const;
+
+ private:
+  Index<int> byIcon_{&icon_};
 };
 
 // The plates that players earn and wear under their names.

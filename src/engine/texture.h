@@ -24,6 +24,8 @@ class Texture : public Object {
   Texture(int width, int height);
   int width() const { return width_; }
   int height() const { return height_; }
+  // Whether it is the picture of a file, and no quiet tile.
+  bool isFromFile() const { return !source_.file.empty(); }
 
   // Whether its pixels are there; asks for them when they aren't. Without a screen nobody waits.
   bool ready() { return ready_ || ask(); }

@@ -1,10 +1,7 @@
 #include "base/pictures/sprite_loader.h"
 
 #include <map>
-#include <set>
 
-#include "engine/fence.h"
-#include "engine/files.h"
 #include "engine/one.h"
 
 namespace vyn {
@@ -50,19 +47,23 @@ float percentSizeOf(int kind) {
   return kind == Kind::CG || kind == Kind::BG_MAIN || kind == Kind::BG_ROOM ? 120 : 28;
 }
 
-struct MissingPictures {
-  std::map<int, std::function<std::string()>> insteadOf;  // by kind
-  std::set<std::string> told;
+struct InsteadOfMissing {
+  std::map<int, std::function<std::string()>> paths;  // by kind
 };
 
-// The file itself, or what is shown for it when nobody has it.
-std::string existing(const std::string& path, int kind) {
-  if (files().exists(path)) return path;
-  auto& missing = theOne<MissingPictures>();
-  if (missing.told.insert(path).second) reportMistake(path + ": the picture is missing");
-  auto other = missing.insteadOf.find(kind);
-  std::string instead = other == missing.insteadOf.end() ? "" : other->second();
-  return files().exists(instead) ? instead : std::string(placeholderOf(kind));
+// The picture itself, or what is shown when nobody has it.
+Ref<Texture> textureFor(const std::string& path, int kind, const Mask& mask) {
+  auto found = [&](const std::string& path) {
+    Ref<Texture> texture = path.empty() ? nullptr : pictures().texture(path, mask);
+    return texture && texture->isFromFile() ? texture : nullptr;
+  };
+  if (Ref<Texture> texture = found(path)) return texture;
+  const auto& others = theOne<InsteadOfMissing>().paths;
+  auto other = others.find(kind);
+  if (other != others.end()) {
+    if (Ref<Texture> texture = found(other->second())) return texture;
+  }
+  return pictures().texture(placeholderOf(kind), mask);
 }
 
 }  // namespace
@@ -73,7 +74,7 @@ std::string_view placeholderOf(int kind) {
 }
 
 void setPictureForMissing(int kind, std::function<std::string()> path) {
-  theOne<MissingPictures>().insteadOf[kind] = std::move(path);
+  theOne<InsteadOfMissing>().paths[kind] = std::move(path);
 }
 
 void setGray(Node& node, bool gray) {
@@ -91,14 +92,14 @@ SpriteLoader::SpriteLoader(std::string path, int kind, Settings settings)
                 .fontSize = percentSizeOf(kind),
                 .showStandIn =
                     [this, kind] {
-                      show(placeholderOf(kind));
+                      show(pictures().texture(placeholderOf(kind), settings_.mask));
                       fit(0);
                     },
                 .show = [this, path, kind] { showLoaded(path, kind); }});
 }
 
-void SpriteLoader::show(std::string_view path) {
-  setFrame(Frame::whole(pictures().texture(path, settings_.mask)));
+void SpriteLoader::show(const Ref<Texture>& texture) {
+  setFrame(Frame::whole(texture));
   if (!settings_.capInsets) return;
   const Rect& middle = *settings_.capInsets;
   const Size whole = pictureSize();
@@ -113,7 +114,7 @@ void SpriteLoader::fit(float margin) {
 }
 
 void SpriteLoader::showLoaded(const std::string& path, int kind) {
-  show(existing(path, kind));
+  show(textureFor(path, kind, settings_.mask));
   fit(3);
   if (settings_.onLoaded) settings_.onLoaded(*this);
 }

@@ -29,7 +29,7 @@ class SpriteLoader : public Sprite, public PendingPicture {
   SpriteLoader(std::string path, int kind, Settings settings);
 
  private:
-  void show(std::string_view path);
+  void show(const Ref<Texture>& texture);
   void fit(float margin);
   void showLoaded(const std::string& path, int kind);
 

@@ -7,8 +7,8 @@
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
 #include "engine/label.h"
+#include "game/backpack/element_equip_table.h"
 #include "game/icons/spirit_icon.h"
-#include "game/inventory/element_equip_table.h"
 #include "game/player/avatar_table.h"
 #include "names/ElementEquipType.h"
 #include "names/ItemType.h"
@@ -81,7 +81,7 @@ IconSpec specFor(const Shown& shown, const char* mask, bool gray) {
           .placeholder = DefaultImageType::ITEM_ICON,
           .gray = gray,
           .mask = {mask, true},
-          .ground = pathOf("images/common/item_bg_", shown.quality)};
+          .ground = getItemBgPath(shown.quality)};
 }
 
 Label& addLabel(Node& parent, std::string_view text, float size, Point anchor, Point place) {
@@ -106,10 +106,11 @@ void addCount(Node& clipper, int64_t count) {
   }
 }
 
-void addSuperLevel(Node& container, int level, Point place) {
+void addSuperLevel(Node& container, int level) {
   const float top = container.contentSize().width;
   addPicture(container, "images/super_equip_tip.png", {0, 1}, {1, top - 1});
-  addLabel(container, std::to_string(level), 18, {0.5f, 0.5f}, place).setOutline({0, 0, 0, 255}, 1);
+  addLabel(container, std::to_string(level), 18, {0.5f, 0.5f}, {17, top - 17})
+      .setOutline({0, 0, 0, 255}, 1);
 }
 
 void addElement(Node& container, int itemId) {
@@ -156,7 +157,7 @@ void setItemBorder(Node& container, int itemId, const ItemIcon& options) {
   if (options.num > 1 || (options.forceNum && options.num >= 0)) {
     addCount(*icon.clipper, options.num);
   }
-  if (options.superLev >= 0) addSuperLevel(container, options.superLev, {17, size.width - 17});
+  if (options.superLev >= 0) addSuperLevel(container, options.superLev);
   if (shown.type == ItemType::ELEMENT_EQUIP) addElement(container, itemId);
 }
 
@@ -164,48 +165,39 @@ void setItemBorder(Node& container, int itemId, const ItemIcon& options) {
 
 namespace {
 
-// Some equipment has the picture of the item whose id is this much lower.
-std::string borrowedPicture(int itemId, int first) {
-  bool borrows = itemId > first && itemId < 80000000;
-  return tables::item->icon(borrows ? itemId - 40000000 : itemId);
-}
+struct Slot {
+  int lastOwnPicture;  // above it, equipment has the picture of the item 40000000 lower
+  const char* mask;
+  std::string frame;
+  int groundQuality;
+};
 
-Icon buildSpecialIcon(Node& container, int itemId, std::string picture, const char* mask,
-                      const std::string& frame, int groundQuality, bool gray) {
+void buildSlot(Node& container, int itemId, const Slot& slot, const SpecialItemIcon& options) {
   Shown shown(itemId);
-  shown.picture = std::move(picture);
-  shown.quality = groundQuality;
-  IconSpec spec = specFor(shown, mask, gray);
+  bool borrows = itemId > slot.lastOwnPicture && itemId < 80000000;
+  shown.picture = tables::item->icon(borrows ? itemId - 40000000 : itemId);
+  shown.quality = slot.groundQuality;
+  IconSpec spec = specFor(shown, slot.mask, options.gray);
   spec.moving = movingAvatar(shown.type, itemId, AvatarWidth);
-  spec.frame = frame;
-  return buildIcon(container, spec);
+  spec.frame = slot.frame;
+  Icon icon = buildIcon(container, spec);
+  if (options.num > 1) addCount(*icon.clipper, options.num);
+  if (options.superLev >= 0) addSuperLevel(container, options.superLev);
 }
 
 }  // namespace
 
 void setSpecialItemBorder(Node& container, int itemId, const SpecialItemIcon& options) {
   const int quality = tables::item->quality(itemId);
-  Icon icon = buildSpecialIcon(container, itemId, borrowedPicture(itemId, 60000000),
-                               "images/icon_mask3.png", pathOf("images/sborder-", quality), quality,
-                               options.gray);
-  if (options.superLev < 0) return;
-  const float width = container.contentSize().width;
-  Sprite& tag = addPicture(*icon.clipper, "images/super_equip_tip.png", {}, {});
-  tag.setPosition(15, width - tag.contentSize().width + 12);
-  addLabel(container, std::to_string(options.superLev), 20, {0.5f, 1}, {40, width * 0.8f + 3});
+  buildSlot(container, itemId,
+            {60000000, "images/icon_mask3.png", pathOf("images/sborder-", quality), quality},
+            options);
 }
 
 void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIcon& options) {
   const int quality = options.gray ? 1 : tables::item->quality(itemId);
-  Icon icon =
-      buildSpecialIcon(container, itemId, borrowedPicture(itemId, 61000000),
-                       "images/icon_mask2.png", getItemBorder(quality), quality, options.gray);
-  const float width = container.contentSize().width;
-  if (options.num > 1) {
-    addPicture(*icon.clipper, "images/bg_num.png", {1, 0}, {width, 5});
-    addLabel(container, std::to_string(options.num), 20, {1, 0}, {width * 0.9f, 6});
-  }
-  if (options.superLev >= 0) addSuperLevel(container, options.superLev, {17, 93});
+  buildSlot(container, itemId, {61000000, "images/icon_mask2.png", getItemBorder(quality), quality},
+            options);
 }
 
 // -- Any picture
@@ -216,7 +208,7 @@ void setSpriteBorder(Node& container, const std::string& picture, const SpriteIc
                 .gray = options.gray,
                 .mask = {"images/icon_mask2.png", true}};
   if (options.quality) {
-    spec.ground = pathOf("images/common/item_bg_", *options.quality);
+    spec.ground = getItemBgPath(*options.quality);
     spec.frame = borderPath(*options.quality, false, options.skillStyle);
   }
   buildIcon(container, spec);
@@ -239,9 +231,9 @@ Ref<Sprite> getBorder(int quality, bool fragmentStyle, bool skillStyle) {
   return make<Sprite>(borderPath(quality, fragmentStyle, skillStyle));
 }
 
-Ref<Sprite> getItemBg(int quality) {
-  return make<Sprite>(pathOf("images/common/item_bg_", quality));
-}
+std::string getItemBgPath(int quality) { return pathOf("images/common/item_bg_", quality); }
+
+Ref<Sprite> getItemBg(int quality) { return make<Sprite>(getItemBgPath(quality)); }
 
 std::string getItemBorder(int quality) { return pathOf("images/common/item_border_", quality); }
 

@@ -47,7 +47,7 @@ void setItemBorder(Node& container, int itemId, const ItemIcon& options = {});
 struct SpecialItemIcon {
   bool gray = false;
   int superLev = -1;
-  int64_t num = 0;  // only in the current look
+  int64_t num = 0;  // shown from 2 on
 };
 void setSpecialItemBorder(Node& container, int itemId, const SpecialItemIcon& options = {});
 void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIcon& options = {});
@@ -66,6 +66,7 @@ void setSkillBorder(Node& container, int skillId, std::optional<int> quality = {
 
 Ref<Sprite> getBorder(int quality, bool fragmentStyle = false, bool skillStyle = false);
 Ref<Sprite> getItemBg(int quality);
+std::string getItemBgPath(int quality);
 std::string getItemBorder(int quality);        // the path of the usual frame
 std::string_view colorOfQuality(int quality);  // "white", as pictures are named
 // The glow behind items of the qualities 3 to 5, not yet playing; empty for all others.

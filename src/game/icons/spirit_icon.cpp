@@ -42,7 +42,11 @@ void setHunqiBorder(Node& container, const SpiritIcon& options) {
   Ref<Node> spirit = make<Node>();
   spirit->setName("spirit");
   spirit->setContentSize({side, side});
-  if (!options.noBorder) displaySpriteOnContainer(getItemBg(star), *spirit);
+  if (!options.noBorder) {
+    displaySpriteOnContainer(make<Sprite>(Frame::whole(pictures().texture(
+                                 getItemBgPath(star), {"images/icon_mask2.png", true}))),
+                             *spirit);
+  }
   auto addShape = [&](const std::string& name) {
     addPicture(*spirit, "images/hunqi_border/" + name + std::to_string(slot.frame) + ".png",
                {0.5f, 0.5f}, middle)

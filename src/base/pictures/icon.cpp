@@ -65,6 +65,7 @@ Icon buildIcon(Node& container, const IconSpec& spec) {
   Icon icon;
   const bool moves = !spec.moving.path.empty();
   icon.clipper = moves ? clipFor(spec.moving, box) : make<Node>();
+  icon.clipper->setName("clipper");
   icon.clipper->setContentSize(box);
   if (!spec.ground.empty()) addGround(*icon.clipper, spec, box);
   icon.picture = moves ? movingPicture(spec, box) : stillPicture(spec, box);

@@ -35,7 +35,7 @@ struct IconSpec {
 
 // What an icon is made of, for those who add to it.
 struct Icon {
-  Ref<Node> clipper;  // as large as the container; holds the picture and its ground
+  Ref<Node> clipper;  // "clipper", as large as the container; holds the picture and its ground
   Ref<Node> picture;
   Ref<Sprite> frame;  // stretched over the container
 };

@@ -1,85 +1,93 @@
 #include "base/storage/error_log.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "base/requests/backend.h"
 #include "engine/files.h"
 #include "engine/host.h"
-#include "tests/support/game_test.h"
+#include "engine/one.h"
+#include "engine/places.h"
+#include "tests/helpers/fake_host.h"
+#include "tests/helpers/fake_server.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
 
-using testing::ElementsAre;
-using testing::IsEmpty;
-
-class ErrorLogTest : public GameTest {
+class ErrorLogTest : public testing::Test {
  protected:
   ErrorLogTest() {
+    setHost(std::make_unique<RecordingHost>(ownFolder()));
+    files().setSearchFolders({contentFolder()});
     db::setFolder(host().documentFolder());
     db::init();
     ErrorLogPoster::run();
   }
+  ~ErrorLogTest() override { endRun(); }
 
-  static ErrorLog& log() { return db::record<ErrorLog>(); }
-  static std::vector<std::string> stored() {
-    std::vector<std::string> texts;
-    for (const Value& row : log().getAll()) texts.push_back(row["log"].text());
-    return texts;
+  // The next upload of each kind, and what the server says to it.
+  void post() {
+    scheduler().advance(30);
+    server.answer();
+    server.answer();
   }
   void logIn() {
-    server.on(mid::RETRIEVE_TOKEN, {{"log_url", "http://logs"}});
+    server.on(mid::RETRIEVE_TOKEN, {{"log_url", "http://server/log"}});
     backend().request(mid::RETRIEVE_TOKEN);
     server.answer();
     server.forgetSent();
   }
-  // Reports come without a message's number; dumps tell their file's name.
-  void logServerSays(int status) { server.on(0, HttpReply{status, "{}"}); }
+  static std::vector<std::string> logs() {
+    std::vector<std::string> texts;
+    for (const Value& row : db::record<ErrorLog>().getAll()) texts.push_back(row["log"].text());
+    return texts;
+  }
+
+  FakeServer server;
 };
 
-TEST_F(ErrorLogTest, KeepsEachReportOnce) {
-  log().add("");
-  log().add("a");
-  log().add("a");
-  log().add("crash", true, "/dumps/1.dmp");
-  log().add("a");
-  EXPECT_THAT(stored(), ElementsAre("a", "crash", "a"));
-  const Value crash = log().getAll()[1];
-  EXPECT_EQ(crash["isCrash"].integer(), 1);
-  EXPECT_EQ(crash["dump"].text(), "/dumps/1.dmp");
-  EXPECT_EQ(crash["app_v"].text(), "1.0.0");
+TEST_F(ErrorLogTest, KeepsReportsUntilTheServerHasThem) {
+  ErrorLog& log = db::record<ErrorLog>();
+  for (const char* text : {"", "a", "a", "b", "a"}) log.add(text);
+  log.add("crash", true, "/tmp/7.dmp");
+  EXPECT_EQ(logs(), (std::vector<std::string>{"a", "b", "a", "crash"}));
+  EXPECT_EQ(log.getAll()[3]["isCrash"], Value(1));
+  post();
+  EXPECT_EQ(logs().size(), 4u);  // nobody has told yet where to
+
+  logIn();
+  scheduler().advance(30);
+  log.add("while the others are on their way");
+  server.answer();
+  EXPECT_EQ(logs(), std::vector<std::string>{"while the others are on their way"});
 }
 
-TEST_F(ErrorLogTest, ForgetsOnlyWhatTheServerTook) {
-  log().add("before the login");
-  passTime(31);
-  EXPECT_THAT(server.mids(), IsEmpty());
+TEST_F(ErrorLogTest, SendsDumpsOneByOne) {
+  for (const char* name : {"1.dmp", "2.dmp", "2.txt"}) {
+    writeFile(host().supportFolder() + name, name);
+  }
   logIn();
-  logServerSays(500);
-  passTime(31);
-  EXPECT_THAT(stored(), ElementsAre("before the login"));
-  server.on(0, [&](const Value&) {
-    log().add("meanwhile");
-    return Value::record();
-  });
-  passTime(30);
-  EXPECT_THAT(stored(), ElementsAre("meanwhile"));
+  post();
+  EXPECT_EQ(server.mids().size(), 2u);
+  EXPECT_EQ(listFiles(host().supportFolder()),
+            std::vector<std::string>{host().supportFolder() + "2.txt"});
 }
 
-TEST_F(ErrorLogTest, SendsDumpsUpToTheFirstThatIsRefused) {
+TEST_F(ErrorLogTest, KeepsWhatTheServerRefuses) {
+  db::record<ErrorLog>().add("a");
+  for (const char* name : {"1.dmp", "2.dmp", "3.dmp"}) {
+    writeFile(host().supportFolder() + name, name);
+  }
   logIn();
-  const std::string folder = host().supportFolder();
-  for (const char* name : {"1.dmp", "2.dmp", "3.dmp", "other.txt"}) writeFile(folder + name, "x");
-  int sent = 0;
-  setHttp(std::make_unique<FakeHttp>([&](const HttpRequest&) {
-    return HttpReply{++sent == 2 ? 500 : 200, "{}"};
+  int dumps = 0;
+  setHttp(std::make_unique<FakeHttp>([&](const HttpRequest& request) {
+    const bool isDump = request.parts.size() > 1;
+    return HttpReply{isDump && ++dumps == 1 ? 200 : 500, "{}"};
   }));
-  passTime(31);
-  EXPECT_EQ(sent, 2);
-  EXPECT_FALSE(files().exists(folder + "1.dmp"));
-  EXPECT_TRUE(files().exists(folder + "2.dmp"));
-  EXPECT_TRUE(files().exists(folder + "3.dmp"));
-  EXPECT_TRUE(files().exists(folder + "other.txt"));
+  post();
+  EXPECT_EQ(dumps, 2);
+  EXPECT_EQ(listFiles(host().supportFolder()).size(), 2u);
+  EXPECT_EQ(logs(), std::vector<std::string>{"a"});
 }
 
 }  // namespace

@@ -68,6 +68,7 @@ class FileJobs : public Object {
   void finish(const FileJob& job, int detail, const std::string& md5) {
     const bool arrived = md5 == job.md5 && !md5.empty();
     if (!arrived) {
+      removeFile(temporary(job));
       console(format("%s\nFAILED DOWNLOAD ERROR_CODE:%d\n%s\n%s",
                      job.target.substr(job.target.rfind('/') + 1), detail, md5, job.md5));
     }

@@ -109,6 +109,7 @@ void AssetDownload::downloadResNoBlock(const std::vector<std::string>& paths, No
   }
   Ref<Node> sign = loadNodeFromJson("windows/others/loading/loading");
   sign->find("loading_sector")->run(forever(rotateBy(2, 360)));
+  sign->setAnchor(0.5f, 0.5f);
   sign->setPosition(parent.contentSize().width / 2, parent.contentSize().height / 2);
   parent.addChild(sign);
   Weak<Node> shown(sign);

@@ -108,9 +108,12 @@ TEST_F(AssetDownloadTest, NeverLeavesItsFolder) {
 TEST_F(AssetDownloadTest, ASmallSignStandsWhereAFileIsMissing) {
   files.add("a");
   Ref<Node> parent = make<Node>();
+  parent->setContentSize({300, 200});
   director().runningScene()->addChild(parent);
   assets().downloadResNoBlock({"a"}, *parent, note("shown"));
-  EXPECT_EQ(parent->find("loading_text").as<Label>()->text(), "0%");
+  const Ref<Node> text = parent->find("loading_text");
+  EXPECT_EQ(text.as<Label>()->text(), "0%");
+  EXPECT_NEAR(text->worldBounds().middle().x, 150, 1);
   ASSERT_TRUE(files.arriveAll());
   EXPECT_THAT(heard, ElementsAre("shown"));
   EXPECT_THAT(parent->children(), IsEmpty());

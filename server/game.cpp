@@ -24,10 +24,28 @@ std::map<int, Known>& answers() {
   return all;
 }
 
-std::map<std::string, Beginning>& beginnings() {
-  static std::map<std::string, Beginning> all;
+struct KnownBeginning {
+  Beginning make;
+  bool eachDay;
+};
+
+std::map<std::string, KnownBeginning>& beginnings() {
+  static std::map<std::string, KnownBeginning> all;
   return all;
 }
+
+std::vector<void (*)(Value&, int64_t)>& changesOfTime() {
+  static std::vector<void (*)(Value&, int64_t)> all;
+  return all;
+}
+
+std::map<std::string, ToldWithReplies::Tell>& toldWithReplies() {
+  static std::map<std::string, ToldWithReplies::Tell> all;
+  return all;
+}
+
+// The game's day begins at 05:00 UTC.
+int64_t dayOf(int64_t now) { return (now - 5 * 3600) / 86400; }
 
 void say(const std::string& line) { std::fprintf(stderr, "server: %s\n", line.c_str()); }
 
@@ -59,9 +77,13 @@ AddAnswer::AddAnswer(int mid, Answer answer, bool needsToken) {
   std::abort();
 }
 
-AddBeginning::AddBeginning(const char* field, Beginning beginning) {
-  beginnings()[field] = beginning;
+AddBeginning::AddBeginning(const char* field, Beginning beginning, bool eachDay) {
+  beginnings()[field] = {beginning, eachDay};
 }
+
+AsTimePasses::AsTimePasses(void (*change)(Value&, int64_t)) { changesOfTime().push_back(change); }
+
+ToldWithReplies::ToldWithReplies(const char* field, Tell tell) { toldWithReplies()[field] = tell; }
 
 Game::Game(Settings settings) : settings_(std::move(settings)) {
   for (std::string* folder : {&settings_.folder, &settings_.downloads}) {
@@ -75,8 +97,9 @@ Game::Game(Settings settings) : settings_(std::move(settings)) {
     }
   }
   for (const auto& [field, beginning] : beginnings()) {
-    if (!player.has(field)) player.set(field, beginning());
+    if (!player.has(field)) player.set(field, beginning.make());
   }
+  known_ = player;
 }
 
 int64_t Game::now() const {
@@ -106,9 +129,27 @@ Value Game::ask(int mid, const Value& request) {
     return refused({sessionEnded, "Your session has ended. Please log in again."});
   }
   Value before = player;
+  passTime();
   Value reply = askKnown(mid, request);
+  if (known != answers().end() && known->second.needsToken) {
+    for (const auto& [field, tell] : toldWithReplies()) {
+      if (Value news = tell(known_, player)) reply.set(field, news);
+    }
+  }
+  known_ = player;
   if (!(player == before)) save();
   return reply;
+}
+
+void Game::passTime() {
+  const int64_t today = dayOf(now());
+  if (player["day"].integer() != today) {
+    player.set("day", today);
+    for (const auto& [field, beginning] : beginnings()) {
+      if (beginning.eachDay) player.set(field, beginning.make());
+    }
+  }
+  for (auto change : changesOfTime()) change(player, now());
 }
 
 Value Game::askKnown(int mid, const Value& request) {

@@ -16,9 +16,11 @@
 //   ANSWER(mid::LOAD_HEROS) { return {{"heros", player["heros"]}}; }
 //
 //   ANSWER(mid::ARENA_BUY_TICKET) {
-//     if (player["crystal"].integer() < 50) throw Refusal{notEnoughCrystals};
+//     pay(player, "crystal", 50);
 //     ...
 //   }
+//
+// Giving and taking is in server/belongings.h.
 namespace server {
 using engine::Value;
 
@@ -68,11 +70,13 @@ class Game {
 
  private:
   Value askKnown(int mid, const Value& request);
+  void passTime();
   Response download(const std::string& path) const;
   Response keepLog(const Request& request) const;
   void save() const;
 
   Settings settings_;
+  Value known_;  // the player as the client knows it
   std::vector<Push> pushed_;
 };
 
@@ -82,7 +86,18 @@ struct AddAnswer {
   AddAnswer(int mid, Answer answer, bool needsToken);
 };
 struct AddBeginning {
-  AddBeginning(const char* field, Beginning beginning);
+  AddBeginning(const char* field, Beginning beginning, bool eachDay);
+};
+
+// Runs before every answer, for what changes with time.
+struct AsTimePasses {
+  explicit AsTimePasses(void (*change)(Value& player, int64_t now));
+};
+// Adds a field to every reply, unless there is nothing to tell. `known` is what the player had at
+// the last reply; the login tells everything itself.
+struct ToldWithReplies {
+  using Tell = Value (*)(const Value& known, const Value& player);
+  ToldWithReplies(const char* field, Tell tell);
 };
 
 }  // namespace server
@@ -102,9 +117,13 @@ struct AddBeginning {
 #define ANSWER(mid) SERVER_ANSWER(mid, true)
 // The same for what is asked before the login.
 #define ANSWER_ANYBODY(mid) SERVER_ANSWER(mid, false)
-// What the player has under this name before anything has happened.
-#define STARTS_WITH(field)                                        \
+#define SERVER_BEGINNING(field, eachDay)                          \
   static ::server::Value SERVER_NAME(beginning, __LINE__)();      \
   static const ::server::AddBeginning SERVER_NAME(add, __LINE__)( \
-      field, &SERVER_NAME(beginning, __LINE__));                  \
+      field, &SERVER_NAME(beginning, __LINE__), eachDay);         \
   static ::server::Value SERVER_NAME(beginning, __LINE__)()
+
+// What the player has under this name before anything has happened.
+#define STARTS_WITH(field) SERVER_BEGINNING(field, false)
+// The same for what begins anew each day: STARTS_DAY_WITH("arena_left") { return 5; }
+#define STARTS_DAY_WITH(field) SERVER_BEGINNING(field, true)

@@ -23,7 +23,7 @@ void Button::setPictures(std::string_view normal, std::string_view pressed,
   pressed_ = pressed;
   disabled_ = disabled;
   // Read ahead, or the first press would be seen late.
-  if (!pressed.empty()) pictures().texture(pressed)->ready();
+  if (!pressed.empty()) pictures().picture(pressed).texture->ready();
   touch().setPressScale(pressed.empty() ? PressScale::times(0.9f) : PressScale());
   show();
 }

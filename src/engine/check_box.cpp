@@ -6,7 +6,7 @@
 namespace engine {
 
 CheckBox::CheckBox(std::string_view off, std::string_view on) : Button(off), off_(off), on_(on) {
-  if (!on_.empty()) pictures().texture(on_)->ready();  // read ahead
+  if (!on_.empty()) pictures().picture(on_).texture->ready();  // read ahead
 }
 
 void CheckBox::setOn(bool on) {

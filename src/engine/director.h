@@ -26,6 +26,7 @@ class Director {
   void setFrameSize(Size pixels);
   Size frameSize() const { return frameSize_; }
   void setDesignSize(Size units, Fit fit);
+  Size designSize() const { return designSize_; }
   Size visibleSize() const { return visibleSize_; }  // in units
   float pixelsPerUnit() const { return pixelsPerUnit_; }
   // Pixels of a picture for one unit of its size.

@@ -107,6 +107,11 @@ Frame Pictures::frame(std::string_view name) const {
   return known == frames_.end() ? Frame() : known->second.frame;
 }
 
+Frame Pictures::picture(std::string_view name) {
+  Frame named = frame(name);
+  return named ? named : Frame::whole(texture(name));
+}
+
 void Pictures::addAnimation(std::string_view name, FrameAnimation animation) {
   animations_.insert_or_assign(std::string(name), std::move(animation));
 }

@@ -35,6 +35,9 @@ class Pictures {
   // Waits until all pictures that were drawn are there: for screenshots.
   void settle();
 
+  // What a name stands for: a frame of a sheet, or else the whole picture of a file.
+  Frame picture(std::string_view name);
+
   // Empties a cache of what nobody else holds.
   void dropUnusedTextures();
   void dropUnusedFrames();

@@ -41,7 +41,7 @@ class Stretch {
 
 }  // namespace
 
-void Sprite::setPicture(std::string_view path) { setFrame(Frame::whole(pictures().texture(path))); }
+void Sprite::setPicture(std::string_view name) { setFrame(pictures().picture(name)); }
 
 void Sprite::setFrame(Frame frame) {
   // What is seen stays until the next picture can be seen.

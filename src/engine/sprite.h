@@ -13,7 +13,8 @@ class Sprite : public Node {
   explicit Sprite(std::string_view path) { setPicture(path); }
   explicit Sprite(Frame frame) { setFrame(std::move(frame)); }
 
-  void setPicture(std::string_view path);
+  // The path of a file, or the name of a frame from a sheet that was read.
+  void setPicture(std::string_view name);
   void setFrame(Frame frame);
   const Frame& frame() const { return next_ ? *next_ : frame_; }
   Size pictureSize() const;  // of the picture itself, in units

@@ -10,6 +10,7 @@
 #include "engine/files.h"
 #include "engine/http.h"
 #include "engine/message_socket.h"
+#include "engine/one.h"
 #include "engine/time.h"
 
 // Networks without a wire. Everything arrives by the game's clock, so a test decides when.

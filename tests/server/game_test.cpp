@@ -5,6 +5,7 @@
 #include "engine/compress.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
 #include "names/mid.h"
 #include "tests/helpers/fake_network.h"
 #include "tests/helpers/folder.h"
@@ -32,6 +33,7 @@ ANSWER(breakDown) {
 
 class GameTest : public testing::Test {
  protected:
+  GameTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
   ~GameTest() override { engine::endRun(); }
   std::string folder = engine::ownFolder();
   Game::Settings settings{.folder = folder + "state", .downloads = folder + "downloads"};

@@ -7,7 +7,7 @@ What may be stretched, and the edges (left, bottom, right, top) that keep their 
     row, row_alt 18   list rows                tip 20              tooltip
     bubble 26         speech, its tail apart   edit 18             text field
     button_* 28       every colour of button   tab 24              tabs
-    ribbon 66,0,66,0  title                    divider 40,0,40,0   line between parts
+    ribbon* 66,0,66,0 title                    divider 40,0,40,0   line between parts
     bar_back 13,0,13,0 and its fillings bar_gold, bar_green ... 9,0,9,0, four units further in
     slider_back 8,0,8,0 and slider_fill 5,0,5,0; scroll_mark 0,5,0,5
 """
@@ -89,20 +89,30 @@ def panels():
     tail.flat(path("M", 4, 0, "L", 26, 0, "L", 25.5, .6, "L", 4.2, .6, "Z"), CREAM)
     tail.save("ui/bubble_tail")
 
+
+def ribbon(name, color, deep):
+    """A title's ribbon: it runs from the colour above to the deep one below."""
     ribbon = Sketch(240, 64)
     for flip in (False, True):
         with ribbon.at(flip=flip, about=(120, 0)):
-            ribbon.part(soft([(3, 18), (56, 18), (56, 60), (3, 60), (16, 39)], 3), mix(CORAL, RED, .6), 2, 1,
-                        2.5, outlined=False)
-            ribbon.part(soft([(34, 48), (56, 48), (56, 60)], 1), darker(CORAL, .6), 0, 0, 2.5, outlined=False,
+            ribbon.part(soft([(3, 18), (56, 18), (56, 60), (3, 60), (16, 39)], 3), deep, 2, 1, 2.5, outlined=False)
+            ribbon.part(soft([(34, 48), (56, 48), (56, 60)], 1), darker(color, .6), 0, 0, 2.5, outlined=False,
                         soft_fill=False)
     ribbon.flat(box(32, 2, 176, 50, 9), INK)
-    ribbon.wash(box(34.5, 4.5, 171, 45, 7), lighter(CORAL, .25), mix(CORAL, RED, .5))
-    ribbon.flat(box(34.5, 44.5, 171, 5, 2.5), darker(CORAL, .3))
-    ribbon.flat(box(34.5, 4.5, 171, 3, 1.5), lighter(CORAL, .6))
+    ribbon.wash(box(34.5, 4.5, 171, 45, 7), lighter(color, .25), deep)
+    ribbon.flat(box(34.5, 44.5, 171, 5, 2.5), darker(color, .3))
+    ribbon.flat(box(34.5, 4.5, 171, 3, 1.5), lighter(color, .6))
     for y in (10.5, 40):
         ribbon.flat(box(34.5, y, 171, 1.8), lighter(GOLD, .3), .9)
-    ribbon.save("ui/ribbon")
+    ribbon.save("ui/" + name)
+
+
+def ribbons():
+    """One for plain titles, and one for each colour mode."""
+    ribbon("ribbon", CORAL, mix(CORAL, RED, .5))
+    for name, color in (("blue", "#5f9fe0"), ("green", "#6fbf73"), ("red", "#e8655f"), ("yellow", "#f0953a"),
+                        ("purple", "#9a76d0"), ("activity", "#ffd27a")):
+        ribbon("ribbon_" + name, color, darker(color, .12))
 
 
 def button_face(color, state="normal", width=96, height=64, round=22):
@@ -324,6 +334,7 @@ def lantern(sketch, x=28, y=28, size=1.0):
 
 def draw():
     panels()
+    ribbons()
     buttons()
     tabs()
     small_things()

@@ -46,8 +46,16 @@ struct VipTable : ConfigTable {
   VipTable() { parse("vip"); }
 };
 
+// What a monthly card adds to that while it runs; it is row 1.
+struct MonthlyPrivilegeTable : ConfigTable {
+  Column<int> skillMax{this, "skill_max"};
+  Column<int> numEnergy{this, "num_energy"};
+  MonthlyPrivilegeTable() { parse("monthly_privilege"); }
+};
+
 namespace tables {
 inline constinit Lazy<VipTable> vip;
-}
+inline constinit Lazy<MonthlyPrivilegeTable> monthlyPrivilege;
+}  // namespace tables
 
 }  // namespace vyn

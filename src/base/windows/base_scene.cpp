@@ -1,0 +1,68 @@
+#include "base/windows/base_scene.h"
+
+#include "base/events.h"
+#include "base/tables/translation.h"
+#include "base/windows/message_box.h"
+#include "base/windows/window_manager.h"
+#include "engine/clip.h"
+#include "engine/host.h"
+#include "engine/keys.h"
+#include "engine/sprite.h"
+
+namespace vyn {
+namespace {
+
+constexpr int firstWindowLayer = 10000;
+
+}  // namespace
+
+Size stageSize() { return director().designSize(); }
+
+BaseScene::BaseScene() : stage_(make<ClipNode>(stageSize())) {
+  const Size screen = director().visibleSize(), stage = stageSize();
+  const Point edge{(screen.width - stage.width) / 2, (screen.height - stage.height) / 2};
+  setContentSize(stage);
+  stage_->setPosition(edge);
+  Scene::addChild(stage_);
+  // Each strip lies one unit over the stage, so that no gap shines through.
+  if (edge.x > 0) {
+    decorate("images/deco_left.png", {1, 0}, {edge.x + 1, 0});
+    decorate("images/deco_right.png", {0, 0}, {edge.x + stage.width - 1, 0});
+  }
+  if (edge.y > 0) {
+    decorate("images/deco_top.png", {0, 0}, {0, edge.y + stage.height - 1});
+    decorate("images/deco_bottom.png", {0, 1}, {0, edge.y + 1});
+  }
+
+  // Scenes that wait below the running one leave these to it.
+  listen(event::SHOW_BROADCAST, *this, [this](const Event& event) {
+    if (!isRunning()) return;
+    withWindow<MainSceneTop>("main_scene_top",
+                             [&](MainSceneTop& top) { top.showBroadcast(event.params()); });
+  });
+  onBackKey(*this, [] {
+    if (isAndroid()) confirm(tr("EXIT_GAME_PROMPT"), [] { host().exitProgram(); });
+  });
+}
+
+void BaseScene::decorate(std::string_view picture, Point anchor, Point position) {
+  Ref<Sprite> strip = make<Sprite>(picture);
+  strip->setAnchor(anchor);
+  strip->setPosition(position);
+  Scene::addChild(strip, 1);
+}
+
+void BaseScene::addChild(Ref<Node> child, int z, int tag) {
+  stage_->addChild(std::move(child), z, tag);
+}
+
+void BaseScene::addWindowLayer(Ref<Node> layer, int index) {
+  addChild(std::move(layer), firstWindowLayer + index);
+}
+
+void BaseScene::onExit() {
+  WindowManager::get().leaveScene();
+  Scene::onExit();
+}
+
+}  // namespace vyn

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// The part of the screen that every device shows, in units.
+Size stageSize();
+
+// A screen of the game, on which windows can open. What is added to it stands on the stage, in the
+// middle of the screen, and is cut off at its edges. Where the screen is wider or higher than the
+// stage, strips of decoration fill the rest.
+class BaseScene : public Scene {
+ public:
+  BaseScene();
+
+  void addChild(Ref<Node> child, int z = 0, int tag = 0) override;
+  // The windows' layers lie above all that the scene itself shows.
+  void addWindowLayer(Ref<Node> layer, int index);
+
+  void onExit() override;  // closes all windows
+
+ private:
+  void decorate(std::string_view picture, Point anchor, Point position);
+
+  Ref<Node> stage_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,128 @@
+#include "base/windows/base_window.h"
+
+#include "base/tables/window.h"
+#include "base/windows/message_box.h"
+#include "base/windows/tied.h"
+#include "base/windows/window_manager.h"
+#include "engine/action.h"
+#include "engine/fence.h"
+#include "engine/shapes.h"
+
+namespace vyn {
+namespace {
+
+bool holds(const std::vector<std::string>& names, std::string_view name) {
+  return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+std::map<std::string, std::function<Ref<BaseWindow>()>>& classes() {
+  static std::map<std::string, std::function<Ref<BaseWindow>()>> classes;
+  return classes;
+}
+
+}  // namespace
+
+WindowClass::WindowClass(std::string name, std::function<Ref<BaseWindow>()> make) {
+  classes()[std::move(name)] = std::move(make);
+}
+
+Ref<BaseWindow> WindowClass::make(const std::string& name) {
+  auto found = classes().find(name);
+  if (found == classes().end()) throw Error("there is no window class " + name);
+  return found->second();
+}
+
+// For windows that need nothing but their layout.
+WINDOW(BaseWindow)
+
+bool BaseWindow::loadRes() {
+  const std::string& path = tables::window->resource(name());
+  if (!path.empty() && !setupContentView(path)) return false;
+  if (Ref<Node> button = nodeByName("close")) {
+    onTap(*button, [this] { close(); }, {.sound = "ui_close_window"});
+  }
+  return true;
+}
+
+void BaseWindow::close(Value closed) {
+  WindowManager::get().closeWindow(*this, {.closed = std::move(closed)});
+}
+
+Value BaseWindow::tiedParams(Value params) {
+  for (const auto& [field, value] : Value::Record(params.fields())) {
+    if (value.isFunction()) params.set(field, tied(*this, value));
+  }
+  return params;
+}
+
+void BaseWindow::openWindow(std::string_view name, Value params, Value opened) {
+  vyn::openWindow(name, tiedParams(std::move(params)), tied(*this, std::move(opened)));
+}
+
+void BaseWindow::confirm(Value text, Value action, Value settings) {
+  if (!settings.has("colorMode")) settings.set("colorMode", colorMode());
+  vyn::confirm(std::move(text), tied(*this, std::move(action)), tiedParams(std::move(settings)));
+}
+
+void BaseWindow::notice(Value text, Value action, Value settings) {
+  if (!settings.has("colorMode")) settings.set("colorMode", colorMode());
+  vyn::notice(std::move(text), tied(*this, std::move(action)), tiedParams(std::move(settings)));
+}
+
+void BaseWindow::addBlockLayer(BlockLayer settings) {
+  if (blockLayer_) blockLayer_->removeFromParent();
+  blockLayer_ = make<ColorLayer>(settings.color, director().visibleSize());
+  addChild(blockLayer_, settings.z);
+  resetBlockLayer();
+  blockLayer_->setOpacity(0);
+  blockLayer_->run(fadeTo(0.15, settings.color.a));
+  if (!settings.takesTouches) return;
+  auto tapped = [this, settings] {
+    if (settings.touchEnded) settings.touchEnded();
+    if (!settings.closes) return;
+    playTapSound("ui_close_window");
+    close();
+  };
+  engine::onTap(*blockLayer_, tapped, {.scale = PressScale()});
+}
+
+void BaseWindow::addBlockLayerWithNoTouchEvent(Color color) {
+  addBlockLayer({.color = color, .closes = false});
+}
+
+void BaseWindow::resetBlockLayer() {
+  if (blockLayer_) blockLayer_->setPosition(fromWorld({0, 0}));
+}
+
+int BaseWindow::windowType() const {
+  return windowLayer_ >= 0 ? windowLayer_ : tables::window->windowType(name());
+}
+int BaseWindow::layoutType() const { return tables::window->layoutType(name()); }
+int BaseWindow::colorMode() const { return tables::window->colorMode(name()); }
+bool BaseWindow::showBackground() const { return tables::window->showBackground(name()); }
+
+bool BaseWindow::isExcept(std::string_view other) const {
+  return holds(tables::window->exceptNames(name()), other);
+}
+bool BaseWindow::isHide(std::string_view other) const {
+  return holds(tables::window->hideNames(name()), other);
+}
+bool BaseWindow::isShowWnd(std::string_view other) const {
+  return holds(tables::window->showNames(name()), other);
+}
+bool BaseWindow::isBySided(std::string_view other) const {
+  return holds(tables::window->sideBySideNames(name()), other);
+}
+
+void BaseWindow::setGuideBtns(const Ref<Node>& button, std::string name) {
+  guideButtons_.emplace_back(std::move(name), button);
+}
+
+Ref<Node> BaseWindow::getButtonByName(std::string_view name) const {
+  for (auto button = guideButtons_.rbegin(); button != guideButtons_.rend(); ++button) {
+    if (button->first == name) return button->second.lock();
+  }
+  return {};
+}
+
+}  // namespace vyn

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "base/windows/layout_host.h"
+
+namespace vyn {
+
+// What lies behind a window, over the whole screen, and takes the touches beside the window.
+struct BlockLayer {
+  Color color{0, 0, 0, 150};
+  bool takesTouches = true;
+  bool closes = true;                     // a tap beside the window closes it
+  std::function<void()> touchEnded = {};  // called for each such tap, before it closes
+  int z = -1;                             // among the window's nodes; its content is at 0
+};
+
+// Every window of the game: a layout from content/, a row in content/tables/window/, and a small
+// class that gives it life:
+//
+//   class ArenaRefreshWindow : public BaseWindow {
+//     void willOpen(const Value& params) override {
+//       label("level")->setText(tr("NEED_LEV", params["level"].integer()));
+//       onTap("refresh_button", [this] { model<Arena>().refreshEnemies(); close(); });
+//     }
+//   };
+//   WINDOW(ArenaRefreshWindow)
+//
+// Windows are opened by their name: openWindow("arena_refresh", {{"level", 10}}). Timers, listeners,
+// actions and awaited replies that are tied to the window end with it. The node "close" closes it.
+class BaseWindow : public LayoutHost {
+ public:
+  // Called in this order. At the first one the layout is there and nothing is seen yet; at the
+  // second the window has come in. A window that can't open throws in willOpen or closes itself.
+  virtual void willOpen(const Value&) {}
+  virtual void didOpen(const Value&) {}
+  // Also each time that the open window is opened once more.
+  virtual void afterCompleteOpenWindow() {}
+  virtual void willClose(const Value&) {}  // before it goes out
+  virtual void didClose(const Value&) {}   // after it left the screen
+  // Another window stopped hiding this one, or began to.
+  virtual void onAppear() {}
+  virtual void onHide() {}
+  // Whether a guide of this kind may start here now.
+  virtual bool checkIfSatisfyGuide(int) { return false; }
+
+  // `closed` is called once the window has left the screen.
+  void close(Value closed = {});
+
+  // The same as the functions of these names (window_manager.h, message_box.h), but every callback
+  // falls silent with this window, and alerts have its colour mode.
+  void openWindow(std::string_view name, Value params = {}, Value opened = {});
+  void confirm(Value text, Value action, Value settings = {});
+  void notice(Value text, Value action = {}, Value settings = {});
+
+  void addBlockLayer(BlockLayer settings = {});
+  // Darker, and a tap on it does nothing.
+  void addBlockLayerWithNoTouchEvent(Color color = {0, 0, 0, 200});
+  // Covers the screen again after the window has moved.
+  void resetBlockLayer();
+
+  // What its row in the window table says.
+  int windowType() const;  // the layer, unless its params had a `window_layer`
+  int layoutType() const;
+  int colorMode() const;
+  bool showBackground() const;
+  bool isExcept(std::string_view name) const;
+  bool isHide(std::string_view name) const;
+  bool isShowWnd(std::string_view name) const;
+  bool isBySided(std::string_view name) const;
+
+  // Buttons that a guide can point at.
+  void setGuideBtns(const Ref<Node>& button, std::string name);
+  Ref<Node> getButtonByName(std::string_view name) const;
+
+ private:
+  friend class WindowManager;
+  enum class State { Loading, Opening, Open, Closing, Closed };
+  bool isReady() const { return state_ == State::Opening || state_ == State::Open; }
+
+  // Answers whether everything is there that the window needs.
+  bool loadRes();
+  Value tiedParams(Value params);
+
+  std::string key_;  // what the manager knows it by: its name, and a number for copies
+  int windowLayer_ = -1;
+  State state_ = State::Loading;
+  std::vector<Value> waitingForOpen_, waitingForClose_;
+  Ref<Node> blockLayer_;
+  std::vector<std::pair<std::string, Weak<Node>>> guideButtons_;
+};
+
+// Registers a window class under its name, so that the column "class" of the window table finds it.
+struct WindowClass {
+  WindowClass(std::string name, std::function<Ref<BaseWindow>()> make);
+  // Throws for a name that no class has.
+  static Ref<BaseWindow> make(const std::string& name);
+};
+#define WINDOW(Class) \
+  static const vyn::WindowClass registered##Class(#Class, [] { return vyn::make<Class>(); });
+
+}  // namespace vyn

@@ -1,0 +1,106 @@
+#include "base/windows/layout_host.h"
+
+#include "base/assets/asset_loader.h"
+#include "base/colors.h"
+#include "base/text.h"
+#include "engine/fence.h"
+
+namespace vyn {
+namespace {
+
+// "ffffffff,2": the outline's colour and width. Answers whether the text says both.
+bool outline(Label& label, std::string_view written) {
+  size_t comma = written.find(',');
+  std::optional<Color> color = hex2color4b(written.substr(0, comma), true);
+  double width = toNumber(written.substr(comma + 1)).value_or(0);
+  if (!color || width <= 0) return false;
+  label.setOutline(*color, static_cast<float>(width));
+  return true;
+}
+
+std::string plainName(const std::type_info& type) {
+  std::string name = className(type);
+  return name.substr(name.rfind(':') + 1);
+}
+
+void processText(Label& label, const std::vector<std::string>& parts) {
+  if (parts.size() < 3) return;
+  bool hasOutline = parts[2].find(',') != std::string::npos;
+  if (hasOutline && !outline(label, parts[2])) return;
+  size_t shadow = hasOutline ? 3 : 2;
+  if (parts.size() > shadow && parts[shadow].find("shadow") != std::string::npos) label.setShadow();
+}
+
+}  // namespace
+
+Ref<Node> LayoutHost::nodeByName(std::string_view name) const {
+  auto found = std::find_if(named_.rbegin(), named_.rend(),
+                            [&](const Ref<Node>& node) { return node->name() == name; });
+  return found == named_.rend() ? Ref<Node>() : *found;
+}
+
+Ref<Node> LayoutHost::needed(std::string_view name) const {
+  if (Ref<Node> found = nodeByName(name)) return found;
+  throw Error(this->name() + ": no node '" + std::string(name) + "'");
+}
+
+void LayoutHost::failAbout(std::string_view name, const std::type_info& found,
+                           const std::type_info& wanted) const {
+  throw Error(this->name() + ": node '" + std::string(name) + "' is a " + plainName(found) +
+              ", no " + plainName(wanted));
+}
+
+void LayoutHost::onTap(std::string_view name, std::function<void()> action, TapOptions options) {
+  onTap(*node(name), std::move(action), std::move(options));
+}
+
+void LayoutHost::onTap(Node& node, std::function<void()> action, TapOptions options) {
+  if (options.sound.empty()) options.sound = "ui_button_click";
+  engine::onTap(node, std::move(action), std::move(options));
+}
+
+void LayoutHost::setTexts(const Value& texts) {
+  for (const auto& [name, text] : texts.fields()) label(name)->setText(text.text());
+}
+
+bool LayoutHost::setupContentView(std::string_view path) {
+  Ref<Node> layout = loadNodeFromJson(path);
+  if (!layout) return false;
+  removeContentView();
+  contentView_ = layout;
+  addChild(layout);
+  parseChildren(*layout);
+  // It stands on its middle, so that it grows and shrinks there.
+  const Size size = layout->contentSize();
+  layout->setAnchor(0.5f, 0.5f);
+  layout->setPosition(size.width / 2, size.height / 2);
+  if (Ref<Node> background = this->background()) setContentSize(background->contentSize());
+  cascadeOpacityBelow();
+  return true;
+}
+
+void LayoutHost::removeContentView() {
+  if (contentView_) contentView_->removeFromParent();
+  contentView_ = {};
+  named_.clear();
+}
+
+void LayoutHost::parseChildren(const Node& parent) {
+  for (const Ref<Node>& child : parent.children()) {
+    if (child->name().find('$') != std::string::npos) processNodeType(*child);
+    if (!child->name().empty()) named_.push_back(child);
+    parseChildren(*child);
+  }
+}
+
+void LayoutHost::processNodeType(Node& node) {
+  const std::vector<std::string> parts = splitText(node.name(), '$');
+  node.setName(parts[0]);
+  if (parts[1] == "Text") {
+    if (auto* label = dynamic_cast<Label*>(&node)) processText(*label, parts);
+  } else if (parts[1] == "sound_button") {
+    onTap(node, {});
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,79 @@
+#include "base/windows/setup.h"
+
+#include "base/requests/loading.h"
+#include "base/requests/prompts.h"
+#include "base/tables/media.h"
+#include "base/tables/translation.h"
+#include "base/windows/base_scene.h"
+#include "base/windows/loading_proxy.h"
+#include "base/windows/message_box.h"
+#include "base/windows/toast.h"
+#include "base/windows/window_manager.h"
+#include "engine/layout.h"
+#include "engine/pictures.h"
+#include "engine/screen.h"
+#include "engine/sound.h"
+#include "engine/sprite.h"
+
+namespace vyn {
+namespace {
+
+class LoadingOfRequests : public Loading {
+  void add(double delay) override { LoadingProxy::get().addLoading(delay); }
+  void remove() override { LoadingProxy::get().removeLoading(); }
+  void reset() override { LoadingProxy::get().reset(); }
+};
+
+class PromptsOfRequests : public PromptWindows {
+  bool isFree() const override {
+    for (std::string_view alert : {"common_alert", "alert_green", "alert"}) {
+      if (WindowManager::get().isWindowOpen(alert)) return false;
+    }
+    return static_cast<bool>(director().runningScene().as<BaseScene>());
+  }
+  void open(const Prompt& prompt) override {
+    Value settings;
+    if (!prompt.right.empty()) {
+      settings = {{"rightName", prompt.right}, {"middleName", prompt.right}};
+    }
+    if (!prompt.onLeft) {
+      notice(prompt.text, prompt.onRight, settings);
+      return;
+    }
+    settings.set("lcallback", prompt.onLeft);
+    settings.set("lcallBefore", 0);
+    confirm(prompt.text, prompt.onRight, settings);
+  }
+  void toast(const std::string& text) override { vyn::toast(text); }
+};
+
+}  // namespace
+
+void setUpWindows() {
+  setLayoutTranslator([](std::string_view key) { return tr(key); });
+  setTapSound([](const std::string& key) {
+    const std::string& file = tables::sound->getSound(key);
+    if (!file.empty()) sound().play(file);
+  });
+  setLoading(std::make_unique<LoadingOfRequests>());
+  prompts().setWindows(std::make_unique<PromptsOfRequests>());
+}
+
+bool savePictureOfWindow(Screen& screen, std::string_view name, const Value& params,
+                         const std::string& file) {
+  Ref<BaseScene> scene = make<BaseScene>();
+  Ref<Sprite> behind = make<Sprite>("images/ui/backdrop.png");
+  behind->setContentSize(stageSize());
+  scene->addChild(behind);
+  director().replaceScene(scene);
+  director().advance(0);
+  openWindow(name, params);
+  for (int frame = 0; frame < 60; ++frame) director().advance(1.0 / 60);
+  // The first look asks for the pictures.
+  director().draw(screen.canvas());
+  pictures().settle();
+  director().draw(screen.canvas());
+  return screen.save(file);
+}
+
+}  // namespace vyn

@@ -1,0 +1,432 @@
+#include "base/windows/window_manager.h"
+
+#include <algorithm>
+
+#include "base/assets/preload.h"
+#include "base/console.h"
+#include "base/events.h"
+#include "base/tables/window.h"
+#include "base/windows/base_scene.h"
+#include "engine/action.h"
+#include "engine/fence.h"
+#include "engine/one.h"
+#include "engine/pictures.h"
+#include "names/WindowAnimation.h"
+
+namespace vyn {
+namespace {
+
+constexpr int modalLayer = 2;
+constexpr int middleOfStage = 4;  // as a layout type
+constexpr double animationSeconds = 0.15;
+constexpr std::string_view topBar = "main_scene_top";
+
+template <class List>
+bool holds(const List& names, std::string_view name) {
+  return std::find(std::begin(names), std::end(names), name) != std::end(names);
+}
+
+}  // namespace
+
+WindowManager& WindowManager::get() { return theOne<WindowManager>(); }
+
+// -- Opening
+
+Ref<BaseWindow> WindowManager::openWindow(std::string_view name, Value params, Value opened) {
+  console("open window " + std::string(name));
+  constexpr std::string_view spared[] = {"loading", "new_loading", "toast"};
+  if (noCacheMode_ && !holds(spared, name)) pictures().dropUnused();
+  return open(std::string(name), name, std::move(params), std::move(opened));
+}
+
+Ref<BaseWindow> WindowManager::openAnnotherWindow(std::string_view name, Value params,
+                                                  Value opened) {
+  int64_t number = params["cloneNum"].integer();
+  std::string key = std::string(name) + (number ? std::to_string(number) : "");
+  return open(key, name, std::move(params), std::move(opened));
+}
+
+Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view name, Value params,
+                                    Value opened) {
+  if (!tables::window->hasWindow(name)) {
+    completeOpening({}, key, params, {std::move(opened)});
+    return {};
+  }
+  if (Ref<BaseWindow> present = getWindow(key)) {
+    if (present->isReady()) {
+      completeOpening(present, key, params, {std::move(opened)});
+      return present;
+    }
+    if (present->state_ == State::Loading) {
+      present->waitingForOpen_.push_back(std::move(opened));
+      return present;
+    }
+    remove(present, {});
+  }
+
+  Ref<BaseWindow> window = WindowClass::make(tables::window->className(name));
+  window->setName(std::string(name));
+  window->key_ = key;
+  window->windowLayer_ = static_cast<int>(params["window_layer"].integer(-1));
+  window->touch().setSwallow(tables::window->canTouch(name));
+  window->waitingForOpen_.push_back(std::move(opened));
+  windows_.push_back(window);
+  preloadWindowsByName(window->name(), [this, window, params] { show(window, params); });
+  if (checkFirstInGuide_) checkFirstInGuide_(window->name());
+  return window;
+}
+
+void WindowManager::show(const Ref<BaseWindow>& window, const Value& params) {
+  if (window->state_ != State::Loading) return;  // closed before its files had come
+  Trail here("window", window->key_);
+  fenced("opening", [&] {
+    if (!window->loadRes()) return;
+    window->state_ = State::Opening;
+    window->willOpen(params);
+    if (window->isReady()) place(*window);
+  });
+  if (window->state_ == State::Closed) return;  // it has closed itself
+  if (!window->isRunning()) return forget(*window);
+
+  BaseWindow& shown = *window;  // the action below runs on it, and so lives no longer
+  playWindowAnimations(shown, tables::window->openAnimations(shown.name()), [this, &shown, params] {
+    const std::string key = shown.key_;
+    shown.state_ = State::Open;
+    fenced("having opened", [&] { shown.didOpen(params); });
+    completeOpening(shown, key, params, std::exchange(shown.waitingForOpen_, {}));
+    dispatchEvent(event::WINDOW_DID_OPEN, {{"windowName", key}});
+  });
+  checkBgEffectVisible();
+  checkHideTouchWindow();
+}
+
+void WindowManager::place(BaseWindow& window) {
+  Ref<BaseScene> scene = director().runningScene().as<BaseScene>();
+  if (!scene) throw Error("windows open only on a BaseScene");
+  Node& layer = this->layer(window.windowType());
+  if (!layer.parent()) scene->addWindowLayer(layer, window.windowType());
+
+  const Size stage = stageSize();
+  const Size size{std::min(window.contentSize().width, stage.width),
+                  std::min(window.contentSize().height, stage.height)};
+  window.setContentSize(size);
+  // The row's code counts the places from the top left, three in each row.
+  auto part = [](int code) { return static_cast<float>(std::clamp(code, 0, 2)) / 2; };
+  const int code = window.layoutType();
+  const Point corner{part(code % 3) * (stage.width - size.width),
+                     (1 - part(code / 3)) * (stage.height - size.height)};
+  window.setPosition(corner + tables::window->offset(window.name()));
+  layer.addChild(window, tables::window->priority(window.name()));
+  window.resetBlockLayer();
+}
+
+void WindowManager::completeOpening(Ref<BaseWindow> window, const std::string& key,
+                                    const Value& params, const std::vector<Value>& opened) {
+  for (const Value& callback : opened) {
+    fenced("a window's opening", [&] { callback(window); });
+  }
+  setBackground(key);
+  if (window && !window->isReady()) return;  // a callback has closed it
+  if (window) {
+    closeExceptWindow(*window);
+    setHideWindows(*window, false);
+    setSideWindows(*window, false);
+  }
+  addWindowHistory(key, params, opened.empty() ? Value() : opened.front());
+  if (window) fenced("having opened", [&] { window->afterCompleteOpenWindow(); });
+}
+
+// -- Closing
+
+void WindowManager::closeWindow(std::string_view name, Closing how) {
+  if (Ref<BaseWindow> window = getWindow(name)) return closeWindow(*window, std::move(how));
+  completeClosing({}, std::string(name), {std::move(how.closed)});
+}
+
+void WindowManager::closeWindow(BaseWindow& closing, Closing how) {
+  const Ref<BaseWindow> window = closing;  // kept until we are done
+  Trail here("window", window->key_);
+  if (window->state_ == State::Closed) {
+    return completeClosing({}, window->key_, {std::move(how.closed)});
+  }
+  window->waitingForClose_.push_back(std::move(how.closed));
+  if (window->state_ == State::Closing) {
+    if (how.immediately) remove(window, how.params);
+    return;
+  }
+  if (window->state_ == State::Loading) {
+    forget(*window);
+    return completeClosing({}, window->key_, std::exchange(window->waitingForClose_, {}));
+  }
+
+  window->state_ = State::Closing;
+  for (const std::string& child : tables::window->childWindowNames(window->name())) {
+    if (isWindowOpen(child)) closeWindow(child, {.immediately = true, .params = how.params});
+  }
+  fenced("closing", [&] { window->willClose(how.params); });
+  dispatchEvent(event::WINDOW_WILL_CLOSE, {{"windowName", window->key_}});
+  if (window->state_ == State::Closed) return;  // somebody couldn't wait
+  window->stopActions();
+  if (how.immediately || !window->isRunning()) {
+    remove(window, how.params);
+  } else {
+    playWindowAnimations(closing, tables::window->closeAnimations(window->name()),
+                         [this, &closing, params = how.params] { remove(closing, params); });
+  }
+  checkBgEffectVisible();
+}
+
+void WindowManager::remove(Ref<BaseWindow> window, Value params) {
+  if (window->state_ == State::Closed) return;
+  const std::string key = window->key_;
+  forget(*window);
+  fenced("having closed", [&] { window->didClose(params); });
+  completeClosing(window, key, std::exchange(window->waitingForClose_, {}));
+  dispatchEvent(event::WINDOW_DID_CLOSE, {{"windowName", key}});
+  checkHideTouchWindow();
+}
+
+void WindowManager::forget(BaseWindow& window) {
+  const Ref<BaseWindow> kept = window;
+  window.state_ = State::Closed;
+  if (window.parent()) {
+    window.removeFromParent();
+  } else {
+    window.onCleanup();
+  }
+  std::erase(windows_, kept);
+  dropEmptyLayer(window.windowType());
+}
+
+void WindowManager::completeClosing(const Ref<BaseWindow>& window, const std::string& key,
+                                    const std::vector<Value>& closed) {
+  for (const Value& callback : closed) {
+    fenced("a window's closing", [&] { callback(window); });
+  }
+  setBackground(key);
+  if (window) {
+    setHideWindows(*window, true);
+    setSideWindows(*window, true);
+  }
+  deleteWindowHistory(key);
+}
+
+void WindowManager::closeAllWindows() {
+  // As many turns as windows: what opens meanwhile stays.
+  for (size_t turns = windows_.size(); turns > 0 && !windows_.empty(); --turns) {
+    closeWindow(*windows_.front(), {.immediately = true, .params = {{"close_all", true}}});
+  }
+  history_.clear();
+}
+
+void WindowManager::closeAllWindowsForGuide() {
+  constexpr std::string_view staying[] = {topBar, "main_scene_middle", "main_scene_left",
+                                          "main_scene_bottom"};
+  const std::vector<Ref<BaseWindow>> present = windows_;
+  for (const Ref<BaseWindow>& window : present) {
+    if (holds(staying, window->key_) || window->state_ == State::Closed) continue;
+    closeWindow(*window, {.immediately = true, .params = {{"close_all", true}}});
+  }
+}
+
+void WindowManager::leaveScene() {
+  closeAllWindows();
+  while (!windows_.empty()) forget(*windows_.back());  // opened while the others closed
+  layers_.clear();
+}
+
+void WindowManager::hideAllWindows() {
+  for (const Ref<BaseWindow>& window : windows_) window->setVisible(false);
+}
+
+// -- Which windows there are
+
+Ref<BaseWindow> WindowManager::getWindow(std::string_view name) const {
+  for (const Ref<BaseWindow>& window : windows_) {
+    if (window->key_ == name) return window;
+  }
+  return {};
+}
+
+bool WindowManager::isWindowVisible(std::string_view name) const {
+  Ref<BaseWindow> window = getWindow(name);
+  return window && window->visible();
+}
+
+bool WindowManager::isMoving() const {
+  return std::any_of(windows_.begin(), windows_.end(),
+                     [](const Ref<BaseWindow>& window) { return window->state_ != State::Open; });
+}
+
+bool WindowManager::isInMainWindow() const {
+  constexpr std::string_view own[] = {topBar, "main_scene_middle", "main_scene_left",
+                                      "main_scene_bottom", "main_scene_touch"};
+  return std::all_of(windows_.begin(), windows_.end(),
+                     [&](const Ref<BaseWindow>& window) { return holds(own, window->key_); });
+}
+
+bool WindowManager::hasMajorWindow() const {
+  constexpr std::string_view minor[] = {topBar, "main_scene_right"};
+  return std::any_of(windows_.begin(), windows_.end(),
+                     [&](const Ref<BaseWindow>& window) { return !holds(minor, window->key_); });
+}
+
+void WindowManager::addWindowHistory(std::string_view name, Value params, Value opened) {
+  deleteWindowHistory(name);
+  history_.push_back({std::string(name), std::move(params), std::move(opened)});
+}
+
+void WindowManager::deleteWindowHistory(std::string_view name) {
+  std::erase_if(history_, [&](const Entry& entry) { return entry.name == name; });
+}
+
+// -- Layers and animations
+
+Node& WindowManager::layer(int index) {
+  Ref<Node>& layer = layers_[index];
+  if (!layer) {
+    layer = make<Node>();
+    layer->setContentSize(stageSize());
+    if (index == modalLayer) layer->touch().setSwallow(true);
+  }
+  return *layer;
+}
+
+void WindowManager::dropEmptyLayer(int index) {
+  auto layer = layers_.find(index);
+  if (layer == layers_.end() || !layer->second->children().empty()) return;
+  layer->second->removeFromParent();
+  layers_.erase(layer);
+}
+
+void WindowManager::playWindowAnimations(BaseWindow& window, const std::vector<int>& animations,
+                                         std::function<void()> completion) {
+  const Ref<Node>& content = window.contentView();
+  std::vector<Action> parts;
+  for (int animation : content ? animations : std::vector<int>()) {
+    switch (animation) {
+      case WindowAnimation::FADE_IN:
+        content->setOpacity(0);
+        parts.push_back(fadeIn(animationSeconds));
+        break;
+      case WindowAnimation::FADE_OUT:
+        parts.push_back(fadeOut(animationSeconds));
+        break;
+      case WindowAnimation::BOX_IN:
+        content->setScale(0);
+        parts.push_back(ease(Ease::BackOut, scaleTo(animationSeconds, 1)));
+        break;
+      case WindowAnimation::BOX_OUT:
+        parts.push_back(ease(Ease::BackIn, scaleTo(animationSeconds, 0)));
+        break;
+    }
+  }
+  if (parts.empty()) return completion();
+  content->cascadeOpacityBelow();  // also for what the window has added
+  window.run(sequence(on(content, together(std::move(parts))), call(std::move(completion))));
+}
+
+// -- Windows among each other
+
+void WindowManager::setBackground(std::string_view name) {
+  if (name == topBar) return;
+  withWindow<MainSceneTop>(topBar, [&](MainSceneTop& top) {
+    top.setBgVisible(
+        std::any_of(windows_.begin(), windows_.end(),
+                    [](const Ref<BaseWindow>& window) { return window->showBackground(); }));
+  });
+}
+
+void WindowManager::closeExceptWindow(const BaseWindow& window) {
+  std::vector<std::string> closing;
+  for (const Entry& entry : history_) {
+    if (window.isExcept(entry.name)) closing.push_back(entry.name);
+  }
+  for (const std::string& name : closing) closeWindow(name);
+}
+
+void WindowManager::setHideWindows(BaseWindow& window, bool closing) {
+  window.setVisible(!closing);
+  std::vector<Ref<BaseWindow>> others;  // the last opened first
+  for (auto entry = history_.rbegin(); entry != history_.rend(); ++entry) {
+    Ref<BaseWindow> other = getWindow(entry->name);
+    if (other && other != &window) others.push_back(other);
+  }
+  auto isHiddenByOneOf = [](const std::vector<Ref<BaseWindow>>& windows, const BaseWindow& hidden) {
+    return std::any_of(windows.begin(), windows.end(), [&](const Ref<BaseWindow>& other) {
+      return other != &hidden && other->isHide(hidden.name());
+    });
+  };
+  auto appear = [](BaseWindow& other) {
+    other.setVisible(true);
+    fenced("a window's appearance", [&] { other.onAppear(); });
+  };
+  auto hide = [](BaseWindow& other) {
+    other.setVisible(false);
+    fenced("a window's hiding", [&] { other.onHide(); });
+  };
+  for (const Ref<BaseWindow>& other : others) {
+    if (window.isHide(other->name())) {
+      if (!closing) {
+        hide(*other);
+      } else if (!isHiddenByOneOf(others, *other)) {
+        appear(*other);
+      }
+    } else if (window.isShowWnd(other->name())) {
+      if (!closing) {
+        appear(*other);
+      } else if (isHiddenByOneOf(windows_, *other)) {
+        hide(*other);
+      }
+    }
+  }
+}
+
+void WindowManager::setSideWindows(BaseWindow& window, bool closing) {
+  if (window.layoutType() != middleOfStage) return;
+  std::vector<Ref<BaseWindow>> row;
+  for (const Ref<BaseWindow>& other : windows_) {
+    if (other != &window && window.isBySided(other->name()) && other->visible() &&
+        other->windowType() == window.windowType() && other->layoutType() == middleOfStage) {
+      row.push_back(other);
+    }
+  }
+  if (row.empty()) return;
+  if (!closing) row.push_back(window);
+
+  constexpr float gap = 20;
+  float width = -gap;
+  for (const Ref<BaseWindow>& one : row) width += one->contentSize().width + gap;
+  float x = (stageSize().width - width) / 2;
+  for (const Ref<BaseWindow>& one : row) {
+    one->setPosition(x, one->position().y);
+    one->resetBlockLayer();
+    x += one->contentSize().width + gap;
+  }
+}
+
+void WindowManager::checkBgEffectVisible() {
+  if (windows_.empty()) return;
+  bool hidden = std::any_of(windows_.begin(), windows_.end(), [](const Ref<BaseWindow>& window) {
+    return tables::window->hideBgEffect(window->name()) == 1;
+  });
+  dispatchEvent(event::BG_EFFECT_VISIBLE, {{"show", !hidden}});
+}
+
+void WindowManager::checkHideTouchWindow() {
+  if (windows_.empty()) return;
+  bool hidden = std::any_of(windows_.begin(), windows_.end(), [](const Ref<BaseWindow>& window) {
+    return tables::window->hideTouch(window->name()) == 1;
+  });
+  dispatchEvent(event::TOUCH_VISIBLE, {{"show", !hidden}});
+}
+
+Ref<BaseWindow> openWindow(std::string_view name, Value params, Value opened) {
+  return WindowManager::get().openWindow(name, std::move(params), std::move(opened));
+}
+
+void closeWindow(std::string_view name, Closing how) {
+  WindowManager::get().closeWindow(name, std::move(how));
+}
+
+}  // namespace vyn

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/windows/base_window.h"
+
+namespace vyn {
+
+struct Closing {
+  Value closed = {};         // called once the window is gone
+  bool immediately = false;  // without its animation
+  Value params = {};         // handed to willClose and didClose
+};
+
+// Owns every open window. It knows them by name, puts them on the layers of the running scene, and
+// follows the window table: which windows an opening one closes, hides or stands beside.
+//
+// Most code needs only the functions at the end of this file.
+class WindowManager : public Object {
+ public:
+  static WindowManager& get();
+
+  // Answers the window, or an empty Ref for a name without a row in the table. `opened` is called
+  // with it once it has come in. Opening an open window only brings it forward again; one that is
+  // just closing gives way to a new one.
+  Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
+  // Another one of the same name. It is known by the name and the number `cloneNum` of its params.
+  Ref<BaseWindow> openAnnotherWindow(std::string_view name, Value params, Value opened = {});
+  void closeWindow(std::string_view name, Closing how = {});
+  void closeWindow(BaseWindow& window, Closing how = {});
+  void closeAllWindows();
+  void closeAllWindowsForGuide();  // the four bars of the main scene stay
+  void hideAllWindows();
+
+  // A window counts from the moment it is asked for, also while its files are fetched, until it has
+  // left the screen.
+  bool isWindowOpen(std::string_view name) const { return static_cast<bool>(getWindow(name)); }
+  bool isWindowVisible(std::string_view name) const;
+  Ref<BaseWindow> getWindow(std::string_view name) const;
+  const std::vector<Ref<BaseWindow>>& windows() const { return windows_; }  // oldest first
+  // Whether the layout is there and the window isn't closing.
+  static bool isReady(const BaseWindow& window) { return window.isReady(); }
+  // A window is being fetched, or is just coming in or going out.
+  bool isMoving() const;
+  bool isInMainWindow() const;  // nothing else than the main scene's own windows is open
+  bool hasMajorWindow() const;  // there is one that isn't a bar on top or at the right
+
+  // The windows that were opened and not yet closed, in the order of their last opening.
+  struct Entry {
+    std::string name;
+    Value params, opened;
+  };
+  const std::vector<Entry>& getWindowHistory() const { return history_; }
+  void addWindowHistory(std::string_view name, Value params, Value opened);
+  void deleteWindowHistory(std::string_view name);
+  // Kept over a battle, so that the main scene can open them again.
+  void retainHistory() { retained_ = history_; }
+  void releaseRetainedHistory() { retained_.clear(); }
+  const std::vector<Entry>& getRetainedHistory() const { return retained_; }
+
+  // The layer's node, made when it is first needed. Layer 2 keeps touches from all below it.
+  Node& layer(int index);
+  // Closes everything, with the layers: no window outlives the scene on which it stands.
+  void leaveScene();
+
+  // Called with the name of each window that begins to open: a guide may wait for it.
+  void setGuideCheck(std::function<void(const std::string& name)> check) {
+    checkFirstInGuide_ = std::move(check);
+  }
+  // Empties the caches of pictures at each opening, on devices with little memory.
+  void setNoCacheMode(bool on) { noCacheMode_ = on; }
+
+ private:
+  using State = BaseWindow::State;
+
+  Ref<BaseWindow> open(const std::string& key, std::string_view name, Value params, Value opened);
+  void show(const Ref<BaseWindow>& window, const Value& params);
+  void place(BaseWindow& window);
+  void completeOpening(Ref<BaseWindow> window, const std::string& key, const Value& params,
+                       const std::vector<Value>& opened);
+  void remove(Ref<BaseWindow> window, Value params);
+  // Takes the window off the screen without telling anybody. What was tied to it ends.
+  void forget(BaseWindow& window);
+  void completeClosing(const Ref<BaseWindow>& window, const std::string& key,
+                       const std::vector<Value>& closed);
+  void dropEmptyLayer(int index);
+  // Runs the animations and then `completion`; at once when there are none.
+  void playWindowAnimations(BaseWindow& window, const std::vector<int>& animations,
+                            std::function<void()> completion);
+
+  // What the table says about windows among each other.
+  void setBackground(std::string_view name);
+  void closeExceptWindow(const BaseWindow& window);
+  void setHideWindows(BaseWindow& window, bool closing);
+  void setSideWindows(BaseWindow& window, bool closing);
+  void checkBgEffectVisible();
+  void checkHideTouchWindow();
+
+  std::vector<Ref<BaseWindow>> windows_;
+  std::vector<Entry> history_, retained_;
+  std::map<int, Ref<Node>> layers_;
+  std::function<void(const std::string&)> checkFirstInGuide_;
+  bool noCacheMode_ = false;
+};
+
+// What the bar over the main scene does for windows and scenes that know only its name.
+class MainSceneTop {
+ public:
+  virtual ~MainSceneTop() = default;
+  virtual void setBgVisible(bool visible) = 0;
+  virtual void showBroadcast(const Value& params) = 0;
+};
+
+// Short forms. Inside a window, openWindow() ties the callbacks to it by itself; elsewhere use
+// tied(*this, [this] {...}) for what must not outlive its owner.
+Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
+void closeWindow(std::string_view name, Closing how = {});
+
+// Does something with a window if it is open:
+//   withWindow("main_scene_top", [](BaseWindow& top) { top.setVisible(false); });
+//   withWindow<ArenaWindow>("arena", [](ArenaWindow& arena) { arena.showTickets(); });
+// Answers whether it was there.
+template <class Window = BaseWindow, class Deed>
+bool withWindow(std::string_view name, Deed deed) {
+  Ref<BaseWindow> window = WindowManager::get().getWindow(name);
+  auto* known = dynamic_cast<Window*>(window.get());
+  if (!known || !WindowManager::isReady(*window)) return false;
+  deed(*known);
+  return true;
+}
+
+}  // namespace vyn

@@ -1,0 +1,139 @@
+#include "game/player/self_player.h"
+
+#include "base/identity.h"
+#include "base/requests/push.h"
+#include "base/requests/reply_extras.h"
+#include "base/tables/misc.h"
+#include "base/tables/vip.h"
+#include "game/player/login_parts.h"
+#include "game/player/player_table.h"
+#include "names/EconomicType.h"
+#include "names/FunctionClick.h"
+
+namespace vyn {
+
+MODEL(SelfPlayer)
+
+namespace {
+
+constexpr int highestVip = 15;
+
+const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
+                    [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
+const ReplyExtra newFunctions{"new_funcs_",
+                              [](const Value& ids) { selfPlayer().onNewFuncOpen(ids.integers()); }};
+
+}  // namespace
+
+void SelfPlayer::onRegister() {
+  Player::onRegister();
+  registerEvent(event::ECONOMY, [this](const Event& event) {
+    if (event.params()) onEconomy(event.params());
+  });
+  registerEvent(event::TOKEN, [this](const Event& event) {
+    uid = event.params()["uid"].text();
+    tellLoginParts(event.params()["detail"]);
+  });
+}
+
+// -- The player's record
+
+void SelfPlayer::onPlayerInfo(const Value& record) {
+  if (isSomebodyElse(record["player_id"])) return;
+  populate(record);
+  lev = static_cast<int>(record["lev"].integer(1));
+  read(record);
+  take(uid, record["uid"]);
+  if (!bubbleInfo) {
+    bubbleInfo = {{"end_time", 0}, {"bubble_id", tables::misc->getValue("default_bubble")}};
+  }
+  if (const Value& buff = record["buff_exp"]) {
+    expTime = buff["start_time"].integer() + buff["duration"].integer();
+  }
+  hasLogin_ = true;
+  genOpenFuncMap();
+  while (!isMaxLev() && exp >= getExpLimit()) ++lev;
+}
+
+// -- Changes that other replies bring
+
+void SelfPlayer::onEconomy(const Value& economy) {
+  // The server's numbers hold what has come back until now.
+  bringUpToDate();
+  if (economy.has("exp")) riseWithExp(economy["exp"].integer());
+  if (economy.has("charge")) riseWithCharge(economy["charge"].integer());
+  takeChanges(economy);
+  take(lev, economy["lev"]);
+  if (economy.has("daily_updates")) {
+    beginDay(economy[economy.has("updates") ? "updates" : "daily_updates"]);
+  }
+  // What is no longer complete begins to come back now.
+  bringUpToDate();
+  dispatchEvent(event::ECONOMY_AFTER, {{"params", economy}});
+}
+
+void SelfPlayer::riseWithExp(int64_t newExp) {
+  exp = newExp;
+  const int oldLev = lev;
+  const int64_t oldEnergy = getEnergy();
+  int64_t newEnergy = oldEnergy;
+  for (; !isMaxLev() && exp >= getExpLimit(); ++lev) newEnergy += tables::player->awardEnergy(lev);
+  if (lev == oldLev) return;
+
+  dispatchEvent(event::PLAYER_LEVEL_UP, {{"params", {{"lev", lev}}}});
+  auto hasReached = [&](int level) { return oldLev < level && lev >= level; };
+  if (hasReached(10)) tracking(AFInAppEventType::LEVEL_ACHIEVED);
+  if (hasReached(35)) tracking(AFInAppEventType::LEVEL_ACHIEVED_35);
+  sendFunctionClick(FunctionClick::ACTIVITIES);
+}
+
+void SelfPlayer::riseWithCharge(int64_t newCharge) {
+  charge = newCharge;
+  const int oldVip = vip;
+  while (vip < highestVip && getVipLimit() > 0 && charge >= getVipLimit()) ++vip;
+  if (vip == oldVip) return;
+  dispatchEvent(event::PLAYER_LEVEL_UP, {{"params", {{"vip", vip}}}});
+  dispatchEvent(event::VIP_LEVEL_CHANGE, {{"params", {{"vip", oldVip}}}});
+}
+
+void SelfPlayer::beginDay(const Value& counters) {
+  take(buyManaTimes, counters["buy_mana_times"]);
+  take(buyEnergyTimes, counters["buy_energy_times"]);
+  take(buySkillTimes, counters["buy_skill_times"]);
+  dispatchEvent(event::NEW_DAY);
+}
+
+int64_t SelfPlayer::getExpLimit() const { return tables::player->totalExp(lev); }
+
+int SelfPlayer::getLevExpTotal() const { return tables::player->diffExp(lev); }
+
+int64_t SelfPlayer::getLevExp() const { return exp - tables::player->totalExp(lev - 1); }
+
+int SelfPlayer::getVipLimit() const { return tables::vip->chargeReq(vip + 1); }
+
+int64_t SelfPlayer::getEconomicItemNumByType(int type) {
+  switch (type) {
+    case EconomicType::MANA:
+      return mana;
+    case EconomicType::CRYSTAL:
+      return crystal;
+    case EconomicType::ENERGY:
+      return getEnergy();
+    default:
+      return 0;
+  }
+}
+
+void SelfPlayer::genOpenFuncMap() {
+  if (!funcIDs.empty()) openFuncMap = {funcIDs.begin(), funcIDs.end()};
+}
+
+void SelfPlayer::onNewFuncOpen(const std::vector<int>& opened) {
+  if (opened.empty()) return;
+  newFunctions = opened;
+  openFuncMap.insert(opened.begin(), opened.end());
+  funcIDs.assign(openFuncMap.begin(), openFuncMap.end());
+  dispatchEvent(event::REFRESH_MIDDLE_LOCK);
+}
+
+}  // namespace vyn

@@ -1,0 +1,71 @@
+#include "base/calendar.h"
+#include "base/server_time.h"
+#include "base/tables/misc.h"
+#include "base/tables/vip.h"
+#include "game/player/player_table.h"
+#include "game/player/self_player.h"
+
+// What comes back to the player with time.
+namespace vyn {
+namespace {
+
+Recovering now(int64_t& amount, int64_t& last, double interval, double limit) {
+  return {amount, last, static_cast<int64_t>(interval), static_cast<int64_t>(limit),
+          serverTime().getServerTime()};
+}
+
+}  // namespace
+
+Recovering SelfPlayer::energyNow() {
+  return now(energy, lastEnergy, tables::misc->energyIncrTime, getEnergyLimit());
+}
+
+Recovering SelfPlayer::spiritEnergyNow() {
+  return now(spiritEnergy, lastSpiritEnergy,
+             tables::misc->getValue("spirit_energy_minute").number(), getSpiritEnergyLimit());
+}
+
+Recovering SelfPlayer::skillPointNow() {
+  return now(skillPoint, lastSkillPoint, tables::misc->skillPointDuration, getSkillPointLimit());
+}
+
+Recovering SelfPlayer::invitationNow() {
+  return now(invitation, lastInvitation, tables::misc->invitationIncrTime, getInvitationLimit());
+}
+
+Recovering SelfPlayer::treasureSPNow() {
+  return now(treasureSP, lastTreasureSP, tables::misc->treasureSPInterval,
+             tables::misc->treasureSPLimit);
+}
+
+void SelfPlayer::bringUpToDate() {
+  energyNow();
+  spiritEnergyNow();
+  skillPointNow();
+  invitationNow();
+}
+
+SelfPlayer::CoolTime SelfPlayer::coolTime(const Recovering& recovering) {
+  return {timeFormatAsHMS(recovering.toNext()), timeFormatAsHMS(recovering.toFull())};
+}
+
+int64_t SelfPlayer::getEnergyLimit() const { return tables::player->maxEnergy(lev); }
+
+int64_t SelfPlayer::getSpiritEnergyLimit() const {
+  return tables::misc->getValue("spirit_energy_up_limit").integer();
+}
+
+int64_t SelfPlayer::getSkillPointLimit() const {
+  int withCard = privilegeLeftCardDay > 0 ? tables::monthlyPrivilege->skillMax(1) : 0;
+  return tables::vip->skillPoint(vip) + withCard;
+}
+
+void SelfPlayer::skillPointDecr() {
+  if (skillPoint > 0) --skillPoint;
+}
+
+void SelfPlayer::updateLastSkillPoint(int64_t time) {
+  if (time > 0) lastSkillPoint = time;
+}
+
+}  // namespace vyn

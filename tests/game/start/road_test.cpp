@@ -28,9 +28,7 @@ class RoadTest : public StartTest {
     tap("login/region");
     for (const Ref<Node>& row : node("login_regions/list").as<ListView>()->content().children()) {
       const Ref<Label> name = row->find("name").as<Label>();
-      if (name->text() != region) continue;
-      input().touchBegan(1, name->worldBounds().middle());
-      input().touchEnded(1, name->worldBounds().middle());
+      if (name->text() == region) touch(*name);
     }
     passTime(1);
     EXPECT_EQ(text("login/region_name"), region);

@@ -73,10 +73,12 @@ class StartTest : public GameTest {
   }
   void press(std::string_view button) {
     passTime(0.4);
-    const Point middle = alert(button)->worldBounds().middle();
-    input().touchBegan(1, middle);
-    input().touchEnded(1, middle);
+    touch(*alert(button));
     passTime(0.4);
+  }
+  static void touch(const Node& node) {
+    input().touchBegan(1, node.worldBounds().middle());
+    input().touchEnded(1, node.worldBounds().middle());
   }
 
   server::Game game;

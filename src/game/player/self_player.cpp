@@ -40,6 +40,7 @@ void SelfPlayer::onRegister() {
             {"playerName", playerName},
             {"lev", lev}};
   };
+  watchTime();
   registerEvent(event::ECONOMY, [this](const Event& event) {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
@@ -66,7 +67,6 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
   }
   StoryData::get().onDataFromBackend(record);
   hasLogin_ = true;
-  petGuideId = 0;
   genOpenFuncMap();
   while (!isMaxLev() && exp >= getExpLimit()) ++lev;
 }

@@ -33,12 +33,13 @@ const OnPush spirits{Push::LoginPart, mid::HUNQI_START_GAME_GET_INFO,
 
 void SelfPlayer::onRegister() {
   OwnHeroes::onRegister();
-  trackedFacts().player = [this]() -> Value {
-    return {{"uid", uid},
-            {"region", region},
-            {"playerID", playerID},
-            {"playerName", playerName},
-            {"lev", lev}};
+  trackedFacts().player = []() -> Value {
+    const SelfPlayer& player = selfPlayer();
+    return {{"uid", player.uid},
+            {"region", player.region},
+            {"playerID", player.playerID},
+            {"playerName", player.playerName},
+            {"lev", player.lev}};
   };
   watchTime();
   registerEvent(event::ECONOMY, [this](const Event& event) {

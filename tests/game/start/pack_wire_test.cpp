@@ -93,6 +93,7 @@ TEST_F(PackWireTest, AConnectionMayBreakInTheMiddleOfAVolume) {
 }
 
 TEST_F(PackWireTest, TheGameMayBeKilledAtAnyMoment) {
+  mayStumble = true;
   using std::chrono::steady_clock, std::chrono::microseconds;
   int kills = 0;
   for (int64_t time = 1000; !wantsRestart() && time < 5'000'000; time += time / 3, ++kills) {

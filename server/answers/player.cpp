@@ -1,5 +1,3 @@
-#include "base/server_time.h"
-#include "base/tables/function_open.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "game/player/player_table.h"
@@ -64,6 +62,7 @@ constexpr const char* others[] = {"player_id",
                                   "max_color",
                                   "vip",
                                   "region",
+                                  "region_name",
                                   "energy_time",
                                   "spirit_energy_time",
                                   "skill_time",
@@ -88,19 +87,6 @@ constexpr const char* others[] = {"player_id",
 
 constexpr const char* countersOfTheDay[] = {"buy_mana_times", "buy_energy_times",
                                             "buy_skill_times"};
-
-std::vector<int> openFunctions(const Value& player) {
-  const auto& functions = *vyn::tables::functionOpen;
-  std::vector<int> open;
-  for (int id : functions.ids()) {
-    if (functions.is_open(id, static_cast<int>(player["lev"].integer()),
-                          static_cast<int>(player["stage"].integer()),
-                          static_cast<int>(player["vip"].integer()))) {
-      open.push_back(id);
-    }
-  }
-  return open;
-}
 
 void recover(Value& player, const char* amount, const char* last, double interval, double limit,
              int64_t now) {
@@ -162,6 +148,7 @@ STARTS_WITH("spirit_energy") { return 60; }
 STARTS_WITH("skill_point") { return 10; }
 STARTS_WITH("conquer_loop_id") { return 1; }
 STARTS_WITH("is_commented") { return 0; }
+STARTS_WITH("avatar_id") { return 10001001; }
 STARTS_DAY_WITH("buy_mana_times") { return 0; }
 STARTS_DAY_WITH("buy_energy_times") { return 0; }
 STARTS_DAY_WITH("buy_spirit_energy_times") { return 0; }
@@ -169,6 +156,7 @@ STARTS_DAY_WITH("buy_skill_times") { return 0; }
 STARTS_DAY_WITH("buy_glue_times") { return 0; }
 
 ANSWER(mid::LOAD_PLAYER_INFO) {
+  refuseOthers(request, player);
   Value record;
   for (const char* name : money) record.set(name, player[name]);
   for (const char* name : others) record.set(name, player[name]);

@@ -2,6 +2,7 @@
 import details
 import effects
 import frames
+import home
 import icons
 import items
 import logo
@@ -11,5 +12,5 @@ import scenes
 import skills
 import ui
 
-for part in (ui, scenes, logo, icons, items, skills, frames, portraits, details, people, effects):
+for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people, effects):
     part.draw()

@@ -384,13 +384,11 @@ def terrace_layer(scene):
             scene.part(box(-17, 33, 34, 62, 6), darker(stone, .1), 0, 0, 1.6, False)
             scene.part(star(0, 63, 12, 5.5, 4, 2), GOLD, 2, 1.2, 1.6, False)
             scene.part(box(-34, 0, 68, 20, 6), lighter(stone, .35), 5, 2.2)
-    for x in (230, 1370):
-        lamp_post(scene, x, 542, 1.55)
-    for x, seed in ((560, 3), (1040, 4)):
+    for x in (560, 1040):
+        lamp_post(scene, x, 542, 1.2)
+    for x, seed in ((230, 3), (1370, 4)):
         flower_pot(scene, x, 542, .95, ("#f7a6b4", "#fff0e0", CORAL) if seed == 3
                    else ("#c9a8f0", "#fff0e0", "#8fb8f0"), seed)
-    lights(scene, (230, 402), (-30, 350), 34, 4, 1.7)
-    lights(scene, (1370, 402), (1630, 350), 34, 4, 1.7)
 
 
 def far_layer(scene):
@@ -495,8 +493,16 @@ def meadow(scene, light):
 
 def backdrop(scene):
     """Behind windows that fill the screen: dusk-blue cloth with a faint woven sign."""
-    scene.wash(box(0, 0, WIDTH, HEIGHT), "#4d4088", "#7c62a8")
-    scene.glow(800, 360, 900, "#c79bd0", .45)
+    cloth(scene, "#4d4088", "#7c62a8", "#c79bd0")
+    woven_signs(scene)
+
+
+def cloth(scene, top, bottom, light):
+    scene.wash(box(0, 0, WIDTH, HEIGHT), top, bottom)
+    scene.glow(800, 360, 900, light, .45)
+
+
+def woven_signs(scene):
     for row in range(11):
         for column in range(18):
             with scene.at(column * 96 + (row % 2) * 48 - 16, row * 88 + 10):
@@ -506,6 +512,20 @@ def backdrop(scene):
                     scene.flat(union(soft([(0, -19), (13, -8), (-13, -8)], 3),
                                      soft([(-9, -6), (9, -6), (12, 12), (-12, 12)], 3),
                                      box(-14, 14, 28, 5, 2.5)), "#ffffff", .055)
+
+
+def themes():
+    """The same cloth in the colour of each mode; the signs lie apart, since all share them."""
+    for name, top, bottom, light in (
+            ("blue", "#35508f", "#6089bd", "#a8d4f2"), ("green", "#2f6b5c", "#5f9f7a", "#c9e8a8"),
+            ("red", "#7c3354", "#b8606c", "#f6b9a2"), ("yellow", "#8c5a35", "#c78f50", "#ffdf9e"),
+            ("purple", "#4d4088", "#7c62a8", "#c79bd0"), ("activity", "#6a4a7c", "#c0806c", "#ffd59a")):
+        sheet = Sketch(WIDTH, HEIGHT)
+        cloth(sheet, top, bottom, light)
+        sheet.save("ui/cloth_" + name, zoom=.5)
+    signs = Sketch(WIDTH, HEIGHT)
+    woven_signs(signs)
+    signs.save("ui/cloth_signs", zoom=.5)
 
 
 def edge_strips():
@@ -539,7 +559,7 @@ def draw():
     # The layers of the home scene, each cut to what it shows. The sky is soft: half the size is plenty.
     for name, paint, x, y, width, height, zoom in (
             ("sky", sky_layer, 0, 0, WIDTH, HEIGHT, .5), ("far", far_layer, 90, 270, 1420, 400, 1),
-            ("academy", academy_layer, 390, 0, 830, 880, 1), ("terrace", terrace_layer, 0, 330, 1600, 570,
+            ("academy", academy_layer, 390, -96, 830, 976, 1), ("terrace", terrace_layer, 0, 276, 1600, 624,
                 1)):
         scene = Sketch(width, height, origin=(x, y))
         paint(scene)
@@ -574,6 +594,7 @@ def draw():
     cloth = Sketch(1280, 720, origin=(160, 90))
     backdrop(cloth)
     cloth.save("maps/map_images/lt_2")
+    themes()
     edge_strips()
 
 

@@ -2,7 +2,9 @@
 
 #include <set>
 
-#include "game/player/player.h"
+#include "base/red_mark.h"
+#include "game/backpack/backpack.h"
+#include "game/hero/own_heroes.h"
 #include "game/player/player_record.h"
 #include "game/player/recovering.h"
 
@@ -10,12 +12,33 @@ namespace vyn {
 
 // The one who plays here, with all that this player has. The login's reply fills it, and every
 // later reply keeps it current, before whoever asked hears of that reply.
-class SelfPlayer : public Player, public PlayerRecord {
+class SelfPlayer : public OwnHeroes, public PlayerRecord {
  public:
   void onRegister() override;
   // Whether a player's record has come since the game was started.
   bool hasLogin() const { return hasLogin_; }
   void onPlayerInfo(const Value& record) override;
+
+  // -- What the server grants
+
+  // Puts rewards where they belong, and then shows them, one list after the other. `done` is called
+  // once the player has seen them, or at once when there is nothing to see.
+  //
+  // An entry has a table_id and an item_num. With is_partner it is the whole record of a new hero,
+  // with to_stone the hero came as pieces, since the player has it already. `spiritAwards` are
+  // records of spirit equipment.
+  void handleRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
+  // The same for screens that show the rewards themselves. Answers the entries that are heroes.
+  Value handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards = {});
+  // Only shows what the player has already.
+  void showRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
+  // What a fight brings: experience for heroes, and one thing that was dropped.
+  void addBattleAward(const Value& award);
+
+  Backpack& getBackpack() { return backpack_; }
+  void loadBackpack(Done done = {}) { backpackOnce_.load(done); }
+  void takeBackpack(const Value& reply);
+  int backpack_sort_type = 0;
 
   // -- Level and VIP level
 
@@ -34,10 +57,8 @@ class SelfPlayer : public Player, public PlayerRecord {
 
   // -- The open parts of the game (FunctionID), as the server has told
 
-  bool isFuncOpen(int funcID) const { return openFuncMap.contains(funcID); }
-  const std::set<int>& getOpenFuncMap() const { return openFuncMap; }
-  std::set<int> openFuncMap;
-  std::vector<int> newFunctions;  // those that opened last
+  bool isFuncOpen(int funcID) const { return openFuncMap_.contains(funcID); }
+  const std::set<int>& getOpenFuncMap() const { return openFuncMap_; }
   void onNewFuncOpen(const std::vector<int>& opened);
 
   // -- What comes back with time. Asking brings it up to date first.
@@ -69,16 +90,40 @@ class SelfPlayer : public Player, public PlayerRecord {
   int64_t getInvitationLimit() const { return maxInvitation; }
   int64_t getNextInvitationIncrTime() { return invitationNow().nextTime(); }
 
+  // Free summons: seconds until the next one, 0 when it is there, and nothing before the server has
+  // told of them.
+  std::optional<int64_t> getNextFreeCrystalSummonTime();
+  std::optional<int64_t> getNextFreeManaSummonTime();  // 0 also when none is left today
+  int getFreeManaNum() const { return manaFreeNum_; }
+  bool hasFreeSummon();
+  void takeSummonInfo(const Value& info);
+
   CoolTime getNextTreasureSPCoolTime() { return coolTime(treasureSPNow()); }
   int64_t treasureSP = 0, lastTreasureSP = 0;  // points to search for treasure
   int buyTreasureSPTimes = 0;
 
+  // -- What waits for the player
+
+  // Reports of fights that others have begun: all of them, and whether there are new ones.
+  std::vector<std::string> newReportKeyTable, newPeakReportKeyTable;
+  bool arenaRedMarkEnable = false, peakArenaRedMarkEnable = false;
+  void loadArenaRecordEvent(const Value& records);
+  void peakRecordEvent(const Value& records);
+  std::vector<int> newAchievementIds;
+  Value spiritCampaignInfo;
+
+  // The heroes that are busy elsewhere.
+  void loadUsedPartners(Done done);
+  std::vector<int> usedPartners;
+
  private:
-  void onEconomy(const Value& economy);
-  void riseWithExp(int64_t newExp);
+  void onEconomy(const Value& economy, const Value& newFuncIDs);
+  void riseWithExp(int64_t newExp, const Value& newFuncIDs);
   void riseWithCharge(int64_t newCharge);
   void beginDay(const Value& counters);
   void genOpenFuncMap();
+  void openFunction(int funcID);
+  void watchTime();
 
   void bringUpToDate();
   Recovering energyNow();
@@ -86,12 +131,27 @@ class SelfPlayer : public Player, public PlayerRecord {
   Recovering skillPointNow();
   Recovering invitationNow();
   Recovering treasureSPNow();
+  Recovering crystalSummonNow();
+  Recovering manaSummonNow();
   static CoolTime coolTime(const Recovering& recovering);
+  static void tellOfFreeSummon();
 
   bool hasLogin_ = false;
+  std::set<int> openFuncMap_;
+  Backpack backpack_;
+  LoadOnce backpackOnce_{*this, mid::LOAD_BACKPACK};
+  bool summonInfoLoaded_ = false;
+  int64_t crystalFreeSummon = 0, lastCrystalFreeSummon = 0;
+  int64_t manaFreeSummon = 0, lastManaFreeSummon = 0;
+  int manaFreeNum_ = 0;
+  RedMark freeSummon_{*this, [this] { return hasFreeSummon(); }, tellOfFreeSummon};
 };
 
 // The one who plays here.
 inline SelfPlayer& selfPlayer() { return model<SelfPlayer>(); }
+
+// Whether the player's level and the stages won so far open a part of the game. isFuncOpen() is
+// another question: what the server has opened.
+bool isFunctionOpen(int funcID);
 
 }  // namespace vyn

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "base/assets/preload.h"
 #include "base/windows/base_scene.h"
 #include "engine/input.h"
 #include "tests/base/windows/window_test.h"
+#include "tests/helpers/missing_files.h"
 
 namespace vyn {
 
@@ -128,6 +128,14 @@ TEST_F(WindowManagerTest, ClosingTwiceClosesOnce) {
   EXPECT_FALSE(isOpen("a"));
 }
 
+TEST_F(WindowManagerTest, AWindowMayBeOpenedAnewOnceItHasClosed) {
+  rows("", {"a"});
+  openWindow("a");
+  closeWindow("a", {.closed = [] { openWindow("a", {{"page", 2}}); }});
+  EXPECT_TRUE(manager().isWindowVisible("a"));
+  EXPECT_THAT(history(), ElementsAre("a"));
+}
+
 TEST_F(WindowManagerTest, WhoClosesAWindowThatComesInHearsNothingOfItsOpening) {
   rows("open_animation", {"a\t1"});
   bool opened = false;
@@ -160,21 +168,24 @@ TEST_F(WindowManagerTest, ANameWithoutARowIsAnsweredWithNothing) {
   EXPECT_FALSE(isOpen("elsewhere"));
 }
 
-// Fetches files only when the test says so.
-class SlowPreload : public Preload {
- public:
-  explicit SlowPreload(std::function<void()>& arrive) : arrive_(arrive) {}
-  void window(const std::string&, Ready ready) override { arrive_ = std::move(ready); }
-  void model(Node&, int, Ready) override {}
+TEST_F(WindowManagerTest, TheServersAnswerOpensAWindow) {
+  rows("", {"a"});
+  server.on(mid::ARENA_BUY_TICKET, {{"width", 500}});
+  askThenOpen(*owner, mid::ARENA_BUY_TICKET, {}, "a");
+  passTime(0.1);
+  EXPECT_EQ(manager().getWindow("a")->contentSize().width, 500);
 
- private:
-  std::function<void()>& arrive_;
-};
+  closeWindow("a");
+  server.on(mid::ARENA_BUY_TICKET, {{"error_code", 7}});
+  askThenOpen(*owner, mid::ARENA_BUY_TICKET, {}, "a");
+  passTime(0.1);
+  EXPECT_FALSE(isOpen("a"));
+}
 
 TEST_F(WindowManagerTest, AWindowWaitsForItsFiles) {
   rows("", {"a"});
-  std::function<void()> arrive;
-  setPreload(std::make_unique<SlowPreload>(arrive));
+  MissingFiles files;
+  files.add("windows/small.layout");
   std::vector<std::string> guides;
   manager().setGuideCheck([&](const std::string& name) { guides.push_back(name); });
 
@@ -182,17 +193,18 @@ TEST_F(WindowManagerTest, AWindowWaitsForItsFiles) {
   openWindow("a", {}, [&] { ++opened; });
   openWindow("a", {}, [&] { ++opened; });
   EXPECT_TRUE(isOpen("a"));
-  EXPECT_THAT(guides, ElementsAre("a"));
+  EXPECT_THAT(guides, ElementsAre("new_loading", "a"));
   EXPECT_THAT(takeDiary(), IsEmpty());
-  arrive();
+  EXPECT_TRUE(files.arriveAll());
   EXPECT_EQ(opened, 2);
   EXPECT_THAT(takeDiary(), ElementsAre("willOpen a", "didOpen a", "afterComplete a"));
 
   closeWindow("a");
   takeDiary();
+  files.add("windows/small.layout");
   openWindow("a");
   closeWindow("a");
-  arrive();
+  EXPECT_TRUE(files.arriveAll());
   EXPECT_FALSE(isOpen("a"));
   EXPECT_THAT(takeDiary(), IsEmpty());
 }
@@ -308,6 +320,22 @@ TEST_F(WindowManagerTest, ClosingAllForTheGuideLeavesTheFourBars) {
   manager().closeAllWindowsForGuide();
   EXPECT_THAT(history(), ElementsAre("main_scene_top", "main_scene_middle", "main_scene_left",
                                      "main_scene_bottom"));
+}
+
+TEST_F(WindowManagerTest, AClosedWindowLeavesNothingBehind) {
+  rows("open_animation\tclose_animation\tis_add_theme\tcolor_mode", {"a\t1\t2\t1\t3"});
+  auto openAndClose = [this] {
+    Weak<BaseWindow> window = open("a", {{"keeps", [] {}}});
+    window->addBlockLayer();
+    window->every(1, [] {});
+    closeWindow("a");
+    passTime(0.5);
+    return window.alive();
+  };
+  openAndClose();
+  const size_t timers = scheduler().running();
+  EXPECT_FALSE(openAndClose());
+  EXPECT_EQ(scheduler().running(), timers);
 }
 
 TEST_F(WindowManagerTest, TellsWhatTheMainSceneMayShow) {

@@ -62,6 +62,7 @@ constexpr const char* others[] = {"player_id",
                                   "max_color",
                                   "vip",
                                   "region",
+                                  "region_name",
                                   "energy_time",
                                   "spirit_energy_time",
                                   "skill_time",
@@ -147,6 +148,7 @@ STARTS_WITH("spirit_energy") { return 60; }
 STARTS_WITH("skill_point") { return 10; }
 STARTS_WITH("conquer_loop_id") { return 1; }
 STARTS_WITH("is_commented") { return 0; }
+STARTS_WITH("avatar_id") { return 10001001; }
 STARTS_DAY_WITH("buy_mana_times") { return 0; }
 STARTS_DAY_WITH("buy_energy_times") { return 0; }
 STARTS_DAY_WITH("buy_spirit_energy_times") { return 0; }
@@ -154,6 +156,7 @@ STARTS_DAY_WITH("buy_skill_times") { return 0; }
 STARTS_DAY_WITH("buy_glue_times") { return 0; }
 
 ANSWER(mid::LOAD_PLAYER_INFO) {
+  refuseOthers(request, player);
   Value record;
   for (const char* name : money) record.set(name, player[name]);
   for (const char* name : others) record.set(name, player[name]);

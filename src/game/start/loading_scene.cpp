@@ -1,5 +1,6 @@
 #include "game/start/loading_scene.h"
 
+#include "base/assets/silence_downloader.h"
 #include "base/console.h"
 #include "base/model.h"
 #include "base/on_login.h"
@@ -173,7 +174,10 @@ void LoadingScene::updateMeta(const std::string& sid, const Value& region) {
   meta.persist();
 }
 
-void LoadingScene::goHome() { director().replaceScene(makeScene("MainScene")); }
+void LoadingScene::goHome() {
+  director().replaceScene(makeScene("MainScene"));
+  SilenceDownloader::get().delaySilenceDownload();
+}
 
 void LoadingScene::fightOpeningBattle() {
   if (!hasScene("BattleStoryScene")) return goHome();

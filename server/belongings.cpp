@@ -1,7 +1,15 @@
 #include "server/belongings.h"
 
+#include <algorithm>
+
+#include "base/constants.h"
+#include "base/tables/function_open.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "game/player/player_table.h"
+#include "names/FunctionID.h"
 
 namespace server {
 
@@ -14,13 +22,40 @@ void earn(Value& player, const char* money, int64_t amount) {
   player.set(money, player[money].integer() + amount);
 }
 
+std::vector<int> openFunctions(const Value& player) {
+  const auto& functions = *vyn::tables::functionOpen;
+  std::vector<int> open;
+  for (int id : functions.ids()) {
+    if (functions.is_open(id, static_cast<int>(player["lev"].integer()),
+                          static_cast<int>(player["stage"].integer()),
+                          static_cast<int>(player["vip"].integer()))) {
+      open.push_back(id);
+    }
+  }
+  return open;
+}
+
+// Some parts of the game come with a first thing to use in them.
+static void giveFirstItem(Value& player, int function) {
+  double item = 0;
+  if (function == vyn::FunctionID::ID_PET) item = vyn::tables::misc->firstEgg;
+  if (function == vyn::FunctionID::ID_ACT_CENTRE) item = vyn::tables::misc->eventCentreOpenBook;
+  const int id = static_cast<int>(item);
+  if (id != 0 && itemCount(player, id) == 0) grant(player, {{id, 1}});
+}
+
 void gainExp(Value& player, int64_t exp) {
+  const std::vector<int> openBefore = openFunctions(player);
   earn(player, "exp", exp);
   const auto& levels = *vyn::tables::player;
   int64_t level = player["lev"].integer();
   while (level < player["max_lev"].integer() && player["exp"].integer() >= levels.totalExp(level)) {
     earn(player, "energy", levels.awardEnergy(level));
     player.set("lev", ++level);
+  }
+  for (int function : openFunctions(player)) {
+    if (std::ranges::find(openBefore, function) == openBefore.end())
+      giveFirstItem(player, function);
   }
 }
 
@@ -30,6 +65,71 @@ void charge(Value& player, int64_t paid) {
   int64_t vip = player["vip"].integer();
   while (levels.has(vip + 1) && player["charge"].integer() >= levels.chargeReq(vip + 1)) ++vip;
   player.set("vip", vip);
+}
+
+// -- Items
+
+namespace {
+
+// The place of the record whose field holds the number; the list's size when there is none.
+size_t placeOf(const Value& list, const char* field, int64_t number) {
+  size_t place = 0;
+  while (place < list.size() && list[place][field].integer() != number) ++place;
+  return place;
+}
+
+void changeItem(Value& player, int item, int64_t change) {
+  Value& items = player.edit("items");
+  const size_t place = placeOf(items, "table_id", item);
+  if (place == items.size()) items.add({{"table_id", item}, {"item_num", 0}});
+  const int64_t count = items[place]["item_num"].integer() + change;
+  if (count <= 0) return items.remove(place);
+  const int64_t stack = vyn::tables::item->stack(item);
+  items.edit(place).set("item_num", stack > 0 ? std::min(count, stack) : count);
+}
+
+}  // namespace
+
+int64_t itemCount(const Value& player, int item) {
+  const Value& items = player["items"];
+  return items[placeOf(items, "table_id", item)]["item_num"].integer();
+}
+
+void takeItem(Value& player, int item, int64_t count) {
+  if (count < 0 || itemCount(player, item) < count) throw Refusal{notEnough};
+  changeItem(player, item, -count);
+}
+
+Value grant(Value& player, const std::vector<Gift>& gifts) {
+  Value rewards = Value::list();
+  for (const Gift& gift : gifts) {
+    changeItem(player, gift.item, gift.count);
+    rewards.add({{"table_id", gift.item}, {"item_num", gift.count}});
+  }
+  return rewards;
+}
+
+// -- Heroes
+
+Value& heroOf(Value& player, const Value& partnerID) {
+  Value& heroes = player.edit("heros");
+  const size_t place = placeOf(heroes, "partner_id", partnerID.integer());
+  if (partnerID.isNothing() || place == heroes.size()) throw Refusal{notPossible};
+  return heroes.edit(place);
+}
+
+Value grantHero(Value& player, int tableID) {
+  const vyn::HeroTable& table = *vyn::tables::hero;
+  const int star = table.initialStar(tableID);
+  if (placeOf(player["heros"], "table_id", tableID) < player["heros"].size()) {
+    Value pieces = grant(player, {{table.stoneID(tableID), vyn::TotalStarSuipian[star]}})[0];
+    return pieces.set("to_stone", true);
+  }
+  const int64_t number = player["last_hero"].integer() + 1;
+  player.set("last_hero", number);
+  Value hero{{"partner_id", number}, {"table_id", tableID}, {"star", star}, {"lev", 1}};
+  player.edit("heros").add(hero);
+  return hero.set("is_partner", true);
 }
 
 }  // namespace server

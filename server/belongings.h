@@ -2,8 +2,14 @@
 
 #include "server/game.h"
 
-// Giving to the player and taking, for those who answer. The client hears of every change with the
-// reply, without a word from the answer.
+// Giving to the player and taking, for those who answer. The client hears of money and levels with
+// the reply, without a word from the answer. Items that are spent it takes out of its bag by
+// itself; what it gets stands in the answer:
+//
+//   ANSWER(mid::OPEN_CHEST) {
+//     takeItem(player, chestKey, 1);
+//     return {{"items", grant(player, {{50001013, 5}})}};
+//   }
 namespace server {
 
 // What the client says for these stands in content/tables/message.tsv.
@@ -18,5 +24,26 @@ void earn(Value& player, const char* money, int64_t amount);
 void gainExp(Value& player, int64_t exp);
 // Crystals were bought for real money: they raise the VIP level.
 void charge(Value& player, int64_t paid);
+// The parts of the game (FunctionID) that the player's levels and stages open.
+std::vector<int> openFunctions(const Value& player);
+
+// -- Items
+
+int64_t itemCount(const Value& player, int item);
+// Refuses what the player doesn't have.
+void takeItem(Value& player, int item, int64_t count);
+// Gives items, and answers them as the client's reward handling knows them.
+struct Gift {
+  int item;
+  int64_t count;
+};
+Value grant(Value& player, const std::vector<Gift>& gifts);
+
+// -- Heroes
+
+// The record of a hero, to read and to change. Refuses for one that the player doesn't have.
+Value& heroOf(Value& player, const Value& partnerID);
+// A new hero, or pieces for one that the player has already: a reward like the others.
+Value grantHero(Value& player, int tableID);
 
 }  // namespace server

@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <exception>
 
+#include "engine/files.h"
 #include "engine/places.h"
 #include "server/server.h"
 
@@ -12,6 +13,7 @@ int main(int count, char** arguments) {
   server::Game::Settings settings;
   settings.folder = count > 2 ? arguments[2] : "save/server";
   settings.downloads = count > 3 ? arguments[3] : engine::contentFolder();
+  engine::files().setSearchFolders({engine::contentFolder()});
   try {
     server::Server server(port, port ? port + 1 : 0, std::move(settings));
     std::printf("The game's server answers at %s\n", server.address().c_str());

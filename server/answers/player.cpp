@@ -1,5 +1,3 @@
-#include "base/server_time.h"
-#include "base/tables/function_open.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "game/player/player_table.h"
@@ -88,19 +86,6 @@ constexpr const char* others[] = {"player_id",
 
 constexpr const char* countersOfTheDay[] = {"buy_mana_times", "buy_energy_times",
                                             "buy_skill_times"};
-
-std::vector<int> openFunctions(const Value& player) {
-  const auto& functions = *vyn::tables::functionOpen;
-  std::vector<int> open;
-  for (int id : functions.ids()) {
-    if (functions.is_open(id, static_cast<int>(player["lev"].integer()),
-                          static_cast<int>(player["stage"].integer()),
-                          static_cast<int>(player["vip"].integer()))) {
-      open.push_back(id);
-    }
-  }
-  return open;
-}
 
 void recover(Value& player, const char* amount, const char* last, double interval, double limit,
              int64_t now) {

@@ -18,6 +18,12 @@ std::vector<Known>& knownModels() {
   return models;
 }
 
+const Known* find(int modelType) {
+  const std::string& name = tables::modelDefine->name(modelType);
+  auto known = std::ranges::find(knownModels(), name, &Known::name);
+  return known == knownModels().end() ? nullptr : &*known;
+}
+
 }  // namespace
 
 ModelClass::ModelClass(std::string name, const std::type_info& type, Make make) {
@@ -26,11 +32,12 @@ ModelClass::ModelClass(std::string name, const std::type_info& type, Make make) 
 
 ModelManager& ModelManager::get() { return theOne<ModelManager>(); }
 
+bool ModelManager::hasModel(int modelType) { return find(modelType) != nullptr; }
+
 BaseModel& ModelManager::loadModel(int modelType) {
-  const std::string& name = tables::modelDefine->name(modelType);
-  auto known = std::ranges::find(knownModels(), name, &Known::name);
-  if (known != knownModels().end()) return loadModel(known->type);
-  throw Error("no model was registered as '" + name + "', type " + std::to_string(modelType));
+  if (const Known* known = find(modelType)) return loadModel(known->type);
+  throw Error("no model was registered as '" + tables::modelDefine->name(modelType) + "', type " +
+              std::to_string(modelType));
 }
 
 BaseModel& ModelManager::loadModel(const std::type_info& type) {

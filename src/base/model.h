@@ -45,6 +45,8 @@ class ModelManager {
   static ModelManager& get();
   // By its ModelType, for data that speaks of models in numbers.
   BaseModel& loadModel(int modelType);
+  // Whether there is a class for it.
+  static bool hasModel(int modelType);
   BaseModel& loadModel(const std::type_info& type);
   // Forgets all models and what they listen to. The next one asked for is new.
   void reset();

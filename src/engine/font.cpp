@@ -175,15 +175,17 @@ Ref<Font> Fonts::get(const std::string& path) {
 }
 
 Ref<Font> Fonts::open(const std::string& path) {
+  bool isDefault = path == defaultPath_;
   std::optional<std::string> file = files().find(path);
-  if (!file && path != defaultPath_) reportMistake("there is no font " + path);
+  if (!file && isDefault) file = systemFont();
   try {
-    if (file && path.ends_with(".fnt")) return make<BitmapFont>(path);
-    return make<TrueTypeFont>(file.value_or(systemFont()));
+    if (!file) throw Error("there is no font " + path);
+    if (path.ends_with(".fnt")) return make<BitmapFont>(path);
+    return make<TrueTypeFont>(*file);
   } catch (const Error& mistake) {
     reportMistake(mistake.what());
   }
-  return path == defaultPath_ ? make<ClearFont>() : get(defaultPath_);
+  return isDefault ? make<ClearFont>() : get(defaultPath_);
 }
 
 }  // namespace engine

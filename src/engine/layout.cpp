@@ -116,7 +116,7 @@ Ref<Node> loadLayout(std::string_view path) {
   if (layout.isBeingBuilt) throw Error("layout " + std::string(path) + " includes itself");
 
   Ref<Node> root = make<Node>();
-  root->setContentSize(director().visibleSize());
+  root->setContentSize(director().designSize());
   std::vector<Ref<Node>> nodes;
   layout.isBeingBuilt = true;
   for (const Line& line : layout.lines) nodes.push_back(build(line, *root));

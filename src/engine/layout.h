@@ -25,14 +25,15 @@
 //   z 5               tag 3               color #rrggbb or #rrggbbaa
 //   opacity 128 (of 255)                  hidden
 //
-// Places and sizes may count from the parent's size: "50%", "100%-20"; from the screen's
-// for the outermost nodes.
+// Places and sizes may count from the parent's size: "50%", "100%-20"; those of the outermost nodes
+// from the design size.
 // Texts may hold \n, \" and \\. One that begins with "@" is the key of a translation.
 //
-// The kinds "node" and "include" have no others; an include's text is the path of the layout that
-// stands there. All other kinds tell theirs where they register, at the end of their own .cpp:
-// "text" in label.cpp, "picture" in sprite.cpp, "color" in shapes.cpp. How to add one is told in
-// layout_kind.h. Texts and pictures have their anchor in the middle, nodes at the bottom left.
+// The kinds "node" and "include" have no other settings; an include's text is the path of the
+// layout that stands there. All others tell theirs where they register, at the end of their own
+// .cpp: text (label), picture (sprite), color (shapes), button, check, slider, edit, scroll, list.
+// Texts, pictures and buttons have their anchor in the middle, nodes at the bottom left. How to add
+// a kind is told in layout_kind.h.
 namespace engine {
 
 // Builds the nodes of a layout, below a root that is as large as the first of them. A file is read

@@ -135,7 +135,7 @@ std::map<std::string, const LayoutKind*, std::less<>>& kinds() {
 }
 
 Size parentSize(const Node& node) {
-  return node.parent() ? node.parent()->contentSize() : director().visibleSize();
+  return node.parent() ? node.parent()->contentSize() : director().designSize();
 }
 
 const std::vector<LayoutSetting>& settingsOfAll() {

@@ -63,6 +63,7 @@ void multiplyByAlpha(std::vector<uint8_t>& pixels) {
 }
 
 void preparePictures() { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
+void leavePictures() { SDL_TLSCleanup(); }
 
 Pixels readPictureSize(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -75,8 +76,8 @@ Pixels readPictureSize(const std::string& path) {
     size = jpegSize(file);
   }
   if (size.empty()) size = readPicture(path);
-  // No graphics card takes more, so the file is broken.
-  constexpr int largest = 16384;
+  // Graphics cards take no more, and a broken file may tell any size.
+  constexpr int largest = 8192;
   if (size.width > largest || size.height > largest) return {};
   return {size.width, size.height, {}};
 }

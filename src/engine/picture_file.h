@@ -21,8 +21,9 @@ struct PictureSource {
   bool inverted = false;
 };
 
-// To be called before several threads read at once.
+// To be called before several threads read at once, and by each of them at its end.
 void preparePictures();
+void leavePictures();
 // Width and height alone, from the first bytes of the file. Empty when it is no picture.
 Pixels readPictureSize(const std::string& file);
 // Empty when it is no picture or a broken one.

@@ -35,12 +35,16 @@ void PictureReader::work() {
   std::unique_lock lock(mutex_);
   while (true) {
     changed_.wait(lock, [this] { return ending_ || !asked_.empty(); });
-    if (ending_) return;
+    if (ending_) return leavePictures();
     Job job = std::move(asked_.front());
     asked_.pop_front();
     lock.unlock();
-    job.pixels = readPicture(job.source).bytes;
-    multiplyByAlpha(job.pixels);
+    try {
+      job.pixels = readPicture(job.source).bytes;
+      multiplyByAlpha(job.pixels);
+    } catch (const std::bad_alloc&) {
+      job.pixels.clear();  // as if it were broken
+    }
     lock.lock();
     done_.push_back(std::move(job));
     changed_.notify_all();

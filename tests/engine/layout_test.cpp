@@ -113,7 +113,7 @@ color dim color #00000096 size 100%,100%
   picture plain "panel.png"
   picture frame "panel.png" size 300,200 slice 4,8 flip_x)");
   Ref<Node> dim = loadLayout("panel")->childByName("dim");
-  EXPECT_EQ(dim->contentSize(), director().visibleSize());
+  EXPECT_EQ(dim->contentSize(), director().designSize());
   EXPECT_EQ(dim->opacity(), 150);
   EXPECT_EQ(dim->childByName("plain")->contentSize(), (Size{10, 20}));
   EXPECT_EQ(dim->childByName("plain")->position(), (Point{640, 360}));

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
 #include "names/mid.h"
 #include "server/server.h"
 #include "tests/helpers/frames.h"
@@ -13,6 +15,7 @@ using vyn::mid;
 
 class TCPSocketTest : public testing::Test {
  protected:
+  TCPSocketTest() { files().setSearchFolders({contentFolder()}); }
   ~TCPSocketTest() override {
     socket = nullptr;
     endRun();

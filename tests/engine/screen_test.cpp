@@ -39,7 +39,6 @@ class ScreenTest : public PictureFolder {
     PictureFolder::SetUp();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     try {
-      IgnoredLeaks ofTheDriver;
       screen_ = std::make_unique<Screen>(100, 100);
     } catch (const Error& error) {
       GTEST_SKIP() << error.what();
@@ -87,6 +86,7 @@ class ScreenTest : public PictureFolder {
     return make<Sprite>(Frame::whole(texture));
   }
 
+  IgnoredLeaks ofTheDriver_;
   std::unique_ptr<Screen> screen_;
   Ref<Node> root_;
 };

@@ -18,19 +18,22 @@ namespace vyn {
 //   model<Arena>().buyTicket();
 //   server.answer();
 //
-// A message that nobody spoke of gets an empty record.
+// A message that nobody spoke of gets an empty record, or what `otherwise` answers.
 class FakeServer {
  public:
   FakeServer() {
     program().serverUrl = "http://server";
     auto network = std::make_unique<FakeHttp>([this](const HttpRequest& request) {
       auto answer = answers_.find(midOf(request));
-      return answer == answers_.end() ? HttpReply{200, "{}"} : answer->second(paramsOf(request));
+      return answer == answers_.end() ? otherwise(request) : answer->second(paramsOf(request));
     });
     network_ = network.get();
     setHttp(std::move(network));
   }
 
+  std::function<HttpReply(const HttpRequest&)> otherwise = [](const HttpRequest&) {
+    return HttpReply{200, "{}"};
+  };
   // The reply, or a function that gets the params and answers one.
   void on(int mid, Value reply) {
     answers_[mid] = [reply](const Value& params) {

@@ -31,15 +31,15 @@ ANSWER(breakDown) {
   throw std::runtime_error("a bug");
 }
 
-class GameTest : public testing::Test {
+class GameServerTest : public testing::Test {
  protected:
-  GameTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
-  ~GameTest() override { engine::endRun(); }
+  GameServerTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
+  ~GameServerTest() override { engine::endRun(); }
   std::string folder = engine::ownFolder();
   Game::Settings settings{.folder = folder + "state", .downloads = folder + "downloads"};
 };
 
-TEST_F(GameTest, RefusesWithoutTakingAnything) {
+TEST_F(GameServerTest, RefusesWithoutTakingAnything) {
   std::string token;
   {
     Game game(settings);
@@ -60,7 +60,7 @@ TEST_F(GameTest, RefusesWithoutTakingAnything) {
   EXPECT_EQ(engine::files().read(folder + "state/player.json")->find(token), std::string::npos);
 }
 
-TEST_F(GameTest, UnderstandsEachWayToAsk) {
+TEST_F(GameServerTest, UnderstandsEachWayToAsk) {
   Game game(settings);
   auto owner = engine::make<engine::Object>();
   engine::setHttp(std::make_unique<engine::FakeHttp>(answersOf(game)));
@@ -79,7 +79,7 @@ TEST_F(GameTest, UnderstandsEachWayToAsk) {
   EXPECT_EQ(ask({.body = "payload=nonsense"}), 0);
 }
 
-TEST_F(GameTest, OffersTheUpdatesThatAClientLacks) {
+TEST_F(GameServerTest, OffersTheUpdatesThatAClientLacks) {
   engine::writeFile(folder + "downloads/packs.json", R"([
       {"version": "1.0.1", "size": 5, "md5": "a", "volume": 1, "resource": "packs/1.0.1"},
       {"version": "1.0.2", "size": 6, "md5": "b", "volume": 1, "resource": "packs/1.0.2"}])");
@@ -92,7 +92,7 @@ TEST_F(GameTest, OffersTheUpdatesThatAClientLacks) {
   EXPECT_EQ(game.ask(2, {{"v", "1.0.2"}})["is_inapp"], Value(0));
 }
 
-TEST_F(GameTest, GivesFilesByPathOrByNameAndPieces) {
+TEST_F(GameServerTest, GivesFilesByPathOrByNameAndPieces) {
   engine::writeFile(folder + "downloads/res/web/a.png", "0123456789");
   engine::writeFile(folder + "downloads/res/web/other/a.png", "another");
   engine::writeFile(folder + "secret.txt", "secret");

@@ -43,6 +43,18 @@ const Node* touchedAround(const Node& node) {
   return touchedAmong(node);
 }
 
+// Who got the touch instead: a node that listens, or the window in front that only blocks it.
+std::string whoGot(Point point) {
+  if (const Node* other = touchedAmong(*director().runningScene())) return pathOf(*other);
+  const BaseWindow* front = nullptr;
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    if (!window->isShown() || !window->touch().contains(point)) continue;
+    const auto height = [](const BaseWindow& one) { return std::pair(one.windowType(), one.z()); };
+    if (!front || height(*window) >= height(*front)) front = window.get();
+  }
+  return front ? "the window " + front->name() : "nothing";
+}
+
 const Label* labelAmong(const Node& node) {
   if (auto* label = dynamic_cast<const Label*>(&node)) return label;
   for (const Ref<Node>& child : node.children()) {
@@ -89,9 +101,7 @@ void GameTest::tap(std::string_view place) {
   const Point middle = target->worldBounds().middle();
   input().touchBegan(1, middle);
   if (!touchedAround(*target)) {
-    const Node* other = touchedAmong(*director().runningScene());
-    ADD_FAILURE() << place << " can't be tapped; the touch went to "
-                  << (other ? pathOf(*other) : "nothing, or to something that only blocks it");
+    ADD_FAILURE() << place << " can't be tapped; the touch went to " << whoGot(middle);
     input().touchCancelled(1);
     return;
   }

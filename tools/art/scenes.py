@@ -495,8 +495,16 @@ def meadow(scene, light):
 
 def backdrop(scene):
     """Behind windows that fill the screen: dusk-blue cloth with a faint woven sign."""
-    scene.wash(box(0, 0, WIDTH, HEIGHT), "#4d4088", "#7c62a8")
-    scene.glow(800, 360, 900, "#c79bd0", .45)
+    cloth(scene, "#4d4088", "#7c62a8", "#c79bd0")
+    woven_signs(scene)
+
+
+def cloth(scene, top, bottom, light):
+    scene.wash(box(0, 0, WIDTH, HEIGHT), top, bottom)
+    scene.glow(800, 360, 900, light, .45)
+
+
+def woven_signs(scene):
     for row in range(11):
         for column in range(18):
             with scene.at(column * 96 + (row % 2) * 48 - 16, row * 88 + 10):
@@ -506,6 +514,20 @@ def backdrop(scene):
                     scene.flat(union(soft([(0, -19), (13, -8), (-13, -8)], 3),
                                      soft([(-9, -6), (9, -6), (12, 12), (-12, 12)], 3),
                                      box(-14, 14, 28, 5, 2.5)), "#ffffff", .055)
+
+
+def themes():
+    """The same cloth in the colour of each mode; the signs lie apart, since all share them."""
+    for name, top, bottom, light in (
+            ("blue", "#35508f", "#6089bd", "#a8d4f2"), ("green", "#2f6b5c", "#5f9f7a", "#c9e8a8"),
+            ("red", "#7c3354", "#b8606c", "#f6b9a2"), ("yellow", "#8c5a35", "#c78f50", "#ffdf9e"),
+            ("purple", "#4d4088", "#7c62a8", "#c79bd0"), ("activity", "#6a4a7c", "#c0806c", "#ffd59a")):
+        sheet = Sketch(WIDTH, HEIGHT)
+        cloth(sheet, top, bottom, light)
+        sheet.save("ui/cloth_" + name, zoom=.5)
+    signs = Sketch(WIDTH, HEIGHT)
+    woven_signs(signs)
+    signs.save("ui/cloth_signs", zoom=.5)
 
 
 def edge_strips():
@@ -574,6 +596,7 @@ def draw():
     cloth = Sketch(1280, 720, origin=(160, 90))
     backdrop(cloth)
     cloth.save("maps/map_images/lt_2")
+    themes()
     edge_strips()
 
 

@@ -106,6 +106,8 @@ void init() {
   }
 }
 
+bool isOpen() { return !open().records.empty(); }
+
 void clearGameData() {
   openGameData().run(emptyThePlayersTables);
   for (const char* key : resetWithThePlayer) resetRecord(key);

@@ -22,6 +22,7 @@ namespace db {
 // Makes or updates the tables, then loads every registered record. Throws when the device doesn't
 // let us write at all.
 void init();
+bool isOpen();  // from init() on
 // Wipes the settings and what belongs to the last player.
 void clean();
 // Wipes what belongs to the last player.

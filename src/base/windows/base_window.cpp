@@ -1,15 +1,20 @@
 #include "base/windows/base_window.h"
 
+#include "base/assets/asset_loader.h"
+#include "base/tables/system_color.h"
 #include "base/tables/window.h"
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
 #include "base/windows/window_manager.h"
 #include "engine/action.h"
-#include "engine/fence.h"
+#include "engine/clip.h"
 #include "engine/shapes.h"
+#include "engine/skeleton.h"
 
 namespace vyn {
 namespace {
+
+constexpr int lowestZ = -100;  // of the theme's pictures
 
 bool holds(const std::vector<std::string>& names, std::string_view name) {
   return std::find(names.begin(), names.end(), name) != names.end();
@@ -41,6 +46,7 @@ bool BaseWindow::loadRes() {
   if (Ref<Node> button = nodeByName("close")) {
     onTap(*button, [this] { close(); }, {.sound = "ui_close_window"});
   }
+  if (tables::window->isAddTheme(name()) == 1 && colorMode() > 0) addThemeBG();
   return true;
 }
 
@@ -92,6 +98,36 @@ void BaseWindow::addBlockLayerWithNoTouchEvent(Color color) {
 
 void BaseWindow::resetBlockLayer() {
   if (blockLayer_) blockLayer_->setPosition(fromWorld({0, 0}));
+}
+
+void BaseWindow::addThemeBG() {
+  const Ref<Node> background = this->background();
+  if (!background) return;
+  const Size size = background->contentSize();
+  int z = lowestZ;
+  for (const std::string& name : tables::systemColor->bgSources(colorMode())) {
+    Ref<Node> picture = loadSprite(name);
+    picture->setContentSize(size);
+    if (z == lowestZ + 2) {
+      changeBG_ = picture;
+      picture = make<ClipNode>(size);
+      picture->addChild(changeBG_);
+    }
+    background->addChild(picture, z++);
+  }
+  addBgEffect(z);
+}
+
+void BaseWindow::addBgEffect(int z, Ref<Node> parent, float shiftX) {
+  if (!parent) parent = background();
+  Ref<Skeleton> effect = make<Skeleton>("skeletons/ui_effect/sys_bg_effect/bg_effect");
+  const Size size = parent->contentSize();
+  effect->setPosition(size.width / 2 - 155 + shiftX, size.height / 2 + 35);
+  if (const auto animations = effect->animations(); !animations.empty()) {
+    effect->play(animations.front(), true);
+  }
+  parent->addChild(effect, z);
+  bgEffect_ = effect;
 }
 
 int BaseWindow::windowType() const {

@@ -24,8 +24,9 @@ struct BlockLayer {
 //   };
 //   WINDOW(ArenaRefreshWindow)
 //
-// Windows are opened by their name: openWindow("arena_refresh", {{"level", 10}}). Timers, listeners,
-// actions and awaited replies that are tied to the window end with it. The node "close" closes it.
+// Windows are opened by their name: openWindow("arena_refresh", {{"level", 10}}). Timers,
+// listeners, actions and awaited replies that are tied to the window end with it. The node "close"
+// closes it.
 class BaseWindow : public LayoutHost {
  public:
   // Called in this order. At the first one the layout is there and nothing is seen yet; at the
@@ -46,7 +47,8 @@ class BaseWindow : public LayoutHost {
   void close(Value closed = {});
 
   // The same as the functions of these names (window_manager.h, message_box.h), but every callback
-  // falls silent with this window, and alerts have its colour mode.
+  // falls silent with this window, and alerts have its colour mode. What must go on without it says
+  // vyn::openWindow(...).
   void openWindow(std::string_view name, Value params = {}, Value opened = {});
   void confirm(Value text, Value action, Value settings = {});
   void notice(Value text, Value action = {}, Value settings = {});
@@ -56,6 +58,11 @@ class BaseWindow : public LayoutHost {
   void addBlockLayerWithNoTouchEvent(Color color = {0, 0, 0, 200});
   // Covers the screen again after the window has moved.
   void resetBlockLayer();
+
+  // The cloth of the window's colour mode behind everything on "background", with lights that rise
+  // from it. Windows whose row says is_add_theme have it from the start.
+  void addThemeBG();
+  void addBgEffect(int z = 1, Ref<Node> parent = {}, float shiftX = 0);
 
   // What its row in the window table says.
   int windowType() const;  // the layer, unless its params had a `window_layer`
@@ -71,6 +78,12 @@ class BaseWindow : public LayoutHost {
   void setGuideBtns(const Ref<Node>& button, std::string name);
   Ref<Node> getButtonByName(std::string_view name) const;
 
+ protected:
+  // What moves aside for a bar at the left: the theme's third picture, if it has one, and the
+  // lights.
+  const Ref<Node>& changeBG() const { return changeBG_; }
+  const Ref<Node>& bgEffect() const { return bgEffect_; }
+
  private:
   friend class WindowManager;
   enum class State { Loading, Opening, Open, Closing, Closed };
@@ -84,7 +97,7 @@ class BaseWindow : public LayoutHost {
   int windowLayer_ = -1;
   State state_ = State::Loading;
   std::vector<Value> waitingForOpen_, waitingForClose_;
-  Ref<Node> blockLayer_;
+  Ref<Node> blockLayer_, changeBG_, bgEffect_;
   std::vector<std::pair<std::string, Weak<Node>>> guideButtons_;
 };
 

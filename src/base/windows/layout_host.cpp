@@ -56,7 +56,12 @@ void LayoutHost::onTap(std::string_view name, std::function<void()> action, TapO
 
 void LayoutHost::onTap(Node& node, std::function<void()> action, TapOptions options) {
   if (options.sound.empty()) options.sound = "ui_button_click";
-  engine::onTap(node, std::move(action), std::move(options));
+  // What the action does may close the window on which it stands.
+  auto kept = [this, action = std::move(action)] {
+    const Ref<Node> alive = this;
+    if (action) action();
+  };
+  engine::onTap(node, std::move(kept), std::move(options));
 }
 
 void LayoutHost::setTexts(const Value& texts) {

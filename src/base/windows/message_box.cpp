@@ -55,20 +55,23 @@ void fit(Label& label, Size box) {
   label.setContentSize(box);
 }
 
+// Unless it is said otherwise, actions run after the close: then they may open the next box.
+Ref<BaseWindow> ask(int type, Value text, Value action, Value settings) {
+  const int before = static_cast<int>(settings["rcallBefore"].integer(0));
+  const int colorMode = static_cast<int>(settings["colorMode"].integer());
+  if (!settings.has("lcallBefore")) settings.set("lcallBefore", 0);
+  return CommonAlertWindow::open(type, std::move(text), std::move(action), std::move(settings),
+                                 before, colorMode);
+}
+
 }  // namespace
 
 Ref<BaseWindow> confirm(Value text, Value action, Value settings) {
-  int before = static_cast<int>(settings["rcallBefore"].integer(0));
-  int colorMode = static_cast<int>(settings["colorMode"].integer());
-  return CommonAlertWindow::open(CommonAlertType::TWO_BTN, std::move(text), std::move(action),
-                                 std::move(settings), before, colorMode);
+  return ask(CommonAlertType::TWO_BTN, std::move(text), std::move(action), std::move(settings));
 }
 
 Ref<BaseWindow> notice(Value text, Value action, Value settings) {
-  int before = static_cast<int>(settings["rcallBefore"].integer(0));
-  int colorMode = static_cast<int>(settings["colorMode"].integer());
-  return CommonAlertWindow::open(CommonAlertType::ONE_BTN, std::move(text), std::move(action),
-                                 std::move(settings), before, colorMode);
+  return ask(CommonAlertType::ONE_BTN, std::move(text), std::move(action), std::move(settings));
 }
 
 void MessageBox::press(const Answer& answer) {

@@ -41,7 +41,6 @@ class PromptsOfRequests : public PromptWindows {
       return;
     }
     settings.set("lcallback", prompt.onLeft);
-    settings.set("lcallBefore", 0);
     confirm(prompt.text, prompt.onRight, settings);
   }
   void toast(const std::string& text) override { vyn::toast(text); }

@@ -5,6 +5,7 @@
 #include "base/assets/preload.h"
 #include "base/console.h"
 #include "base/events.h"
+#include "base/requests/ask.h"
 #include "base/tables/window.h"
 #include "base/windows/base_scene.h"
 #include "engine/action.h"
@@ -76,7 +77,7 @@ Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view nam
   return window;
 }
 
-void WindowManager::show(const Ref<BaseWindow>& window, const Value& params) {
+void WindowManager::show(Ref<BaseWindow> window, Value params) {
   if (window->state_ != State::Loading) return;  // closed before its files had come
   Trail here("window", window->key_);
   fenced("opening", [&] {
@@ -88,16 +89,20 @@ void WindowManager::show(const Ref<BaseWindow>& window, const Value& params) {
   if (window->state_ == State::Closed) return;  // it has closed itself
   if (!window->isRunning()) return forget(*window);
 
-  BaseWindow& shown = *window;  // the action below runs on it, and so lives no longer
-  playWindowAnimations(shown, tables::window->openAnimations(shown.name()), [this, &shown, params] {
-    const std::string key = shown.key_;
-    shown.state_ = State::Open;
-    fenced("having opened", [&] { shown.didOpen(params); });
-    completeOpening(shown, key, params, std::exchange(shown.waitingForOpen_, {}));
-    dispatchEvent(event::WINDOW_DID_OPEN, {{"windowName", key}});
-  });
+  // The animation runs on the window itself, and so lives no longer.
+  playWindowAnimations(*window, tables::window->openAnimations(window->name()),
+                       [this, shown = window.get(), params] { finishOpening(shown, params); });
   checkBgEffectVisible();
   checkHideTouchWindow();
+}
+
+void WindowManager::finishOpening(Ref<BaseWindow> window, const Value& params) {
+  window->state_ = State::Open;
+  fenced("having opened", [&] { window->didOpen(params); });
+  completeOpening(window, window->key_, params, std::exchange(window->waitingForOpen_, {}));
+  if (window->isReady()) {
+    dispatchEvent(event::WINDOW_DID_OPEN, {{"windowName", window->key_}});
+  }
 }
 
 void WindowManager::place(BaseWindow& window) {
@@ -170,6 +175,7 @@ void WindowManager::closeWindow(BaseWindow& closing, Closing how) {
   if (how.immediately || !window->isRunning()) {
     remove(window, how.params);
   } else {
+    if (window->blockLayer_) window->blockLayer_->run(fadeOut(animationSeconds));
     playWindowAnimations(closing, tables::window->closeAnimations(window->name()),
                          [this, &closing, params = how.params] { remove(closing, params); });
   }
@@ -208,7 +214,7 @@ void WindowManager::completeClosing(const Ref<BaseWindow>& window, const std::st
     setHideWindows(*window, true);
     setSideWindows(*window, true);
   }
-  deleteWindowHistory(key);
+  if (!isWindowOpen(key)) deleteWindowHistory(key);  // a callback may have opened it anew
 }
 
 void WindowManager::closeAllWindows() {
@@ -427,6 +433,11 @@ Ref<BaseWindow> openWindow(std::string_view name, Value params, Value opened) {
 
 void closeWindow(std::string_view name, Closing how) {
   WindowManager::get().closeWindow(name, std::move(how));
+}
+
+void askThenOpen(Object& asker, int mid, Value params, const std::string& window) {
+  auto open = [window](int, const Value& reply) { openWindow(window, reply); };
+  Ask(asker, mid, std::move(params)).then({asker, open}, Ask::OnlyOk);
 }
 
 }  // namespace vyn

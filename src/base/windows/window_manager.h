@@ -25,8 +25,8 @@ class WindowManager : public Object {
   static WindowManager& get();
 
   // Answers the window, or an empty Ref for a name without a row in the table. `opened` is called
-  // with it once it has come in. Opening an open window only brings it forward again; one that is
-  // just closing gives way to a new one.
+  // with it once it has come in. An open window is only shown again; one that is just closing gives
+  // way to a new one.
   Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
   // Another one of the same name. It is known by the name and the number `cloneNum` of its params.
   Ref<BaseWindow> openAnnotherWindow(std::string_view name, Value params, Value opened = {});
@@ -78,7 +78,8 @@ class WindowManager : public Object {
   using State = BaseWindow::State;
 
   Ref<BaseWindow> open(const std::string& key, std::string_view name, Value params, Value opened);
-  void show(const Ref<BaseWindow>& window, const Value& params);
+  void show(Ref<BaseWindow> window, Value params);
+  void finishOpening(Ref<BaseWindow> window, const Value& params);
   void place(BaseWindow& window);
   void completeOpening(Ref<BaseWindow> window, const std::string& key, const Value& params,
                        const std::vector<Value>& opened);
@@ -119,6 +120,10 @@ class MainSceneTop {
 // tied(*this, [this] {...}) for what must not outlive its owner.
 Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
 void closeWindow(std::string_view name, Closing how = {});
+
+// Asks the server and opens a window with the answer as its params. A refusal opens nothing, and
+// neither does an answer that comes when the asker is gone.
+void askThenOpen(Object& asker, int mid, Value params, const std::string& window);
 
 // Does something with a window if it is open:
 //   withWindow("main_scene_top", [](BaseWindow& top) { top.setVisible(false); });

@@ -4,11 +4,17 @@
 #include "base/pictures/radar_chart.h"
 #include "base/pictures/rank_label.h"
 #include "base/pictures/star_row.h"
+#include "game/hero/hero.h"
+#include "game/hero/pet.h"
 #include "game/icons/chat_bubble.h"
+#include "game/icons/hero_card.h"
+#include "game/icons/hero_icon.h"
 #include "game/icons/item_icon.h"
 #include "game/icons/level_badge.h"
+#include "game/icons/pet_icon.h"
 #include "game/icons/player_icon.h"
 #include "game/icons/spirit_icon.h"
+#include "game/icons/team_strip.h"
 
 namespace vyn {
 namespace {
@@ -81,6 +87,79 @@ void showItems(Sheet& sheet) {
   setHunqiBorder(sheet.place("no ground"), {.tableID = 50061012, .noBorder = true});
 }
 
+Ref<Hero> hero(int tableID, int color, int star, Value more = {}) {
+  Value record{{"table_id", tableID}, {"color", color}, {"star", star}, {"lev", color * 6}};
+  for (const auto& [name, value] : more.fields()) record.set(name, value);
+  Ref<Hero> hero = make<Hero>();
+  hero->populate(record);
+  return hero;
+}
+
+Ref<Pet> pet(int tableID, int color, int star) {
+  Ref<Pet> pet = make<Pet>();
+  pet->populate({{"table_id", tableID}, {"color", color}, {"star", star}});
+  return pet;
+}
+
+// The same hero in one look after the other.
+void showHeroes(Sheet& sheet, void (*draw)(const Unit&, Node&, const HeroIcon&)) {
+  for (int color : {1, 3, 6, 9, 12, 15}) {
+    draw(*hero(10001000 + color, color, 1 + color / 3),
+         sheet.place("colour " + std::to_string(color)), {});
+  }
+  draw(*hero(10001010, 11, 5, {{"inscript_items", Value::list({50092011, 50092012, 50092013})}}),
+       sheet.place("suit"), {});
+  draw(*hero(10001001, 13, 4, {{"element_equips", Value::list({5})}}), sheet.place("own core"), {});
+  draw(*hero(10001007, 8, 3, {{"house_table_id", 2}}), sheet.place("villa"), {.gray = true});
+  draw(*hero(10001005, 10, 2), sheet.place("glow, name"), {.showName = true, .glow = true});
+  sheet.nextRow();
+}
+
+void showHeroes(Sheet& sheet) {
+  showHeroes(sheet, setAvatarBorder);
+  showHeroes(sheet, setAvatarBorderNewUI);
+  for (int color : {2, 5, 14}) {
+    setAvatarBorderWithLevelAndHp(*hero(10001011, color, 3), sheet.place("level"));
+    setAvatarBorderWithLevelAndHpNewUI(*hero(10001012, color, 3), sheet.place("level"));
+  }
+  setTeamBorder("3", sheet.place("team"));
+  justSetAvatar(10001015, sheet.place("face"));
+  justSetAvatarBorderAndStar(sheet.place("frame"), 7, 4);
+  setPetAvatar(sheet.place("pet"), pet(10003001, 4, 3));
+  setPetAvatarNewUI(sheet.place("pet"), pet(10003002, 9, 5), {.hideName = true, .namePlate = true});
+  sheet.nextRow();
+  setTeam(sheet.place("a team", {630, 90}),
+          {hero(10001009, 12, 5), hero(10001002, 9, 4), hero(10001008, 10, 4)},
+          pet(10003003, 7, 2));
+}
+
+void showCards(Sheet& sheet) {
+  auto large = [&](const char* words, const Ref<Node>& card) {
+    Node& place = sheet.place(words, {262, 400});
+    card->setScale(400 / card->contentSize().height);
+    card->setPosition(middleOf(place));
+    place.addChild(card);
+  };
+  large("still", getHeroCard(*hero(10001003, 9, 4)));
+  large("moving, married", getNewHeroCard(*hero(10001001, 14, 5,
+                                                {{"unlocked_dynamic_card", "10001001"},
+                                                 {"dynamic_card_state", "1"},
+                                                 {"is_married", 1}}),
+                                          {.showLive = true}));
+  large("pet", getPetCard(*pet(10003001, 4, 2)));
+  for (bool isPet : {false, true}) {
+    Node& slot = sheet.place("slot", {110, 200});
+    Node& card = slot.add(make<Node>());
+    card.setName("card");
+    card.setContentSize(slot.contentSize());
+    if (isPet) {
+      setPetAvatarCard(*pet(10003002, 6, 3), slot);
+    } else {
+      setAvatarCard(*hero(10001016, 12, 5), slot);
+    }
+  }
+}
+
 void showPlayers(Sheet& sheet) {
   for (int frame = 1; frame <= 5; ++frame) {
     setPlayerAvatar(sheet.place("frame " + std::to_string(frame)),
@@ -131,7 +210,11 @@ struct Page {
   const char* name;
   void (*show)(Sheet& sheet);
 };
-constexpr Page pages[] = {{"Items", showItems}, {"Players", showPlayers}, {"Stars", showStars}};
+constexpr Page pages[] = {{"Items", showItems},
+                          {"Heroes", showHeroes},
+                          {"Cards", showCards},
+                          {"Players", showPlayers},
+                          {"Stars", showStars}};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/vyn.h"
+#include "names/storyABTest.h"
 
 namespace vyn {
 
@@ -77,6 +78,13 @@ struct PlayerRecord {
   int arenaBeatFlag = 0, firstMainTouch = 0, crabTimes = 0;
   Value guideFuncList;  // the function guides that were played, by id
   int reloadGuideID = 0;
+
+  // -- Told by the login itself
+
+  int storyABTest_ = storyABTest::Battle;  // how the opening story is told
+  int getStoryABTestType() const { return storyABTest_; }
+  bool isDebug = false, isOldTop = false;
+  int readPicNotice = 0;  // 1 once the notices of the day were shown in this run
 
  protected:
   void read(const Value& record);

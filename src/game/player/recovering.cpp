@@ -20,7 +20,7 @@ Recovering::Recovering(int64_t& amount, int64_t& last, int64_t interval, int64_t
 }
 
 int64_t Recovering::toNext() const {
-  return amount_ >= limit_ ? 0 : std::min(last_ + interval_ - now_, interval_);
+  return amount_ >= limit_ ? 0 : std::clamp<int64_t>(last_ + interval_ - now_, 0, interval_);
 }
 
 int64_t Recovering::toFull() const {

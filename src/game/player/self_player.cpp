@@ -2,13 +2,15 @@
 
 #include "base/identity.h"
 #include "base/requests/push.h"
-#include "base/requests/reply_extras.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
+#include "base/windows/window_manager.h"
+#include "game/guide/story_data.h"
 #include "game/player/login_parts.h"
 #include "game/player/player_table.h"
 #include "names/EconomicType.h"
 #include "names/FunctionClick.h"
+#include "names/LevelUpType.h"
 
 namespace vyn {
 
@@ -20,16 +22,28 @@ constexpr int highestVip = 15;
 
 const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
                     [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
-const ReplyExtra newFunctions{"new_funcs_",
-                              [](const Value& ids) { selfPlayer().onNewFuncOpen(ids.integers()); }};
-
+const OnPush backpack{Push::LoginPart, mid::LOAD_BACKPACK,
+                      [](const Value& reply) { selfPlayer().takeBackpack(reply); }};
+const OnPush achievements{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const Value& ids) {
+                            selfPlayer().newAchievementIds = ids.integers();
+                          }};
+const OnPush spirits{Push::LoginPart, mid::HUNQI_START_GAME_GET_INFO,
+                     [](const Value& info) { selfPlayer().spiritCampaignInfo = info; }};
 }  // namespace
 
 void SelfPlayer::onRegister() {
-  Player::onRegister();
+  OwnHeroes::onRegister();
+  trackedFacts().player = [this]() -> Value {
+    return {{"uid", uid},
+            {"region", region},
+            {"playerID", playerID},
+            {"playerName", playerName},
+            {"lev", lev}};
+  };
   registerEvent(event::ECONOMY, [this](const Event& event) {
-    if (event.params()) onEconomy(event.params());
+    if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
+  registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
   registerEvent(event::TOKEN, [this](const Event& event) {
     uid = event.params()["uid"].text();
     tellLoginParts(event.params()["detail"]);
@@ -50,17 +64,19 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
   if (const Value& buff = record["buff_exp"]) {
     expTime = buff["start_time"].integer() + buff["duration"].integer();
   }
+  StoryData::get().onDataFromBackend(record);
   hasLogin_ = true;
+  petGuideId = 0;
   genOpenFuncMap();
   while (!isMaxLev() && exp >= getExpLimit()) ++lev;
 }
 
 // -- Changes that other replies bring
 
-void SelfPlayer::onEconomy(const Value& economy) {
+void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
   // The server's numbers hold what has come back until now.
   bringUpToDate();
-  if (economy.has("exp")) riseWithExp(economy["exp"].integer());
+  if (economy.has("exp")) riseWithExp(economy["exp"].integer(), newFuncIDs);
   if (economy.has("charge")) riseWithCharge(economy["charge"].integer());
   takeChanges(economy);
   take(lev, economy["lev"]);
@@ -72,7 +88,7 @@ void SelfPlayer::onEconomy(const Value& economy) {
   dispatchEvent(event::ECONOMY_AFTER, {{"params", economy}});
 }
 
-void SelfPlayer::riseWithExp(int64_t newExp) {
+void SelfPlayer::riseWithExp(int64_t newExp, const Value& newFuncIDs) {
   exp = newExp;
   const int oldLev = lev;
   const int64_t oldEnergy = getEnergy();
@@ -85,6 +101,13 @@ void SelfPlayer::riseWithExp(int64_t newExp) {
   if (hasReached(10)) tracking(AFInAppEventType::LEVEL_ACHIEVED);
   if (hasReached(35)) tracking(AFInAppEventType::LEVEL_ACHIEVED_35);
   sendFunctionClick(FunctionClick::ACTIVITIES);
+  openWindow("levelup", {{"type_", LevelUpType::LEVELUP},
+                         {"vals",
+                          {{"oldLev", oldLev},
+                           {"newLev", lev},
+                           {"oldEnergy", oldEnergy},
+                           {"newEnergy", newEnergy},
+                           {"newFuncIDs", newFuncIDs}}}});
 }
 
 void SelfPlayer::riseWithCharge(int64_t newCharge) {
@@ -124,16 +147,18 @@ int64_t SelfPlayer::getEconomicItemNumByType(int type) {
   }
 }
 
-void SelfPlayer::genOpenFuncMap() {
-  if (!funcIDs.empty()) openFuncMap = {funcIDs.begin(), funcIDs.end()};
+// -- What else the player asks for
+
+void SelfPlayer::takeBackpack(const Value& reply) {
+  backpack_sort_type = static_cast<int>(reply["sort_type"].integer());
+  backpack_.populate(reply);
+  backpackOnce_.setLoaded();
 }
 
-void SelfPlayer::onNewFuncOpen(const std::vector<int>& opened) {
-  if (opened.empty()) return;
-  newFunctions = opened;
-  openFuncMap.insert(opened.begin(), opened.end());
-  funcIDs.assign(openFuncMap.begin(), openFuncMap.end());
-  dispatchEvent(event::REFRESH_MIDDLE_LOCK);
+void SelfPlayer::loadUsedPartners(Done done) {
+  ask(mid::LOAD_USED_PARTNER)
+      .onOk([this](const Value& reply) { usedPartners = reply["used_partners"].integers(); })
+      .then(done, Ask::OnlyOk);
 }
 
 }  // namespace vyn

@@ -2,7 +2,8 @@
 
 #include <set>
 
-#include "game/player/player.h"
+#include "game/backpack/backpack.h"
+#include "game/hero/own_heroes.h"
 #include "game/player/player_record.h"
 #include "game/player/recovering.h"
 
@@ -10,12 +11,33 @@ namespace vyn {
 
 // The one who plays here, with all that this player has. The login's reply fills it, and every
 // later reply keeps it current, before whoever asked hears of that reply.
-class SelfPlayer : public Player, public PlayerRecord {
+class SelfPlayer : public OwnHeroes, public PlayerRecord {
  public:
   void onRegister() override;
   // Whether a player's record has come since the game was started.
   bool hasLogin() const { return hasLogin_; }
   void onPlayerInfo(const Value& record) override;
+
+  // -- What the server grants
+
+  // Puts rewards where they belong, and then shows them, one list after the other. `done` is called
+  // once the player has seen them, or at once when there is nothing to see.
+  //
+  // An entry has a table_id and an item_num. With is_partner it is the whole record of a new hero,
+  // with to_stone the hero came as pieces, since the player has it already. `spiritAwards` are
+  // records of spirit equipment.
+  void handleRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
+  // The same for screens that show the rewards themselves. Answers the entries that are heroes.
+  Value handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards = {});
+  // Only shows what the player has already.
+  void showRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
+  // What a fight brings: experience for heroes, and one thing that was dropped.
+  void addBattleAward(const Value& award);
+
+  Backpack& getBackpack() { return backpack_; }
+  void loadBackpack(Done done = {}) { backpackOnce_.load(done); }
+  void takeBackpack(const Value& reply);
+  int backpack_sort_type = 0;
 
   // -- Level and VIP level
 
@@ -69,16 +91,47 @@ class SelfPlayer : public Player, public PlayerRecord {
   int64_t getInvitationLimit() const { return maxInvitation; }
   int64_t getNextInvitationIncrTime() { return invitationNow().nextTime(); }
 
+  // Free summons: seconds until the next one, 0 when it is there, and nothing before the server has
+  // told of them.
+  std::optional<int64_t> getNextFreeCrystalSummonTime();
+  std::optional<int64_t> getNextFreeManaSummonTime();  // 0 also when none is left today
+  int getFreeManaNum() const { return manaFreeNum_; }
+  void takeSummonInfo(const Value& info);
+
   CoolTime getNextTreasureSPCoolTime() { return coolTime(treasureSPNow()); }
   int64_t treasureSP = 0, lastTreasureSP = 0;  // points to search for treasure
   int buyTreasureSPTimes = 0;
 
+  // -- What waits for the player
+
+  // Reports of fights that others have begun: all of them, and whether there are new ones.
+  std::vector<std::string> newReportKeyTable, newPeakReportKeyTable;
+  bool arenaRedMarkEnable = false, peakArenaRedMarkEnable = false;
+  void loadArenaRecordEvent(const Value& records);
+  void peakRecordEvent(const Value& records);
+  std::vector<int> newAchievementIds;
+  Value spiritCampaignInfo;
+
+  // -- Small marks of screens
+
+  void setPetGuideId() { ++petGuideId; }
+  int petGuideId = 0;  // how often the pets' guide has begun
+  void setPressHero(bool pressed, bool changed) {
+    hasPressHero = pressed;
+    hasChangeSkill = changed;
+  }
+  bool hasPressHero = false, hasChangeSkill = false;
+  // The heroes that are busy elsewhere.
+  void loadUsedPartners(Done done);
+  std::vector<int> usedPartners;
+
  private:
-  void onEconomy(const Value& economy);
-  void riseWithExp(int64_t newExp);
+  void onEconomy(const Value& economy, const Value& newFuncIDs);
+  void riseWithExp(int64_t newExp, const Value& newFuncIDs);
   void riseWithCharge(int64_t newCharge);
   void beginDay(const Value& counters);
   void genOpenFuncMap();
+  void openFunction(int funcID);
 
   void bringUpToDate();
   Recovering energyNow();
@@ -86,12 +139,24 @@ class SelfPlayer : public Player, public PlayerRecord {
   Recovering skillPointNow();
   Recovering invitationNow();
   Recovering treasureSPNow();
+  Recovering crystalSummonNow();
+  Recovering manaSummonNow();
   static CoolTime coolTime(const Recovering& recovering);
 
   bool hasLogin_ = false;
+  Backpack backpack_;
+  LoadOnce backpackOnce_{*this, mid::LOAD_BACKPACK};
+  bool summonInfoLoaded_ = false;
+  int64_t crystalFreeSummon = 0, lastCrystalFreeSummon = 0;
+  int64_t manaFreeSummon = 0, lastManaFreeSummon = 0;
+  int manaFreeNum_ = 0;
 };
 
 // The one who plays here.
 inline SelfPlayer& selfPlayer() { return model<SelfPlayer>(); }
+
+// Whether the player's level and the stages won so far open a part of the game. isFuncOpen() is
+// another question: what the server has opened.
+bool isFunctionOpen(int funcID);
 
 }  // namespace vyn

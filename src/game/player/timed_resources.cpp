@@ -1,4 +1,5 @@
 #include "base/calendar.h"
+#include "base/requests/push.h"
 #include "base/server_time.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
@@ -8,6 +9,9 @@
 // What comes back to the player with time.
 namespace vyn {
 namespace {
+
+const OnPush summons{Push::LoginPart, mid::LOAD_SUMMON_INFO,
+                     [](const Value& info) { selfPlayer().takeSummonInfo(info); }};
 
 Recovering now(int64_t& amount, int64_t& last, double interval, double limit) {
   return {amount, last, static_cast<int64_t>(interval), static_cast<int64_t>(limit),
@@ -38,6 +42,14 @@ Recovering SelfPlayer::treasureSPNow() {
              tables::misc->treasureSPLimit);
 }
 
+Recovering SelfPlayer::crystalSummonNow() {
+  return now(crystalFreeSummon, lastCrystalFreeSummon, tables::misc->freeCrystalSummonDuration, 1);
+}
+
+Recovering SelfPlayer::manaSummonNow() {
+  return now(manaFreeSummon, lastManaFreeSummon, tables::misc->freeManaSummonDuration, 1);
+}
+
 void SelfPlayer::bringUpToDate() {
   energyNow();
   spiritEnergyNow();
@@ -58,6 +70,25 @@ int64_t SelfPlayer::getSpiritEnergyLimit() const {
 int64_t SelfPlayer::getSkillPointLimit() const {
   int withCard = privilegeLeftCardDay > 0 ? tables::monthlyPrivilege->skillMax(1) : 0;
   return tables::vip->skillPoint(vip) + withCard;
+}
+
+std::optional<int64_t> SelfPlayer::getNextFreeCrystalSummonTime() {
+  if (!summonInfoLoaded_) return {};
+  return crystalSummonNow().toNext();
+}
+
+std::optional<int64_t> SelfPlayer::getNextFreeManaSummonTime() {
+  if (!summonInfoLoaded_) return {};
+  return manaFreeNum_ > 0 ? manaSummonNow().toNext() : 0;
+}
+
+void SelfPlayer::takeSummonInfo(const Value& info) {
+  summonInfoLoaded_ = true;
+  lastCrystalFreeSummon = info["crystal_free_time"].integer();
+  lastManaFreeSummon = info["mana_free_time"].integer();
+  crystalFreeSummon = lastCrystalFreeSummon < 1;
+  manaFreeSummon = lastManaFreeSummon < 1;
+  take(manaFreeNum_, info["mana_free_num"]);
 }
 
 void SelfPlayer::skillPointDecr() {

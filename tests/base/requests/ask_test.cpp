@@ -5,9 +5,10 @@
 #include "base/model.h"
 #include "base/requests/load_once.h"
 #include "base/server_time.h"
-#include "engine/places.h"
 #include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
+#include "game/player/self_player.h"
 #include "tests/helpers/fake_server.h"
 
 namespace vyn {
@@ -31,16 +32,15 @@ MODEL(Bag)
 
 namespace {
 
-std::vector<std::string> spent;
-const SpendItems bag{[](int item, int64_t count) {
-  spent.push_back(std::to_string(count) + " of " + std::to_string(item));
-}};
+// How many of item 7 the player still has.
+int64_t left() { return selfPlayer().getBackpack().getItemNumByID(7); }
 
 class AskTest : public testing::Test {
  protected:
   void SetUp() override {
     files().setSearchFolders({engine::contentFolder()});
-    spent.clear();
+    selfPlayer().getBackpack().populate(
+        {{"list", Value::list({{{"table_id", 7}, {"item_num", 5}}})}});
   }
   void TearDown() override { endRun(); }
 
@@ -62,7 +62,7 @@ TEST_F(AskTest, ASuccessIsTakenOverBeforeTheCallerIsTold) {
   EXPECT_EQ(server.lastParams()["item_id"].integer(), 7);
   server.answer();
   EXPECT_EQ(seen, 40);
-  EXPECT_EQ(spent, (std::vector<std::string>{"2 of 7"}));
+  EXPECT_EQ(left(), 3);
 }
 
 TEST_F(AskTest, ARefusalChangesNothing) {
@@ -72,7 +72,7 @@ TEST_F(AskTest, ARefusalChangesNothing) {
   server.answer();
   EXPECT_EQ(codes, (Codes{error::ERROR}));
   EXPECT_EQ(model<Bag>().mana, 0);
-  EXPECT_TRUE(spent.empty());
+  EXPECT_EQ(left(), 5);
 
   server.on(mid::SELL_ITEM, {{"error_code", 30001}, {"mana", 40}});
   model<Bag>().sell(tell(), Ask::OnlyOk);

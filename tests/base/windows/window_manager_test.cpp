@@ -128,6 +128,14 @@ TEST_F(WindowManagerTest, ClosingTwiceClosesOnce) {
   EXPECT_FALSE(isOpen("a"));
 }
 
+TEST_F(WindowManagerTest, AWindowMayBeOpenedAnewOnceItHasClosed) {
+  rows("", {"a"});
+  openWindow("a");
+  closeWindow("a", {.closed = [] { openWindow("a", {{"page", 2}}); }});
+  EXPECT_TRUE(manager().isWindowVisible("a"));
+  EXPECT_THAT(history(), ElementsAre("a"));
+}
+
 TEST_F(WindowManagerTest, WhoClosesAWindowThatComesInHearsNothingOfItsOpening) {
   rows("open_animation", {"a\t1"});
   bool opened = false;
@@ -158,6 +166,20 @@ TEST_F(WindowManagerTest, ANameWithoutARowIsAnsweredWithNothing) {
   EXPECT_FALSE(openWindow("elsewhere", {}, [&](const Value& window) { given = window; }));
   EXPECT_FALSE(given.as<BaseWindow>());
   EXPECT_FALSE(isOpen("elsewhere"));
+}
+
+TEST_F(WindowManagerTest, TheServersAnswerOpensAWindow) {
+  rows("", {"a"});
+  server.on(mid::ARENA_BUY_TICKET, {{"width", 500}});
+  askThenOpen(*owner, mid::ARENA_BUY_TICKET, {}, "a");
+  passTime(0.1);
+  EXPECT_EQ(manager().getWindow("a")->contentSize().width, 500);
+
+  closeWindow("a");
+  server.on(mid::ARENA_BUY_TICKET, {{"error_code", 7}});
+  askThenOpen(*owner, mid::ARENA_BUY_TICKET, {}, "a");
+  passTime(0.1);
+  EXPECT_FALSE(isOpen("a"));
 }
 
 // Fetches files only when the test says so.
@@ -308,6 +330,22 @@ TEST_F(WindowManagerTest, ClosingAllForTheGuideLeavesTheFourBars) {
   manager().closeAllWindowsForGuide();
   EXPECT_THAT(history(), ElementsAre("main_scene_top", "main_scene_middle", "main_scene_left",
                                      "main_scene_bottom"));
+}
+
+TEST_F(WindowManagerTest, AClosedWindowLeavesNothingBehind) {
+  rows("open_animation\tclose_animation\tis_add_theme\tcolor_mode", {"a\t1\t2\t1\t3"});
+  auto openAndClose = [this] {
+    Weak<BaseWindow> window = open("a", {{"keeps", [] {}}});
+    window->addBlockLayer();
+    window->every(1, [] {});
+    closeWindow("a");
+    passTime(0.5);
+    return window.alive();
+  };
+  openAndClose();
+  const size_t timers = scheduler().running();
+  EXPECT_FALSE(openAndClose());
+  EXPECT_EQ(scheduler().running(), timers);
 }
 
 TEST_F(WindowManagerTest, TellsWhatTheMainSceneMayShow) {

@@ -1,0 +1,15 @@
+#include "names/mid.h"
+#include "server/game.h"
+
+namespace server {
+using vyn::mid;
+
+ANSWER_ANYBODY(mid::LOAD_REGIONS) {
+  return {{"regions", Value::list({{{"region_id", 1}, {"name", "First Light"}},
+                                   {{"region_id", 2}, {"name", "Long Dusk"}},
+                                   {{"region_id", 3}, {"name", "New Moon"}, {"is_new", 1}}})}};
+}
+
+ANSWER_ANYBODY(mid::QUERY_SERVER_TIME) { return {{"server_time", game.now()}}; }
+
+}  // namespace server

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/vyn.h"
+
+// Which of the game's files belong to its version, and which of them are still on the server.
+// Version lists ("version.json") name them all; the index of lazy files (engine/lazy_files.h) has
+// those that must be fetched before they are used.
+namespace vyn {
+
+// Where updates are unpacked and fetched files are kept; ends with "/".
+std::string versionUpdatePath();
+
+struct VersionEntry {
+  std::string path;  // "res/web/images/a.png"
+  std::string version, md5;
+  int64_t size = 0;
+  bool isLazy = true;  // not shipped and in no pack, so fetched when it is needed
+};
+
+// Nothing when there is no such list. A damaged one is reported, and deleted where we may. Entries
+// that would leave the update folder are reported and left out.
+std::optional<std::vector<VersionEntry>> readVersionList(const std::string& path);
+
+// What the index knows a file by.
+std::string lazyFileKey(std::string_view path);
+
+// Keeps the index in step with the version that is installed.
+class VersionFiles : public Object {
+ public:
+  VersionFiles();
+  // A newer app has come with files of its own, which replace what older updates brought.
+  void pkgVersionCheck();
+  // Finds the list of the installed version, and fills the index unless that was done before on
+  // this device. `done` hears false when the disk didn't take it.
+  void seed(std::function<void(bool saved)> done);
+  // An update was unpacked: its new and changed files are still on the server. False when the disk
+  // didn't take it.
+  bool takeOverUpdate();
+  // Whether seed() still has something to do: the game must not start before.
+  static bool needsSeed();
+
+ private:
+  std::set<std::string> known_;  // path and MD5 of all files of the installed version
+};
+
+}  // namespace vyn

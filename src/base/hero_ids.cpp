@@ -1,0 +1,25 @@
+#include "base/hero_ids.h"
+
+#include "base/constants.h"
+#include "base/tables/misc.h"
+
+namespace vyn {
+
+int getPartnerTypeByTableID(int64_t tableID) {
+  if (tableID <= 0) return 0;
+  bool isNormal = static_cast<double>(tableID) > tables::misc->partnerTableInitID;
+  return isNormal ? PartnerType::NORMAL : PartnerType::SUPER;
+}
+
+int getPartnerTypeByPartnerID(int64_t partnerID) {
+  if (partnerID <= 0) return 0;
+  bool isSuper = static_cast<double>(partnerID) >= tables::misc->superPartnerInitID;
+  return isSuper ? PartnerType::SUPER : PartnerType::NORMAL;
+}
+
+int getOriginHeroId(int tableID) {
+  return tableID > AWAKEN_HERO_START_ID && !isSuperHero(tableID) ? tableID - AWAKEN_HERO_DIFF
+                                                                 : tableID;
+}
+
+}  // namespace vyn

@@ -1,0 +1,28 @@
+#include "base/windows/scenes.h"
+
+#include <map>
+
+#include "base/windows/base_scene.h"
+
+namespace vyn {
+namespace {
+
+std::map<std::string, SceneClass::Make, std::less<>>& classes() {
+  static std::map<std::string, SceneClass::Make, std::less<>> all;
+  return all;
+}
+
+}  // namespace
+
+SceneClass::SceneClass(std::string name, Make make) {
+  classes().insert_or_assign(std::move(name), std::move(make));
+}
+
+bool hasScene(std::string_view name) { return classes().contains(name); }
+
+Ref<Scene> makeScene(std::string_view name, const Value& params) {
+  auto found = classes().find(name);
+  return found == classes().end() ? make<BaseScene>() : found->second(params);
+}
+
+}  // namespace vyn

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// How far the player has come through the opening story and the first guide. The screens that take
+// part move it on; it goes back only by force. The server keeps it, and the device too, so that a
+// guide resumes at the later of the two.
+class StoryData : public Object {
+ public:
+  static StoryData& get();
+
+  int getStoryID() const { return storyID_; }
+  int getStoryState() const { return storyState_; }  // within the story
+  void setStoryID(int id, int state = 0, bool force = false);
+
+  // The step of the first guide, of GuideStoryType.
+  int getGuideID() const { return guideID_; }
+  void setGuideID(int id, bool force = false);
+
+  // The furthest campaign stage that was won.
+  int getStageID() const { return stageID_; }
+  void setStageID(int id) { stageID_ = std::max(stageID_, id); }
+
+  // Parts of the game that have opened and whose guide hasn't been played yet.
+  const std::vector<int>& getFuncIDs() const { return funcIDs_; }
+  void setFuncIDs(std::vector<int> ids);
+  void removeFuncID(int id);
+
+  // Saves all this. A guide that can't go on in the middle names the step at which it resumes.
+  void persist(int resumeID = 0);
+
+  // What the login brings, and then what this device remembers of the same player.
+  void onDataFromBackend(const Value& playerInfo);
+  void updateDataFromStorage();
+
+  int heroGuideStep = 0;  // where the guide on the hero's page is
+
+ private:
+  int storyID_ = 0, storyState_ = 0, guideID_ = 0, stageID_ = 0;
+  std::vector<int> funcIDs_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,90 @@
+#include "game/start/game.h"
+
+#include "base/assets/version_files.h"
+#include "base/events.h"
+#include "base/program.h"
+#include "base/storage/error_log.h"
+#include "base/tables/misc.h"
+#include "base/version.h"
+#include "base/windows/setup.h"
+#include "engine/files.h"
+#include "engine/host.h"
+#include "engine/notifications.h"
+#include "engine/one.h"
+#include "engine/pictures.h"
+#include "engine/sound.h"
+#include "game/start/loading_scene.h"
+#include "game/start/screen_setup.h"
+#include "game/start/update_scene.h"
+
+namespace vyn {
+namespace {
+
+constexpr const char* platformNames[] = {"windows", "linux", "mac", "android", "ios", "ios"};
+
+bool isDesktop() { return host().platform() <= Host::MacOS; }
+
+// Keeps what the servers are to hear of. Before the records are open there is only the console.
+void report(const Value& info, bool isCrash) {
+  if (!db::isOpen()) return;
+  const std::string platform = platformNames[host().platform()];
+  db::record<ErrorLog>().add("platform: " + platform + "\n" + info["traceback"].text(), isCrash,
+                             info["dump_file"].text());
+}
+
+}  // namespace
+
+void startRun() {
+  const std::string updates = versionUpdatePath();
+  makeFolder(updates);
+  host().addSkipBackupAttributeToItemAtPath(updates);
+  // What was fetched later counts first, then what updates brought, then what the app came with.
+  std::vector<std::string> folders = files().searchFolders();
+  folders.insert(folders.begin(), {updates + "res/web/", updates + "res/"});
+  files().setSearchFolders(std::move(folders));
+  db::setFolder(host().documentFolder());
+  setUpWindows();
+  UpdateScene::run();
+}
+
+Game& Game::get() { return theOne<Game>(); }
+
+void Game::run() {
+  // The new files of an update aren't known yet: the next start sees to that.
+  if (VersionFiles::needsSeed()) return host().restartOrExit();
+  program().version = version();
+  registerEngineEvents();
+  setupScreen();
+  director().replaceScene(make<LoadingScene>());
+  host().keepScreenOn(true);
+}
+
+void Game::registerEngineEvents() {
+  EngineNotificationCenter::get().setHandler([](int type, const Value& info) {
+    if (type == EngineNotificationType::CRASH) report(info, true);
+    if (type == EngineNotificationType::ERROR_REPORT) report(info, false);
+    if (type == EngineNotificationType::LOW_MEMORY) pictures().dropUnused();
+  });
+}
+
+void Game::setupScreen() {
+  const MiscTable& misc = *tables::misc;
+  setUpScreen(
+      {.framesPerSecond = misc.fps,
+       .design = {static_cast<float>(misc.designWidth), static_cast<float>(misc.designHeight)},
+       .narrowBelow = misc.minimumResolutionRatio,
+       .pixelsPerUnit = static_cast<float>(misc.contentScaleFactor)});
+}
+
+void Game::onEnterBackground() {
+  sound().pause();
+  if (!isDesktop()) pictures().dropUnused();
+  dispatchEvent(event::APP_ENTER_BACKGROUND_EVENT);
+}
+
+void Game::onEnterForeground() {
+  sound().resume();
+  dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
+}
+
+}  // namespace vyn

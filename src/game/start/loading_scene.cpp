@@ -1,0 +1,200 @@
+#include "game/start/loading_scene.h"
+
+#include "base/console.h"
+#include "base/model.h"
+#include "base/on_login.h"
+#include "base/requests/loading.h"
+#include "base/storage/error_log.h"
+#include "base/tables/translation.h"
+#include "base/tables/window.h"
+#include "base/text.h"
+#include "base/version.h"
+#include "base/windows/message_box.h"
+#include "base/windows/scenes.h"
+#include "base/windows/tied.h"
+#include "base/windows/toast.h"
+#include "base/windows/window_manager.h"
+#include "engine/bridge.h"
+#include "engine/fence.h"
+#include "engine/host.h"
+#include "engine/sound.h"
+#include "engine/user_defaults.h"
+#include "game/player/self_player.h"
+#include "game/start/login_window.h"
+#include "game/start/meta.h"
+#include "names/CampaignType.h"
+#include "names/ModelType.h"
+
+namespace vyn {
+namespace {
+
+// The server asks for patience by itself.
+constexpr int refusedQuietly = 20018;
+
+constexpr int openingPictures = 1001, fallingSnow = 1;
+
+// A desktop has no accounts, so it makes up one for itself.
+std::string deviceAccount() {
+  constexpr std::string_view key = "__device_account__";
+  if (userDefaults().text(key).empty()) userDefaults().setText(key, "guest-" + generateUUID());
+  return userDefaults().text(key);
+}
+
+// Features that aren't there have no model.
+void loadModelIfThere(int type) {
+  if (ModelManager::hasModel(type)) ModelManager::get().loadModel(type);
+}
+
+}  // namespace
+
+LoadingScene::LoadingScene() { addChild(view_); }
+
+void LoadingScene::onEnterTransitionFinish() {
+  BaseScene::onEnterTransitionFinish();
+  setupModels();
+  view_->setVersion(version());
+  openRecords();
+}
+
+void LoadingScene::openRecords() {
+  try {
+    db::init();
+  } catch (const Error& error) {
+    reportMistake(error.what());
+    notice(tr("MEMORY_NOT_ENOUGH"), tied(*this, [this] { openRecords(); }),
+           {{"middleName", tr("RETRY")}});
+    return;
+  }
+  ErrorLogPoster::run();
+  showLoginSdkWindow();
+}
+
+void LoadingScene::setupModels() {
+  for (int type : {ModelType::SELF_PLAYER, ModelType::ARENA, ModelType::TASK, ModelType::ACTIVITIES,
+                   ModelType::INVITE_FRIENDS_INFOS}) {
+    loadModelIfThere(type);
+  }
+}
+
+void LoadingScene::showLoginSdkWindow() {
+  view_->setMessage("");
+  const Value takeToken = tied(*this, [this](const Value& token) {
+    loading().remove();
+    token_ = token;
+    withWindow<LoginWindow>("login", [&](LoginWindow& window) { window.token = token; });
+  });
+  const Value logIn = tied(*this, [this](const Value& sid) { openLoginWindow(true, sid.text()); });
+  const Value wait = tied(*this, [] { loading().add(0); });
+  if (isAndroid()) {
+    bridge().call("vynNewLogin", Value::list({takeToken, logIn, wait}));
+  } else if (isIOS()) {
+    bridge().call("sdkInit");
+    bridge().call("sdkShowLogin", {{"callback", tied(*this, [this](const Value& account) {
+                                      token_ = account["token"];
+                                      if (!account["is_success"]) return;
+                                      openLoginWindow(true, account["sid"].text());
+                                    })}});
+  } else {
+    showLoginWindow();
+  }
+}
+
+void LoadingScene::showLoginWindow() { openLoginWindow(false, deviceAccount()); }
+
+void LoadingScene::directlyLogin() {
+  if (!isAndroid()) return;
+  const Value takeToken = tied(*this, [this](const Value& token) { token_ = token; });
+  const Value logIn = tied(*this, [this](const Value& sid) { openLoginWindow(true, sid.text()); });
+  bridge().call("vynAutoLogin", Value::list({takeToken, logIn}));
+}
+
+void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
+  Ref<BaseWindow> window =
+      openWindow("login", {{"isSDKLogin", isSDKLogin}, {"sid", sid}, {"token", token_}});
+  window->events().listen(event::LOGIN, *this, [this](const Event& event) { login(event.fields); });
+}
+
+void LoadingScene::login(const Value& choice) {
+  if (isLoggingIn_) return;
+  isLoggingIn_ = true;
+  Ask(*this, mid::RETRIEVE_TOKEN,
+      {{"sid", choice["sid"]},
+       {"login_token", token_},
+       {"region", choice["region"]["region_id"]},
+       {"is_test", choice["is_test"]}})
+      .then({*this, [this, choice](int code, const Value& reply) {
+               isLoggingIn_ = false;
+               code == error::OK ? loggedIn(choice, reply) : loginFailed(reply);
+             }});
+}
+
+void LoadingScene::loggedIn(const Value& choice, const Value& reply) {
+  const Value& region = choice["region"];
+  selectServer(static_cast<int>(region["region_id"].integer()));
+  SelfPlayer& player = selfPlayer();
+  player.storyABTest_ = static_cast<int>(reply["story_type"].integer(storyABTest::Battle));
+  player.isDebug = reply["is_debug"].integer() != 0;
+  player.isOldTop = reply["is_old_top"].integer() != 0;
+  updateMeta(choice["sid"].text(), region);
+  tellOfLogin(reply);
+  loadModelIfThere(ModelType::MESSAGE_MANAGER);
+  sound().stopMusic();
+  if (reply["is_new"].integer() == 1) return showOpeningStory();
+  goHome();
+}
+
+void LoadingScene::loginFailed(const Value& reply) {
+  console("login fail");
+  if (const std::string text = reply["error_msg"].text(); !text.empty()) {
+    notice(text, [] { host().exitProgram(); });
+  } else if (reply.isNothing()) {
+    toast(tr("LOGIN_FAIL"));
+  } else if (reply["error_code"].integer() != refusedQuietly) {
+    notice(tr("LOGIN_FAIL"));
+  }
+}
+
+void LoadingScene::selectServer(int regionID) {
+  if (isAndroid()) bridge().call("vynSelectServer", Value::list({regionID}));
+  if (isIOS()) bridge().call("enterServer", {{"server_id", regionID}});
+}
+
+// Another player than last time must not find anything of the last one.
+void LoadingScene::updateMeta(const std::string& sid, const Value& region) {
+  const SelfPlayer& player = selfPlayer();
+  Meta& meta = db::record<Meta>();
+  if (meta.playerID == player.playerID) return;
+  if (meta.playerID > 0) db::clearGameData();
+  meta.sid = sid;
+  meta.regionID = static_cast<int>(region["region_id"].integer());
+  meta.regionName = region["name"].text();
+  meta.playerID = player.playerID;
+  meta.playerName = player.playerName;
+  meta.persist();
+}
+
+void LoadingScene::goHome() { director().replaceScene(makeScene("MainScene")); }
+
+void LoadingScene::fightOpeningBattle() {
+  if (!hasScene("BattleStoryScene")) return goHome();
+  director().replaceScene(makeScene("BattleStoryScene", {{"campaignType", CampaignType::STORY}}));
+}
+
+// Leads home where a part of the story isn't there.
+void LoadingScene::showOpeningStory() {
+  if (selfPlayer().getStoryABTestType() == storyABTest::Movie) {
+    // Older apps for iOS can't show the film.
+    if (isIOS() && Version(host().getVersionName()) < Version("1.8.0")) return fightOpeningBattle();
+    const bool hasFilm = (isIOS() || isAndroid()) && tables::window->hasWindow("start_story");
+    if (!hasFilm) return goHome();
+    openWindow("start_story");
+  } else {
+    selfPlayer().readPicNotice = 1;
+    if (!tables::window->hasWindow("cg_show")) return fightOpeningBattle();
+    openWindow("cg_show", {{"effect_type", fallingSnow},
+                           {"open_story_id", openingPictures},
+                           {"callback", tied(*this, [] { fightOpeningBattle(); })}});
+  }
+}
+
+}  // namespace vyn

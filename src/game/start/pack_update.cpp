@@ -1,0 +1,263 @@
+#include "game/start/pack_update.h"
+
+#include <filesystem>
+
+#include "base/assets/version_files.h"
+#include "base/console.h"
+#include "base/format.h"
+#include "base/tables/translation.h"
+#include "base/version.h"
+#include "engine/background.h"
+#include "engine/bridge.h"
+#include "engine/download.h"
+#include "engine/files.h"
+#include "engine/host.h"
+#include "engine/property_list.h"
+#include "engine/unzip.h"
+#include "engine/user_defaults.h"
+
+namespace vyn {
+namespace {
+
+std::string progressFile() { return versionUpdatePath() + ".download_infos"; }
+
+// The version of a pack becomes the name of a file.
+bool isVersion(const std::string& text) {
+  return !text.empty() && text.find_first_not_of("0123456789.") == std::string::npos;
+}
+
+std::string archiveOf(const std::string& version) { return versionUpdatePath() + version + ".zip"; }
+
+std::string percent(int64_t done, int64_t total) {
+  return format("%6.2f%%",
+                total > 0 ? 100.0 * static_cast<double>(done) / static_cast<double>(total) : 100.0);
+}
+
+double share(int64_t done, int64_t total) {
+  return total > 0 ? static_cast<double>(done) / static_cast<double>(total) : 1;
+}
+
+std::string failure(std::string_view key, int code, int detail) {
+  return format("%s (%d, %d)", tr(key), code, detail);
+}
+
+}  // namespace
+
+std::optional<ResourcePack> ResourcePack::from(const Value& named) {
+  ResourcePack pack{named["version"].text(), named["md5"].text(), named["resource"].text(),
+                    named["size"].integer(), static_cast<int>(named["volume"].integer())};
+  const bool isWhole =
+      isVersion(pack.version) && !pack.md5.empty() && !pack.resource.empty() && pack.volumes > 0;
+  return isWhole ? std::optional(pack) : std::nullopt;
+}
+
+PackUpdate::PackUpdate(StartupView& view) : view_(view) {}
+
+void PackUpdate::unzipObb(std::function<void()> next) {
+  const std::string path = bridge().call("getAPKExpansionFile").value_or("").text();
+  console("Start unzip obb file: " + path);
+  std::string md5;
+  if (files().exists("obbinfos.xml")) md5 = readPropertyList("obbinfos.xml")["obbmd5"].text();
+  if (path.empty() || md5.empty()) return next();
+
+  auto unzip = [this, path, next] {
+    view_.setMessage(tr("UNZIP_RESOURCE"), true);
+    host().keepScreenOn(true);
+    const auto total = static_cast<int64_t>(std::filesystem::file_size(path));
+    unzipped_ = 0;
+    UnzipUtils::unzipFile(
+        path, versionUpdatePath(), *this,
+        [this, total](int64_t bytes) { showUnzipped(bytes, total); },
+        [this, next](int code, int) {
+          host().keepScreenOn(false);
+          if (code == UnzipUtils::RESULT_SUCCESS) {
+            userDefaults().setText(USER_DEFAULTS_VERSION_KEY, host().getVersionName());
+            view_.setVersion(version());
+          }
+          next();
+        });
+  };
+  inBackground(
+      *this, [path] { return md5OfFile(path); },
+      [md5, unzip, next](const std::optional<std::string>& found) {
+        found == md5 ? unzip() : next();
+      });
+}
+
+void PackUpdate::update(std::vector<ResourcePack> packs, std::function<bool()> unpacked,
+                        std::function<void()> done) {
+  packs_ = std::move(packs);
+  unpacked_ = std::move(unpacked);
+  done_ = std::move(done);
+  if (packs_.empty()) return done_();
+  loadProgress();
+  start();
+}
+
+void PackUpdate::start() {
+  showDownloaded();
+  download(0);
+}
+
+void PackUpdate::download(size_t number) {
+  if (number == packs_.size()) {
+    unzipped_ = 0;
+    view_.setMessage(tr("UNZIP_RESOURCE"), true);
+    return unpack(0);
+  }
+  console("Start downloading resource of version " + packs_[number].version);
+  view_.setMessage(tr("DOWNLOADING_RESOURCE"));
+  downloadVolume(number);
+}
+
+void PackUpdate::downloadVolume(size_t number) {
+  const ResourcePack& pack = packs_[number];
+  const Progress& progress = progressOf(pack);
+  if (progress.isComplete()) return check(number);
+  if (progress.finishedVolumes >= progress.volumes) {
+    return retryDownload(number, FileDownloader::RESULT_FAILED, 0, true);
+  }
+  const std::string url = format("%s.%03d", pack.resource, progress.finishedVolumes + 1);
+  console("Start downloading resource " + url);
+  host().keepScreenOn(true);
+  auto volumeSize = std::make_shared<int64_t>(0);
+  fileDownloader().download(
+      {.url = url, .destination = archiveOf(pack.version), .offset = progress.finishedSize}, *this,
+      [this, volumeSize](int64_t received, int64_t expected, double bytesPerSecond) {
+        *volumeSize = expected;
+        showDownloaded(received, format("%.2fKB/S", bytesPerSecond / 1024));
+      },
+      [this, number, volumeSize](int code, int detail, bool fromZero) {
+        host().keepScreenOn(false);
+        if (code != FileDownloader::RESULT_SUCCESS) {
+          return retryDownload(number, code, detail, fromZero);
+        }
+        Progress& progress = progressOf(packs_[number]);
+        ++progress.finishedVolumes;
+        progress.finishedSize += *volumeSize;
+        saveProgress();
+        showDownloaded();
+        downloadVolume(number);
+      });
+}
+
+// Also for a pack that was complete before: the game may have been closed right before its check.
+void PackUpdate::check(size_t number) {
+  inBackground(
+      *this, [archive = archiveOf(packs_[number].version)] { return md5OfFile(archive); },
+      [this, number](const std::optional<std::string>& md5) {
+        if (md5 == packs_[number].md5) return download(number + 1);
+        retryDownload(number, FileDownloader::RESULT_SUCCESS, 0, true);
+      });
+}
+
+void PackUpdate::retryDownload(size_t number, int code, int detail, bool fromZero) {
+  view_.ask({.text = failure("FAILED_DOWNLOAD", code, detail),
+             .yes = tr("RETRY"),
+             .answer = [this, number, fromZero](bool) {
+               if (fromZero) forget(packs_[number]);
+               showDownloaded();
+               download(number);
+             }});
+}
+
+void PackUpdate::unpack(size_t number) {
+  if (number == packs_.size()) return complete();
+  host().keepScreenOn(true);
+  const int64_t total = totalSize();
+  UnzipUtils::unzipFile(
+      archiveOf(packs_[number].version), versionUpdatePath(), *this,
+      [this, total](int64_t bytes) { showUnzipped(bytes, total); },
+      [this, number](int code, int detail) {
+        host().keepScreenOn(false);
+        if (code == UnzipUtils::RESULT_SUCCESS) return unpack(number + 1);
+        retryUnpack(number, code, detail);
+      });
+}
+
+void PackUpdate::retryUnpack(size_t number, int code, int detail) {
+  view_.ask({.text = code == UnzipUtils::RESULT_NO_MEMORY ? tr("MEMORY_NOT_ENOUGH")
+                                                          : failure("FAILED_UNZIP", code, detail),
+             .yes = tr("RETRY_DOWNLOAD"),
+             .answer = [this, number](bool) {
+               forget(packs_[number]);
+               start();
+             }});
+}
+
+void PackUpdate::complete() {
+  if (!unpacked_()) {
+    return view_.ask({.text = tr("MEMORY_NOT_ENOUGH"), .yes = tr("RETRY"), .answer = [this](bool) {
+                        complete();
+                      }});
+  }
+  userDefaults().setText(USER_DEFAULTS_VERSION_KEY, packs_.back().version);
+  view_.setVersion(version());
+  for (const auto& [md5, progress] : progress_) removeFile(archiveOf(progress.version));
+  progress_.clear();
+  saveProgress();
+  done_();
+}
+
+void PackUpdate::loadProgress() {
+  const Value saved = parseJson(files().read(progressFile()).value_or("{}")).value_or(Value());
+  for (const auto& [md5, fields] : saved.fields()) {
+    if (!isVersion(fields["version"].text())) continue;
+    progress_[md5] = {fields["version"].text(), static_cast<int>(fields["volumes"].integer()),
+                      fields["size"].integer(),
+                      static_cast<int>(fields["finishedVolumes"].integer()),
+                      fields["finishedSize"].integer()};
+  }
+}
+
+void PackUpdate::saveProgress() const {
+  Value saved = Value::record();
+  for (const auto& [md5, progress] : progress_) {
+    saved.set(md5, {{"version", progress.version},
+                    {"volumes", progress.volumes},
+                    {"size", progress.size},
+                    {"finishedVolumes", progress.finishedVolumes},
+                    {"finishedSize", progress.finishedSize}});
+  }
+  writeFile(progressFile(), toJson(saved));
+}
+
+// Begins anew where what has arrived belongs to another pack.
+PackUpdate::Progress& PackUpdate::progressOf(const ResourcePack& pack) {
+  Progress& progress = progress_[pack.md5];
+  if (progress.version != pack.version || progress.volumes != pack.volumes ||
+      progress.size != pack.size) {
+    forget(pack);
+    progress_[pack.md5] = {.version = pack.version, .volumes = pack.volumes, .size = pack.size};
+    saveProgress();
+  }
+  return progress_[pack.md5];
+}
+
+void PackUpdate::forget(const ResourcePack& pack) {
+  auto known = progress_.find(pack.md5);
+  if (known == progress_.end()) return;
+  removeFile(archiveOf(known->second.version));
+  progress_.erase(known);
+  saveProgress();
+}
+
+int64_t PackUpdate::totalSize() const {
+  int64_t total = 0;
+  for (const ResourcePack& pack : packs_) total += pack.size;
+  return total;
+}
+
+void PackUpdate::showDownloaded(int64_t ofThisVolume, std::string_view speed) {
+  int64_t done = ofThisVolume;
+  for (const ResourcePack& pack : packs_) done += progressOf(pack).finishedSize;
+  view_.setProgress(share(done, totalSize()), tr("DOWNLOAD_PROGRESS", percent(done, totalSize())),
+                    speed);
+}
+
+void PackUpdate::showUnzipped(int64_t bytes, int64_t total) {
+  unzipped_ += bytes;
+  view_.setProgress(share(unzipped_, total), tr("UNZIP_PROGRESS", percent(unzipped_, total)));
+}
+
+}  // namespace vyn

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/start/startup_view.h"
+
+namespace vyn {
+
+// A part of the game's files, in volumes that make up one archive.
+struct ResourcePack {
+  std::string version;
+  std::string md5;       // of the archive
+  std::string resource;  // the address; each volume adds its number, ".001"
+  int64_t size = 0;
+  int volumes = 0;
+
+  // Nothing when a server names something that can't be a pack.
+  static std::optional<ResourcePack> from(const Value& named);
+};
+
+// Fetches packs, checks and unpacks them, and tells all about it in the view of the start. What has
+// arrived is kept when the player closes the game: the next run goes on behind the last volume.
+class PackUpdate : public Object {
+ public:
+  explicit PackUpdate(StartupView& view);
+  // `unpacked` takes the new files over and answers whether that worked; `done` comes last. Until
+  // then every failure is shown, and the player lets it go on.
+  void update(std::vector<ResourcePack> packs, std::function<bool()> unpacked,
+              std::function<void()> done);
+  // The archive that the store has brought along with the app, if there is one.
+  void unzipObb(std::function<void()> next);
+
+ private:
+  // What has arrived of a pack. Kept between runs, under the pack's MD5.
+  struct Progress {
+    std::string version;
+    int volumes = 0;
+    int64_t size = 0;
+    int finishedVolumes = 0;
+    int64_t finishedSize = 0;
+    bool isComplete() const { return finishedVolumes == volumes && finishedSize == size; }
+  };
+
+  void loadProgress();
+  void saveProgress() const;
+  Progress& progressOf(const ResourcePack& pack);
+  void forget(const ResourcePack& pack);
+
+  void start();
+  void download(size_t number);
+  void downloadVolume(size_t number);
+  void check(size_t number);
+  void retryDownload(size_t number, int code, int detail, bool fromZero);
+  void unpack(size_t number);
+  void retryUnpack(size_t number, int code, int detail);
+  void complete();
+
+  int64_t totalSize() const;
+  void showDownloaded(int64_t ofThisVolume = 0, std::string_view speed = {});
+  void showUnzipped(int64_t bytes, int64_t total);
+
+  StartupView& view_;
+  std::vector<ResourcePack> packs_;
+  std::function<bool()> unpacked_;
+  std::function<void()> done_;
+  std::map<std::string, Progress> progress_;
+  int64_t unzipped_ = 0;
+};
+
+}  // namespace vyn

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/geometry.h"
+
+namespace vyn {
+
+// How the game fits on screens of any shape.
+struct ScreenSetup {
+  double framesPerSecond = 60;
+  engine::Size design{1280, 720};  // the stage, which every screen shows whole
+  double narrowBelow = 1.5;        // width by height; narrower screens show more above and below
+  float pixelsPerUnit = 2;         // of the game's pictures
+};
+void setUpScreen(const ScreenSetup& setup);
+
+}  // namespace vyn

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/vyn.h"
+#include "engine/screen.h"
+
+namespace vyn {
+
+// Whether the start is over.
+bool isHome();
+
+// Walks from the start to the player's home by itself, saves a picture of each stop and tells how
+// long the way there took: for developers, and for machines without a display.
+class Tour {
+ public:
+  // Ends with the window of that name, if there is one.
+  Tour(std::string folder, const std::string& window);
+  // After each frame, with the seconds that it took. The time for the pictures doesn't count.
+  void step(Screen& screen, double seconds);
+  bool isOver() const { return next_ == stops_.size() || hasFailed_; }
+  bool hasFailed() const { return hasFailed_; }
+
+ private:
+  struct Stop {
+    std::string name;
+    std::function<bool()> isReached;
+    double rest = 0;  // seconds until all stands still
+    std::function<void()> goOn = {};
+  };
+  void arrive();
+
+  std::string folder_;
+  std::vector<Stop> stops_;
+  size_t next_ = 0;
+  double seconds_ = 0, total_ = 0;  // on the way to the next stop, and since the start
+  bool isResting_ = false, hasFailed_ = false;
+};
+
+}  // namespace vyn

@@ -1,0 +1,148 @@
+#include <SDL.h>
+
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include "base/windows/window_manager.h"
+#include "engine/files.h"
+#include "engine/host.h"
+#include "engine/notifications.h"
+#include "engine/one.h"
+#include "engine/places.h"
+#include "engine/screen.h"
+#include "engine/sound.h"
+#include "engine/system_input.h"
+#include "game/start/game.h"
+#include "game/start/tour.h"
+#include "game/start/update_scene.h"
+
+// The game on a desktop. Options, each followed by its value:
+//   --server ADDRESS    the game's server
+//   --save FOLDER       where this player's files lie
+//   --size 1280x720     of the game's window
+//   --window NAME       opens it once the player is home
+//   --shots FOLDER      goes there by itself and saves a picture of each stop
+//   --debug yes         tells on the console what goes to the server and comes from it
+namespace vyn {
+namespace {
+
+using Moment = std::chrono::steady_clock::time_point;
+Moment now() { return std::chrono::steady_clock::now(); }
+const Moment programStart = now();
+
+using Options = std::map<std::string_view, std::string>;
+
+class Desktop {
+ public:
+  Desktop(const Options& options, int width, int height)
+      : options_(options), screen_(width, height, "Lanternreach") {
+    // The stage is laid out once, at the start.
+    SDL_SetWindowResizable(SDL_GL_GetCurrentWindow(), SDL_FALSE);
+  }
+
+  // Plays until the player leaves. Answers whether all went well.
+  bool play() {
+    while (playOnce() == DesktopHost::Wish::Restart) {
+    }
+    return !hasFailed_;
+  }
+
+ private:
+  DesktopHost::Wish playOnce() {
+    auto device = std::make_unique<DesktopHost>(DesktopHost::Settings{
+        .folder = options_.at("--save"), .debug = options_.at("--debug") == "yes"});
+    const DesktopHost& desktop = *device;
+    setHost(std::move(device));
+    reportCrashesTo(host().supportFolder());
+    setSound(openSpeakers());
+    files().setSearchFolders({contentFolder(), picturesFolder()});
+    const std::string centre = options_.at("--server") + "/center/v1";
+    centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
+    director().setFrameSize(screen_.size());
+    startRun();
+
+    windowAtHome_ = options_.at("--window");
+    std::optional<Tour> tour;
+    if (!options_.at("--shots").empty()) tour.emplace(options_.at("--shots"), windowAtHome_);
+    Moment last = programStart;
+    while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
+      const Moment begin = now();
+      const double passed = std::chrono::duration<double>(begin - last).count();
+      last = begin;
+      frame(passed);
+      if (tour) {
+        const Moment before = now();
+        tour->step(screen_, passed);
+        last += now() - before;  // pictures take their time
+        isClosed_ = tour->isOver();
+        hasFailed_ = tour->hasFailed();
+      } else {
+        openWindowAtHome();
+      }
+      std::this_thread::sleep_until(begin +
+                                    std::chrono::duration_cast<Moment::duration>(
+                                        std::chrono::duration<double>(director().frameInterval())));
+    }
+    const DesktopHost::Wish wish = desktop.wish();
+    endRun();
+    return wish;
+  }
+
+  void frame(double passed) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) hear(event);
+    input_.update();
+    constexpr double longest = 0.25;  // after a stop in the debugger the game goes on where it was
+    director().advance(std::min(passed, longest));
+    director().draw(screen_.canvas());
+    screen_.present();
+  }
+
+  void hear(const SDL_Event& event) {
+    input_.hear(event);
+    if (event.type == SDL_QUIT) isClosed_ = true;
+    if (event.type != SDL_WINDOWEVENT) return;
+    if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Game::get().onEnterBackground();
+    if (event.window.event == SDL_WINDOWEVENT_RESTORED) Game::get().onEnterForeground();
+  }
+
+  void openWindowAtHome() {
+    if (windowAtHome_.empty() || !isHome()) return;
+    openWindow(std::exchange(windowAtHome_, {}));
+  }
+
+  const Options& options_;
+  Screen screen_;
+  SystemInput input_;
+  std::string windowAtHome_;
+  bool isClosed_ = false, hasFailed_ = false;
+};
+
+}  // namespace
+}  // namespace vyn
+
+int main(int count, char** arguments) {
+  vyn::Options options{{"--server", "http://127.0.0.1:9000"},
+                       {"--save", "save/"},
+                       {"--size", "1280x720"},
+                       {"--window", ""},
+                       {"--shots", ""},
+                       {"--debug", ""}};
+  for (int i = 1; i < count; i += 2) {
+    auto option = options.find(arguments[i]);
+    if (option == options.end() || i + 1 == count) {
+      std::fprintf(stderr, "play: '%s' is no option with a value\n", arguments[i]);
+      return 2;
+    }
+    option->second = arguments[i + 1];
+  }
+  int width = 0, height = 0;
+  if (std::sscanf(options["--size"].c_str(), "%dx%d", &width, &height) != 2) return 2;
+  try {
+    return vyn::Desktop(options, width, height).play() ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "play: %s\n", error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,77 @@
+#include "base/storage/error_log.h"
+
+#include <gtest/gtest.h>
+
+#include "base/requests/backend.h"
+#include "engine/files.h"
+#include "engine/host.h"
+#include "engine/one.h"
+#include "engine/places.h"
+#include "tests/helpers/fake_host.h"
+#include "tests/helpers/fake_server.h"
+#include "tests/helpers/folder.h"
+
+namespace vyn {
+namespace {
+
+class ErrorLogTest : public testing::Test {
+ protected:
+  ErrorLogTest() {
+    setHost(std::make_unique<RecordingHost>(ownFolder()));
+    files().setSearchFolders({contentFolder()});
+    db::setFolder(host().documentFolder());
+    db::init();
+    ErrorLogPoster::run();
+  }
+  ~ErrorLogTest() override { endRun(); }
+
+  // The next upload of each kind, and what the server says to it.
+  void post() {
+    scheduler().advance(30);
+    server.answer();
+    server.answer();
+  }
+  void logIn() {
+    server.on(mid::RETRIEVE_TOKEN, {{"log_url", "http://server/log"}});
+    backend().request(mid::RETRIEVE_TOKEN);
+    server.answer();
+    server.forgetSent();
+  }
+  static std::vector<std::string> logs() {
+    std::vector<std::string> texts;
+    for (const Value& row : db::record<ErrorLog>().getAll()) texts.push_back(row["log"].text());
+    return texts;
+  }
+
+  FakeServer server;
+};
+
+TEST_F(ErrorLogTest, KeepsReportsUntilTheServerHasThem) {
+  ErrorLog& log = db::record<ErrorLog>();
+  for (const char* text : {"", "a", "a", "b", "a"}) log.add(text);
+  log.add("crash", true, "/tmp/7.dmp");
+  EXPECT_EQ(logs(), (std::vector<std::string>{"a", "b", "a", "crash"}));
+  EXPECT_EQ(log.getAll()[3]["isCrash"], Value(1));
+  post();
+  EXPECT_EQ(logs().size(), 4u);  // nobody has told yet where to
+
+  logIn();
+  scheduler().advance(30);
+  log.add("while the others are on their way");
+  server.answer();
+  EXPECT_EQ(logs(), std::vector<std::string>{"while the others are on their way"});
+}
+
+TEST_F(ErrorLogTest, SendsDumpsOneByOne) {
+  for (const char* name : {"1.dmp", "2.dmp", "2.txt"}) {
+    writeFile(host().supportFolder() + name, name);
+  }
+  logIn();
+  post();
+  EXPECT_EQ(server.mids().size(), 2u);
+  EXPECT_EQ(listFiles(host().supportFolder()),
+            std::vector<std::string>{host().supportFolder() + "2.txt"});
+}
+
+}  // namespace
+}  // namespace vyn

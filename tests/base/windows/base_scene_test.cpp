@@ -1,0 +1,43 @@
+#include "base/windows/base_scene.h"
+
+#include "engine/input.h"
+#include "tests/helpers/fake_host.h"
+#include "tests/helpers/folder.h"
+#include "tests/support/game_test.h"
+
+namespace vyn {
+namespace {
+
+class BaseSceneTest : public GameTest {};
+
+TEST_F(BaseSceneTest, TheStageStandsInTheMiddleAndStripsFillTheRest) {
+  const struct {
+    Size screen;
+    size_t strips;
+    Point corner;
+  } cases[] = {{{1280, 720}, 0, {0, 0}}, {{1600, 720}, 2, {160, 0}}, {{1280, 960}, 2, {0, 120}}};
+  for (const auto& one : cases) {
+    director().setFrameSize(one.screen);
+    director().setDesignSize({1280, 720}, one.screen.height > 720 ? Fit::Width : Fit::Height);
+    Ref<BaseScene> scene = make<BaseScene>();
+    Node& child = scene->add(make<Node>());
+    EXPECT_EQ(scene->children().size(), 1 + one.strips);
+    EXPECT_EQ(scene->contentSize(), (Size{1280, 720}));
+    EXPECT_EQ(child.toWorld({0, 0}), one.corner);
+  }
+}
+
+TEST_F(BaseSceneTest, OnAndroidTheBackKeyAsksWhetherToLeave) {
+  input().keyPressed(Key::Back);
+  EXPECT_FALSE(isOpen("common_alert"));
+  auto device = std::make_unique<RecordingHost>(ownFolder(), Host::Android);
+  const RecordingHost& android = *device;
+  setHost(std::move(device));
+  input().keyPressed(Key::Back);
+  passTime(0.5);
+  tap("common_alert/right");
+  EXPECT_EQ(android.wish(), DesktopHost::Wish::Exit);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,158 @@
+#include <gmock/gmock.h>
+
+#include "base/events.h"
+#include "base/storage/small_records.h"
+#include "base/version.h"
+#include "engine/list_view.h"
+#include "engine/sound.h"
+#include "engine/user_defaults.h"
+#include "game/start/login_window.h"
+#include "game/start/meta.h"
+#include "names/storyABTest.h"
+#include "tests/game/start/start_test.h"
+
+namespace vyn {
+namespace {
+
+class RoadTest : public StartTest {
+ protected:
+  // Begins, and plays on until the player is home.
+  bool goHome(const std::string& region = "") {
+    begin();
+    if (!reachLogin()) return false;
+    if (!region.empty()) choose(region);
+    tap("login/start");
+    return isHome();
+  }
+  void choose(const std::string& region) {
+    tap("login/region");
+    for (const Ref<Node>& row : node("login_regions/list").as<ListView>()->content().children()) {
+      const Ref<Label> name = row->find("name").as<Label>();
+      if (name->text() == region) touch(*name);
+    }
+    passTime(1);
+    EXPECT_EQ(text("login/region_name"), region);
+  }
+  bool isHome() { return reachScene("BaseScene") || reachScene("MainScene"); }
+};
+
+TEST_F(RoadTest, LeadsFromTheStartToHome) {
+  game.player.set("player_name", "Ann");
+  begin();
+  ASSERT_TRUE(reachLogin());
+  EXPECT_EQ(text("login/region_name"), "S3  New Moon");  // where all begin
+  choose("S1  First Light");
+
+  tap("login/start");
+  EXPECT_EQ(server.mids().back(), mid::RETRIEVE_TOKEN);
+  const Value asked = server.lastParams();
+  EXPECT_EQ(asked["region"], Value(1));
+  EXPECT_TRUE(asked["sid"].text().starts_with("guest-"));
+  EXPECT_EQ(asked["v_"], Value("1.0.0"));
+  EXPECT_TRUE(isHome());
+  const Meta& meta = db::record<Meta>();
+  EXPECT_EQ(*meta.sid, asked["sid"].text());
+  EXPECT_EQ(*meta.regionName, "First Light");
+  EXPECT_EQ(*meta.playerName, "Ann");
+}
+
+TEST_F(RoadTest, AnotherPlayerFindsNothingOfTheLastOne) {
+  ASSERT_TRUE(goHome("S2  Long Dusk"));
+  ViewConf& lists = db::record<ViewConf>();
+  lists.heroViewMode = 2;
+  lists.persist();
+
+  game.player.set("player_name", "Ann with a new name");
+  ASSERT_TRUE(goHome());
+  EXPECT_EQ(*db::record<ViewConf>().heroViewMode, 2);
+  EXPECT_EQ(*db::record<Meta>().playerName, "Lamplighter");
+
+  ASSERT_TRUE(goHome("S1  First Light"));
+  EXPECT_EQ(*db::record<ViewConf>().heroViewMode, 1);
+  EXPECT_EQ(*db::record<Meta>().regionID, 1);
+}
+
+TEST_F(RoadTest, TellsWhyALoginFails) {
+  begin();
+  ASSERT_TRUE(reachLogin());
+  struct {
+    Value reply;
+    std::string alert;
+  } cases[] = {
+      {{{"error_code", 10}}, "Signing in didn't work."},
+      {{{"error_code", 20018}}, ""},
+      {{{"error_code", 20018}, {"error_msg", "Come back at noon."}}, "Come back at noon."}};
+  for (const auto& [reply, alert] : cases) {
+    server.on(mid::RETRIEVE_TOKEN, reply);
+    tap("login/start");
+    EXPECT_EQ(isOpen("common_alert"), !alert.empty());
+    EXPECT_THAT(alert.empty() ? "" : text("common_alert/text"), testing::HasSubstr(alert));
+    EXPECT_EQ(static_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::None);
+    if (!alert.empty()) tap("common_alert/middle");
+  }
+  // Only the server's own words end the program.
+  EXPECT_EQ(static_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::Exit);
+  server.on(mid::RETRIEVE_TOKEN, HttpReply{200, "<html>"});
+  tap("login/start");
+  EXPECT_EQ(text("toast/message"), "Signing in didn't work.\nPlease try again.");
+}
+
+TEST_F(RoadTest, TwoTapsAreOneLogin) {
+  begin();
+  ASSERT_TRUE(reachLogin());
+  server.forgetSent();
+  Ref<BaseWindow> window = WindowManager::get().getWindow("login");
+  for (int i = 0; i < 2; ++i) window->events().send({event::LOGIN, {{"sid", "ann"}}});
+  EXPECT_EQ(server.mids().size(), 1u);
+}
+
+// Until the opening story is there, new players go home.
+TEST_F(RoadTest, NewPlayersWithoutAStoryGoHome) {
+  for (int story : {storyABTest::Battle, storyABTest::Movie}) {
+    server.on(mid::RETRIEVE_TOKEN, {{"is_new", 1}, {"story_type", story}});
+    EXPECT_TRUE(goHome());
+  }
+}
+
+TEST_F(RoadTest, PhonesBringTheirOwnAccount) {
+  useHost(Host::Android);
+  auto made = std::make_unique<RecordingBridge>();
+  RecordingBridge& phone = *made;
+  setBridge(std::move(made));
+  userDefaults().setText(USER_DEFAULTS_VERSION_KEY, "1.0.0");
+  begin();
+  ASSERT_TRUE(
+      reach([&] { return !phone.calls.empty() && phone.calls.back().method == "vynNewLogin"; }));
+  const Value callbacks = phone.calls.back().arguments;
+  callbacks[2]();  // wait
+  callbacks[1]("player-7");
+  ASSERT_TRUE(reachLogin());
+  callbacks[0]("secret");
+  passTime(2);
+  EXPECT_EQ(text("login/account"), "Account ayer-7");
+  tap("login/start");
+  EXPECT_EQ(server.lastParams()["sid"], Value("player-7"));
+  EXPECT_EQ(server.lastParams()["login_token"], Value("secret"));
+  EXPECT_EQ(phone.calls.back().method, "vynSelectServer");
+  EXPECT_TRUE(isHome());
+}
+
+TEST_F(RoadTest, SleepsWithThePhone) {
+  auto made = std::make_unique<SilentSound>();
+  SilentSound& speakers = *made;
+  setSound(std::move(made));
+  std::vector<int> heard;
+  Ref<Object> owner = make<Object>();
+  for (int name : {event::APP_ENTER_BACKGROUND_EVENT, event::APP_ENTER_FOREGROUND_EVENT}) {
+    listen(name, *owner, [&](const Event& event) { heard.push_back(event.name); });
+  }
+  Game::get().onEnterBackground();
+  EXPECT_TRUE(speakers.paused);
+  Game::get().onEnterForeground();
+  EXPECT_FALSE(speakers.paused);
+  EXPECT_EQ(heard, (std::vector<int>{event::APP_ENTER_BACKGROUND_EVENT,
+                                     event::APP_ENTER_FOREGROUND_EVENT}));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "base/model.h"
+#include "base/windows/base_scene.h"
+#include "engine/fence.h"
+#include "engine/files.h"
+#include "engine/input.h"
+#include "engine/places.h"
+#include "game/start/game.h"
+#include "server/game.h"
+#include "tests/helpers/fake_host.h"
+#include "tests/helpers/folder.h"
+#include "tests/helpers/frames.h"
+#include "tests/support/game_test.h"
+
+namespace vyn {
+
+// Begins where the program does, with the answers of the game's own server.
+class StartTest : public GameTest {
+ protected:
+  static constexpr int centreQuery = 20480, versionCheck = 2;
+
+  StartTest() {
+    for (int mid : {centreQuery, versionCheck, int{mid::LOAD_REGIONS}, int{mid::RETRIEVE_TOKEN}}) {
+      server.on(mid, [this, mid](const Value& params) { return game.ask(mid, params); });
+    }
+  }
+
+  // The game itself hears of mistakes once it runs, so they are counted here.
+  ~StartTest() override {
+    EXPECT_EQ(mistakesSoFar() - mistakesBefore_, expectedMistakes);
+    mistakes.clear();
+  }
+  int expectedMistakes = 0;
+
+  // Starts the game, also when it has been started before.
+  static void begin() {
+    director().replaceScene(make<BaseScene>());
+    director().advance(0);
+    ModelManager::get().reset();
+    startRun();
+  }
+
+  // The same device as another phone or computer, before anything has begun.
+  RecordingHost& useHost(int platform) {
+    auto made = std::make_unique<RecordingHost>(ownFolder(), platform);
+    RecordingHost& device = *made;
+    setHost(std::move(made));
+    return device;
+  }
+
+  // Plays on until something has happened.
+  bool reach(const std::function<bool()>& happened) {
+    return playUntil(
+        happened, [this] { server.answer(); }, 1.0 / 60);
+  }
+  bool reachScene(const std::string& name) {
+    return reach([&] { return director().runningSceneName() == name; });
+  }
+  bool reachLogin() {
+    return reach([] { return WindowManager::get().isWindowOpen("login"); }) &&
+           reach([] { return !WindowManager::get().isMoving(); });
+  }
+
+  // The alert of the start, which is no window.
+  static Ref<Node> alert(std::string_view node) {
+    Ref<Node> startup = director().runningScene()->find("startup");
+    return startup ? startup->find("startup_alert")->find(node) : nullptr;
+  }
+  static std::string alertText() {
+    Ref<Node> text = alert("text");
+    return text && text->isShown() ? text.as<Label>()->text() : "";
+  }
+  void press(std::string_view button) {
+    passTime(0.4);
+    touch(*alert(button));
+    passTime(0.4);
+  }
+  static void touch(const Node& node) {
+    input().touchBegan(1, node.worldBounds().middle());
+    input().touchEnded(1, node.worldBounds().middle());
+  }
+
+  server::Game game;
+
+ private:
+  const int mistakesBefore_ = mistakesSoFar();
+};
+
+}  // namespace vyn

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "base/server_time.h"
+#include "base/storage/database.h"
+#include "game/player/self_player.h"
+#include "server/belongings.h"
+#include "tests/helpers/folder.h"
+#include "tests/helpers/game_http.h"
+#include "tests/support/game_test.h"
+
+namespace vyn {
+
+// The game with the answers of its real server. The player there can be changed at any time; the
+// client hears of it with the next reply.
+//
+//   world.player.set("energy", 5);
+//   logIn();
+//   sleep(360);
+//   EXPECT_EQ(selfPlayer().getEnergy(), 6);
+class PlayedGame : public GameTest {
+ protected:
+  PlayedGame() {
+    db::setFolder(ownFolder());
+    db::init();
+    server.otherwise = server::answersOf(world);
+    selfPlayer();
+  }
+
+  void logIn() { ask(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}}); }
+  // Answers the reply.
+  Value ask(int mid, Value params = {}) {
+    Value answer;
+    Ask(*owner, mid, std::move(params)).then({*owner, [&](int, const Value& reply) {
+                                                answer = reply;
+                                              }});
+    director().advance(0);
+    return answer;
+  }
+  // Does something to the player on the server, and lets the client hear of it.
+  template <class Deed>
+  void change(Deed deed) {
+    deed(world.player);
+    ask(mid::FUNCTION_CLICK);
+  }
+
+  // Lets much time pass at once, as it does while the game lies in a pocket.
+  void sleep(double seconds) { director().advance(seconds); }
+
+  server::Game world{{.now = [] { return static_cast<int64_t>(clock().wall()); }}};
+  Ref<Object> owner = make<Object>();
+};
+
+}  // namespace vyn

@@ -1,7 +1,9 @@
 #include "engine/picture_file.h"
 
 #include <SDL_image.h>
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstring>
 #include <fstream>
 #include <memory>
@@ -28,6 +30,18 @@ Pixels jpegSize(std::ifstream& file) {
     file.seekg(bigEndian(&part[2], 2) + 2 - static_cast<int>(part.size()), std::ios::cur);
   }
   return {};
+}
+
+// How opaque a picture is between its pixels.
+float alphaBetween(const Pixels& picture, float x, float y) {
+  const float right = x - std::floor(x), low = y - std::floor(y);
+  auto alpha = [&](int aside, int below) {
+    return static_cast<float>(
+        picture.alpha(std::clamp(static_cast<int>(std::floor(x)) + aside, 0, picture.width - 1),
+                      std::clamp(static_cast<int>(std::floor(y)) + below, 0, picture.height - 1)));
+  };
+  return (alpha(0, 0) * (1 - right) + alpha(1, 0) * right) * (1 - low) +
+         (alpha(0, 1) * (1 - right) + alpha(1, 1) * right) * low;
 }
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -81,6 +95,35 @@ Pixels readPicture(const std::string& path) {
                 static_cast<uint8_t*>(plain->pixels) + y * plain->pitch, row);
   }
   return pixels;
+}
+
+Pixels readPicture(const PictureSource& source) {
+  Pixels picture = readPicture(source.file);
+  if (!source.mask.empty() && !picture.empty()) {
+    cut(picture, readPicture(source.mask), source.inverted);
+  }
+  return picture;
+}
+
+void cut(Pixels& picture, const Pixels& mask, bool inverted) {
+  if (mask.empty()) return;
+  const float zoom = static_cast<float>(mask.height) / static_cast<float>(picture.height);
+  const float left =
+      (static_cast<float>(mask.width) - static_cast<float>(picture.width) * zoom) / 2;
+  uint8_t* alpha = &picture.bytes[3];
+  for (int y = 0; y < picture.height; ++y) {
+    const float down = (static_cast<float>(y) + 0.5f) * zoom - 0.5f;
+    for (int x = 0; x < picture.width; ++x, alpha += 4) {
+      const float across = left + (static_cast<float>(x) + 0.5f) * zoom - 0.5f;
+      if (across < -0.5f || across > static_cast<float>(mask.width) - 0.5f) {
+        *alpha = 0;
+        continue;
+      }
+      const float solid = alphaBetween(mask, across, down);
+      *alpha = static_cast<uint8_t>(
+          static_cast<float>(*alpha) * (inverted ? 255 - solid : solid) / 255 + 0.5f);
+    }
+  }
 }
 
 bool writePicture(const std::string& path, const Pixels& pixels) {

@@ -15,6 +15,12 @@ struct Pixels {
   uint8_t alpha(int x, int y) const;
 };
 
+// Where a picture is read from: a file, and perhaps the mask that cuts it.
+struct PictureSource {
+  std::string file, mask = {};
+  bool inverted = false;
+};
+
 // To be called before several threads read at once, and by each of them at its end.
 void preparePictures();
 void leavePictures();
@@ -22,6 +28,10 @@ void leavePictures();
 Pixels readPictureSize(const std::string& file);
 // Empty when it is no picture or a broken one.
 Pixels readPicture(const std::string& file);
+Pixels readPicture(const PictureSource& source);
+// Leaves of a picture only what lies where the mask is solid, or where it isn't. The mask lies in
+// the middle and is as high as the picture; nothing is left beside it.
+void cut(Pixels& picture, const Pixels& mask, bool inverted);
 // Multiplies the colours of pixels by their alpha, as the graphics card wants them.
 void multiplyByAlpha(std::vector<uint8_t>& pixels);
 bool writePicture(const std::string& file, const Pixels& pixels);

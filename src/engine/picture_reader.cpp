@@ -22,11 +22,11 @@ PictureReader::~PictureReader() {
   for (std::thread& thread : threads_) thread.join();
 }
 
-void PictureReader::read(Texture& texture, const std::string& file) {
+void PictureReader::read(Texture& texture, const PictureSource& source) {
   waiting_.emplace(++lastNumber_, &texture);
   {
     std::lock_guard lock(mutex_);
-    asked_.push_back({lastNumber_, file, {}});
+    asked_.push_back({lastNumber_, source, {}});
   }
   changed_.notify_all();
 }
@@ -40,7 +40,7 @@ void PictureReader::work() {
     asked_.pop_front();
     lock.unlock();
     try {
-      job.pixels = readPicture(job.file).bytes;
+      job.pixels = readPicture(job.source).bytes;
       multiplyByAlpha(job.pixels);
     } catch (const std::bad_alloc&) {
       job.pixels.clear();  // as if it were broken
@@ -63,7 +63,7 @@ void PictureReader::deliver() {
     Ref<Texture> texture = waiting->second.lock();
     waiting_.erase(waiting);
     if (!texture) continue;
-    if (job.pixels.empty()) reportMistake(job.file + ": the picture is broken");
+    if (job.pixels.empty()) reportMistake(job.source.file + ": the picture is broken");
     texture->receive(std::move(job.pixels));
   }
 }

@@ -17,7 +17,7 @@ class PictureReader {
  public:
   PictureReader();
   ~PictureReader();
-  void read(Texture& texture, const std::string& file);
+  void read(Texture& texture, const PictureSource& source);
   // Gives the textures what has been read since the last call.
   void deliver();
   // Waits until everything is read, and gives it out.
@@ -26,7 +26,7 @@ class PictureReader {
  private:
   struct Job {
     int number;
-    std::string file;
+    PictureSource source;
     std::vector<uint8_t> pixels;  // the answer
   };
   void work();

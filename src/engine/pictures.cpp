@@ -15,6 +15,8 @@
 namespace engine {
 namespace {
 
+// Parts the path of a picture from that of the mask which cuts it.
+constexpr char cutBy = '\n';
 constexpr int missingSize = 64;  // in pixels, where no file tells one
 
 // The numbers of a text such as "{{2,4},{60,30}}".
@@ -52,6 +54,13 @@ Pictures& pictures() { return theOne<Pictures>(); }
 
 Ref<Texture> Pictures::texture(std::string_view path) {
   auto known = textures_.find(path);
+  return known == textures_.end() ? texture(path, {}) : known->second;
+}
+
+Ref<Texture> Pictures::texture(std::string_view path, const Mask& mask) {
+  std::string name(path);
+  if (mask) name += cutBy + mask.path + (mask.inverted ? "-" : "+");
+  auto known = textures_.find(name);
   if (known != textures_.end()) return known->second;
   std::string file = files().find(path).value_or("");
   Pixels size = file.empty() ? Pixels() : readPictureSize(file);
@@ -60,14 +69,19 @@ Ref<Texture> Pictures::texture(std::string_view path) {
     size.width = size.height = missingSize;
     file.clear();
   }
-  Ref<Texture> texture = make<Texture>(size.width, size.height, file);
-  textures_.emplace(path, texture);
+  PictureSource source{file, {}, mask.inverted};
+  if (mask) source.mask = files().find(mask.path).value_or("");
+  if (mask && source.mask.empty()) reportMistake(mask.path + ": the mask is missing");
+  Ref<Texture> texture = make<Texture>(size.width, size.height, std::move(source));
+  textures_.emplace(std::move(name), texture);
   return texture;
 }
 
 void Pictures::forgetTexture(std::string_view path) {
-  auto known = textures_.find(path);
-  if (known != textures_.end()) textures_.erase(known);
+  const std::string cut = std::string(path) + cutBy;
+  std::erase_if(textures_, [&](const auto& entry) {
+    return entry.first == path || entry.first.starts_with(cut);
+  });
 }
 
 bool Pictures::addSheet(std::string_view path, std::string_view picture) {

@@ -10,6 +10,13 @@
 
 namespace engine {
 
+// Cuts pictures to its shape: they show only where it is solid, or inverted, only where it isn't.
+struct Mask {
+  std::string path;
+  bool inverted = false;
+  explicit operator bool() const { return !path.empty(); }
+};
+
 // Remembers what was loaded: textures by their path, frames of sheets and frame animations by
 // their name. Asking for a texture reads only its size; its pixels come once it is drawn.
 class Pictures {
@@ -17,6 +24,9 @@ class Pictures {
   // Always answers one. A picture that is missing or broken is reported once and shows as a quiet
   // tile.
   Ref<Texture> texture(std::string_view path);
+  // The same picture cut by a mask, which lies in its middle and is as high. It is cut once, while
+  // it is read, and then drawn like any other: a clip would need a call for each.
+  Ref<Texture> texture(std::string_view path, const Mask& mask);
   // The next texture of this path reads the file anew: after a download has replaced it.
   void forgetTexture(std::string_view path);
 

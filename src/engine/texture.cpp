@@ -34,9 +34,9 @@ Texture::Texture(int width, int height, std::vector<uint8_t> pixels)
   multiplyByAlpha(pixels_);
 }
 
-Texture::Texture(int width, int height, std::string file)
-    : width_(width), height_(height), file_(std::move(file)) {
-  if (file_.empty()) receive({});
+Texture::Texture(int width, int height, PictureSource source)
+    : width_(width), height_(height), source_(std::move(source)) {
+  if (source_.file.empty()) receive({});
 }
 
 Texture::Texture(int width, int height)
@@ -51,7 +51,7 @@ Texture::~Texture() {
 
 bool Texture::ask() {
   if (!Graphics::current()) return true;
-  if (!asked_) pictureReader().read(*this, file_);
+  if (!asked_) pictureReader().read(*this, source_);
   asked_ = true;
   return false;
 }
@@ -61,14 +61,14 @@ void Texture::receive(std::vector<uint8_t> pixels) {
   pixels_ = std::move(pixels);
   if (pixels_.size() != static_cast<size_t>(width_ * height_) * 4) {
     pixels_ = quietTile(width_, height_);
-    file_.clear();
+    source_ = {};
   }
   if (page_) page_->onCard.complete = false;
 }
 
 void Texture::setOnCard(OnCard onCard) {
   onCard_ = onCard;
-  if (file_.empty()) return;
+  if (source_.file.empty()) return;
   if (onCard == OnCard::Picture) {
     pixels_ = {};
   } else if (pixels_.empty()) {

@@ -6,6 +6,7 @@
 
 #include "engine/geometry.h"
 #include "engine/object.h"
+#include "engine/picture_file.h"
 
 namespace engine {
 
@@ -18,11 +19,13 @@ class Texture : public Object {
   // Pixels from the top left, four bytes each: red, green, blue and alpha, not multiplied by it.
   Texture(int width, int height, std::vector<uint8_t> pixels);
   // The picture of a file, given by its full path. Without one it is a quiet tile.
-  Texture(int width, int height, std::string file);
+  Texture(int width, int height, PictureSource source);
   // A clear picture that can be drawn into.
   Texture(int width, int height);
   int width() const { return width_; }
   int height() const { return height_; }
+  // Whether it is the picture of a file, and no quiet tile.
+  bool isFromFile() const { return !source_.file.empty(); }
 
   // Whether its pixels are there; asks for them when they aren't. Without a screen nobody waits.
   bool ready() { return ready_ || ask(); }
@@ -53,7 +56,7 @@ class Texture : public Object {
   void findPlace();
 
   int width_, height_;
-  std::string file_;
+  PictureSource source_;
   std::vector<uint8_t> pixels_;  // of a file only until the card has them
   bool ready_ = false, asked_ = false;
   OnCard onCard_ = OnCard::Nothing;

@@ -1,5 +1,5 @@
-#include "engine/places.h"
 #include "engine/screen.h"
+#include "engine/places.h"
 
 #include <cstdlib>
 
@@ -168,6 +168,33 @@ TEST_P(ClipTest, ClipsInsideEachOtherAndAlongsideDontMix) {
   EXPECT_EQ(at(pixels, 65, 5), blue);
 }
 INSTANTIATE_TEST_SUITE_P(OnePictureOrMore, ClipTest, testing::Bool());
+
+TEST_F(ScreenTest, PicturesCutByAMaskLeaveTogether) {
+  writeWhite("wide.png", 40, 20);
+  std::vector<uint8_t> half(10 * 10 * 4, 255);  // solid on the left
+  for (size_t pixel = 0; pixel < 100; ++pixel) half[pixel * 4 + 3] = pixel % 10 < 5 ? 255 : 0;
+  ASSERT_TRUE(writePicture(folder_ / "half.png", {10, 10, half}));
+  auto show = [&](bool inverted, float y) {
+    Frame frame = Frame::whole(pictures().texture("wide.png", {"half.png", inverted}));
+    root_->add(make<Sprite>(frame)).setPosition(0, y);
+  };
+  show(false, 0);
+  show(true, 50);
+  draw();
+  pictures().settle();
+  Pixels pixels = shot();
+  constexpr Color white;
+  for (auto [x, solid, clear] : {std::tuple{5, black, black},  // beside the mask
+                                 {15, white, black},
+                                 {25, black, white},
+                                 {35, black, black}}) {
+    EXPECT_EQ(at(pixels, x, 10), solid) << x;
+    EXPECT_EQ(at(pixels, x, 60), clear) << x;
+  }
+  Canvas canvas({100, 100});
+  root_->visit(canvas, {}, {});
+  EXPECT_EQ(canvas.batches().size(), 1u);
+}
 
 TEST_F(ScreenTest, TheThresholdSaysHowOpaqueAStencilMustBe) {
   ClipNode& clip =

@@ -1,4 +1,5 @@
 """Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
+import badges
 import details
 import effects
 import frames
@@ -12,5 +13,6 @@ import scenes
 import skills
 import ui
 
-for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people, effects):
+for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
+             effects, badges):
     part.draw()

@@ -70,9 +70,9 @@ def items():
         frame(picture, 108, 108, 20, color, grade)
         picture.save("common/item_border_" + quality)
 
-        # Fragments have cut corners, so that nobody takes them for the whole.
+        # Fragments lack two corners, so that nobody takes them for the whole.
         picture = Sketch(108, 108)
-        ring = octagon(1.4, 24) + octagon(9, 20.5, True)
+        ring = broken(1.4, 31, 20) + broken(9, 27.5, 15, True)
         picture.part(ring, color, 2.4, 1.6, 2.6, False)
         picture.save("fborder-" + quality)
 
@@ -86,16 +86,16 @@ def items():
     picture.save("common/skill_common_border")
 
     mask("icon_mask2", 108, 108, hole(4.5, 4.5, 99, 99, 17))
-    mask("icon_mask", 108, 108, octagon(5, 22.5, True))
+    mask("icon_mask", 108, 108, broken(5, 29.5, 17, True))
     mask("icon_mask3", 108, 108, hole(4.5, 4.5, 99, 99, 26))
     mask("icon_mask_active", 300, 300, hole(96 + 4.5, 96 + 4.5, 99, 99, 17))
 
 
-def octagon(inset, cut, turned=False):
+def broken(inset, cut, round, turned=False):
     far = 108 - inset
-    points = [(inset + cut, inset), (far - cut, inset), (far, inset + cut), (far, far - cut),
-              (far - cut, far), (inset + cut, far), (inset, far - cut), (inset, inset + cut)]
-    return soft(points[::-1] if turned else points, 6)
+    points = [(inset, inset, round), (far - cut, inset, 6), (far, inset + cut, 6), (far, far, round),
+              (inset + cut, far, 6), (inset, far - cut, 6)]
+    return soft(points[::-1] if turned else points)
 
 
 def marks():
@@ -104,7 +104,8 @@ def marks():
     paint = count.paint(f'<linearGradient id="%s"><stop offset=".15" stop-color="{INK}" '
                         f'stop-opacity="0"/><stop offset=".6" stop-color="{INK}" '
                         f'stop-opacity=".82"/></linearGradient>')
-    count.add(f'<path d="M 0 0 H 108 V 28 H 0 Z" fill="{paint}"/>')
+    # It ends under the frame.
+    count.add(f'<path d="M 0 0 H 103 V 12 A 16 16 0 0 1 87 28 H 0 Z" fill="{paint}"/>')
     count.save("bg_num")
 
     tag = Sketch(46, 46)
@@ -283,12 +284,11 @@ def card_masks():
     for name, width, height in (("small_card_mask", 140, 255), ("card_mask", 280, 510)):
         edge = width * .03
         mask(name, width, height, hole(edge, edge, width - 2 * edge, height - 2 * edge, width * .1))
-    # These cut moving cards and show where they are solid.
+    # These cut moving cards.
     for name, width, height in (("dynamic_card", 435, 665), ("dynamic_card_small", 172, 252),
                                 ("dynamic_card_small_old", 140, 255)):
-        sheet = Sketch(width, height)
-        sheet.flat(box(width * .015, width * .015, width * .97, height - width * .03, width * .07), INK)
-        sheet.save(name)
+        edge = width * .015
+        mask(name, width, height, hole(edge, edge, width - 2 * edge, height - 2 * edge, width * .07))
 
 
 # Players
@@ -345,8 +345,9 @@ def players():
     mask("avatars/touxiang_clip", 316, 316, round_hole(158, 59))
 
     level = Sketch(40, 40)
-    level.part(circle(20, 20, 18), lighter(GOLD, .5), 2.4, 1.6, 2.6, False)
-    level.stroke(circle(20, 20, 13.5), mix(GOLD, WOOD, .4), 1.4, .7)
+    # Numbers stand a little above its middle.
+    level.part(circle(19.2, 18.6, 17), lighter(GOLD, .5), 2.4, 1.6, 2.6, False)
+    level.stroke(circle(19.2, 18.6, 12.8), mix(GOLD, WOOD, .4), 1.4, .7)
     level.save("level_bg")
     # The conquer school's badge grows richer with every round.
     for loop, color in enumerate(("#d9a06a", "#cfd6e6", "#f5c04e", "#7fca76", "#67aaf0", "#a97fee", "#f28cb6",

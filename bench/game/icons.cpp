@@ -1,0 +1,40 @@
+#include "bench/bench.h"
+#include "base/tables/item.h"
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/one.h"
+#include "engine/places.h"
+#include "engine/sprite.h"
+#include "game/icons/item_icon.h"
+
+// 200 item icons with grounds, frames and counts, as a full bag opens with them, against 200 plain
+// sprites. Each icon is some seven nodes, and a text.
+namespace {
+using namespace vyn;
+
+constexpr int icons = 200;
+
+double measure() {
+  files().setSearchFolders({contentFolder(), picturesFolder()});
+  director().setContentScale(2);
+  auto item = [](int i) { return 50010011 + i % 18 * 10 + i / 18 % 6; };
+  double ratio = timesAsLong(
+      [&] {
+        Ref<Node> bag = make<Node>();
+        for (int i = 0; i < icons; ++i) {
+          Node& slot = bag->add(make<Node>());
+          slot.setContentSize({90, 90});
+          setItemBorder(slot, item(i), {.num = 2 + i});
+        }
+      },
+      [&] {
+        Ref<Node> bag = make<Node>();
+        for (int i = 0; i < icons; ++i) bag->add(make<Sprite>(tables::item->icon(item(i))));
+      });
+  endRun();
+  return ratio;
+}
+
+Bench figure("200 item icons against plain sprites", 20, measure);
+
+}  // namespace

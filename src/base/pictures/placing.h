@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+
+#include "base/vyn.h"
+#include "engine/sprite.h"
+
+namespace vyn {
+
+// Adds a picture to a container and stretches it over the whole of it. `align` is "center",
+// "bottom_left" or "bottom_right"; anything else leaves it where it stands.
+void displaySpriteOnContainer(const Ref<Node>& sprite, Node& container, bool stretch = true,
+                              std::string_view align = "center");
+
+// Adds a picture whose anchor stands at a place in the parent.
+Sprite& addPicture(Node& parent, std::string_view path, Point anchor, Point place, int z = 0);
+
+// The middle of a node, in its own coordinates.
+Point middleOf(const Node& node);
+
+}  // namespace vyn

@@ -1,0 +1,335 @@
+"""What players and heroes wear: spirit equipment, titles, chat bubbles, marks of rare skins, and the frames of
+large cards. Also the lights that play around icons.
+"""
+import random
+
+from effects import drifting, halo, keys, mote, twinkle
+from frames import COLORS, QUALITIES, frame
+from icons import *
+from sheet import *
+from skills import moon_veil
+
+FLAT = dict(outlined=False)
+
+
+# Words, written with a round pen: a letter is its width and the way of the pen, 100 units high, its foot on y = 0.
+
+LETTERS = {
+    "A": (60, "M 2 0 L 30 -98 L 58 0 M 12 -34 H 48"),
+    "B": (48, "M 4 0 V -98 H 22 C 52 -98 50 -54 22 -54 H 4 M 22 -54 C 60 -54 58 0 22 0 H 4"),
+    "C": (56, "M 54 -82 C 38 -108 2 -100 2 -49 C 2 2 38 10 54 -16"),
+    "D": (56, "M 4 0 V -98 H 18 C 70 -98 70 0 18 0 Z"),
+    "E": (44, "M 44 -98 H 4 V 0 H 44 M 4 -51 H 38"),
+    "F": (42, "M 44 -98 H 4 V 0 M 4 -50 H 38"),
+    "G": (58, "M 54 -82 C 38 -108 2 -100 2 -49 C 2 6 56 8 56 -24 V -44 H 34"),
+    "H": (54, "M 4 0 V -98 M 50 0 V -98 M 4 -50 H 50"),
+    "I": (8, "M 4 0 V -98"),
+    "K": (52, "M 4 0 V -98 M 50 -98 L 6 -44 M 20 -58 L 52 0"),
+    "L": (42, "M 4 -98 V 0 H 42"),
+    "M": (68, "M 4 0 V -98 L 34 -34 L 64 -98 V 0"),
+    "N": (54, "M 4 0 V -98 L 50 0 V -98"),
+    "O": (62, "M 31 -100 C -8 -100 -8 2 31 2 C 70 2 70 -100 31 -100 Z"),
+    "P": (48, "M 4 0 V -98 H 22 C 56 -98 56 -46 22 -46 H 4"),
+    "R": (50, "M 4 0 V -98 H 22 C 54 -98 54 -50 22 -50 H 4 M 24 -50 L 50 0"),
+    "S": (48, "M 46 -84 C 34 -106 2 -102 4 -74 C 6 -46 48 -56 46 -24 C 44 8 8 6 0 -18"),
+    "T": (52, "M 0 -98 H 52 M 26 -98 V 0"),
+    "U": (54, "M 4 -98 V -32 C 4 10 50 10 50 -32 V -98"),
+    "W": (76, "M 2 -98 L 20 0 L 38 -70 L 56 0 L 74 -98"),
+    "Y": (52, "M 2 -98 L 26 -46 L 50 -98 M 26 -46 V 0"),
+    "1": (24, "M 0 -80 C 10 -84 18 -90 22 -98 V 0"),
+    "2": (50, "M 2 -74 C 4 -107 50 -107 48 -72 C 47 -44 16 -26 2 0 H 50"),
+    "3": (48, "M 3 -88 C 14 -106 48 -102 46 -76 C 45 -58 30 -54 18 -54 C 36 -56 50 -44 48 -26 C 45 4 10 4 0 -14"),
+    " ": (26, ""),
+}
+
+
+def write(picture, word, x, foot, height, color=WHITE, ink=INK, pen=15):
+    """Centred at x. The strokes are thick and have an outline."""
+    gap, zoom = 22, height / 100
+    length = sum(LETTERS[letter][0] + gap for letter in word) - gap
+    for stroke, width in ((ink, pen + 17), (color, pen)):
+        at = x - length * zoom / 2
+        for letter in word:
+            letter_width, way = LETTERS[letter]
+            if way:
+                with picture.at(at, foot, zoom):
+                    picture.add(f'<path d="{way}" fill="none" stroke="{stroke}" stroke-width="{width}"/>')
+            at += (letter_width + gap) * zoom
+
+
+# Spirit equipment: six petals around a heart. Those on the left are mirrored.
+
+TIPS = (0, 45, 90)  # how far each kind is turned, so that its tip points at the heart
+
+
+def petal(radius, turned=False):
+    """A round leaf with its tip at the lower left."""
+    r, t = radius, radius * .22
+    if turned:
+        return path("M 0", -r, "A", r, r, "0 0 0", -r, 0, "V", r - t, "Q", -r, r, -r + t, r, "H 0 A", r, r, "0 0 0", r, 0,
+                    "A", r, r, "0 0 0 0", -r, "Z")
+    return path("M 0", -r, "A", r, r, "0 0 1", r, 0, "A", r, r, "0 0 1 0", r, "H", -r + t, "Q", -r, r, -r, r - t, "V 0 A",
+                r, r, "0 0 1 0", -r, "Z")
+
+
+def spirits():
+    for kind, turn in enumerate(TIPS, 1):
+        # The tip of the middle one takes room at its side.
+        x = 52.5 if kind == 2 else 48
+        radius = 35 if kind == 2 else 37
+        back = Sketch(96, 96)
+        with back.at(x, 48, turn=turn):
+            back.part(petal(radius), "#4c4280", 0, 0, 0, **FLAT)
+            back.flat(petal(radius - 9), "#6e61ab", .6)
+        back.save(f"hunqi_border/border_bg_{kind}")
+        for grade, (quality, color) in enumerate(zip(QUALITIES, COLORS)):
+            ring = Sketch(96, 96)
+            with ring.at(x, 48, turn=turn):
+                ring.part(petal(radius + 3.5) + petal(radius - 3.5, True), color, 2.2, 1.5, 2.4, **FLAT)
+                if grade >= 2:
+                    # The better the piece, the more of its tip is set in metal.
+                    with ring.at(-radius + 4, radius - 4, turn=45):
+                        size = 5 + grade
+                        ring.part(soft([(0, -size), (size, 0), (0, size), (-size, 0)], 1.5), lighter(color, .5), 1.6, 1,
+                                  2.2, **FLAT)
+            ring.save(f"hunqi_border/border_{quality}_{kind}")
+
+    flame = lambda s: energy(s)
+    suits = {1001: (RED, flame), 1004: ("#6a7fd8", moon_veil), 1006: ("#5fae7a", leaf)}
+    shapes = (lambda s, color: s.part(circle(48, 48, 40), color, 6, 3.4),
+              lambda s, color: s.part(soft([(48, 6), (86, 28), (86, 68), (48, 90), (10, 68), (10, 28)], 8), color, 6, 3.4),
+              lambda s, color: s.part(star(48, 48, 46, 36, 6, 8), color, 6, 3.4))
+    for suit, (color, sign) in suits.items():
+        for number, shape in enumerate(shapes, 1):
+            picture = Sketch(104, 104, 5, 2, origin=(-4 - (5 if number == 2 else 0), -4))
+            shape(picture, color)
+            with picture.at(0, 0, .66, 0, (48, 48)):
+                sign(picture)
+            picture.save(f"hunqi/{suit}_{number}", zoom=56 / 104)
+
+
+# Players
+
+def title_plate(name, word, color, jewel, height=21):
+    plate = Sketch(220, 64)
+    for flip in (False, True):
+        with plate.at(flip=flip, about=(110, 0)):
+            plate.part(soft([(4, 18), (40, 18), (40, 54), (4, 54), (15, 36)], 3), darker(color, .3), 3, 1.6, 2.4, **FLAT)
+    plate.part(box(22, 10, 176, 38, 12), color, 4, 2, 2.8, **FLAT)
+    plate.stroke(box(27, 15, 166, 28, 8), lighter(color, .6), 1.6, .8)
+    write(plate, word, 110, 29 + height / 2, height, "#fffbe8", darker(color, .75), 14)
+    with plate.at(110, 10):
+        jewel(plate)
+    plate.save("title_system/" + name)
+
+
+def titles():
+    gem_of = lambda color: lambda s: s.part(soft([(0, -9), (9, 0), (0, 9), (-9, 0)], 2), color, 2, 1.4, 2.4, **FLAT)
+    title_plate("lamp_keeper", "LAMP KEEPER", "#e79a3c", gem_of(CORAL), 19)
+    title_plate("star_finder", "STAR FINDER", "#6f7fe0", lambda s: s.part(star(0, 0, 11, round=2.5), "#ffe07a", 2, 1.4, 2.4,
+                                                                         **FLAT), 19)
+    title_plate("champion", "CHAMPION", "#d8605c", lambda s: s.part(star(0, 0, 12, 6, 8, 2), "#ffe07a", 2, 1.4, 2.4, **FLAT))
+    # Which season a champion won.
+    for season in "123":
+        seal = Sketch(34, 34)
+        seal.part(star(17, 17, 15.5, 12.5, 10, 2), GOLD, 2.4, 1.4, 2.4, **FLAT)
+        write(seal, season, 17, 23.5, 13, "#fffbe8", darker(GOLD, .7), 15)
+        seal.save("title_system/season_" + season)
+
+
+def speech(number, ground, edge, ornament, sign):
+    """A chat bubble of 72 units. Its corners keep their size, so ornaments sit there."""
+    bubble = Sketch(72, 72)
+    bubble.flat(box(0, 0, 72, 72, 24), mix(edge, INK, .25))
+    bubble.flat(box(2, 2, 68, 66, 22), WHITE)
+    bubble.flat(box(4, 4, 64, 63, 20), ground)
+    ornament(bubble)
+    bubble.save(f"bubble/bg/{number}")
+    corner = Sketch(28, 28)
+    with corner.at(14, 14):
+        sign(corner)
+    corner.save(f"bubble/arrow/{number}")
+
+
+def bubbles_of_players():
+    def leaves(s):
+        for shape in ([(65, 65), (55, 66), (51, 58), (59, 58)], [(65, 65), (67, 54), (60, 50), (59, 58)]):
+            s.flat(flow(shape), "#a3d99a")
+    speech(10002, "#e8f8e6", "#6fb87f", leaves,
+           lambda s: s.part(path("M 10 -10 C -4 -10 -12 -2 -11 11 C 4 12 11 2 10 -10 Z"), "#8fd07f", 2, 1.2, 2.2, **FLAT))
+    speech(10003, "#e4ecff", "#6f7fe0",
+           lambda s: [s.flat(sparkle(x, y, size), "#8fa4ee", .9) for x, y, size in ((60, 12, 7), (52, 19, 3.5), (12, 60, 5))],
+           lambda s: s.part(path("M 4 -11 A 11 11 0 1 0 11 4 A 9 9 0 0 1 4 -11 Z"), "#ffe07a", 2, 1.2, 2.2, **FLAT))
+    speech(10004, "#ffeaf1", "#ef7a9d",
+           lambda s: [s.flat(heart(x, y, size), "#f5a0bd", .85) for x, y, size in ((60, 60, 7), (51, 63, 3.6), (11, 12, 4.4))],
+           lambda s: s.part(heart(0, 1, 11), PINK, 2, 1.2, 2.2, **FLAT))
+
+
+def houses():
+    """Where a hero lives: the villa, the lounge and the guest house."""
+    signs = {"villa": cottage, "lounge": potted_flower, "guest_house": tower_sign}
+    for name, sign in signs.items():
+        icon("dorm/choose/" + name, sign, 36, line=5, outline=4)
+
+
+# Cards
+
+def card_frames():
+    card = Sketch(435, 665)
+    frame(card, 435, 665, 30, "#f0b653", 4, 13)
+    card.save("hero/card_border", "windows")
+    card = Sketch(435, 665)
+    frame(card, 435, 665, 30, "#f2a0bd", 3, 13)
+    for y in (14, 651):
+        card.part(heart(217.5, y, 17), "#ff7fa6", 3, 1.8, 2.8, **FLAT)
+    card.save("hero/card_board_married", "windows")
+    for kind, sign, color in (("agile", feather, "#f08fb4"), ("strength", fist, "#f08fb4"), ("wise", open_book, "#f08fb4")):
+        icon(f"hero/icon_{kind}_pink", lambda s: badge(s, color, sign), 44, "windows", 4, 2)
+
+
+def rare_marks():
+    for level, (word, color) in enumerate((("R", BLUE), ("SR", VIOLET), ("SSR", "#f2a23c"), ("UR", "#ec6460")), 2):
+        for ending, zoom in (("", 1), ("_2", .5)):
+            mark = Sketch(108, 56)
+            mark.part(soft([(14, 5), (104, 5), (94, 50), (4, 50)], 9), color, 4, 2.2, 3, **FLAT)
+            write(mark, word, 54, 41, 26, "#fffbe8", darker(color, .75), 16)
+            mark.flat(sparkle(88, 13, 8), WHITE)
+            mark.save(f"icon/rare{level}{ending}", zoom=zoom)
+
+
+# Lights
+
+def rays(pen, color, radius):
+    light = pen.paint(f'<radialGradient id="%s" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="{radius}"><stop offset=".3" '
+                      f'stop-color="{lighter(color, .5)}" stop-opacity=".9"/><stop offset="1" stop-color="{color}" '
+                      f'stop-opacity="0"/></radialGradient>')
+    for i in range(12):
+        wide = (5, 2.6)[i % 2]
+        with pen.at(turn=i * 30):
+            pen.add(f'<path d="M 0 0 L {-wide * 2.4} {-radius} H {wide * 2.4} Z" fill="{light}"/>')
+
+
+def glows():
+    """Behind items: a slow wheel of light, with sparks that rise from it."""
+    for number, color, size in ((4, "#67b6ff", 2), (5, "#b98cff", 1), (6, "#ffb648", 1)):
+        path_ = f"skeletons/ui_effect/common_effect_summon{number}/common_effect_summon{number}"
+        write_sheet(path_, {"rays": lambda pen: rays(pen, color, 84), "halo": lambda pen: pen.glow(0, 0, 84, color, .95), "twinkle": twinkle}, 1.5, 0)
+        bones = [{"name": "all", "scale": [size, size]}, {"name": "halo", "in": "all"}, {"name": "rays", "in": "all"},
+                 {"name": "back", "in": "all"}]
+        slots = [{"name": "halo", "bone": "halo", "picture": "halo"}, {"name": "rays", "bone": "rays", "picture": "rays", "blend": "add"},
+                 {"name": "back", "bone": "back", "picture": "rays", "blend": "add", "alpha": .6}]
+        moving = {"rays": {"turn": keys((0, 0), (6, 60, "linear"))}, "back": {"turn": keys((0, 30), (6, -30, "linear")), "scale": keys((0, .9), (3, 1.04))},
+                  "halo": {"scale": keys((0, .96), (1.5, 1.06), (3, .96), (4.5, 1.06))}}
+        shown = {}
+        dice = random.Random(number)
+        for i in range(7):
+            name, angle = f"spark{i}", i * 2 * math.pi / 7
+            bones.append({"name": name, "in": "all", "at": [round(54 * math.cos(angle)), round(54 * math.sin(angle))]})
+            slots.append({"name": name, "bone": name, "picture": "twinkle", "blend": "add", "alpha": 0})
+            at = round(dice.uniform(.1, 4.6), 1)
+            moving[name] = {"move": keys((0, 0, 0), (at, 0, 0), (at + 1.3, 0, 16, "linear")), "scale": keys((0, .2), (at, .2), (at + .5, .8, "out"), (at + 1.3, .1, "in"))}
+            shown[name] = {"alpha": keys((0, 0), (at, 0), (at + .4, 1), (at + 1.3, 0))}
+        write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 6, "bones": moving, "slots": shown}}})
+
+
+def sparks_of_elements():
+    """Dance around the badge of an element whose own core is at work."""
+    for element, color in enumerate(("#ffb04a", "#b9a8ff", "#8fdcff"), 1):
+        path_ = f"skeletons/ui_effect/element_equip/element_{element}xiao"
+        def spark(pen, color=color):
+            pen.glow(0, 0, 11, color, .95)
+            pen.flat(sparkle(0, 0, 8), "#fffbe8")
+        write_sheet(path_, {"spark": spark}, 1.5, 0)
+        bones, slots, moving, shown = [], [], {}, {}
+        for i in range(3):
+            name, start = f"spark{i}", i * .6
+            bones.append({"name": name + "turn"})
+            bones.append({"name": name, "in": name + "turn", "at": [0, 17]})
+            slots.append({"name": name, "bone": name, "picture": "spark", "blend": "add"})
+            moving[name + "turn"] = {"turn": keys((0, i * 120), (1.8, i * 120 + 360, "linear"))}
+            moving[name] = {"scale": keys((0, .5 + .2 * i), (.9, 1.1 - .2 * i), (1.8, .5 + .2 * i))}
+        write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 1.8, "bones": moving, "slots": shown}}})
+
+
+def with_pictures(path_, *lines):
+    with open(CONTENT / f"{path_}.atlas", "a") as atlas:
+        atlas.write("".join(line + "\n" for line in lines))
+
+
+def moving_title():
+    path_ = "skeletons/title_system/night_sky"
+    write_sheet(path_, {"twinkle": twinkle, "halo": halo}, 1.5, 0)
+    with_pictures(path_, "picture images/title_system/star_finder.png", "plate 0 0 220 64 110 32")
+    bones, slots = [{"name": "plate"}], [{"name": "plate", "bone": "plate", "picture": "plate"}]
+    moving, shown = {"plate": {"scale": keys((0, 1), (1.5, 1.03))}}, {}
+    for i, (x, y) in enumerate(((-84, 10), (-40, -16), (-6, 22), (38, 14), (72, -12), (92, 16))):
+        name, at = f"spark{i}", round(.2 + i * .42, 2)
+        bones.append({"name": name, "at": [x, y]})
+        slots.append({"name": name, "bone": name, "picture": "twinkle", "blend": "add", "alpha": 0})
+        moving[name] = {"scale": keys((0, .2), (at, .2), (at + .3, .9, "out"), (at + .7, .2, "in")), "turn": keys((0, -30), (3, 60, "linear"))}
+        shown[name] = {"alpha": keys((0, 0), (at, 0), (at + .25, 1), (at + .7, 0))}
+    write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 3, "cycle": True, "bones": moving, "slots": shown}}})
+
+
+def motes_over(name, picture, width, height, count, seed):
+    """A picture that breathes, and lights that float up in front of it."""
+    write_sheet(name, {"mote": mote, "twinkle": twinkle, "halo": halo}, 1.5, 0)
+    with_pictures(name, *(f"picture {file}\n{part} 0 0 {wide} {high} {wide / 2:g} {high / 2:g}" for part, file, wide, high in picture))
+
+
+def moving_cards():
+    """Wren's lantern throws its light over her card."""
+    path_ = "skeletons/cards/10001001/10001001"
+    motes_over(path_, (("card", "images/cards/10001001.png", 435, 665), ("home", "images/home_card/10001001.png", 560, 720)), 435, 665, 16, 4)
+    dice = random.Random(8)
+    bones = [{"name": "picture"}, {"name": "lamp", "at": [118, 96]}]
+    slots = [{"name": "picture", "bone": "picture"}, {"name": "lamp", "bone": "lamp", "picture": "halo", "blend": "add", "alpha": .5}]
+    moving = {"picture": {"scale": keys((0, 1.01), (4, 1.04)), "turn": keys((0, -.3), (4, .3))},
+              "lamp": {"scale": keys((0, 1), (.6, 1.3), (1.3, 1.05), (2.2, 1.4), (3, 1.1), (4.2, 1.35), (5.4, 1.05), (6.6, 1.3))}}
+    shown = {"lamp": {"alpha": keys((0, .5), (.6, .8), (1.3, .55), (2.2, .85), (3, .6), (4.2, .85), (5.4, .55), (6.6, .8))}}
+    for i in range(18):
+        name, size = f"mote{i}", round(dice.uniform(.9, 2.6), 2)
+        bones.append({"name": name, "at": [round(dice.uniform(-200, 200)), round(dice.uniform(-320, 120))], "scale": [size, size]})
+        slots.append({"name": name, "bone": name, "picture": "twinkle" if i % 6 == 2 else "mote", "blend": "add"})
+        move, alpha = drifting(dice, 8, 150 + 50 * size, dice.choice((-22, 18, 26)))
+        moving[name] = {"move": move}
+        shown[name] = {"alpha": alpha}
+    animations = {track: {"length": 8, "cycle": True, "bones": moving, "slots": {**shown, "picture": {"picture": [[0, part]]}}}
+                  for track, part in (("texiao01", "card"), ("texiao02", "home"), ("texiao03", "home"))}
+    write_figure(path_, {"bones": bones, "slots": slots, "animations": animations})
+
+
+def moving_avatar():
+    """A face of 96 units with lanterns in the night."""
+    path_ = "skeletons/avatars/lantern_night"
+    write_sheet(path_, {"mote": mote, "twinkle": twinkle}, 1.5, 0)
+    with_pictures(path_, "picture images/avatars/10001010.png", "face 0 0 120 120 60 60")
+    dice = random.Random(2)
+    bones, slots = [{"name": "face", "scale": [.84, .84]}], [{"name": "face", "bone": "face", "picture": "face"}]
+    moving, shown = {"face": {"scale": keys((0, 1), (2, 1.05)), "turn": keys((0, -2), (2, 2))}}, {}
+    for i in range(8):
+        name = f"mote{i}"
+        bones.append({"name": name, "at": [round(dice.uniform(-44, 44)), round(dice.uniform(-50, -10))], "scale": [.9, .9]})
+        slots.append({"name": name, "bone": name, "picture": "twinkle" if i % 4 == 1 else "mote", "blend": "add"})
+        move, alpha = drifting(dice, 4, 80, dice.choice((-8, 8)))
+        moving[name] = {"move": move}
+        shown[name] = {"alpha": alpha}
+    write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 4, "cycle": True, "bones": moving, "slots": shown}}})
+
+
+def draw():
+    spirits()
+    titles()
+    bubbles_of_players()
+    houses()
+    card_frames()
+    rare_marks()
+    glows()
+    sparks_of_elements()
+    moving_title()
+    moving_cards()
+    moving_avatar()
+
+
+if __name__ == "__main__":
+    draw()

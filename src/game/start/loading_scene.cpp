@@ -92,7 +92,7 @@ void LoadingScene::showLoginSdkWindow() {
     bridge().call("sdkInit");
     bridge().call("sdkShowLogin", {{"callback", tied(*this, [this](const Value& account) {
                                       token_ = account["token"];
-                                      if (!account["is_success"]) return;
+                                      if (account["is_success"].integer() == 0) return;
                                       openLoginWindow(true, account["sid"].text());
                                     })}});
   } else {
@@ -109,7 +109,9 @@ void LoadingScene::directlyLogin() {
   bridge().call("vynAutoLogin", Value::list({takeToken, logIn}));
 }
 
+// For another account than before the window opens anew.
 void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
+  closeWindow("login", {.immediately = true});
   Ref<BaseWindow> window =
       openWindow("login", {{"isSDKLogin", isSDKLogin}, {"sid", sid}, {"token", token_}});
   window->events().listen(event::LOGIN, *this, [this](const Event& event) { login(event.fields); });
@@ -164,7 +166,7 @@ void LoadingScene::selectServer(int regionID) {
 void LoadingScene::updateMeta(const std::string& sid, const Value& region) {
   const SelfPlayer& player = selfPlayer();
   Meta& meta = db::record<Meta>();
-  if (meta.playerID == player.playerID) return;
+  if (player.playerID == 0 || meta.playerID == player.playerID) return;
   if (meta.playerID > 0) db::clearGameData();
   meta.sid = sid;
   meta.regionID = static_cast<int>(region["region_id"].integer());

@@ -109,6 +109,23 @@ TEST_F(PackUpdateTest, NeverUnpacksWhatIsNotWhatTheServerNamed) {
   EXPECT_EQ(textOf("1.0.1"), "text of 1.0.1");
 }
 
+// The store brings large games in two parts: the app, and an archive beside it.
+TEST_F(PackUpdateTest, UnpacksWhatTheStoreBroughtAlong) {
+  useHost(Host::Android);
+  const std::string archive = host().writableFolder() + "main.obb";
+  const std::string shipped = host().writableFolder() + "shipped/";
+  writeFile(archive, archiveWith("res/1.0.0.txt", "text of 1.0.0"));
+  auto phone = std::make_unique<RecordingBridge>();
+  phone->results["getAPKExpansionFile"] = archive;
+  setBridge(std::move(phone));
+  writeFile(shipped + "obbinfos.xml", "<plist><dict><key>obbmd5</key><string>" +
+                                          md5OfFile(archive).value() + "</string></dict></plist>");
+  files().setSearchFolders({shipped, contentFolder(), picturesFolder()});
+  begin();
+  ASSERT_TRUE(reach([this] { return textOf("1.0.0") == "text of 1.0.0"; }));
+  ASSERT_TRUE(reach([] { return userDefaults().text(USER_DEFAULTS_VERSION_KEY) == "1.0.0"; }));
+}
+
 TEST_F(PackUpdateTest, StaysInsideItsFolder) {
   offer({pack("1.0.1", 1, "../../outside.txt")});
   begin();

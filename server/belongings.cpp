@@ -13,8 +13,13 @@
 
 namespace server {
 
+void refuseOthers(const Value& request, const Value& player) {
+  const Value& asked = request["player_id"];
+  if (asked && asked != player["player_id"]) throw Refusal{notPossible};
+}
+
 void pay(Value& player, const char* money, int64_t price) {
-  if (player[money].integer() < price) throw Refusal{notEnough};
+  if (price < 0 || player[money].integer() < price) throw Refusal{notEnough};
   player.set(money, player[money].integer() - price);
 }
 

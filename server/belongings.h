@@ -15,6 +15,9 @@ namespace server {
 // What the client says for these stands in content/tables/message.tsv.
 constexpr int notEnough = 20'001, notPossible = 20'002;
 
+// For questions about a player_id: here lives only one player.
+void refuseOthers(const Value& request, const Value& player);
+
 // Money goes by its name on the wire: "mana" is gold, then "crystal", "energy", "arena_coin" and so
 // on. Paying refuses what the player doesn't have.
 void pay(Value& player, const char* money, int64_t price);

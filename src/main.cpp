@@ -6,6 +6,7 @@
 
 #include "base/windows/window_manager.h"
 #include "engine/files.h"
+#include "engine/frame_statistics.h"
 #include "engine/host.h"
 #include "engine/notifications.h"
 #include "engine/one.h"
@@ -65,12 +66,14 @@ class Desktop {
     windowAtHome_ = options_.at("--window");
     std::optional<Tour> tour;
     if (!options_.at("--shots").empty()) tour.emplace(options_.at("--shots"), windowAtHome_);
+    std::optional<FrameStatistics> statistics;
+    if (host().isDebug()) statistics.emplace();
     Moment last = programStart;
     while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
       const Moment begin = now();
       const double passed = std::chrono::duration<double>(begin - last).count();
       last = begin;
-      frame(passed);
+      frame(passed, statistics);
       if (tour) {
         const Moment before = now();
         tour->step(screen_, passed);
@@ -89,13 +92,15 @@ class Desktop {
     return wish;
   }
 
-  void frame(double passed) {
+  void frame(double passed, std::optional<FrameStatistics>& statistics) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) hear(event);
     input_.update();
     constexpr double longest = 0.25;  // after a stop in the debugger the game goes on where it was
     director().advance(std::min(passed, longest));
-    director().draw(screen_.canvas());
+    Canvas& canvas = screen_.canvas();
+    director().draw(canvas);
+    if (statistics) statistics->draw(canvas, passed);
     screen_.present();
   }
 

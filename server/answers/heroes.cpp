@@ -13,7 +13,10 @@ STARTS_WITH("heros") {
 STARTS_WITH("last_hero") { return 5; }
 STARTS_WITH("pets") { return Value::list(); }
 
-ANSWER(mid::LOAD_HEROS) { return {{"heros", player["heros"]}, {"sort_type", 0}}; }
+ANSWER(mid::LOAD_HEROS) {
+  refuseOthers(request, player);
+  return {{"heros", player["heros"]}, {"sort_type", 0}};
+}
 ANSWER(mid::PETS_GET) { return {{"pets", player["pets"]}}; }
 
 ANSWER(mid::SET_LOCK_HERO) {

@@ -8,6 +8,10 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
   player.set("sid", request["sid"].text());
   int64_t region = request["region"].integer(1);
   player.set("region", region);
+  const Value all = game.partOfLogin(mid::LOAD_REGIONS);
+  for (const Value& known : all["regions"]) {
+    if (known["region_id"] == Value(region)) player.set("region_name", known["name"]);
+  }
   player.set("player_id", region * 100'000 + 30'001);
   Value detail = Value::record();
   for (int question : vyn::loginParts)

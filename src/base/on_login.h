@@ -10,8 +10,7 @@ namespace vyn {
 // player's own, and the models have taken their parts of the login's reply. Stands in the
 // feature's .cpp:
 //
-//   static const OnLogin guide{[](const engine::Value& reply) { storyData().updateFromStorage();
-//   }};
+//   static const OnLogin guide{[](const engine::Value&) { resumeGuide(); }};
 struct OnLogin {
   explicit OnLogin(std::function<void(const engine::Value& reply)> action);
 };

@@ -57,6 +57,8 @@ void DesktopHost::keepScreenOn(bool on) {
   }
 }
 
+void DesktopHost::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 void DesktopHost::browse(const std::string& webAddress) {
   if (SDL_OpenURL(webAddress.c_str()) != 0) reportMistake("no browser opened " + webAddress);
 }

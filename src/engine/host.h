@@ -34,6 +34,8 @@ class Host {
 
   // Opens a web page in the browser. Any other kind of address is refused.
   void openURL(const std::string& address);
+  // Puts a text on the clipboard, for the player to use elsewhere.
+  virtual void copyText(const std::string& text) = 0;
   virtual void keepScreenOn(bool on) = 0;
   // One notification of each kind waits on the device, also while the game isn't running.
   virtual void scheduleLocalNotification(const std::string& package, int kind,
@@ -77,6 +79,7 @@ class DesktopHost : public Host {
   void addSkipBackupAttributeToItemAtPath(const std::string&) override {}
   void exitProgram() override { wish_ = Wish::Exit; }
   bool restart_game() override;
+  void copyText(const std::string& text) override;
   void keepScreenOn(bool on) override;
   void scheduleLocalNotification(const std::string&, int, const std::string&, const std::string&,
                                  double) override {}

@@ -117,6 +117,15 @@ std::string_view KeyValueFile::text(std::string_view key) const {
 
 bool KeyValueFile::has(std::string_view key) const { return texts_.contains(key); }
 
+std::vector<std::string> KeyValueFile::keys(std::string_view beginning) const {
+  std::vector<std::string> keys;
+  for (auto place = texts_.lower_bound(beginning);
+       place != texts_.end() && place->first.starts_with(beginning); ++place) {
+    keys.push_back(place->first);
+  }
+  return keys;
+}
+
 void KeyValueFile::set(std::string_view key, std::string_view text) {
   texts_.insert_or_assign(std::string(key), std::string(text));
   appendLine(unsaved_, '+', key, text);

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
-#include <unordered_map>
+#include <vector>
 
 namespace engine {
 
@@ -16,6 +17,9 @@ class KeyValueFile {
   // Empty for a missing key.
   std::string_view text(std::string_view key) const;
   bool has(std::string_view key) const;
+  bool isEmpty() const { return texts_.empty(); }
+  // Those that begin so, in order.
+  std::vector<std::string> keys(std::string_view beginning) const;
   // In memory, until the next save.
   void set(std::string_view key, std::string_view text);
   void remove(std::string_view key);
@@ -30,15 +34,11 @@ class KeyValueFile {
   bool isLost() const { return lost_; }
 
  private:
-  struct Hash : std::hash<std::string_view> {
-    using is_transparent = void;
-  };
-
   void load();
   bool take(std::string_view line);
 
   std::string path_;
-  std::unordered_map<std::string, std::string, Hash, std::equal_to<>> texts_;
+  std::map<std::string, std::string, std::less<>> texts_;
   std::string unsaved_;  // lines to add
   bool lost_ = false;
 };

@@ -25,9 +25,8 @@
 //   z 5               tag 3               color #rrggbb or #rrggbbaa
 //   opacity 128 (of 255)                  hidden
 //
-// Places and sizes may count from the parent's size: "50%", "100%-20"; those of the outermost nodes
-// from the design size.
-// Texts may hold \n, \" and \\. One that begins with "@" is the key of a translation.
+// Places and sizes may count from the parent's size: "50%", "100%-20". For the outermost nodes that
+// is the design size. Texts may hold \n, \" and \\; one that begins with "@" is a translation's key.
 //
 // The kinds "node" and "include" have no other settings; an include's text is the path of the
 // layout that stands there. All others tell theirs where they register, at the end of their own

@@ -73,5 +73,22 @@ TEST_F(ErrorLogTest, SendsDumpsOneByOne) {
             std::vector<std::string>{host().supportFolder() + "2.txt"});
 }
 
+TEST_F(ErrorLogTest, KeepsWhatTheServerRefuses) {
+  db::record<ErrorLog>().add("a");
+  for (const char* name : {"1.dmp", "2.dmp", "3.dmp"}) {
+    writeFile(host().supportFolder() + name, name);
+  }
+  logIn();
+  int dumps = 0;
+  setHttp(std::make_unique<FakeHttp>([&](const HttpRequest& request) {
+    const bool isDump = request.parts.size() > 1;
+    return HttpReply{isDump && ++dumps == 1 ? 200 : 500, "{}"};
+  }));
+  post();
+  EXPECT_EQ(dumps, 2);
+  EXPECT_EQ(listFiles(host().supportFolder()).size(), 2u);
+  EXPECT_EQ(logs(), std::vector<std::string>{"a"});
+}
+
 }  // namespace
 }  // namespace vyn

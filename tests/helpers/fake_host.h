@@ -24,11 +24,13 @@ class RecordingHost : public DesktopHost {
   std::map<int, Notification> notifications;  // by kind
   std::vector<std::string> opened;            // web addresses
   std::vector<std::string> unsaved;           // folders that backups leave out
+  std::string copied;                         // on the clipboard
   bool screenStaysOn = false;
   bool canRestart = true;
 
   int platform() const override { return platform_; }
   bool restart_game() override { return canRestart && DesktopHost::restart_game(); }
+  void copyText(const std::string& text) override { copied = text; }
   void keepScreenOn(bool on) override { screenStaysOn = on; }
   void addSkipBackupAttributeToItemAtPath(const std::string& folder) override {
     unsaved.push_back(folder);

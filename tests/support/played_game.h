@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/on_login.h"
 #include "base/server_time.h"
 #include "base/storage/database.h"
 #include "game/player/self_player.h"
@@ -26,7 +27,7 @@ class PlayedGame : public GameTest {
     selfPlayer();
   }
 
-  void logIn() { ask(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}}); }
+  void logIn() { tellOfLogin(ask(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}})); }
   // Answers the reply.
   Value ask(int mid, Value params = {}) {
     Value answer;

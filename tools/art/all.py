@@ -3,6 +3,7 @@ import badges
 import details
 import effects
 import frames
+import home
 import icons
 import items
 import logo
@@ -12,5 +13,6 @@ import scenes
 import skills
 import ui
 
-for part in (ui, scenes, logo, icons, items, skills, frames, portraits, details, people, effects, badges):
+for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
+             effects, badges):
     part.draw()

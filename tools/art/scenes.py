@@ -384,13 +384,11 @@ def terrace_layer(scene):
             scene.part(box(-17, 33, 34, 62, 6), darker(stone, .1), 0, 0, 1.6, False)
             scene.part(star(0, 63, 12, 5.5, 4, 2), GOLD, 2, 1.2, 1.6, False)
             scene.part(box(-34, 0, 68, 20, 6), lighter(stone, .35), 5, 2.2)
-    for x in (230, 1370):
-        lamp_post(scene, x, 542, 1.55)
-    for x, seed in ((560, 3), (1040, 4)):
+    for x in (560, 1040):
+        lamp_post(scene, x, 542, 1.2)
+    for x, seed in ((230, 3), (1370, 4)):
         flower_pot(scene, x, 542, .95, ("#f7a6b4", "#fff0e0", CORAL) if seed == 3
                    else ("#c9a8f0", "#fff0e0", "#8fb8f0"), seed)
-    lights(scene, (230, 402), (-30, 350), 34, 4, 1.7)
-    lights(scene, (1370, 402), (1630, 350), 34, 4, 1.7)
 
 
 def far_layer(scene):
@@ -561,7 +559,7 @@ def draw():
     # The layers of the home scene, each cut to what it shows. The sky is soft: half the size is plenty.
     for name, paint, x, y, width, height, zoom in (
             ("sky", sky_layer, 0, 0, WIDTH, HEIGHT, .5), ("far", far_layer, 90, 270, 1420, 400, 1),
-            ("academy", academy_layer, 390, 0, 830, 880, 1), ("terrace", terrace_layer, 0, 330, 1600, 570,
+            ("academy", academy_layer, 390, -96, 830, 976, 1), ("terrace", terrace_layer, 0, 276, 1600, 624,
                 1)):
         scene = Sketch(width, height, origin=(x, y))
         paint(scene)

@@ -5,6 +5,7 @@
 #include "base/assets/preload.h"
 #include "base/events.h"
 #include "base/format.h"
+#include "base/pictures/pending_picture.h"
 #include "base/tables/atlas.h"
 #include "engine/fence.h"
 #include "engine/files.h"
@@ -105,9 +106,16 @@ FrameAnimation loadAnimation(std::string_view name, bool pngSuffix) {
 }
 
 void loadSkeletonAnimation(Node& node, int modelID) {
-  preloadCharacterModelWithPath(node, modelID, [modelID] {
-    dispatchEvent(event::PRELOAD_MODEL_SUCCESS, {{"modelID", modelID}});
-  });
+  Weak<Node> shown(&node);
+  preloadCharacterModelWithPath(
+      modelID,
+      [modelID] {
+        dispatchEvent(event::PRELOAD_MODEL_SUCCESS, {{"modelID", modelID}});
+      },
+      [shown](int percent) {
+        auto* picture = dynamic_cast<PendingPicture*>(shown.lock().get());
+        if (picture) picture->setPercent(percent);
+      });
 }
 
 }  // namespace vyn

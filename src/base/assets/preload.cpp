@@ -1,31 +1,122 @@
 #include "base/assets/preload.h"
 
-#include "engine/one.h"
+#include "base/assets/asset_download.h"
+#include "base/tables/hero.h"
+#include "base/tables/media.h"
+#include "base/tables/preload.h"
+#include "base/tables/window.h"
+#include "base/windows/loading_proxy.h"
 
 namespace vyn {
 namespace {
 
-class NothingMissing : public Preload {
-  void window(const std::string&, Ready ready) override { ready(); }
-  void model(Node&, int, Ready ready) override { ready(); }
-};
+// "a/b" for "a/b/c.json", and nothing for "c.json".
+std::string folderOf(const std::string& file) {
+  const size_t slash = file.rfind('/');
+  return slash == std::string::npos ? "" : file.substr(0, slash);
+}
 
-struct PreloadOfRun {
-  std::unique_ptr<Preload> preload = std::make_unique<NothingMissing>();
+// Gathers those files of something that are still on the server, and fetches them in one go.
+class PreloadPlan {
+ public:
+  PreloadPlan& file(const std::string& path) {
+    if (!AssetDownload::get().isFileExist(path)) missing_.push_back(path);
+    return *this;
+  }
+  // Every file that lies directly in it.
+  PreloadPlan& folder(const std::string& path) {
+    for (std::string& file : AssetDownload::get().missingIn(path)) {
+      missing_.push_back(std::move(file));
+    }
+    return *this;
+  }
+  PreloadPlan& figure(int modelID) {
+    const std::string home = folderOf(tables::model->resource(modelID).skeleton);
+    if (home.empty()) return *this;
+    folder(home);
+    for (const std::string& effect :
+         tables::preloadSkeletons->path(home.substr(home.rfind('/') + 1))) {
+      for (const char* ending : {".json", ".png", ".atlas"}) file(effect + ending);
+    }
+    return *this;
+  }
+  PreloadPlan& voice(int modelID) {
+    const std::string& sound = tables::model->deathSound(modelID);
+    return sound.empty() ? *this : folder(folderOf(sound));
+  }
+  // What the table of windows and activities names.
+  PreloadPlan& extrasOf(const std::string& key) {
+    for (const std::string& path : tables::preloadWindow->path(key)) {
+      if (!path.empty()) folder(path);
+    }
+    return *this;
+  }
+
+  void run(PreloadReady ready, AssetDownload::Percent percent = {}) const {
+    AssetDownload::get().downloadFiles(missing_, std::move(ready), std::move(percent));
+  }
+  // The player is told to wait.
+  void runWithSign(PreloadReady ready) const {
+    if (missing_.empty()) return ready();
+    LoadingProxy::get().addNewLoading(1.5);
+    run(
+        [ready = std::move(ready)] {
+          LoadingProxy::get().removeLoading();
+          ready();
+        },
+        [](int percent) { LoadingProxy::get().setNewLoadingPercent(percent); });
+  }
+
+ private:
+  std::vector<std::string> missing_;
 };
 
 }  // namespace
 
-void setPreload(std::unique_ptr<Preload> preload) {
-  theOne<PreloadOfRun>().preload = std::move(preload);
+void preloadWindowsByName(const std::string& name, PreloadReady ready) {
+  const bool showsDownloads = name == "loading" || name == "new_loading";
+  if (showsDownloads || AssetDownload::get().isComplete()) return ready();
+  PreloadPlan plan;
+  plan.extrasOf(name);
+  const std::string& layout = tables::window->resource(name);
+  if (!layout.empty()) plan.folder(folderOf(layout));
+  plan.runWithSign(std::move(ready));
 }
 
-void preloadWindowsByName(const std::string& name, Preload::Ready ready) {
-  theOne<PreloadOfRun>().preload->window(name, std::move(ready));
+void preloadActivitiesByTableID(const std::string& id, PreloadReady ready) {
+  PreloadPlan().extrasOf(id).runWithSign(std::move(ready));
 }
 
-void preloadCharacterModelWithPath(Node& node, int modelID, Preload::Ready ready) {
-  theOne<PreloadOfRun>().preload->model(node, modelID, std::move(ready));
+void preloadCharacters(const std::vector<int>& heroTableIDs, PreloadReady ready) {
+  PreloadPlan plan;
+  for (int hero : heroTableIDs) {
+    for (int model : tables::hero->modelIDs(hero)) plan.figure(model).voice(model);
+  }
+  plan.runWithSign(std::move(ready));
+}
+
+void preloadCharacterSound(const std::vector<int>& heroTableIDs, PreloadReady ready,
+                           bool noLoading) {
+  PreloadPlan plan;
+  for (int hero : heroTableIDs) {
+    for (int model : tables::hero->modelIDs(hero)) plan.voice(model);
+  }
+  noLoading ? plan.run(std::move(ready)) : plan.runWithSign(std::move(ready));
+}
+
+void preloadBattleInfos(const std::vector<std::string>& sounds,
+                        const std::vector<std::string>& images, const std::vector<int>& modelIDs,
+                        PreloadReady ready) {
+  PreloadPlan plan;
+  for (int model : modelIDs) plan.figure(model).voice(model);
+  for (const std::string& image : images) plan.file(image);
+  for (const std::string& sound : sounds) plan.file(sound);
+  plan.runWithSign(std::move(ready));
+}
+
+void preloadCharacterModelWithPath(int modelID, PreloadReady ready,
+                                   std::function<void(int)> percent) {
+  PreloadPlan().figure(modelID).voice(modelID).run(std::move(ready), std::move(percent));
 }
 
 }  // namespace vyn

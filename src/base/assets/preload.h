@@ -2,24 +2,29 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "base/vyn.h"
 
+// Brings to the device what the game is about to show and doesn't have yet. `ready` is called at
+// once when nothing is missing; otherwise the player sees how far the download is.
 namespace vyn {
 
-// Brings to the device what the game is about to show and doesn't have yet. Whoever can fetch files
-// registers here; until then nothing is ever missing, and `ready` is called at once.
-class Preload {
- public:
-  using Ready = std::function<void()>;
-  virtual ~Preload() = default;
-  virtual void window(const std::string& name, Ready ready) = 0;
-  // The node is told the percentage as long as it lives.
-  virtual void model(Node& node, int modelID, Ready ready) = 0;
-};
-void setPreload(std::unique_ptr<Preload> preload);
+using PreloadReady = std::function<void()>;
 
-void preloadWindowsByName(const std::string& name, Preload::Ready ready);
-void preloadCharacterModelWithPath(Node& node, int modelID, Preload::Ready ready);
+void preloadWindowsByName(const std::string& name, PreloadReady ready);
+void preloadActivitiesByTableID(const std::string& id, PreloadReady ready);
+// Figures and voices of heroes, pets or monsters.
+void preloadCharacters(const std::vector<int>& heroTableIDs, PreloadReady ready);
+// Their voices alone. With `noLoading` the player isn't told to wait.
+void preloadCharacterSound(const std::vector<int>& heroTableIDs, PreloadReady ready,
+                           bool noLoading = false);
+// Everything for a fight: its sounds and pictures, and all models that take part.
+void preloadBattleInfos(const std::vector<std::string>& sounds,
+                        const std::vector<std::string>& images, const std::vector<int>& modelIDs,
+                        PreloadReady ready);
+// One figure and its voice. The percentage goes to whoever shows the figure.
+void preloadCharacterModelWithPath(int modelID, PreloadReady ready,
+                                   std::function<void(int percent)> percent = {});
 
 }  // namespace vyn

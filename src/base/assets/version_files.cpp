@@ -69,6 +69,18 @@ std::vector<bool> findMissing(const std::vector<LocalFile>& wanted) {
 
 std::string versionUpdatePath() { return host().supportFolder() + host().getPackageName() + "/"; }
 
+std::string installedVersionList() {
+  return files().find(currentList()).value_or(files().find(shippedList()).value_or(""));
+}
+
+void eachVersionEntry(const Value& list, const std::function<void(const Value&)>& take) {
+  auto takeFile = [&](const Value& entry) {
+    if (entry.has("path")) take(entry);
+  };
+  for (const Value& entry : list) takeFile(entry);
+  for (const auto& [name, entry] : list.fields()) takeFile(entry);
+}
+
 std::optional<std::vector<VersionEntry>> readVersionList(const std::string& path) {
   std::optional<std::string> text = files().read(path);
   if (!text) return std::nullopt;
@@ -79,15 +91,12 @@ std::optional<std::vector<VersionEntry>> readVersionList(const std::string& path
     return std::nullopt;
   }
   std::vector<VersionEntry> entries;
-  auto add = [&](const Value& entry) {
-    if (!entry.has("path")) return;
+  eachVersionEntry(*list, [&](const Value& entry) {
     VersionEntry file{entry["path"].text(), entry["version"].text(), entry["md5"].text(),
                       entry["size"].integer(), entry["force"].integer() != 1};
     if (staysInside(file.path)) return entries.push_back(std::move(file));
     reportMistake(path + " names '" + file.path + "', which lies outside of the game's files");
-  };
-  for (const Value& entry : *list) add(entry);
-  for (const auto& [name, entry] : list->fields()) add(entry);
+  });
   return entries;
 }
 

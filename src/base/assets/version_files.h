@@ -28,6 +28,11 @@ struct VersionEntry {
 // that would leave the update folder are reported and left out.
 std::optional<std::vector<VersionEntry>> readVersionList(const std::string& path);
 
+// The full path of the installed version's list; empty when there is none.
+std::string installedVersionList();
+// Goes through the files that a list names. It may be a list or a record.
+void eachVersionEntry(const Value& list, const std::function<void(const Value& entry)>& take);
+
 // What the index knows a file by.
 std::string lazyFileKey(std::string_view path);
 

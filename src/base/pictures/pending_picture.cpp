@@ -7,16 +7,6 @@ namespace {
 
 std::unique_ptr<FileFetcher>& fetcher() { return theOne<std::unique_ptr<FileFetcher>>(); }
 
-Ref<Label> percentLabel(Node& node, float fontSize) {
-  Ref<Label> label = make<Label>("", fontSize);
-  label->setName("progress");
-  label->setOutline({136, 15, 0, 255}, 1);
-  label->setAnchor(0.5f, 0.5f);
-  label->setPosition(node.contentSize().width / 2, node.contentSize().height / 2);
-  node.addChild(label);
-  return label;
-}
-
 }  // namespace
 
 void setFileFetcher(std::unique_ptr<FileFetcher> other) { fetcher() = std::move(other); }
@@ -25,13 +15,30 @@ void PendingPicture::setPercent(int percent) {
   if (label_) label_->setText(std::to_string(percent) + "%");
 }
 
+void PendingPicture::showPercentage(Node& self, float fontSize, Point middle) {
+  label_ = make<Label>("", fontSize);
+  label_->setName("progress");
+  label_->setOutline({136, 15, 0, 255}, 1);
+  label_->setAnchor(0.5f, 0.5f);
+  label_->setPosition(middle);
+  self.addChild(label_);
+}
+
+void PendingPicture::hidePercentage() {
+  if (label_) label_->removeFromParent();
+  label_ = nullptr;
+}
+
 void PendingPicture::await(Node& self, Waiting waiting) {
   if (fetcher()) {
     std::erase_if(waiting.files, [](const auto& file) { return !fetcher()->isMissing(file); });
   }
   if (!fetcher() || waiting.files.empty()) return waiting.show();
   if (waiting.showStandIn) waiting.showStandIn();
-  if (waiting.fontSize > 0) label_ = percentLabel(self, waiting.fontSize);
+  const Size size = self.contentSize();
+  if (waiting.fontSize > 0) {
+    showPercentage(self, waiting.fontSize, {size.width / 2, size.height / 2});
+  }
   Weak<Node> alive(&self);
   fetcher()->fetch(
       waiting.files,
@@ -41,8 +48,7 @@ void PendingPicture::await(Node& self, Waiting waiting) {
       [this, alive, show = std::move(waiting.show)] {
         Ref<Node> node = alive.lock();
         if (!node) return;
-        if (label_) label_->removeFromParent();
-        label_ = nullptr;
+        hidePercentage();
         show();
       });
 }

@@ -39,6 +39,9 @@ class PendingPicture {
   // Shows it once the files are there: at once when nothing is missing, never when the node is gone
   // by then.
   void await(Node& self, Waiting waiting);
+  // For those whose files others fetch: the label that setPercent() writes on.
+  void showPercentage(Node& self, float fontSize, Point middle);
+  void hidePercentage();
 
  private:
   Ref<Label> label_;  // while files are missing

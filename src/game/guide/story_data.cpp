@@ -1,6 +1,7 @@
 #include "game/guide/story_data.h"
 
 #include "base/identity.h"
+#include "base/on_login.h"
 #include "base/requests/ask.h"
 #include "base/storage/single_row.h"
 #include "base/text.h"
@@ -19,6 +20,8 @@ struct StoryGuideData : SingleRow {
 RECORD(StoryGuideData, "storyGuideData")
 
 StoryGuideData& remembered() { return db::record<StoryGuideData>(); }
+
+const OnLogin resuming{[](const Value&) { StoryData::get().updateDataFromStorage(); }};
 
 }  // namespace
 

@@ -19,7 +19,8 @@ class StoryData : public Object {
   int getGuideID() const { return guideID_; }
   void setGuideID(int id, bool force = false);
 
-  // The furthest campaign stage that was won.
+  // The furthest campaign stage that was won. Some guides wait for one of these two.
+  static constexpr int SECOND_STAGE = 101002, FIRST_MAP_LAST_STAGE = 101007;
   int getStageID() const { return stageID_; }
   void setStageID(int id) { stageID_ = std::max(stageID_, id); }
 

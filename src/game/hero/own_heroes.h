@@ -81,6 +81,7 @@ class OwnHeroes : public Player {
   using Counts = std::map<int, int64_t>;
   LoadOnce loadInto(Counts& counts, int mid);
   static void change(const LoadOnce& once, Counts& counts, int id, int64_t amount);
+  void takeFriendRepHeros(const Value& reply);
 
   std::set<int64_t> newHeroIDs_;
   Counts scrolls_, heroPieces_, essences_;
@@ -96,7 +97,6 @@ class OwnHeroes : public Player {
   std::vector<Ref<RepHero>> friendRepHeros_;
   LoadOnce friendRepHerosOnce_{*this, mid::LOAD_FRIEND_REP_HEROS,
                                [this](const Value& reply) { takeFriendRepHeros(reply); }};
-  void takeFriendRepHeros(const Value& reply);
 };
 
 }  // namespace vyn

@@ -41,15 +41,14 @@ void beginGuideAt(int step) {
 }  // namespace
 
 void SelfPlayer::genOpenFuncMap() {
-  if (!funcIDs.empty()) openFuncMap = {funcIDs.begin(), funcIDs.end()};
+  if (!funcIDs.empty()) openFuncMap_ = {funcIDs.begin(), funcIDs.end()};
 }
 
 void SelfPlayer::onNewFuncOpen(const std::vector<int>& opened) {
   if (opened.empty()) return;
-  newFunctions = opened;
   StoryData::get().setFuncIDs(opened);
-  openFuncMap.insert(opened.begin(), opened.end());
-  funcIDs.assign(openFuncMap.begin(), openFuncMap.end());
+  openFuncMap_.insert(opened.begin(), opened.end());
+  funcIDs.assign(openFuncMap_.begin(), openFuncMap_.end());
   closeWindow("chat");
   dispatchEvent(event::REFRESH_MIDDLE_LOCK);
   for (int funcID : opened) openFunction(funcID);

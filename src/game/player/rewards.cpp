@@ -3,6 +3,7 @@
 #include "base/requests/reply_extras.h"
 #include "base/tables/item.h"
 #include "base/windows/window_manager.h"
+#include "engine/fence.h"
 #include "engine/one.h"
 #include "game/player/player_table.h"
 #include "game/player/self_player.h"
@@ -50,7 +51,7 @@ class RewardShow : public Object {
       } else {
         Done done = std::move(next.done);
         waiting_.pop_front();
-        done();
+        fenced("what follows rewards", [&] { done(); });
       }
     }
     if (waiting_.empty()) timer_.cancel();

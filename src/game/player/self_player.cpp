@@ -33,13 +33,15 @@ const OnPush spirits{Push::LoginPart, mid::HUNQI_START_GAME_GET_INFO,
 
 void SelfPlayer::onRegister() {
   OwnHeroes::onRegister();
-  trackedFacts().player = [this]() -> Value {
-    return {{"uid", uid},
-            {"region", region},
-            {"playerID", playerID},
-            {"playerName", playerName},
-            {"lev", lev}};
+  trackedFacts().player = []() -> Value {
+    const SelfPlayer& player = selfPlayer();
+    return {{"uid", player.uid},
+            {"region", player.region},
+            {"playerID", player.playerID},
+            {"playerName", player.playerName},
+            {"lev", player.lev}};
   };
+  watchTime();
   registerEvent(event::ECONOMY, [this](const Event& event) {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
@@ -66,7 +68,6 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
   }
   StoryData::get().onDataFromBackend(record);
   hasLogin_ = true;
-  petGuideId = 0;
   genOpenFuncMap();
   while (!isMaxLev() && exp >= getExpLimit()) ++lev;
 }

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "base/red_mark.h"
 #include "game/backpack/backpack.h"
 #include "game/hero/own_heroes.h"
 #include "game/player/player_record.h"
@@ -56,10 +57,8 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
 
   // -- The open parts of the game (FunctionID), as the server has told
 
-  bool isFuncOpen(int funcID) const { return openFuncMap.contains(funcID); }
-  const std::set<int>& getOpenFuncMap() const { return openFuncMap; }
-  std::set<int> openFuncMap;
-  std::vector<int> newFunctions;  // those that opened last
+  bool isFuncOpen(int funcID) const { return openFuncMap_.contains(funcID); }
+  const std::set<int>& getOpenFuncMap() const { return openFuncMap_; }
   void onNewFuncOpen(const std::vector<int>& opened);
 
   // -- What comes back with time. Asking brings it up to date first.
@@ -96,6 +95,7 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   std::optional<int64_t> getNextFreeCrystalSummonTime();
   std::optional<int64_t> getNextFreeManaSummonTime();  // 0 also when none is left today
   int getFreeManaNum() const { return manaFreeNum_; }
+  bool hasFreeSummon();
   void takeSummonInfo(const Value& info);
 
   CoolTime getNextTreasureSPCoolTime() { return coolTime(treasureSPNow()); }
@@ -112,15 +112,6 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   std::vector<int> newAchievementIds;
   Value spiritCampaignInfo;
 
-  // -- Small marks of screens
-
-  void setPetGuideId() { ++petGuideId; }
-  int petGuideId = 0;  // how often the pets' guide has begun
-  void setPressHero(bool pressed, bool changed) {
-    hasPressHero = pressed;
-    hasChangeSkill = changed;
-  }
-  bool hasPressHero = false, hasChangeSkill = false;
   // The heroes that are busy elsewhere.
   void loadUsedPartners(Done done);
   std::vector<int> usedPartners;
@@ -132,6 +123,7 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   void beginDay(const Value& counters);
   void genOpenFuncMap();
   void openFunction(int funcID);
+  void watchTime();
 
   void bringUpToDate();
   Recovering energyNow();
@@ -142,14 +134,17 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   Recovering crystalSummonNow();
   Recovering manaSummonNow();
   static CoolTime coolTime(const Recovering& recovering);
+  static void tellOfFreeSummon();
 
   bool hasLogin_ = false;
+  std::set<int> openFuncMap_;
   Backpack backpack_;
   LoadOnce backpackOnce_{*this, mid::LOAD_BACKPACK};
   bool summonInfoLoaded_ = false;
   int64_t crystalFreeSummon = 0, lastCrystalFreeSummon = 0;
   int64_t manaFreeSummon = 0, lastManaFreeSummon = 0;
   int manaFreeNum_ = 0;
+  RedMark freeSummon_{*this, [this] { return hasFreeSummon(); }, tellOfFreeSummon};
 };
 
 // The one who plays here.

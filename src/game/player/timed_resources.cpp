@@ -5,6 +5,7 @@
 #include "base/tables/vip.h"
 #include "game/player/player_table.h"
 #include "game/player/self_player.h"
+#include "names/CheckMiddleRed.h"
 
 // What comes back to the player with time.
 namespace vyn {
@@ -19,6 +20,17 @@ Recovering now(int64_t& amount, int64_t& last, double interval, double limit) {
 }
 
 }  // namespace
+
+void SelfPlayer::watchTime() {
+  // What a sleeping player is told of, once none is missing any more.
+  constexpr int ofEnergy = 3, ofSkillPoints = 8, ofSpiritEnergy = 11;
+  ServerTime& clock = serverTime();
+  clock.setNotificationDelay(ofEnergy, *this, [this] { return getTotalEnergyCoolTime(); });
+  clock.setNotificationDelay(ofSkillPoints, *this, [this] { return getTotalSkillRecoverTime(); });
+  clock.setNotificationDelay(ofSpiritEnergy, *this,
+                             [this] { return getTotalSpiritEnergyCoolTime(); });
+  clock.every(1, *this, [this] { freeSummon_.check(); });
+}
 
 Recovering SelfPlayer::energyNow() {
   return now(energy, lastEnergy, tables::misc->energyIncrTime, getEnergyLimit());
@@ -80,6 +92,15 @@ std::optional<int64_t> SelfPlayer::getNextFreeCrystalSummonTime() {
 std::optional<int64_t> SelfPlayer::getNextFreeManaSummonTime() {
   if (!summonInfoLoaded_) return {};
   return manaFreeNum_ > 0 ? manaSummonNow().toNext() : 0;
+}
+
+bool SelfPlayer::hasFreeSummon() {
+  return getNextFreeCrystalSummonTime() == 0 ||
+         (manaFreeNum_ > 0 && getNextFreeManaSummonTime() == 0);
+}
+
+void SelfPlayer::tellOfFreeSummon() {
+  dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::SUMMON}});
 }
 
 void SelfPlayer::takeSummonInfo(const Value& info) {

@@ -1,5 +1,6 @@
 #include "game/start/loading_scene.h"
 
+#include "base/assets/silence_downloader.h"
 #include "base/console.h"
 #include "base/model.h"
 #include "base/on_login.h"
@@ -91,7 +92,7 @@ void LoadingScene::showLoginSdkWindow() {
     bridge().call("sdkInit");
     bridge().call("sdkShowLogin", {{"callback", tied(*this, [this](const Value& account) {
                                       token_ = account["token"];
-                                      if (!account["is_success"]) return;
+                                      if (account["is_success"].integer() == 0) return;
                                       openLoginWindow(true, account["sid"].text());
                                     })}});
   } else {
@@ -108,7 +109,9 @@ void LoadingScene::directlyLogin() {
   bridge().call("vynAutoLogin", Value::list({takeToken, logIn}));
 }
 
+// For another account than before the window opens anew.
 void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
+  closeWindow("login", {.immediately = true});
   Ref<BaseWindow> window =
       openWindow("login", {{"isSDKLogin", isSDKLogin}, {"sid", sid}, {"token", token_}});
   window->events().listen(event::LOGIN, *this, [this](const Event& event) { login(event.fields); });
@@ -163,7 +166,7 @@ void LoadingScene::selectServer(int regionID) {
 void LoadingScene::updateMeta(const std::string& sid, const Value& region) {
   const SelfPlayer& player = selfPlayer();
   Meta& meta = db::record<Meta>();
-  if (meta.playerID == player.playerID) return;
+  if (player.playerID == 0 || meta.playerID == player.playerID) return;
   if (meta.playerID > 0) db::clearGameData();
   meta.sid = sid;
   meta.regionID = static_cast<int>(region["region_id"].integer());
@@ -173,7 +176,10 @@ void LoadingScene::updateMeta(const std::string& sid, const Value& region) {
   meta.persist();
 }
 
-void LoadingScene::goHome() { director().replaceScene(makeScene("MainScene")); }
+void LoadingScene::goHome() {
+  director().replaceScene(makeScene("MainScene"));
+  SilenceDownloader::get().delaySilenceDownload();
+}
 
 void LoadingScene::fightOpeningBattle() {
   if (!hasScene("BattleStoryScene")) return goHome();

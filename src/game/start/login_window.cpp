@@ -3,6 +3,7 @@
 #include "base/events.h"
 #include "base/requests/ask.h"
 #include "base/tables/translation.h"
+#include "base/windows/toast.h"
 #include "base/windows/widget.h"
 #include "engine/list_view.h"
 #include "game/start/meta.h"
@@ -45,12 +46,12 @@ void LoginWindow::willOpen(const Value& params) {
 void LoginWindow::loadRegions(std::function<void()> then) {
   if (!regions_.empty()) return then();
   Ask(*this, mid::LOAD_REGIONS, {{"sid", sid_}, {"login_token", token}})
-      .onOk([this, then = std::move(then)](const Value& reply) {
-        regions_ = reply["regions"];
-        if (regions_.empty()) return;
-        setRegion(bestOf(regions_));
-        then();
-      });
+      .then({*this, [this, then = std::move(then)](int, const Value& reply) {
+               regions_ = reply["regions"];
+               if (regions_.empty()) return toast(tr("FAILED_CONNECT_SERVER"));
+               setRegion(bestOf(regions_));
+               then();
+             }});
 }
 
 void LoginWindow::setRegion(const Value& region) {

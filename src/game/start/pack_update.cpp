@@ -23,7 +23,8 @@ std::string progressFile() { return versionUpdatePath() + ".download_infos"; }
 
 // The version of a pack becomes the name of a file.
 bool isVersion(const std::string& text) {
-  return !text.empty() && text.find_first_not_of("0123456789.") == std::string::npos;
+  const Version version(text);
+  return text == format("%d.%d.%d", version.main, version.mid, version.sub);
 }
 
 std::string archiveOf(const std::string& version) { return versionUpdatePath() + version + ".zip"; }

@@ -8,6 +8,7 @@
 #include "engine/clip.h"
 #include "engine/files.h"
 #include "engine/particles.h"
+#include "engine/shapes.h"
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 
@@ -16,11 +17,19 @@ namespace {
 
 constexpr Color dark{43, 36, 64};
 
-// Each channel may have a picture of its own.
-std::string coverPicture() {
-  const int channel = getChannel();
-  const std::string own = "images/startup_" + std::to_string(channel) + ".png";
-  return channel != 0 && files().exists(own) ? own : "images/startup.png";
+// The picture of the channel in which this copy was handed out; empty when it has none.
+std::string pictureOfChannel() {
+  const std::string path = "images/startup_" + std::to_string(getChannel()) + ".png";
+  return files().exists(path) ? path : "";
+}
+
+Ref<Node> makeCover() {
+  const std::string ofChannel = pictureOfChannel();
+  if (!ofChannel.empty()) return make<Sprite>(ofChannel);
+  if (LANGUAGE_VERSION == LanguageVersion::CN) return make<Sprite>("images/startup.png");
+  Ref<Skeleton> moving = make<Skeleton>("skeletons/ui_effect/fengmian/fengmian");
+  moving->play("texiao", true);
+  return moving;
 }
 
 Ref<Label> makeLabel(float fontSize) {
@@ -87,19 +96,12 @@ void StartupView::showCover() {
   const Point middle{contentSize().width / 2, contentSize().height / 2};
   Ref<Node> cover = make<ClipNode>(contentSize());
   addChild(cover, -1);
-  Ref<Sprite> picture = make<Sprite>(coverPicture());
+  // The sky's colours, for the moment until the picture has been read.
+  cover->addChild(make<GradientLayer>(Color{62, 52, 112}, Color{253, 212, 158}, contentSize()));
+  Ref<Node> picture = makeCover();
   picture->setAnchor(0.5f, 0.5f);
   picture->setPosition(middle);
   cover->addChild(picture);
-  if (LANGUAGE_VERSION != LanguageVersion::CN) {
-    // The picture stands in until the moving one has been read.
-    Ref<Skeleton> moving = make<Skeleton>("skeletons/ui_effect/fengmian/fengmian");
-    moving->setPosition(middle);
-    moving->play("texiao", true);
-    moving->setVisible(false);
-    cover->addChild(moving);
-    moving->run(sequence(delay(0.1), show(), on(picture, hide())));
-  }
   for (const char* drifting :
        {"effects/yuanparticle_texture.plist", "effects/huabanparticle_texture.plist"}) {
     Ref<Particles> particles = make<Particles>(drifting);

@@ -51,23 +51,23 @@ void Tour::step(Screen& screen, double seconds) {
   if (isOver()) return;
   seconds_ += seconds;
   const Stop& stop = stops_[next_];
-  if (!isResting_) {
-    if (stop.isReached()) return arrive();
+  if (!isResting_ && !stop.isReached()) {
     hasFailed_ = seconds_ > patience;
     if (hasFailed_) std::printf("%s was not reached\n", stop.name.c_str());
-  } else if (seconds_ >= stop.rest) {
-    screen.save(folder_ + "/" + stop.name + ".png");
-    if (stop.goOn) stop.goOn();
-    isResting_ = false;
-    seconds_ = 0;
-    ++next_;
+    return;
   }
+  if (!isResting_) arrive(stop.name);
+  if (seconds_ < stop.rest) return;
+  screen.save(folder_ + "/" + stop.name + ".png");
+  if (stop.goOn) stop.goOn();
+  isResting_ = false;
+  seconds_ = 0;
+  ++next_;
 }
 
-void Tour::arrive() {
+void Tour::arrive(const std::string& name) {
   total_ += seconds_;
-  std::printf("%-14s %5.2f s, %5.2f s since the start\n", stops_[next_].name.c_str(), seconds_,
-              total_);
+  std::printf("%-14s %5.2f s, %5.2f s since the start\n", name.c_str(), seconds_, total_);
   isResting_ = true;
   seconds_ = 0;
 }

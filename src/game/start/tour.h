@@ -30,7 +30,7 @@ class Tour {
     double rest = 0;  // seconds until all stands still
     std::function<void()> goOn = {};
   };
-  void arrive();
+  void arrive(const std::string& name);
 
   std::string folder_;
   std::vector<Stop> stops_;

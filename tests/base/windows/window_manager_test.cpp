@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "base/assets/preload.h"
 #include "base/windows/base_scene.h"
 #include "engine/input.h"
 #include "tests/base/windows/window_test.h"
+#include "tests/helpers/missing_files.h"
 
 namespace vyn {
 
@@ -182,21 +182,10 @@ TEST_F(WindowManagerTest, TheServersAnswerOpensAWindow) {
   EXPECT_FALSE(isOpen("a"));
 }
 
-// Fetches files only when the test says so.
-class SlowPreload : public Preload {
- public:
-  explicit SlowPreload(std::function<void()>& arrive) : arrive_(arrive) {}
-  void window(const std::string&, Ready ready) override { arrive_ = std::move(ready); }
-  void model(Node&, int, Ready) override {}
-
- private:
-  std::function<void()>& arrive_;
-};
-
 TEST_F(WindowManagerTest, AWindowWaitsForItsFiles) {
   rows("", {"a"});
-  std::function<void()> arrive;
-  setPreload(std::make_unique<SlowPreload>(arrive));
+  MissingFiles files;
+  files.add("windows/small.layout");
   std::vector<std::string> guides;
   manager().setGuideCheck([&](const std::string& name) { guides.push_back(name); });
 
@@ -204,17 +193,18 @@ TEST_F(WindowManagerTest, AWindowWaitsForItsFiles) {
   openWindow("a", {}, [&] { ++opened; });
   openWindow("a", {}, [&] { ++opened; });
   EXPECT_TRUE(isOpen("a"));
-  EXPECT_THAT(guides, ElementsAre("a"));
+  EXPECT_THAT(guides, ElementsAre("new_loading", "a"));
   EXPECT_THAT(takeDiary(), IsEmpty());
-  arrive();
+  EXPECT_TRUE(files.arriveAll());
   EXPECT_EQ(opened, 2);
   EXPECT_THAT(takeDiary(), ElementsAre("willOpen a", "didOpen a", "afterComplete a"));
 
   closeWindow("a");
   takeDiary();
+  files.add("windows/small.layout");
   openWindow("a");
   closeWindow("a");
-  arrive();
+  EXPECT_TRUE(files.arriveAll());
   EXPECT_FALSE(isOpen("a"));
   EXPECT_THAT(takeDiary(), IsEmpty());
 }

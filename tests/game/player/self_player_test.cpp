@@ -154,6 +154,26 @@ TEST_F(SelfPlayerTest, EnergyComesBackWhileTimePasses) {
   EXPECT_EQ(player.getNextEnergyIncrTime(), 0);
 }
 
+TEST_F(SelfPlayerTest, AFreeSummonLightsItsMarkWhenItIsBack) {
+  logIn();
+  SelfPlayer& player = selfPlayer();
+  EXPECT_EQ(player.getNextFreeManaSummonTime(), std::nullopt);
+  auto& marks = told(event::CHECK_MIDDLE_RED_MARK);
+  const int64_t now = serverTime().getServerTime();
+  player.takeSummonInfo(
+      {{"crystal_free_time", now}, {"mana_free_time", now}, {"mana_free_num", 3}});
+  sleep(1);
+  EXPECT_EQ(player.getNextFreeManaSummonTime(), 599);
+  marks.clear();
+  sleep(598);
+  EXPECT_TRUE(marks.empty());
+  sleep(2);
+  EXPECT_EQ(marks.size(), 1u);
+  player.takeSummonInfo({{"mana_free_time", now}, {"mana_free_num", 0}});
+  EXPECT_EQ(player.getNextFreeManaSummonTime(), 0);
+  EXPECT_EQ(player.getFreeManaNum(), 0);
+}
+
 TEST(RecoveringTest, CountsWholeIntervalsAndCutsNothing) {
   struct {
     int64_t amount, last, now, interval;

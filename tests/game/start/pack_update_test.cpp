@@ -1,11 +1,10 @@
 #include "game/start/pack_update.h"
 
-#include <zip.h>
-
 #include "base/assets/version_files.h"
 #include "base/version.h"
 #include "engine/user_defaults.h"
 #include "tests/game/start/start_test.h"
+#include "tests/helpers/archive.h"
 
 namespace vyn {
 namespace {
@@ -21,12 +20,8 @@ class PackUpdateTest : public StartTest {
 
   // An archive with one file, in so many volumes. Answers what the version check tells of it.
   Value pack(const std::string& version, int volumes, const std::string& path = "") {
-    const std::string file = ownFolder() + "pack.zip", text = "text of " + version;
-    zip_t* archive = zip_open(file.c_str(), ZIP_CREATE, nullptr);
-    zip_file_add(archive, (path.empty() ? "res/" + version + ".txt" : path).c_str(),
-                 zip_source_buffer(archive, text.data(), text.size(), 0), ZIP_FL_ENC_UTF_8);
-    zip_close(archive);
-    const std::string bytes = files().read(file).value();
+    const std::string bytes =
+        archiveWith(path.empty() ? "res/" + version + ".txt" : path, "text of " + version);
     const std::string address = "http://server/" + version;
     const size_t part = bytes.size() / static_cast<size_t>(volumes);
     for (int i = 0; i < volumes; ++i) {
@@ -114,6 +109,23 @@ TEST_F(PackUpdateTest, NeverUnpacksWhatIsNotWhatTheServerNamed) {
   EXPECT_EQ(textOf("1.0.1"), "text of 1.0.1");
 }
 
+// The store brings large games in two parts: the app, and an archive beside it.
+TEST_F(PackUpdateTest, UnpacksWhatTheStoreBroughtAlong) {
+  useHost(Host::Android);
+  const std::string archive = host().writableFolder() + "main.obb";
+  const std::string shipped = host().writableFolder() + "shipped/";
+  writeFile(archive, archiveWith("res/1.0.0.txt", "text of 1.0.0"));
+  auto phone = std::make_unique<RecordingBridge>();
+  phone->results["getAPKExpansionFile"] = archive;
+  setBridge(std::move(phone));
+  writeFile(shipped + "obbinfos.xml", "<plist><dict><key>obbmd5</key><string>" +
+                                          md5OfFile(archive).value() + "</string></dict></plist>");
+  files().setSearchFolders({shipped, contentFolder(), picturesFolder()});
+  begin();
+  ASSERT_TRUE(reach([this] { return textOf("1.0.0") == "text of 1.0.0"; }));
+  ASSERT_TRUE(reach([] { return userDefaults().text(USER_DEFAULTS_VERSION_KEY) == "1.0.0"; }));
+}
+
 TEST_F(PackUpdateTest, StaysInsideItsFolder) {
   offer({pack("1.0.1", 1, "../../outside.txt")});
   begin();
@@ -123,7 +135,9 @@ TEST_F(PackUpdateTest, StaysInsideItsFolder) {
   // No version names a file of another folder.
   Value named = pack("1.0.1", 1);
   EXPECT_TRUE(ResourcePack::from(named));
-  EXPECT_FALSE(ResourcePack::from(named.set("version", "../1.0.1")));
+  for (const char* version : {"../1.0.1", "1.0", "1..0.1", ""}) {
+    EXPECT_FALSE(ResourcePack::from(named.set("version", version))) << version;
+  }
 }
 
 }  // namespace

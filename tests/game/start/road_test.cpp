@@ -6,6 +6,7 @@
 #include "engine/list_view.h"
 #include "engine/sound.h"
 #include "engine/user_defaults.h"
+#include "game/start/loading_scene.h"
 #include "game/start/login_window.h"
 #include "game/start/meta.h"
 #include "names/storyABTest.h"
@@ -97,6 +98,16 @@ TEST_F(RoadTest, TellsWhyALoginFails) {
   EXPECT_EQ(text("toast/message"), "Signing in didn't work.\nPlease try again.");
 }
 
+TEST_F(RoadTest, WithoutRegionsNobodyIsSentAnywhere) {
+  server.on(mid::LOAD_REGIONS, HttpReply{200, "<html>"});
+  begin();
+  ASSERT_TRUE(reachLogin());
+  EXPECT_THAT(text("toast/message"), testing::HasSubstr("The server can't be reached."));
+  server.on(mid::LOAD_REGIONS, [this](const Value&) { return game.ask(mid::LOAD_REGIONS); });
+  tap("login/start");
+  EXPECT_TRUE(isHome());
+}
+
 TEST_F(RoadTest, TwoTapsAreOneLogin) {
   begin();
   ASSERT_TRUE(reachLogin());
@@ -130,8 +141,16 @@ TEST_F(RoadTest, PhonesBringTheirOwnAccount) {
   callbacks[0]("secret");
   passTime(2);
   EXPECT_EQ(text("login/account"), "Account ayer-7");
+
+  // The same with an account that the phone knows already.
+  director().runningScene().as<LoadingScene>()->directlyLogin();
+  EXPECT_EQ(phone.calls.back().method, "vynAutoLogin");
+  phone.calls.back().arguments[1]("player-8");
+  ASSERT_TRUE(reachLogin());
+  passTime(1);
+  EXPECT_EQ(text("login/account"), "Account ayer-8");
   tap("login/start");
-  EXPECT_EQ(server.lastParams()["sid"], Value("player-7"));
+  EXPECT_EQ(server.lastParams()["sid"], Value("player-8"));
   EXPECT_EQ(server.lastParams()["login_token"], Value("secret"));
   EXPECT_EQ(phone.calls.back().method, "vynSelectServer");
   EXPECT_TRUE(isHome());

@@ -19,7 +19,12 @@ class ServerAwayTest : public StartTest {
     port = std::stoi(real->address().substr(real->address().rfind(':') + 1));
   }
   bool reach(const std::function<bool()>& happened) {
-    return playUntil(happened, [this] { if (real) real->step(0.001); }, 1.0 / 60);
+    return playUntil(
+        happened,
+        [this] {
+          if (real) real->step(0.001);
+        },
+        1.0 / 60);
   }
 
   std::unique_ptr<server::Server> real;

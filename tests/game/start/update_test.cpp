@@ -56,6 +56,14 @@ TEST_F(UpdateTest, TriesTheOtherCentreBeforeItAsksAgain) {
   ASSERT_TRUE(reachLogin());
 }
 
+TEST_F(UpdateTest, AComputerWithWindowsReadsItsAddresses) {
+  useHost(Host::Windows);
+  begin();
+  ASSERT_TRUE(reachLogin());
+  EXPECT_EQ(centreAddresses().retry, "http://127.0.0.1:9000/center/v1");  // of infos.xml
+  EXPECT_EQ(centreAddresses().webAPI, "http://127.0.0.1:9000/center/v1");
+}
+
 TEST_F(UpdateTest, SendsThePlayerToTheStore) {
   server.on(versionCheck, {{"is_inapp", 0}});
   begin();

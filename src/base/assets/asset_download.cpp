@@ -1,0 +1,194 @@
+#include "base/assets/asset_download.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/assets/asset_loader.h"
+#include "base/assets/file_job.h"
+#include "base/pictures/pending_picture.h"
+#include "base/program.h"
+#include "engine/action.h"
+#include "engine/fence.h"
+#include "engine/files.h"
+#include "engine/http.h"
+#include "engine/label.h"
+#include "engine/lazy_files.h"
+#include "engine/one.h"
+
+namespace vyn {
+namespace {
+
+constexpr int slots = 10;
+constexpr std::string_view webFolder = "res/web/";
+
+std::string fullPath(std::string_view path) { return std::string(webFolder) + std::string(path); }
+
+class PictureFetcher : public FileFetcher {
+  bool isMissing(const std::string& path) const override {
+    return !AssetDownload::get().isFileExist(path);
+  }
+  void fetch(const std::vector<std::string>& paths, std::function<void(int)> percent,
+             std::function<void()> ready) override {
+    AssetDownload::get().downloadFiles(paths, std::move(ready), std::move(percent));
+  }
+};
+
+}  // namespace
+
+void fetchMissingPictures() { setFileFetcher(std::make_unique<PictureFetcher>()); }
+
+std::optional<VersionEntry> findLazyFile(const std::string& path) {
+  const std::string text = lazyFileManager().getStringForKey(lazyFileKey(path));
+  if (text.empty() || !staysInside(path)) return std::nullopt;
+  const Value entry = parseJson(text).value_or(Value());
+  return VersionEntry{.path = path,
+                      .version = entry["version"].text(),
+                      .md5 = entry["md5"].text(),
+                      .size = entry["size"].integer()};
+}
+
+void fetchLazyFile(const VersionEntry& file, Object& owner, std::function<void(int64_t)> progress,
+                   std::function<void(bool)> done) {
+  const std::string name = file.path.substr(file.path.rfind('/') + 1);
+  const FileJob job{.url = program().resDownloadUrl + urlEncode(name) + "." + file.md5,
+                    .target = versionUpdatePath() + file.path,
+                    .md5 = file.md5};
+  fetchFile(job, owner, std::move(progress),
+            [path = file.path, done = std::move(done)](bool arrived) {
+              if (arrived) lazyFileManager().deleteValueForKeyNoFlush(lazyFileKey(path));
+              done(arrived);
+            });
+}
+
+double pauseAfter(int failures) { return std::min(30.0, std::exp2(failures - 1)); }
+
+AssetDownload& AssetDownload::get() { return theOne<AssetDownload>(); }
+
+AssetDownload::AssetDownload() {
+  scheduler().every(15, *this, [] { lazyFileManager().tryFlush(); });
+}
+
+bool AssetDownload::isFileExist(std::string_view path) const {
+  return lazyFileManager().getStringForKey(lazyFileKey(fullPath(path))).empty();
+}
+
+bool AssetDownload::isComplete() const { return lazyFileManager().isEmpty(); }
+
+std::vector<std::string> AssetDownload::missingIn(std::string_view folder) const {
+  const std::string path = std::string(folder) + "/", key = lazyFileKey(fullPath(path));
+  std::vector<std::string> files;
+  for (const std::string& found : lazyFileManager().keys(key)) {
+    const std::string name = found.substr(key.size());
+    const bool liesDeeper = name.find("___") != std::string::npos;
+    if (!liesDeeper) files.push_back(path + name);
+  }
+  return files;
+}
+
+void AssetDownload::downloadFiles(const std::vector<std::string>& paths, Ready ready,
+                                  Percent percent) {
+  auto request = std::make_shared<Request>();
+  request->ready = std::move(ready);
+  request->percent = std::move(percent);
+  for (const std::string& path : paths) {
+    std::optional<VersionEntry> file = findLazyFile(fullPath(path));
+    if (!file || !request->missing.try_emplace(file->path).second) continue;
+    request->totalBytes += file->size;
+    Pending& pending = pending_[file->path];
+    pending.file = *file;
+    pending.requests.push_back(request);
+    putOnTop(file->path);
+  }
+  if (request->missing.empty()) request->ready();
+}
+
+void AssetDownload::downloadResNoBlock(const std::vector<std::string>& paths, Node& parent,
+                                       Ready ready) {
+  if (std::all_of(paths.begin(), paths.end(), [&](auto& path) { return isFileExist(path); })) {
+    return ready();
+  }
+  Ref<Node> sign = loadNodeFromJson("windows/others/loading/loading");
+  sign->find("loading_sector")->run(forever(rotateBy(2, 360)));
+  sign->setAnchor(0.5f, 0.5f);
+  sign->setPosition(parent.contentSize().width / 2, parent.contentSize().height / 2);
+  parent.addChild(sign);
+  Weak<Node> shown(sign);
+  auto showPercent = [shown](int percent) {
+    if (shown) shown->find("loading_text").as<Label>()->setText(std::to_string(percent) + "%");
+  };
+  downloadFiles(
+      paths,
+      [shown, ready = std::move(ready)] {
+        if (!shown) return;
+        shown->removeFromParent();
+        ready();
+      },
+      showPercent);
+}
+
+// One that is being fetched stays as it is. One that rests after a failure is tried at once, since
+// somebody new is waiting.
+void AssetDownload::putOnTop(const std::string& path) {
+  Pending& pending = pending_.at(path);
+  if (pending.isRunning) return;
+  pending.pause.cancel();
+  std::erase(waiting_, path);
+  waiting_.push_back(path);
+  startNext();
+}
+
+void AssetDownload::startNext() {
+  while (running_ < slots && !waiting_.empty()) {
+    const std::string path = waiting_.back();
+    waiting_.pop_back();
+    start(path);
+  }
+}
+
+void AssetDownload::start(const std::string& path) {
+  Pending& pending = pending_.at(path);
+  pending.isRunning = true;
+  ++running_;
+  fetchLazyFile(
+      pending.file, *this, [this, path](int64_t bytes) { received(path, bytes); },
+      [this, path](bool arrived) { finished(path, arrived); });
+}
+
+void AssetDownload::received(const std::string& path, int64_t bytes) {
+  const auto requests = pending_.at(path).requests;
+  for (const auto& request : requests) {
+    request->missing[path] = bytes;
+    showPercent(*request);
+  }
+}
+
+void AssetDownload::finished(const std::string& path, bool arrived) {
+  --running_;
+  if (!arrived) {
+    Pending& pending = pending_.at(path);
+    pending.isRunning = false;
+    pending.pause =
+        scheduler().once(pauseAfter(++pending.failures), *this, [this, path] { putOnTop(path); });
+    received(path, 0);
+    return startNext();
+  }
+  const auto done = pending_.extract(path);
+  startNext();
+  for (const auto& request : done.mapped().requests) {
+    request->finishedBytes += done.mapped().file.size;
+    request->missing.erase(path);
+    showPercent(*request);
+    if (request->missing.empty()) fenced("what waited for files", request->ready);
+  }
+}
+
+void AssetDownload::showPercent(const Request& request) {
+  if (!request.percent) return;
+  int64_t bytes = request.finishedBytes;
+  for (const auto& [path, received] : request.missing) bytes += received;
+  const int64_t total = std::max<int64_t>(request.totalBytes, 1);
+  const int64_t percent = std::min<int64_t>((bytes * 100 + total - 1) / total, 100);
+  fenced("the progress of files", [&] { request.percent(static_cast<int>(percent)); });
+}
+
+}  // namespace vyn

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// One file that is fetched from a server while the game runs.
+struct FileJob {
+  std::string url;
+  std::string target;  // a full path; missing folders are made
+  std::string md5;
+};
+
+using BytesReceived = std::function<void(int64_t bytes)>;
+
+// Makes one attempt. The file stands in its place only once it is whole and has its MD5. Whoever
+// asks for a file that is already on its way shares that download.
+void fetchFile(const FileJob& job, Object& owner, BytesReceived progress,
+               std::function<void(bool arrived)> done);
+
+}  // namespace vyn

@@ -1,0 +1,69 @@
+#include "game/home/background.h"
+
+#include "base/registered.h"
+#include "base/storage/database.h"
+#include "base/storage/settings.h"
+#include "base/windows/base_scene.h"
+#include "engine/files.h"
+#include "engine/one.h"
+#include "engine/particles.h"
+#include "engine/skeleton.h"
+
+namespace vyn {
+namespace {
+
+Ref<Node> sunshine() {
+  const std::string path = "skeletons/ui_effect/common_effect_sunshine/common_effect_sunshine";
+  if (!files().exists(path + ".json")) return {};
+  Ref<Skeleton> light = make<Skeleton>(path);
+  if (!light->animations().empty()) light->play(light->animations().front(), true);
+  light->setPosition(stageSize().width / 2, stageSize().height / 2);
+  return light;
+}
+
+Ref<Node> snow(const std::string& name) {
+  const std::string path = "skeletons/ui_effect/common_effect_snow/" + name + ".plist";
+  if (!files().exists(path)) return {};
+  Ref<Particles> flakes = make<Particles>(path);
+  flakes->setPosition(stageSize().width, stageSize().height);
+  return flakes;
+}
+
+}  // namespace
+
+std::optional<HomePicture> homePicture() {
+  const auto& registered = Registered<HomePictures>::all();
+  if (registered.empty()) return {};
+  const HomePictures& pictures = registered.front();
+  const std::vector<HomePicture> all = pictures.all();
+  int id = pictures.chosen();
+
+  auto ofSeason = std::find_if(all.begin(), all.end(),
+                               [](const HomePicture& picture) { return picture.season > 0; });
+  Settings& settings = db::record<Settings>();
+  if (ofSeason != all.end() && ofSeason->season > settings.getBGCanLoadTime()) {
+    id = ofSeason->id;
+    // Remembered once the server knows it too; else the next visit tries again.
+    pictures.choose(id, {settings, [&settings, season = ofSeason->season](int code, const Value&) {
+                           if (code == error::OK) settings.setBGCanLoadTime(season);
+                         }});
+  }
+  auto found = std::find_if(all.begin(), all.end(),
+                            [&](const HomePicture& picture) { return picture.id == id; });
+  return found == all.end() ? std::nullopt : std::optional(*found);
+}
+
+Ref<Node> homeEffect(int effect) {
+  switch (effect) {
+    case 1:
+      return sunshine();
+    case 2:
+      return snow("xuehua_yuan_particle_texture");
+    case 3:
+      return snow("xueqian");
+    default:
+      return {};
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,19 @@
+#include "game/home/bottom_window.h"
+
+#include "base/events.h"
+
+namespace vyn {
+
+WINDOW(MainSceneBottomWindow)
+
+void MainSceneBottomWindow::willOpen(const Value& params) {
+  HomeWindow::willOpen(params);
+  listen(event::MAIN_SCENE_ACTION_START, *this, [this](const Event&) { tellWhenStill(); });
+  tellWhenStill();
+}
+
+void MainSceneBottomWindow::tellWhenStill() {
+  untilStill_ = after(entranceSeconds, [] { dispatchEvent(event::MAIN_SCENE_ACTION_END); });
+}
+
+}  // namespace vyn

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/home/home_window.h"
+
+namespace vyn {
+
+// The window "main_scene_bottom": what the player needs all the time. It also tells when the home
+// screen has come to rest, so that guides can begin.
+class MainSceneBottomWindow : public HomeWindow {
+ public:
+  MainSceneBottomWindow() : HomeWindow(HomeBar::Bottom, {104, 0}, {0, -120}) {}
+
+  void willOpen(const Value& params) override;
+  // Whether the player wants the button of questions and answers.
+  void updateFaqBtnShow() { updateButtons(); }
+
+ private:
+  void tellWhenStill();
+
+  Timer untilStill_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,156 @@
+#include "game/home/main_scene.h"
+
+#include "base/events.h"
+#include "base/registered.h"
+#include "base/tables/hero.h"
+#include "base/tables/media.h"
+#include "base/windows/scenes.h"
+#include "engine/fence.h"
+#include "engine/shapes.h"
+#include "engine/sound.h"
+#include "engine/sprite.h"
+#include "game/home/background.h"
+#include "game/home/restore.h"
+#include "game/home/stroller.h"
+#include "game/player/self_player.h"
+#include "names/GuideStoryType.h"
+
+namespace vyn {
+namespace {
+
+constexpr int aboveAllWindows = 20000;
+constexpr std::string_view fixedWindows[] = {"main_scene_left", "main_scene_middle",
+                                             "main_scene_bottom", "main_scene_touch",
+                                             "main_scene_top"};
+
+void doWhenHome(WhenHome::Order order) {
+  for (const WhenHome& feature : Registered<WhenHome>::all()) {
+    if (feature.order == order) fenced("what happens at home", feature.action);
+  }
+}
+
+}  // namespace
+
+SCENE(MainScene)
+
+MainScene::MainScene() {
+  // Touches end here.
+  Ref<ColorLayer> ground = make<ColorLayer>(Color(), stageSize());
+  ground->touch().setSwallow(true);
+  addChild(ground);
+  scenery_ = make<Scenery>();
+  addChild(scenery_);
+  setupBackground();
+
+  listen(event::BG_EFFECT_VISIBLE, *this, [this](const Event& event) {
+    event["show"] ? showBackgroundEffects() : hideBackgroundEffects();
+  });
+  listen(event::MAIN_SCENE_ACTION_START, *this,
+         [this](const Event&) { mainSceneAnimation_ = true; });
+  listen(event::MAIN_SCENE_ACTION_END, *this, [this](const Event&) {
+    mainSceneAnimation_ = false;
+    for (int id : std::exchange(funcGuideIds_, {})) playFuncGuide(id);
+  });
+}
+
+// -- The picture
+
+// Some of the player's heroes, each on a part of the floor.
+void MainScene::inviteHeroes() {
+  constexpr float left = 130, right = 1130, gap = 40;
+  constexpr size_t most = 5;
+  const Ref<Node> floor = scenery_->floor();
+  floor->removeAllChildren();
+  const std::vector<Ref<Hero>>& heroes = selfPlayer().getHeros();
+  const size_t count = std::min(heroes.size(), most);
+  const float part = (right - left) / static_cast<float>(std::max<size_t>(count, 1));
+  for (size_t i = 0; i < count; ++i) {
+    const float begin = left + part * static_cast<float>(i);
+    floor->addChild(make<Stroller>(heroes[i]->getTableID(), begin + gap, begin + part - gap));
+  }
+}
+
+void MainScene::setupBackground() {
+  if (picture_) picture_->removeFromParent();
+  picture_ = {};
+  const std::optional<HomePicture> chosen = homePicture();
+  scenery_->setVisible(!chosen);
+  effectKind_ = chosen ? chosen->effect : 0;
+  if (chosen) {
+    picture_ = make<Sprite>(chosen->path);
+    picture_->setAnchor(0, 0);
+    addChild(picture_);
+  }
+  showBackgroundEffects();
+}
+
+void MainScene::showBackgroundEffects() {
+  if (effect_) effect_->removeFromParent();
+  effect_ = homeEffect(effectKind_);
+  if (effect_) addChild(effect_, aboveAllWindows);
+}
+
+void MainScene::hideBackgroundEffects() {
+  if (effect_) effect_->setVisible(false);
+}
+
+// -- Coming and going
+
+void MainScene::onEnterTransitionFinish() {
+  BaseScene::onEnterTransitionFinish();
+  stay_ = make<Object>();
+  inviteHeroes();
+  openFixedWindows();
+  doWhenHome(WhenHome::Greeting);
+  doWhenHome(WhenHome::Story);
+  restore();
+  listenWhileHome();
+  if (!hasBeenLeft_ && !sound().isMusicPlaying()) {
+    sound().playMusic(tables::sound->getSound("home_bg_music"));
+  }
+  doWhenHome(WhenHome::News);
+}
+
+void MainScene::openFixedWindows() {
+  for (std::string_view name : fixedWindows) openWindow(name);
+  if (!battleReturn().isArenaBattle) return;
+  for (std::string_view name : fixedWindows) closeWindow(name, {.immediately = true});
+}
+
+void MainScene::restore() {
+  if (const int choice = std::exchange(battleReturn().battleBackEnterWindow, 0)) {
+    openAdvice(choice);
+  } else if (hasBeenLeft_) {
+    restoreWindows(windowHistory_, restoreParams_, *stay_);
+  }
+  WindowManager::get().releaseRetainedHistory();
+}
+
+void MainScene::listenWhileHome() {
+  listen(event::MAIN_SCENE_VISIBLE, *stay_, [this](const Event& event) {
+    const bool visible = static_cast<bool>(event.params()["visible"]);
+    (picture_ ? *picture_ : *scenery_).setVisible(visible);
+  });
+  listen(event::MAIN_SCENE_RESTORE_WINDOW, *stay_,
+         [this](const Event& event) { restoreParams_ = event.params(); });
+  listen(event::PLAY_FUNC_GUIDE, *stay_, [this](const Event& event) {
+    playFuncGuide(static_cast<int>(event.params()["guide_id"].integer()));
+  });
+}
+
+void MainScene::playFuncGuide(int guideID) {
+  if (mainSceneAnimation_) return funcGuideIds_.push_back(guideID);
+  const bool isOfFunction =
+      guideID > GuideStoryType::OPEN_FUNCTION_START && guideID < GuideStoryType::OPEN_FUNCTION_END;
+  const int id = isOfFunction ? guideID - GuideStoryType::OPEN_FUNCTION_START : guideID;
+  for (const FunctionGuide& guide : Registered<FunctionGuide>::all()) guide.play(id);
+}
+
+void MainScene::onExitTransitionDidStart() {
+  BaseScene::onExitTransitionDidStart();
+  windowHistory_ = WindowManager::get().getRetainedHistory();
+  hasBeenLeft_ = true;
+  stay_ = {};
+}
+
+}  // namespace vyn

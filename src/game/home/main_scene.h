@@ -1,0 +1,62 @@
+#pragma once
+
+#include "base/windows/base_scene.h"
+#include "base/windows/window_manager.h"
+#include "game/home/scenery.h"
+
+namespace vyn {
+
+// The home screen, where the player is between all other activities. The windows main_scene_left,
+// _middle, _bottom, _touch and _top stand over its picture and carry the buttons (home_button.h).
+//
+// A fight is another scene, pushed over this one. Each time that the player comes back, the windows
+// that were open before open again (restore.h), and features do what they registered (WhenHome).
+class MainScene : public BaseScene {
+ public:
+  MainScene();
+
+  void onEnterTransitionFinish() override;
+  void onExitTransitionDidStart() override;
+
+  // Shows the picture that is the player's choice now.
+  void setupBackground();
+  void showBackgroundEffects();
+  void hideBackgroundEffects();
+
+  Scenery& scenery() { return *scenery_; }
+
+ private:
+  void inviteHeroes();
+  void openFixedWindows();
+  void restore();
+  void listenWhileHome();
+  void playFuncGuide(int guideID);
+
+  Ref<Scenery> scenery_;
+  Ref<Node> picture_, effect_;
+  int effectKind_ = 0;
+
+  bool mainSceneAnimation_ = true;  // the windows are still coming in
+  std::vector<int> funcGuideIds_;   // wait until that is over
+
+  Ref<Object> stay_;  // from each entry until the player leaves
+  bool hasBeenLeft_ = false;
+  std::vector<WindowManager::Entry> windowHistory_;  // what was open then
+  Value restoreParams_;                              // what the last fight wanted to have back
+};
+
+// What a feature does each time that the player comes home. It stands in the feature's own .cpp.
+struct WhenHome {
+  // First greetings, then the story or the offers of the day. News come when the windows of before
+  // are open again.
+  enum Order { Greeting, Story, News } order;
+  std::function<void()> action;
+};
+
+// Plays the guide that PLAY_FUNC_GUIDE asked for, when the home screen has come to rest: that of a
+// function (FunctionID), or of a hero who can be summoned.
+struct FunctionGuide {
+  std::function<void(int id)> play;
+};
+
+}  // namespace vyn

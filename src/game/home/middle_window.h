@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/home/home_window.h"
+
+namespace vyn {
+
+// The window "main_scene_middle": the places in the picture. An open place carries its name and
+// leads to its feature. One that opens later says from which level on.
+class MainSceneMiddleWindow : public HomeWindow {
+ public:
+  MainSceneMiddleWindow() : HomeWindow(HomeBar::Picture, {}, {}) {}
+
+  void willOpen(const Value& params) override;
+  void updateButtons() override;
+
+ private:
+  void updatePlace(Node& place);
+  void putSign(Node& place, const std::string& text, bool isLocked);
+  void followView();
+};
+
+}  // namespace vyn

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/sprite.h"
+#include "game/player/self_player.h"
+
+// How windows show the one who plays.
+namespace vyn {
+
+// The player's picture in a ring, as wide as asked for.
+Ref<Node> playerFace(const SelfPlayer& player, float width);
+
+// Makes a bar as long as the experience that has been gained on this level; `whole` is its width
+// when the level is done.
+void fillExpBar(Sprite& bar, float whole, const SelfPlayer& player);
+
+// "37/60"
+std::string energyText(SelfPlayer& player);
+
+}  // namespace vyn

@@ -1,0 +1,45 @@
+#include "base/events.h"
+#include "base/tables/translation.h"
+#include "base/text.h"
+#include "base/windows/base_window.h"
+#include "game/home/player_look.h"
+
+namespace vyn {
+
+// The window "player_info": name and picture, level, VIP level and money of the one who plays.
+class PlayerInfoWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addBlockLayer();
+    const Ref<Node> face = node("face");
+    face->addChild(playerFace(selfPlayer(), face->contentSize().width));
+    show();
+    for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP}) {
+      listen(change, *this, [this](const Event&) { show(); });
+    }
+    every(1, [this] { show(); });  // energy comes back with time
+  }
+
+  void show() {
+    SelfPlayer& player = selfPlayer();
+    setTexts({{"name", player.playerName},
+              {"region", player.regionName},
+              {"level", tr("HOME_LEVEL", player.lev)},
+              {"vip", tr("HOME_VIP", player.vip)},
+              {"player_id", tr("SETTINGS_PLAYER_ID", player.playerID)},
+              {"mana", num2ThousandsStr(player.mana)},
+              {"crystal", num2ThousandsStr(player.crystal)},
+              {"energy", energyText(player)}});
+    const int64_t charge = player.getVipLimit() - player.charge;
+    label("vip_next")->setText(charge > 0 ? tr("PLAYER_NEXT_VIP", charge) : "");
+    label("exp_text")
+        ->setText(std::to_string(player.getLevExp()) + "/" +
+                  std::to_string(player.getLevExpTotal()));
+    fillExpBar(*picture("exp"), 168, player);
+    const bool isFull = player.getNextEnergyIncrTime() == 0;
+    label("energy_time")
+        ->setText(isFull ? "" : tr("RECOVER_ALL_ENERGY", player.getNextEnergyCoolTime().full));
+  }
+};
+WINDOW(PlayerInfoWindow)
+
+}  // namespace vyn

@@ -1,0 +1,56 @@
+#include "game/home/restore.h"
+
+#include "base/features.h"
+#include "engine/one.h"
+
+namespace vyn {
+namespace {
+
+bool fits(const Restore& rule, const LeftWindow& window) {
+  const bool isNamed = rule.names.empty() || std::find(rule.names.begin(), rule.names.end(),
+                                                       window.name) != rule.names.end();
+  return isNamed && (!rule.fits || rule.fits(window));
+}
+
+void open(const Restore& rule, const LeftWindow& window, const Value& reply) {
+  if (rule.open) return rule.open(window, reply);
+  openWindow(window.name, window.params, window.opened);
+}
+
+void restore(const LeftWindow& window, Object& stay) {
+  const auto& rules = Registered<Restore>::all();
+  auto found = std::find_if(rules.begin(), rules.end(),
+                            [&](const Restore& rule) { return fits(rule, window); });
+  if (found == rules.end()) return;
+  const Restore& rule = *found;
+  if (!rule.load) return open(rule, window, {});
+  rule.load({stay, [&rule, window](int code, const Value& reply) {
+               if (code == error::OK) open(rule, window, reply);
+             }});
+}
+
+}  // namespace
+
+void restoreWindows(const std::vector<WindowManager::Entry>& history, const Value& request,
+                    Object& stay) {
+  const std::string last = request["window"].text();
+  if (last.empty()) return;
+  for (const WindowManager::Entry& entry : history) {
+    LeftWindow window{entry.name, entry.params, entry.opened, request["status"]};
+    if (!window.params.isRecord()) window.params = Value::record();
+    for (const auto& [name, value] : window.status.fields()) window.params.set(name, value);
+    restore(window, stay);
+    if (entry.name == last) return;
+  }
+}
+
+void openAdvice(int choice) {
+  constexpr std::string_view windows[] = {"hero_list",   "hero_list", "summon",
+                                          "pet_collect", "wash_hero", "fumo"};
+  if (choice < 1 || choice > static_cast<int>(std::size(windows))) return;
+  openFeature(windows[choice - 1]);
+}
+
+BattleReturn& battleReturn() { return theOne<BattleReturn>(); }
+
+}  // namespace vyn

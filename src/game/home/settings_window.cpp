@@ -1,0 +1,44 @@
+#include "base/storage/settings.h"
+#include "base/tables/translation.h"
+#include "base/windows/base_window.h"
+#include "base/windows/toast.h"
+#include "engine/check_box.h"
+#include "engine/host.h"
+#include "game/player/self_player.h"
+
+namespace vyn {
+
+// The window "settings": sound and music, and the number by which others know the player.
+class SettingsWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addBlockLayer();
+    Settings& settings = db::record<Settings>();
+    addSwitch("music", settings.backgroundMusicOn, [&settings](bool on) {
+      settings.setBakgroundMusic(on);
+      settings.persist();
+    });
+    addSwitch("sound", settings.soundEffectOn, [&settings](bool on) {
+      settings.setSoundEffect(on);
+      settings.persist();
+    });
+
+    const std::string id = std::to_string(selfPlayer().playerID);
+    setTexts({{"player_id", tr("SETTINGS_PLAYER_ID", id)},
+              {"version", tr("SETTINGS_VERSION", host().getVersionName())}});
+    onTap("copy", [id] {
+      host().copyText(id);
+      toast(tr("SETTINGS_COPIED"));
+    });
+    onTap("restart",
+          [this] { confirm(tr("SETTINGS_RESTART_ASK"), [] { host().restartOrExit(); }); });
+  }
+
+  void addSwitch(std::string_view name, int value, std::function<void(bool on)> change) {
+    const Ref<CheckBox> box = node<CheckBox>(name);
+    box->setOn(value != 0);
+    box->onChange(std::move(change));
+  }
+};
+WINDOW(SettingsWindow)
+
+}  // namespace vyn

@@ -1,0 +1,84 @@
+#include "game/home/stroller.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/media.h"
+#include "engine/action.h"
+#include "engine/label.h"
+#include "engine/random.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace vyn {
+namespace {
+
+constexpr int steps = 1;  // the tag of the way on which a hero is
+constexpr float height = 122;
+
+}  // namespace
+
+Stroller::Stroller(int hero, float left, float right) : hero_(hero), left_(left), right_(right) {
+  const int model = tables::hero->modelID(hero);
+  const SkeletonFiles files = tables::model->resource(model);
+  figure_ = make<Skeleton>(files.skeleton, files.atlas,
+                           static_cast<float>(0.58 * tables::model->uiScale(model)));
+  addChild(figure_);
+  setContentSize({90, height});
+  setAnchor(0.5f, 0);
+  figure_->setPosition(45, 0);
+  setPosition((left + right) / 2, 118 + static_cast<float>(dice().real()) * 22);
+  onTap(*this, [this] { speak(); }, {.scale = PressScale(), .sound = "ui_tips"});
+}
+
+void Stroller::onEnter() {
+  Node::onEnter();
+  if (!isActing()) goOn();
+}
+
+void Stroller::goOn() { dice().chance(0.5) ? walk() : stand(); }
+
+void Stroller::walk() {
+  constexpr float perSecond = 55;
+  const Point goal{left_ + static_cast<float>(dice().real()) * (right_ - left_), position().y};
+  const float way = goal.x - position().x;
+  figure_->setFlippedX(way < 0);
+  figure_->setTimeScale(0.55f);
+  figure_->play("run", true);
+  run(sequence(moveTo(std::abs(way) / perSecond, goal), call([this] { stand(); })), steps);
+}
+
+void Stroller::stand() {
+  figure_->setTimeScale(1);
+  figure_->play(dice().chance(0.3) && figure_->hasAnimation("look") ? "look" : "idle", true);
+  run(sequence(delay(2 + dice().real() * 5), call([this] { goOn(); })), steps);
+}
+
+void Stroller::speak() {
+  constexpr double seconds = 2.6;
+  const std::string& words = tables::hero->getTalkText(hero_);
+  if (words.empty()) return;
+  if (bubble_) bubble_->removeFromParent();
+  stopActions(steps);
+  figure_->setTimeScale(1);
+  figure_->play("win", false);
+  figure_->queue("idle", true);
+  run(sequence(delay(seconds), call([this] { goOn(); })), steps);
+
+  Ref<Label> text = make<Label>(words, 18);
+  text->setTextColor({68, 56, 84, 255});
+  const Size size{text->contentSize().width + 36, 46};
+  Ref<Sprite> bubble = make<Sprite>("images/ui/bubble.png");
+  bubble->setSlice(20, 20, 20, 20);
+  bubble->setContentSize(size);
+  bubble->setAnchor(0.5f, 0);
+  bubble->setPosition(contentSize().width / 2, height + 12);
+  text->setAnchor(0.5f, 0.5f);
+  text->setPosition(size.width / 2, size.height / 2 + 1);
+  bubble->addChild(text);
+  addChild(bubble);
+  bubble->setScale(0);
+  bubble->run(sequence(ease(Ease::BackOut, scaleTo(0.2, 1)), delay(seconds), scaleTo(0.1, 0),
+                       removeSelf()));
+  bubble_ = bubble;
+}
+
+}  // namespace vyn

@@ -1,0 +1,56 @@
+#include "server/belongings.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/files.h"
+#include "engine/one.h"
+#include "engine/places.h"
+#include "game/player/player_table.h"
+
+namespace server {
+namespace {
+
+constexpr int ticket = 50001013, wren = 10001001, juno = 10001013;
+
+class BelongingsTest : public testing::Test {
+ protected:
+  BelongingsTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
+  ~BelongingsTest() override { engine::endRun(); }
+  Value player{{"mana", 100}, {"lev", 4}, {"max_lev", 6}, {"energy", 5}};
+};
+
+TEST_F(BelongingsTest, NothingIsTakenThatIsntThere) {
+  EXPECT_THROW(pay(player, "mana", 101), Refusal);
+  EXPECT_THROW(pay(player, "crystal", 1), Refusal);
+  EXPECT_THROW(pay(player, "mana", -1), Refusal);
+  pay(player, "mana", 100);
+  EXPECT_EQ(player["mana"], Value(0));
+
+  grant(player, {{ticket, 3}});
+  EXPECT_THROW(takeItem(player, ticket, 4), Refusal);
+  EXPECT_THROW(takeItem(player, ticket, -1), Refusal);
+  takeItem(player, ticket, 3);
+  EXPECT_EQ(itemCount(player, ticket), 0);
+  EXPECT_EQ(player["items"].size(), 0u);
+}
+
+TEST_F(BelongingsTest, LevelsEndWhereTheServerSays) {
+  const auto& levels = *vyn::tables::player;
+  gainExp(player, levels.totalExp(20));
+  EXPECT_EQ(player["lev"], Value(6));
+  EXPECT_EQ(player["energy"], Value(5 + levels.awardEnergy(4) + levels.awardEnergy(5)));
+}
+
+TEST_F(BelongingsTest, AHeroComesOnceAndThenAsPieces) {
+  EXPECT_TRUE(grantHero(player, wren)["is_partner"]);
+  const Value second = grantHero(player, juno);
+  const Value pieces = grantHero(player, wren);
+  EXPECT_TRUE(pieces["to_stone"]);
+  EXPECT_EQ(itemCount(player, static_cast<int>(pieces["table_id"].integer())), 10);
+  EXPECT_EQ(heroOf(player, second["partner_id"])["table_id"], Value(juno));
+  EXPECT_THROW(heroOf(player, 77), Refusal);
+  EXPECT_THROW(heroOf(player, {}), Refusal);
+}
+
+}  // namespace
+}  // namespace server

@@ -250,6 +250,8 @@ void Graphics::drawBatch(const Canvas& canvas, const Canvas::Batch& batch, bool 
       clip.setsBit ? shaders_.forStencil() : shaders_.forLook(look, {masked, batch.shrinks});
   glUseProgram(shader.program);
   glUniform1f(shader.threshold, clip.threshold);
+  // Asks for its pictures also while the mask isn't there yet.
+  const bool isThere = prepare(*batch.page);
   if (masked) {
     if (!clip.mask.texture->ready()) return;
     glActiveTexture(GL_TEXTURE1);
@@ -257,7 +259,7 @@ void Graphics::drawBatch(const Canvas& canvas, const Canvas::Batch& batch, bool 
     glActiveTexture(GL_TEXTURE0);
     setMask(shader, clip.mask, upsideDown ? Affine{1, 0, 0, -1, 0, size.height} : Affine());
   }
-  if (!prepare(*batch.page)) return;
+  if (!isThere) return;
   float flip = upsideDown ? -1.f : 1.f;
   glUniform4f(shader.toScreen, 2 / size.width, 2 * flip / size.height, -1, -flip);
   glUniform2f(shader.pageScale, 1 / static_cast<float>(batch.page->width()),

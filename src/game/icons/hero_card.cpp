@@ -224,9 +224,10 @@ void setAvatarCard(const Hero& hero, Node& container, bool small) {
 void setPetAvatarCard(const Pet& pet, Node& container, bool big) {
   const Size size = container.contentSize();
   Node& card = *container.find("card");
-  Sprite& blank =
-      addPicture(card, big ? "images/blank_pet_big.png" : "images/blank_pet.png", {}, {-1, 0});
-  if (!big) blank.setScale(0.94f);
+  Ref<Sprite> blank = make<Sprite>(Frame::whole(
+      pictures().texture(big ? "images/blank_pet_big.png" : "images/blank_pet.png",
+                         {big ? "images/card_mask.png" : "images/small_card_mask.png", true})));
+  displaySpriteOnContainer(blank, card);
   if (Ref<Node> layout = petInRing(pet, "windows/battle/select_team/pet_avatar")) {
     layout->find("name")->setVisible(false);
     layout->find("name_label_bg")->setVisible(false);

@@ -61,25 +61,40 @@ class Desktop {
     const std::string centre = options_.at("--server") + "/center/v1";
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
     director().setFrameSize(screen_.size());
-    startRun();
-
     windowAtHome_ = options_.at("--window");
-    std::optional<Tour> tour;
-    if (!options_.at("--shots").empty()) tour.emplace(options_.at("--shots"), windowAtHome_);
-    std::optional<FrameStatistics> statistics;
-    if (host().isDebug()) statistics.emplace();
+    startRun();
+    playFrames(desktop);
+    const DesktopHost::Wish wish = desktop.wish();
+    endRun();
+    return wish;
+  }
+
+  void playFrames(const DesktopHost& desktop) {
+    Tour tour(options_.at("--shots"), options_.at("--window"));
+    const bool isTour = !options_.at("--shots").empty();
+    FrameStatistics statistics;
     Moment last = programStart;
     while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
       const Moment begin = now();
       const double passed = std::chrono::duration<double>(begin - last).count();
       last = begin;
-      frame(passed, statistics);
-      if (tour) {
+
+      SDL_Event event;
+      while (SDL_PollEvent(&event)) hear(event);
+      input_.update();
+      constexpr double longest = 0.25;  // after a halt in a debugger the game goes on where it was
+      director().advance(std::min(passed, longest));
+      Canvas& canvas = screen_.canvas();
+      director().draw(canvas);
+      if (desktop.isDebug()) statistics.draw(canvas, passed);
+      screen_.present();
+
+      if (isTour) {
         const Moment before = now();
-        tour->step(screen_, passed);
+        tour.step(screen_, passed);
         last += now() - before;  // pictures take their time
-        isClosed_ = tour->isOver();
-        hasFailed_ = tour->hasFailed();
+        isClosed_ = tour.isOver();
+        hasFailed_ = tour.hasFailed();
       } else {
         openWindowAtHome();
       }
@@ -87,21 +102,6 @@ class Desktop {
                                     std::chrono::duration_cast<Moment::duration>(
                                         std::chrono::duration<double>(director().frameInterval())));
     }
-    const DesktopHost::Wish wish = desktop.wish();
-    endRun();
-    return wish;
-  }
-
-  void frame(double passed, std::optional<FrameStatistics>& statistics) {
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) hear(event);
-    input_.update();
-    constexpr double longest = 0.25;  // after a stop in the debugger the game goes on where it was
-    director().advance(std::min(passed, longest));
-    Canvas& canvas = screen_.canvas();
-    director().draw(canvas);
-    if (statistics) statistics->draw(canvas, passed);
-    screen_.present();
   }
 
   void hear(const SDL_Event& event) {

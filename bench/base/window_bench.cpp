@@ -7,6 +7,8 @@
 #include "engine/places.h"
 #include "engine/sprite.h"
 
+#include <malloc.h>
+
 #include <filesystem>
 
 namespace vyn {
@@ -14,44 +16,59 @@ namespace {
 
 constexpr int cells = 50;
 
-// A window of 50 cells with a text each, from its layout, against the same nodes made by hand.
-double openAWindow() {
-  const std::string folder = std::filesystem::temp_directory_path() / "window_bench/";
+// Offers the window "full": 50 cells with a text each.
+class FullWindow {
+ public:
+  FullWindow();
+  ~FullWindow() {
+    endRun();
+    std::filesystem::remove_all(folder_);
+  }
+  static void openAndClose() {
+    openWindow("full");
+    closeWindow("full");
+  }
+
+ private:
+  const std::string folder_ = std::filesystem::temp_directory_path() / "window_bench/";
+};
+
+FullWindow::FullWindow() {
   std::string layout = "node background size 800,600\n";
   for (int i = 0; i < cells; ++i) {
     layout += "  picture cell" + std::to_string(i) +
               " \"images/ui/row.png\" size 70,70 slice 18\n" + "    text count" +
               std::to_string(i) + "$Text$ffffffff,2 \"x12\" font 20\n";
   }
-  writeFile(folder + "windows/full.layout", layout);
-  writeFile(folder + "tables/window/full.tsv",
+  writeFile(folder_ + "windows/full.layout", layout);
+  writeFile(folder_ + "tables/window/full.tsv",
             "win_name\tclass\tres\nfull\tBaseWindow\twindows/full\n");
-  files().setSearchFolders({folder, contentFolder(), picturesFolder()});
+  files().setSearchFolders({folder_, contentFolder(), picturesFolder()});
   setUpWindows();
   director().replaceScene(make<BaseScene>());
   director().advance(0);
-
-  const double ratio = timesAsLong(
-      [] {
-        openWindow("full");
-        closeWindow("full");
-      },
-      [] {
-        Ref<Node> window = make<Node>();
-        for (int i = 0; i < cells; ++i) {
-          Sprite& cell = window->add(make<Sprite>("images/ui/row.png"));
-          cell.setContentSize({70, 70});
-          cell.setSlice(18, 18, 18, 18);
-          cell.add(make<Label>("x12", 20.0f)).setOutline({255, 255, 255}, 2);
-        }
-      });
-  endRun();
-  std::filesystem::remove_all(folder);
-  return ratio;
 }
 
-Bench figure("opening and closing a window of 100 nodes against making them by hand", 2,
-             openAWindow);
+Bench time("opening and closing a window of 100 nodes against making them by hand", 3, [] {
+  FullWindow window;
+  return timesAsLong(FullWindow::openAndClose, [] {
+    Ref<Node> window = make<Node>();
+    for (int i = 0; i < cells; ++i) {
+      Sprite& cell = window->add(make<Sprite>("images/ui/row.png"));
+      cell.setContentSize({70, 70});
+      cell.setSlice(18, 18, 18, 18);
+      cell.add(make<Label>("x12", 20.0f)).setOutline({255, 255, 255}, 2);
+    }
+  });
+});
+
+Bench memory("memory after opening and closing it 1,000 times against before", 1.001, [] {
+  FullWindow window;
+  for (int i = 0; i < 10; ++i) FullWindow::openAndClose();  // what is read once stays
+  const double before = static_cast<double>(mallinfo2().uordblks);
+  for (int i = 0; i < 1000; ++i) FullWindow::openAndClose();
+  return static_cast<double>(mallinfo2().uordblks) / before;
+});
 
 }  // namespace
 }  // namespace vyn

@@ -108,9 +108,11 @@ void Graphics::create(Page& page) {
   for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
     glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
   }
-  std::vector<uint8_t> clear(static_cast<size_t>(page.width() * page.height()) * 4);
+  // What one picture fills needs no clearing, and large pages are slow to clear.
+  const bool isFilled = page.use() == Page::Use::Single;
+  std::vector<uint8_t> clear(isFilled ? 0 : static_cast<size_t>(page.width() * page.height()) * 4);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, page.width(), page.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-               clear.data());
+               isFilled ? nullptr : clear.data());
   if (page.use() == Page::Use::Shared) {
     std::vector<uint8_t> white(4 * 4 * 4, 255);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 4, 4, GL_RGBA, GL_UNSIGNED_BYTE, white.data());
@@ -136,12 +138,18 @@ void Graphics::handOver(Texture& texture) const {
   texture.setOnCard(wanted);
 }
 
-void Graphics::prepare(Page& page) {
+bool Graphics::prepare(Page& page) {
+  auto isRead = [&] {
+    return page.use() != Page::Use::Single ||
+           std::ranges::all_of(page.textures(), [](Texture* texture) { return texture->ready(); });
+  };
+  if (!isRead()) return false;
   if (page.onCard.context != context_) create(page);
   glBindTexture(GL_TEXTURE_2D, page.onCard.texture);
-  if (page.onCard.complete) return;
+  if (page.onCard.complete) return true;
   page.onCard.complete = true;
   for (Texture* texture : page.textures()) handOver(*texture);
+  return isRead();  // with a new context a picture has to be read again
 }
 
 void Graphics::bind(Page& target) {
@@ -242,6 +250,8 @@ void Graphics::drawBatch(const Canvas& canvas, const Canvas::Batch& batch, bool 
       clip.setsBit ? shaders_.forStencil() : shaders_.forLook(look, {masked, batch.shrinks});
   glUseProgram(shader.program);
   glUniform1f(shader.threshold, clip.threshold);
+  // Asks for its pictures also while the mask isn't there yet.
+  const bool isThere = prepare(*batch.page);
   if (masked) {
     if (!clip.mask.texture->ready()) return;
     glActiveTexture(GL_TEXTURE1);
@@ -249,7 +259,7 @@ void Graphics::drawBatch(const Canvas& canvas, const Canvas::Batch& batch, bool 
     glActiveTexture(GL_TEXTURE0);
     setMask(shader, clip.mask, upsideDown ? Affine{1, 0, 0, -1, 0, size.height} : Affine());
   }
-  prepare(*batch.page);
+  if (!isThere) return;
   float flip = upsideDown ? -1.f : 1.f;
   glUniform4f(shader.toScreen, 2 / size.width, 2 * flip / size.height, -1, -flip);
   glUniform2f(shader.pageScale, 1 / static_cast<float>(batch.page->width()),

@@ -30,7 +30,8 @@ class Graphics {
   void startAfresh();
 
  private:
-  void prepare(Page& page);
+  // Answers whether it can be drawn: a large picture can't before it has been read.
+  bool prepare(Page& page);
   void create(Page& page);
   void handOver(Texture& texture) const;
   void drawWhatWaits();

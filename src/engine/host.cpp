@@ -14,6 +14,7 @@ void setHost(std::unique_ptr<Host> other) { Outside<Host>::set(std::move(other))
 
 bool isIOS() { return host().platform() == Host::IPhone || host().platform() == Host::IPad; }
 bool isAndroid() { return host().platform() == Host::Android; }
+bool isDesktop() { return host().platform() <= Host::MacOS; }
 
 void Host::restartOrExit() {
   if (!restart_game()) exitProgram();

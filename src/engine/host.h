@@ -51,6 +51,7 @@ Host& host();
 void setHost(std::unique_ptr<Host> other);
 bool isIOS();
 bool isAndroid();
+bool isDesktop();
 
 // A computer on which the game is developed. It keeps everything below one folder, and has no
 // notifications.

@@ -13,5 +13,6 @@ import scenes
 import skills
 import ui
 
-for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people, effects, badges):
+for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
+             effects, badges):
     part.draw()

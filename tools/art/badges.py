@@ -8,6 +8,7 @@ from frames import COLORS, QUALITIES, frame
 from icons import *
 from sheet import *
 from skills import moon_veil
+from ui import round_face
 
 FLAT = dict(outlined=False)
 
@@ -187,6 +188,14 @@ def card_frames():
         icon(f"hero/icon_{kind}_pink", lambda s: badge(s, color, sign), 44, "windows", 4, 2)
 
 
+def live_button():
+    """Sets a card in motion; it glows while the card moves."""
+    for state, color in (("normal", BLUE), ("selected", "#f2a23c"), ("disabled", "#a9a3bd")):
+        button = round_face(color, lambda s, x, y: s.part(soft([(x - 7, y - 10), (x + 12, y), (x - 7, y + 10)], 3), "#fffbe8",
+                                                          2, 1.2, 2.4, **FLAT))
+        button.save(f"hero/live-{state}", "windows")
+
+
 def rare_marks():
     for level, (word, color) in enumerate((("R", BLUE), ("SR", VIOLET), ("SSR", "#f2a23c"), ("UR", "#ec6460")), 2):
         for ending, zoom in (("", 1), ("_2", .5)):
@@ -271,26 +280,22 @@ def moving_title():
     write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 3, "cycle": True, "bones": moving, "slots": shown}}})
 
 
-def motes_over(name, picture, width, height, count, seed):
-    """A picture that breathes, and lights that float up in front of it."""
-    write_sheet(name, {"mote": mote, "twinkle": twinkle, "halo": halo}, 1.5, 0)
-    with_pictures(name, *(f"picture {file}\n{part} 0 0 {wide} {high} {wide / 2:g} {high / 2:g}" for part, file, wide, high in picture))
-
-
 def moving_cards():
     """Wren's lantern throws its light over her card."""
     path_ = "skeletons/cards/10001001/10001001"
-    motes_over(path_, (("card", "images/cards/10001001.png", 435, 665), ("home", "images/home_card/10001001.png", 560, 720)), 435, 665, 16, 4)
+    write_sheet(path_, {"mote": mote, "halo": halo}, 1.5, 0)
+    with_pictures(path_, "picture images/cards/10001001.png", "card 0 0 435 665 217.5 332.5",
+                  "picture images/home_card/10001001.png", "home 0 0 560 720 280 360")
     dice = random.Random(8)
-    bones = [{"name": "picture"}, {"name": "lamp", "at": [118, 96]}]
+    bones = [{"name": "picture"}, {"name": "lamp", "at": [180, 12]}]
     slots = [{"name": "picture", "bone": "picture"}, {"name": "lamp", "bone": "lamp", "picture": "halo", "blend": "add", "alpha": .5}]
     moving = {"picture": {"scale": keys((0, 1.01), (4, 1.04)), "turn": keys((0, -.3), (4, .3))},
               "lamp": {"scale": keys((0, 1), (.6, 1.3), (1.3, 1.05), (2.2, 1.4), (3, 1.1), (4.2, 1.35), (5.4, 1.05), (6.6, 1.3))}}
     shown = {"lamp": {"alpha": keys((0, .5), (.6, .8), (1.3, .55), (2.2, .85), (3, .6), (4.2, .85), (5.4, .55), (6.6, .8))}}
     for i in range(18):
-        name, size = f"mote{i}", round(dice.uniform(.9, 2.6), 2)
+        name, size = f"mote{i}", round(dice.uniform(.8, 1.9), 2)
         bones.append({"name": name, "at": [round(dice.uniform(-200, 200)), round(dice.uniform(-320, 120))], "scale": [size, size]})
-        slots.append({"name": name, "bone": name, "picture": "twinkle" if i % 6 == 2 else "mote", "blend": "add"})
+        slots.append({"name": name, "bone": name, "picture": "mote", "blend": "add"})
         move, alpha = drifting(dice, 8, 150 + 50 * size, dice.choice((-22, 18, 26)))
         moving[name] = {"move": move}
         shown[name] = {"alpha": alpha}
@@ -323,6 +328,7 @@ def draw():
     bubbles_of_players()
     houses()
     card_frames()
+    live_button()
     rare_marks()
     glows()
     sparks_of_elements()

@@ -162,14 +162,17 @@ def pips(s, middle, y, count, color):
                2.2, False)
 
 
+def sun(s, x, y, pink):
+    s.part(star(x, y, 14, 8.5, 8, 2), "#ffb3d0" if pink else "#ffe07a", 2, 1.2, 2.2, False)
+    s.part(circle(x, y, 4.6), VIOLET if pink else CORAL, 1.4, 1, 2, False)
+
+
 def awakened(s, width, height, twice):
     """Suns at the upper corners; awakened twice, at all four."""
     for flip in (False, True):
         with s.at(flip=flip, about=(width / 2, 0)):
             for y in (15.5, height - 15.5) if twice else (15.5,):
-                s.part(star(15.5, y, 14, 8.5, 8, 2), "#ffe07a" if not twice else "#ffb3d0", 2, 1.2, 2.2,
-                       False)
-                s.part(circle(15.5, y, 4.6), CORAL if not twice else VIOLET, 1.4, 1, 2, False)
+                sun(s, 15.5, y, twice)
 
 
 def avatar_frames():
@@ -218,8 +221,10 @@ def new_look():
     frame(picture, 120, 120, 20, "#ffd98a", 5, 6.5)
     picture.save(base + "bg_hero_border2_super", "windows")
     for twice in (False, True):
+        # On the right, where no badge hangs.
         picture = Sketch(120, 120)
-        awakened(picture, 120, 120, twice)
+        for y in (34, 62) if twice else (46,):
+            sun(picture, 109, y, twice)
         picture.save(base + "bg_hero_border_awake" + ("_twice" if twice else ""), "windows")
     for number, (quality, step) in enumerate(STEPS, 1):
         if step:
@@ -357,8 +362,8 @@ def players():
         picture.part(star(26, 26, 24.5, 20, tips, 4), color, 3, 1.8, 2.6, False)
         picture.part(circle(26, 26, 15), lighter(color, .65), 0, 0, 1.8, False)
         picture.save("conquer_lev" + (str(loop) if loop > 1 else ""))
-    corner = Sketch(54, 34)
-    corner.flat(path("M 0 0 H 38 Q 54 0 54 16 V 34 H 0 Z"), INK, .72)
+    corner = Sketch(50, 28)
+    corner.flat(path("M 0 0 H 36 A 14 14 0 0 1 36 28 H 0 Z"), INK, .78)
     corner.save("common/lv_di", "windows")
 
     for place, color in enumerate((GOLD, SILVER, BRONZE), 1):
@@ -383,9 +388,10 @@ def plates():
         plate.flat(box(0, 0, 30, 25, 5), INK, .78)
         plate.stroke(box(1.2, 1.2, 27.6, 22.6, 4), LAVENDER, 1.2, .7)
         plate.save("common/" + name, "windows")
+    # It ends under the frame of a card.
     bar = Sketch(140, 46)
-    bar.wash(box(0, 0, 140, 46), mix(INK, DUSK, .2), INK, .8)
-    bar.flat(box(0, 0, 140, 2), lighter(GOLD, .2), .9)
+    bar.wash(path("M 3 0 H 137 V 28 A 15 15 0 0 1 122 43 H 18 A 15 15 0 0 1 3 28 Z"), mix(INK, DUSK, .2), INK, .8)
+    bar.flat(box(3, 0, 134, 2), lighter(GOLD, .2), .9)
     bar.save("arena/bottom", "windows")
     icon("hero_list/married_icon", lambda s: (s.part(heart(48, 50, 43), PINK, 6, 3),
                                               s.part(star(48, 46, 15, round=3), "#fff2bd", 2, 1.4, 3, False)),

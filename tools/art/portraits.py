@@ -87,8 +87,8 @@ def draw():
         big = lambda s: pet_in_size(s, id, c, 1.22)
         cards(id, c, big)
         avatar(f"avatars/{id}", "pet", lambda s: pet(s, id, c), size=.8, y=138)
-        face = Sketch(100, 100, 2.5, 1.6)
-        with face.at(49, 94, .5):
+        face = Sketch(124, 106, 2.5, 1.6)
+        with face.at(61, 99, .45):
             pet(face, id, c)
         face.save(f"avatars/pet_{id}")
     # Whoever is not known yet is a shadow.

@@ -556,10 +556,11 @@ def edge_strips():
 
 
 def draw():
-    # The layers of the home scene, each cut to what it shows. The sky is soft: half the size is plenty.
+    # The layers of the home scene, each cut to what it shows and as large as it is seen. The sky is
+    # soft: half the size is plenty.
     for name, paint, x, y, width, height, zoom in (
             ("sky", sky_layer, 0, 0, WIDTH, HEIGHT, .5), ("far", far_layer, 90, 270, 1420, 400, 1),
-            ("academy", academy_layer, 390, -96, 830, 976, 1), ("terrace", terrace_layer, 0, 276, 1600, 624,
+            ("academy", academy_layer, 390, -96, 830, 976, .62), ("terrace", terrace_layer, 90, 276, 1420, 514,
                 1)):
         scene = Sketch(width, height, origin=(x, y))
         paint(scene)

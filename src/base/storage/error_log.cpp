@@ -31,6 +31,7 @@ void ErrorLog::deleteRows(const Value& rows) {
 
 void ErrorLogPoster::run() {
   auto& poster = theOne<ErrorLogPoster>();
+  if (std::exchange(poster.isRunning_, true)) return;
   poster.waitWithLog();
   poster.waitWithDumps();
 }

@@ -22,7 +22,7 @@ class ErrorLog : public LocalRecord {
 // they took.
 class ErrorLogPoster : public Object {
  public:
-  // Called once in a run, after db::init().
+  // After db::init(). Once in a run is enough, more do no harm.
   static void run();
 
  private:
@@ -30,6 +30,8 @@ class ErrorLogPoster : public Object {
   void waitWithDumps();
   void postLog();
   void postDumps(std::vector<std::string> dumps);
+
+  bool isRunning_ = false;
 };
 
 }  // namespace vyn

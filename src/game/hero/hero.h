@@ -49,6 +49,12 @@ class Hero : public Unit {
   int getOldModelID() const;  // without the look that was chosen on top
   const std::string& getCard() const;
   const std::string& getSmallCard() const;
+  int getElementType() const override;  // that of the core that it wears, else its own
+  bool isActiveSP() const override;
+  int getInscriptionKuangLevel() const override;
+  // Cards that move belong to a model, and each is shown or not.
+  bool isUnlockDynamicCard(int modelID) const { return getDynamicCardState(modelID).has_value(); }
+  std::optional<int> getDynamicCardState(int modelID) const;
 
   // -- Skins, by their model ids
 
@@ -63,7 +69,7 @@ class Hero : public Unit {
   // The second one follows the first, in stages (AwakeTwiceStage).
   int awakeTwiceStage() const { return awakeTwiceStage_; }
   void setAwakeTwiceStage(int stage);  // none below 0
-  bool isAwakeTwice() const;
+  bool isAwakeTwice() const override;
   bool isCanAwakeTwice() const;
   bool isCanBloodAwake() const;  // it or the form that it will awaken to
   bool canOpenAwakeTwiceMission() const;
@@ -76,6 +82,7 @@ class Hero : public Unit {
 
   // -- Marks
 
+  bool isHeroMarried() const { return isMarried > 0; }
   bool isBoardHero() const { return isBoard > 0; }
   void setIsBoardHero(int flag) { isBoard = flag; }
   int isRep() const { return isRep_; }  // it stands for the player among friends
@@ -109,7 +116,8 @@ class Hero : public Unit {
   int64_t totalExp(int level) const override;
 
  private:
-  struct Fields;  // of the server's record
+  struct Fields;         // of the server's record
+  int coreItem() const;  // the element core that it wears
 
   void choose(int kind);  // of PartnerType
   void readSkins(const Value& skins);

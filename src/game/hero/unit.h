@@ -38,6 +38,12 @@ class Unit : public Object {
   double getScale() const;
   const std::string& getAvatar(int kind = 1) const;  // 1 or 2
 
+  // What frames and badges tell of it. Pets have none of this.
+  virtual int getElementType() const { return 0; }            // of ElementType
+  virtual bool isActiveSP() const { return false; }           // wears the core that was made for it
+  virtual int getInscriptionKuangLevel() const { return 0; }  // 1 to 3 from three inscriptions on
+  virtual bool isAwakeTwice() const { return false; }
+
   // -- Awakening: the awakened form has a row of its own
 
   bool isAwaken() const { return beforeAwakenID() > 0; }

@@ -71,16 +71,9 @@ void MainScene::inviteHeroes() {
 }
 
 void MainScene::setupBackground() {
-  if (picture_) picture_->removeFromParent();
-  picture_ = {};
   const std::optional<HomePicture> chosen = homePicture();
-  scenery_->setVisible(!chosen);
+  scenery_->setPicture(chosen ? chosen->path : "");
   effectKind_ = chosen ? chosen->effect : 0;
-  if (chosen) {
-    picture_ = make<Sprite>(chosen->path);
-    picture_->setAnchor(0, 0);
-    addChild(picture_);
-  }
   showBackgroundEffects();
 }
 
@@ -128,8 +121,7 @@ void MainScene::restore() {
 
 void MainScene::listenWhileHome() {
   listen(event::MAIN_SCENE_VISIBLE, *stay_, [this](const Event& event) {
-    const bool visible = static_cast<bool>(event.params()["visible"]);
-    (picture_ ? *picture_ : *scenery_).setVisible(visible);
+    scenery_->setVisible(static_cast<bool>(event.params()["visible"]));
   });
   listen(event::MAIN_SCENE_RESTORE_WINDOW, *stay_,
          [this](const Event& event) { restoreParams_ = event.params(); });

@@ -33,7 +33,7 @@ class MainScene : public BaseScene {
   void playFuncGuide(int guideID);
 
   Ref<Scenery> scenery_;
-  Ref<Node> picture_, effect_;
+  Ref<Node> effect_;
   int effectKind_ = 0;
 
   bool mainSceneAnimation_ = true;  // the windows are still coming in

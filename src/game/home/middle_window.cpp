@@ -16,66 +16,78 @@ const HomeButton* buttonAt(const Node& place) {
   return nullptr;
 }
 
+// The board is as wide as its text; the lock and the red mark stand at its ends.
+void writeSign(BaseNode& sign, const std::string& text) {
+  const Ref<Label> name = sign.label("name");
+  name->setText(text);
+  const float width = name->contentSize().width + 44;
+  const float left = (sign.contentSize().width - width) / 2;
+  sign.node("plate")->setContentSize({width, 32});
+  sign.node("lock")->setPosition(left, 17);
+  sign.node("mark")->setPosition(left + width - 6, 32);
+}
+
+// The isles move with the view while the player turns it; that is no tap.
+const TapOptions noDrag{.limit = {20, 20}};
+
 }  // namespace
 
 WINDOW(MainSceneMiddleWindow)
 
 void MainSceneMiddleWindow::willOpen(const Value& params) {
+  const Ref<Node> places = node("places");
+  for (const Ref<Node>& place : places->children()) addSign(*place);
   HomeWindow::willOpen(params);
   double seconds = 3;  // each isle floats at its own pace
-  for (const Ref<Node>& place : node("places")->children()) {
+  for (const Ref<Node>& place : places->children()) {
     if (!place.as<Sprite>()) continue;
     seconds += 0.37;
     place->run(forever(sequence(ease(Ease::SineInOut, moveBy(seconds, {0, 7})),
                                 ease(Ease::SineInOut, moveBy(seconds, {0, -7})))));
   }
-  eachFrame([this](double) { followView(); });
+  // They stand in the picture itself, so that heroes pass in front of them.
+  if (const Ref<MainScene> home = director().runningScene().as<MainScene>()) {
+    home->scenery().node("isle_layer")->addChild(places);
+  }
 }
 
-void MainSceneMiddleWindow::followView() {
-  constexpr float nearness = 0.5f;
-  if (const Ref<MainScene> home = director().runningScene().as<MainScene>()) {
-    node("places")->setPosition(home->scenery().shift(nearness), 0);
-  }
+void MainSceneMiddleWindow::onCleanup() {
+  if (const Ref<Node> places = nodeByName("places")) places->removeFromParent();
+  HomeWindow::onCleanup();
 }
 
 void MainSceneMiddleWindow::updateButtons() {
   for (const Ref<Node>& place : node("places")->children()) updatePlace(*place);
 }
 
+void MainSceneMiddleWindow::addSign(Node& place) {
+  BaseNode& sign = place.add(make<BaseNode>());
+  sign.loadRes("windows/main_scene/sign");
+  sign.setName("sign");
+  sign.setAnchor(0.5f, 0);
+  sign.setPosition(place.contentSize().width / 2, 0);
+  sign.setScale(1 / place.scaleX());  // as large on small isles as on others
+  setGuideBtns(place, place.name());
+}
+
 void MainSceneMiddleWindow::updatePlace(Node& place) {
   const int function = place.tag();
   const HomeButton* button = buttonAt(place);
-  if (!isFuncOpen(function)) {
-    putSign(place, tr("HOME_LEVEL", tables::functionOpen->level(function)), true);
-    onTap(place, [function] { requireFunction(function); });
-  } else if (button && isShown(*button)) {
-    putSign(place, tables::functionOpen->name(function), false);
-    onTap(place, [button] { button->open(); });
+  const bool isLocked = !isFuncOpen(function), leadsOn = !isLocked && button && isShown(*button);
+  BaseNode& sign = *place.childByName("sign").as<BaseNode>();
+  sign.setVisible(isLocked || leadsOn);
+  if (isLocked) {
+    writeSign(sign, tr("HOME_LEVEL", tables::functionOpen->level(function)));
+    onTap(
+        place, [function] { requireFunction(function); }, noDrag);
+  } else if (leadsOn) {
+    writeSign(sign, tables::functionOpen->name(function));
+    onTap(
+        place, [button] { button->open(); }, noDrag);
     setMarked(*button, place);
   }
-}
-
-void MainSceneMiddleWindow::putSign(Node& place, const std::string& text, bool isLocked) {
-  Ref<BaseNode> sign = place.childByName("sign").as<BaseNode>();
-  if (!sign) {
-    sign = make<BaseNode>();
-    sign->loadRes("windows/main_scene/sign");
-    sign->setName("sign");
-    sign->setAnchor(0.5f, 0);
-    sign->setPosition(place.contentSize().width / 2, 0);
-    sign->setScale(1 / place.scaleX());  // as large on small isles as on others
-    place.addChild(sign);
-    setGuideBtns(place, place.name());
-  }
-  const Ref<Label> name = sign->label("name");
-  name->setText(text);
-  const float width = name->contentSize().width + 44,
-              left = (sign->contentSize().width - width) / 2;
-  sign->node("plate")->setContentSize({width, 32});
-  sign->node("lock")->setPosition(left, 17);
-  sign->node("lock")->setVisible(isLocked);
-  sign->node("mark")->setPosition(left + width - 6, 32);
+  sign.node("lock")->setVisible(isLocked);
+  place.touch().setEnabled(sign.visible());
 }
 
 }  // namespace vyn

@@ -11,12 +11,14 @@ class MainSceneMiddleWindow : public HomeWindow {
   MainSceneMiddleWindow() : HomeWindow(HomeBar::Picture, {}, {}) {}
 
   void willOpen(const Value& params) override;
+  void onAppear() override { node("places")->setVisible(true); }
+  void onHide() override { node("places")->setVisible(false); }
+  void onCleanup() override;
   void updateButtons() override;
 
  private:
+  void addSign(Node& place);
   void updatePlace(Node& place);
-  void putSign(Node& place, const std::string& text, bool isLocked);
-  void followView();
 };
 
 }  // namespace vyn

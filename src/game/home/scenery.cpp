@@ -45,6 +45,16 @@ Scenery::Scenery() {
   }
 }
 
+void Scenery::setPicture(const std::string& path) {
+  for (const char* painted :
+       {"sky_layer", "cloud_layer", "far_layer", "academy_layer", "lantern_layer", "terrace"}) {
+    node(painted)->setVisible(path.empty());
+  }
+  const Ref<Sprite> other = picture("other");
+  other->setVisible(!path.empty());
+  if (!path.empty()) other->setPicture(path);
+}
+
 void Scenery::look(float sideways) {
   constexpr float farthest = 60;
   wanted_ = std::clamp(sideways, -farthest, farthest);
@@ -59,7 +69,7 @@ void Scenery::turn(double seconds) {
     turning_.cancel();
   }
   for (const Ref<Node>& layer : background()->children()) {
-    layer->setPosition(shift(static_cast<float>(layer->tag()) / 100), 0);
+    layer->setPosition(sideways_ * static_cast<float>(layer->tag()) / 100, 0);
   }
 }
 

@@ -10,11 +10,12 @@ class Scenery : public BaseNode {
  public:
   Scenery();
 
+  // Another picture instead of the evening; an empty path brings the evening back. The isles and
+  // the heroes stay.
+  void setPicture(const std::string& path);
+
   // Turns the view, within limits. What is near moves most.
   void look(float sideways);
-  // How far things at this nearness stand from their place now: 0 is the sky, 1 the terrace.
-  float shift(float nearness) const { return sideways_ * nearness; }
-
   // Where somebody can stand: on the terrace, in the scenery's coordinates.
   Ref<Node> floor() const { return node("floor"); }
 

@@ -77,14 +77,12 @@ void MainSceneTopWindow::setBgVisible(bool visible) { node("strip")->setVisible(
 
 void MainSceneTopWindow::showBroadcast(const Value& params) {
   broadcasts_.push_back(params);
-  if (!isBroadcasting_) showNextBroadcast();
+  if (!node("broadcast")->visible()) showNextBroadcast();
 }
 
 void MainSceneTopWindow::showNextBroadcast() {
-  isBroadcasting_ = !broadcasts_.empty();
-  const Ref<Node> band = node("broadcast");
-  band->setVisible(isBroadcasting_);
-  if (!isBroadcasting_) return;
+  node("broadcast")->setVisible(!broadcasts_.empty());
+  if (broadcasts_.empty()) return;
 
   const Value news = broadcasts_.front();
   broadcasts_.pop_front();

@@ -33,7 +33,6 @@ class MainSceneTopWindow : public HomeWindow, public MainSceneTop {
 
   Ref<CurrencyField> energy_, mana_, crystal_;
   std::deque<Value> broadcasts_;
-  bool isBroadcasting_ = false;
 };
 
 }  // namespace vyn

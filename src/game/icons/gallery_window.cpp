@@ -4,11 +4,19 @@
 #include "base/pictures/radar_chart.h"
 #include "base/pictures/rank_label.h"
 #include "base/pictures/star_row.h"
+#include "game/hero/hero.h"
+#include "game/hero/pet.h"
+#include "game/icons/card_picture.h"
 #include "game/icons/chat_bubble.h"
+#include "game/icons/hero_card.h"
+#include "game/icons/hero_frame.h"
+#include "game/icons/hero_icon.h"
 #include "game/icons/item_icon.h"
 #include "game/icons/level_badge.h"
+#include "game/icons/pet_icon.h"
 #include "game/icons/player_icon.h"
 #include "game/icons/spirit_icon.h"
+#include "game/icons/team_strip.h"
 
 namespace vyn {
 namespace {
@@ -81,6 +89,95 @@ void showItems(Sheet& sheet) {
   setHunqiBorder(sheet.place("no ground"), {.tableID = 50061012, .noBorder = true});
 }
 
+Ref<Hero> hero(int tableID, int color, int star, Value more = {}) {
+  Value record{{"table_id", tableID}, {"color", color}, {"star", star}, {"lev", color * 6}};
+  for (const auto& [name, value] : more.fields()) record.set(name, value);
+  Ref<Hero> hero = make<Hero>();
+  hero->populate(record);
+  return hero;
+}
+
+Ref<Pet> pet(int tableID, int color, int star) {
+  Ref<Pet> pet = make<Pet>();
+  pet->populate({{"table_id", tableID}, {"color", color}, {"star", star}});
+  return pet;
+}
+
+// The same hero in one look after the other.
+void showHeroes(Sheet& sheet, void (*draw)(const Unit&, Node&, const HeroIcon&)) {
+  for (int color : {1, 3, 6, 9, 12, 15}) {
+    draw(*hero(10001000 + color, color, 1 + color / 3),
+         sheet.place("colour " + std::to_string(color)), {});
+  }
+  draw(*hero(10001010, 11, 5, {{"inscript_items", Value::list({50092011, 50092012, 50092013})}}),
+       sheet.place("suit"), {});
+  draw(*hero(11001001, 8, 3), sheet.place("awakened"), {});
+  draw(*hero(10001001, 13, 4, {{"element_equips", Value::list({5})}}), sheet.place("own core"), {});
+  draw(*hero(10001007, 8, 3, {{"house_table_id", 2}}), sheet.place("villa"), {.gray = true});
+  draw(*hero(10001005, 10, 2), sheet.place(""), {.showName = true, .glow = true});
+  sheet.nextRow();
+}
+
+void showHeroes(Sheet& sheet) {
+  showHeroes(sheet, setAvatarBorder);
+  showHeroes(sheet, setAvatarBorderNewUI);
+  for (int color : {2, 5, 14}) {
+    setAvatarBorderWithLevelAndHp(*hero(10001011, color, 3), sheet.place("level"));
+    setAvatarBorderWithLevelAndHpNewUI(*hero(10001012, color, 3), sheet.place("level"));
+  }
+  setTeamBorder("3", sheet.place("team"));
+  justSetAvatar(10001015, sheet.place("face"));
+  justSetAvatarBorderAndStar(sheet.place("frame"), 7, 4);
+  setPetAvatar(sheet.place(""), pet(10003001, 4, 3));
+  setPetAvatarNewUI(sheet.place(""), pet(10003002, 9, 5),
+                    {.hideName = true, .enlarge = true, .namePlate = true});
+  sheet.nextRow();
+  setTeam(sheet.place("a team", {630, 90}),
+          {hero(10001009, 12, 5), hero(10001002, 9, 4), hero(10001008, 10, 4)},
+          pet(10003003, 7, 2));
+}
+
+// As lists of heroes show them.
+void addListCard(Node& place, const Hero& hero) {
+  Ref<Node> card = make<Node>();
+  card->setContentSize({172, 252});
+  displaySpriteOnContainer(getNewSmallCard(hero), *card);
+  displaySpriteOnContainer(getSmallCardBorder(hero), *card);
+  auto stand = [&](const Ref<Node>& node, float x, float y) {
+    node->setAnchor(0.5f, 0.5f);
+    node->setPosition(x, y);
+    card->addChild(node);
+  };
+  stand(createHeroStars(hero), 86, 26);
+  stand(getHeroAttrIcon(hero.getTableID()), 28, 224);
+  displaySpriteOnContainer(card, place);
+}
+
+void showCards(Sheet& sheet) {
+  auto large = [&](const char* words, const Ref<Node>& card) {
+    displaySpriteOnContainer(card, sheet.place(words, {235, 360}));
+  };
+  large("still", getHeroCard(*hero(10001003, 9, 4)));
+  large("moving, married", getNewHeroCard(*hero(10001001, 14, 5,
+                                                {{"unlocked_dynamic_card", "10001001"},
+                                                 {"dynamic_card_state", "1"},
+                                                 {"is_married", 1}}),
+                                          {.showLive = true}));
+  large("pet", getPetCard(*pet(10003001, 4, 2)));
+  for (bool isPet : {false, true}) {
+    Node& slot = sheet.place("slot", {110, 200});
+    Node& card = slot.add(make<Node>());
+    card.setName("card");
+    card.setContentSize(slot.contentSize());
+    if (isPet) {
+      setPetAvatarCard(*pet(10003002, 6, 3), slot);
+    } else {
+      setAvatarCard(*hero(10001016, 12, 5), slot);
+    }
+  }
+  addListCard(sheet.place("list", {137, 200}), *hero(10001008, 11, 5));
+}
+
 void showPlayers(Sheet& sheet) {
   for (int frame = 1; frame <= 5; ++frame) {
     setPlayerAvatar(sheet.place("frame " + std::to_string(frame)),
@@ -119,19 +216,40 @@ void showPlayers(Sheet& sheet) {
   }
 }
 
-void showStars(Sheet& sheet) {
-  for (int count : {1, 3, 5}) setItemStarOnTop(sheet.place("on top"), count);
+void showFrames(Sheet& sheet) {
+  auto show = [&](const std::string& words, const HeroRank& rank) {
+    displaySpriteOnContainer(getAvatarBorder(rank), sheet.place(words, {64, 64}));
+  };
+  for (int color = 0; color <= 16; ++color) show(std::to_string(color), {.color = color});
+  for (int suit = 1; suit <= 3; ++suit) show("suit", {.suit = suit});
+  for (int color : {2, 8, 16}) show("awake", {.color = color, .awake = true});
+  for (int color : {2, 8, 16}) show("twice", {.color = color, .awakeTwice = true});
+  show("super", {.isSuper = true});
+  sheet.nextRow();
+
+  for (int count : {1, 3, 5}) setItemStarOnTop(sheet.place("on top", {110, 40}), count);
   for (int count : {0, 2, 3}) addCampaignStar(sheet.place("stage", {98, 40}), count);
   sheet.nextRow();
-  drawColorPentagon(sheet.place("all 100", {240, 240}), {.values = {100, 100, 100, 100, 100, 100}});
-  drawColorPentagon(sheet.place("a hero", {240, 240}), {.values = {90, 40, 65, 80, 55, 30}});
+
+  auto chart = [&](const char* words, const std::vector<double>& values) {
+    Node& place = sheet.place(words, {240, 240});
+    displaySpriteOnContainer(make<Sprite>("images/battle/pet_back.png"), place);
+    Node& shape = place.add(make<Node>());
+    drawColorPentagon(shape, {.values = values});
+  };
+  chart("all 100", {100, 100, 100, 100, 100, 100});
+  chart("a hero", {90, 40, 65, 80, 55, 30});
 }
 
 struct Page {
   const char* name;
   void (*show)(Sheet& sheet);
 };
-constexpr Page pages[] = {{"Items", showItems}, {"Players", showPlayers}, {"Stars", showStars}};
+constexpr Page pages[] = {{"Items", showItems},
+                          {"Heroes", showHeroes},
+                          {"Cards", showCards},
+                          {"Players", showPlayers},
+                          {"Frames", showFrames}};
 
 }  // namespace
 

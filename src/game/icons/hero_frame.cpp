@@ -1,6 +1,7 @@
 #include "game/icons/hero_frame.h"
 
 #include "base/constants.h"
+#include "game/hero/hero.h"
 #include "names/NewQuality.h"
 
 namespace vyn {
@@ -19,6 +20,15 @@ std::string frame(const std::string& kind, const HeroRank& rank) {
 
 }  // namespace
 
+HeroRank HeroRank::of(const Unit& unit) {
+  const auto* hero = dynamic_cast<const Hero*>(&unit);
+  return {.color = unit.getColor(),
+          .awake = unit.isAwaken(),
+          .awakeTwice = unit.isAwakeTwice(),
+          .suit = unit.getInscriptionKuangLevel(),
+          .isSuper = hero && hero->isSuper()};
+}
+
 std::string avatarFrame(const HeroRank& rank) { return frame("avatar", rank); }
 
 std::string cardFrame(const HeroRank& rank) { return frame("border", rank); }
@@ -34,7 +44,7 @@ std::string newAvatarFrame(const HeroRank& rank) {
 }
 
 std::string smallCardFrame(const HeroRank& rank, bool withEquipment) {
-  const int color = rank.color.value_or(1);
+  const int color = std::clamp(rank.color.value_or(1), 1, MAX_HERO_COLOR);
   int quality = Color2NewQuality[color];
   if (rank.suit > 0) quality = NewQuality::PSS;
   if (rank.isSuper) quality = NewQuality::UR;

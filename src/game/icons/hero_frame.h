@@ -9,11 +9,15 @@
 // Which frame a hero's picture stands in: it tells how far the hero has come.
 namespace vyn {
 
+class Unit;
+
 struct HeroRank {
   std::optional<int> color = {};  // 1 to 16; 0 is awakened and plain
   bool awake = false, awakeTwice = false;
   int suit = 0;  // the level of a full set of inscriptions, 1 to 3
   bool isSuper = false;
+
+  static HeroRank of(const Unit& hero);
 };
 
 // The picture of the frame, in each look. The best of what the hero has come to counts.

@@ -1,3 +1,4 @@
+#include "base/features.h"
 #include "base/func_shop_map.h"
 #include "base/requests/reply_extras.h"
 #include "base/tables/function_open.h"
@@ -15,6 +16,9 @@ namespace {
 
 const ReplyExtra newFunctions{"new_funcs_",
                               [](const Value& ids) { selfPlayer().onNewFuncOpen(ids.integers()); }};
+
+const Registered<FunctionTest> openToThePlayer{
+    {[](int funcID) { return selfPlayer().isFuncOpen(funcID); }}};
 
 void showOpening(int funcID) {
   if (tables::functionOpen->isPopUp(funcID) != 1) return;

@@ -22,8 +22,6 @@ namespace {
 
 constexpr const char* platformNames[] = {"windows", "linux", "mac", "android", "ios", "ios"};
 
-bool isDesktop() { return host().platform() <= Host::MacOS; }
-
 // Keeps what the servers are to hear of. Before the records are open there is only the console.
 void report(const Value& info, bool isCrash) {
   if (!db::isOpen()) return;

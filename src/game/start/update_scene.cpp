@@ -19,8 +19,6 @@ namespace {
 
 constexpr int centreQuery = 20480, versionCheck = 2;
 
-bool isDesktop() { return host().platform() <= Host::MacOS; }
-
 // Servers say no with the number 0 alone.
 bool isSet(const Value& flag) { return flag.maybeNumber() != 0; }
 

@@ -65,9 +65,9 @@ void WndLeftSidebar::addSwitch(std::string_view title, std::function<void(bool o
   background()->addChild(box);
   Label& label = background()->add(make<Label>(title, 19));
   label.setOutline({43, 36, 64, 255}, 2);
-  label.setShrinkWidth(110);
+  label.setShrinkWidth(100);
   label.setAnchor(0, 0.5f);
-  label.setPosition(82, y);
+  label.setPosition(92, y);
 }
 
 WndLeftSidebar& addLeftSidebar(BaseWindow& window) {

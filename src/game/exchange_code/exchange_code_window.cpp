@@ -3,6 +3,7 @@
 #include "base/windows/toast.h"
 #include "engine/edit_box.h"
 #include "engine/label.h"
+#include "game/home/home_button.h"
 #include "game/player/self_player.h"
 
 namespace vyn {
@@ -30,6 +31,12 @@ class ExchangeCodeWindow : public BaseWindow {
 };
 
 WINDOW(ExchangeCodeWindow)
+
+const Registered<HomeButton> homeButton{{.id = "exchange_code",
+                                         .bar = HomeBar::Left,
+                                         .order = 80,
+                                         .text = "HOME_GIFT_CODE",
+                                         .picture = "images/icon/function/gifts.png"}};
 
 }  // namespace
 }  // namespace vyn

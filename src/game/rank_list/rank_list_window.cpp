@@ -1,6 +1,8 @@
 #include "base/windows/tab_bar.h"
+#include "base/windows/window_manager.h"
 #include "engine/label.h"
 #include "game/common/rank_window.h"
+#include "game/home/home_button.h"
 #include "game/rank_list/rank_list.h"
 
 namespace vyn {
@@ -50,6 +52,16 @@ class RankListWindow : public RankWindow {
 };
 
 WINDOW(RankListWindow)
+
+const Registered<Feature> feature{
+    {.name = "new_rank_list", .open = [](const Value&, const Value&) {
+       openWindow("new_rank_list", {{"rankData", model<RankList>().getRankList()}});
+     }}};
+const Registered<HomeButton> homeButton{{.id = "new_rank_list",
+                                         .bar = HomeBar::Left,
+                                         .order = 70,
+                                         .text = "HOME_RANKS",
+                                         .picture = "images/icon/function/ranks.png"}};
 
 }  // namespace
 }  // namespace vyn

@@ -1,7 +1,9 @@
 #include "base/pictures/hero_signs.h"
 
+#include <map>
 #include <string_view>
 
+#include "base/look_up.h"
 #include "names/HeroClass.h"
 #include "names/HeroRarity.h"
 #include "names/HeroType.h"
@@ -15,81 +17,45 @@ std::string picture(std::string_view before, std::string_view word, std::string_
   return "images/" + std::string(before) + std::string(word) + std::string(after) + ".png";
 }
 
-std::string_view starOf(int rarity) {
-  switch (rarity) {
-    case HeroRarity::WHITE:
-      return "white";
-    case HeroRarity::BLUE:
-      return "yellow";
-    case HeroRarity::PURLE:
-      return "purle";
-    default:
-      return {};
-  }
-}
-
-std::string_view wordOfClass(int heroClass) {
-  switch (heroClass) {
-    case HeroClass::WATER:
-      return "water";
-    case HeroClass::WIND:
-      return "wind";
-    case HeroClass::FIRE:
-      return "fire";
-    case HeroClass::GOD:
-      return "god";
-    case HeroClass::DEVIL:
-      return "devil";
-    default:
-      return {};
-  }
-}
-
-std::string_view wordOfType(int type) {
-  switch (type) {
-    case HeroType::ATTACKER:
-      return "attacker";
-    case HeroType::DEFENCER:
-      return "defencer";
-    case HeroType::PHYSICAL:
-      return "physical";
-    case HeroType::ASSISTANT:
-      return "assistant";
-    default:
-      return {};
-  }
-}
+const std::map<int, std::string_view> starColors{
+    {HeroRarity::WHITE, "white"}, {HeroRarity::BLUE, "yellow"}, {HeroRarity::PURLE, "purle"}};
+const std::map<int, Color> nameColors{{HeroRarity::WHITE, {255, 255, 255, 255}},
+                                      {HeroRarity::BLUE, {255, 210, 0, 255}},
+                                      {HeroRarity::PURLE, {242, 90, 220, 255}}};
+const std::map<int, std::string_view> classes{{HeroClass::WATER, "water"},
+                                              {HeroClass::WIND, "wind"},
+                                              {HeroClass::FIRE, "fire"},
+                                              {HeroClass::GOD, "god"},
+                                              {HeroClass::DEVIL, "devil"}};
+const std::map<int, std::string_view> types{{HeroType::ATTACKER, "attacker"},
+                                            {HeroType::DEFENCER, "defencer"},
+                                            {HeroType::PHYSICAL, "physical"},
+                                            {HeroType::ASSISTANT, "assistant"}};
 
 }  // namespace
 
 std::string heroStarMiddleIconName(int rarity) {
-  return picture("star_middle_icon_", starOf(rarity));
+  return picture("star_middle_icon_", lookUp(starColors, rarity));
 }
-std::string heroStarBigIconName(int rarity) { return picture("star_big_icon_", starOf(rarity)); }
+std::string heroStarBigIconName(int rarity) {
+  return picture("star_big_icon_", lookUp(starColors, rarity));
+}
 std::string heroStarEvolveIconName(int rarity) {
-  return picture("star_evolve_icon_", starOf(rarity));
+  return picture("star_evolve_icon_", lookUp(starColors, rarity));
 }
 
 Color heroNameColor(int rarity) {
-  switch (rarity) {
-    case HeroRarity::WHITE:
-      return {255, 255, 255, 255};
-    case HeroRarity::BLUE:
-      return {255, 210, 0, 255};
-    case HeroRarity::PURLE:
-      return {242, 90, 220, 255};
-    default:
-      return {0, 0, 0, 0};
-  }
+  const auto known = nameColors.find(rarity);
+  return known == nameColors.end() ? Color{0, 0, 0, 0} : known->second;
 }
 
 std::string heroClassMiddleIconName(int heroClass) {
-  return picture("", wordOfClass(heroClass), "_class_hero_middle_icon");
+  return picture("", lookUp(classes, heroClass), "_class_hero_middle_icon");
 }
 std::string heroClassBigIconName(int heroClass) {
-  return picture("", wordOfClass(heroClass), "_class_hero_big_icon");
+  return picture("", lookUp(classes, heroClass), "_class_hero_big_icon");
 }
 
-std::string heroTypeIconName(int type) { return picture("hero_type_", wordOfType(type)); }
+std::string heroTypeIconName(int type) { return picture("hero_type_", lookUp(types, type)); }
 
 }  // namespace vyn

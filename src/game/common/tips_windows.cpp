@@ -17,7 +17,8 @@ class ExplainingWindow : public BaseWindow {
  protected:
   void explain(const Value& name, const std::string& line, const Value& description) {
     setTexts({{"name", name}, {"num", line}, {"desc", description}});
-    const float height = label("desc")->contentSize().height + 120;
+    const Label& text = *label("desc");
+    const float height = text.text().empty() ? 104 : text.contentSize().height + 120;
     const Size panel{node("container")->contentSize().width, height};
     setContentSize(panel);
     node("container")->setContentSize(panel);

@@ -1,8 +1,7 @@
 #include <chrono>
 #include <cstdio>
 
-#include "bench/bench.h"
-#include "engine/director.h"
+#include "bench/frame.h"
 #include "engine/files.h"
 #include "engine/one.h"
 #include "engine/places.h"
@@ -27,12 +26,7 @@ double measure() {
     figure.play(animations[i / 10], true);
     figure.setPosition(100 + static_cast<float>(i) * 36, 300);
   }
-  Canvas canvas({1280, 720});
-  auto frame = [&] {
-    director().advance(1.0 / 60);
-    canvas.start({1280, 720});
-    director().draw(canvas);
-  };
+  PlayedFrame frame;
   frame();
   constexpr int frames = 600;
   auto start = std::chrono::steady_clock::now();
@@ -40,14 +34,7 @@ double measure() {
   std::chrono::duration<double, std::micro> passed = std::chrono::steady_clock::now() - start;
   std::printf("a figure takes %.1f microseconds a frame\n", passed.count() / frames / 30);
 
-  std::vector<Vertex> corners = canvas.vertices(), moved;
-  double ratio = timesAsLong(frame, [&] {
-    moved.clear();
-    Affine place{0.9f, 0.1f, -0.1f, 0.9f, 20, 10};
-    for (const Vertex& corner : corners) {
-      moved.push_back({place(corner.at), corner.picture, corner.color});
-    }
-  });
+  const double ratio = frame.timesAsLongAsItsCorners();
   scene = nullptr;
   endRun();
   return ratio;

@@ -2,6 +2,7 @@
 import badges
 import details
 import effects
+import fonts
 import frames
 import home
 import icons
@@ -14,5 +15,5 @@ import skills
 import ui
 
 for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, badges):
+             effects, badges, fonts):
     part.draw()

@@ -6,6 +6,7 @@ import random
 from effects import drifting, halo, keys, mote, twinkle
 from frames import COLORS, QUALITIES, frame
 from icons import *
+from letters import LETTERS
 from sheet import *
 from skills import moon_veil
 from ui import round_face
@@ -13,36 +14,7 @@ from ui import round_face
 FLAT = dict(outlined=False)
 
 
-# Words, written with a round pen: a letter is its width and the way of the pen, 100 units high, its foot on y = 0.
-
-LETTERS = {
-    "A": (60, "M 2 0 L 30 -98 L 58 0 M 12 -34 H 48"),
-    "B": (48, "M 4 0 V -98 H 22 C 52 -98 50 -54 22 -54 H 4 M 22 -54 C 60 -54 58 0 22 0 H 4"),
-    "C": (56, "M 54 -82 C 38 -108 2 -100 2 -49 C 2 2 38 10 54 -16"),
-    "D": (56, "M 4 0 V -98 H 18 C 70 -98 70 0 18 0 Z"),
-    "E": (44, "M 44 -98 H 4 V 0 H 44 M 4 -51 H 38"),
-    "F": (42, "M 44 -98 H 4 V 0 M 4 -50 H 38"),
-    "G": (58, "M 54 -82 C 38 -108 2 -100 2 -49 C 2 6 56 8 56 -24 V -44 H 34"),
-    "H": (54, "M 4 0 V -98 M 50 0 V -98 M 4 -50 H 50"),
-    "I": (8, "M 4 0 V -98"),
-    "K": (52, "M 4 0 V -98 M 50 -98 L 6 -44 M 20 -58 L 52 0"),
-    "L": (42, "M 4 -98 V 0 H 42"),
-    "M": (68, "M 4 0 V -98 L 34 -34 L 64 -98 V 0"),
-    "N": (54, "M 4 0 V -98 L 50 0 V -98"),
-    "O": (62, "M 31 -100 C -8 -100 -8 2 31 2 C 70 2 70 -100 31 -100 Z"),
-    "P": (48, "M 4 0 V -98 H 22 C 56 -98 56 -46 22 -46 H 4"),
-    "R": (50, "M 4 0 V -98 H 22 C 54 -98 54 -50 22 -50 H 4 M 24 -50 L 50 0"),
-    "S": (48, "M 46 -84 C 34 -106 2 -102 4 -74 C 6 -46 48 -56 46 -24 C 44 8 8 6 0 -18"),
-    "T": (52, "M 0 -98 H 52 M 26 -98 V 0"),
-    "U": (54, "M 4 -98 V -32 C 4 10 50 10 50 -32 V -98"),
-    "W": (76, "M 2 -98 L 20 0 L 38 -70 L 56 0 L 74 -98"),
-    "Y": (52, "M 2 -98 L 26 -46 L 50 -98 M 26 -46 V 0"),
-    "1": (24, "M 0 -80 C 10 -84 18 -90 22 -98 V 0"),
-    "2": (50, "M 2 -74 C 4 -107 50 -107 48 -72 C 47 -44 16 -26 2 0 H 50"),
-    "3": (48, "M 3 -88 C 14 -106 48 -102 46 -76 C 45 -58 30 -54 18 -54 C 36 -56 50 -44 48 -26 C 45 4 10 4 0 -14"),
-    " ": (26, ""),
-}
-
+# Words
 
 def write(picture, word, x, foot, height, color=WHITE, ink=INK, pen=15):
     """Centred at x. The strokes are thick and have an outline."""

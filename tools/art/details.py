@@ -256,11 +256,12 @@ def windows():
                       'offset=".7"/><stop offset="1" stop-opacity="0"/></linearGradient>')
     line.add(f'<path d="M 0 0 H 60 V 3 H 0 Z" fill="{fade}"/>')
     line.save("line_mask")
+    # White, so that a line can have any colour.
     dotted = Sketch(12, 3)
-    dotted.flat(box(1, 0, 7, 3, 1.5), mix(GOLD, WOOD, .4))
+    dotted.flat(box(1, 0, 7, 3, 1.5), WHITE)
     dotted.save("common/icons/bg_split_line", "windows")
     solid = Sketch(12, 3)
-    solid.flat(box(0, 0, 12, 3), mix(GOLD, WOOD, .4))
+    solid.flat(box(0, 0, 12, 3), WHITE)
     solid.save("common/icons/bg_split_line_solid", "windows")
 
     spot = Sketch(16, 16)

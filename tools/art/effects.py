@@ -1,7 +1,7 @@
 """Pictures that move by themselves: the cover, the logo, motes, what stands in for a hero."""
 import random
 
-from people import shadow
+from people import Creature
 from scenes import academy, cloud, sky_lantern
 from sheet import *
 
@@ -113,33 +113,136 @@ def motes():
     write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 14, "cycle": True, "bones": moving, "slots": shown}}})
 
 
+class LittleLantern(Creature):
+    """Waits in the place of a hero whose files are still on their way, and tries to do what the hero would."""
+    eye = "#b5602c"
+    face_at = (-12, 26, .78)
+
+    def looks(self):
+        return {"ears": self.roof, "footNear": self.foot, "footFar": self.foot, "glow": self.light}
+
+    def body(self, pen):
+        pen.part(soft([(-27, -24), (27, -24), (33, 28), (-33, 28)], 8), "#ffe3a0", 5)
+        pen.glow(2, 6, 40, WHITE, .7)
+        for x in (-27, 27):
+            pen.stroke(path("M", x * .98, -20, "L", x * 1.15, 24), WOOD, 4.5)
+        pen.part(box(-37, 22, 74, 12, 6), WOOD, 3)
+
+    def brows(self, pen, mood, near, far):
+        pass
+
+    def roof(self, pen):
+        pen.rope(path("M", -12, -24, "C", -14, -46, 14, -46, 12, -24), GOLD, 5)
+        pen.part(soft([(0, -34), (38, 3), (-38, 3)], 8), CORAL, 4)
+        pen.part(circle(0, -30, 6), GOLD, 2, 1)
+
+    def light(self, pen):
+        pen.glow(0, 0, 60, "#fff0b8", 1)
+
+
 def stand_in():
-    """Waits in the place of a hero whose files are still on their way: a lantern that somebody put down."""
+    lantern = LittleLantern({"skin": "#ffe3a0", "hair": WOOD, "cloth": CORAL, "second": WOOD, "trim": GOLD})
     path_ = "skeletons/common_model/effect_tongyong"
-    def lamp(pen):
-        pen.glow(0, -34, 46, "#ffd979", .8)
-        pen.rope(path("M", -12, -58, "C", -12, -82, 12, -82, 12, -58), GOLD, 5)
-        pen.part(soft([(-15, -52), (15, -52), (21, -14), (-21, -14)], 6), "#ffdf8a", 4)
-        pen.glow(0, -32, 20, WHITE, .95)
-        pen.flat(drop(0, -30, 10), "#ff9d4a")
-        pen.flat(drop(0, -27, 5.6), CREAM)
-        for side in (-9, 9):
-            pen.stroke(path("M", side, -50, "L", side * 1.4, -16), INK, 2.4)
-        pen.part(soft([(0, -72), (23, -50), (-23, -50)], 5), CORAL, 3.6)
-        pen.part(box(-25, -16, 50, 13, 5), WOOD, 3.4)
-    write_sheet(path_, {"shadow": shadow, "lamp": lamp, "mote": mote}, 1.9, 1.5)
-    bones = [{"name": "Pfoot"}, {"name": "Pleft", "at": [-42, 0]}, {"name": "Pright", "at": [42, 0]}, {"name": "Phead", "at": [0, 150]},
-             {"name": "Pchest", "at": [0, 60]}, {"name": "Pshouji", "at": [0, 60]}, {"name": "lamp", "at": [0, 26]}]
-    slots = [{"name": "shadow", "bone": "Pfoot", "picture": "shadow"}, {"name": "lamp", "bone": "lamp", "picture": "lamp"}]
-    moving, shown = {"lamp": {"move": keys((0, 0, -4), (1, 0, 6)), "turn": keys((0, -4), (.5, 0), (1, 4), (1.5, 0))}, "Pfoot": {"scale": keys((0, 1), (1, .86))}}, {}
+    write_sheet(path_, lantern.parts(), 1.9, 1.5)
+    slots = [{"name": slot, "picture": slot} for slot in lantern.looks()]
+    write_figure(path_, {"like": "skeletons/heroes/creature", "bones": [{"name": "Pfoot", "scale": [.8, .8]}], "slots": slots})
+
+
+# What skills show around the one who casts them, in the colours of several skills.
+
+SKILL_COLORS = {"flame": ("#ff9a4a", "#ffe08a"), "star": ("#8f7cf5", "#d9ccff"), "leaf": ("#5fc98a", "#e2f7a0"), "tide": ("#4fb4ea", "#d3f6ff")}
+
+
+def skill_effects():
+    def gathering(glow, light):
+        def circle_on_ground(pen):
+            for radius, width, color in ((88, 9, glow), (88, 3, light), (66, 6, glow), (66, 2, light)):
+                pen.add(f'<ellipse rx="{radius}" ry="{radius * .3:.1f}" fill="none" stroke="{color}" stroke-width="{width}" opacity=".9"/>')
+            for turn in range(0, 360, 45):
+                x, y = 77 * math.cos(math.radians(turn)), 23 * math.sin(math.radians(turn))
+                pen.flat(sparkle(x, y, 10), glow)
+                pen.flat(sparkle(x, y, 7), WHITE)
+        def pillar(pen):
+            fade = pen.paint(f'<linearGradient id="%s" x2="0" y2="1"><stop stop-color="{light}" stop-opacity="0"/><stop offset="1" stop-color="{glow}" stop-opacity=".8"/></linearGradient>')
+            pen.add(f'<path d="M -62 -118 H 62 L 80 112 A 80 15 0 0 1 -80 112 Z" fill="{fade}"/>')
+        def spark(pen):
+            pen.glow(0, 0, 17, glow, .8)
+            pen.flat(drop(0, 0, 7), light)
+        def flash(pen):
+            pen.glow(0, 0, 90, glow, 1)
+            pen.flat(star(0, 0, 80, 30, 10, 2), glow, .95)
+            pen.flat(star(0, 0, 62, 26, 10, 2, 6), light)
+            pen.flat(star(0, 0, 42, 18, 10, 2, 18), WHITE, .95)
+        return {"circle": circle_on_ground, "pillar": pillar, "spark": spark, "flash": flash}
+    def sweep(glow, light):
+        def arc(pen):
+            pen.flat(path("M", -40, -96, "C", 70, -96, 112, 4, 40, 86, "C", 74, 10, 34, -64, -40, -96, "Z"), glow, .85)
+            pen.flat(path("M", -14, -90, "C", 70, -76, 96, 8, 46, 70, "C", 74, 8, 44, -56, -14, -90, "Z"), light, .95)
+            pen.flat(path("M", 14, -78, "C", 70, -56, 84, 10, 52, 54, "C", 72, 6, 56, -42, 14, -78, "Z"), WHITE, .95)
+        def spark(pen):
+            pen.glow(0, 0, 18, glow, .9)
+            pen.flat(sparkle(0, 0, 15), light)
+        return {"arc": arc, "spark": spark}
+    for name, colors in SKILL_COLORS.items():
+        for shape in (gathering, sweep):
+            path_ = f"skeletons/effects/{shape.__name__}_{name}"
+            write_sheet(path_, shape(*colors), 1.5, 0)
+            write_figure(path_, {"like": f"skeletons/effects/{shape.__name__}"})
+
+    # The great blow of a figure lands 1.05 seconds after its beginning.
+    part = lambda name, **more: {"name": name, "bone": name, "picture": name, "alpha": 0, **more}
+    bones = [{"name": "circle"}, {"name": "pillar", "at": [0, 110]}, {"name": "flash", "at": [96, 86]}]
+    slots = [part("circle"), part("pillar", blend="add"), part("flash")]
+    moving = {"circle": {"scale": keys((0, .2), (.35, 1, "over"), (1.05, 1.05), (1.3, 1.5, "out"))},
+              "pillar": {"scale": keys((0, .7, .1), (.7, 1, .9, "out"), (1.05, .5, 1.1, "in"))},
+              "flash": {"scale": keys((0, .2), (1.03, .2), (1.15, 1.1, "out"), (1.4, 1.3)), "turn": keys((0, 0), (1.03, 0), (1.4, 40))}}
+    shown = {"circle": {"alpha": keys((0, 0), (.2, 1), (1.05, 1), (1.35, 0))}, "pillar": {"alpha": keys((0, 0), (.3, .75), (.95, .9), (1.08, 0))},
+             "flash": {"alpha": keys((0, 0), (1.03, 0), (1.08, 1), (1.4, 0))}}
+    for i in range(9):
+        name, x, start = f"spark{i}", round(70 * math.sin(i * 2.4)), round(.12 + i * .08, 2)
+        bones.append({"name": name, "at": [x, 6 + 14 * math.cos(i * 2.4)]})
+        slots.append(part(name, picture="spark"))
+        moving[name] = {"move": keys((0, 0, 0), (start, 0, 0), (start + .5, -x * .5, 150, "in")), "scale": keys((0, .7), (start, .7), (start + .5, 1.2))}
+        shown[name] = {"alpha": keys((0, 0), (start, 0), (start + .1, 1), (start + .4, 1), (start + .5, 0))}
+    write_figure("skeletons/effects/gathering", {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 1.45, "bones": moving, "slots": shown}}})
+
+    # A skill's blow lands after 0.56 seconds.
+    bones, slots = [{"name": "arc", "at": [58, 82]}], [part("arc")]
+    moving = {"arc": {"scale": keys((0, .5), (.46, .5), (.56, 1, "out"), (.85, 1.25)), "turn": keys((0, -70), (.46, -70), (.58, 8, "out"), (.85, 20)),
+                      "move": keys((0, 0, 0), (.5, 0, 0), (.85, 46, 0, "out"))}}
+    shown = {"arc": {"alpha": keys((0, 0), (.46, 0), (.5, 1), (.64, 1), (.85, 0))}}
+    for i in range(7):
+        name, angle = f"spark{i}", -.9 + i * .3
+        bones.append({"name": name, "at": [96, 82]})
+        slots.append(part(name, picture="spark"))
+        moving[name] = {"move": keys((0, 0, 0), (.54, 0, 0), (.9, 90 * math.cos(angle), 90 * math.sin(angle), "out")), "scale": keys((0, 1), (.54, 1.1), (.9, .3))}
+        shown[name] = {"alpha": keys((0, 0), (.54, 0), (.57, 1), (.75, 1), (.9, 0))}
+    write_figure("skeletons/effects/sweep", {"bones": bones, "slots": slots, "animations": {"texiao": {"length": .92, "bones": moving, "slots": shown}}})
+
+
+def blessing():
+    """Leaves of light that circle somebody as long as a blessing lasts."""
+    path_ = "skeletons/effects/blessing"
+    def leaf(pen):
+        pen.glow(0, 0, 16, "#b7f29a", .8)
+        pen.flat(path("M", -11, 0, "Q", 0, -9, 11, 0, "Q", 0, 9, -11, 0, "Z"), "#f1ffd0")
+    def ring(pen):
+        for width, color, opacity in ((8, "#8fe39a", .35), (2.4, "#f1ffd0", .9)):
+            pen.add(f'<ellipse rx="56" ry="15" fill="none" stroke="{color}" stroke-width="{width}" opacity="{opacity}"/>')
+    write_sheet(path_, {"ring": ring, "leaf": leaf}, 1.5, 0)
+    bones, slots = [{"name": "ring"}], [{"name": "ring", "bone": "ring", "picture": "ring", "blend": "add", "alpha": .5}]
+    moving, shown = {"ring": {"scale": keys((0, .94), (.8, 1.06))}}, {"ring": {"alpha": keys((0, .4), (.8, .85))}}
     for i in range(6):
-        name, start = f"mote{i}", round(i / 3, 2)
-        bones.append({"name": name, "at": [round(34 * math.sin(i * 2.4)), 30]})
-        slots.append({"name": name, "bone": name, "picture": "mote", "blend": "add", "alpha": 0})
-        moving[name] = {"move": keys((0, 0, 0), (start, 0, 0), (min(start + 1, 2), 8, 80, "linear"))}
-        shown[name] = {"alpha": keys((0, 0), (start, 0), (min(start + .3, 1.9), .9), (min(start + 1, 2), 0))}
-    idle = {"length": 2, "cycle": True, "bones": moving, "slots": shown}
-    write_figure(path_, {"bones": bones, "slots": slots, "animations": {"idle": idle}})
+        name = f"leaf{i}"
+        bones.append({"name": name})
+        slots.append({"name": name, "bone": name, "picture": "leaf", "blend": "add"})
+        way, size = [], []
+        for step in range(9):
+            angle = (step / 8 + i / 6) * 2 * math.pi
+            way.append([.3 * step, 54 * math.cos(angle), 16 * math.sin(angle) + 22 * math.sin(angle * 2 + i), "linear"])
+            size.append([.3 * step, .85 - .3 * math.sin(angle), "linear"])
+        moving[name] = {"move": keys(*way), "scale": keys(*size), "turn": keys((0, 0), (2.4, 360, "linear"))}
+    write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": 2.4, "bones": moving, "slots": shown}}})
 
 
 def energy():
@@ -168,6 +271,8 @@ def draw():
     motes()
     stand_in()
     energy()
+    skill_effects()
+    blessing()
 
 
 if __name__ == "__main__":

@@ -5,9 +5,9 @@
 
 namespace vyn {
 
-MiscRows::MiscRows() {
-  engine::Trail here("table", "misc");
-  for (const TableFile& file : readTable("misc", "key")) {
+MiscRows::MiscRows(const std::string& table) {
+  engine::Trail here("table", table);
+  for (const TableFile& file : readTable(table, "key")) {
     int value = file.column("value"), kind = file.column("parse");
     auto textOf = [&](size_t row, int column) {
       std::string text;
@@ -81,7 +81,7 @@ std::vector<std::vector<int>> MiscRows::groups(const char* key) {
   return groups;
 }
 
-MiscTable::MiscTable() {
+MiscTable::MiscTable() : MiscRows("misc") {
   if (!getValue("auto_battle_open_level").isNothing()) autoBattleOpenLevel = 3;
   take("auto_battle_open_level");
   for (const std::vector<int>& pair : groups("valentine_present_item")) {

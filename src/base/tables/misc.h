@@ -16,7 +16,7 @@
 // 0 and a list is empty. Rows that have no field here are read with getValue("key").
 namespace vyn {
 
-// Reads the rows once; each field then takes its own.
+// A table of single numbers. Reads the rows once; each field then takes its own.
 class MiscRows {
  public:
   // What a row without a field holds, converted as its column "parse" says: 1 text, 2 number,
@@ -24,7 +24,7 @@ class MiscRows {
   engine::Value getValue(std::string_view key) const;
 
  protected:
-  MiscRows();
+  explicit MiscRows(const std::string& table);
 
   // The row's value, which then belongs to a field.
   std::string take(const char* key);

@@ -1,0 +1,67 @@
+#include <cstdio>
+#include <ctime>
+
+#include "base/figures/floats.h"
+#include "base/figures/hero_animation.h"
+#include "bench/frame.h"
+#include "engine/files.h"
+#include "engine/one.h"
+#include "engine/places.h"
+#include "names/HeroClass.h"
+
+// A dozen fighters through one frame, with all that a fight hangs on them: bars that move, a buff,
+// and a number that floats up every half second. Against moving as many corners with nothing to
+// work out.
+namespace {
+using namespace vyn;
+
+constexpr int fighters = 12;
+
+// Strikes, walks and falls, again and again.
+void fight(HeroAnimation& hero, int turn) {
+  auto next = [&hero, turn] { fight(hero, turn + 1); };
+  hero.setHPProgress(static_cast<float>(turn % 5) / 5, true);
+  playFloats(hero, {floatingNumber("#1234", "battle_float_physical_baoji", hero.headPoint())},
+             popAndRise());
+  if (turn % 6 == 4) {
+    hero.walk(false, next);
+  } else if (turn % 6 == 5) {
+    hero.die(next);
+  } else {
+    hero.attack(turn % 3 + 1, {.onComplete = next});
+  }
+}
+
+double measure() {
+  files().setSearchFolders({contentFolder(), picturesFolder()});
+  director().setContentScale(2);
+  Ref<Scene> scene = make<Scene>();
+  director().replaceScene(scene);
+  for (int i = 0; i < fighters; ++i) {
+    auto& hero = scene->add(make<HeroAnimation>(10001001 + i, 10001001 + i, 1.f, true));
+    hero.setPosition(100 + 95 * static_cast<float>(i), 300);
+    hero.flipX(i % 2 == 1);
+    hero.showHeaderView(HeroClass::FIRE, 40 + i);
+    hero.setActionProgress(0.7f, false);
+    hero.setArrowVisible(i % 4 == 0);
+    hero.addBuffs({{.tableID = 1, .resource = make<Skeleton>("skeletons/effects/blessing")}});
+    fight(hero, i);
+  }
+  PlayedFrame frame;
+  frame();
+  constexpr int frames = 1200;
+  const std::clock_t start = std::clock();
+  for (int i = 0; i < frames; ++i) frame();
+  const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+  std::printf("a fighter takes %.1f microseconds a frame, a dozen %.2f of its 16.7 milliseconds\n",
+              1e6 * seconds / frames / fighters, 1e3 * seconds / frames);
+
+  const double ratio = frame.timesAsLongAsItsCorners();
+  scene = nullptr;
+  endRun();
+  return ratio;
+}
+
+const Bench figure("a dozen fighters a frame", 40, measure);
+
+}  // namespace

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "bench/bench.h"
+#include "engine/canvas.h"
+#include "engine/director.h"
+
+// One frame of the running scene, from its timers to the corners that leave for the graphics card.
+class PlayedFrame {
+ public:
+  void operator()() {
+    engine::director().advance(1.0 / 60);
+    canvas_.start({1280, 720});
+    engine::director().draw(canvas_);
+  }
+  // Against moving as many corners with nothing to work out.
+  double timesAsLongAsItsCorners() {
+    std::vector<engine::Vertex> corners = canvas_.vertices(), moved;
+    return timesAsLong(std::ref(*this), [&] {
+      moved.clear();
+      engine::Affine place{0.9f, 0.1f, -0.1f, 0.9f, 20, 10};
+      for (const engine::Vertex& corner : corners) {
+        moved.push_back({place(corner.at), corner.picture, corner.color});
+      }
+    });
+  }
+
+ private:
+  engine::Canvas canvas_{{1280, 720}};
+};

@@ -1,0 +1,280 @@
+#include "base/figures/hero_animation.h"
+
+#include <cmath>
+
+#include "base/assets/asset_loader.h"
+#include "base/console.h"
+#include "base/events.h"
+#include "base/format.h"
+#include "base/tables/hero.h"
+#include "base/tables/media.h"
+#include "base/tables/skill.h"
+#include "engine/action.h"
+#include "engine/fence.h"
+#include "engine/files.h"
+#include "names/SKILL_INDEX.h"
+
+namespace vyn {
+namespace {
+
+std::string attackAnimation(int index) { return format("gongji%02d", index); }
+
+int countAttacks(const Skeleton& model) {
+  int count = 0;
+  while (model.hasAnimation(attackAnimation(count + 1))) ++count;
+  return count;
+}
+
+Point mirrored(Point point) { return {-point.x, point.y}; }
+
+}  // namespace
+
+HeroAnimation::HeroAnimation(int tableID, int modelID, float scale, bool loadAttackEffect)
+    : tableID_(tableID), modelID_(modelID), scale_(scale), loadAttackEffect_(loadAttackEffect) {
+  setCascadeOpacity(true);
+  listen(event::PRELOAD_MODEL_SUCCESS, *this, [this](const Event& event) {
+    if (event["modelID"].integer() == modelID_) receiveModel();
+  });
+  loadSkeletonAnimation(*this, modelID);
+  if (!arrived_) {
+    showModel(make<Skeleton>("skeletons/common_model/effect_tongyong", scale));
+    showPercentage(*this, 28, {0, 100 * scale});
+  }
+  // It stands ready, and does nothing yet.
+  idle();
+  model_->updateTo(0);
+  model_->clearTracks();
+}
+
+// -- The model
+
+void HeroAnimation::receiveModel() {
+  if (arrived_) return;
+  const SkeletonFiles paths = tables::model->resource(modelID_);
+  if (!files().exists(paths.skeleton)) {
+    reportMistake("assetDownloadErrorLog Error! path:" + paths.skeleton);
+    return;
+  }
+  arrived_ = true;
+  Ref<Skeleton> lantern = model_;
+  showModel(make<Skeleton>(paths.skeleton, paths.atlas, scale_));
+  if (!lantern) return;
+
+  hidePercentage();
+  lantern->run(sequence(together(scaleTo(1, 0), fadeOut(1)), removeSelf()));
+  model_->setOpacity(0);
+  model_->run(fadeIn(1));
+  if (lantern->isPaused()) model_->pause();
+  model_->play(currentAnimation_, currentAnimation_ != "dead");
+  // Nobody must wait for the end of what the lantern did.
+  lantern->onEvent({});
+  lantern->onComplete({});
+  finishAction();
+}
+
+void HeroAnimation::showModel(Ref<Skeleton> model) {
+  model_ = std::move(model);
+  addChild(model_, -1);
+  readPoints();
+  loadEffects();
+  model_->setFlippedX(flipped_ && arrived_);
+  setTimeScale(timeScale_);
+  refreshLook();
+  placeOverlays();
+}
+
+void HeroAnimation::readPoints() {
+  auto at = [this](const std::string& bone) {
+    Point point = model_->bonePosition(bone);
+    return Point{std::floor(point.x), std::floor(point.y)};
+  };
+  points_ = {at("Pleft"), at("Pright"), at("Phead"), at("Pchest"), at("Pshouji"), at("Pfoot"), {}};
+  for (int index = 1; index <= countAttacks(*model_); ++index) {
+    points_.attacks.push_back(at(format("Pattack%02d", index)));
+  }
+  setContentSize({points_.right.x - points_.left.x, points_.head.y});
+  if (flipped_) mirrorPoints();
+}
+
+void HeroAnimation::mirrorPoints() {
+  points_.left = mirrored(std::exchange(points_.right, mirrored(points_.left)));
+  for (Point* point : {&points_.head, &points_.chest, &points_.attacked}) *point = mirrored(*point);
+  for (Point& point : points_.attacks) point = mirrored(point);
+}
+
+void HeroAnimation::flipX(bool flipped) {
+  if (flipped == flipped_) return;
+  flipped_ = flipped;
+  mirrorPoints();
+  model_->setFlippedX(flipped && arrived_);  // a lantern has no face
+  placeOverlays();
+}
+
+void HeroAnimation::addPoints() {
+  std::vector<Point> all = {leftPoint(),  rightPoint(),    headPoint(),
+                            chestPoint(), attackedPoint(), footPoint()};
+  all.insert(all.end(), points_.attacks.begin(), points_.attacks.end());
+  for (Point point : all) {
+    auto& mark = add(make<Sprite>("images/circle.png"), 100);
+    mark.setAnchor(0.5f, 0.5f);
+    mark.setPosition(point);
+  }
+}
+
+// -- Actions
+
+bool HeroAnimation::attack(int index, ActionMoments moments, bool loop) {
+  const std::string animation = attackAnimation(index);
+  const bool known = act(animation, loop, std::move(moments));
+  if (known) attackIndex_ = index;
+  return known;
+}
+
+bool HeroAnimation::act(const std::string& animation, bool loop, ActionMoments moments) {
+  forgetMoments();
+  if (!hasAnimation(animation)) {
+    console("not self:hasAnimation(name)" + animation);
+    if (moments.onComplete) moments.onComplete();
+    return false;
+  }
+  currentAnimation_ = animation;
+  model_->clearTracks();
+  model_->play(animation, loop);
+  if (loop) return true;
+  moments_ = std::move(moments);
+  // Who hears of a moment may take the figure away.
+  Weak<HeroAnimation> self(this);
+  model_->onEvent([self](const std::string& moment) {
+    if (Ref<HeroAnimation> hero = self.lock()) hero->reach(moment);
+  });
+  model_->onComplete([self] {
+    if (Ref<HeroAnimation> hero = self.lock()) hero->finishAction();
+  });
+  return true;
+}
+
+void HeroAnimation::forgetMoments() {
+  model_->onEvent({});
+  model_->onComplete({});
+  moments_ = {};
+  attackIndex_ = 0;
+}
+
+void HeroAnimation::finishAction() {
+  Done onComplete = std::move(moments_.onComplete);
+  forgetMoments();
+  if (onComplete) onComplete();
+}
+
+void HeroAnimation::reach(const std::string& moment) {
+  if (moment == "kaishi") playAttackEffect();
+  Done callback = moment == "xuli"      ? moments_.onXuli
+                  : moment == "jiedian" ? moments_.onJiedian
+                                        : Done();
+  if (callback) callback();
+}
+
+// -- Effects
+
+void HeroAnimation::loadEffects() {
+  for (auto& [index, effect] : attackEffects_) effect->removeFromParent();
+  attackEffects_.clear();
+  if (!loadAttackEffect_) return;
+  for (int slot = 0; tableID_ && slot <= SKILL_INDEX::TotalNum; ++slot) {
+    const int skill =
+        slot == 0 ? tables::hero->pugong(tableID_) : tables::hero->getSkill(tableID_, slot);
+    const int index = tables::skill->attackIndex(skill);
+    const SkeletonFiles paths = tables::skill->selfResource(skill);
+    if (index < 1 || index > numberOfAttackAnimations() || paths.skeleton.empty()) continue;
+    auto& effect = add(make<SpineEffect>(paths.skeleton, paths.atlas, scale_));
+    effect.setVisible(false);
+    attackEffects_[index] = effect;
+  }
+  if (energyEffect_) return;
+  energyEffect_ = createEffect("skeletons/ui_effect/common_effect_battle/common_effect_battle8");
+  if (!energyEffect_) return;
+  energyEffect_->setVisible(false);
+  addChild(energyEffect_, 1);
+}
+
+static void playOnce(SpineEffect& effect) {
+  effect.setVisible(true);
+  effect.clearTracks();
+  effect.play([&effect] { effect.setVisible(false); });
+}
+
+void HeroAnimation::playAttackEffect() {
+  auto found = attackEffects_.find(attackIndex_);
+  if (found == attackEffects_.end()) return;
+  found->second->setFlippedX(flipped_);
+  playOnce(*found->second);
+}
+
+void HeroAnimation::stopAttackEffect(std::optional<int> index) {
+  for (auto& [own, effect] : attackEffects_) {
+    if (index.value_or(own) != own) continue;
+    effect->stop();
+    effect->setVisible(false);
+  }
+}
+
+void HeroAnimation::playEnergyEffect() {
+  if (energyEffect_) playOnce(*energyEffect_);
+}
+
+// -- Time and look
+
+void HeroAnimation::setTimeScale(float factor) {
+  timeScale_ = factor;
+  model_->setTimeScale(factor);
+  for (auto& [index, effect] : attackEffects_) effect->setTimeScale(factor);
+}
+
+void HeroAnimation::pause() {
+  model_->pause();
+  if (headerView_) headerView_->pause();
+}
+
+void HeroAnimation::resume() {
+  model_->resume();
+  if (headerView_) headerView_->resume();
+}
+
+void HeroAnimation::setMaskColor(std::array<float, 4> color) {
+  mask_ = Look::mask(color[0], color[1], color[2], color[3]);
+  refreshLook();
+}
+
+void HeroAnimation::unsetMaskColor() {
+  mask_.reset();
+  refreshLook();
+}
+
+void HeroAnimation::setGrayScale(float strength) {
+  gray_ = Look::gray(strength);
+  refreshLook();
+}
+
+void HeroAnimation::unsetGrayScale() {
+  gray_.reset();
+  refreshLook();
+}
+
+void HeroAnimation::modelFilter(Tint change) {
+  for (size_t i = 0; i < tint_.size(); ++i) tint_[i] += change[i];
+  refreshLook();
+}
+
+void HeroAnimation::refreshLook() {
+  if (mask_ || gray_) {
+    model_->setLook(mask_.value_or(Look()).over(gray_.value_or(Look())));
+  } else {
+    model_->clearLook();
+  }
+  auto channel = [this](size_t i) {
+    return static_cast<uint8_t>(std::clamp(255 + tint_[i], 0, 255));
+  };
+  model_->setColor({channel(0), channel(1), channel(2)});
+}
+
+}  // namespace vyn

@@ -1,0 +1,162 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <optional>
+
+#include "base/figures/header_view.h"
+#include "base/pictures/effect.h"
+
+namespace vyn {
+
+// The moments of an action that others wait for.
+struct ActionMoments {
+  std::function<void()> onXuli = {};      // strength has been gathered
+  std::function<void()> onJiedian = {};   // the blow lands
+  std::function<void()> onComplete = {};  // it is over
+};
+
+// Added to red, green and blue.
+using Tint = std::array<int, 3>;
+
+// What a figure shows of a buff.
+struct ShownBuff {
+  int tableID = 0;                          // of two with one id the figure shows the first
+  Ref<Skeleton> resource = {};              // plays "texiao" as long as the buff is shown
+  int position = 0;                         // of BuffPosition; any other number is the chest
+  std::optional<uint8_t> transparent = {};  // how opaque the figure is under it
+  std::optional<Tint> filter = {};
+  double startTime = 0, time = 0;  // when it began and how long it lasts, on the fight's clock
+};
+
+// A hero, pet or monster that idles, walks, fights and falls:
+//
+//   auto& wren = stage.add(make<HeroAnimation>(heroID, modelID));
+//   wren.attack(1, {.onJiedian = [&] { enemy.attacked(); }, .onComplete = [&] { wren.idle(); }});
+//
+// While its files are on their way a lantern stands in its place. The figure that arrives goes on
+// with what the lantern was told.
+class HeroAnimation : public Node, public PendingPicture {
+ public:
+  using Done = std::function<void()>;
+
+  // The hero (0 for none) tells which skills the attacks show. With loadAttackEffect their effects
+  // are read now and not at the first blow.
+  HeroAnimation(int tableID, int modelID, float scale = 1, bool loadAttackEffect = false);
+
+  // -- Actions. A new one ends the one before, whose callbacks are then forgotten; one that plays
+  // round and round has no callbacks. A model without the animation goes on with what it did: then
+  // onComplete is called at once and the answer is false.
+  bool idle(Done onComplete = {}) { return act("idle", true, std::move(onComplete)); }
+  bool walk(bool loop, Done onComplete = {}) { return act("run", loop, std::move(onComplete)); }
+  bool rest(bool loop, Done onComplete = {}) { return act("rest", loop, std::move(onComplete)); }
+  bool win(bool loop, Done onComplete = {}) { return act("win", loop, std::move(onComplete)); }
+  bool look(bool loop, Done onComplete = {}) { return act("look", loop, std::move(onComplete)); }
+  bool treasure(bool loop, Done onComplete = {}) {
+    return act("treasure", loop, std::move(onComplete));
+  }
+  bool die(Done onComplete = {}) { return act("dead", false, std::move(onComplete)); }
+  bool attacked(Done onComplete = {}) { return act("hurt", false, std::move(onComplete)); }
+  bool summon(Done onComplete = {}) { return act("summon", false, std::move(onComplete)); }
+  bool change(Done onComplete = {}) { return act("change", false, std::move(onComplete)); }
+  // Attacks are counted from 1.
+  bool attack(int index, ActionMoments moments = {}, bool loop = false);
+  void stop() { model_->clearTracks(); }
+
+  bool hasAnimation(std::string_view name) const { return model_->hasAnimation(name); }
+  const std::string& currentAnimation() const { return currentAnimation_; }  // the last one begun
+  int numberOfAttackAnimations() const { return static_cast<int>(points_.attacks.size()); }
+
+  // -- Places on the figure, in this node's coordinates. They turn with it.
+  Point leftPoint() const { return points_.left; }
+  Point rightPoint() const { return points_.right; }
+  Point headPoint() const { return points_.head; }
+  Point chestPoint() const { return points_.chest; }
+  Point attackedPoint() const { return points_.attacked; }  // where it is hit
+  Point footPoint() const { return points_.foot; }
+  const std::vector<Point>& attackPoints() const { return points_.attacks; }  // where blows begin
+  void addPoints();  // shows them, for developers
+
+  // Figures are drawn facing right.
+  void flipX(bool flipped);
+  bool getFlipX() const { return flipped_; }
+
+  // -- The figure alone, not what else hangs on this node. Opacity is the node's own.
+  Skeleton& model() { return *model_; }  // another one once the real figure has arrived
+  void setTimeScale(float factor);
+  void pause();
+  void resume();
+  void setMaskColor(std::array<float, 4> color);  // multiplies; above 1 it shines
+  void unsetMaskColor();
+  void setGrayScale(float strength);
+  void unsetGrayScale();
+  void modelFilter(Tint change);
+
+  // -- Effects. An attack starts its own by itself.
+  void playAttackEffect();
+  void stopAttackEffect(std::optional<int> index = {});  // or all
+  void playEnergyEffect();
+
+  // -- What a fight hangs on it
+  void addBuffs(const std::vector<ShownBuff>& buffs);
+  // Those that still last stay, unless they are forced to go.
+  void removeBuffs(const std::vector<int>& tableIDs, double now, bool force = false);
+  uint8_t getMinOpacity() const;  // that the buffs leave it
+
+  // "Strength+12" for each attribute and its gain.
+  void playAttribute(const std::map<int, double>& attributes);
+  // "Miss", "Critical" and the like, of AttackResultType.
+  void playAttackResultTypes(const std::vector<int>& types, Done onDone = {});
+
+  // The rest does nothing before the header view was first shown.
+  void showHeaderView(int heroClass, int level);
+  void hideHeaderView(bool visible = false);
+  void setHPProgress(float fraction, bool animated, Done onDone = {});
+  void setActionProgress(float fraction, bool animated, Done onDone = {});
+  void setArrowVisible(bool visible, int retrainType = RetrainType::NONE);
+
+ private:
+  struct Points {
+    Point left, right, head, chest, attacked, foot;
+    std::vector<Point> attacks;
+  };
+
+  bool act(const std::string& animation, bool loop, ActionMoments moments);
+  bool act(const std::string& animation, bool loop, Done onComplete) {
+    return act(animation, loop, ActionMoments{{}, {}, std::move(onComplete)});
+  }
+  void forgetMoments();
+  void finishAction();
+  void reach(const std::string& moment);
+
+  void receiveModel();
+  void showModel(Ref<Skeleton> model);
+  void readPoints();
+  void mirrorPoints();
+  void loadEffects();
+  void refreshLook();
+  void placeOverlays();
+  Point placeOf(const ShownBuff& buff) const;
+
+  const int tableID_, modelID_;
+  const float scale_;
+  const bool loadAttackEffect_;
+
+  Ref<Skeleton> model_;  // the lantern until the figure has arrived
+  bool arrived_ = false, flipped_ = false;
+  Points points_;
+  std::string currentAnimation_;
+  int attackIndex_ = 0;    // of the attack that plays
+  ActionMoments moments_;  // that are still to come
+
+  float timeScale_ = 1;
+  std::optional<Look> mask_, gray_;
+  Tint tint_{};
+
+  std::map<int, Ref<SpineEffect>> attackEffects_;  // by the attack's index
+  Ref<SpineEffect> energyEffect_;
+  std::vector<ShownBuff> buffs_;
+  Ref<HeroHeaderView> headerView_;
+};
+
+}  // namespace vyn

@@ -141,15 +141,15 @@ void setItemBorder(Node& container, int itemId, const ItemIcon& options) {
     return setHunqiBorder(container, {.tableID = itemId});
   }
   const Size size = container.contentSize();
-  IconSpec spec = specFor(
+  IconSpec design = specFor(
       shown, shown.isFragment() ? "images/icon_mask.png" : "images/icon_mask2.png", options.gray);
-  spec.moving = movingAvatar(shown.type, itemId, AvatarWidth + 3);
+  design.moving = movingAvatar(shown.type, itemId, AvatarWidth + 3);
   if (options.hideBg) {
-    spec.ground.clear();
+    design.ground.clear();
   } else {
-    spec.frame = borderPath(shown.quality, shown.isFragment(), false);
+    design.frame = borderPath(shown.quality, shown.isFragment(), false);
   }
-  Icon icon = buildIcon(container, spec);
+  Icon icon = buildIcon(container, design);
 
   const float zoom = size.height / 108;
   if (const char* mark = shown.cornerMark()) {
@@ -189,10 +189,10 @@ void buildSlot(Node& container, int itemId, const Slot& slot, const SpecialItemI
   bool borrows = itemId > slot.lastOwnPicture && itemId < 80000000;
   shown.picture = tables::item->icon(borrows ? itemId - 40000000 : itemId);
   shown.quality = slot.groundQuality;
-  IconSpec spec = specFor(shown, slot.mask, options.gray);
-  spec.moving = movingAvatar(shown.type, itemId, AvatarWidth);
-  spec.frame = slot.frame;
-  Icon icon = buildIcon(container, spec);
+  IconSpec design = specFor(shown, slot.mask, options.gray);
+  design.moving = movingAvatar(shown.type, itemId, AvatarWidth);
+  design.frame = slot.frame;
+  Icon icon = buildIcon(container, design);
   if (options.num > 1) addCount(*icon.clipper, options.num);
   if (options.superLev >= 0) addSuperLevel(container, options.superLev);
 }
@@ -215,15 +215,15 @@ void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIco
 // -- Any picture
 
 void setSpriteBorder(Node& container, const std::string& picture, const SpriteIcon& options) {
-  IconSpec spec{.picture = picture,
+  IconSpec design{.picture = picture,
                 .placeholder = DefaultImageType::SKILL_ICON,
                 .gray = options.gray,
                 .mask = {"images/icon_mask2.png", true}};
   if (options.quality) {
-    spec.ground = getItemBgPath(*options.quality);
-    spec.frame = borderPath(*options.quality, false, options.skillStyle);
+    design.ground = getItemBgPath(*options.quality);
+    design.frame = borderPath(*options.quality, false, options.skillStyle);
   }
-  buildIcon(container, spec);
+  buildIcon(container, design);
 }
 
 void setSkillBorder(Node& container, int skillId, std::optional<int> quality, bool skillStyle) {

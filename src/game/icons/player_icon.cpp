@@ -35,26 +35,26 @@ std::string framePath(int frameId) {
 
 // A round face, which may move.
 IconSpec faceSpec(int avatarId, const char* mask) {
-  IconSpec spec{
+  IconSpec design{
       .picture = facePath(avatarId), .placeholder = DefaultImageType::AVATAR, .mask = {mask, true}};
   const int row = tables::avatar->rowOfIcon(avatarId);
   if (tables::avatar->isActive(row)) {
-    spec.moving = {
+    design.moving = {
         tables::avatar->iconJson(row), AvatarWidth, {"images/avatars/touxiang_clip.png", true}, 98};
   }
-  return spec;
+  return design;
 }
 
 void addFace(Node& container, const PlayerAvatar& avatar) {
-  IconSpec spec = faceSpec(avatar.avatarId, "images/avatars/mask1.png");
+  IconSpec design = faceSpec(avatar.avatarId, "images/avatars/mask1.png");
   if (!avatar.avatarPath.empty()) {
-    spec.picture = avatar.avatarPath;
-    spec.moving = {};
+    design.picture = avatar.avatarPath;
+    design.moving = {};
   }
-  spec.gray = avatar.isGray;
-  spec.flipped =
+  design.gray = avatar.isGray;
+  design.flipped =
       avatar.isFlipX && !tables::avatar->noTurn(tables::avatar->rowOfIcon(avatar.avatarId));
-  buildIcon(container, spec);
+  buildIcon(container, design);
 }
 
 void addFrame(Node& circle, const PlayerAvatar& avatar, float scale) {
@@ -109,9 +109,9 @@ void setPlayerAvatar(Node& container, const PlayerAvatar& avatar) {
 // -- Plainer faces
 
 void setAvatarClip(Node& container, int avatarId, int state) {
-  IconSpec spec = faceSpec(avatarId, "images/avatars/mask1.png");
-  spec.gray = state == grayState;
-  buildIcon(container, spec);
+  IconSpec design = faceSpec(avatarId, "images/avatars/mask1.png");
+  design.gray = state == grayState;
+  buildIcon(container, design);
 }
 
 bool setCircleClip(Node& container, const std::string& picture, int state) {

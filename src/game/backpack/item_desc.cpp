@@ -6,18 +6,18 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/translation.h"
-#include "engine/text.h"
+#include "base/text.h"
 #include "names/ItemType.h"
 
 namespace vyn {
 namespace {
 
 std::string attributesOf(int itemID) {
-  std::string text;
+  std::vector<std::string> lines;
   for (const auto& [attribute, value] : tables::item->attrs(itemID)) {
-    text += tables::attr->name(attribute) + "+" + engine::numberText(value) + "\n";
+    lines.push_back(tables::attr->name(attribute) + "+" + engine::numberText(value));
   }
-  return text;
+  return joinText(lines, "\n");
 }
 
 std::string callsHero(int heroID) {

@@ -27,6 +27,9 @@ std::string facePath(int avatarId) {
   return "images/avatars/" + std::to_string(avatarId) + ".png";
 }
 
+const Registered<PictureForMissing> usualFace{
+    {DefaultImageType::AVATAR, [] { return facePath(0); }}};
+
 std::string framePath(int frameId) {
   int icon = tables::avatar->icon_(frameId);
   if (icon == 0) icon = tables::avatar->icon_(static_cast<int>(tables::misc->defaultAvatarFrameId));

@@ -26,7 +26,7 @@ TEST_F(ItemDescTest, ItemsTellWhatTheyAreFor) {
     std::string cells, text;
   } items[] = {{ItemType::EQUIPMENT, "First Second 5 12 12 ~ ~ ~", "First"},
                {ItemType::EQUIPMENT, "~ Second 5 12 12 ~ ~ ~", "Second"},
-               {ItemType::EQUIPMENT, "~ ~ 5|4 12|0.5 1|1 ~ ~ ~", "Strength+0.5\nAttack+12\n"},
+               {ItemType::EQUIPMENT, "~ ~ 5|4 12|0.5 1|1 ~ ~ ~", "Strength+0.5\nAttack+12"},
                {ItemType::STONE, "~ ~ ~ ~ ~ 101 ~ ~", "30-call-Wren-(Wren)"},
                {ItemType::STONE, "~ ~ ~ ~ ~ 7 ~ ~", "call-Titan"},
                {ItemType::REEL_FRAGMENT, "~ ~ ~ ~ ~ ~ 20 1", "20-make-Item1"},

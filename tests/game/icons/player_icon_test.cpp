@@ -1,5 +1,6 @@
 #include "game/icons/player_icon.h"
 
+#include "base/registered.h"
 #include "engine/input.h"
 #include "game/icons/chat_bubble.h"
 #include "game/icons/level_badge.h"

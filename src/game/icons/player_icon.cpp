@@ -6,11 +6,14 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/icon.h"
 #include "base/pictures/placing.h"
-#include "base/registered.h"
 #include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/windows/toast.h"
+#include "base/windows/window_manager.h"
 #include "engine/files.h"
 #include "game/icons/level_badge.h"
 #include "game/player/avatar_table.h"
+#include "names/PlayerCardButtonStyle.h"
 
 namespace vyn {
 namespace {
@@ -183,7 +186,22 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 // -- The player's card
 
 void openPersonDisplayWindow(const Value& player) {
-  for (const PlayerCard& card : Registered<PlayerCard>::all()) card.open(player);
+  if (Registered<PlayerCards>::all().empty()) return;
+  const PlayerCards& cards = Registered<PlayerCards>::all().front();
+  if (!cards.mayOpen()) return toast(tr("PERSON_NOT_TOUCH_MORE"));
+  auto show = [&cards](int code, const Value&) {
+    if (code != error::OK) return;
+    cards.opened();
+    closeWindow("person_praise");
+    closeWindow("person_display", {.immediately = true});
+    openWindow("person_display");
+  };
+  const Value& id = player["player_id"];
+  cards.load({{"to_player_id", id},
+              {"sub_type", PlayerCardButtonStyle::MAIN},
+              {"isRobot", checkPlayerIsRobot(id)},
+              {"player_info", player}},
+             {*director().runningScene(), show});
 }
 
 void setPlayerAvatarTouch(Node& node, const Value& player, Size size) {

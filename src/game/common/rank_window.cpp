@@ -18,8 +18,6 @@ std::string scoreOf(const Value& record, const std::string& field) {
   return std::to_string(static_cast<int64_t>(std::ceil(record[field].number())));
 }
 
-constexpr int medals = 3;
-
 struct RankRow : BaseNode {
   explicit RankRow(const std::string& layout) { loadRes(layout); }
 };
@@ -61,7 +59,6 @@ Ref<Node> RankWindow::makeRow(size_t index, const Ref<Node>& used) {
   setPlayerInfoContainer(*row, player, {.opensCard = false});
   row->node("rank")->removeAllChildren();
   setRankLabel(*row->node("rank"), rank, "middle");
-  if (rank > medals) row->node("rank")->children().front()->setColor({192, 140, 95, 255});
   const bool hasScore = !ranking_.scoreTitle.empty();
   const Value& region = player["region"];
   write(*row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking_.showsRegions);

@@ -6,8 +6,8 @@
 // How windows show the one who plays.
 namespace vyn {
 
-// The player's picture in a ring, as wide as asked for.
-Ref<Node> playerFace(const SelfPlayer& player, float width);
+// The player's picture in its frame, as large as the place for it.
+void showFace(Node& place, const SelfPlayer& player);
 
 // Makes a bar as long as the experience that has been gained on this level; `whole` is its width
 // when the level is done.

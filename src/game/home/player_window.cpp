@@ -10,8 +10,7 @@ namespace vyn {
 class PlayerInfoWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addBlockLayer();
-    const Ref<Node> face = node("face");
-    face->addChild(playerFace(selfPlayer(), face->contentSize().width));
+    showFace(*node("face"), selfPlayer());
     show();
     for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP}) {
       listen(change, *this, [this](const Event&) { show(); });

@@ -1,6 +1,7 @@
 #include "game/home/top_window.h"
 
 #include "base/events.h"
+#include "base/marked_text.h"
 #include "base/server_time.h"
 #include "base/tables/translation.h"
 #include "base/text.h"
@@ -56,9 +57,7 @@ void MainSceneTopWindow::updatePlayerInfo() {
   node("vip")->setVisible(player.vip > 0);
 
   fillExpBar(*picture("exp"), 166, player);
-  const Ref<Node> place = node("face");
-  place->removeAllChildren();
-  place->addChild(playerFace(player, place->contentSize().width));
+  showFace(*node("face"), player);
 }
 
 void MainSceneTopWindow::updateMoney() {
@@ -87,13 +86,11 @@ void MainSceneTopWindow::showNextBroadcast() {
   const Value news = broadcasts_.front();
   broadcasts_.pop_front();
   constexpr double usualSeconds = 7;
-  const Ref<Label> text = label("broadcast_text");
-  text->setText(news["msg"].text());
-  const float y = text->position().y;
-  text->setPosition(node("band")->contentSize().width, y);
-  text->run(sequence(
-      moveTo(std::max(news["time"].number(usualSeconds), 1.0), {-text->contentSize().width, y}),
-      call([this] { showNextBroadcast(); })));
+  const double seconds = std::max(news["time"].number(usualSeconds), 1.0);
+  Node& band = *node("band");
+  band.removeAllChildren();
+  addRollingWorld(band, news["msg"].text(), seconds, 19);
+  band.run(sequence(delay(seconds), call([this] { showNextBroadcast(); })));
 }
 
 }  // namespace vyn

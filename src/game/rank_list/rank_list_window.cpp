@@ -1,5 +1,4 @@
 #include "base/windows/tab_bar.h"
-#include "base/windows/window_manager.h"
 #include "engine/label.h"
 #include "game/common/rank_window.h"
 #include "game/home/home_button.h"
@@ -8,15 +7,17 @@
 namespace vyn {
 namespace {
 
-// The window "new_rank_list": a tab for each ranking of `rankData`, as RankList makes it. It begins
-// with the ranking `sub_type` if it is told one.
+// The window "new_rank_list": a tab for each ranking of `rankData`, which RankList makes, or of the
+// general list. It begins with the ranking `sub_type` if it is told one.
 class RankListWindow : public RankWindow {
  public:
   void willOpen(const Value& params) override {
     addBlockLayer();
     std::vector<std::string> titles;
     size_t first = 0;
-    for (const auto& [type, category] : params["rankData"].fields()) {
+    const Value categories =
+        params.has("rankData") ? params["rankData"] : model<RankList>().getRankList();
+    for (const auto& [type, category] : categories.fields()) {
       for (const Value& ranking : category["subList"]) {
         if (ranking["sub_type"] == params["sub_type"]) first = rankings_.size();
         rankings_.push_back(ranking);
@@ -53,10 +54,6 @@ class RankListWindow : public RankWindow {
 
 WINDOW(RankListWindow)
 
-const Registered<Feature> feature{
-    {.name = "new_rank_list", .open = [](const Value&, const Value&) {
-       openWindow("new_rank_list", {{"rankData", model<RankList>().getRankList()}});
-     }}};
 const Registered<HomeButton> homeButton{{.id = "new_rank_list",
                                          .bar = HomeBar::Left,
                                          .order = 70,

@@ -1,5 +1,6 @@
 #include "game/common/sidebars.h"
 
+#include "engine/input.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {
@@ -46,6 +47,19 @@ TEST_F(SidebarsTest, LeadBackToTheRulesAndToThePages) {
   closeWindow("new_text_rule", {.immediately = true});
   tap("return_btn");
   EXPECT_FALSE(isOpen("wide"));
+}
+
+TEST_F(SidebarsTest, TellAboutEnergyWhileItIsHeld) {
+  open("asset_wnd");
+  const Ref<Node> energy = node("bar")->children()[0]->children()[2];
+  const Point middle = energy->worldBounds().middle();
+  input().touchBegan(1, middle);
+  passTime(0.5);
+  EXPECT_TRUE(isOpen("energy_tips"));
+  input().touchMoved(1, middle + Point{0, -31});
+  passTime(0.5);
+  EXPECT_FALSE(isOpen("energy_tips"));
+  input().touchEnded(1, middle);
 }
 
 }  // namespace

@@ -125,9 +125,9 @@ TEST_F(HomeTest, NewsPassByOneAfterTheOther) {
   for (const char* news : {"first", "second"}) {
     dispatchEvent(event::SHOW_BROADCAST, {{"params", {{"msg", news}, {"time", 3}}}});
   }
-  EXPECT_EQ(text("broadcast_text"), "first");
+  EXPECT_EQ(text("broadcast"), "first");
   passTime(3.1);
-  EXPECT_EQ(text("broadcast_text"), "second");
+  EXPECT_EQ(text("broadcast"), "second");
   passTime(3.1);
   EXPECT_FALSE(isShown("broadcast"));
 }

@@ -54,7 +54,7 @@ TEST_F(RankListTest, ASpecialRankingStandsOnceInItsCategory) {
 }
 
 TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
-  open("new_rank_list", {{"rankData", ranks.getRankList()}, {"sub_type", SubRankType::ARENA_RANK}});
+  open("new_rank_list", {{"sub_type", SubRankType::ARENA_RANK}});
   EXPECT_EQ(text("title"), "Arena");
   EXPECT_EQ(text("my_rank"), "17");
   EXPECT_FALSE(isShown("new_rank_list/txt_num"));

@@ -23,13 +23,13 @@ void addTips(Node& node, std::string window, Value params, std::function<void()>
 void placeBeside(BaseWindow& tips, const Node& node) {
   const Ref<Node> layer = tips.parent();
   if (!layer) return;
-  static constexpr float margin = 20;
+  static constexpr float margin = 20, topsLevelFrom = 320;
   const Size stage = stageSize(), size = tips.contentSize();
   const Rect world = node.worldBounds();
   const Point low = layer->fromWorld({world.x, world.y});
   const Point high = layer->fromWorld({world.right(), world.top()});
   const Point place{low.x <= stage.width / 2 ? high.x : low.x - size.width,
-                    low.y >= stage.height / 2 ? high.y - size.height : low.y};
+                    low.y >= topsLevelFrom ? high.y - size.height : low.y};
   auto inside = [](float at, float length, float whole) {
     return std::max(margin, std::min(at, whole - margin - length));
   };

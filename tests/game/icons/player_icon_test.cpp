@@ -1,5 +1,6 @@
 #include "game/icons/player_icon.h"
 
+#include "base/registered.h"
 #include "engine/input.h"
 #include "game/icons/chat_bubble.h"
 #include "game/icons/level_badge.h"
@@ -49,7 +50,8 @@ TEST_F(PlayerIconTest, AConquerBadgeTakesThePlaceOfTheOneBefore) {
 
 TEST_F(PlayerIconTest, ATapOpensThePlayersCardAndADragDoesnt) {
   std::vector<int64_t> opened;
-  setPlayerCard([&](const Value& player) { opened.push_back(player["player_id"].integer()); });
+  const Registered<PlayerCard> card{
+      {[&](const Value& player) { opened.push_back(player["player_id"].integer()); }}};
   const Ref<Node> icon = slot();
   director().runningScene()->addChild(icon);
   setPlayerAvatar(*icon, {.playerInfo = {{"player_id", 1200007}}});

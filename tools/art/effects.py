@@ -265,6 +265,27 @@ def energy():
     write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": .8, "bones": moving, "slots": shown, "events": [[.42, "hit"]]}}})
 
 
+def level_up():
+    """A burst of stars, frame by frame: the frame animation "a_0"."""
+    count, columns, size = 12, 4, 120
+    sheet, frames = Sketch(columns * size, count // columns * size), []
+    for i in range(count):
+        left, top, progress = i % columns * size, i // columns * size, (i + 1) / count
+        opacity, reach = round(min(1, 2.4 * (1 - progress) + .05), 2), 50 * (1 - (1 - progress) ** 2)
+        with sheet.at(left + size / 2, top + size / 2):
+            sheet.glow(0, 0, 14 + reach * .8, "#ffe08a", opacity)
+            sheet.stroke(circle(0, 0, reach * .85), "#fff3c4", 5 * (1 - progress) + .6, opacity)
+            for ray in range(8):
+                angle = (ray + progress * .5) * math.pi / 4
+                sheet.flat(sparkle(reach * math.cos(angle), reach * math.sin(angle), 9 - 5 * progress), "#fffaf0", opacity)
+        frames.append(f"<key>a_0{i:04}.png</key><dict><key>frame</key>"
+                      f"<string>{{{{{2 * left},{2 * top}}},{{{2 * size},{2 * size}}}}}</string></dict>")
+    sheet.save("level_up", "effects")
+    rows = "\n".join(frames)
+    (CONTENT / "effects/level_up.plist").write_text(
+        f'<plist version="1.0"><dict><key>frames</key><dict>\n{rows}\n</dict></dict></plist>\n')
+
+
 def draw():
     cover()
     logo()
@@ -273,6 +294,7 @@ def draw():
     energy()
     skill_effects()
     blessing()
+    level_up()
 
 
 if __name__ == "__main__":

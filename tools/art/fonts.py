@@ -24,16 +24,20 @@ FONTS = {  # name: (height of a digit, its colours from head to foot, the colour
     "rank": (26, ("#fffbe4", "#ffdf86", "#e8973a"), "#8a4a26", False),
 }
 
+# Digits that are a picture each: images/color_num/STYLE_SIGN.png. The signs have names that a file can have.
+PICTURES = {"yellow1": (30, ("#fffbe0", "#ffdc6a", "#f2952e"), "#97501c")}
+SIGN_NAMES = {**{digit: digit for digit in "0123456789"}, ".": "p", "%": "per"}
+
 PEN, BODY, OUTLINE = 21, 6, 14  # widths, for letters that are 100 high
 
 
-def write(sheet, way, colors, under):
+def write(sheet, way, colors, under, outline=OUTLINE):
     """An outline, a dark body that shows below, the sugar, and a gleam on its upper edge."""
     top, middle, foot = colors
     sugar = sheet.paint(f'<linearGradient id="%s" gradientUnits="userSpaceOnUse" x1="0" y1="-108" x2="0" y2="8">'
                         f'<stop stop-color="{top}"/><stop offset=".5" stop-color="{middle}"/>'
                         f'<stop offset="1" stop-color="{foot}"/></linearGradient>')
-    for color, width, down in ((INK, PEN + 2 * OUTLINE, BODY), (INK, PEN + 2 * OUTLINE, 0),
+    for color, width, down in ((INK, PEN + 2 * outline, BODY), (INK, PEN + 2 * outline, 0),
                                (under, PEN + 3, BODY), (under, PEN + 3, 0), (sugar, PEN, 0)):
         # Rings are dark inside: a hole that small would only flicker.
         fill = INK if color == INK and way.endswith("Z") else "none"
@@ -87,9 +91,22 @@ def font(name, height, colors, under, hard):
     (CONTENT / "fonts" / f"{name}.fnt").write_text("\n".join(rows) + "\n")
 
 
+def digit_pictures(style, height, colors, under):
+    size, outline = height / 100, OUTLINE / 2  # neighbours stand side by side, each with its own outline
+    reach = PEN / 2 + outline
+    for sign, name in SIGN_NAMES.items():
+        width, way = LETTERS[sign]
+        picture = Sketch(math.ceil((width + 2 * reach) * size), math.ceil((100 + 2 * reach + BODY) * size))
+        with picture.at(reach * size, (100 + reach) * size, size):
+            write(picture, way, colors, under, outline)
+        picture.save(f"color_num/{style}_{name}")
+
+
 def draw():
     for name, look in FONTS.items():
         font(name, *look)
+    for style, look in PICTURES.items():
+        digit_pictures(style, *look)
 
 
 if __name__ == "__main__":

@@ -40,4 +40,17 @@ Point middleOf(const Node& node) {
   return {node.contentSize().width / 2, node.contentSize().height / 2};
 }
 
+void changeAnchorPoint(Node& node, Point anchor) {
+  const Size size = node.contentSize();
+  node.setPosition(node.toParent()(Point{anchor.x * size.width, anchor.y * size.height}));
+  node.setAnchor(anchor);
+}
+
+void changeAnchorPointByWorldSpacePoint(Node& node, Point world) {
+  const Size size = node.contentSize();
+  if (size.width <= 0 || size.height <= 0) return;
+  const Point own = node.fromWorld(world);
+  changeAnchorPoint(node, {own.x / size.width, own.y / size.height});
+}
+
 }  // namespace vyn

@@ -18,4 +18,9 @@ Sprite& addPicture(Node& parent, std::string_view path, Point anchor, Point plac
 // The middle of a node, in its own coordinates.
 Point middleOf(const Node& node);
 
+// Gives a node another anchor, about which it then turns and grows, without moving it.
+void changeAnchorPoint(Node& node, Point anchor);
+// The anchor that lies on a point of the world: what is zoomed stays under the finger.
+void changeAnchorPointByWorldSpacePoint(Node& node, Point world);
+
 }  // namespace vyn

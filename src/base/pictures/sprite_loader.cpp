@@ -1,9 +1,5 @@
 #include "base/pictures/sprite_loader.h"
 
-#include <map>
-
-#include "engine/one.h"
-
 namespace vyn {
 namespace {
 
@@ -47,10 +43,6 @@ float percentSizeOf(int kind) {
   return kind == Kind::CG || kind == Kind::BG_MAIN || kind == Kind::BG_ROOM ? 120 : 28;
 }
 
-struct InsteadOfMissing {
-  std::map<int, std::function<std::string()>> paths;  // by kind
-};
-
 // The picture itself, or what is shown when nobody has it.
 Ref<Texture> textureFor(const std::string& path, int kind, const Mask& mask) {
   auto found = [&](const std::string& path) {
@@ -58,10 +50,9 @@ Ref<Texture> textureFor(const std::string& path, int kind, const Mask& mask) {
     return texture && texture->isFromFile() ? texture : nullptr;
   };
   if (Ref<Texture> texture = found(path)) return texture;
-  const auto& others = theOne<InsteadOfMissing>().paths;
-  auto other = others.find(kind);
-  if (other != others.end()) {
-    if (Ref<Texture> texture = found(other->second())) return texture;
+  for (const PictureForMissing& other : Registered<PictureForMissing>::all()) {
+    if (other.kind != kind) continue;
+    if (Ref<Texture> texture = found(other.path())) return texture;
   }
   return pictures().texture(placeholderOf(kind), mask);
 }
@@ -71,10 +62,6 @@ Ref<Texture> textureFor(const std::string& path, int kind, const Mask& mask) {
 std::string_view placeholderOf(int kind) {
   auto found = std::ranges::find(placeholders, kind, &Placeholder::first);
   return found == std::end(placeholders) ? "images/question_mark.png" : found->second;
-}
-
-void setPictureForMissing(int kind, std::function<std::string()> path) {
-  theOne<InsteadOfMissing>().paths[kind] = std::move(path);
 }
 
 void setGray(Node& node, bool gray) {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "base/pictures/pending_picture.h"
+#include "base/registered.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
 #include "names/DefaultImageType.h"
@@ -38,9 +39,12 @@ class SpriteLoader : public Sprite, public PendingPicture {
 
 // The picture that stands in for one kind.
 std::string_view placeholderOf(int kind);
-// What is shown for a file of one kind that isn't on the device after all. The placeholder stays
-// for those that nobody spoke of.
-void setPictureForMissing(int kind, std::function<std::string()> path);
+// What is shown when nobody has the file of a picture. Features register theirs by kind; without
+// one the placeholder stays.
+struct PictureForMissing {
+  int kind;
+  std::function<std::string()> path;
+};
 
 // As pictures of what isn't available are shown.
 void setGray(Node& node, bool gray = true);

@@ -132,6 +132,7 @@ void showHeroes(Sheet& sheet) {
   setPetAvatarNewUI(sheet.place(""), pet(10003002, 9, 5),
                     {.hideName = true, .enlarge = true, .namePlate = true});
   sheet.nextRow();
+  setNameLabel(sheet.place("name", {220, 40}), *hero(10001007, 11, 2));
   setTeam(sheet.place("a team", {630, 90}),
           {hero(10001009, 12, 5), hero(10001002, 9, 4), hero(10001008, 10, 4)},
           pet(10003003, 7, 2));

@@ -1,5 +1,6 @@
 #include "game/icons/hero_icon.h"
 
+#include "base/colors.h"
 #include "base/constants.h"
 #include "base/hero_ids.h"
 #include "base/pictures/effect.h"
@@ -346,6 +347,21 @@ void addFaceAlone(const std::string& picture, Node& container) {
 }
 
 }  // namespace
+
+void setNameLabel(Node& container, const Unit& hero, bool outline, Color color) {
+  constexpr float gap = 5;
+  Node& both = container.add(make<Node>());
+  Label& name = both.add(make<Label>(hero.getName()));
+  name.setTextColor(color);
+  if (outline) name.setOutline(color::WHITE, 2);
+  const float width = name.contentSize().width;
+  Label& steps = both.add(make<Label>(Color2Level[hero.getColor()]));
+  steps.setTextColor(color::HERO_QUALITY(hero.getColor()));
+  steps.setOutline(color::WHITE, 2);
+  steps.setPosition(width + gap, -3);
+  both.setPosition((container.contentSize().width - width - steps.contentSize().width - gap) / 2,
+                   2);
+}
 
 void justSetAvatar(int tableID, Node& container) {
   addFaceAlone(faceOf(tableID).picture, container);

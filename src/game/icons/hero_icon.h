@@ -46,6 +46,9 @@ void setAvatarBorderWithLevelAndHpNewUI(int tableID, Node& container,
 void setAvatarBorderWithLevelAndHpNewUI(const Unit& hero, Node& container,
                                         const HeroLevelIcon& options = {});
 
+// The name and how far the hero is in its colour ("Wren +2"), in the middle of the container.
+void setNameLabel(Node& container, const Unit& hero, bool outline = false,
+                  Color color = {71, 56, 31, 255});
 // The face alone.
 void justSetAvatar(int tableID, Node& container);
 void justSetAvatar(const Unit& hero, Node& container);

@@ -6,9 +6,9 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/icon.h"
 #include "base/pictures/placing.h"
+#include "base/registered.h"
 #include "base/tables/misc.h"
 #include "engine/files.h"
-#include "engine/one.h"
 #include "game/icons/level_badge.h"
 #include "game/player/avatar_table.h"
 
@@ -23,6 +23,9 @@ std::string facePath(int avatarId) {
     avatarId = tables::avatar->icon_(static_cast<int>(tables::misc->defaultAvatarId));
   return "images/avatars/" + std::to_string(avatarId) + ".png";
 }
+
+const Registered<PictureForMissing> usualFace{
+    {DefaultImageType::AVATAR, [] { return facePath(0); }}};
 
 std::string framePath(int frameId) {
   int icon = tables::avatar->icon_(frameId);
@@ -179,18 +182,8 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 
 // -- The player's card
 
-namespace {
-struct PlayerCard {
-  std::function<void(const Value& player)> open;
-};
-}  // namespace
-
-void setPlayerCard(std::function<void(const Value& player)> open) {
-  theOne<PlayerCard>().open = std::move(open);
-}
-
 void openPersonDisplayWindow(const Value& player) {
-  if (theOne<PlayerCard>().open) theOne<PlayerCard>().open(player);
+  for (const PlayerCard& card : Registered<PlayerCard>::all()) card.open(player);
 }
 
 void setPlayerAvatarTouch(Node& node, const Value& player, Size size) {

@@ -53,8 +53,10 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 
 // -- The card of a player who was tapped
 
-// Whoever has the card registers here.
-void setPlayerCard(std::function<void(const Value& player)> open);
+// The feature that has the card registers how it is opened.
+struct PlayerCard {
+  std::function<void(const Value& player)> open;
+};
 void openPersonDisplayWindow(const Value& player);
 // Opens it when the node is tapped; a finger that moves more than 5 units is dragging.
 void setPlayerAvatarTouch(Node& node, const Value& player, Size size);

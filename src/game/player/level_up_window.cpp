@@ -28,15 +28,16 @@ void LevelUpWindow::willOpen(const Value& params) {
 }
 
 void LevelUpWindow::celebrate(int oldLev, int newLev) {
-  const Ref<Label> level = label("level");
-  auto show = [level](double number) { level->setText(std::to_string(std::lround(number))); };
+  auto show = [this](double number) {
+    label("level")->setText(std::to_string(std::lround(number)));
+  };
   show(oldLev);
   node("badge")->setScale(0.3f);
   node("badge")->run(ease(Ease::BackOut, scaleTo(0.35, 1)));
   node("rays")->run(forever(rotateBy(12, 360)));
-  level->run(sequence(delay(0.3), count(0.35, oldLev, newLev, show),
-                      ease(Ease::SineOut, scaleTo(0.1, 1.35f)),
-                      ease(Ease::SineIn, scaleTo(0.15, 1))));
+  label("level")->run(sequence(delay(0.3), count(0.35, oldLev, newLev, show),
+                               ease(Ease::SineOut, scaleTo(0.1, 1.35f)),
+                               ease(Ease::SineIn, scaleTo(0.15, 1))));
 }
 
 void LevelUpWindow::addFuncID(const Value& params) {

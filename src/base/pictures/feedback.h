@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/vyn.h"
+#include "engine/action.h"
+
+// How pictures in every window come in, call for attention, and show that they can't be used.
+//
+// How they are touched is in engine/touch.h. What windows need most:
+//   onTap(*card, open)                           shrinks, and acts when the finger lifts on it
+//   onTap(*card, open, {.limit = {10, 10}})      not when the finger moved on the way
+//   onTap(*card, open, {.swallow = false})       what lies behind, as a list, is touched as well
+//   onHold(*button, eat, {.fastFrom = 0, .shortPress = show})   a long press, and a short one
+namespace vyn {
+
+// The things of a row show one after the other. Positions count from 1:
+//
+//   for (int i = 1; const Ref<Node>& icon : icons) setItemAnimation(*icon, i++);
+void setItemAnimation(Node& item, int position, double step = 0.04);
+
+// Bobs up and down: the mark "new".
+Action newIconAnimation();
+// Glows and fades: what is chosen.
+Action highlightAnimation();
+
+// Bursts once over the running scene.
+void playLevelUpAnimation();
+
+// Greys a node with all that is visible below it. What is hidden now, or added later, keeps its
+// colours. For one picture, setGray() is enough.
+void GrayNode(Node& node);
+void unGrayNode(Node& node);
+
+}  // namespace vyn

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/vyn.h"
+
+// Lists and rows of what the player gets, or could get.
+namespace vyn {
+
+// One kind of thing and how much of it. Replies, gifts and prices each name it in their own way;
+// from here on all of them look alike.
+struct Reward {
+  int id = 0;  // an item, a hero, or below 0 money, as CurrencyIcon numbers it
+  int64_t count = 0;
+  std::string picture = {};  // takes the place of the icon
+  Value spirit = {};         // the record of a piece of spirit equipment
+
+  // "Iron sword X 3"; money says only how much: "X 50".
+  std::string text() const;
+  // Fills a square container. The number is left out where a text tells it.
+  void showIcon(Node& square, bool showsCount = true) const;
+
+ private:
+  bool isHero() const;
+};
+
+// What a row of the gift table holds: money first, then the items.
+std::vector<Reward> rewardsOfGift(int gift);
+// A list of {{"item_id", id}, {"item_num", count}}; the server also says table_id for item_id.
+std::vector<Reward> rewardsOf(const Value& list);
+
+// Icons with their numbers, side by side in the middle of a container. What stood there goes.
+struct RewardRow {
+  float icon = 64, gap = 12;
+  float align = 0.5f;  // 0 begins at the left edge, 1 ends at the right one
+};
+void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look = {});
+
+// One line of a list: the icon, and beside it what it is.
+struct RewardLine {
+  Size size;
+  float icon;
+  Point iconAt;  // its middle
+  float fontSize;
+  Color color;
+  Point textAt;  // the left end of its middle
+};
+Ref<Node> makeRewardLine(const Reward& reward, const RewardLine& look);
+
+}  // namespace vyn

@@ -1,0 +1,61 @@
+#include "game/player/energy.h"
+
+#include "base/features.h"
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "base/tables/translation.h"
+#include "base/tables/vip.h"
+#include "base/tables/window.h"
+#include "base/windows/window_manager.h"
+#include "game/common/purchase.h"
+#include "game/player/self_player.h"
+
+namespace vyn {
+
+// Lists the player's potions beside the offer.
+constexpr std::string_view potions = "buy_tili";
+
+MODEL(AddEnergy)
+
+void AddEnergy::addEnergy(Done done) {
+  ask(mid::ADD_ENERGY)
+      .noRetryPrompt()
+      .onOk(
+          [](const Value& reply) { take(selfPlayer().buyEnergyTimes, reply["buy_energy_times"]); })
+      .then(done);
+}
+
+int AddEnergy::allowed() {
+  const SelfPlayer& player = selfPlayer();
+  const int byCard = player.privilegeLeftCardDay > 0 ? tables::monthlyPrivilege->numEnergy(1) : 0;
+  return tables::vip->numEnergy(player.vip) + byCard;
+}
+
+void offerEnergy(Object& asker, int colorMode) {
+  SelfPlayer& player = selfPlayer();
+  const int bought = player.buyEnergyTimes;
+  const int price = tables::refreshCost->buyEnergyCost(bought + 1);
+  const bool isFull = static_cast<double>(player.getEnergy()) >= tables::misc->energyMaxLimit;
+  const DailyPurchase purchase{.bought = bought,
+                               .allowed = AddEnergy::allowed(),
+                               .price = price,
+                               .question = tr("ADD_ENERGY", price, energyPerPurchase, bought),
+                               .soldOut = tr("CAN_NOT_ADDENERGY", bought),
+                               .isFull = isFull ? tr("TILI_LIMIT_INFO") : "",
+                               .colorMode = colorMode,
+                               .buy = [] { model<AddEnergy>().addEnergy(); }};
+  if (!purchase.hasRoom()) return;
+  if (player.getBackpack().isHasEnergyItem() && tables::window->hasWindow(potions)) {
+    openWindow(potions, {{"text", purchase.question}, {"callback", [purchase] {
+                                                         if (purchase.pay()) closeWindow(potions);
+                                                       }}});
+  } else {
+    purchase.offer(asker);
+  }
+}
+
+// The "+" beside the energy leads here.
+static const Registered<Feature> buying{
+    {.name = "add_energy", .open = [](const Value&, const Value&) { offerEnergy(selfPlayer()); }}};
+
+}  // namespace vyn

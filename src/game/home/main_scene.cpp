@@ -105,6 +105,7 @@ void MainScene::onEnterTransitionFinish() {
 }
 
 void MainScene::openFixedWindows() {
+  mainSceneAnimation_ = true;
   for (std::string_view name : fixedWindows) openWindow(name);
   if (!battleReturn().isArenaBattle) return;
   for (std::string_view name : fixedWindows) closeWindow(name, {.immediately = true});

@@ -8,8 +8,10 @@
 #include "base/tables/skill.h"
 #include "engine/label.h"
 #include "game/backpack/element_equip_table.h"
+#include "game/hero/hero.h"
 #include "game/icons/spirit_icon.h"
 #include "game/player/avatar_table.h"
+#include "game/player/self_player.h"
 #include "names/ElementEquipType.h"
 #include "names/ItemType.h"
 
@@ -106,6 +108,12 @@ void addCount(Node& clipper, int64_t count) {
   }
 }
 
+bool somebodyLacks(int itemId) {
+  return std::ranges::any_of(selfPlayer().getHeros(), [itemId](const Ref<Hero>& hero) {
+    return hero->getItemHeroHasNotEquip(itemId);
+  });
+}
+
 void addSuperLevel(Node& container, int level) {
   const float top = container.contentSize().width;
   addPicture(container, "images/super_equip_tip.png", {0, 1}, {1, top - 1});
@@ -158,6 +166,10 @@ void setItemBorder(Node& container, int itemId, const ItemIcon& options) {
     addCount(*icon.clipper, options.num);
   }
   if (options.superLev >= 0) addSuperLevel(container, options.superLev);
+  if (options.equipHint && somebodyLacks(itemId)) {
+    addPicture(container, "images/green_point.png", {0.5f, 0.5f},
+               {size.width * 13 / 14, size.height * 13 / 14});
+  }
   if (shown.type == ItemType::ELEMENT_EQUIP) addElement(container, itemId);
 }
 

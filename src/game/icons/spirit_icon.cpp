@@ -3,6 +3,8 @@
 #include "base/constants.h"
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
+#include "base/windows/tips.h"
+#include "base/windows/window_manager.h"
 #include "engine/label.h"
 #include "engine/touch.h"
 #include "game/hero/spirit_tables.h"
@@ -68,6 +70,20 @@ void setHunqiBorder(Node& container, const SpiritIcon& options) {
     addLevel(*spirit, options.item["lev"].integer(), options.levShowTop, slot);
   }
   displaySpriteOnContainer(spirit, container);
+}
+
+void setHunqiAndAddTips(Node& container, const SpiritIcon& options) {
+  const float height = container.contentSize().height;
+  Node& square = container.add(make<Node>());
+  square.setContentSize({height, height});
+  setHunqiBorder(square, options);
+  auto showDetail = [&square, item = options.item] {
+    WindowManager::get().closeWindow("hunqi_detail", {.immediately = true});
+    if (Ref<BaseWindow> detail = openWindow("hunqi_detail", {{"item1", item}})) {
+      placeBeside(*detail, square);
+    }
+  };
+  onTap(square, showDetail, {.swallow = false, .scale = PressScale(), .limit = {30, 30}});
 }
 
 }  // namespace vyn

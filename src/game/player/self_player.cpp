@@ -1,11 +1,14 @@
 #include "game/player/self_player.h"
 
+#include <cmath>
+
 #include "base/identity.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "base/windows/window_manager.h"
 #include "game/guide/story_data.h"
+#include "game/player/avatar_table.h"
 #include "game/player/login_parts.h"
 #include "game/player/player_table.h"
 #include "names/EconomicType.h"
@@ -60,6 +63,8 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
   lev = static_cast<int>(record["lev"].integer(1));
   read(record);
   take(uid, record["uid"]);
+  if (avatarId == 0) avatarId = tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId));
+  if (avatarFrame == 0) avatarFrame = std::lround(tables::misc->defaultAvatarFrameId);
   if (!bubbleInfo) {
     bubbleInfo = {{"end_time", 0}, {"bubble_id", tables::misc->getValue("default_bubble")}};
   }

@@ -1,17 +1,18 @@
 #include "game/icons/item_icon.h"
 
-#include "tests/support/game_test.h"
+#include "base/tables/hero.h"
+#include "game/player/self_player.h"
+#include "tests/game/icons/icon_test.h"
 
 namespace vyn {
 namespace {
 
-class ItemIconTest : public GameTest {
+class ItemIconTest : public IconTest {
  protected:
   static Ref<Node> icon(int item, const ItemIcon& options = {}, float side = 108) {
-    Ref<Node> slot = make<Node>();
-    slot->setContentSize({side, side});
-    setItemBorder(*slot, item, options);
-    return slot;
+    Ref<Node> icon = slot(side, side);
+    setItemBorder(*icon, item, options);
+    return icon;
   }
   // What the count says; empty without one.
   static std::string count(const Ref<Node>& icon) {
@@ -41,6 +42,18 @@ TEST_F(ItemIconTest, WindowsFindTheirNodes) {
   EXPECT_EQ(badge->position(), (Point{54, 3}));
   EXPECT_TRUE(badge->childByName("num_label"));
   EXPECT_TRUE(slot->childByName("element_icon"));
+}
+
+TEST_F(ItemIconTest, ADotMarksWhatSomeHeroStillLacks) {
+  constexpr int sword = 50010011;
+  const Value wren{{"partner_id", 1}, {"table_id", 10001001}, {"color", 1}};
+  selfPlayer().takeHeros({{"heros", Value::list({wren})}}, {});
+  const int wanted = tables::hero->equipList(10001001, 1).front();
+  auto parts = [](int item, bool hint) {
+    return icon(item, {.equipHint = hint})->children().size();
+  };
+  EXPECT_EQ(parts(wanted, true), parts(wanted, false) + 1);
+  EXPECT_EQ(parts(sword, true), parts(sword, false));
 }
 
 TEST_F(ItemIconTest, OnlyTheMiddleQualitiesGlow) {

@@ -4,6 +4,7 @@
 
 #include "base/tables/misc.h"
 #include "engine/input.h"
+#include "game/player/avatar_table.h"
 #include "game/player/login_parts.h"
 #include "game/player/player_table.h"
 #include "names/FunctionID.h"
@@ -38,6 +39,15 @@ TEST_F(SelfPlayerTest, TheLoginFillsThePlayer) {
   EXPECT_EQ(player.expMulti, 3);  // the server says nothing of it
   EXPECT_EQ(player.getHeros().size(), 5u);
   EXPECT_EQ(player.getHeros()[0]->getName(), "Wren Halloway");
+}
+
+TEST_F(SelfPlayerTest, APlayerWithoutAFaceGetsTheFirstOne) {
+  SelfPlayer& player = selfPlayer();
+  player.onPlayerInfo({{"avatar_id", 0}});
+  EXPECT_TRUE(files().exists("images/avatars/" + std::to_string(player.avatarId) + ".png"));
+  EXPECT_TRUE(tables::avatar->has(player.avatarFrame));
+  player.onPlayerInfo({{"avatar_id", 10001005}});
+  EXPECT_EQ(player.avatarId, 10001005);
 }
 
 TEST_F(SelfPlayerTest, PartsOfTheLoginThatFailedChangeNothing) {

@@ -1,5 +1,7 @@
 #include "base/features.h"
 
+#include "base/calendar.h"
+#include "base/server_time.h"
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
@@ -21,6 +23,18 @@ void open(const Feature& feature, const Value& params, const Value& reply) {
   openWindow(feature.name, params);
 }
 
+bool allows(const std::vector<int>& list, int value) {
+  return list.empty() || std::ranges::find(list, value) != list.end();
+}
+
+// The periods are from and to in turns, and both of these belong to them.
+bool isWithin(const std::vector<int>& periods, int second) {
+  for (size_t i = 0; i + 1 < periods.size(); i += 2) {
+    if (periods[i] <= second && second <= periods[i + 1]) return true;
+  }
+  return periods.empty();
+}
+
 }  // namespace
 
 bool isFuncOpen(int function) {
@@ -38,6 +52,14 @@ bool requireFunction(int function) {
 std::string functionOpenTip(int function) {
   const int level = tables::functionOpen->level(function);
   return level > 1 ? tr("FUNCTION_OPEN_TIP_LEVEL", level) : tr("FUNCTION_OPEN_TIP_OTHER");
+}
+
+bool isSystemFuncOpen(int function) {
+  const SystemOpenTable& table = *tables::systemOpen;
+  const ServerCalendar now(serverTime().getServerTime());
+  return allows(table.week(function), now.weekDay()) && allows(table.day(function), now.day()) &&
+         allows(table.month(function), now.month()) &&
+         isWithin(table.time(function), serverTime().getSecondsOfDay());
 }
 
 bool hasFeature(std::string_view name) {

@@ -17,6 +17,10 @@ bool requireFunction(int function);
 // "Opens at level 10."
 std::string functionOpenTip(int function);
 
+// Some parts are open only on certain days or at certain hours. Whether it is their time now, by
+// the server's clock, so ask only after the login.
+bool isSystemFuncOpen(int function);
+
 // Who knows it: the player's model.
 struct FunctionTest {
   bool (*isOpen)(int function);

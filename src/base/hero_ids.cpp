@@ -2,6 +2,7 @@
 
 #include "base/constants.h"
 #include "base/tables/misc.h"
+#include "base/text.h"
 
 namespace vyn {
 
@@ -20,6 +21,12 @@ int getPartnerTypeByPartnerID(int64_t partnerID) {
 int getOriginHeroId(int tableID) {
   return tableID > AWAKEN_HERO_START_ID && !isSuperHero(tableID) ? tableID - AWAKEN_HERO_DIFF
                                                                  : tableID;
+}
+
+std::string getOriginHeroIds(std::string_view tableIDs) {
+  std::vector<int> ids = splitToNumber(tableIDs, '|');
+  for (int& id : ids) id = getOriginHeroId(id);
+  return joinText(ids, "|");
 }
 
 }  // namespace vyn

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 #include "names/PartnerType.h"
 
@@ -17,5 +19,6 @@ inline bool isSuperHero(int64_t tableID) {
 }
 // The same hero before it awoke.
 int getOriginHeroId(int tableID);
+std::string getOriginHeroIds(std::string_view tableIDs);  // "11001002|10001005"
 
 }  // namespace vyn

@@ -39,4 +39,8 @@ void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs) {
   }
 }
 
+void sdkPurchaseFinish(const std::vector<int>& ids) {
+  if (isAndroid()) bridge().call("vynPurchaseFinish", Value::list({joinText(ids, "|")}));
+}
+
 }  // namespace vyn

@@ -18,4 +18,7 @@ struct StoreOffer {
 // never bought, on which the store may have something to say.
 void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs = {});
 
+// Tells the store which purchases have arrived. Only Android asks for it.
+void sdkPurchaseFinish(const std::vector<int>& ids);
+
 }  // namespace vyn

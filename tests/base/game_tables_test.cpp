@@ -9,9 +9,8 @@
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
 #include "base/tables/vip.h"
-#include "engine/files.h"
 #include "names/ConsumeItemType.h"
-#include "tests/helpers/folder.h"
+#include "tests/helpers/own_tables.h"
 
 namespace vyn {
 namespace {
@@ -19,18 +18,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
-class GameTablesTest : public testing::Test {
+class GameTablesTest : public OwnTables {
  protected:
-  GameTablesTest() { engine::files().setSearchFolders({folder_}); }
-  ~GameTablesTest() override { engine::endRun(); }
-
-  // Here cells are parted by blanks, and "~" stands for an empty one.
-  void write(const std::string& name, std::string text) {
-    std::ranges::replace(text, ' ', '\t');
-    std::erase(text, '~');
-    ASSERT_TRUE(engine::writeFile(folder_ + "tables/" + name + ".tsv", text));
-  }
-
   template <class Use>
   std::string failure(Use use) {
     try {
@@ -40,8 +29,6 @@ class GameTablesTest : public testing::Test {
     }
     return "";
   }
-
-  std::string folder_ = engine::ownFolder();
 };
 
 TEST_F(GameTablesTest, SkillsStandInForEachOther) {
@@ -202,6 +189,13 @@ TEST_F(GameTablesTest, FunctionsOpenByWhatTheyAskFor) {
   write("system_open", "function_id time\n1 10:00&12:00|18:30&20:00\n2 1:2:3\n");
   EXPECT_THAT(tables::systemOpen->time(1), ElementsAre(36000, 43200, 66600, 72000));
   EXPECT_THAT(tables::systemOpen->time(2), ElementsAre(3900));
+}
+
+TEST_F(GameTablesTest, PayingRaisesTheVipLevelUpToTheLastOneThatIsThere) {
+  write("vip", "id charge_req\n0 0\n1 60\n2 300\n4 900\n");
+  for (auto [paid, level] : {std::pair(0, 0), {59, 0}, {60, 1}, {299, 1}, {300, 2}, {5000, 2}}) {
+    EXPECT_EQ(tables::vip->getVipLev(paid), level) << paid;
+  }
 }
 
 TEST_F(GameTablesTest, ModelsTellHowLongTheyStrike) {

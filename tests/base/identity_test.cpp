@@ -2,10 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "base/android_methods.h"
-#include "engine/one.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/helpers/folder.h"
+#include "tests/helpers/phone_calls.h"
 
 namespace vyn {
 namespace {
@@ -23,56 +20,35 @@ TEST(Identity, TellsRegionsAndRobotsByTheNumber) {
   }
 }
 
-// One line for each call that reaches the phone.
-std::string callsOn(int platform, const std::function<void()>& act) {
-  setHost(std::make_unique<RecordingHost>(ownFolder(), platform));
-  trackedFacts().player = [] {
-    return Value{{"uid", "u"}, {"region", 12}, {"playerID", 1225000}, {"lev", 10}};
-  };
-  std::string calls;
-  auto note = [&calls](const std::string& method, const Value& arguments) {
-    calls += method + toJson(arguments) + "\n";
-    return std::optional<Value>(3);
-  };
-  if (platform == Host::Android) {
-    setBridge(std::make_unique<AndroidBridge>(
-        androidMethods(),
-        [note](const auto& method, const auto&, const auto& all) { return note(method, all); }));
-  } else {
-    setBridge(std::make_unique<IOSBridge>(note));
-  }
-  act();
-  endRun();
-  return calls;
-}
+Value player() { return {{"uid", "u"}, {"region", 12}, {"playerID", 1225000}, {"lev", 10}}; }
 
 TEST(Identity, TracksAsEachPhoneWantsIt) {
   auto level = [] { tracking(AFInAppEventType::LEVEL_ACHIEVED_35); };
   auto tutorial = [] { fbTracking(FBInAppEventName::TUTORIAL_COMPLETION); };
   auto other = [] { fbTracking("OTHER"); };
-  EXPECT_EQ(callsOn(Host::Android, level),
+  EXPECT_EQ(callsOn(Host::Android, player(), level),
             "tracking[\"LEVEL_ACHIEVED_35\",\"u\",\"12\",\"1225000\",\"nil\",\"10\",\"\"]\n");
-  EXPECT_EQ(callsOn(Host::Android, tutorial),
+  EXPECT_EQ(callsOn(Host::Android, player(), tutorial),
             "tracking[\"TUTORIAL_COMPLETION\",\"u\",\"12\",\"1225000\",\"nil\",\"10\",\"\"]\n"
             "fbTracking[\"TUTORIAL_COMPLETION\",\"u\",\"12\",\"1225000\",\"nil\",\"10\"]\n");
   EXPECT_EQ(
-      callsOn(Host::IPad, level),
+      callsOn(Host::IPad, player(), level),
       "startCustomTrack{\"player_id\":\"1225000\",\"player_lev\":\"10\",\"player_name\":\"nil\","
       "\"server_id\":\"12\",\"trackName\":\"LEVEL_ACHIEVED_35\",\"user_id\":\"u\"}\n");
-  EXPECT_EQ(callsOn(Host::IPhone, tutorial), "sendFinishTutorialMsg{}\n");
-  EXPECT_EQ(callsOn(Host::IPhone, other), "startFBTrack{\"eventName\":\"OTHER\"}\n");
+  EXPECT_EQ(callsOn(Host::IPhone, player(), tutorial), "sendFinishTutorialMsg{}\n");
+  EXPECT_EQ(callsOn(Host::IPhone, player(), other), "startFBTrack{\"eventName\":\"OTHER\"}\n");
   for (const auto& act : {std::function<void()>(level), std::function<void()>(tutorial)}) {
-    EXPECT_EQ(callsOn(Host::Linux, act), "");
+    EXPECT_EQ(callsOn(Host::Linux, player(), act), "");
   }
 }
 
 TEST(Identity, OnlyAndroidHasAChannel) {
-  callsOn(Host::Android, [] {
+  callsOn(Host::Android, player(), [] {
     EXPECT_EQ(getChannel(), 3);
     setBridge(std::make_unique<RecordingBridge>());
     EXPECT_EQ(getChannel(), 0);
   });
-  EXPECT_EQ(callsOn(Host::IPhone, [] { EXPECT_EQ(getChannel(), 0); }), "");
+  EXPECT_EQ(callsOn(Host::IPhone, player(), [] { EXPECT_EQ(getChannel(), 0); }), "");
 }
 
 }  // namespace

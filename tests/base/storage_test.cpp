@@ -1,4 +1,3 @@
-#include <filesystem>
 #include <gtest/gtest.h>
 
 #include "base/storage/settings.h"
@@ -6,6 +5,7 @@
 #include "engine/files.h"
 #include "engine/one.h"
 #include "engine/sound.h"
+#include "tests/helpers/folder.h"
 
 namespace vyn {
 namespace {
@@ -13,9 +13,7 @@ namespace {
 class StorageTest : public testing::Test {
  protected:
   void SetUp() override {
-    folder = testing::TempDir() + "storage_" +
-             testing::UnitTest::GetInstance()->current_test_info()->name() + "/";
-    std::filesystem::remove_all(folder);
+    folder = ownFolder();
     db::setFolder(folder);
   }
   void TearDown() override { endRun(); }

@@ -9,26 +9,26 @@ namespace {
 
 constexpr Point middle{0.5f, 0.5f};
 
-Ref<Node> stillPicture(const IconSpec& spec, Size box) {
+Ref<Node> stillPicture(const IconSpec& design, Size box) {
   // Also when it arrives later, in another size than its placeholder.
-  auto fit = [box, fitsWidth = spec.fitsWidth](SpriteLoader& picture) {
+  auto fit = [box, fitsWidth = design.fitsWidth](SpriteLoader& picture) {
     const Size own = picture.contentSize();
     picture.setScale(fitsWidth ? box.width / own.width : box.height / own.height);
   };
   Ref<SpriteLoader> picture = make<SpriteLoader>(
-      spec.picture, spec.placeholder,
-      SpriteLoader::Settings{.gray = spec.gray, .mask = spec.mask, .onLoaded = fit});
+      design.picture, design.placeholder,
+      SpriteLoader::Settings{.gray = design.gray, .mask = design.mask, .onLoaded = fit});
   fit(*picture);
-  picture->setFlippedX(spec.flipped);
+  picture->setFlippedX(design.flipped);
   picture->setAnchor(middle);
   return picture;
 }
 
-Ref<Node> movingPicture(const IconSpec& spec, Size box) {
-  Ref<SpineEffect> effect = createEffect(spec.moving.path);
+Ref<Node> movingPicture(const IconSpec& design, Size box) {
+  Ref<SpineEffect> effect = createEffect(design.moving.path);
   if (!effect) return {};
-  effect->setScale(box.height / spec.moving.size);
-  effect->setFlippedX(spec.flipped);
+  effect->setScale(box.height / design.moving.size);
+  effect->setFlippedX(design.flipped);
   effect->play({}, true);
   return effect;
 }
@@ -44,8 +44,8 @@ Ref<Node> clipFor(const IconSpec::Moving& moving, Size box) {
   return clip;
 }
 
-void addGround(Node& clipper, const IconSpec& spec, Size box) {
-  Ref<Sprite> ground = make<Sprite>(Frame::whole(pictures().texture(spec.ground, spec.mask)));
+void addGround(Node& clipper, const IconSpec& design, Size box) {
+  Ref<Sprite> ground = make<Sprite>(Frame::whole(pictures().texture(design.ground, design.mask)));
   ground->setAnchor(middle);
   ground->setPosition(box.width / 2, box.height / 2);
   ground->setScale(box.height / ground->contentSize().height);
@@ -54,30 +54,30 @@ void addGround(Node& clipper, const IconSpec& spec, Size box) {
 
 }  // namespace
 
-Icon buildIcon(Node& container, const IconSpec& spec) {
+Icon buildIcon(Node& container, const IconSpec& design) {
   const Size box = container.contentSize();
   const Point center{box.width / 2, box.height / 2};
-  if (spec.showsMask) {
-    Sprite& behind = addPicture(container, spec.mask.path, middle, center, -1);
+  if (design.showsMask) {
+    Sprite& behind = addPicture(container, design.mask.path, middle, center, -1);
     behind.setScale((box.width - 3) / behind.contentSize().width);
   }
 
   Icon icon;
-  const bool moves = !spec.moving.path.empty();
-  icon.clipper = moves ? clipFor(spec.moving, box) : make<Node>();
+  const bool moves = !design.moving.path.empty();
+  icon.clipper = moves ? clipFor(design.moving, box) : make<Node>();
   icon.clipper->setName("clipper");
   icon.clipper->setContentSize(box);
-  if (!spec.ground.empty()) addGround(*icon.clipper, spec, box);
-  icon.picture = moves ? movingPicture(spec, box) : stillPicture(spec, box);
+  if (!design.ground.empty()) addGround(*icon.clipper, design, box);
+  icon.picture = moves ? movingPicture(design, box) : stillPicture(design, box);
   if (icon.picture) {
     icon.picture->setPosition(center);
     icon.clipper->addChild(icon.picture);
   }
-  container.addChild(icon.clipper, spec.z);
+  container.addChild(icon.clipper, design.z);
 
-  if (!spec.frame.empty()) {
-    icon.frame = make<Sprite>(spec.frame);
-    icon.frame->setName(spec.frameName);
+  if (!design.frame.empty()) {
+    icon.frame = make<Sprite>(design.frame);
+    icon.frame->setName(design.frameName);
     displaySpriteOnContainer(icon.frame, container);
   }
   return icon;

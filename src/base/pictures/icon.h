@@ -41,6 +41,6 @@ struct Icon {
 };
 
 // Adds the icon to the container, whose size it takes. What is there already stays.
-Icon buildIcon(Node& container, const IconSpec& spec);
+Icon buildIcon(Node& container, const IconSpec& design);
 
 }  // namespace vyn

@@ -44,6 +44,17 @@ struct VipTable : ConfigTable {
   Column<bool> blackMarket{this, "black_market"};
 
   VipTable() { parse("vip"); }
+
+  // The level that somebody has reached by paying so much.
+  int getVipLev(int64_t charged) const {
+    auto isReached = [&](int next) { return chargeReq(next) > 0 && chargeReq(next) <= charged; };
+    int level = 0;
+    while (level < highest && isReached(level + 1)) ++level;
+    return level;
+  }
+
+ private:
+  static constexpr int highest = 15;
 };
 
 // What a monthly card adds to that while it runs; it is row 1.

@@ -2,8 +2,6 @@
 
 #include <map>
 
-#include "base/windows/base_scene.h"
-
 namespace vyn {
 namespace {
 
@@ -22,7 +20,8 @@ bool hasScene(std::string_view name) { return classes().contains(name); }
 
 Ref<Scene> makeScene(std::string_view name, const Value& params) {
   auto found = classes().find(name);
-  return found == classes().end() ? make<BaseScene>() : found->second(params);
+  if (found == classes().end()) throw Error("there is no scene '" + std::string(name) + "'");
+  return found->second(params);
 }
 
 }  // namespace vyn

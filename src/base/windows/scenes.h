@@ -19,7 +19,7 @@ struct SceneClass {
 };
 
 bool hasScene(std::string_view name);
-// A plain one for a name that no scene has.
+// Throws for a name that no scene has.
 Ref<Scene> makeScene(std::string_view name, const Value& params = {});
 
 template <class T>

@@ -118,6 +118,7 @@ void AlertAwardWindow::showNextLine() {
 
 // Until the last of so many lines is in view.
 void AlertAwardWindow::scrollTo(size_t lines, double seconds) {
+  if (lines_.empty()) return;
   const Ref<ListView> list = node<ListView>("list_award");
   const float end = static_cast<float>(lines) * lines_[0]->contentSize().height;
   list->scrollTo(std::max(0.f, end - list->contentSize().height), seconds);

@@ -7,6 +7,7 @@
 #include "engine/label.h"
 #include "engine/sound.h"
 #include "engine/sprite.h"
+#include "game/backpack/item_desc.h"
 #include "game/common/reward.h"
 
 namespace vyn {
@@ -49,7 +50,7 @@ class ItemTipsWindow : public ExplainingWindow {
     const int id = static_cast<int>(params["id"].integer());
     const bool isHero = tables::hero->has(id);
     const std::string name = isHero ? tables::hero->name(id) : tables::item->name(id);
-    const std::string description = isHero ? tables::hero->getDes(id) : tables::item->desc1(id);
+    const std::string description = isHero ? tables::hero->getDes(id) : getItemDesc(id);
     Reward{id}.showIcon(*node("item"));
     explain(params.has("name") ? params["name"] : name, countOrLevel(params),
             params.has("desc") ? params["desc"] : description);

@@ -40,6 +40,12 @@ void StoryData::setGuideID(int id, bool force) {
   remembered().guideID = id;
 }
 
+bool StoryData::isDuaringGuide() const {
+  return guideID_ < GuideStoryType::GUIDE_ID_HERO_QIANGHUA ||
+         (guideID_ < GuideStoryType::GUIDE_ID_SECOND_XIANGQIAN && stageID_ == SECOND_STAGE) ||
+         (guideID_ < GuideStoryType::GUIDE_ID_SET_DEFENSE && stageID_ == FIRST_MAP_LAST_STAGE);
+}
+
 void StoryData::setFuncIDs(std::vector<int> ids) {
   funcIDs_ = std::move(ids);
   remembered().funcIDs = joinText(funcIDs_, "|");

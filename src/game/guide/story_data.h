@@ -24,6 +24,9 @@ class StoryData : public Object {
   int getStageID() const { return stageID_; }
   void setStageID(int id) { stageID_ = std::max(stageID_, id); }
 
+  // Whether the player is still being led by the hand through the first fights.
+  bool isDuaringGuide() const;
+
   // Parts of the game that have opened and whose guide hasn't been played yet.
   const std::vector<int>& getFuncIDs() const { return funcIDs_; }
   void setFuncIDs(std::vector<int> ids);

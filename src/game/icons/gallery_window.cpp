@@ -4,6 +4,7 @@
 #include "base/pictures/radar_chart.h"
 #include "base/pictures/rank_label.h"
 #include "base/pictures/star_row.h"
+#include "game/common/item_rows.h"
 #include "game/hero/hero.h"
 #include "game/hero/pet.h"
 #include "game/icons/card_picture.h"
@@ -17,6 +18,8 @@
 #include "game/icons/player_icon.h"
 #include "game/icons/spirit_icon.h"
 #include "game/icons/team_strip.h"
+#include "game/treasure/treasure_item.h"
+#include "names/TreasureProductType.h"
 
 namespace vyn {
 namespace {
@@ -242,15 +245,27 @@ void showFrames(Sheet& sheet) {
   chart("a hero", {90, 40, 65, 80, 55, 30});
 }
 
+void showRewards(Sheet& sheet) {
+  const ItemLook look{.color = {110, 84, 66, 255}, .fontSize = 22};
+  for (int gift : {1, 8, 15}) {
+    const Ref<Node> row = getItemsWithNum(getFormatItemsByGiftId(gift), 150, look);
+    sheet.place("gift", {900, 50}).addChild(row);
+    sheet.nextRow();
+  }
+  for (int product = TreasureProductType::BLUE_STAR; product <= TreasureProductType::STONE;
+       ++product) {
+    const Reward found = getTreasureItem(product, 100000);
+    sheet.place("treasure", {200, 50}).addChild(getItemWithNumBorder(found, look));
+  }
+}
+
 struct Page {
   const char* name;
   void (*show)(Sheet& sheet);
 };
-constexpr Page pages[] = {{"Items", showItems},
-                          {"Heroes", showHeroes},
-                          {"Cards", showCards},
-                          {"Players", showPlayers},
-                          {"Frames", showFrames}};
+constexpr Page pages[] = {{"Items", showItems},   {"Heroes", showHeroes},
+                          {"Cards", showCards},   {"Players", showPlayers},
+                          {"Frames", showFrames}, {"Rewards", showRewards}};
 
 }  // namespace
 

@@ -124,14 +124,6 @@ void addStarsOf(const Face& face, const Look& look, Node& container, const Icon&
             .shift = look.starShift});
 }
 
-void addGlow(Node& container) {
-  Ref<SpineEffect> glow = getItemEffect(5);
-  if (!glow) return;
-  glow->setPosition(middleOf(container));
-  glow->play({}, true);
-  container.addChild(glow, -100);
-}
-
 void addHouse(Node& container, const std::string& picture, Point anchor, Point place) {
   if (!picture.empty()) addPicture(container, picture, anchor, place, 100).setName("house");
 }
@@ -182,7 +174,7 @@ void draw(const Face& face, Node& container, const HeroIcon& options) {
     addElement(*icon.frame, face, {0, icon.frame->contentSize().height}, true);
   }
   addStarsOf(face, classicLook, container, icon);
-  if (options.glow) addGlow(container);
+  if (options.glow) addItemEffect(container, 5);
   if (options.showName) addName(face, container, icon);
 }
 
@@ -236,7 +228,7 @@ void drawNewUI(const Face& face, Node& container, const HeroIcon& options) {
              {0.5f, 0}, {size.width - 3, 0});
   }
   addStarsOf(face, newLook, container, icon);
-  if (options.glow) addGlow(container);
+  if (options.glow) addItemEffect(container, 5);
   if (options.showName) addName(face, container, icon);
 }
 
@@ -266,7 +258,7 @@ void drawWithLevel(const Face& face, Node& container, const Look& look, bool glo
              {size.width + 2, size.height + 2});
   }
   addStarsOf(face, look, container, icon);
-  if (glow) addGlow(container);
+  if (glow) addItemEffect(container, 5);
 }
 
 Face levelFaceOf(int tableID, const HeroLevelIcon& options) {

@@ -18,6 +18,8 @@
 namespace vyn {
 namespace {
 
+constexpr float pictureSide = 108;  // of items, their grounds and frames
+
 const std::map<int, std::string> currencyPictures{
     {CRYSTAL_ICON, "images/icon/zuanshi3.png"},
     {MANA_ICON, "images/icon/mana_icon.png"},
@@ -94,7 +96,7 @@ Label& addLabel(Node& parent, std::string_view text, float size, Point anchor, P
 }
 
 void addCount(Node& clipper, int64_t count) {
-  const float width = clipper.contentSize().width, inset = 12 * width / 108;
+  const float width = clipper.contentSize().width, inset = 12 * width / pictureSide;
   Sprite& badge = addPicture(clipper, "images/bg_num.png", {1, 0}, {width, inset / 2});
   badge.setName("digit_bg");
   const float badgeWidth = badge.contentSize().width;
@@ -130,7 +132,7 @@ void addElement(Node& container, int itemId) {
                      std::to_string(tables::elementEquip->element(itemId)) + special + ".png",
                  {0, 1}, {0, container.contentSize().height});
   badge.setName("element_icon");
-  badge.setScale(container.contentSize().height / 108);
+  badge.setScale(container.contentSize().height / pictureSide);
 }
 
 }  // namespace
@@ -141,27 +143,21 @@ void setItemBorder(Node& container, int itemId, const ItemIcon& options) {
     return setHunqiBorder(container, {.tableID = itemId});
   }
   const Size size = container.contentSize();
-  IconSpec spec = specFor(
+  IconSpec design = specFor(
       shown, shown.isFragment() ? "images/icon_mask.png" : "images/icon_mask2.png", options.gray);
-  spec.moving = movingAvatar(shown.type, itemId, AvatarWidth + 3);
+  design.moving = movingAvatar(shown.type, itemId, AvatarWidth + 3);
   if (options.hideBg) {
-    spec.ground.clear();
+    design.ground.clear();
   } else {
-    spec.frame = borderPath(shown.quality, shown.isFragment(), false);
+    design.frame = borderPath(shown.quality, shown.isFragment(), false);
   }
-  Icon icon = buildIcon(container, spec);
+  Icon icon = buildIcon(container, design);
 
-  const float zoom = size.height / 108;
+  const float zoom = size.height / pictureSide;
   if (const char* mark = shown.cornerMark()) {
     addPicture(container, mark, {0.5f, 0.5f}, {25 * zoom, size.height - 25 * zoom}).setScale(zoom);
   }
-  if (options.effect) {
-    if (Ref<SpineEffect> glow = getItemEffect(shown.quality, 0.5f * zoom)) {
-      glow->setPosition(middleOf(container));
-      glow->play({}, true);
-      container.addChild(glow, -100);
-    }
-  }
+  if (options.effect) addItemEffect(container, shown.quality, 0.5f * zoom);
   if (options.num > 1 || (options.forceNum && options.num >= 0)) {
     addCount(*icon.clipper, options.num);
   }
@@ -189,10 +185,10 @@ void buildSlot(Node& container, int itemId, const Slot& slot, const SpecialItemI
   bool borrows = itemId > slot.lastOwnPicture && itemId < 80000000;
   shown.picture = tables::item->icon(borrows ? itemId - 40000000 : itemId);
   shown.quality = slot.groundQuality;
-  IconSpec spec = specFor(shown, slot.mask, options.gray);
-  spec.moving = movingAvatar(shown.type, itemId, AvatarWidth);
-  spec.frame = slot.frame;
-  Icon icon = buildIcon(container, spec);
+  IconSpec design = specFor(shown, slot.mask, options.gray);
+  design.moving = movingAvatar(shown.type, itemId, AvatarWidth);
+  design.frame = slot.frame;
+  Icon icon = buildIcon(container, design);
   if (options.num > 1) addCount(*icon.clipper, options.num);
   if (options.superLev >= 0) addSuperLevel(container, options.superLev);
 }
@@ -215,15 +211,15 @@ void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIco
 // -- Any picture
 
 void setSpriteBorder(Node& container, const std::string& picture, const SpriteIcon& options) {
-  IconSpec spec{.picture = picture,
+  IconSpec design{.picture = picture,
                 .placeholder = DefaultImageType::SKILL_ICON,
                 .gray = options.gray,
                 .mask = {"images/icon_mask2.png", true}};
   if (options.quality) {
-    spec.ground = getItemBgPath(*options.quality);
-    spec.frame = borderPath(*options.quality, false, options.skillStyle);
+    design.ground = getItemBgPath(*options.quality);
+    design.frame = borderPath(*options.quality, false, options.skillStyle);
   }
-  buildIcon(container, spec);
+  buildIcon(container, design);
 }
 
 void setSkillBorder(Node& container, int skillId, std::optional<int> quality, bool skillStyle) {
@@ -255,6 +251,14 @@ Ref<SpineEffect> getItemEffect(int quality, float scale) {
   return createEffect(
       "skeletons/ui_effect/common_effect_summon" + number + "/common_effect_summon" + number,
       quality == 3 ? scale : scale * 2);
+}
+
+void addItemEffect(Node& container, int quality, float scale) {
+  Ref<SpineEffect> glow = getItemEffect(quality, scale);
+  if (!glow) return;
+  glow->setPosition(middleOf(container));
+  glow->play({}, true);
+  container.addChild(glow, -100);
 }
 
 }  // namespace vyn

@@ -71,5 +71,7 @@ std::string getItemBorder(int quality);        // the path of the usual frame
 std::string_view colorOfQuality(int quality);  // "white", as pictures are named
 // The glow behind items of the qualities 3 to 5, not yet playing; empty for all others.
 Ref<SpineEffect> getItemEffect(int quality, float scale = 0.5f);
+// The same, playing behind all that the container shows.
+void addItemEffect(Node& container, int quality, float scale = 0.5f);
 
 }  // namespace vyn

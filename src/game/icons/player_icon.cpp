@@ -6,11 +6,14 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/icon.h"
 #include "base/pictures/placing.h"
-#include "base/registered.h"
 #include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/windows/toast.h"
+#include "base/windows/window_manager.h"
 #include "engine/files.h"
 #include "game/icons/level_badge.h"
 #include "game/player/avatar_table.h"
+#include "names/PlayerCardButtonStyle.h"
 
 namespace vyn {
 namespace {
@@ -35,26 +38,26 @@ std::string framePath(int frameId) {
 
 // A round face, which may move.
 IconSpec faceSpec(int avatarId, const char* mask) {
-  IconSpec spec{
+  IconSpec design{
       .picture = facePath(avatarId), .placeholder = DefaultImageType::AVATAR, .mask = {mask, true}};
   const int row = tables::avatar->rowOfIcon(avatarId);
   if (tables::avatar->isActive(row)) {
-    spec.moving = {
+    design.moving = {
         tables::avatar->iconJson(row), AvatarWidth, {"images/avatars/touxiang_clip.png", true}, 98};
   }
-  return spec;
+  return design;
 }
 
 void addFace(Node& container, const PlayerAvatar& avatar) {
-  IconSpec spec = faceSpec(avatar.avatarId, "images/avatars/mask1.png");
+  IconSpec design = faceSpec(avatar.avatarId, "images/avatars/mask1.png");
   if (!avatar.avatarPath.empty()) {
-    spec.picture = avatar.avatarPath;
-    spec.moving = {};
+    design.picture = avatar.avatarPath;
+    design.moving = {};
   }
-  spec.gray = avatar.isGray;
-  spec.flipped =
+  design.gray = avatar.isGray;
+  design.flipped =
       avatar.isFlipX && !tables::avatar->noTurn(tables::avatar->rowOfIcon(avatar.avatarId));
-  buildIcon(container, spec);
+  buildIcon(container, design);
 }
 
 void addFrame(Node& circle, const PlayerAvatar& avatar, float scale) {
@@ -109,9 +112,9 @@ void setPlayerAvatar(Node& container, const PlayerAvatar& avatar) {
 // -- Plainer faces
 
 void setAvatarClip(Node& container, int avatarId, int state) {
-  IconSpec spec = faceSpec(avatarId, "images/avatars/mask1.png");
-  spec.gray = state == grayState;
-  buildIcon(container, spec);
+  IconSpec design = faceSpec(avatarId, "images/avatars/mask1.png");
+  design.gray = state == grayState;
+  buildIcon(container, design);
 }
 
 bool setCircleClip(Node& container, const std::string& picture, int state) {
@@ -183,7 +186,22 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 // -- The player's card
 
 void openPersonDisplayWindow(const Value& player) {
-  for (const PlayerCard& card : Registered<PlayerCard>::all()) card.open(player);
+  if (Registered<PlayerCards>::all().empty()) return;
+  const PlayerCards& cards = Registered<PlayerCards>::all().front();
+  if (!cards.mayOpen()) return toast(tr("PERSON_NOT_TOUCH_MORE"));
+  auto show = [&cards](int code, const Value&) {
+    if (code != error::OK) return;
+    cards.opened();
+    closeWindow("person_praise");
+    closeWindow("person_display", {.immediately = true});
+    openWindow("person_display");
+  };
+  const Value& id = player["player_id"];
+  cards.load({{"to_player_id", id},
+              {"sub_type", PlayerCardButtonStyle::MAIN},
+              {"isRobot", checkPlayerIsRobot(id)},
+              {"player_info", player}},
+             {*director().runningScene(), show});
 }
 
 void setPlayerAvatarTouch(Node& node, const Value& player, Size size) {

@@ -3,7 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "base/vyn.h"
+#include "base/registered.h"
+#include "base/requests/ask.h"
 #include "engine/touch.h"
 
 // How players show themselves to each other: a round face in a frame, a level, a title.
@@ -53,11 +54,17 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 
 // -- The card of a player who was tapped
 
-// The feature that has the card registers how it is opened.
-struct PlayerCard {
-  std::function<void(const Value& player)> open;
-};
+// Opens it, whatever record of the player the caller has. From a card the player can go on to
+// another one, but no further.
 void openPersonDisplayWindow(const Value& player);
+// Who keeps what the window "person_display" shows. Without one, no card opens.
+struct PlayerCards {
+  std::function<bool()> mayOpen;
+  // Gets to_player_id, sub_type (PlayerCardButtonStyle), isRobot and player_info. A robot is known
+  // to nobody but the caller, so its card shows the player_info.
+  std::function<void(const Value& request, Done done)> load;
+  std::function<void()> opened;
+};
 // Opens it when the node is tapped; a finger that moves more than 5 units is dragging.
 void setPlayerAvatarTouch(Node& node, const Value& player, Size size);
 

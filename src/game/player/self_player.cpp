@@ -21,8 +21,6 @@ MODEL(SelfPlayer)
 
 namespace {
 
-constexpr int highestVip = 15;
-
 const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
                     [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
 const OnPush backpack{Push::LoginPart, mid::LOAD_BACKPACK,
@@ -119,7 +117,7 @@ void SelfPlayer::riseWithExp(int64_t newExp, const Value& newFuncIDs) {
 void SelfPlayer::riseWithCharge(int64_t newCharge) {
   charge = newCharge;
   const int oldVip = vip;
-  while (vip < highestVip && getVipLimit() > 0 && charge >= getVipLimit()) ++vip;
+  vip = std::max(vip, tables::vip->getVipLev(charge));
   if (vip == oldVip) return;
   dispatchEvent(event::PLAYER_LEVEL_UP, {{"params", {{"vip", vip}}}});
   dispatchEvent(event::VIP_LEVEL_CHANGE, {{"params", {{"vip", oldVip}}}});

@@ -31,10 +31,7 @@ bool isStarting() {
 
 }  // namespace
 
-bool isHome() {
-  const std::string scene = director().runningSceneName();
-  return scene == "MainScene" || scene == "BaseScene";
-}
+bool isHome() { return director().runningSceneName() == "MainScene"; }
 
 Tour::Tour(std::string folder, const std::string& window) : folder_(std::move(folder)) {
   stops_ = {

@@ -44,15 +44,15 @@ TEST_F(DrawingTest, AChartTakesThePlaceOfTheOneBefore) {
 
 TEST_F(DrawingTest, WhatStandsStillNeedsNoClip) {
   Ref<Node> still = slot(54, 54), moving = slot(54, 54);
-  IconSpec spec{.picture = "images/icon/item/sword_1.png",
+  IconSpec design{.picture = "images/icon/item/sword_1.png",
                 .mask = {"images/icon_mask2.png", true},
                 .ground = "images/common/item_bg_blue.png"};
-  Icon icon = buildIcon(*still, spec);
+  Icon icon = buildIcon(*still, design);
   EXPECT_FALSE(icon.clipper.as<ClipNode>());
   EXPECT_EQ(icon.clipper->children().size(), 2u);
   EXPECT_FLOAT_EQ(icon.picture->scaleX(), 0.5);
-  spec.moving = {"skeletons/avatars/lantern_night", 96, {"images/icon_mask_active.png", true}, 96};
-  EXPECT_TRUE(buildIcon(*moving, spec).clipper.as<ClipNode>());
+  design.moving = {"skeletons/avatars/lantern_night", 96, {"images/icon_mask_active.png", true}, 96};
+  EXPECT_TRUE(buildIcon(*moving, design).clipper.as<ClipNode>());
 }
 
 }  // namespace

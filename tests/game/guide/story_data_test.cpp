@@ -38,6 +38,23 @@ TEST_F(StoryDataTest, GoesBackOnlyByForce) {
   EXPECT_EQ(world.player["guide_id"], Value(Step::GUIDE_CAMPAIGN_START));
 }
 
+TEST_F(StoryDataTest, LeadsThroughTheFirstFights) {
+  struct {
+    int guide, stage;
+    bool leads;
+  } cases[] = {{Step::GUIDE_ID_HERO_QIANGHUA - 1, 0, true},
+               {Step::GUIDE_ID_HERO_QIANGHUA, 0, false},
+               {Step::GUIDE_ID_HERO_QIANGHUA, StoryData::SECOND_STAGE, true},
+               {Step::GUIDE_ID_SECOND_XIANGQIAN, StoryData::SECOND_STAGE, false},
+               {Step::GUIDE_ID_SECOND_XIANGQIAN, StoryData::FIRST_MAP_LAST_STAGE, true},
+               {Step::GUIDE_ID_SET_DEFENSE, StoryData::FIRST_MAP_LAST_STAGE, false}};
+  for (auto [guide, stage, leads] : cases) {
+    story().setGuideID(guide, true);
+    story().setStageID(stage);
+    EXPECT_EQ(story().isDuaringGuide(), leads) << guide << " " << stage;
+  }
+}
+
 TEST_F(StoryDataTest, ResumesAtTheLaterOfServerAndDevice) {
   logIn();
   story().setGuideID(Step::GUIDE_EQUIP_TWO);

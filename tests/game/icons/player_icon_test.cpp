@@ -49,21 +49,34 @@ TEST_F(PlayerIconTest, AConquerBadgeTakesThePlaceOfTheOneBefore) {
 }
 
 TEST_F(PlayerIconTest, ATapOpensThePlayersCardAndADragDoesnt) {
-  std::vector<int64_t> opened;
-  const Registered<PlayerCard> card{
-      {[&](const Value& player) { opened.push_back(player["player_id"].integer()); }}};
+  std::vector<int64_t> asked;
+  size_t opened = 0;
+  const Registered<PlayerCards> cards{{.mayOpen = [&] { return opened < 2; },
+                                       .load =
+                                           [&](const Value& request, const Done& done) {
+                                             EXPECT_FALSE(request["isRobot"]);
+                                             asked.push_back(request["to_player_id"].integer());
+                                             done();
+                                           },
+                                       .opened = [&] { ++opened; }}};
   const Ref<Node> icon = slot();
   director().runningScene()->addChild(icon);
-  setPlayerAvatar(*icon, {.playerInfo = {{"player_id", 1200007}}});
+  setPlayerAvatar(*icon, {.playerInfo = {{"player_id", 1225007}}});
   auto touch = [](float way) {
     input().touchBegan(1, {40, 40});
     input().touchMoved(1, {40 + way, 40});
     input().touchEnded(1, {40 + way, 40});
   };
   touch(6);
-  EXPECT_TRUE(opened.empty());
+  EXPECT_TRUE(asked.empty());
   touch(5);
-  EXPECT_EQ(opened, (std::vector<int64_t>{1200007}));
+  EXPECT_EQ(asked, (std::vector<int64_t>{1225007}));
+  EXPECT_EQ(opened, 1u);
+  touch(0);
+  EXPECT_FALSE(isOpen("toast"));
+  touch(0);  // from the second card on, no other
+  EXPECT_TRUE(isOpen("toast"));
+  EXPECT_EQ(asked.size(), 2u);
 }
 
 TEST_F(PlayerIconTest, TitlesTellTheSizeInWhichTheyAreShown) {

@@ -34,7 +34,7 @@ class RoadTest : public StartTest {
     passTime(1);
     EXPECT_EQ(text("login/region_name"), region);
   }
-  bool isHome() { return reachScene("BaseScene") || reachScene("MainScene"); }
+  bool isHome() { return reachScene("MainScene"); }
 };
 
 TEST_F(RoadTest, LeadsFromTheStartToHome) {

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+namespace vyn {
+
+// What an item is good for, in words for the player. Items without a text of their own tell what
+// they are made for; some have nothing to say.
+std::string getItemDesc(int itemID);
+
+}  // namespace vyn

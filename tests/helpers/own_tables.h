@@ -1,0 +1,30 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/files.h"
+#include "engine/one.h"
+#include "tests/helpers/folder.h"
+
+namespace vyn {
+
+// For tests that write the tables themselves.
+class OwnTables : public testing::Test {
+ protected:
+  OwnTables() { engine::files().setSearchFolders({folder_}); }
+  ~OwnTables() override { engine::endRun(); }
+
+  // Here cells are parted by blanks, and "~" stands for an empty one.
+  void write(const std::string& name, std::string text) {
+    std::ranges::replace(text, ' ', '\t');
+    std::erase(text, '~');
+    ASSERT_TRUE(engine::writeFile(folder_ + "tables/" + name + ".tsv", text));
+  }
+
+ private:
+  std::string folder_ = engine::ownFolder();
+};
+
+}  // namespace vyn

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/android_methods.h"
+#include "base/identity.h"
+#include "engine/one.h"
+#include "tests/helpers/fake_host.h"
+#include "tests/helpers/folder.h"
+
+namespace vyn {
+
+// What a deed asks a phone to do, a line for each call. Functions cross over as numbers, and every
+// call answers 3.
+inline std::string callsOn(int platform, const Value& player, const std::function<void()>& deed) {
+  setHost(std::make_unique<RecordingHost>(ownFolder(), platform));
+  trackedFacts().player = [player] { return player; };
+  std::string calls;
+  auto note = [&calls](const std::string& method, const Value& arguments) {
+    calls += method + toJson(arguments) + "\n";
+    return std::optional<Value>(3);
+  };
+  if (platform == Host::Android) {
+    setBridge(std::make_unique<AndroidBridge>(
+        androidMethods(),
+        [note](const auto& method, const auto&, const auto& all) { return note(method, all); }));
+  } else {
+    setBridge(std::make_unique<IOSBridge>(note));
+  }
+  deed();
+  endRun();
+  return calls;
+}
+
+}  // namespace vyn

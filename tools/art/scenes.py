@@ -387,7 +387,7 @@ def terrace_layer(scene):
     for x in (560, 1040):
         lamp_post(scene, x, 542, 1.2)
     for x, seed in ((230, 3), (1370, 4)):
-        flower_pot(scene, x, 542, .95, ("#f7a6b4", "#fff0e0", CORAL) if seed == 3
+        flower_pot(scene, x, 542, .6, ("#f7a6b4", "#fff0e0", CORAL) if seed == 3
                    else ("#c9a8f0", "#fff0e0", "#8fb8f0"), seed)
 
 

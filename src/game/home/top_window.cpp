@@ -26,7 +26,7 @@ Ref<CurrencyField> addField(Node& row, const std::string& name, const std::strin
 
 WINDOW(MainSceneTopWindow)
 
-MainSceneTopWindow::MainSceneTopWindow() : HomeWindow(HomeBar::Right, {0, -98}, {0, 110}) {}
+MainSceneTopWindow::MainSceneTopWindow() : HomeWindow(HomeBar::Right, {0, -94}, {0, 110}) {}
 
 void MainSceneTopWindow::willOpen(const Value& params) {
   HomeWindow::willOpen(params);

@@ -74,6 +74,12 @@ Ref<BaseWindow> notice(Value text, Value action, Value settings) {
   return ask(CommonAlertType::ONE_BTN, std::move(text), std::move(action), std::move(settings));
 }
 
+Ref<BaseWindow> errorAlert(const Value& reply, const std::string& text, Value action) {
+  const std::string& meaning = tables::message->getContent(reply["error_code"].integer());
+  if (!meaning.empty()) return notice(meaning, std::move(action));
+  return notice(text.empty() ? tr("NETWORK_DELAY") : text, std::move(action));
+}
+
 void MessageBox::press(const Answer& answer) {
   if (!WindowManager::isReady(*this)) return;
   Value about{{"params", answer.params}, {"window", this}};

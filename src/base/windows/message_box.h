@@ -12,6 +12,9 @@ namespace vyn {
 Ref<BaseWindow> confirm(Value text, Value action, Value settings = {});
 // Tells the player something, with one button.
 Ref<BaseWindow> notice(Value text, Value action = {}, Value settings = {});
+// Tells why a request failed: what the server's error code means, else the given text, else that
+// the connection is slow.
+Ref<BaseWindow> errorAlert(const Value& reply, const std::string& text = {}, Value action = {});
 
 // A window with buttons that answer. Once one of them has closed it, none answers any more, however
 // quickly the player taps.

@@ -26,6 +26,20 @@ TEST_F(MessageBoxTest, ANoticeHasOneButtonThatClosesIt) {
   EXPECT_FALSE(isOpen(alert));
 }
 
+TEST_F(MessageBoxTest, SaysWhatIsKnownOfAFailure) {
+  const std::tuple<Value, std::string, std::string> cases[] = {
+      {{{"error_code", 20018}}, "Refused", "        Please sign in again."},
+      {{{"error_code", 99}}, "Refused", "        Refused"},
+      {{}, "", "        The connection is slow.\n        Please try again."},
+  };
+  for (const auto& [reply, otherwise, shown] : cases) {
+    errorAlert(reply, otherwise);
+    passTime(0.5);
+    EXPECT_EQ(text("common_alert/text"), shown);
+    tap("common_alert/middle");
+  }
+}
+
 TEST_F(MessageBoxTest, AConfirmedActionMayAskTheNextQuestion) {
   confirm("First?", [] { notice("Second"); });
   passTime(0.5);

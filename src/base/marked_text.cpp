@@ -204,6 +204,12 @@ std::optional<std::vector<TaggedPiece>> splitStrByPairTag(std::string_view text,
   return pieces;
 }
 
+float rollingWidthPerWorld(float fontSize) {
+  // As wide as three of these.
+  const Ref<Label> sample = make<Label>("ABCDEFGHIJKLMNopqrstuvwxyz1234567890", fontSize);
+  return sample->contentSize().width / 12;
+}
+
 void addRollingWorld(Node& container, std::string_view text, double seconds, float fontSize) {
   const Size size = container.contentSize();
   Label& label = container.add(make<ClipNode>(size)).add(make<Label>(text, fontSize));

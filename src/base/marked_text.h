@@ -51,6 +51,8 @@ std::optional<std::vector<TaggedPiece>> splitStrByPairTag(std::string_view text,
                                                           std::string_view open,
                                                           std::string_view close);
 
+// About how wide a wide letter is: for how long a text should scroll.
+float rollingWidthPerWorld(float fontSize);
 // Scrolls the text once across the container.
 void addRollingWorld(Node& container, std::string_view text, double seconds, float fontSize);
 

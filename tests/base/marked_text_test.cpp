@@ -59,6 +59,9 @@ TEST_F(MarkedText, ShrinksUntilItFits) {
   EXPECT_LE(label->contentSize().height, 40);
   EXPECT_EQ(createAutoFixLabel("Hi", {120, 40}, {}, 24)->fontSize(), 24);
   EXPECT_FALSE(createAutoFixLabel(text, {10, 2}, {}, 24));
+  const float wide = make<Label>("學", 24.0f)->contentSize().width;
+  EXPECT_GT(rollingWidthPerWorld(24), wide);
+  EXPECT_LT(rollingWidthPerWorld(24), 3 * wide);
 }
 
 }  // namespace

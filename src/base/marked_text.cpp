@@ -67,6 +67,30 @@ Ref<Label> pieceLabel(const Piece& piece, Color color, float fontSize) {
   return label;
 }
 
+// Pieces of one label, each in its colour.
+class ColoredLetters {
+ public:
+  void add(std::string_view text, std::optional<Color> color) {
+    const auto count = static_cast<size_t>(utf8len(text));
+    if (color) runs_.push_back({letters_, count, *color});
+    text_ += text;
+    letters_ += count;
+  }
+  void show(Label& label) const {
+    label.setText(text_);
+    for (const Run& run : runs_) label.setLetterColor(run.first, run.count, run.color);
+  }
+
+ private:
+  struct Run {
+    size_t first, count;
+    Color color;
+  };
+  std::string text_;
+  size_t letters_ = 0;
+  std::vector<Run> runs_;
+};
+
 }  // namespace
 
 Ref<Node> createMultiColorTxt(std::string_view text, const RowStyle& style) {
@@ -124,41 +148,39 @@ Ref<Node> createLinkLabel(const std::string& text, float fontSize, Color textCol
   return link;
 }
 
+void showColoredText(Label& label, std::string_view text) {
+  ColoredLetters letters;
+  for (const Piece& piece : readPieces(text)) {
+    letters.add(piece.text, piece.field.empty() ? std::nullopt : readColor(piece.field));
+  }
+  letters.show(label);
+}
+
 void setColoredText(Label& label, std::string_view text) {
-  struct Span {
-    size_t first, last;  // letters
-    Color color;
-  };
-  std::vector<Span> spans;
+  ColoredLetters letters;
   std::vector<std::optional<Color>> open;
-  std::string shown;
-  size_t letters = 0, begin = 0;
-  auto endSpan = [&] {
-    if (!open.empty() && open.back()) spans.push_back({begin, letters, *open.back()});
-    begin = letters;
+  size_t begin = 0;
+  auto endPiece = [&](size_t end) {
+    letters.add(text.substr(begin, end - begin), open.empty() ? std::nullopt : open.back());
+    begin = end + 1;
   };
   // Without a whole mark the braces are part of the text.
   const size_t mark = text.find("{#");
   const bool isMarked = mark != text.npos && text.find('}', mark) != text.npos;
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (isMarked && text[i] == '{') {
-      endSpan();
-      const size_t end = text.substr(i + 1).starts_with('#') ? text.find('#', i + 2) : text.npos;
-      open.push_back(end == text.npos ? std::nullopt : readColor(text.substr(i + 2, end - i - 2)));
-      if (end != text.npos) i = end;
-    } else if (isMarked && text[i] == '}') {
-      endSpan();
+  for (size_t i = isMarked ? text.find_first_of("{}") : text.npos; i != text.npos;
+       i = text.find_first_of("{}", begin)) {
+    endPiece(i);
+    if (text[i] == '}') {
       if (!open.empty()) open.pop_back();
-    } else {
-      shown += text[i];
-      letters += (text[i] & 0xC0) != 0x80;  // not for the later bytes of a letter
+      continue;
     }
+    const size_t end = text.substr(begin).starts_with('#') ? text.find('#', begin + 1) : text.npos;
+    open.push_back(end == text.npos ? std::nullopt
+                                    : readColor(text.substr(begin + 1, end - begin - 1)));
+    if (end != text.npos) begin = end + 1;
   }
-  endSpan();
-  label.setText(shown);
-  for (const Span& span : spans) {
-    label.setLetterColor(span.first, span.last - span.first, span.color);
-  }
+  endPiece(text.size());
+  letters.show(label);
 }
 
 Ref<Label> createAutoFixLabel(std::string_view text, Size box, Color color, float fontSize) {

@@ -33,6 +33,8 @@ Ref<Node> createLinkLabel(const std::string& text, float fontSize, Color textCol
                           float lineWidth,
                           std::function<void(const std::string& text)> tapped = {});
 
+// The same pieces in one label that is there already.
+void showColoredText(Label& label, std::string_view text);
 // One label in many colours, whose marks may stand in each other: "{#ff0000#red {#0000ff#blue}
 // red}". What has none keeps the label's colour.
 void setColoredText(Label& label, std::string_view text);

@@ -40,6 +40,8 @@ TEST_F(MarkedText, ColoursMayStandInEachOther) {
   EXPECT_EQ(label->text(), "中abc plain");
   setColoredText(*label, "no {whole mark");
   EXPECT_EQ(label->text(), "no {whole mark");
+  showColoredText(*label, "Ann has {#ffcc00#won}{ again}");
+  EXPECT_EQ(label->text(), "Ann has won again");
 }
 
 TEST_F(MarkedText, FindsPairsOfTags) {

@@ -1,4 +1,4 @@
-#include "base/colored_text.h"
+#include "base/marked_text.h"
 #include "base/windows/base_window.h"
 #include "engine/label.h"
 

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "base/features.h"
 #include "base/windows/window_manager.h"
 #include "engine/files.h"
 #include "engine/frame_statistics.h"
@@ -114,7 +115,7 @@ class Desktop {
 
   void openWindowAtHome() {
     if (windowAtHome_.empty() || !isHome()) return;
-    openWindow(std::exchange(windowAtHome_, {}));
+    openFeature(std::exchange(windowAtHome_, {}));
   }
 
   const Options& options_;

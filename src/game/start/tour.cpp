@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "base/features.h"
 #include "base/tables/translation.h"
 #include "base/windows/window_manager.h"
 #include "engine/input.h"
@@ -40,7 +41,7 @@ Tour::Tour(std::string folder, const std::string& window) : folder_(std::move(fo
       {"login", [] { return isWindowThere("login"); }, untilStill, [] { tap("login", "start"); }},
       {"home", isHome, untilStill}};
   if (window.empty()) return;
-  stops_.back().goOn = [window] { openWindow(window); };
+  stops_.back().goOn = [window] { openFeature(window); };
   stops_.push_back({window, [window] { return isWindowThere(window); }, untilStill});
 }
 

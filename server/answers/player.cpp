@@ -110,5 +110,6 @@ ANSWER(mid::LOAD_PLAYER_INFO) {
 }
 
 ANSWER(mid::FUNCTION_CLICK) { return Value::record(); }
+ANSWER(mid::SEND_OPERATION_LOG) { return Value::record(); }
 
 }  // namespace server

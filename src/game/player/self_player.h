@@ -52,6 +52,10 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
 
   // Tells the server what players press (FunctionClick).
   void sendFunctionClick(int clickID) { ask(mid::FUNCTION_CLICK, {{"click_id", clickID}}).quiet(); }
+  // Tells it how far they get, step by step (StatID).
+  void sendOperationLog(int operationID) {
+    ask(mid::SEND_OPERATION_LOG, {{"operation_id", operationID}}).quiet();
+  }
   // The amount of an EconomicType; 0 for any other.
   int64_t getEconomicItemNumByType(int type);
 

@@ -6,13 +6,15 @@
 #include "engine/places.h"
 #include "server/server.h"
 
-// serve [PORT [STATE_FOLDER [DOWNLOADS_FOLDER]]]
-// Answers the game on this machine: web requests on PORT, chat on the port after it.
+// serve [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
+// Answers the game on this machine: web requests on PORT, chat on the port after it. It takes so
+// many seconds for an answer, as servers far away do.
 int main(int count, char** arguments) {
   int port = count > 1 ? std::atoi(arguments[1]) : 9000;
   server::Game::Settings settings;
   settings.folder = count > 2 ? arguments[2] : "save/server";
   settings.downloads = count > 3 ? arguments[3] : engine::contentFolder();
+  if (count > 4) settings.secondsToAnswer = std::atof(arguments[4]);
   engine::files().setSearchFolders({engine::contentFolder()});
   try {
     server::Server server(port, port ? port + 1 : 0, std::move(settings));

@@ -1,5 +1,8 @@
 #include "server/server.h"
 
+#include <chrono>
+#include <thread>
+
 #include "names/mid.h"
 
 namespace server {
@@ -18,6 +21,7 @@ Game::Settings Server::opened(int webPort, int chatPort, Game::Settings settings
 void Server::answerWeb(Peer& peer) {
   try {
     while (std::optional<Request> request = takeRequest(peer.in)) {
+      std::this_thread::sleep_for(std::chrono::duration<double>(game_.settings().secondsToAnswer));
       peer.out += bytesOf(*request, game_.answer(*request));
       peer.closing = request->header("connection") == "close";
     }

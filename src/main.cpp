@@ -7,6 +7,7 @@
 #include "base/features.h"
 #include "base/windows/window_manager.h"
 #include "engine/files.h"
+#include "engine/frame_record.h"
 #include "engine/frame_statistics.h"
 #include "engine/host.h"
 #include "engine/notifications.h"
@@ -15,6 +16,7 @@
 #include "engine/screen.h"
 #include "engine/sound.h"
 #include "engine/system_input.h"
+#include "game/start/busy_minute.h"
 #include "game/start/game.h"
 #include "game/start/tour.h"
 #include "game/start/update_scene.h"
@@ -25,6 +27,7 @@
 //   --size 1280x720     of the game's window
 //   --window NAME       opens it once the player is home
 //   --shots FOLDER      goes there by itself and saves a picture of each stop
+//   --busy-minute yes   goes home by itself, plays a busy minute and tells how long its frames took
 //   --debug yes         tells on the console what goes to the server and comes from it
 namespace vyn {
 namespace {
@@ -63,6 +66,10 @@ class Desktop {
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
     director().setFrameSize(screen_.size());
     windowAtHome_ = options_.at("--window");
+    if (isBusyMinute_) {
+      BusyMinute::leavePicturesOnServer();
+      record_.emplace();
+    }
     startRun();
     playFrames(desktop);
     const DesktopHost::Wish wish = desktop.wish();
@@ -72,10 +79,11 @@ class Desktop {
 
   void playFrames(const DesktopHost& desktop) {
     Tour tour(options_.at("--shots"), options_.at("--window"));
-    const bool isTour = !options_.at("--shots").empty();
+    const bool isTour = !options_.at("--shots").empty() || isBusyMinute_;
     FrameStatistics statistics;
     Moment last = programStart;
     while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
+      goOnWith(FrameRecord::Playing);
       const Moment begin = now();
       const double passed = std::chrono::duration<double>(begin - last).count();
       last = begin;
@@ -85,17 +93,20 @@ class Desktop {
       input_.update();
       constexpr double longest = 0.25;  // after a halt in a debugger the game goes on where it was
       director().advance(std::min(passed, longest));
+      goOnWith(FrameRecord::Drawing);
       Canvas& canvas = screen_.canvas();
       director().draw(canvas);
       if (desktop.isDebug()) statistics.draw(canvas, passed);
+      goOnWith(FrameRecord::Showing);
       screen_.present();
+      goOnWith(FrameRecord::Resting);
 
       if (isTour) {
         const Moment before = now();
         tour.step(screen_, passed);
         last += now() - before;  // pictures take their time
-        isClosed_ = tour.isOver();
         hasFailed_ = tour.hasFailed();
+        isClosed_ = hasFailed_ || (tour.isOver() && !isBusyMinuteOn());
       } else {
         openWindowAtHome();
       }
@@ -103,6 +114,23 @@ class Desktop {
                                     std::chrono::duration_cast<Moment::duration>(
                                         std::chrono::duration<double>(director().frameInterval())));
     }
+  }
+
+  void goOnWith(FrameRecord::Part part) {
+    if (record_) record_->goOnWith(part);
+  }
+
+  // Begins it once the player is home, and tells of its frames at the end.
+  bool isBusyMinuteOn() {
+    if (!isBusyMinute_) return false;
+    if (!busyMinute_) {
+      record_->print("The way home");
+      record_.emplace();
+      busyMinute_ = make<BusyMinute>();
+    }
+    if (!busyMinute_->isOver()) return true;
+    record_->print("The busy minute");
+    return false;
   }
 
   void hear(const SDL_Event& event) {
@@ -123,6 +151,9 @@ class Desktop {
   SystemInput input_;
   std::string windowAtHome_;
   bool isClosed_ = false, hasFailed_ = false;
+  const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";
+  Ref<BusyMinute> busyMinute_;
+  std::optional<FrameRecord> record_;
 };
 
 }  // namespace
@@ -134,6 +165,7 @@ int main(int count, char** arguments) {
                        {"--size", "1280x720"},
                        {"--window", ""},
                        {"--shots", ""},
+                       {"--busy-minute", ""},
                        {"--debug", ""}};
   for (int i = 1; i < count; i += 2) {
     auto option = options.find(arguments[i]);

@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 thread_local Trail* innermost = nullptr;
+thread_local TrailWatch* trailWatch = nullptr;
 MistakeListener mistakeListener;
 int mistakes = 0;
 
@@ -16,9 +17,13 @@ int mistakes = 0;
 Trail::Trail(std::string_view what, std::string_view name)
     : what_(what), name_(name), outer_(innermost) {
   innermost = this;
+  if (trailWatch) trailWatch->entered();
 }
 
-Trail::~Trail() { innermost = outer_; }
+Trail::~Trail() {
+  if (trailWatch) trailWatch->leaving();
+  innermost = outer_;
+}
 
 std::string Trail::now() {
   std::string lines;
@@ -30,6 +35,8 @@ std::string Trail::now() {
   }
   return lines;
 }
+
+void watchTrails(TrailWatch* watch) { trailWatch = watch; }
 
 void onMistake(MistakeListener listener) { mistakeListener = std::move(listener); }
 

@@ -24,6 +24,17 @@ class Trail {
   Trail* outer_;
 };
 
+// Hears as the work of its thread enters and leaves such places: for a record of what takes time.
+class TrailWatch {
+ public:
+  virtual void entered() = 0;
+  virtual void leaving() = 0;  // while the place still stands in Trail::now()
+
+ protected:
+  ~TrailWatch() = default;
+};
+void watchTrails(TrailWatch* watch);
+
 // Hears of every mistake that a fence caught. The last one set is asked; without one, the line
 // goes to the console.
 using MistakeListener = std::function<void(const std::string& sentence, const std::string& trail)>;

@@ -108,11 +108,13 @@ void Graphics::create(Page& page) {
   for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
     glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
   }
-  // What one picture fills needs no clearing, and large pages are slow to clear.
-  const bool isFilled = page.use() == Page::Use::Single;
-  std::vector<uint8_t> clear(isFilled ? 0 : static_cast<size_t>(page.width() * page.height()) * 4);
+  // Pictures fill their places themselves, and clearing a large page would hold up the frame. Only
+  // what is drawn into has to begin clear.
+  const bool isTarget = page.use() == Page::Use::Target;
+  const std::vector<uint8_t> clear(isTarget ? static_cast<size_t>(page.width() * page.height()) * 4
+                                            : 0);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, page.width(), page.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-               isFilled ? nullptr : clear.data());
+               isTarget ? clear.data() : nullptr);
   if (page.use() == Page::Use::Shared) {
     std::vector<uint8_t> white(4 * 4 * 4, 255);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 4, 4, GL_RGBA, GL_UNSIGNED_BYTE, white.data());

@@ -106,6 +106,7 @@ Ref<Node> build(const Line& line, Node& parent) {
 }  // namespace
 
 Ref<Node> loadLayout(std::string_view path) {
+  Trail here("layout", path);
   auto known = layouts().read.find(path);
   if (known == layouts().read.end()) {
     std::optional<std::string> text = files().read(path);

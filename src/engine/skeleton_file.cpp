@@ -17,6 +17,7 @@ using Channel = SkeletonFile::Channel;
 
 struct Cache {
   std::map<std::string, std::shared_ptr<const SkeletonFile>> files;  // by both paths
+  std::map<std::string, Value> bases;  // what others are like, by path: all heroes share one
 };
 
 std::string readText(const std::string& path) {
@@ -48,7 +49,9 @@ Value readLayers(const std::string& path, int layersAbove = 0) {
   std::string base = (*own)["like"].text();
   if (base.empty()) return *own;
   if (layersAbove == 8) throw Error(path + ": \"like\" leads round in a circle");
-  Value merged = readLayers(base + ".json", layersAbove + 1);
+  Value& known = theOne<Cache>().bases[base];
+  if (!known) known = readLayers(base + ".json", layersAbove + 1);
+  Value merged = known;
   mergeNamed(merged.edit("bones"), (*own)["bones"]);
   mergeNamed(merged.edit("slots"), (*own)["slots"]);
   for (const auto& [name, animation] : (*own)["animations"].fields()) {
@@ -232,6 +235,7 @@ std::shared_ptr<const SkeletonFile> loadSkeleton(const std::string& skeletonPath
 }
 
 void dropUnusedSkeletons() {
+  theOne<Cache>().bases.clear();
   std::erase_if(theOne<Cache>().files,
                 [](const auto& entry) { return entry.second.use_count() <= 1; });
 }

@@ -3,6 +3,8 @@
 #include <map>
 
 #include "base/storage/schema.h"
+#include "engine/background.h"
+#include "engine/files.h"
 #include "engine/one.h"
 
 namespace vyn::db {
@@ -104,6 +106,25 @@ void init() {
     open().byType.insert_or_assign(kind->second.type, record.get());
     open().records[key] = record;
   }
+}
+
+void makeFiles(Object& owner, std::function<void()> made) {
+  const std::string& folder = open().folder;
+  if (files().exists(folder + schema().back().file)) return made();
+  inBackground(
+      owner,
+      [folder] {
+        try {
+          std::map<std::string, Sqlite> opened;
+          for (const TableRule& table : schema()) {
+            bringUpToDate(opened.try_emplace(table.file, folder + table.file).first->second, table);
+          }
+        } catch (const Error&) {
+          // It goes wrong in init() as well, which tells the player.
+        }
+        return true;
+      },
+      [made = std::move(made)](bool) { made(); });
 }
 
 bool isOpen() { return !open().records.empty(); }

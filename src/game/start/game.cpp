@@ -12,6 +12,7 @@
 #include "engine/notifications.h"
 #include "engine/one.h"
 #include "engine/pictures.h"
+#include "engine/read_ahead.h"
 #include "engine/sound.h"
 #include "game/start/loading_scene.h"
 #include "game/start/screen_setup.h"
@@ -51,6 +52,7 @@ Game& Game::get() { return theOne<Game>(); }
 void Game::run() {
   // The new files of an update aren't known yet: the next start sees to that.
   if (VersionFiles::needsSeed()) return host().restartOrExit();
+  readAhead(*this);
   program().version = version();
   registerEngineEvents();
   setupScreen();

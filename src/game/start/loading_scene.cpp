@@ -54,7 +54,7 @@ void LoadingScene::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
   setupModels();
   view_->setVersion(version());
-  openRecords();
+  db::makeFiles(*this, [this] { openRecords(); });
 }
 
 void LoadingScene::openRecords() {

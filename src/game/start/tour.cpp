@@ -18,12 +18,6 @@ bool isWindowThere(const std::string& name) {
   return window && WindowManager::isReady(*window) && !WindowManager::get().isMoving();
 }
 
-void tap(const std::string& window, const std::string& node) {
-  const Point middle = WindowManager::get().getWindow(window)->node(node)->worldBounds().middle();
-  input().touchBegan(0, middle);
-  input().touchEnded(0, middle);
-}
-
 bool isStarting() {
   const Ref<Scene> scene = director().runningScene();
   const Ref<StartupView> view = scene ? scene->find("startup").as<StartupView>() : nullptr;
@@ -33,6 +27,12 @@ bool isStarting() {
 }  // namespace
 
 bool isHome() { return director().runningSceneName() == "MainScene"; }
+
+void tap(const std::string& window, const std::string& node) {
+  const Point middle = WindowManager::get().getWindow(window)->node(node)->worldBounds().middle();
+  input().touchBegan(0, middle);
+  input().touchEnded(0, middle);
+}
 
 Tour::Tour(std::string folder, const std::string& window) : folder_(std::move(folder)) {
   stops_ = {
@@ -56,7 +56,7 @@ void Tour::step(Screen& screen, double seconds) {
   }
   if (!isResting_) arrive(stop.name);
   if (seconds_ < stop.rest) return;
-  screen.save(folder_ + "/" + stop.name + ".png");
+  if (!folder_.empty()) screen.save(folder_ + "/" + stop.name + ".png");
   if (stop.goOn) stop.goOn();
   isResting_ = false;
   seconds_ = 0;

@@ -11,12 +11,14 @@ namespace vyn {
 
 // Whether the start is over.
 bool isHome();
+// As a finger does it, on a window that is open.
+void tap(const std::string& window, const std::string& node);
 
 // Walks from the start to the player's home by itself, saves a picture of each stop and tells how
 // long the way there took: for developers, and for machines without a display.
 class Tour {
  public:
-  // Ends with the window of that name, if there is one.
+  // Ends with the window of that name, if there is one. Without a folder it saves no pictures.
   Tour(std::string folder, const std::string& window);
   // After each frame, with the seconds that it took. The time for the pictures doesn't count.
   void step(Screen& screen, double seconds);

@@ -73,6 +73,7 @@ class Desktop {
     startRun();
     playFrames(desktop);
     const DesktopHost::Wish wish = desktop.wish();
+    busyMinute_ = nullptr;
     endRun();
     return wish;
   }

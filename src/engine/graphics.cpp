@@ -81,6 +81,7 @@ Graphics::~Graphics() { theCurrent = nullptr; }
 void Graphics::startAfresh() {
   context_ = ++contexts;
   shaders_ = Shaders();
+  shaders_.buildUsual();
   glGenBuffers(1, &vertexBuffer_);
   glGenBuffers(1, &indexBuffer_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

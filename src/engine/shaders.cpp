@@ -106,6 +106,15 @@ Shaders::Shaders()
       mixing_(make<Program>(plainVertex, mixingFragment)),
       stencil_(make<Program>(plainVertex, stencilFragment)) {}
 
+void Shaders::buildUsual() {
+  for (const Ref<Program>& program : {plain_, mixing_}) {
+    for (bool masked : {false, true}) {
+      for (bool shrinks : {false, true}) find(program, {masked, shrinks});
+    }
+  }
+  forStencil();
+}
+
 const Shaders::Shader& Shaders::forLook(const Look& look, Duties duties) {
   if (look.program) return find(look.program, duties);
   return find(look == Look() ? plain_ : mixing_, duties);

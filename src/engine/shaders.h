@@ -22,6 +22,8 @@ class Shaders {
   };
 
   Shaders();
+  // Those that every screen needs. A phone takes longer than a frame to build one.
+  void buildUsual();
   const Shader& forLook(const Look& look, Duties duties);
   const Shader& forStencil() { return find(stencil_, {}); }
 

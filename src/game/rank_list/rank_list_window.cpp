@@ -2,6 +2,7 @@
 #include "engine/label.h"
 #include "game/common/rank_window.h"
 #include "game/home/home_button.h"
+#include "game/icons/hero_icon.h"
 #include "game/rank_list/rank_list.h"
 
 namespace vyn {
@@ -24,29 +25,44 @@ class RankListWindow : public RankWindow {
         titles.push_back(ranking["title"].text());
       }
     }
-    node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });
+    node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { show(tab); });
     if (!rankings_.empty()) node<TabBar>("rankings")->choose(first);
   }
 
  private:
-  void load(size_t tab) {
-    label("title")->setText(rankings_[tab]["title"].text());
-    label("info")->setText(rankings_[tab]["info_text"].text());
-    const int subType = static_cast<int>(rankings_[tab]["sub_type"].integer());
+  void show(size_t tab) {
+    const Value& ranking = rankings_[tab];
+    label("title")->setText(ranking["title"].text());
+    label("info")->setText(ranking["info_text"].text());
+    const int subType = static_cast<int>(ranking["sub_type"].integer());
     model<RankList>().loadRankList({subType}, false,
                                    {*this, [this, tab, subType] {
                                       // Another tab may have been tapped meanwhile.
-                                      if (node<TabBar>("rankings")->chosen() == tab) show(subType);
+                                      if (node<TabBar>("rankings")->chosen() == tab) fill(subType);
                                     }});
   }
 
-  void show(int subType) {
+  void fill(int subType) {
     const Value ranking = model<RankList>().getRankInfoByType(subType);
+    const Value& own = ranking["myRank"];
     const bool hasScore = ranking["rankList"][0].has("score");
     showRanking({.players = ranking["rankList"],
                  .score = "score",
                  .scoreTitle = hasScore ? ranking["title"].text() : "",
-                 .own = ranking["myRank"]});
+                 .own = own});
+    label("my_name")->setText(own["name"].text());
+    showEmblem(*node("my_icon"), own);
+  }
+
+  // In some rankings stand guilds.
+  void fillRow(LayoutHost& row, const Value& ranked, int) override {
+    for (const char* name : {"level_bg", "lev_txt"}) row.node(name)->setVisible(ranked.has("lev"));
+    if (ranked.has("icon")) showEmblem(*row.node("avtar_container"), ranked);
+  }
+
+  static void showEmblem(Node& place, const Value& guild) {
+    place.removeAllChildren();
+    if (guild.has("icon")) setTeamBorder(guild["icon"].text(), place);
   }
 
   std::vector<Value> rankings_;

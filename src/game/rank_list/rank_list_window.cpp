@@ -1,5 +1,5 @@
+#include "base/tables/translation.h"
 #include "base/windows/tab_bar.h"
-#include "engine/label.h"
 #include "game/common/rank_window.h"
 #include "game/home/home_button.h"
 #include "game/icons/hero_icon.h"
@@ -20,38 +20,36 @@ class RankListWindow : public RankWindow {
         params.has("rankData") ? params["rankData"] : model<RankList>().getRankList();
     for (const auto& [type, category] : categories.fields()) {
       for (const Value& ranking : category["subList"]) {
-        if (ranking["sub_type"] == params["sub_type"]) first = rankings_.size();
-        rankings_.push_back(ranking);
+        if (ranking["sub_type"] == params["sub_type"]) first = titles.size();
         titles.push_back(ranking["title"].text());
+        subTypes_.push_back(static_cast<int>(ranking["sub_type"].integer()));
       }
     }
-    node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { show(tab); });
-    if (!rankings_.empty()) node<TabBar>("rankings")->choose(first);
+    node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });
+    if (!titles.empty()) node<TabBar>("rankings")->choose(first);
   }
 
  private:
-  void show(size_t tab) {
-    const Value& ranking = rankings_[tab];
-    label("title")->setText(ranking["title"].text());
-    label("info")->setText(ranking["info_text"].text());
-    const int subType = static_cast<int>(ranking["sub_type"].integer());
-    model<RankList>().loadRankList({subType}, false,
-                                   {*this, [this, tab, subType] {
-                                      // Another tab may have been tapped meanwhile.
-                                      if (node<TabBar>("rankings")->chosen() == tab) fill(subType);
-                                    }});
+  void load(size_t tab) {
+    auto show = [this, tab] {
+      // Another tab may have been tapped meanwhile.
+      if (node<TabBar>("rankings")->chosen() == tab) this->show(subTypes_[tab]);
+    };
+    model<RankList>().loadRankList({subTypes_[tab]}, false, {*this, show});
   }
 
-  void fill(int subType) {
+  void show(int subType) {
     const Value ranking = model<RankList>().getRankInfoByType(subType);
     const Value& own = ranking["myRank"];
     const bool hasScore = ranking["rankList"][0].has("score");
+    setTexts({{"title", ranking["title"]},
+              {"info", ranking["info_text"]},
+              {"my_name", own["name"].text()}});
+    showEmblem(*node("my_icon"), own);
     showRanking({.players = ranking["rankList"],
                  .score = "score",
-                 .scoreTitle = hasScore ? ranking["title"].text() : "",
+                 .scoreTitle = hasScore ? tr("RANK_POINTS") : "",
                  .own = own});
-    label("my_name")->setText(own["name"].text());
-    showEmblem(*node("my_icon"), own);
   }
 
   // In some rankings stand guilds.
@@ -65,7 +63,7 @@ class RankListWindow : public RankWindow {
     if (guild.has("icon")) setTeamBorder(guild["icon"].text(), place);
   }
 
-  std::vector<Value> rankings_;
+  std::vector<int> subTypes_;  // by tab
 };
 
 WINDOW(RankListWindow)

@@ -2,6 +2,7 @@
 
 #include "base/features.h"
 #include "base/tables/translation.h"
+#include "base/text.h"
 #include "base/window_names.h"
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
@@ -13,7 +14,7 @@ namespace {
 
 // `lacksCrystals` tells the shop what brought the player there.
 void offerRecharge(const std::string& why, int colorMode, bool lacksCrystals) {
-  confirm(why,
+  confirm(splitText(why, '\n'),
           [lacksCrystals] {
             openFeature(WindowName::vipRecharge, {{"windowState", lacksCrystals}});
           },

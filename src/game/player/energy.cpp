@@ -8,6 +8,7 @@
 #include "base/tables/window.h"
 #include "base/windows/window_manager.h"
 #include "game/common/purchase.h"
+#include "game/gift_push/gift_push.h"
 #include "game/player/self_player.h"
 
 namespace vyn {
@@ -20,8 +21,10 @@ MODEL(AddEnergy)
 void AddEnergy::addEnergy(Done done) {
   ask(mid::ADD_ENERGY)
       .noRetryPrompt()
-      .onOk(
-          [](const Value& reply) { take(selfPlayer().buyEnergyTimes, reply["buy_energy_times"]); })
+      .onOk([](const Value& reply) {
+        take(selfPlayer().buyEnergyTimes, reply["buy_energy_times"]);
+        model<GiftPush>().checkGiftByConditionIndex(GiftCondition::ENERGY_BOUGHT);
+      })
       .then(done);
 }
 

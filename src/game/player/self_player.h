@@ -59,6 +59,13 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   // The amount of an EconomicType; 0 for any other.
   int64_t getEconomicItemNumByType(int type);
 
+  // -- Offers for real money, by their charge id
+
+  // `done` hears only of a success.
+  void queryChargeData(Done done = {});
+  std::map<int, int> vipChargeData;    // how often each was bought
+  std::vector<int> getNewIDs() const;  // those that never were, as storeBuy() wants to know
+
   // -- The open parts of the game (FunctionID), as the server has told
 
   bool isFuncOpen(int funcID) const { return openFuncMap_.contains(funcID); }

@@ -29,8 +29,8 @@ def heap(s, coins):
 
 
 def hand():
-    picture = Sketch(260, 232, 2.6, 2.6, origin=(0, 46))
-    picture.glow(130, 130, 130, "#ffe08a", .9, behind=True)
+    picture = Sketch(260, 250, 2.6, 2.6, origin=(0, 28))
+    picture.glow(130, 146, 118, "#ffd66b", 1, behind=True)
     heap(picture, ((66, 214, .95), (196, 212, .95), (96, 204, .9), (166, 204, .9)))
     with picture.at(130, 206):
         gauntlet(picture)

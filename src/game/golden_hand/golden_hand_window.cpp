@@ -154,9 +154,10 @@ class GoldenHandWindow : public BaseWindow {
       Ref<Sprite> coin = make<Sprite>("images/icon/eco/icon_coin.png");
       coin->setPosition(palm);
       coin->setVisible(false);
-      coin->run(sequence(delay(0.03 * i), show(),
-                         ease(Ease::QuadIn, bezierTo(0.6, palm + leap, purse + leap * 0.5f, purse)),
-                         removeSelf()));
+      coin->run(
+          sequence(delay(0.03 * i), show(),
+                   ease(Ease::QuadIn, bezierTo(0.6, palm + leap, purse + Point{0, -90}, purse)),
+                   removeSelf()));
       background()->addChild(coin, 1);
     }
   }

@@ -47,6 +47,7 @@ class BuyTiLiWindow : public BaseWindow {
     const int64_t type = params["buytype"].integer();
     isEnergy_ = type == 0;
     if (!isEnergy_) {
+      node("energy")->setVisible(false);
       setTexts(
           {{"text_title", tr("BUY_SKILL_POINT_TEXT")}, {"text_tips", tr("BUY_SKILL_POINTS_TIP2")}});
     }
@@ -57,13 +58,16 @@ class BuyTiLiWindow : public BaseWindow {
 
     node<ListView>("list")->setRows(
         {.count = [this] { return bottles_.size(); },
-         .length = [](size_t) { return 160.0f; },
+         .length = [](size_t) { return cellWidth; },
          .fill = [this](size_t index, Ref<Node> used) { return cell(index, used); }});
     showBag();
+    showHeld();
+    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showHeld(); });
   }
 
  private:
   static constexpr int onlyVip = 1;
+  static constexpr float cellWidth = 160;
 
   static std::string offer(int64_t type) {
     SelfPlayer& player = selfPlayer();
@@ -79,13 +83,21 @@ class BuyTiLiWindow : public BaseWindow {
   }
 
   void showBag() {
-    SelfPlayer& player = selfPlayer();
-    bottles_ = player.getBackpack().getItems();
+    bottles_ = selfPlayer().getBackpack().getItems();
     std::erase_if(bottles_, [this](const Backpack::Entry& entry) {
       const int kind = isEnergy_ ? ConsumeItemType::ENERGY_ITEM : ConsumeItemType::SKILL_POINT;
       return tables::item->subType(entry.itemID) != kind;
     });
-    node<ListView>("list")->refresh();
+    ListView& list = *node<ListView>("list");
+    const float length = cellWidth * static_cast<float>(bottles_.size());
+    const float room = node("well")->contentSize().width - 20;
+    list.setContentSize({std::min(length, room), list.contentSize().height});
+    list.refresh();
+    node("no_bottles")->setVisible(bottles_.empty());
+  }
+
+  void showHeld() {
+    SelfPlayer& player = selfPlayer();
     const int64_t held = isEnergy_ ? player.getEnergy() : player.getSkillPoint();
     const int64_t limit = isEnergy_ ? player.getEnergyLimit() : player.getSkillPointLimit();
     label("held")->setText(std::to_string(held) + "/" + std::to_string(limit));

@@ -64,11 +64,10 @@ class Builder {
     readAtlas(atlasPath);
     path_ = skeletonPath;
     Value content = readLayers(skeletonPath);
-    file_->mix = number(content["mix"]);
     for (const Value& bone : content["bones"]) addBone(bone);
     for (const Value& slot : content["slots"]) addSlot(slot);
     for (const auto& [name, animation] : content["animations"].fields())
-      addAnimation(name, animation);
+      addAnimation(name, animation, content["mix"].number());
   }
   std::shared_ptr<const SkeletonFile> file() const { return file_; }
 
@@ -142,8 +141,9 @@ class Builder {
                             slot["blend"].view() == "add" ? Blend::Add : Blend::Normal, pose});
   }
 
-  void addAnimation(const std::string& name, const Value& content) {
-    SkeletonFile::Animation animation{name, 0, {}, {}};
+  void addAnimation(const std::string& name, const Value& content, double usualMix) {
+    const auto mix = static_cast<float>(content["mix"].number(usualMix));
+    SkeletonFile::Animation animation{name, mix, 0, {}, {}};
     for (const auto& [bone, channels] : content["bones"].fields()) {
       size_t target = indexOf(file_->bones, bone, "bone");
       for (const auto& [channel, keys] : channels.fields())
@@ -162,7 +162,8 @@ class Builder {
       animation.length = std::max(animation.length, timeline.keys.back().time);
     }
     if (content.has("length")) animation.length = number(content["length"]);
-    if (content["cycle"]) {
+    const bool cycle{content["cycle"]};
+    if (cycle) {
       for (auto& [channel, target, keys] : animation.timelines) {
         if (keys.back().time >= animation.length) continue;
         SkeletonFile::Key closing = keys.front();
@@ -171,6 +172,7 @@ class Builder {
         keys.push_back(closing);
       }
     }
+    for (auto& timeline : animation.timelines) findSpeeds(timeline.keys, cycle);
     file_->animations.push_back(std::move(animation));
   }
 
@@ -188,6 +190,25 @@ class Builder {
     for (const Value& key : keys) timeline.keys.push_back(readKey(timeline.channel, key));
     std::ranges::stable_sort(timeline.keys, {}, &SkeletonFile::Key::time);
     animation.timelines.push_back(std::move(timeline));
+  }
+
+  static void findSpeeds(std::vector<SkeletonFile::Key>& keys, bool cycle) {
+    const size_t last = keys.size() - 1;
+    if (last == 0) return;
+    for (size_t i = 0; i <= last; ++i) {
+      if (!cycle && (i == 0 || i == last)) continue;
+      for (size_t axis = 0; axis < 3; ++axis) {
+        // On the ways to this key and to the next; a cycle goes on where it began.
+        auto speedTo = [&](size_t to) {
+          const SkeletonFile::Key &key = keys[to], &before = keys[to - 1];
+          if (key.ease != Ease::SineInOut || key.time <= before.time) return 0.f;
+          return (key.value[axis] - before.value[axis]) / (key.time - before.time);
+        };
+        const float here = speedTo(i == 0 ? last : i), next = speedTo(i == last ? 1 : i + 1);
+        // This mean never leads past a key.
+        if (here * next > 0) keys[i].speed[axis] = 2 * here * next / (here + next);
+      }
+    }
   }
 
   SkeletonFile::Key readKey(Channel channel, const Value& key) const {

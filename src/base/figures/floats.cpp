@@ -25,19 +25,23 @@ void playFloats(Node& over, const std::vector<Ref<Node>>& floats, const Action& 
   over.run(sequence(std::move(starts)));
 }
 
+static Action riseFor(double seconds) {
+  const auto height = static_cast<float>(tables::battleConfig->floatAnimationDeltaY);
+  return ease(Ease::QuadOut, moveBy(seconds, {0, height}));
+}
+
 Action riseAndFade() {
   const BattleConfigTable& times = *tables::battleConfig;
   const double all = times.floatAnimationDuration, before = times.floatFadeOutDelay;
-  return together(moveBy(all, {0, static_cast<float>(times.floatAnimationDeltaY)}),
-                  sequence(delay(before), fadeOut(all - before)));
+  return together(riseFor(all), sequence(delay(before), fadeOut(all - before)));
 }
 
 Action popAndRise(float scale) {
   const BattleConfigTable& times = *tables::battleConfig;
   const double pop = times.battleFloatScaleDuration, rise = times.floatAnimationDuration;
-  return sequence(
-      scaleTo(0, 0), scaleTo(pop, 1.4f * scale), scaleTo(pop / 2, scale),
-      together(moveBy(rise, {0, static_cast<float>(times.floatAnimationDeltaY)}), fadeOut(rise)));
+  // It can be read on most of its way.
+  return sequence(scaleTo(0, 0), scaleTo(pop, 1.4f * scale), scaleTo(pop / 2, scale),
+                  together(riseFor(rise), ease(Ease::CubicIn, fadeOut(rise))));
 }
 
 Ref<Node> floatingNumber(std::string_view text, std::string_view font, Point place) {

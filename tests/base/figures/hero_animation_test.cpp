@@ -90,6 +90,20 @@ TEST_F(HeroAnimationTest, ALateModelGoesOnWithWhatItsPlaceholderWasTold) {
   EXPECT_EQ(&hero.model(), model);
 }
 
+TEST_F(HeroAnimationTest, AModelThatArrivesDuringAPauseIsSeenAndTheLanternLeaves) {
+  const std::string file = "skeletons/heroes/bram/bram.json";
+  MissingFiles missing;
+  missing.add(file, *files().read(file));
+  HeroAnimation& hero = enter(bram);
+  const Ref<Node> lantern(hero.model());
+  hero.pause();
+  ASSERT_TRUE(missing.arriveAll());
+  passTime(1.2);
+  EXPECT_FALSE(lantern->parent());
+  EXPECT_EQ(hero.model().opacity(), 255);
+  EXPECT_TRUE(hero.model().isPaused());
+}
+
 TEST_F(HeroAnimationTest, PointsTurnWithTheFigure) {
   HeroAnimation& hero = enter(wren);
   const Point left = hero.leftPoint(), right = hero.rightPoint(), hit = hero.attackedPoint();

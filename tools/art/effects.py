@@ -196,7 +196,7 @@ def skill_effects():
     moving = {"circle": {"scale": keys((0, .2), (.35, 1, "over"), (1.05, 1.05), (1.3, 1.5, "out"))},
               "rise": {"scale": keys((0, .7, .1), (.7, 1, .9, "out"), (1.05, .5, 1.1, "in"))},
               "flash": {"scale": keys((0, .2), (1.03, .2), (1.15, 1.1, "out"), (1.4, 1.3)), "turn": keys((0, 0), (1.03, 0), (1.4, 40))}}
-    shown = {"circle": {"alpha": keys((0, 0), (.2, 1), (1.05, 1), (1.35, 0))}, "pillar": {"alpha": keys((0, 0), (.3, .75), (.95, .9), (1.08, 0))},
+    shown = {"circle": {"alpha": keys((0, 0), (.2, 1), (1.05, 1), (1.35, 0))}, "pillar": {"alpha": keys((0, 0), (.3, .35), (.95, .45), (1.08, 0))},
              "flash": {"alpha": keys((0, 0), (1.03, 0), (1.08, 1), (1.4, 0))}}
     for i in range(9):
         name, x, start = f"spark{i}", round(70 * math.sin(i * 2.4)), round(.12 + i * .08, 2)
@@ -254,7 +254,7 @@ def energy():
     write_sheet(path_, {"halo": halo, "ring": ring, "twinkle": twinkle}, 1.5, 0)
     bones, slots = [{"name": "halo"}, {"name": "ring"}], [{"name": name, "bone": name, "picture": name, "blend": "add", "alpha": 0} for name in ("halo", "ring")]
     moving = {"halo": {"scale": keys((0, .3), (.45, 1.3, "out"), (.8, 1.5))}, "ring": {"scale": keys((0, 1.9), (.4, .2, "in"), (.42, .3, "step"), (.8, 2, "out"))}}
-    shown = {"halo": {"alpha": keys((0, 0), (.4, .5), (.8, 0))}, "ring": {"alpha": keys((0, 0), (.2, .8), (.42, 1), (.8, 0))}}
+    shown = {"halo": {"alpha": keys((0, 0), (.4, .35), (.8, 0))}, "ring": {"alpha": keys((0, 0), (.2, .8), (.42, 1), (.8, 0))}}
     for i in range(8):
         name, angle = f"spark{i}", i * math.pi / 4
         out = [round(86 * math.cos(angle)), round(86 * math.sin(angle))]

@@ -2,6 +2,7 @@
 
 #include "base/events.h"
 #include "base/tables/battle_config.h"
+#include "base/tables/media.h"
 #include "engine/files.h"
 #include "names/AttackResultType.h"
 #include "names/BuffPosition.h"
@@ -117,6 +118,28 @@ TEST_F(HeroAnimationTest, PointsTurnWithTheFigure) {
   hero.flipX(false);
   EXPECT_EQ(hero.leftPoint(), left);
   EXPECT_EQ(hero.attackPoints()[2], blow);
+}
+
+// A fight reckons with the tables, and shows the figures.
+TEST_F(HeroAnimationTest, TheTablesKnowHowLongFiguresActAndWhereTheyAreHit) {
+  const ModelTable& table = *tables::model;
+  const ModelPointsTable& points = *tables::modelPoints;
+  for (int id : table.modelIDs()) {
+    SCOPED_TRACE(id);
+    HeroAnimation& hero = enter(id);
+    for (auto [animation, seconds] : {std::pair{"gongji01", table.duration(id, 1)},
+                                      {"gongji02", table.duration(id, 2)},
+                                      {"gongji03", table.duration(id, 3)},
+                                      {"hurt", table.hurtDuration(id)},
+                                      {"summon", table.summonDuration(id)},
+                                      {"change", table.changeDuration(id)}}) {
+      EXPECT_NEAR(hero.model().duration(animation), seconds, 1e-6) << animation;
+    }
+    EXPECT_EQ(hero.numberOfAttackAnimations(), points.attackNum(id));
+    EXPECT_NEAR(hero.headPoint().y, points.PheadY(id), 1);
+    EXPECT_NEAR(hero.attackedPoint().y, points.PshoujiY(id), 1);
+    EXPECT_NEAR(hero.rightPoint().x, points.PrightX(id), 1);
+  }
 }
 
 TEST_F(HeroAnimationTest, ARemovedBuffLeavesNothingBehind) {

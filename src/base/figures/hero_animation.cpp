@@ -49,7 +49,7 @@ HeroAnimation::HeroAnimation(int tableID, int modelID, float scale, bool loadAtt
   loadSkeletonAnimation(*this, modelID);
   if (!arrived_) {
     showModel(make<Skeleton>("skeletons/common_model/effect_tongyong", scale));
-    showPercentage(*this, 28, {0, 100 * scale});
+    showPercentage(*this, 28, {0, 100 * scale}, {0, 0, 0});
   }
   // It stands ready, and does nothing yet.
   idle();

@@ -25,23 +25,20 @@ void playFloats(Node& over, const std::vector<Ref<Node>>& floats, const Action& 
   over.run(sequence(std::move(starts)));
 }
 
-static Action riseFor(double seconds) {
-  const auto height = static_cast<float>(tables::battleConfig->floatAnimationDeltaY);
-  return ease(Ease::QuadOut, moveBy(seconds, {0, height}));
-}
-
 Action riseAndFade() {
   const BattleConfigTable& times = *tables::battleConfig;
   const double all = times.floatAnimationDuration, before = times.floatFadeOutDelay;
-  return together(riseFor(all), sequence(delay(before), fadeOut(all - before)));
+  return together(moveBy(all, {0, static_cast<float>(times.floatAnimationDeltaY)}),
+                  sequence(delay(before), fadeOut(all - before)));
 }
 
 Action popAndRise(float scale) {
   const BattleConfigTable& times = *tables::battleConfig;
   const double pop = times.battleFloatScaleDuration, rise = times.floatAnimationDuration;
-  // It can be read on most of its way.
+  const Point way{0, static_cast<float>(times.floatAnimationDeltaY)};
+  // It fades late, so that it can be read on most of its way.
   return sequence(scaleTo(0, 0), scaleTo(pop, 1.4f * scale), scaleTo(pop / 2, scale),
-                  together(riseFor(rise), ease(Ease::CubicIn, fadeOut(rise))));
+                  together(moveBy(rise, way), ease(Ease::CubicIn, fadeOut(rise))));
 }
 
 Ref<Node> floatingNumber(std::string_view text, std::string_view font, Point place) {

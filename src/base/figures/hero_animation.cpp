@@ -63,7 +63,9 @@ void HeroAnimation::receiveModel() {
   if (arrived_) return;
   const SkeletonFiles paths = tables::model->resource(modelID_);
   if (!files().exists(paths.skeleton)) {
-    reportMistake("assetDownloadErrorLog Error! path:" + paths.skeleton);
+    const std::string place =
+        paths.skeleton.empty() ? format("none for model %d", modelID_) : paths.skeleton;
+    reportMistake("assetDownloadErrorLog Error! path:" + place);
     return;
   }
   arrived_ = true;

@@ -105,6 +105,17 @@ TEST_F(HeroAnimationTest, AModelThatArrivesDuringAPauseIsSeenAndTheLanternLeaves
   EXPECT_TRUE(hero.model().isPaused());
 }
 
+TEST_F(HeroAnimationTest, AModelThatNobodyHasLeavesTheLantern) {
+  HeroAnimation& hero = enter(5);
+  ASSERT_EQ(mistakes.size(), 1u);
+  EXPECT_TRUE(mistakes.front().starts_with("assetDownloadErrorLog Error! path:none for model 5"));
+  mistakes.clear();
+  EXPECT_TRUE(hero.find("progress"));
+  hero.attack(1, {.onComplete = note('c')});
+  passTime(1);
+  EXPECT_EQ(log, "c");
+}
+
 TEST_F(HeroAnimationTest, PointsTurnWithTheFigure) {
   HeroAnimation& hero = enter(wren);
   const Point left = hero.leftPoint(), right = hero.rightPoint(), hit = hero.attackedPoint();

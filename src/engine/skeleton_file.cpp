@@ -162,17 +162,14 @@ class Builder {
       animation.length = std::max(animation.length, timeline.keys.back().time);
     }
     if (content.has("length")) animation.length = number(content["length"]);
-    const bool cycle{content["cycle"]};
-    if (cycle) {
-      for (auto& [channel, target, keys] : animation.timelines) {
-        if (keys.back().time >= animation.length) continue;
-        SkeletonFile::Key closing = keys.front();
-        closing.time = animation.length;
-        closing.ease = keys.back().ease;
-        keys.push_back(closing);
+    for (SkeletonFile::Timeline& timeline : animation.timelines) {
+      const bool goesRound{content["cycle"]};
+      if (goesRound && timeline.keys.back().time < animation.length) {
+        closeRound(timeline.keys, animation.length);
+      } else {
+        findSpeeds(timeline.keys);
       }
     }
-    for (auto& timeline : animation.timelines) findSpeeds(timeline.keys, cycle);
     file_->animations.push_back(std::move(animation));
   }
 
@@ -192,19 +189,28 @@ class Builder {
     animation.timelines.push_back(std::move(timeline));
   }
 
-  static void findSpeeds(std::vector<SkeletonFile::Key>& keys, bool cycle) {
-    const size_t last = keys.size() - 1;
-    if (last == 0) return;
-    for (size_t i = 0; i <= last; ++i) {
-      if (!cycle && (i == 0 || i == last)) continue;
+  // The last key of the round before and the first of the next stand at its ends.
+  static void closeRound(std::vector<SkeletonFile::Key>& keys, float length) {
+    SkeletonFile::Key before = keys.back(), after = keys.front();
+    before.time -= length;
+    after.time += length;
+    after.ease = keys.front().ease = before.ease;
+    keys.insert(keys.begin(), before);
+    keys.push_back(after);
+    findSpeeds(keys);
+    std::ranges::copy(keys[keys.size() - 2].speed, keys.front().speed);
+    std::ranges::copy(keys[1].speed, keys.back().speed);
+  }
+
+  static void findSpeeds(std::vector<SkeletonFile::Key>& keys) {
+    for (size_t i = 1; i + 1 < keys.size(); ++i) {
       for (size_t axis = 0; axis < 3; ++axis) {
-        // On the ways to this key and to the next; a cycle goes on where it began.
         auto speedTo = [&](size_t to) {
           const SkeletonFile::Key &key = keys[to], &before = keys[to - 1];
           if (key.ease != Ease::SineInOut || key.time <= before.time) return 0.f;
           return (key.value[axis] - before.value[axis]) / (key.time - before.time);
         };
-        const float here = speedTo(i == 0 ? last : i), next = speedTo(i == last ? 1 : i + 1);
+        const float here = speedTo(i), next = speedTo(i + 1);
         // This mean never leads past a key.
         if (here * next > 0) keys[i].speed[axis] = 2 * here * next / (here + next);
       }

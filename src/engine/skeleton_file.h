@@ -44,8 +44,8 @@
 // - A key is a time, its value, and how the part gets there from the key before: "linear",
 //   "smooth" (which is meant when nothing is said), "in", "out", "over", "bounce" or "step".
 //   Moves, turns and scales are seen from the bone's own place; what has no key stays there.
-// - "length" may be left out: then it is the last key's. With "cycle" everything returns to its
-//   first key by the end, the way it went to its last.
+// - "length" may be left out: then it is the last key's. With "cycle" everything goes on from
+//   its last key to its first, the way it went to its last.
 // - A smooth way halts only where the part turns back; other keys it passes without slowing down.
 // - "mix" (seconds) lets each animation flow out of the one before. An animation may have its own.
 // - "like": "heroes/person" takes over all that another skeleton has. Bones and slots of the same

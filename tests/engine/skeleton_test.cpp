@@ -109,20 +109,20 @@ TEST_F(SkeletonTest, MovesAndScalesKeepToTheirWay) {
 
 TEST_F(SkeletonTest, ASmoothWayHaltsOnlyWhereItTurnsBack) {
   write("way.json", R"({"bones": [{"name": "a"}], "animations": {"go": {"length": 4, "cycle": true,
-      "bones": {"a": {"move": [[0, 0, 0], [1, 10, 5], [2, 20, 0], [3, 10, -5]]}}}}})");
+      "bones": {"a": {"move": [[0.5, 0, 0], [1.5, 10, 5], [2.5, 20, 0], [3.5, 10, -5]]}}}}})");
   Skeleton& one = scene->add(make<Skeleton>("way.json", "arms.atlas", 1));
   one.play("go", true);
-  auto speedAt = [&](double time) {
-    one.updateTo(time - 0.01);
-    const Point before = one.bonePosition("a");
-    one.updateTo(time + 0.01);
-    return (one.bonePosition("a") - before) * 50;
+  auto at = [&](double time) {
+    one.updateTo(time);
+    return one.bonePosition("a");
   };
-  expectNear(speedAt(1), {10, 0}, 0.2f);
-  expectNear(speedAt(2), {0, -5}, 0.2f);
-  expectNear(speedAt(3), {-10, 0}, 0.2f);
-  one.updateTo(3.99);
-  EXPECT_NEAR(one.bonePosition("a").y, -0.05, 0.01);  // on its way into the next round
+  auto speedAt = [&](double time) { return (at(time + 0.01) - at(time - 0.01)) * 50; };
+  expectNear(speedAt(0.5), {0, 5}, 0.2f);
+  expectNear(speedAt(1.5), {10, 0}, 0.2f);
+  expectNear(speedAt(2.5), {0, -5}, 0.2f);
+  expectNear(speedAt(3.5), {-10, 0}, 0.2f);
+  expectNear(at(0), at(3.9999), 0.01f);  // it goes on into the next round
+  EXPECT_LT(at(0).y, -1);
 }
 
 TEST_F(SkeletonTest, SlotsChangePictureOrderAndAlpha) {

@@ -158,8 +158,8 @@ bool HeroAnimation::act(const std::string& animation, bool loop, ActionMoments m
   model_->clearTracks();
   model_->play(animation, loop);
   if (loop) {
-    const bool hasBeginning = animation != "idle" && animation != "run";
-    if (!hasBeginning) model_->skip(headStart_ * model_->duration(animation));
+    const bool canBeginAnywhere = animation == "idle" || animation == "run";
+    if (canBeginAnywhere) model_->skip(headStart_ * model_->duration(animation));
     return true;
   }
   moments_ = std::move(moments);

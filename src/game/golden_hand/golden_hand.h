@@ -25,7 +25,7 @@ class GoldenHand : public BaseModel {
   int tenfoldPrice() const;
   int64_t leastGold() const;
   int usesLeft() const;  // today
-  static int usesPerDay();
+  int usesPerDay() const;
 
   // The next uses, as far as they all cost the same.
   struct Row {

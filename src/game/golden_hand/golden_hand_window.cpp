@@ -81,7 +81,7 @@ class GoldenHandWindow : public BaseWindow {
 
   // So many times in a row, as long as there are crystals.
   void use(int times) {
-    const bool canUse = times > 0 && requireCrystals(hand_.price(), colorMode());
+    const bool canUse = requireCrystals(hand_.price(), colorMode());
     letTap(!canUse);
     if (!canUse) return;
     hand_.useGoldenHand({*this, [this, times](int code, const Value&) {

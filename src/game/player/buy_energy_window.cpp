@@ -16,7 +16,7 @@
 namespace vyn {
 namespace {
 
-// All bottles of one kind.
+// All bottles of one kind. Those that a finger takes go to the server together.
 class Bottles : public BaseNode {
  public:
   Bottles() { loadRes("windows/buy_tili/bottle"); }
@@ -25,15 +25,18 @@ class Bottles : public BaseNode {
     if (item != entry.itemID) {
       node("icon")->removeAllChildren();
       setItemBorder(*node("icon"), entry.itemID);
+      isEnough = false;
     }
     item = entry.itemID;
     held = entry.itemNum;
-    showTaken(0);
+    taken = 0;
+    showCount();
   }
-  void showTaken(int64_t taken) { label("count")->setText("x" + std::to_string(held - taken)); }
+  void showCount() { label("count")->setText("x" + std::to_string(held - taken)); }
 
   int item = 0;
-  int64_t held = 0;
+  int64_t held = 0, taken = 0;
+  bool isEnough = false;  // until the finger lifts
 };
 
 // The window "buy_tili": the player can buy energy, or drink it from the bag. Its params:
@@ -107,33 +110,34 @@ class BuyTiLiWindow : public BaseWindow {
     Ref<Bottles> cell = used ? used.as<Bottles>() : make<Bottles>();
     cell->show(bottles_[index]);
     onHold(*cell, [this, bottles = cell.get()] { take(*bottles); },
-           {.release = [this, bottles = cell.get()] {
-             drink(*bottles);
-             isEnough_ = false;
-           }});
+           {.drift = 5, .release = [this, bottles = cell.get()] {
+              drink(*bottles);
+              bottles->isEnough = false;
+            }});
     return cell;
   }
 
-  // One more, while the finger holds them. The server hears of all together.
   void take(Bottles& bottles) {
-    if (isEnough_) return;
+    if (bottles.isEnough) return;
     const auto energy = static_cast<double>(selfPlayer().getEnergy());
     const double most = tables::misc->energyMaxLimit;
     const int brings = tables::item->energy(bottles.item);
     const bool isFull = isEnergy_ && energy >= most;
     if (isFull) toast(tr("TILI_LIMIT_INFO"));
-    isEnough_ = isFull || taken_ == bottles.held ||
-                (isEnergy_ && energy + static_cast<double>(taken_ * brings) > most);
-    if (isEnough_) return drink(bottles);
-    bottles.showTaken(++taken_);
+    const double coming = static_cast<double>(bottles.taken * brings);
+    bottles.isEnough =
+        isFull || bottles.taken == bottles.held || (isEnergy_ && energy + coming > most);
+    if (bottles.isEnough) return drink(bottles);
+    ++bottles.taken;
+    bottles.showCount();
     playFloats(bottles,
                {floatingNumber("+" + std::to_string(brings), "battle_float_energy",
                                bottles.node("icon")->position())},
                popAndRise(0.8f));
   }
 
-  void drink(const Bottles& bottles) {
-    const int64_t count = std::exchange(taken_, 0);
+  void drink(Bottles& bottles) {
+    const int64_t count = std::exchange(bottles.taken, 0);
     if (count == 0) return;
     const Done done{*this, [this] { showBag(); }};
     isEnergy_ ? selfPlayer().useEnergyItem(bottles.item, count, done)
@@ -142,8 +146,6 @@ class BuyTiLiWindow : public BaseWindow {
 
   bool isEnergy_ = true;
   std::vector<Backpack::Entry> bottles_;
-  int64_t taken_ = 0;      // not yet told to the server
-  bool isEnough_ = false;  // until the finger lifts
 };
 
 WINDOW(BuyTiLiWindow)

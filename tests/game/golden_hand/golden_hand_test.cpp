@@ -1,9 +1,6 @@
 #include "game/golden_hand/golden_hand.h"
 
-#include "base/features.h"
 #include "base/text.h"
-#include "engine/list_view.h"
-#include "engine/random.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {
@@ -19,8 +16,8 @@ class GoldenHandTest : public PlayedGame {
     world.player.set("mana", 0);
     world.player.set("buy_mana_times", used);
     logIn();
-    openFeature("golden_hand");
-    passTime(0.5);
+    open("asset_wnd");
+    tap("asset_wnd/coin");
   }
   int64_t uses() const { return std::ranges::count(server.mids(), mid::USE_GOLDEN_HAND); }
 };
@@ -94,8 +91,7 @@ TEST_F(GoldenHandTest, TheTenfoldUseHasALimitOfItsOwn) {
   EXPECT_EQ(selfPlayer().buyManaTimes, 5);
   closeWindow("golden_hand");
   passTime(0.5);
-  openFeature("golden_hand");  // asks again how often it was used
-  passTime(0.5);
+  tap("asset_wnd/coin");  // asks again how often it was used
   tap("check_bao_btn");
   EXPECT_TRUE(isOpen("toast"));
   EXPECT_FALSE(isOpen("common_alert"));

@@ -51,12 +51,6 @@ int bestOf(const std::vector<int>& heaps) {
   return best == heaps.end() ? 0 : *best;
 }
 
-void buy(int id) {
-  const ChargeTable& table = *tables::charge;
-  storeBuy({id, table.iosProductID(id), Value(table.charge(id)).text(), table.chargeName(id)},
-           selfPlayer().getNewIDs());
-}
-
 // The window "vip_recharge", the crystal shop. One page sells crystals. The other tells what each
 // VIP level brings and sells the card with a privilege of its own; `windowState` false or the
 // `chargeState` monthlyPrivilege begin there.
@@ -95,6 +89,15 @@ class VipRechargeWindow : public BaseWindow {
     node<ListView>("levels")->refresh();
     const int days = selfPlayer().privilegeLeftCardDay;
     label("card_days")->setText(days > 0 ? tr("RECHARGE_CARD_DAYS", days) : "");
+  }
+
+  void buy(int id) {
+    // The phone's store takes a moment to come up. A second tap mustn't buy twice.
+    if (storeOpens_.running()) return;
+    storeOpens_ = scheduler().once(1, *this, [] {});
+    const ChargeTable& table = *tables::charge;
+    storeBuy({id, table.iosProductID(id), Value(table.charge(id)).text(), table.chargeName(id)},
+             selfPlayer().getNewIDs());
   }
 
   // What was bought is counted once the word of thanks has gone, for the player to see.
@@ -142,7 +145,7 @@ class VipRechargeWindow : public BaseWindow {
       card->node(mark)->setVisible(id == best_);
     }
     card->setName(table.chargeName(id));
-    card->onTap(*card, [id] { buy(id); }, {.scale = PressScale()});
+    card->onTap(*card, [this, id] { buy(id); }, {.scale = PressScale()});
     return card;
   }
 
@@ -156,7 +159,7 @@ class VipRechargeWindow : public BaseWindow {
                                   tr("RECHARGE_CARD_SKILL", privilege.skillMax(1))},
               {"card_price", priceOf(card)}});
     picture("card")->setPicture(table.iconUrl(card));
-    onTap("card_buy", [card] { buy(card); });
+    onTap("card_buy", [this, card] { buy(card); });
 
     const Ref<ListView> levels = node<ListView>("levels");
     levels->setRows({.count = [] { return tables::vip->size() - 1; },  // level 0 brings nothing
@@ -186,6 +189,7 @@ class VipRechargeWindow : public BaseWindow {
   const int vip_ = selfPlayer().vip;      // when the player came
   int64_t charge_ = selfPlayer().charge;  // as far as the bar has counted it
   Ref<CurrencyField> crystals_;
+  Timer storeOpens_;
 };
 
 WINDOW(VipRechargeWindow)

@@ -50,7 +50,7 @@ TEST_F(VipRechargeTest, APurchaseBringsCrystalsAndAHigherVIPLevel) {
   passTime(2);
   EXPECT_EQ(selfPlayer().crystal, 600 + 1360);
   EXPECT_EQ(text("vip_recharge/vip"), "VIP 3");
-  EXPECT_EQ(text("vip_recharge/vip_next"), "600 more crystals to VIP 4");
+  EXPECT_EQ(text("vip_recharge/vip_next"), "Buy 600 more crystals for VIP 4");
   EXPECT_EQ(bonusOf("Pouch of crystals"), "+80 extra");
 }
 

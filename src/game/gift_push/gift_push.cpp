@@ -24,7 +24,8 @@ static const Registered<WhenHome> offersOfTheDay{
 GiftPush::GiftPush() {
   const Value& details = model<ActivityList>().getActivityInfo(Activities::GiftPushNew)["details"];
   dealCountInfos(details);
-  dealGiftInfos(details);
+  for (const Value& offer : details["gift_infos"]) addGift(offer);
+  std::ranges::stable_sort(giftInfos_, {}, &Offer::push_time);
 }
 
 void GiftPush::onRegister() {
@@ -42,19 +43,14 @@ void GiftPush::onRegister() {
 
 // -- Offers
 
-void GiftPush::dealGiftInfos(const Value& details) {
-  for (const Value& offer : details["gift_infos"]) {
-    giftInfos_.push_back(
-        {static_cast<int>(offer["gift_id"].integer()), offer["push_time"].integer()});
-  }
-  std::ranges::stable_sort(giftInfos_, {}, &Offer::push_time);
-  popTag_ = giftExist();
-}
-
-void GiftPush::setGift(const Value& offer) {
+void GiftPush::addGift(const Value& offer) {
   giftInfos_.push_back(
       {static_cast<int>(offer["gift_id"].integer()), offer["push_time"].integer()});
   popTag_ = true;
+}
+
+void GiftPush::setGift(const Value& offer) {
+  addGift(offer);
   dispatchEvent(event::MAIN_TOP_ACTIVITIES);
   popGift();
 }
@@ -73,6 +69,11 @@ void GiftPush::popGift() {
     popTag_ = false;
     openFeature("gift_push", {{"showIndex", giftInfos_.size()}});
   });
+}
+
+void GiftPush::count(int chargeID) {
+  popTag_ = false;
+  ask(mid::GIFT_PUSH_NEW_CLICK, {{"gift_id", chargeID}}).quiet();
 }
 
 // -- What they depend on

@@ -56,9 +56,8 @@ class GiftPush : public BaseModel {
   void removeGift(int chargeID);
   // Shows an offer that is new, as soon as nothing covers the home screen.
   void popGift();
-  bool hasNewGift() const { return popTag_; }
-  // Tells the server that the player has looked at an offer.
-  void count(int chargeID) { ask(mid::GIFT_PUSH_NEW_CLICK, {{"gift_id", chargeID}}).quiet(); }
+  // The player looks at an offer.
+  void count(int chargeID);
 
   // -- What the player does, by GiftCondition
 
@@ -81,7 +80,7 @@ class GiftPush : public BaseModel {
 
  private:
   void dealCountInfos(const Value& details);
-  void dealGiftInfos(const Value& details);
+  void addGift(const Value& offer);
   void checkGift(int chargeID);
   bool judgeCondition(const std::string& text);
 
@@ -91,7 +90,7 @@ class GiftPush : public BaseModel {
   std::map<int, double> counts_;
   std::map<int, std::set<int>> steps_;
   Timer stepsEnd_;
-  int moneyCount_ = 0;
+  int moneyCount_ = 0;  // of NTH_TIME
 };
 
 }  // namespace vyn

@@ -8,6 +8,7 @@
 #include "base/windows/toast.h"
 #include "base/windows/widget.h"
 #include "engine/list_view.h"
+#include "game/gift_push/gift_push.h"
 #include "game/icons/item_icon.h"
 #include "game/player/energy.h"
 #include "game/player/self_player.h"
@@ -66,6 +67,9 @@ class BuyTiLiWindow : public BaseWindow {
     showBag();
     showHeld();
     listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showHeld(); });
+    if (selfPlayer().buyEnergyTimes == AddEnergy::allowed()) {
+      model<GiftPush>().setSceneCondition(GiftCondition::LIMIT_REACHED);
+    }
   }
 
  private:

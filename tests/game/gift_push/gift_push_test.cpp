@@ -61,6 +61,15 @@ TEST_F(GiftPushTest, AlertsThatSpeakOfAHigherLevelCount) {
   EXPECT_EQ(offers(), std::vector({evening}));
 }
 
+TEST_F(GiftPushTest, WhoCanBuyNoMoreEnergyTodayGetsAnOffer) {
+  selfPlayer().buyEnergyTimes = AddEnergy::allowed();
+  offerEnergy(*owner);
+  passTime(0.5);
+  EXPECT_EQ(offers(), std::vector({evening}));
+  tap("buy_tili/btn_buy");  // an alert says that a higher VIP level could
+  EXPECT_EQ(gifts.getSceneCondition(GiftCondition::LIMIT_REACHED), 2);
+}
+
 TEST_F(GiftPushTest, NothingIsAskedForWhoIsTooYoungOrHasPaidTooMuch) {
   selfPlayer().lev = 4;
   gifts.setSceneCondition(GiftCondition::LIMIT_REACHED);

@@ -4,6 +4,7 @@ import details
 import effects
 import fonts
 import frames
+import golden_hand
 import home
 import icons
 import items
@@ -15,5 +16,5 @@ import skills
 import ui
 
 for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, badges, fonts):
+             effects, badges, fonts, golden_hand):
     part.draw()

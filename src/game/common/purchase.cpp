@@ -30,7 +30,7 @@ bool requireCrystals(int64_t price, int colorMode) {
 
 bool requireGold(int64_t price) {
   if (selfPlayer().mana >= price) return true;
-  openFeature(WindowName::goldenHand);
+  confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
   return false;
 }
 

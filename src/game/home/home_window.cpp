@@ -1,6 +1,7 @@
 #include "game/home/home_window.h"
 
 #include "base/events.h"
+#include "base/pictures/feedback.h"
 #include "base/tables/translation.h"
 #include "base/windows/widget.h"
 #include "engine/action.h"
@@ -27,7 +28,7 @@ void HomeWindow::updateButtons() {
     if (button.bar == bar_ && isShown(button)) buttons.push_back(&button);
   }
   if (buttons != shown_) build(buttons);
-  for (size_t i = 0; i < buttons.size(); ++i) setMarked(*buttons[i], *nodes_[i]);
+  for (size_t i = 0; i < buttons.size(); ++i) showRedPoint(*nodes_[i], hasNews(*buttons[i]));
 }
 
 void HomeWindow::build(const std::vector<const HomeButton*>& buttons) {
@@ -65,14 +66,9 @@ Ref<Node> HomeWindow::makeButton(const HomeButton& button) {
   return node;
 }
 
-void HomeWindow::setMarked(const HomeButton& button, const Node& node) {
-  node.find("mark")->setVisible(button.hasNews && button.hasNews());
-}
-
 bool HomeWindow::isMarked(std::string_view id) const {
   const Ref<Node> button = getButtonByName(id);
-  const Ref<Node> mark = button ? button->find("mark") : nullptr;
-  return mark && mark->visible();
+  return button && button->find("red_point");
 }
 
 void HomeWindow::comeIn() {

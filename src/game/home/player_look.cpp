@@ -20,8 +20,4 @@ void fillExpBar(Sprite& bar, float whole, const SelfPlayer& player) {
   bar.setContentSize({std::clamp(share * whole, height * 1.2f, whole), height});
 }
 
-std::string energyText(SelfPlayer& player) {
-  return std::to_string(player.getEnergy()) + "/" + std::to_string(player.getEnergyLimit());
-}
-
 }  // namespace vyn

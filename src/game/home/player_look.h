@@ -13,7 +13,4 @@ void showFace(Node& place, const SelfPlayer& player);
 // when the level is done.
 void fillExpBar(Sprite& bar, float whole, const SelfPlayer& player);
 
-// "37/60"
-std::string energyText(SelfPlayer& player);
-
 }  // namespace vyn

@@ -14,7 +14,8 @@ import portraits
 import scenes
 import skills
 import ui
+import vip_recharge
 
 for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, badges, fonts, golden_hand):
+             effects, badges, fonts, golden_hand, vip_recharge):
     part.draw()

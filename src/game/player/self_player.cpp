@@ -52,6 +52,8 @@ void SelfPlayer::onRegister() {
   registerEvent(event::ECONOMY, [this](const Event& event) {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
+  registerEvent(event::RECHARGE,
+                [this](const Event& event) { onRecharge(event.params()["params"]); });
   registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();

@@ -72,6 +72,8 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   void queryChargeData(Done done = {});
   std::map<int, int> vipChargeData;    // how often each was bought
   std::vector<int> getNewIDs() const;  // those that never were, as storeBuy() wants to know
+  // A purchase has arrived.
+  void onRecharge(const Value& recharge);
 
   // -- The open parts of the game (FunctionID), as the server has told
 

@@ -55,7 +55,8 @@ MainScene::MainScene() {
 
 // -- The picture
 
-// Some of the player's heroes, each on a part of the floor.
+// Some of the player's heroes, each on a part of the floor. They come one after the other, since
+// all their figures at once would hold up the frame.
 void MainScene::inviteHeroes() {
   constexpr float left = 130, right = 1130, gap = 40;
   constexpr size_t most = 5;
@@ -66,7 +67,10 @@ void MainScene::inviteHeroes() {
   const float part = (right - left) / static_cast<float>(std::max<size_t>(count, 1));
   for (size_t i = 0; i < count; ++i) {
     const float begin = left + part * static_cast<float>(i);
-    floor->addChild(make<Stroller>(heroes[i]->getTableID(), begin + gap, begin + part - gap));
+    scheduler().once(0.05 * static_cast<double>(i), *stay_,
+                     [=, hero = heroes[i]->getTableID(), end = begin + part] {
+                       floor->addChild(make<Stroller>(hero, begin + gap, end - gap));
+                     });
   }
 }
 

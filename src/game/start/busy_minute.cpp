@@ -75,7 +75,7 @@ void BusyMinute::planSteps() {
   for (int page = 1; page <= 6; ++page) open("gallery", {{"page", page}});
   open("common_award", {{"awards", rewards}});
   open("alert_award", {{"awards", rewards}});
-  open("new_text_rule", {{"title_name", "FIGURE_MELEE"}, {"rule", "FIGURE_MELEE_WORDS"}});
+  open("new_text_rule", {{"title_name", "FIGURE_MELEE"}, {"rule", "FAQ_SENTENCE"}});
   steps_.emplace_back([] { confirm("Shall we go on?", {}); });
 
   // Then all of it once more, over heroes who fight.

@@ -178,7 +178,8 @@ bool VersionFiles::takeOverUpdate() {
   for (const VersionEntry& file : *list) {
     if (file.isLazy && !known_.contains(file.path + file.md5)) markAsLazy(file);
   }
-  if (!makeCurrent(update) || !lazyFileManager().flush()) return false;
+  // In this order: once the list is the current one, its files no longer count as new.
+  if (!lazyFileManager().flush() || !makeCurrent(update)) return false;
   userDefaults().setText(allSeeded, yes);
   return true;
 }

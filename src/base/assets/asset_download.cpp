@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "base/assets/asset_loader.h"
-#include "base/assets/file_job.h"
 #include "base/pictures/pending_picture.h"
 #include "base/program.h"
 #include "engine/action.h"
@@ -18,7 +17,7 @@
 namespace vyn {
 namespace {
 
-constexpr int slots = 10;
+constexpr int slots = 10, mostRefusals = 5;
 constexpr std::string_view webFolder = "res/web/";
 
 std::string fullPath(std::string_view path) { return std::string(webFolder) + std::string(path); }
@@ -47,16 +46,17 @@ std::optional<VersionEntry> findLazyFile(const std::string& path) {
                       .size = entry["size"].integer()};
 }
 
-void fetchLazyFile(const VersionEntry& file, Object& owner, std::function<void(int64_t)> progress,
-                   std::function<void(bool)> done) {
+void fetchLazyFile(const VersionEntry& file, Object& owner, BytesReceived progress, FetchEnd done) {
   const std::string name = file.path.substr(file.path.rfind('/') + 1);
   const FileJob job{.url = program().resDownloadUrl + urlEncode(name) + "." + file.md5,
                     .target = versionUpdatePath() + file.path,
                     .md5 = file.md5};
   fetchFile(job, owner, std::move(progress),
-            [path = file.path, done = std::move(done)](bool arrived) {
-              if (arrived) lazyFileManager().deleteValueForKeyNoFlush(lazyFileKey(path));
-              done(arrived);
+            [path = file.path, done = std::move(done)](Fetched end) {
+              if (end == Fetched::Whole) {
+                lazyFileManager().deleteValueForKeyNoFlush(lazyFileKey(path));
+              }
+              done(end);
             });
 }
 
@@ -151,7 +151,7 @@ void AssetDownload::start(const std::string& path) {
   ++running_;
   fetchLazyFile(
       pending.file, *this, [this, path](int64_t bytes) { received(path, bytes); },
-      [this, path](bool arrived) { finished(path, arrived); });
+      [this, path](Fetched end) { finished(path, end); });
 }
 
 void AssetDownload::received(const std::string& path, int64_t bytes) {
@@ -162,16 +162,23 @@ void AssetDownload::received(const std::string& path, int64_t bytes) {
   }
 }
 
-void AssetDownload::finished(const std::string& path, bool arrived) {
+void AssetDownload::finished(const std::string& path, Fetched end) {
   --running_;
-  if (!arrived) {
-    Pending& pending = pending_.at(path);
-    pending.isRunning = false;
-    pending.pause =
-        scheduler().once(pauseAfter(++pending.failures), *this, [this, path] { putOnTop(path); });
-    received(path, 0);
-    return startNext();
+  if (end == Fetched::Whole) return settle(path);
+  Pending& pending = pending_.at(path);
+  ++pending.failures;
+  if (end == Fetched::NotThere && pending.failures >= mostRefusals) {
+    reportMistake("the server doesn't have " + path);
+    return settle(path);
   }
+  pending.isRunning = false;
+  pending.pause =
+      scheduler().once(pauseAfter(pending.failures), *this, [this, path] { putOnTop(path); });
+  received(path, 0);
+  startNext();
+}
+
+void AssetDownload::settle(const std::string& path) {
   const auto done = pending_.extract(path);
   startNext();
   for (const auto& request : done.mapped().requests) {

@@ -8,13 +8,15 @@
 #include <string_view>
 #include <vector>
 
+#include "base/assets/file_job.h"
 #include "base/assets/version_files.h"
 
 namespace vyn {
 
 // Fetches what the player is about to see. Many of the game's files come neither with the app nor
 // with an update, but one by one when they are first needed. What is asked for last is fetched
-// first, and a file that can't be had now is tried again until it is there.
+// first, and a file that can't be had now is tried again until it is there. Only what the server
+// doesn't have, the game does without until it is asked for again.
 //
 // Paths are those by which the game finds its files: "images/avatars/10001001.png".
 class AssetDownload : public Object {
@@ -58,7 +60,9 @@ class AssetDownload : public Object {
   void startNext();
   void start(const std::string& path);
   void received(const std::string& path, int64_t bytes);
-  void finished(const std::string& path, bool arrived);
+  void finished(const std::string& path, Fetched end);
+  // Nobody has to wait for it any more.
+  void settle(const std::string& path);
   static void showPercent(const Request& request);
 
   std::map<std::string, Pending> pending_;
@@ -71,9 +75,7 @@ class AssetDownload : public Object {
 std::optional<VersionEntry> findLazyFile(const std::string& path);
 
 // Makes one attempt to fetch it. Once it has arrived, the index forgets it.
-void fetchLazyFile(const VersionEntry& file, Object& owner,
-                   std::function<void(int64_t bytes)> progress,
-                   std::function<void(bool arrived)> done);
+void fetchLazyFile(const VersionEntry& file, Object& owner, BytesReceived progress, FetchEnd done);
 
 // From now on, pictures that are still on the server are fetched when they are shown.
 void fetchMissingPictures();

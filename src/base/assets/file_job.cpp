@@ -32,7 +32,7 @@ class FileJobs : public Object {
   struct Listener {
     Tie tie;
     BytesReceived progress;
-    std::function<void(bool)> done;
+    FetchEnd done;
   };
 
   void add(const FileJob& job, Listener listener) {
@@ -66,8 +66,11 @@ class FileJobs : public Object {
   }
 
   void finish(const FileJob& job, int detail, const std::string& md5) {
-    const bool arrived = md5 == job.md5 && !md5.empty();
-    if (!arrived) {
+    const bool somethingElseCame = !md5.empty(), isRefused = detail / 100 == 4;
+    const Fetched end = md5 == job.md5                   ? Fetched::Whole
+                        : somethingElseCame || isRefused ? Fetched::NotThere
+                                                         : Fetched::NotNow;
+    if (end != Fetched::Whole) {
       removeFile(temporary(job));
       console(format("%s\nFAILED DOWNLOAD ERROR_CODE:%d\n%s\n%s",
                      job.target.substr(job.target.rfind('/') + 1), detail, md5, job.md5));
@@ -75,7 +78,7 @@ class FileJobs : public Object {
     const auto node = listeners_.extract(job.target);
     for (const Listener& listener : node.mapped()) {
       Ref<Object> owner = listener.tie.owner();
-      if (owner) fenced("the end of a download", [&] { listener.done(arrived); });
+      if (owner) fenced("the end of a download", [&] { listener.done(end); });
     }
   }
 
@@ -84,8 +87,7 @@ class FileJobs : public Object {
 
 }  // namespace
 
-void fetchFile(const FileJob& job, Object& owner, BytesReceived progress,
-               std::function<void(bool)> done) {
+void fetchFile(const FileJob& job, Object& owner, BytesReceived progress, FetchEnd done) {
   theOne<FileJobs>().add(job, {Tie(owner), std::move(progress), std::move(done)});
 }
 

@@ -16,10 +16,12 @@ struct FileJob {
 };
 
 using BytesReceived = std::function<void(int64_t bytes)>;
+// NotThere: the server answered, but doesn't have this file.
+enum class Fetched { Whole, NotNow, NotThere };
+using FetchEnd = std::function<void(Fetched)>;
 
 // Makes one attempt. The file stands in its place only once it is whole and has its MD5. Whoever
 // asks for a file that is already on its way shares that download.
-void fetchFile(const FileJob& job, Object& owner, BytesReceived progress,
-               std::function<void(bool arrived)> done);
+void fetchFile(const FileJob& job, Object& owner, BytesReceived progress, FetchEnd done);
 
 }  // namespace vyn

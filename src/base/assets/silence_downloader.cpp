@@ -81,8 +81,8 @@ void SilenceDownloader::fetchNext() {
 
 // A file that can't be had is left for the next run.
 void SilenceDownloader::attempt(const VersionEntry& file, int failures) {
-  fetchLazyFile(file, *this, {}, [this, file, failures](bool arrived) {
-    if (arrived || failures + 1 == mostAttempts) return handled();
+  fetchLazyFile(file, *this, {}, [this, file, failures](Fetched end) {
+    if (end == Fetched::Whole || failures + 1 == mostAttempts) return handled();
     scheduler().once(pauseAfter(failures + 1), *this,
                      [this, file, failures] { attempt(file, failures + 1); });
   });

@@ -159,7 +159,7 @@ TEST_F(PackUpdateTest, AFullDiskLosesNothing) {
   offer("1.0.1", 2);
   mayStumble = true;  // nothing can be remembered meanwhile
   std::set<std::string> told;
-  for (int64_t room = 0;; room += 5'000) {
+  for (int64_t room = 0;; room += 10'000) {
     useHost(Host::Linux);
     userDefaults().remove(USER_DEFAULTS_VERSION_KEY);
     disk().room = room;

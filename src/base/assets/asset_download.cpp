@@ -164,16 +164,18 @@ void AssetDownload::received(const std::string& path, int64_t bytes) {
 
 void AssetDownload::finished(const std::string& path, Fetched end) {
   --running_;
-  if (end == Fetched::Whole) return settle(path);
-  Pending& pending = pending_.at(path);
-  ++pending.failures;
-  if (end == Fetched::NotThere && pending.failures >= mostRefusals) {
+  if (end == Fetched::Whole) {
+    failures_.erase(path);
+    return settle(path);
+  }
+  const int failures = ++failures_[path];
+  if (end == Fetched::NotThere && failures >= mostRefusals) {
     reportMistake("the server doesn't have " + path);
     return settle(path);
   }
+  Pending& pending = pending_.at(path);
   pending.isRunning = false;
-  pending.pause =
-      scheduler().once(pauseAfter(pending.failures), *this, [this, path] { putOnTop(path); });
+  pending.pause = scheduler().once(pauseAfter(failures), *this, [this, path] { putOnTop(path); });
   received(path, 0);
   startNext();
 }

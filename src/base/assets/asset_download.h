@@ -15,8 +15,8 @@ namespace vyn {
 
 // Fetches what the player is about to see. Many of the game's files come neither with the app nor
 // with an update, but one by one when they are first needed. What is asked for last is fetched
-// first, and a file that can't be had now is tried again until it is there. Only what the server
-// doesn't have, the game does without until it is asked for again.
+// first, and a file that can't be had now is tried again until it is there. What the server doesn't
+// have, the game soon does without.
 //
 // Paths are those by which the game finds its files: "images/avatars/10001001.png".
 class AssetDownload : public Object {
@@ -52,7 +52,6 @@ class AssetDownload : public Object {
     VersionEntry file;
     std::vector<std::shared_ptr<Request>> requests;
     bool isRunning = false;
-    int failures = 0;
     Timer pause;  // after a failure
   };
 
@@ -66,6 +65,7 @@ class AssetDownload : public Object {
   static void showPercent(const Request& request);
 
   std::map<std::string, Pending> pending_;
+  std::map<std::string, int> failures_;  // of those that never came
   std::vector<std::string> waiting_;  // the last one is fetched next
   int running_ = 0;
 };

@@ -105,10 +105,14 @@ TEST_F(AssetDownloadTest, GoesOnWithoutWhatTheServerDoesNotHave) {
   EXPECT_FALSE(std::ranges::is_sorted(percents)) << "what came was worth nothing";
   EXPECT_EQ(percents.back(), 100);
   EXPECT_EQ(files.arrived("a"), std::nullopt);
-  EXPECT_EQ(std::exchange(mistakes, {}).size(), 1u);
 
+  // The next who asks doesn't wait for long.
+  assets().downloadFiles({"a"}, note("again"));
+  ASSERT_TRUE(files.arriveAll());
+  EXPECT_THAT(files.asked(), ElementsAre("a"));
+  EXPECT_EQ(std::exchange(mistakes, {}).size(), 2u);
   files.add("a");
-  assets().downloadFiles({"a"}, note("later"));
+  assets().downloadFiles({"a"}, note("there"));
   ASSERT_TRUE(files.arriveAll());
   EXPECT_EQ(files.arrived("a"), "text");
 }

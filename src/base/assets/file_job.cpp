@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "base/console.h"
@@ -18,12 +19,12 @@ namespace {
 std::string temporary(const FileJob& job) { return job.target + ".asset_tmp"; }
 
 // The MD5 of what has arrived. When it is the right one, the file is moved into its place.
-std::string putInPlace(const FileJob& job) {
-  const std::string md5 = md5OfFile(temporary(job)).value_or("");
+std::optional<std::string> putInPlace(const FileJob& job) {
+  const std::optional<std::string> md5 = md5OfFile(temporary(job));
   if (md5 != job.md5) return md5;
   std::error_code problem;
   std::filesystem::rename(temporary(job), job.target, problem);
-  return problem ? problem.message() : md5;
+  return problem ? std::nullopt : md5;
 }
 
 // All files that are on their way.
@@ -48,10 +49,10 @@ class FileJobs : public Object {
         {.url = job.url, .destination = temporary(job)}, *this,
         [this, job](int64_t received, int64_t, double) { tell(job, received); },
         [this, job](int code, int detail, bool) {
-          if (code != FileDownloader::RESULT_SUCCESS) return finish(job, detail, "");
+          if (code != FileDownloader::RESULT_SUCCESS) return finish(job, detail, {});
           inBackground(
               *this, [job] { return putInPlace(job); },
-              [this, job](const std::string& md5) { finish(job, 0, md5); });
+              [this, job](const auto& md5) { finish(job, 0, md5); });
         });
   }
 
@@ -65,15 +66,16 @@ class FileJobs : public Object {
     }
   }
 
-  void finish(const FileJob& job, int detail, const std::string& md5) {
-    const bool somethingElseCame = !md5.empty(), isRefused = detail / 100 == 4;
-    const Fetched end = md5 == job.md5                   ? Fetched::Whole
-                        : somethingElseCame || isRefused ? Fetched::NotThere
-                                                         : Fetched::NotNow;
+  void finish(const FileJob& job, int detail, const std::optional<std::string>& md5) {
+    const bool isRefused = detail / 100 == 4;
+    const Fetched end = md5 == job.md5     ? Fetched::Whole
+                        : md5 || isRefused ? Fetched::NotThere
+                                           : Fetched::NotNow;
     if (end != Fetched::Whole) {
       removeFile(temporary(job));
       console(format("%s\nFAILED DOWNLOAD ERROR_CODE:%d\n%s\n%s",
-                     job.target.substr(job.target.rfind('/') + 1), detail, md5, job.md5));
+                     job.target.substr(job.target.rfind('/') + 1), detail, md5.value_or(""),
+                     job.md5));
     }
     const auto node = listeners_.extract(job.target);
     for (const Listener& listener : node.mapped()) {

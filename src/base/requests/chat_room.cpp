@@ -61,10 +61,10 @@ void ChatRoom::enter(std::optional<int64_t> roomId) {
 }
 
 void ChatRoom::close() {
+  unsent_.clear();
   if (!socket_) return;
   closed_ = true;
   roomId_.reset();
-  unsent_.clear();
   socket_->close();
 }
 

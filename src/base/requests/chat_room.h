@@ -29,7 +29,7 @@ class ChatRoom : public Object {
   // Without an id, the room entered last. Entering a room that is open logs in anew: the servers
   // then hear of a new name or face.
   void enter(std::optional<int64_t> roomId = {});
-  // For good. Does nothing while there is no connection.
+  // For good. While there is no connection, the room still comes back.
   void close();
   // What is said while the connection is lost is sent once the player is in the room again.
   void send(int mid, Value message);

@@ -67,3 +67,4 @@ extern "C" int ftruncate(int file, off_t size) noexcept {
 
 // No test pulls the plug, so none has to wait for the disk.
 extern "C" int fsync(int) { return 0; }
+extern "C" int fdatasync(int) { return 0; }

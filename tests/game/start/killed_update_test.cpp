@@ -16,7 +16,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // Whole lives of the program, each in a process of its own, with the real server at the other end.
-class KilledUpdateTest : public StartTest {
+class KilledUpdateTest : public StartTest, public testing::WithParamInterface<int> {
  protected:
   // An update whose list of files has one more, which is fetched when it is needed.
   void offer(const std::string& version) {
@@ -82,13 +82,17 @@ class KilledUpdateTest : public StartTest {
   server::Server server{0, 0, {.downloads = downloads}};
 };
 
-TEST_F(KilledUpdateTest, EndsWithTheNewVersionWheneverItWasKilled) {
+// Each takes its part of the moments, so that they run side by side.
+constexpr int parts = 4;
+INSTANTIATE_TEST_SUITE_P(Part, KilledUpdateTest, testing::Range(0, parts));
+
+TEST_P(KilledUpdateTest, EndsWithTheNewVersionWheneverItWasKilled) {
   offer("1.0.1");
   ASSERT_EQ(live(), Ready);
   fs::rename(folder + "save", folder + "before");
   offer("1.0.2");
-  int changes = 0;
-  for (End end = Killed; end == Killed; ++changes) {
+  End end = Killed;
+  for (int changes = GetParam(); end == Killed; changes += parts) {
     fs::remove_all(folder + "save");
     fs::copy(folder + "before", folder + "save", fs::copy_options::recursive);
     end = live(changes);

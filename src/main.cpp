@@ -18,9 +18,11 @@
 #include "game/start/game.h"
 #include "game/start/tour.h"
 #include "game/start/update_scene.h"
+#include "server/play_money.h"
 
 // The game on a desktop. Options, each followed by its value:
 //   --server ADDRESS    the game's server
+//   --play-money yes    the shop takes it; the server has to know it
 //   --save FOLDER       where this player's files lie
 //   --size 1280x720     of the game's window
 //   --window NAME       opens it once the player is home
@@ -57,6 +59,9 @@ class Desktop {
     const DesktopHost& desktop = *device;
     setHost(std::move(device));
     reportCrashesTo(host().supportFolder());
+    if (options_.at("--play-money") == "yes") {
+      setBridge(std::make_unique<server::PlayMoneyStore>());
+    }
     setSound(openSpeakers());
     files().setSearchFolders({contentFolder(), picturesFolder()});
     const std::string centre = options_.at("--server") + "/center/v1";
@@ -130,6 +135,7 @@ class Desktop {
 
 int main(int count, char** arguments) {
   vyn::Options options{{"--server", "http://127.0.0.1:9000"},
+                       {"--play-money", ""},
                        {"--save", "save/"},
                        {"--size", "1280x720"},
                        {"--window", ""},

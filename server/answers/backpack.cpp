@@ -5,10 +5,10 @@
 namespace server {
 using vyn::mid;
 
-// Sweep tickets, skill books, and some pieces of a hero to look forward to.
+// Sweep tickets, skill books, a drink, and some pieces of a hero to look forward to.
 STARTS_WITH("items") {
   Value player;
-  grant(player, {{50001013, 20}, {50091002, 10}, {50020005, 8}});
+  grant(player, {{50001013, 20}, {50091002, 10}, {50099001, 5}, {50020005, 8}});
   return player["items"];
 }
 STARTS_WITH("backpack_sort") { return 0; }

@@ -1,38 +1,41 @@
 #include "names/SubRankType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/people.h"
 
 namespace server {
 using vyn::mid;
+using vyn::SubRankType;
 
 namespace {
 
-constexpr int rankedPlayers = 50, ownPlace = 17;
+constexpr int places = 50, ownPlace = 17;
 
-// The others that play on this server, the best first.
-Value otherPlayer(int place, int subType) {
-  constexpr const char* first[] = {"Lantern", "Silver", "Quiet", "Brave",
-                                   "Misty",   "Amber",  "North"};
-  constexpr const char* second[] = {"fox", "moth", "river", "owl", "spark"};
-  const int number = place * 7 + subType;
-  return {{"player_id", 300'000'000 + number},
-          {"player_name", std::string(first[number % 7]) + " " + second[place % 5]},
-          {"region", 3},
-          {"lev", 60 - place},
-          {"avatar_id", 10001001 + number % 12}};
+bool isOfGuilds(int subType) {
+  return subType == SubRankType::GUILD_RANK_INFO || subType == SubRankType::TOTAL_GUILD_RANK ||
+         subType == SubRankType::PARADISE_GUILD_DAMAGE;
 }
 
+int scoreOf(int place) { return 9000 - 137 * place; }
+
 Value ranking(int subType, const Value& player) {
-  const bool hasScore = subType != vyn::SubRankType::ARENA_RANK;
-  Value players = Value::list();
-  for (int place = 1; place <= rankedPlayers; ++place) {
-    Value ranked = place == ownPlace ? player : otherPlayer(place, subType);
-    if (hasScore) ranked.set("score", 9000 - 137 * place);
-    players.add(ranked);
+  const bool hasScore = subType != SubRankType::ARENA_RANK;
+  const Value self = isOfGuilds(subType) ? ownGuild(player) : asOthersSee(player);
+  Value list = Value::list();
+  for (int place = 1; place <= places; ++place) {
+    const int number = place + places * subType;
+    Value one = isOfGuilds(subType) ? otherGuild(number) : otherPlayer(number, 60 - place);
+    if (place == ownPlace && !self.empty()) one = self;
+    if (hasScore) one.set("score", scoreOf(place));
+    list.add(one);
   }
+  if (self.empty()) return {{"rank_info", list}};
   Value own = ownPlace;
-  if (hasScore) own = {{"rank", ownPlace}, {"score", 9000 - 137 * ownPlace}};
-  return {{"my_rank", own}, {"rank_info", players}};
+  if (hasScore) {
+    const bool isTower = subType == SubRankType::SKYCITY_SUB_RANK;
+    own = {{"rank", ownPlace}, {isTower ? "my_floor" : "score", scoreOf(ownPlace)}};
+  }
+  return {{"my_rank", own}, {"rank_info", list}};
 }
 
 }  // namespace

@@ -2,7 +2,9 @@
 
 #include "base/identity.h"
 #include "base/requests/backend.h"
+#include "base/tables/translation.h"
 #include "base/text.h"
+#include "base/windows/toast.h"
 #include "engine/bridge.h"
 #include "engine/host.h"
 
@@ -36,6 +38,10 @@ void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs) {
                           {"is_review", backend().GMURL().empty() ? 0 : 1},
                           {"month_card_strs", never},
                           {"giftbag_strs", id}});
+  } else if (!bridge().call(
+                 "buy",
+                 {{"charge_id", offer.chargeID}, {"price", offer.price}, {"name", offer.name}})) {
+    toast(tr("STORE_ONLY_ON_PHONES"));
   }
 }
 

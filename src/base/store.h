@@ -13,9 +13,9 @@ struct StoreOffer {
   std::string name;
 };
 
-// Opens the phone's store to buy this; a desktop has none. Nothing comes back from here: a finished
-// purchase arrives as a push from the server, RECHARGE. `newIDs` are the offers that the player has
-// never bought, on which the store may have something to say.
+// Opens the phone's store to buy this; a desktop without one says so. Nothing comes back from here:
+// a finished purchase arrives as a push from the server, RECHARGE. `newIDs` are the offers that the
+// player has never bought, on which the store may have something to say.
 void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs = {});
 
 // Tells the store which purchases have arrived. Only Android asks for it.

@@ -122,6 +122,17 @@ void DrawNode::addOutline(const std::vector<Point>& corners, float width, Color 
   addBands(first, corners.size(), 4);
 }
 
+void DrawNode::addGlow(const std::vector<Point>& corners, Edge inner, Edge outer) {
+  std::vector<Point> out = outwards(corners);
+  size_t first = corners_.size();
+  for (size_t i = 0; i < corners.size(); ++i) {
+    for (const Edge& edge : {inner, outer}) {
+      corners_.push_back({corners[i] + out[i] * edge.distance, {}, edge.color});
+    }
+  }
+  addBands(first, corners.size(), 2);
+}
+
 void DrawNode::addPolygon(const std::vector<Point>& corners, Color color) {
   Corner middle{{}, color};
   std::vector<Corner> colored;

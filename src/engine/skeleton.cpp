@@ -33,9 +33,20 @@ Values valuesAt(const std::vector<SkeletonFile::Key>& keys, float time) {
   if (next == 0 || next == keys.size() || !keys[next].ease)
     return {from.value[0], from.value[1], from.value[2]};
   const SkeletonFile::Key& to = keys[next];
-  float share = eased(*to.ease, (time - from.time) / (to.time - from.time));
-  return {between(from.value[0], to.value[0], share), between(from.value[1], to.value[1], share),
-          between(from.value[2], to.value[2], share)};
+  const float length = to.time - from.time, passed = (time - from.time) / length;
+  if (*to.ease != Ease::SineInOut) {
+    const float share = eased(*to.ease, passed);
+    return {between(from.value[0], to.value[0], share), between(from.value[1], to.value[1], share),
+            between(from.value[2], to.value[2], share)};
+  }
+  // The curve that has both values and both speeds.
+  const float left = 1 - passed, share = passed * passed * (3 - 2 * passed);
+  const float leaving = length * passed * left * left, arriving = length * passed * passed * left;
+  auto value = [&](size_t axis) {
+    return between(from.value[axis], to.value[axis], share) + leaving * from.speed[axis] -
+           arriving * to.speed[axis];
+  };
+  return {value(0), value(1), value(2)};
 }
 
 Affine placeOf(const BonePose& bone) {
@@ -56,7 +67,7 @@ Color shaded(Color color, const SlotPose& slot) {
 }  // namespace
 
 Skeleton::Skeleton(const std::string& skeletonPath, const std::string& atlasPath, float scale)
-    : file_(loadOrReport(skeletonPath, atlasPath)), scale_(scale), mix_(file_->mix) {
+    : file_(loadOrReport(skeletonPath, atlasPath)), scale_(scale) {
   order_.resize(file_->slots.size());
   std::iota(order_.begin(), order_.end(), size_t{0});
 }
@@ -100,7 +111,7 @@ void Skeleton::start(Track& track, Turn turn) {
   track.begun = track.over = false;
   before_ = pose_;
   mixed_ = 0;
-  mixing_ = before_.bones.empty() ? 0 : mix_;  // nothing was seen yet
+  mixing_ = before_.bones.empty() ? 0 : turn.animation->mix;  // nothing was seen yet
   setupWanted_ = false;
   stale_ = true;
 }
@@ -128,6 +139,12 @@ void Skeleton::updateTo(double seconds) {
     track.over = false;
   }
   mixed_ = mixing_;
+  stale_ = true;
+}
+
+void Skeleton::skip(double seconds) {
+  std::vector<const std::string*> untold;
+  for (Track& track : tracks_) advance(track, static_cast<float>(seconds), untold);
   stale_ = true;
 }
 

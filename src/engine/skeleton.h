@@ -28,9 +28,6 @@ class Skeleton : public Node {
   bool play(std::string_view animation, bool loop, int track = 0);
   // The same once what plays now has come to an end, or to the end of its round.
   bool queue(std::string_view animation, bool loop, int track = 0);
-  // How long a new animation takes to flow out of the pose before it. The file tells the first
-  // value.
-  void setMix(float seconds) { mix_ = seconds; }
   // Nothing plays any more; the figure keeps its pose.
   void clearTracks();
   void clearTrack(int track);
@@ -38,6 +35,8 @@ class Skeleton : public Node {
   void setToSetupPose();
   // Shows the moment so many seconds after the beginning. What lies between isn't told.
   void updateTo(double seconds);
+  // Lets what plays run ahead; what lies between isn't told either.
+  void skip(double seconds);
   void setTimeScale(float factor) { timeScale_ = factor; }
 
   // Called with each named event, and each time that an animation or a round of it is over. A
@@ -99,7 +98,7 @@ class Skeleton : public Node {
   void drawParts(Canvas& canvas, const Affine& toScreen, Color color);
 
   std::shared_ptr<const SkeletonFile> file_;
-  float scale_, mix_, timeScale_ = 1;
+  float scale_, timeScale_ = 1;
   bool flippedX_ = false;
   std::vector<Track> tracks_;
   int changes_ = 0;  // how often a track was changed from outside

@@ -64,11 +64,10 @@ class Builder {
     readAtlas(atlasPath);
     path_ = skeletonPath;
     Value content = readLayers(skeletonPath);
-    file_->mix = number(content["mix"]);
     for (const Value& bone : content["bones"]) addBone(bone);
     for (const Value& slot : content["slots"]) addSlot(slot);
     for (const auto& [name, animation] : content["animations"].fields())
-      addAnimation(name, animation);
+      addAnimation(name, animation, content["mix"].number());
   }
   std::shared_ptr<const SkeletonFile> file() const { return file_; }
 
@@ -142,8 +141,9 @@ class Builder {
                             slot["blend"].view() == "add" ? Blend::Add : Blend::Normal, pose});
   }
 
-  void addAnimation(const std::string& name, const Value& content) {
-    SkeletonFile::Animation animation{name, 0, {}, {}};
+  void addAnimation(const std::string& name, const Value& content, double usualMix) {
+    const auto mix = static_cast<float>(content["mix"].number(usualMix));
+    SkeletonFile::Animation animation{name, mix, 0, {}, {}};
     for (const auto& [bone, channels] : content["bones"].fields()) {
       size_t target = indexOf(file_->bones, bone, "bone");
       for (const auto& [channel, keys] : channels.fields())
@@ -162,13 +162,12 @@ class Builder {
       animation.length = std::max(animation.length, timeline.keys.back().time);
     }
     if (content.has("length")) animation.length = number(content["length"]);
-    if (content["cycle"]) {
-      for (auto& [channel, target, keys] : animation.timelines) {
-        if (keys.back().time >= animation.length) continue;
-        SkeletonFile::Key closing = keys.front();
-        closing.time = animation.length;
-        closing.ease = keys.back().ease;
-        keys.push_back(closing);
+    for (SkeletonFile::Timeline& timeline : animation.timelines) {
+      const bool goesRound{content["cycle"]};
+      if (goesRound && timeline.keys.back().time < animation.length) {
+        closeRound(timeline.keys, animation.length);
+      } else {
+        findSpeeds(timeline.keys);
       }
     }
     file_->animations.push_back(std::move(animation));
@@ -188,6 +187,34 @@ class Builder {
     for (const Value& key : keys) timeline.keys.push_back(readKey(timeline.channel, key));
     std::ranges::stable_sort(timeline.keys, {}, &SkeletonFile::Key::time);
     animation.timelines.push_back(std::move(timeline));
+  }
+
+  // The last key of the round before and the first of the next stand at its ends.
+  static void closeRound(std::vector<SkeletonFile::Key>& keys, float length) {
+    SkeletonFile::Key before = keys.back(), after = keys.front();
+    before.time -= length;
+    after.time += length;
+    after.ease = keys.front().ease = before.ease;
+    keys.insert(keys.begin(), before);
+    keys.push_back(after);
+    findSpeeds(keys);
+    std::ranges::copy(keys[keys.size() - 2].speed, keys.front().speed);
+    std::ranges::copy(keys[1].speed, keys.back().speed);
+  }
+
+  static void findSpeeds(std::vector<SkeletonFile::Key>& keys) {
+    for (size_t i = 1; i + 1 < keys.size(); ++i) {
+      for (size_t axis = 0; axis < 3; ++axis) {
+        auto speedTo = [&](size_t to) {
+          const SkeletonFile::Key &key = keys[to], &before = keys[to - 1];
+          if (key.ease != Ease::SineInOut || key.time <= before.time) return 0.f;
+          return (key.value[axis] - before.value[axis]) / (key.time - before.time);
+        };
+        const float here = speedTo(i), next = speedTo(i + 1);
+        // This mean never leads past a key.
+        if (here * next > 0) keys[i].speed[axis] = 2 * here * next / (here + next);
+      }
+    }
   }
 
   SkeletonFile::Key readKey(Channel channel, const Value& key) const {

@@ -44,9 +44,10 @@
 // - A key is a time, its value, and how the part gets there from the key before: "linear",
 //   "smooth" (which is meant when nothing is said), "in", "out", "over", "bounce" or "step".
 //   Moves, turns and scales are seen from the bone's own place; what has no key stays there.
-// - "length" may be left out: then it is the last key's. With "cycle" everything returns to its
-//   first key by the end, the way it went to its last.
-// - "mix" (seconds) lets each animation flow out of the one before.
+// - "length" may be left out: then it is the last key's. With "cycle" everything goes on from
+//   its last key to its first, the way it went to its last.
+// - A smooth way halts only where the part turns back; other keys it passes without slowing down.
+// - "mix" (seconds) lets each animation flow out of the one before. An animation may have its own.
 // - "like": "heroes/person" takes over all that another skeleton has. Bones and slots of the same
 //   name change only what they say, and pictures come from the own atlas.
 namespace engine {
@@ -87,6 +88,7 @@ struct SkeletonFile {
     float time;
     float value[3];
     std::optional<Ease> ease;  // nothing: it jumps there
+    float speed[3] = {};       // with which smooth ways pass it, a second
   };
   struct Timeline {
     Channel channel;
@@ -99,7 +101,7 @@ struct SkeletonFile {
   };
   struct Animation {
     std::string name;
-    float length;
+    float mix, length;
     std::vector<Timeline> timelines;
     std::vector<Mark> events;  // by time
   };
@@ -110,7 +112,6 @@ struct SkeletonFile {
   std::vector<Bone> bones;
   std::vector<Slot> slots;
   std::vector<Animation> animations;
-  float mix = 0;
 };
 
 // Figures of the same files share one. Throws a sentence that names the file and the place.

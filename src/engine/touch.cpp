@@ -27,6 +27,10 @@ class FunctionListener : public TouchListener {
   std::shared_ptr<const TouchHandler> handler_;
 };
 
+bool exceeds(Point way, Point limit) {
+  return std::abs(way.x) > limit.x || std::abs(way.y) > limit.y;
+}
+
 class TapListener : public TouchListener {
  public:
   struct Wish {
@@ -55,10 +59,6 @@ class TapListener : public TouchListener {
   }
 
  private:
-  static bool exceeds(Point way, Point limit) {
-    return std::abs(way.x) > limit.x || std::abs(way.y) > limit.y;
-  }
-
   std::shared_ptr<const Wish> wish_;
 };
 
@@ -73,7 +73,10 @@ class HoldListener : public TouchListener {
   void hear(Touch& touch) override {
     const auto wish = wish_;
     const HoldRepeat& settings = wish->settings;
-    if (touch.phase == Touch::Phase::Moved) return;
+    if (touch.phase == Touch::Phase::Moved) {
+      if (exceeds(touch.reach, {settings.drift, settings.drift})) timer_.cancel();
+      return;
+    }
     timer_.cancel();
     if (touch.phase == Touch::Phase::Began) {
       ticks_ = 0;
@@ -90,11 +93,13 @@ class HoldListener : public TouchListener {
  private:
   void tick() {
     const auto wish = wish_;
+    const HoldRepeat& settings = wish->settings;
     ++ticks_;
-    if (ticks_ < wish->settings.firstStep) return;
-    if (ticks_ != wish->settings.fastFrom) return wish->step();
+    if (ticks_ < settings.firstStep) return;
+    if (ticks_ - settings.firstStep + 1 >= settings.mostSteps) timer_.cancel();
+    if (ticks_ != settings.fastFrom) return wish->step();
     timer_.cancel();
-    timer_ = scheduler().every(wish->settings.fastTick, *this, [this] { tick(); });
+    timer_ = scheduler().every(settings.fastTick, *this, [this] { tick(); });
   }
 
   std::shared_ptr<const Wish> wish_;
@@ -194,6 +199,12 @@ void playTapSound(const std::string& sound) {
 void onHold(Node& node, std::function<void()> step, HoldRepeat settings) {
   shrinkWhenPressed(node, settings.scale);
   node.touch().listener<HoldListener>().set({std::move(step), std::move(settings)});
+}
+
+void onLongPress(Node& node, std::function<void()> action, std::function<void()> tap) {
+  if (!tap) tap = [] {};
+  onHold(node, std::move(action),
+         {.tick = 0.2, .firstStep = 1, .mostSteps = 1, .drift = 10, .shortPress = std::move(tap)});
 }
 
 }  // namespace engine

@@ -158,6 +158,9 @@ struct HoldRepeat {
   int firstStep = 6;       // the tick of the first step; from there on each tick takes one
   int fastFrom = 40;       // the tick that starts the fast ones and takes no step itself
   double fastTick = 0.03;  // seconds
+  int mostSteps = std::numeric_limits<int>::max();  // of one press
+  // A finger that goes farther than this in x or in y doesn't hold the node any more.
+  float drift = unlimited;
   std::optional<PressScale> scale = {};
   std::function<void()> shortPress = {};  // in place of the one step that a short press is
   std::function<void()> release = {};     // after every press, however it ended
@@ -165,5 +168,8 @@ struct HoldRepeat {
 
 // Steps while the node is held. A second call changes the step, also during a press.
 void onHold(Node& node, std::function<void()> step, HoldRepeat settings = {});
+
+// Acts once when the node has been held still for a moment. A shorter press is a tap.
+void onLongPress(Node& node, std::function<void()> action, std::function<void()> tap = {});
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "base/tables/attr.h"
+#include "base/tables/dialog_config.h"
 #include "base/tables/function_open.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
@@ -9,6 +10,7 @@
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
 #include "base/tables/vip.h"
+#include "engine/text.h"
 #include "names/ConsumeItemType.h"
 #include "tests/helpers/own_tables.h"
 
@@ -213,6 +215,26 @@ TEST_F(GameTablesTest, ModelsTellHowLongTheyStrike) {
   write("asset", "id backend_name\n5 crystal\n");
   EXPECT_EQ(tables::asset->getIdByBackendName("crystal"), 5);
   EXPECT_FALSE(tables::asset->getIdByBackendName("stone"));
+}
+
+TEST_F(GameTablesTest, AHostessSaysEachOfHerLinesAsOftenAsTheOthers) {
+  write("dialog_config",
+        "window_name dialog_click click_sound dialog_click_time location scailing\n"
+        "shop Hi|Buy! h|b 1|2.5 30|40 0.5\n"
+        "mail ~ ~ ~ ~ ~\n");
+  std::map<std::string, int> heard;
+  for (int i = 0; i < 400; ++i) {
+    const auto line = tables::dialogConfig->dialogClick("shop");
+    ASSERT_TRUE(line);
+    ++heard[line->text + line->sound + engine::numberText(line->seconds)];
+  }
+  EXPECT_THAT(heard,
+              ElementsAre(Pair("Buy!b2.5", testing::Gt(130)), Pair("Hih1", testing::Gt(130))));
+  EXPECT_FALSE(tables::dialogConfig->dialogClick("mail"));
+  EXPECT_FALSE(tables::dialogConfig->dialogClick("none"));
+  EXPECT_THAT(tables::dialogConfig->location("shop"), ElementsAre(30, 40));
+  EXPECT_THAT(tables::dialogConfig->location("none"), ElementsAre(0, 0));
+  EXPECT_EQ(tables::dialogConfig->scale("none"), 1);
 }
 
 }  // namespace

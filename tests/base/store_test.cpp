@@ -7,10 +7,11 @@
 namespace vyn {
 namespace {
 
-TEST(Store, IsAskedAsEachPhoneWantsIt) {
+TEST(Store, IsAskedAsEachDeviceWantsIt) {
   auto buy = [] { storeBuy({5, "game.gems", "4.99", "Gems"}, {6, 7}); };
   const Value grown{{"lev", 7}}, young{{"lev", 6}};
-  EXPECT_EQ(callsOn(Host::Linux, grown, buy), "");
+  EXPECT_EQ(callsOn(Host::Linux, grown, buy),
+            "buy{\"charge_id\":5,\"name\":\"Gems\",\"price\":\"4.99\"}\n");
   EXPECT_EQ(callsOn(Host::Android, grown, buy),
             "vynPurchases[3,0,true,1,true,\"5\",\"6|7\"]\n"
             "vynNewPurchase[3,0,true,2,\"5\",false,\"4.99\",\"Gems\"]\n"

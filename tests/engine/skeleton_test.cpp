@@ -69,9 +69,10 @@ class SkeletonTest : public testing::Test {
     return added;
   }
   void advance(double seconds) { director().advance(seconds); }
-  static void expectAt(Point point, float x, float y) {
-    EXPECT_NEAR(point.x, x, 1e-3);
-    EXPECT_NEAR(point.y, y, 1e-3);
+  static void expectAt(Point point, float x, float y) { expectNear(point, {x, y}, 1e-3f); }
+  static void expectNear(Point point, Point wanted, float tolerance) {
+    EXPECT_NEAR(point.x, wanted.x, tolerance);
+    EXPECT_NEAR(point.y, wanted.y, tolerance);
   }
 
   std::string folder, log;
@@ -104,6 +105,24 @@ TEST_F(SkeletonTest, MovesAndScalesKeepToTheirWay) {
   expectAt(one.bonePosition("lower"), 60, 20);  // the last pose stays
   EXPECT_EQ(one.duration("jump"), 1);
   EXPECT_EQ(one.animations(), (std::vector<std::string>{"jump", "nod", "wave"}));
+}
+
+TEST_F(SkeletonTest, ASmoothWayHaltsOnlyWhereItTurnsBack) {
+  write("way.json", R"({"bones": [{"name": "a"}], "animations": {"go": {"length": 4, "cycle": true,
+      "bones": {"a": {"move": [[0.5, 0, 0], [1.5, 10, 5], [2.5, 20, 0], [3.5, 10, -5]]}}}}})");
+  Skeleton& one = scene->add(make<Skeleton>("way.json", "arms.atlas", 1));
+  one.play("go", true);
+  auto at = [&](double time) {
+    one.updateTo(time);
+    return one.bonePosition("a");
+  };
+  auto speedAt = [&](double time) { return (at(time + 0.01) - at(time - 0.01)) * 50; };
+  expectNear(speedAt(0.5), {0, 5}, 0.2f);
+  expectNear(speedAt(1.5), {10, 0}, 0.2f);
+  expectNear(speedAt(2.5), {0, -5}, 0.2f);
+  expectNear(speedAt(3.5), {-10, 0}, 0.2f);
+  expectNear(at(0), at(3.9999), 0.01f);  // it goes on into the next round
+  EXPECT_LT(at(0).y, -1);
 }
 
 TEST_F(SkeletonTest, SlotsChangePictureOrderAndAlpha) {
@@ -168,8 +187,9 @@ TEST_F(SkeletonTest, AHandlerThatPlaysSomethingElseHearsNoOldNews) {
 }
 
 TEST_F(SkeletonTest, AnimationsFlowIntoEachOtherAndLeaveTheirPose) {
-  Skeleton& one = figure();
-  one.setMix(0.2f);
+  write("soft.json", R"({"like": "arms", "mix": 0.2,
+                         "animations": {"snap": {"mix": 0, "length": 1}}})");
+  Skeleton& one = scene->add(make<Skeleton>("soft.json", "arms.atlas", 1));
   one.play("jump", false);
   advance(0.5);
   expectAt(one.bonePosition("body"), 0, 50);
@@ -189,6 +209,11 @@ TEST_F(SkeletonTest, AnimationsFlowIntoEachOtherAndLeaveTheirPose) {
   advance(1);
   expectAt(one.bonePosition("body"), 0, 50);
   one.setToSetupPose();
+  expectAt(one.bonePosition("body"), 0, 20);
+
+  one.play("jump", false);
+  advance(0.5);
+  one.play("snap", false);
   expectAt(one.bonePosition("body"), 0, 20);
 }
 

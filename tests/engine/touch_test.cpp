@@ -248,5 +248,29 @@ TEST_F(TouchTest, AHeldButtonRepeatsInWholeTicks) {
   EXPECT_EQ(steps, 36);
 }
 
+TEST_F(TouchTest, ALongPressActsOnceWhileTheFingerIsStill) {
+  Node& node = box(*scene, {0, 0, 100, 100});
+  onLongPress(
+      node, [this] { log += "long"; }, [this] { log += "tap"; });
+  struct Case {
+    double seconds;
+    Point slide;
+    const char* expected;
+  };
+  const Case cases[] = {{0.1, {}, "tap"},
+                        {0.9, {}, "long"},
+                        {0.9, {10, -10}, "long"},
+                        {0.9, {0, 10.5f}, "tap"},
+                        {0.9, {0, 90}, ""}};
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.expected);
+    input().touchBegan(1, {50, 50});
+    input().touchMoved(1, Point{50, 50} + one.slide);
+    director().advance(one.seconds);
+    input().touchEnded(1, Point{50, 50} + one.slide);
+    EXPECT_EQ(taken(), one.expected);
+  }
+}
+
 }  // namespace
 }  // namespace engine

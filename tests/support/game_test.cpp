@@ -70,6 +70,7 @@ GameTest::GameTest() {
     mistakes.push_back(sentence + "\n" + trail);
   });
   setHost(std::make_unique<RecordingHost>(ownFolder()));
+  FakeSocket::useThem();
   files().setSearchFolders({contentFolder(), picturesFolder()});
   director().setContentScale(2);
   clock().setWall(noonOfAWednesday);

@@ -4,6 +4,7 @@ import details
 import effects
 import fonts
 import frames
+import golden_hand
 import home
 import icons
 import items
@@ -13,7 +14,8 @@ import portraits
 import scenes
 import skills
 import ui
+import vip_recharge
 
 for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, badges, fonts):
+             effects, badges, fonts, golden_hand, vip_recharge):
     part.draw()

@@ -237,6 +237,19 @@ def with_place(s, x, y, size, paint):
 
 # Windows
 
+def pointing_hand(s):
+    """That of the girl with the lantern. The tip of its finger is at the top."""
+    skin = "#f7cda3"
+    s.part(box(26, 92, 50, 32, 8), "#4f4180", 3.5, 1.6)
+    s.part(path("M 24 58 C 22 40 50 38 60 40 C 76 42 84 50 83 64 C 82 84 74 96 52 96 C 32 96 25 78 24 58 Z"), skin, 4, 1.8)
+    s.part(path("M 28 70 V 14 C 28 0 48 0 48 14 V 62 C 48 74 28 80 28 70 Z"), skin, 3, 1.8)
+    for x, y in ((47, 38), (60, 41), (72, 47)):
+        s.part(box(x, y, 14, 28, 7), skin, 3, 1.4)
+    s.part(path("M 16 54 C 8 58 8 66 13 72 L 30 88 C 40 94 50 88 46 78 C 42 70 34 70 29 64 L 24 57 C 22 54 19 53 16 54 Z"),
+           skin, 3.5, 1.6)
+    s.part(box(21, 88, 60, 13, 6.5), GOLD, 3, 1.6)
+
+
 def windows():
     empty = Sketch(32, 32)
     empty.save("login/transparent", "windows")
@@ -293,18 +306,14 @@ def windows():
     corner.part(star(12, 12, 10.5, 5.5, 4, 2), GOLD, 1.6, 1, 2, **FLAT)
     corner.save("bubble/arrow/10001")
 
-    # Whoever explains things shows only above the edge of the speech box; the others cut holes into the dark.
-    edge = Sketch(700, 600)
-    edge.flat(box(0, 0, 700, 600), INK)
-    edge.save("guide_window/guide_clip", "windows", zoom=.5)
-    for name, shape in (("guide_clip1", box(0, 0, 200, 200, 26)), ("main_clip", circle(100, 100, 100))):
-        cut = Sketch(200, 200)
-        cut.flat(shape, INK)
-        cut.save("guide_window/" + name, "windows")
-    for number, round in ((1, 26), (2, 70)):
-        border = Sketch(160, 160)
-        border.part(box(2, 2, 156, 156, round) + hole(12, 12, 136, 136, round - 8), GOLD, 3, 1.8, 2.6, **FLAT)
-        border.save(f"guide_window/machine{number}", "windows")
+    hand = Sketch(96, 132, line=2.6, outline=2.4)
+    with hand.at(3, 4):
+        pointing_hand(hand)
+    hand.save("guide/hand")
+    tail = Sketch(34, 28)  # of the speech bubble; its upper edge lies on that of the bubble
+    tail.flat(path("M 1 0 H 33 Q 20 9 11 28 Q 13 12 1 0 Z"), INK)
+    tail.flat(path("M 5.5 0 H 28 Q 18.5 7 13.5 17 Q 14 9 5.5 0 Z"), CREAM)
+    tail.save("guide/tail")
 
     for name, sign in (("orange", cottage), ("new_orange", cottage)):
         icon("dorm/choose/" + name, sign, 36, line=5, outline=4)

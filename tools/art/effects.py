@@ -191,12 +191,12 @@ def skill_effects():
 
     # The great blow of a figure lands 1.05 seconds after its beginning.
     part = lambda name, **more: {"name": name, "bone": name, "picture": name, "alpha": 0, **more}
-    bones = [{"name": "circle"}, {"name": "pillar", "at": [0, 110]}, {"name": "flash", "at": [96, 86]}]
+    bones = [{"name": "circle"}, {"name": "rise"}, {"name": "pillar", "in": "rise", "at": [0, 110]}, {"name": "flash", "at": [96, 86]}]
     slots = [part("circle"), part("pillar", blend="add"), part("flash")]
     moving = {"circle": {"scale": keys((0, .2), (.35, 1, "over"), (1.05, 1.05), (1.3, 1.5, "out"))},
-              "pillar": {"scale": keys((0, .7, .1), (.7, 1, .9, "out"), (1.05, .5, 1.1, "in"))},
+              "rise": {"scale": keys((0, .7, .1), (.7, 1, .9, "out"), (1.05, .5, 1.1, "in"))},
               "flash": {"scale": keys((0, .2), (1.03, .2), (1.15, 1.1, "out"), (1.4, 1.3)), "turn": keys((0, 0), (1.03, 0), (1.4, 40))}}
-    shown = {"circle": {"alpha": keys((0, 0), (.2, 1), (1.05, 1), (1.35, 0))}, "pillar": {"alpha": keys((0, 0), (.3, .75), (.95, .9), (1.08, 0))},
+    shown = {"circle": {"alpha": keys((0, 0), (.2, 1), (1.05, 1), (1.35, 0))}, "pillar": {"alpha": keys((0, 0), (.3, .35), (.95, .45), (1.08, 0))},
              "flash": {"alpha": keys((0, 0), (1.03, 0), (1.08, 1), (1.4, 0))}}
     for i in range(9):
         name, x, start = f"spark{i}", round(70 * math.sin(i * 2.4)), round(.12 + i * .08, 2)
@@ -254,7 +254,7 @@ def energy():
     write_sheet(path_, {"halo": halo, "ring": ring, "twinkle": twinkle}, 1.5, 0)
     bones, slots = [{"name": "halo"}, {"name": "ring"}], [{"name": name, "bone": name, "picture": name, "blend": "add", "alpha": 0} for name in ("halo", "ring")]
     moving = {"halo": {"scale": keys((0, .3), (.45, 1.3, "out"), (.8, 1.5))}, "ring": {"scale": keys((0, 1.9), (.4, .2, "in"), (.42, .3, "step"), (.8, 2, "out"))}}
-    shown = {"halo": {"alpha": keys((0, 0), (.4, 1), (.8, 0))}, "ring": {"alpha": keys((0, 0), (.2, .8), (.42, 1), (.8, 0))}}
+    shown = {"halo": {"alpha": keys((0, 0), (.4, .35), (.8, 0))}, "ring": {"alpha": keys((0, 0), (.2, .8), (.42, 1), (.8, 0))}}
     for i in range(8):
         name, angle = f"spark{i}", i * math.pi / 4
         out = [round(86 * math.cos(angle)), round(86 * math.sin(angle))]
@@ -262,7 +262,7 @@ def energy():
         slots.append({"name": name, "bone": name, "picture": "twinkle", "blend": "add", "alpha": 0})
         moving[name] = {"move": keys((0, *out), (.4, 0, 0, "in"), (.8, out[0] * 1.2, out[1] * 1.2, "out")), "scale": keys((0, .5), (.4, .9), (.8, .2))}
         shown[name] = {"alpha": keys((0, 0), (.15, 1), (.6, 1), (.8, 0))}
-    write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": .8, "bones": moving, "slots": shown, "events": [[.42, "hit"]]}}})
+    write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": .8, "bones": moving, "slots": shown}}})
 
 
 def level_up():

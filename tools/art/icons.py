@@ -406,6 +406,18 @@ def gift(s, color=CORAL, ribbon=GOLD):
     s.part(circle(48, 24, 7), lighter(ribbon, .2), 2, 1.4)
 
 
+def offer(s):
+    """A gift with something special in it: a star shines from the bow."""
+    gift(s, VIOLET)
+    with s.above():
+        s.part(star(72, 70, 25, 11.5, round=3), "#ffd04f", 3, 1.8)
+
+
+def price_seal(s):
+    s.part(star(48, 48, 47, 40, 16, 2), CORAL, 5, 2.4)
+    s.stroke(circle(48, 48, 33), "#fff2d8", 2.2)
+
+
 def target(s):
     for radius, color in ((41, "#fff4e2"), (31, RED), (20, "#fff4e2"), (10, RED)):
         s.part(circle(46, 50, radius), color, 4 if radius > 40 else 0, 2 if radius > 40 else 0, 2.8,
@@ -501,8 +513,8 @@ FUNCTIONS = {
     "shop": stall, "mail": envelope, "chat": bubbles, "friends": friends,
     "tasks": checklist, "activities": calendar, "ranks": trophy, "settings": gear, "garden": potted_flower,
     "dormitory": cottage, "school": cap_and_book, "pets": paw,
-    "campaign": map_sheet, "treasure": chest, "album": album, "news": horn, "gifts": gift, "practice": target,
-    "cloud_city": tower_sign, "equipment": shield, "help": question,
+    "campaign": map_sheet, "treasure": chest, "album": album, "news": horn, "gifts": gift, "offers": offer,
+    "practice": target, "cloud_city": tower_sign, "equipment": shield, "help": question,
     "charge": lambda s: (gem(s, VIOLET, 18, 14, .62, 8), gem(s, PINK, -16, 16, .62, -8),
                          gem(s, AQUA, 0, -16, .66)),
     "sign_in": lambda s: calendar(s, lambda s: (s.stroke(path("M 30 64 L 43 77 L 68 52"), INK, 14),
@@ -600,6 +612,8 @@ def draw():
         icon("icon/function/" + name, paint, 80)
     for name, paint in SIGNS.items():
         icon("icon/sign/" + name, paint, 40, line=4, outline=3)
+    icon("gift_push/parcel", offer, 190, "windows", 2.4, 2)
+    icon("gift_push/seal", price_seal, 104, "windows", 2.4, 2)
 
 
 if __name__ == "__main__":

@@ -35,9 +35,10 @@ Action riseAndFade() {
 Action popAndRise(float scale) {
   const BattleConfigTable& times = *tables::battleConfig;
   const double pop = times.battleFloatScaleDuration, rise = times.floatAnimationDuration;
-  return sequence(
-      scaleTo(0, 0), scaleTo(pop, 1.4f * scale), scaleTo(pop / 2, scale),
-      together(moveBy(rise, {0, static_cast<float>(times.floatAnimationDeltaY)}), fadeOut(rise)));
+  const Point way{0, static_cast<float>(times.floatAnimationDeltaY)};
+  // It fades late, so that it can be read on most of its way.
+  return sequence(scaleTo(0, 0), scaleTo(pop, 1.4f * scale), scaleTo(pop / 2, scale),
+                  together(moveBy(rise, way), ease(Ease::CubicIn, fadeOut(rise))));
 }
 
 Ref<Node> floatingNumber(std::string_view text, std::string_view font, Point place) {

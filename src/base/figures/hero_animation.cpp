@@ -27,10 +27,21 @@ int countAttacks(const Skeleton& model) {
 
 Point mirrored(Point point) { return {-point.x, point.y}; }
 
+// Shares of a round that lie far apart for figures that enter together.
+double nextHeadStart() {
+  static double last = 0;
+  constexpr double goldenSection = 0.618034;
+  return last = std::fmod(last + goldenSection, 1);
+}
+
 }  // namespace
 
 HeroAnimation::HeroAnimation(int tableID, int modelID, float scale, bool loadAttackEffect)
-    : tableID_(tableID), modelID_(modelID), scale_(scale), loadAttackEffect_(loadAttackEffect) {
+    : tableID_(tableID),
+      modelID_(modelID),
+      scale_(scale),
+      loadAttackEffect_(loadAttackEffect),
+      headStart_(nextHeadStart()) {
   setCascadeOpacity(true);
   listen(event::PRELOAD_MODEL_SUCCESS, *this, [this](const Event& event) {
     if (event["modelID"].integer() == modelID_) receiveModel();
@@ -38,7 +49,7 @@ HeroAnimation::HeroAnimation(int tableID, int modelID, float scale, bool loadAtt
   loadSkeletonAnimation(*this, modelID);
   if (!arrived_) {
     showModel(make<Skeleton>("skeletons/common_model/effect_tongyong", scale));
-    showPercentage(*this, 28, {0, 100 * scale});
+    showPercentage(*this, 28, {0, 100 * scale}, {0, 0, 0});
   }
   // It stands ready, and does nothing yet.
   idle();
@@ -52,7 +63,9 @@ void HeroAnimation::receiveModel() {
   if (arrived_) return;
   const SkeletonFiles paths = tables::model->resource(modelID_);
   if (!files().exists(paths.skeleton)) {
-    reportMistake("assetDownloadErrorLog Error! path:" + paths.skeleton);
+    const std::string place =
+        paths.skeleton.empty() ? format("none for model %d", modelID_) : paths.skeleton;
+    reportMistake("assetDownloadErrorLog Error! path:" + place);
     return;
   }
   arrived_ = true;
@@ -61,10 +74,14 @@ void HeroAnimation::receiveModel() {
   if (!lantern) return;
 
   hidePercentage();
+  if (lantern->isPaused()) {
+    lantern->resume();  // only to leave
+    model_->pause();
+  } else {
+    model_->setOpacity(0);
+    model_->run(fadeIn(1));
+  }
   lantern->run(sequence(together(scaleTo(1, 0), fadeOut(1)), removeSelf()));
-  model_->setOpacity(0);
-  model_->run(fadeIn(1));
-  if (lantern->isPaused()) model_->pause();
   model_->play(currentAnimation_, currentAnimation_ != "dead");
   // Nobody must wait for the end of what the lantern did.
   lantern->onEvent({});
@@ -140,7 +157,11 @@ bool HeroAnimation::act(const std::string& animation, bool loop, ActionMoments m
   currentAnimation_ = animation;
   model_->clearTracks();
   model_->play(animation, loop);
-  if (loop) return true;
+  if (loop) {
+    const bool canBeginAnywhere = animation == "idle" || animation == "run";
+    if (canBeginAnywhere) model_->skip(headStart_ * model_->duration(animation));
+    return true;
+  }
   moments_ = std::move(moments);
   // Who hears of a moment may take the figure away.
   Weak<HeroAnimation> self(this);
@@ -186,8 +207,9 @@ void HeroAnimation::loadEffects() {
     const int index = tables::skill->attackIndex(skill);
     const SkeletonFiles paths = tables::skill->selfResource(skill);
     if (index < 1 || index > numberOfAttackAnimations() || paths.skeleton.empty()) continue;
-    auto& effect = add(make<SpineEffect>(paths.skeleton, paths.atlas, scale_));
+    auto& effect = add(make<Skeleton>(paths.skeleton, paths.atlas, scale_));
     effect.setVisible(false);
+    effect.onComplete([&effect] { effect.setVisible(false); });
     attackEffects_[index] = effect;
   }
   if (energyEffect_) return;
@@ -197,29 +219,28 @@ void HeroAnimation::loadEffects() {
   addChild(energyEffect_, 1);
 }
 
-static void playOnce(SpineEffect& effect) {
-  effect.setVisible(true);
-  effect.clearTracks();
-  effect.play([&effect] { effect.setVisible(false); });
-}
-
 void HeroAnimation::playAttackEffect() {
   auto found = attackEffects_.find(attackIndex_);
   if (found == attackEffects_.end()) return;
-  found->second->setFlippedX(flipped_);
-  playOnce(*found->second);
+  Skeleton& effect = *found->second;
+  effect.setFlippedX(flipped_);
+  effect.setVisible(true);
+  effect.play("texiao", false);
 }
 
 void HeroAnimation::stopAttackEffect(std::optional<int> index) {
   for (auto& [own, effect] : attackEffects_) {
     if (index.value_or(own) != own) continue;
-    effect->stop();
+    effect->clearTracks();
     effect->setVisible(false);
   }
 }
 
 void HeroAnimation::playEnergyEffect() {
-  if (energyEffect_) playOnce(*energyEffect_);
+  if (!energyEffect_) return;
+  SpineEffect& effect = *energyEffect_;
+  effect.setVisible(true);
+  effect.play([&effect] { effect.setVisible(false); });
 }
 
 // -- Time and look

@@ -40,8 +40,8 @@ class HeroAnimation : public Node, public PendingPicture {
  public:
   using Done = std::function<void()>;
 
-  // The hero (0 for none) tells which skills the attacks show. With loadAttackEffect their effects
-  // are read now and not at the first blow.
+  // The hero (0 for none) tells which skills its attacks show. Only with loadAttackEffect do they
+  // have effects; these are read now, so that no blow waits for a file.
   HeroAnimation(int tableID, int modelID, float scale = 1, bool loadAttackEffect = false);
 
   // -- Actions. A new one ends the one before, whose callbacks are then forgotten; one that plays
@@ -141,6 +141,7 @@ class HeroAnimation : public Node, public PendingPicture {
   const int tableID_, modelID_;
   const float scale_;
   const bool loadAttackEffect_;
+  const double headStart_;  // a share of a round, so that a crowd doesn't breathe or walk as one
 
   Ref<Skeleton> model_;  // the lantern until the figure has arrived
   bool arrived_ = false, flipped_ = false;
@@ -153,7 +154,7 @@ class HeroAnimation : public Node, public PendingPicture {
   std::optional<Look> mask_, gray_;
   Tint tint_{};
 
-  std::map<int, Ref<SpineEffect>> attackEffects_;  // by the attack's index
+  std::map<int, Ref<Skeleton>> attackEffects_;  // by the attack's index
   Ref<SpineEffect> energyEffect_;
   std::vector<ShownBuff> buffs_;
   Ref<HeroHeaderView> headerView_;

@@ -18,6 +18,21 @@ Action highlightAnimation() {
   return forever(sequence(fadeTo(0.8, 128), fadeTo(0.8, 255), delay(0.8)));
 }
 
+void showRedPoint(Node& node, bool shown, Point fromCorner) {
+  constexpr std::string_view name = "red_point";
+  Ref<Node> point = node.childByName(name);
+  if (point && !shown) point->removeFromParent();
+  if (!shown) return;
+  if (!point) {
+    point = make<Sprite>("images/ui/red_point.png");
+    point->setName(std::string(name));
+    point->setAnchor(0.5f, 0.5f);
+    node.addChild(point, 1);
+  }
+  const Size size = node.contentSize();
+  point->setPosition(size.width + fromCorner.x, size.height + fromCorner.y);
+}
+
 void playLevelUpAnimation() {
   const Ref<Scene> scene = director().runningScene();
   if (!scene) return;

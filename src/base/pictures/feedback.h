@@ -22,6 +22,9 @@ Action newIconAnimation();
 // Glows and fades: what is chosen.
 Action highlightAnimation();
 
+// A red point at the top right corner of a button or tab: something waits there.
+void showRedPoint(Node& node, bool shown, Point fromCorner = {-15, -10});
+
 // Bursts once over the running scene.
 void playLevelUpAnimation();
 

@@ -15,10 +15,10 @@ void PendingPicture::setPercent(int percent) {
   if (label_) label_->setText(std::to_string(percent) + "%");
 }
 
-void PendingPicture::showPercentage(Node& self, float fontSize, Point middle) {
+void PendingPicture::showPercentage(Node& self, float fontSize, Point middle, Color outline) {
   label_ = make<Label>("", fontSize);
   label_->setName("progress");
-  label_->setOutline({136, 15, 0, 255}, 1);
+  label_->setOutline(outline, 1);
   label_->setAnchor(0.5f, 0.5f);
   label_->setPosition(middle);
   self.addChild(label_);

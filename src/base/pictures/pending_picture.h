@@ -40,7 +40,7 @@ class PendingPicture {
   // by then.
   void await(Node& self, Waiting waiting);
   // For those whose files others fetch: the label that setPercent() writes on.
-  void showPercentage(Node& self, float fontSize, Point middle);
+  void showPercentage(Node& self, float fontSize, Point middle, Color outline = {136, 15, 0});
   void hidePercentage();
 
  private:

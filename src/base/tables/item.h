@@ -36,7 +36,7 @@ struct ItemTable : ConfigTable {
   Column<int> crystal{this, "crystal"};
   Column<int> priceMana{this, "price_mana"};
   Column<int> priceCrystal{this, "price_crystal"};
-  Column<int> energy{this, "energy"};
+  Column<int> energy{this, "energy"};  // or skill points, that drinking it brings
   Column<int> exp{this, "exp"};
   Column<int> proficiency{this, "proficiency"};
   Column<int> glue{this, "glue"};

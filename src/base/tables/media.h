@@ -43,7 +43,7 @@ struct ModelTable : ConfigTable {
   Column<std::string> avatar2{this, "avatars2"};
   Column<int> dynamicType{this, "is_dynamic"};
 
-  // Lengths of animations, in frames.
+  // Lengths of animations, in seconds.
   Column<double> hurtDuration{this, "hurt_duration", 30};
   Column<double> summonDuration{this, "summon_duration"};
   Column<double> changeDuration{this, "change_duration"};

@@ -59,8 +59,26 @@ struct VipTable : ConfigTable {
 
 // What a monthly card adds to that while it runs; it is row 1.
 struct MonthlyPrivilegeTable : ConfigTable {
-  Column<int> skillMax{this, "skill_max"};
+  Column<std::string> monthlyPrivilege{this, "monthly_privilege"};  // tells the player of it
+  Column<int> iconDisplay{this, "icon_display"};
+  Column<std::string> avatarFrame{this, "avatar_frame"};
+
   Column<int> numEnergy{this, "num_energy"};
+  Column<int> numMidas{this, "num_midas"};  // gold by the golden hand
+  Column<int> numElite{this, "num_elite"};
+  Column<int> numConquer{this, "num_conquer"};
+  Column<int> skillMax{this, "skill_max"};
+  Column<int> sweepCard{this, "sweep_card"};
+  Column<int> arenaReset{this, "arena_reset"};
+  Column<int> topReset{this, "top_reset"};
+  Column<int> crusade{this, "crusade"};
+  Column<int> crusadeProduction{this, "crusade_production"};
+  Column<int> spaceTrip{this, "space_trip"};
+  Column<int> teamGold{this, "team_gold"};
+  Column<int> tresureReward{this, "tresure_reward"};
+  Column<int> goblin{this, "goblin"};
+  Column<int> blackMarket{this, "black_market"};
+  Column<int> quickSweep{this, "quick_sweep"};
   MonthlyPrivilegeTable() { parse("monthly_privilege"); }
 };
 

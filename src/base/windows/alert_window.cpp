@@ -85,9 +85,8 @@ void AlertWindow::showButtons(const Value& params) {
     const Ref<Node> button = node(name);
     button->setPosition(x, button->position().y);
     picture(std::string("txt_") + name)->setPicture(caption);
-    onTap(name, [this, answer, callback = params["callback"]] {
-      press({.callback = [callback, answer] { callback(answer); }, .before = 0});
-    });
+    const Answer told{[answer, callback = params["callback"]] { callback(answer); }, 0};
+    onTap(name, [this, answer, told] { answer ? agree(told) : press(told); });
   };
   show("yes", captions.yes, shift, true);
   node("no")->setVisible(hasTwo);

@@ -40,6 +40,8 @@ class BaseWindow : public LayoutHost {
   // Another window stopped hiding this one, or began to.
   virtual void onAppear() {}
   virtual void onHide() {}
+  // Shows the step of the first guide that belongs here, when it is that step's turn.
+  virtual void playGuide() {}
   // Whether a guide of this kind may start here now.
   virtual bool checkIfSatisfyGuide(int) { return false; }
 

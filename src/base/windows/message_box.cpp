@@ -88,6 +88,11 @@ void MessageBox::press(const Answer& answer) {
   close([callback = answer.callback, about] { callback(about); });
 }
 
+void MessageBox::agree(const Answer& answer) {
+  if (WindowManager::isReady(*this)) dispatchEvent(event::ALERT_RIGHT_BUTTON);
+  press(answer);
+}
+
 Ref<BaseWindow> CommonAlertWindow::open(int type, Value text, Value callback, Value params,
                                         int rcallBefore, int colorMode, Ref<Node> label) {
   params.set("type", type);
@@ -192,10 +197,8 @@ void CommonAlertWindow::showButtons(const Value& params, const Style& style) {
   };
   prepare("left", style.leftPicture, textOr(params["leftName"], "CANCEL"),
           [this, left] { press(left); });
-  prepare("right", style.rightPicture, textOr(params["rightName"], "OK"), [this, right] {
-    if (WindowManager::isReady(*this)) dispatchEvent(event::ALERT_RIGHT_BUTTON);
-    press(right);
-  });
+  prepare("right", style.rightPicture, textOr(params["rightName"], "OK"),
+          [this, right] { agree(right); });
   prepare("middle", style.rightPicture, textOr(params["middleName"], "OK"),
           [this, right] { press(right); });
   const bool hasTwo = style.type == CommonAlertType::TWO_BTN;

@@ -27,6 +27,8 @@ class MessageBox : public BaseWindow {
     Value params = {};  // whatever the asker wants to have back
   };
   void press(const Answer& answer);
+  // The same for the button that agrees, which ALERT_RIGHT_BUTTON tells of before it acts.
+  void agree(const Answer& answer);
 };
 
 // The window "common_alert". Its params, each of which may be missing:

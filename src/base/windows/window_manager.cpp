@@ -101,7 +101,7 @@ void WindowManager::finishOpening(Ref<BaseWindow> window, const Value& params) {
   fenced("having opened", [&] { window->didOpen(params); });
   completeOpening(window, window->key_, params, std::exchange(window->waitingForOpen_, {}));
   if (window->isReady()) {
-    dispatchEvent(event::WINDOW_DID_OPEN, {{"windowName", window->key_}});
+    dispatchEvent(event::WINDOW_DID_OPEN, {{"windowName", window->key_}, {"params", params}});
   }
 }
 

@@ -12,18 +12,24 @@ namespace vyn {
 namespace {
 
 // What all windows know of money.
-void complete(EcoSidebar::Slot& slot) {
-  auto set = [&](const char* picture, std::string_view more) {
-    slot.picture = picture;
-    slot.more = more;
-  };
-  if (slot.type == EconomicType::MANA) set("images/icon/eco/icon_coin.png", WindowName::goldenHand);
-  if (slot.type == EconomicType::CRYSTAL) {
-    set("images/icon/eco/icon_crystal.png", WindowName::vipRecharge);
-  }
-  if (slot.type == EconomicType::ENERGY) {
-    set("images/icon/eco/icon_energy.png", WindowName::addEnergy);
-  }
+struct Money {
+  int type;
+  const char* name;
+  std::string_view more;
+};
+constexpr Money all[] = {{EconomicType::MANA, "coin", WindowName::goldenHand},
+                         {EconomicType::CRYSTAL, "crystal", WindowName::vipRecharge},
+                         {EconomicType::ENERGY, "energy", WindowName::addEnergy}};
+
+Ref<CurrencyField> makeField(const EcoSidebar::Slot& slot) {
+  const Money* money = std::ranges::find(all, slot.type, &Money::type);
+  if (money == std::end(all)) return make<CurrencyField>(slot.picture, slot.more);
+  const std::string name = money->name;
+  Ref<CurrencyField> field =
+      make<CurrencyField>("images/icon/eco/icon_" + name + ".png", money->more);
+  field->setName(name);
+  if (slot.type == EconomicType::ENERGY) addTips(*field, "energy_tips", {});
+  return field;
 }
 
 }  // namespace
@@ -32,23 +38,33 @@ EcoSidebar::EcoSidebar()
     : EcoSidebar({{EconomicType::MANA}, {EconomicType::CRYSTAL}, {EconomicType::ENERGY}}) {}
 
 EcoSidebar::EcoSidebar(std::vector<Slot> slots) : slots_(std::move(slots)) {
-  float x = 0, height = 0;
-  for (Slot& slot : slots_) {
-    complete(slot);
-    Ref<CurrencyField> field = make<CurrencyField>(slot.picture, slot.more);
+  constexpr float gap = 10;
+  Size whole;
+  for (const Slot& slot : slots_) {
+    const Ref<CurrencyField> field = makeField(slot);
     const Size size = field->contentSize() * slot.scale;
     field->setScale(slot.scale);
-    field->setPosition(x, 0);
-    if (slot.type == EconomicType::ENERGY) addTips(*field, "energy_tips", {});
+    field->setPosition(fields_.empty() ? 0 : whole.width + gap, 0);
     addChild(field);
     fields_.push_back(field);
-    x += size.width + 10;
-    height = std::max(height, size.height);
+    whole = {field->position().x + size.width, std::max(whole.height, size.height)};
   }
-  setContentSize({x, height});
+  setContentSize(whole);
   update();
   for (int change : {event::ECONOMY_AFTER, event::TICK_UPDATE, event::BACKPACK_CHANGED}) {
     listen(change, *this, [this](const Event&) { update(); });
+  }
+}
+
+void EcoSidebar::addSnow() {
+  int lump = 1;
+  for (const Ref<CurrencyField>& field : fields_) {
+    const Size size = field->contentSize();
+    const std::string name = "windows/main_top_window/winter_" + std::to_string(lump) + ".png";
+    Sprite& snow = field->add(make<Sprite>(name), 20);
+    snow.setAnchor(0.5f, 0.5f);
+    snow.setPosition(size.width / 2 - 3, size.height - 5);
+    lump = lump % 3 + 1;
   }
 }
 

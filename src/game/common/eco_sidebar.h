@@ -7,7 +7,7 @@ namespace vyn {
 // What the player has, at the top of a window: gold, crystals and energy, or whatever an event
 // counts. It keeps itself up to date.
 //
-//   make<EcoSidebar>();
+//   make<EcoSidebar>();     its fields are named "coin", "crystal" and "energy"
 //   make<EcoSidebar>({{.type = EconomicType::MANA}, {.type = fishCoin, .picture = "..."}});
 class EcoSidebar : public Node {
  public:
@@ -21,6 +21,8 @@ class EcoSidebar : public Node {
   explicit EcoSidebar(std::vector<Slot> slots);
 
   void update();
+  // Lets snow lie on it in winter.
+  void addSnow();
   // "1,200,000", or "85/120" for energy.
   static std::string amount(int type);
 

@@ -2,6 +2,7 @@
 
 #include "base/features.h"
 #include "base/tables/translation.h"
+#include "base/text.h"
 #include "base/window_names.h"
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
@@ -13,7 +14,7 @@ namespace {
 
 // `lacksCrystals` tells the shop what brought the player there.
 void offerRecharge(const std::string& why, int colorMode, bool lacksCrystals) {
-  confirm(why,
+  confirm(splitText(why, '\n'),
           [lacksCrystals] {
             openFeature(WindowName::vipRecharge, {{"windowState", lacksCrystals}});
           },
@@ -30,7 +31,7 @@ bool requireCrystals(int64_t price, int colorMode) {
 
 bool requireGold(int64_t price) {
   if (selfPlayer().mana >= price) return true;
-  openFeature(WindowName::goldenHand);
+  confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
   return false;
 }
 

@@ -77,9 +77,8 @@ class Hero : public Unit {
 
   // -- What the player has for it
 
-  bool getItemHeroHasNotEquip(int itemID) const;  // whether it could wear this one now
-  bool canSummon() const;                         // enough pieces for one that isn't collected
-  bool canEnvolve() const;                        // enough pieces for one more star
+  bool canSummon() const;   // enough pieces for one that isn't collected
+  bool canEnvolve() const;  // enough pieces for one more star
 
   // -- Marks
 

@@ -34,14 +34,6 @@ int Hero::getInscriptionKuangLevel() const {
   return 1;
 }
 
-bool Hero::getItemHeroHasNotEquip(int itemID) const {
-  const std::vector<int>& wanted = tables::hero->equipList(tableID_, color_);
-  for (int slot = 1; slot <= static_cast<int>(wanted.size()); ++slot) {
-    if (nth(wanted, slot) == itemID && nth(equips_, slot) == 0) return true;
-  }
-  return false;
-}
-
 std::optional<int> Hero::getDynamicCardState(int modelID) const {
   auto card = std::ranges::find(unlockedDynamicCards, modelID);
   if (card == unlockedDynamicCards.end()) return {};

@@ -66,6 +66,16 @@ bool Unit::isLastColorHasAwakeItem() const {
   return std::ranges::any_of(tables::hero->equipList(tableID_, color_ - 1), isAwakenItemOrNone);
 }
 
+// -- What it wears
+
+bool Unit::getItemHeroHasNotEquip(int itemID) const {
+  const std::vector<int>& wanted = tables::hero->equipList(tableID_, color_);
+  for (int slot = 1; slot <= static_cast<int>(wanted.size()); ++slot) {
+    if (nth(wanted, slot) == itemID && nth(equips_, slot) == 0) return true;
+  }
+  return false;
+}
+
 // -- Pieces
 
 int Unit::getSuiPianID() const { return tables::hero->stoneID(tableID_); }

@@ -56,6 +56,9 @@ class Unit : public Object {
   bool isHaveAwakenItem() const;
   bool isLastColorHasAwakeItem() const;
 
+  // Whether it could wear this item now.
+  bool getItemHeroHasNotEquip(int itemID) const;
+
   // -- Pieces: enough of them call it, or add a star
 
   int getSuiPianID() const;

@@ -12,6 +12,8 @@
 namespace vyn {
 namespace {
 
+constexpr int sunlight = 1, thickSnow = 2, lightSnow = 3;
+
 Ref<Node> sunshine() {
   const std::string path = "skeletons/ui_effect/common_effect_sunshine/common_effect_sunshine";
   if (!files().exists(path + ".json")) return {};
@@ -53,13 +55,15 @@ std::optional<HomePicture> homePicture() {
   return found == all.end() ? std::nullopt : std::optional(*found);
 }
 
+bool isSnow(int effect) { return effect == thickSnow || effect == lightSnow; }
+
 Ref<Node> homeEffect(int effect) {
   switch (effect) {
-    case 1:
+    case sunlight:
       return sunshine();
-    case 2:
+    case thickSnow:
       return snow("xuehua_yuan_particle_texture");
-    case 3:
+    case lightSnow:
       return snow("xueqian");
     default:
       return {};

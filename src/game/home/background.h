@@ -29,6 +29,8 @@ struct HomePictures {
 // once; after that the player may change it again.
 std::optional<HomePicture> homePicture();
 
+bool isSnow(int effect);
+
 // What falls or shines over it; empty for none.
 Ref<Node> homeEffect(int effect);
 

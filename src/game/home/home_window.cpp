@@ -1,6 +1,7 @@
 #include "game/home/home_window.h"
 
 #include "base/events.h"
+#include "base/pictures/feedback.h"
 #include "base/tables/translation.h"
 #include "base/windows/widget.h"
 #include "engine/action.h"
@@ -8,8 +9,9 @@
 namespace vyn {
 
 void HomeWindow::willOpen(const Value&) {
-  for (int change : {event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP,
-                     event::MAIN_SCENE_BOTTOM_NOTIFY, event::CHECK_MIDDLE_RED_MARK}) {
+  for (int change :
+       {event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP, event::MAIN_SCENE_BOTTOM_NOTIFY,
+        event::CHECK_MIDDLE_RED_MARK, event::MAIN_TOP_ACTIVITIES}) {
     listen(change, *this, [this](const Event&) { updateButtons(); });
   }
   updateButtons();
@@ -27,7 +29,7 @@ void HomeWindow::updateButtons() {
     if (button.bar == bar_ && isShown(button)) buttons.push_back(&button);
   }
   if (buttons != shown_) build(buttons);
-  for (size_t i = 0; i < buttons.size(); ++i) setMarked(*buttons[i], *nodes_[i]);
+  for (size_t i = 0; i < buttons.size(); ++i) showRedPoint(*nodes_[i], hasNews(*buttons[i]));
 }
 
 void HomeWindow::build(const std::vector<const HomeButton*>& buttons) {
@@ -65,14 +67,9 @@ Ref<Node> HomeWindow::makeButton(const HomeButton& button) {
   return node;
 }
 
-void HomeWindow::setMarked(const HomeButton& button, const Node& node) {
-  node.find("mark")->setVisible(button.hasNews && button.hasNews());
-}
-
 bool HomeWindow::isMarked(std::string_view id) const {
   const Ref<Node> button = getButtonByName(id);
-  const Ref<Node> mark = button ? button->find("mark") : nullptr;
-  return mark && mark->visible();
+  return button && button->find("red_point");
 }
 
 void HomeWindow::comeIn() {

@@ -25,7 +25,7 @@ class HomeWindow : public BaseWindow {
   HomeWindow(HomeBar bar, Point step, Point outside) : bar_(bar), step_(step), outside_(outside) {}
 
   static bool isShown(const HomeButton& button);
-  static void setMarked(const HomeButton& button, const Node& node);
+  static bool hasNews(const HomeButton& button) { return button.hasNews && button.hasNews(); }
   void comeIn();
 
  private:

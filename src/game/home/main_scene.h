@@ -2,6 +2,7 @@
 
 #include "base/windows/base_scene.h"
 #include "base/windows/window_manager.h"
+#include "game/home/background.h"
 #include "game/home/scenery.h"
 
 namespace vyn {
@@ -22,6 +23,7 @@ class MainScene : public BaseScene {
   void setupBackground();
   void showBackgroundEffects();
   void hideBackgroundEffects();
+  bool isWinter() const { return isSnow(effectKind_); }
 
   Scenery& scenery() { return *scenery_; }
 

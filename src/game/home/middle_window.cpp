@@ -1,5 +1,6 @@
 #include "game/home/middle_window.h"
 
+#include "base/pictures/feedback.h"
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/windows/widget.h"
@@ -16,7 +17,7 @@ const HomeButton* buttonAt(const Node& place) {
   return nullptr;
 }
 
-// The board is as wide as its text; the lock and the red mark stand at its ends.
+// The board is as wide as its text; the lock stands at its left end.
 void writeSign(BaseNode& sign, const std::string& text) {
   const Ref<Label> name = sign.label("name");
   name->setText(text);
@@ -24,7 +25,6 @@ void writeSign(BaseNode& sign, const std::string& text) {
   const float left = (sign.contentSize().width - width) / 2;
   sign.node("plate")->setContentSize({width, 32});
   sign.node("lock")->setPosition(left, 17);
-  sign.node("mark")->setPosition(left + width - 6, 32);
 }
 
 // The isles move with the view while the player turns it; that is no tap.
@@ -84,7 +84,7 @@ void MainSceneMiddleWindow::updatePlace(Node& place) {
     writeSign(sign, tables::functionOpen->name(function));
     onTap(
         place, [button] { button->open(); }, noDrag);
-    setMarked(*button, place);
+    showRedPoint(*sign.node("plate"), hasNews(*button), {-6, 0});
   }
   sign.node("lock")->setVisible(isLocked);
   place.touch().setEnabled(sign.visible());

@@ -10,18 +10,18 @@ void showFace(Node& place, const SelfPlayer& player) {
                           .avatarFrameId = static_cast<int>(player.avatarFrame)});
 }
 
-void fillExpBar(Sprite& bar, float whole, const SelfPlayer& player) {
-  const int total = player.getLevExpTotal();
-  const float share =
-      total > 0 ? static_cast<float>(player.getLevExp()) / static_cast<float>(total) : 1;
+void fillBar(Sprite& bar, float whole, float share) {
   const float height = bar.contentSize().height;
   bar.setVisible(share > 0);
   // No shorter than its round ends.
   bar.setContentSize({std::clamp(share * whole, height * 1.2f, whole), height});
 }
 
-std::string energyText(SelfPlayer& player) {
-  return std::to_string(player.getEnergy()) + "/" + std::to_string(player.getEnergyLimit());
+void fillExpBar(Sprite& bar, float whole, const SelfPlayer& player) {
+  const int total = player.getLevExpTotal();
+  const float share =
+      total > 0 ? static_cast<float>(player.getLevExp()) / static_cast<float>(total) : 1;
+  fillBar(bar, whole, share);
 }
 
 }  // namespace vyn

@@ -9,11 +9,9 @@ namespace vyn {
 // The player's picture in its frame, as large as the place for it.
 void showFace(Node& place, const SelfPlayer& player);
 
-// Makes a bar as long as the experience that has been gained on this level; `whole` is its width
-// when the level is done.
+// Makes a bar as long as a share of its `whole` width.
+void fillBar(Sprite& bar, float whole, float share);
+// The same for the experience that has been gained on this level.
 void fillExpBar(Sprite& bar, float whole, const SelfPlayer& player);
-
-// "37/60"
-std::string energyText(SelfPlayer& player);
 
 }  // namespace vyn

@@ -1,8 +1,9 @@
 #include "base/events.h"
 #include "base/tables/translation.h"
-#include "base/text.h"
 #include "base/windows/base_window.h"
+#include "game/common/eco_sidebar.h"
 #include "game/home/player_look.h"
+#include "names/EconomicType.h"
 
 namespace vyn {
 
@@ -25,9 +26,9 @@ class PlayerInfoWindow : public BaseWindow {
               {"level", tr("HOME_LEVEL", player.lev)},
               {"vip", tr("HOME_VIP", player.vip)},
               {"player_id", tr("SETTINGS_PLAYER_ID", player.playerID)},
-              {"mana", num2ThousandsStr(player.mana)},
-              {"crystal", num2ThousandsStr(player.crystal)},
-              {"energy", energyText(player)}});
+              {"mana", EcoSidebar::amount(EconomicType::MANA)},
+              {"crystal", EcoSidebar::amount(EconomicType::CRYSTAL)},
+              {"energy", EcoSidebar::amount(EconomicType::ENERGY)}});
     const int64_t charge = player.getVipLimit() - player.charge;
     label("vip_next")->setText(charge > 0 ? tr("PLAYER_NEXT_VIP", charge) : "");
     label("exp_text")

@@ -41,13 +41,11 @@ void Stroller::walk() {
   const Point goal{left_ + static_cast<float>(dice().real()) * (right_ - left_), position().y};
   const float way = goal.x - position().x;
   figure_->setFlippedX(way < 0);
-  figure_->setTimeScale(0.55f);
-  figure_->play("run", true);
+  figure_->play("walk", true);
   run(sequence(moveTo(std::abs(way) / perSecond, goal), call([this] { stand(); })), steps);
 }
 
 void Stroller::stand() {
-  figure_->setTimeScale(1);
   figure_->play(dice().chance(0.3) && figure_->hasAnimation("look") ? "look" : "idle", true);
   run(sequence(delay(2 + dice().real() * 5), call([this] { goOn(); })), steps);
 }
@@ -58,7 +56,6 @@ void Stroller::speak() {
   if (words.empty()) return;
   if (bubble_) bubble_->removeFromParent();
   stopActions(steps);
-  figure_->setTimeScale(1);
   figure_->play("win", false);
   figure_->queue("idle", true);
   run(sequence(delay(seconds), call([this] { goOn(); })), steps);

@@ -4,25 +4,12 @@
 #include "base/marked_text.h"
 #include "base/server_time.h"
 #include "base/tables/translation.h"
-#include "base/text.h"
 #include "engine/action.h"
+#include "game/common/eco_sidebar.h"
+#include "game/home/main_scene.h"
 #include "game/home/player_look.h"
 
 namespace vyn {
-namespace {
-
-// Fields stand side by side, the first one at the right.
-Ref<CurrencyField> addField(Node& row, const std::string& name, const std::string& more) {
-  constexpr float step = 178;
-  Ref<CurrencyField> field = make<CurrencyField>("images/icon/eco/icon_" + name + ".png", more);
-  field->setName(name);
-  field->setAnchor(1, 0.5f);
-  field->setPosition(-step * static_cast<float>(row.children().size()), 0);
-  row.addChild(field);
-  return field;
-}
-
-}  // namespace
 
 WINDOW(MainSceneTopWindow)
 
@@ -30,23 +17,20 @@ MainSceneTopWindow::MainSceneTopWindow() : HomeWindow(HomeBar::Right, {0, -94}, 
 
 void MainSceneTopWindow::willOpen(const Value& params) {
   HomeWindow::willOpen(params);
-  Node& row = *node("currencies");
-  crystal_ = addField(row, "crystal", "vip_recharge");
-  mana_ = addField(row, "coin", "golden_hand");
-  energy_ = addField(row, "energy", "add_energy");
+  Ref<EcoSidebar> money = make<EcoSidebar>();
+  money->setAnchor(1, 0.5f);
+  node("money")->addChild(money);
+  const Ref<MainScene> home = director().runningScene().as<MainScene>();
+  if (home && home->isWinter()) money->addSnow();
   onTap("player", [] { openFeature("player_info"); });
   onTap("settings", [] { openFeature("settings"); });
 
   updatePlayerInfo();
-  updateMoney();
-  listen(event::ECONOMY_AFTER, *this, [this](const Event&) {
-    updateMoney();
-    updatePlayerInfo();
-  });
-  for (int change : {event::PLAYER_LEVEL_UP, event::EDIT_NAME_FINISHED, event::PLAYER_INFO}) {
+  for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP, event::EDIT_NAME_FINISHED,
+                     event::PLAYER_INFO}) {
     listen(change, *this, [this](const Event&) { updatePlayerInfo(); });
   }
-  every(1, [this] { updateMoney(); });  // energy comes back with time
+  every(1, [this] { tellOfEnergy(); });
 }
 
 void MainSceneTopWindow::updatePlayerInfo() {
@@ -58,15 +42,11 @@ void MainSceneTopWindow::updatePlayerInfo() {
 
   fillExpBar(*picture("exp"), 166, player);
   showFace(*node("face"), player);
+  tellOfEnergy();
 }
 
-void MainSceneTopWindow::updateMoney() {
-  SelfPlayer& player = selfPlayer();
-  mana_->show(num2ThousandsStr(player.mana));
-  crystal_->show(num2ThousandsStr(player.crystal));
-  energy_->show(energyText(player));
-
-  const int64_t next = player.getNextEnergyIncrTime() - serverTime().getServerTime();
+void MainSceneTopWindow::tellOfEnergy() {
+  const int64_t next = selfPlayer().getNextEnergyIncrTime() - serverTime().getServerTime();
   const Ref<Label> time = label("energy_time");
   time->setVisible(next > 0);
   time->setText(tr("HOME_NEXT_ENERGY", next / 60, next % 60));

@@ -2,7 +2,6 @@
 
 #include <deque>
 
-#include "base/windows/currency_field.h"
 #include "base/windows/window_manager.h"
 #include "game/home/home_window.h"
 
@@ -28,10 +27,9 @@ class MainSceneTopWindow : public HomeWindow, public MainSceneTop {
   void showBroadcast(const Value& params) override;
 
  private:
-  void updateMoney();
+  void tellOfEnergy();
   void showNextBroadcast();
 
-  Ref<CurrencyField> energy_, mana_, crystal_;
   std::deque<Value> broadcasts_;
 };
 

@@ -5,23 +5,25 @@
 #include "base/tables/refresh_cost.h"
 #include "base/tables/translation.h"
 #include "base/tables/vip.h"
-#include "base/tables/window.h"
 #include "base/windows/window_manager.h"
 #include "game/common/purchase.h"
+#include "game/gift_push/gift_push.h"
 #include "game/player/self_player.h"
 
 namespace vyn {
 
-// Lists the player's potions beside the offer.
-constexpr std::string_view potions = "buy_tili";
+// Shows the offer beside the player's bottles.
+constexpr std::string_view bottles = "buy_tili";
 
 MODEL(AddEnergy)
 
 void AddEnergy::addEnergy(Done done) {
   ask(mid::ADD_ENERGY)
       .noRetryPrompt()
-      .onOk(
-          [](const Value& reply) { take(selfPlayer().buyEnergyTimes, reply["buy_energy_times"]); })
+      .onOk([](const Value& reply) {
+        take(selfPlayer().buyEnergyTimes, reply["buy_energy_times"]);
+        model<GiftPush>().checkGiftByConditionIndex(GiftCondition::ENERGY_BOUGHT);
+      })
       .then(done);
 }
 
@@ -31,27 +33,30 @@ int AddEnergy::allowed() {
   return tables::vip->numEnergy(player.vip) + byCard;
 }
 
-void offerEnergy(Object& asker, int colorMode) {
+static DailyPurchase energyPurchase(int colorMode) {
   SelfPlayer& player = selfPlayer();
   const int bought = player.buyEnergyTimes;
   const int price = tables::refreshCost->buyEnergyCost(bought + 1);
   const bool isFull = static_cast<double>(player.getEnergy()) >= tables::misc->energyMaxLimit;
-  const DailyPurchase purchase{.bought = bought,
-                               .allowed = AddEnergy::allowed(),
-                               .price = price,
-                               .question = tr("ADD_ENERGY", price, energyPerPurchase, bought),
-                               .soldOut = tr("CAN_NOT_ADDENERGY", bought),
-                               .isFull = isFull ? tr("TILI_LIMIT_INFO") : "",
-                               .colorMode = colorMode,
-                               .buy = [] { model<AddEnergy>().addEnergy(); }};
+  return {.bought = bought,
+          .allowed = AddEnergy::allowed(),
+          .price = price,
+          .question = tr("ADD_ENERGY", price, energyPerPurchase, bought),
+          .soldOut = tr("CAN_NOT_ADDENERGY", bought),
+          .isFull = isFull ? tr("TILI_LIMIT_INFO") : "",
+          .colorMode = colorMode,
+          .buy = [] { model<AddEnergy>().addEnergy(); }};
+}
+
+void offerEnergy(Object& asker, int colorMode) {
+  const DailyPurchase purchase = energyPurchase(colorMode);
+  if (!selfPlayer().getBackpack().isHasEnergyItem()) return purchase.offer(asker);
   if (!purchase.hasRoom()) return;
-  if (player.getBackpack().isHasEnergyItem() && tables::window->hasWindow(potions)) {
-    openWindow(potions, {{"text", purchase.question}, {"callback", [purchase] {
-                                                         if (purchase.pay()) closeWindow(potions);
-                                                       }}});
-  } else {
-    purchase.offer(asker);
-  }
+  openWindow(bottles, {{"callback", [colorMode] {
+                          // Bottles may have filled the player up meanwhile.
+                          const DailyPurchase now = energyPurchase(colorMode);
+                          if (!now.hasRoom() || now.pay()) closeWindow(bottles);
+                        }}});
 }
 
 // The "+" beside the energy leads here.

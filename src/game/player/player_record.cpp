@@ -80,11 +80,6 @@ constexpr Field lasting[] = {
     {&PlayerRecord::buyGlueTimes, "buy_glue_times"},
     {&PlayerRecord::monthCardStart, "month_card_start"},
     {&PlayerRecord::monthCardEnd, "month_card_end"},
-    {&PlayerRecord::privilegeLeftCardEnd, "privilege_month_card_end"},
-    {&PlayerRecord::leftCardDay, "left_card_day"},
-    {&PlayerRecord::leftWeekCardDay, "left_week_card_day"},
-    {&PlayerRecord::leftEnergyMonthCardDay, "left_month_tili_day"},
-    {&PlayerRecord::privilegeLeftCardDay, "privilege_left_card_day"},
     {&PlayerRecord::avatarId, "avatar_id"},
     {&PlayerRecord::avatarFrame, "avatar_frame_id"},
     {&PlayerRecord::titleInfo, "title_info"},
@@ -104,12 +99,24 @@ constexpr Field lasting[] = {
     {&PlayerRecord::reloadGuideID, "guide_return_id"},
 };
 
+// What was paid for and still counts. Every purchase tells all of them anew.
+constexpr Field cards[] = {
+    {&PlayerRecord::privilegeLeftCardEnd, "privilege_month_card_end"},
+    {&PlayerRecord::leftCardDay, "left_card_day"},
+    {&PlayerRecord::leftWeekCardDay, "left_week_card_day"},
+    {&PlayerRecord::leftEnergyMonthCardDay, "left_month_tili_day"},
+    {&PlayerRecord::privilegeLeftCardDay, "privilege_left_card_day"},
+};
+
 }  // namespace
 
 void PlayerRecord::read(const Value& record) {
   readRecord(changing, *this, record);
   readRecord(lasting, *this, record);
+  takeCards(record);
 }
+
+void PlayerRecord::takeCards(const Value& record) { readRecord(cards, *this, record); }
 
 void PlayerRecord::takeChanges(const Value& economy) { readChanges(changing, *this, economy); }
 

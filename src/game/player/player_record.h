@@ -89,6 +89,7 @@ struct PlayerRecord {
  protected:
   void read(const Value& record);
   void takeChanges(const Value& economy);
+  void takeCards(const Value& record);
 };
 
 }  // namespace vyn

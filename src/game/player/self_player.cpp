@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "base/identity.h"
+#include "base/on_login.h"
+#include "base/requests/chat_room.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
@@ -30,6 +32,10 @@ const OnPush achievements{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const Value
                           }};
 const OnPush spirits{Push::LoginPart, mid::HUNQI_START_GAME_GET_INFO,
                      [](const Value& info) { selfPlayer().spiritCampaignInfo = info; }};
+
+// The server's notices to the player come through the chat room of the region.
+const OnLogin notices{[](const Value&) { worldRoom().enter(selfPlayer().region); }};
+
 }  // namespace
 
 void SelfPlayer::onRegister() {
@@ -46,7 +52,13 @@ void SelfPlayer::onRegister() {
   registerEvent(event::ECONOMY, [this](const Event& event) {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
+  registerEvent(event::RECHARGE,
+                [this](const Event& event) { onRecharge(event.params()["params"]); });
   registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
+  registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
+    const Value& notice = event.params();
+    handlePush(Push::Notice, static_cast<int>(notice["notice_type"].integer()), notice["params"]);
+  });
   registerEvent(event::TOKEN, [this](const Event& event) {
     uid = event.params()["uid"].text();
     tellLoginParts(event.params()["detail"]);

@@ -39,6 +39,13 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   void loadBackpack(Done done = {}) { backpackOnce_.load(done); }
   void takeBackpack(const Value& reply);
   int backpack_sort_type = 0;
+  // Drinks bottles from the bag.
+  void useEnergyItem(int item, int64_t count, Done done = {}) {
+    useItem(mid::USE_ENERGY_ITEM, item, count, std::move(done));
+  }
+  void useSkillPointItem(int item, int64_t count, Done done = {}) {
+    useItem(mid::USE_SKILL_POINT_ITEM, item, count, std::move(done));
+  }
 
   // -- Level and VIP level
 
@@ -58,6 +65,15 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   }
   // The amount of an EconomicType; 0 for any other.
   int64_t getEconomicItemNumByType(int type);
+
+  // -- Offers for real money, by their charge id
+
+  // `done` hears only of a success.
+  void queryChargeData(Done done = {});
+  std::map<int, int> vipChargeData;    // how often each was bought
+  std::vector<int> getNewIDs() const;  // those that never were, as storeBuy() wants to know
+  // A purchase has arrived.
+  void onRecharge(const Value& recharge);
 
   // -- The open parts of the game (FunctionID), as the server has told
 
@@ -128,6 +144,9 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   void genOpenFuncMap();
   void openFunction(int funcID);
   void watchTime();
+  void useItem(int mid, int item, int64_t count, Done done) {
+    ask(mid, {{"item_id", item}, {"item_num", count}}).spend(item, count).then(std::move(done));
+  }
 
   void bringUpToDate();
   Recovering energyNow();

@@ -1,5 +1,6 @@
 #include "game/rank_list/rank_list.h"
 
+#include "game/guild/self_guild.h"
 #include "game/rank_list/rank_table.h"
 #include "names/SubRankType.h"
 
@@ -15,69 +16,67 @@ Value describe(int subType) {
           {"info_text", tables::rank->infoText(row)}};
 }
 
-Value& categoryIn(Value& categories, int type) {
-  Value& category = categories.edit(std::to_string(type));
-  if (!category) category = {{"type", type}, {"title", ""}, {"subList", Value::list()}};
-  return category;
-}
-
-size_t placeOf(const Value& rankings, int subType) {
-  const auto found = std::find_if(rankings.begin(), rankings.end(), [&](const Value& ranking) {
-    return ranking["sub_type"] == Value(subType);
-  });
-  return static_cast<size_t>(found - rankings.begin());
-}
-
 // The player's own place, which the server tells as a number or as a record.
 Value ownPlace(int subType, const Value& told) {
   Value own = told.isNumber() ? Value{{"rank", told}} : told;
   if (!own.isRecord()) return {};
-  if (subType == SubRankType::ARENA_RANK) own.set("score", own["rank"]);
-  const bool isSkyCity =
-      subType == SubRankType::SKYCITY_SUB_RANK || subType == SubRankType::SKYCITY_SUB_RANK_2;
-  if (isSkyCity && own["rank"].integer() > 0) own.set("score", own["my_floor"]);
+  switch (subType) {
+    case SubRankType::ARENA_RANK:
+      own.set("score", own["rank"]);
+      break;
+    case SubRankType::SKYCITY_SUB_RANK:
+    case SubRankType::SKYCITY_SUB_RANK_2:
+      if (own["rank"].integer() > 0) own.set("score", own["my_floor"]);
+      break;
+    case SubRankType::PARADISE_GUILD_DAMAGE:
+    case SubRankType::GUILD_RANK_INFO:
+    case SubRankType::TOTAL_GUILD_RANK:
+      if (const SelfGuild& guild = model<SelfGuild>(); guild.guild_id != 0) {
+        own.set("name", guild.guild_name).set("icon", guild.guild_icon);
+      }
+      break;
+  }
   return own;
 }
 
 }  // namespace
 
 RankList::RankList() {
-  std::vector<int> shown;
-  for (int id : tables::rank->ids()) {
-    if (tables::rank->isShow(id) == 1) shown.push_back(id);
-  }
+  std::vector<int> shown = tables::rank->ids();
+  std::erase_if(shown, [](int id) { return tables::rank->isShow(id) != 1; });
   rankList_ = getRankData(shown);
 }
 
 Value RankList::getRankData(const std::vector<int>& ids) const {
   Value categories = Value::record();
   for (int id : ids) {
-    categoryIn(categories, tables::rank->type(id))
-        .edit("subList")
-        .add(describe(tables::rank->subType(id)));
+    const int type = tables::rank->type(id);
+    Value& category = categories.edit(std::to_string(type)).set("type", type).set("title", "");
+    category.edit("subList").add(describe(tables::rank->subType(id)));
   }
   return categories;
 }
 
 void RankList::resetSpecialSubList(int type, int subType, bool add, size_t position) {
-  if (!add && !rankList_.has(std::to_string(type))) return;
-  Value& rankings = categoryIn(rankList_, type).edit("subList");
-  const size_t place = placeOf(rankings, subType);
-  const bool isThere = place < rankings.size();
-  if (isThere && !add) rankings.remove(place);
-  if (isThere || !add) return;
-  Value::List changed = rankings.items();
-  const size_t before = std::min(std::max<size_t>(position, 1) - 1, changed.size());
-  changed.insert(changed.begin() + static_cast<std::ptrdiff_t>(before), describe(subType));
-  rankings = changed;
+  const std::string category = std::to_string(type);
+  Value::List rankings = rankList_[category]["subList"].items();
+  const auto known = std::ranges::find_if(
+      rankings, [&](const Value& ranking) { return ranking["sub_type"] == Value(subType); });
+  const bool isThere = known != rankings.end();
+  if (isThere == add) return;
+  if (isThere) {
+    rankings.erase(known);
+  } else {
+    rankings.insert(rankings.begin() + std::min(position - 1, rankings.size()), describe(subType));
+  }
+  rankList_.set(category, {{"type", type}, {"title", ""}, {"subList", rankings}});
 }
 
-void RankList::loadRankList(const std::vector<int>& subTypes, bool clearAll, Done done) {
+void RankList::loadRankList(std::vector<int> subTypes, bool clearAll, Done done) {
   clearRealTimeInfo(clearAll);
-  std::vector<int> missing = subTypes;
-  std::erase_if(missing, [this](int subType) { return loaded_.contains(subType); });
-  if (missing.empty()) return done(error::OK, Value::record());
-  ask(mid::LOAD_RANK_LIST, {{"rank_types", missing}})
+  std::erase_if(subTypes, [this](int subType) { return loaded_.contains(subType); });
+  if (subTypes.empty()) return done(error::OK, Value::record());
+  ask(mid::LOAD_RANK_LIST, {{"rank_types", subTypes}})
       .onOk([this](const Value& reply) {
         for (const Value& ranking : reply["rank_list"]) {
           if (ranking.empty()) continue;
@@ -89,11 +88,10 @@ void RankList::loadRankList(const std::vector<int>& subTypes, bool clearAll, Don
 }
 
 Value RankList::getRankInfoByType(int subType) const {
-  Value ranking = describe(subType);
-  const auto info = loaded_.find(subType);
-  if (info == loaded_.end()) return ranking.set("rankList", Value::list());
-  ranking.set("rankList", Value(info->second["rank_info"].items()));
-  return ranking.set("myRank", ownPlace(subType, info->second["my_rank"]));
+  const Value& info = lookUp(loaded_, subType);
+  return describe(subType)
+      .set("rankList", info["rank_info"].items())
+      .set("myRank", ownPlace(subType, info["my_rank"]));
 }
 
 void RankList::clearRealTimeInfo(bool clearAll) {

@@ -28,7 +28,7 @@ class RankList : public BaseModel {
 
   // Loads what isn't known yet. Rankings that change all the time are always loaded again, and with
   // `clearAll` every one is.
-  void loadRankList(const std::vector<int>& subTypes, bool clearAll, Done done);
+  void loadRankList(std::vector<int> subTypes, bool clearAll, Done done);
   // A ranking as it was loaded last.
   Value getRankInfoByType(int subType) const;
   void setRankInfoBySubType(int subType, Value info) { loaded_[subType] = std::move(info); }

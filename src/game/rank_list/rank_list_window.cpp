@@ -1,7 +1,8 @@
+#include "base/tables/translation.h"
 #include "base/windows/tab_bar.h"
-#include "engine/label.h"
 #include "game/common/rank_window.h"
 #include "game/home/home_button.h"
+#include "game/icons/hero_icon.h"
 #include "game/rank_list/rank_list.h"
 
 namespace vyn {
@@ -19,37 +20,50 @@ class RankListWindow : public RankWindow {
         params.has("rankData") ? params["rankData"] : model<RankList>().getRankList();
     for (const auto& [type, category] : categories.fields()) {
       for (const Value& ranking : category["subList"]) {
-        if (ranking["sub_type"] == params["sub_type"]) first = rankings_.size();
-        rankings_.push_back(ranking);
+        if (ranking["sub_type"] == params["sub_type"]) first = titles.size();
         titles.push_back(ranking["title"].text());
+        subTypes_.push_back(static_cast<int>(ranking["sub_type"].integer()));
       }
     }
     node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });
-    if (!rankings_.empty()) node<TabBar>("rankings")->choose(first);
+    if (!titles.empty()) node<TabBar>("rankings")->choose(first);
   }
 
  private:
   void load(size_t tab) {
-    label("title")->setText(rankings_[tab]["title"].text());
-    label("info")->setText(rankings_[tab]["info_text"].text());
-    const int subType = static_cast<int>(rankings_[tab]["sub_type"].integer());
-    model<RankList>().loadRankList({subType}, false,
-                                   {*this, [this, tab, subType] {
-                                      // Another tab may have been tapped meanwhile.
-                                      if (node<TabBar>("rankings")->chosen() == tab) show(subType);
-                                    }});
+    auto show = [this, tab] {
+      // Another tab may have been tapped meanwhile.
+      if (node<TabBar>("rankings")->chosen() == tab) this->show(subTypes_[tab]);
+    };
+    model<RankList>().loadRankList({subTypes_[tab]}, false, {*this, show});
   }
 
   void show(int subType) {
     const Value ranking = model<RankList>().getRankInfoByType(subType);
+    const Value& own = ranking["myRank"];
     const bool hasScore = ranking["rankList"][0].has("score");
+    setTexts({{"title", ranking["title"]},
+              {"info", ranking["info_text"]},
+              {"my_name", own["name"].text()}});
+    showEmblem(*node("my_icon"), own);
     showRanking({.players = ranking["rankList"],
                  .score = "score",
-                 .scoreTitle = hasScore ? ranking["title"].text() : "",
-                 .own = ranking["myRank"]});
+                 .scoreTitle = hasScore ? tr("RANK_POINTS") : "",
+                 .own = own});
   }
 
-  std::vector<Value> rankings_;
+  // In some rankings stand guilds.
+  void fillRow(LayoutHost& row, const Value& ranked, int) override {
+    for (const char* name : {"level_bg", "lev_txt"}) row.node(name)->setVisible(ranked.has("lev"));
+    if (ranked.has("icon")) showEmblem(*row.node("avtar_container"), ranked);
+  }
+
+  static void showEmblem(Node& place, const Value& guild) {
+    place.removeAllChildren();
+    if (guild.has("icon")) setTeamBorder(guild["icon"].text(), place);
+  }
+
+  std::vector<int> subTypes_;  // by tab
 };
 
 WINDOW(RankListWindow)

@@ -2,6 +2,7 @@
 
 #include "base/events.h"
 #include "base/tables/battle_config.h"
+#include "base/tables/media.h"
 #include "engine/files.h"
 #include "names/AttackResultType.h"
 #include "names/BuffPosition.h"
@@ -90,6 +91,31 @@ TEST_F(HeroAnimationTest, ALateModelGoesOnWithWhatItsPlaceholderWasTold) {
   EXPECT_EQ(&hero.model(), model);
 }
 
+TEST_F(HeroAnimationTest, AModelThatArrivesDuringAPauseIsSeenAndTheLanternLeaves) {
+  const std::string file = "skeletons/heroes/bram/bram.json";
+  MissingFiles missing;
+  missing.add(file, *files().read(file));
+  HeroAnimation& hero = enter(bram);
+  const Ref<Node> lantern(hero.model());
+  hero.pause();
+  ASSERT_TRUE(missing.arriveAll());
+  passTime(1.2);
+  EXPECT_FALSE(lantern->parent());
+  EXPECT_EQ(hero.model().opacity(), 255);
+  EXPECT_TRUE(hero.model().isPaused());
+}
+
+TEST_F(HeroAnimationTest, AModelThatNobodyHasLeavesTheLantern) {
+  HeroAnimation& hero = enter(5);
+  ASSERT_EQ(mistakes.size(), 1u);
+  EXPECT_TRUE(mistakes.front().starts_with("assetDownloadErrorLog Error! path:none for model 5"));
+  mistakes.clear();
+  EXPECT_TRUE(hero.find("progress"));
+  hero.attack(1, {.onComplete = note('c')});
+  passTime(1);
+  EXPECT_EQ(log, "c");
+}
+
 TEST_F(HeroAnimationTest, PointsTurnWithTheFigure) {
   HeroAnimation& hero = enter(wren);
   const Point left = hero.leftPoint(), right = hero.rightPoint(), hit = hero.attackedPoint();
@@ -103,6 +129,28 @@ TEST_F(HeroAnimationTest, PointsTurnWithTheFigure) {
   hero.flipX(false);
   EXPECT_EQ(hero.leftPoint(), left);
   EXPECT_EQ(hero.attackPoints()[2], blow);
+}
+
+// A fight reckons with the tables, and shows the figures.
+TEST_F(HeroAnimationTest, TheTablesKnowHowLongFiguresActAndWhereTheyAreHit) {
+  const ModelTable& table = *tables::model;
+  const ModelPointsTable& points = *tables::modelPoints;
+  for (int id : table.modelIDs()) {
+    SCOPED_TRACE(id);
+    HeroAnimation& hero = enter(id);
+    for (auto [animation, seconds] : {std::pair{"gongji01", table.duration(id, 1)},
+                                      {"gongji02", table.duration(id, 2)},
+                                      {"gongji03", table.duration(id, 3)},
+                                      {"hurt", table.hurtDuration(id)},
+                                      {"summon", table.summonDuration(id)},
+                                      {"change", table.changeDuration(id)}}) {
+      EXPECT_NEAR(hero.model().duration(animation), seconds, 1e-6) << animation;
+    }
+    EXPECT_EQ(hero.numberOfAttackAnimations(), points.attackNum(id));
+    EXPECT_NEAR(hero.headPoint().y, points.PheadY(id), 1);
+    EXPECT_NEAR(hero.attackedPoint().y, points.PshoujiY(id), 1);
+    EXPECT_NEAR(hero.rightPoint().x, points.PrightX(id), 1);
+  }
 }
 
 TEST_F(HeroAnimationTest, ARemovedBuffLeavesNothingBehind) {

@@ -92,10 +92,12 @@ TEST_F(PendingPictureTest, APictureThatNobodyHasIsReplaced) {
 }
 
 TEST_F(PendingPictureTest, AnEffectTellsOnceThatItHasHit) {
-  auto effect = createEffect("skeletons/ui_effect/common_effect_battle/common_effect_battle8");
+  auto effect = createEffect("skeletons/heroes/wren/wren");
   director().runningScene()->addChild(effect);
   int hits = 0;
-  effect->play([&] { ++hits; }, true);
+  effect->play([&] { ++hits; }, true, {}, "gongji01");
+  passTime(0.4);
+  EXPECT_EQ(hits, 1);
   passTime(2);
   EXPECT_EQ(hits, 1);
   effect->play([&] { ++hits; }, false, {}, "no such track");

@@ -41,7 +41,8 @@ TEST_F(BackpackTest, ShowsKindsAndQualitiesInOrder) {
        bag.getItemsByTypes({ItemType::STONE, ItemType::EQUIPMENT, ItemType::CONSUMABLES})) {
     shown.push_back(entry.itemID);
   }
-  EXPECT_THAT(shown, ElementsAre(ticket, 50091002, sword, fineSword, 50020005, pieceOfJuno));
+  EXPECT_THAT(shown,
+              ElementsAre(ticket, 50099001, 50091002, sword, fineSword, 50020005, pieceOfJuno));
 }
 
 TEST_F(BackpackTest, AHeroThatCanBeCalledHasOneGuide) {

@@ -1,5 +1,6 @@
 #include "game/player/energy.h"
 
+#include "engine/input.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {
@@ -7,8 +8,10 @@ namespace {
 
 class EnergyTest : public PlayedGame {
  protected:
-  void begin(int64_t crystals, int64_t energy, int bought) {
+  void begin(int64_t crystals, int64_t energy, int bought, int64_t bottles = 0) {
     logIn();  // begins the day
+    world.player.set("items", Value::list());
+    if (bottles > 0) server::grant(world.player, {{bottle, bottles}});
     world.player.set("crystal", crystals);
     world.player.set("energy", energy);
     world.player.set("buy_energy_times", bought);
@@ -17,6 +20,16 @@ class EnergyTest : public PlayedGame {
     passTime(0.5);
   }
   void agree() { tap("common_alert/right"); }
+  // Answers how many bottles are left.
+  int64_t hold(double seconds) {
+    const Point middle = node("buy_tili/icon")->worldBounds().middle();
+    input().touchBegan(1, middle);
+    passTime(seconds);
+    input().touchEnded(1, middle);
+    passTime(0.5);
+    return selfPlayer().getBackpack().getItemNumByID(bottle);
+  }
+  static constexpr int bottle = 50099001;  // of 60 energy
 };
 
 TEST_F(EnergyTest, IsBoughtForWhatTheOfferSays) {
@@ -45,6 +58,48 @@ TEST_F(EnergyTest, TellsWhenTheDaysPurchasesAreDone) {
   begin(8000, 2000, 99);
   agree();
   EXPECT_NE(text("common_alert/text").find("99 times today"), std::string::npos);
+}
+
+TEST_F(EnergyTest, CanBeDrunkFromBottles) {
+  begin(80, 10, 0, 20);
+  EXPECT_EQ(hold(0), 19);
+  EXPECT_EQ(selfPlayer().getEnergy(), 70);
+  EXPECT_EQ(hold(1.05), 14);  // one each tenth of a second, after the first half
+  EXPECT_EQ(text("buy_tili/count"), "x14");
+  EXPECT_EQ(hold(5), 0);
+  EXPECT_EQ(selfPlayer().getEnergy(), 10 + 20 * 60);
+}
+
+TEST_F(EnergyTest, DrinkingEndsAtTheLimit) {
+  begin(80, 1999, 99, 20);
+  EXPECT_EQ(hold(2), 19);
+  EXPECT_EQ(hold(0), 19);
+  EXPECT_TRUE(isOpen("toast"));
+}
+
+TEST_F(EnergyTest, CanBeBoughtBesideTheBottles) {
+  begin(80, 10, 0, 20);
+  EXPECT_NE(text("text_tips1").find("50 crystals for 120 energy?"), std::string::npos);
+  tap("btn_buy");
+  EXPECT_EQ(selfPlayer().getEnergy(), 130);
+  EXPECT_FALSE(isOpen("buy_tili"));
+}
+
+TEST_F(EnergyTest, NobodyPaysForWhatBottlesHaveFilled) {
+  begin(80, 1999, 0, 20);
+  hold(0);
+  tap("btn_buy");
+  EXPECT_EQ(selfPlayer().crystal, 80);
+  EXPECT_FALSE(isOpen("buy_tili"));
+  EXPECT_TRUE(isOpen("toast"));
+}
+
+TEST_F(EnergyTest, BottlesOfSkillPointsAreApart) {
+  begin(80, 10, 0, 5);
+  tap("btn_cancel");
+  openWindow("buy_tili", {{"buytype", 2}, {"callback", [] {}}});
+  passTime(0.5);
+  EXPECT_FALSE(node("buy_tili/icon"));
 }
 
 }  // namespace

@@ -63,5 +63,15 @@ TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
   EXPECT_TRUE(isShown("new_rank_list/txt_num"));
 }
 
+TEST_F(RankListTest, GuildsStandUnderTheirNames) {
+  constexpr int guilds = 12001, skyCity = 14001;
+  open("new_rank_list", {{"rankData", ranks.getRankData({guilds, skyCity})}});
+  EXPECT_EQ(text("my_rank"), "17");
+  EXPECT_EQ(text("my_name"), "Lamplighters");
+  tap("Sky city");
+  EXPECT_EQ(text("my_name"), "");
+  EXPECT_EQ(text("new_rank_list/txt_num"), "6671");
+}
+
 }  // namespace
 }  // namespace vyn

@@ -45,8 +45,7 @@ TEST_F(RoadTest, LeadsFromTheStartToHome) {
   choose("S1  First Light");
 
   tap("login/start");
-  EXPECT_EQ(server.mids().back(), mid::RETRIEVE_TOKEN);
-  const Value asked = server.lastParams();
+  const Value asked = server.lastParams(mid::RETRIEVE_TOKEN);
   EXPECT_EQ(asked["region"], Value(1));
   EXPECT_TRUE(asked["sid"].text().starts_with("guest-"));
   EXPECT_EQ(asked["v_"], Value("1.0.0"));
@@ -150,8 +149,9 @@ TEST_F(RoadTest, PhonesBringTheirOwnAccount) {
   passTime(1);
   EXPECT_EQ(text("login/account"), "Account ayer-8");
   tap("login/start");
-  EXPECT_EQ(server.lastParams()["sid"], Value("player-8"));
-  EXPECT_EQ(server.lastParams()["login_token"], Value("secret"));
+  const Value asked = server.lastParams(mid::RETRIEVE_TOKEN);
+  EXPECT_EQ(asked["sid"], Value("player-8"));
+  EXPECT_EQ(asked["login_token"], Value("secret"));
   EXPECT_EQ(phone.calls.back().method, "vynSelectServer");
   EXPECT_TRUE(isHome());
 }

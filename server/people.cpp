@@ -1,0 +1,55 @@
+#include "server/people.h"
+
+#include <string>
+
+namespace server {
+namespace {
+
+const char* firstWord(int number) {
+  constexpr const char* words[] = {"Lantern", "Silver", "Quiet", "Brave",
+                                   "Misty",   "Amber",  "North", "Velvet"};
+  return words[number % 8];
+}
+
+}  // namespace
+
+Value otherPlayer(int number, int lev) {
+  constexpr const char* words[] = {"fox", "moth", "river", "owl", "spark", "quill", "hare"};
+  return {{"player_id", 300'000'000 + number},
+          {"player_name", std::string(firstWord(number)) + " " + words[number % 7]},
+          {"region", 3},
+          {"lev", lev},
+          {"avatar_id", 10001001 + number % 12}};
+}
+
+Value asOthersSee(const Value& player) {
+  Value seen;
+  for (const char* field : {"player_id", "player_name", "region", "lev", "avatar_id",
+                            "avatar_frame_id", "conquer_lev", "conquer_loop_id"}) {
+    seen.set(field, player[field]);
+  }
+  return seen;
+}
+
+Value otherGuild(int number) {
+  constexpr const char* words[] = {"owls", "kettles", "stars", "pages", "foxes", "bells", "oaks"};
+  return {{"guild_id", 4000 + number},
+          {"name", std::string(firstWord(number)) + " " + words[number % 7]},
+          {"icon", 1 + number % 12},
+          {"region", 3}};
+}
+
+Value ownGuild(const Value& player) {
+  if (player["guild_id"].integer() == 0) return Value::record();
+  return {{"guild_id", player["guild_id"]},
+          {"name", "Lamplighters"},
+          {"icon", 4},
+          {"icon_frame", 1},
+          {"region", 3},
+          {"des", "We keep the lights on until everybody is home."},
+          {"apply_type", 1},
+          {"min_allow_level", 15},
+          {"huoyue", 860}};
+}
+
+}  // namespace server

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/config_table.h"
+
+namespace vyn {
+
+// What a player can buy beside the usual, so many times a day. The rows are of DailyConsumeType.
+struct DailyConsumeTable : ConfigTable {
+  Column<std::string> getName{this, "name"};
+  Column<int> getCost{this, "cost"};  // in crystals
+  Column<int> getNum{this, "num"};    // times a day
+  Column<int> getValue{this, "value"};
+  DailyConsumeTable() { parse("daily_consume"); }
+};
+
+namespace tables {
+inline constinit Lazy<DailyConsumeTable> dailyConsume;
+}
+
+}  // namespace vyn

@@ -1,0 +1,71 @@
+// Steps of the first guide that stand in windows of the whole game: alerts and lists of rewards.
+// Those know no guide; they only tell what happens to them.
+
+#include "base/events.h"
+#include "base/on_login.h"
+#include "base/windows/window_manager.h"
+#include "engine/one.h"
+#include "game/guide/guide_window.h"
+#include "game/guide/story_data.h"
+#include "game/player/self_player.h"
+#include "names/GuideStoryType.h"
+#include "names/StatID.h"
+
+namespace vyn {
+namespace {
+using Step = GuideStoryType;
+
+bool isAt(int step) { return StoryData::get().getGuideID() == step; }
+
+void goTo(int step) {
+  StoryData::get().setGuideID(step);
+  StoryData::get().persist();
+}
+
+// The alert that sells a hero for his stones is opened with this step as its `guideID`.
+void pointAtAgreement(BaseWindow& alert) {
+  const Ref<Node> yes = alert.nodeByName(alert.name() == "alert" ? "yes" : "right");
+  if (!yes || !yes->visible() || !isAt(Step::GUIDE_STONE_ONE)) return;
+  selfPlayer().sendOperationLog(StatID::ID_STONE_3);
+  StoryData::get().setGuideID(Step::GUIDE_STONE_END);
+  showGuideWnd(*yes, {.hand = Side::Below, .tip = {250, 600}, .mirrored = true});
+}
+
+void agreed() {
+  if (!isAt(Step::GUIDE_STONE_END)) return;
+  closeWindow("guide");
+  selfPlayer().sendOperationLog(StatID::ID_STONE_4);
+  goTo(Step::GUIDE_LEVUP_START);
+}
+
+void pointAtRewards(BaseWindow& rewards) {
+  if (!isAt(Step::GUIDE_MISSION_TWO) && !isAt(Step::ACTIVITY_SIX)) return;
+  showGuideWnd(*rewards.node("close"), {.hand = Side::Left, .tip = {1030, 360}, .mirrored = true});
+  if (isAt(Step::GUIDE_MISSION_TWO)) goTo(Step::GUIDE_MISSION_THREE);
+}
+
+// Where the rewards came from, the guide goes on.
+void rewardsClosed() {
+  const char* origin = isAt(Step::GUIDE_MISSION_THREE) ? "map_task"
+                       : isAt(Step::ACTIVITY_SIX)      ? "activities"
+                                                       : "";
+  withWindow(origin, [](BaseWindow& window) { window.playGuide(); });
+}
+
+struct CommonSteps : Object {
+  CommonSteps() {
+    listen(event::WINDOW_DID_OPEN, *this, [](const Event& event) {
+      withWindow(event["windowName"].text(), [&](BaseWindow& window) {
+        if (event.params()["guideID"] == Value(Step::GUIDE_STONE_ONE)) pointAtAgreement(window);
+        if (window.name() == "alert_award") pointAtRewards(window);
+      });
+    });
+    listen(event::ALERT_RIGHT_BUTTON, *this, [](const Event&) { agreed(); });
+    listen(event::ALERT_AWARD_CLOSE, *this, [](const Event&) { rewardsClosed(); });
+  }
+};
+
+const OnLogin steps{[](const Value&) { theOne<CommonSteps>(); }};
+
+}  // namespace
+}  // namespace vyn

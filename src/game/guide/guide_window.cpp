@@ -1,0 +1,148 @@
+#include "game/guide/guide_window.h"
+
+#include "base/events.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/windows/toast.h"
+#include "base/windows/window_manager.h"
+#include "game/guide/guide_tables.h"
+#include "game/guide/story_data.h"
+#include "names/GuideStoryType.h"
+#include "names/ui_align.h"
+
+namespace vyn {
+namespace {
+using Step = GuideStoryType;
+
+constexpr int modalLayer = 2;
+
+int stepOfNow() { return StoryData::get().getGuideID(); }
+
+// Some steps only say something: any touch ends them.
+bool endsWithAnyTouch(int step) {
+  return step == Step::GUIDE_SKILL_END ||
+         (step > Step::GUIDE_CHAPTER_BOSS_START && step < Step::GUIDE_CHAPTER_BOSS_END);
+}
+
+Ref<BaseWindow> windowOf(const Node& control) {
+  Ref<Node> node = control.parent();
+  while (node && !node.as<BaseWindow>()) node = node->parent();
+  return node.as<BaseWindow>();
+}
+
+}  // namespace
+
+void showGuideWnd(Node& control, const Pointing& how) {
+  if (tables::misc->getValue("guide_window_not_show").integer() == 1) return;
+  closeWindow("sign_in");
+  closeWindow("guide");
+  openWindow("guide");
+  withWindow<GuideWindow>("guide", [&](GuideWindow& guide) { guide.setStencil(control, how); });
+}
+
+void GuideWindow::willOpen(const Value&) {
+  addBlockLayer(
+      {.color = {0, 0, 0, 0}, .closes = false, .touchEnded = [] { toast(tr("GUIDE_TIPS")); }});
+  touch().setFilter([this](Point world) { return takesTouch(world); });
+  onTap("click_node", [this] { askToSkip(); });
+  eachFrame([this](double) { follow(); });
+}
+
+void GuideWindow::setStencil(Node& control, const Pointing& how) {
+  how_ = how;
+  control_ = &control;
+  const int step = stepOfNow();
+  const bool hasPlace = tables::guideNew->type(step) == GuideNewTable::Place;
+  hasRow_ = tables::guideNew->has(step) && !hasPlace;
+  if (hasRow_) return showRow(step);
+
+  if (hasPlace) how_.tip = tables::guideNew->tamselPosition(step);
+  const std::string& text = tables::guide->desc(step);
+  node("speech")->setVisible(!text.empty());
+  if (!text.empty()) say(text, how.mirrored);
+  node("click_node")->setVisible(step > Step::GUIDE_CAMPAIGN_MAP_DETAIL);
+  follow();
+}
+
+// Touches that it doesn't take reach the screens beneath.
+bool GuideWindow::takesTouch(Point world) {
+  if (!endsWithAnyTouch(stepOfNow())) return !how_.letsAllThrough && !isTouchInContent(world);
+  StoryData::get().persist();
+  close();
+  return false;
+}
+
+void GuideWindow::follow() {
+  const Ref<Node> control = control_.lock();
+  if (!control || !control->isRunning()) return close();
+  setVisible(control->isShown() && !isCovered(*control));
+  const Rect bounds = control->worldBounds();
+  if (hasRow_ || bounds == followed_) return;
+  followed_ = bounds;
+  const Size size = how_.size == Size() ? Size{bounds.width, bounds.height} : how_.size;
+  light(fromWorld(bounds.middle()), size, {.hand = how_.hand, .isRound = how_.isRound});
+  speakAt(how_.tip);
+}
+
+// Boxes that ask something come first, and so does a screen that the control has opened.
+bool GuideWindow::isCovered(const Node& control) const {
+  const Point middle = control.worldBounds().middle();
+  const BaseWindow* front = nullptr;
+  bool isLater = false;
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    const int layer = window->windowType();
+    if (layer == modalLayer && (!front || window->z() >= front->z())) front = window.get();
+    if (isLater && layer < modalLayer && window->worldBounds().contains(middle)) return true;
+    isLater |= window == this;
+  }
+  return front && front != windowOf(control);
+}
+
+void GuideWindow::askToSkip() {
+  // It may be pointing at an alert, and one name stands for one open window.
+  WindowManager::get().openAnnotherWindow("common_alert",
+                                          {{"cloneNum", 1},
+                                           {"txt", tr("GUIDE_SKIP_TIP")},
+                                           {"align", ui_align::CENTER},
+                                           {"colorMode", colorMode()},
+                                           {"rcallBefore", 0},
+                                           {"rcallback", [] {
+                                              StoryData::get().setGuideID(Step::GUIDE_TREASURE_END);
+                                              StoryData::get().persist();
+                                              closeWindow("guide");
+                                            }}});
+}
+
+void GuideWindow::didClose(const Value&) { dispatchEvent(event::GUIDE_WINODW_CLOSE); }
+
+// The window "guide_only_dialog": she says something, and any tap goes on. Its params, each of
+// which may be missing:
+//
+//   text         what she says, or else the text of the guide's step of now
+//   tipPosition  {x, y}
+//   right        she stands to the right of her words
+//   callback     called once it has closed
+class GuideOnlyDialogWindow : public GuidingWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayer();
+    callback_ = params["callback"];
+    say(params.has("text") ? params["text"].text() : tables::guide->desc(stepOfNow()),
+        static_cast<bool>(params["right"]));
+    node("click_node")->setVisible(false);
+    node("hint")->setVisible(true);
+    const Value& corner = params["tipPosition"];
+    const auto x = static_cast<float>(corner["x"].number(200)),
+               y = static_cast<float>(corner["y"].number(200));
+    speakAt({x + 380, y + 62});
+  }
+  void didClose(const Value&) override { callback_(); }
+
+ private:
+  Value callback_;
+};
+
+WINDOW(GuideWindow)
+WINDOW(GuideOnlyDialogWindow)
+
+}  // namespace vyn

@@ -1,0 +1,112 @@
+#include "game/guide/guiding_window.h"
+
+#include "base/marked_text.h"
+#include "base/pictures/effect.h"
+#include "base/tables/misc.h"
+#include "engine/action.h"
+#include "engine/sprite.h"
+#include "game/guide/guide_tables.h"
+#include "game/hero/skin_tables.h"
+
+namespace vyn {
+namespace {
+
+constexpr int speakingModel = 10001051;
+constexpr Size speechSize{500, 220};  // of her and the bubble
+
+Rect around(Point middle, Size size) {
+  return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+}
+
+}  // namespace
+
+bool GuidingWindow::isTouchInContent(Point world) const {
+  if (!spotlight_) return false;
+  const Rect& place = spotlight_->place();
+  const Point at = fromWorld(world);
+  return at.x > place.x && at.x < place.right() && at.y > place.y && at.y < place.top();
+}
+
+void GuidingWindow::light(Point middle, Size size, Spotlight::Style style) {
+  if (!spotlight_) {
+    spotlight_ = make<Spotlight>(style);
+    addChild(spotlight_, -1);
+  }
+  spotlight_->lightUp(around(middle, size));
+}
+
+void GuidingWindow::say(const std::string& text, bool mirrored) {
+  const float side = mirrored ? -1 : 1;
+  showSpeaker({-185 * side, -95}, mirrored);
+  showBubble(text, {75 * side, 0}, mirrored ? Side::Right : Side::Left);
+  node("speech")->setScale(0);
+  node("speech")->run(ease(Ease::BackOut, scaleTo(0.3, 1)));
+}
+
+void GuidingWindow::speakAt(Point middle) {
+  const Size stage = contentSize();
+  auto onStage = [&](Point wish) {
+    return Point{std::clamp(wish.x, speechSize.width / 2, stage.width - speechSize.width / 2),
+                 std::clamp(wish.y, speechSize.height / 2, stage.height - speechSize.height / 2)};
+  };
+  const Rect lit = spotlight_ ? spotlight_->taken() : Rect();
+  const float halfWidth = speechSize.width / 2, halfHeight = speechSize.height / 2;
+  std::vector<Point> places{middle,
+                            {middle.x, lit.top() + halfHeight},
+                            {middle.x, lit.y - halfHeight},
+                            {lit.x - halfWidth, middle.y},
+                            {lit.right() + halfWidth, middle.y}};
+  for (Point& place : places) place = onStage(place);
+  std::erase_if(places, [&](Point at) { return !around(at, speechSize).within(lit).empty(); });
+  const auto nearest =
+      std::ranges::min_element(places, {}, [&](Point place) { return (place - middle).length(); });
+  node("speech")->setPosition(nearest == places.end() ? onStage(middle) : *nearest);
+}
+
+void GuidingWindow::showSpeaker(Point feet, bool mirrored) {
+  const Value size = tables::misc->getValue("guide_scailing");
+  const Value middle = tables::misc->getValue("guide_location");
+  auto number = [](const Value& value) { return static_cast<float>(value.number()); };
+  const Ref<Node> place = node("card_pos");
+  place->removeAllChildren();
+  place->setPosition(feet);
+  place->addChild(make<EffectLoader>(tables::skinDynamic->path(speakingModel),
+                                     EffectLoader::HomeCard, number(size),
+                                     Point{number(middle[0]), number(middle[1])}, mirrored));
+}
+
+void GuidingWindow::showBubble(const std::string& text, Point middle, Side tip) {
+  const Ref<Label> words = label("tip_txt");
+  setColoredText(*words, text);
+  const Size size{words->contentSize().width + 56, words->contentSize().height + 46};
+  node("talk_container")->setPosition(middle);
+  node("tip_bg")->setContentSize(size);
+  node("click_node")->setPosition(size.width / 2 - 60, -size.height / 2 - 6);
+  node("hint")->setPosition(0, -size.height / 2 - 18);
+  const Point way = wayTo(tip);
+  node("tail")->setVisible(tip != Side::None);
+  node("tail")->setRotation(turnAt(way));
+  node("tail")->setPosition(way.x * (size.width / 2 + 10), way.y * (size.height / 2 + 10));
+}
+
+void GuidingWindow::showRow(int step) {
+  using enum Side;
+  static const std::vector<Side> hands{None, Below, Above, Right, Left};
+  static const std::vector<Side> tips{Above, Below, Left, Right};
+  const GuideNewTable& row = *tables::guideNew;
+  const Point size = row.picSize(step);
+  const int frame = row.picType(step);
+  light(
+      row.picPosition(step), {size.x, size.y},
+      {.hand = nth(hands, row.handType(step)), .isRound = frame != 2 && frame != 5 && frame != 9});
+
+  node("speech")->setPosition({});
+  if (row.isTamsel(step) != 0) {
+    showSpeaker(row.tamselPosition(step), row.tamselDirection(step) == 1);
+  }
+  showBubble(row.desc(step), row.dialoguePosition(step), nth(tips, row.dialogueDirection(step)));
+  node("talk_container")->setVisible(row.dialogueType(step) != 0);
+  node("click_node")->setVisible(row.isTamsel(step) == 2);
+}
+
+}  // namespace vyn

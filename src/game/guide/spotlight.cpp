@@ -1,0 +1,108 @@
+#include "game/guide/spotlight.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "base/windows/base_scene.h"
+#include "engine/action.h"
+#include "engine/sprite.h"
+
+namespace vyn {
+namespace {
+
+constexpr Color night{22, 16, 44, 140}, gold{255, 214, 130, 255};
+constexpr float gap = 8;    // between the place and the edge of the light
+constexpr float dusk = 16;  // how softly the dark begins
+constexpr float beyondScreen = 3000;
+constexpr double openingSeconds = 0.35, rippleSeconds = 1.8;
+constexpr float handLength = 130;
+
+Color fainter(Color color, float share) {
+  color.a = static_cast<uint8_t>(static_cast<float>(color.a) * share);
+  return color;
+}
+
+Rect grown(const Rect& area, float by) {
+  return {area.x - by, area.y - by, area.width + 2 * by, area.height + 2 * by};
+}
+
+std::vector<Point> roundedCorners(const Rect& area, float radius) {
+  constexpr int steps = 12;  // of each corner
+  constexpr float quarter = std::numbers::pi_v<float> / 2;
+  // A bit of each side stays: corners that fall together have no direction.
+  radius = std::min({radius, area.width / 2 - 0.5f, area.height / 2 - 0.5f});
+  const Rect middles = grown(area, -radius);
+  const Point corners[] = {{middles.right(), middles.top()},
+                           {middles.x, middles.top()},
+                           {middles.x, middles.y},
+                           {middles.right(), middles.y}};
+  std::vector<Point> points;
+  for (int i = 0; i < 4; ++i) {
+    for (int step = 0; step <= steps; ++step) {
+      const float angle = (static_cast<float>(i) + static_cast<float>(step) / steps) * quarter;
+      points.push_back(corners[i] + Point{std::cos(angle), std::sin(angle)} * radius);
+    }
+  }
+  return points;
+}
+
+}  // namespace
+
+Spotlight::Spotlight(Style style) : style_(style) {
+  addChild(light_);
+  if (style.hand != Side::None) {
+    Sprite& picture = hand_->add(make<Sprite>("images/guide/hand.png"));
+    picture.setAnchor(0.43f, 1);  // the tip of its finger
+    picture.run(forever(sequence(ease(Ease::SineOut, moveBy(0.5, {0, -20})),
+                                 ease(Ease::SineIn, moveBy(0.5, {0, 20})))));
+    addChild(hand_);
+  }
+  eachFrame([this](double elapsed) {
+    seconds_ += elapsed;
+    paint();
+  });
+}
+
+void Spotlight::lightUp(const Rect& place) {
+  if (place == place_) return;
+  place_ = place;
+  placeHand();
+  paint();
+}
+
+// The light closes in on its place; then ripples run outwards from there.
+void Spotlight::paint() {
+  const float opened =
+      eased(Ease::CubicOut, static_cast<float>(std::min(seconds_ / openingSeconds, 1.0)));
+  const Rect lit = grown(place_, gap + 260 * (1 - opened));
+  const std::vector<Point> edge = roundedCorners(lit, style_.isRound ? beyondScreen : 16);
+  const Color dark = fainter(night, opened);
+  light_->removeAll();
+  light_->addGlow(edge, {0, fainter(night, 0)}, {dusk, dark});
+  light_->addGlow(edge, {dusk, dark}, {beyondScreen, dark});
+
+  const float ripple = static_cast<float>(std::fmod(seconds_, rippleSeconds) / rippleSeconds);
+  const float reach = 25 * eased(Ease::QuadOut, ripple);
+  const Color faint = fainter(gold, (1 - ripple) * opened * 0.8f);
+  light_->addGlow(edge, {reach - 5, fainter(gold, 0)}, {reach, faint});
+  light_->addGlow(edge, {reach, faint}, {reach + 3, fainter(gold, 0)});
+  light_->addOutline(edge, 3.5f, fainter(gold, opened));
+}
+
+void Spotlight::placeHand() {
+  taken_ = grown(place_, gap);
+  if (style_.hand == Side::None) return;
+  Point way = wayTo(style_.hand);
+  auto at = [&](float distance) {
+    return place_.middle() +
+           Point{way.x * (place_.width / 2 + distance), way.y * (place_.height / 2 + distance)};
+  };
+  const Size stage = stageSize();
+  if (!Rect{0, 0, stage.width, stage.height}.contains(at(handLength))) way = way * -1;
+  hand_->setPosition(at(gap + 4));
+  hand_->setRotation(turnAt(way));
+  const Point middle = at(handLength / 2);
+  taken_ = taken_.with(grown({middle.x, middle.y, 1, 1}, handLength / 2));
+}
+
+}  // namespace vyn

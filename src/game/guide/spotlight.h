@@ -1,0 +1,35 @@
+#pragma once
+
+#include "base/vyn.h"
+#include "engine/shapes.h"
+#include "game/guide/side.h"
+
+namespace vyn {
+
+// Darkens the whole screen but for one place, and points at that with a hand. It takes no touches.
+class Spotlight : public Node {
+ public:
+  struct Style {
+    Side hand = Side::Above;  // on the other side where the screen ends too soon
+    bool isRound = true;      // or a rectangle whose corners are a little soft
+  };
+  explicit Spotlight(Style style);
+
+  // Where the light falls, in this node's coordinates. It may move at any time.
+  void lightUp(const Rect& place);
+  const Rect& place() const { return place_; }
+  // Around all that must be seen: the place and the hand.
+  const Rect& taken() const { return taken_; }
+
+ private:
+  void placeHand();
+  void paint();
+
+  Style style_;
+  Rect place_, taken_;
+  double seconds_ = 0;  // since it was lit
+  Ref<DrawNode> light_ = make<DrawNode>();
+  Ref<Node> hand_ = make<Node>();  // stands at the tip of its finger
+};
+
+}  // namespace vyn

@@ -1,0 +1,177 @@
+#include "game/guide/guide_window.h"
+
+#include "base/tables/translation.h"
+#include "base/windows/message_box.h"
+#include "engine/input.h"
+#include "game/guide/story_data.h"
+#include "names/GuideStoryType.h"
+#include "names/StatID.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+using Step = GuideStoryType;
+
+class GuideTest : public PlayedGame {
+ protected:
+  GuideTest() {
+    logIn();
+    control->setContentSize({120, 60});
+    control->setPosition(300, 200);
+    onTap(*control, [this] { ++taps; });
+    director().runningScene()->addChild(control, -1);
+    server.on(mid::SEND_OPERATION_LOG, [this](const Value& params) {
+      logs.push_back(static_cast<int>(params["operation_id"].integer()));
+      return Value::record();
+    });
+  }
+
+  void at(int step) { StoryData::get().setGuideID(step, true); }
+  int step() { return StoryData::get().getGuideID(); }
+  Value savedStep() { return world.player["guide_id"]; }
+  void show(const Pointing& how = {}) {
+    showGuideWnd(*control, how);
+    passTime(0.4);
+  }
+  void touch(Point point) {
+    input().touchBegan(0, point);
+    input().touchEnded(0, point);
+    passTime(0.3);
+  }
+
+  Ref<Node> control = make<Node>();
+  int taps = 0;
+  std::vector<int> logs;
+};
+
+TEST_F(GuideTest, LetsOnlyItsControlBeTapped) {
+  at(Step::GUIDE_EQUIP_START);
+  show();
+  touch({299, 230});  // the control begins at 300,200
+  touch({360, 261});
+  EXPECT_EQ(taps, 0);
+  EXPECT_EQ(text("toast/message"), tr("GUIDE_TIPS"));
+  control->setPosition(700, 500);
+  passTime(0.1);
+  touch({301, 201});
+  EXPECT_EQ(taps, 0);
+  touch({701, 501});
+  EXPECT_EQ(taps, 1);
+  EXPECT_TRUE(isOpen("guide"));
+
+  show({.size = {20, 20}});
+  touch({701, 501});
+  EXPECT_EQ(taps, 1);
+  show({.size = {20, 20}, .letsAllThrough = true});
+  touch({701, 501});
+  EXPECT_EQ(taps, 2);
+}
+
+TEST_F(GuideTest, SpeaksWithoutHidingTheControl) {
+  at(Step::GUIDE_EQUIP_START);
+  for (float x : {0.f, 300.f, 580.f, 1160.f}) {
+    for (float y : {0.f, 200.f, 330.f, 660.f}) {
+      for (bool mirrored : {false, true}) {
+        control->setPosition(x, y);
+        show({.tip = {640, 360}, .mirrored = mirrored});
+        const Rect bubble = node("guide/tip_bg")->worldBounds();
+        EXPECT_TRUE(bubble.within(control->worldBounds()).empty()) << x << " " << y;
+        EXPECT_EQ(bubble, bubble.within({0, 0, 1280, 720})) << x << " " << y;
+      }
+    }
+  }
+}
+
+TEST_F(GuideTest, WaitsForWhatComesFirstAndEndsWithItsControl) {
+  at(Step::GUIDE_EQUIP_START);
+  show();
+  notice("The connection is slow.");
+  passTime(0.5);
+  EXPECT_FALSE(isShown("guide/speech"));
+  tap("common_alert/middle");
+  passTime(0.1);
+  EXPECT_TRUE(isShown("guide/speech"));
+
+  control->setVisible(false);
+  passTime(0.1);
+  EXPECT_FALSE(isShown("guide/speech"));
+  control->removeFromParent();
+  passTime(0.1);
+  EXPECT_FALSE(isOpen("guide"));
+}
+
+TEST_F(GuideTest, AnyTouchEndsAStepThatOnlySaysSomething) {
+  for (int step : {Step::GUIDE_SKILL_END, Step::GUIDE_CHAPTER_BOSS_ONE}) {
+    at(step);
+    show({.size = {1, 1}});
+    const int before = taps;
+    touch({310, 210});
+    EXPECT_EQ(taps, before + 1);
+    EXPECT_FALSE(isOpen("guide"));
+    EXPECT_EQ(savedStep(), Value(step));
+  }
+}
+
+TEST_F(GuideTest, CanBeSkippedOnceTheFirstFightIsFound) {
+  at(Step::GUIDE_CAMPAIGN_MAP_DETAIL);
+  show();
+  EXPECT_FALSE(isShown("guide/click_node"));
+
+  for (auto [before, after] :
+       {std::pair(Step::GUIDE_EQUIP_START, Step::GUIDE_TREASURE_END),
+        std::pair(Step::GUIDE_CLOUD_CITY_START, Step::GUIDE_CLOUD_CITY_START)}) {
+    at(before);
+    show();
+    tap("guide/click_node");
+    tap("right");
+    EXPECT_FALSE(isOpen("guide"));
+    EXPECT_EQ(savedStep(), Value(after));
+  }
+}
+
+TEST_F(GuideTest, CanBeSkippedWhileItPointsAtAnAlert) {
+  at(Step::GUIDE_STONE_ONE);
+  open("common_alert", {{"guideID", Step::GUIDE_STONE_ONE}});
+  passTime(0.4);
+  tap("guide/click_node");
+  tap("common_alert1/right");
+  EXPECT_EQ(savedStep(), Value(Step::GUIDE_TREASURE_END));
+  tap("common_alert/left");
+  EXPECT_FALSE(isOpen("common_alert"));
+}
+
+TEST_F(GuideTest, LeadsThroughTheAlertThatCallsAHero) {
+  struct {
+    const char *window, *yes;
+  } alerts[] = {{"common_alert", "common_alert/right"}, {"alert", "alert/yes"}};
+  for (auto [window, yes] : alerts) {
+    at(Step::GUIDE_STONE_ONE);
+    logs.clear();
+    bool hasAgreed = false;
+    auto agree = [&] { hasAgreed = true; };
+    open(window, {{"guideID", Step::GUIDE_STONE_ONE}, {"rcallback", agree}, {"callback", agree}});
+    EXPECT_TRUE(isShown("guide/speech"));
+    tap(yes);
+    EXPECT_TRUE(hasAgreed);
+    EXPECT_FALSE(isOpen("guide"));
+    EXPECT_EQ(savedStep(), Value(Step::GUIDE_LEVUP_START));
+    EXPECT_EQ(logs, (std::vector<int>{StatID::ID_STONE_3, StatID::ID_STONE_4}));
+  }
+  open("common_alert", {{"guideID", Step::GUIDE_STONE_ONE}});
+  EXPECT_FALSE(isOpen("guide")) << "its turn is over";
+}
+
+TEST_F(GuideTest, PointsAtTheWayOutOfTheFirstRewards) {
+  at(Step::GUIDE_MISSION_TWO);
+  open("alert_award", {{"awards", Value::list({{{"table_id", -1}, {"item_num", 5}}})}});
+  EXPECT_EQ(savedStep(), Value(Step::GUIDE_MISSION_THREE));
+  ASSERT_TRUE(isOpen("guide"));
+  const Point close = node("alert_award/close")->worldBounds().middle();
+  touch(close);  // shows all rewards
+  touch(close);
+  EXPECT_FALSE(isOpen("alert_award"));
+  EXPECT_FALSE(isOpen("guide"));
+}
+
+}  // namespace
+}  // namespace vyn

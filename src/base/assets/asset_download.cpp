@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "base/assets/asset_loader.h"
-#include "base/pictures/pending_picture.h"
 #include "base/program.h"
 #include "engine/action.h"
 #include "engine/fence.h"
@@ -22,19 +21,7 @@ constexpr std::string_view webFolder = "res/web/";
 
 std::string fullPath(std::string_view path) { return std::string(webFolder) + std::string(path); }
 
-class PictureFetcher : public FileFetcher {
-  bool isMissing(const std::string& path) const override {
-    return !AssetDownload::get().isFileExist(path);
-  }
-  void fetch(const std::vector<std::string>& paths, std::function<void(int)> percent,
-             std::function<void()> ready) override {
-    AssetDownload::get().downloadFiles(paths, std::move(ready), std::move(percent));
-  }
-};
-
 }  // namespace
-
-void fetchMissingPictures() { setFileFetcher(std::make_unique<PictureFetcher>()); }
 
 std::optional<VersionEntry> findLazyFile(const std::string& path) {
   const std::string text = lazyFileManager().getStringForKey(lazyFileKey(path));

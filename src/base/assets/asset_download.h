@@ -66,7 +66,7 @@ class AssetDownload : public Object {
 
   std::map<std::string, Pending> pending_;
   std::map<std::string, int> failures_;  // of those that never came
-  std::vector<std::string> waiting_;  // the last one is fetched next
+  std::vector<std::string> waiting_;     // the last one is fetched next
   int running_ = 0;
 };
 
@@ -76,9 +76,6 @@ std::optional<VersionEntry> findLazyFile(const std::string& path);
 
 // Makes one attempt to fetch it. Once it has arrived, the index forgets it.
 void fetchLazyFile(const VersionEntry& file, Object& owner, BytesReceived progress, FetchEnd done);
-
-// From now on, pictures that are still on the server are fetched when they are shown.
-void fetchMissingPictures();
 
 // How long to wait before the next attempt: longer each time, up to half a minute.
 double pauseAfter(int failures);

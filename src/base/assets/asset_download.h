@@ -8,7 +8,6 @@
 #include <string_view>
 #include <vector>
 
-#include "base/assets/file_job.h"
 #include "base/assets/version_files.h"
 
 namespace vyn {
@@ -38,7 +37,7 @@ class AssetDownload : public Object {
   // Shows a small sign in the middle of the node meanwhile. Ends silently with the node.
   void downloadResNoBlock(const std::vector<std::string>& paths, Node& parent, Ready ready);
 
-  // While somebody waits for a file.
+  // While any file is on its way.
   bool downloadIsBusy() const { return !pending_.empty(); }
 
  private:
@@ -59,7 +58,8 @@ class AssetDownload : public Object {
   void startNext();
   void start(const std::string& path);
   void received(const std::string& path, int64_t bytes);
-  void finished(const std::string& path, Fetched end);
+  // `md5` is that of what has come; nothing when the download failed for the reason `detail`.
+  void finished(const std::string& path, int detail, const std::optional<std::string>& md5);
   // Nobody has to wait for it any more.
   void settle(const std::string& path);
   static void showPercent(const Request& request);
@@ -69,15 +69,5 @@ class AssetDownload : public Object {
   std::vector<std::string> waiting_;     // the last one is fetched next
   int running_ = 0;
 };
-
-// The game's file that the index of lazy files has under this path ("res/web/images/a.png"), with
-// its size and MD5. Nothing for a file that is on the device.
-std::optional<VersionEntry> findLazyFile(const std::string& path);
-
-// Makes one attempt to fetch it. Once it has arrived, the index forgets it.
-void fetchLazyFile(const VersionEntry& file, Object& owner, BytesReceived progress, FetchEnd done);
-
-// How long to wait before the next attempt: longer each time, up to half a minute.
-double pauseAfter(int failures);
 
 }  // namespace vyn

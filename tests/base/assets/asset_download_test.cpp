@@ -227,8 +227,9 @@ TEST_F(SilenceDownloaderTest, LeavesAFileThatCanNotBeHad) {
   files.spoil("sound/a");
   silence().silenceDownload();
   ASSERT_TRUE(finish());
-  EXPECT_THAT(files.asked(), ElementsAre("a", "a", "a", "b"));
+  EXPECT_THAT(files.asked(), ElementsAre("a", "a", "a", "a", "a", "b"));
   EXPECT_FALSE(assets().isFileExist("sound/a"));
+  EXPECT_EQ(std::exchange(mistakes, {}).size(), 1u);  // the server's makers hear of it
 }
 
 TEST_F(SilenceDownloaderTest, GivesWayAndSharesItsDownload) {

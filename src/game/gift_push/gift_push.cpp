@@ -64,6 +64,7 @@ void GiftPush::removeGift(int chargeID) {
 
 void GiftPush::popGift() {
   if (!popTag_) return;
+  pop_.cancel();
   pop_ = scheduler().once(0.7, *this, [this] {
     if (!giftExist() || !WindowManager::get().isInMainWindow()) return;
     popTag_ = false;

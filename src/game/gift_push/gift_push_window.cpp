@@ -3,7 +3,7 @@
 #include "base/store.h"
 #include "base/tables/gift.h"
 #include "base/tables/translation.h"
-#include "base/windows/base_window.h"
+#include "base/windows/window_manager.h"
 #include "engine/label.h"
 #include "game/common/item_rows.h"
 #include "game/common/item_tips.h"
@@ -39,15 +39,18 @@ class GiftPushWindow : public BaseWindow {
     chargeID_ = offer.gift_id;
 
     const GiftPushTable& table = *tables::giftPush;
-    const int price = table.charge(chargeID_), usual = std::max(table.originalCharge(chargeID_), 1);
+    const int price = table.charge(chargeID_);
+    const int usual = std::max({table.originalCharge(chargeID_), price, 1});
     setTexts({{"text_name", table.chargeName(chargeID_)},
               {"text_desc", table.title(chargeID_)},
               {"text_off", (usual - price) * 100 / usual},
               {"text_btn", std::to_string(price) + tr("VIP_WINDOW_TEXT_13")}});
+    node("seal")->setVisible(price < usual);
     showContents(table.giftId(chargeID_));
     showNeighbour("left_container", shown_ > 0 ? &offer - 1 : nullptr);
     showNeighbour("right_container", shown_ < last ? &offer + 1 : nullptr);
-    timer_ = tellTimeLeft(offer.push_time + table.time(chargeID_), *this, [this](int64_t left) {
+    timeLeft_.cancel();
+    timeLeft_ = tellTimeLeft(offer.push_time + table.time(chargeID_), *this, [this](int64_t left) {
       label("text_time")->setText(left > 0 ? tr("GIFT_PUSH_TEXT_2", timeFormatAsHMS(left)) : "");
     });
     model<GiftPush>().count(chargeID_);
@@ -71,7 +74,8 @@ class GiftPushWindow : public BaseWindow {
     constexpr float icon = 96, step = 112;
     Node& row = *node("node_item");
     row.removeAllChildren();
-    float x = (row.contentSize().width - step * static_cast<float>(contents.size() - 1) - icon) / 2;
+    const float width = step * static_cast<float>(contents.size()) - (step - icon);
+    float x = (row.contentSize().width - width) / 2;
     for (const Reward& reward : contents) {
       Node& place = row.add(make<Node>());
       place.setContentSize({icon, icon});
@@ -82,6 +86,7 @@ class GiftPushWindow : public BaseWindow {
   }
 
   void buy() {
+    if (!WindowManager::isReady(*this)) return;  // a second tap buys nothing more
     const GiftPushTable& table = *tables::giftPush;
     storeBuy({chargeID_, table.iosProductID(chargeID_), std::to_string(table.charge(chargeID_)),
               table.chargeName(chargeID_)},
@@ -91,7 +96,7 @@ class GiftPushWindow : public BaseWindow {
 
   int64_t shown_ = 0;
   int chargeID_ = 0;
-  Timer timer_;
+  Timer timeLeft_;
 };
 
 WINDOW(GiftPushWindow)

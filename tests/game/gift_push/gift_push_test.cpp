@@ -3,7 +3,9 @@
 #include "base/tables/translation.h"
 #include "base/windows/alert_window.h"
 #include "base/windows/message_box.h"
+#include "engine/input.h"
 #include "game/player/energy.h"
+#include "tests/helpers/phone_calls.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {
@@ -82,6 +84,17 @@ TEST_F(GiftPushTest, NothingIsAskedForWhoIsTooYoungOrHasPaidTooMuch) {
   EXPECT_EQ(requests(), 1u);
 }
 
+TEST_F(GiftPushTest, AllThatAnOfferDependsOnHasToBeThere) {
+  gifts.setSceneCondition(GiftCondition::SKILL_POINTS_BOUGHT, 3);
+  EXPECT_EQ(offers().size(), 0u);  // there are skill points left
+  selfPlayer().skillPoint = 5;
+  for (const Backpack::Entry& entry : std::vector(selfPlayer().getBackpack().getItems())) {
+    selfPlayer().getBackpack().delItem(entry.itemID);
+  }
+  gifts.checkGiftByConditionIndex(GiftCondition::SKILL_POINTS_BOUGHT);
+  EXPECT_EQ(offers(), std::vector({learners}));
+}
+
 TEST_F(GiftPushTest, ARoundOfTheCourseMustNotTakeTooLong) {
   constexpr int rounds = GiftCondition::COURSE_ROUNDS;
   auto step = [&](int number, double pause) {
@@ -124,9 +137,18 @@ TEST_F(GiftPushTest, TheWindowLeadsFromOfferToOffer) {
   EXPECT_EQ(text("text_name"), "A basket for the road");
   EXPECT_EQ(text("right_container"), "The long evening");
   sleep(7200);
+  passTime(2);
   EXPECT_EQ(text("text_time"), "");
-  tap("gift_push/btn");
-  EXPECT_FALSE(isOpen("gift_push"));
+
+  const Point button = node("gift_push/btn")->worldBounds().middle();
+  const std::string calls = callsOn(Host::IPhone, {}, [&] {
+    for (int tap = 0; tap < 2; ++tap) {
+      input().touchBegan(1, button);
+      input().touchEnded(1, button);
+    }
+  });
+  EXPECT_EQ(std::ranges::count(calls, '\n'), 1) << calls;
+  EXPECT_NE(calls.find("lanternreach.basket"), std::string::npos) << calls;
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include <random>
 
 #include "base/names.h"
+#include "base/requests/messages.h"
 #include "engine/compress.h"
 #include "engine/files.h"
 
@@ -131,12 +132,13 @@ Value Game::ask(int mid, const Value& request) {
   Value before = player;
   passTime();
   Value reply = askKnown(mid, request);
-  if (known != answers().end() && known->second.needsToken) {
+  const bool isHeard = !vyn::isChatRoomMessage(mid);  // by the client
+  if (isHeard && known != answers().end() && known->second.needsToken) {
     for (const auto& [field, tell] : toldWithReplies()) {
       if (Value news = tell(known_, player)) reply.set(field, news);
     }
   }
-  known_ = player;
+  if (isHeard) known_ = player;
   if (!(player == before)) save();
   return reply;
 }

@@ -53,7 +53,7 @@ bool Server::hear(Peer& peer, int id, const Value& message) {
     return true;
   }
   if (room == 0) return false;
-  if (id != mid::SOCKET_HEARTBEAT) game_.ask(id, message);
+  if (id != mid::SOCKET_HEARTBEAT) game_.ask(id, Value(message).set("room_id", room));
   return true;
 }
 

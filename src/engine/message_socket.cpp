@@ -2,6 +2,8 @@
 
 #include <fcntl.h>
 #include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -25,6 +27,21 @@ constexpr int quietly = 0;  // there the socket itself is told to be quiet
 
 void appendNumber(std::string& bytes, uint32_t number) {
   for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(number >> shift);
+}
+
+// A server that loses its power, or a phone that changes its network, ends a line without a word.
+// So a quiet one is tried each minute.
+void noticeSilentEnd(int file) {
+#ifdef TCP_KEEPIDLE
+  constexpr int quietFor = TCP_KEEPIDLE;
+#else
+  constexpr int quietFor = TCP_KEEPALIVE;
+#endif
+  const int yes = 1;
+  ::setsockopt(file, SOL_SOCKET, SO_KEEPALIVE, &yes, sizeof(yes));
+  for (auto [rule, value] : {std::pair(quietFor, 60), {TCP_KEEPINTVL, 10}, {TCP_KEEPCNT, 3}}) {
+    ::setsockopt(file, IPPROTO_TCP, rule, &value, sizeof(value));
+  }
 }
 
 uint32_t numberAt(std::string_view bytes, size_t start) {
@@ -141,6 +158,7 @@ class Line {
     int yes = 1;
     ::setsockopt(file_, SOL_SOCKET, SO_NOSIGPIPE, &yes, sizeof(yes));
 #endif
+    noticeSilentEnd(file_);
     constexpr int patience = 10'000;  // milliseconds
     int flags = ::fcntl(file_, F_GETFL);
     ::fcntl(file_, F_SETFL, flags | O_NONBLOCK);

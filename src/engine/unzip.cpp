@@ -115,7 +115,8 @@ class Unpacking {
   }
 
   Failure failure(int detail, const std::string& what) const {
-    int code = detail == ENOMEM ? UnzipUtils::RESULT_NO_MEMORY : UnzipUtils::RESULT_FAILED;
+    const bool isFull = detail == ENOMEM || detail == ENOSPC || detail == EDQUOT;
+    int code = isFull ? UnzipUtils::RESULT_NO_MEMORY : UnzipUtils::RESULT_FAILED;
     std::string why = detail ? " (" + std::generic_category().message(detail) + ")" : "";
     return {code, detail,
             path_ + ": " + (member_.empty() ? "" : "'" + member_ + "' ") + what + why};

@@ -1,15 +1,18 @@
 #include "base/storage/error_log.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "base/program.h"
 #include "base/requests/backend.h"
 #include "engine/files.h"
 #include "engine/host.h"
 #include "engine/one.h"
 #include "engine/places.h"
+#include "server/server.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/helpers/fake_server.h"
 #include "tests/helpers/folder.h"
+#include "tests/helpers/frames.h"
 
 namespace vyn {
 namespace {
@@ -88,6 +91,22 @@ TEST_F(ErrorLogTest, KeepsWhatTheServerRefuses) {
   EXPECT_EQ(dumps, 2);
   EXPECT_EQ(listFiles(host().supportFolder()).size(), 2u);
   EXPECT_EQ(logs(), std::vector<std::string>{"a"});
+}
+
+// The game's own server takes both kinds, over the machine's own network.
+TEST_F(ErrorLogTest, ArrivesWhole) {
+  const std::string folder = host().writableFolder() + "server/";
+  server::Server real(0, 0, {.folder = folder});
+  program().serverUrl = real.address() + "/api";
+  setHttp(nullptr);
+  backend().request(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 1}});
+  db::record<ErrorLog>().add("a \"quoted\" line\nand another");
+  writeFile(host().supportFolder() + "7.dmp", std::string(100'000, '\0'));
+  EXPECT_TRUE(playUntil([] { return logs().empty() && listFiles(host().supportFolder()).empty(); },
+                        [&] { real.step(0.001); }, 0.5));
+  const std::string kept = files().read(folder + "log.txt").value_or("");
+  EXPECT_THAT(kept, testing::HasSubstr(R"("log":"a \"quoted\" line\nand another")"));
+  EXPECT_THAT(kept, testing::HasSubstr("crash dump 7.dmp, 100000 bytes"));
 }
 
 }  // namespace

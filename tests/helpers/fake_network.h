@@ -43,10 +43,12 @@ class FakeDownloader : public FileDownloader {
   std::map<std::string, std::string> files;
   std::vector<File> asked;
   double delay = 0;
+  bool isAway = false;  // no connection at all
 
   void download(File file, Object& owner, Progress onProgress, Done onDone) override {
     asked.push_back(file);
     scheduler().once(delay, owner, [this, file, onProgress, onDone] {
+      if (isAway) return onDone(RESULT_FAILED, 7, false);
       auto place = files.find(file.url);
       if (place == files.end()) return onDone(RESULT_FAILED, 404, false);
       std::string kept = engine::files().read(file.destination).value_or("");

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 
 #include "base/assets/asset_loader.h"
-#include "base/assets/file_job.h"
-#include "base/pictures/pending_picture.h"
+#include "base/console.h"
+#include "base/format.h"
 #include "base/program.h"
 #include "engine/action.h"
+#include "engine/background.h"
+#include "engine/download.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 #include "engine/http.h"
@@ -18,26 +21,16 @@
 namespace vyn {
 namespace {
 
-constexpr int slots = 10;
+constexpr int slots = 10, mostRefusals = 5;
 constexpr std::string_view webFolder = "res/web/";
 
 std::string fullPath(std::string_view path) { return std::string(webFolder) + std::string(path); }
 
-class PictureFetcher : public FileFetcher {
-  bool isMissing(const std::string& path) const override {
-    return !AssetDownload::get().isFileExist(path);
-  }
-  void fetch(const std::vector<std::string>& paths, std::function<void(int)> percent,
-             std::function<void()> ready) override {
-    AssetDownload::get().downloadFiles(paths, std::move(ready), std::move(percent));
-  }
-};
+// Longer each time, up to half a minute.
+double pauseAfter(int failures) { return std::min(30.0, std::exp2(failures - 1)); }
 
-}  // namespace
-
-void fetchMissingPictures() { setFileFetcher(std::make_unique<PictureFetcher>()); }
-
-std::optional<VersionEntry> findLazyFile(const std::string& path) {
+// What the index knows of a file; nothing for one that is on the device.
+std::optional<VersionEntry> findMissing(const std::string& path) {
   const std::string text = lazyFileManager().getStringForKey(lazyFileKey(path));
   if (text.empty() || !staysInside(path)) return std::nullopt;
   const Value entry = parseJson(text).value_or(Value());
@@ -47,20 +40,12 @@ std::optional<VersionEntry> findLazyFile(const std::string& path) {
                       .size = entry["size"].integer()};
 }
 
-void fetchLazyFile(const VersionEntry& file, Object& owner, std::function<void(int64_t)> progress,
-                   std::function<void(bool)> done) {
-  const std::string name = file.path.substr(file.path.rfind('/') + 1);
-  const FileJob job{.url = program().resDownloadUrl + urlEncode(name) + "." + file.md5,
-                    .target = versionUpdatePath() + file.path,
-                    .md5 = file.md5};
-  fetchFile(job, owner, std::move(progress),
-            [path = file.path, done = std::move(done)](bool arrived) {
-              if (arrived) lazyFileManager().deleteValueForKeyNoFlush(lazyFileKey(path));
-              done(arrived);
-            });
-}
+std::string placeOf(const VersionEntry& file) { return versionUpdatePath() + file.path; }
+// Until it is whole and has its MD5.
+std::string temporaryPlaceOf(const VersionEntry& file) { return placeOf(file) + ".asset_tmp"; }
+std::string nameOf(const VersionEntry& file) { return file.path.substr(file.path.rfind('/') + 1); }
 
-double pauseAfter(int failures) { return std::min(30.0, std::exp2(failures - 1)); }
+}  // namespace
 
 AssetDownload& AssetDownload::get() { return theOne<AssetDownload>(); }
 
@@ -91,7 +76,7 @@ void AssetDownload::downloadFiles(const std::vector<std::string>& paths, Ready r
   request->ready = std::move(ready);
   request->percent = std::move(percent);
   for (const std::string& path : paths) {
-    std::optional<VersionEntry> file = findLazyFile(fullPath(path));
+    std::optional<VersionEntry> file = findMissing(fullPath(path));
     if (!file || !request->missing.try_emplace(file->path).second) continue;
     request->totalBytes += file->size;
     Pending& pending = pending_[file->path];
@@ -149,9 +134,19 @@ void AssetDownload::start(const std::string& path) {
   Pending& pending = pending_.at(path);
   pending.isRunning = true;
   ++running_;
-  fetchLazyFile(
-      pending.file, *this, [this, path](int64_t bytes) { received(path, bytes); },
-      [this, path](bool arrived) { finished(path, arrived); });
+  const VersionEntry& file = pending.file;
+  const std::string destination = temporaryPlaceOf(file);
+  makeFolder(destination.substr(0, destination.rfind('/')));
+  fileDownloader().download(
+      {.url = program().resDownloadUrl + urlEncode(nameOf(file)) + "." + file.md5,
+       .destination = destination},
+      *this, [this, path](int64_t bytes, int64_t, double) { received(path, bytes); },
+      [this, path, destination](int code, int detail, bool) {
+        if (code != FileDownloader::RESULT_SUCCESS) return finished(path, detail, {});
+        inBackground(
+            *this, [destination] { return md5OfFile(destination); },
+            [this, path](const auto& md5) { finished(path, 0, md5); });
+      });
 }
 
 void AssetDownload::received(const std::string& path, int64_t bytes) {
@@ -162,16 +157,33 @@ void AssetDownload::received(const std::string& path, int64_t bytes) {
   }
 }
 
-void AssetDownload::finished(const std::string& path, bool arrived) {
+void AssetDownload::finished(const std::string& path, int detail,
+                             const std::optional<std::string>& md5) {
   --running_;
-  if (!arrived) {
-    Pending& pending = pending_.at(path);
-    pending.isRunning = false;
-    pending.pause =
-        scheduler().once(pauseAfter(++pending.failures), *this, [this, path] { putOnTop(path); });
-    received(path, 0);
-    return startNext();
+  Pending& pending = pending_.at(path);
+  const VersionEntry& file = pending.file;
+  const std::string arrived = temporaryPlaceOf(file);
+  if (md5 == file.md5 && std::rename(arrived.c_str(), placeOf(file).c_str()) == 0) {
+    lazyFileManager().deleteValueForKeyNoFlush(lazyFileKey(path));
+    failures_.erase(path);
+    return settle(path);
   }
+  removeFile(arrived);
+  console(format("%s\nFAILED DOWNLOAD ERROR_CODE:%d\n%s\n%s", nameOf(file), detail,
+                 md5.value_or(""), file.md5));
+  const int failures = ++failures_[path];
+  const bool isUnknownThere = md5 || detail / 100 == 4;
+  if (isUnknownThere && failures >= mostRefusals) {
+    reportMistake("the server doesn't have " + path);
+    return settle(path);
+  }
+  pending.isRunning = false;
+  pending.pause = scheduler().once(pauseAfter(failures), *this, [this, path] { putOnTop(path); });
+  received(path, 0);
+  startNext();
+}
+
+void AssetDownload::settle(const std::string& path) {
   const auto done = pending_.extract(path);
   startNext();
   for (const auto& request : done.mapped().requests) {

@@ -14,7 +14,8 @@ namespace vyn {
 
 // Fetches what the player is about to see. Many of the game's files come neither with the app nor
 // with an update, but one by one when they are first needed. What is asked for last is fetched
-// first, and a file that can't be had now is tried again until it is there.
+// first, and a file that can't be had now is tried again until it is there. What the server doesn't
+// have, the game soon does without.
 //
 // Paths are those by which the game finds its files: "images/avatars/10001001.png".
 class AssetDownload : public Object {
@@ -36,7 +37,7 @@ class AssetDownload : public Object {
   // Shows a small sign in the middle of the node meanwhile. Ends silently with the node.
   void downloadResNoBlock(const std::vector<std::string>& paths, Node& parent, Ready ready);
 
-  // While somebody waits for a file.
+  // While any file is on its way.
   bool downloadIsBusy() const { return !pending_.empty(); }
 
  private:
@@ -50,7 +51,6 @@ class AssetDownload : public Object {
     VersionEntry file;
     std::vector<std::shared_ptr<Request>> requests;
     bool isRunning = false;
-    int failures = 0;
     Timer pause;  // after a failure
   };
 
@@ -58,27 +58,16 @@ class AssetDownload : public Object {
   void startNext();
   void start(const std::string& path);
   void received(const std::string& path, int64_t bytes);
-  void finished(const std::string& path, bool arrived);
+  // `md5` is that of what has come; nothing when the download failed for the reason `detail`.
+  void finished(const std::string& path, int detail, const std::optional<std::string>& md5);
+  // Nobody has to wait for it any more.
+  void settle(const std::string& path);
   static void showPercent(const Request& request);
 
   std::map<std::string, Pending> pending_;
-  std::vector<std::string> waiting_;  // the last one is fetched next
+  std::map<std::string, int> failures_;  // of those that never came
+  std::vector<std::string> waiting_;     // the last one is fetched next
   int running_ = 0;
 };
-
-// The game's file that the index of lazy files has under this path ("res/web/images/a.png"), with
-// its size and MD5. Nothing for a file that is on the device.
-std::optional<VersionEntry> findLazyFile(const std::string& path);
-
-// Makes one attempt to fetch it. Once it has arrived, the index forgets it.
-void fetchLazyFile(const VersionEntry& file, Object& owner,
-                   std::function<void(int64_t bytes)> progress,
-                   std::function<void(bool arrived)> done);
-
-// From now on, pictures that are still on the server are fetched when they are shown.
-void fetchMissingPictures();
-
-// How long to wait before the next attempt: longer each time, up to half a minute.
-double pauseAfter(int failures);
 
 }  // namespace vyn

@@ -14,7 +14,8 @@
 namespace vyn {
 namespace {
 
-constexpr int mostAttempts = 3, filesBetweenSaves = 25;
+constexpr int filesBetweenSaves = 25;
+constexpr std::string_view webFolder = "res/web/";
 
 // Works beside the game's thread: version lists are long. The values in it never leave it.
 std::vector<std::string> silentList(const std::string& versionList,
@@ -25,13 +26,14 @@ std::vector<std::string> silentList(const std::string& versionList,
     const bool isOptional = entry["force"].isNumber() && entry["force"].number() == 0;
     if (!isOptional || entry["size"].number() == 0) return;
     std::string path = entry["path"].text();
+    if (!path.starts_with(webFolder) || !staysInside(path)) return;
     const double priority = table.priority(path);
     files.emplace_back(priority > 0 ? priority : priorityOfKind(path), std::move(path));
   });
   std::stable_sort(files.begin(), files.end(),
                    [](const auto& a, const auto& b) { return a.first > b.first; });
   std::vector<std::string> paths;
-  for (auto& [priority, path] : files) paths.push_back(std::move(path));
+  for (auto& [priority, path] : files) paths.push_back(path.substr(webFolder.size()));
   return paths;
 }
 
@@ -73,19 +75,12 @@ void SilenceDownloader::silenceDownload() {
 
 // Files that are here already take no time, so they are passed in one go.
 void SilenceDownloader::fetchNext() {
+  AssetDownload& assets = AssetDownload::get();
   while (next_ < paths_.size()) {
-    if (std::optional<VersionEntry> file = findLazyFile(paths_[next_++])) return attempt(*file, 0);
+    const std::string& path = paths_[next_++];
+    if (!assets.isFileExist(path)) return assets.downloadFiles({path}, [this] { handled(); });
   }
   finish();
-}
-
-// A file that can't be had is left for the next run.
-void SilenceDownloader::attempt(const VersionEntry& file, int failures) {
-  fetchLazyFile(file, *this, {}, [this, file, failures](bool arrived) {
-    if (arrived || failures + 1 == mostAttempts) return handled();
-    scheduler().once(pauseAfter(failures + 1), *this,
-                     [this, file, failures] { attempt(file, failures + 1); });
-  });
 }
 
 void SilenceDownloader::handled() {

@@ -20,7 +20,6 @@ class SilenceDownloader : public Object {
 
  private:
   void fetchNext();
-  void attempt(const VersionEntry& file, int failures);
   void handled();
   void waitAtGate();
   void finish();

@@ -50,6 +50,13 @@ void markAsLazy(const VersionEntry& file) {
                                                    {"path", file.path}}));
 }
 
+// A file that now comes with updates may have been fetched by itself before. That copy would hide
+// the new one.
+void removeOldCopy(const VersionEntry& file) {
+  const std::string fetched = versionUpdatePath() + file.path;
+  if (md5OfFile(fetched) != file.md5) removeFile(fetched);
+}
+
 struct LocalFile {
   std::string path, md5;
 };
@@ -176,9 +183,15 @@ bool VersionFiles::takeOverUpdate() {
   auto list = readVersionList(update);
   if (!list) return true;
   for (const VersionEntry& file : *list) {
-    if (file.isLazy && !known_.contains(file.path + file.md5)) markAsLazy(file);
+    if (known_.contains(file.path + file.md5)) continue;
+    if (file.isLazy) {
+      markAsLazy(file);
+    } else {
+      removeOldCopy(file);
+    }
   }
-  if (!makeCurrent(update) || !lazyFileManager().flush()) return false;
+  // In this order: once the list is the current one, its files no longer count as new.
+  if (!lazyFileManager().flush() || !makeCurrent(update)) return false;
   userDefaults().setText(allSeeded, yes);
   return true;
 }

@@ -1,15 +1,10 @@
 #include "base/pictures/pending_picture.h"
 
-#include "engine/one.h"
+#include <algorithm>
+
+#include "base/assets/asset_download.h"
 
 namespace vyn {
-namespace {
-
-std::unique_ptr<FileFetcher>& fetcher() { return theOne<std::unique_ptr<FileFetcher>>(); }
-
-}  // namespace
-
-void setFileFetcher(std::unique_ptr<FileFetcher> other) { fetcher() = std::move(other); }
 
 void PendingPicture::setPercent(int percent) {
   if (label_) label_->setText(std::to_string(percent) + "%");
@@ -30,26 +25,26 @@ void PendingPicture::hidePercentage() {
 }
 
 void PendingPicture::await(Node& self, Waiting waiting) {
-  if (fetcher()) {
-    std::erase_if(waiting.files, [](const auto& file) { return !fetcher()->isMissing(file); });
+  AssetDownload& assets = AssetDownload::get();
+  if (std::ranges::all_of(waiting.files, [&](auto& file) { return assets.isFileExist(file); })) {
+    return waiting.show();
   }
-  if (!fetcher() || waiting.files.empty()) return waiting.show();
   if (waiting.showStandIn) waiting.showStandIn();
   const Size size = self.contentSize();
   if (waiting.fontSize > 0) {
     showPercentage(self, waiting.fontSize, {size.width / 2, size.height / 2});
   }
   Weak<Node> alive(&self);
-  fetcher()->fetch(
+  assets.downloadFiles(
       waiting.files,
-      [this, alive](int percent) {
-        if (alive) setPercent(percent);
-      },
       [this, alive, show = std::move(waiting.show)] {
         Ref<Node> node = alive.lock();
         if (!node) return;
         hidePercentage();
         show();
+      },
+      [this, alive](int percent) {
+        if (alive) setPercent(percent);
       });
 }
 

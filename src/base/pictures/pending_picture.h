@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -9,18 +8,6 @@
 #include "engine/label.h"
 
 namespace vyn {
-
-// Brings files to the device that the game may use but that are still on the server. Whoever can do
-// so registers here; until then every file is taken to be there.
-class FileFetcher {
- public:
-  virtual ~FileFetcher() = default;
-  virtual bool isMissing(const std::string& path) const = 0;
-  // `percent` runs up to 100; `ready` is called once, when all are there.
-  virtual void fetch(const std::vector<std::string>& paths, std::function<void(int)> percent,
-                     std::function<void()> ready) = 0;
-};
-void setFileFetcher(std::unique_ptr<FileFetcher> fetcher);
 
 // What a node also is that stands in for something whose files are still on their way. It shows in
 // its middle how much of them has arrived.

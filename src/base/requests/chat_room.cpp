@@ -61,6 +61,7 @@ void ChatRoom::enter(std::optional<int64_t> roomId) {
 }
 
 void ChatRoom::close() {
+  unsent_.clear();
   if (!socket_) return;
   closed_ = true;
   roomId_.reset();
@@ -68,7 +69,8 @@ void ChatRoom::close() {
 }
 
 void ChatRoom::send(int mid, Value message) {
-  if (socket_) socket_->sendMessage(mid, backend().withSession(std::move(message)));
+  if (isInside_) return socket_->sendMessage(mid, backend().withSession(std::move(message)));
+  if (!closed_) unsent_.emplace_back(mid, std::move(message));
 }
 
 Value ChatRoom::room() const { return roomId_ ? Value{{"room_id", *roomId_}} : Value::record(); }
@@ -96,24 +98,29 @@ void ChatRoom::connect(const Value& address) {
 
 void ChatRoom::onConnected() {
   timer_ = scheduler().once(loginTimeout, *this, [this] { socket_->close(); });
-  send(mid::TCP_LOGIN, room());
+  socket_->sendMessage(mid::TCP_LOGIN, backend().withSession(room()));
 }
 
 void ChatRoom::onMessage(int mid, const Value& message) {
   console("mid: " + std::to_string(mid) + ", message: " + toJson(message));
-  if (mid == mid::CHAT_ROOM_ENTERED) {
-    timer_.cancel();
-    timer_ = scheduler().every(
-        heartbeat, *this, [this] { socket_->sendMessage(mid::SOCKET_HEARTBEAT, Value::record()); });
-    return dispatchEvent(kind_.entered, {{"params", message}});
-  }
+  if (mid == mid::CHAT_ROOM_ENTERED) return onEntered(message);
   auto own = kind_.events.find(mid);
   std::optional<int> event = own == kind_.events.end() ? eventOf(mid) : own->second;
   if (event) dispatchEvent(*event, {{"params", message}});
 }
 
+void ChatRoom::onEntered(const Value& message) {
+  isInside_ = true;
+  timer_.cancel();
+  timer_ = scheduler().every(
+      heartbeat, *this, [this] { socket_->sendMessage(mid::SOCKET_HEARTBEAT, Value::record()); });
+  for (auto& [mid, said] : std::exchange(unsent_, {})) send(mid, std::move(said));
+  dispatchEvent(kind_.entered, {{"params", message}});
+}
+
 void ChatRoom::onDisconnected() {
   socket_ = nullptr;
+  isInside_ = false;
   enterLater();
   dispatchEvent(kind_.closed);
 }

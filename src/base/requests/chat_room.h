@@ -2,6 +2,8 @@
 
 #include <map>
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include "base/vyn.h"
 #include "engine/message_socket.h"
@@ -27,9 +29,9 @@ class ChatRoom : public Object {
   // Without an id, the room entered last. Entering a room that is open logs in anew: the servers
   // then hear of a new name or face.
   void enter(std::optional<int64_t> roomId = {});
-  // For good. Does nothing while there is no connection.
+  // For good. While there is no connection, the room still comes back.
   void close();
-  // Dropped while there is no connection.
+  // What is said while the connection is lost is sent once the player is in the room again.
   void send(int mid, Value message);
   int channel() const { return kind_.channel; }
 
@@ -39,6 +41,7 @@ class ChatRoom : public Object {
   void connect(const Value& address);
   void onConnected();
   void onMessage(int mid, const Value& message);
+  void onEntered(const Value& message);
   void onDisconnected();
   void enterLater();
 
@@ -47,6 +50,8 @@ class ChatRoom : public Object {
   std::optional<int64_t> roomId_;
   int asked_ = 0;  // counts the requests for an address: only the newest is listened to
   Ref<TCPSocket> socket_;
+  bool isInside_ = false;  // the server has let the player in
+  std::vector<std::pair<int, Value>> unsent_;
   Timer timer_;  // there is only ever one thing to wait for
 };
 

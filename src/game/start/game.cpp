@@ -1,6 +1,6 @@
 #include "game/start/game.h"
 
-#include "base/assets/asset_download.h"
+#include "base/assets/version_files.h"
 #include "base/events.h"
 #include "base/program.h"
 #include "base/storage/error_log.h"
@@ -43,7 +43,6 @@ void startRun() {
   files().setSearchFolders(std::move(folders));
   db::setFolder(host().documentFolder());
   setUpWindows();
-  fetchMissingPictures();
   UpdateScene::run();
 }
 

@@ -1,5 +1,6 @@
 #include "game/start/pack_update.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "base/assets/version_files.h"
@@ -27,7 +28,9 @@ bool isVersion(const std::string& text) {
   return text == format("%d.%d.%d", version.main, version.mid, version.sub);
 }
 
-std::string archiveOf(const std::string& version) { return versionUpdatePath() + version + ".zip"; }
+std::string archiveOf(const ResourcePack& pack) {
+  return versionUpdatePath() + pack.version + ".zip";
+}
 
 std::string percent(int64_t done, int64_t total) {
   return format("%6.2f%%",
@@ -92,6 +95,7 @@ void PackUpdate::update(std::vector<ResourcePack> packs, std::function<bool()> u
   done_ = std::move(done);
   if (packs_.empty()) return done_();
   loadProgress();
+  cleanUp();
   start();
 }
 
@@ -113,29 +117,26 @@ void PackUpdate::download(size_t number) {
 
 void PackUpdate::downloadVolume(size_t number) {
   const ResourcePack& pack = packs_[number];
-  const Progress& progress = progressOf(pack);
-  if (progress.isComplete()) return check(number);
-  if (progress.finishedVolumes >= progress.volumes) {
+  if (pack.finishedVolumes >= pack.volumes) {
+    if (pack.finishedSize == pack.size) return check(number);
     return retryDownload(number, FileDownloader::RESULT_FAILED, 0, true);
   }
-  const std::string url = format("%s.%03d", pack.resource, progress.finishedVolumes + 1);
+  const std::string url = format("%s.%03d", pack.resource, pack.finishedVolumes + 1);
   console("Start downloading resource " + url);
   host().keepScreenOn(true);
-  auto volumeSize = std::make_shared<int64_t>(0);
   fileDownloader().download(
-      {.url = url, .destination = archiveOf(pack.version), .offset = progress.finishedSize}, *this,
-      [this, volumeSize](int64_t received, int64_t expected, double bytesPerSecond) {
-        *volumeSize = expected;
+      {.url = url, .destination = archiveOf(pack), .offset = pack.finishedSize}, *this,
+      [this](int64_t received, int64_t, double bytesPerSecond) {
         showDownloaded(received, format("%.2fKB/S", bytesPerSecond / 1024));
       },
-      [this, number, volumeSize](int code, int detail, bool fromZero) {
+      [this, number](int code, int detail, bool fromZero) {
         host().keepScreenOn(false);
         if (code != FileDownloader::RESULT_SUCCESS) {
           return retryDownload(number, code, detail, fromZero);
         }
-        Progress& progress = progressOf(packs_[number]);
-        ++progress.finishedVolumes;
-        progress.finishedSize += *volumeSize;
+        ResourcePack& pack = packs_[number];
+        ++pack.finishedVolumes;
+        pack.finishedSize = static_cast<int64_t>(std::filesystem::file_size(archiveOf(pack)));
         saveProgress();
         showDownloaded();
         downloadVolume(number);
@@ -145,7 +146,7 @@ void PackUpdate::downloadVolume(size_t number) {
 // Also for a pack that was complete before: the game may have been closed right before its check.
 void PackUpdate::check(size_t number) {
   inBackground(
-      *this, [archive = archiveOf(packs_[number].version)] { return md5OfFile(archive); },
+      *this, [archive = archiveOf(packs_[number])] { return md5OfFile(archive); },
       [this, number](const std::optional<std::string>& md5) {
         if (md5 == packs_[number].md5) return download(number + 1);
         retryDownload(number, FileDownloader::RESULT_SUCCESS, 0, true);
@@ -167,7 +168,7 @@ void PackUpdate::unpack(size_t number) {
   host().keepScreenOn(true);
   const int64_t total = totalSize();
   UnzipUtils::unzipFile(
-      archiveOf(packs_[number].version), versionUpdatePath(), *this,
+      archiveOf(packs_[number]), versionUpdatePath(), *this,
       [this, total](int64_t bytes) { showUnzipped(bytes, total); },
       [this, number](int code, int detail) {
         host().keepScreenOn(false);
@@ -194,52 +195,51 @@ void PackUpdate::complete() {
   }
   userDefaults().setText(USER_DEFAULTS_VERSION_KEY, packs_.back().version);
   view_.setVersion(version());
-  for (const auto& [md5, progress] : progress_) removeFile(archiveOf(progress.version));
-  progress_.clear();
+  packs_.clear();
   saveProgress();
+  cleanUp();
   done_();
 }
 
+void PackUpdate::cleanUp() {
+  for (const std::string& file : listFiles(versionUpdatePath())) {
+    const bool isWanted = std::any_of(packs_.begin(), packs_.end(), [&](const ResourcePack& pack) {
+      return file == archiveOf(pack);
+    });
+    if (file.ends_with(".zip") && !isWanted) removeFile(file);
+  }
+}
+
+// Packs are known by their MD5. What belongs to another version of one is of no use.
 void PackUpdate::loadProgress() {
-  const Value saved = parseJson(files().read(progressFile()).value_or("{}")).value_or(Value());
-  for (const auto& [md5, fields] : saved.fields()) {
-    if (!isVersion(fields["version"].text())) continue;
-    progress_[md5] = {fields["version"].text(), static_cast<int>(fields["volumes"].integer()),
-                      fields["size"].integer(),
-                      static_cast<int>(fields["finishedVolumes"].integer()),
-                      fields["finishedSize"].integer()};
+  const Value saved = parseJson(files().read(progressFile()).value_or("")).value_or(Value());
+  for (ResourcePack& pack : packs_) {
+    const Value& known = saved[pack.md5];
+    if (known["version"] != Value(pack.version) || known["volumes"] != Value(pack.volumes) ||
+        known["size"] != Value(pack.size)) {
+      continue;
+    }
+    pack.finishedVolumes = static_cast<int>(known["finishedVolumes"].integer());
+    pack.finishedSize = known["finishedSize"].integer();
   }
 }
 
 void PackUpdate::saveProgress() const {
   Value saved = Value::record();
-  for (const auto& [md5, progress] : progress_) {
-    saved.set(md5, {{"version", progress.version},
-                    {"volumes", progress.volumes},
-                    {"size", progress.size},
-                    {"finishedVolumes", progress.finishedVolumes},
-                    {"finishedSize", progress.finishedSize}});
+  for (const ResourcePack& pack : packs_) {
+    saved.set(pack.md5, {{"version", pack.version},
+                         {"volumes", pack.volumes},
+                         {"size", pack.size},
+                         {"finishedVolumes", pack.finishedVolumes},
+                         {"finishedSize", pack.finishedSize}});
   }
   writeFile(progressFile(), toJson(saved));
 }
 
-// Begins anew where what has arrived belongs to another pack.
-PackUpdate::Progress& PackUpdate::progressOf(const ResourcePack& pack) {
-  Progress& progress = progress_[pack.md5];
-  if (progress.version != pack.version || progress.volumes != pack.volumes ||
-      progress.size != pack.size) {
-    forget(pack);
-    progress_[pack.md5] = {.version = pack.version, .volumes = pack.volumes, .size = pack.size};
-    saveProgress();
-  }
-  return progress_[pack.md5];
-}
-
-void PackUpdate::forget(const ResourcePack& pack) {
-  auto known = progress_.find(pack.md5);
-  if (known == progress_.end()) return;
-  removeFile(archiveOf(known->second.version));
-  progress_.erase(known);
+void PackUpdate::forget(ResourcePack& pack) {
+  removeFile(archiveOf(pack));
+  pack.finishedVolumes = 0;
+  pack.finishedSize = 0;
   saveProgress();
 }
 
@@ -251,7 +251,7 @@ int64_t PackUpdate::totalSize() const {
 
 void PackUpdate::showDownloaded(int64_t ofThisVolume, std::string_view speed) {
   int64_t done = ofThisVolume;
-  for (const ResourcePack& pack : packs_) done += progressOf(pack).finishedSize;
+  for (const ResourcePack& pack : packs_) done += pack.finishedSize;
   view_.setProgress(share(done, totalSize()), tr("DOWNLOAD_PROGRESS", percent(done, totalSize())),
                     speed);
 }

@@ -16,6 +16,9 @@ struct ResourcePack {
   std::string resource;  // the address; each volume adds its number, ".001"
   int64_t size = 0;
   int volumes = 0;
+  // What has arrived of it.
+  int64_t finishedSize = 0;
+  int finishedVolumes = 0;
 
   // Nothing when a server names something that can't be a pack.
   static std::optional<ResourcePack> from(const Value& named);
@@ -30,24 +33,15 @@ class PackUpdate : public Object {
   // then every failure is shown, and the player lets it go on.
   void update(std::vector<ResourcePack> packs, std::function<bool()> unpacked,
               std::function<void()> done);
+  // Deletes what is left of earlier updates.
+  void cleanUp();
   // The archive that the store has brought along with the app, if there is one.
   void unzipObb(std::function<void()> next);
 
  private:
-  // What has arrived of a pack. Kept between runs, under the pack's MD5.
-  struct Progress {
-    std::string version;
-    int volumes = 0;
-    int64_t size = 0;
-    int finishedVolumes = 0;
-    int64_t finishedSize = 0;
-    bool isComplete() const { return finishedVolumes == volumes && finishedSize == size; }
-  };
-
   void loadProgress();
   void saveProgress() const;
-  Progress& progressOf(const ResourcePack& pack);
-  void forget(const ResourcePack& pack);
+  void forget(ResourcePack& pack);
 
   void start();
   void download(size_t number);
@@ -66,7 +60,6 @@ class PackUpdate : public Object {
   std::vector<ResourcePack> packs_;
   std::function<bool()> unpacked_;
   std::function<void()> done_;
-  std::map<std::string, Progress> progress_;
   int64_t unzipped_ = 0;
 };
 

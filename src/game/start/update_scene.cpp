@@ -138,6 +138,7 @@ void UpdateScene::update(const Value& named) {
 }
 
 void UpdateScene::startGame() {
+  packUpdate_->cleanUp();
   view_->setMessage(tr("LOADING_RESOURCE"));
   view_->hideProgress();
   after(0.1, [] { Game::get().run(); });

@@ -66,36 +66,55 @@ TEST_F(AssetDownloadTest, WhatWasAskedForLastComesFirst) {
   assets().downloadFiles({"k"}, note("k"));
   ASSERT_TRUE(files.arriveAll());
   EXPECT_THAT(files.asked(), ElementsAre("k", "m", "l"));
-  EXPECT_THAT(heard, ElementsAre("k", "all"));
+  EXPECT_THAT(heard, UnorderedElementsAre("k", "all"));
 }
 
 TEST_F(AssetDownloadTest, TriesAgainWithGrowingPauses) {
   files.add("a");
-  files.spoil("a");
-  std::vector<int> percents;
-  assets().downloadFiles({"a"}, note("ready"), [&](int percent) { percents.push_back(percent); });
-  size_t attempts = 0;
+  files.downloads->isAway = true;
+  assets().downloadFiles({"a"}, note("ready"));
   for (double pause : {1, 2, 4, 8, 16, 30, 30}) {
-    ++attempts;
-    // Each attempt tells what came, and that it was worth nothing.
-    ASSERT_TRUE(playUntil([&] { return percents.size() == 2 * attempts; }));
+    passTime(0.1);
     EXPECT_THAT(files.asked(), ElementsAre("a"));
-    passTime(pause - 0.1);
-    EXPECT_THAT(files.asked(), IsEmpty()) << "after attempt " << attempts;
-    passTime(0.2);
+    passTime(pause - 0.2);
+    EXPECT_THAT(files.asked(), IsEmpty()) << "in the pause of " << pause;
+    passTime(0.1);
   }
-  ASSERT_TRUE(playUntil([&] { return percents.size() == 2 * attempts + 2; }));
+  passTime(0.1);
   files.asked();
-  EXPECT_EQ(percents.back(), 0);
-  EXPECT_EQ(files.arrived("a"), std::nullopt);
   EXPECT_THAT(heard, IsEmpty());
 
   // Somebody else who needs it doesn't wait for the end of the pause.
-  files.add("a");
+  files.downloads->isAway = false;
   assets().downloadFiles({"a"}, note("another"));
   EXPECT_THAT(files.asked(), ElementsAre("a"));
   ASSERT_TRUE(files.arriveAll());
   EXPECT_THAT(heard, ElementsAre("ready", "another"));
+}
+
+TEST_F(AssetDownloadTest, GoesOnWithoutWhatTheServerDoesNotHave) {
+  files.add("a");
+  files.add("b");
+  files.spoil("a");
+  std::vector<int> percents;
+  assets().downloadFiles({"a", "b"}, note("ready"),
+                         [&](int percent) { percents.push_back(percent); });
+  ASSERT_TRUE(files.arriveAll());
+  EXPECT_THAT(heard, ElementsAre("ready"));
+  EXPECT_THAT(files.asked(), ElementsAre("a", "b", "a", "a", "a", "a"));
+  EXPECT_FALSE(std::ranges::is_sorted(percents)) << "what came was worth nothing";
+  EXPECT_EQ(percents.back(), 100);
+  EXPECT_EQ(files.arrived("a"), std::nullopt);
+
+  // The next who asks doesn't wait for long.
+  assets().downloadFiles({"a"}, note("again"));
+  ASSERT_TRUE(files.arriveAll());
+  EXPECT_THAT(files.asked(), ElementsAre("a"));
+  EXPECT_EQ(std::exchange(mistakes, {}).size(), 2u);
+  files.add("a");
+  assets().downloadFiles({"a"}, note("there"));
+  ASSERT_TRUE(files.arriveAll());
+  EXPECT_EQ(files.arrived("a"), "text");
 }
 
 TEST_F(AssetDownloadTest, NeverLeavesItsFolder) {
@@ -208,8 +227,9 @@ TEST_F(SilenceDownloaderTest, LeavesAFileThatCanNotBeHad) {
   files.spoil("sound/a");
   silence().silenceDownload();
   ASSERT_TRUE(finish());
-  EXPECT_THAT(files.asked(), ElementsAre("a", "a", "a", "b"));
+  EXPECT_THAT(files.asked(), ElementsAre("a", "a", "a", "a", "a", "b"));
   EXPECT_FALSE(assets().isFileExist("sound/a"));
+  EXPECT_EQ(std::exchange(mistakes, {}).size(), 1u);  // the server's makers hear of it
 }
 
 TEST_F(SilenceDownloaderTest, GivesWayAndSharesItsDownload) {

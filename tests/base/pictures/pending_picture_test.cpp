@@ -6,6 +6,7 @@
 #include "base/pictures/sprite_loader.h"
 #include "engine/host.h"
 #include "engine/picture_file.h"
+#include "tests/helpers/missing_files.h"
 #include "tests/support/game_test.h"
 
 namespace vyn {
@@ -13,34 +14,7 @@ namespace {
 
 constexpr const char* hero = "images/cards/10001001.png";
 
-// A server that sends what the test says, when it says so.
-class SlowServer : public FileFetcher {
- public:
-  std::vector<std::string> missing;
-  std::vector<std::string> asked;
-  std::function<void(int)> percent;
-  std::function<void()> ready;
-
-  bool isMissing(const std::string& path) const override {
-    return std::ranges::find(missing, path) != missing.end();
-  }
-  void fetch(const std::vector<std::string>& paths, std::function<void(int)> onPercent,
-             std::function<void()> onReady) override {
-    asked = paths;
-    percent = std::move(onPercent);
-    ready = std::move(onReady);
-  }
-};
-
-class PendingPictureTest : public GameTest {
- protected:
-  SlowServer& files() {
-    auto made = std::make_unique<SlowServer>();
-    SlowServer& server = *made;
-    setFileFetcher(std::move(made));
-    return server;
-  }
-};
+class PendingPictureTest : public GameTest {};
 
 TEST_F(PendingPictureTest, APictureThatIsThereIsShownAtOnce) {
   int loaded = 0;
@@ -56,30 +30,31 @@ TEST_F(PendingPictureTest, APictureThatIsThereIsShownAtOnce) {
 }
 
 TEST_F(PendingPictureTest, APlaceholderStandsInUntilTheFileHasCome) {
-  SlowServer& server = files();
-  server.missing = {hero};
+  MissingFiles files;
+  files.add(hero);
   auto card = make<SpriteLoader>(hero, DefaultImageType::AVATAR);
   const Size before = card->contentSize();
-  server.percent(42);
+  card->setPercent(42);
   EXPECT_EQ(card->childByName("progress").as<Label>()->text(), "42%");
-  server.ready();
+  ASSERT_TRUE(files.arriveAll());
   EXPECT_FALSE(card->childByName("progress"));
   EXPECT_NE(card->contentSize(), before);
 
   // One that is gone by then changes nothing.
+  files.add(hero);
   make<SpriteLoader>(hero, DefaultImageType::AVATAR);
-  server.percent(50);
-  server.ready();
+  ASSERT_TRUE(files.arriveAll());
 }
 
 TEST_F(PendingPictureTest, AnEffectAsksForItsThreeFiles) {
-  SlowServer& server = files();
+  MissingFiles files;
   const std::string path = "skeletons/title_system/night_sky";
-  server.missing = {path + ".json", path + ".atlas", path + ".png"};
+  for (const char* ending : {".json", ".atlas", ".png"}) files.add(path + ending);
   auto title = make<EffectLoader>(path, EffectLoader::PlayerTitle);
-  EXPECT_EQ(server.asked, server.missing);
+  EXPECT_EQ(files.asked(),
+            (std::vector<std::string>{"night_sky.json", "night_sky.atlas", "night_sky.png"}));
   EXPECT_FALSE(title->children().front().as<SpineEffect>());
-  server.ready();
+  ASSERT_TRUE(files.arriveAll());
   EXPECT_TRUE(title->children().front().as<SpineEffect>());
 }
 

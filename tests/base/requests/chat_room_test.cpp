@@ -4,9 +4,15 @@
 #include <gtest/gtest.h>
 
 #include "base/events.h"
+#include "base/program.h"
 #include "base/requests/backend.h"
+#include "engine/files.h"
 #include "engine/one.h"
+#include "engine/places.h"
+#include "server/server.h"
 #include "tests/helpers/fake_server.h"
+#include "tests/helpers/folder.h"
+#include "tests/helpers/frames.h"
 
 namespace vyn {
 namespace {
@@ -137,6 +143,82 @@ TEST_F(ChatRoomTest, StaysClosedUntilItIsEnteredByItsId) {
   EXPECT_EQ(server.mids().size(), 1u);
   worldRoom().enter(3);
   EXPECT_EQ(server.mids().size(), 2u);
+}
+
+// The same against the real server, over the machine's own network.
+class ChatWireTest : public testing::Test {
+ protected:
+  ChatWireTest() {
+    files().setSearchFolders({contentFolder()});
+    startServer();
+    program().serverUrl = server->address() + "/api";
+    bool isIn = false;
+    backend().request(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 1}},
+                      [&](int code, const Value&, const Value&) { isIn = code == error::OK; });
+    EXPECT_TRUE(play([&] { return isIn; }));
+    listen(event::CHAT_ROOM_MESSAGE, *owner, [this](const Event& event) {
+      heard.push_back(event.params()["message"].text());
+    });
+  }
+  ~ChatWireTest() override { endRun(); }
+
+  void startServer() {
+    server = std::make_unique<server::Server>(webPort, chatPort,
+                                              server::Game::Settings{.folder = folder});
+    webPort = std::stoi(server->address().substr(server->address().rfind(':') + 1));
+    chatPort = server->game().settings().chatPort;
+  }
+  bool play(const std::function<bool()>& happened) {
+    return playUntil(
+        happened,
+        [this] {
+          if (server) server->step(0.001);
+        },
+        0.05);
+  }
+  void playFor(double seconds) {
+    const double end = clock().seconds() + seconds;
+    EXPECT_TRUE(play([end] { return clock().seconds() >= end; }));
+  }
+  static void say(const std::string& line) {
+    backend().request(mid::SEND_CHAT_MESSAGE, {{"channel", 0}, {"message", line}});
+  }
+
+  const std::string folder = ownFolder();
+  int webPort = 0, chatPort = 0;
+  std::unique_ptr<server::Server> server;
+  Ref<Object> owner = make<Object>();
+  std::vector<std::string> heard;
+};
+
+TEST_F(ChatWireTest, NothingIsLostWhileTheServerRestarts) {
+  worldRoom().enter(1);
+  say("while it dials");
+  ASSERT_TRUE(play([&] { return heard.size() == 1; }));
+  bool isLost = false;
+  listen(event::CHAT_SESSION_CLOSED, *owner, [&](const Event&) { isLost = true; });
+  server = nullptr;
+  ASSERT_TRUE(play([&] { return isLost; }));
+  say("while it is away");
+  playFor(20);
+  startServer();
+  ASSERT_TRUE(play([&] { return heard.size() == 2; }));
+  say("when it is back");
+  playFor(20);
+  EXPECT_THAT(heard, ElementsAre("while it dials", "while it is away", "when it is back"));
+}
+
+TEST_F(ChatWireTest, EveryLineIsHeardOnceHoweverOftenTheRoomIsEntered) {
+  std::vector<std::string> said;
+  for (int i = 0; i < 8; ++i) {
+    worldRoom().enter(1);
+    if (i % 2) reenterChatRooms();
+    said.push_back(std::to_string(i));
+    say(said.back());
+    playFor(i);  // at each stage of its way back in
+  }
+  playFor(20);
+  EXPECT_EQ(heard, said);
 }
 
 }  // namespace

@@ -133,6 +133,17 @@ TEST_F(UpdateTest, KnowsWhichFilesAreStillOnTheServer) {
   expectedMistakes = 3;  // the entry that would leave the folder, each time
 }
 
+TEST_F(UpdateTest, WhatAnUpdateBringsReplacesWhatWasFetched) {
+  begin();
+  ASSERT_TRUE(reachLogin());
+  writeFile(folder + "res/web/a.txt", "old");
+  writeFile(folder + "res/a.txt", "new");
+  writeFile(folder + "src_64/version.json",
+            R"([{"path": "res/web/a.txt", "force": 1, "md5": ")" + md5("new") + R"("}])");
+  EXPECT_TRUE(make<VersionFiles>()->takeOverUpdate());
+  EXPECT_EQ(files().read("a.txt"), "new");
+}
+
 TEST_F(UpdateTest, ADamagedListDoesNotKeepTheGameFromStarting) {
   for (const char* place : {"version.json", "src_64/version.json"}) {
     writeFile(folder + place, R"([{"path": "res/web/a.)");

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <limits>
+
+namespace engine {
+
+// The trouble that a disk can make. Every file that this program writes, renames or deletes goes
+// through it, whichever thread does so.
+struct Disk {
+  static constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
+  // Bytes until it is full.
+  std::atomic<int64_t> room = unlimited;
+  // The program is killed in the middle of the change after so many others.
+  std::atomic<int64_t> changesToLive = unlimited;
+};
+Disk& disk();
+
+}  // namespace engine

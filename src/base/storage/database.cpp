@@ -119,7 +119,7 @@ void makeFiles(Object& owner, std::function<void()> made) {
           for (const TableRule& table : schema()) {
             bringUpToDate(opened.try_emplace(table.file, folder + table.file).first->second, table);
           }
-        } catch (const Error&) {
+        } catch (const std::exception&) {
           // It goes wrong in init() as well, which tells the player.
         }
         return true;

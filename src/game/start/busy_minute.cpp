@@ -21,7 +21,7 @@
 namespace vyn {
 namespace {
 
-// The home screen stays, the figures that fight, and what tells the player to wait.
+// All but the home screen, the heroes who fight, and what tells the player to wait.
 void closeWindows() {
   const std::vector<Ref<BaseWindow>> open = WindowManager::get().windows();
   for (const Ref<BaseWindow>& window : open) {
@@ -87,7 +87,8 @@ void BusyMinute::planSteps() {
 
 void BusyMinute::goOn() {
   closeWindows();
-  if (!isOver()) steps_[next_++]();
+  if (next_ < steps_.size()) steps_[next_]();
+  ++next_;
 }
 
 // Draws whatever lies in the middle of the screen up, again and again.
@@ -102,22 +103,21 @@ void BusyMinute::moveFinger(double seconds) {
   swiped_ = 0;
 }
 
+// And unpacks it, again and again.
 void BusyMinute::fetchArchive() {
   const std::string folder = host().writableFolder() + "busy_minute/";
   const std::string archive = folder + "archive.zip";
   makeFolder(folder);
-  fileDownloader().download({program().resDownloadUrl + "archive.zip", archive}, *this, {},
-                            [this, archive, folder](int code, int, bool) {
-                              if (code != FileDownloader::RESULT_SUCCESS)
-                                throw Error("the archive didn't come");
-                              UnzipUtils::unzipFile(archive, folder, *this, {},
-                                                    [this](int, int) { fetchArchive(); });
-                            });
+  const auto unzip = [this, archive, folder](int code, int, bool) {
+    if (code != FileDownloader::RESULT_SUCCESS) throw Error("the archive didn't come");
+    UnzipUtils::unzipFile(archive, folder, *this, {}, [this](int, int) { fetchArchive(); });
+  };
+  fileDownloader().download({program().resDownloadUrl + "archive.zip", archive}, *this, {}, unzip);
 }
 
 void BusyMinute::askServer() {
-  const Value types = Value::list({SubRankType::ARENA_RANK});
-  Ask(*this, mid::LOAD_RANK_LIST, {{"rank_types", types}}).quiet();
+  const Value rankings = Value::list({SubRankType::ARENA_RANK});
+  Ask(*this, mid::LOAD_RANK_LIST, {{"rank_types", rankings}}).quiet();
 }
 
 }  // namespace vyn

@@ -17,7 +17,7 @@ class BusyMinute : public Object {
 
   // Begins at home.
   BusyMinute();
-  bool isOver() const { return next_ == steps_.size(); }
+  bool isOver() const { return next_ > steps_.size(); }
 
  private:
   void planSteps();

@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 #include <filesystem>
 
+#include "engine/background.h"
 #include "engine/fence.h"
 #include "engine/files.h"
 
@@ -89,8 +90,30 @@ Sqlite::~Sqlite() { close(); }
 bool Sqlite::open() {
   if (sqlite3_open(path_.c_str(), &connection_) != SQLITE_OK) return false;
   sqlite3_busy_timeout(connection_, 1000);
+  const auto hearOfLog = [](void* self, sqlite3*, const char*, int pages) {
+    constexpr int longest = 1000;
+    if (pages >= longest) static_cast<Sqlite*>(self)->shortenLog();
+    return SQLITE_OK;
+  };
+  sqlite3_wal_hook(connection_, hearOfLog, this);
   // Appends to a log beside the file: quick enough for a frame, and whole after a kill.
   return run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+}
+
+// Moves it into the file. That waits for the disk, so another thread does it, on its own
+// connection.
+void Sqlite::shortenLog() {
+  if (shortening_) return;
+  shortening_ = make<Object>();
+  inBackground(
+      *shortening_,
+      [path = path_] {
+        sqlite3* connection = nullptr;
+        sqlite3_open(path.c_str(), &connection);
+        sqlite3_exec(connection, "PRAGMA wal_checkpoint", nullptr, nullptr, nullptr);
+        return sqlite3_close(connection);
+      },
+      [this](int) { shortening_ = nullptr; });
 }
 
 void Sqlite::close() {

@@ -30,9 +30,11 @@ class Sqlite {
  private:
   bool open();
   void close();
+  void shortenLog();
 
   std::string path_;
   sqlite3* connection_ = nullptr;
+  Ref<Object> shortening_;  // while the log is being shortened
 };
 
 }  // namespace engine

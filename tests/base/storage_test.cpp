@@ -6,6 +6,7 @@
 #include "engine/one.h"
 #include "engine/sound.h"
 #include "tests/helpers/folder.h"
+#include "tests/helpers/frames.h"
 
 namespace vyn {
 namespace {
@@ -82,6 +83,14 @@ TEST_F(StorageTest, ADamagedFileIsMovedAsideAndDoesNotLockThePlayerOut) {
   EXPECT_NE(testing::internal::GetCapturedStderr().find("game.db is damaged"), std::string::npos);
   EXPECT_TRUE(files().exists(folder + "game.db.broken"));
   EXPECT_TRUE(db::openGameData().run("INSERT INTO mapLevel VALUES (0, 3)"));
+}
+
+TEST_F(StorageTest, ALongLogMovesIntoItsFileWhileTheGameGoesOn) {
+  Sqlite& file = db::file("notes.db");
+  file.run("CREATE TABLE notes (text TEXT)");
+  const int64_t bytes = 5'000'000;
+  file.run("INSERT INTO notes VALUES (?)", {std::string(bytes, 'n')});
+  EXPECT_TRUE(playUntil([&] { return std::filesystem::file_size(folder + "notes.db") > bytes; }));
 }
 
 }  // namespace

@@ -19,18 +19,24 @@ FrameRecord::~FrameRecord() {
   ::close(schedule_);
 }
 
-// Time during which other programs have our processor doesn't count, where the system tells it: a
-// machine that is building would make every frame look long.
-double FrameRecord::now() const {
-  double inQueue = 0;
+// How long other programs had our processor while we wanted it, where the system tells.
+double FrameRecord::inQueue() const {
   char text[80] = "";
-  if (::pread(schedule_, text, sizeof text - 1, 0) > 0) {
-    char* next = nullptr;
-    std::strtoll(text, &next, 10);  // how long the thread has worked
-    inQueue = 1e-9 * static_cast<double>(std::strtoll(next, nullptr, 10));
+  if (::pread(schedule_, text, sizeof text - 1, 0) <= 0) return 0;
+  char* next = nullptr;
+  std::strtoll(text, &next, 10);  // how long we had it
+  return 1e-9 * static_cast<double>(std::strtoll(next, nullptr, 10));
+}
+
+// That time doesn't count: a machine that is building would make every frame look long.
+double FrameRecord::now() {
+  while (true) {
+    const auto passed = std::chrono::steady_clock::now().time_since_epoch();
+    const double queued = inQueue();
+    // Both must be of the same moment.
+    const bool wasInterrupted = std::exchange(queued_, queued) != queued;
+    if (!wasInterrupted) return std::chrono::duration<double>(passed).count() - queued;
   }
-  const auto passed = std::chrono::steady_clock::now().time_since_epoch();
-  return std::chrono::duration<double>(passed).count() - inQueue;
 }
 
 void FrameRecord::goOnWith(Part next) {
@@ -39,8 +45,10 @@ void FrameRecord::goOnWith(Part next) {
   if (next == Playing) {
     frame_ = {.begin = time - begin_, .mostly = {}};
     seconds_.clear();
+    inPlaces_ = 0;
   }
-  if (next == Showing && !seconds_.empty()) {
+  if (next == Showing) {
+    seconds_["  in the loop itself\n"] = frame_.own() - inPlaces_;
     frame_.mostly = *std::ranges::max_element(seconds_, {}, [](auto& one) { return one.second; });
   }
   if (next == Resting) frames_.push_back(frame_);
@@ -55,7 +63,7 @@ void FrameRecord::leaving() {
   const Place place = places_.back();
   places_.pop_back();
   const double passed = now() - place.begin;
-  if (!places_.empty()) places_.back().within += passed;
+  (places_.empty() ? inPlaces_ : places_.back().within) += passed;
   seconds_[Trail::now()] += passed - place.within;
 }
 

@@ -50,18 +50,21 @@ class FrameRecord : private TrailWatch {
     double within = 0;  // seconds in the places that it led to
   };
 
-  double now() const;
+  double inQueue() const;
+  double now();
   void entered() override;
   void leaving() override;
 
   const int schedule_;  // a file
+  double queued_ = -1;
   const double begin_ = now();
   std::vector<Frame> frames_;
   Frame frame_;
   Part part_ = Resting;
   double partBegin_ = 0;
   std::vector<Place> places_;              // where the thread is, innermost last
-  std::map<std::string, double> seconds_;  // of this frame, by trail
+  double inPlaces_ = 0;                    // seconds of this frame
+  std::map<std::string, double> seconds_;  // the same by trail
 };
 
 }  // namespace engine

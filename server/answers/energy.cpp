@@ -12,7 +12,9 @@ using vyn::mid;
 
 ANSWER(mid::ADD_ENERGY) {
   const int64_t bought = player["buy_energy_times"].integer();
-  if (bought >= vyn::tables::vip->numEnergy(player["vip"].integer())) throw Refusal{notPossible};
+  const int allowed = vyn::energyPurchasesADay(player["vip"].integer(),
+                                               player["privilege_left_card_day"].integer());
+  if (bought >= allowed) throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::refreshCost->buyEnergyCost(bought + 1));
   earn(player, "energy", vyn::energyPerPurchase);
   player.set("buy_energy_times", bought + 1);

@@ -34,7 +34,9 @@ Value use(Value& player, int64_t extraCost, int multiplier) {
 
 ANSWER(mid::USE_GOLDEN_HAND) {
   const int64_t used = player["buy_mana_times"].integer();
-  if (used >= vyn::tables::vip->dianJinNum(player["vip"].integer())) throw Refusal{notPossible};
+  const int allowed =
+      vyn::goldPurchasesADay(player["vip"].integer(), player["privilege_left_card_day"].integer());
+  if (used >= allowed) throw Refusal{notPossible};
   Value result = use(player, 0, luck());
   player.set("buy_mana_times", used + 1);
   return result.set("buy_mana_times", used + 1);

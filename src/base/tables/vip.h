@@ -87,4 +87,15 @@ inline constinit Lazy<VipTable> vip;
 inline constinit Lazy<MonthlyPrivilegeTable> monthlyPrivilege;
 }  // namespace tables
 
+// How often a day the player may buy energy, and turn crystals into gold. The card adds to it as
+// long as it has days left.
+inline int energyPurchasesADay(int64_t vip, int64_t cardDays) {
+  const int byCard = cardDays > 0 ? tables::monthlyPrivilege->numEnergy(1) : 0;
+  return tables::vip->numEnergy(vip) + byCard;
+}
+inline int goldPurchasesADay(int64_t vip, int64_t cardDays) {
+  const int byCard = cardDays > 0 ? tables::monthlyPrivilege->numMidas(1) : 0;
+  return tables::vip->dianJinNum(vip) + byCard;
+}
+
 }  // namespace vyn

@@ -68,9 +68,7 @@ int64_t GoldenHand::leastGold() const { return leastGold(selfPlayer().lev, nextU
 int GoldenHand::usesLeft() const { return std::max(usesPerDay() - selfPlayer().buyManaTimes, 0); }
 
 int GoldenHand::usesPerDay() const {
-  const SelfPlayer& player = selfPlayer();
-  const int byCard = player.privilegeLeftCardDay > 0 ? tables::monthlyPrivilege->numMidas(1) : 0;
-  return tables::vip->dianJinNum(player.vip) + byCard;
+  return goldPurchasesADay(selfPlayer().vip, selfPlayer().privilegeLeftCardDay);
 }
 
 GoldenHand::Row GoldenHand::nextRow() const {

@@ -28,9 +28,7 @@ void AddEnergy::addEnergy(Done done) {
 }
 
 int AddEnergy::allowed() {
-  const SelfPlayer& player = selfPlayer();
-  const int byCard = player.privilegeLeftCardDay > 0 ? tables::monthlyPrivilege->numEnergy(1) : 0;
-  return tables::vip->numEnergy(player.vip) + byCard;
+  return energyPurchasesADay(selfPlayer().vip, selfPlayer().privilegeLeftCardDay);
 }
 
 static DailyPurchase energyPurchase(int colorMode) {

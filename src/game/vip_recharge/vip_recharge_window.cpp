@@ -156,6 +156,7 @@ class VipRechargeWindow : public BaseWindow {
     setTexts({{"card_name", table.chargeName(card)},
               {"card_gift", tr("RECHARGE_CARD_GIFT", table.diamond(card), table.monthCard(card))},
               {"card_brings", tr("RECHARGE_CARD_ENERGY", privilege.numEnergy(1)) + "\n" +
+                                  tr("RECHARGE_CARD_GOLD", privilege.numMidas(1)) + "\n" +
                                   tr("RECHARGE_CARD_SKILL", privilege.skillMax(1))},
               {"card_price", priceOf(card)}});
     picture("card")->setPicture(table.iconUrl(card));

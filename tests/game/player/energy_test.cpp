@@ -54,6 +54,18 @@ TEST_F(EnergyTest, AFullBarNeedsNoOffer) {
   EXPECT_FALSE(isOpen("common_alert"));
 }
 
+TEST_F(EnergyTest, APrivilegeCardAllowsMorePurchases) {
+  begin(8000, 10, 3);
+  agree();
+  EXPECT_EQ(selfPlayer().buyEnergyTimes, 3);  // the day's are done
+  tap("common_alert/left");
+  const auto inFiveDays = static_cast<int64_t>(clock().wall()) + 5 * 86'400;
+  world.player.set("privilege_month_card_end", inFiveDays);
+  begin(8000, 10, 3);
+  agree();
+  EXPECT_EQ(selfPlayer().buyEnergyTimes, 4);
+}
+
 TEST_F(EnergyTest, TellsWhenTheDaysPurchasesAreDone) {
   begin(8000, 2000, 99);
   agree();

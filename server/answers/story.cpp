@@ -14,4 +14,18 @@ ANSWER(mid::SAVE_STORY) {
   return Value::record();
 }
 
+// A guide of a single window was played. Where one was left counts no more.
+ANSWER(mid::SET_PLAYER_GUIDE_FUNCTION) {
+  player.edit("guide_function_ids").set(request["guide_function_id"].text(), 1);
+  player.set("guide_return_id", 0);
+  return {{"guide_function_ids", player["guide_function_ids"]}, {"guide_return_id", 0}};
+}
+
+ANSWER(mid::SET_PLAYER_RETURN_ID) {
+  player.set("guide_return_id", request["guide_return_id"].integer());
+  return {{"guide_return_id", player["guide_return_id"]}};
+}
+
+ANSWER(mid::GET_PLAYER_GROUP_BY_KEY) { return {{"group", "A"}}; }
+
 }  // namespace server

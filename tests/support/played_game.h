@@ -24,6 +24,8 @@ class PlayedGame : public GameTest {
     db::setFolder(ownFolder());
     db::init();
     server.otherwise = server::answersOf(world);
+    // This player is of those to whom no guide explains a new window.
+    server.on(mid::GET_PLAYER_GROUP_BY_KEY, {{"group", "B"}});
     selfPlayer();
   }
 

@@ -73,7 +73,6 @@ Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view nam
   window->waitingForOpen_.push_back(std::move(opened));
   windows_.push_back(window);
   preloadWindowsByName(window->name(), [this, window, params] { show(window, params); });
-  if (checkFirstInGuide_) checkFirstInGuide_(window->name());
   return window;
 }
 

@@ -67,10 +67,6 @@ class WindowManager : public Object {
   // Closes everything, with the layers: no window outlives the scene on which it stands.
   void leaveScene();
 
-  // Called with the name of each window that begins to open: a guide may wait for it.
-  void setGuideCheck(std::function<void(const std::string& name)> check) {
-    checkFirstInGuide_ = std::move(check);
-  }
   // Empties the caches of pictures at each opening, on devices with little memory.
   void setNoCacheMode(bool on) { noCacheMode_ = on; }
 
@@ -104,7 +100,6 @@ class WindowManager : public Object {
   std::vector<Ref<BaseWindow>> windows_;
   std::vector<Entry> history_, retained_;
   std::map<int, Ref<Node>> layers_;
-  std::function<void(const std::string&)> checkFirstInGuide_;
   bool noCacheMode_ = false;
 };
 

@@ -72,9 +72,12 @@ struct GuideNewTable : ConfigTable {
 
 // Which windows begin such a guide as they open.
 struct GuideFunctionTable : ConfigTable {
+  // When it begins. Any other kind is a question to the window: checkIfSatisfyGuide().
+  enum Kind { AtLevels = 1 };
+
   Column<std::string> windowName{this, "window_name"};
-  Column<int> stype{this, "stype"};  // 1: `para` is the lowest and the highest level of the player
-  Column<std::vector<int>> para{this, "para"};
+  Column<int> stype{this, "stype"};
+  Column<std::vector<int>> para{this, "para"};   // the player's lowest and highest level
   Column<int> guideNewId{this, "guide_new_id"};  // the first step
   GuideFunctionTable() {
     parse("guide_function");

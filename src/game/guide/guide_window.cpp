@@ -8,13 +8,10 @@
 #include "game/guide/guide_tables.h"
 #include "game/guide/story_data.h"
 #include "names/GuideStoryType.h"
-#include "names/ui_align.h"
 
 namespace vyn {
 namespace {
 using Step = GuideStoryType;
-
-constexpr int modalLayer = 2;
 
 int stepOfNow() { return StoryData::get().getGuideID(); }
 
@@ -34,8 +31,7 @@ Ref<BaseWindow> windowOf(const Node& control) {
 
 void showGuideWnd(Node& control, const Pointing& how) {
   if (tables::misc->getValue("guide_window_not_show").integer() == 1) return;
-  closeWindow("sign_in");
-  closeWindow("guide");
+  for (const char* name : {"sign_in", "guide", "guide_new"}) closeWindow(name);
   openWindow("guide");
   withWindow<GuideWindow>("guide", [&](GuideWindow& guide) { guide.setStencil(control, how); });
 }
@@ -44,7 +40,13 @@ void GuideWindow::willOpen(const Value&) {
   addBlockLayer(
       {.color = {0, 0, 0, 0}, .closes = false, .touchEnded = [] { toast(tr("GUIDE_TIPS")); }});
   touch().setFilter([this](Point world) { return takesTouch(world); });
-  onTap("click_node", [this] { askToSkip(); });
+  onTap("click_node", [this] {
+    askToSkip([] {
+      StoryData::get().setGuideID(Step::GUIDE_TREASURE_END);
+      StoryData::get().persist();
+      closeWindow("guide");
+    });
+  });
   eachFrame([this](double) { follow(); });
 }
 
@@ -75,42 +77,13 @@ bool GuideWindow::takesTouch(Point world) {
 void GuideWindow::follow() {
   const Ref<Node> control = control_.lock();
   if (!control || !control->isRunning()) return close();
-  setVisible(control->isShown() && !isCovered(*control));
   const Rect bounds = control->worldBounds();
+  setVisible(control->isShown() && !isCovered(windowOf(*control), bounds.middle()));
   if (hasRow_ || bounds == followed_) return;
   followed_ = bounds;
   const Size size = how_.size == Size() ? Size{bounds.width, bounds.height} : how_.size;
   light(fromWorld(bounds.middle()), size, {.hand = how_.hand, .isRound = how_.isRound});
   speakAt(how_.tip);
-}
-
-// Boxes that ask something come first, and so does a screen that the control has opened.
-bool GuideWindow::isCovered(const Node& control) const {
-  const Point middle = control.worldBounds().middle();
-  const BaseWindow* front = nullptr;
-  bool isLater = false;
-  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
-    const int layer = window->windowType();
-    if (layer == modalLayer && (!front || window->z() >= front->z())) front = window.get();
-    if (isLater && layer < modalLayer && window->worldBounds().contains(middle)) return true;
-    isLater |= window == this;
-  }
-  return front && front != windowOf(control);
-}
-
-void GuideWindow::askToSkip() {
-  // It may be pointing at an alert, and one name stands for one open window.
-  WindowManager::get().openAnnotherWindow("common_alert",
-                                          {{"cloneNum", 1},
-                                           {"txt", tr("GUIDE_SKIP_TIP")},
-                                           {"align", ui_align::CENTER},
-                                           {"colorMode", colorMode()},
-                                           {"rcallBefore", 0},
-                                           {"rcallback", [] {
-                                              StoryData::get().setGuideID(Step::GUIDE_TREASURE_END);
-                                              StoryData::get().persist();
-                                              closeWindow("guide");
-                                            }}});
 }
 
 void GuideWindow::didClose(const Value&) { dispatchEvent(event::GUIDE_WINODW_CLOSE); }

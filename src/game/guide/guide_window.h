@@ -36,8 +36,6 @@ class GuideWindow : public GuidingWindow {
  private:
   bool takesTouch(Point world);
   void follow();
-  bool isCovered(const Node& control) const;
-  void askToSkip();
 
   Pointing how_;
   Weak<Node> control_;

@@ -3,14 +3,18 @@
 #include "base/marked_text.h"
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/windows/window_manager.h"
 #include "engine/action.h"
 #include "engine/sprite.h"
 #include "game/guide/guide_tables.h"
 #include "game/hero/skin_tables.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 namespace {
 
+constexpr int modalLayer = 2;
 constexpr int speakingModel = 10001051;
 constexpr Size speechSize{500, 220};  // of her and the bubble
 
@@ -96,9 +100,10 @@ void GuidingWindow::showRow(int step) {
   const GuideNewTable& row = *tables::guideNew;
   const Point size = row.picSize(step);
   const int frame = row.picType(step);
-  light(
-      row.picPosition(step), {size.x, size.y},
-      {.hand = nth(hands, row.handType(step)), .isRound = frame != 2 && frame != 5 && frame != 9});
+  light(row.picPosition(step), {size.x, size.y},
+        {.hand = nth(hands, row.handType(step)),
+         .isRound = frame != 2 && frame != 5 && frame != 9,
+         .wasDark = row.beforeId(step) != 0});
 
   node("speech")->setPosition({});
   if (row.isTamsel(step) != 0) {
@@ -107,6 +112,29 @@ void GuidingWindow::showRow(int step) {
   showBubble(row.desc(step), row.dialoguePosition(step), nth(tips, row.dialogueDirection(step)));
   node("talk_container")->setVisible(row.dialogueType(step) != 0);
   node("click_node")->setVisible(row.isTamsel(step) == 2);
+}
+
+bool GuidingWindow::isCovered(const Ref<BaseWindow>& page, Point world) const {
+  const BaseWindow* front = nullptr;
+  bool isLater = false;
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    const int layer = window->windowType();
+    if (layer == modalLayer && (!front || window->z() >= front->z())) front = window.get();
+    const bool isScreen = layer < modalLayer && window != page;
+    if (isLater && isScreen && window->worldBounds().contains(world)) return true;
+    isLater |= window == this;
+  }
+  return front && front != page;
+}
+
+void GuidingWindow::askToSkip(std::function<void()> skip) {
+  // It may be pointing at an alert, and one name stands for one open window.
+  WindowManager::get().openAnnotherWindow("common_alert", {{"cloneNum", 1},
+                                                           {"txt", tr("GUIDE_SKIP_TIP")},
+                                                           {"align", ui_align::CENTER},
+                                                           {"colorMode", colorMode()},
+                                                           {"rcallBefore", 0},
+                                                           {"rcallback", std::move(skip)}});
 }
 
 }  // namespace vyn

@@ -25,6 +25,12 @@ class GuidingWindow : public BaseWindow {
   // Everything as a row of the table guide_new says.
   void showRow(int step);
 
+  // Whether something lies over this point of the page that comes first: a box that asks something,
+  // or a screen that has opened since.
+  bool isCovered(const Ref<BaseWindow>& page, Point world) const;
+
+  void askToSkip(std::function<void()> skip);
+
  private:
   void showSpeaker(Point feet, bool mirrored);
   void showBubble(const std::string& text, Point middle, Side tip);

@@ -76,7 +76,7 @@ void Spotlight::paint() {
       eased(Ease::CubicOut, static_cast<float>(std::min(seconds_ / openingSeconds, 1.0)));
   const Rect lit = grown(place_, gap + 260 * (1 - opened));
   const std::vector<Point> edge = roundedCorners(lit, style_.isRound ? beyondScreen : 16);
-  const Color dark = fainter(night, opened);
+  const Color dark = fainter(night, style_.wasDark ? 1 : opened);
   light_->removeAll();
   light_->addGlow(edge, {0, fainter(night, 0)}, {dusk, dark});
   light_->addGlow(edge, {dusk, dark}, {beyondScreen, dark});

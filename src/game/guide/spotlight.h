@@ -12,6 +12,7 @@ class Spotlight : public Node {
   struct Style {
     Side hand = Side::Above;  // on the other side where the screen ends too soon
     bool isRound = true;      // or a rectangle whose corners are a little soft
+    bool wasDark = false;     // the light before has only just gone out
   };
   explicit Spotlight(Style style);
 

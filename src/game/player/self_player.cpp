@@ -177,4 +177,28 @@ void SelfPlayer::loadUsedPartners(Done done) {
       .then(done, Ask::OnlyOk);
 }
 
+const std::string& SelfPlayer::getAbtestGroupByKey(const std::string& key) {
+  const auto [group, isNew] = abtestGroup_.emplace(key, "A");
+  if (isNew) {
+    ask(mid::GET_PLAYER_GROUP_BY_KEY, {{"unique_key", key}})
+        .quiet()
+        .onOk([this, key](const Value& reply) { take(abtestGroup_[key], reply["group"]); });
+  }
+  return group->second;
+}
+
+void SelfPlayer::setPlayerGuideFunction(int guide) {
+  ask(mid::SET_PLAYER_GUIDE_FUNCTION, {{"guide_function_id", guide}})
+      .onOk([this](const Value& reply) {
+        guideFuncList = reply["guide_function_ids"];
+        reloadGuideID = static_cast<int>(reply["guide_return_id"].integer());
+      });
+}
+
+void SelfPlayer::setPlayerReturnID(int step) {
+  ask(mid::SET_PLAYER_RETURN_ID, {{"guide_return_id", step}}).onOk([this](const Value& reply) {
+    reloadGuideID = static_cast<int>(reply["guide_return_id"].integer());
+  });
+}
+
 }  // namespace vyn

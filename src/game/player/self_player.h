@@ -63,6 +63,13 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   void sendOperationLog(int operationID) {
     ask(mid::SEND_OPERATION_LOG, {{"operation_id", operationID}}).quiet();
   }
+  // The player's group in a trial, by its unique_key in the table abtest. "A" until the server has
+  // told another.
+  const std::string& getAbtestGroupByKey(const std::string& key);
+  // A guide of guide_function was played or skipped.
+  void setPlayerGuideFunction(int guide);
+  // The step of guide_new at which an interrupted guide goes on.
+  void setPlayerReturnID(int step);
   // The amount of an EconomicType; 0 for any other.
   int64_t getEconomicItemNumByType(int type);
 
@@ -162,6 +169,7 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   bool hasLogin_ = false;
   std::set<int> openFuncMap_;
   Backpack backpack_;
+  std::map<std::string, std::string> abtestGroup_;
   LoadOnce backpackOnce_{*this, mid::LOAD_BACKPACK};
   bool summonInfoLoaded_ = false;
   int64_t crystalFreeSummon = 0, lastCrystalFreeSummon = 0;

@@ -186,14 +186,11 @@ TEST_F(WindowManagerTest, AWindowWaitsForItsFiles) {
   rows("", {"a"});
   MissingFiles files;
   files.add("windows/small.layout");
-  std::vector<std::string> guides;
-  manager().setGuideCheck([&](const std::string& name) { guides.push_back(name); });
 
   int opened = 0;
   openWindow("a", {}, [&] { ++opened; });
   openWindow("a", {}, [&] { ++opened; });
   EXPECT_TRUE(isOpen("a"));
-  EXPECT_THAT(guides, ElementsAre("new_loading", "a"));
   EXPECT_THAT(takeDiary(), IsEmpty());
   EXPECT_TRUE(files.arriveAll());
   EXPECT_EQ(opened, 2);

@@ -1,0 +1,134 @@
+#include "game/guide/function_guide.h"
+
+#include "base/events.h"
+#include "base/on_login.h"
+#include "base/tables/function_open.h"
+#include "base/tables/translation.h"
+#include "base/windows/toast.h"
+#include "base/windows/window_manager.h"
+#include "engine/one.h"
+#include "game/guide/guide_tables.h"
+#include "game/player/self_player.h"
+#include "names/Abtests.h"
+
+namespace vyn {
+namespace {
+using Step = GuideNewTable;
+
+void goNextGuideNewWnd(int step, int guide) {
+  closeWindow("guide_new");
+  openWindow("guide_new", {{"nowGuideID", step}, {"nowFuncID", guide}});
+}
+
+bool isPlayed(int guide) {
+  return selfPlayer().guideFuncList[std::to_string(guide)].integer() != 0;
+}
+
+bool isItsTime(int guide, BaseWindow& window) {
+  const GuideFunctionTable& row = *tables::guideFunction;
+  if (row.stype(guide) != GuideFunctionTable::AtLevels) {
+    return window.checkIfSatisfyGuide(row.stype(guide));
+  }
+  const int level = selfPlayer().lev;
+  return nth(row.para(guide), 1) <= level && level <= nth(row.para(guide), 2);
+}
+
+// An interrupted guide goes on where it was left. That may have been another one, on another page.
+int firstStep(int guide) {
+  const int first = tables::guideFunction->guideNewId(guide), left = selfPlayer().reloadGuideID;
+  const bool isHere = tables::guideNew->pageName(left) == tables::guideNew->pageName(first);
+  return tables::guideNew->has(left) && isHere ? left : first;
+}
+
+const std::string& groupOfPlayer() {
+  return selfPlayer().getAbtestGroupByKey(tables::abtest->uniqueKey(Abtests::MTSPY));
+}
+
+void checkFirstInGuide(BaseWindow& window) {
+  if (groupOfPlayer() != "A") return;
+  const WindowManager& windows = WindowManager::get();
+  if (windows.isWindowOpen("guide") || windows.isWindowOpen("guide_new")) return;
+  for (int guide : tables::guideFunction->getGuideWndIDs(window.name())) {
+    if (isPlayed(guide) || !isItsTime(guide, window)) continue;
+    return goNextGuideNewWnd(firstStep(guide), guide);
+  }
+}
+
+struct FunctionGuides : Object {
+  FunctionGuides() {
+    groupOfPlayer();  // is known by the time that the first window opens
+    listen(event::WINDOW_DID_OPEN, *this,
+           [](const Event& event) { withWindow(event["windowName"].text(), checkFirstInGuide); });
+  }
+};
+
+const OnLogin guides{[](const Value&) { theOne<FunctionGuides>(); }};
+
+}  // namespace
+
+void sendGudieBtnClick(std::string_view button) {
+  withWindow<GuideNewWindow>("guide_new",
+                             [&](GuideNewWindow& guide) { guide.goToNextGuide(button); });
+}
+
+void GuideNewWindow::willOpen(const Value& params) {
+  step_ = static_cast<int>(params["nowGuideID"].integer());
+  guide_ = static_cast<int>(params["nowFuncID"].integer());
+  if (!tables::guideNew->has(step_)) return close();
+  showRow(step_);
+  node("hint")->setVisible(tables::guideNew->type(step_) != Step::Button);
+
+  addBlockLayer({.color = {0, 0, 0, 0}, .closes = false, .touchEnded = [this] { touchEnded(); }});
+  touch().setFilter([this](Point world) { return takesTouch(world); });
+  onTap("click_node", [this] { askToSkip([this] { finish(); }); });
+
+  giveWay();
+  eachFrame([this](double) { giveWay(); });
+  listen(event::WINDOW_WILL_CLOSE, *this, [this](const Event& event) {
+    if (event["windowName"] == Value(tables::guideNew->pageName(step_))) close();
+  });
+}
+
+void GuideNewWindow::giveWay() {
+  const GuideNewTable& row = *tables::guideNew;
+  const Ref<BaseWindow> page = WindowManager::get().getWindow(row.pageName(step_));
+  setVisible(!isCovered(page, toWorld(row.picPosition(step_))));
+}
+
+// Touches that it doesn't take reach the screens beneath.
+bool GuideNewWindow::takesTouch(Point world) {
+  const int type = tables::guideNew->type(step_);
+  if (type == Step::Tap || type == Step::TapWithHole || !isTouchInContent(world)) return true;
+  if (type == Step::AnyTouch) goOn();
+  return false;
+}
+
+void GuideNewWindow::touchEnded() {
+  if (tables::guideNew->type(step_) == Step::Button) return toast(tr("GUIDE_TIPS"));
+  goOn();
+}
+
+void GuideNewWindow::goToNextGuide(std::string_view button) {
+  if (button != tables::guideNew->btnName(step_)) return close();
+  goOn();
+}
+
+void GuideNewWindow::goOn() {
+  const GuideNewTable& row = *tables::guideNew;
+  if (row.returnId(step_) != 0) selfPlayer().setPlayerReturnID(row.returnId(step_));
+  const int next = row.nextId(step_);
+  if (next == 0) return finish();
+  // Only a button brings the player to another page.
+  const bool isThere = row.pageName(next) == row.pageName(step_) || row.type(step_) == Step::Button;
+  if (!isThere) return close();
+  goNextGuideNewWnd(next, guide_);
+}
+
+void GuideNewWindow::finish() {
+  if (guide_ != 0) selfPlayer().setPlayerGuideFunction(guide_);
+  close();
+}
+
+WINDOW(GuideNewWindow)
+
+}  // namespace vyn

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/guide/guiding_window.h"
+
+namespace vyn {
+
+// Teaches a window when the player opens it for the first time. Which window has such a guide is
+// told by the table guide_function, and its steps by guide_new; it needs no code. Only a window
+// with a button that a step waits for says so when that is pressed:
+//
+//   sendGudieBtnClick("btn_skin");
+void sendGudieBtnClick(std::string_view button);
+
+// The window "guide_new": one step. `nowGuideID` is its row, `nowFuncID` the guide's.
+class GuideNewWindow : public GuidingWindow {
+ public:
+  void willOpen(const Value& params) override;
+
+  // Ends the step if it waits for this button, or else the guide. That will begin anew.
+  void goToNextGuide(std::string_view button);
+
+ private:
+  void giveWay();  // to what comes first
+  bool takesTouch(Point world);
+  void touchEnded();
+  void goOn();
+  void finish();
+
+  int step_ = 0, guide_ = 0;
+};
+
+}  // namespace vyn

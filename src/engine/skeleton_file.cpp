@@ -165,8 +165,8 @@ class Builder {
       animation.length = std::max(animation.length, timeline.keys.back().time);
     }
     if (content.has("length")) animation.length = number(content["length"]);
+    const bool goesRound{content["cycle"]};
     for (SkeletonFile::Timeline& timeline : animation.timelines) {
-      const bool goesRound{content["cycle"]};
       if (goesRound && timeline.keys.back().time < animation.length) {
         closeRound(timeline.keys, animation.length);
       } else {

@@ -17,13 +17,13 @@ struct Money {
   const char* name;
   std::string_view more;
 };
-constexpr Money all[] = {{EconomicType::MANA, "coin", WindowName::goldenHand},
-                         {EconomicType::CRYSTAL, "crystal", WindowName::vipRecharge},
-                         {EconomicType::ENERGY, "energy", WindowName::addEnergy}};
+constexpr Money kinds[] = {{EconomicType::MANA, "coin", WindowName::goldenHand},
+                           {EconomicType::CRYSTAL, "crystal", WindowName::vipRecharge},
+                           {EconomicType::ENERGY, "energy", WindowName::addEnergy}};
 
 Ref<CurrencyField> makeField(const EcoSidebar::Slot& slot) {
-  const Money* money = std::ranges::find(all, slot.type, &Money::type);
-  if (money == std::end(all)) return make<CurrencyField>(slot.picture, slot.more);
+  const Money* money = std::ranges::find(kinds, slot.type, &Money::type);
+  if (money == std::end(kinds)) return make<CurrencyField>(slot.picture, slot.more);
   const std::string name = money->name;
   Ref<CurrencyField> field =
       make<CurrencyField>("images/icon/eco/icon_" + name + ".png", money->more);

@@ -15,11 +15,6 @@ inline bool readPoint(std::string_view cell, engine::Point& value) {
 // What the first guide says at each of its steps (GuideStoryType).
 struct GuideTable : ConfigTable {
   Column<std::string> desc{this, "desc", lines};
-  Column<engine::Point> clickPos{this, "click_pos", readPoint};
-  Column<engine::Point> clickSize{this, "click_size", readPoint};
-  Column<std::optional<int>> arrowDir{this, "arrow_direction"};
-  Column<engine::Point> dialogPos{this, "dialog_pos", readPoint};
-  Column<int> lr{this, "lr"};
   GuideTable() { parse("guide"); }
 };
 
@@ -30,21 +25,16 @@ struct GuideNewTable : ConfigTable {
   enum Type { Button = 1, Tap = 2, TapWithHole = 3, AnyTouch = 4, Place = 5 };
 
   Column<int> nextId{this, "next_id"};  // 0 ends the guide
-  Column<std::string> name{this, "name"};
   Column<int> type{this, "type"};
-  Column<int> returnId{this, "return_id"};  // where an interrupted guide goes on
-  Column<std::vector<int>> condition{this, "condition"};
+  Column<int> returnId{this, "return_id"};          // where an interrupted guide goes on
   Column<std::string> pageName{this, "page_name"};  // the window that it points into
   Column<std::string> btnName{this, "btn_name"};    // the button that ends the step
-  Column<int> btnType{this, "btn_type"};
 
   // The hole in the dark, in units of the stage.
   Column<int> picType{this, "pic_type"};
   Column<engine::Point> picSize{this, "pic_size", readPoint};
   Column<engine::Point> picPosition{this, "pic_position", readPoint};
-  Column<std::vector<double>> picScale{this, "pic_scale"};
   Column<int> handType{this, "hand_type"};
-  Column<engine::Point> handPosition{this, "hand_position", readPoint};
 
   // Who speaks, and what.
   Column<int> isTamsel{this, "is_tamsel"};  // 0 nobody is seen; 2 the player may skip the guide
@@ -52,18 +42,13 @@ struct GuideNewTable : ConfigTable {
   Column<engine::Point> tamselPosition{this, "tamsel_position", readPoint};
   Column<std::string> desc{this, "desc", lines};
   Column<engine::Point> dialoguePosition{this, "dialogue_position", readPoint};
-  Column<int> dialogueType{this, "dialogue_type"};  // 0 no bubble
-  Column<int> dialogueDirection{this,
-                                "dialogue_direction"};  // its tip: 1 up, 2 down, 3 left, 4 right
-
-  Column<std::string> complete{this, "complete"};
-  Column<int> exPara{this, "ex_para"};
+  Column<int> dialogueType{this, "dialogue_type"};            // 0 no bubble
+  Column<int> dialogueDirection{this, "dialogue_direction"};  // tip: 1 up, 2 down, 3 left, 4 right
 
   GuideNewTable() {
     parse("guide_new");
     for (int id : ids()) before_[nextId(id)] = id;
   }
-  bool isHaveId(int id) const { return has(id); }
   int beforeId(int id) const { return lookUp(before_, id); }
 
  private:

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "bench/bench.h"
-#include "engine/canvas.h"
-#include "engine/director.h"
+#include "engine/graphics/canvas.h"
+#include "engine/scene/director.h"
 
 // One frame of the running scene, from its timers to the corners that leave for the graphics card.
 class PlayedFrame {

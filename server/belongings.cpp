@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "base/constants.h"
+#include "base/names/constants.h"
 #include "base/tables/function_open.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
-#include "game/player/player_table.h"
+#include "game/state/player/player_table.h"
 #include "names/FunctionID.h"
 
 namespace server {

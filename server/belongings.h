@@ -12,7 +12,7 @@
 //   }
 namespace server {
 
-// What the client says for these stands in content/tables/message.tsv.
+// What the client says for these stands in content/tables/base/message.tsv.
 constexpr int notEnough = 20'001, notPossible = 20'002;
 
 // For questions about a player_id: here lives only one player.

@@ -7,10 +7,10 @@
 #include <map>
 #include <random>
 
-#include "base/names.h"
+#include "base/names/names.h"
 #include "base/requests/messages.h"
-#include "engine/compress.h"
-#include "engine/files.h"
+#include "engine/files/compress.h"
+#include "engine/files/files.h"
 
 namespace server {
 namespace {

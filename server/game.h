@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/value.h"
+#include "engine/core/value.h"
 #include "server/web.h"
 
 // The far end of the wire, for one player: it keeps what the player has, and refuses what the
@@ -39,7 +39,7 @@ class Game {
     std::string downloads = {};  // what clients can fetch
     std::string address = "http://127.0.0.1:9000";
     int chatPort = 9001;
-    double secondsToAnswer = 0;  // as if the server were far away
+    double secondsToAnswer = 0;         // as if the server were far away
     std::function<int64_t()> now = {};  // seconds since 1970; the machine's time when absent
   };
   Game() : Game(Settings()) {}

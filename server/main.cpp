@@ -2,8 +2,8 @@
 #include <cstdlib>
 #include <exception>
 
-#include "engine/files.h"
-#include "engine/places.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
 #include "server/server.h"
 
 // serve [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/value.h"
+#include "engine/core/value.h"
 
 // The others that play on this server. A number always means the same one.
 namespace server {

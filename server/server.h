@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/message_socket.h"
+#include "engine/network/message_socket.h"
 #include "server/game.h"
 #include "server/sockets.h"
 

@@ -5,8 +5,8 @@
 #include <charconv>
 #include <stdexcept>
 
-#include "engine/compress.h"
-#include "engine/http.h"
+#include "engine/files/compress.h"
+#include "engine/network/http.h"
 
 namespace server {
 namespace {

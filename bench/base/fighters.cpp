@@ -4,9 +4,9 @@
 #include "base/figures/floats.h"
 #include "base/figures/hero_animation.h"
 #include "bench/frame.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
 #include "names/HeroClass.h"
 
 // A dozen fighters through one frame, with all that a fight hangs on them: bars that move, a buff,

@@ -1,10 +1,10 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "base/config_table.h"
+#include "base/data/config_table.h"
 #include "bench/bench.h"
-#include "engine/files.h"
-#include "engine/random.h"
+#include "engine/core/random.h"
+#include "engine/files/files.h"
 
 namespace vyn {
 namespace {

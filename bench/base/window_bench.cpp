@@ -2,10 +2,10 @@
 #include "base/windows/setup.h"
 #include "base/windows/window_manager.h"
 #include "bench/bench.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
-#include "engine/sprite.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/scene/sprite.h"
 
 #include <malloc.h>
 
@@ -41,7 +41,7 @@ FullWindow::FullWindow() {
               std::to_string(i) + "$Text$ffffffff,2 \"x12\" font 20\n";
   }
   writeFile(folder_ + "windows/full.layout", layout);
-  writeFile(folder_ + "tables/window/full.tsv",
+  writeFile(folder_ + "tables/test/extra/window.full.tsv",
             "win_name\tclass\tres\nfull\tBaseWindow\twindows/full\n");
   files().setSearchFolders({folder_, contentFolder(), picturesFolder()});
   setUpWindows();

@@ -2,10 +2,10 @@
 #include <cstdio>
 
 #include "bench/frame.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
-#include "engine/skeleton.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/scene/skeleton.h"
 
 // 30 mixed figures through one frame, from their animation to the corners that leave for the
 // graphics card, against moving as many corners with nothing to work out.

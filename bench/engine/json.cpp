@@ -1,8 +1,8 @@
 #include <rapidjson/document.h>
 
 #include "bench/bench.h"
-#include "engine/random.h"
-#include "engine/value.h"
+#include "engine/core/random.h"
+#include "engine/core/value.h"
 
 namespace engine {
 namespace {

@@ -1,8 +1,8 @@
-#include "engine/list_view.h"
+#include "engine/widgets/list_view.h"
 
 #include "bench/bench.h"
-#include "engine/label.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
+#include "engine/scene/label.h"
 
 // A long list is dragged as quickly as a short one.
 namespace {

@@ -2,10 +2,10 @@
 #include <cstdlib>
 
 #include "bench/bench.h"
-#include "engine/director.h"
-#include "engine/one.h"
-#include "engine/screen.h"
-#include "engine/sprite.h"
+#include "engine/core/singleton.h"
+#include "engine/graphics/screen.h"
+#include "engine/scene/director.h"
+#include "engine/scene/sprite.h"
 
 // 10,000 moving sprites of one sheet, against the same squares written straight into a buffer.
 namespace {

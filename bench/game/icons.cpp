@@ -1,11 +1,11 @@
-#include "bench/bench.h"
 #include "base/tables/item.h"
-#include "engine/director.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
-#include "engine/sprite.h"
-#include "game/icons/item_icon.h"
+#include "bench/bench.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/scene/director.h"
+#include "engine/scene/sprite.h"
+#include "game/ui/icons/item_icon.h"
 
 // 200 item icons with grounds, frames and counts, as a full bag opens with them, against 200 plain
 // sprites. Each icon is some seven nodes, and a text.

@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "engine/host.h"
+#include "engine/device/host.h"
 
 namespace vyn {
 namespace {

@@ -1,9 +1,9 @@
 #include "base/program.h"
 
-#include "engine/one.h"
+#include "engine/core/singleton.h"
 
 namespace vyn {
 
-Program& program() { return engine::theOne<Program>(); }
+Program& program() { return engine::singleton<Program>(); }
 
 }  // namespace vyn

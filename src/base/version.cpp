@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "engine/host.h"
-#include "engine/user_defaults.h"
+#include "engine/device/host.h"
+#include "engine/device/user_defaults.h"
 
 namespace vyn {
 namespace {

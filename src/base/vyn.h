@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/director.h"
+#include "engine/scene/director.h"
 
 // The game's namespace. Its code speaks of nodes, values and timers without further ado.
 namespace vyn {

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "base/constants.h"
+#include "base/names/constants.h"
 #include "base/tables/function_open.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
@@ -11,9 +11,9 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/tables/vip.h"
-#include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/places.h"
+#include "engine/core/fence.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
 #include "names/FunctionID.h"
 
 namespace vyn {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <filesystem>
 #include <gtest/gtest.h>
+#include <filesystem>
 
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/picture_file.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/graphics/picture_file.h"
 
 namespace engine {
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/director.h"
-#include "engine/input.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
+#include "engine/scene/director.h"
+#include "engine/scene/input.h"
 
 namespace engine {
 

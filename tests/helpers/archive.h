@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <string>
 
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 namespace engine {
 

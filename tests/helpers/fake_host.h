@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/bridge.h"
-#include "engine/host.h"
+#include "engine/device/bridge.h"
+#include "engine/device/host.h"
 
 namespace engine {
 

@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/download.h"
-#include "engine/files.h"
-#include "engine/http.h"
-#include "engine/message_socket.h"
-#include "engine/one.h"
-#include "engine/time.h"
+#include "engine/core/singleton.h"
+#include "engine/core/time.h"
+#include "engine/files/files.h"
+#include "engine/network/download.h"
+#include "engine/network/http.h"
+#include "engine/network/message_socket.h"
 
 // Networks without a wire. Everything arrives by the game's clock, so a test decides when.
 namespace engine {
@@ -67,7 +67,7 @@ class FakeSocket : public TCPSocket {
  public:
   // The sockets that were made, oldest first.
   static std::vector<Ref<FakeSocket>>& useThem() {
-    auto& made = theOne<std::vector<Ref<FakeSocket>>>();
+    auto& made = singleton<std::vector<Ref<FakeSocket>>>();
     setSocketMaker([&made](const std::string& host, int port) {
       made.push_back(make<FakeSocket>());
       made.back()->address = host + ":" + std::to_string(port);

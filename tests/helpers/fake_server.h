@@ -6,7 +6,7 @@
 
 #include "base/program.h"
 #include "base/vyn.h"
-#include "engine/compress.h"
+#include "engine/files/compress.h"
 #include "names/mid.h"
 #include "tests/helpers/fake_network.h"
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <thread>
 
-#include "engine/director.h"
+#include "engine/scene/director.h"
 
 namespace engine {
 

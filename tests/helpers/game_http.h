@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/files.h"
-#include "engine/http.h"
+#include "engine/files/files.h"
+#include "engine/network/http.h"
 #include "server/game.h"
 
 namespace server {

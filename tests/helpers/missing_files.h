@@ -2,7 +2,7 @@
 
 #include "base/assets/asset_download.h"
 #include "base/program.h"
-#include "engine/lazy_files.h"
+#include "engine/device/lazy_files.h"
 #include "tests/helpers/fake_network.h"
 #include "tests/helpers/frames.h"
 

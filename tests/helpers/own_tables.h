@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "engine/files.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
 #include "tests/helpers/folder.h"
 
 namespace vyn {

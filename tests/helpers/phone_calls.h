@@ -1,8 +1,8 @@
 #pragma once
 
-#include "base/android_methods.h"
-#include "base/identity.h"
-#include "engine/one.h"
+#include "base/phone/android_methods.h"
+#include "base/phone/identity.h"
+#include "engine/core/singleton.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/helpers/folder.h"
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
-#include "game/player/player_table.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/state/player/player_table.h"
 
 namespace server {
 namespace {

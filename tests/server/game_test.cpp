@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/compress.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
+#include "engine/core/singleton.h"
+#include "engine/files/compress.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
 #include "names/mid.h"
 #include "tests/helpers/fake_network.h"
 #include "tests/helpers/folder.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/program.h"
 #include "base/requests/ask.h"
 #include "base/requests/chat_room.h"
-#include "engine/places.h"
-#include "engine/files.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
 #include "server/server.h"
 #include "tests/helpers/fake_prompts.h"
 #include "tests/helpers/folder.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "base/on_login.h"
-#include "base/server_time.h"
+#include "base/models/on_login.h"
 #include "base/storage/database.h"
-#include "game/player/self_player.h"
+#include "base/time/server_time.h"
+#include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/helpers/folder.h"
 #include "tests/helpers/game_http.h"
@@ -29,7 +29,7 @@ class PlayedGame : public GameTest {
     selfPlayer();
   }
 
-  void logIn() { tellOfLogin(ask(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}})); }
+  void logIn() { dispatchLogin(ask(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}})); }
   // Answers the reply.
   Value ask(int mid, Value params = {}) {
     Value answer;

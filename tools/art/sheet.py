@@ -1,4 +1,4 @@
-"""Lays the parts of a figure out on one picture, and writes it with its atlas (see src/engine/skeleton_file.h).
+"""Lays the parts of a figure out on one picture, and writes it with its atlas (see src/engine/scene/skeleton_file.h).
 
 A part is drawn around its bone: (0, 0) is the joint, x points right and y down. Each solid part
 also gives a ring, "NAME.edge", that is drawn beneath the whole figure: so the figure has one heavy

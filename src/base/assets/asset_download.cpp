@@ -6,17 +6,17 @@
 
 #include "base/assets/asset_loader.h"
 #include "base/console.h"
-#include "base/format.h"
 #include "base/program.h"
-#include "engine/action.h"
-#include "engine/background.h"
-#include "engine/download.h"
-#include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/http.h"
-#include "engine/label.h"
-#include "engine/lazy_files.h"
-#include "engine/one.h"
+#include "base/text/format.h"
+#include "engine/core/background.h"
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/device/lazy_files.h"
+#include "engine/files/files.h"
+#include "engine/network/download.h"
+#include "engine/network/http.h"
+#include "engine/scene/action.h"
+#include "engine/scene/label.h"
 
 namespace vyn {
 namespace {
@@ -47,7 +47,7 @@ std::string nameOf(const VersionEntry& file) { return file.path.substr(file.path
 
 }  // namespace
 
-AssetDownload& AssetDownload::get() { return theOne<AssetDownload>(); }
+AssetDownload& AssetDownload::get() { return singleton<AssetDownload>(); }
 
 AssetDownload::AssetDownload() {
   scheduler().every(15, *this, [] { lazyFileManager().tryFlush(); });

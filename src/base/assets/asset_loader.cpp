@@ -3,16 +3,16 @@
 #include <unordered_map>
 
 #include "base/assets/preload.h"
-#include "base/events.h"
-#include "base/format.h"
+#include "base/models/events.h"
 #include "base/pictures/pending_picture.h"
 #include "base/tables/atlas.h"
-#include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/layout.h"
-#include "engine/one.h"
-#include "engine/pictures.h"
-#include "engine/property_list.h"
+#include "base/text/format.h"
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/property_list.h"
+#include "engine/graphics/pictures.h"
+#include "engine/scene/layout.h"
 
 namespace vyn {
 namespace {
@@ -40,7 +40,7 @@ class FrameIndex {
   std::unordered_map<std::string, const std::string*> sheets_;
 };
 
-bool loadSheetOf(std::string_view frame) { return theOne<FrameIndex>().load(frame); }
+bool loadSheetOf(std::string_view frame) { return singleton<FrameIndex>().load(frame); }
 
 // Whether there is such a picture for a button. Takes the "#" from the name of a frame.
 bool findPicture(std::string& name) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/vyn.h"
-#include "engine/button.h"
+#include "engine/widgets/button.h"
 
 // Makes what a screen shows from the names of the game's files. A picture's name may also be that
 // of a frame in one of the sheets of the atlas table; the sheet is read when its first frame is

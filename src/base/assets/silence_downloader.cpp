@@ -6,10 +6,10 @@
 #include "base/assets/silence_priority.h"
 #include "base/console.h"
 #include "base/windows/window_manager.h"
-#include "engine/background.h"
-#include "engine/files.h"
-#include "engine/lazy_files.h"
-#include "engine/one.h"
+#include "engine/core/background.h"
+#include "engine/core/singleton.h"
+#include "engine/device/lazy_files.h"
+#include "engine/files/files.h"
 
 namespace vyn {
 namespace {
@@ -50,7 +50,7 @@ bool playerIsBusy() {
 
 }  // namespace
 
-SilenceDownloader& SilenceDownloader::get() { return theOne<SilenceDownloader>(); }
+SilenceDownloader& SilenceDownloader::get() { return singleton<SilenceDownloader>(); }
 
 void SilenceDownloader::delaySilenceDownload() {
   if (hasStarted_) return;

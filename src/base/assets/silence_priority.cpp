@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cctype>
 
-#include "base/cells.h"
-#include "base/table_file.h"
-#include "base/text.h"
-#include "engine/fence.h"
+#include "base/data/cells.h"
+#include "base/data/table_file.h"
+#include "base/text/text.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 using engine::reportMistake;
@@ -59,13 +59,15 @@ SilencePriorityTable::SilencePriorityTable() {
   for (const TableFile& file : readTable("silence_priority", "path")) {
     const int version = file.column("version"), path = file.column("path"),
               type = file.column("type"), value = file.column("priority");
-    if (std::min({version, type, value}) < 0) throw engine::Error("silence_priority lacks a column");
+    if (std::min({version, type, value}) < 0)
+      throw engine::Error("silence_priority lacks a column");
     for (size_t row = 0; row < file.rows(); ++row) {
       if (!isForUs(file.cell(row, version).value_or(""))) continue;
       int kind = 0;
       double priority = 0;
-      if (!readCell(file.cell(row, type).value_or(""), kind)) file.tellOfCell(row, "type");
-      if (!readCell(file.cell(row, value).value_or(""), priority)) file.tellOfCell(row, "priority");
+      if (!readCell(file.cell(row, type).value_or(""), kind)) file.reportBadCell(row, "type");
+      if (!readCell(file.cell(row, value).value_or(""), priority))
+        file.reportBadCell(row, "priority");
       add(std::string(file.cell(row, path).value_or("")), kind, priority);
     }
   }

@@ -3,12 +3,12 @@
 #include <filesystem>
 
 #include "base/version.h"
-#include "engine/background.h"
-#include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/host.h"
-#include "engine/lazy_files.h"
-#include "engine/user_defaults.h"
+#include "engine/core/background.h"
+#include "engine/core/fence.h"
+#include "engine/device/host.h"
+#include "engine/device/lazy_files.h"
+#include "engine/device/user_defaults.h"
+#include "engine/files/files.h"
 
 namespace vyn {
 namespace {

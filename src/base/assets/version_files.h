@@ -10,8 +10,8 @@
 #include "base/vyn.h"
 
 // Which of the game's files belong to its version, and which of them are still on the server.
-// Version lists ("version.json") name them all; the index of lazy files (engine/lazy_files.h) has
-// those that must be fetched before they are used.
+// Version lists ("version.json") name them all; the index of lazy files
+// (engine/device/lazy_files.h) has those that must be fetched before they are used.
 namespace vyn {
 
 // Where updates are unpacked and fetched files are kept; ends with "/".

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "base/colors.h"
+#include "base/text/colors.h"
 
 namespace vyn {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/figures/transition.h"
-#include "engine/clip.h"
-#include "engine/gauge.h"
+#include "engine/scene/clip.h"
+#include "engine/widgets/gauge.h"
 #include "names/SplitLineAlign.h"
 #include "names/SplitlineType.h"
 

@@ -2,7 +2,7 @@
 
 #include "base/tables/atlas.h"
 #include "base/tables/battle_config.h"
-#include "engine/label.h"
+#include "engine/scene/label.h"
 
 namespace vyn {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/vyn.h"
-#include "engine/action.h"
+#include "engine/scene/action.h"
 
 // What floats up from a fighter and is gone: harm, healing, "Miss", what an attribute has gained.
 // How long all this takes stands in the table battle_config.

@@ -2,7 +2,7 @@
 
 #include "base/tables/atlas.h"
 #include "base/tables/battle_config.h"
-#include "engine/action.h"
+#include "engine/scene/action.h"
 #include "names/HeroClass.h"
 
 namespace vyn {

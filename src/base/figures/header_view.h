@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/vyn.h"
-#include "engine/gauge.h"
-#include "engine/label.h"
+#include "engine/scene/label.h"
+#include "engine/widgets/gauge.h"
 #include "names/RetrainType.h"
 
 namespace vyn {

@@ -4,14 +4,14 @@
 
 #include "base/assets/asset_loader.h"
 #include "base/console.h"
-#include "base/events.h"
-#include "base/format.h"
+#include "base/models/events.h"
 #include "base/tables/hero.h"
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
-#include "engine/action.h"
-#include "engine/fence.h"
-#include "engine/files.h"
+#include "base/text/format.h"
+#include "engine/core/fence.h"
+#include "engine/files/files.h"
+#include "engine/scene/action.h"
 #include "names/SKILL_INDEX.h"
 
 namespace vyn {
@@ -96,7 +96,7 @@ void HeroAnimation::showModel(Ref<Skeleton> model) {
   loadEffects();
   model_->setFlippedX(flipped_ && arrived_);
   setTimeScale(timeScale_);
-  refreshLook();
+  refreshMaterial();
   placeOverlays();
 }
 
@@ -262,35 +262,35 @@ void HeroAnimation::resume() {
 }
 
 void HeroAnimation::setMaskColor(std::array<float, 4> color) {
-  mask_ = Look::mask(color[0], color[1], color[2], color[3]);
-  refreshLook();
+  mask_ = Material::mask(color[0], color[1], color[2], color[3]);
+  refreshMaterial();
 }
 
 void HeroAnimation::unsetMaskColor() {
   mask_.reset();
-  refreshLook();
+  refreshMaterial();
 }
 
 void HeroAnimation::setGrayScale(float strength) {
-  gray_ = Look::gray(strength);
-  refreshLook();
+  gray_ = Material::gray(strength);
+  refreshMaterial();
 }
 
 void HeroAnimation::unsetGrayScale() {
   gray_.reset();
-  refreshLook();
+  refreshMaterial();
 }
 
 void HeroAnimation::modelFilter(Tint change) {
   for (size_t i = 0; i < tint_.size(); ++i) tint_[i] += change[i];
-  refreshLook();
+  refreshMaterial();
 }
 
-void HeroAnimation::refreshLook() {
+void HeroAnimation::refreshMaterial() {
   if (mask_ || gray_) {
-    model_->setLook(mask_.value_or(Look()).over(gray_.value_or(Look())));
+    model_->setMaterial(mask_.value_or(Material()).over(gray_.value_or(Material())));
   } else {
-    model_->clearLook();
+    model_->clearMaterial();
   }
   auto channel = [this](size_t i) {
     return static_cast<uint8_t>(std::clamp(255 + tint_[i], 0, 255));

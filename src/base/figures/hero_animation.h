@@ -134,7 +134,7 @@ class HeroAnimation : public Node, public PendingPicture {
   void readPoints();
   void mirrorPoints();
   void loadEffects();
-  void refreshLook();
+  void refreshMaterial();
   void placeOverlays();
   Point placeOf(const ShownBuff& buff) const;
 
@@ -151,7 +151,7 @@ class HeroAnimation : public Node, public PendingPicture {
   ActionMoments moments_;  // that are still to come
 
   float timeScale_ = 1;
-  std::optional<Look> mask_, gray_;
+  std::optional<Material> mask_, gray_;
   Tint tint_{};
 
   std::map<int, Ref<Skeleton>> attackEffects_;  // by the attack's index

@@ -1,7 +1,7 @@
 #include "base/figures/floats.h"
 #include "base/figures/hero_animation.h"
 #include "base/tables/attr.h"
-#include "engine/text.h"
+#include "engine/core/text.h"
 #include "names/AttackResultType.h"
 #include "names/BuffPosition.h"
 

@@ -1,14 +1,14 @@
 #include "base/figures/shader_sprites.h"
 
-#include "engine/look.h"
+#include "engine/graphics/material.h"
 
 namespace vyn {
 namespace {
 
-Look look(const std::string& fragment, const std::string& setting = "setting",
-          std::array<float, 4> value = {}) {
-  return Look::shader(shaderProgram("shaders/no_mvp.vsh", "shaders/" + fragment + ".fsh", setting),
-                      value);
+Material material(const std::string& fragment, const std::string& setting = "setting",
+                  std::array<float, 4> value = {}) {
+  return Material::shader(
+      shaderProgram("shaders/no_mvp.vsh", "shaders/" + fragment + ".fsh", setting), value);
 }
 
 }  // namespace
@@ -16,7 +16,7 @@ Look look(const std::string& fragment, const std::string& setting = "setting",
 ColoredSprite::ColoredSprite(std::string_view name) : Sprite(name) { show(color_.value()); }
 
 void ColoredSprite::show(const Channels& color) {
-  setLook(look("colored_sprite", "colordelta", {color[0], color[1], color[2], 1}));
+  setMaterial(material("colored_sprite", "colordelta", {color[0], color[1], color[2], 1}));
   // The node keeps the alpha, so that all that asks for its opacity hears the truth.
   Sprite::setOpacity(static_cast<uint8_t>(color[3] * 255 + 0.5f));
 }
@@ -32,12 +32,14 @@ void ColoredSprite::setOpacity(uint8_t opacity, double seconds, std::function<vo
   color_.moveTo(target, seconds, std::move(done));
 }
 
-GrayedSprite::GrayedSprite(std::string_view name) : Sprite(name) { setLook(look("grayed_sprite")); }
+GrayedSprite::GrayedSprite(std::string_view name) : Sprite(name) {
+  setMaterial(material("grayed_sprite"));
+}
 
 MaskedSprite::MaskedSprite(std::string_view name) : Sprite(name) { unsetMaskColor(); }
 
 void MaskedSprite::setMaskColor(std::array<float, 4> color) {
-  setLook(look("masked_sprite_no_vert_color", "maskColor", color));
+  setMaterial(material("masked_sprite_no_vert_color", "maskColor", color));
 }
 
 }  // namespace vyn

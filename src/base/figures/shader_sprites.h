@@ -3,7 +3,7 @@
 #include <array>
 
 #include "base/figures/transition.h"
-#include "engine/sprite.h"
+#include "engine/scene/sprite.h"
 
 // Pictures whose colours pass through a shader of content/shaders.
 namespace vyn {

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "base/vyn.h"
-#include "engine/fence.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 

@@ -1,9 +1,9 @@
 #include "base/pictures/effect.h"
 
-#include "engine/clip.h"
-#include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/sprite.h"
+#include "engine/core/fence.h"
+#include "engine/files/files.h"
+#include "engine/scene/clip.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {

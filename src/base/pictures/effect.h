@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "base/pictures/pending_picture.h"
-#include "engine/skeleton.h"
+#include "engine/scene/skeleton.h"
 
 namespace vyn {
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "base/vyn.h"
-#include "engine/action.h"
+#include "engine/scene/action.h"
 
 // How pictures in every window come in, call for attention, and show that they can't be used.
 //
-// How they are touched is in engine/touch.h. What windows need most:
+// How they are touched is in engine/scene/touch.h. What windows need most:
 //   onTap(*card, open)                           shrinks, and acts when the finger lifts on it
 //   onTap(*card, open, {.limit = {10, 10}})      not when the finger moved on the way
 //   onTap(*card, open, {.swallow = false})       what lies behind, as a list, is touched as well

@@ -2,7 +2,7 @@
 
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
-#include "engine/clip.h"
+#include "engine/scene/clip.h"
 
 namespace vyn {
 namespace {

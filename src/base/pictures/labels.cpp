@@ -1,7 +1,7 @@
 #include "base/pictures/labels.h"
 
 #include "base/pictures/placing.h"
-#include "engine/text.h"
+#include "engine/core/text.h"
 
 namespace vyn {
 

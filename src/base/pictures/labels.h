@@ -5,10 +5,10 @@
 #include <string_view>
 
 #include "base/vyn.h"
-#include "engine/label.h"
+#include "engine/scene/label.h"
 
 // Texts that windows add by code. Those with colours in them, or that shrink to fit a box, are in
-// base/marked_text.h.
+// base/text/marked_text.h.
 namespace vyn {
 
 // Begins at its position and stands in the middle of its height, as texts in rows do.

@@ -4,13 +4,13 @@
 #include <map>
 #include <vector>
 
-#include "engine/download.h"
-#include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/host.h"
-#include "engine/one.h"
-#include "engine/picture_file.h"
-#include "engine/pictures.h"
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/files/files.h"
+#include "engine/graphics/picture_file.h"
+#include "engine/graphics/pictures.h"
+#include "engine/network/download.h"
 
 namespace vyn {
 namespace {
@@ -65,7 +65,7 @@ OnlineImageSprite::OnlineImageSprite(std::string_view placeholder, std::string u
   if (isExist()) {
     show();
   } else {
-    theOne<Downloads>().fetch(url_, getImagePath(), *this, [this] {
+    singleton<Downloads>().fetch(url_, getImagePath(), *this, [this] {
       if (isExist()) show();
     });
   }

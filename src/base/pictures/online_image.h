@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/vyn.h"
-#include "engine/sprite.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/vyn.h"
-#include "engine/label.h"
+#include "engine/scene/label.h"
 
 namespace vyn {
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "base/vyn.h"
-#include "engine/sprite.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 

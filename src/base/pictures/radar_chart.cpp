@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "base/look_up.h"
-#include "engine/shapes.h"
+#include "engine/scene/shapes.h"
 
 namespace vyn {
 

@@ -66,9 +66,9 @@ std::string_view placeholderOf(int kind) {
 
 void setGray(Node& node, bool gray) {
   if (gray) {
-    node.setLook(Look::gray(0.2f, 0.3f, 0.5f, 0.1f));
+    node.setMaterial(Material::gray(0.2f, 0.3f, 0.5f, 0.1f));
   } else {
-    node.clearLook();
+    node.clearMaterial();
   }
 }
 

@@ -4,8 +4,8 @@
 
 #include "base/pictures/pending_picture.h"
 #include "base/registered.h"
-#include "engine/pictures.h"
-#include "engine/sprite.h"
+#include "engine/graphics/pictures.h"
+#include "engine/scene/sprite.h"
 #include "names/DefaultImageType.h"
 
 namespace vyn {

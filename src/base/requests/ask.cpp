@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <exception>
 
-#include "engine/fence.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {

@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "base/console.h"
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/program.h"
 #include "base/requests/chat_room.h"
 #include "base/requests/loading.h"
@@ -12,10 +12,10 @@
 #include "base/requests/reply_extras.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
-#include "engine/compress.h"
-#include "engine/fence.h"
-#include "engine/host.h"
-#include "engine/one.h"
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/files/compress.h"
 
 namespace vyn {
 namespace {
@@ -92,7 +92,7 @@ void logFailure(int mid, const std::string& json) {
 
 }  // namespace
 
-Backend& backend() { return theOne<Backend>(); }
+Backend& backend() { return singleton<Backend>(); }
 
 void Backend::request(int mid, Value params, Callback callback, Value userdata,
                       bool skipRetryPrompt, bool showLoading) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/vyn.h"
-#include "engine/http.h"
+#include "engine/network/http.h"
 #include "names/error.h"
 #include "names/mid.h"
 

@@ -1,10 +1,10 @@
 #include "base/requests/chat_room.h"
 
 #include "base/console.h"
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/requests/ask.h"
 #include "base/requests/messages.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
 
 namespace vyn {
 namespace {
@@ -46,9 +46,9 @@ struct Rooms {
 
 }  // namespace
 
-ChatRoom& worldRoom() { return *theOne<Rooms>().world; }
-ChatRoom& guildRoom() { return *theOne<Rooms>().guild; }
-ChatRoom& serviceRoom() { return *theOne<Rooms>().service; }
+ChatRoom& worldRoom() { return *singleton<Rooms>().world; }
+ChatRoom& guildRoom() { return *singleton<Rooms>().guild; }
+ChatRoom& serviceRoom() { return *singleton<Rooms>().service; }
 
 void ChatRoom::enter(std::optional<int64_t> roomId) {
   if (roomId) {

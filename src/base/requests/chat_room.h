@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/vyn.h"
-#include "engine/message_socket.h"
+#include "engine/network/message_socket.h"
 
 namespace vyn {
 

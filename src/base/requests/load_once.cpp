@@ -1,6 +1,6 @@
 #include "base/requests/load_once.h"
 
-#include "base/server_time.h"
+#include "base/time/server_time.h"
 
 namespace vyn {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/names.h"
+#include "base/names/names.h"
 #include "names/event.h"
 
 namespace vyn {

@@ -1,7 +1,7 @@
 #include "base/requests/prompts.h"
 
 #include "base/requests/loading.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
 
 namespace vyn {
 namespace {
@@ -18,13 +18,13 @@ struct LoadingSlot {
 
 }  // namespace
 
-Loading& loading() { return *theOne<LoadingSlot>().loading; }
+Loading& loading() { return *singleton<LoadingSlot>().loading; }
 
 void setLoading(std::unique_ptr<Loading> loading) {
-  theOne<LoadingSlot>().loading = std::move(loading);
+  singleton<LoadingSlot>().loading = std::move(loading);
 }
 
-Prompts& prompts() { return theOne<Prompts>(); }
+Prompts& prompts() { return singleton<Prompts>(); }
 
 void Prompts::show(Prompt prompt) {
   for (const auto& [number, other] : waiting_) {

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/fence.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/value.h"
+#include "engine/core/value.h"
 
 namespace vyn {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "base/events.h"
-#include "base/server_time.h"
-#include "engine/fence.h"
+#include "base/models/events.h"
+#include "base/time/server_time.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/value.h"
+#include "engine/core/value.h"
 
 namespace vyn {
 

@@ -3,9 +3,9 @@
 #include <map>
 
 #include "base/storage/schema.h"
-#include "engine/background.h"
-#include "engine/files.h"
-#include "engine/one.h"
+#include "engine/core/background.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
 
 namespace vyn::db {
 namespace {
@@ -77,7 +77,7 @@ struct Open {
   std::map<std::type_index, LocalRecord*> byType;
 };
 
-Open& open() { return theOne<Open>(); }
+Open& open() { return singleton<Open>(); }
 
 void resetRecord(const char* key) {
   auto found = open().records.find(key);

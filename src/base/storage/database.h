@@ -5,7 +5,7 @@
 #include <typeindex>
 
 #include "base/vyn.h"
-#include "engine/sqlite.h"
+#include "engine/files/sqlite.h"
 
 namespace vyn {
 

@@ -1,11 +1,11 @@
 #include "base/storage/error_log.h"
 
 #include "base/requests/backend.h"
-#include "base/server_time.h"
+#include "base/time/server_time.h"
 #include "base/version.h"
-#include "engine/files.h"
-#include "engine/host.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/files/files.h"
 
 namespace vyn {
 
@@ -30,7 +30,7 @@ void ErrorLog::deleteRows(const Value& rows) {
 }
 
 void ErrorLogPoster::run() {
-  auto& poster = theOne<ErrorLogPoster>();
+  auto& poster = singleton<ErrorLogPoster>();
   if (std::exchange(poster.isRunning_, true)) return;
   poster.waitWithLog();
   poster.waitWithDumps();

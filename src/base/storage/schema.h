@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/sqlite.h"
+#include "engine/files/sqlite.h"
 
 namespace vyn::db {
 

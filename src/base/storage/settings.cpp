@@ -1,6 +1,6 @@
 #include "base/storage/settings.h"
 
-#include "engine/sound.h"
+#include "engine/device/sound.h"
 #include "names/event.h"
 
 namespace vyn {

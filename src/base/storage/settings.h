@@ -11,21 +11,21 @@ class Settings : public SingleRow {
   Settings();
   void reset() override;  // loads again, and sets the volumes
 
-  Kept<double> battleSpeed{this, "battleSpeed", 1};
-  Kept<bool> isAutoBattle{this, "isAutoBattle"};
-  Kept<bool> isAutoBoss{this, "isAutoBoss"};
-  Kept<int> backgroundMusicOn{this, "backgroundMusicOn", 1};
-  Kept<int> soundEffectOn{this, "soundEffectOn", 1};
-  Kept<bool> screenRotation{this, "screenRotation", true};
-  Kept<bool> powerSavingMode{this, "powerSavingMode"};
-  Kept<int> battleMusicOn{this, "battleMusicOn", 1};
-  Kept<int> battleSoundOn{this, "battleSoundOn", 1};
-  Kept<int> autoStandbyOn{this, "autoStandbyOn", 1};
-  Kept<int> autoDialogOn{this, "autoDialogOn", 1};
-  Kept<int> live2dOn{this, "live2dOn"};
+  StoredField<double> battleSpeed{this, "battleSpeed", 1};
+  StoredField<bool> isAutoBattle{this, "isAutoBattle"};
+  StoredField<bool> isAutoBoss{this, "isAutoBoss"};
+  StoredField<int> backgroundMusicOn{this, "backgroundMusicOn", 1};
+  StoredField<int> soundEffectOn{this, "soundEffectOn", 1};
+  StoredField<bool> screenRotation{this, "screenRotation", true};
+  StoredField<bool> powerSavingMode{this, "powerSavingMode"};
+  StoredField<int> battleMusicOn{this, "battleMusicOn", 1};
+  StoredField<int> battleSoundOn{this, "battleSoundOn", 1};
+  StoredField<int> autoStandbyOn{this, "autoStandbyOn", 1};
+  StoredField<int> autoDialogOn{this, "autoDialogOn", 1};
+  StoredField<int> live2dOn{this, "live2dOn"};
   // The time of the newest main-scene background for a season that was taken over.
-  Kept<int64_t> bgCanLoad{this, "bgCanLoad"};
-  Kept<int> showFAQ{this, "showFAQ", 1};
+  StoredField<int64_t> bgCanLoad{this, "bgCanLoad"};
+  StoredField<int> showFAQ{this, "showFAQ", 1};
 
   // These save at once. The first three tell it to those who listen to events().
   void setBattleSpeed(double speed);

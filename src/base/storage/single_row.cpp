@@ -1,6 +1,6 @@
 #include "base/storage/single_row.h"
 
-#include "engine/fence.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 

@@ -9,7 +9,7 @@ namespace vyn {
 // A record that is one row of its table. Its fields are the columns:
 //
 //   struct ViewConf : SingleRow {
-//     Kept<int> heroViewMode{this, "heroViewMode", 1};
+//     StoredField<int> heroViewMode{this, "heroViewMode", 1};
 //     ViewConf() : SingleRow(db::openGameData(), "viewConf") { load(); }
 //   };
 //
@@ -26,7 +26,7 @@ class SingleRow : public LocalRecord {
 
  private:
   template <class T>
-  friend class Kept;
+  friend class StoredField;
   struct Field {
     std::string column;
     std::function<Value()> get;
@@ -41,14 +41,14 @@ class SingleRow : public LocalRecord {
 };
 
 template <class T>
-class Kept {
+class StoredField {
  public:
-  Kept(SingleRow* owner, std::string column, T byDefault = {}) : value_(byDefault) {
+  StoredField(SingleRow* owner, std::string column, T byDefault = {}) : value_(byDefault) {
     owner->fields_.push_back({std::move(column), [this] { return Value(value_); },
                               [this](const Value& stored) { read(stored); }, Value(byDefault)});
   }
-  Kept(const Kept&) = delete;
-  Kept& operator=(T value) {
+  StoredField(const StoredField&) = delete;
+  StoredField& operator=(T value) {
     value_ = std::move(value);
     return *this;
   }

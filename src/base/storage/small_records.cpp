@@ -1,6 +1,6 @@
 #include "base/storage/small_records.h"
 
-#include "base/text.h"
+#include "base/text/text.h"
 
 namespace vyn {
 

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// Small facts about a player, by name: the names are in base/state_names.h. They outlive a change
-// of the player.
+// Small facts about a player, by name: the names are in base/names/state_names.h. They outlive a
+// change of the player.
 class StateVariable : public LocalRecord {
  public:
   // The stored text; nothing when there is none, which reads as 0.
@@ -16,9 +16,9 @@ class StateVariable : public LocalRecord {
 
 // How lists were last looked at.
 struct ViewConf : SingleRow {
-  Kept<int> heroViewMode{this, "heroViewMode", 1};
-  Kept<int> heroDataSortType{this, "heroDataSortType", 1};
-  Kept<int> socialViewMode{this, "socialViewMode", 1};
+  StoredField<int> heroViewMode{this, "heroViewMode", 1};
+  StoredField<int> heroDataSortType{this, "heroDataSortType", 1};
+  StoredField<int> socialViewMode{this, "socialViewMode", 1};
   ViewConf();
 };
 
@@ -33,18 +33,18 @@ class WishItem : public SingleRow {
   void reset() override {}
 
  private:
-  Kept<std::string> refreshTime_{this, "refresh_time"};
-  Kept<std::string> wishItems_{this, "wish_items"};
+  StoredField<std::string> refreshTime_{this, "refresh_time"};
+  StoredField<std::string> wishItems_{this, "wish_items"};
 };
 
 // What the assistant has shown.
 struct XiaoZhuShou : SingleRow {
   static constexpr int firstAssistant = 60001001;
-  Kept<int> xiaoZhuShouID{this, "xiaoZhuShouID", firstAssistant};
-  Kept<int> noShowEvent{this, "noShowEvent"};
-  Kept<std::string> banners{this, "banners"};
-  Kept<int64_t> latestEventTime{this, "latestEventTime"};
-  Kept<int64_t> noEventTime{this, "noEventTime"};
+  StoredField<int> xiaoZhuShouID{this, "xiaoZhuShouID", firstAssistant};
+  StoredField<int> noShowEvent{this, "noShowEvent"};
+  StoredField<std::string> banners{this, "banners"};
+  StoredField<int64_t> latestEventTime{this, "latestEventTime"};
+  StoredField<int64_t> noEventTime{this, "noEventTime"};
   XiaoZhuShou();
   void reset() override;
 };

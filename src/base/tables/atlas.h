@@ -1,7 +1,7 @@
 #pragma once
 
-#include "base/config_table.h"
-#include "base/constants.h"
+#include "base/data/config_table.h"
+#include "base/names/constants.h"
 
 namespace vyn {
 

@@ -1,6 +1,6 @@
 #include "base/tables/dialog_config.h"
 
-#include "engine/random.h"
+#include "engine/core/random.h"
 
 namespace vyn {
 

@@ -1,6 +1,6 @@
 #include "base/tables/function_open.h"
 
-#include "base/text.h"
+#include "base/text/text.h"
 
 namespace vyn {
 

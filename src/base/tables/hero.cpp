@@ -1,6 +1,6 @@
 #include "base/tables/hero.h"
 
-#include "base/constants.h"
+#include "base/names/constants.h"
 
 namespace vyn {
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <unordered_map>
 
-#include "base/config_table.h"
+#include "base/data/config_table.h"
 #include "names/AttrRateIndex.h"
 #include "names/AttributeType.h"
 #include "names/EquipQuality.h"

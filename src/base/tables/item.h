@@ -3,7 +3,7 @@
 #include <map>
 #include <unordered_map>
 
-#include "base/config_table.h"
+#include "base/data/config_table.h"
 
 namespace vyn {
 

@@ -1,6 +1,6 @@
 #include "base/tables/media.h"
 
-#include "base/format.h"
+#include "base/text/format.h"
 
 namespace vyn {
 

@@ -1,7 +1,7 @@
 #include "base/tables/misc.h"
 
-#include "base/text.h"
-#include "engine/fence.h"
+#include "base/text/text.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 

@@ -5,14 +5,14 @@
 #include <unordered_map>
 #include <vector>
 
-#include "base/config_table.h"
-#include "engine/value.h"
+#include "base/data/config_table.h"
+#include "engine/core/value.h"
 
 // The game's single numbers: costs, limits, durations, item ids and switches of every feature.
 //
 //   if (name.size() > tables::misc->playerNameMaxLength) ...
 //
-// Each line below ties a row of content/tables/misc to its field. A number that the table lacks is
+// Each line below ties a row of a misc.tsv to its field. A number that the table lacks is
 // 0 and a list is empty. Rows that have no field here are read with getValue("key").
 namespace vyn {
 

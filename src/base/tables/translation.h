@@ -1,11 +1,11 @@
 #pragma once
 
-#include "base/config_table.h"
-#include "base/format.h"
+#include "base/data/config_table.h"
+#include "base/text/format.h"
 
 namespace vyn {
 
-// Every text that the game shows, by its key. The rows stand in content/tables/translation/, a file
+// Every text that the game shows, by its key. The rows stand in translation.tsv, one
 // for each feature. In a text "|" is a line break.
 struct TranslationTable : ConfigTable {
   Column<std::string> translation{this, "translation", lines};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/config_table.h"
+#include "base/data/config_table.h"
 
 namespace vyn {
 

@@ -2,13 +2,13 @@
 
 #include <map>
 
-#include "base/config_table.h"
-#include "engine/geometry.h"
+#include "base/data/config_table.h"
+#include "engine/core/geometry.h"
 
 namespace vyn {
 
 // How each window is opened: its class, layer and place, how it comes and goes, and what it does
-// to the windows around it. The rows stand in content/tables/window/, a file for each feature.
+// to the windows around it. The rows stand in window.tsv, one for each feature.
 struct WindowTable : ConfigTable {
   Column<std::string> className{this, "class"};
   Column<int> windowType{this, "type"};       // the layer; 2 is the modal one

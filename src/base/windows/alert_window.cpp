@@ -1,11 +1,11 @@
 #include "base/windows/alert_window.h"
 
-#include "base/colors.h"
-#include "base/events.h"
-#include "base/text.h"
+#include "base/models/events.h"
+#include "base/text/colors.h"
+#include "base/text/text.h"
 #include "base/windows/window_manager.h"
-#include "engine/label.h"
-#include "engine/sprite.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
 #include "names/AlertType.h"
 #include "names/ui_align.h"
 

@@ -1,13 +1,13 @@
 #include "base/windows/base_scene.h"
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
 #include "base/windows/window_manager.h"
-#include "engine/clip.h"
-#include "engine/host.h"
-#include "engine/keys.h"
-#include "engine/sprite.h"
+#include "engine/device/host.h"
+#include "engine/scene/clip.h"
+#include "engine/scene/keys.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {

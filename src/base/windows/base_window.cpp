@@ -6,10 +6,10 @@
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
 #include "base/windows/window_manager.h"
-#include "engine/action.h"
-#include "engine/clip.h"
-#include "engine/shapes.h"
-#include "engine/skeleton.h"
+#include "engine/scene/action.h"
+#include "engine/scene/clip.h"
+#include "engine/scene/shapes.h"
+#include "engine/scene/skeleton.h"
 
 namespace vyn {
 namespace {

@@ -13,7 +13,7 @@ struct BlockLayer {
   int z = -1;                             // among the window's nodes; its content is at 0
 };
 
-// Every window of the game: a layout from content/, a row in content/tables/window/, and a small
+// Every window of the game: a layout from content/, a row in its feature's window.tsv, and a small
 // class that gives it life:
 //
 //   class ArenaRefreshWindow : public BaseWindow {

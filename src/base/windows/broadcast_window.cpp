@@ -1,6 +1,6 @@
-#include "base/marked_text.h"
+#include "base/text/marked_text.h"
 #include "base/windows/base_window.h"
-#include "engine/label.h"
+#include "engine/scene/label.h"
 
 namespace vyn {
 namespace {

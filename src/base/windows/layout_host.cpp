@@ -1,9 +1,9 @@
 #include "base/windows/layout_host.h"
 
 #include "base/assets/asset_loader.h"
-#include "base/colors.h"
-#include "base/text.h"
-#include "engine/fence.h"
+#include "base/text/colors.h"
+#include "base/text/text.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {

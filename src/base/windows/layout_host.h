@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/vyn.h"
-#include "engine/button.h"
+#include "engine/widgets/button.h"
 
 namespace vyn {
 

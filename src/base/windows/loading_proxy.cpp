@@ -1,8 +1,8 @@
 #include "base/windows/loading_proxy.h"
 
 #include "base/windows/window_manager.h"
-#include "engine/action.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
+#include "engine/scene/action.h"
 
 namespace vyn {
 namespace {
@@ -40,7 +40,7 @@ class NewLoadingWindow : public LoadingWindow {
 
 }  // namespace
 
-LoadingProxy& LoadingProxy::get() { return theOne<LoadingProxy>(); }
+LoadingProxy& LoadingProxy::get() { return singleton<LoadingProxy>(); }
 
 void LoadingProxy::addLoading(double delay) {
   ++count_;

@@ -1,9 +1,9 @@
 #include "base/windows/message_box.h"
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/tables/system_color.h"
 #include "base/tables/translation.h"
-#include "base/text.h"
+#include "base/text/text.h"
 #include "base/windows/window_manager.h"
 #include "names/ColorMode.h"
 #include "names/CommonAlertType.h"

@@ -2,10 +2,10 @@
 
 #include "base/tables/rule_style.h"
 #include "base/tables/translation.h"
-#include "base/text.h"
-#include "engine/label.h"
-#include "engine/list_view.h"
-#include "engine/sprite.h"
+#include "base/text/text.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
+#include "engine/widgets/list_view.h"
 #include "names/RuleStyle.h"
 
 namespace vyn {

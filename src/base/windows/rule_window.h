@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/colors.h"
+#include "base/text/colors.h"
 #include "base/windows/base_window.h"
 
 namespace vyn {

@@ -9,11 +9,11 @@
 #include "base/windows/message_box.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
-#include "engine/layout.h"
-#include "engine/pictures.h"
-#include "engine/screen.h"
-#include "engine/sound.h"
-#include "engine/sprite.h"
+#include "engine/device/sound.h"
+#include "engine/graphics/pictures.h"
+#include "engine/graphics/screen.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {

@@ -1,8 +1,8 @@
 #include "base/windows/toast.h"
 
-#include "base/text.h"
+#include "base/text/text.h"
 #include "base/windows/window_manager.h"
-#include "engine/action.h"
+#include "engine/scene/action.h"
 
 namespace vyn {
 namespace {

@@ -4,14 +4,14 @@
 
 #include "base/assets/preload.h"
 #include "base/console.h"
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/requests/ask.h"
 #include "base/tables/window.h"
 #include "base/windows/base_scene.h"
-#include "engine/action.h"
-#include "engine/fence.h"
-#include "engine/one.h"
-#include "engine/pictures.h"
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/graphics/pictures.h"
+#include "engine/scene/action.h"
 #include "names/WindowAnimation.h"
 
 namespace vyn {
@@ -29,7 +29,7 @@ bool holds(const List& names, std::string_view name) {
 
 }  // namespace
 
-WindowManager& WindowManager::get() { return theOne<WindowManager>(); }
+WindowManager& WindowManager::get() { return singleton<WindowManager>(); }
 
 // -- Opening
 

@@ -1,13 +1,13 @@
 // Steps of the first guide that stand in windows of the whole game: alerts and lists of rewards.
 // Those know no guide; they only tell what happens to them.
 
-#include "base/events.h"
-#include "base/on_login.h"
+#include "base/models/events.h"
+#include "base/models/on_login.h"
 #include "base/windows/window_manager.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
 #include "game/guide/guide_window.h"
-#include "game/guide/story_data.h"
-#include "game/player/self_player.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
 
@@ -65,7 +65,7 @@ struct CommonSteps : Object {
   }
 };
 
-const OnLogin steps{[](const Value&) { theOne<CommonSteps>(); }};
+const OnLogin steps{[](const Value&) { singleton<CommonSteps>(); }};
 
 }  // namespace
 }  // namespace vyn

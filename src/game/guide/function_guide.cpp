@@ -1,14 +1,14 @@
 #include "game/guide/function_guide.h"
 
-#include "base/events.h"
-#include "base/on_login.h"
+#include "base/models/events.h"
+#include "base/models/on_login.h"
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
 #include "game/guide/guide_tables.h"
-#include "game/player/self_player.h"
+#include "game/state/player/self_player.h"
 #include "names/Abtests.h"
 
 namespace vyn {
@@ -62,7 +62,7 @@ struct FunctionGuides : Object {
   }
 };
 
-const OnLogin guides{[](const Value&) { theOne<FunctionGuides>(); }};
+const OnLogin guides{[](const Value&) { singleton<FunctionGuides>(); }};
 
 }  // namespace
 

@@ -1,12 +1,12 @@
 #include "game/guide/guide_window.h"
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/guide/guide_tables.h"
-#include "game/guide/story_data.h"
+#include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 
 namespace vyn {

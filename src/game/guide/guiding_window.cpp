@@ -1,14 +1,14 @@
 #include "game/guide/guiding_window.h"
 
-#include "base/marked_text.h"
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/text/marked_text.h"
 #include "base/windows/window_manager.h"
-#include "engine/action.h"
-#include "engine/sprite.h"
+#include "engine/scene/action.h"
+#include "engine/scene/sprite.h"
 #include "game/guide/guide_tables.h"
-#include "game/hero/skin_tables.h"
+#include "game/state/hero/skin_tables.h"
 #include "names/ui_align.h"
 
 namespace vyn {

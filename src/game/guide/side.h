@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/geometry.h"
+#include "engine/core/geometry.h"
 
 namespace vyn {
 

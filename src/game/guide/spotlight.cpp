@@ -4,8 +4,8 @@
 #include <numbers>
 
 #include "base/windows/base_scene.h"
-#include "engine/action.h"
-#include "engine/sprite.h"
+#include "engine/scene/action.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/vyn.h"
-#include "engine/shapes.h"
+#include "engine/scene/shapes.h"
 #include "game/guide/side.h"
 
 namespace vyn {

@@ -4,10 +4,10 @@
 #include "base/storage/database.h"
 #include "base/storage/settings.h"
 #include "base/windows/base_scene.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/particles.h"
-#include "engine/skeleton.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/scene/particles.h"
+#include "engine/scene/skeleton.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/home/bottom_window.h"
 
-#include "base/events.h"
+#include "base/models/events.h"
 
 namespace vyn {
 
@@ -8,11 +8,11 @@ WINDOW(MainSceneBottomWindow)
 
 void MainSceneBottomWindow::willOpen(const Value& params) {
   HomeWindow::willOpen(params);
-  listen(event::MAIN_SCENE_ACTION_START, *this, [this](const Event&) { tellWhenStill(); });
-  tellWhenStill();
+  listen(event::MAIN_SCENE_ACTION_START, *this, [this](const Event&) { dispatchWhenStill(); });
+  dispatchWhenStill();
 }
 
-void MainSceneBottomWindow::tellWhenStill() {
+void MainSceneBottomWindow::dispatchWhenStill() {
   untilStill_ = after(entranceSeconds, [] { dispatchEvent(event::MAIN_SCENE_ACTION_END); });
 }
 

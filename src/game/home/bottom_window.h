@@ -15,7 +15,7 @@ class MainSceneBottomWindow : public HomeWindow {
   void updateFaqBtnShow() { updateButtons(); }
 
  private:
-  void tellWhenStill();
+  void dispatchWhenStill();
 
   Timer untilStill_;
 };

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "base/features.h"
 #include "base/registered.h"
+#include "base/windows/features.h"
 
 namespace vyn {
 

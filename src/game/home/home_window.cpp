@@ -1,10 +1,10 @@
 #include "game/home/home_window.h"
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/pictures/feedback.h"
 #include "base/tables/translation.h"
 #include "base/windows/widget.h"
-#include "engine/action.h"
+#include "engine/scene/action.h"
 
 namespace vyn {
 

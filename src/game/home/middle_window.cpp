@@ -4,7 +4,7 @@
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/windows/widget.h"
-#include "engine/action.h"
+#include "engine/scene/action.h"
 #include "game/home/main_scene.h"
 
 namespace vyn {

@@ -1,8 +1,8 @@
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/tables/translation.h"
 #include "base/windows/base_window.h"
-#include "game/common/eco_sidebar.h"
-#include "game/home/player_look.h"
+#include "game/ui/bars/eco_sidebar.h"
+#include "game/ui/icons/player_look.h"
 #include "names/EconomicType.h"
 
 namespace vyn {

@@ -1,7 +1,7 @@
 #include "game/home/restore.h"
 
-#include "base/features.h"
-#include "engine/one.h"
+#include "base/windows/features.h"
+#include "engine/core/singleton.h"
 
 namespace vyn {
 namespace {
@@ -51,6 +51,6 @@ void openAdvice(int choice) {
   openFeature(windows[choice - 1]);
 }
 
-BattleReturn& battleReturn() { return theOne<BattleReturn>(); }
+BattleReturn& battleReturn() { return singleton<BattleReturn>(); }
 
 }  // namespace vyn

@@ -1,8 +1,8 @@
 #include "game/home/scenery.h"
 
-#include "engine/action.h"
-#include "engine/random.h"
-#include "engine/sprite.h"
+#include "engine/core/random.h"
+#include "engine/scene/action.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {

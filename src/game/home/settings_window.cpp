@@ -2,9 +2,9 @@
 #include "base/tables/translation.h"
 #include "base/windows/base_window.h"
 #include "base/windows/toast.h"
-#include "engine/check_box.h"
-#include "engine/host.h"
-#include "game/player/self_player.h"
+#include "engine/device/host.h"
+#include "engine/widgets/check_box.h"
+#include "game/state/player/self_player.h"
 
 namespace vyn {
 

@@ -2,11 +2,11 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/media.h"
-#include "engine/action.h"
-#include "engine/label.h"
-#include "engine/random.h"
-#include "engine/sprite.h"
-#include "engine/touch.h"
+#include "engine/core/random.h"
+#include "engine/scene/action.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
+#include "engine/scene/touch.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/vyn.h"
-#include "engine/skeleton.h"
+#include "engine/scene/skeleton.h"
 
 namespace vyn {
 

@@ -1,13 +1,13 @@
 #include "game/home/top_window.h"
 
-#include "base/events.h"
-#include "base/marked_text.h"
-#include "base/server_time.h"
+#include "base/models/events.h"
 #include "base/tables/translation.h"
-#include "engine/action.h"
-#include "game/common/eco_sidebar.h"
+#include "base/text/marked_text.h"
+#include "base/time/server_time.h"
+#include "engine/scene/action.h"
 #include "game/home/main_scene.h"
-#include "game/home/player_look.h"
+#include "game/ui/bars/eco_sidebar.h"
+#include "game/ui/icons/player_look.h"
 
 namespace vyn {
 
@@ -30,7 +30,7 @@ void MainSceneTopWindow::willOpen(const Value& params) {
                      event::PLAYER_INFO}) {
     listen(change, *this, [this](const Event&) { updatePlayerInfo(); });
   }
-  every(1, [this] { tellOfEnergy(); });
+  every(1, [this] { showEnergyNotice(); });
 }
 
 void MainSceneTopWindow::updatePlayerInfo() {
@@ -42,10 +42,10 @@ void MainSceneTopWindow::updatePlayerInfo() {
 
   fillExpBar(*picture("exp"), 166, player);
   showFace(*node("face"), player);
-  tellOfEnergy();
+  showEnergyNotice();
 }
 
-void MainSceneTopWindow::tellOfEnergy() {
+void MainSceneTopWindow::showEnergyNotice() {
   const int64_t next = selfPlayer().getNextEnergyIncrTime() - serverTime().getServerTime();
   const Ref<Label> time = label("energy_time");
   time->setVisible(next > 0);

@@ -27,7 +27,7 @@ class MainSceneTopWindow : public HomeWindow, public MainSceneTop {
   void showBroadcast(const Value& params) override;
 
  private:
-  void tellOfEnergy();
+  void showEnergyNotice();
   void showNextBroadcast();
 
   std::deque<Value> broadcasts_;

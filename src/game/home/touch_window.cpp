@@ -1,8 +1,8 @@
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/windows/base_window.h"
-#include "engine/action.h"
-#include "engine/random.h"
-#include "engine/sprite.h"
+#include "engine/core/random.h"
+#include "engine/scene/action.h"
+#include "engine/scene/sprite.h"
 #include "game/home/main_scene.h"
 
 namespace vyn {

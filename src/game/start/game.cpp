@@ -1,19 +1,19 @@
 #include "game/start/game.h"
 
 #include "base/assets/version_files.h"
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/program.h"
 #include "base/storage/error_log.h"
 #include "base/tables/misc.h"
 #include "base/version.h"
 #include "base/windows/setup.h"
-#include "engine/files.h"
-#include "engine/host.h"
-#include "engine/notifications.h"
-#include "engine/one.h"
-#include "engine/pictures.h"
-#include "engine/read_ahead.h"
-#include "engine/sound.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/device/notifications.h"
+#include "engine/device/sound.h"
+#include "engine/files/files.h"
+#include "engine/files/read_ahead.h"
+#include "engine/graphics/pictures.h"
 #include "game/start/loading_scene.h"
 #include "game/start/screen_setup.h"
 #include "game/start/update_scene.h"
@@ -46,7 +46,7 @@ void startRun() {
   UpdateScene::run();
 }
 
-Game& Game::get() { return theOne<Game>(); }
+Game& Game::get() { return singleton<Game>(); }
 
 void Game::run() {
   // The new files of an update aren't known yet: the next start sees to that.

@@ -2,27 +2,27 @@
 
 #include "base/assets/silence_downloader.h"
 #include "base/console.h"
-#include "base/model.h"
-#include "base/on_login.h"
+#include "base/models/model.h"
+#include "base/models/on_login.h"
 #include "base/requests/loading.h"
 #include "base/storage/error_log.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
-#include "base/text.h"
+#include "base/text/text.h"
 #include "base/version.h"
 #include "base/windows/message_box.h"
 #include "base/windows/scenes.h"
 #include "base/windows/tied.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
-#include "engine/bridge.h"
-#include "engine/fence.h"
-#include "engine/host.h"
-#include "engine/sound.h"
-#include "engine/user_defaults.h"
-#include "game/player/self_player.h"
+#include "engine/core/fence.h"
+#include "engine/device/bridge.h"
+#include "engine/device/host.h"
+#include "engine/device/sound.h"
+#include "engine/device/user_defaults.h"
 #include "game/start/login_window.h"
 #include "game/start/meta.h"
+#include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/ModelType.h"
 
@@ -139,7 +139,7 @@ void LoadingScene::loggedIn(const Value& choice, const Value& reply) {
   player.isDebug = reply["is_debug"].integer() != 0;
   player.isOldTop = reply["is_old_top"].integer() != 0;
   updateMeta(choice["sid"].text(), region);
-  tellOfLogin(reply);
+  dispatchLogin(reply);
   loadModelIfThere(ModelType::MESSAGE_MANAGER);
   sound().stopMusic();
   if (reply["is_new"].integer() == 1) return showOpeningStory();

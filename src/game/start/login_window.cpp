@@ -1,11 +1,11 @@
 #include "game/start/login_window.h"
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/requests/ask.h"
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
 #include "base/windows/widget.h"
-#include "engine/list_view.h"
+#include "engine/widgets/list_view.h"
 #include "game/start/meta.h"
 
 namespace vyn {

@@ -6,11 +6,11 @@ namespace vyn {
 
 // Who played last on this device, and where.
 struct Meta : SingleRow {
-  Kept<std::string> sid{this, "sid"};  // the account
-  Kept<int> regionID{this, "regionID"};
-  Kept<std::string> regionName{this, "regionName"};
-  Kept<int64_t> playerID{this, "playerID"};
-  Kept<std::string> playerName{this, "playerName"};
+  StoredField<std::string> sid{this, "sid"};  // the account
+  StoredField<int> regionID{this, "regionID"};
+  StoredField<std::string> regionName{this, "regionName"};
+  StoredField<int64_t> playerID{this, "playerID"};
+  StoredField<std::string> playerName{this, "playerName"};
   Meta();
 };
 

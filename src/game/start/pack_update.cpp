@@ -5,17 +5,17 @@
 
 #include "base/assets/version_files.h"
 #include "base/console.h"
-#include "base/format.h"
 #include "base/tables/translation.h"
+#include "base/text/format.h"
 #include "base/version.h"
-#include "engine/background.h"
-#include "engine/bridge.h"
-#include "engine/download.h"
-#include "engine/files.h"
-#include "engine/host.h"
-#include "engine/property_list.h"
-#include "engine/unzip.h"
-#include "engine/user_defaults.h"
+#include "engine/core/background.h"
+#include "engine/device/bridge.h"
+#include "engine/device/host.h"
+#include "engine/device/user_defaults.h"
+#include "engine/files/files.h"
+#include "engine/files/property_list.h"
+#include "engine/files/unzip.h"
+#include "engine/network/download.h"
 
 namespace vyn {
 namespace {

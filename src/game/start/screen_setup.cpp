@@ -1,6 +1,6 @@
 #include "game/start/screen_setup.h"
 
-#include "engine/director.h"
+#include "engine/scene/director.h"
 
 namespace vyn {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/geometry.h"
+#include "engine/core/geometry.h"
 
 namespace vyn {
 

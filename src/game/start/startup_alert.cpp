@@ -1,7 +1,7 @@
 #include "game/start/startup_alert.h"
 
-#include "engine/action.h"
-#include "engine/sprite.h"
+#include "engine/scene/action.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {

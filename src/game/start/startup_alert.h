@@ -4,7 +4,7 @@
 #include <string>
 
 #include "base/vyn.h"
-#include "engine/button.h"
+#include "engine/widgets/button.h"
 
 namespace vyn {
 

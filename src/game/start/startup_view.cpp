@@ -1,16 +1,16 @@
 #include "game/start/startup_view.h"
 
-#include "base/constants.h"
-#include "base/format.h"
-#include "base/identity.h"
+#include "base/names/constants.h"
+#include "base/phone/identity.h"
+#include "base/text/format.h"
 #include "base/windows/base_scene.h"
-#include "engine/action.h"
-#include "engine/clip.h"
-#include "engine/files.h"
-#include "engine/particles.h"
-#include "engine/shapes.h"
-#include "engine/skeleton.h"
-#include "engine/sprite.h"
+#include "engine/files/files.h"
+#include "engine/scene/action.h"
+#include "engine/scene/clip.h"
+#include "engine/scene/particles.h"
+#include "engine/scene/shapes.h"
+#include "engine/scene/skeleton.h"
+#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {

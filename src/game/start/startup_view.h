@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "base/vyn.h"
-#include "engine/gauge.h"
-#include "engine/label.h"
+#include "engine/scene/label.h"
+#include "engine/widgets/gauge.h"
 #include "game/start/startup_alert.h"
 
 namespace vyn {

@@ -4,13 +4,13 @@
 #include "base/program.h"
 #include "base/tables/translation.h"
 #include "base/version.h"
-#include "engine/files.h"
-#include "engine/host.h"
-#include "engine/http.h"
-#include "engine/lazy_files.h"
-#include "engine/one.h"
-#include "engine/property_list.h"
-#include "engine/user_defaults.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/device/lazy_files.h"
+#include "engine/device/user_defaults.h"
+#include "engine/files/files.h"
+#include "engine/files/property_list.h"
+#include "engine/network/http.h"
 #include "game/start/game.h"
 #include "game/start/screen_setup.h"
 
@@ -24,7 +24,7 @@ bool isSet(const Value& flag) { return flag.maybeNumber() != 0; }
 
 }  // namespace
 
-CentreAddresses& centreAddresses() { return theOne<CentreAddresses>(); }
+CentreAddresses& centreAddresses() { return singleton<CentreAddresses>(); }
 
 void UpdateScene::run() {
   setUpScreen({});

@@ -7,7 +7,7 @@
 #include "base/assets/silence_priority.h"
 #include "base/tables/media.h"
 #include "base/windows/loading_proxy.h"
-#include "engine/host.h"
+#include "engine/device/host.h"
 #include "tests/helpers/missing_files.h"
 #include "tests/support/game_test.h"
 

@@ -1,8 +1,8 @@
 #include "base/assets/asset_loader.h"
 
-#include "engine/files.h"
-#include "engine/picture_file.h"
-#include "engine/pictures.h"
+#include "engine/files/files.h"
+#include "engine/graphics/picture_file.h"
+#include "engine/graphics/pictures.h"
 #include "tests/helpers/folder.h"
 #include "tests/support/game_test.h"
 

@@ -1,9 +1,9 @@
 #include "base/figures/hero_animation.h"
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/tables/battle_config.h"
 #include "base/tables/media.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "names/AttackResultType.h"
 #include "names/BuffPosition.h"
 #include "names/HeroClass.h"

@@ -4,7 +4,7 @@
 
 #include "base/figures/bars.h"
 #include "base/figures/shader_sprites.h"
-#include "engine/label.h"
+#include "engine/scene/label.h"
 #include "tests/support/game_test.h"
 
 namespace vyn {

@@ -2,7 +2,7 @@
 #include "base/pictures/hero_signs.h"
 #include "base/pictures/labels.h"
 #include "base/pictures/placing.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "names/HeroClass.h"
 #include "names/HeroRarity.h"
 #include "names/HeroType.h"

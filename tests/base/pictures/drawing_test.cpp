@@ -3,7 +3,7 @@
 #include "base/pictures/icon.h"
 #include "base/pictures/radar_chart.h"
 #include "base/pictures/star_row.h"
-#include "engine/clip.h"
+#include "engine/scene/clip.h"
 #include "tests/support/game_test.h"
 
 namespace vyn {
@@ -45,13 +45,14 @@ TEST_F(DrawingTest, AChartTakesThePlaceOfTheOneBefore) {
 TEST_F(DrawingTest, WhatStandsStillNeedsNoClip) {
   Ref<Node> still = slot(54, 54), moving = slot(54, 54);
   IconSpec design{.picture = "images/icon/item/sword_1.png",
-                .mask = {"images/icon_mask2.png", true},
-                .ground = "images/common/item_bg_blue.png"};
+                  .mask = {"images/icon_mask2.png", true},
+                  .ground = "images/common/item_bg_blue.png"};
   Icon icon = buildIcon(*still, design);
   EXPECT_FALSE(icon.clipper.as<ClipNode>());
   EXPECT_EQ(icon.clipper->children().size(), 2u);
   EXPECT_FLOAT_EQ(icon.picture->scaleX(), 0.5);
-  design.moving = {"skeletons/avatars/lantern_night", 96, {"images/icon_mask_active.png", true}, 96};
+  design.moving = {
+      "skeletons/avatars/lantern_night", 96, {"images/icon_mask_active.png", true}, 96};
   EXPECT_TRUE(buildIcon(*moving, design).clipper.as<ClipNode>());
 }
 

@@ -4,8 +4,8 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/online_image.h"
 #include "base/pictures/sprite_loader.h"
-#include "engine/host.h"
-#include "engine/picture_file.h"
+#include "engine/device/host.h"
+#include "engine/graphics/picture_file.h"
 #include "tests/helpers/missing_files.h"
 #include "tests/support/game_test.h"
 

@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "base/model.h"
+#include "base/models/model.h"
 #include "base/requests/load_once.h"
-#include "base/server_time.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
-#include "game/player/self_player.h"
+#include "base/time/server_time.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/state/player/self_player.h"
 #include "tests/helpers/fake_server.h"
 
 namespace vyn {

@@ -3,12 +3,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/program.h"
 #include "base/requests/backend.h"
-#include "engine/files.h"
-#include "engine/one.h"
-#include "engine/places.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
 #include "server/server.h"
 #include "tests/helpers/fake_server.h"
 #include "tests/helpers/folder.h"
@@ -156,9 +156,8 @@ class ChatWireTest : public testing::Test {
     backend().request(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 1}},
                       [&](int code, const Value&, const Value&) { isIn = code == error::OK; });
     EXPECT_TRUE(play([&] { return isIn; }));
-    listen(event::CHAT_ROOM_MESSAGE, *owner, [this](const Event& event) {
-      heard.push_back(event.params()["message"].text());
-    });
+    listen(event::CHAT_ROOM_MESSAGE, *owner,
+           [this](const Event& event) { heard.push_back(event.params()["message"].text()); });
   }
   ~ChatWireTest() override { endRun(); }
 

@@ -1,6 +1,6 @@
 #include "base/windows/base_scene.h"
 
-#include "engine/input.h"
+#include "engine/scene/input.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/helpers/folder.h"
 #include "tests/support/game_test.h"

@@ -1,8 +1,8 @@
 #include "base/windows/layout_host.h"
 
 #include "base/windows/widget.h"
-#include "engine/canvas.h"
-#include "engine/layout.h"
+#include "engine/graphics/canvas.h"
+#include "engine/scene/layout.h"
 #include "tests/base/windows/window_test.h"
 
 namespace vyn {

@@ -1,7 +1,7 @@
 #include "base/windows/message_box.h"
 
 #include "base/requests/prompts.h"
-#include "engine/input.h"
+#include "engine/scene/input.h"
 #include "names/ColorMode.h"
 #include "names/CommonAlertType.h"
 #include "names/ui_align.h"

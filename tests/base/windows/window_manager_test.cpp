@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "base/windows/base_scene.h"
-#include "engine/input.h"
+#include "engine/scene/input.h"
 #include "tests/base/windows/window_test.h"
 #include "tests/helpers/missing_files.h"
 

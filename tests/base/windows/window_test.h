@@ -1,7 +1,7 @@
 #pragma once
 
-#include "base/events.h"
-#include "engine/files.h"
+#include "base/models/events.h"
+#include "engine/files/files.h"
 #include "tests/helpers/folder.h"
 #include "tests/support/game_test.h"
 
@@ -24,7 +24,7 @@ class WindowTest : public GameTest {
       size_t name = std::min(row.find('\t'), row.size());
       table += row.substr(0, name) + "\tDiaryWindow\twindows/small" + row.substr(name) + "\n";
     }
-    writeFile(folder_ + "tables/window/test.tsv", table);
+    writeFile(folder_ + "tables/test/extra/window.test.tsv", table);
     layout("small",
            "node background size 400,300\n  button close \"images/ui/close\" at 380,280\n");
   }

@@ -2,10 +2,10 @@
 
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
-#include "engine/files.h"
-#include "engine/host.h"
-#include "engine/input.h"
-#include "engine/places.h"
+#include "engine/device/host.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/scene/input.h"
 #include "game/guide/guide_tables.h"
 #include "tests/support/played_game.h"
 
@@ -59,13 +59,13 @@ class OwnFunctionGuideTest : public FunctionGuideTest {
   OwnFunctionGuideTest() {
     const std::string own = host().writableFolder() + "own/";
     files().setSearchFolders({own, contentFolder(), picturesFolder()});
-    writeFile(own + "tables/guide_function.tsv",
+    writeFile(own + "tables/guide/guide_function.tsv",
               "id\twindow_name\tstype\tpara\tguide_new_id\n"
               "1\tsettings\t1\t10|20\t1\n"
               "2\tsettings\t1\t15|30\t4\n"
               "3\tsettings\t2\t\t4\n"
               "4\tplayer_info\t1\t10|20\t3\n");
-    writeFile(own + "tables/guide_new.tsv",
+    writeFile(own + "tables/guide/guide_new.tsv",
               "id\ttype\tnext_id\treturn_id\tpage_name\tbtn_name\tis_tamsel\tdialogue_position\t"
               "dialogue_type\tpic_size\tpic_position\n"
               "1\t2\t2\t2\tsettings\t\t1\t800|400\t1\t50|50\t300|200\n"

@@ -2,8 +2,8 @@
 
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
-#include "engine/input.h"
-#include "game/guide/story_data.h"
+#include "engine/scene/input.h"
+#include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
 #include "tests/support/played_game.h"

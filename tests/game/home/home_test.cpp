@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/windows/base_scene.h"
-#include "engine/check_box.h"
-#include "engine/host.h"
-#include "engine/sound.h"
+#include "engine/device/host.h"
+#include "engine/device/sound.h"
+#include "engine/widgets/check_box.h"
 #include "game/home/background.h"
 #include "game/home/home_window.h"
 #include "game/home/main_scene.h"

@@ -6,7 +6,7 @@
 
 #include "base/assets/version_files.h"
 #include "base/version.h"
-#include "engine/user_defaults.h"
+#include "engine/device/user_defaults.h"
 #include "server/sockets.h"
 #include "tests/game/start/start_test.h"
 #include "tests/helpers/archive.h"

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "base/events.h"
+#include "base/models/events.h"
 #include "base/storage/small_records.h"
 #include "base/version.h"
-#include "engine/list_view.h"
-#include "engine/sound.h"
-#include "engine/user_defaults.h"
+#include "engine/device/sound.h"
+#include "engine/device/user_defaults.h"
+#include "engine/widgets/list_view.h"
 #include "game/start/loading_scene.h"
 #include "game/start/login_window.h"
 #include "game/start/meta.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/director.h"
-#include "engine/one.h"
+#include "engine/core/singleton.h"
+#include "engine/scene/director.h"
 #include "game/start/screen_setup.h"
 
 namespace vyn {

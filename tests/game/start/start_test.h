@@ -1,11 +1,11 @@
 #pragma once
 
-#include "base/model.h"
+#include "base/models/model.h"
 #include "base/windows/base_scene.h"
-#include "engine/fence.h"
-#include "engine/files.h"
-#include "engine/input.h"
-#include "engine/places.h"
+#include "engine/core/fence.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/scene/input.h"
 #include "game/start/game.h"
 #include "server/game.h"
 #include "tests/helpers/fake_host.h"

@@ -1,8 +1,8 @@
 #include "base/assets/version_files.h"
 #include "base/program.h"
 #include "base/version.h"
-#include "engine/lazy_files.h"
-#include "engine/user_defaults.h"
+#include "engine/device/lazy_files.h"
+#include "engine/device/user_defaults.h"
 #include "game/start/update_scene.h"
 #include "tests/game/start/start_test.h"
 

@@ -1,0 +1,59 @@
+#include "game/shops/gift_push/gift_push_table.h"
+#include "names/Activities.h"
+#include "names/NoticeType.h"
+#include "names/mid.h"
+#include "server/belongings.h"
+
+namespace server {
+using vyn::mid;
+
+namespace {
+
+// The offers that still last.
+Value offersOf(const Value& player, int64_t now) {
+  Value lasting = Value::list();
+  for (const Value& offer : player["gift_infos"]) {
+    const int seconds = vyn::tables::giftPush->time(offer["gift_id"].integer());
+    if (offer["push_time"].integer() + seconds > now) lasting.add(offer);
+  }
+  return lasting;
+}
+
+bool has(const Value& offers, int gift) {
+  return std::ranges::any_of(
+      offers, [gift](const Value& offer) { return offer["gift_id"] == Value(gift); });
+}
+
+}  // namespace
+
+ANSWER(mid::ACTIVITIES) {
+  const Value offers{
+      {"table_id", vyn::Activities::GiftPushNew},
+      {"is_open", 1},
+      {"days", -1},
+      {"details",
+       {{"condition_info", player["gift_counts"]}, {"gift_infos", offersOf(player, game.now())}}}};
+  return {{"list", Value::list({offers})}};
+}
+
+ANSWER(mid::GIFT_PUSH_NEW) {
+  const int gift = static_cast<int>(request["gift_id"].integer());
+  Value offers = offersOf(player, game.now());
+  if (vyn::tables::giftPush->isOpen(gift) != 1 || has(offers, gift)) throw Refusal{notPossible};
+  const Value offer{{"gift_id", gift}, {"push_time", game.now()}};
+  player.set("gift_infos", offers.add(offer));
+  game.push(static_cast<int>(player["region"].integer()), mid::PLAYER_NOTICE,
+            {{"notice_type", vyn::NoticeType::GIFT_PUSH}, {"params", offer}});
+  return Value::record();
+}
+
+ANSWER(mid::GIFT_PUSH_NEW_CLICK) { return Value::record(); }
+ANSWER(mid::GIFT_PUSH_INFO) { return {{"condition_info", player["gift_counts"]}}; }
+
+ANSWER(mid::GIFT_PUSH_CONDITION_COUNT) {
+  const std::string name = "condition_" + request["condition"].text();
+  earn(player.edit("gift_counts"), name.c_str(), request["count"].integer());
+  return Value::record();
+}
+
+}  // namespace server

@@ -1,0 +1,61 @@
+#include "game/shops/golden_hand/golden_hand.h"
+
+#include "base/tables/daily_consume.h"
+#include "base/tables/refresh_cost.h"
+#include "base/tables/vip.h"
+#include "engine/core/random.h"
+#include "names/DailyConsumeType.h"
+#include "names/mid.h"
+#include "server/belongings.h"
+
+namespace server {
+using vyn::DailyConsumeType, vyn::mid;
+
+namespace {
+
+// Mostly nothing; now and then a good day.
+int luck() {
+  static const std::vector<int> multipliers = {1, 2, 3, 5, 10};
+  return multipliers[engine::dice().weighted({70, 20, 7, 2.5, 0.5})];
+}
+
+// The next use of the day, with its gold multiplied.
+Value use(Value& player, int64_t extraCost, int multiplier) {
+  const int next = static_cast<int>(player["buy_mana_times"].integer()) + 1;
+  const int64_t cost = vyn::tables::refreshCost->buyCoinCost(next) + extraCost;
+  pay(player, "crystal", cost);
+  const int64_t least = vyn::GoldenHand::leastGold(player["lev"].integer(), next);
+  const int64_t gold = (least + engine::dice().whole(0, static_cast<int>(least / 5))) * multiplier;
+  earn(player, "mana", gold);
+  return {{"mana", gold}, {"crit", multiplier}, {"cost", cost}};
+}
+
+}  // namespace
+
+ANSWER(mid::USE_GOLDEN_HAND) {
+  const int64_t used = player["buy_mana_times"].integer();
+  const int allowed =
+      vyn::goldPurchasesADay(player["vip"].integer(), player["privilege_left_card_day"].integer());
+  if (used >= allowed) throw Refusal{notPossible};
+  Value result = use(player, 0, luck());
+  player.set("buy_mana_times", used + 1);
+  return result.set("buy_mana_times", used + 1);
+}
+
+STARTS_DAY_WITH("tenfold_gold_times") { return 0; }
+
+ANSWER(mid::DAILY_CONSUNME) {
+  const int64_t kind = request["consume_id"].integer();
+  const int64_t used = player["tenfold_gold_times"].integer();
+  const bool isGold = kind == DailyConsumeType::Gold;
+  if (!isGold || used >= vyn::tables::dailyConsume->getNum(kind)) throw Refusal{notPossible};
+  Value result = use(player, vyn::tables::dailyConsume->getCost(kind), 10);
+  player.set("tenfold_gold_times", used + 1);
+  return result.set("consume_id", kind);
+}
+
+ANSWER(mid::DAILY_CONSUNME_LOAD) {
+  return {{"buy_times", std::to_string(player["tenfold_gold_times"].integer()) + "|0"}};
+}
+
+}  // namespace server

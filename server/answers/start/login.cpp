@@ -1,0 +1,34 @@
+#include "game/state/player/login_parts.h"
+#include "server/game.h"
+
+namespace server {
+using vyn::mid;
+
+ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
+  player.set("sid", request["sid"].text());
+  int64_t region = request["region"].integer(1);
+  player.set("region", region);
+  const Value all = game.partOfLogin(mid::LOAD_REGIONS);
+  for (const Value& known : all["regions"]) {
+    if (known["region_id"] == Value(region)) player.set("region_name", known["name"]);
+  }
+  player.set("player_id", region * 100'000 + 30'001);
+  Value detail = Value::record();
+  for (int question : vyn::loginParts)
+    detail.set(std::to_string(question), game.partOfLogin(question));
+  return {{"token", game.newToken()},
+          {"region", player["region"]},
+          {"log_url", game.settings().address + "/log"},
+          {"uid", player["sid"]},
+          {"server_time", game.now()},
+          {"detail", detail}};
+}
+
+ANSWER(mid::LOAD_CHAT_ROOM_INFO) {
+  Value room = request["room_id"];
+  return {{"host", "127.0.0.1"},
+          {"port", game.settings().chatPort},
+          {"room_id", room.isNothing() ? player["region"] : room}};
+}
+
+}  // namespace server

@@ -1,0 +1,115 @@
+#include "base/tables/misc.h"
+#include "base/tables/vip.h"
+#include "base/text/text.h"
+#include "game/state/player/player_table.h"
+#include "game/state/player/recovering.h"
+#include "names/mid.h"
+#include "server/belongings.h"
+
+namespace server {
+using vyn::mid;
+
+namespace {
+
+// What a client hears of with the next reply when it has changed.
+const std::vector<std::string> money = vyn::split(
+    "exp charge mana crystal energy spirit_energy skill_point invitation lucky_coin arena_coin "
+    "march_coin top_coin guild_coin region_coin king_coin honor_coin god_war_coin "
+    "friendship_coin friend_medal summon_coin brannoc_coin paradise_coin team_dungeon_coin "
+    "tutor_coin skin_coin skin_fragment glue ice_core spirit_stone social glory occult_ticket "
+    "magic_energy magic_dust magic_liquid magic_exp degree_cer graduate_cer patent_cer "
+    "conquer_lev conquer_loop_id conquer_region",
+    ' ');
+
+// What only the player's own record tells.
+const std::vector<std::string> others = vyn::split(
+    "player_id player_name lev max_lev max_color vip region region_name energy_time "
+    "spirit_energy_time skill_time buy_mana_times buy_energy_times buy_spirit_energy_times "
+    "buy_skill_times buy_glue_times avatar_id avatar_frame_id guild_id formation save_team "
+    "save_team_name save_pet story_id story_state guide_id guide_function_ids guide_return_id "
+    "is_commented privilege_left_card_day privilege_month_card_end",
+    ' ');
+
+const std::vector<std::string> countersOfTheDay =
+    vyn::split("buy_mana_times buy_energy_times buy_skill_times", ' ');
+
+void recover(Value& player, const char* amount, const char* last, double interval, double limit,
+             int64_t now) {
+  int64_t held = player[amount].integer(), since = player[last].integer();
+  vyn::Recovering(held, since, static_cast<int64_t>(interval), static_cast<int64_t>(limit), now);
+  player.set(amount, held);
+  player.set(last, since);
+}
+
+void recoverAll(Value& player, int64_t now) {
+  const auto& misc = *vyn::tables::misc;
+  recover(player, "energy", "energy_time", misc.energyIncrTime,
+          vyn::tables::player->maxEnergy(player["lev"].integer()), now);
+  recover(player, "spirit_energy", "spirit_energy_time",
+          misc.getValue("spirit_energy_minute").number(),
+          misc.getValue("spirit_energy_up_limit").number(), now);
+  recover(player, "skill_point", "skill_time", misc.skillPointDuration,
+          vyn::tables::vip->skillPoint(player["vip"].integer()), now);
+}
+const AsTimePasses recovery{recoverAll};
+
+Value changedMoney(const Value& known, const Value& player) {
+  Value changes;
+  for (const std::string& name : money) {
+    if (player[name] != known[name]) changes.set(name, player[name]);
+  }
+  if (player["day"] != known["day"]) {
+    Value counters;
+    for (const std::string& name : countersOfTheDay) counters.set(name, player[name]);
+    changes.set("daily_updates", counters);
+  }
+  return changes;
+}
+const ToldWithReplies economy{"economy_", changedMoney};
+
+Value openedFunctions(const Value& known, const Value& player) {
+  bool hasRisen = false;
+  for (const char* name : {"lev", "stage", "vip"}) hasRisen |= player[name] != known[name];
+  if (!hasRisen) return {};
+  const std::vector<int> old = openFunctions(known);
+  std::vector<int> opened = openFunctions(player);
+  std::erase_if(opened, [&](int id) { return std::ranges::find(old, id) != old.end(); });
+  return opened.empty() ? Value() : Value(opened);
+}
+const ToldWithReplies newFunctions{"new_funcs_", openedFunctions};
+
+}  // namespace
+
+STARTS_WITH("player_name") { return "Lamplighter"; }
+STARTS_WITH("lev") { return 1; }
+STARTS_WITH("max_lev") { return 100; }
+STARTS_WITH("max_color") { return 16; }
+STARTS_WITH("mana") { return 20'000; }
+STARTS_WITH("crystal") { return 600; }
+STARTS_WITH("energy") { return 60; }
+STARTS_WITH("spirit_energy") { return 60; }
+STARTS_WITH("skill_point") { return 10; }
+STARTS_WITH("conquer_loop_id") { return 1; }
+STARTS_WITH("is_commented") { return 0; }
+STARTS_WITH("avatar_id") { return 10001001; }
+STARTS_DAY_WITH("buy_mana_times") { return 0; }
+STARTS_DAY_WITH("buy_energy_times") { return 0; }
+STARTS_DAY_WITH("buy_spirit_energy_times") { return 0; }
+STARTS_DAY_WITH("buy_skill_times") { return 0; }
+STARTS_DAY_WITH("buy_glue_times") { return 0; }
+
+ANSWER(mid::LOAD_PLAYER_INFO) {
+  refuseOthers(request, player);
+  Value record;
+  for (const std::string& name : money) record.set(name, player[name]);
+  for (const std::string& name : others) record.set(name, player[name]);
+  record.set("uid", player["sid"]);
+  record.set("func_ids", openFunctions(player));
+  record.set("max_energy", vyn::tables::player->maxEnergy(player["lev"].integer()));
+  return record;
+}
+
+ANSWER(mid::FUNCTION_CLICK) { return Value::record(); }
+ANSWER(mid::SEND_OPERATION_LOG) { return Value::record(); }
+
+}  // namespace server

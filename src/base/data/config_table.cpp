@@ -1,0 +1,63 @@
+#include "base/data/config_table.h"
+
+#include "base/text/format.h"
+#include "engine/core/fence.h"
+
+namespace vyn {
+
+void ConfigTable::parse(const std::string& name, std::string_view key, Renamed columns) {
+  read<int>(name, key, columns);
+}
+
+void ConfigTable::parseNamed(const std::string& name, std::string_view key) {
+  read<std::string>(name, key, {});
+}
+
+template <class Key>
+void ConfigTable::read(const std::string& name, std::string_view keyColumn, Renamed columns) {
+  engine::Trail here("table", name);
+  for (TableFile& file : readTable(name, keyColumn)) {
+    for (uint32_t line = 0; line < file.rows(); ++line) {
+      std::string_view cell = file.cell(line, file.keyColumn()).value_or("");
+      Key key{};
+      if (cell.empty() || !readCell(cell, key)) {
+        file.reportBadCell(line, keyColumn);
+        continue;
+      }
+      uint32_t& last = rowOf(key);
+      rows_.push_back({static_cast<uint32_t>(files_.size()), line, last});
+      last = static_cast<uint32_t>(rows_.size() - 1);
+    }
+    for (auto [from, to] : columns) file.renameColumn(from, to);
+    files_.push_back(std::move(file));
+  }
+}
+
+uint32_t& ConfigTable::rowOf(int id) {
+  ids_.push_back(id);
+  return rowOfId_.try_emplace(id, none).first->second;
+}
+
+uint32_t& ConfigTable::rowOf(const std::string& name) {
+  names_.push_back(name);
+  return rowOfName_.try_emplace(names_.back(), none).first->second;
+}
+
+uint32_t ConfigTable::row(int64_t id) const {
+  auto found = rowOfId_.find(id);
+  return found == rowOfId_.end() ? none : found->second;
+}
+
+uint32_t ConfigTable::row(std::string_view name) const {
+  auto found = rowOfName_.find(name);
+  return found == rowOfName_.end() ? none : found->second;
+}
+
+void ConfigTable::refuseRepeats(std::string_view sentence) const {
+  auto repeated = std::ranges::find_if(rows_, [](const Row& row) { return row.earlier != none; });
+  if (repeated == rows_.end()) return;
+  size_t row = static_cast<size_t>(repeated - rows_.begin());
+  throw Error(ids_.empty() ? format(sentence, names_[row]) : format(sentence, ids_[row]));
+}
+
+}  // namespace vyn

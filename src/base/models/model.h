@@ -1,0 +1,65 @@
+#pragma once
+
+#include <typeindex>
+#include <unordered_map>
+
+#include "base/models/events.h"
+#include "base/requests/ask.h"
+
+namespace vyn {
+
+// The base of every model. A model keeps one part of what the player has and does (the arena, the
+// tasks, the guild), and is the only one that reads the replies about it. There is one of each
+// class, made when it is first asked for:
+//
+//   model<Arena>().buyTicket();
+class BaseModel : public Object {
+ public:
+  // Called once, right after construction: the place to begin to listen. From here on the model
+  // can be asked for itself.
+  virtual void onRegister() {}
+
+ protected:
+  // The handler ends with the model.
+  void registerEvent(int name, Channel::Listener handler) {
+    listen(name, *this, std::move(handler));
+  }
+  // Asks the server something; see Ask.
+  Ask ask(int mid, Value params = {}) { return Ask(*this, mid, std::move(params)); }
+};
+
+// Stands once in the .cpp of each model.
+#define MODEL(Class)                                \
+  static const ::vyn::ModelClass registered##Class{ \
+      #Class, typeid(Class),                        \
+      []() -> ::engine::Ref<::vyn::BaseModel> { return ::engine::make<Class>(); }};
+
+struct ModelClass {
+  using Make = Ref<BaseModel> (*)();
+  ModelClass(std::string name, const std::type_info& type, Make make);
+};
+
+// Keeps the models of this run.
+class ModelManager {
+ public:
+  static ModelManager& get();
+  // By its ModelType, for data that speaks of models in numbers.
+  BaseModel& loadModel(int modelType);
+  // Whether there is a class for it.
+  static bool hasModel(int modelType);
+  BaseModel& loadModel(const std::type_info& type);
+  // Forgets all models and what they listen to. The next one asked for is new.
+  void reset();
+
+ private:
+  static Ref<BaseModel> make(const std::type_info& type);
+
+  std::unordered_map<std::type_index, Ref<BaseModel>> models_;
+};
+
+template <class Model>
+Model& model() {
+  return static_cast<Model&>(ModelManager::get().loadModel(typeid(Model)));
+}
+
+}  // namespace vyn

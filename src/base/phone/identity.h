@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "base/names/names.h"
+#include "base/vyn.h"
+#include "names/AFInAppEventType.h"
+#include "names/FBInAppEventName.h"
+
+// Who a player is, as the number alone tells, and what the phone's trackers learn about the one who
+// plays.
+namespace vyn {
+
+// The server region, shown as "S12". Ids come as numbers or as texts.
+int getPlayerRegion(const Value& playerID);
+int getGuildRegion(const Value& guildID);
+// A robot stands in for an opponent in the arenas; no server knows more about it.
+bool checkPlayerIsRobot(const Value& playerID);
+
+// Where this copy of the game was handed out; 0 when it doesn't matter.
+int getChannel();
+
+// Report a milestone.
+void tracking(std::string_view event, std::string_view extra = "");
+void fbTracking(std::string_view event);
+inline void tracking(AFInAppEventType::Value event) { tracking(nameOf("AFInAppEventType", event)); }
+inline void fbTracking(FBInAppEventName::Value event) {
+  fbTracking(nameOf("FBInAppEventName", event));
+}
+// Opens the publisher's social page, where the player can like it.
+void FBDianZan();
+
+// Set by SelfPlayer: `player` gives uid, region, playerID, playerName and lev;
+// `socialLink` is the address of the publisher's page.
+struct TrackedFacts {
+  std::function<Value()> player = [] { return Value(); };
+  std::function<std::string()> socialLink = [] { return std::string(); };
+};
+TrackedFacts& trackedFacts();
+
+}  // namespace vyn

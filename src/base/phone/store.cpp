@@ -1,0 +1,52 @@
+#include "base/phone/store.h"
+
+#include "base/phone/identity.h"
+#include "base/requests/backend.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/windows/toast.h"
+#include "engine/device/bridge.h"
+#include "engine/device/host.h"
+
+namespace vyn {
+namespace {
+
+constexpr int channel = 3, grownLevel = 7;
+
+}  // namespace
+
+void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs) {
+  const Value& region = backend().region();
+  const bool isGrown = trackedFacts().player()["lev"].integer() >= grownLevel;
+  const std::string id = std::to_string(offer.chargeID), never = joinText(newIDs, "|");
+  if (isAndroid()) {
+    const Value nothing([] {});
+    // One for each version of the host, which acts on the one that it knows.
+    bridge().call("vynPurchases",
+                  Value::list({channel, region, isGrown, nothing, true, id, never}));
+    bridge().call("vynNewPurchase", Value::list({channel, region, isGrown, nothing, id, false,
+                                                 offer.price, offer.name}));
+    bridge().call("vynNPurchase",
+                  Value::list({channel, region, isGrown, nothing, id, offer.price, offer.name, 0}));
+  } else if (isIOS()) {
+    bridge().call("buy", {{"giftbag_id", 0},
+                          {"product_id", offer.iosProductID},
+                          {"server_id", region.text()},
+                          {"channel_id", std::to_string(channel)},
+                          {"new_strs", ""},
+                          {"is_on", isGrown ? 1 : 0},
+                          {"is_review", backend().GMURL().empty() ? 0 : 1},
+                          {"month_card_strs", never},
+                          {"giftbag_strs", id}});
+  } else if (!bridge().call(
+                 "buy",
+                 {{"charge_id", offer.chargeID}, {"price", offer.price}, {"name", offer.name}})) {
+    toast(tr("STORE_ONLY_ON_PHONES"));
+  }
+}
+
+void sdkPurchaseFinish(const std::vector<int>& ids) {
+  if (isAndroid()) bridge().call("vynPurchaseFinish", Value::list({joinText(ids, "|")}));
+}
+
+}  // namespace vyn

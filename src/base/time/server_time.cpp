@@ -1,0 +1,123 @@
+#include "base/time/server_time.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/models/events.h"
+#include "base/names/constants.h"
+#include "base/tables/misc.h"
+#include "base/time/calendar.h"
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+
+namespace vyn {
+
+ServerTime& serverTime() { return singleton<ServerTime>(); }
+
+ServerTime::ServerTime() {
+  atSeconds({18001, 43201, 50401, 64801, 72001, 75601, 82801}, *this,
+            [] { dispatchEvent(event::UPDATE_MISSION_ONTIME); });
+  atSeconds({18001}, *this, [] {
+    dispatchEvent(event::UPDATE_ACTIVITIES_ONTIME);
+    dispatchEvent(event::AUCTION_REFRESH_ONTIME);
+  });
+  atSeconds({43201, 64801, 75601}, *this, [] { dispatchEvent(event::UPDATE_SHOP_ONTIME); });
+  atSeconds({static_cast<int>(tables::misc->auctionEndTime) + 1}, *this,
+            [] { dispatchEvent(event::AUCTION_REFRESH_ONTIME); });
+
+  for (auto [kind, second] : {std::pair{1, 43201}, {2, 64801}, {6, 32401}, {7, 75601}}) {
+    setNotificationDelay(kind, *this, [this, second] { return secondsUntil(second); });
+  }
+}
+
+void ServerTime::resetServerTime(double seconds) {
+  serverTime_ = seconds;
+  canGetServerTime_ = true;
+  start();
+}
+
+int64_t ServerTime::getServerTime() const { return static_cast<int64_t>(std::floor(serverTime_)); }
+
+int ServerTime::getSecondsOfDay() const {
+  if (!canGetServerTime_) return 0;
+  return ServerCalendar(getServerTime()).secondsOfDay();
+}
+
+void ServerTime::start() {
+  timer_.cancel();
+  waited_ = 0;
+  timer_ = scheduler().eachFrame(*this, [this](double elapsed) {
+    waited_ += elapsed;
+    // Whole seconds only: the leftovers of frames would add up until a second is skipped.
+    int whole = static_cast<int>(waited_ + 1e-6);
+    if (whole < 1) return;
+    waited_ -= whole;
+    step(whole);
+  });
+}
+
+void ServerTime::step(int seconds) {
+  serverTime_ += seconds;
+  runJobs(seconds);
+  if (getServerTime() % 2 == 0) dispatchEvent(event::TICK_UPDATE);
+}
+
+void ServerTime::atSeconds(std::vector<int> secondsOfDay, Object& owner,
+                           std::function<void()> job) {
+  jobs_.push_back(
+      std::make_shared<Job>(Job{std::move(secondsOfDay), 0, 0, Tie(owner), std::move(job)}));
+}
+
+void ServerTime::every(int seconds, Object& owner, std::function<void()> job) {
+  jobs_.push_back(std::make_shared<Job>(Job{{}, seconds, 0, Tie(owner), std::move(job)}));
+}
+
+void ServerTime::runJobs(int seconds) {
+  std::erase_if(jobs_, [](const auto& job) { return !job->tie.holds(); });
+  const int now = getSecondsOfDay();
+  auto present = jobs_;  // who joins meanwhile begins with the next step
+  for (const auto& job : present) {
+    Ref<Object> owner = job->tie.owner();
+    if (!owner) continue;
+    if (job->secondsOfDay.empty()) {
+      job->waited += seconds;
+      if (job->waited < job->interval) continue;
+      job->waited = 0;
+    } else if (std::ranges::find(job->secondsOfDay, now) == job->secondsOfDay.end()) {
+      continue;
+    }
+    fenced("a job of the server clock", job->run);
+  }
+}
+
+int64_t ServerTime::getNotificationDelay(int kind) const {
+  auto found = delays_.find(kind);
+  if (!canGetServerTime_ || found == delays_.end() || !found->second.tie.holds()) return -1;
+  return found->second.seconds();
+}
+
+void ServerTime::setNotificationDelay(int kind, Object& owner, std::function<int64_t()> delay) {
+  delays_.insert_or_assign(kind, Delay{Tie(owner), std::move(delay)});
+}
+
+int ServerTime::secondsUntil(int secondOfDay) const {
+  int left = secondOfDay - getSecondsOfDay();
+  return left > 0 ? left : left + OneDaySec;
+}
+
+Timer startCountdown(int64_t until, Object& owner, std::function<void(int64_t)> step) {
+  return startCountdown([until] { return until - serverTime().getServerTime(); }, owner,
+                        std::move(step));
+}
+
+Timer startCountdown(std::function<int64_t()> secondsLeft, Object& owner,
+                     std::function<void(int64_t)> step) {
+  int64_t told = std::max<int64_t>(secondsLeft(), 0);
+  step(told);
+  return scheduler().eachFrame(owner, [=](double) mutable {
+    int64_t left = std::max<int64_t>(secondsLeft(), 0);
+    if (left != told) step(told = left);
+  });
+}
+
+}  // namespace vyn

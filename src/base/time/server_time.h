@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// The server's time, kept on the device. Replies set it; between them it runs on by itself, in
+// steps of a second. It stands still while the app sleeps, until the next reply corrects it.
+//
+// With each step it does what others asked it to: at fixed seconds of the day, or every so many
+// seconds. It also knows how long the notices to a sleeping player have to wait.
+class ServerTime : public Object {
+ public:
+  ServerTime();
+
+  // Seconds since 1970-01-01 00:00 UTC. Ends what is left of the running second.
+  void resetServerTime(double seconds);
+  bool canGetServerTime() const { return canGetServerTime_; }
+  // Whole seconds. Both are 0 until a server has told the time.
+  int64_t getServerTime() const;
+  int getSecondsOfDay() const;  // of the game's day, which begins at 05:00 UTC
+
+  // Jobs run in the order in which they were given, and end with their owner.
+  // A second of the day that the clock jumps over, after a sleep or a correction, is left out.
+  void atSeconds(std::vector<int> secondsOfDay, Object& owner, std::function<void()> job);
+  void every(int seconds, Object& owner, std::function<void()> job);
+
+  // Seconds until the player is to be told something of this kind; below 1: not at all.
+  int64_t getNotificationDelay(int kind) const;
+  void setNotificationDelay(int kind, Object& owner, std::function<int64_t()> delay);
+  // Seconds until the next time that the clock shows this second of the day: 1 to 86400.
+  int secondsUntil(int secondOfDay) const;
+
+ private:
+  struct Job {
+    std::vector<int> secondsOfDay;  // empty: by interval
+    int interval;
+    int waited;
+    Tie tie;
+    std::function<void()> run;
+  };
+  struct Delay {
+    Tie tie;
+    std::function<int64_t()> seconds;
+  };
+
+  void start();
+  void step(int seconds);
+  void runJobs(int seconds);
+
+  bool canGetServerTime_ = false;
+  double serverTime_ = 0;
+  double waited_ = 0;
+  Timer timer_;
+  std::vector<std::shared_ptr<Job>> jobs_;
+  std::map<int, Delay> delays_;
+};
+ServerTime& serverTime();
+
+// Tells how many seconds are left until the server's clock shows a time: now, whenever the number
+// has changed, and at last 0. It never counts by itself, so a correction or a sleep shows at once.
+Timer startCountdown(int64_t until, Object& owner, std::function<void(int64_t secondsLeft)> step);
+// The same for whatever else runs out.
+Timer startCountdown(std::function<int64_t()> secondsLeft, Object& owner,
+                     std::function<void(int64_t secondsLeft)> step);
+
+}  // namespace vyn

@@ -1,0 +1,62 @@
+#include "base/widgets/tab_bar.h"
+
+#include "engine/scene/layout_kind.h"
+
+namespace vyn {
+
+void TabBar::setTabs(const std::vector<std::string>& titles,
+                     std::function<void(size_t tab)> choose) {
+  choose_.set(*this, std::move(choose));
+  chosen_.reset();
+  tabs_.clear();
+  for (size_t i = 0; i < titles.size(); ++i) {
+    Ref<Button> tab = make<Button>(look.normal, look.chosen, look.disabled);
+    tab->setSlice(24, 24, 24, 24);
+    tab->setContentSize(look.size);
+    tab->title().setFontSize(look.fontSize);
+    tab->title().setTextColor(look.color);
+    tab->title().setShrinkWidth(look.size.width - 20);
+    tab->setTitle(titles[i]);
+    tab->setName(titles[i]);
+    tab->onTap([this, i] { this->choose(i); }, {.sound = "ui_button_click"});
+    tabs_.push_back(std::move(tab));
+  }
+  arrange();
+}
+
+void TabBar::arrange() {
+  clear();
+  for (const Ref<Button>& tab : tabs_) {
+    if (!tab->visible()) continue;
+    Ref<Node> place = make<Node>();
+    place->setContentSize({look.size.width + look.gap, look.size.height + look.gap});
+    place->addChild(tab);
+    tab->setPosition({place->contentSize().width / 2, place->contentSize().height / 2});
+    push(place);
+  }
+}
+
+void TabBar::choose(size_t tab) {
+  highlight(tab);
+  choose_(tab);
+}
+
+void TabBar::highlight(size_t tab) {
+  chosen_ = tab;
+  for (size_t i = 0; i < tabs_.size(); ++i) {
+    tabs_[i]->setHighlighted(i == tab);
+    tabs_[i]->title().setTextColor(i == tab ? look.chosenColor : look.color);
+  }
+}
+
+void TabBar::setTabVisible(size_t tab, bool visible) {
+  tabs_.at(tab)->setVisible(visible);
+  arrange();
+}
+
+static const LayoutKind tabsKind(
+    "tabs", [] { return make<TabBar>(); },
+    {{"horizontal", [](TabBar& tabs) { tabs.setDirection(Direction::Horizontal); }},
+     {"tab_size", [](TabBar& tabs, Size size) { tabs.look.size = size; }}});
+
+}  // namespace vyn

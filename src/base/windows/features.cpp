@@ -1,0 +1,88 @@
+#include "base/windows/features.h"
+
+#include "base/tables/function_open.h"
+#include "base/tables/translation.h"
+#include "base/tables/window.h"
+#include "base/time/calendar.h"
+#include "base/time/server_time.h"
+#include "base/windows/toast.h"
+#include "base/windows/window_manager.h"
+
+namespace vyn {
+namespace {
+
+const Feature* featureNamed(std::string_view name) {
+  for (const Feature& feature : Registered<Feature>::all()) {
+    if (feature.name == name) return &feature;
+  }
+  return nullptr;
+}
+
+void open(const Feature& feature, const Value& params, const Value& reply) {
+  if (feature.open) return feature.open(params, reply);
+  openWindow(feature.name, params);
+}
+
+bool allows(const std::vector<int>& list, int value) {
+  return list.empty() || std::ranges::find(list, value) != list.end();
+}
+
+// The periods are from and to in turns, and both of these belong to them.
+bool isWithin(const std::vector<int>& periods, int second) {
+  for (size_t i = 0; i + 1 < periods.size(); i += 2) {
+    if (periods[i] <= second && second <= periods[i + 1]) return true;
+  }
+  return periods.empty();
+}
+
+}  // namespace
+
+bool isFuncOpen(int function) {
+  const auto& tests = Registered<FunctionTest>::all();
+  return std::any_of(tests.begin(), tests.end(),
+                     [&](const FunctionTest& test) { return test.isOpen(function); });
+}
+
+bool requireFunction(int function) {
+  if (isFuncOpen(function)) return true;
+  toast(functionOpenTip(function));
+  return false;
+}
+
+std::string functionOpenTip(int function) {
+  const int level = tables::functionOpen->level(function);
+  return level > 1 ? tr("FUNCTION_OPEN_TIP_LEVEL", level) : tr("FUNCTION_OPEN_TIP_OTHER");
+}
+
+bool isSystemFuncOpen(int function) {
+  const SystemOpenTable& table = *tables::systemOpen;
+  const ServerCalendar now(serverTime().getServerTime());
+  return allows(table.week(function), now.weekDay()) && allows(table.day(function), now.day()) &&
+         allows(table.month(function), now.month()) &&
+         isWithin(table.time(function), serverTime().getSecondsOfDay());
+}
+
+bool hasFeature(std::string_view name) {
+  return featureNamed(name) || tables::window->hasWindow(name);
+}
+
+void openFeature(std::string_view name, const Value& params) {
+  const Feature* feature = featureNamed(name);
+  if (!feature) {
+    if (!openWindow(name, params)) toast(tr("GET_WAY_NOT_OPEN_TIP"));
+    return;
+  }
+  if (feature->function && !requireFunction(feature->function)) return;
+  if (const std::string refusal = feature->refusal ? feature->refusal() : ""; !refusal.empty()) {
+    return toast(refusal);
+  }
+  if (!feature->load) return open(*feature, params, {});
+  // A reply that comes when the player has gone on to another scene opens nothing there.
+  Scene& scene = *director().runningScene();
+  feature->load({scene, [feature, params, &scene](int code, const Value& reply) {
+                   if (!scene.isRunning()) return;
+                   if (code == error::OK || feature->opensAnyway) open(*feature, params, reply);
+                 }});
+}
+
+}  // namespace vyn

@@ -1,0 +1,193 @@
+#include <SDL.h>
+
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include "base/windows/features.h"
+#include "base/windows/window_manager.h"
+#include "desktop/play_money.h"
+#include "dev/busy_minute.h"
+#include "dev/tour.h"
+#include "engine/core/frame_record.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/device/notifications.h"
+#include "engine/device/sound.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/graphics/screen.h"
+#include "engine/scene/frame_statistics.h"
+#include "engine/scene/system_input.h"
+#include "game/start/game.h"
+#include "game/start/update_scene.h"
+
+// The game on a desktop. Options, each followed by its value:
+//   --server ADDRESS    the game's server
+//   --play-money yes    the shop takes it; the server has to know it
+//   --save FOLDER       where this player's files lie
+//   --size 1280x720     of the game's window
+//   --window NAME       opens it once the player is home
+//   --shots FOLDER      goes there by itself and saves a picture of each stop
+//   --busy-minute yes   goes home by itself, plays a busy minute and tells how long its frames took
+//   --debug yes         tells on the console what goes to the server and comes from it
+namespace vyn {
+namespace {
+
+using Moment = std::chrono::steady_clock::time_point;
+Moment now() { return std::chrono::steady_clock::now(); }
+const Moment programStart = now();
+
+using Options = std::map<std::string_view, std::string>;
+
+class Desktop {
+ public:
+  Desktop(const Options& options, int width, int height)
+      : options_(options), screen_(width, height, "Lanternreach") {
+    // The stage is laid out once, at the start.
+    SDL_SetWindowResizable(SDL_GL_GetCurrentWindow(), SDL_FALSE);
+  }
+
+  // Plays until the player leaves. Answers whether all went well.
+  bool play() {
+    while (playOnce() == DesktopHost::Wish::Restart) {
+    }
+    return !hasFailed_;
+  }
+
+ private:
+  DesktopHost::Wish playOnce() {
+    auto device = std::make_unique<DesktopHost>(DesktopHost::Settings{
+        .folder = options_.at("--save"), .debug = options_.at("--debug") == "yes"});
+    const DesktopHost& desktop = *device;
+    setHost(std::move(device));
+    reportCrashesTo(host().supportFolder());
+    if (options_.at("--play-money") == "yes") {
+      setBridge(std::make_unique<PlayMoneyStore>());
+    }
+    setSound(openSpeakers());
+    files().setSearchFolders({contentFolder(), picturesFolder()});
+    const std::string centre = options_.at("--server") + "/center/v1";
+    centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
+    director().setFrameSize(screen_.size());
+    windowAtHome_ = options_.at("--window");
+    if (isBusyMinute_) {
+      BusyMinute::leavePicturesOnServer();
+      record_.emplace();
+    }
+    startRun();
+    playFrames(desktop);
+    const DesktopHost::Wish wish = desktop.wish();
+    busyMinute_ = nullptr;
+    endRun();
+    return wish;
+  }
+
+  void playFrames(const DesktopHost& desktop) {
+    Tour tour(options_.at("--shots"), options_.at("--window"));
+    const bool isTour = !options_.at("--shots").empty() || isBusyMinute_;
+    FrameStatistics statistics;
+    Moment last = programStart;
+    while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
+      goOnWith(FrameRecord::Playing);
+      const Moment begin = now();
+      const double passed = std::chrono::duration<double>(begin - last).count();
+      last = begin;
+
+      SDL_Event event;
+      while (SDL_PollEvent(&event)) hear(event);
+      input_.update();
+      constexpr double longest = 0.25;  // after a halt in a debugger the game goes on where it was
+      director().advance(std::min(passed, longest));
+      goOnWith(FrameRecord::Drawing);
+      Canvas& canvas = screen_.canvas();
+      director().draw(canvas);
+      if (desktop.isDebug()) statistics.draw(canvas, passed);
+      goOnWith(FrameRecord::Showing);
+      screen_.present();
+      goOnWith(FrameRecord::Resting);
+
+      if (isTour) {
+        const Moment before = now();
+        tour.step(screen_, passed);
+        last += now() - before;  // pictures take their time
+        hasFailed_ = tour.hasFailed();
+        isClosed_ = hasFailed_ || (tour.isOver() && !isBusyMinuteOn());
+      } else {
+        openWindowAtHome();
+      }
+      std::this_thread::sleep_until(begin +
+                                    std::chrono::duration_cast<Moment::duration>(
+                                        std::chrono::duration<double>(director().frameInterval())));
+    }
+  }
+
+  void goOnWith(FrameRecord::Part part) {
+    if (record_) record_->goOnWith(part);
+  }
+
+  // Begins it once the player is home, and tells of its frames at the end.
+  bool isBusyMinuteOn() {
+    if (!isBusyMinute_) return false;
+    if (!busyMinute_) {
+      record_->print("The way home");
+      record_.emplace();
+      busyMinute_ = make<BusyMinute>();
+    }
+    if (!busyMinute_->isOver()) return true;
+    record_->print("The busy minute");
+    return false;
+  }
+
+  void hear(const SDL_Event& event) {
+    input_.hear(event);
+    if (event.type == SDL_QUIT) isClosed_ = true;
+    if (event.type != SDL_WINDOWEVENT) return;
+    if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Game::get().onEnterBackground();
+    if (event.window.event == SDL_WINDOWEVENT_RESTORED) Game::get().onEnterForeground();
+  }
+
+  void openWindowAtHome() {
+    if (windowAtHome_.empty() || !isHome()) return;
+    openFeature(std::exchange(windowAtHome_, {}));
+  }
+
+  const Options& options_;
+  Screen screen_;
+  SystemInput input_;
+  std::string windowAtHome_;
+  bool isClosed_ = false, hasFailed_ = false;
+  const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";
+  Ref<BusyMinute> busyMinute_;
+  std::optional<FrameRecord> record_;
+};
+
+}  // namespace
+}  // namespace vyn
+
+int main(int count, char** arguments) {
+  vyn::Options options{{"--server", "http://127.0.0.1:9000"},
+                       {"--play-money", ""},
+                       {"--save", "save/"},
+                       {"--size", "1280x720"},
+                       {"--window", ""},
+                       {"--shots", ""},
+                       {"--busy-minute", ""},
+                       {"--debug", ""}};
+  for (int i = 1; i < count; i += 2) {
+    auto option = options.find(arguments[i]);
+    if (option == options.end() || i + 1 == count) {
+      std::fprintf(stderr, "play: '%s' is no option with a value\n", arguments[i]);
+      return 2;
+    }
+    option->second = arguments[i + 1];
+  }
+  int width = 0, height = 0;
+  if (std::sscanf(options["--size"].c_str(), "%dx%d", &width, &height) != 2) return 2;
+  try {
+    return vyn::Desktop(options, width, height).play() ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "play: %s\n", error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,73 @@
+#include "dev/tour.h"
+
+#include <cstdio>
+
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "base/windows/window_manager.h"
+#include "engine/scene/input.h"
+#include "game/start/startup_view.h"
+
+namespace vyn {
+namespace {
+
+constexpr double patience = 20, untilStill = 1;
+
+bool isWindowThere(const std::string& name) {
+  const Ref<BaseWindow> window = WindowManager::get().getWindow(name);
+  return window && WindowManager::isReady(*window) && !WindowManager::get().isMoving();
+}
+
+bool isStarting() {
+  const Ref<Scene> scene = director().runningScene();
+  const Ref<StartupView> view = scene ? scene->find("startup").as<StartupView>() : nullptr;
+  return view && view->message() == tr("LOADING_RESOURCE");
+}
+
+}  // namespace
+
+bool isHome() { return director().runningSceneName() == "MainScene"; }
+
+void tap(const std::string& window, const std::string& node) {
+  const Point middle = WindowManager::get().getWindow(window)->node(node)->worldBounds().middle();
+  input().touchBegan(0, middle);
+  input().touchEnded(0, middle);
+}
+
+Tour::Tour(std::string folder, const std::string& window) : folder_(std::move(folder)) {
+  stops_ = {
+      {"start", [] { return static_cast<bool>(director().runningScene()); }},
+      {"update_check", isStarting},
+      {"login", [] { return isWindowThere("login"); }, untilStill, [] { tap("login", "start"); }},
+      {"home", isHome, untilStill}};
+  if (window.empty()) return;
+  stops_.back().goOn = [window] { openFeature(window); };
+  stops_.push_back({window, [window] { return isWindowThere(window); }, untilStill});
+}
+
+void Tour::step(Screen& screen, double seconds) {
+  if (isOver()) return;
+  seconds_ += seconds;
+  const Stop& stop = stops_[next_];
+  if (!isResting_ && !stop.isReached()) {
+    hasFailed_ = seconds_ > patience;
+    if (hasFailed_) std::printf("%s was not reached\n", stop.name.c_str());
+    return;
+  }
+  if (!isResting_) arrive(stop.name);
+  if (seconds_ < stop.rest) return;
+  if (!folder_.empty()) screen.save(folder_ + "/" + stop.name + ".png");
+  if (stop.goOn) stop.goOn();
+  isResting_ = false;
+  seconds_ = 0;
+  ++next_;
+}
+
+void Tour::arrive(const std::string& name) {
+  total_ += seconds_;
+  std::printf("%-14s %5.2f s, %5.2f s since the start\n", name.c_str(), seconds_, total_);
+  isResting_ = true;
+  seconds_ = 0;
+}
+
+}  // namespace vyn

@@ -1,0 +1,44 @@
+#include "engine/core/channel.h"
+
+#include "engine/core/fence.h"
+
+namespace engine {
+
+int Channel::listen(int name, Object& owner, Listener listener) {
+  entries_[name].push_back(
+      std::make_shared<Entry>(Entry{++lastHandle_, Tie(owner), std::move(listener)}));
+  return lastHandle_;
+}
+
+void Channel::remove(int handle) {
+  for (auto& [name, entries] : entries_) {
+    std::erase_if(entries, [&](const std::shared_ptr<Entry>& entry) {
+      if (entry->handle != handle) return false;
+      entry->tie = {};  // silent also for an event that is on its way
+      return true;
+    });
+  }
+}
+
+void Channel::send(const Event& event) {
+  auto found = entries_.find(event.name);
+  if (found == entries_.end()) return;
+  std::erase_if(found->second, [](const auto& entry) { return !entry->tie.holds(); });
+  auto present = found->second;
+  for (const auto& entry : present) {
+    if (Ref<Object> owner = entry->tie.owner()) {
+      fenced("an event listener", [&] { entry->listener(event); });
+    }
+  }
+}
+
+bool Channel::hasListeners(int name) const {
+  auto found = entries_.find(name);
+  if (found == entries_.end()) return false;
+  for (const auto& entry : found->second) {
+    if (entry->tie.holds()) return true;
+  }
+  return false;
+}
+
+}  // namespace engine

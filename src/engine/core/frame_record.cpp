@@ -1,0 +1,88 @@
+#include "engine/core/frame_record.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <span>
+
+namespace engine {
+
+FrameRecord::FrameRecord() : schedule_(::open("/proc/thread-self/schedstat", O_RDONLY)) {
+  watchTrails(this);
+}
+
+FrameRecord::~FrameRecord() {
+  watchTrails(nullptr);
+  ::close(schedule_);
+}
+
+// How long other programs had our processor while we wanted it, where the system tells.
+double FrameRecord::inQueue() const {
+  char text[80] = "";
+  if (::pread(schedule_, text, sizeof text - 1, 0) <= 0) return 0;
+  char* next = nullptr;
+  std::strtoll(text, &next, 10);  // how long we had it
+  return 1e-9 * static_cast<double>(std::strtoll(next, nullptr, 10));
+}
+
+// That time doesn't count: a machine that is building would make every frame look long.
+double FrameRecord::now() {
+  while (true) {
+    const auto passed = std::chrono::steady_clock::now().time_since_epoch();
+    const double queued = inQueue();
+    // Both must be of the same moment.
+    const bool wasInterrupted = std::exchange(queued_, queued) != queued;
+    if (!wasInterrupted) return std::chrono::duration<double>(passed).count() - queued;
+  }
+}
+
+void FrameRecord::goOnWith(Part next) {
+  const double time = now();
+  if (part_ != Resting) frame_.parts[part_] = time - partBegin_;
+  if (next == Playing) {
+    frame_ = {.begin = time - begin_, .mostly = {}};
+    seconds_.clear();
+    inPlaces_ = 0;
+  }
+  if (next == Showing) {
+    seconds_["  in the loop itself\n"] = frame_.own() - inPlaces_;
+    frame_.mostly = *std::ranges::max_element(seconds_, {}, [](auto& one) { return one.second; });
+  }
+  if (next == Resting) frames_.push_back(frame_);
+  part_ = next;
+  partBegin_ = now();
+}
+
+void FrameRecord::entered() { places_.push_back({now()}); }
+
+void FrameRecord::leaving() {
+  if (places_.empty()) return;  // entered before there was a record
+  const Place place = places_.back();
+  places_.pop_back();
+  const double passed = now() - place.begin;
+  (places_.empty() ? inPlaces_ : places_.back().within) += passed;
+  seconds_[Trail::now()] += passed - place.within;
+}
+
+void FrameRecord::print(const std::string& title) const {
+  constexpr size_t shown = 10;
+  std::vector<Frame> sorted = frames_;
+  std::ranges::sort(sorted, std::greater(), &Frame::own);
+  const size_t count = sorted.size();
+  std::printf("\n%s: %zu frames\n", title.c_str(), count);
+  if (count == 0) return;
+  std::printf("Half of them took us up to %.1f ms, 99 of 100 up to %.1f ms. The longest:\n",
+              1000 * sorted[count / 2].own(), 1000 * sorted[count / 100].own());
+  for (const Frame& frame : std::span(sorted).first(std::min(shown, count))) {
+    const auto& [trail, seconds] = frame.mostly;
+    std::printf(
+        "%5.1f ms after %.1f s, %.1f of them for drawing; then %.1f for the graphics card\n",
+        1000 * frame.own(), frame.begin, 1000 * frame.parts[Drawing], 1000 * frame.parts[Showing]);
+    std::printf("%5.1f ms of them\n%s", 1000 * seconds, trail.c_str());
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,130 @@
+#include <rapidjson/reader.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+#include <cmath>
+
+#include "engine/core/value.h"
+
+namespace engine {
+namespace {
+
+// Builds values bottom up: finished ones wait on a stack until their list or record ends.
+class Builder {
+ public:
+  bool Null() { return push({}); }
+  bool Bool(bool value) { return push(value); }
+  bool Int(int value) { return push(value); }
+  bool Uint(unsigned value) { return push(value); }
+  bool Int64(int64_t value) { return push(value); }
+  bool Uint64(uint64_t value) {
+    return value > INT64_MAX ? push(static_cast<double>(value)) : push(value);
+  }
+  bool Double(double value) { return push(value); }
+  bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
+  bool String(const char* text, rapidjson::SizeType size, bool) {
+    return push(std::string_view(text, size));
+  }
+  bool Key(const char* text, rapidjson::SizeType size, bool) {
+    names_.emplace_back(text, size);
+    return true;
+  }
+  bool StartObject() { return ++depth_ <= deepest; }
+  bool EndObject(rapidjson::SizeType size) {
+    --depth_;
+    Value::Record record;
+    record.reserve(size);
+    size_t name = names_.size() - size;
+    for (size_t i = values_.size() - size; i < values_.size(); ++i, ++name) {
+      record.emplace_back(std::move(names_[name]), std::move(values_[i]));
+    }
+    values_.resize(values_.size() - size);
+    names_.resize(names_.size() - size);
+    return push(Value::fromFields(std::move(record)));
+  }
+  bool StartArray() { return ++depth_ <= deepest; }
+  bool EndArray(rapidjson::SizeType size) {
+    --depth_;
+    auto first = values_.end() - size;
+    Value::List list(std::make_move_iterator(first), std::make_move_iterator(values_.end()));
+    values_.erase(first, values_.end());
+    return push(Value(std::move(list)));
+  }
+
+  Value result() { return std::move(values_.back()); }
+
+ private:
+  bool push(Value value) {
+    values_.push_back(std::move(value));
+    return true;
+  }
+
+  // Nothing sensible nests deeper, and every later walk through the value is recursive.
+  static constexpr int deepest = 256;
+
+  int depth_ = 0;
+  std::vector<Value> values_;
+  std::vector<std::string> names_;
+};
+
+template <class Writer>
+void write(Writer& writer, const Value& value) {
+  switch (value.type()) {
+    case Value::Type::Boolean:
+      writer.Bool(static_cast<bool>(value));
+      break;
+    case Value::Type::Integer:
+      writer.Int64(value.integer());
+      break;
+    case Value::Type::Real: {
+      double number = value.number();
+      // Whoever reads it may take "5.0" for a fraction where a count was meant.
+      bool isWhole = std::floor(number) == number && std::fabs(number) < 0x1p53;
+      if (isWhole) {
+        writer.Int64(static_cast<int64_t>(number));
+      } else {
+        std::isfinite(number) ? writer.Double(number) : writer.Null();
+      }
+      break;
+    }
+    case Value::Type::Text:
+      writer.String(value.view().data(), static_cast<rapidjson::SizeType>(value.view().size()));
+      break;
+    case Value::Type::List:
+      writer.StartArray();
+      for (const Value& item : value) write(writer, item);
+      writer.EndArray();
+      break;
+    case Value::Type::Record:
+      writer.StartObject();
+      for (const auto& [name, field] : value.fields()) {
+        if (field.isFunction() || field.object()) continue;
+        writer.Key(name.data(), static_cast<rapidjson::SizeType>(name.size()));
+        write(writer, field);
+      }
+      writer.EndObject();
+      break;
+    default:
+      writer.Null();
+  }
+}
+
+}  // namespace
+
+std::optional<Value> parseJson(std::string_view text) {
+  rapidjson::MemoryStream stream(text.data(), text.size());
+  rapidjson::Reader reader;
+  Builder builder;
+  constexpr unsigned flags = rapidjson::kParseFullPrecisionFlag;
+  if (!reader.Parse<flags>(stream, builder)) return std::nullopt;
+  return builder.result();
+}
+
+std::string toJson(const Value& value) {
+  rapidjson::StringBuffer buffer;
+  rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+  write(writer, value);
+  return {buffer.GetString(), buffer.GetSize()};
+}
+
+}  // namespace engine

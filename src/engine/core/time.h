@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/object.h"
+
+// The game's time. Code asks this clock, never the machine's, so a test can move time by hand and
+// a fight can run a thousand times faster.
+namespace engine {
+
+class Clock {
+ public:
+  // Seconds that the game has played. It stands still while the app sleeps.
+  double seconds() const { return seconds_; }
+  // The device's calendar: seconds since 1970-01-01 00:00 UTC.
+  double wall() const;
+  // From now on the calendar starts at `wall` and moves only with the frames.
+  void setWall(double wall);
+  void advance(double seconds) { seconds_ += seconds; }
+
+ private:
+  double seconds_ = 0;
+  double wallAtStart_ = -1;  // below 0: ask the device
+};
+Clock& clock();
+
+// A timer that was started. It runs on when nobody holds it; it ends with its owner.
+class Timer {
+ public:
+  void cancel();
+  bool running() const;
+
+ private:
+  friend class Scheduler;
+  struct Entry;
+  std::shared_ptr<Entry> entry_;
+};
+
+// Calls back later, on the game's thread. Nothing here outlives its owner.
+class Scheduler {
+ public:
+  // At most once a frame, with the seconds since the last call. A late call doesn't catch up.
+  Timer repeat(double interval, Object& owner, std::function<void(double elapsed)> step);
+  // As often as whole intervals have passed, whatever the display does.
+  Timer every(double interval, Object& owner, std::function<void()> step);
+  Timer once(double delay, Object& owner, std::function<void()> step);
+  Timer eachFrame(Object& owner, std::function<void(double elapsed)> step);
+
+  void advance(double seconds);
+  size_t running() const;
+
+ private:
+  enum class Kind { Repeat, Every, Once };
+  Timer add(Kind kind, double interval, Object& owner, std::function<void(double)> step);
+  std::vector<std::shared_ptr<Timer::Entry>> entries_;
+};
+Scheduler& scheduler();
+
+}  // namespace engine

@@ -1,0 +1,157 @@
+#include "engine/files/files.h"
+
+#include <fcntl.h>
+#include <openssl/evp.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "engine/core/singleton.h"
+
+namespace engine {
+namespace fs = std::filesystem;
+
+Files& files() { return singleton<Files>(); }
+
+std::optional<std::string> Files::find(std::string_view path) const {
+  std::error_code error;
+  if (path.empty()) return std::nullopt;
+  if (path.front() == '/') {
+    if (fs::is_regular_file(path, error)) return std::string(path);
+    return std::nullopt;
+  }
+  for (const std::string& folder : folders_) {
+    std::string full = folder + std::string(path);
+    if (fs::is_regular_file(full, error)) return full;
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> Files::read(std::string_view path) const {
+  std::optional<std::string> full = find(path);
+  if (!full) return std::nullopt;
+  std::error_code error;
+  auto size = fs::file_size(*full, error);
+  if (error) return std::nullopt;
+  std::string bytes(size, '\0');
+  std::ifstream stream(*full, std::ios::binary);
+  if (!stream.read(bytes.data(), static_cast<std::streamsize>(size))) return std::nullopt;
+  return bytes;
+}
+
+std::vector<std::string> Files::list(std::string_view folder, std::string_view ending) const {
+  std::set<std::string> paths;
+  std::error_code error;
+  for (const std::string& root : folders_) {
+    for (const fs::directory_entry& entry :
+         fs::recursive_directory_iterator(root + std::string(folder), error)) {
+      const std::string& path = entry.path().native();
+      if (path.ends_with(ending) && entry.is_regular_file(error)) {
+        paths.insert(path.substr(root.size()));
+      }
+    }
+  }
+  return {paths.begin(), paths.end()};
+}
+
+bool makeFolder(const std::string& path) {
+  std::error_code error;
+  fs::create_directories(path, error);
+  return fs::is_directory(path, error);
+}
+
+bool removeFile(const std::string& path) {
+  std::error_code error;
+  return fs::remove(path, error);
+}
+
+std::vector<std::string> listFiles(const std::string& folder) {
+  std::vector<std::string> paths;
+  std::error_code error;
+  for (const auto& entry : fs::directory_iterator(folder, error)) {
+    if (entry.is_regular_file(error)) paths.push_back(entry.path());
+  }
+  std::sort(paths.begin(), paths.end());
+  return paths;
+}
+
+bool writeFile(const std::string& path, std::string_view bytes) {
+  fs::path folder = fs::path(path).parent_path();
+  if (!folder.empty() && !makeFolder(folder)) return false;
+  std::string fresh = path + ".new";
+  int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
+  if (file < 0) return false;
+  bool whole = true;
+  while (whole && !bytes.empty()) {
+    ssize_t written = ::write(file, bytes.data(), bytes.size());
+    whole = written > 0;
+    if (whole) bytes.remove_prefix(static_cast<size_t>(written));
+  }
+  whole = ::fsync(file) == 0 && whole;
+  whole = ::close(file) == 0 && whole;
+  std::error_code error;
+  if (whole) fs::rename(fresh, path, error);
+  if (!whole || error) fs::remove(fresh, error);
+  return whole && fs::exists(path, error) && !fs::exists(fresh, error);
+}
+
+namespace {
+
+class Digest {
+ public:
+  Digest() { EVP_DigestInit_ex(context_.get(), EVP_md5(), nullptr); }
+  void add(std::string_view bytes) { EVP_DigestUpdate(context_.get(), bytes.data(), bytes.size()); }
+  std::string hex() {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    EVP_DigestFinal_ex(context_.get(), digest, &size);
+    std::string text;
+    for (unsigned i = 0; i < size; ++i) {
+      text += "0123456789abcdef"[digest[i] >> 4];
+      text += "0123456789abcdef"[digest[i] & 15];
+    }
+    return text;
+  }
+
+ private:
+  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(),
+                                                                   EVP_MD_CTX_free};
+};
+
+}  // namespace
+
+std::string md5(std::string_view bytes) {
+  Digest digest;
+  digest.add(bytes);
+  return digest.hex();
+}
+
+std::optional<std::string> md5OfFile(const std::string& path) {
+  std::ifstream stream(path, std::ios::binary);
+  if (!stream) return std::nullopt;
+  Digest digest;
+  std::string piece(1 << 16, '\0');
+  while (stream) {
+    stream.read(piece.data(), static_cast<std::streamsize>(piece.size()));
+    digest.add({piece.data(), static_cast<size_t>(stream.gcount())});
+  }
+  return stream.bad() ? std::nullopt : std::optional(digest.hex());
+}
+
+bool staysInside(std::string_view path) {
+  if (path.empty() || path.front() == '/' ||
+      path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) {
+    return false;
+  }
+  for (size_t start = 0; start <= path.size();) {
+    size_t end = std::min(path.find('/', start), path.size());
+    if (path.substr(start, end - start) == "..") return false;
+    start = end + 1;
+  }
+  return true;
+}
+
+}  // namespace engine

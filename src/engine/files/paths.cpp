@@ -1,0 +1,9 @@
+#include "engine/files/paths.h"
+
+namespace engine {
+
+const char* contentFolder() { return CONTENT_FOLDER; }
+const char* picturesFolder() { return PICTURES_FOLDER; }
+const char* systemFont() { return "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"; }
+
+}  // namespace engine

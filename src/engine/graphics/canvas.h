@@ -1,0 +1,132 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <vector>
+
+#include "engine/core/geometry.h"
+#include "engine/graphics/atlas_page.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/texture.h"
+
+namespace engine {
+
+// One corner of what is drawn: its place, the point of the picture in pixels from the top left,
+// and its colour, not yet multiplied by the alpha.
+struct Vertex {
+  Point at;
+  Point picture;
+  Color color;
+};
+
+// Erase takes away from what is there, as far as the picture is opaque.
+enum class Blend : uint8_t { Normal, Add, Multiply, Erase };
+
+// What the tree is drawn on. It only writes down what will leave for the graphics card, so it
+// works without one. Neighbours that share a page, a blend, a look and a clip leave in one call.
+class Canvas {
+ public:
+  explicit Canvas(Size pixels) { start(pixels); }
+  // Begins again with an empty one.
+  void start(Size pixels);
+  Size size() const { return size_; }
+
+  // An upright picture, `area` of the texture stretched over `place`. An area of negative width
+  // or height is mirrored.
+  void picture(const Ref<Texture>& texture, const Rect& area, const Affine& toScreen,
+               const Rect& place, Color color, Blend blend = Blend::Normal);
+  // Any triangles, three indices each. Without a texture the colours alone are drawn.
+  void triangles(const Ref<Texture>& texture, std::span<const Vertex> vertices,
+                 std::span<const uint16_t> indices, const Affine& toScreen,
+                 Blend blend = Blend::Normal);
+
+  // Looks are known by a number; 0 changes nothing.
+  uint16_t materialUnder(uint16_t outer, const Material& material);
+  void setMaterial(uint16_t material) { material_ = material; }
+
+  // From here to popClip() only what lies in the rectangle is drawn. Answers whether there is
+  // anything to be seen.
+  bool pushClip(const Rect& pixels);
+  // What is drawn between the two isn't seen. From endMask() to popClip() only what lies where it
+  // is more opaque than the threshold is drawn, or only what lies elsewhere.
+  void beginMask(float threshold);
+  bool endMask(bool inverted);
+  void popClip();
+
+  // Runs after the whole tree, those with a higher z last.
+  void drawLater(int z, std::function<void()> draw);
+  void drawWhatWaits();
+
+  // Whether all pictures can be seen already.
+  bool complete() const;
+
+  // What was written down. A mask that is one picture is looked up while drawing, which keeps its
+  // edges soft; any other is drawn into a bit of the stencil first.
+  struct Mask {
+    Ref<Texture> texture;  // none: there is no such mask
+    Affine toPage;         // from the screen to the pixels of the texture's page
+    Rect area;             // what counts there
+    bool inverted = false;
+    float threshold = 0;  // how opaque it must be to count
+    friend bool operator==(const Mask&, const Mask&) = default;
+  };
+  struct Clip {
+    Rect area;  // in pixels
+    Mask mask;
+    uint8_t bits = 0, wanted = 0;  // which bits of the stencil count, and what they must be
+    uint8_t setsBit = 0;           // what is drawn isn't seen, but sets this bit
+    float threshold = 0;           // where it is more opaque than this
+    friend bool operator==(const Clip&, const Clip&) = default;
+  };
+  struct Batch {
+    Ref<AtlasPage> page;  // none: it clears the stencil bit that its clip sets
+    Blend blend;
+    uint16_t material, clip;
+    size_t firstVertex;  // the indices count from here
+    size_t firstIndex, indexCount;
+    bool shrinks = false;  // a picture is drawn at less than half its size
+  };
+  const std::vector<Batch>& batches() const { return batches_; }
+  const std::vector<Vertex>& vertices() const { return vertices_; }
+  const std::vector<uint16_t>& indices() const { return indices_; }
+  const Material& material(const Batch& batch) const { return materials_[batch.material]; }
+  const Clip& clip(const Batch& batch) const { return clips_[batch.clip]; }
+
+ private:
+  struct Open {
+    uint16_t clip;
+    uint8_t ownBit = 0;
+    Rect mask;             // around the mask that set its bit
+    Rect drawn;            // around what a mask has drawn since
+    int drawings = 0;      // how many there were
+    Ref<Texture> picture;  // the last, when it was one of picture()
+  };
+  struct Waiting {
+    int z;
+    std::function<void()> draw;
+  };
+  void open(Clip clip, uint8_t ownBit = 0, const Rect& mask = {});
+  Mask takeBackPicture(const Ref<Texture>& texture);
+  const Clip& clip() const { return clips_[open_.back().clip]; }
+  // Whether any of it can be seen.
+  bool reaches(const Rect& onScreen);
+  const Ref<AtlasPage>& pageFor(const Ref<Texture>& texture);
+  Batch& batchFor(const Ref<AtlasPage>& page, Blend blend, size_t newVertices);
+  // Makes room for triangles and answers where their corners are to be written.
+  Vertex* add(const Ref<AtlasPage>& page, Blend blend, size_t vertices,
+              std::span<const uint16_t> indices);
+
+  Size size_;
+  std::vector<Batch> batches_;
+  std::vector<Vertex> vertices_;
+  std::vector<uint16_t> indices_;
+  std::vector<Material> materials_{Material()};
+  uint16_t material_ = 0;
+  std::vector<Clip> clips_;
+  std::vector<Open> open_;     // the clips that hold now, the innermost last
+  std::vector<Vertex> moved_;  // what is being written down
+  std::vector<Waiting> waiting_;
+  std::vector<Ref<Texture>> fresh_;  // those that the graphics card has yet to get
+};
+
+}  // namespace engine

@@ -1,0 +1,191 @@
+#include "engine/graphics/font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_STROKER_H
+
+#include <cmath>
+
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/graphics/bitmap_font.h"
+
+namespace engine {
+namespace {
+
+// FreeType must outlive every face, and a label may keep its font longer than the run lasts.
+std::shared_ptr<FT_LibraryRec_> freeType() {
+  static std::weak_ptr<FT_LibraryRec_> shared;
+  std::shared_ptr<FT_LibraryRec_> library = shared.lock();
+  if (!library) {
+    FT_Library fresh = nullptr;
+    if (FT_Init_FreeType(&fresh)) throw Error("FreeType doesn't start");
+    library.reset(fresh, FT_Done_FreeType);
+    shared = library;
+  }
+  return library;
+}
+
+// Letters that only tell how others are written.
+bool isInvisible(char32_t letter) {
+  return letter < 0x20 || (letter >= 0x7F && letter < 0xA0) ||
+         (letter >= 0x200B && letter < 0x2010) || (letter >= 0x2028 && letter < 0x202F) ||
+         (letter >= 0x2060 && letter < 0x2070) || (letter >= 0xFE00 && letter < 0xFE10) ||
+         letter == 0xFEFF;
+}
+
+// How opaque each pixel of a letter is, from the top left, with a clear edge all around.
+class Mask {
+ public:
+  Mask(const FT_Bitmap& bitmap, int edge)
+      : width(static_cast<int>(bitmap.width) + 2 * edge),
+        height(static_cast<int>(bitmap.rows) + 2 * edge),
+        pixels_(static_cast<size_t>(width) * static_cast<size_t>(height)) {
+    for (int y = 0; y < static_cast<int>(bitmap.rows); ++y) {
+      const unsigned char* row = bitmap.buffer + y * bitmap.pitch;
+      std::copy(row, row + bitmap.width, &at(edge, y + edge));
+    }
+  }
+
+  void blur(int radius) {
+    // Twice the mean of the neighbours is close to a soft round brush.
+    for (int pass = 0; pass < 2; ++pass) {
+      for (int y = 0; y < height; ++y) average(&at(0, y), width, 1, radius);
+      for (int x = 0; x < width; ++x) average(&at(x, 0), height, width, radius);
+    }
+  }
+
+  Ref<Texture> texture() const {
+    std::vector<uint8_t> colors(4 * pixels_.size(), 255);
+    for (size_t i = 0; i < pixels_.size(); ++i) colors[4 * i + 3] = pixels_[i];
+    return make<Texture>(width, height, std::move(colors));
+  }
+
+  const int width, height;
+
+ private:
+  uint8_t& at(int x, int y) { return pixels_[static_cast<size_t>(y * width + x)]; }
+
+  static void average(uint8_t* first, int count, int step, int radius) {
+    std::vector<int> sums{0};
+    for (int i = 0; i < count; ++i) sums.push_back(sums.back() + first[i * step]);
+    for (int i = 0; i < count; ++i) {
+      int from = std::max(i - radius, 0), to = std::min(i + radius + 1, count);
+      int sum = sums[static_cast<size_t>(to)] - sums[static_cast<size_t>(from)];
+      first[i * step] = static_cast<uint8_t>(sum / (2 * radius + 1));
+    }
+  }
+
+  std::vector<uint8_t> pixels_;
+};
+
+class TrueTypeFont : public Font {
+ public:
+  explicit TrueTypeFont(const std::string& file) : library_(freeType()) {
+    FT_Face face = nullptr;
+    if (FT_New_Face(library_.get(), file.c_str(), 0, &face)) throw Error(file + " is no font");
+    face_.reset(face);
+    if (!FT_IS_SCALABLE(face)) throw Error(file + " has letters of one size only");
+    ascent_ = part(face->ascender);
+    descent_ = part(-face->descender);
+  }
+
+  float advance(char32_t letter) override {
+    auto [known, fresh] = advances_.try_emplace(letter, 0.0f);
+    if (fresh && !isInvisible(letter) && !FT_Load_Char(face_.get(), letter, FT_LOAD_NO_SCALE)) {
+      known->second = part(face_->glyph->metrics.horiAdvance);
+    }
+    return known->second;
+  }
+
+  Glyph glyph(char32_t letter, Ink ink) override {
+    // A chat in Chinese would go on filling the memory. Labels hold on to what they show.
+    constexpr size_t most = 4000;
+    if (glyphs_.size() >= most) glyphs_.clear();
+    auto [known, fresh] = glyphs_.try_emplace({ink, letter});
+    if (fresh) known->second = draw(letter, ink);
+    return known->second;
+  }
+
+ private:
+  Glyph draw(char32_t letter, Ink ink) {
+    constexpr float unit = 64;  // FreeType counts in parts of a pixel
+    FT_Set_Char_Size(face_.get(), 0, std::lround(ink.size * unit), 0, 0);
+    if (isInvisible(letter) ||
+        FT_Load_Char(face_.get(), letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) {
+      return {};
+    }
+    FT_Glyph shape = nullptr;
+    if (FT_Get_Glyph(face_->glyph, &shape)) return {};
+    if (ink.outline > 0) {
+      FT_Stroker stroker = nullptr;
+      FT_Stroker_New(library_.get(), &stroker);
+      FT_Stroker_Set(stroker, std::lround(ink.outline * unit), FT_STROKER_LINECAP_ROUND,
+                     FT_STROKER_LINEJOIN_ROUND, 0);
+      FT_Glyph_StrokeBorder(&shape, stroker, false, true);
+      FT_Stroker_Done(stroker);
+    }
+    Glyph glyph;
+    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+      glyph = pictureOf(*reinterpret_cast<FT_BitmapGlyph>(shape), ink);
+    }
+    FT_Done_Glyph(shape);
+    return glyph;
+  }
+
+  static Glyph pictureOf(const FT_BitmapGlyphRec_& drawn, Ink ink) {
+    if (drawn.bitmap.width == 0) return {};
+    int blur = static_cast<int>(std::lround(ink.blur)), edge = 1 + 2 * blur;
+    Mask mask(drawn.bitmap, edge);
+    if (blur > 0) mask.blur(blur);
+    auto part = [&](int pixels) { return static_cast<float>(pixels) / ink.size; };
+    return {mask.texture(),
+            {0, 0, static_cast<float>(mask.width), static_cast<float>(mask.height)},
+            {part(drawn.left - edge), part(drawn.top + edge - mask.height), part(mask.width),
+             part(mask.height)}};
+  }
+
+  float part(FT_Long units) const {
+    return static_cast<float>(units) / static_cast<float>(face_->units_per_EM);
+  }
+
+  std::shared_ptr<FT_LibraryRec_> library_;
+  std::unique_ptr<FT_FaceRec_, decltype(&FT_Done_Face)> face_{nullptr, FT_Done_Face};
+  std::unordered_map<char32_t, float> advances_;
+  std::map<std::pair<Ink, char32_t>, Glyph> glyphs_;
+};
+
+// Stands in when no font can be opened at all: texts keep about their size, and show nothing.
+class ClearFont : public Font {
+ public:
+  float advance(char32_t letter) override { return letter < 0x2E80 ? 0.55f : 1.0f; }
+  Glyph glyph(char32_t, Ink) override { return {}; }
+};
+
+}  // namespace
+
+Fonts& fonts() { return singleton<Fonts>(); }
+
+Ref<Font> Fonts::get(const std::string& path) {
+  Ref<Font>& font = fonts_[path];
+  if (!font) font = open(path);
+  return font;
+}
+
+Ref<Font> Fonts::open(const std::string& path) {
+  bool isDefault = path == defaultPath_;
+  std::optional<std::string> file = files().find(path);
+  if (!file && isDefault) file = systemFont();
+  try {
+    if (!file) throw Error("there is no font " + path);
+    if (path.ends_with(".fnt")) return make<BitmapFont>(path, contentScale_);
+    return make<TrueTypeFont>(*file);
+  } catch (const Error& mistake) {
+    reportMistake(mistake.what());
+  }
+  return isDefault ? make<ClearFont>() : get(defaultPath_);
+}
+
+}  // namespace engine

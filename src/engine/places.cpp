@@ -1,9 +1,0 @@
-#include "engine/places.h"
-
-namespace engine {
-
-const char* contentFolder() { return CONTENT_FOLDER; }
-const char* picturesFolder() { return PICTURES_FOLDER; }
-const char* systemFont() { return "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"; }
-
-}  // namespace engine

@@ -1,0 +1,95 @@
+#include "engine/scene/director.h"
+
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/graphics/canvas.h"
+#include "engine/graphics/font.h"
+
+namespace engine {
+
+Director& director() { return singleton<Director>(); }
+
+Director::~Director() {
+  while (!scenes_.empty()) {
+    Ref<Scene> last = std::move(scenes_.back());
+    scenes_.pop_back();
+    leave(*last, true);
+  }
+}
+
+void Director::setContentScale(float scale) {
+  contentScale_ = scale;
+  fonts().setContentScale(scale);
+}
+
+void Director::setFrameSize(Size pixels) {
+  frameSize_ = pixels;
+  fit();
+}
+
+void Director::setDesignSize(Size units, Fit fit) {
+  designSize_ = units;
+  fit_ = fit;
+  this->fit();
+}
+
+void Director::fit() {
+  pixelsPerUnit_ = fit_ == Fit::Width ? frameSize_.width / designSize_.width
+                                      : frameSize_.height / designSize_.height;
+  visibleSize_ = frameSize_ * (1 / pixelsPerUnit_);
+}
+
+void Director::replaceScene(Ref<Scene> scene) { changes_.emplace_back(Change::Replace, scene); }
+void Director::pushScene(Ref<Scene> scene) { changes_.emplace_back(Change::Push, scene); }
+void Director::popScene() { changes_.emplace_back(Change::Pop, nullptr); }
+
+Ref<Scene> Director::runningScene() const {
+  return scenes_.empty() ? Ref<Scene>() : scenes_.back();
+}
+
+std::string Director::runningSceneName() const {
+  if (scenes_.empty()) return "";
+  std::string name = className(typeid(*scenes_.back()));
+  size_t colon = name.rfind(':');
+  return colon == std::string::npos ? name : name.substr(colon + 1);
+}
+
+void Director::leave(Scene& scene, bool forGood) {
+  if (scene.isRunning()) {
+    fenced("a scene's leaving", [&] { scene.onExitTransitionDidStart(); });
+    fenced("a scene's exit", [&] { scene.onExit(); });
+  }
+  if (forGood) fenced("a scene's clean-up", [&] { scene.onCleanup(); });
+}
+
+void Director::changeScene() {
+  auto changes = std::move(changes_);
+  changes_.clear();
+  for (auto& [change, next] : changes) {
+    if (change == Change::Pop && scenes_.size() < 2) continue;  // nothing to go back to
+    if (!scenes_.empty()) {
+      leave(*scenes_.back(), change != Change::Push);
+      if (change != Change::Push) scenes_.pop_back();
+    }
+    if (next) scenes_.push_back(next);
+    Ref<Scene> scene = scenes_.back();
+    fenced("a scene's entry", [&] { scene->onEnter(); });
+    fenced("a scene's start", [&] { scene->onEnterTransitionFinish(); });
+  }
+}
+
+void Director::advance(double seconds) {
+  changeScene();
+  clock().advance(seconds);
+  scheduler().advance(seconds);
+}
+
+void Director::draw(Canvas& canvas) {
+  if (scenes_.empty()) return;
+  Ref<Scene> scene = scenes_.back();
+  Affine toScreen{pixelsPerUnit_, 0, 0, pixelsPerUnit_, 0, 0};
+  fenced("drawing", [&] { scene->visit(canvas, toScreen, Shade()); });
+  fenced("drawing above all", [&] { canvas.drawWhatWaits(); });
+}
+
+}  // namespace engine

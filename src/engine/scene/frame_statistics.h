@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/graphics/canvas.h"
+#include "engine/scene/label.h"
+
+namespace engine {
+
+// Tells developers in a corner of the screen how fast the game is drawn, and in how many calls.
+class FrameStatistics {
+ public:
+  FrameStatistics();
+  // Over everything that was drawn in a frame, with the seconds since the one before.
+  void draw(Canvas& canvas, double seconds);
+
+ private:
+  Ref<Label> label_ = make<Label>("", 16);
+  double seconds_ = 0;
+  int frames_ = 0;
+};
+
+}  // namespace engine

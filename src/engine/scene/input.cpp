@@ -1,0 +1,262 @@
+#include "engine/scene/input.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/scene/director.h"
+#include "engine/scene/edit_box.h"
+
+namespace engine {
+
+Input& input() { return singleton<Input>(); }
+
+// Finds the nodes that a touch asks, front to back.
+class NodesUnderTouch {
+ public:
+  NodesUnderTouch(Scene& scene, Point point) : point_(point) {
+    visit(scene, 0, false);
+    std::stable_sort(found_.begin(), found_.end(),
+                     [](const Found& a, const Found& b) { return a.layer > b.layer; });
+    sendBehindOthers();
+  }
+
+  std::vector<Ref<Node>> nodes() const {
+    std::vector<Ref<Node>> nodes;
+    for (const Found& found : found_) {
+      if (found.isUnderPoint) nodes.push_back(found.node);
+    }
+    return nodes;
+  }
+
+ private:
+  struct Found {
+    Ref<Node> node;
+    int layer;
+    bool isUnderPoint;
+  };
+
+  void visit(Node& node, int layer, bool isClipped) {
+    if (!node.visible()) return;
+    const TouchArea* area = node.touchArea();
+    if (area && !passesFilter(*area)) return;
+    if (node.globalZ() > 0) {  // drawn above all, and not clipped there
+      layer = node.globalZ();
+      isClipped = false;
+    }
+    const auto& children = node.children();
+    const bool clipsChildren = isClipped || (!children.empty() && !node.reaches(point_));
+    // A filter may take nodes away while we walk, so every step looks at what is there now.
+    size_t i = children.size();
+    auto visitWhile = [&](auto isInFront) {
+      for (; i > 0; --i) {
+        if (i > children.size()) continue;
+        const Ref<Node> child = children[i - 1];
+        if (!isInFront(*child)) return;
+        visit(*child, layer, clipsChildren);
+      }
+    };
+    visitWhile([](const Node& child) { return child.z() >= 0; });
+    if (area && (area->isEnabled() || area->othersWait_)) {
+      const bool isUnderPoint = area->isEnabled() && !isClipped && area->contains(point_);
+      found_.push_back({node, layer, isUnderPoint});
+    }
+    visitWhile([](const Node&) { return true; });
+  }
+
+  bool passesFilter(const TouchArea& area) const {
+    bool passes = true;
+    const auto filter = area.filter_;
+    if (filter) fenced("a touch filter", [&] { passes = filter(point_); });
+    return passes;
+  }
+
+  // Moves those that wait for another node right behind it.
+  void sendBehindOthers() {
+    const auto all = found_;
+    for (const Found& one : all) {
+      const Ref<Node> other = one.node->touchArea()->turnAfter_.lock();
+      if (!other) continue;
+      const auto from = find(*one.node), to = find(*other);
+      if (to == found_.end()) continue;
+      if (from < to) std::rotate(from, from + 1, to + 1);
+      if (from > to) std::rotate(to + 1, from, from + 1);
+    }
+  }
+
+  std::vector<Found>::iterator find(const Node& node) {
+    return std::find_if(found_.begin(), found_.end(),
+                        [&](const Found& found) { return found.node == &node; });
+  }
+
+  Point point_;
+  std::vector<Found> found_;
+};
+
+namespace {
+
+bool isAbove(const Node& above, const Node& node) {
+  for (Ref<Node> parent = node.parent(); parent; parent = parent->parent()) {
+    if (parent == &above) return true;
+  }
+  return false;
+}
+
+bool canBeTouched(const Node& node) {
+  return node.isRunning() && node.isShown() && node.touchArea()->isEnabled();
+}
+
+}  // namespace
+
+Input::~Input() {
+  for (const auto& contact : contacts_) {
+    for (const auto& claim : contact->claims) claim->node->touchArea()->touched_ = false;
+  }
+}
+
+void Input::touchBegan(int finger, Point point) {
+  touchCancelled(finger);  // in case nobody told how it ended
+  if (const Ref<EditBox> box = edited(); box && !box->touch().contains(point)) edit(nullptr);
+  const Ref<Scene> scene = director().runningScene();
+  if (!scene) return;
+  auto contact = std::make_shared<Contact>();
+  contact->touch.finger = finger;
+  contact->touch.point = contact->touch.previous = contact->touch.start = point;
+  contacts_.push_back(contact);
+  if (!watch_.running()) {
+    watch_ = scheduler().eachFrame(*this, [this](double) { cancelUnreachable(); });
+  }
+
+  Ref<Node> swallower;
+  for (const Ref<Node>& node : NodesUnderTouch(*scene, point).nodes()) {
+    if (contact->isOver || contact->isTakenOver) return;
+    if (!canBeTouched(*node)) continue;  // somebody in front has changed that
+    if (swallower && !(node->touchArea()->followsChildren_ && isAbove(*node, *swallower))) continue;
+    if (offer(*contact, node)) swallower = node;
+  }
+}
+
+bool Input::offer(Contact& contact, const Ref<Node>& node) {
+  TouchArea& area = *node->touchArea();
+  std::vector<Ref<TouchListener>> listeners = area.listeners_;
+  if (area.own_) listeners.insert(listeners.begin(), area.own_);
+  if (listeners.empty()) return area.swallow_.value_or(false);
+  if (area.touched_) return area.swallow_.value_or(true);
+
+  auto claim = std::make_shared<Claim>(Claim{node, std::move(listeners)});
+  contact.claims.push_back(claim);
+  area.touched_ = true;
+  area.showPressed(true);
+  return report(contact, claim, Touch::Phase::Began) && area.swallow_.value_or(true);
+}
+
+bool Input::report(Contact& contact, const std::shared_ptr<Claim>& claim, Touch::Phase phase) {
+  bool isTaken = false, isTakenOver = false;
+  const auto listeners = claim->listeners;
+  for (const Ref<TouchListener>& listener : listeners) {
+    const auto& present = claim->listeners;
+    if (std::find(present.begin(), present.end(), listener) == present.end()) break;  // cancelled
+    Touch touch = contact.touch;
+    touch.phase = phase;
+    touch.area_ = claim->node->touchArea();
+    fenced("a touch", [&] { listener->hear(touch); });
+    if (touch.passed_) std::erase(claim->listeners, listener);
+    isTaken |= !touch.passed_;
+    isTakenOver |= touch.takenOver_;
+  }
+  if (claim->listeners.empty()) end(contact, *claim);
+  if (isTakenOver) {
+    contact.isTakenOver = true;
+    const auto claims = contact.claims;
+    for (const auto& other : claims) {
+      if (other != claim) cancel(contact, other);
+    }
+  }
+  return isTaken;
+}
+
+void Input::end(Contact& contact, Claim& claim) {
+  if (claim.isOver) return;
+  claim.isOver = true;
+  std::erase_if(contact.claims, [&](const auto& one) { return one.get() == &claim; });
+  TouchArea& area = *claim.node->touchArea();
+  area.touched_ = false;
+  area.showPressed(false);
+}
+
+void Input::cancel(Contact& contact, std::shared_ptr<Claim> claim) {
+  if (claim->isOver) return;
+  end(contact, *claim);
+  const auto last = std::make_shared<Claim>(*claim);
+  claim->listeners.clear();
+  report(contact, last, Touch::Phase::Cancelled);
+}
+
+void Input::touchMoved(int finger, Point point) {
+  const auto contact = this->contact(finger);
+  if (!contact) return;
+  cancelUnreachable();
+  Touch& touch = contact->touch;
+  touch.previous = std::exchange(touch.point, point);
+  const Point way = point - touch.start;
+  touch.reach = {std::max(touch.reach.x, std::abs(way.x)),
+                 std::max(touch.reach.y, std::abs(way.y))};
+  const auto claims = contact->claims;
+  for (const auto& claim : claims) {
+    if (!claim->isOver) report(*contact, claim, Touch::Phase::Moved);
+  }
+}
+
+void Input::touchEnded(int finger, Point point) {
+  const auto contact = this->contact(finger);
+  if (!contact) return;
+  if (point != contact->touch.point) touchMoved(finger, point);
+  cancelUnreachable();
+  while (!contact->claims.empty()) {
+    const auto claim = contact->claims.front();
+    end(*contact, *claim);
+    report(*contact, claim, Touch::Phase::Ended);
+  }
+  forget(contact);
+}
+
+void Input::touchCancelled(int finger) {
+  const auto contact = this->contact(finger);
+  if (!contact) return;
+  while (!contact->claims.empty()) cancel(*contact, contact->claims.front());
+  forget(contact);
+}
+
+void Input::cancelAllTouches() {
+  while (!contacts_.empty()) touchCancelled(contacts_.back()->touch.finger);
+}
+
+void Input::cancelWhere(const std::function<bool(const Node&)>& isMeant) {
+  const auto contacts = contacts_;
+  for (const auto& contact : contacts) {
+    const auto claims = contact->claims;
+    for (const auto& claim : claims) {
+      if (isMeant(*claim->node)) cancel(*contact, claim);
+    }
+  }
+}
+
+void Input::cancelUnreachable() {
+  cancelWhere([](const Node& node) { return !canBeTouched(node); });
+}
+
+std::shared_ptr<Input::Contact> Input::contact(int finger) const {
+  for (const auto& contact : contacts_) {
+    if (contact->touch.finger == finger) return contact;
+  }
+  return nullptr;
+}
+
+void Input::forget(const std::shared_ptr<Contact>& contact) {
+  contact->isOver = true;
+  std::erase(contacts_, contact);
+  if (contacts_.empty()) watch_.cancel();
+}
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/keys.h"
+#include "engine/scene/touch.h"
+
+namespace engine {
+
+class EditBox;
+
+// What the player does comes in here, from the loop of a desktop, from a phone or from a test, and
+// goes to the nodes of the running scene. Points are in the world, so in units from bottom left.
+class Input : public Object {
+ public:
+  void touchBegan(int finger, Point point);
+  void touchMoved(int finger, Point point);
+  void touchEnded(int finger, Point point);
+  // The system took the finger away, for a call or a gesture of its own.
+  void touchCancelled(int finger);
+  void cancelAllTouches();
+
+  // `selecting` is for keys that move the caret while shift is held.
+  void keyPressed(Key key, bool selecting = false);
+  void textEntered(std::string_view text);
+  // What an input method has put together so far, before the player accepts it.
+  void textComposed(std::string_view text);
+  // What the clipboard gets.
+  std::string selectedText() const;
+  // The keyboard to show; nothing while no text is edited.
+  std::optional<Keyboard> keyboard() const;
+
+  // Edits this box; an empty one ends the editing.
+  void edit(const Ref<EditBox>& box);
+  Ref<EditBox> edited() const;
+
+ protected:
+  ~Input() override;
+
+ private:
+  friend class TouchArea;
+
+  // A node that took the touch, and those of its listeners that still hear it.
+  struct Claim {
+    Ref<Node> node;
+    std::vector<Ref<TouchListener>> listeners;
+    bool isOver = false;
+  };
+  // A finger on the screen.
+  struct Contact {
+    Touch touch;
+    std::vector<std::shared_ptr<Claim>> claims;
+    bool isTakenOver = false, isOver = false;
+  };
+
+  std::shared_ptr<Contact> contact(int finger) const;
+  void forget(const std::shared_ptr<Contact>& contact);
+  // Both answer whether somebody on the node took the touch; the first, whether it also ends there.
+  bool offer(Contact& contact, const Ref<Node>& node);
+  bool report(Contact& contact, const std::shared_ptr<Claim>& claim, Touch::Phase phase);
+  void end(Contact& contact, Claim& claim);
+  void cancel(Contact& contact, std::shared_ptr<Claim> claim);
+  void cancelWhere(const std::function<bool(const Node&)>& isMeant);
+  void cancelUnreachable();
+
+  std::vector<std::shared_ptr<Contact>> contacts_;
+  Timer watch_;
+  Weak<EditBox> edited_;
+};
+Input& input();
+
+}  // namespace engine

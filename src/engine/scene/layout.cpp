@@ -1,0 +1,142 @@
+#include "engine/scene/layout.h"
+
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/scene/director.h"
+#include "engine/scene/layout_kind.h"
+
+namespace engine {
+namespace {
+
+// A line that has been read, and is built again and again.
+struct Line {
+  std::string place;  // "windows/arena.layout:12", for messages
+  const LayoutKind* kind = nullptr;
+  std::string name, text;
+  std::vector<LayoutSetting::Step> steps;
+  bool hasPosition = false;
+  std::vector<Line> children;
+};
+
+struct Layout {
+  std::vector<Line> lines;
+  bool isBeingBuilt = false;
+};
+
+struct Layouts {
+  std::map<std::string, Layout, std::less<>> read;  // by path
+  Translator translate;
+};
+Layouts& layouts() { return singleton<Layouts>(); }
+
+const LayoutKind plainKind("node", [] { return make<Node>(); });
+const LayoutKind includeKind("include", loadLayout);
+
+void readLine(Line& line, std::string_view written) {
+  LayoutValues values(written);
+  std::string_view kind = values.word();
+  if (!values.atText()) line.name = values.word();
+  if (line.name.empty()) throw Error("a name has to follow the kind");
+  line.kind = &LayoutKind::named(kind);
+  if (values.atText()) {
+    if (!line.kind->hasText()) throw Error("the kind " + std::string(kind) + " takes no text");
+    values.readAll(line.text);
+  }
+  for (std::string_view name = values.word(); !name.empty(); name = values.word()) {
+    const LayoutSetting& setting = line.kind->setting(name);
+    try {
+      line.steps.push_back(setting.read(values));
+    } catch (const Error& mistake) {
+      throw Error(std::string(name) + " wants " + mistake.what());
+    }
+    line.hasPosition |= name == "at";
+  }
+}
+
+std::vector<Line> readLines(std::string_view path, std::string_view text) {
+  Line root;
+  // The lines that the next one can belong to, with their indents.
+  std::vector<std::pair<int, Line*>> above{{-1, &root}};
+  for (int number = 1; !text.empty(); ++number) {
+    std::string_view written = text.substr(0, text.find('\n'));
+    text.remove_prefix(std::min(written.size() + 1, text.size()));
+    size_t start = written.find_first_not_of(" \t\r");
+    if (start == written.npos || written[start] == '#') continue;
+    int indent = static_cast<int>(start);
+    while (above.back().first >= indent) above.pop_back();
+    Line& line = above.back().second->children.emplace_back();
+    above.emplace_back(indent, &line);
+    line.place = std::string(path) + ":" + std::to_string(number);
+    line.kind = &plainKind;  // until the line tells better
+    try {
+      readLine(line, written);
+    } catch (const Error& mistake) {
+      reportMistake(line.place + ": " + mistake.what(), "");
+    }
+  }
+  return std::move(root.children);
+}
+
+// What goes wrong while building ends one step of one line.
+template <class Step>
+void attempt(const Line& line, Step step) {
+  try {
+    step();
+  } catch (const std::exception& mistake) {
+    reportMistake(line.place + ": " + mistake.what());
+  }
+}
+
+Ref<Node> build(const Line& line, Node& parent) {
+  Ref<Node> node;
+  attempt(line, [&] { node = line.kind->make(line.text); });
+  if (!node) node = make<Node>();
+  node->setName(line.name);
+  attempt(line, [&] { parent.addChild(node); });
+  for (const auto& step : line.steps) attempt(line, [&] { step(*node); });
+  if (!line.hasPosition) {
+    Size space = parent.contentSize();
+    node->setPosition(node->anchor().x * space.width, node->anchor().y * space.height);
+  }
+  for (const Line& child : line.children) build(child, *node);
+  return node;
+}
+
+}  // namespace
+
+Ref<Node> loadLayout(std::string_view path) {
+  Trail here("layout", path);
+  auto known = layouts().read.find(path);
+  if (known == layouts().read.end()) {
+    std::optional<std::string> text = files().read(path);
+    if (!text) throw Error("there is no layout " + std::string(path));
+    known = layouts().read.emplace(path, Layout{readLines(path, *text)}).first;
+  }
+  Layout& layout = known->second;
+  if (layout.isBeingBuilt) throw Error("layout " + std::string(path) + " includes itself");
+
+  Ref<Node> root = make<Node>();
+  root->setContentSize(director().designSize());
+  std::vector<Ref<Node>> nodes;
+  layout.isBeingBuilt = true;
+  for (const Line& line : layout.lines) nodes.push_back(build(line, *root));
+  layout.isBeingBuilt = false;
+  if (!nodes.empty()) root->setContentSize(nodes.front()->contentSize());
+  return root;
+}
+
+void forgetLayouts() { layouts().read.clear(); }
+
+void setLayoutTranslator(Translator translator) { layouts().translate = std::move(translator); }
+
+std::string LayoutSetting::shown(const std::string& text) {
+  const Translator& translate = layouts().translate;
+  return text.starts_with('@') && translate ? translate(text.substr(1)) : text;
+}
+
+Ref<Node> LayoutKind::make(const std::string& text) const {
+  return make_(LayoutSetting::shown(text));
+}
+
+}  // namespace engine

@@ -1,0 +1,125 @@
+#include "engine/scene/system_input.h"
+
+#include <SDL.h>
+
+#include "engine/scene/director.h"
+#include "engine/scene/input.h"
+
+namespace engine {
+namespace {
+
+constexpr int mouse = -1;  // its number as a finger
+
+// From parts of the screen, counted from the top left.
+Point world(float across, float down) {
+  const Size size = director().visibleSize();
+  return {across * size.width, (1 - down) * size.height};
+}
+
+Point mousePoint(int x, int y, uint32_t windowId) {
+  int width = 0, height = 0;
+  if (SDL_Window* window = SDL_GetWindowFromID(windowId)) {
+    SDL_GetWindowSize(window, &width, &height);
+  }
+  if (width == 0 || height == 0) return {};
+  return world(static_cast<float>(x) / static_cast<float>(width),
+               static_cast<float>(y) / static_cast<float>(height));
+}
+
+void hearMouse(const SDL_Event& event) {
+  if (event.type == SDL_MOUSEMOTION) {
+    if (event.motion.which == SDL_TOUCH_MOUSEID) return;  // a finger that was told already
+    input().touchMoved(mouse, mousePoint(event.motion.x, event.motion.y, event.motion.windowID));
+    return;
+  }
+  const SDL_MouseButtonEvent& button = event.button;
+  if (button.which == SDL_TOUCH_MOUSEID || button.button != SDL_BUTTON_LEFT) return;
+  const Point point = mousePoint(button.x, button.y, button.windowID);
+  if (event.type == SDL_MOUSEBUTTONDOWN) {
+    input().touchBegan(mouse, point);
+  } else {
+    input().touchEnded(mouse, point);
+  }
+}
+
+void hearFinger(const SDL_TouchFingerEvent& finger) {
+  const int id = static_cast<int>(finger.fingerId & 0x7FFFFFFF);
+  const Point point = world(finger.x, finger.y);
+  if (finger.type == SDL_FINGERDOWN) input().touchBegan(id, point);
+  if (finger.type == SDL_FINGERMOTION) input().touchMoved(id, point);
+  if (finger.type == SDL_FINGERUP) input().touchEnded(id, point);
+}
+
+void copy() {
+  const std::string text = input().selectedText();
+  if (!text.empty()) SDL_SetClipboardText(text.c_str());
+}
+
+void paste() {
+  char* text = SDL_GetClipboardText();
+  input().textEntered(text);
+  SDL_free(text);
+}
+
+void hearShortcut(SDL_Keycode letter) {
+  if (letter == SDLK_a) input().keyPressed(Key::SelectAll);
+  if (letter == SDLK_c) copy();
+  if (letter == SDLK_v) paste();
+  if (letter == SDLK_x && !input().selectedText().empty()) {
+    copy();
+    input().keyPressed(Key::Delete);
+  }
+}
+
+void hearKey(const SDL_Keysym& key) {
+  if (key.mod & (KMOD_CTRL | KMOD_GUI)) return hearShortcut(key.sym);
+  static constexpr std::pair<SDL_Keycode, Key> keys[] = {
+      {SDLK_AC_BACK, Key::Back},    {SDLK_ESCAPE, Key::Back},   {SDLK_RETURN, Key::Return},
+      {SDLK_KP_ENTER, Key::Return}, {SDLK_DELETE, Key::Delete}, {SDLK_BACKSPACE, Key::Backspace},
+      {SDLK_LEFT, Key::Left},       {SDLK_RIGHT, Key::Right},   {SDLK_HOME, Key::Home},
+      {SDLK_END, Key::End},
+  };
+  for (const auto& [code, meaning] : keys) {
+    if (key.sym == code) input().keyPressed(meaning, key.mod & KMOD_SHIFT);
+  }
+}
+
+}  // namespace
+
+void SystemInput::hear(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_MOUSEMOTION:
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      return hearMouse(event);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      return hearFinger(event.tfinger);
+    case SDL_APP_WILLENTERBACKGROUND:
+      return input().cancelAllTouches();
+    case SDL_KEYDOWN:
+      return hearKey(event.key.keysym);
+    case SDL_TEXTINPUT:
+      return input().textEntered(event.text.text);
+    case SDL_TEXTEDITING:
+      return input().textComposed(event.edit.text);
+  }
+}
+
+void SystemInput::update() {
+  const std::optional<Keyboard> wanted = input().keyboard();
+  if (wanted == shown_) return;
+  shown_ = wanted;
+  if (!wanted) return SDL_StopTextInput();
+  const float scale = director().pixelsPerUnit();
+  const Rect field = wanted->field;
+  const SDL_Rect place{static_cast<int>(field.x * scale),
+                       static_cast<int>((director().visibleSize().height - field.top()) * scale),
+                       static_cast<int>(field.width * scale),
+                       static_cast<int>(field.height * scale)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+
+}  // namespace engine

@@ -1,0 +1,182 @@
+#include "engine/widgets/scroll_view.h"
+
+#include <cmath>
+
+#include "engine/scene/layout_kind.h"
+#include "engine/scene/touch.h"
+
+namespace engine {
+namespace {
+
+// How quickly a glide loses its speed, and how hard the ends pull back; both per second.
+constexpr double friction = 2.5, pull = 14;
+constexpr float slowest = 8;         // units per second; slower than this is standing still
+constexpr double memory = 0.1;       // seconds of a drag that tell its speed
+constexpr float speedOfNoTap = 100;  // a touch on content that glides this fast only stops it
+constexpr float resistance = 0.5f;   // past its ends, the content follows the finger half way
+
+}  // namespace
+
+ScrollView::ScrollView(Size size, Direction direction)
+    : ClipNode(size), direction_(direction), content_(make<Node>()) {
+  ClipNode::addChild(content_);
+  touch().setFollowsChildren(true);
+  touch().setOwn([this](Touch& touch) { touched(touch); });
+  setScrolled(0);
+}
+
+void ScrollView::setDirection(Direction direction) {
+  direction_ = direction;
+  update();
+}
+
+void ScrollView::setContentSize(Size size) {
+  ClipNode::setContentSize(size);
+  setScrolled(nearestInside(scrolled_));
+}
+
+void ScrollView::addChild(Ref<Node> child, int z, int tag) {
+  content_->addChild(std::move(child), z, tag);
+}
+
+void ScrollView::setLength(float length) {
+  length_ = length;
+  setScrolled(isDragged_ || movement_.running() ? scrolled_ : nearestInside(scrolled_));
+}
+
+float ScrollView::lastPosition() const { return std::max(0.0f, length_ - along(contentSize())); }
+
+float ScrollView::nearestInside(float position) const {
+  return std::clamp(position, 0.0f, lastPosition());
+}
+
+void ScrollView::setScrolled(float position) {
+  const bool isMoved = position != std::exchange(scrolled_, position);
+  update();
+  if (isMoved) scrollListener_();
+}
+
+void ScrollView::update() {
+  const Size view = contentSize();
+  if (direction_ == Direction::Vertical) {
+    content_->setContentSize({view.width, length_});
+    content_->setPosition(0, view.height - length_ + scrolled_);
+  } else {
+    content_->setContentSize({length_, view.height});
+    content_->setPosition(-scrolled_, 0);
+  }
+}
+
+void ScrollView::onExit() {
+  ClipNode::onExit();
+  if (movement_.running()) scrollTo(scrolled_);
+}
+
+void ScrollView::move(Movement movement) {
+  stop();
+  movement_ = eachFrame([this, movement = std::move(movement)](double seconds) {
+    if (!movement(seconds)) stop();
+  });
+}
+
+void ScrollView::scrollTo(float position, double seconds) {
+  stop();
+  speed_ = 0;
+  const float to = nearestInside(position);
+  if (seconds <= 0) return setScrolled(to);
+  const float from = scrolled_;
+  double passed = 0;
+  move([=, this](double elapsed) mutable {
+    passed += elapsed;
+    const double left = std::max(0.0, 1 - passed / seconds);
+    setScrolled(to + (from - to) * static_cast<float>(left * left * left));
+    return left > 0;
+  });
+}
+
+// Along the content, in this view's own units.
+float ScrollView::way(const Touch& touch) const {
+  const Point now = fromWorld(touch.point), before = fromWorld(touch.previous);
+  return direction_ == Direction::Vertical ? now.y - before.y : before.x - now.x;
+}
+
+void ScrollView::touched(Touch& touch) {
+  switch (touch.phase) {
+    case Touch::Phase::Began:
+      if (movement_.running() && std::abs(speed_) > speedOfNoTap) touch.takeOver();
+      stop();
+      speed_ = 0;
+      reach_ = 0;
+      isDragged_ = false;
+      traces_.clear();
+      return;
+    case Touch::Phase::Moved:
+      reach_ = direction_ == Direction::Vertical ? touch.reach.y : touch.reach.x;
+      if (isDragged_) return drag(touch);
+      if (reach_ < dragLimit_) return;
+      isDragged_ = true;
+      touch.takeOver();
+      return;
+    case Touch::Phase::Ended:
+    case Touch::Phase::Cancelled:
+      isDragged_ = false;
+      return letGo();
+  }
+}
+
+void ScrollView::drag(const Touch& touch) {
+  const float way = this->way(touch);
+  float position = scrolled_ + way;
+  if (!bounces_) position = nearestInside(position);
+  if (position != nearestInside(position)) position = scrolled_ + way * resistance;
+  setScrolled(position);
+  const double now = clock().seconds();
+  std::erase_if(traces_, [&](const Trace& trace) { return now - trace.time > memory; });
+  traces_.push_back({now, position});
+}
+
+float ScrollView::speedOfFinger() const {
+  const double now = clock().seconds();
+  for (const Trace& trace : traces_) {
+    const double time = now - trace.time;
+    if (time > memory) continue;
+    return time > 0 ? static_cast<float>((scrolled_ - trace.position) / time) : 0;
+  }
+  return 0;
+}
+
+void ScrollView::letGo() {
+  speed_ = speedOfFinger();
+  if (speed_ == 0 && scrolled_ == nearestInside(scrolled_)) return;
+  move([this](double seconds) {
+    return scrolled_ == nearestInside(scrolled_) ? glide(seconds) : springBack(seconds);
+  });
+}
+
+bool ScrollView::glide(double seconds) {
+  const double kept = std::exp(-friction * seconds);
+  const float position = scrolled_ + static_cast<float>(speed_ * (1 - kept) / friction);
+  speed_ *= static_cast<float>(kept);
+  const bool isStopped = !bounces_ && position != nearestInside(position);
+  setScrolled(isStopped ? nearestInside(position) : position);
+  return !isStopped && std::abs(speed_) > slowest;
+}
+
+// Comes to rest at the end without swinging.
+bool ScrollView::springBack(double seconds) {
+  const float end = nearestInside(scrolled_);
+  const double away = scrolled_ - end, push = speed_ + pull * away;
+  const double kept = std::exp(-pull * seconds), left = (away + push * seconds) * kept;
+  speed_ = static_cast<float>(push * kept - pull * left);
+  const bool isHome = std::abs(left) < 0.5 && std::abs(speed_) < slowest;
+  setScrolled(isHome ? end : end + static_cast<float>(left));
+  return !isHome;
+}
+
+static const LayoutKind scrollKind("scroll", [] { return make<ScrollView>(); },
+                                   {{"length", &ScrollView::setLength},
+                                    {"horizontal", [](ScrollView& view) {
+                                       view.setDirection(Direction::Horizontal);
+                                     }}});
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+// How activities are shown, and to whom.
+struct ActivitiesTable : ConfigTable {
+  Column<int> levelReq{this, "level_req"};  // the player's level from which on it is open
+  ActivitiesTable() { parse("activity"); }
+};
+
+namespace tables {
+inline constinit Lazy<ActivitiesTable> activities;
+}
+
+}  // namespace vyn

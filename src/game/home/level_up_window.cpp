@@ -1,0 +1,95 @@
+#include "game/home/level_up_window.h"
+
+#include "base/models/events.h"
+#include "base/models/on_login.h"
+#include "base/tables/function_open.h"
+#include "base/tables/media.h"
+#include "base/tables/translation.h"
+#include "base/windows/window_manager.h"
+#include "engine/core/singleton.h"
+#include "engine/device/sound.h"
+#include "engine/scene/action.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
+#include "game/state/player/player_table.h"
+
+namespace vyn {
+namespace {
+
+void showOpening(int funcID) {
+  if (tables::functionOpen->isPopUp(funcID) != 1) return;
+  bool isShown = withWindow<LevelUpWindow>("levelup", [funcID](LevelUpWindow& window) {
+    window.addFuncID({{"funcID", funcID}});
+  });
+  if (!isShown) openWindow("function_show", {{"funcID", funcID}});
+}
+
+// Shows each part of the game as it opens, in whichever scene the player is.
+struct Openings : Object {
+  Openings() {
+    listen(event::NEW_FUNC_OPEN, *this,
+           [](const Event& event) { showOpening(static_cast<int>(event["params"].integer())); });
+  }
+};
+const OnLogin showOpenings{[](const Value&) { singleton<Openings>(); }};
+
+}  // namespace
+
+WINDOW(LevelUpWindow)
+
+void LevelUpWindow::willOpen(const Value& params) {
+  const Value& values = params["vals"];
+  const int64_t oldLev = values["oldLev"].integer(), newLev = values["newLev"].integer();
+  addBlockLayer({.color = {20, 16, 40, 190}});
+  sound().play(tables::sound->getSound("train_lv_up"));
+  setTexts({{"energy",
+             tr("LEVEL_UP_ENERGY", values["newEnergy"].integer() - values["oldEnergy"].integer())},
+            {"heroes", tr("LEVEL_UP_HEROES", tables::player->heroMaxLev(newLev))}});
+  celebrate(static_cast<int>(oldLev), static_cast<int>(newLev));
+  for (int id : values["newFuncIDs"].integers()) {
+    if (tables::functionOpen->isPopUp(id) == 1) addFuncID({{"funcID", id}});
+  }
+}
+
+void LevelUpWindow::celebrate(int oldLev, int newLev) {
+  auto show = [this](double number) {
+    label("level")->setText(std::to_string(std::lround(number)));
+  };
+  show(oldLev);
+  node("badge")->setScale(0.3f);
+  node("badge")->run(ease(Ease::BackOut, scaleTo(0.35, 1)));
+  node("rays")->run(forever(rotateBy(12, 360)));
+  label("level")->run(sequence(delay(0.3), count(0.35, oldLev, newLev, show),
+                               ease(Ease::SineOut, scaleTo(0.1, 1.35f)),
+                               ease(Ease::SineIn, scaleTo(0.15, 1))));
+}
+
+void LevelUpWindow::addFuncID(const Value& params) {
+  const int id = static_cast<int>(params["funcID"].integer());
+  if (!shown_.insert(id).second) return;
+  auto entry = make<Node>();
+  auto picture = make<Sprite>(tables::functionOpen->functionPic(id));
+  picture->setAnchor({0.5f, 0.5f});
+  auto name = make<Label>(tables::functionOpen->name(id), 20);
+  name->setOutline({43, 36, 64}, 2);
+  name->setPosition({0, -46});
+  entry->addChild(picture);
+  entry->addChild(name);
+  entry->setScale(0);
+  entry->run(sequence(delay(0.5 + 0.12 * static_cast<double>(shown_.size())),
+                      ease(Ease::BackOut, scaleTo(0.25, 1))));
+  node("functions")->addChild(entry);
+  placeFunctions();
+}
+
+void LevelUpWindow::placeFunctions() {
+  const auto& entries = node("functions")->children();
+  const float gap = std::min(140.f, 820.f / static_cast<float>(entries.size()));
+  float x = -gap * static_cast<float>(entries.size() - 1) / 2;
+  for (const Ref<Node>& entry : entries) {
+    entry->setPosition({x, 0});
+    x += gap;
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,158 @@
+#include "base/figures/floats.h"
+#include "base/models/events.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "base/tables/translation.h"
+#include "base/windows/base_window.h"
+#include "base/windows/toast.h"
+#include "base/windows/widget.h"
+#include "engine/widgets/list_view.h"
+#include "game/shops/energy/energy.h"
+#include "game/shops/gift_push/gift_push.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/icons/item_icon.h"
+#include "names/ConsumeItemType.h"
+
+namespace vyn {
+namespace {
+
+// All bottles of one kind. Those that a finger takes go to the server together.
+class Bottles : public BaseNode {
+ public:
+  Bottles() { loadRes("windows/buy_tili/bottle"); }
+
+  void show(const Backpack::Entry& entry) {
+    if (item != entry.itemID) {
+      node("icon")->removeAllChildren();
+      setItemBorder(*node("icon"), entry.itemID);
+      isEnough = false;
+    }
+    item = entry.itemID;
+    held = entry.itemNum;
+    taken = 0;
+    showCount();
+  }
+  void showCount() { label("count")->setText("x" + std::to_string(held - taken)); }
+
+  int item = 0;
+  int64_t held = 0, taken = 0;
+  bool isEnough = false;  // until the finger lifts
+};
+
+// The window "buy_tili": the player can buy energy, or drink it from the bag. Its params:
+//
+//   callback   buys, and closes the window
+//   buytype    1 and 2 are about skill points; with 1 the player's VIP level can't buy any
+class BuyTiLiWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayer();
+    const int64_t type = params["buytype"].integer();
+    isEnergy_ = type == 0;
+    if (!isEnergy_) {
+      node("energy")->setVisible(false);
+      setTexts(
+          {{"text_title", tr("BUY_SKILL_POINT_TEXT")}, {"text_tips", tr("BUY_SKILL_POINTS_TIP2")}});
+    }
+    if (type == onlyVip) label("text_buy")->setText(tr("CHECK_PRIVILEGE"));
+    label("text_tips1")->setText(offer(type));
+    onTap("btn_cancel", [this] { close(); });
+    onTap("btn_buy", [buy = params["callback"]] { buy(); });
+
+    node<ListView>("list")->setRows(
+        {.count = [this] { return bottles_.size(); },
+         .length = [](size_t) { return cellWidth; },
+         .fill = [this](size_t index, Ref<Node> used) { return cell(index, used); }});
+    showBag();
+    showHeld();
+    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showHeld(); });
+    if (selfPlayer().buyEnergyTimes == AddEnergy::allowed()) {
+      model<GiftPush>().setSceneCondition(GiftCondition::LIMIT_REACHED);
+    }
+  }
+
+ private:
+  static constexpr int onlyVip = 1;
+  static constexpr float cellWidth = 160;
+
+  static std::string offer(int64_t type) {
+    SelfPlayer& player = selfPlayer();
+    if (type == 0) {
+      const int bought = player.buyEnergyTimes;
+      const int price = tables::refreshCost->buyEnergyCost(bought + 1);
+      return tr("BUY_TILI_TIP_TEXTS", price, energyPerPurchase, bought);
+    }
+    const int bought = player.buySkillTimes;
+    const int price = tables::refreshCost->buySkillCost(bought + 1);
+    if (type != onlyVip) return tr("SKILL_POINT_BUY", price, bought);
+    return tr("BUY_SKILL_POINTS_TIP1", price, std::max<int64_t>(player.getSkillPoint(), 0), bought);
+  }
+
+  void showBag() {
+    bottles_ = selfPlayer().getBackpack().getItems();
+    std::erase_if(bottles_, [this](const Backpack::Entry& entry) {
+      const int kind = isEnergy_ ? ConsumeItemType::ENERGY_ITEM : ConsumeItemType::SKILL_POINT;
+      return tables::item->subType(entry.itemID) != kind;
+    });
+    ListView& list = *node<ListView>("list");
+    const float length = cellWidth * static_cast<float>(bottles_.size());
+    const float room = node("well")->contentSize().width - 20;
+    list.setContentSize({std::min(length, room), list.contentSize().height});
+    list.refresh();
+    node("no_bottles")->setVisible(bottles_.empty());
+  }
+
+  void showHeld() {
+    SelfPlayer& player = selfPlayer();
+    const int64_t held = isEnergy_ ? player.getEnergy() : player.getSkillPoint();
+    const int64_t limit = isEnergy_ ? player.getEnergyLimit() : player.getSkillPointLimit();
+    label("held")->setText(std::to_string(held) + "/" + std::to_string(limit));
+  }
+
+  Ref<Node> cell(size_t index, const Ref<Node>& used) {
+    Ref<Bottles> cell = used ? used.as<Bottles>() : make<Bottles>();
+    cell->show(bottles_[index]);
+    onHold(*cell, [this, bottles = cell.get()] { take(*bottles); },
+           {.drift = 5, .release = [this, bottles = cell.get()] {
+              drink(*bottles);
+              bottles->isEnough = false;
+            }});
+    return cell;
+  }
+
+  void take(Bottles& bottles) {
+    if (bottles.isEnough) return;
+    const auto energy = static_cast<double>(selfPlayer().getEnergy());
+    const double most = tables::misc->energyMaxLimit;
+    const int brings = tables::item->energy(bottles.item);
+    const bool isFull = isEnergy_ && energy >= most;
+    if (isFull) toast(tr("TILI_LIMIT_INFO"));
+    const double coming = static_cast<double>(bottles.taken * brings);
+    bottles.isEnough =
+        isFull || bottles.taken == bottles.held || (isEnergy_ && energy + coming > most);
+    if (bottles.isEnough) return drink(bottles);
+    ++bottles.taken;
+    bottles.showCount();
+    playFloats(bottles,
+               {floatingNumber("+" + std::to_string(brings), "battle_float_energy",
+                               bottles.node("icon")->position())},
+               popAndRise(0.8f));
+  }
+
+  void drink(Bottles& bottles) {
+    const int64_t count = std::exchange(bottles.taken, 0);
+    if (count == 0) return;
+    const Done done{*this, [this] { showBag(); }};
+    isEnergy_ ? selfPlayer().useEnergyItem(bottles.item, count, done)
+              : selfPlayer().useSkillPointItem(bottles.item, count, done);
+  }
+
+  bool isEnergy_ = true;
+  std::vector<Backpack::Entry> bottles_;
+};
+
+WINDOW(BuyTiLiWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+constexpr int energyPerPurchase = 120;
+
+// Buys energy for crystals, at a price that rises with each purchase of a day.
+class AddEnergy : public BaseModel {
+ public:
+  // At once, without a question.
+  void addEnergy(Done done = {});
+  // How many purchases a day the player's VIP level and privilege card allow.
+  static int allowed();
+};
+
+// Asks whether to buy energy, and does it. Who has potions may drink one instead.
+void offerEnergy(Object& asker, int colorMode = 0);
+
+}  // namespace vyn

@@ -1,0 +1,45 @@
+#include "base/tables/media.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/time/calendar.h"
+#include "base/time/server_time.h"
+#include "base/windows/base_window.h"
+#include "engine/device/sound.h"
+#include "engine/scene/label.h"
+#include "game/shops/energy/energy.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+namespace {
+
+// The window "energy_tips": when energy comes back, and how often it was bought today.
+class EnergyTips : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    sound().play(tables::sound->getSound("ui_tips"));
+    write();
+    every(1, [this] { write(); });
+  }
+
+ private:
+  void write() {
+    const ServerCalendar now(serverTime().getServerTime());
+    const std::string bought = tr("BUY_ENERGY_TIMES", selfPlayer().buyEnergyTimes);
+    setTexts({{"data_time_txt", tr("TIME_NOW", now.text("%X"))},
+              {"buyenergy_times_txt", bought + "/" + std::to_string(AddEnergy::allowed())},
+              {"recover_detail_txt", recovery()}});
+  }
+
+  static std::string recovery() {
+    SelfPlayer& player = selfPlayer();
+    if (player.getEnergy() >= player.getEnergyLimit()) return tr("ALREADY_RECOVER");
+    const SelfPlayer::CoolTime time = player.getNextEnergyCoolTime();
+    return tr("NEXT_ENERGY_RECOVERY", time.next) + "\n" + tr("RECOVER_ALL_ENERGY", time.full) +
+           "\n" + tr("RECOVER_ENERGY_INTERVAL", tables::misc->energyIncrTime / 60);
+  }
+};
+
+WINDOW(EnergyTips)
+
+}  // namespace
+}  // namespace vyn

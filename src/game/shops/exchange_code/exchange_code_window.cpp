@@ -1,0 +1,42 @@
+#include "base/tables/translation.h"
+#include "base/windows/base_window.h"
+#include "base/windows/toast.h"
+#include "engine/scene/edit_box.h"
+#include "engine/scene/label.h"
+#include "game/home/home_button.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+namespace {
+
+// The window "exchange_code": the player types a gift code and gets what it is worth.
+class ExchangeCodeWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    addBlockLayer();
+    label("Text_1")->setText(tr("INPUT_EXCHANGE_CODE") + tr("COLON"));
+    onTap("ok_btn", [this] { redeem(node<EditBox>("edit_name_node")->text()); });
+  }
+
+ private:
+  void redeem(const std::string& code) {
+    // What the server gives belongs to the player, also when this window has closed meanwhile.
+    Ask(selfPlayer(), mid::REDEEM_CODE, {{"code", code}})
+        .onOk([](const Value& reply) { selfPlayer().handleRewards(reply["awards"]); })
+        .then({*this, [this](int result, const Value&) {
+                 if (result == error::OK) return close();
+                 toast(tr("INVALID_CODE"));
+               }});
+  }
+};
+
+WINDOW(ExchangeCodeWindow)
+
+const Registered<HomeButton> homeButton{{.id = "exchange_code",
+                                         .bar = HomeBar::Left,
+                                         .order = 80,
+                                         .text = "HOME_GIFT_CODE",
+                                         .picture = "images/icon/function/gifts.png"}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,135 @@
+#include "game/shops/gift_push/gift_push.h"
+
+#include "base/requests/push.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/windows/features.h"
+#include "base/windows/window_manager.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/home/main_scene.h"
+#include "game/shops/gift_push/gift_push_table.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "names/NoticeType.h"
+
+namespace vyn {
+
+MODEL(GiftPush)
+
+static const OnPush newOffer{Push::Notice, NoticeType::GIFT_PUSH,
+                             [](const Value& offer) { model<GiftPush>().setGift(offer); }};
+static const Registered<WhenHome> offersOfTheDay{
+    {WhenHome::News, [] { model<GiftPush>().popGift(); }}};
+
+GiftPush::GiftPush() {
+  const Value& details = model<ActivityList>().getActivityInfo(Activities::GiftPushNew)["details"];
+  dealCountInfos(details);
+  for (const Value& offer : details["gift_infos"]) addGift(offer);
+  std::ranges::stable_sort(giftInfos_, {}, &Offer::push_time);
+}
+
+void GiftPush::onRegister() {
+  registerEvent(event::RECHARGE, [this](const Event& event) {
+    removeGift(static_cast<int>(event.params()["params"]["charge_id"].integer()));
+  });
+  registerEvent(event::WINDOW_DID_CLOSE, [this](const Event&) { popGift(); });
+  registerEvent(event::ALERT_ASKED, [this](const Event& event) {
+    const Value& alert = event.params();
+    const Value& lines = alert[alert.has("message") ? "message" : "txt"];
+    const bool isLimit = lines[1].text().find(tr("GIFT_PUSH_TEXT_3")) != std::string::npos;
+    if (isLimit) setSceneCondition(GiftCondition::LIMIT_REACHED);
+  });
+}
+
+// -- Offers
+
+void GiftPush::addGift(const Value& offer) {
+  giftInfos_.push_back(
+      {static_cast<int>(offer["gift_id"].integer()), offer["push_time"].integer()});
+  popTag_ = true;
+}
+
+void GiftPush::setGift(const Value& offer) {
+  addGift(offer);
+  dispatchEvent(event::MAIN_TOP_ACTIVITIES);
+  popGift();
+}
+
+void GiftPush::removeGift(int chargeID) {
+  const auto bought = std::ranges::find(giftInfos_, chargeID, &Offer::gift_id);
+  if (bought == giftInfos_.end()) return;
+  giftInfos_.erase(bought);
+  dispatchEvent(event::MAIN_TOP_ACTIVITIES);
+}
+
+void GiftPush::popGift() {
+  if (!popTag_) return;
+  pop_.cancel();
+  pop_ = scheduler().once(0.7, *this, [this] {
+    if (!giftExist() || !WindowManager::get().isInMainWindow()) return;
+    popTag_ = false;
+    openFeature("gift_push", {{"showIndex", giftInfos_.size()}});
+  });
+}
+
+void GiftPush::count(int chargeID) {
+  popTag_ = false;
+  ask(mid::GIFT_PUSH_NEW_CLICK, {{"gift_id", chargeID}}).quiet();
+}
+
+// -- What they depend on
+
+void GiftPush::setSceneCondition(int index, double amount) {
+  counts_[index] += amount;
+  checkGiftByConditionIndex(index);
+}
+
+void GiftPush::setSpecialTag(int index, int step) {
+  if (index != GiftCondition::COURSE_ROUNDS) return;
+  std::set<int>& steps = steps_[index];
+  steps.insert(step);
+  stepsEnd_.cancel();
+  if (steps.size() == 3) return setSceneCondition(index);
+  stepsEnd_ = scheduler().once(180, *this, [&steps] { steps.clear(); });
+}
+
+void GiftPush::getInfo() {
+  ask(mid::GIFT_PUSH_INFO).onOk([this](const Value& reply) { dealCountInfos(reply); });
+}
+
+void GiftPush::dealCountInfos(const Value& details) {
+  const Value& counts = details["condition_info"];
+  if (counts) counts_[GiftCondition::SERVER_COUNT] = counts["condition_16"].number();
+}
+
+void GiftPush::setBackendCountCondition(int index, int amount) {
+  ask(mid::GIFT_PUSH_CONDITION_COUNT, {{"condition", index}, {"count", amount}})
+      .onOk([this, index, amount](const Value&) { setSceneCondition(index, amount); });
+}
+
+void GiftPush::checkGiftByConditionIndex(int index) {
+  for (int gift : tables::giftPush->ids()) {
+    for (const std::string& condition : tables::giftPush->condition(gift)) {
+      if (nth(splitToNumber(condition, ':'), 1) == index) checkGift(gift);
+    }
+  }
+}
+
+void GiftPush::checkGift(int chargeID) {
+  const GiftPushTable& table = *tables::giftPush;
+  const int64_t paid = selfPlayer().charge;
+  const bool isPending =
+      std::ranges::find(giftInfos_, chargeID, &Offer::gift_id) != giftInfos_.end();
+  if (isPending || table.isOpen(chargeID) != 1 || paid < table.chargeSum(chargeID) ||
+      paid > table.chargeSumLimit(chargeID)) {
+    return;
+  }
+  const std::vector<std::string> conditions = table.condition(chargeID);
+  const bool allHold = std::ranges::all_of(
+      conditions, [this](const std::string& condition) { return judgeCondition(condition); });
+  if (allHold && model<ActivityList>().isActivityOpen(Activities::GiftPushNew)) {
+    ask(mid::GIFT_PUSH_NEW, {{"gift_id", chargeID}}).quiet();
+  }
+}
+
+}  // namespace vyn

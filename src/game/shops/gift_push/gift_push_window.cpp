@@ -1,0 +1,118 @@
+#include "base/phone/store.h"
+#include "base/tables/gift.h"
+#include "base/tables/translation.h"
+#include "base/time/calendar.h"
+#include "base/time/server_time.h"
+#include "base/windows/window_manager.h"
+#include "engine/scene/label.h"
+#include "game/home/home_button.h"
+#include "game/shops/gift_push/gift_push.h"
+#include "game/shops/gift_push/gift_push_table.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/item_rows.h"
+#include "game/ui/rewards/item_tips.h"
+
+namespace vyn {
+namespace {
+
+// The window "gift_push": one offer for real money, and arrows that lead to the others. It begins
+// with the offer `showIndex`, counted from 1.
+class GiftPushWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayerWithNoTouchEvent();
+    label("text_tip")->setText(tr("GIFT_PUSH_TEXT_1"));
+    onTap("btn", [this] { buy(); });
+    onTap(*node("left_container")->find("btn_arrow"), [this] { show(shown_ - 1); });
+    onTap(*node("right_container")->find("btn_arrow"), [this] { show(shown_ + 1); });
+    show(params["showIndex"].integer(1) - 1);
+  }
+
+ private:
+  void show(int64_t place) {
+    const std::vector<GiftPush::Offer>& offers = model<GiftPush>().getGiftInfo();
+    if (offers.empty()) return close();
+    const int64_t last = static_cast<int64_t>(offers.size()) - 1;
+    shown_ = std::clamp<int64_t>(place, 0, last);
+    const GiftPush::Offer& offer = offers[static_cast<size_t>(shown_)];
+    chargeID_ = offer.gift_id;
+
+    const GiftPushTable& table = *tables::giftPush;
+    const int price = table.charge(chargeID_);
+    const int usual = std::max({table.originalCharge(chargeID_), price, 1});
+    setTexts({{"text_name", table.chargeName(chargeID_)},
+              {"text_desc", table.title(chargeID_)},
+              {"text_off", (usual - price) * 100 / usual},
+              {"text_btn", std::to_string(price) + tr("VIP_WINDOW_TEXT_13")}});
+    node("seal")->setVisible(price < usual);
+    showContents(table.giftId(chargeID_));
+    showNeighbour("left_container", shown_ > 0 ? &offer - 1 : nullptr);
+    showNeighbour("right_container", shown_ < last ? &offer + 1 : nullptr);
+    timeLeft_.cancel();
+    timeLeft_ =
+        startCountdown(offer.push_time + table.time(chargeID_), *this, [this](int64_t left) {
+          label("text_time")
+              ->setText(left > 0 ? tr("GIFT_PUSH_TEXT_2", timeFormatAsHMS(left)) : "");
+        });
+    model<GiftPush>().count(chargeID_);
+  }
+
+  void showNeighbour(const char* container, const GiftPush::Offer* offer) {
+    node(container)->setVisible(offer);
+    if (!offer) return;
+    node(container)->find("text").as<Label>()->setText(
+        tables::giftPush->chargeName(offer->gift_id));
+  }
+
+  void showContents(int gift) {
+    const GiftTable& gifts = *tables::gift;
+    std::vector<Reward> contents = getFormatItemsByIdNums(gifts.items(gift), gifts.itemNum(gift));
+    for (const Reward& money :
+         {Reward{SKIN_TICKET_ICON, gifts.skinCoin(gift)}, Reward{CRYSTAL_ICON, gifts.crystal(gift)},
+          Reward{MANA_ICON, gifts.mana(gift)}}) {
+      if (money.count > 0) contents.push_back(money);
+    }
+    constexpr float icon = 96, step = 112;
+    Node& row = *node("node_item");
+    row.removeAllChildren();
+    const float width = step * static_cast<float>(contents.size()) - (step - icon);
+    float x = (row.contentSize().width - width) / 2;
+    for (const Reward& reward : contents) {
+      Node& place = row.add(make<Node>());
+      place.setContentSize({icon, icon});
+      place.setPosition(x, 0);
+      setItemAndAddTips(place, reward.id, reward.count);
+      x += step;
+    }
+  }
+
+  void buy() {
+    if (!WindowManager::isReady(*this)) return;  // a second tap buys nothing more
+    const GiftPushTable& table = *tables::giftPush;
+    storeBuy({chargeID_, table.iosProductID(chargeID_), std::to_string(table.charge(chargeID_)),
+              table.chargeName(chargeID_)},
+             selfPlayer().getNewIDs());
+    close();
+  }
+
+  int64_t shown_ = 0;
+  int chargeID_ = 0;
+  Timer timeLeft_;
+};
+
+WINDOW(GiftPushWindow)
+
+// The store wants to know what the player has bought before.
+const Registered<Feature> opening{
+    {.name = "gift_push", .load = [](Done done) { selfPlayer().queryChargeData(done); }}};
+
+const Registered<HomeButton> homeButton{{.id = "gift_push",
+                                         .bar = HomeBar::Right,
+                                         .order = 10,
+                                         .text = "HOME_OFFERS",
+                                         .picture = "images/icon/function/offers.png",
+                                         .isShown = [] { return model<GiftPush>().giftExist(); }}};
+
+}  // namespace
+}  // namespace vyn

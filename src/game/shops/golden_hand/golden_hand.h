@@ -1,0 +1,44 @@
+#pragma once
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+// Turns crystals into gold. With each use of a day it takes more of them, and luck may multiply
+// what it gives.
+class GoldenHand : public BaseModel {
+ public:
+  void useGoldenHand(Done done = {});
+  // Ten times the gold, for some more crystals; so many times a day, which count apart.
+  void useTenfoldGoldenHand(Done done = {});
+  // Learns how often that was done today.
+  void checkTenfoldUseTimes();
+  int tenfoldTimes = 0;
+
+  // The last use of either kind.
+  int64_t coinNum = 0;  // the gold that it gave
+  int64_t diamond = 0;  // the crystals that it took
+  int crit = 1;         // how luck had multiplied the gold
+
+  // The next use.
+  int price() const;
+  int tenfoldPrice() const;
+  int64_t leastGold() const;
+  int usesLeft() const;  // today
+  int usesPerDay() const;
+
+  // The next uses, as far as they all cost the same.
+  struct Row {
+    int uses;
+    int64_t cost, leastGold;
+  };
+  Row nextRow() const;
+
+  // What the n-th use of a day gives at least.
+  static int64_t leastGold(int64_t playerLevel, int use);
+
+ private:
+  void takeResult(const Value& reply);
+};
+
+}  // namespace vyn

@@ -1,0 +1,203 @@
+#include <cmath>
+
+#include "base/models/events.h"
+#include "base/names/window_names.h"
+#include "base/tables/daily_consume.h"
+#include "base/tables/media.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/windows/base_window.h"
+#include "base/windows/features.h"
+#include "base/windows/toast.h"
+#include "base/windows/widget.h"
+#include "engine/device/sound.h"
+#include "engine/scene/action.h"
+#include "engine/widgets/list_view.h"
+#include "game/shops/golden_hand/golden_hand.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/dialogs/purchase.h"
+#include "game/ui/icons/item_icon.h"
+#include "names/DailyConsumeType.h"
+
+namespace vyn {
+namespace {
+
+// What the last use took and gave.
+class GoldenHandItem : public BaseNode {
+ public:
+  explicit GoldenHandItem(const GoldenHand& hand) {
+    loadRes("windows/golden_hand/result");
+    setTexts({{"text_diamond_use", hand.diamond},
+              {"text_coin_gain_num", num2ThousandsStr(hand.coinNum)},
+              {"text_crit", luckText(hand.crit)}});
+  }
+
+  static std::string luckText(int crit) {
+    return crit > 1 ? tr("CRIT_X") + std::to_string(crit) : "";
+  }
+};
+
+class GoldenHandWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    addBlockLayer();
+    setSpriteBorder(*node("container"), "images/icon/mana_icon.png", {.quality = 1});
+    onTap("use_btn", [this] { use(1); });
+    onTap("ctn_use_btn", [this] {
+      const GoldenHand::Row row = hand_.nextRow();
+      openWindow("ctn_use_window",
+                 {{"useTimes", row.uses}, {"costTotal", row.cost}, {"gainTotal", row.leastGold}});
+    });
+    listen(event::CTN_USE_GOLDEN_HAND, *this, [this](const Event&) { use(hand_.nextRow().uses); });
+    for (const char* button : {"Button_bao", "check_bao_btn"}) {
+      onTap(button, [this] { offerTenfold(); });
+    }
+    onTap("check_vip_btn", [this] {
+      openFeature(WindowName::vipRecharge, {{"windowState", false}});
+      close();
+    });
+
+    hand_.checkTenfoldUseTimes();
+    showNextUse();
+    showGold(static_cast<double>(selfPlayer().mana));
+    listen(event::ECONOMY_AFTER, *this, [this](const Event&) {
+      showNextUse();
+      fillPurse();
+    });
+  }
+
+ private:
+  void showNextUse() {
+    const int left = hand_.usesLeft();
+    const std::string times = std::to_string(left) + "/" + std::to_string(hand_.usesPerDay());
+    setTexts({{"crystal", num2ThousandsStr(selfPlayer().crystal)},
+              {"diamond_num_txt", hand_.price()},
+              {"least_coins_txt", num2ThousandsStr(hand_.leastGold())},
+              {"can_use_times_txt",
+               tr("GOLDEN_HAND_TIME_TEXT1") + " " + times + " " + tr("GOLDEN_HAND_TIME_TEXT2")}});
+    node("next_use")->setVisible(left > 0);
+    node("used_up")->setVisible(left == 0);
+  }
+
+  // So many times in a row, as long as there are crystals.
+  void use(int times) {
+    const bool canUse = requireCrystals(hand_.price(), colorMode());
+    setButtonsEnabled(!canUse);
+    if (!canUse) return;
+    hand_.useGoldenHand({*this, [this, times](int code, const Value&) {
+                           if (code != error::OK) return setButtonsEnabled(true);
+                           showResult();
+                           if (times == 1) return setButtonsEnabled(true);
+                           after(0.3, [this, times] { use(times - 1); });
+                         }});
+  }
+
+  void setButtonsEnabled(bool allowed) {
+    for (const char* button : {"use_btn", "ctn_use_btn", "Button_bao"}) {
+      node(button)->touch().setEnabled(allowed);
+    }
+  }
+
+  void offerTenfold() {
+    if (hand_.tenfoldTimes >= tables::dailyConsume->getNum(DailyConsumeType::Gold)) {
+      return toast(tr("DAILY_TIMES_OVER"));
+    }
+    const int price = hand_.tenfoldPrice();
+    payCrystals(*this,
+                {.price = price,
+                 .question = tr("DAILY_GOLDEN_INFO", price, hand_.price()),
+                 .colorMode = colorMode()},
+                [this] {
+                  hand_.useTenfoldGoldenHand({*this, [this](int code, const Value&) {
+                                                if (code == error::OK) showResult();
+                                              }});
+                });
+  }
+
+  // -- What it gave
+
+  void showResult() {
+    showNextUse();
+    node("exchange_tip_txt")->setVisible(false);
+    const Ref<ListView> list = node<ListView>("list");
+    list->push(make<GoldenHandItem>(hand_));
+    list->scrollTo(list->lastPosition(), 0.2);
+
+    sound().play(tables::sound->getSound("coin"));
+    throwCoins(6 + 2 * hand_.crit);
+    flash("gain", 1);
+    label("gain")->run(count(0.4, 0, static_cast<double>(hand_.coinNum), [this](double gold) {
+      label("gain")->setText("+" + num2ThousandsStr(std::llround(gold)));
+    }));
+    label("luck")->setText(GoldenHandItem::luckText(hand_.crit));
+    if (hand_.crit == 1) return;
+    flash("luck", 3);
+    node("hand")->run(shake(0.4, 0.6f));
+  }
+
+  // A text that comes in `from` times as large, stays a moment and fades.
+  void flash(const char* name, float from) {
+    Node& text = *node(name);
+    text.stopActions();
+    text.setScale(from);
+    text.setOpacity(255);
+    text.run(
+        sequence(show(), ease(Ease::BackOut, scaleTo(0.25, 1)), delay(1), fadeOut(0.4), hide()));
+  }
+
+  // They leap out of the hand to all sides and fall into the purse.
+  void throwCoins(int number) {
+    const Point palm = middleOf("hand"), purse = middleOf("purse_icon");
+    for (int i = 0; i < number; ++i) {
+      const float angle = 2.4f * static_cast<float>(i);  // never twice the same
+      const Point leap{std::cos(angle) * 130, 60 + std::sin(angle) * 90};
+      Ref<Sprite> coin = make<Sprite>("images/icon/eco/icon_coin.png");
+      coin->setPosition(palm);
+      coin->setVisible(false);
+      coin->run(
+          sequence(delay(0.03 * i), show(),
+                   ease(Ease::QuadIn, bezierTo(0.6, palm + leap, purse + Point{0, -90}, purse)),
+                   removeSelf()));
+      background()->addChild(coin, 1);
+    }
+  }
+
+  Point middleOf(const char* name) const {
+    return background()->fromWorld(node(name)->worldBounds().middle());
+  }
+
+  // Its number runs up while the coins arrive.
+  void fillPurse() {
+    const Ref<Label> gold = label("gold");
+    gold->stopActions();
+    gold->run(ease(Ease::QuadIn, count(0.8, shownGold_, static_cast<double>(selfPlayer().mana),
+                                       [this](double amount) { showGold(amount); })));
+  }
+
+  void showGold(double amount) {
+    shownGold_ = amount;
+    label("gold")->setText(num2ThousandsStr(std::llround(amount)));
+  }
+
+  GoldenHand& hand_ = model<GoldenHand>();
+  double shownGold_ = 0;
+};
+
+// Several uses in a row: what they will cost and bring.
+class CtnUseWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayerWithNoTouchEvent();
+    setTexts({{"ctn_use_num_txt", tr("GOLDEN_HAND_DES_1") + " " + params["useTimes"].text() + " " +
+                                      tr("GOLDEN_HAND_DES_2")},
+              {"cost_total_txt", "×" + params["costTotal"].text()},
+              {"gain_total_txt", "×" + num2ThousandsStr(params["gainTotal"].integer())}});
+    onTap("ok_btn", [this] { close([] { dispatchEvent(event::CTN_USE_GOLDEN_HAND); }); });
+  }
+};
+
+WINDOW(GoldenHandWindow)
+WINDOW(CtnUseWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,210 @@
+#include "base/models/events.h"
+#include "base/names/window_names.h"
+#include "base/phone/store.h"
+#include "base/pictures/feedback.h"
+#include "base/tables/translation.h"
+#include "base/tables/vip.h"
+#include "base/text/text.h"
+#include "base/widgets/currency_field.h"
+#include "base/widgets/tab_bar.h"
+#include "base/windows/features.h"
+#include "base/windows/window_manager.h"
+#include "engine/scene/action.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
+#include "game/shops/recharge/charge_table.h"
+#include "game/ui/icons/player_look.h"
+#include "names/ChargeState.h"
+#include "names/FunctionClick.h"
+#include "names/StatID.h"
+
+namespace vyn {
+namespace {
+
+struct OfferCard : BaseNode {
+  OfferCard() { loadRes("windows/vip_recharge/offer"); }
+};
+struct LevelRow : BaseNode {
+  LevelRow() { loadRes("windows/vip_recharge/level"); }
+};
+
+std::string priceOf(int id) {
+  return Value(tables::charge->charge(id)).text() + tr("VIP_WINDOW_TEXT_13");
+}
+
+// Nothing is promised before the server has told what was bought so far.
+bool knowsPurchases() { return !selfPlayer().vipChargeData.empty(); }
+bool isFirstTime(int id) { return lookUp(selfPlayer().vipChargeData, id) == 0; }
+
+int bonusOf(int id) {
+  const ChargeTable& table = *tables::charge;
+  if (!knowsPurchases()) return 0;
+  return isFirstTime(id) ? table.firstExtraDiamond(id) : table.extraDiamond(id);
+}
+
+// The heap that brings the most crystals for the money, with all that comes on top now.
+int bestOf(const std::vector<int>& heaps) {
+  auto worth = [](int id) {
+    return (tables::charge->diamond(id) + bonusOf(id)) / tables::charge->charge(id);
+  };
+  const auto best = std::ranges::max_element(heaps, {}, worth);
+  return best == heaps.end() ? 0 : *best;
+}
+
+// The window "vip_recharge", the crystal shop. One page sells crystals. The other tells what each
+// VIP level brings and sells the card with a privilege of its own; `windowState` false or the
+// `chargeState` monthlyPrivilege begin there.
+class VipRechargeWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayer();
+    crystals_ = make<CurrencyField>("images/icon/eco/icon_crystal.png");
+    crystals_->setAnchor(0, 0.5f);
+    node("crystals")->addChild(crystals_);
+    prepareCrystals();
+    preparePrivileges();
+    node<TabBar>("pages")->setTabs({tr("RECHARGE_CRYSTALS"), tr("RECHARGE_PRIVILEGES")},
+                                   [this](size_t page) {
+                                     node("offers")->setVisible(page == 0);
+                                     node("privileges")->setVisible(page == 1);
+                                   });
+    const Value& state = params["chargeState"];
+    const bool isForPrivileges = state ? state == Value(ChargeState::monthlyPrivilege)
+                                       : params["windowState"] == Value(false);
+    node<TabBar>("pages")->choose(isForPrivileges ? 1 : 0);
+    crystals_->show(num2ThousandsStr(selfPlayer().crystal));
+    showProgress(charge_);
+    update();
+    selfPlayer().queryChargeData({*this, [this] { update(); }});
+    listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { update(); });
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
+      if (WindowManager::get().windows().back().get() == this) countUp();
+    });
+  }
+
+ private:
+  void update() {
+    best_ = knowsPurchases() ? bestOf(heaps_) : 0;
+    node<ListView>("offers")->refresh();
+    node<ListView>("levels")->refresh();
+    const int days = selfPlayer().privilegeLeftCardDay;
+    label("card_days")->setText(days > 0 ? tr("RECHARGE_CARD_DAYS", days) : "");
+  }
+
+  void buy(int id) {
+    // The phone's store takes a moment to come up. A second tap mustn't buy twice.
+    if (storeOpens_.running()) return;
+    storeOpens_ = scheduler().once(1, *this, [] {});
+    const ChargeTable& table = *tables::charge;
+    storeBuy({id, table.iosProductID(id), Value(table.charge(id)).text(), table.chargeName(id)},
+             selfPlayer().getNewIDs());
+  }
+
+  // What was bought is counted once the word of thanks has gone, for the player to see.
+  void countUp() {
+    const SelfPlayer& player = selfPlayer();
+    crystals_->show(num2ThousandsStr(player.crystal));
+    if (player.charge == charge_) return;
+    auto show = [this](double charge) { showProgress(std::llround(charge)); };
+    const auto from = static_cast<double>(std::exchange(charge_, player.charge));
+    node("bar")->run(ease(Ease::SineInOut, count(1.5, from, static_cast<double>(charge_), show)));
+  }
+
+  // How near somebody who has paid so much is to the next VIP level.
+  void showProgress(int64_t charge) {
+    const int level = std::max(vip_, tables::vip->getVipLev(charge));
+    const int from = tables::vip->chargeReq(level), to = tables::vip->chargeReq(level + 1);
+    label("vip")->setText(tr("HOME_VIP", level));
+    label("vip_next")
+        ->setText(to > 0 ? tr("RECHARGE_NEXT_VIP", to - charge, level + 1)
+                         : tr("RECHARGE_HIGHEST_VIP"));
+    const float share =
+        to > 0 ? static_cast<float>(charge - from) / static_cast<float>(to - from) : 1;
+    fillBar(*picture("bar"), 384, share);
+  }
+
+  void prepareCrystals() {
+    node<ListView>("offers")->setRows(
+        {.count = [this] { return heaps_.size(); },
+         .length = [](size_t) { return 180.f; },
+         .fill = [this](size_t index,
+                        const Ref<Node>& used) { return makeOffer(heaps_[index], used); }});
+  }
+
+  Ref<Node> makeOffer(int id, const Ref<Node>& used) {
+    const Ref<OfferCard> card = used ? used.as<OfferCard>() : make<OfferCard>();
+    const ChargeTable& table = *tables::charge;
+    const int bonus = bonusOf(id);
+    const char* words = isFirstTime(id) ? "RECHARGE_FIRST_TIME" : "RECHARGE_EXTRA";
+    card->setTexts({{"name", table.chargeName(id)},
+                    {"amount", table.diamond(id)},
+                    {"bonus", bonus > 0 ? tr(words, bonus) : ""},
+                    {"price", priceOf(id)}});
+    card->picture("heap")->setPicture(table.iconUrl(id));
+    for (const char* mark : {"best_frame", "best_ribbon"}) {
+      card->node(mark)->setVisible(id == best_);
+    }
+    card->setName(table.chargeName(id));
+    card->onTap(*card, [this, id] { buy(id); }, {.scale = PressScale()});
+    return card;
+  }
+
+  void preparePrivileges() {
+    const ChargeTable& table = *tables::charge;
+    const MonthlyPrivilegeTable& privilege = *tables::monthlyPrivilege;
+    const int card = nth(table.getPrivilegeIds(), 1);
+    setTexts({{"card_name", table.chargeName(card)},
+              {"card_gift", tr("RECHARGE_CARD_GIFT", table.diamond(card), table.monthCard(card))},
+              {"card_brings", tr("RECHARGE_CARD_ENERGY", privilege.numEnergy(1)) + "\n" +
+                                  tr("RECHARGE_CARD_GOLD", privilege.numMidas(1)) + "\n" +
+                                  tr("RECHARGE_CARD_SKILL", privilege.skillMax(1))},
+              {"card_price", priceOf(card)}});
+    picture("card")->setPicture(table.iconUrl(card));
+    onTap("card_buy", [this, card] { buy(card); });
+
+    const Ref<ListView> levels = node<ListView>("levels");
+    levels->setRows({.count = [] { return tables::vip->size() - 1; },  // level 0 brings nothing
+                     .length = [](size_t) { return 92.f; },
+                     .fill =
+                         [](size_t index, const Ref<Node>& used) {
+                           return makeLevel(static_cast<int>(index) + 1, used);
+                         }});
+    levels->scrollTo(levels->startOf(static_cast<size_t>(std::max(selfPlayer().vip - 1, 0))));
+  }
+
+  static Ref<Node> makeLevel(int level, const Ref<Node>& used) {
+    const Ref<LevelRow> row = used ? used.as<LevelRow>() : make<LevelRow>();
+    const int own = selfPlayer().vip;
+    row->setTexts(
+        {{"level", tr("HOME_VIP", level)},
+         {"brings", tables::vip->vipPrivilege(level)},
+         {"needs", tr("RECHARGE_VIP_FROM", num2ThousandsStr(tables::vip->chargeReq(level)))}});
+    row->node("own_frame")->setVisible(level == own);
+    row->node("needs")->setVisible(level > own);
+    row->node("reached")->setVisible(level <= own);
+    return row;
+  }
+
+  const std::vector<int> heaps_ = tables::charge->getChargeIds();
+  int best_ = 0;
+  const int vip_ = selfPlayer().vip;      // when the player came
+  int64_t charge_ = selfPlayer().charge;  // as far as the bar has counted it
+  Ref<CurrencyField> crystals_;
+  Timer storeOpens_;
+};
+
+WINDOW(VipRechargeWindow)
+
+void openShop(const Value& params, const Value&) {
+  // The "+" beside the crystals has nothing to tell; all others say why the player comes.
+  if (params.empty()) {
+    selfPlayer().sendFunctionClick(FunctionClick::CHARGE);
+    if (selfPlayer().lev < 20) selfPlayer().sendOperationLog(StatID::ID_CLICK_CRYSTAL_LEV_LESS_20);
+  }
+  openWindow(WindowName::vipRecharge, params);
+}
+
+const Registered<Feature> opening{{.name = std::string(WindowName::vipRecharge), .open = openShop}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+// Equipment of the elements, by the item's id. Heroes and requests know each by an id of its own.
+struct ElementEquipTable : ConfigTable {
+  Column<int> id{this, "id"};
+  Column<int> element{this, "element"};
+  Column<int> equipType{this, "equip_type"};  // of ElementEquipType
+  Column<std::string> equipDsc{this, "equip_dsc"}, strthDsc{this, "strth_dsc"};
+  Column<int> attr{this, "attr"};
+  Column<std::vector<int>> skillIDs{this, "skill_id"}, buffIDs{this, "buff_id"};
+  Column<double> base{this, "nums"};
+  Column<double> active{this, "active", 1}, activeSP{this, "active_sp", 1};
+  Column<int> partnerID{this, "partner_id"};  // the only hero who may wear it; 0 for all
+  Column<std::optional<std::string>> strthDscSuffix{this, "strth_dsc_suffix"};
+  Column<std::optional<int>> isHide{this, "is_hide"};
+  ElementEquipTable() { parse("element_equip", "item_id"); }
+
+  // What a level adds to the base value.
+  double strth(int item, int level) const { return nth(strengths_(item), level); }
+  int itemID(int element) const {
+    const std::vector<int>& items = items_(element);
+    return items.empty() ? 0 : items.back();
+  }
+
+ private:
+  Column<std::vector<double>> strengths_{this, "strth"};
+  Index<int> items_{&id};
+};
+namespace tables {
+inline constinit Lazy<ElementEquipTable> elementEquip;
+}
+
+}  // namespace vyn

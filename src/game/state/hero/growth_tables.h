@@ -1,0 +1,25 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+// The experience that each level takes.
+struct ExpTable : ConfigTable {
+  Column<int64_t> exp{this, "exp"};
+  Column<int64_t> totalExp{this, "total_exp"};  // from the first level to the end of this one
+  explicit ExpTable(const std::string& name) { parse(name, "lv"); }
+};
+struct PartnerExpTable : ExpTable {
+  PartnerExpTable() : ExpTable("partner_exp") {}
+};
+struct PetExpTable : ExpTable {
+  PetExpTable() : ExpTable("pet_exp") {}
+};
+
+namespace tables {
+inline constinit Lazy<PartnerExpTable> partnerExp;
+inline constinit Lazy<PetExpTable> petExp;
+}  // namespace tables
+
+}  // namespace vyn

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <set>
+
+#include "base/requests/load_once.h"
+#include "game/state/hero/pet.h"
+#include "game/state/player/player.h"
+
+namespace vyn {
+
+// The heroes and pets of the one who plays here, and the small collections that go with them. It is
+// a part of SelfPlayer. Whoever asked the server for a change of the heroes makes the same change
+// here.
+class OwnHeroes : public Player {
+ public:
+  void onRegister() override;
+
+  // -- Looking heroes up. Empty when there is none.
+
+  Ref<Hero> getHero(int64_t heroID) const { return getHeroByID(heroID); }
+  Ref<Hero> getHeroByTableID(int tableID) const;
+  Ref<Hero> getHeroIgnoreAwaken(int tableID) const;  // also in its awakened form
+  // The ids come as a list or as "5|9|12"; those that the player doesn't have are left out.
+  std::vector<Ref<Hero>> getHerosByHeroIDs(const Value& ids) const;
+  Ref<Hero> getBoardHero() const;  // who stands on the main scene's board
+
+  // -- Changing them
+
+  void addHero(const Ref<Hero>& hero);
+  Ref<Hero> addHeroWithHeroInfo(const Value& record);
+  void updateHero(const Ref<Hero>& hero);  // takes the place of the one with the same id
+  void deleteHero(int64_t heroID);
+  // From a reply that has a hero's record, or one in `partner` or `partner_info`.
+  void heroUpdateEvent(const Value& reply, bool silent = false);
+  void updateRepHero(int64_t heroID);
+  void reSetAllHeroBoardInfo();
+
+  // Heroes that came while the game runs, until the player has looked at them.
+  bool isNewHero(int64_t heroID) const { return newHeroIDs_.contains(heroID); }
+  void deleteNewHero(int64_t heroID) { newHeroIDs_.erase(heroID); }
+
+  // Whether the player has a skin, in the bag or on its hero. It is known by its item.
+  bool hasSkin(int skinItem) const;
+  bool isHaveSkin(int skinItem) const { return hasSkin(skinItem); }
+
+  // -- Pets
+
+  const std::vector<Ref<Pet>>& getPets() const { return collectedPets; }
+  Ref<Pet> getPetByID(int64_t petID) const;
+  Ref<Pet> getPetByTableID(int tableID) const;
+  Ref<Pet> getPetIgnoreAwaken(int tableID) const;
+  void addPet(const Ref<Pet>& pet) { collectedPets.push_back(pet); }
+  void loadCollectedPets(Done done) { petsOnce_.load(done); }
+  void takePets(const Value& reply);
+  std::vector<Ref<Pet>> collectedPets;
+
+  // -- Small collections, loaded at first need: how many there are of each number
+
+  void loadScrolls(Done done = {}) { scrollsOnce_.load(done); }
+  void loadHeroPieces(Done done = {}) { heroPiecesOnce_.load(done); }
+  void loadEssences(Done done = {}) { essencesOnce_.load(done); }
+  const std::map<int, int64_t>& getScrolls() const { return scrolls_; }
+  const std::map<int, int64_t>& getHeroPieces() const { return heroPieces_; }
+  const std::map<int, int64_t>& getEssences() const { return essences_; }
+  int getHeroPieceNum() const { return static_cast<int>(heroPieces_.size()); }
+  // Does nothing before they are loaded.
+  void changeScroll(int id, int64_t amount) { change(scrollsOnce_, scrolls_, id, amount); }
+  void changeEssence(int id, int64_t amount) { change(essencesOnce_, essences_, id, amount); }
+
+  // The heroes (table ids) that the player has ever had.
+  void loadCollectedHeros(Done done = {}) { collectedOnce_.load(done); }
+  int getCollectedHeroNum() const { return static_cast<int>(collectedHeros_.size()); }
+
+  // Heroes that friends lend.
+  void loadFriendRepHeros(Done done = {}) { friendRepHerosOnce_.load(done); }
+  const std::vector<Ref<RepHero>>& getFriendRepHeros() const { return friendRepHeros_; }
+  Ref<RepHero> getFriendRepHeroByID(int64_t playerID) const;
+  void removeFriendRepHero(int64_t playerID);
+
+ private:
+  using Counts = std::map<int, int64_t>;
+  LoadOnce loadInto(Counts& counts, int mid);
+  static void change(const LoadOnce& once, Counts& counts, int id, int64_t amount);
+  void takeFriendRepHeros(const Value& reply);
+
+  std::set<int64_t> newHeroIDs_;
+  Counts scrolls_, heroPieces_, essences_;
+  LoadOnce scrollsOnce_ = loadInto(scrolls_, mid::LOAD_SCROLLS);
+  LoadOnce heroPiecesOnce_ = loadInto(heroPieces_, mid::LOAD_HERO_PIECES);
+  LoadOnce essencesOnce_ = loadInto(essences_, mid::LOAD_ESSENCES);
+  std::set<int> collectedHeros_;
+  LoadOnce collectedOnce_{*this, mid::LOAD_COLLECTED_HEROS, [this](const Value& reply) {
+                            std::vector<int> ids = reply["list"].integers();
+                            collectedHeros_ = {ids.begin(), ids.end()};
+                          }};
+  LoadOnce petsOnce_{*this, mid::PETS_GET, [this](const Value& reply) { takePets(reply); }};
+  std::vector<Ref<RepHero>> friendRepHeros_;
+  LoadOnce friendRepHerosOnce_{*this, mid::LOAD_FRIEND_REP_HEROS,
+                               [this](const Value& reply) { takeFriendRepHeros(reply); }};
+};
+
+}  // namespace vyn

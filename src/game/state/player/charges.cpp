@@ -1,0 +1,80 @@
+#include "base/names/window_names.h"
+#include "base/tables/media.h"
+#include "base/tables/translation.h"
+#include "base/windows/message_box.h"
+#include "base/windows/window_manager.h"
+#include "engine/device/sound.h"
+#include "engine/scene/action.h"
+#include "engine/scene/sprite.h"
+#include "game/state/player/self_player.h"
+#include "names/ui_align.h"
+
+// What was bought for real money.
+namespace vyn {
+namespace {
+
+// Crystals leap up from behind a box, and fall again on both sides of it.
+void throwCrystals(const Ref<BaseWindow>& box) {
+  sound().play(tables::sound->getSound("gain_window_sound"));
+  Node& background = *box->background();
+  const Size size = background.contentSize();
+  constexpr int count = 30;
+  for (int i = 0; i < count; ++i) {
+    const float side = static_cast<float>(i * 11 % count) / count * 2 - 1;  // -1 is the left
+    Sprite& crystal = background.add(make<Sprite>("images/icon/eco/icon_crystal.png"), -1);
+    crystal.setPosition((1 + side / 2) * size.width / 2, size.height / 2);
+    crystal.run(
+        sequence(delay(0.2 + 0.02 * i),
+                 together(bezierBy(1.5, {side * 130, 560}, {side * 340, 480}, {side * 460, -620}),
+                          rotateBy(1.5, side * 540)),
+                 removeSelf()));
+  }
+}
+
+}  // namespace
+
+void SelfPlayer::queryChargeData(Done done) {
+  ask(mid::QUERY_CHARGE_DATA)
+      .noRetryPrompt()
+      .onOk([this](const Value& reply) {
+        vipChargeData.clear();
+        for (const Value& charge : reply["charges"]) {
+          vipChargeData[static_cast<int>(charge["charge_id"].integer())] =
+              static_cast<int>(charge["charge_count"].integer());
+        }
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+std::vector<int> SelfPlayer::getNewIDs() const {
+  constexpr int neverNew = 80001001;
+  std::vector<int> ids;
+  for (auto [id, count] : vipChargeData) {
+    if (count == 0 && id != neverNew) ids.push_back(id);
+  }
+  return ids;
+}
+
+void SelfPlayer::onRecharge(const Value& recharge) {
+  if (const Value& items = recharge["items"]) {
+    handleRewards(items);
+  } else {
+    notice(tr("RECHARGE_SUC", recharge["delta"].integer()), {},
+           {{"align", ui_align::CENTER},
+            {"addNewComponent", [](const Value& box) { throwCrystals(box.as<BaseWindow>()); }}});
+  }
+  take(crystal, recharge["total"]);
+  riseWithCharge(recharge["charge"].integer(charge));
+  take(vip, recharge["vip"]);
+  takeCards(recharge);
+
+  const auto bought = vipChargeData.find(static_cast<int>(recharge["charge_id"].integer()));
+  if (bought != vipChargeData.end()) ++bought->second;
+  // The open shop shows what has changed; it needs nothing more.
+  if (!WindowManager::get().isWindowOpen(WindowName::vipRecharge)) queryChargeData();
+  const Value& economy = recharge["economy"];
+  dispatchEvent(event::ECONOMY, {{"params", economy ? economy : Value::record()}});
+  dispatchEvent(event::REFRESH_CHARGE_ACTIVITY);
+}
+
+}  // namespace vyn

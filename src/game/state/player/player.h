@@ -1,0 +1,72 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "base/models/model.h"
+#include "game/state/hero/hero.h"
+
+namespace vyn {
+
+// Somebody who plays: the one at this device, a friend, a member of the guild. Heroes are loaded
+// when they are first asked for.
+class Player : public BaseModel {
+ public:
+  int64_t playerID = 0;  // 0 until somebody has told it
+  std::string playerName;
+  int lev = 0;
+
+  void onRegister() override;
+
+  // Who this is, as any record of a player tells.
+  virtual void populate(const Value& record);
+  // Asks for what everybody may know about a player. The reply goes to `done`, and to the player
+  // itself when it is this one.
+  void load(Done done, int64_t playerID);
+  virtual void onPlayerInfo(const Value& record);
+
+  // -- Heroes
+
+  // `params` has the player_id of anybody but the one who plays here.
+  void loadHeros(const Value& params = {}, Done done = {});
+  // Heroes that came for somebody: `whose` has the player_id, and perhaps a conquer_lev.
+  void takeHeros(const Value& reply, const Value& whose);
+  const std::vector<Ref<Hero>>& getHeros() const { return heros_; }  // empty until they are loaded
+  Ref<Hero> getHeroByID(int64_t heroID) const;                       // empty when there is none
+  // In the order of the ids; empty where the player doesn't have one.
+  std::vector<Ref<Hero>> getHerosByIDs(const std::vector<int>& ids) const;
+  Ref<Hero> getRepHero() const { return repHero_; }  // who stands for the player among friends
+  int sortType = 0;
+
+  // -- Teams, by FormationType
+
+  void loadBattleFormation(int type, int num, Done done = {}, std::optional<int64_t> playerID = {});
+  // `params` are those of SET_FORMATION, among them partner_ids.
+  void saveFormation(const Value& params, int type, Done done = {});
+  bool isDefenceHero(int64_t heroID) const;
+
+ protected:
+  bool isSomebodyElse(const Value& playerID) const;
+
+  std::vector<Ref<Hero>> heros_;
+  bool herosLoaded_ = false;
+  Ref<Hero> repHero_;
+
+ private:
+  void onLoadBattleFormation(const Value& reply, const Value& asked);
+
+  std::map<std::pair<int, int64_t>, std::vector<int>> formations_;  // by type and player
+};
+
+// The base of lists of other players: friends, those who want to be, and so on.
+class OtherPlayers : public BaseModel {
+ public:
+  void onRegister() override;
+  Ref<Player> getPlayerByID(int64_t playerID) const;  // empty when there is none
+  void deletePlayer(int64_t playerID);
+
+ protected:
+  std::vector<Ref<Player>> players_;
+};
+
+}  // namespace vyn

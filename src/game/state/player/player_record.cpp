@@ -1,0 +1,123 @@
+#include "game/state/player/player_record.h"
+
+#include "base/models/record_fields.h"
+
+namespace vyn {
+namespace {
+
+using Field = RecordField<PlayerRecord>;
+
+// These change with nearly every reply.
+constexpr Field changing[] = {
+    {&PlayerRecord::mana, "mana"},
+    {&PlayerRecord::crystal, "crystal"},
+    {&PlayerRecord::vip, "vip"},
+    {&PlayerRecord::luckyCoin, "lucky_coin"},
+    {&PlayerRecord::arena_coin, "arena_coin"},
+    {&PlayerRecord::march_coin, "march_coin"},
+    {&PlayerRecord::top_coin, "top_coin"},
+    {&PlayerRecord::guild_coin, "guild_coin"},
+    {&PlayerRecord::region_coin, "region_coin"},
+    {&PlayerRecord::kingCoin, "king_coin"},
+    {&PlayerRecord::honorCoin, "honor_coin"},
+    {&PlayerRecord::academyCoin, "god_war_coin"},
+    {&PlayerRecord::friendshipCoin, "friendship_coin"},
+    {&PlayerRecord::summonCoin, "summon_coin"},
+    {&PlayerRecord::brannocCoin, "brannoc_coin"},
+    {&PlayerRecord::illusionCoin, "paradise_coin"},
+    {&PlayerRecord::teamDungeonCoin, "team_dungeon_coin"},
+    {&PlayerRecord::tutorCoin, "tutor_coin"},
+    {&PlayerRecord::skinCoin, "skin_coin"},
+    {&PlayerRecord::friendMedal, "friend_medal"},
+    {&PlayerRecord::skinFragment, "skin_fragment"},
+    {&PlayerRecord::glue, "glue"},
+    {&PlayerRecord::iceCore, "ice_core"},
+    {&PlayerRecord::spiritStone, "spirit_stone"},
+    {&PlayerRecord::social, "social"},
+    {&PlayerRecord::glory, "glory"},
+    {&PlayerRecord::occultTicket, "occult_ticket"},
+    {&PlayerRecord::magicEnergy, "magic_energy"},
+    {&PlayerRecord::magicDust, "magic_dust"},
+    {&PlayerRecord::magicLiquid, "magic_liquid"},
+    {&PlayerRecord::magicExp, "magic_exp"},
+    {&PlayerRecord::degreeCer, "degree_cer"},
+    {&PlayerRecord::graduateCer, "graduate_cer"},
+    {&PlayerRecord::patentCer, "patent_cer"},
+    {&PlayerRecord::point, "point"},
+    {&PlayerRecord::energy, "energy"},
+    {&PlayerRecord::spiritEnergy, "spirit_energy"},
+    {&PlayerRecord::skillPoint, "skill_point"},
+    {&PlayerRecord::invitation, "invitation"},
+    {&PlayerRecord::conquerLev, "conquer_lev"},
+    {&PlayerRecord::conquerLoopID, "conquer_loop_id", 1},
+    {&PlayerRecord::conquerRegion, "conquer_region"},
+};
+
+// Only the whole record tells these.
+constexpr Field lasting[] = {
+    {&PlayerRecord::uid, "uid"},
+    {&PlayerRecord::region, "region"},
+    {&PlayerRecord::regionName, "region_name"},
+    {&PlayerRecord::playerType, "player_type"},
+    {&PlayerRecord::mainSceneType, "main_scene_type"},
+    {&PlayerRecord::exp, "exp"},
+    {&PlayerRecord::expMulti, "boss_incr_exp", 3},
+    {&PlayerRecord::maxTeamLev, "max_lev"},
+    {&PlayerRecord::maxHeroColor, "max_color"},
+    {&PlayerRecord::charge, "charge"},
+    {&PlayerRecord::vipAwards, "vip_awards"},
+    {&PlayerRecord::funcIDs, "func_ids"},
+    {&PlayerRecord::lastEnergy, "energy_time"},
+    {&PlayerRecord::maxEnergy, "max_energy"},
+    {&PlayerRecord::lastSpiritEnergy, "spirit_energy_time"},
+    {&PlayerRecord::lastSkillPoint, "skill_time"},
+    {&PlayerRecord::lastInvitation, "invitation_time"},
+    {&PlayerRecord::maxInvitation, "max_invitation"},
+    {&PlayerRecord::buyManaTimes, "buy_mana_times"},
+    {&PlayerRecord::buyEnergyTimes, "buy_energy_times"},
+    {&PlayerRecord::buySpiritEnergyTimes, "buy_spirit_energy_times"},
+    {&PlayerRecord::buySkillTimes, "buy_skill_times"},
+    {&PlayerRecord::buyGlueTimes, "buy_glue_times"},
+    {&PlayerRecord::monthCardStart, "month_card_start"},
+    {&PlayerRecord::monthCardEnd, "month_card_end"},
+    {&PlayerRecord::avatarId, "avatar_id"},
+    {&PlayerRecord::avatarFrame, "avatar_frame_id"},
+    {&PlayerRecord::titleInfo, "title_info"},
+    {&PlayerRecord::bubbleInfo, "bubble_info"},
+    {&PlayerRecord::guildID, "guild_id"},
+    {&PlayerRecord::formation, "formation"},
+    {&PlayerRecord::saveTeam, "save_team"},
+    {&PlayerRecord::saveTeamName, "save_team_name"},
+    {&PlayerRecord::savePet, "save_pet"},
+    {&PlayerRecord::isComment, "is_commented", 1},
+    {&PlayerRecord::commentOpen, "comment_open"},
+    {&PlayerRecord::fbShareOpen, "fbshare_open"},
+    {&PlayerRecord::arenaBeatFlag, "arena_beat_flag"},
+    {&PlayerRecord::firstMainTouch, "first_main_touch"},
+    {&PlayerRecord::crabTimes, "crab_times"},
+    {&PlayerRecord::guideFuncList, "guide_function_ids"},
+    {&PlayerRecord::reloadGuideID, "guide_return_id"},
+};
+
+// What was paid for and still counts. Every purchase tells all of them anew.
+constexpr Field cards[] = {
+    {&PlayerRecord::privilegeLeftCardEnd, "privilege_month_card_end"},
+    {&PlayerRecord::leftCardDay, "left_card_day"},
+    {&PlayerRecord::leftWeekCardDay, "left_week_card_day"},
+    {&PlayerRecord::leftEnergyMonthCardDay, "left_month_tili_day"},
+    {&PlayerRecord::privilegeLeftCardDay, "privilege_left_card_day"},
+};
+
+}  // namespace
+
+void PlayerRecord::read(const Value& record) {
+  readRecord(changing, *this, record);
+  readRecord(lasting, *this, record);
+  takeCards(record);
+}
+
+void PlayerRecord::takeCards(const Value& record) { readRecord(cards, *this, record); }
+
+void PlayerRecord::takeChanges(const Value& economy) { readChanges(changing, *this, economy); }
+
+}  // namespace vyn

@@ -1,0 +1,138 @@
+#include <deque>
+
+#include "base/requests/reply_extras.h"
+#include "base/tables/item.h"
+#include "base/windows/window_manager.h"
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "game/state/player/player_table.h"
+#include "game/state/player/self_player.h"
+#include "names/ItemType.h"
+
+// What the server grants.
+namespace vyn {
+namespace {
+
+constexpr const char* heroWindow = "summon_hero";
+constexpr const char* listWindow = "alert_award";
+
+// Shows rewards that the player has got already, one list after the other.
+class RewardShow : public Object {
+ public:
+  struct Rewards {
+    Value hero;  // the params of the hero's own show, if there is one
+    Value awards, spiritAwards;
+    Done done;
+  };
+
+  void add(Rewards rewards) {
+    waiting_.push_back(std::move(rewards));
+    proceed();
+    if (!waiting_.empty() && !timer_.running()) {
+      timer_ = scheduler().eachFrame(*this, [this](double) { proceed(); });
+    }
+  }
+
+ private:
+  // Goes on whenever no reward is shown any more, however its window went. A window that the game
+  // doesn't have is passed over.
+  void proceed() {
+    auto isShowing = [] {
+      const WindowManager& windows = WindowManager::get();
+      return windows.isWindowOpen(heroWindow) || windows.isWindowOpen(listWindow);
+    };
+    while (!waiting_.empty() && !isShowing()) {
+      Rewards& next = waiting_.front();
+      if (next.hero) {
+        openWindow(heroWindow, std::exchange(next.hero, {}));
+      } else if (!next.awards.empty() || !next.spiritAwards.empty()) {
+        openWindow(listWindow, {{"awards", std::exchange(next.awards, {})},
+                                {"spiritAwards", std::exchange(next.spiritAwards, {})}});
+      } else {
+        Done done = std::move(next.done);
+        waiting_.pop_front();
+        fenced("what follows rewards", [&] { done(); });
+      }
+    }
+    if (waiting_.empty()) timer_.cancel();
+  }
+
+  std::deque<Rewards> waiting_;
+  Timer timer_;
+};
+
+const ReplyExtra drops{"extra_drops_",
+                       [](const Value& awards) { selfPlayer().handleRewards(awards); }};
+
+bool bringsHero(const Value& award) { return award["is_partner"].integer() != 0; }
+bool cameAsPieces(const Value& award) { return award["to_stone"].integer() != 0; }
+
+// How a list of rewards is shown: without those of which there are none.
+Value shown(const Value& awards) {
+  Value list = Value::list();
+  for (Value award : awards) {
+    if (bringsHero(award)) award.set("item_num", 1);
+    if (award["item_num"] != Value(0)) list.add(award);
+  }
+  return list;
+}
+
+Value heroShow(const Value& award) {
+  if (bringsHero(award)) return {{"partnerID", award["table_id"]}, {"toStone", false}};
+  return {{"partnerID", tables::item->heroID(award["table_id"].integer())},
+          {"toStone", award["item_num"].integer()}};
+}
+
+}  // namespace
+
+void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spiritAwards) {
+  const Value heroes = handleRewardsWithoutShow(awards, spiritAwards);
+  // Only the first hero has a show of its own.
+  singleton<RewardShow>().add({.hero = heroes.empty() ? Value() : heroShow(heroes[0]),
+                               .awards = shown(awards),
+                               .spiritAwards = spiritAwards,
+                               .done = std::move(done)});
+}
+
+Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards) {
+  Value heroes = Value::list();
+  for (const Value& award : awards) {
+    if (bringsHero(award) || cameAsPieces(award)) heroes.add(award);
+    if (bringsHero(award)) {
+      addHeroWithHeroInfo(award);
+    } else {
+      backpack_.addItemsByID(static_cast<int>(award["table_id"].integer()),
+                             award["item_num"].integer());
+    }
+  }
+  for (const Value& record : spiritAwards) backpack_.addSpiritItem(record);
+  return heroes;
+}
+
+void SelfPlayer::showRewards(const Value& awards, Done done, const Value& spiritAwards) {
+  singleton<RewardShow>().add(
+      {.hero = {}, .awards = shown(awards), .spiritAwards = spiritAwards, .done = std::move(done)});
+}
+
+void SelfPlayer::addBattleAward(const Value& award) {
+  for (const Value& gain : award["exp"]) {
+    if (Ref<Hero> hero = getHero(gain["partner_id"].integer())) {
+      hero->addExp(gain["exp"].integer(), tables::player->heroMaxLev(lev));
+    }
+  }
+  const Value& item = award["drop"]["item"];
+  const int id = static_cast<int>(item["table_id"].integer());
+  switch (award["drop"]["item_type"].integer()) {
+    case ItemType::HERO:
+      addHeroWithHeroInfo(item);
+      break;
+    case ItemType::SCROLL:
+      changeScroll(id, item["num"].integer());
+      break;
+    case ItemType::ESSENCE:
+      changeEssence(id, item["num"].integer());
+      break;
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,204 @@
+#include "game/state/player/self_player.h"
+
+#include <cmath>
+
+#include "base/models/on_login.h"
+#include "base/phone/identity.h"
+#include "base/requests/chat_room.h"
+#include "base/requests/push.h"
+#include "base/tables/misc.h"
+#include "base/tables/vip.h"
+#include "base/windows/window_manager.h"
+#include "game/state/player/avatar_table.h"
+#include "game/state/player/login_parts.h"
+#include "game/state/player/player_table.h"
+#include "game/state/progress/story_data.h"
+#include "names/EconomicType.h"
+#include "names/FunctionClick.h"
+#include "names/LevelUpType.h"
+
+namespace vyn {
+
+MODEL(SelfPlayer)
+
+namespace {
+
+const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
+                    [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
+const OnPush backpack{Push::LoginPart, mid::LOAD_BACKPACK,
+                      [](const Value& reply) { selfPlayer().takeBackpack(reply); }};
+const OnPush achievements{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const Value& ids) {
+                            selfPlayer().newAchievementIds = ids.integers();
+                          }};
+const OnPush spirits{Push::LoginPart, mid::HUNQI_START_GAME_GET_INFO,
+                     [](const Value& info) { selfPlayer().spiritCampaignInfo = info; }};
+
+// The server's notices to the player come through the chat room of the region.
+const OnLogin notices{[](const Value&) { worldRoom().enter(selfPlayer().region); }};
+
+}  // namespace
+
+void SelfPlayer::onRegister() {
+  OwnHeroes::onRegister();
+  trackedFacts().player = []() -> Value {
+    const SelfPlayer& player = selfPlayer();
+    return {{"uid", player.uid},
+            {"region", player.region},
+            {"playerID", player.playerID},
+            {"playerName", player.playerName},
+            {"lev", player.lev}};
+  };
+  watchTime();
+  registerEvent(event::ECONOMY, [this](const Event& event) {
+    if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
+  });
+  registerEvent(event::RECHARGE,
+                [this](const Event& event) { onRecharge(event.params()["params"]); });
+  registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
+  registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
+    const Value& notice = event.params();
+    handlePush(Push::Notice, static_cast<int>(notice["notice_type"].integer()), notice["params"]);
+  });
+  registerEvent(event::TOKEN, [this](const Event& event) {
+    uid = event.params()["uid"].text();
+    dispatchLoginParts(event.params()["detail"]);
+  });
+}
+
+// -- The player's record
+
+void SelfPlayer::onPlayerInfo(const Value& record) {
+  if (isSomebodyElse(record["player_id"])) return;
+  populate(record);
+  lev = static_cast<int>(record["lev"].integer(1));
+  read(record);
+  take(uid, record["uid"]);
+  if (avatarId == 0) avatarId = tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId));
+  if (avatarFrame == 0) avatarFrame = std::lround(tables::misc->defaultAvatarFrameId);
+  if (!bubbleInfo) {
+    bubbleInfo = {{"end_time", 0}, {"bubble_id", tables::misc->getValue("default_bubble")}};
+  }
+  if (const Value& buff = record["buff_exp"]) {
+    expTime = buff["start_time"].integer() + buff["duration"].integer();
+  }
+  StoryData::get().onDataFromBackend(record);
+  hasLogin_ = true;
+  genOpenFuncMap();
+  while (!isMaxLev() && exp >= getExpLimit()) ++lev;
+}
+
+// -- Changes that other replies bring
+
+void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
+  // The server's numbers hold what has come back until now.
+  bringUpToDate();
+  if (economy.has("exp")) riseWithExp(economy["exp"].integer(), newFuncIDs);
+  if (economy.has("charge")) riseWithCharge(economy["charge"].integer());
+  takeChanges(economy);
+  take(lev, economy["lev"]);
+  if (economy.has("daily_updates")) {
+    beginDay(economy[economy.has("updates") ? "updates" : "daily_updates"]);
+  }
+  // What is no longer complete begins to come back now.
+  bringUpToDate();
+  dispatchEvent(event::ECONOMY_AFTER, {{"params", economy}});
+}
+
+void SelfPlayer::riseWithExp(int64_t newExp, const Value& newFuncIDs) {
+  exp = newExp;
+  const int oldLev = lev;
+  const int64_t oldEnergy = getEnergy();
+  int64_t newEnergy = oldEnergy;
+  for (; !isMaxLev() && exp >= getExpLimit(); ++lev) newEnergy += tables::player->awardEnergy(lev);
+  if (lev == oldLev) return;
+
+  dispatchEvent(event::PLAYER_LEVEL_UP, {{"params", {{"lev", lev}}}});
+  auto hasReached = [&](int level) { return oldLev < level && lev >= level; };
+  if (hasReached(10)) tracking(AFInAppEventType::LEVEL_ACHIEVED);
+  if (hasReached(35)) tracking(AFInAppEventType::LEVEL_ACHIEVED_35);
+  sendFunctionClick(FunctionClick::ACTIVITIES);
+  openWindow("levelup", {{"type_", LevelUpType::LEVELUP},
+                         {"vals",
+                          {{"oldLev", oldLev},
+                           {"newLev", lev},
+                           {"oldEnergy", oldEnergy},
+                           {"newEnergy", newEnergy},
+                           {"newFuncIDs", newFuncIDs}}}});
+}
+
+void SelfPlayer::riseWithCharge(int64_t newCharge) {
+  charge = newCharge;
+  const int oldVip = vip;
+  vip = std::max(vip, tables::vip->getVipLev(charge));
+  if (vip == oldVip) return;
+  dispatchEvent(event::PLAYER_LEVEL_UP, {{"params", {{"vip", vip}}}});
+  dispatchEvent(event::VIP_LEVEL_CHANGE, {{"params", {{"vip", oldVip}}}});
+}
+
+void SelfPlayer::beginDay(const Value& counters) {
+  take(buyManaTimes, counters["buy_mana_times"]);
+  take(buyEnergyTimes, counters["buy_energy_times"]);
+  take(buySkillTimes, counters["buy_skill_times"]);
+  dispatchEvent(event::NEW_DAY);
+}
+
+int64_t SelfPlayer::getExpLimit() const { return tables::player->totalExp(lev); }
+
+int SelfPlayer::getLevExpTotal() const { return tables::player->diffExp(lev); }
+
+int64_t SelfPlayer::getLevExp() const { return exp - tables::player->totalExp(lev - 1); }
+
+int SelfPlayer::getVipLimit() const { return tables::vip->chargeReq(vip + 1); }
+
+int64_t SelfPlayer::getEconomicItemNumByType(int type) {
+  switch (type) {
+    case EconomicType::MANA:
+      return mana;
+    case EconomicType::CRYSTAL:
+      return crystal;
+    case EconomicType::ENERGY:
+      return getEnergy();
+    default:
+      return 0;
+  }
+}
+
+// -- What else the player asks for
+
+void SelfPlayer::takeBackpack(const Value& reply) {
+  backpack_sort_type = static_cast<int>(reply["sort_type"].integer());
+  backpack_.populate(reply);
+  backpackOnce_.setLoaded();
+}
+
+void SelfPlayer::loadUsedPartners(Done done) {
+  ask(mid::LOAD_USED_PARTNER)
+      .onOk([this](const Value& reply) { usedPartners = reply["used_partners"].integers(); })
+      .then(done, Ask::OnlyOk);
+}
+
+const std::string& SelfPlayer::getAbtestGroupByKey(const std::string& key) {
+  const auto [group, isNew] = abtestGroup_.emplace(key, "A");
+  if (isNew) {
+    ask(mid::GET_PLAYER_GROUP_BY_KEY, {{"unique_key", key}})
+        .quiet()
+        .onOk([this, key](const Value& reply) { take(abtestGroup_[key], reply["group"]); });
+  }
+  return group->second;
+}
+
+void SelfPlayer::setPlayerGuideFunction(int guide) {
+  ask(mid::SET_PLAYER_GUIDE_FUNCTION, {{"guide_function_id", guide}})
+      .onOk([this](const Value& reply) {
+        guideFuncList = reply["guide_function_ids"];
+        reloadGuideID = static_cast<int>(reply["guide_return_id"].integer());
+      });
+}
+
+void SelfPlayer::setPlayerReturnID(int step) {
+  ask(mid::SET_PLAYER_RETURN_ID, {{"guide_return_id", step}}).onOk([this](const Value& reply) {
+    reloadGuideID = static_cast<int>(reply["guide_return_id"].integer());
+  });
+}
+
+}  // namespace vyn

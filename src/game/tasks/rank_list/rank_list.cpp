@@ -1,0 +1,106 @@
+#include "game/tasks/rank_list/rank_list.h"
+
+#include "game/guild/members/self_guild.h"
+#include "game/tasks/rank_list/rank_table.h"
+#include "names/SubRankType.h"
+
+namespace vyn {
+namespace {
+
+// A ranking without players.
+Value describe(int subType) {
+  const int row = tables::rank->getIDBySubType(subType);
+  if (row == 0) return Value::record();
+  return {{"sub_type", subType},
+          {"title", tables::rank->title(row)},
+          {"info_text", tables::rank->infoText(row)}};
+}
+
+// The player's own place, which the server tells as a number or as a record.
+Value ownPlace(int subType, const Value& told) {
+  Value own = told.isNumber() ? Value{{"rank", told}} : told;
+  if (!own.isRecord()) return {};
+  switch (subType) {
+    case SubRankType::ARENA_RANK:
+      own.set("score", own["rank"]);
+      break;
+    case SubRankType::SKYCITY_SUB_RANK:
+    case SubRankType::SKYCITY_SUB_RANK_2:
+      if (own["rank"].integer() > 0) own.set("score", own["my_floor"]);
+      break;
+    case SubRankType::PARADISE_GUILD_DAMAGE:
+    case SubRankType::GUILD_RANK_INFO:
+    case SubRankType::TOTAL_GUILD_RANK:
+      if (const SelfGuild& guild = model<SelfGuild>(); guild.guild_id != 0) {
+        own.set("name", guild.guild_name).set("icon", guild.guild_icon);
+      }
+      break;
+  }
+  return own;
+}
+
+}  // namespace
+
+RankList::RankList() {
+  std::vector<int> shown = tables::rank->ids();
+  std::erase_if(shown, [](int id) { return tables::rank->isShow(id) != 1; });
+  rankList_ = getRankData(shown);
+}
+
+Value RankList::getRankData(const std::vector<int>& ids) const {
+  Value categories = Value::record();
+  for (int id : ids) {
+    const int type = tables::rank->type(id);
+    Value& category = categories.edit(std::to_string(type)).set("type", type).set("title", "");
+    category.edit("subList").add(describe(tables::rank->subType(id)));
+  }
+  return categories;
+}
+
+void RankList::resetSpecialSubList(int type, int subType, bool add, size_t position) {
+  const std::string category = std::to_string(type);
+  Value::List rankings = rankList_[category]["subList"].items();
+  const auto known = std::ranges::find_if(
+      rankings, [&](const Value& ranking) { return ranking["sub_type"] == Value(subType); });
+  const bool isThere = known != rankings.end();
+  if (isThere == add) return;
+  if (isThere) {
+    rankings.erase(known);
+  } else {
+    rankings.insert(rankings.begin() + std::min(position - 1, rankings.size()), describe(subType));
+  }
+  rankList_.set(category, {{"type", type}, {"title", ""}, {"subList", rankings}});
+}
+
+void RankList::loadRankList(std::vector<int> subTypes, bool clearAll, Done done) {
+  clearRealTimeInfo(clearAll);
+  std::erase_if(subTypes, [this](int subType) { return loaded_.contains(subType); });
+  if (subTypes.empty()) return done(error::OK, Value::record());
+  ask(mid::LOAD_RANK_LIST, {{"rank_types", subTypes}})
+      .onOk([this](const Value& reply) {
+        for (const Value& ranking : reply["rank_list"]) {
+          if (ranking.empty()) continue;
+          setRankInfoBySubType(static_cast<int>(ranking["rank_type"].integer()),
+                               ranking["rank_info"]);
+        }
+      })
+      .then(done);
+}
+
+Value RankList::getRankInfoByType(int subType) const {
+  const Value& info = lookUp(loaded_, subType);
+  return describe(subType)
+      .set("rankList", info["rank_info"].items())
+      .set("myRank", ownPlace(subType, info["my_rank"]));
+}
+
+void RankList::clearRealTimeInfo(bool clearAll) {
+  std::erase_if(loaded_, [&](const auto& ranking) {
+    const int row = tables::rank->getIDBySubType(ranking.first);
+    return row != 0 && (clearAll || tables::rank->isRealtime(row) == 1);
+  });
+}
+
+MODEL(RankList)
+
+}  // namespace vyn

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+// The rankings of the whole server. Who wants to show some loads them first:
+//
+//   ranks.loadRankList({SubRankType::ARENA_RANK}, true, {*this, [this](int code, const Value&) {
+//     if (code == error::OK) openWindow("new_rank_list", {{"rankData", ranks.getRankList()}});
+//   }});
+//
+// A category is {type, title, subList}. Each of its rankings has a sub_type, a title and an
+// info_text, and once it is loaded a rankList of players and the own place, myRank.
+class RankList : public BaseModel {
+ public:
+  RankList();
+
+  // The categories of the general list, by their RankType.
+  const Value& getRankList() const { return rankList_; }
+  // The same of any rows of the rank table.
+  Value getRankData(const std::vector<int>& ids) const;
+  // Adds a ranking to a category, where it stands only once, or takes it out. Positions count from
+  // 1; without one it comes last.
+  void resetSpecialSubList(int type, int subType, bool add, size_t position = SIZE_MAX);
+
+  // Loads what isn't known yet. Rankings that change all the time are always loaded again, and with
+  // `clearAll` every one is.
+  void loadRankList(std::vector<int> subTypes, bool clearAll, Done done);
+  // A ranking as it was loaded last.
+  Value getRankInfoByType(int subType) const;
+  void setRankInfoBySubType(int subType, Value info) { loaded_[subType] = std::move(info); }
+  void delRankInfoByType(int subType) { loaded_.erase(subType); }
+  void clearRealTimeInfo(bool clearAll);
+
+ private:
+  Value rankList_;
+  std::map<int, Value> loaded_;
+};
+
+}  // namespace vyn

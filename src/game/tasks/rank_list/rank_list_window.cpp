@@ -1,0 +1,78 @@
+#include "base/tables/translation.h"
+#include "base/widgets/tab_bar.h"
+#include "game/home/home_button.h"
+#include "game/tasks/rank_list/rank_list.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/icons/hero_icon.h"
+
+namespace vyn {
+namespace {
+
+// The window "new_rank_list": a tab for each ranking of `rankData`, which RankList makes, or of the
+// general list. It begins with the ranking `sub_type` if it is told one.
+class RankListWindow : public RankWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayer();
+    std::vector<std::string> titles;
+    size_t first = 0;
+    const Value categories =
+        params.has("rankData") ? params["rankData"] : model<RankList>().getRankList();
+    for (const auto& [type, category] : categories.fields()) {
+      for (const Value& ranking : category["subList"]) {
+        if (ranking["sub_type"] == params["sub_type"]) first = titles.size();
+        titles.push_back(ranking["title"].text());
+        subTypes_.push_back(static_cast<int>(ranking["sub_type"].integer()));
+      }
+    }
+    node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });
+    if (!titles.empty()) node<TabBar>("rankings")->choose(first);
+  }
+
+ private:
+  void load(size_t tab) {
+    auto show = [this, tab] {
+      // Another tab may have been tapped meanwhile.
+      if (node<TabBar>("rankings")->chosen() == tab) this->show(subTypes_[tab]);
+    };
+    model<RankList>().loadRankList({subTypes_[tab]}, false, {*this, show});
+  }
+
+  void show(int subType) {
+    const Value ranking = model<RankList>().getRankInfoByType(subType);
+    const Value& own = ranking["myRank"];
+    const bool hasScore = ranking["rankList"][0].has("score");
+    setTexts({{"title", ranking["title"]},
+              {"info", ranking["info_text"]},
+              {"my_name", own["name"].text()}});
+    showEmblem(*node("my_icon"), own);
+    showRanking({.players = ranking["rankList"],
+                 .score = "score",
+                 .scoreTitle = hasScore ? tr("RANK_POINTS") : "",
+                 .own = own});
+  }
+
+  // In some rankings stand guilds.
+  void fillRow(LayoutHost& row, const Value& ranked, int) override {
+    for (const char* name : {"level_bg", "lev_txt"}) row.node(name)->setVisible(ranked.has("lev"));
+    if (ranked.has("icon")) showEmblem(*row.node("avtar_container"), ranked);
+  }
+
+  static void showEmblem(Node& place, const Value& guild) {
+    place.removeAllChildren();
+    if (guild.has("icon")) setTeamBorder(guild["icon"].text(), place);
+  }
+
+  std::vector<int> subTypes_;  // by tab
+};
+
+WINDOW(RankListWindow)
+
+const Registered<HomeButton> homeButton{{.id = "new_rank_list",
+                                         .bar = HomeBar::Left,
+                                         .order = 70,
+                                         .text = "HOME_RANKS",
+                                         .picture = "images/icon/function/ranks.png"}};
+
+}  // namespace
+}  // namespace vyn

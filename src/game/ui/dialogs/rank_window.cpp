@@ -1,0 +1,94 @@
+#include "game/ui/dialogs/rank_window.h"
+
+#include "base/pictures/rank_label.h"
+#include "base/tables/system_color.h"
+#include "base/tables/translation.h"
+#include "base/text/colors.h"
+#include "base/windows/widget.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
+#include "engine/widgets/list_view.h"
+#include "game/ui/icons/player_icon.h"
+#include "names/ColorMode.h"
+
+namespace vyn {
+namespace {
+
+std::string scoreOf(const Value& record, const std::string& field) {
+  return std::to_string(static_cast<int64_t>(std::ceil(record[field].number())));
+}
+
+struct RankRow : BaseNode {
+  explicit RankRow(const std::string& layout) { loadRes(layout); }
+};
+
+void write(const LayoutHost& host, const char* name, const std::string& text, bool isShown) {
+  if (Ref<Label> label = host.nodeByName(name).as<Label>()) {
+    label->setText(text);
+    label->setVisible(isShown);
+  }
+}
+
+}  // namespace
+
+void RankWindow::showRanking(Ranking ranking) {
+  ranking_ = std::move(ranking);
+  showOwnPlace();
+  node<ListView>("rank_list")
+      ->setRows(
+          {.count = [this] { return std::min(ranking_.most, ranking_.players.size()); },
+           .length = [](size_t) { return 84.f; },
+           .fill = [this](size_t index, const Ref<Node>& used) { return makeRow(index, used); }});
+}
+
+void RankWindow::showOwnPlace() {
+  const Value& own = ranking_.own;
+  const bool isShown = !own.empty(), hasScore = isShown && !ranking_.scoreTitle.empty();
+  write(*this, "txt_my", tr("MYRANK_TEXT"), isShown);
+  write(*this, "my_rank", own["rank"].text(), isShown);
+  write(*this, "txt_desc", ranking_.scoreTitle, hasScore);
+  write(*this, "txt_num", scoreOf(own, ranking_.score), hasScore);
+}
+
+Ref<Node> RankWindow::makeRow(size_t index, const Ref<Node>& used) {
+  const Value& player = ranking_.players[index];
+  const int rank = static_cast<int>(index) + 1;
+  Ref<RankRow> row = used ? used.as<RankRow>() : make<RankRow>(rowLayout());
+
+  row->node("avtar_container")->removeAllChildren();
+  setPlayerInfoContainer(*row, player, {.opensCard = false});
+  row->node("rank")->removeAllChildren();
+  setRankLabel(*row->node("rank"), rank, "middle");
+  const bool hasScore = !ranking_.scoreTitle.empty();
+  const Value& region = player["region"];
+  write(*row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking_.showsRegions);
+  write(*row, "txt_desc", ranking_.scoreTitle, hasScore);
+  write(*row, "txt_num", scoreOf(player, ranking_.score), hasScore);
+  fillRow(*row, player, rank);
+  row->onTap(*row, [player] { openPersonDisplayWindow(player); }, {.scale = PressScale()});
+  return row;
+}
+
+void CommonRankWindow::willOpen(const Value& params) {
+  addBlockLayer();
+  const int mode = static_cast<int>(params["colorMode"].integer(ColorMode::BLUE));
+  picture("theme")->setPicture(tables::systemColor->alertBG(mode));
+  if (const std::string& middle = tables::systemColor->middleBG(mode); !middle.empty()) {
+    picture("middle")->setPicture(middle);
+  }
+  label("txt_title")->setText(params.has("title") ? params["title"].text() : tr("RANK"));
+  if (auto color = convertHex2RGB(params["title_color"].text())) {
+    label("txt_title")->setTextColor(*color);
+  }
+  showRanking(
+      {.players = params["rank_list"],
+       .most = params.has("max_num") ? static_cast<size_t>(params["max_num"].integer()) : SIZE_MAX,
+       .score = params["key"].text(),
+       .scoreTitle = params["desc"].text(),
+       .showsRegions = params["show_region"] != Value(false),
+       .own = params["my_rank"]});
+}
+
+WINDOW(CommonRankWindow)
+
+}  // namespace vyn

@@ -1,0 +1,249 @@
+#include "game/ui/rewards/award_windows.h"
+
+#include "base/models/events.h"
+#include "base/tables/attr.h"
+#include "base/tables/gift.h"
+#include "base/tables/item.h"
+#include "base/tables/media.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/text/colors.h"
+#include "engine/core/text.h"
+#include "engine/device/sound.h"
+#include "engine/scene/action.h"
+#include "engine/scene/label.h"
+#include "engine/widgets/list_view.h"
+#include "game/ui/icons/item_icon.h"
+
+namespace vyn {
+namespace {
+
+constexpr Color paleGold{255, 245, 157, 255};
+constexpr RewardLine alertLine{{460, 80}, 64, {70, 40}, 26, paleGold, {125, 40}};
+constexpr RewardLine onlyLine{{460, 250}, 96, {80, 125}, 26, paleGold, {151, 125}};
+
+// Where the server names no item, one of these amounts says what was got.
+Reward alertReward(const Value& award) {
+  Reward reward{static_cast<int>(award["table_id"].integer()), award["item_num"].integer()};
+  if (award["spirit_id"].integer() > 0) reward.spirit = award;
+  if (reward.id > 0) return reward;
+  constexpr std::pair<const char*, int> amounts[] = {{"skin_fragment", SKIN_FRAGMENT_ICON},
+                                                     {"exp", EXP_ICON},
+                                                     {"charge", VIP_EXP_ICON},
+                                                     {"lucky_star", LUCKY_STAR_ICON}};
+  for (auto [field, icon] : amounts) {
+    if (award[field].integer() > 0)
+      return {icon, award["item_num"].integer(award[field].integer())};
+  }
+  reward.picture = tables::ecoType->getEcoPath(award["type"].text());
+  for (const auto& [field, amount] : award.fields()) {
+    if (reward.picture.empty()) reward.picture = tables::ecoType->getEcoPath(field);
+  }
+  return reward;
+}
+
+// "Attack + 12%": an inscription's only attribute.
+std::string inscriptionText(int item) {
+  const auto& attributes = tables::item->attrs(item);
+  if (attributes.empty()) return "";
+  const auto [id, value] = *attributes.begin();
+  const AttrTable& table = *tables::attr;
+  const double shown = std::abs(table.isPercent(id) ? std::floor(value * 100) : value);
+  return table.name(id) + " + " + numberText(shown) + (table.suffix(id) == "%" ? "%" : "");
+}
+
+}  // namespace
+
+void AlertAwardWindow::willOpen(const Value& params) {
+  sound().play(tables::sound->getSound("gain_window_sound"));
+  addBlockLayer();
+  callback_ = params["callback"];
+  isMarch_ = params["type"].text() == "march";
+  showTitle(params["name"].text());
+
+  Value awards = params["awards"];
+  for (const Value& spirit : params["spiritAwards"]) awards.add(spirit);
+  if (awards.size() == 1) {
+    addOnlyLine(awards[0]);
+  } else {
+    for (const Value& award : awards) {
+      lines_.push_back(makeRewardLine(alertReward(award), alertLine));
+    }
+  }
+  for (const Ref<Node>& line : lines_) {
+    line->setAnchor(0.5f, 0.5f);
+    line->setVisible(false);
+    node<ListView>("list_award")->push(line);
+  }
+  reveal_ = every(tables::misc->awardShowTime, [this] { showNextLine(); });
+}
+
+void AlertAwardWindow::showTitle(const std::string& name) {
+  const std::string_view shown = name == tr("INSCRIPTION_MAKE_TITLE")   ? "title_make"
+                                 : name == tr("INSCRIPTION_REDO_TITLE") ? "title_redo"
+                                 : name.empty() || name == tr("ALERT_AWARD_NAME")
+                                     ? "title_get_award"
+                                     : "title_get_item";
+  for (const char* title : {"title_get_award", "title_get_item", "title_make", "title_redo"}) {
+    node(title)->setVisible(title == shown);
+  }
+}
+
+void AlertAwardWindow::addOnlyLine(const Value& award) {
+  Ref<Node> line = makeRewardLine(alertReward(award), onlyLine);
+  lines_.push_back(line);
+  node("list_award")->touch().setEnabled(false);
+  const int item = static_cast<int>(award["table_id"].integer());
+  if (tables::item->inscriptId(item) == 0) return;
+
+  if (award["workType"] == Value(1)) showTitle(tr("INSCRIPTION_MAKE_TITLE"));
+  if (award["workType"] == Value(2)) showTitle(tr("INSCRIPTION_REDO_TITLE"));
+  constexpr Point half{0, 15};
+  line->childByName("text")->setPosition(onlyLine.textAt + half);
+  Label& attribute = line->add(make<Label>(inscriptionText(item), 22));
+  attribute.setName("attribute");
+  attribute.setTextColor(paleGold);
+  attribute.setAnchor(0, 0.5f);
+  attribute.setPosition(onlyLine.textAt - half);
+}
+
+void AlertAwardWindow::showNextLine() {
+  if (shown_ == lines_.size()) return reveal_.cancel();
+  Node& line = *lines_[shown_++];
+  line.setVisible(true);
+  line.setScale(0);
+  line.run(sequence(scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
+  scrollTo(shown_, 0.2);
+}
+
+// Until the last of so many lines is in view.
+void AlertAwardWindow::scrollTo(size_t lines, double seconds) {
+  if (lines_.empty()) return;
+  const Ref<ListView> list = node<ListView>("list_award");
+  const float end = static_cast<float>(lines) * lines_[0]->contentSize().height;
+  list->scrollTo(std::max(0.f, end - list->contentSize().height), seconds);
+}
+
+void AlertAwardWindow::didOpen(const Value&) {
+  Ref<Node> everywhere = make<Node>();
+  everywhere->setName("skip");
+  everywhere->setContentSize(director().visibleSize());
+  everywhere->setPosition(fromWorld({0, 0}));
+  addChild(everywhere, 1000);
+  engine::onTap(*everywhere,
+                [this, area = everywhere.get()] {
+                  showAllLines();
+                  area->removeFromParent();
+                },
+                {.scale = PressScale()});
+}
+
+void AlertAwardWindow::showAllLines() {
+  reveal_.cancel();
+  for (const Ref<Node>& line : lines_) {
+    line->stopActions();
+    line->setVisible(true);
+    line->setScale(1);
+  }
+  scrollTo(lines_.size(), 0);
+}
+
+void AlertAwardWindow::willClose(const Value&) {
+  if (isMarch_) events().send({event::GOT_MARCH_AWARD, {}});
+}
+
+void AlertAwardWindow::didClose(const Value&) {
+  callback_();
+  dispatchEvent(event::ALERT_AWARD_CLOSE);
+}
+
+// -- The small panels
+
+void RewardPanelWindow::willOpen(const Value& params) {
+  sound().play(tables::sound->getSound("ui_tips"));
+  if (style_.takesTouches) addBlockLayer({.color = {0, 0, 0, 0}});
+  callback_ = params["callback"];
+  const std::vector<Reward> rewards = style_.rewards(params);
+  const Size line = style_.line.size;
+  const float height = static_cast<float>(rewards.size()) * line.height;
+  const Size panel{line.width + 52, height + 84};
+  setContentSize(panel);
+  node("container")->setContentSize(panel);
+  node("bg_line")->setPosition(panel.width / 2, height + 42);
+  const Ref<Label> title = label("tips_txt");
+  title->setPosition(panel.width / 2, height + 62);
+  if (params.has("title")) title->setText(params["title"].text());
+  if (auto color = convertHex2RGB(params["title_color"].text())) title->setTextColor(*color);
+
+  float y = height;
+  for (const Reward& reward : rewards) {
+    y -= line.height;
+    node("item_container")->add(makeRewardLine(reward, style_.line)).setPosition(0, y);
+  }
+}
+
+void RewardPanelWindow::didClose(const Value&) { callback_(); }
+
+namespace {
+
+constexpr Color gold{255, 239, 148, 255};
+
+// What an entry without an item holds.
+std::string moneyPicture(const Value& award) {
+  constexpr std::pair<const char*, const char*> pictures[] = {
+      {"energy", "images/tili.png"},
+      {"crystal", "images/zuanshi.png"},
+      {"mana", "images/jinbi.png"},
+      {"march_coin", "images/icon/eco/march_coin.png"},
+      {"exp", "images/icon/eco/exp.png"},
+      {"guild_coin", "images/icon/eco/guild_coin.png"},
+      {"arena_coin", "images/icon/eco/shell.png"},
+      {"friendship_coin", "images/icon/eco/friendship_coin.png"},
+      {"dust", "images/icon/eco/magic_dust.png"},
+      {"liquid", "images/icon/eco/magic_liquid.png"},
+      {"king_coin", "images/icon/eco/king_coin.png"},
+      {"lucky_star", "images/icon/lucky_star_icon.png"},
+      {"lucky_coin", "images/icon/lucky_coin.png"},
+      {"spirit_stone", "images/icon/eco/spirit_stone.png"}};
+  for (auto [field, picture] : pictures) {
+    if (award[field].integer() > 0) return picture;
+  }
+  return "";
+}
+
+std::vector<Reward> awardsIn(const Value& params) { return rewardsOf(params["awards"]); }
+
+std::vector<Reward> giftAwardsIn(const Value& params) {
+  std::vector<Reward> rewards = awardsIn(params);
+  for (size_t i = 0; i < rewards.size(); ++i) {
+    if (rewards[i].id <= 0) rewards[i].picture = moneyPicture(params["awards"][i]);
+  }
+  return rewards;
+}
+
+std::vector<Reward> tipsIn(const Value& params) {
+  if (!params.has("gift_id")) return awardsIn(params);
+  return rewardsOfGift(static_cast<int>(params["gift_id"].integer()));
+}
+
+struct CommonAwardWindow : RewardPanelWindow {
+  CommonAwardWindow()
+      : RewardPanelWindow({{{300, 70}, 60, {30, 35}, 18, gold, {75, 35}}, awardsIn}) {}
+};
+struct GiftAwardWindow : RewardPanelWindow {
+  GiftAwardWindow()
+      : RewardPanelWindow({{{290, 50}, 45, {27, 25}, 21, gold, {68, 25}}, giftAwardsIn}) {}
+};
+struct GiftTipsWindow : RewardPanelWindow {
+  GiftTipsWindow()
+      : RewardPanelWindow({{{290, 70}, 60, {35, 35}, 22, gold, {95, 35}}, tipsIn, false}) {}
+};
+
+}  // namespace
+
+WINDOW(AlertAwardWindow)
+WINDOW(CommonAwardWindow)
+WINDOW(GiftAwardWindow)
+WINDOW(GiftTipsWindow)
+
+}  // namespace vyn

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+#include "game/ui/rewards/reward.h"
+
+namespace vyn {
+
+// The window "alert_award": what the player has just got. The lines pop up one after the other; the
+// first tap shows them all, the next one closes. Its params:
+//
+//   awards, spiritAwards  lists of rewards as the server sends them
+//   name                  which heading: that of a reward unless it says something else
+//   type                  "march" lets the window tell GOT_MARCH_AWARD as it closes
+//   callback              called once it has closed, before ALERT_AWARD_CLOSE
+class AlertAwardWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override;
+  void didOpen(const Value& params) override;
+  void willClose(const Value& params) override;
+  void didClose(const Value& params) override;
+
+ private:
+  void showTitle(const std::string& name);
+  void addOnlyLine(const Value& award);
+  void showNextLine();
+  void showAllLines();
+  void scrollTo(size_t lines, double seconds);
+
+  Value callback_;
+  bool isMarch_ = false;
+  std::vector<Ref<Node>> lines_;
+  size_t shown_ = 0;
+  Timer reveal_;
+};
+
+// A small panel that is as high as its list of rewards:
+//
+//   common_award  `awards` of item_id and item_num; a tap beside it closes it
+//   gift_award    `awards` as the server sends them; a tap beside it closes it
+//   gift_tips     what is in a gift (`gift_id`), or `awards`, while a finger holds its icon;
+//   `title`
+//                 and `title_color` ("#ffcc00") change the heading
+//
+// `callback` is called once it has closed.
+class RewardPanelWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override;
+  void didClose(const Value& params) override;
+
+ protected:
+  struct Style {
+    RewardLine line;
+    std::vector<Reward> (*rewards)(const Value& params);
+    bool takesTouches = true;
+  };
+  explicit RewardPanelWindow(Style style) : style_(std::move(style)) {}
+
+ private:
+  Style style_;
+  Value callback_;
+};
+
+}  // namespace vyn

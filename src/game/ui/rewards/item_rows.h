@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/text/colors.h"
+#include "game/ui/rewards/reward.h"
+
+// Rewards as rules and offers name them: an icon, "x3" beside it, then the next one.
+//
+//   row.addChild(getItemsWithNum(getFormatItemsByGiftId(gift), 150, {.size = 40}));
+namespace vyn {
+
+// -- What to show
+
+// Those of which there are some. What has no count is left out.
+std::vector<Reward> getFormatItemsByIdNums(const std::vector<int>& ids,
+                                           const std::vector<int>& counts);
+// The items of a gift, and then the crystals, gold, guild coins and spirit stones in it.
+// rewardsOfGift() is for what the player gets: it tells of every kind of money, in front.
+std::vector<Reward> getFormatItemsByGiftId(int gift);
+// Money, by the servers' word for it: "crystal", "guild_coin".
+Reward moneyReward(const std::string& backendName, int64_t count);
+
+// -- How
+
+struct ItemLook {
+  Color color = color::WHITE;
+  float size = 50;      // of the icon
+  bool noTips = false;  // otherwise a held icon explains itself
+  float fontSize = 28;
+};
+Ref<Node> getItemWithNumBorder(const Reward& item, const ItemLook& look = {});
+// Any text in place of the count.
+Ref<Node> setItemWithTextNode(const Reward& item, const std::string& text,
+                              const ItemLook& look = {});
+// The next item begins `gap` further on, or behind one that is wider. The row ends where the last
+// one begins.
+Ref<Node> getItemsWithNum(const std::vector<Reward>& items, float gap, const ItemLook& look = {});
+
+}  // namespace vyn

@@ -1,0 +1,29 @@
+#include "game/ui/rewards/item_tips.h"
+
+#include "base/tables/item.h"
+#include "base/widgets/tips.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/icons/item_icon.h"
+
+namespace vyn {
+
+static Node& addIcon(Node& container, int itemId, const ItemIcon& options) {
+  Node& square = container.add(make<Node>());
+  const float side = container.contentSize().height;
+  square.setContentSize({side, side});
+  setItemBorder(square, itemId, options);
+  return square;
+}
+
+void setItemAndAddTips(Node& container, int itemId, int64_t count) {
+  Node& icon = addIcon(container, itemId, {.num = count});
+  if (!tables::item->has(itemId)) return;  // money needs no words
+  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(itemId);
+  addTips(icon, "new_item_tips", {{"id", itemId}, {"hasNum", owned}});
+}
+
+void setItemWithoutBg(Node& container, int itemId, int64_t count) {
+  addIcon(container, itemId, {.num = count, .hideBg = true});
+}
+
+}  // namespace vyn

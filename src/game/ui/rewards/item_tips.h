@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/vyn.h"
+
+// Items as rewards, shops and results show them. Both fill a square as high as the container, at
+// its left end. Other icons explain themselves with addTips() of base/widgets/tips.h:
+//
+//   addTips(*icon, "new_item_tips", {{"id", item}});
+namespace vyn {
+
+// While a finger holds it, the icon tells what it is and how many the player owns.
+void setItemAndAddTips(Node& container, int itemId, int64_t count = 0);
+// The picture and the number alone.
+void setItemWithoutBg(Node& container, int itemId, int64_t count = 0);
+
+}  // namespace vyn

@@ -1,0 +1,90 @@
+#include "game/ui/rewards/reward.h"
+
+#include "base/pictures/placing.h"
+#include "base/tables/gift.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "engine/scene/label.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/icons/spirit_icon.h"
+
+namespace vyn {
+
+std::string Reward::text() const {
+  const std::string& name = isHero() ? tables::hero->name(id) : tables::item->name(id);
+  if (spirit) return name;
+  return (name.empty() ? "X " : name + " X ") + std::to_string(count);
+}
+
+void Reward::showIcon(Node& square, bool showsCount) const {
+  if (spirit) {
+    setHunqiBorder(square, {.item = spirit});
+  } else if (!picture.empty()) {
+    displaySpriteOnContainer(make<Sprite>(picture), square);
+  } else if (isHero()) {
+    setSpriteBorder(square, "images/avatars/" + std::to_string(id) + ".png", {.quality = 5});
+  } else if (id != 0) {
+    setItemBorder(square, id, {.num = showsCount ? count : 0});
+  }
+}
+
+bool Reward::isHero() const { return tables::hero->has(id); }
+
+std::vector<Reward> rewardsOfGift(int gift) {
+  const GiftTable& table = *tables::gift;
+  std::vector<Reward> rewards{{CRYSTAL_ICON, table.crystal(gift)},
+                              {MANA_ICON, table.mana(gift)},
+                              {ARENA_COIN_ICON, table.arenaCoin(gift)},
+                              {MARCH_COIN_ICON, table.marchCoin(gift)},
+                              {EXP_ICON, table.exp(gift)},
+                              {SKIN_TICKET_ICON, table.skinCoin(gift)}};
+  std::erase_if(rewards, [](const Reward& reward) { return reward.count <= 0; });
+  const auto &items = table.items(gift), &counts = table.itemNum(gift);
+  for (size_t i = 0; i < items.size(); ++i) {
+    rewards.push_back({items[i], i < counts.size() ? counts[i] : 1});
+  }
+  return rewards;
+}
+
+std::vector<Reward> rewardsOf(const Value& list) {
+  std::vector<Reward> rewards;
+  for (const Value& entry : list) {
+    const Value& id = entry[entry.has("item_id") ? "item_id" : "table_id"];
+    rewards.push_back({static_cast<int>(id.integer()), entry["item_num"].integer()});
+  }
+  return rewards;
+}
+
+void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look) {
+  container.removeAllChildren();
+  const Size space = container.contentSize();
+  const float width = static_cast<float>(rewards.size()) * (look.icon + look.gap) - look.gap;
+  float x = (space.width - width) * look.align;
+  for (const Reward& reward : rewards) {
+    Node& square = container.add(make<Node>());
+    square.setContentSize({look.icon, look.icon});
+    square.setPosition(x, (space.height - look.icon) / 2);
+    reward.showIcon(square);
+    x += look.icon + look.gap;
+  }
+}
+
+Ref<Node> makeRewardLine(const Reward& reward, const RewardLine& look) {
+  Ref<Node> line = make<Node>();
+  line->setContentSize(look.size);
+  Node& icon = line->add(make<Node>());
+  icon.setName("icon");
+  icon.setContentSize({look.icon, look.icon});
+  icon.setAnchor(0.5f, 0.5f);
+  icon.setPosition(look.iconAt);
+  reward.showIcon(icon, false);
+  Label& text = line->add(make<Label>(reward.text(), look.fontSize));
+  text.setName("text");
+  text.setTextColor(look.color);
+  text.setShrinkWidth(look.size.width - look.textAt.x);
+  text.setAnchor(0, 0.5f);
+  text.setPosition(look.textAt);
+  return line;
+}
+
+}  // namespace vyn

@@ -1,0 +1,71 @@
+#include "base/tables/gift.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/media.h"
+#include "base/tables/translation.h"
+#include "base/windows/base_window.h"
+#include "engine/device/sound.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
+#include "game/ui/rewards/item_desc.h"
+#include "game/ui/rewards/reward.h"
+
+namespace vyn {
+namespace {
+
+// A small panel that says what something is. It is as high as its text.
+class ExplainingWindow : public BaseWindow {
+ protected:
+  void explain(const Value& name, const std::string& line, const Value& description) {
+    setTexts({{"name", name}, {"num", line}, {"desc", description}});
+    const Label& text = *label("desc");
+    const float height = text.text().empty() ? 104 : text.contentSize().height + 120;
+    const Size panel{node("container")->contentSize().width, height};
+    setContentSize(panel);
+    node("container")->setContentSize(panel);
+    node("head")->setPosition(0, height);
+  }
+};
+
+// The window "eco_tips": what a kind of money is good for. Its params are `name`, `des`, `num`,
+// `backendName` (the money's name in the eco_type table) and `noBlock` for an opener that closes it
+// by itself.
+class EcoTipsWindow : public ExplainingWindow {
+ public:
+  void willOpen(const Value& params) override {
+    sound().play(tables::sound->getSound("ui_tips"));
+    picture("item")->setPicture(tables::ecoType->getEcoPath(params["backendName"].text()));
+    explain(params["name"], tr("HAS_NUM", params["num"].integer()), params["des"]);
+    // Any tap closes it, also one on the panel.
+    if (!params["noBlock"]) addBlockLayer({.color = {0, 0, 0, 0}, .z = 2});
+  }
+};
+
+// The window "new_item_tips": what an item or a hero is, while a finger holds the icon. Its params
+// are `id` and, where the opener knows more than the tables, `name`, `desc`, `hasNum` (how many the
+// player owns) and `lev` (a hero's level).
+class ItemTipsWindow : public ExplainingWindow {
+ public:
+  void willOpen(const Value& params) override {
+    const int id = static_cast<int>(params["id"].integer());
+    const bool isHero = tables::hero->has(id);
+    const std::string name = isHero ? tables::hero->name(id) : tables::item->name(id);
+    const std::string description = isHero ? tables::hero->getDes(id) : getItemDesc(id);
+    Reward{id}.showIcon(*node("item"));
+    explain(params.has("name") ? params["name"] : name, countOrLevel(params),
+            params.has("desc") ? params["desc"] : description);
+  }
+
+ private:
+  static std::string countOrLevel(const Value& params) {
+    if (params.has("lev")) return tr("NEED_LEV", params["lev"].integer());
+    if (params.has("hasNum")) return tr("HAS_NUM", params["hasNum"].integer());
+    return {};
+  }
+};
+
+WINDOW(EcoTipsWindow)
+WINDOW(ItemTipsWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,125 @@
+#include "base/time/server_time.h"
+
+#include <gtest/gtest.h>
+
+#include "base/models/events.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "tests/helpers/folder.h"
+
+namespace vyn {
+namespace {
+
+constexpr double dayBegins = 5 * 3600;
+
+class ServerTimeTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    std::string folder = ownFolder();
+    files().setSearchFolders({folder});
+    writeFile(folder + "tables/misc.tsv", "key\tvalue\tparse\nauction_end_time\t30000\t\n");
+    for (int name : {event::UPDATE_MISSION_ONTIME, event::UPDATE_ACTIVITIES_ONTIME,
+                     event::AUCTION_REFRESH_ONTIME, event::UPDATE_SHOP_ONTIME}) {
+      listen(name, *owner, [this](const Event& event) { heard.push_back(event.name); });
+    }
+  }
+  void TearDown() override { endRun(); }
+
+  // The events of the one step that leads to this second of the day.
+  std::vector<int> eventsAt(int secondOfDay) {
+    serverTime().resetServerTime(dayBegins + secondOfDay - 1);
+    heard.clear();
+    scheduler().advance(1);
+    return heard;
+  }
+
+  Ref<Node> owner = make<Node>();
+  std::vector<int> heard;
+};
+
+TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
+  using Events = std::vector<int>;
+  const int mission = event::UPDATE_MISSION_ONTIME, shop = event::UPDATE_SHOP_ONTIME;
+  const std::pair<int, Events> cases[] = {
+      {18000, {}},
+      {18001, {mission, event::UPDATE_ACTIVITIES_ONTIME, event::AUCTION_REFRESH_ONTIME}},
+      {30001, {event::AUCTION_REFRESH_ONTIME}},
+      {43201, {mission, shop}},
+      {50401, {mission}},
+      {64801, {mission, shop}},
+      {72001, {mission}},
+      {75601, {mission, shop}},
+      {82801, {mission}},
+  };
+  for (const auto& [second, events] : cases) EXPECT_EQ(eventsAt(second), events) << second;
+}
+
+TEST_F(ServerTimeTest, OrdinaryFramesNeverSkipASecondButASleepDoes) {
+  serverTime().resetServerTime(dayBegins + 18000 - 600);
+  for (int frame = 0; frame < 601 * 59; ++frame) scheduler().advance(1 / 59.0);
+  EXPECT_EQ(heard.size(), 3u);
+
+  heard.clear();
+  serverTime().resetServerTime(dayBegins + 18000);
+  scheduler().advance(2.5);
+  EXPECT_EQ(serverTime().getSecondsOfDay(), 18002);
+  EXPECT_TRUE(heard.empty());
+}
+
+TEST_F(ServerTimeTest, TicksOnEvenSeconds) {
+  int ticks = 0;
+  listen(event::TICK_UPDATE, *owner, [&](const Event&) { ++ticks; });
+  scheduler().advance(5);
+  EXPECT_EQ(ticks, 0);  // no server has told the time
+  EXPECT_FALSE(serverTime().canGetServerTime());
+
+  serverTime().resetServerTime(1000.9);
+  EXPECT_EQ(serverTime().getServerTime(), 1000);
+  for (int second = 0; second < 4; ++second) scheduler().advance(1);
+  EXPECT_EQ(serverTime().getServerTime(), 1004);
+  EXPECT_EQ(ticks, 2);
+}
+
+TEST_F(ServerTimeTest, JobsEndWithTheirOwner) {
+  int fixed = 0, repeated = 0;
+  {
+    Ref<Node> guild = make<Node>();
+    serverTime().atSeconds({10, 12}, *guild, [&] { ++fixed; });
+    serverTime().every(3, *guild, [&] { ++repeated; });
+    serverTime().resetServerTime(dayBegins + 8);
+    for (int second = 0; second < 6; ++second) scheduler().advance(1);
+  }
+  EXPECT_EQ(fixed, 2);
+  EXPECT_EQ(repeated, 2);
+  eventsAt(10);
+  EXPECT_EQ(fixed, 2);
+}
+
+TEST_F(ServerTimeTest, KnowsHowLongANoticeHasToWait) {
+  EXPECT_EQ(serverTime().getNotificationDelay(1), -1);
+  serverTime().resetServerTime(dayBegins + 43200);
+  EXPECT_EQ(serverTime().getNotificationDelay(1), 1);
+  EXPECT_EQ(serverTime().getNotificationDelay(6), 86400 - 43200 + 32401);
+  serverTime().resetServerTime(dayBegins + 43201);
+  EXPECT_EQ(serverTime().getNotificationDelay(1), 86400);
+  EXPECT_EQ(serverTime().getNotificationDelay(4), -1);
+
+  serverTime().setNotificationDelay(3, *owner, [] { return 77; });
+  EXPECT_EQ(serverTime().getNotificationDelay(3), 77);
+  owner = nullptr;
+  EXPECT_EQ(serverTime().getNotificationDelay(3), -1);
+}
+
+TEST_F(ServerTimeTest, TellsTheTimeThatIsLeft) {
+  serverTime().resetServerTime(1000);
+  std::vector<int64_t> told;
+  startCountdown(1004, *owner, [&](int64_t left) { told.push_back(left); });
+  scheduler().advance(0.5);
+  scheduler().advance(0.5);
+  serverTime().resetServerTime(1003);  // the app had slept
+  for (int second = 0; second < 4; ++second) scheduler().advance(1);
+  EXPECT_EQ(told, (std::vector<int64_t>{4, 3, 1, 0}));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,63 @@
+#include "engine/core/value.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace engine {
+namespace {
+
+TEST(Value, ReadsWhatIsMissingAsNothing) {
+  Value reply = {{"num", 5}, {"name", "Ann"}, {"level", "12"}};
+  EXPECT_EQ(reply["num"].integer(), 5);
+  EXPECT_EQ(reply["level"].integer(), 12);
+  EXPECT_EQ(reply["name"].integer(), 0);
+  EXPECT_EQ(reply["gone"]["deeper"][3].text(), "");
+  EXPECT_FALSE(reply.has("gone"));
+  EXPECT_EQ(reply["num"].text(), "5");
+}
+
+TEST(Value, CopiesAreIndependent) {
+  Value first = {{"list", Value::list({1, 2, 3})}};
+  Value second = first;
+  second.edit("list").edit(0) = 9;
+  second.edit("list").add("a text that is longer than fourteen letters");
+  EXPECT_EQ(first["list"].integers(), (std::vector<int>{1, 2, 3}));
+  EXPECT_EQ(second["list"][0].integer(), 9);
+  EXPECT_EQ(second["list"].size(), 4u);
+  EXPECT_FALSE(first == second);
+}
+
+TEST(Value, CallsWhatIsAFunctionAndNothingElse) {
+  int calls = 0;
+  Value params = {{"callback", [&](const Value& v) { calls += static_cast<int>(v.integer()); }}};
+  params["callback"](3);
+  params["missing"](3);
+  EXPECT_EQ(calls, 3);
+}
+
+TEST(Json, ReadsAndWritesWhatItRead) {
+  std::string text = R"({"a":[1,-2.5,true,null,"x\n\u4e2d"],"b":{"c":9007199254740993}})";
+  std::optional<Value> value = parseJson(text);
+  ASSERT_TRUE(value);
+  EXPECT_EQ((*value)["b"]["c"].integer(), 9007199254740993);
+  EXPECT_EQ((*value)["a"][4].text(), "x\n中");
+  EXPECT_EQ(*parseJson(toJson(*value)), *value);
+  EXPECT_EQ(toJson({{"count", 5.0}, {"share", 0.5}}), R"({"count":5,"share":0.5})");
+}
+
+TEST(Json, RefusesWhatIsNone) {
+  for (std::string text : {"", "{", "[1,]", "<html>", "{\"a\":1} x"})
+    EXPECT_FALSE(parseJson(text)) << text;
+  EXPECT_FALSE(parseJson(std::string(1000000, '[')));
+}
+
+TEST(Value, TurnsAnyNumberIntoAWholeOne) {
+  EXPECT_EQ(Value(1e300).integer(), 9223372036854774784);
+  EXPECT_EQ(Value(std::numeric_limits<double>::quiet_NaN()).integer(7), 7);
+  EXPECT_EQ(Value(" 0x10 ").integer(), 16);
+  EXPECT_EQ(Value("12abc").integer(), 0);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,102 @@
+#include "engine/device/sound.h"
+
+#include <SDL_mixer.h>
+#include <gtest/gtest.h>
+#include <filesystem>
+#include <thread>
+
+#include "engine/core/fence.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/scene/director.h"
+
+namespace engine {
+namespace {
+
+// The real speakers, on a device that swallows what it is given.
+class SoundTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    folder =
+        (std::filesystem::temp_directory_path() / ("sounds" + std::to_string(getpid()))).string() +
+        "/";
+    files().setSearchFolders({folder});
+    ASSERT_TRUE(writeFile(folder + "short.wav", wave(0.05)));
+    ASSERT_TRUE(writeFile(folder + "long.wav", wave(30)));
+    ASSERT_TRUE(writeFile(folder + "broken.wav", "RIFF"));
+    setSound(openSpeakers());
+  }
+  void TearDown() override {
+    endRun();
+    std::filesystem::remove_all(folder);
+  }
+  static std::string wave(double seconds) {
+    auto samples = static_cast<uint32_t>(seconds * 8000);
+    std::string bytes = "RIFF....WAVEfmt ";
+    auto put = [&](uint32_t number, int size) {
+      for (int i = 0; i < size; ++i) bytes += static_cast<char>(number >> (8 * i));
+    };
+    put(16, 4), put(1, 2), put(1, 2), put(8000, 4), put(8000, 4), put(1, 2), put(8, 2);
+    bytes += "data";
+    put(samples, 4);
+    return bytes + std::string(samples, '\x80');
+  }
+  // Lets frames pass until it is so, or for so long that it never will be.
+  static bool soon(const std::function<bool()>& isSo, double seconds = 3) {
+    for (int i = 0; i < seconds * 100 && !isSo(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      director().advance(0.01);
+    }
+    return isSo();
+  }
+  static auto sounding(int count) {
+    return [count] { return Mix_Playing(-1) == count; };
+  }
+
+  std::string folder;
+};
+
+TEST_F(SoundTest, SoundsAreStoppedByTheirHandle) {
+  int first = sound().play("long.wav");
+  int second = sound().play("long.wav", true);
+  int unheard = sound().play("long.wav");
+  sound().stop(unheard);  // before its file was read
+  EXPECT_TRUE(soon(sounding(2)));
+  sound().stop(first);
+  EXPECT_TRUE(sounding(1)());
+  sound().play("short.wav");  // takes the free channel
+  EXPECT_TRUE(soon(sounding(2)));
+  sound().stop(first);
+  EXPECT_TRUE(sounding(2)());
+  EXPECT_TRUE(soon(sounding(1)));
+  sound().pause();
+  EXPECT_EQ(Mix_Paused(-1), 1);
+  sound().resume();
+  sound().stop(second);
+  EXPECT_TRUE(sounding(0)());
+}
+
+TEST_F(SoundTest, TheLastMusicAskedForPlays) {
+  sound().playMusic("long.wav");
+  sound().playMusic("short.wav", false);
+  EXPECT_TRUE(sound().isMusicPlaying());
+  EXPECT_TRUE(soon([] { return !sound().isMusicPlaying(); }));
+  sound().playMusic("short.wav", true, 0.01);
+  EXPECT_FALSE(soon([] { return !sound().isMusicPlaying(); }, 0.2));  // it goes round
+  sound().stopMusic();
+  EXPECT_FALSE(sound().isMusicPlaying());
+}
+
+TEST_F(SoundTest, AMissingOrBrokenFileIsToldOnce) {
+  int before = mistakesSoFar();
+  testing::internal::CaptureStderr();
+  for (int i = 0; i < 3; ++i) sound().play("nowhere.wav");
+  EXPECT_EQ(mistakesSoFar(), before + 1);
+  sound().play("broken.wav");
+  EXPECT_TRUE(soon([&] { return mistakesSoFar() == before + 2; }));
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("broken.wav: no sound"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace engine

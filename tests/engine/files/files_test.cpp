@@ -1,0 +1,34 @@
+#include "engine/files/files.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/singleton.h"
+#include "tests/helpers/folder.h"
+
+namespace engine {
+namespace {
+
+TEST(Files, WhatAnUpdateBroughtStandsInFront) {
+  std::string folder = ownFolder();
+  ASSERT_TRUE(writeFile(folder + "shipped/a.txt", "old"));
+  ASSERT_TRUE(writeFile(folder + "shipped/b.txt", "b"));
+  ASSERT_TRUE(writeFile(folder + "update/a.txt", "new"));
+  files().setSearchFolders({folder + "update/", folder + "shipped/"});
+  EXPECT_EQ(files().read("a.txt"), "new");
+  EXPECT_EQ(files().read("b.txt"), "b");
+  EXPECT_FALSE(files().read("c.txt"));
+  EXPECT_EQ(md5OfFile(folder + "shipped/b.txt"), "92eb5ffee6ae2fec3ad71c777531578f");
+  EXPECT_FALSE(writeFile(folder + "shipped/b.txt/inside", "x"));
+  endRun();
+}
+
+TEST(Files, KnowsPathsThatLeaveTheirFolder) {
+  for (const char* path : {"a", "res/a..b/c.png", "a/.hidden"})
+    EXPECT_TRUE(staysInside(path)) << path;
+  for (const char* path : {"", "/etc/passwd", "..", "a/../../b", "a\\b", "c:evil", "a/.."}) {
+    EXPECT_FALSE(staysInside(path)) << path;
+  }
+}
+
+}  // namespace
+}  // namespace engine

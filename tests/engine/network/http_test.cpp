@@ -1,0 +1,115 @@
+#include "engine/network/http.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "server/sockets.h"
+#include "server/web.h"
+#include "tests/helpers/folder.h"
+#include "tests/helpers/frames.h"
+
+namespace engine {
+namespace {
+
+class HttpTest : public testing::Test {
+ protected:
+  ~HttpTest() override { endRun(); }
+
+  // Listens with this behaviour, and answers the address.
+  std::string serve(std::function<void(server::Peer&)> talk, int port = 0) {
+    return "http://127.0.0.1:" + std::to_string(sockets->listen(port, std::move(talk)));
+  }
+  std::string answer(std::function<server::Response(const server::Request&)> answer, int port = 0) {
+    auto talk = [answer](server::Peer& peer) {
+      while (auto request = server::takeRequest(peer.in)) {
+        peer.out += bytesOf(*request, answer(*request));
+      }
+    };
+    return serve(talk, port);
+  }
+  HttpReply ask(HttpRequest request) {
+    std::optional<HttpReply> reply;
+    http().send(std::move(request), *owner, [&](const HttpReply& came) { reply = came; });
+    EXPECT_FALSE(reply) << "a reply came inside send()";
+    EXPECT_TRUE(playUntil([&] { return reply.has_value(); }, [&] { sockets->step(0.001); }));
+    return reply.value_or(HttpReply());
+  }
+
+  std::optional<server::Sockets> sockets{std::in_place};
+  Ref<Object> owner = make<Object>();
+};
+
+TEST_F(HttpTest, FormsArriveAsTheyWereSent) {
+  const std::string bytes("\r\n--\0zeros & more", 18);
+  const std::string path = ownFolder() + "photo.jpg";
+  ASSERT_TRUE(writeFile(path, std::string(300'000, 'p')));
+  std::map<std::string, std::string> fields;
+  std::string address = answer([&](const server::Request& request) {
+    fields = request.fields();
+    return server::Response{200, std::string(100'000, 'r')};
+  });
+
+  HttpReply reply =
+      ask({.url = address, .parts = {{"a", bytes}, {"photo", "", path, "image/jpeg"}}});
+  EXPECT_EQ(reply.status, 200);
+  EXPECT_EQ(fields["a"], bytes);
+  EXPECT_EQ(fields["photo"], std::string(300'000, 'p'));
+
+  reply = ask({.url = address, .body = "payload=" + urlEncode("{\"a\": \"ü+&%\"}"), .gzip = true});
+  EXPECT_EQ(reply.body, std::string(100'000, 'r'));
+  EXPECT_EQ(fields["payload"], "{\"a\": \"ü+&%\"}");
+  EXPECT_EQ(sockets->peers().size(), 1u) << "the connection was not used again";
+}
+
+TEST_F(HttpTest, WhatFailsSaysWhy) {
+  std::string silent = serve([](server::Peer&) {});
+  std::string elsewhere = answer([](const server::Request&) {
+    return server::Response{404, "gone"};
+  });
+  std::string astray = serve([](server::Peer& peer) {
+    peer.out = "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n";
+  });
+  EXPECT_EQ(ask({.url = elsewhere}).body, "gone");
+  for (const HttpRequest& request :
+       {HttpRequest{.url = silent, .timeout = 0.05}, HttpRequest{.url = astray},
+        HttpRequest{.url = "http://127.0.0.1:1"}, HttpRequest{.url = "file:///etc/passwd"},
+        HttpRequest{.url = elsewhere, .parts = {{"a", "", "/no/such/file"}}}}) {
+    HttpReply reply = ask(request);
+    EXPECT_FALSE(reply.arrived()) << request.url;
+    EXPECT_NE(reply.problem, "") << request.url;
+    EXPECT_EQ(reply.body, "") << request.url;
+  }
+}
+
+TEST_F(HttpTest, AServerThatWasStartedAnewAnswersAgain) {
+  auto hello = [](const server::Request& request) { return server::Response{200, request.body}; };
+  const std::string address = answer(hello);
+  const int port = std::stoi(address.substr(address.rfind(':') + 1));
+  EXPECT_EQ(ask({.url = address, .body = "1"}).body, "1");
+  sockets.emplace();
+  answer(hello, port);
+  EXPECT_EQ(ask({.url = address, .body = "2"}).body, "2") << "over the connection that had ended";
+  sockets.emplace();
+  EXPECT_FALSE(ask({.url = address, .body = "3"}).arrived());
+  answer(hello, port);
+  EXPECT_EQ(ask({.url = address, .body = "4"}).body, "4");
+}
+
+TEST_F(HttpTest, NobodyHearsAReplyForWhoHasGone) {
+  bool answered = false;
+  std::string address = answer([&](const server::Request&) {
+    answered = true;
+    return server::Response();
+  });
+  bool heard = false;
+  auto leaving = make<Object>();
+  http().send({.url = address}, *leaving, [&](const HttpReply&) { heard = true; });
+  leaving = nullptr;
+  ask({.url = address});
+  EXPECT_TRUE(answered);
+  EXPECT_FALSE(heard);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/network/message_socket.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "names/mid.h"
+#include "server/server.h"
+#include "tests/helpers/frames.h"
+
+namespace engine {
+namespace {
+using vyn::mid;
+
+class TCPSocketTest : public testing::Test {
+ protected:
+  TCPSocketTest() { files().setSearchFolders({contentFolder()}); }
+  ~TCPSocketTest() override {
+    socket = nullptr;
+    endRun();
+  }
+
+  void dial(int port) {
+    news.clear();
+    socket = makeTCPSocket("127.0.0.1", port);
+    socket->setConnectHandler([this](TCPSocket&) { news += "up "; });
+    socket->setDisconnectHandler([this](TCPSocket&) { news += "down "; });
+    socket->setMessageHandler([this](TCPSocket&, int id, const Value& message) {
+      news += std::to_string(id) + toJson(message) + " ";
+    });
+    socket->connect();
+    EXPECT_EQ(news, "") << "a handler was called inside connect()";
+  }
+  void expect(const std::string& expected, server::Server* server) {
+    playUntil([&] { return news == expected; },
+              [&] {
+                if (server) server->step(0.001);
+              });
+    EXPECT_EQ(news, expected);
+  }
+
+  Ref<TCPSocket> socket;
+  std::string news;
+};
+
+TEST_F(TCPSocketTest, TalksToAServerThatComesAndGoes) {
+  auto server = std::make_unique<server::Server>(0, 0, server::Game::Settings());
+  int port = server->game().settings().chatPort;
+  Value login{{"token", server->game().newToken()}, {"room_id", 7}};
+  dial(port);
+  expect("up ", server.get());
+  socket->sendMessage(mid::TCP_LOGIN, login);
+  expect("up 32769{\"room_id\":7} ", server.get());
+  server = nullptr;
+  expect("up 32769{\"room_id\":7} down ", nullptr);
+
+  dial(port);
+  expect("down ", nullptr);
+
+  server = std::make_unique<server::Server>(0, port, server::Game::Settings());
+  dial(port);
+  expect("up ", server.get());
+  socket->sendMessage(mid::TCP_LOGIN, {{"token", "another"}, {"room_id", 7}});
+  expect("up down ", server.get());
+}
+
+TEST_F(TCPSocketTest, MayBeClosedAndForgottenInItsHandlers) {
+  server::Sockets sockets;
+  int port = sockets.listen(0, [](server::Peer& peer) { peer.out += std::exchange(peer.in, {}); });
+  auto step = [&] { sockets.step(0.001); };
+  dial(port);
+  socket->setConnectHandler([this](TCPSocket& self) {
+    for (int i = 1; i <= 3; ++i) self.sendMessage(i, {});
+  });
+  socket->setMessageHandler([this](TCPSocket& self, int id, const Value&) {
+    news += std::to_string(id) + " ";
+    if (id < 2) return;
+    self.close();
+    news += "closed ";
+    self.close();
+    socket = nullptr;
+  });
+  EXPECT_TRUE(playUntil([&] { return !socket; }, step));
+  for (int i = 0; i < 5; ++i) director().advance(0), step();
+  EXPECT_EQ(news, "1 2 down closed ");
+}
+
+TEST_F(TCPSocketTest, CarriesLongMessagesWhole) {
+  server::Sockets sockets;
+  int port = sockets.listen(0, [](server::Peer& peer) { peer.out += std::exchange(peer.in, {}); });
+  Value message{{"text", std::string(longestMessage - 100, 'x')}};
+  size_t arrived = 0;
+  dial(port);
+  socket->setConnectHandler([&](TCPSocket& self) {
+    for (int i = 0; i < 4; ++i) self.sendMessage(5, message);
+  });
+  socket->setMessageHandler(
+      [&](TCPSocket&, int id, const Value& came) { arrived += id == 5 && came == message; });
+  EXPECT_TRUE(playUntil([&] { return arrived == 4; }, [&] { sockets.step(0.001); }));
+  // Whoever announces more than that speaks another language.
+  for (server::Peer& peer : sockets.peers()) peer.out = "HTTP/1.1 400 Bad Request\r\n\r\n";
+  EXPECT_TRUE(playUntil([&] { return news == "down "; }, [&] { sockets.step(0.001); }));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,42 @@
+#include "engine/scene/edit_box.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+
+constexpr int ticket = 50001013, juno = 10001013;
+
+class ExchangeCodeTest : public PlayedGame {
+ protected:
+  ExchangeCodeTest() {
+    logIn();
+    open("exchange_code");
+  }
+  void redeem(std::string_view code) {
+    node("edit_name_node").as<EditBox>()->setText(code);
+    tap("ok_btn");
+  }
+};
+
+TEST_F(ExchangeCodeTest, ACodeWorksOnceAndShowsItsRewards) {
+  const int64_t before = selfPlayer().getBackpack().getItemNumByID(ticket);
+  redeem("LANTERN");
+  EXPECT_FALSE(isOpen("exchange_code"));
+  EXPECT_TRUE(isOpen("alert_award"));
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(ticket), before + 10);
+  closeWindow("alert_award", {.immediately = true});
+
+  open("exchange_code");
+  redeem("LANTERN");
+  EXPECT_TRUE(isOpen("exchange_code"));
+  EXPECT_TRUE(isOpen("toast"));
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(ticket), before + 10);
+}
+
+TEST_F(ExchangeCodeTest, ACodeCanBringAHero) {
+  redeem("WELCOME");
+  EXPECT_TRUE(selfPlayer().getHeroByTableID(juno));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,131 @@
+#include "base/models/events.h"
+#include "base/phone/store.h"
+#include "base/windows/features.h"
+#include "desktop/play_money.h"
+#include "engine/device/bridge.h"
+#include "engine/scene/label.h"
+#include "game/shops/energy/energy.h"
+#include "names/ChargeState.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+
+class VipRechargeTest : public PlayedGame {
+ protected:
+  VipRechargeTest() {
+    setBridge(std::make_unique<PlayMoneyStore>());
+    logIn();
+    passTime(0.1);
+    chat.back()->accept();
+  }
+
+  void enter(const Value& params = {}) {
+    openFeature("vip_recharge", params);
+    passTime(0.5);
+  }
+  // Brings what the server has to tell through the chat room.
+  void hear() {
+    for (const server::Game::Push& push : world.takePushed()) {
+      chat.back()->push(push.mid, push.message);
+    }
+    passTime(0.5);
+  }
+  // What is written on a heap below its price.
+  std::string bonusOf(std::string_view heap) {
+    return node(heap)->find("bonus").as<Label>()->text();
+  }
+
+  std::vector<Ref<FakeSocket>>& chat = FakeSocket::useThem();
+};
+
+TEST_F(VipRechargeTest, APurchaseBringsCrystalsAndAHigherVIPLevel) {
+  enter();
+  EXPECT_EQ(bonusOf("Pouch of crystals"), "+680 the first time");
+  tap("Pouch of crystals");
+  EXPECT_EQ(selfPlayer().crystal, 600) << "nothing is bought without a yes";
+  tap("common_alert/right");
+  hear();
+  EXPECT_EQ(text("common_alert/text"), "1360 crystals are yours. Thank you!");
+  tap("common_alert/middle");
+  passTime(2);
+  EXPECT_EQ(selfPlayer().crystal, 600 + 1360);
+  EXPECT_EQ(text("vip_recharge/vip"), "VIP 3");
+  EXPECT_EQ(text("vip_recharge/vip_next"), "Buy 600 more crystals for VIP 4");
+  EXPECT_EQ(bonusOf("Pouch of crystals"), "+80 extra");
+}
+
+TEST_F(VipRechargeTest, TheCardAllowsMoreEnergyForItsDays) {
+  const int before = AddEnergy::allowed();
+  enter({{"windowState", false}});
+  tap("card_buy");
+  tap("common_alert/right");
+  hear();
+  EXPECT_EQ(text("card_days"), "30 days left");
+  EXPECT_EQ(AddEnergy::allowed(), before + 2 + 2) << "the card's, and those of VIP 2";
+  sleep(28.5 * 86'400);
+  logIn();
+  EXPECT_EQ(selfPlayer().privilegeLeftCardDay, 2);
+}
+
+// A phone's store may finish long after the player has left the shop.
+TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
+  std::vector<int> levelsBefore;
+  listen(event::VIP_LEVEL_CHANGE, *owner, [&](const Event& event) {
+    levelsBefore.push_back(static_cast<int>(event.params()["vip"].integer()));
+  });
+  const Value items = Value::list({{{"table_id", 50001013}, {"item_num", 5}}});
+  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(50001013);
+  server.forgetSent();
+  chat.back()->push(mid::RECHARGE, {{"params",
+                                     {{"charge_id", 80001002},
+                                      {"items", items},
+                                      {"total", 777},
+                                      {"vip", 1},
+                                      {"charge", "60"}}}});
+  EXPECT_EQ(selfPlayer().crystal, 777);
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(50001013), owned + 5);
+  EXPECT_EQ(levelsBefore, std::vector{0});
+  passTime(0.5);
+  EXPECT_TRUE(isOpen("alert_award"));
+  EXPECT_EQ(server.mids(), std::vector<int>{mid::QUERY_CHARGE_DATA});
+}
+
+TEST_F(VipRechargeTest, OffersBringTheirGiftAndAreOver) {
+  constexpr int basket = 80003001, wishes = 50001013;
+  world.player.set("gift_infos", Value::list({{{"gift_id", basket}}}));
+  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(wishes);
+  ask(buyWithPlayMoney, {{"charge_id", basket}});
+  hear();
+  EXPECT_TRUE(isOpen("alert_award"));
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(wishes), owned + 30);
+  EXPECT_EQ(selfPlayer().mana, 20'000 + 50'000);
+  EXPECT_TRUE(world.player["gift_infos"].empty());
+}
+
+TEST_F(VipRechargeTest, OpensWhereThePlayerWasSent) {
+  const struct {
+    Value params;
+    bool isForPrivileges;
+  } ways[] = {{{}, false},
+              {{{"windowState", true}}, false},
+              {{{"windowState", false}}, true},
+              {{{"windowState", true}, {"chargeState", ChargeState::monthlyPrivilege}}, true},
+              {{{"windowState", false}, {"chargeState", ChargeState::diamond}}, false}};
+  for (const auto& way : ways) {
+    enter(way.params);
+    EXPECT_EQ(isShown("privileges"), way.isForPrivileges) << toJson(way.params);
+    EXPECT_EQ(isShown("offers"), !way.isForPrivileges) << toJson(way.params);
+    closeWindow("vip_recharge", {.immediately = true});
+  }
+}
+
+TEST_F(VipRechargeTest, ADesktopWithoutAStoreSaysSo) {
+  setBridge(nullptr);
+  enter();
+  tap("Pinch of crystals");
+  EXPECT_EQ(text("toast/message"), "Crystals are sold on phones.");
+}
+
+}  // namespace
+}  // namespace vyn

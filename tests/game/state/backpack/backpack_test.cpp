@@ -1,0 +1,70 @@
+#include "game/state/backpack/backpack.h"
+
+#include <gmock/gmock.h>
+
+#include "names/ItemType.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+using testing::ElementsAre;
+
+constexpr int ticket = 50001013, sword = 50010011, fineSword = 50010013, pieceOfJuno = 50020013;
+
+class BackpackTest : public PlayedGame {
+ protected:
+  BackpackTest() {
+    logIn();
+    listen(event::PLAY_FUNC_GUIDE, *owner,
+           [this](const Event& event) { guides.push_back(event.params()["guide_id"].integer()); });
+  }
+  Backpack& bag = selfPlayer().getBackpack();
+  std::vector<int64_t> guides;
+};
+
+TEST_F(BackpackTest, HoldsAtMostAStackAndNeverLessThanNone) {
+  struct {
+    int item;
+    int64_t change, left;
+  } steps[] = {{sword, -1, 0},   {sword, 120, 120}, {sword, -1, 119}, {sword, 5, 99},
+               {sword, -200, 0}, {sword, 0, 0},     {123, 5, 0}};  // nobody knows item 123
+  for (auto [item, change, left] : steps) {
+    bag.addItemsByID(item, change);
+    EXPECT_EQ(bag.getItemNumByID(item), left) << change;
+  }
+}
+
+TEST_F(BackpackTest, ShowsKindsAndQualitiesInOrder) {
+  for (int item : {fineSword, pieceOfJuno, sword}) bag.addItemsByID(item, 1);
+  std::vector<int> shown;
+  for (const auto& entry :
+       bag.getItemsByTypes({ItemType::STONE, ItemType::EQUIPMENT, ItemType::CONSUMABLES})) {
+    shown.push_back(entry.itemID);
+  }
+  EXPECT_THAT(shown,
+              ElementsAre(ticket, 50099001, 50091002, sword, fineSword, 50020005, pieceOfJuno));
+}
+
+TEST_F(BackpackTest, AHeroThatCanBeCalledHasOneGuide) {
+  bag.addItem(pieceOfJuno, 9);
+  EXPECT_THAT(guides, ElementsAre());
+  bag.addItem(pieceOfJuno, 1);
+  bag.addItem(pieceOfJuno, 1);
+  bag.addItem(50020001, 50);  // she is here already
+  EXPECT_THAT(guides, ElementsAre(10001013));
+}
+
+TEST_F(BackpackTest, WhatIsSpentLeavesOnlyWhenTheServerAgrees) {
+  auto sell = [this](int64_t count) {
+    Ask(*owner, mid::SELL_ITEM, {{"item_id", ticket}, {"item_num", count}}).spend(ticket, count);
+    passTime(0.1);
+    return bag.getItemNumByID(ticket);
+  };
+  EXPECT_EQ(sell(21), 20);
+  EXPECT_EQ(sell(3), 17);
+  EXPECT_EQ(server::itemCount(world.player, ticket), 17);
+  closeWindow("toast", {.immediately = true});
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,90 @@
+#include "base/models/events.h"
+#include "base/tables/translation.h"
+#include "engine/widgets/list_view.h"
+#include "names/event.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+
+constexpr int ticket = 50001013;
+
+Value tickets(int count) {
+  Value awards = Value::list();
+  for (int i = 1; i <= count; ++i) awards.add({{"table_id", ticket}, {"item_num", i}});
+  return awards;
+}
+
+class AwardWindowsTest : public GameTest {
+ protected:
+  float scrolled() { return node("list_award").as<ListView>()->scrolled(); }
+};
+
+TEST_F(AwardWindowsTest, TheFirstTapShowsAllLinesAndTheNextOneCloses) {
+  open("alert_award", {{"awards", tickets(9)}});
+  EXPECT_FLOAT_EQ(scrolled(), 0);
+  tap("skip");
+  EXPECT_TRUE(isOpen("alert_award"));
+  EXPECT_FLOAT_EQ(scrolled(), 9 * 80 - 250);
+  tap("close");
+  EXPECT_FALSE(isOpen("alert_award"));
+}
+
+TEST_F(AwardWindowsTest, TellsItsOpenerBeforeEverybodyElse) {
+  std::string diary;
+  Ref<Object> owner = make<Object>();
+  listen(event::ALERT_AWARD_CLOSE, *owner, [&](const Event&) { diary += "all"; });
+  Ref<BaseWindow> window =
+      open("alert_award",
+           {{"awards", tickets(1)}, {"type", "march"}, {"callback", [&] { diary += "opener "; }}});
+  window->events().listen(event::GOT_MARCH_AWARD, *owner, [&](const Event&) { diary += "march "; });
+  closeWindow("alert_award");
+  passTime(1);
+  EXPECT_EQ(diary, "march opener all");
+}
+
+struct Case {
+  const char* name;
+  Value award;
+  const char* text;
+  const char* title;
+};
+
+TEST_F(AwardWindowsTest, SaysWhatWasGot) {
+  const Case cases[] = {
+      {"", {{"table_id", ticket}, {"item_num", 3}}, "Sweep ticket X 3", "title_get_award"},
+      {"FUMO_RESTORE_NAME",
+       {{"table_id", -1}, {"item_num", 50}, {"type", "mana"}},
+       "X 50",
+       "title_get_item"},
+      {"", {{"table_id", 0}, {"exp", 70}}, "X 70", "title_get_award"},
+      {"",
+       {{"table_id", 10001013}, {"item_num", 1}, {"is_partner", true}},
+       "Juno",
+       "title_get_award"},
+      {"INSCRIPTION_REDO_TITLE",
+       {{"table_id", ticket}, {"item_num", 1}},
+       "Sweep ticket X 1",
+       "title_redo"},
+  };
+  for (const Case& one : cases) {
+    open("alert_award", {{"awards", Value::list({one.award})}, {"name", tr(one.name)}});
+    EXPECT_EQ(text("alert_award/text").substr(0, std::strlen(one.text)), one.text);
+    EXPECT_TRUE(isShown(std::string("alert_award/") + one.title)) << one.title;
+    closeWindow("alert_award", {.immediately = true});
+  }
+}
+
+TEST_F(AwardWindowsTest, GiftTipsListMoneyAndThenItems) {
+  open("gift_tips", {{"gift_id", 1}});
+  const auto& lines = node("item_container")->children();
+  std::vector<std::string> texts;
+  for (const Ref<Node>& line : lines) {
+    if (Ref<Label> label = line->childByName("text").as<Label>()) texts.push_back(label->text());
+  }
+  EXPECT_EQ(texts,
+            (std::vector<std::string>{"X 20", "X 5000", "Skill book X 1", "Sweep ticket X 10"}));
+}
+
+}  // namespace
+}  // namespace vyn

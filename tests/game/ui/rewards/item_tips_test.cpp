@@ -1,0 +1,55 @@
+#include "game/ui/rewards/item_tips.h"
+
+#include "engine/scene/input.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+
+constexpr int sword = 50010011, egg = 50091001;
+
+class ItemTipsTest : public PlayedGame {
+ protected:
+  ItemTipsTest() { logIn(); }
+  // A place for an icon on the screen.
+  static Node& slot(Point place) {
+    Node& node = director().runningScene()->add(make<Node>());
+    node.setContentSize({200, 80});
+    node.setPosition(place);
+    return node;
+  }
+};
+
+TEST_F(ItemTipsTest, AHeldIconTellsWhatItIsUntilItIsLetGo) {
+  selfPlayer().getBackpack().addItemsByID(egg, 3);
+  setItemAndAddTips(slot({100, 500}), egg);
+  setItemAndAddTips(slot({1100, 100}), sword);
+
+  input().touchBegan(1, {140, 540});
+  passTime(0.5);
+  EXPECT_EQ(text("new_item_tips/name"), "First egg");
+  EXPECT_EQ(text("new_item_tips/num"), "Owned: 3");
+  const Rect panel = node("new_item_tips/container")->worldBounds();
+  EXPECT_FLOAT_EQ(panel.x, 180);      // at its right
+  EXPECT_FLOAT_EQ(panel.top(), 580);  // the tops level
+
+  input().touchBegan(2, {1140, 140});  // one explanation at a time
+  passTime(0.5);
+  EXPECT_EQ(text("new_item_tips/name"), "First egg");
+  input().touchEnded(2, {1140, 140});
+  input().touchEnded(1, {140, 540});
+  passTime(0.5);
+  EXPECT_FALSE(isOpen("new_item_tips"));
+
+  input().touchBegan(1, {1140, 140});
+  passTime(0.5);
+  EXPECT_EQ(text("new_item_tips/num"), "Owned: 0");
+  EXPECT_LE(node("new_item_tips/container")->worldBounds().right(), 1100);
+  input().touchCancelled(1);
+  passTime(0.5);
+  EXPECT_FALSE(isOpen("new_item_tips"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,68 @@
+#!/usr/bin/env python3
+"""Fails on an include that breaks the floor plan of ARCHITECTURE.md."""
+import re
+import sys
+from pathlib import Path
+
+SOURCES = Path(__file__).resolve().parent.parent / "src"
+
+# From the ground up. Folders on one line may include each other.
+FLOORS = [
+    "engine/core", "engine/files", "engine/device", "engine/network", "engine/graphics",
+    "engine/scene", "engine/widgets", "engine/pch.h",
+    "base names",
+    "game/state",
+    "game/ui",
+    "game/guide game/home game/battle",
+    "game/heroes game/items game/modes game/shops game/tasks game/arenas game/social game/guild"
+    " game/coop game/campus game/activities game/start",
+    "game/events",
+    "dev",
+    "desktop",
+]
+# The rules of a fight are also played where nothing is shown: on the server and in tests.
+SHOWN = ("engine/graphics", "engine/scene", "engine/widgets", "base/windows", "base/widgets",
+         "base/pictures", "base/figures", "game/ui", "game/guide", "game/home", "game/battle")
+
+
+def lies_in(path, folder):
+    return path == folder or path.startswith(folder + "/")
+
+
+def floor_of(path):
+    return next((number for number, folders in enumerate(FLOORS)
+                 if any(lies_in(path, folder) for folder in folders.split())), None)
+
+
+def event_of(path):
+    return path.split("/")[2:4] if lies_in(path, "game/events") else None
+
+
+def fault_of(file, included):
+    if floor_of(included) is None:
+        return "is no part of the client"
+    if floor_of(included) > floor_of(file):
+        return "stands on a higher floor"
+    if event_of(included) not in (None, event_of(file)) and not lies_in(included, "game/events/common"):
+        return "belongs to another event"
+    if (lies_in(file, "game/battle/rules") and not lies_in(included, "game/battle/rules")
+            and any(lies_in(included, folder) for folder in SHOWN)):
+        return "is part of what is shown"
+    return None
+
+
+def faults():
+    for path in sorted(SOURCES.rglob("*")):
+        if path.suffix not in (".h", ".cpp"):
+            continue
+        file = path.relative_to(SOURCES).as_posix()
+        if floor_of(file) is None:
+            yield f"src/{file}: stands on no floor"
+            continue
+        for included in re.findall(r'^#include "([^"]+)"', path.read_text(), re.MULTILINE):
+            if fault := fault_of(file, included):
+                yield f"src/{file}: {included} {fault}"
+
+
+if __name__ == "__main__":
+    sys.exit("\n".join(faults()) or None)

@@ -103,28 +103,28 @@ struct ToldWithReplies {
 
 }  // namespace server
 
-#define SERVER_NAME_AT(name, line) name##line
-#define SERVER_NAME(name, line) SERVER_NAME_AT(name, line)
-#define SERVER_ANSWER(mid, needsToken)                                                             \
-  static ::server::Value SERVER_NAME(answer, __LINE__)(const ::server::Value&, ::server::Value&,   \
-                                                       ::server::Game&);                           \
-  static const ::server::AddAnswer SERVER_NAME(add, __LINE__)(mid, &SERVER_NAME(answer, __LINE__), \
-                                                              needsToken);                         \
-  static ::server::Value SERVER_NAME(answer, __LINE__)(                                            \
-      [[maybe_unused]] const ::server::Value& request, [[maybe_unused]] ::server::Value& player,   \
+// Several files are compiled as one, so a line number wouldn't make a name unique.
+#define SERVER_NAME(name, number) name##number
+#define SERVER_ANSWER(mid, needsToken, number)                                                   \
+  static ::server::Value SERVER_NAME(answer, number)(const ::server::Value&, ::server::Value&,   \
+                                                     ::server::Game&);                           \
+  static const ::server::AddAnswer SERVER_NAME(add, number)(mid, &SERVER_NAME(answer, number),   \
+                                                            needsToken);                         \
+  static ::server::Value SERVER_NAME(answer, number)(                                            \
+      [[maybe_unused]] const ::server::Value& request, [[maybe_unused]] ::server::Value& player, \
       [[maybe_unused]] ::server::Game& game)
 
 // Answers a question: `request` is what the client sent, `player` is what the player has.
-#define ANSWER(mid) SERVER_ANSWER(mid, true)
+#define ANSWER(mid) SERVER_ANSWER(mid, true, __COUNTER__)
 // The same for what is asked before the login.
-#define ANSWER_ANYBODY(mid) SERVER_ANSWER(mid, false)
-#define SERVER_BEGINNING(field, eachDay)                          \
-  static ::server::Value SERVER_NAME(beginning, __LINE__)();      \
-  static const ::server::AddBeginning SERVER_NAME(add, __LINE__)( \
-      field, &SERVER_NAME(beginning, __LINE__), eachDay);         \
-  static ::server::Value SERVER_NAME(beginning, __LINE__)()
+#define ANSWER_ANYBODY(mid) SERVER_ANSWER(mid, false, __COUNTER__)
+#define SERVER_BEGINNING(field, eachDay, number)                \
+  static ::server::Value SERVER_NAME(beginning, number)();      \
+  static const ::server::AddBeginning SERVER_NAME(add, number)( \
+      field, &SERVER_NAME(beginning, number), eachDay);         \
+  static ::server::Value SERVER_NAME(beginning, number)()
 
 // What the player has under this name before anything has happened.
-#define STARTS_WITH(field) SERVER_BEGINNING(field, false)
+#define STARTS_WITH(field) SERVER_BEGINNING(field, false, __COUNTER__)
 // The same for what begins anew each day: STARTS_DAY_WITH("arena_left") { return 5; }
-#define STARTS_DAY_WITH(field) SERVER_BEGINNING(field, true)
+#define STARTS_DAY_WITH(field) SERVER_BEGINNING(field, true, __COUNTER__)

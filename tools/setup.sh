@@ -1,23 +1,35 @@
 # Sourced by the two commands: installs what is missing and builds.
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
+export JOBS=${JOBS:-$(nproc)}
 
 install_packages() {
-  local missing=() package
-  while read -r package; do
-    dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || missing+=("$package")
-  done < packages.txt
-  [ ${#missing[@]} = 0 ] && return
-  echo "Installing: ${missing[*]}"
+  local installed missing
+  installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
+  missing=$(grep -vxF "$installed" packages.txt) || return 0
+  echo Installing: $missing
   local as_root=()
   [ "$(id -u)" = 0 ] || as_root=(sudo)
   "${as_root[@]}" apt-get update -qq
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" > /dev/null
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing > /dev/null
 }
 
-# build FOLDER TARGET [CMAKE OPTION...]
+# build quick|release|sanitize TARGET...
+# Sets `folder` to where the targets are. Unless somebody watches, it prints only what went wrong.
 build() {
-  local folder=$1 target=$2
-  shift 2
-  [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@" > /dev/null
-  cmake --build "$folder" --target "$target" ${JOBS:+-j "$JOBS"}
+  local kind=$1 options
+  shift
+  folder=${BUILD:-build}/$kind
+  case $kind in
+    quick) options=(-DCMAKE_BUILD_TYPE=Debug) ;;
+    release) options=(-DCMAKE_BUILD_TYPE=Release) ;;
+    sanitize) options=(-DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON) ;;
+  esac
+  [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "${options[@]}" > /dev/null
+  if [ -t 1 ]; then
+    ninja -C "$folder" -j "$JOBS" "$@"
+  elif ! ninja -C "$folder" -j "$JOBS" --quiet "$@" > "$folder/build.log" 2>&1; then
+    # Without the command lines and CMake's chatter.
+    grep -vE '^(-- |: && |[^ ]*/tools/compile\.sh )' "$folder/build.log"
+    return 1
+  fi
 }

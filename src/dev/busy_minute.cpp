@@ -17,6 +17,7 @@
 #include "engine/scene/input.h"
 #include "game/home/home_button.h"
 #include "names/SubRankType.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -10,6 +10,7 @@
 #include "engine/files/unzip.h"
 #include "engine/graphics/picture_reader.h"
 #include "engine/network/download.h"
+#include "names/mid.h"
 #include "server/sockets.h"
 #include "tests/helpers/archive.h"
 #include "tests/helpers/folder.h"

@@ -4,6 +4,7 @@
 #include "base/storage/database.h"
 #include "base/time/server_time.h"
 #include "game/state/player/self_player.h"
+#include "names/mid.h"
 #include "server/belongings.h"
 #include "tests/helpers/folder.h"
 #include "tests/helpers/game_http.h"

@@ -1,4 +1,5 @@
 #include "game/state/player/login_parts.h"
+#include "names/mid.h"
 #include "server/game.h"
 
 namespace server {

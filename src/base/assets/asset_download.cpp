@@ -22,7 +22,6 @@ namespace vyn {
 namespace {
 
 constexpr int slots = 10, mostRefusals = 5;
-constexpr std::string_view webFolder = "res/web/";
 
 std::string fullPath(std::string_view path) { return std::string(webFolder) + std::string(path); }
 

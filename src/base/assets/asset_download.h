@@ -12,6 +12,8 @@
 
 namespace vyn {
 
+inline constexpr std::string_view webFolder = "res/web/";
+
 // Fetches what the player is about to see. Many of the game's files come neither with the app nor
 // with an update, but one by one when they are first needed. What is asked for last is fetched
 // first, and a file that can't be had now is tried again until it is there. What the server doesn't

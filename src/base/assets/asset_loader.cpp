@@ -13,6 +13,7 @@
 #include "engine/files/property_list.h"
 #include "engine/graphics/pictures.h"
 #include "engine/scene/layout.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

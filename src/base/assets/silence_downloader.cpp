@@ -15,7 +15,6 @@ namespace vyn {
 namespace {
 
 constexpr int filesBetweenSaves = 25;
-constexpr std::string_view webFolder = "res/web/";
 
 // Works beside the game's thread: version lists are long. The values in it never leave it.
 std::vector<std::string> silentList(const std::string& versionList,

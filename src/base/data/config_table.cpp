@@ -5,6 +5,11 @@
 
 namespace vyn {
 
+#define DEFINE_COLUMN(T)    \
+  template class Column<T>; \
+  template class NumberedColumn<T>;
+USUAL_COLUMNS(DEFINE_COLUMN)
+
 void ConfigTable::parse(const std::string& name, std::string_view key, Renamed columns) {
   read<int>(name, key, columns);
 }

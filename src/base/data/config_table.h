@@ -27,7 +27,7 @@
 //     Column<std::vector<int>> gifts{this, "gift_id"};
 //     ArenaRewardTable() { parse("arena_reward"); }
 //   };
-//   namespace tables { inline constinit Lazy<ArenaRewardTable> arenaReward; }
+//   TABLE(ArenaRewardTable, arenaReward)
 //
 //   for (int gift : tables::arenaReward->gifts(id)) ...
 //
@@ -232,22 +232,48 @@ class Lazy {
   bool built() const { return table_ != nullptr; }
 
  private:
-  void build() {
-    if (building_) throw Error(engine::className(typeid(Table)) + " needs itself while it is read");
-    struct Mark {
-      bool& building;
-      explicit Mark(bool& flag) : building(flag) { building = true; }
-      ~Mark() { building = false; }
-    } mark(building_);
-    table_ = new Table();
-    engine::atEndOfRun([this] {
-      delete table_;
-      table_ = nullptr;
-    });
-  }
+  void build();
 
   Table* table_ = nullptr;
   bool building_ = false;
 };
 
+template <class Table>
+void Lazy<Table>::build() {
+  if (building_) throw Error(engine::className(typeid(Table)) + " needs itself while it is read");
+  struct Mark {
+    bool& building;
+    explicit Mark(bool& flag) : building(flag) { building = true; }
+    ~Mark() { building = false; }
+  } mark(building_);
+  table_ = new Table();
+  engine::atEndOfRun([this] {
+    delete table_;
+    table_ = nullptr;
+  });
+}
+
+// The usual columns are compiled once, in config_table.cpp.
+#define USUAL_COLUMNS(EACH) \
+  EACH(int)                 \
+  EACH(bool)                \
+  EACH(double)              \
+  EACH(std::string)         \
+  EACH(std::vector<int>)    \
+  EACH(std::vector<double>) \
+  EACH(std::vector<std::string>)
+#define DECLARE_COLUMN(T)          \
+  extern template class Column<T>; \
+  extern template class NumberedColumn<T>;
+USUAL_COLUMNS(DECLARE_COLUMN)
+#undef DECLARE_COLUMN
+
 }  // namespace vyn
+
+// Declares tables::name. It stands in a header, in namespace vyn and at the start of a line: there
+// the build finds it (tools/tables.py), and compiles the table once instead of wherever it is used.
+#define TABLE(Class, name)                   \
+  extern template void Lazy<Class>::build(); \
+  namespace tables {                         \
+  inline constinit Lazy<Class> name;         \
+  }

@@ -13,6 +13,7 @@
 #include "engine/files/files.h"
 #include "engine/scene/action.h"
 #include "names/SKILL_INDEX.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

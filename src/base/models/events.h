@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "base/vyn.h"
-#include "names/event.h"
 
 namespace vyn {
 

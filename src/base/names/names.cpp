@@ -5,12 +5,12 @@
 namespace vyn {
 namespace {
 
-struct Row {
+struct NamedNumber {
   std::string_view family, name;
   int value;
 };
 
-constexpr Row rows[] = {
+constexpr NamedNumber rows[] = {
 #include "names/lookup.inc"
 };
 
@@ -19,7 +19,7 @@ constexpr Row rows[] = {
 std::string_view nameOf(std::string_view family, int value) {
   static const auto names = [] {
     std::map<std::pair<std::string_view, int>, std::string_view> map;
-    for (const Row& row : rows) map.emplace(std::pair(row.family, row.value), row.name);
+    for (const NamedNumber& row : rows) map.emplace(std::pair(row.family, row.value), row.name);
     return map;
   }();
   auto found = names.find({family, value});
@@ -29,7 +29,7 @@ std::string_view nameOf(std::string_view family, int value) {
 std::optional<int> valueOf(std::string_view family, std::string_view name) {
   static const auto values = [] {
     std::map<std::pair<std::string_view, std::string_view>, int> map;
-    for (const Row& row : rows) map.emplace(std::pair(row.family, row.name), row.value);
+    for (const NamedNumber& row : rows) map.emplace(std::pair(row.family, row.name), row.value);
     return map;
   }();
   auto found = values.find({family, name});

@@ -16,6 +16,8 @@
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/files/compress.h"
+#include "engine/network/http.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

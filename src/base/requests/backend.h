@@ -5,9 +5,12 @@
 #include <vector>
 
 #include "base/vyn.h"
-#include "engine/network/http.h"
 #include "names/error.h"
-#include "names/mid.h"
+
+namespace engine {
+struct HttpReply;
+struct HttpRequest;
+}  // namespace engine
 
 namespace vyn {
 

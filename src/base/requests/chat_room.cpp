@@ -5,6 +5,8 @@
 #include "base/requests/ask.h"
 #include "base/requests/messages.h"
 #include "engine/core/singleton.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -4,6 +4,7 @@
 
 #include "base/names/names.h"
 #include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

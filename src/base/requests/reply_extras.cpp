@@ -7,6 +7,7 @@
 #include "base/models/events.h"
 #include "base/time/server_time.h"
 #include "engine/core/fence.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -16,15 +17,15 @@ namespace {
 constexpr std::string_view order[] = {"flag_", "server_time", "extra_drops_", "act_item_change_",
                                       "",      "new_funcs_",  "redmarks_",    "twice_awake_stage_"};
 
-struct Handler {
+struct ExtraHandler {
   std::string_view field;
   std::function<void(const Value&)> take;
 
   auto place() const { return std::ranges::find(order, field) - std::begin(order); }
 };
 
-std::vector<Handler>& handlers() {
-  static std::vector<Handler> sorted;
+std::vector<ExtraHandler>& extraHandlers() {
+  static std::vector<ExtraHandler> sorted;
   return sorted;
 }
 
@@ -41,9 +42,9 @@ const ReplyExtra activityItems{"act_item_change_", tell(event::ACT_ITEM_CHANGE)}
 }  // namespace
 
 ReplyExtra::ReplyExtra(std::string_view field, std::function<void(const Value&)> handler) {
-  Handler added{field, std::move(handler)};
-  auto after = std::ranges::upper_bound(handlers(), added.place(), {}, &Handler::place);
-  handlers().insert(after, std::move(added));
+  ExtraHandler added{field, std::move(handler)};
+  auto after = std::ranges::upper_bound(extraHandlers(), added.place(), {}, &ExtraHandler::place);
+  extraHandlers().insert(after, std::move(added));
 }
 
 void applyExtras(const Value& reply) {
@@ -51,7 +52,7 @@ void applyExtras(const Value& reply) {
     dispatchEvent(event::ECONOMY,
                   {{"params", reply["economy_"]}, {"news", {{"funcIDs", reply["new_funcs_"]}}}});
   }
-  for (const Handler& handler : handlers()) {
+  for (const ExtraHandler& handler : extraHandlers()) {
     if (!handler.field.empty() && !reply.has(handler.field)) continue;
     const Value& extra = handler.field.empty() ? reply : reply[handler.field];
     fenced("a reply's extra", [&] { handler.take(extra); });

@@ -31,10 +31,8 @@ struct BMFontTable : ConfigTable {
   BMFontTable() { parseNamed("bmfont", "name"); }
 };
 
-namespace tables {
-inline constinit Lazy<AtlasTable> atlas;
-inline constinit Lazy<AnimationTable> animation;
-inline constinit Lazy<BMFontTable> bmfont;
-}  // namespace tables
+TABLE(AtlasTable, atlas)
+TABLE(AnimationTable, animation)
+TABLE(BMFontTable, bmfont)
 
 }  // namespace vyn

@@ -15,8 +15,6 @@ struct AttrTable : ConfigTable {
   bool isPercent(int id) const { return percent(id) == 1; }
 };
 
-namespace tables {
-inline constinit Lazy<AttrTable> attr;
-}
+TABLE(AttrTable, attr)
 
 }  // namespace vyn

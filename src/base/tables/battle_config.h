@@ -105,8 +105,6 @@ struct BattleConfigTable : MiscRows {
   double activityArenaPartnerInterval = number("activity_arena_partner_interval");
 };
 
-namespace tables {
-inline constinit Lazy<BattleConfigTable> battleConfig;
-}
+TABLE(BattleConfigTable, battleConfig)
 
 }  // namespace vyn

@@ -13,8 +13,6 @@ struct DailyConsumeTable : ConfigTable {
   DailyConsumeTable() { parse("daily_consume"); }
 };
 
-namespace tables {
-inline constinit Lazy<DailyConsumeTable> dailyConsume;
-}
+TABLE(DailyConsumeTable, dailyConsume)
 
 }  // namespace vyn

@@ -25,8 +25,6 @@ struct DialogConfigTable : ConfigTable {
   Column<std::vector<double>> seconds_{this, "dialog_click_time"};
 };
 
-namespace tables {
-inline constinit Lazy<DialogConfigTable> dialogConfig;
-}
+TABLE(DialogConfigTable, dialogConfig)
 
 }  // namespace vyn

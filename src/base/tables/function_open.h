@@ -66,10 +66,8 @@ struct AbtestTable : ConfigTable {
   AbtestTable() { parse("abtest"); }
 };
 
-namespace tables {
-inline constinit Lazy<FunctionOpenTable> functionOpen;
-inline constinit Lazy<SystemOpenTable> systemOpen;
-inline constinit Lazy<AbtestTable> abtest;
-}  // namespace tables
+TABLE(FunctionOpenTable, functionOpen)
+TABLE(SystemOpenTable, systemOpen)
+TABLE(AbtestTable, abtest)
 
 }  // namespace vyn

@@ -66,11 +66,9 @@ struct GainTypeDescTable : ConfigTable {
   GainTypeDescTable() { parse("gain_type_desc", "type"); }
 };
 
-namespace tables {
-inline constinit Lazy<GiftTable> gift;
-inline constinit Lazy<DropboxTable> dropbox;
-inline constinit Lazy<EcoTypeTable> ecoType;
-inline constinit Lazy<GainTypeDescTable> gainTypeDesc;
-}  // namespace tables
+TABLE(GiftTable, gift)
+TABLE(DropboxTable, dropbox)
+TABLE(EcoTypeTable, ecoType)
+TABLE(GainTypeDescTable, gainTypeDesc)
 
 }  // namespace vyn

@@ -237,7 +237,7 @@ struct HeroTable : ConfigTable {
   Column<int> partner_{this, "partner_id"};
   Column<std::vector<int>> colorLevels_{this, "color_levels"};
   Column<std::vector<std::string>> itemLists_{this, "table_item_id", {}, partedBy<'@'>};
-  Column<std::vector<int>> plainAttacks_{this, "skill0", {0}};
+  Column<std::vector<int>> plainAttacks_{this, "skill0", std::vector{0}};
   NumberedColumn<std::vector<int>> skills_{this, "skill", 6, {0}};
   std::map<std::pair<int, int>, int> changedSkills_;
 
@@ -287,10 +287,8 @@ struct HeroTable : ConfigTable {
   std::unordered_map<int, int> petOfEgg_;
 };
 
-namespace tables {
-inline constinit Lazy<HeroTable> hero;
+TABLE(HeroTable, hero)
 // A second copy: skills that are changed in one stay as they were in the other.
-inline constinit Lazy<HeroTable> heroTable;
-}  // namespace tables
+TABLE(HeroTable, heroTable)
 
 }  // namespace vyn

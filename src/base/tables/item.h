@@ -139,10 +139,8 @@ struct ItemSubtypeTable : ConfigTable {
   ItemSubtypeTable() { parse("item_subtype"); }
 };
 
-namespace tables {
-inline constinit Lazy<ItemTable> item;
-inline constinit Lazy<ItemTypeTable> itemType;
-inline constinit Lazy<ItemSubtypeTable> itemSubtype;
-}  // namespace tables
+TABLE(ItemTable, item)
+TABLE(ItemTypeTable, itemType)
+TABLE(ItemSubtypeTable, itemSubtype)
 
 }  // namespace vyn

@@ -91,11 +91,9 @@ struct ModelPointsTable : ConfigTable {
   }
 };
 
-namespace tables {
-inline constinit Lazy<AssetTable> asset;
-inline constinit Lazy<SoundTable> sound;
-inline constinit Lazy<ModelTable> model;
-inline constinit Lazy<ModelPointsTable> modelPoints;
-}  // namespace tables
+TABLE(AssetTable, asset)
+TABLE(SoundTable, sound)
+TABLE(ModelTable, model)
+TABLE(ModelPointsTable, modelPoints)
 
 }  // namespace vyn

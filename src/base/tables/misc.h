@@ -677,8 +677,6 @@ struct MiscTable : MiscRows {
   double activityGardenCharge = number("activity_garden_charge");
 };
 
-namespace tables {
-inline constinit Lazy<MiscTable> misc;
-}
+TABLE(MiscTable, misc)
 
 }  // namespace vyn

@@ -9,8 +9,6 @@ struct ModelDefineTable : ConfigTable {
   Column<std::string> name{this, "name"};
   ModelDefineTable() { parse("model_define"); }
 };
-namespace tables {
-inline constinit Lazy<ModelDefineTable> modelDefine;
-}
+TABLE(ModelDefineTable, modelDefine)
 
 }  // namespace vyn

@@ -18,9 +18,7 @@ struct PreloadSkeletonsTable : ConfigTable {
   PreloadSkeletonsTable() { parseNamed("preload_skeletons", "hero_name"); }
 };
 
-namespace tables {
-inline constinit Lazy<PreloadWindowTable> preloadWindow;
-inline constinit Lazy<PreloadSkeletonsTable> preloadSkeletons;
-}  // namespace tables
+TABLE(PreloadWindowTable, preloadWindow)
+TABLE(PreloadSkeletonsTable, preloadSkeletons)
 
 }  // namespace vyn

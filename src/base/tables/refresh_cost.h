@@ -23,8 +23,6 @@ struct RefreshCostTable : ConfigTable {
   Column<int> skillCost_{this, "buy_skill_cost"};
 };
 
-namespace tables {
-inline constinit Lazy<RefreshCostTable> refreshCost;
-}
+TABLE(RefreshCostTable, refreshCost)
 
 }  // namespace vyn

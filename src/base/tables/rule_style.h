@@ -15,8 +15,6 @@ struct RuleStyleTable : ConfigTable {
   RuleStyleTable() { parse("rule_style"); }
 };
 
-namespace tables {
-inline constinit Lazy<RuleStyleTable> ruleStyle;
-}
+TABLE(RuleStyleTable, ruleStyle)
 
 }  // namespace vyn

@@ -132,8 +132,6 @@ struct SkillTable : ConfigTable {
   Column<std::vector<int>> skinSkill_{this, "skin_skill"};
 };
 
-namespace tables {
-inline constinit Lazy<SkillTable> skill;
-}
+TABLE(SkillTable, skill)
 
 }  // namespace vyn

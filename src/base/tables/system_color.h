@@ -15,8 +15,6 @@ struct SystemColorTable : ConfigTable {
   SystemColorTable() { parse("system_color"); }
 };
 
-namespace tables {
-inline constinit Lazy<SystemColorTable> systemColor;
-}
+TABLE(SystemColorTable, systemColor)
 
 }  // namespace vyn

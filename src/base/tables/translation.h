@@ -21,10 +21,8 @@ struct MessageTable : ConfigTable {
   MessageTable() { parse("message"); }
 };
 
-namespace tables {
-inline constinit Lazy<TranslationTable> translation;
-inline constinit Lazy<MessageTable> message;
-}  // namespace tables
+TABLE(TranslationTable, translation)
+TABLE(MessageTable, message)
 
 // The text of a key with the values filled in: tr("RENAME_COST", 100). Without values the text
 // comes as it stands; a key without a text gives an empty one.

@@ -82,10 +82,8 @@ struct MonthlyPrivilegeTable : ConfigTable {
   MonthlyPrivilegeTable() { parse("monthly_privilege"); }
 };
 
-namespace tables {
-inline constinit Lazy<VipTable> vip;
-inline constinit Lazy<MonthlyPrivilegeTable> monthlyPrivilege;
-}  // namespace tables
+TABLE(VipTable, vip)
+TABLE(MonthlyPrivilegeTable, monthlyPrivilege)
 
 // How often a day the player may buy energy, and turn crystals into gold. The card adds to it as
 // long as it has days left.

@@ -18,8 +18,6 @@ struct WidgetTable : ConfigTable {
   Column<int> touch_{this, "can_touch"};
 };
 
-namespace tables {
-inline constinit Lazy<WidgetTable> widget;
-}
+TABLE(WidgetTable, widget)
 
 }  // namespace vyn

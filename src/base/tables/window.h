@@ -49,8 +49,6 @@ struct WindowTable : ConfigTable {
   std::map<std::string, std::vector<std::string>, std::less<>> children_;
 };
 
-namespace tables {
-inline constinit Lazy<WindowTable> window;
-}
+TABLE(WindowTable, window)
 
 }  // namespace vyn

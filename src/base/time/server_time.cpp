@@ -9,6 +9,7 @@
 #include "base/time/calendar.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
+#include "names/event.h"
 
 namespace vyn {
 
@@ -26,7 +27,7 @@ ServerTime::ServerTime() {
             [] { dispatchEvent(event::AUCTION_REFRESH_ONTIME); });
 
   for (auto [kind, second] : {std::pair{1, 43201}, {2, 64801}, {6, 32401}, {7, 75601}}) {
-    setNotificationDelay(kind, *this, [this, second] { return secondsUntil(second); });
+    setNotificationDelay(kind, *this, [this, second = second] { return secondsUntil(second); });
   }
 }
 

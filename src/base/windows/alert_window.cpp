@@ -7,6 +7,7 @@
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "names/AlertType.h"
+#include "names/event.h"
 #include "names/ui_align.h"
 
 namespace vyn {

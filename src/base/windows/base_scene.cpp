@@ -8,6 +8,7 @@
 #include "engine/scene/clip.h"
 #include "engine/scene/keys.h"
 #include "engine/scene/sprite.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

@@ -32,7 +32,8 @@ class LayoutHost : public Node {
   Ref<T> node(std::string_view name) const {
     Ref<Node> found = needed(name);
     if (Ref<T> fitting = found.as<T>()) return fitting;
-    failAbout(name, typeid(*found), typeid(T));
+    const Node& other = *found;
+    failAbout(name, typeid(other), typeid(T));
   }
   Ref<Label> label(std::string_view name) const { return node<Label>(name); }
   Ref<Sprite> picture(std::string_view name) const { return node<Sprite>(name); }

@@ -7,6 +7,7 @@
 #include "base/windows/window_manager.h"
 #include "names/ColorMode.h"
 #include "names/CommonAlertType.h"
+#include "names/event.h"
 #include "names/ui_align.h"
 #include "names/ui_valign.h"
 

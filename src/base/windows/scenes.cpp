@@ -5,7 +5,7 @@
 namespace vyn {
 namespace {
 
-std::map<std::string, SceneClass::Make, std::less<>>& classes() {
+std::map<std::string, SceneClass::Make, std::less<>>& sceneClasses() {
   static std::map<std::string, SceneClass::Make, std::less<>> all;
   return all;
 }
@@ -13,14 +13,14 @@ std::map<std::string, SceneClass::Make, std::less<>>& classes() {
 }  // namespace
 
 SceneClass::SceneClass(std::string name, Make make) {
-  classes().insert_or_assign(std::move(name), std::move(make));
+  sceneClasses().insert_or_assign(std::move(name), std::move(make));
 }
 
-bool hasScene(std::string_view name) { return classes().contains(name); }
+bool hasScene(std::string_view name) { return sceneClasses().contains(name); }
 
 Ref<Scene> makeScene(std::string_view name, const Value& params) {
-  auto found = classes().find(name);
-  if (found == classes().end()) throw Error("there is no scene '" + std::string(name) + "'");
+  auto found = sceneClasses().find(name);
+  if (found == sceneClasses().end()) throw Error("there is no scene '" + std::string(name) + "'");
   return found->second(params);
 }
 

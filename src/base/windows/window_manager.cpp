@@ -13,6 +13,7 @@
 #include "engine/graphics/pictures.h"
 #include "engine/scene/action.h"
 #include "names/WindowAnimation.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

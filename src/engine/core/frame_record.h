@@ -23,7 +23,7 @@ namespace engine {
 //     record.goOnWith(FrameRecord::Resting);
 //   }
 //   record.print("A busy minute");
-class FrameRecord : private TrailWatch {
+class FrameRecord final : private TrailWatch {
  public:
   // Drawing writes down what is to be seen, Showing hands it to the graphics card. What happens
   // while Resting belongs to no frame.

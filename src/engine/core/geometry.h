@@ -16,6 +16,8 @@ struct Point {
   float length() const { return std::hypot(x, y); }
 };
 
+inline constexpr Point centerAnchor{0.5f, 0.5f};
+
 struct Size {
   float width = 0, height = 0;
   friend Size operator*(Size a, float by) { return {a.width * by, a.height * by}; }

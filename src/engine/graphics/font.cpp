@@ -37,9 +37,9 @@ bool isInvisible(char32_t letter) {
 }
 
 // How opaque each pixel of a letter is, from the top left, with a clear edge all around.
-class Mask {
+class GlyphMask {
  public:
-  Mask(const FT_Bitmap& bitmap, int edge)
+  GlyphMask(const FT_Bitmap& bitmap, int edge)
       : width(static_cast<int>(bitmap.width) + 2 * edge),
         height(static_cast<int>(bitmap.rows) + 2 * edge),
         pixels_(static_cast<size_t>(width) * static_cast<size_t>(height)) {
@@ -138,7 +138,7 @@ class TrueTypeFont : public Font {
   static Glyph pictureOf(const FT_BitmapGlyphRec_& drawn, Ink ink) {
     if (drawn.bitmap.width == 0) return {};
     int blur = static_cast<int>(std::lround(ink.blur)), edge = 1 + 2 * blur;
-    Mask mask(drawn.bitmap, edge);
+    GlyphMask mask(drawn.bitmap, edge);
     if (blur > 0) mask.blur(blur);
     auto part = [&](int pixels) { return static_cast<float>(pixels) / ink.size; };
     return {mask.texture(),

@@ -122,7 +122,8 @@ const Shaders::Shader& Shaders::forMaterial(const Material& material, Duties dut
 
 const Shaders::Shader& Shaders::find(const Ref<Program>& program, Duties duties) {
   auto [known, fresh] = built_.try_emplace(std::pair(program.get(), duties));
-  if (fresh && !fenced("a shader", [&] { known->second = build(*program, duties); })) {
+  if (fresh &&
+      !fenced("a shader", [&, known = known] { known->second = build(*program, duties); })) {
     known->second = build(*plain_, duties);
   }
   return known->second;

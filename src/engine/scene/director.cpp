@@ -49,7 +49,8 @@ Ref<Scene> Director::runningScene() const {
 
 std::string Director::runningSceneName() const {
   if (scenes_.empty()) return "";
-  std::string name = className(typeid(*scenes_.back()));
+  const auto& scene = *scenes_.back();
+  std::string name = className(typeid(scene));
   size_t colon = name.rfind(':');
   return colon == std::string::npos ? name : name.substr(colon + 1);
 }

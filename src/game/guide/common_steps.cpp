@@ -10,6 +10,7 @@
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

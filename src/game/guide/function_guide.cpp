@@ -10,10 +10,10 @@
 #include "game/guide/guide_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/Abtests.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
-using Step = GuideNewTable;
 
 void goNextGuideNewWnd(int step, int guide) {
   closeWindow("guide_new");
@@ -76,7 +76,7 @@ void GuideNewWindow::willOpen(const Value& params) {
   guide_ = static_cast<int>(params["nowFuncID"].integer());
   if (!tables::guideNew->has(step_)) return close();
   showRow(step_);
-  node("hint")->setVisible(tables::guideNew->type(step_) != Step::Button);
+  node("hint")->setVisible(tables::guideNew->type(step_) != GuideNewTable::Button);
 
   addBlockLayer({.color = {0, 0, 0, 0}, .closes = false, .touchEnded = [this] { touchEnded(); }});
   touch().setFilter([this](Point world) { return takesTouch(world); });
@@ -98,13 +98,14 @@ void GuideNewWindow::giveWay() {
 // Touches that it doesn't take reach the screens beneath.
 bool GuideNewWindow::takesTouch(Point world) {
   const int type = tables::guideNew->type(step_);
-  if (type == Step::Tap || type == Step::TapWithHole || !isTouchInContent(world)) return true;
-  if (type == Step::AnyTouch) goOn();
+  if (type == GuideNewTable::Tap || type == GuideNewTable::TapWithHole || !isTouchInContent(world))
+    return true;
+  if (type == GuideNewTable::AnyTouch) goOn();
   return false;
 }
 
 void GuideNewWindow::touchEnded() {
-  if (tables::guideNew->type(step_) == Step::Button) return toast(tr("GUIDE_TIPS"));
+  if (tables::guideNew->type(step_) == GuideNewTable::Button) return toast(tr("GUIDE_TIPS"));
   goOn();
 }
 
@@ -119,7 +120,8 @@ void GuideNewWindow::goOn() {
   const int next = row.nextId(step_);
   if (next == 0) return finish();
   // Only a button brings the player to another page.
-  const bool isThere = row.pageName(next) == row.pageName(step_) || row.type(step_) == Step::Button;
+  const bool isThere =
+      row.pageName(next) == row.pageName(step_) || row.type(step_) == GuideNewTable::Button;
   if (!isThere) return close();
   goNextGuideNewWnd(next, guide_);
 }

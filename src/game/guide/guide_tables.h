@@ -76,10 +76,8 @@ struct GuideFunctionTable : ConfigTable {
   std::map<std::string, std::vector<int>> ofWindow_;
 };
 
-namespace tables {
-inline constinit Lazy<GuideTable> guide;
-inline constinit Lazy<GuideNewTable> guideNew;
-inline constinit Lazy<GuideFunctionTable> guideFunction;
-}  // namespace tables
+TABLE(GuideTable, guide)
+TABLE(GuideNewTable, guideNew)
+TABLE(GuideFunctionTable, guideFunction)
 
 }  // namespace vyn

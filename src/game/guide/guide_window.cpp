@@ -8,6 +8,7 @@
 #include "game/guide/guide_tables.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,7 @@
 #include "game/home/bottom_window.h"
 
 #include "base/models/events.h"
+#include "names/event.h"
 
 namespace vyn {
 

@@ -5,6 +5,7 @@
 #include "base/tables/translation.h"
 #include "base/windows/widget.h"
 #include "engine/scene/action.h"
+#include "names/event.h"
 
 namespace vyn {
 

@@ -12,6 +12,7 @@
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "game/state/player/player_table.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

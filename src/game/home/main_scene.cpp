@@ -14,6 +14,7 @@
 #include "game/home/stroller.h"
 #include "game/state/player/self_player.h"
 #include "names/GuideStoryType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

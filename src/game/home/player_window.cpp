@@ -4,6 +4,7 @@
 #include "game/ui/bars/eco_sidebar.h"
 #include "game/ui/icons/player_look.h"
 #include "names/EconomicType.h"
+#include "names/event.h"
 
 namespace vyn {
 

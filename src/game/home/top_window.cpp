@@ -8,6 +8,7 @@
 #include "game/home/main_scene.h"
 #include "game/ui/bars/eco_sidebar.h"
 #include "game/ui/icons/player_look.h"
+#include "names/event.h"
 
 namespace vyn {
 

@@ -4,6 +4,7 @@
 #include "engine/scene/action.h"
 #include "engine/scene/sprite.h"
 #include "game/home/main_scene.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

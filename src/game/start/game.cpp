@@ -17,6 +17,7 @@
 #include "game/start/loading_scene.h"
 #include "game/start/screen_setup.h"
 #include "game/start/update_scene.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

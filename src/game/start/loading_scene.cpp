@@ -25,6 +25,8 @@
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/ModelType.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -7,6 +7,8 @@
 #include "base/windows/widget.h"
 #include "engine/widgets/list_view.h"
 #include "game/start/meta.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 

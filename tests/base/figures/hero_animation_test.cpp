@@ -7,6 +7,7 @@
 #include "names/AttackResultType.h"
 #include "names/BuffPosition.h"
 #include "names/HeroClass.h"
+#include "names/event.h"
 #include "tests/helpers/missing_files.h"
 #include "tests/support/game_test.h"
 

@@ -5,6 +5,7 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "names/ModelType.h"
+#include "names/event.h"
 #include "tests/helpers/folder.h"
 
 namespace vyn {

@@ -81,7 +81,7 @@ TEST_F(DisplayTest, ABurstLeavesNothingBehind) {
   playLevelUpAnimation();
   director().advance(0.1);
   ASSERT_EQ(scene->children().size(), 1u);
-  EXPECT_EQ(scene->children()[0]->contentSize(), Size(120, 120));
+  EXPECT_EQ(scene->children()[0]->contentSize(), (Size{120, 120}));
   director().advance(1);
   EXPECT_TRUE(scene->children().empty());
 }

@@ -9,6 +9,7 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/state/player/self_player.h"
+#include "names/mid.h"
 #include "tests/helpers/fake_server.h"
 
 namespace vyn {

@@ -13,6 +13,8 @@
 #include "engine/device/host.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "tests/helpers/fake_prompts.h"
 #include "tests/helpers/fake_server.h"
 #include "tests/helpers/folder.h"
@@ -61,7 +63,7 @@ class BackendTest : public testing::Test {
     return steps;
   }
 
-  Backend::Callback callback = [this](int code, const Value& reply, const Value& userdata) {
+  Backend::Callback callback = [](int code, const Value& reply, const Value& userdata) {
     steps.push_back((code == error::OK ? "ok " : "error ") + reply["rank"].text() +
                     userdata.text());
   };

@@ -9,6 +9,8 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "server/server.h"
 #include "tests/helpers/fake_server.h"
 #include "tests/helpers/folder.h"

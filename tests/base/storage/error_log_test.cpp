@@ -8,6 +8,7 @@
 #include "engine/device/host.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "names/mid.h"
 #include "server/server.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/helpers/fake_server.h"

@@ -5,6 +5,7 @@
 #include "base/models/events.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
+#include "names/event.h"
 #include "tests/helpers/folder.h"
 
 namespace vyn {

@@ -4,6 +4,8 @@
 
 #include "base/windows/base_scene.h"
 #include "engine/scene/input.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "tests/base/windows/window_test.h"
 #include "tests/helpers/missing_files.h"
 

@@ -70,7 +70,7 @@ TEST_F(TCPSocketTest, MayBeClosedAndForgottenInItsHandlers) {
   int port = sockets.listen(0, [](server::Peer& peer) { peer.out += std::exchange(peer.in, {}); });
   auto step = [&] { sockets.step(0.001); };
   dial(port);
-  socket->setConnectHandler([this](TCPSocket& self) {
+  socket->setConnectHandler([](TCPSocket& self) {
     for (int i = 1; i <= 3; ++i) self.sendMessage(i, {});
   });
   socket->setMessageHandler([this](TCPSocket& self, int id, const Value&) {

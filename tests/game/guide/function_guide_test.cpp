@@ -7,6 +7,7 @@
 #include "engine/files/paths.h"
 #include "engine/scene/input.h"
 #include "game/guide/guide_tables.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

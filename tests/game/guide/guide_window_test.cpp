@@ -6,6 +6,7 @@
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

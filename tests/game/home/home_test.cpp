@@ -13,6 +13,7 @@
 #include "game/home/restore.h"
 #include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
+#include "names/event.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/support/played_game.h"
 

@@ -9,6 +9,8 @@
 #include "game/start/loading_scene.h"
 #include "game/start/login_window.h"
 #include "game/start/meta.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "names/storyABTest.h"
 #include "tests/game/start/start_test.h"
 

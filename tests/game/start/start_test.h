@@ -7,6 +7,7 @@
 #include "engine/files/paths.h"
 #include "engine/scene/input.h"
 #include "game/start/game.h"
+#include "names/mid.h"
 #include "server/game.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/helpers/folder.h"

@@ -7,6 +7,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
 #include "game/home/home_button.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -10,8 +10,6 @@ struct ActivitiesTable : ConfigTable {
   ActivitiesTable() { parse("activity"); }
 };
 
-namespace tables {
-inline constinit Lazy<ActivitiesTable> activities;
-}
+TABLE(ActivitiesTable, activities)
 
 }  // namespace vyn

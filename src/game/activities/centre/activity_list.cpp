@@ -3,6 +3,7 @@
 #include "base/requests/push.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/state/player/self_player.h"
+#include "names/mid.h"
 
 namespace vyn {
 

@@ -3,6 +3,8 @@
 #include "base/requests/push.h"
 #include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 

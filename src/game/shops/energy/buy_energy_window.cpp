@@ -13,6 +13,7 @@
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/ConsumeItemType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

@@ -9,6 +9,7 @@
 #include "game/shops/gift_push/gift_push.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
+#include "names/mid.h"
 
 namespace vyn {
 

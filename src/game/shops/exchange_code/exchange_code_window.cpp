@@ -5,6 +5,7 @@
 #include "engine/scene/label.h"
 #include "game/home/home_button.h"
 #include "game/state/player/self_player.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -11,6 +11,8 @@
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 

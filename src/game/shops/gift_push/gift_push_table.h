@@ -38,8 +38,6 @@ struct GiftPushTable : ConfigTable {
   Column<std::vector<std::string>> condition_{this, "condition"};
 };
 
-namespace tables {
-inline constinit Lazy<GiftPushTable> giftPush;
-}
+TABLE(GiftPushTable, giftPush)
 
 }  // namespace vyn

@@ -12,6 +12,7 @@
 #include "game/state/player/self_player.h"
 #include "names/DailyConsumeType.h"
 #include "names/FunctionID.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

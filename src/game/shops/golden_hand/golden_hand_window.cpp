@@ -18,6 +18,7 @@
 #include "game/ui/dialogs/purchase.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/DailyConsumeType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

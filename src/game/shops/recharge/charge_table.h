@@ -26,8 +26,6 @@ struct ChargeTable : ConfigTable {
   Column<int> showType_{this, "show_type", 1};  // 0 for what the shop shows
 };
 
-namespace tables {
-inline constinit Lazy<ChargeTable> charge;
-}
+TABLE(ChargeTable, charge)
 
 }  // namespace vyn

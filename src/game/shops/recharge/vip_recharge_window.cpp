@@ -17,6 +17,7 @@
 #include "names/ChargeState.h"
 #include "names/FunctionClick.h"
 #include "names/StatID.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

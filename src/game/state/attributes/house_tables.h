@@ -28,9 +28,7 @@ struct DormHouseTypeTable : ConfigTable {
   DormHouseTypeTable() { parse("dorm_house_type"); }
 };
 
-namespace tables {
-inline constinit Lazy<DormHouseTable> dormHouse;
-inline constinit Lazy<DormHouseTypeTable> dormHouseType;
-}  // namespace tables
+TABLE(DormHouseTable, dormHouse)
+TABLE(DormHouseTypeTable, dormHouseType)
 
 }  // namespace vyn

@@ -14,6 +14,7 @@
 #include "game/state/player/self_player.h"
 #include "names/ConsumeItemType.h"
 #include "names/ItemType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

@@ -30,8 +30,6 @@ struct ElementEquipTable : ConfigTable {
   Column<std::vector<double>> strengths_{this, "strth"};
   Index<int> items_{&id};
 };
-namespace tables {
-inline constinit Lazy<ElementEquipTable> elementEquip;
-}
+TABLE(ElementEquipTable, elementEquip)
 
 }  // namespace vyn

@@ -20,8 +20,6 @@ struct InscriptionSuitTable : ConfigTable {
  private:
   Index<std::string> ofType_{&type};
 };
-namespace tables {
-inline constinit Lazy<InscriptionSuitTable> inscriptionSuit;
-}
+TABLE(InscriptionSuitTable, inscriptionSuit)
 
 }  // namespace vyn

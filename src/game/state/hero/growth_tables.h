@@ -17,9 +17,7 @@ struct PetExpTable : ExpTable {
   PetExpTable() : ExpTable("pet_exp") {}
 };
 
-namespace tables {
-inline constinit Lazy<PartnerExpTable> partnerExp;
-inline constinit Lazy<PetExpTable> petExp;
-}  // namespace tables
+TABLE(PartnerExpTable, partnerExp)
+TABLE(PetExpTable, petExp)
 
 }  // namespace vyn

@@ -9,6 +9,8 @@
 #include "base/text/text.h"
 #include "game/state/player/self_player.h"
 #include "names/ScrollID.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

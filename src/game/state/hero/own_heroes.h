@@ -5,6 +5,7 @@
 #include "base/requests/load_once.h"
 #include "game/state/hero/pet.h"
 #include "game/state/player/player.h"
+#include "names/mid.h"
 
 namespace vyn {
 

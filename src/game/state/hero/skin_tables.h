@@ -43,9 +43,7 @@ struct SkinDynamicTable : ConfigTable {
   NumberedColumn<std::vector<double>> places_{this, "location", 7};
 };
 
-namespace tables {
-inline constinit Lazy<SkinSkillTable> skinSkill;
-inline constinit Lazy<SkinDynamicTable> skinDynamic;
-}  // namespace tables
+TABLE(SkinSkillTable, skinSkill)
+TABLE(SkinDynamicTable, skinDynamic)
 
 }  // namespace vyn

@@ -38,9 +38,7 @@ struct SpiritTable : ConfigTable {
   Column<std::vector<int>> sub_{this, "sub"}, subIsP_{this, "sub_is_p"};
 };
 
-namespace tables {
-inline constinit Lazy<SpiritEquipTable> spiritEquip;
-inline constinit Lazy<SpiritTable> spirit;
-}  // namespace tables
+TABLE(SpiritEquipTable, spiritEquip)
+TABLE(SpiritTable, spirit)
 
 }  // namespace vyn

@@ -46,9 +46,7 @@ struct TitleSystemTable : ConfigTable {
   Index<int> shown_{&isShow};
 };
 
-namespace tables {
-inline constinit Lazy<AvatarTable> avatar;
-inline constinit Lazy<TitleSystemTable> titleSystemTable;
-}  // namespace tables
+TABLE(AvatarTable, avatar)
+TABLE(TitleSystemTable, titleSystemTable)
 
 }  // namespace vyn

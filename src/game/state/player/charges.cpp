@@ -7,6 +7,8 @@
 #include "engine/scene/action.h"
 #include "engine/scene/sprite.h"
 #include "game/state/player/self_player.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "names/ui_align.h"
 
 // What was bought for real money.

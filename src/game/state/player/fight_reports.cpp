@@ -4,6 +4,8 @@
 #include "base/storage/database.h"
 #include "game/state/player/self_player.h"
 #include "names/CheckMiddleRed.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 // Which reports of arena fights the player hasn't seen yet. The device remembers those that were.
 namespace vyn {

@@ -8,6 +8,7 @@
 #include "game/state/progress/story_data.h"
 #include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
+#include "names/event.h"
 
 // How the parts of the game open one after the other.
 namespace vyn {

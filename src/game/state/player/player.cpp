@@ -6,6 +6,8 @@
 #include "game/state/progress/story_data.h"
 #include "names/FormationType.h"
 #include "names/GuideStoryType.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 

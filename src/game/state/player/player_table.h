@@ -14,8 +14,6 @@ struct PlayerTable : ConfigTable {
   PlayerTable() { parse("player", "lev"); }
 };
 
-namespace tables {
-inline constinit Lazy<PlayerTable> player;
-}
+TABLE(PlayerTable, player)
 
 }  // namespace vyn

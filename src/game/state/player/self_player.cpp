@@ -16,6 +16,8 @@
 #include "names/EconomicType.h"
 #include "names/FunctionClick.h"
 #include "names/LevelUpType.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 

@@ -7,6 +7,7 @@
 #include "game/state/hero/own_heroes.h"
 #include "game/state/player/player_record.h"
 #include "game/state/player/recovering.h"
+#include "names/mid.h"
 
 namespace vyn {
 

@@ -6,6 +6,8 @@
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
 #include "names/CheckMiddleRed.h"
+#include "names/event.h"
+#include "names/mid.h"
 
 // What comes back to the player with time.
 namespace vyn {

@@ -7,6 +7,7 @@
 #include "base/text/text.h"
 #include "engine/core/singleton.h"
 #include "names/GuideStoryType.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -3,6 +3,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/tasks/rank_list/rank_table.h"
 #include "names/SubRankType.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {

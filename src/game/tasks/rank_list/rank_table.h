@@ -24,8 +24,6 @@ struct RankTable : ConfigTable {
   Index<int> ofSubType_{&subType};
 };
 
-namespace tables {
-inline constinit Lazy<RankTable> rank;
-}
+TABLE(RankTable, rank)
 
 }  // namespace vyn

@@ -7,6 +7,7 @@
 #include "base/windows/base_window.h"
 #include "game/state/player/self_player.h"
 #include "names/EconomicType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

@@ -13,8 +13,6 @@ struct ChatBubbleTable : ConfigTable {
   Column<std::optional<int>> minLength{this, "min_length"};
   ChatBubbleTable() { parse("chat_bubble"); }
 };
-namespace tables {
-inline constinit Lazy<ChatBubbleTable> chatBubble;
-}
+TABLE(ChatBubbleTable, chatBubble)
 
 }  // namespace vyn

@@ -21,8 +21,6 @@
 namespace vyn {
 namespace {
 
-constexpr Point middle{0.5f, 0.5f};
-
 void show(const Node& card, const std::string& name, bool visible) {
   if (Ref<Node> node = card.find(name)) node->setVisible(visible);
 }
@@ -33,7 +31,7 @@ Ref<Node> buildCard(const char* layout, const std::string& name, const Ref<Node>
   Ref<Node> card = loadNodeFromJson(layout);
   if (!card) return {};
   card->setContentSize(card->find("background")->contentSize());
-  card->setAnchor(middle);
+  card->setAnchor(centerAnchor);
   Node& container = *card->find("container");
   front->setName("cardFront");
   back->setName("cardBack");
@@ -78,7 +76,8 @@ void addPinkStars(Node& card, int count) {
     const std::string number = std::to_string(star);
     Ref<Node> slot = card.find("card_star" + number);
     if (!slot) continue;
-    addPicture(*slot->parent(), "windows/common/star_pink.png", middle, slot->position(), slot->z())
+    addPicture(*slot->parent(), "windows/common/star_pink.png", centerAnchor, slot->position(),
+               slot->z())
         .setName("card_star_pink" + number);
     slot->setVisible(false);
   }
@@ -201,12 +200,12 @@ void setAvatarCard(const Hero& hero, Node& container, bool small) {
   Ref<Node> card = getSmallCard(hero, SkinDynamicPosType::PERSON_DISPLAY);
   const float scale = size.height / card->contentSize().height;
   card->setScale(scale);
-  card->setAnchor(middle);
+  card->setAnchor(centerAnchor);
   card->setPosition(middleOf(container));
   clipper.addChild(card);
   addFoot(clipper, area);
   if (hero.isHeroMarried()) {
-    addPicture(clipper, "windows/hero_list/married_icon.png", middle,
+    addPicture(clipper, "windows/hero_list/married_icon.png", centerAnchor,
                {size.width * 0.75f, size.height * 0.2f})
         .setScale(scale);
   }
@@ -231,7 +230,7 @@ void setPetAvatarCard(const Pet& pet, Node& container, bool big) {
   if (Ref<Node> layout = petInRing(pet, "windows/battle/select_team/pet_avatar")) {
     layout->find("name")->setVisible(false);
     layout->find("name_label_bg")->setVisible(false);
-    layout->setAnchor(middle);
+    layout->setAnchor(centerAnchor);
     layout->setPosition(size.width / 2, size.height / 2 + 5);
     layout->setScale(0.85f);
     card.addChild(layout);

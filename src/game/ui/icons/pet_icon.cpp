@@ -7,8 +7,6 @@
 namespace vyn {
 namespace {
 
-constexpr Point middle{0.5f, 0.5f};
-
 // Around the lower edge of the ring.
 const std::vector<std::vector<Point>> starPlaces{
     {},
@@ -21,7 +19,7 @@ const std::vector<std::vector<Point>> starPlaces{
 void addStars(Node& avatar, int count) {
   const auto& places = starPlaces[static_cast<size_t>(std::clamp(count, 0, 5))];
   for (size_t star = places.size(); star > 0; --star) {
-    addPicture(avatar, "images/battle/star_small2.png", middle, places[star - 1]);
+    addPicture(avatar, "images/battle/star_small2.png", centerAnchor, places[star - 1]);
   }
 }
 
@@ -36,7 +34,7 @@ void addNamePlate(Node& container, const Node& layout, const std::string& name,
   plate.setPosition(size.width / 2, -4);
   plate.setScale(size.width / own.width * 1.2f, size.height / own.height * 1.2f);
   Label& label = plate.add(make<Label>(name, 20));
-  label.setAnchor(middle);
+  label.setAnchor(centerAnchor);
   label.setPosition(middleOf(plate));
 }
 
@@ -50,7 +48,7 @@ void addPet(Node& container, const Ref<Pet>& pet, const PetIcon& options, const 
   }
   if (options.hideName) layout->find("name_label_bg")->setVisible(false);
   addStars(*layout->find("avatar"), pet->getStar());
-  layout->setAnchor(middle);
+  layout->setAnchor(centerAnchor);
   layout->setPosition(middleOf(container));
   if (options.enlarge) {
     layout->setScale(container.contentSize().width / layout->contentSize().width * 1.3f);
@@ -73,8 +71,8 @@ Ref<Node> petInRing(const Pet& pet, const char* layoutPath, bool plainBorder) {
   Node& avatar = *layout->find("avatar");
   const char* kind =
       pet.isAwaken() && !plainBorder ? "b_pet_awake_avatar_border_" : "b_pet_avatar_border_";
-  addPicture(avatar, "images/battle/" + (kind + std::to_string(pet.getColor())) + ".png", middle,
-             {50, 50});
+  addPicture(avatar, "images/battle/" + (kind + std::to_string(pet.getColor())) + ".png",
+             centerAnchor, {50, 50});
   addPicture(avatar, pet.getAvatar(2), {0.5f, 0}, {50, 0});
   return layout;
 }

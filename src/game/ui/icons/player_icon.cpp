@@ -18,7 +18,6 @@
 namespace vyn {
 namespace {
 
-constexpr Point middle{0.5f, 0.5f};
 constexpr int grayState = 6;
 
 std::string facePath(int avatarId) {
@@ -64,7 +63,7 @@ void addFrame(Node& circle, const PlayerAvatar& avatar, float scale) {
   SpriteLoader& frame =
       circle.add(make<SpriteLoader>(framePath(avatar.avatarFrameId), DefaultImageType::AVATAR_FRAME,
                                     SpriteLoader::Settings{.gray = avatar.isGray}));
-  frame.setAnchor(middle);
+  frame.setAnchor(centerAnchor);
   frame.setPosition(middleOf(circle));
   frame.setScale(scale);
 }
@@ -87,7 +86,7 @@ void setPlayerAvatar(Node& container, const PlayerAvatar& avatar) {
   const Size size = container.contentSize();
   layout->setContentSize(size);
   Node& face = *layout->find("container");
-  face.setAnchor(middle);
+  face.setAnchor(centerAnchor);
   face.setPosition(middleOf(container));
   face.setScale(size.height / face.contentSize().height);
 
@@ -145,7 +144,8 @@ std::optional<Size> setPlayerTitle(Node& container, int titleId, int64_t uniqueI
   Node& number = *layout->find("txt_img");
   number.setVisible(uniqueId != 0);
   if (uniqueId != 0) {
-    addPicture(number, table.textImg(titleId) + std::to_string(uniqueId) + ".png", middle, {});
+    addPicture(number, table.textImg(titleId) + std::to_string(uniqueId) + ".png", centerAnchor,
+               {});
   }
   const float scale = container.contentSize().height / size.height;
   layout->find("container")->setScale(scale);

@@ -14,18 +14,18 @@ namespace vyn {
 namespace {
 
 constexpr float side = HunqiDefualtSize;
-constexpr Point middle{side / 2, side / 2};
+constexpr Point iconMiddle{side / 2, side / 2};
 
 // How the pieces of one slot look. Slots across from each other are mirrored.
-struct Slot {
+struct SpiritSlot {
   int frame = 1, icon = 1;
   bool mirrored = false;
   float shift = 0;
 };
-constexpr From1 slots{Slot{1, 1},       Slot{2, 2},           Slot{3, 3},
-                      Slot{3, 1, true}, Slot{2, 2, true, -9}, Slot{1, 3, true}};
+constexpr From1 slots{SpiritSlot{1, 1},       SpiritSlot{2, 2},           SpiritSlot{3, 3},
+                      SpiritSlot{3, 1, true}, SpiritSlot{2, 2, true, -9}, SpiritSlot{1, 3, true}};
 
-void addLevel(Node& spirit, int64_t level, bool inMiddle, const Slot& slot) {
+void addLevel(Node& spirit, int64_t level, bool inMiddle, const SpiritSlot& slot) {
   Label& label = spirit.add(make<Label>("+" + std::to_string(level), 22));
   label.setOutline({59, 59, 94, 255}, 2);
   label.setAnchor(inMiddle ? 0.5f : 1, 1);
@@ -39,7 +39,7 @@ void setHunqiBorder(Node& container, const SpiritIcon& options) {
   const bool isOwned = options.item.isRecord();
   const int id = isOwned ? static_cast<int>(options.item["table_id"].integer()) : options.tableID;
   const int model = tables::spiritEquip->modelId(id), star = tables::spirit->star(model);
-  const Slot slot = slots[tables::spirit->pos(model)];
+  const SpiritSlot slot = slots[tables::spirit->pos(model)];
 
   Ref<Node> spirit = make<Node>();
   spirit->setName("spirit");
@@ -51,7 +51,7 @@ void setHunqiBorder(Node& container, const SpiritIcon& options) {
   }
   auto addShape = [&](const std::string& name) {
     addPicture(*spirit, "images/hunqi_border/" + name + std::to_string(slot.frame) + ".png",
-               {0.5f, 0.5f}, middle)
+               {0.5f, 0.5f}, iconMiddle)
         .setFlippedX(slot.mirrored);
   };
   addShape("border_bg_");
@@ -60,7 +60,7 @@ void setHunqiBorder(Node& container, const SpiritIcon& options) {
                              std::to_string(slot.icon) + ".png",
                          DefaultImageType::QUESTION_MARK2));
   icon.setAnchor(0.5f, 0.5f);
-  icon.setPosition(middle + Point{slot.shift, 0});
+  icon.setPosition(iconMiddle + Point{slot.shift, 0});
   addShape("border_" + std::string(colorOfQuality(star)) + "_");
 
   if (!options.noBorder && options.item["is_lock"].integer() != 0) {

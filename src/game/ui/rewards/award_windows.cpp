@@ -14,6 +14,7 @@
 #include "engine/scene/label.h"
 #include "engine/widgets/list_view.h"
 #include "game/ui/icons/item_icon.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {

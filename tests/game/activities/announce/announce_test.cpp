@@ -3,6 +3,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
 #include "game/home/main_scene.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

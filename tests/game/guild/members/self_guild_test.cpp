@@ -1,5 +1,6 @@
 #include "game/guild/members/self_guild.h"
 
+#include "names/event.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

@@ -5,6 +5,8 @@
 #include "base/windows/message_box.h"
 #include "engine/scene/input.h"
 #include "game/shops/energy/energy.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "tests/helpers/phone_calls.h"
 #include "tests/support/played_game.h"
 

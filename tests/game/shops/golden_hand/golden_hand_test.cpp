@@ -1,6 +1,7 @@
 #include "game/shops/golden_hand/golden_hand.h"
 
 #include "base/text/text.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

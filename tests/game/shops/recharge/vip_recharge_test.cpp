@@ -6,6 +6,8 @@
 #include "engine/scene/label.h"
 #include "game/shops/energy/energy.h"
 #include "names/ChargeState.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "names/ItemType.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

@@ -9,6 +9,8 @@
 #include "names/EquipQuality.h"
 #include "names/FormationType.h"
 #include "names/SKILL_INDEX.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

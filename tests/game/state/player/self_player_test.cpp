@@ -9,6 +9,8 @@
 #include "game/state/player/player_table.h"
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
+#include "names/event.h"
+#include "names/mid.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {

@@ -1,0 +1,15 @@
+#!/bin/sh
+# Runs the compiler through a cache that all checkouts on this machine share.
+#   tools/compile.sh COMPILER ARGUMENT...
+case "$*" in
+  *-emit-pch*)
+    # A precompiled header holds the paths of its checkout, so each makes its own. The cache keeps
+    # nothing that was made from a file of the same second.
+    "$@" && sleep 1
+    exit
+    ;;
+esac
+export CCACHE_BASEDIR="${0%/tools/*}" CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE="${CCACHE_MAXSIZE:-20G}"
+# What is in a precompiled header counts by the headers that the compiler lists, not by its bytes.
+export CCACHE_DEPEND=1 CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros
+exec ccache "$@"

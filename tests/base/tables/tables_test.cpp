@@ -88,7 +88,7 @@ TEST_F(TablesTest, WindowsAnswerForNamesWithoutARow) {
 }
 
 TEST_F(TablesTest, TextsComeWithTheirValues) {
-  write("translation/a", "name\ttranslation\nCOST\t%s costs|%d gems\nPLAIN\t100% sure::yes\n");
+  write("translation.a", "name\ttranslation\nCOST\t%s costs|%d gems\nPLAIN\t100% sure::yes\n");
   write("message", "id\tcontent\n5\told\n5\tnew\n");
   EXPECT_EQ(tr("COST", "A hat", 5), "A hat costs\n5 gems");
   EXPECT_EQ(tr("PLAIN"), "100% sure\nyes");
@@ -98,8 +98,8 @@ TEST_F(TablesTest, TextsComeWithTheirValues) {
 }
 
 TEST_F(TablesTest, ATextMayHaveOneTranslationOnly) {
-  write("translation/a", "name\ttranslation\nOK\tOkay\n");
-  write("translation/b", "name\ttranslation\nOK\tFine\n");
+  write("translation.a", "name\ttranslation\nOK\tOkay\n");
+  write("translation.b", "name\ttranslation\nOK\tFine\n");
   try {
     tr("OK");
     FAIL();

@@ -10,6 +10,7 @@
 #include "base/tables/vip.h"
 #include "game/state/player/player_table.h"
 #include "names/FunctionID.h"
+#include "server/deeds.h"
 
 namespace server {
 
@@ -21,6 +22,7 @@ void refuseOthers(const Value& request, const Value& player) {
 void pay(Value& player, const char* money, int64_t price) {
   if (price < 0 || player[money].integer() < price) throw Refusal{notEnough};
   player.set(money, player[money].integer() - price);
+  countDeed(player, {.name = std::string(deed::spent) + money, .count = price});
 }
 
 void earn(Value& player, const char* money, int64_t amount) {
@@ -70,6 +72,7 @@ void charge(Value& player, int64_t paid) {
   int64_t vip = player["vip"].integer();
   while (levels.has(vip + 1) && player["charge"].integer() >= levels.chargeReq(vip + 1)) ++vip;
   player.set("vip", vip);
+  countDeed(player, {.name = deed::charged, .count = paid});
 }
 
 // -- Items
@@ -134,6 +137,7 @@ Value grantHero(Value& player, int tableID) {
   player.set("last_hero", number);
   Value hero{{"partner_id", number}, {"table_id", tableID}, {"star", star}, {"lev", 1}};
   player.edit("heros").add(hero);
+  countDeed(player, {.name = deed::heroGained, .id = tableID});
   return hero.set("is_partner", true);
 }
 

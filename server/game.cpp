@@ -1,7 +1,7 @@
 #include "server/game.h"
 
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -27,7 +27,7 @@ std::map<int, Known>& answers() {
 
 struct KnownBeginning {
   Beginning make;
-  bool eachDay;
+  Renewal renewal;
 };
 
 std::map<std::string, KnownBeginning>& beginnings() {
@@ -44,9 +44,6 @@ std::map<std::string, ToldWithReplies::Tell>& toldWithReplies() {
   static std::map<std::string, ToldWithReplies::Tell> all;
   return all;
 }
-
-// The game's day begins at 05:00 UTC.
-int64_t dayOf(int64_t now) { return (now - 5 * 3600) / 86400; }
 
 void say(const std::string& line) { std::fprintf(stderr, "server: %s\n", line.c_str()); }
 
@@ -78,8 +75,8 @@ AddAnswer::AddAnswer(int mid, Answer answer, bool needsToken) {
   std::abort();
 }
 
-AddBeginning::AddBeginning(const char* field, Beginning beginning, bool eachDay) {
-  beginnings()[field] = {beginning, eachDay};
+AddBeginning::AddBeginning(const char* field, Beginning beginning, Renewal renewal) {
+  beginnings()[field] = {beginning, renewal};
 }
 
 AsTimePasses::AsTimePasses(void (*change)(Value&, int64_t)) { changesOfTime().push_back(change); }
@@ -104,10 +101,12 @@ Game::Game(Settings settings) : settings_(std::move(settings)) {
 }
 
 int64_t Game::now() const {
-  if (settings_.now) return settings_.now();
-  return std::chrono::duration_cast<std::chrono::seconds>(
-             std::chrono::system_clock::now().time_since_epoch())
-      .count();
+  const int64_t machine = settings_.now ? settings_.now() : std::time(nullptr);
+  return machine + player["clock_ahead"].integer();
+}
+
+void Game::moveClock(int64_t seconds) {
+  player.set("clock_ahead", player["clock_ahead"].integer() + seconds);
 }
 
 std::string Game::newToken() {
@@ -132,6 +131,7 @@ Value Game::ask(int mid, const Value& request) {
   Value before = player;
   passTime();
   Value reply = askKnown(mid, request);
+  for (const AfterAnswer& after : Registered<AfterAnswer>::all()) after.run(player, *this);
   const bool isHeard = !vyn::isChatRoomMessage(mid);  // by the client
   if (isHeard && known != answers().end() && known->second.needsToken) {
     for (const auto& [field, tell] : toldWithReplies()) {
@@ -145,13 +145,34 @@ Value Game::ask(int mid, const Value& request) {
 
 void Game::passTime() {
   const int64_t today = dayOf(now());
-  if (player["day"].integer() != today) {
-    player.set("day", today);
-    for (const auto& [field, beginning] : beginnings()) {
-      if (beginning.eachDay) player.set(field, beginning.make());
+  const int64_t last = player["day"].integer(today);
+  player.set("day", today);
+  if (today > last) turnDay(last, today);
+  for (auto change : changesOfTime()) change(player, now());
+}
+
+void Game::tick() {
+  const auto& jobs = Registered<EachSecond>::all();
+  if (jobs.empty() || lastTick_ == now()) return;
+  lastTick_ = now();
+  const Value before = player;
+  passTime();
+  for (const EachSecond& job : jobs) job.run(player, *this);
+  if (!(player == before)) save();
+}
+
+void Game::turnDay(int64_t from, int64_t to) {
+  const int64_t weeks = weekOfDay(to) - weekOfDay(from);
+  for (const AtNewDay& day : Registered<AtNewDay>::all()) day.turn(player, *this, to - from);
+  if (weeks > 0) {
+    for (const AtNewWeek& week : Registered<AtNewWeek>::all()) week.turn(player, *this, weeks);
+  }
+  for (const auto& [field, beginning] : beginnings()) {
+    if (beginning.renewal == Renewal::Daily ||
+        (beginning.renewal == Renewal::Weekly && weeks > 0)) {
+      player.set(field, beginning.make());
     }
   }
-  for (auto change : changesOfTime()) change(player, now());
 }
 
 Value Game::askKnown(int mid, const Value& request) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/registered.h"
 #include "engine/core/value.h"
 #include "server/web.h"
 
@@ -20,9 +21,11 @@
 //     ...
 //   }
 //
-// Giving and taking is in server/belongings.h.
+// Giving and taking is in server/belongings.h, counting for tasks in server/deeds.h, and the
+// feature's part of the veteran in server/veteran.h.
 namespace server {
 using engine::Value;
+using vyn::Registered;
 
 // Ends an answer: the client gets the code and the player keeps everything. A client shows the text
 // in an alert that restarts the game, and without one the text of the code.
@@ -54,6 +57,12 @@ class Game {
   // For those who answer.
   const Settings& settings() const { return settings_; }
   int64_t now() const;
+  // Lets the game's time run so much further ahead of the machine's, for good.
+  void moveClock(int64_t seconds);
+  // Brings the player up to now. It happens before every answer.
+  void passTime();
+  // Lets the others on this server do something by themselves, at most once in a second.
+  void tick();
   std::string newToken();
   bool isToken(const std::string& token) const;
   // The reply to another question, as the login gathers them; nothing when no feature answers it.
@@ -71,7 +80,7 @@ class Game {
 
  private:
   Value askKnown(int mid, const Value& request);
-  void passTime();
+  void turnDay(int64_t from, int64_t to);
   Response download(const std::string& path) const;
   Response keepLog(const Request& request) const;
   void save() const;
@@ -79,6 +88,7 @@ class Game {
   Settings settings_;
   Value known_;  // the player as the client knows it
   std::vector<Push> pushed_;
+  int64_t lastTick_ = 0;
 };
 
 using Answer = Value (*)(const Value& request, Value& player, Game& game);
@@ -86,10 +96,34 @@ using Beginning = Value (*)();
 struct AddAnswer {
   AddAnswer(int mid, Answer answer, bool needsToken);
 };
+enum class Renewal { Never, Daily, Weekly };
 struct AddBeginning {
-  AddBeginning(const char* field, Beginning beginning, bool eachDay);
+  AddBeginning(const char* field, Beginning beginning, Renewal renewal);
 };
 
+// The game's day begins at 05:00 UTC, and its week with Monday's day. Both are counted from 1970.
+constexpr int64_t dayOf(int64_t time) { return (time - 5 * 3600) / 86400; }
+constexpr int64_t startOfDay(int64_t day) { return day * 86400 + 5 * 3600; }
+constexpr int64_t weekOfDay(int64_t day) { return (day + 3) / 7; }
+
+// Runs once when the day or the week has turned, however many have `passed` since the player was
+// last here. What begins anew with them still has its old value:
+//
+//   static const Registered<AtNewDay> prizes{{[](Value& player, Game& game, int64_t passed) {}}};
+struct AtNewDay {
+  void (*turn)(Value& player, Game& game, int64_t passed);
+};
+struct AtNewWeek {
+  void (*turn)(Value& player, Game& game, int64_t passed);
+};
+// Runs while the server does, also when nobody asks: for what other players do and push.
+struct EachSecond {
+  void (*run)(Value& player, Game& game);
+};
+// Runs after every answer, for pushes about what it has changed.
+struct AfterAnswer {
+  void (*run)(Value& player, Game& game);
+};
 // Runs before every answer, for what changes with time.
 struct AsTimePasses {
   explicit AsTimePasses(void (*change)(Value& player, int64_t now));
@@ -118,13 +152,14 @@ struct ToldWithReplies {
 #define ANSWER(mid) SERVER_ANSWER(mid, true, __COUNTER__)
 // The same for what is asked before the login.
 #define ANSWER_ANYBODY(mid) SERVER_ANSWER(mid, false, __COUNTER__)
-#define SERVER_BEGINNING(field, eachDay, number)                \
+#define SERVER_BEGINNING(field, renewal, number)                \
   static ::server::Value SERVER_NAME(beginning, number)();      \
   static const ::server::AddBeginning SERVER_NAME(add, number)( \
-      field, &SERVER_NAME(beginning, number), eachDay);         \
+      field, &SERVER_NAME(beginning, number), renewal);         \
   static ::server::Value SERVER_NAME(beginning, number)()
 
 // What the player has under this name before anything has happened.
-#define STARTS_WITH(field) SERVER_BEGINNING(field, false, __COUNTER__)
+#define STARTS_WITH(field) SERVER_BEGINNING(field, ::server::Renewal::Never, __COUNTER__)
 // The same for what begins anew each day: STARTS_DAY_WITH("arena_left") { return 5; }
-#define STARTS_DAY_WITH(field) SERVER_BEGINNING(field, true, __COUNTER__)
+#define STARTS_DAY_WITH(field) SERVER_BEGINNING(field, ::server::Renewal::Daily, __COUNTER__)
+#define STARTS_WEEK_WITH(field) SERVER_BEGINNING(field, ::server::Renewal::Weekly, __COUNTER__)

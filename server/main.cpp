@@ -5,11 +5,14 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "server/server.h"
+#include "server/veteran.h"
 
-// serve [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
+// serve [--veteran] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
 // Answers the game on this machine: web requests on PORT, chat on the port after it. It takes so
 // many seconds for an answer, as servers far away do.
 int main(int count, char** arguments) {
+  const bool isVeteran = count > 1 && std::string_view(arguments[1]) == "--veteran";
+  if (isVeteran) --count, ++arguments;
   int port = count > 1 ? std::atoi(arguments[1]) : 9000;
   server::Game::Settings settings;
   settings.folder = count > 2 ? arguments[2] : "save/server";
@@ -18,9 +21,10 @@ int main(int count, char** arguments) {
   engine::files().setSearchFolders({engine::contentFolder()});
   try {
     server::Server server(port, port ? port + 1 : 0, std::move(settings));
+    if (isVeteran) server::makeVeteran(server.game());
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);
-    while (true) server.step(60);
+    while (true) server.step(1);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "server: %s\n", error.what());
     return 1;

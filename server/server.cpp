@@ -3,10 +3,7 @@
 #include <chrono>
 #include <thread>
 
-#include "names/mid.h"
-
 namespace server {
-using vyn::mid;
 
 Server::Server(int webPort, int chatPort, Game::Settings settings)
     : game_(opened(webPort, chatPort, std::move(settings))) {}
@@ -16,6 +13,12 @@ Game::Settings Server::opened(int webPort, int chatPort, Game::Settings settings
   settings.address = "http://127.0.0.1:" + std::to_string(port);
   settings.chatPort = sockets_.listen(chatPort, [this](Peer& peer) { answerChat(peer); });
   return settings;
+}
+
+void Server::step(double seconds) {
+  sockets_.step(seconds);
+  game_.tick();
+  deliverPushed();
 }
 
 void Server::answerWeb(Peer& peer) {
@@ -34,34 +37,22 @@ void Server::answerWeb(Peer& peer) {
 
 void Server::answerChat(Peer& peer) {
   if (!peer.memory.has_value()) peer.memory = Visitor();
-  auto& reader = std::any_cast<Visitor&>(peer.memory).reader;
+  auto& [reader, visit] = std::any_cast<Visitor&>(peer.memory);
+  const auto reply = [&](int id, const Value& said) { peer.out += engine::packMessage(id, said); };
   reader.add(std::exchange(peer.in, {}));
   while (auto message = reader.next()) {
     std::optional<Value> value = message->value();
-    if (!value || !hear(peer, message->id, *value)) peer.closing = true;
+    if (!value || !visit.hear(game_, message->id, *value, reply)) peer.closing = true;
   }
   if (reader.broken()) peer.closing = true;
   deliverPushed();
-}
-
-bool Server::hear(Peer& peer, int id, const Value& message) {
-  int& room = std::any_cast<Visitor&>(peer.memory).room;
-  if (id == mid::TCP_LOGIN) {
-    if (!game_.isToken(message["token"].text())) return false;
-    room = static_cast<int>(message["room_id"].integer());
-    peer.out += engine::packMessage(mid::CHAT_ROOM_ENTERED, {{"room_id", room}});
-    return true;
-  }
-  if (room == 0) return false;
-  if (id != mid::SOCKET_HEARTBEAT) game_.ask(id, Value(message).set("room_id", room));
-  return true;
 }
 
 void Server::deliverPushed() {
   for (const Game::Push& push : game_.takePushed()) {
     for (Peer& peer : sockets_.peers()) {
       auto* visitor = std::any_cast<Visitor>(&peer.memory);
-      if (visitor && visitor->room == push.room)
+      if (visitor && visitor->visit.room() == push.room)
         peer.out += engine::packMessage(push.mid, push.message);
     }
   }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/network/message_socket.h"
-#include "server/game.h"
+#include "server/chat_visit.h"
 #include "server/sockets.h"
 
 namespace server {
@@ -15,20 +15,18 @@ class Server {
   const std::string& address() const { return game_.settings().address; }
   Game& game() { return game_; }
   // Answers what has come in, waiting for it at most so long. Nothing is answered outside.
-  void step(double seconds) { sockets_.step(seconds); }
+  void step(double seconds);
 
  private:
   // What the server remembers of a chat connection.
   struct Visitor {
     engine::MessageReader reader;
-    int room = 0;  // none before its login
+    ChatVisit visit;
   };
 
   Game::Settings opened(int webPort, int chatPort, Game::Settings settings);
   void answerWeb(Peer& peer);
   void answerChat(Peer& peer);
-  // Answers whether the visitor may stay.
-  bool hear(Peer& peer, int mid, const Value& message);
   void deliverPushed();
 
   Sockets sockets_;

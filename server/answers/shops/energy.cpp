@@ -6,6 +6,7 @@
 #include "names/ConsumeItemType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 
 namespace server {
 using vyn::mid;
@@ -18,6 +19,7 @@ ANSWER(mid::ADD_ENERGY) {
   pay(player, "crystal", vyn::tables::refreshCost->buyEnergyCost(bought + 1));
   earn(player, "energy", vyn::energyPerPurchase);
   player.set("buy_energy_times", bought + 1);
+  countDeed(player, {deed::energyBought});
   return {{"buy_energy_times", bought + 1}};
 }
 

@@ -7,6 +7,7 @@
 #include "names/DailyConsumeType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 
 namespace server {
 using vyn::DailyConsumeType, vyn::mid;
@@ -27,6 +28,7 @@ Value use(Value& player, int64_t extraCost, int multiplier) {
   const int64_t least = vyn::GoldenHand::leastGold(player["lev"].integer(), next);
   const int64_t gold = (least + engine::dice().whole(0, static_cast<int>(least / 5))) * multiplier;
   earn(player, "mana", gold);
+  countDeed(player, {deed::goldBought});
   return {{"mana", gold}, {"crit", multiplier}, {"cost", cost}};
 }
 

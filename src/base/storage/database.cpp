@@ -93,7 +93,8 @@ void setFolder(std::string folder) {
 
 Sqlite& file(const std::string& name) {
   std::unique_ptr<Sqlite>& file = open().files[name];
-  if (!file) file = std::make_unique<Sqlite>(open().folder + name);
+  if (!file)
+    file = std::make_unique<Sqlite>(open().folder == inMemory ? inMemory : open().folder + name);
   return *file;
 }
 
@@ -110,7 +111,7 @@ void init() {
 
 void makeFiles(Object& owner, std::function<void()> made) {
   const std::string& folder = open().folder;
-  if (files().exists(folder + schema().back().file)) return made();
+  if (folder == inMemory || files().exists(folder + schema().back().file)) return made();
   inBackground(
       owner,
       [folder] {

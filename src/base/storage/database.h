@@ -44,6 +44,8 @@ inline Sqlite& openStateVariableData() { return file("state.db"); }
 
 // Where the files lie; the start-up says so before init().
 void setFolder(std::string folder);
+// In place of a folder: nothing is written, and the records end with the run.
+inline constexpr const char* inMemory = ":memory:";
 
 namespace detail {
 LocalRecord& find(std::type_index type);

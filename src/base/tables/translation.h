@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "base/data/config_table.h"
 #include "base/text/format.h"
 
@@ -24,11 +26,17 @@ struct MessageTable : ConfigTable {
 TABLE(TranslationTable, translation)
 TABLE(MessageTable, message)
 
+// Hears of the keys that were to be shown and have no row.
+struct MissingTextListener {
+  std::function<void(std::string_view key)> hear;
+};
+const std::string& textOfKey(std::string_view key);
+
 // The text of a key with the values filled in: tr("RENAME_COST", 100). Without values the text
 // comes as it stands; a key without a text gives an empty one.
 template <class... Values>
 std::string tr(std::string_view key, const Values&... values) {
-  const std::string& text = tables::translation->translation(key);
+  const std::string& text = textOfKey(key);
   if constexpr (sizeof...(values) == 0) return text;
   return format(text, values...);
 }

@@ -113,6 +113,13 @@ float Label::lineHeight() const {
   return lineHeight_ > 0 ? lineHeight_ : (font_->ascent() + font_->descent()) * drawnSize_;
 }
 
+Rect Label::textBounds() const {
+  const Size text{widest(lines_), lineHeight() * static_cast<float>(lines_.size())};
+  const Size room{contentSize().width - text.width, contentSize().height - text.height};
+  return {room.width * static_cast<float>(align_) / 2,
+          room.height * (1 - static_cast<float>(verticalAlign_) / 2), text.width, text.height};
+}
+
 Point Label::beginOf(size_t line) const {
   float roomX = contentSize().width - lines_[line].width;
   float roomY = contentSize().height - lineHeight() * static_cast<float>(lines_.size());

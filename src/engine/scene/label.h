@@ -47,6 +47,8 @@ class Label : public Node {
   void setLineHeight(float height) { change(lineHeight_, height); }
   void setLetterSpacing(float spacing) { change(letterSpacing_, spacing); }
 
+  float drawnFontSize() const { return drawnSize_; }  // less than was set when it had to shrink
+  Rect textBounds() const;                            // of its lines, in its own coordinates
   int lines() const { return static_cast<int>(lines_.size()); }
   // How many lines another text would take in this label.
   int linesFor(std::string_view text) const;

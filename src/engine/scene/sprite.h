@@ -22,6 +22,7 @@ class Sprite : public Node {
 
   // Borders in units that keep their width while the rest is stretched.
   void setSlice(float left, float bottom, float right, float top);
+  bool isSliced() const { return borders_ != Borders(); }
   // The picture alone is mirrored, not the children.
   void setFlippedX(bool flipped);
   void setFlippedY(bool flipped);

@@ -11,13 +11,13 @@ class Game : public Object {
   static Game& get();
 
   void run();
+  static void setupScreen();
   // The program's loop calls these when the device shows another app, and ours again.
   void onEnterBackground();
   void onEnterForeground();
 
  private:
   void registerEngineEvents();
-  void setupScreen();
 };
 
 // How a run begins, once the program has a screen and a host.

@@ -116,6 +116,12 @@ void PlayerRecord::read(const Value& record) {
   takeCards(record);
 }
 
+Value PlayerRecord::changingFields() const {
+  Value fields;
+  writeRecord(changing, *this, fields);
+  return fields;
+}
+
 void PlayerRecord::takeCards(const Value& record) { readRecord(cards, *this, record); }
 
 void PlayerRecord::takeChanges(const Value& economy) { readChanges(changing, *this, economy); }

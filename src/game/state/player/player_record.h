@@ -86,6 +86,9 @@ struct PlayerRecord {
   bool isDebug = false, isOldTop = false;
   int readPicNotice = 0;  // 1 once the notices of the day were shown in this run
 
+  // The money and what else changes with replies, by the server's names.
+  Value changingFields() const;
+
  protected:
   void read(const Value& record);
   void takeChanges(const Value& economy);

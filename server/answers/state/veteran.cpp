@@ -1,0 +1,81 @@
+#include "server/veteran.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/vip.h"
+#include "base/text/text.h"
+#include "game/state/player/player_table.h"
+#include "server/belongings.h"
+
+namespace server {
+
+static void setPlayerLevel(Value& player, int64_t level) {
+  player.set("lev", level);
+  player.set("exp", vyn::tables::player->totalExp(level - 1));
+}
+
+VETERAN(level, Level) {
+  constexpr int vip = 12;  // opens all that VIP levels open, and leaves some to rise to
+  player.set("player_name", "Old Lamplighter");
+  setPlayerLevel(player, player["max_lev"].integer());
+  charge(player, vyn::tables::vip->chargeReq(vip));
+}
+
+VETERAN(money, Belongings) {
+  for (const std::string& name : vyn::split(
+           "lucky_coin arena_coin march_coin top_coin guild_coin region_coin king_coin honor_coin "
+           "god_war_coin friendship_coin friend_medal summon_coin brannoc_coin paradise_coin "
+           "team_dungeon_coin tutor_coin skin_coin skin_fragment glue ice_core spirit_stone "
+           "magic_energy magic_dust magic_liquid degree_cer graduate_cer patent_cer",
+           ' ')) {
+    player.set(name, 20'000);
+  }
+  player.set("mana", 8'000'000).set("crystal", 50'000);
+  player.set("energy", vyn::tables::player->maxEnergy(player["lev"].integer()));
+  player.set("skill_point", vyn::tables::vip->skillPoint(player["vip"].integer()));
+}
+
+// Three of every four heroes, from nearly new to nearly grown. The others are left to be summoned.
+VETERAN(heroes, Belongings) {
+  int place = 0;
+  for (int id : vyn::tables::hero->getWholeHeroes()) {
+    if (++place % 4 != 0) grantHero(player, id);
+  }
+  const int count = static_cast<int>(player["heros"].size());
+  for (int i = 0; i < count; ++i) {
+    Value& hero = player.edit("heros").edit(i);
+    const int grown = 100 - 95 * i / count;  // in percent
+    hero.set("lev", grown * 9 / 10).set("color", 1 + grown / 9);
+    hero.set("star", std::max<int64_t>(hero["star"].integer(), 1 + grown / 25));
+  }
+}
+
+// Some of everything that can be stacked.
+VETERAN(bag, Belongings) {
+  for (int item : vyn::tables::item->ids()) {
+    const int64_t room = vyn::tables::item->stack(item) - itemCount(player, item);
+    if (vyn::tables::item->stack(item) > 1)
+      grant(player, {{item, std::min<int64_t>(room / 2, 60)}});
+  }
+}
+
+// "given has crystal 0": any field of the player's record.
+PREPARATION(has) { player.set(words[0].text(), words[1]); }
+
+// "given level 12"
+PREPARATION(level) { setPlayerLevel(player, words[0].integer()); }
+
+// "given items 50001013 0": so many of it, and no more.
+PREPARATION(items) {
+  const int item = static_cast<int>(words[0].integer());
+  takeItem(player, item, itemCount(player, item));
+  grant(player, {{item, words[1].integer()}});
+}
+
+// "prepare next_level"
+PREPARATION(next_level) {
+  const int64_t end = vyn::tables::player->totalExp(player["lev"].integer());
+  gainExp(player, end - player["exp"].integer());
+}
+
+}  // namespace server

@@ -1,0 +1,41 @@
+#include "server/veteran.h"
+
+#include <cstring>
+
+namespace server {
+
+void makeVeteran(Game& game) {
+  const auto& registered = vyn::Registered<VeteranPart>::all();
+  std::vector<VeteranPart> parts(registered.begin(), registered.end());
+  // By name within a stage, so that the veteran doesn't depend on how the program was linked.
+  std::ranges::sort(parts, [](const VeteranPart& a, const VeteranPart& b) {
+    return a.order != b.order ? a.order < b.order : std::strcmp(a.name, b.name) < 0;
+  });
+  game.passTime();
+  for (const VeteranPart& part : parts) {
+    if (game.player["veteran"].has(part.name)) continue;
+    try {
+      part.add(game.player, game);
+    } catch (const Refusal& refusal) {
+      throw engine::Error("the veteran's " + std::string(part.name) + " is refused with " +
+                          std::to_string(refusal.code));
+    }
+    game.player.edit("veteran").set(part.name, true);
+  }
+  game.takePushed();
+}
+
+void prepare(Game& game, const std::string& name, const Value& words) {
+  for (const Preparation& preparation : vyn::Registered<Preparation>::all()) {
+    if (preparation.name != name) continue;
+    game.passTime();
+    try {
+      return preparation.run(words, game.player, game);
+    } catch (const Refusal& refusal) {
+      throw engine::Error(name + " is refused with " + std::to_string(refusal.code));
+    }
+  }
+  throw engine::Error("there is no preparation '" + name + "'");
+}
+
+}  // namespace server

@@ -1,0 +1,67 @@
+#include <gmock/gmock.h>
+
+#include "base/tables/function_open.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "names/mid.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+class ServerLife : public testing::Test {
+ protected:
+  static constexpr int64_t hour = 3600, day = 24 * hour;
+
+  ServerLife() {
+    engine::files().setSearchFolders({engine::contentFolder()});
+    game.emplace(Game::Settings{.now = [] { return 1704888000; }});  // a Wednesday, 12:00 UTC
+  }
+  ~ServerLife() override { engine::endRun(); }
+
+  std::optional<Game> game;
+};
+
+TEST_F(ServerLife, DaysAndWeeksTurnOnceAndSeeWhatTheOldOnesLeft) {
+  static std::vector<std::string> turns;
+  turns.clear();
+  const Registered<AtNewDay> days{{[](Value& player, Game&, int64_t passed) {
+    turns.push_back(std::to_string(passed) + " days, " + player["buy_mana_times"].text());
+  }}};
+  const Registered<AtNewWeek> weeks{
+      {[](Value&, Game&, int64_t passed) { turns.push_back(std::to_string(passed) + " weeks"); }}};
+  game->passTime();
+  game->player.set("buy_mana_times", 3);
+  // To 04:59:59 on Thursday, 05:00, the last second of Sunday's day, Monday, and two weeks on.
+  for (int64_t seconds : {17 * hour - 1, int64_t{1}, 4 * day - 1, int64_t{1}, 14 * day}) {
+    game->moveClock(seconds);
+    game->passTime();
+  }
+  EXPECT_THAT(turns, testing::ElementsAre("1 days, 3", "3 days, 0", "1 days, 0", "1 weeks",
+                                          "14 days, 0", "2 weeks"));
+}
+
+TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {
+  const Registered<DeedListener> listener{{[](Value& player, const Deed& deed) {
+    earn(player.edit("heard"), std::string(deed.name).c_str(), deed.count);
+  }}};
+  const Value session{{"token", game->ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
+  game->player.set("crystal", 60).remove("heard");
+  for (int i = 0; i < 2; ++i) game->ask(vyn::mid::ADD_ENERGY, session);
+  EXPECT_EQ(game->player["heard"], Value({{"energy_bought", 1}, {"spent_crystal", 50}}));
+}
+
+TEST_F(ServerLife, EverythingIsOpenToTheVeteranWhoGetsEachPartOnce) {
+  makeVeteran(*game);
+  EXPECT_EQ(openFunctions(game->player), vyn::tables::functionOpen->ids());
+  game->player.set("crystal", 1);
+  const Value before = game->player;
+  makeVeteran(*game);
+  EXPECT_EQ(game->player, before);
+}
+
+}  // namespace
+}  // namespace server

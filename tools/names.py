@@ -23,19 +23,13 @@ def read(path):
             members = families.setdefault(words[0], {})
             continue
         value = int(words[1], 0) if len(words) > 1 else len(members) + 1
+        twin = next((name for name, known in members.items() if known == value), None)
+        if twin and words[2:] != ["again"]:
+            sys.exit(f"{path}:{number}: {words[0]} and {twin} are both {value}")
         if not re.fullmatch(r"[A-Za-z_]\w*", words[0]) or words[0] in members:
             sys.exit(f"{path}:{number}: '{words[0]}' is no name or stands twice")
         members[words[0]] = value
     return families or {path.stem: members}
-
-
-def unique(family, members):
-    """Totals may repeat the number of the last member; message ids and events may not."""
-    seen = {}
-    for name, value in members.items():
-        if value in seen and not name.upper().startswith("TOTAL"):
-            sys.exit(f"{family}: {name} and {seen[value]} are both {value}")
-        seen.setdefault(value, name)
 
 
 def write(name, text):
@@ -48,7 +42,6 @@ target.mkdir(parents=True, exist_ok=True)
 lookup = []
 for path in sorted(source.glob("*.txt")):
     for family, members in read(path).items():
-        unique(family, members)
         body = "".join(f"    {name} = {value},\n" for name, value in members.items())
         write(f"{family}.h", f"#pragma once\nnamespace vyn {{\nstruct {family} {{\n  enum Value : int {{\n{body}  }};\n}};\n}}  // namespace vyn\n")
         rows = "".join(f'    {{"{family}", "{name}", {value}}},\n' for name, value in members.items())

@@ -10,8 +10,8 @@ struct Program {
   std::string resDownloadUrl;  // where single files of the game are fetched
   std::string back_domain;     // the servers' own domain
   int serverID = 0;
-  std::string versionUpdateURL;  // the game's page in the store
-  std::string version;           // of the resources: "1.2.3"
+  std::string versionUpdateURL = "https://lanternreach.example/store";  // its page in the store
+  std::string version;                                                  // of the resources: "1.2.3"
 };
 Program& program();
 

@@ -1,6 +1,6 @@
 """The game's sounds and music, played by small instruments of sines and noise.
 
-Writes content/sounds/NAME.ogg; needs oggenc (package vorbis-tools). A note is a list of samples, and
+Writes content/sound/NAME.ogg; needs oggenc (package vorbis-tools). A note is a list of samples, and
 a piece adds notes up at their times. Loops lay what rings on after their end under their beginning.
 """
 import math

@@ -86,11 +86,15 @@ Ref<Button> loadButton(const std::vector<std::string>& names) {
   return make<Button>(picture(0), picture(1), picture(2));
 }
 
+bool assetDownloadErrorLog(const std::string& path) {
+  if (!path.empty() && files().exists(path)) return true;
+  reportMistake("assetDownloadErrorLog Error! path:" + path);
+  return false;
+}
+
 Ref<Node> loadNodeFromJson(std::string_view path) {
   const std::string file = std::string(path) + ".layout";
-  if (files().exists(file)) return loadLayout(file);
-  reportMistake("assetDownloadErrorLog Error! path:" + file);
-  return {};
+  return assetDownloadErrorLog(file) ? loadLayout(file) : nullptr;
 }
 
 FrameAnimation loadAnimation(std::string_view name, bool pngSuffix) {

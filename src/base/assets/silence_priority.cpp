@@ -82,7 +82,10 @@ void SilencePriorityTable::add(const std::string& path, int kind, double priorit
       for (const char* ending : {".atlas", ".json", ".png"}) files_[path + ending] = priority;
       break;
     case Sounds:
-      for (int i = 1; i <= 9; ++i) files_[path + std::to_string(i) + ".mp3"] = priority;
+      for (int i = 1; i <= 9; ++i) {
+        for (const char* ending : {".mp3", ".ogg"})
+          files_[path + std::to_string(i) + ending] = priority;
+      }
       break;
     case Pattern:
       try {

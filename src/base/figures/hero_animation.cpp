@@ -63,12 +63,8 @@ HeroAnimation::HeroAnimation(int tableID, int modelID, float scale, bool loadAtt
 void HeroAnimation::receiveModel() {
   if (arrived_) return;
   const SkeletonFiles paths = tables::model->resource(modelID_);
-  if (!files().exists(paths.skeleton)) {
-    const std::string place =
-        paths.skeleton.empty() ? format("none for model %d", modelID_) : paths.skeleton;
-    reportMistake("assetDownloadErrorLog Error! path:" + place);
-    return;
-  }
+  if (paths.skeleton.empty()) return reportMistake(format("model %d has no skeleton", modelID_));
+  if (!assetDownloadErrorLog(paths.skeleton)) return;
   arrived_ = true;
   Ref<Skeleton> lantern = model_;
   showModel(make<Skeleton>(paths.skeleton, paths.atlas, scale_));

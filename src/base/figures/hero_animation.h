@@ -26,7 +26,8 @@ struct ShownBuff {
   int position = 0;                         // of BuffPosition; any other number is the chest
   std::optional<uint8_t> transparent = {};  // how opaque the figure is under it
   std::optional<Tint> filter = {};
-  double startTime = 0, time = 0;  // when it began and how long it lasts, on the fight's clock
+  // When it ends on the fight's clock. Asked at its removal, as it may have been prolonged.
+  std::function<double()> endTime = {};
 };
 
 // A hero, pet or monster that idles, walks, fights and falls:
@@ -136,6 +137,7 @@ class HeroAnimation : public Node, public PendingPicture {
   void loadEffects();
   void refreshMaterial();
   void placeOverlays();
+  void showBuffs();
   Point placeOf(const ShownBuff& buff) const;
 
   const int tableID_, modelID_;

@@ -36,18 +36,27 @@ void HeroAnimation::addBuffs(const std::vector<ShownBuff>& buffs) {
     if (buff.transparent) setOpacity(getMinOpacity());
     if (buff.filter) modelFilter(*buff.filter);
   }
+  showBuffs();
 }
 
 void HeroAnimation::removeBuffs(const std::vector<int>& tableIDs, double now, bool force) {
   for (int tableID : tableIDs) {
     auto found = std::ranges::find(buffs_, tableID, &ShownBuff::tableID);
-    if (found == buffs_.end() || (!force && found->startTime + found->time >= now)) continue;
+    if (found == buffs_.end()) continue;
+    if (!force && found->endTime && found->endTime() >= now) continue;
     const ShownBuff gone = std::move(*found);
     buffs_.erase(found);
     if (gone.resource) gone.resource->removeFromParent();
     // Unless something else has changed it since.
     if (gone.transparent == opacity()) setOpacity(getMinOpacity());
     if (gone.filter) modelFilter({-(*gone.filter)[0], -(*gone.filter)[1], -(*gone.filter)[2]});
+  }
+  showBuffs();
+}
+
+void HeroAnimation::showBuffs() {
+  for (const ShownBuff& buff : buffs_) {
+    if (buff.resource) buff.resource->setVisible(true);
   }
 }
 

@@ -114,6 +114,12 @@ inline constexpr From1 PET_SKILL_EXTRA{0, 0, 10, 20, 30, 40};
 inline constexpr From1 StarLevelSuipian{10, 20, 50, 100, 150, 200, 250, 300};
 inline constexpr From1 TotalStarSuipian{10, 30, 80, 180, 330, 530, 780, 1080};
 
+// What the price of a skill's next level is multiplied by.
+namespace SkillUpgradeDiscount {
+inline constexpr double NOT_DISCOUNT = 1, EIGHT_DISCOUNT = 0.8, FIVE_DISCOUNT = 0.5,
+                        FOUR_DISCOUNT = 0.4;
+}
+
 // -- The battle that a mode fights when the stage names none: its maps and music
 
 namespace MapBattleID {
@@ -166,6 +172,9 @@ inline constexpr int monsterDrevan = 90000004;
 inline constexpr int monsterTamsel = 90000005;
 inline constexpr int monsterOrrick = 90000007;
 inline constexpr int monsterCalveth = 90000008;
+
+// Arena fights begin and end on the device alone, and the server hears of no result.
+inline constexpr bool FRONT_ARENA_BATTLE = false;
 
 // -- The dormitory
 

@@ -23,7 +23,7 @@ inline constexpr std::string_view REMOVE_APPLY_STATE = "remove_apply_state";
 inline constexpr std::string_view ADD_FELLOW_TIP_STATE = "add_fellow_tip_state";
 // The misspelling stands in saved files.
 inline constexpr std::string_view SAKURA_PRE_HEROS_FORMATION = "skaura_pre_heros_formation";
-inline constexpr std::string_view SAKURA_PRE_PET_FORMATION = "sakura_pre_pet_formation";
+inline constexpr std::string_view SAKURA_PRE_PET_FORMATION = "skaura_pre_pet_formation";
 inline constexpr std::string_view DRAGON_BOAT2017_BOATID = "dragon_boat2017_boatid";
 inline constexpr std::string_view CHOCOLATE_FRUIT_ALREADY_PLAYED = "chocolate_fruit_already_played";
 inline constexpr std::string_view LAST_RECALL_TIME = "last_recall_time";

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "base/tables/misc.h"
 #include "engine/core/singleton.h"
 #include "engine/device/bridge.h"
 #include "engine/device/host.h"
@@ -86,7 +87,7 @@ void fbTracking(std::string_view event) {
 
 void FBDianZan() {
   if (isAndroid()) {
-    bridge().call("fbPraise", Value::list({trackedFacts().socialLink(), socialPage}));
+    bridge().call("fbPraise", Value::list({tables::misc->fb_link, socialPage}));
   } else if (isIOS()) {
     bridge().call("initZanView", Value::record());
   }

@@ -32,11 +32,9 @@ inline void fbTracking(FBInAppEventName::Value event) {
 // Opens the publisher's social page, where the player can like it.
 void FBDianZan();
 
-// Set by SelfPlayer: `player` gives uid, region, playerID, playerName and lev;
-// `socialLink` is the address of the publisher's page.
+// Set by SelfPlayer: `player` gives uid, region, playerID, playerName and lev.
 struct TrackedFacts {
   std::function<Value()> player = [] { return Value(); };
-  std::function<std::string()> socialLink = [] { return std::string(); };
 };
 TrackedFacts& trackedFacts();
 

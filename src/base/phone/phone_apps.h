@@ -24,4 +24,7 @@ void showAiHelpFAQ();
 void showAiHelpActivity();
 void showAiHelpQuery();
 
+// No build has the view for layered portraits, so screens show a hero's card in their place.
+constexpr bool isLive2dCanUse() { return false; }
+
 }  // namespace vyn

@@ -21,6 +21,10 @@ void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs = {});
 // The message that buys an offer for play money; only the server on this machine knows it.
 constexpr int buyWithPlayMoney = 800'001;
 
+// The two stores by themselves; storeBuy() chooses between them. Each does nothing elsewhere.
+void androidPurchase(const StoreOffer& offer, const std::vector<int>& newIDs = {});
+void sdkPurchase(const StoreOffer& offer, const std::vector<int>& newIDs = {});  // iOS
+
 // Tells the store which purchases have arrived. Only Android asks for it.
 void sdkPurchaseFinish(const std::vector<int>& ids);
 

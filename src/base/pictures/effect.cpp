@@ -1,5 +1,6 @@
 #include "base/pictures/effect.h"
 
+#include "base/assets/asset_loader.h"
 #include "engine/core/fence.h"
 #include "engine/files/files.h"
 #include "engine/scene/clip.h"
@@ -59,10 +60,7 @@ void SpineEffect::play(std::function<void()> onDone, bool loop, std::optional<fl
 }
 
 Ref<SpineEffect> createEffect(const std::string& path, float scale) {
-  if (!files().exists(path + ".json")) {
-    reportMistake("assetDownloadErrorLog Error! path:" + path + ".json");
-    return {};
-  }
+  if (!assetDownloadErrorLog(path + ".json")) return {};
   return make<SpineEffect>(path + ".json", path + ".atlas", scale);
 }
 

@@ -5,11 +5,7 @@
 
 // How pictures in every window come in, call for attention, and show that they can't be used.
 //
-// How they are touched is in engine/scene/touch.h. What windows need most:
-//   onTap(*card, open)                           shrinks, and acts when the finger lifts on it
-//   onTap(*card, open, {.limit = {10, 10}})      not when the finger moved on the way
-//   onTap(*card, open, {.swallow = false})       what lies behind, as a list, is touched as well
-//   onHold(*button, eat, {.fastFrom = 0, .shortPress = show})   a long press, and a short one
+// How they are touched is in base/widgets/taps.h.
 namespace vyn {
 
 // The things of a row show one after the other. Positions count from 1:

@@ -12,6 +12,7 @@ namespace vyn {
 namespace {
 
 constexpr double reconnectDelay = 5, loginTimeout = 15, heartbeat = 600;
+constexpr size_t mostUnsent = 50;
 
 const ChatRoom::Kind world{
     .channel = 0,
@@ -54,6 +55,7 @@ ChatRoom& serviceRoom() { return *singleton<Rooms>().service; }
 
 void ChatRoom::enter(std::optional<int64_t> roomId) {
   if (roomId) {
+    if (roomId_ && roomId_ != roomId) unsent_.clear();  // meant for the other room
     closed_ = false;
     roomId_ = roomId;
   }
@@ -72,7 +74,9 @@ void ChatRoom::close() {
 
 void ChatRoom::send(int mid, Value message) {
   if (isInside_) return socket_->sendMessage(mid, backend().withSession(std::move(message)));
-  if (!closed_) unsent_.emplace_back(mid, std::move(message));
+  if (closed_) return;
+  if (unsent_.size() == mostUnsent) unsent_.erase(unsent_.begin());
+  unsent_.emplace_back(mid, std::move(message));
 }
 
 Value ChatRoom::room() const { return roomId_ ? Value{{"room_id", *roomId_}} : Value::record(); }

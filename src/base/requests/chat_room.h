@@ -31,7 +31,7 @@ class ChatRoom : public Object {
   void enter(std::optional<int64_t> roomId = {});
   // For good. While there is no connection, the room still comes back.
   void close();
-  // What is said while the connection is lost is sent once the player is in the room again.
+  // The last lines said while the connection is lost are sent once the player is back in that room.
   void send(int mid, Value message);
   int channel() const { return kind_.channel; }
 

@@ -16,6 +16,7 @@ Value StateVariable::getState(int64_t playerID, std::string_view name) const {
 }
 
 void StateVariable::setState(int64_t playerID, std::string_view name, const Value& state) {
+  if (state.isNothing()) return;
   Sqlite& file = db::openStateVariableData();
   if (getState(playerID, name).isNothing()) {
     file.run("INSERT INTO stateVariable (id, playerID, name, state) VALUES (?, ?, ?, ?)",
@@ -45,7 +46,10 @@ void WishItem::setWishItems(const std::string& items) {
   persist();
 }
 
-std::vector<std::string> WishItem::getItems() const { return splitText(*wishItems_, '|'); }
+std::vector<std::string> WishItem::getItems() const {
+  if ((*wishItems_).empty()) return {};
+  return splitText(*wishItems_, '|');
+}
 
 XiaoZhuShou::XiaoZhuShou() : SingleRow(db::openGameData(), "xiaoZhuShou") { reset(); }
 

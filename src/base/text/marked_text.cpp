@@ -183,6 +183,16 @@ void setColoredText(Label& label, std::string_view text) {
   letters.show(label);
 }
 
+Ref<Label> getColorlabel(const ColorLabel& look, std::string_view text) {
+  Ref<Label> label = make<Label>("", look.size);
+  label->setTextColor(look.color);
+  label->setAlign(look.align, VerticalAlign::Middle);
+  if (look.box.width > 0) label->setWrapWidth(look.box.width);
+  if (look.box.height > 0) label->setContentSize(look.box);
+  setColoredText(*label, text);
+  return label;
+}
+
 Ref<Label> createAutoFixLabel(std::string_view text, Size box, Color color, float fontSize) {
   constexpr int smallest = 2, largest = 64;
   auto label = make<Label>(text, fontSize > 0 ? fontSize : largest);

@@ -39,6 +39,16 @@ void showColoredText(Label& label, std::string_view text);
 // red}". What has none keeps the label's colour.
 void setColoredText(Label& label, std::string_view text);
 
+// A new label of that kind. With a box, the text wraps in it and stands in the middle of its
+// height.
+struct ColorLabel {
+  float size = 24;
+  Color color = {};
+  Size box = {};
+  Align align = Align::Left;
+};
+Ref<Label> getColorlabel(const ColorLabel& look, std::string_view text);
+
 // The largest letters, from 2 up to `fontSize`, with which the text fits into the box. Without a
 // size the largest that fit. Nothing when not even the smallest do.
 Ref<Label> createAutoFixLabel(std::string_view text, Size box, Color color, float fontSize = 0);

@@ -48,10 +48,22 @@ enum class DurationStyle {
 std::string formatDuration(double seconds, DurationStyle style = DurationStyle::Clock);
 
 // The styles that screens use most, by their short names.
-inline std::string secondsToString(double seconds) { return formatDuration(seconds); }
+struct SecondsLook {
+  bool toText = false;   // with the units in words
+  bool isShort = false;  // in words, days or hours stand alone
+};
+inline std::string secondsToString(double seconds, SecondsLook look = {}) {
+  if (!look.toText) return formatDuration(seconds);
+  return formatDuration(seconds, look.isShort ? DurationStyle::ShortWords : DurationStyle::Words);
+}
 std::string secondsToString1(double seconds, int units = 2);
 inline std::string timeFormatAsHMS(double seconds) {
   return formatDuration(seconds, DurationStyle::LongClock);
+}
+
+// A moment on the server's calendar: date("%m/%d", start).
+inline std::string date(const std::string& format, int64_t seconds) {
+  return ServerCalendar(seconds).text(format);
 }
 
 // How far the device's own clock is ahead of UTC, in seconds. Only for what belongs to the device.

@@ -1,5 +1,6 @@
 #include "base/widgets/menus.h"
 
+#include "base/look_up.h"
 #include "engine/scene/label.h"
 
 namespace vyn {
@@ -24,6 +25,8 @@ void SlideMenu::removeItem(const Ref<Button>& button) {
 void SlideMenu::clear() {
   while (!items_.empty()) removeItem(Ref(items_.back().button));
 }
+
+Ref<Button> SlideMenu::getItemAtIndex(int index) const { return nth(items_, index).button; }
 
 const SlideMenu::Item* SlideMenu::itemAt(Point world) const {
   const auto item = std::ranges::find_if(items_, [&](const Item& one) {
@@ -68,6 +71,16 @@ void ExclusiveMenu::addItem(const Ref<Button>& button, std::function<void()> cho
 void ExclusiveMenu::removeItem(const Ref<Button>& button) {
   if (selected_ == button) unselectAll();
   SlideMenu::removeItem(button);
+}
+
+int ExclusiveMenu::getSelectedIndex() const {
+  const auto chosen = std::ranges::find(items(), selected_, &Item::button);
+  return chosen == items().end() ? 0 : static_cast<int>(chosen - items().begin()) + 1;
+}
+
+void ExclusiveMenu::setSelectedIndex(int index) {
+  const auto tapped = nth(items(), index).tapped;
+  tapped ? tapped() : unselectAll();
 }
 
 void ExclusiveMenu::setSelectedItem(const Ref<Button>& button) {

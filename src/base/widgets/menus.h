@@ -16,10 +16,13 @@ class SlideMenu : public Node {
   SlideMenu();
 
   void addItem(Item item);
-  void removeItem(const Ref<Button>& button);
+  virtual void removeItem(const Ref<Button>& button);
   void clear();
+  // Counted from 1; empty where there is none.
+  Ref<Button> getItemAtIndex(int index) const;
 
  protected:
+  const std::vector<Item>& items() const { return items_; }
   // Looks again at which buttons have to be highlighted.
   void showHighlights();
   virtual bool isHighlighted(const Ref<Button>& button) const { return button == touched_; }
@@ -40,9 +43,11 @@ class ExclusiveMenu : public SlideMenu {
  public:
   // `chosen` is called when it wasn't the chosen one before.
   void addItem(const Ref<Button>& button, std::function<void()> chosen);
-  void removeItem(const Ref<Button>& button);
+  void removeItem(const Ref<Button>& button) override;
 
   const Ref<Button>& getSelectedItem() const { return selected_; }
+  int getSelectedIndex() const;                     // from 1; 0 while none is chosen
+  void setSelectedIndex(int index);                 // as if it had been tapped
   void setSelectedItem(const Ref<Button>& button);  // calls nobody
   void unselectAll() { setSelectedItem({}); }
 

@@ -5,22 +5,59 @@
 #include "engine/scene/touch.h"
 
 namespace vyn {
+namespace {
 
-void addTips(Node& node, std::string window, Value params, std::function<void()> tapped) {
-  constexpr float slide = 30;  // up or down
-  auto open = [&node, window, params = std::move(params)] {
-    if (WindowManager::get().isWindowOpen(window)) return;
-    if (Ref<BaseWindow> tips = openWindow(window, params)) placeBeside(*tips, node);
+class TipsListener : public TouchListener {
+ public:
+  struct Tips {
+    Weak<Node> node;
+    std::string window;
+    Value params;
+    std::function<void()> tapped;
   };
-  onTap(node, std::move(tapped),
-        {.swallow = false,
-         .scale = PressScale(),
-         .limit = {unlimited, slide},
-         .press = open,
-         .release = [window] { closeWindow(window); }});
+  static void attach(Node& node, std::string window, Value params, std::function<void()> tapped) {
+    node.touch().setSwallow(false);
+    node.touch().listener<TipsListener>().tips_ = {&node, std::move(window), std::move(params),
+                                                   std::move(tapped)};
+  }
+
+  void hear(Touch& touch) override {
+    constexpr float slide = 30;  // up or down
+    if (touch.phase == Touch::Phase::Began) return open();
+    if (touch.phase == Touch::Phase::Moved && touch.reach.y <= slide) return;
+    // The tap may give the node other tips.
+    const auto tapped = tips_.tapped;
+    if (std::exchange(isHeld_, false)) closeWindow(tips_.window);
+    if (touch.phase == Touch::Phase::Ended && touch.isInside() && tapped) tapped();
+  }
+
+ private:
+  void open() {
+    isHeld_ = true;
+    const Ref<Node> node = tips_.node.lock();
+    if (WindowManager::get().isWindowOpen(tips_.window)) return;
+    if (Ref<BaseWindow> tips = openWindow(tips_.window, tips_.params)) {
+      adaptToWorldPosition(*node, *tips);
+    }
+  }
+
+  Tips tips_;
+  bool isHeld_ = false;
+};
+
+}  // namespace
+
+void addTips(Node& node, Value params) { addTips(node, "new_item_tips", std::move(params)); }
+
+void addTips(Node& node, std::string window, Value params) {
+  TipsListener::attach(node, std::move(window), std::move(params), {});
 }
 
-void placeBeside(BaseWindow& tips, const Node& node) {
+void addGiftTips(Node& node, Value params, std::function<void()> tapped) {
+  TipsListener::attach(node, "gift_tips", std::move(params), std::move(tapped));
+}
+
+void adaptToWorldPosition(const Node& node, BaseWindow& tips) {
   const Ref<Node> layer = tips.parent();
   if (!layer) return;
   static constexpr float margin = 20, topsLevelFrom = 320;
@@ -33,8 +70,10 @@ void placeBeside(BaseWindow& tips, const Node& node) {
   auto inside = [](float at, float length, float whole) {
     return std::max(margin, std::min(at, whole - margin - length));
   };
+  // The tips of skills grow downwards from a head of this height.
+  const float lift = tips.name() == "skill_tips" ? size.height - 185 : 0;
   tips.setPosition(inside(place.x, size.width, stage.width),
-                   inside(place.y, size.height, stage.height));
+                   inside(place.y, size.height, stage.height) + lift);
 }
 
 }  // namespace vyn

@@ -9,15 +9,19 @@ namespace vyn {
 
 class BaseWindow;
 
-// Explains something while a finger holds it: the window opens beside the node, and goes when the
-// finger lifts or slides away.
+// Explains an item while a finger holds it: "new_item_tips" opens beside the node, and goes when
+// the finger lifts or slides away. What lies behind the node is touched as well.
 //
-//   addTips(*icon, "gift_tips", {{"gift_id", 12}});
+//   addTips(*icon, {{"id", item}});
+void addTips(Node& node, Value params);
+// The same with any window.
+void addTips(Node& node, std::string window, Value params);
+// The same with "gift_tips". `tapped` is called when the finger lifts on the node.
 //
-// `tapped` is called when the finger lifts on the node.
-void addTips(Node& node, std::string window, Value params, std::function<void()> tapped = {});
+//   addGiftTips(*chest, {{"gift_id", 12}}, [this] { claim(); });
+void addGiftTips(Node& node, Value params, std::function<void()> tapped = {});
 
-// Beside the node where there is more room, and all on the stage.
-void placeBeside(BaseWindow& tips, const Node& node);
+// Puts the tips beside the node where there is more room, and all on the stage.
+void adaptToWorldPosition(const Node& node, BaseWindow& tips);
 
 }  // namespace vyn

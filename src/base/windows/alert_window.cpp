@@ -51,14 +51,22 @@ Ref<BaseWindow> AlertWindow::open(int alertType, Value message, Value callback, 
   return vyn::openWindow("alert", params);
 }
 
+void AlertWindow::close(Value closed) { closeWindow("alert", {.closed = std::move(closed)}); }
+
 void AlertWindow::willOpen(const Value& params) {
+  showGuide = static_cast<bool>(params["showGuide"]);
   showMessage(params);
   showButtons(params);
   if (params["alertType"] == Value(AlertType::BUYTEN_BUYONE)) {
     addBlockLayer();
+    node("line")->setVisible(false);
   } else {
     addBlockLayerWithNoTouchEvent();
   }
+}
+
+void AlertWindow::didClose(const Value&) {
+  if (showGuide) closeWindow("guide");
 }
 
 // The panel is as high as the text needs.
@@ -87,7 +95,11 @@ void AlertWindow::showButtons(const Value& params) {
     button->setPosition(x, button->position().y);
     picture(std::string("txt_") + name)->setPicture(caption);
     const Answer told{[answer, callback = params["callback"]] { callback(answer); }, 0};
-    onTap(name, [this, answer, told] { answer ? agree(told) : press(told); });
+    onTap(name, [this, answer, told] {
+      if (!answer) return press(told);
+      if (showGuide) closeWindow("guide");
+      agree(told);
+    });
   };
   show("yes", captions.yes, shift, true);
   node("no")->setVisible(hasTwo);

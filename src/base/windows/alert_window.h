@@ -14,10 +14,16 @@ namespace vyn {
 //   noText
 //   color      of the text: "#44454d"
 //   align      of ui_align
+//   showGuide  it belongs to a running guide, whose window goes with it
 class AlertWindow : public MessageBox {
  public:
   static Ref<BaseWindow> open(int alertType, Value message, Value callback = {}, Value params = {});
+  // Without an answer. `closed` is called once it has gone.
+  static void close(Value closed = {});
   void willOpen(const Value& params) override;
+  void didClose(const Value& params) override;
+
+  bool showGuide = false;
 
  private:
   void showMessage(const Value& params);

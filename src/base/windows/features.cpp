@@ -3,8 +3,10 @@
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
+#include "base/text/format.h"
 #include "base/time/calendar.h"
 #include "base/time/server_time.h"
+#include "base/windows/message_box.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 
@@ -52,6 +54,17 @@ bool requireFunction(int function) {
 std::string functionOpenTip(int function) {
   const int level = tables::functionOpen->level(function);
   return level > 1 ? tr("FUNCTION_OPEN_TIP_LEVEL", level) : tr("FUNCTION_OPEN_TIP_OTHER");
+}
+
+void functionOpenCondition(int function) {
+  const int level = tables::functionOpen->level(function);
+  const int stage = tables::functionOpen->stage(function);
+  if (stage > 0) {
+    // A stage's id holds its chapter and its place there: 101007 is 1-7.
+    notice(tr("FUNCTION_OPEN_CONDITION_MAP", format("%d-%d", stage / 1000 % 100, stage % 1000)));
+  } else if (level > 1) {
+    notice(tr("FUNCTION_OPEN_CONDITION_LEVEL", level));
+  }
 }
 
 bool isSystemFuncOpen(int function) {

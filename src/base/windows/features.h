@@ -17,6 +17,9 @@ bool requireFunction(int function);
 // "Opens at level 10."
 std::string functionOpenTip(int function);
 
+// An alert that says at which level or stage it opens; none for what is open from the start.
+void functionOpenCondition(int function);
+
 // Some parts are open only on certain days or at certain hours. Whether it is their time now, by
 // the server's clock, so ask only after the login.
 bool isSystemFuncOpen(int function);

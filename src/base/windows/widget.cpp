@@ -8,7 +8,8 @@ BaseWidget::BaseWidget(std::string_view widgetName) {
   if (!tables::widget->hasWidget(widgetName)) return;
   setName(std::string(widgetName));
   if (tables::widget->canTouch(widgetName)) touch().setSwallow(true);
-  setupContentView(tables::widget->resource(widgetName));
+  const std::string& path = tables::widget->resource(widgetName);
+  if (!path.empty()) setupContentView(path);
 }
 
 void BaseNode::loadRes(std::string_view path) {

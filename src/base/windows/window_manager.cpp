@@ -45,18 +45,18 @@ Ref<BaseWindow> WindowManager::openAnnotherWindow(std::string_view name, Value p
                                                   Value opened) {
   int64_t number = params["cloneNum"].integer();
   std::string key = std::string(name) + (number ? std::to_string(number) : "");
-  return open(key, name, std::move(params), std::move(opened));
+  return open(key, name, std::move(params), std::move(opened), true);
 }
 
 Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view name, Value params,
-                                    Value opened) {
+                                    Value opened, bool isCopy) {
   if (!tables::window->hasWindow(name)) {
-    completeOpening({}, key, params, {std::move(opened)});
+    completeOpening({}, key, params, {std::move(opened)}, isCopy);
     return {};
   }
   if (Ref<BaseWindow> present = getWindow(key)) {
     if (present->isReady()) {
-      completeOpening(present, key, params, {std::move(opened)});
+      completeOpening(present, key, params, {std::move(opened)}, isCopy);
       return present;
     }
     if (present->state_ == State::Loading) {
@@ -99,7 +99,8 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
 void WindowManager::finishOpening(Ref<BaseWindow> window, const Value& params) {
   window->state_ = State::Open;
   fenced("having opened", [&] { window->didOpen(params); });
-  completeOpening(window, window->key_, params, std::exchange(window->waitingForOpen_, {}));
+  completeOpening(window, window->key_, params, std::exchange(window->waitingForOpen_, {}),
+                  window->key_ != window->name());
   if (window->isReady()) {
     dispatchEvent(event::WINDOW_DID_OPEN, {{"windowName", window->key_}, {"params", params}});
   }
@@ -126,7 +127,8 @@ void WindowManager::place(BaseWindow& window) {
 }
 
 void WindowManager::completeOpening(Ref<BaseWindow> window, const std::string& key,
-                                    const Value& params, const std::vector<Value>& opened) {
+                                    const Value& params, const std::vector<Value>& opened,
+                                    bool isCopy) {
   for (const Value& callback : opened) {
     fenced("a window's opening", [&] { callback(window); });
   }
@@ -138,7 +140,7 @@ void WindowManager::completeOpening(Ref<BaseWindow> window, const std::string& k
     setSideWindows(*window, false);
   }
   addWindowHistory(key, params, opened.empty() ? Value() : opened.front());
-  if (window) fenced("having opened", [&] { window->afterCompleteOpenWindow(); });
+  if (window && !isCopy) fenced("having opened", [&] { window->afterCompleteOpenWindow(); });
 }
 
 // -- Closing
@@ -433,6 +435,10 @@ Ref<BaseWindow> openWindow(std::string_view name, Value params, Value opened) {
 
 void closeWindow(std::string_view name, Closing how) {
   WindowManager::get().closeWindow(name, std::move(how));
+}
+
+void closeWindows(const std::vector<std::string>& names) {
+  for (const std::string& name : names) closeWindow(name);
 }
 
 void askThenOpen(Object& asker, int mid, Value params, const std::string& window) {

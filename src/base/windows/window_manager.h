@@ -73,12 +73,13 @@ class WindowManager : public Object {
  private:
   using State = BaseWindow::State;
 
-  Ref<BaseWindow> open(const std::string& key, std::string_view name, Value params, Value opened);
+  Ref<BaseWindow> open(const std::string& key, std::string_view name, Value params, Value opened,
+                       bool isCopy = false);
   void show(Ref<BaseWindow> window, Value params);
   void finishOpening(Ref<BaseWindow> window, const Value& params);
   void place(BaseWindow& window);
   void completeOpening(Ref<BaseWindow> window, const std::string& key, const Value& params,
-                       const std::vector<Value>& opened);
+                       const std::vector<Value>& opened, bool isCopy);
   void remove(Ref<BaseWindow> window, Value params);
   // Takes the window off the screen without telling anybody. What was tied to it ends.
   void forget(BaseWindow& window);
@@ -115,6 +116,7 @@ class MainSceneTop {
 // tied(*this, [this] {...}) for what must not outlive its owner.
 Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
 void closeWindow(std::string_view name, Closing how = {});
+void closeWindows(const std::vector<std::string>& names);
 
 // Asks the server and opens a window with the answer as its params. A refusal opens nothing, and
 // neither does an answer that comes when the asker is gone.

@@ -39,13 +39,24 @@ void Button::show() {
     picture_->clearMaterial();
   }
   if (!hasOwnSize_) Node::setContentSize(picture_->contentSize());
+  center();
+}
+
+void Button::center() {
+  const Size size = contentSize(), picture = picture_->contentSize();
+  picture_->setPosition((size.width - picture.width) / 2, (size.height - picture.height) / 2);
+  if (title_) title_->setPosition(size.width / 2, size.height / 2);
 }
 
 void Button::setContentSize(Size size) {
+  picture_->setContentSize(size);
+  setContainerSize(size);
+}
+
+void Button::setContainerSize(Size size) {
   hasOwnSize_ = true;
   Node::setContentSize(size);
-  picture_->setContentSize(size);
-  if (title_) title_->setPosition(size.width / 2, size.height / 2);
+  center();
 }
 
 void Button::setSlice(float left, float bottom, float right, float top) {

@@ -20,6 +20,8 @@ class Button : public Node {
   // As in Sprite: borders that keep their width when the button gets another size.
   void setSlice(float left, float bottom, float right, float top);
   void setContentSize(Size size) override;
+  // Takes touches in a larger area, in whose middle the picture keeps its size.
+  void setContainerSize(Size size);
   // The title stands in the middle.
   Label& title();
   void setTitle(std::string_view text) { title().setText(text); }
@@ -42,6 +44,7 @@ class Button : public Node {
   void touched(const Touch& touch);
   void setPressed(bool pressed);
   void show();
+  void center();
 
   std::string normal_, pressed_, disabled_;
   Ref<Sprite> picture_;

@@ -56,14 +56,20 @@ void ScrollView::setScrolled(float position) {
   if (isMoved) scrollListener_();
 }
 
+void ScrollView::setAlignsAtEnd(bool aligns) {
+  alignsAtEnd_ = aligns;
+  update();
+}
+
 void ScrollView::update() {
   const Size view = contentSize();
+  const float shift = alignsAtEnd_ ? std::max(0.0f, along(view) - length_) : 0;
   if (direction_ == Direction::Vertical) {
     content_->setContentSize({view.width, length_});
-    content_->setPosition(0, view.height - length_ + scrolled_);
+    content_->setPosition(0, view.height - length_ + scrolled_ - shift);
   } else {
     content_->setContentSize({length_, view.height});
-    content_->setPosition(-scrolled_, 0);
+    content_->setPosition(shift - scrolled_, 0);
   }
 }
 

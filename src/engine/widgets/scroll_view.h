@@ -33,6 +33,8 @@ class ScrollView : public ClipNode {
   float scrolled() const { return scrolled_; }
   float lastPosition() const;  // where the end of the content is seen
   void scrollTo(float position, double seconds = 0);
+  // Content that doesn't fill the window lies at its bottom or right side.
+  void setAlignsAtEnd(bool aligns);
   // Without it, the content stops at its ends.
   void setBounce(bool bounces) { bounces_ = bounces; }
   // Called whenever the content has moved.
@@ -81,7 +83,7 @@ class ScrollView : public ClipNode {
   Ref<Node> content_;
   float length_ = 0, scrolled_ = 0, speed_ = 0;
   float dragLimit_ = 20, reach_ = 0;
-  bool bounces_ = true, isDragged_ = false;
+  bool bounces_ = true, alignsAtEnd_ = false, isDragged_ = false;
   std::vector<Trace> traces_;  // where the finger had the content lately
   Timer movement_;
   Callback<> scrollListener_;

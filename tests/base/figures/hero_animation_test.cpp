@@ -109,7 +109,7 @@ TEST_F(HeroAnimationTest, AModelThatArrivesDuringAPauseIsSeenAndTheLanternLeaves
 TEST_F(HeroAnimationTest, AModelThatNobodyHasLeavesTheLantern) {
   HeroAnimation& hero = enter(5);
   ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_TRUE(mistakes.front().starts_with("assetDownloadErrorLog Error! path:none for model 5"));
+  EXPECT_TRUE(mistakes.front().starts_with("model 5 has no skeleton"));
   mistakes.clear();
   EXPECT_TRUE(hero.find("progress"));
   hero.attack(1, {.onComplete = note('c')});
@@ -157,15 +157,20 @@ TEST_F(HeroAnimationTest, TheTablesKnowHowLongFiguresActAndWhereTheyAreHit) {
 TEST_F(HeroAnimationTest, ARemovedBuffLeavesNothingBehind) {
   HeroAnimation& hero = enter(wren);
   const Ref<Skeleton> leaves = make<Skeleton>("skeletons/effects/blessing");
+  double end = 3;
   hero.addBuffs({{.tableID = 1, .transparent = 180},
-                 {.tableID = 2, .transparent = 90, .filter = Tint{60, -100, 0}, .time = 5},
+                 {.tableID = 2,
+                  .transparent = 90,
+                  .filter = Tint{60, -100, 0},
+                  .endTime = [&] { return end; }},
                  {.tableID = 3, .resource = leaves, .position = BuffPosition::Head},
                  {.tableID = 1, .transparent = 10}});  // shown already
   EXPECT_EQ(hero.opacity(), 90);
   EXPECT_EQ(hero.model().color(), (Color{255, 155, 255}));
   EXPECT_EQ(leaves->position(), hero.headPoint());
 
-  hero.removeBuffs({2}, 4);  // lasts until 5
+  end = 5;  // prolonged
+  hero.removeBuffs({2}, 4);
   EXPECT_EQ(hero.opacity(), 90);
   hero.removeBuffs({2, 3}, 6);
   EXPECT_EQ(hero.opacity(), 180);

@@ -85,6 +85,15 @@ TEST_F(ChatRoomTest, LogsInAndTurnsMessagesIntoEvents) {
   EXPECT_EQ(socket().sent.back().first, mid::SOCKET_HEARTBEAT);
 }
 
+TEST_F(ChatRoomTest, ALineForOneGuildIsNotSentToTheNext) {
+  enterGuild(5);
+  socket().close();
+  guildRoom().send(mid::SEND_CHAT_MESSAGE, {{"message", "our plan"}});
+  enterGuild(6);
+  ASSERT_EQ(socket().sent.size(), 1u);
+  EXPECT_EQ(socket().sent[0].first, mid::TCP_LOGIN);
+}
+
 TEST_F(ChatRoomTest, ComesBackAfterTheServerRestarted) {
   enterGuild(12);
   server.on(mid::LOAD_CHAT_ROOM_INFO, HttpReply{});

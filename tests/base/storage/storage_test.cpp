@@ -70,6 +70,7 @@ TEST_F(StorageTest, StatesArePerPlayerAndOutliveAChangeOfThePlayer) {
   EXPECT_TRUE(states.getState(1, "last_fellow_id").isNothing());
   states.setState(1, "last_fellow_id", 0);
   states.setState(1, "last_fellow_id", 42);
+  states.setState(1, "last_fellow_id", {});
   db::clearGameData();
   EXPECT_EQ(states.getState(1, "last_fellow_id").integer(), 42);
   EXPECT_EQ(states.getState(2, "last_fellow_id").integer(), 0);

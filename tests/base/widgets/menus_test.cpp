@@ -48,6 +48,12 @@ TEST_F(MenusTest, OneIsChosenWhereTheFingerLifts) {
   EXPECT_FALSE(menu->getSelectedItem());
   slide({100});
   EXPECT_EQ(chosen, "31");
+
+  menu->setSelectedIndex(1);
+  EXPECT_EQ(chosen, "312");
+  EXPECT_EQ(menu->getSelectedIndex(), 1);
+  menu->clear();
+  EXPECT_FALSE(menu->getSelectedItem());
 }
 
 TEST_F(MenusTest, TipsFollowTheFinger) {

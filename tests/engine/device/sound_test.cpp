@@ -19,7 +19,7 @@ class SoundTest : public testing::Test {
   void SetUp() override {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     folder =
-        (std::filesystem::temp_directory_path() / ("sounds" + std::to_string(getpid()))).string() +
+        (std::filesystem::temp_directory_path() / ("sound" + std::to_string(getpid()))).string() +
         "/";
     files().setSearchFolders({folder});
     ASSERT_TRUE(writeFile(folder + "short.wav", wave(0.05)));

@@ -140,7 +140,7 @@ TEST_F(HomeTest, SettingsAreHeardAtOnceAndStay) {
   const SilentSound& heard = *speakers;
   setSound(std::move(speakers));
   goHome();
-  EXPECT_EQ(heard.music, "sounds/home_bg_music.ogg");
+  EXPECT_EQ(heard.music, "sound/home_bg_music.ogg");
   tap("settings");
   tap("settings/music");
   EXPECT_EQ(heard.musicVolume, 0);

@@ -80,7 +80,7 @@ void setHunqiAndAddTips(Node& container, const SpiritIcon& options) {
   auto showDetail = [&square, item = options.item] {
     WindowManager::get().closeWindow("hunqi_detail", {.immediately = true});
     if (Ref<BaseWindow> detail = openWindow("hunqi_detail", {{"item1", item}})) {
-      placeBeside(*detail, square);
+      adaptToWorldPosition(square, *detail);
     }
   };
   onTap(square, showDetail, {.swallow = false, .scale = PressScale(), .limit = {30, 30}});

@@ -1,6 +1,5 @@
 #include "game/ui/rewards/item_tips.h"
 
-#include "base/tables/item.h"
 #include "base/widgets/tips.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
@@ -17,9 +16,9 @@ static Node& addIcon(Node& container, int itemId, const ItemIcon& options) {
 
 void setItemAndAddTips(Node& container, int itemId, int64_t count) {
   Node& icon = addIcon(container, itemId, {.num = count});
-  if (!tables::item->has(itemId)) return;  // money needs no words
+
   const int64_t owned = selfPlayer().getBackpack().getItemNumByID(itemId);
-  addTips(icon, "new_item_tips", {{"id", itemId}, {"hasNum", owned}});
+  addTips(icon, {{"id", itemId}, {"hasNum", owned}});
 }
 
 void setItemWithoutBg(Node& container, int itemId, int64_t count) {

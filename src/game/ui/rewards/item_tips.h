@@ -7,7 +7,7 @@
 // Items as rewards, shops and results show them. Both fill a square as high as the container, at
 // its left end. Other icons explain themselves with addTips() of base/widgets/tips.h:
 //
-//   addTips(*icon, "new_item_tips", {{"id", item}});
+//   addTips(*icon, {{"id", item}});
 namespace vyn {
 
 // While a finger holds it, the icon tells what it is and how many the player owns.

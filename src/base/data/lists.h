@@ -1,0 +1,41 @@
+#pragma once
+
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+#include "engine/core/random.h"
+
+// Finding and drawing in lists. Positions count from 1, as they do in the tables.
+namespace vyn {
+
+template <class List, class T>
+bool isInTable(const List& list, const T& value) {
+  return std::find(std::begin(list), std::end(list), value) != std::end(list);
+}
+
+// The first of the rising limits that the value doesn't exceed.
+template <class List, class T>
+std::optional<int> findValue(const List& limits, const T& value) {
+  int position = 0;
+  for (const auto& limit : limits) {
+    ++position;
+    if (value <= limit) return position;
+  }
+  return {};
+}
+
+// A position, the more often the heavier its weight; the last when all weigh nothing, 0 of none.
+inline int weightedChoise(const std::vector<double>& weights) {
+  return weights.empty() ? 0 : static_cast<int>(engine::dice().weighted(weights)) + 1;
+}
+
+// Another position than the current one, where there is another.
+inline int randomIndex(int current, int count) {
+  if (count <= 1) return current;
+  const int drawn = engine::dice().whole(1, count);
+  if (drawn != current) return drawn;
+  return drawn > 1 ? drawn - 1 : drawn + 1;
+}
+
+}  // namespace vyn

@@ -33,9 +33,9 @@ std::vector<int> openFunctions(const Value& player) {
   const auto& functions = *vyn::tables::functionOpen;
   std::vector<int> open;
   for (int id : functions.ids()) {
-    if (functions.is_open(id, static_cast<int>(player["lev"].integer()),
-                          static_cast<int>(player["stage"].integer()),
-                          static_cast<int>(player["vip"].integer()))) {
+    if (functions.is_open(id, player["lev"].toInt(),
+                          player["stage"].toInt(),
+                          player["vip"].toInt())) {
       open.push_back(id);
     }
   }

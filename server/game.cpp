@@ -218,7 +218,7 @@ Response Game::answer(const Request& request) {
   if (request.path == "/log") return keepLog(request);
   std::optional<Value> question = questionIn(request.fields());
   if (!question) return {400};
-  return {200, engine::toJson(ask(static_cast<int>((*question)["mid"].integer()), *question))};
+  return {200, engine::toJson(ask((*question)["mid"].toInt(), *question))};
 }
 
 // A path, or the name of any file below, a dot and its MD5.

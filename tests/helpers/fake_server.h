@@ -79,7 +79,7 @@ class FakeServer {
   }
 
   static int midOf(const HttpRequest& request) {
-    return static_cast<int>(paramsOf(request)["mid"].integer());
+    return paramsOf(request)["mid"].toInt();
   }
 
   FakeHttp* network_;

@@ -46,7 +46,7 @@ TEST_F(BelongingsTest, AHeroComesOnceAndThenAsPieces) {
   const Value second = grantHero(player, juno);
   const Value pieces = grantHero(player, wren);
   EXPECT_TRUE(pieces["to_stone"]);
-  EXPECT_EQ(itemCount(player, static_cast<int>(pieces["table_id"].integer())), 10);
+  EXPECT_EQ(itemCount(player, pieces["table_id"].toInt()), 10);
   EXPECT_EQ(heroOf(player, second["partner_id"])["table_id"], Value(juno));
   EXPECT_THROW(heroOf(player, 77), Refusal);
   EXPECT_THROW(heroOf(player, {}), Refusal);

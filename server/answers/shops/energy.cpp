@@ -25,7 +25,7 @@ ANSWER(mid::ADD_ENERGY) {
 
 // Takes bottles of this kind from the bag, for what they bring.
 static Value drink(const Value& request, Value& player, int kind, const char* brings) {
-  const int item = static_cast<int>(request["item_id"].integer());
+  const int item = request["item_id"].toInt();
   const int64_t count = request["item_num"].integer();
   if (vyn::tables::item->subType(item) != kind) throw Refusal{notPossible};
   takeItem(player, item, count);

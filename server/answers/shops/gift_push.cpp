@@ -37,12 +37,12 @@ ANSWER(mid::ACTIVITIES) {
 }
 
 ANSWER(mid::GIFT_PUSH_NEW) {
-  const int gift = static_cast<int>(request["gift_id"].integer());
+  const int gift = request["gift_id"].toInt();
   Value offers = offersOf(player, game.now());
   if (vyn::tables::giftPush->isOpen(gift) != 1 || has(offers, gift)) throw Refusal{notPossible};
   const Value offer{{"gift_id", gift}, {"push_time", game.now()}};
   player.set("gift_infos", offers.add(offer));
-  game.push(static_cast<int>(player["region"].integer()), mid::PLAYER_NOTICE,
+  game.push(player["region"].toInt(), mid::PLAYER_NOTICE,
             {{"notice_type", vyn::NoticeType::GIFT_PUSH}, {"params", offer}});
   return Value::record();
 }

@@ -22,7 +22,7 @@ int luck() {
 
 // The next use of the day, with its gold multiplied.
 Value use(Value& player, int64_t extraCost, int multiplier) {
-  const int next = static_cast<int>(player["buy_mana_times"].integer()) + 1;
+  const int next = player["buy_mana_times"].toInt() + 1;
   const int64_t cost = vyn::tables::refreshCost->buyCoinCost(next) + extraCost;
   pay(player, "crystal", cost);
   const int64_t least = vyn::GoldenHand::leastGold(player["lev"].integer(), next);

@@ -75,7 +75,7 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
 }
 
 ANSWER(vyn::buyWithPlayMoney) {
-  const int id = static_cast<int>(request["charge_id"].integer());
+  const int id = request["charge_id"].toInt();
   const bool isOffer = vyn::tables::giftPush->has(id);
   if (!isOffer && !vyn::tables::charge->has(id)) throw Refusal{notPossible};
 
@@ -89,7 +89,7 @@ ANSWER(vyn::buyWithPlayMoney) {
        {"vip", "charge", "privilege_left_card_day", "privilege_month_card_end"}) {
     recharge.set(told, player[told]);
   }
-  game.push(static_cast<int>(player["region"].integer()), mid::RECHARGE, {{"params", recharge}});
+  game.push(player["region"].toInt(), mid::RECHARGE, {{"params", recharge}});
   return Value::record();
 }
 

@@ -10,7 +10,7 @@ ANSWER(mid::SEND_CHAT_MESSAGE) {
   for (const char* field : {"player_id", "player_name", "avatar_id", "avatar_frame_id", "lev"}) {
     line.set(field, player[field]);
   }
-  game.push(static_cast<int>(request["room_id"].integer()), mid::CHAT_MESSAGE, line);
+  game.push(request["room_id"].toInt(), mid::CHAT_MESSAGE, line);
   return {};
 }
 

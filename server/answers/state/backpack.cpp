@@ -25,7 +25,7 @@ ANSWER(mid::BACKPACK_SORT_TYPE) {
 }
 
 ANSWER(mid::SELL_ITEM) {
-  const int item = static_cast<int>(request["item_id"].integer());
+  const int item = request["item_id"].toInt();
   const int64_t count = request["item_num"].integer();
   takeItem(player, item, count);
   earn(player, "mana", vyn::tables::item->priceMana(item) * count);

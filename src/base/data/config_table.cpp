@@ -58,11 +58,20 @@ uint32_t ConfigTable::row(std::string_view name) const {
   return found == rowOfName_.end() ? none : found->second;
 }
 
-void ConfigTable::refuseRepeats(std::string_view sentence) const {
-  auto repeated = std::ranges::find_if(rows_, [](const Row& row) { return row.earlier != none; });
-  if (repeated == rows_.end()) return;
-  size_t row = static_cast<size_t>(repeated - rows_.begin());
-  throw Error(ids_.empty() ? format(sentence, names_[row]) : format(sentence, ids_[row]));
+void ConfigTable::refuseRepeats(std::string_view sentence) {
+  // From the end, so that each key is left with its first row.
+  for (size_t row = rows_.size(); row-- > 0;) {
+    const uint32_t earlier = rows_[row].earlier;
+    if (earlier == none) continue;
+    if (ids_.empty()) {
+      engine::reportMistake(format(sentence, names_[row]));
+      rowOfName_[names_[row]] = earlier;
+    } else {
+      engine::reportMistake(format(sentence, ids_[row]));
+      rowOfId_[ids_[row]] = earlier;
+      ids_.erase(ids_.begin() + static_cast<ptrdiff_t>(row));
+    }
+  }
 }
 
 }  // namespace vyn

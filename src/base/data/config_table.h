@@ -65,8 +65,9 @@ class ConfigTable {
   void parse(const std::string& name, std::string_view key = "id", Renamed columns = {});
   // The same for rows that are known by a text.
   void parseNamed(const std::string& name, std::string_view key);
-  // For tables in which a key may come only once: throws the sentence, with the key in it.
-  void refuseRepeats(std::string_view sentence) const;
+  // For tables in which a key may come only once, after the last parse(): a later row with the same
+  // key is skipped and reported by the sentence, with the key in it.
+  void refuseRepeats(std::string_view sentence);
 
  private:
   template <class T>

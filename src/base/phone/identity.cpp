@@ -51,7 +51,7 @@ bool checkPlayerIsRobot(const Value& playerID) {
 
 int getChannel() {
   if (!isAndroid()) return 0;
-  return static_cast<int>(bridge().call("getChannel").value_or(0).integer());
+  return bridge().call("getChannel").value_or(0).toInt();
 }
 
 void tracking(std::string_view event, std::string_view extra) {

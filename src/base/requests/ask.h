@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <algorithm>
 
 #include "base/requests/backend.h"
 
@@ -101,8 +102,11 @@ void take(T& member, const Value& field) {
     member = field.number() != 0;
   } else if constexpr (std::is_floating_point_v<T>) {
     member = field.number();
+  } else if constexpr (sizeof(T) <= sizeof(int)) {
+    member = static_cast<T>(field.toInt());
   } else {
-    member = static_cast<T>(field.integer());
+    constexpr int64_t most = int64_t{1} << 53;  // leaves room for sums and products
+    member = static_cast<T>(std::clamp(field.integer(), -most, most));
   }
 }
 

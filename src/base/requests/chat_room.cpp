@@ -93,7 +93,7 @@ void ChatRoom::loadAddress() {
 
 void ChatRoom::connect(const Value& address) {
   if (address.has("room_id")) roomId_ = address["room_id"].integer();
-  socket_ = makeTCPSocket(address["host"].text(), static_cast<int>(address["port"].integer()));
+  socket_ = makeTCPSocket(address["host"].text(), address["port"].toInt());
   if (!socket_) return;
   socket_->setConnectHandler([this](TCPSocket&) { onConnected(); });
   socket_->setMessageHandler(

@@ -58,8 +58,8 @@ void fit(Label& label, Size box) {
 
 // Unless it is said otherwise, actions run after the close: then they may open the next box.
 Ref<BaseWindow> ask(int type, Value text, Value action, Value settings) {
-  const int before = static_cast<int>(settings["rcallBefore"].integer(0));
-  const int colorMode = static_cast<int>(settings["colorMode"].integer());
+  const int before = settings["rcallBefore"].toInt(0);
+  const int colorMode = settings["colorMode"].toInt();
   if (!settings.has("lcallBefore")) settings.set("lcallBefore", 0);
   return CommonAlertWindow::open(type, std::move(text), std::move(action), std::move(settings),
                                  before, colorMode);
@@ -107,11 +107,11 @@ Ref<BaseWindow> CommonAlertWindow::open(int type, Value text, Value callback, Va
 }
 
 CommonAlertWindow::Style CommonAlertWindow::style(const Value& params) const {
-  int colorMode = static_cast<int>(params["colorMode"].integer());
+  int colorMode = params["colorMode"].toInt();
   if (colorMode == 0) colorMode = ColorMode::BLUE;
   return {.title = textOr(params["title"], "TIP"),
           .colorMode = colorMode,
-          .type = static_cast<int>(params["type"].integer(CommonAlertType::TWO_BTN)),
+          .type = params["type"].toInt(CommonAlertType::TWO_BTN),
           .leftPicture = cancelPicture,
           .rightPicture = colorMode == ColorMode::BLUE    ? bluePicture
                           : colorMode == ColorMode::GREEN ? greenPicture
@@ -123,7 +123,7 @@ CommonAlertWindow::Style CommonAlertWindow::style(const Value& params) const {
 AlertGreenWindow::Style AlertGreenWindow::style(const Value& params) const {
   Style style = CommonAlertWindow::style(params);
   style.title = params["title"].text();
-  style.colorMode = static_cast<int>(params["colorMode"].integer(ColorMode::GREEN));
+  style.colorMode = params["colorMode"].toInt(ColorMode::GREEN);
   bool isActivity = style.colorMode == ColorMode::ACTIVITY;
   if (isActivity) style.type = CommonAlertType::TWO_BTN;
   style.rightPicture = isActivity                               ? orangePicture
@@ -187,7 +187,7 @@ void CommonAlertWindow::showText(const Value& params, const Style& style) {
 
 void CommonAlertWindow::showButtons(const Value& params, const Style& style) {
   const Value& about = params["callbackParams"];
-  auto before = [&](const char* name) { return static_cast<int>(params[name].integer(1)); };
+  auto before = [&](const char* name) { return params[name].toInt(1); };
   const Answer left{params["lcallback"], before("lcallBefore"), about};
   const Answer right{params["rcallback"], before("rcallBefore"), about};
   auto prepare = [&](const std::string& name, const std::string& picture,

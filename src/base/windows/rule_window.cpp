@@ -14,7 +14,7 @@ void RuleWindow::willOpen(const Value& params) {
   addBlockLayer();
   callback_ = params["callback"];
   label("title_text")->setText(tr(params["title_name"].text()));
-  showStyle(static_cast<int>(params["style"].integer(RuleStyle::YELLOW)));
+  showStyle(params["style"].toInt(RuleStyle::YELLOW));
   layout(params);
 }
 

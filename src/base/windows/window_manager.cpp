@@ -69,7 +69,7 @@ Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view nam
   Ref<BaseWindow> window = WindowClass::make(tables::window->className(name));
   window->setName(std::string(name));
   window->key_ = key;
-  window->windowLayer_ = static_cast<int>(params["window_layer"].integer(-1));
+  window->windowLayer_ = params["window_layer"].toInt(-1);
   window->touch().setSwallow(tables::window->canTouch(name));
   window->waitingForOpen_.push_back(std::move(opened));
   windows_.push_back(window);

@@ -143,6 +143,11 @@ int64_t Value::integer(int64_t otherwise) const {
   return static_cast<int64_t>(std::clamp(*number, -most, most));
 }
 
+int Value::toInt(int otherwise) const {
+  constexpr int64_t most = 2'000'000'000;
+  return maybeNumber() ? static_cast<int>(std::clamp(integer(otherwise), -most, most)) : otherwise;
+}
+
 std::string Value::text() const {
   switch (type_) {
     case Type::Integer:
@@ -200,7 +205,7 @@ const Value& Value::operator[](std::string_view name) const {
 std::vector<int> Value::integers() const {
   std::vector<int> numbers;
   numbers.reserve(items().size());
-  for (const Value& item : items()) numbers.push_back(static_cast<int>(item.integer()));
+  for (const Value& item : items()) numbers.push_back(item.toInt());
   return numbers;
 }
 

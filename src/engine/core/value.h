@@ -92,6 +92,8 @@ class Value {
 
   // Numbers. A text is read as the number it begins and ends with, else as 0; true as 1.
   int64_t integer(int64_t otherwise = 0) const;
+  // The same as an int, clamped to two billion either way, which leaves room to count on.
+  int toInt(int otherwise = 0) const;
   double number(double otherwise = 0) const;
   // The number, or nothing where there is none.
   std::optional<double> maybeNumber() const;

@@ -137,7 +137,7 @@ class Builder {
       pose.blue = number(color[2]) / 255;
     }
     pose.alpha = static_cast<float>(slot["alpha"].number(1));
-    pose.depth = static_cast<int>(slot["depth"].integer());
+    pose.depth = slot["depth"].toInt();
     pose.picture = pictureOf(slot["picture"]);
     file_->slots.push_back({slot["name"].text(),
                             static_cast<int>(indexOf(file_->bones, slot["bone"], "bone")),

@@ -72,8 +72,8 @@ void sendGudieBtnClick(std::string_view button) {
 }
 
 void GuideNewWindow::willOpen(const Value& params) {
-  step_ = static_cast<int>(params["nowGuideID"].integer());
-  guide_ = static_cast<int>(params["nowFuncID"].integer());
+  step_ = params["nowGuideID"].toInt();
+  guide_ = params["nowFuncID"].toInt();
   if (!tables::guideNew->has(step_)) return close();
   showRow(step_);
   node("hint")->setVisible(tables::guideNew->type(step_) != GuideNewTable::Button);

@@ -29,7 +29,7 @@ void showOpening(int funcID) {
 struct Openings : Object {
   Openings() {
     listen(event::NEW_FUNC_OPEN, *this,
-           [](const Event& event) { showOpening(static_cast<int>(event["params"].integer())); });
+           [](const Event& event) { showOpening(event["params"].toInt()); });
   }
 };
 const OnLogin showOpenings{[](const Value&) { singleton<Openings>(); }};
@@ -66,7 +66,7 @@ void LevelUpWindow::celebrate(int oldLev, int newLev) {
 }
 
 void LevelUpWindow::addFuncID(const Value& params) {
-  const int id = static_cast<int>(params["funcID"].integer());
+  const int id = params["funcID"].toInt();
   if (!shown_.insert(id).second) return;
   auto entry = make<Node>();
   auto picture = make<Sprite>(tables::functionOpen->functionPic(id));

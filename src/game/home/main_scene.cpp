@@ -132,7 +132,7 @@ void MainScene::listenWhileHome() {
   listen(event::MAIN_SCENE_RESTORE_WINDOW, *stay_,
          [this](const Event& event) { restoreParams_ = event.params(); });
   listen(event::PLAY_FUNC_GUIDE, *stay_, [this](const Event& event) {
-    playFuncGuide(static_cast<int>(event.params()["guide_id"].integer()));
+    playFuncGuide(event.params()["guide_id"].toInt());
   });
 }
 

@@ -135,9 +135,9 @@ void LoadingScene::login(const Value& choice) {
 
 void LoadingScene::loggedIn(const Value& choice, const Value& reply) {
   const Value& region = choice["region"];
-  selectServer(static_cast<int>(region["region_id"].integer()));
+  selectServer(region["region_id"].toInt());
   SelfPlayer& player = selfPlayer();
-  player.storyABTest_ = static_cast<int>(reply["story_type"].integer(storyABTest::Battle));
+  player.storyABTest_ = reply["story_type"].toInt(storyABTest::Battle);
   player.isDebug = reply["is_debug"].integer() != 0;
   player.isOldTop = reply["is_old_top"].integer() != 0;
   updateMeta(choice["sid"].text(), region);
@@ -171,7 +171,7 @@ void LoadingScene::updateMeta(const std::string& sid, const Value& region) {
   if (player.playerID == 0 || meta.playerID == player.playerID) return;
   if (meta.playerID > 0) db::clearGameData();
   meta.sid = sid;
-  meta.regionID = static_cast<int>(region["region_id"].integer());
+  meta.regionID = region["region_id"].toInt();
   meta.regionName = region["name"].text();
   meta.playerID = player.playerID;
   meta.playerName = player.playerName;

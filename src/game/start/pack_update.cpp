@@ -49,7 +49,7 @@ std::string failure(std::string_view key, int code, int detail) {
 
 std::optional<ResourcePack> ResourcePack::from(const Value& named) {
   ResourcePack pack{named["version"].text(), named["md5"].text(), named["resource"].text(),
-                    named["size"].integer(), static_cast<int>(named["volume"].integer())};
+                    named["size"].integer(), named["volume"].toInt()};
   const bool isWhole =
       isVersion(pack.version) && !pack.md5.empty() && !pack.resource.empty() && pack.volumes > 0;
   return isWhole ? std::optional(pack) : std::nullopt;
@@ -219,7 +219,7 @@ void PackUpdate::loadProgress() {
         known["size"] != Value(pack.size)) {
       continue;
     }
-    pack.finishedVolumes = static_cast<int>(known["finishedVolumes"].integer());
+    pack.finishedVolumes = known["finishedVolumes"].toInt();
     pack.finishedSize = known["finishedSize"].integer();
   }
 }

@@ -56,7 +56,7 @@ void UpdateScene::requestServerUrl(const std::string& url) {
     view_->setMessage("");
     if (ok) {
       program().serverUrl = reply["url"].text();
-      program().serverID = static_cast<int>(reply["server_id"].integer());
+      program().serverID = reply["server_id"].toInt();
       program().back_domain = reply["back_domain"].text();
       program().resDownloadUrl = reply["res_download_url"].text();
       return checkUpdate();

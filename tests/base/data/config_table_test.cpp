@@ -198,11 +198,10 @@ TEST_F(ConfigTableTest, IsReadAtFirstUseAndTriedAgainAfterAFailure) {
   OnceTable::built = 0;
   EXPECT_EQ(failure(), "there is no table 'once'");
   write("once.tsv", "id\tvalue\n1\t5\n2\t6\n1\t7\n");
-  EXPECT_EQ(failure(), "twice: 1");
-  write("once.tsv", "id\tvalue\n1\t5\n");
   EXPECT_EQ(once->value(1), 5);
-  EXPECT_EQ(once->value(1), 5);
-  EXPECT_EQ(OnceTable::built, 3);
+  EXPECT_THAT(once->ids(), ElementsAre(1, 2));
+  EXPECT_THAT(mistakes_, ElementsAre("twice: 1"));
+  EXPECT_EQ(OnceTable::built, 2);
   engine::endRun();
   EXPECT_FALSE(once.built());
 }

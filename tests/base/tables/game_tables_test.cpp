@@ -13,6 +13,7 @@
 #include "engine/core/text.h"
 #include "names/ConsumeItemType.h"
 #include "tests/helpers/own_tables.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {
@@ -24,12 +25,11 @@ class GameTablesTest : public OwnTables {
  protected:
   template <class Use>
   std::string failure(Use use) {
-    try {
-      use();
-    } catch (const Error& error) {
-      return error.what();
-    }
-    return "";
+    std::string reported;
+    engine::onMistake([&](const std::string& sentence, auto&) { reported = sentence; });
+    engine::fenced("the test", use);
+    engine::onMistake({});
+    return reported;
   }
 };
 

@@ -6,6 +6,7 @@
 #include "base/tables/window.h"
 #include "engine/files/files.h"
 #include "tests/helpers/folder.h"
+#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {
@@ -100,12 +101,11 @@ TEST_F(TablesTest, TextsComeWithTheirValues) {
 TEST_F(TablesTest, ATextMayHaveOneTranslationOnly) {
   write("translation.a", "name\ttranslation\nOK\tOkay\n");
   write("translation.b", "name\ttranslation\nOK\tFine\n");
-  try {
-    tr("OK");
-    FAIL();
-  } catch (const Error& error) {
-    EXPECT_STREQ(error.what(), "Duplicate translation for key: OK");
-  }
+  std::string reported;
+  engine::onMistake([&](const std::string& sentence, auto&) { reported = sentence; });
+  EXPECT_EQ(tr("OK"), "Okay");
+  engine::onMistake({});
+  EXPECT_EQ(reported, "Duplicate translation for key: OK");
 }
 
 }  // namespace

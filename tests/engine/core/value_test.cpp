@@ -30,7 +30,7 @@ TEST(Value, CopiesAreIndependent) {
 
 TEST(Value, CallsWhatIsAFunctionAndNothingElse) {
   int calls = 0;
-  Value params = {{"callback", [&](const Value& v) { calls += static_cast<int>(v.integer()); }}};
+  Value params = {{"callback", [&](const Value& v) { calls += v.toInt(); }}};
   params["callback"](3);
   params["missing"](3);
   EXPECT_EQ(calls, 3);
@@ -57,6 +57,13 @@ TEST(Value, TurnsAnyNumberIntoAWholeOne) {
   EXPECT_EQ(Value(std::numeric_limits<double>::quiet_NaN()).integer(7), 7);
   EXPECT_EQ(Value(" 0x10 ").integer(), 16);
   EXPECT_EQ(Value("12abc").integer(), 0);
+}
+
+TEST(Value, ANumberTooLargeForAnIntIsClamped) {
+  EXPECT_EQ(Value("12").toInt(), 12);
+  EXPECT_EQ(Value("twelve").toInt(-1), -1);
+  EXPECT_EQ(Value(int64_t{1} << 32).toInt(), 2'000'000'000);
+  EXPECT_EQ(Value::list({-1e300}).integers(), std::vector{-2'000'000'000});
 }
 
 }  // namespace

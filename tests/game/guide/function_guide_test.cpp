@@ -76,7 +76,7 @@ class OwnFunctionGuideTest : public FunctionGuideTest {
   }
   int stepNow() {
     for (const auto& entry : WindowManager::get().getWindowHistory()) {
-      if (entry.name == "guide_new") return static_cast<int>(entry.params["nowGuideID"].integer());
+      if (entry.name == "guide_new") return entry.params["nowGuideID"].toInt();
     }
     return 0;
   }

@@ -22,7 +22,7 @@ class GuideTest : public PlayedGame {
     onTap(*control, [this] { ++taps; });
     director().runningScene()->addChild(control, -1);
     server.on(mid::SEND_OPERATION_LOG, [this](const Value& params) {
-      logs.push_back(static_cast<int>(params["operation_id"].integer()));
+      logs.push_back(params["operation_id"].toInt());
       return Value::record();
     });
   }

@@ -44,8 +44,8 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
   takeGuild(guild);
   if (guild_id == 0) return;
   guild_leader_name = guild["guild_leader_name"].text();
-  member_nums = static_cast<int>(reply["member_nums"].integer());
-  job = static_cast<int>(self["job"].integer());
+  member_nums = reply["member_nums"].toInt();
+  job = self["job"].toInt();
   today_huoyue = self["today_huoyue"].integer();
   self_all_huoyue = self["huoyue_num"].integer();
   notifyChat();
@@ -69,8 +69,8 @@ void SelfGuild::takeGuild(const Value& guild) {
   guild_icon = guild["icon"].text();
   guild_icon_frame = guild["icon_frame"].text();
   guild_des = guild["des"].text();
-  apply_type = static_cast<int>(guild["apply_type"].integer());
-  min_lev = static_cast<int>(guild["min_allow_level"].integer());
+  apply_type = guild["apply_type"].toInt();
+  min_lev = guild["min_allow_level"].toInt();
   huoyue = guild["huoyue"].integer();
 }
 

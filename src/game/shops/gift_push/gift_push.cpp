@@ -32,7 +32,7 @@ GiftPush::GiftPush() {
 
 void GiftPush::onRegister() {
   registerEvent(event::RECHARGE, [this](const Event& event) {
-    removeGift(static_cast<int>(event.params()["params"]["charge_id"].integer()));
+    removeGift(event.params()["params"]["charge_id"].toInt());
   });
   registerEvent(event::WINDOW_DID_CLOSE, [this](const Event&) { popGift(); });
   registerEvent(event::ALERT_ASKED, [this](const Event& event) {
@@ -47,7 +47,7 @@ void GiftPush::onRegister() {
 
 void GiftPush::addGift(const Value& offer) {
   giftInfos_.push_back(
-      {static_cast<int>(offer["gift_id"].integer()), offer["push_time"].integer()});
+      {offer["gift_id"].toInt(), offer["push_time"].integer()});
   popTag_ = true;
 }
 

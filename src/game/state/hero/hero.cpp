@@ -86,7 +86,7 @@ void Hero::populate(const Value& record) {
   isCollected_ = true;
   if (hasSuperRules_) {
     color_ = 1;
-    partnerType = static_cast<int>(record["partner_type"].integer());
+    partnerType = record["partner_type"].toInt();
   }
   exp_ = record["exp"].integer(totalExp(level_));
   force_ = static_cast<int64_t>(std::ceil(record["force"].number()));
@@ -124,9 +124,9 @@ void Hero::populateWithTableID(int tableID, const Value& params) {
   choose(getPartnerTypeByTableID(tableID));
   tableID_ = tableID;
   heroID_ = params["partner_id"].integer(nobody);
-  star_ = static_cast<int>(params["star"].integer(row.initialStar(tableID)));
-  level_ = static_cast<int>(params["level"].integer(row.level(tableID)));
-  if (!hasSuperRules_) color_ = static_cast<int>(params["color"].integer(row.color(tableID)));
+  star_ = params["star"].toInt(row.initialStar(tableID));
+  level_ = params["level"].toInt(row.level(tableID));
+  if (!hasSuperRules_) color_ = params["color"].toInt(row.color(tableID));
   equips_ = params.has("equips") ? params["equips"].integers() : row.equip(tableID);
   fumo_.assign(MAX_ITEM_NUM, 0);
   practice_attr_.assign(3, 0);
@@ -142,12 +142,12 @@ void Hero::initUnCollected(int tableID, int64_t heroID, const Value& params) {
   choose(getPartnerTypeByTableID(tableID));
   tableID_ = tableID;
   heroID_ = heroID;
-  star_ = static_cast<int>(params["star"].integer(tables::hero->initialStar(tableID)));
-  level_ = static_cast<int>(params["lev"].integer(1));
-  if (!hasSuperRules_) color_ = static_cast<int>(params["color"].integer(1));
+  star_ = params["star"].toInt(tables::hero->initialStar(tableID));
+  level_ = params["lev"].toInt(1);
+  if (!hasSuperRules_) color_ = params["color"].toInt(1);
   isCollected_ = static_cast<bool>(params["isCollected"]);
   exp_ = params["exp"].integer();
-  region_arena_times = static_cast<int>(params["region_arena_times"].integer());
+  region_arena_times = params["region_arena_times"].toInt();
   readSkills(params["skills"], SKILL_INDEX::TotalNum);
   equips_ = firstOf(params["equip"], MAX_ITEM_NUM);
   fumo_ = firstOf(params["fumos"], MAX_ITEM_NUM);
@@ -209,7 +209,7 @@ void Hero::readSkins(const Value& skins) {
   skinIds_ = skins.integers();
   timeLimitSkins.clear();
   for (const auto& [id, until] : skins.fields()) {
-    int skin = static_cast<int>(Value(id).integer());
+    int skin = Value(id).toInt();
     if (until.integer() == -1) {
       skinIds_.push_back(skin);
     } else {

@@ -9,7 +9,7 @@ namespace vyn {
 
 int Hero::coreItem() const {
   return tables::elementEquip->itemID(
-      static_cast<int>(elementEquips_[ElementCoreIndex - 1].integer()));
+      elementEquips_[ElementCoreIndex - 1].toInt());
 }
 
 int Hero::getElementType() const {

@@ -24,9 +24,9 @@ const OnPush heroes{Push::LoginPart, mid::LOAD_HEROS, [](const Value& reply) {
 
 const ReplyExtra awakenings{
     "twice_awake_stage_", [](const Value& news) {
-      Ref<Hero> hero = selfPlayer().getHeroByTableID(static_cast<int>(news["table_id"].integer()));
+      Ref<Hero> hero = selfPlayer().getHeroByTableID(news["table_id"].toInt());
       if (hero && news.has("stage"))
-        hero->setAwakeTwiceStage(static_cast<int>(news["stage"].integer()));
+        hero->setAwakeTwiceStage(news["stage"].toInt());
     }};
 
 // The first that the test holds for; empty when there is none.
@@ -163,7 +163,7 @@ LoadOnce OwnHeroes::loadInto(Counts& counts, int mid) {
   return {*this, mid, [&counts, mid](const Value& reply) {
             counts.clear();
             for (const auto& [name, count] : reply.fields()) {
-              int id = static_cast<int>(Value(name).integer());
+              int id = Value(name).toInt();
               if (id > 0) counts[id] = count.integer();
             }
             if (mid == mid::LOAD_SCROLLS) {

@@ -48,7 +48,7 @@ void Pet::initUnCollected(int tableID, int64_t petID, const Value& params) {
   readRecord(Fields::copied, *this, params);
   tableID_ = tableID;
   petID_ = petID;
-  star_ = static_cast<int>(params["star"].integer(tables::hero->initialStar(tableID)));
+  star_ = params["star"].toInt(tables::hero->initialStar(tableID));
   isCollected_ = static_cast<bool>(params["isCollected"]);
   readLists(params["skills"], params["equip"], params["fumos"]);
   practice_attr_.assign(3, 0);

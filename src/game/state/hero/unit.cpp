@@ -116,7 +116,7 @@ bool Unit::isSkillOpen(int skill) const {
 void Unit::readSkills(const Value& levels, int count) {
   skillLev_.clear();
   for (int skill = 1; skill <= count; ++skill) {
-    int level = static_cast<int>(levels[skill - 1].integer(1));
+    int level = levels[skill - 1].toInt(1);
     skillLev_.push_back(isSkillOpen(skill) ? level + skillExtra(skill) : 0);
   }
 }

@@ -41,8 +41,8 @@ void SelfPlayer::queryChargeData(Done done) {
       .onOk([this](const Value& reply) {
         vipChargeData.clear();
         for (const Value& charge : reply["charges"]) {
-          vipChargeData[static_cast<int>(charge["charge_id"].integer())] =
-              static_cast<int>(charge["charge_count"].integer());
+          vipChargeData[charge["charge_id"].toInt()] =
+              charge["charge_count"].toInt();
         }
       })
       .then(done, Ask::OnlyOk);
@@ -70,7 +70,7 @@ void SelfPlayer::onRecharge(const Value& recharge) {
   take(vip, recharge["vip"]);
   takeCards(recharge);
 
-  const auto bought = vipChargeData.find(static_cast<int>(recharge["charge_id"].integer()));
+  const auto bought = vipChargeData.find(recharge["charge_id"].toInt());
   if (bought != vipChargeData.end()) ++bought->second;
   // The open shop shows what has changed; it needs nothing more.
   if (!WindowManager::get().isWindowOpen(WindowName::vipRecharge)) queryChargeData();

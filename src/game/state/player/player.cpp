@@ -28,7 +28,7 @@ void Player::onRegister() {
 void Player::populate(const Value& record) {
   playerID = record["player_id"].integer();
   playerName = record["player_name"].text();
-  lev = static_cast<int>(record["lev"].integer());
+  lev = record["lev"].toInt();
 }
 
 void Player::load(Done done, int64_t playerID) {
@@ -65,10 +65,10 @@ void Player::takeHeros(const Value& reply, const Value& whose) {
   for (const Value& record : reply["heros"]) {
     Ref<Hero> hero = Hero::from(record);
     hero->setPlayerID(playerID);
-    hero->setConquerSchoolLev(static_cast<int>(whose["conquer_lev"].integer()));
+    hero->setConquerSchoolLev(whose["conquer_lev"].toInt());
     heros_.push_back(hero);
   }
-  sortType = static_cast<int>(reply["sort_type"].integer());
+  sortType = reply["sort_type"].toInt();
   herosLoaded_ = true;
 }
 

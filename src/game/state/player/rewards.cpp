@@ -101,7 +101,7 @@ Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spi
     if (bringsHero(award)) {
       addHeroWithHeroInfo(award);
     } else {
-      backpack_.addItemsByID(static_cast<int>(award["table_id"].integer()),
+      backpack_.addItemsByID(award["table_id"].toInt(),
                              award["item_num"].integer());
     }
   }
@@ -121,7 +121,7 @@ void SelfPlayer::addBattleAward(const Value& award) {
     }
   }
   const Value& item = award["drop"]["item"];
-  const int id = static_cast<int>(item["table_id"].integer());
+  const int id = item["table_id"].toInt();
   switch (award["drop"]["item_type"].integer()) {
     case ItemType::HERO:
       addHeroWithHeroInfo(item);

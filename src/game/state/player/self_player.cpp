@@ -59,7 +59,7 @@ void SelfPlayer::onRegister() {
   registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();
-    handlePush(Push::Notice, static_cast<int>(notice["notice_type"].integer()), notice["params"]);
+    handlePush(Push::Notice, notice["notice_type"].toInt(), notice["params"]);
   });
   registerEvent(event::TOKEN, [this](const Event& event) {
     uid = event.params()["uid"].text();
@@ -72,7 +72,7 @@ void SelfPlayer::onRegister() {
 void SelfPlayer::onPlayerInfo(const Value& record) {
   if (isSomebodyElse(record["player_id"])) return;
   populate(record);
-  lev = static_cast<int>(record["lev"].integer(1));
+  lev = record["lev"].toInt(1);
   read(record);
   take(uid, record["uid"]);
   if (avatarId == 0) avatarId = tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId));
@@ -168,7 +168,7 @@ int64_t SelfPlayer::getEconomicItemNumByType(int type) {
 // -- What else the player asks for
 
 void SelfPlayer::takeBackpack(const Value& reply) {
-  backpack_sort_type = static_cast<int>(reply["sort_type"].integer());
+  backpack_sort_type = reply["sort_type"].toInt();
   backpack_.populate(reply);
   backpackOnce_.setLoaded();
 }
@@ -193,13 +193,13 @@ void SelfPlayer::setPlayerGuideFunction(int guide) {
   ask(mid::SET_PLAYER_GUIDE_FUNCTION, {{"guide_function_id", guide}})
       .onOk([this](const Value& reply) {
         guideFuncList = reply["guide_function_ids"];
-        reloadGuideID = static_cast<int>(reply["guide_return_id"].integer());
+        reloadGuideID = reply["guide_return_id"].toInt();
       });
 }
 
 void SelfPlayer::setPlayerReturnID(int step) {
   ask(mid::SET_PLAYER_RETURN_ID, {{"guide_return_id", step}}).onOk([this](const Value& reply) {
-    reloadGuideID = static_cast<int>(reply["guide_return_id"].integer());
+    reloadGuideID = reply["guide_return_id"].toInt();
   });
 }
 

@@ -74,9 +74,9 @@ void StoryData::persist(int resumeID) {
 }
 
 void StoryData::onDataFromBackend(const Value& playerInfo) {
-  storyID_ = static_cast<int>(playerInfo["story_id"].integer());
-  storyState_ = static_cast<int>(playerInfo["story_state"].integer());
-  guideID_ = static_cast<int>(playerInfo["guide_id"].integer());
+  storyID_ = playerInfo["story_id"].toInt();
+  storyState_ = playerInfo["story_state"].toInt();
+  guideID_ = playerInfo["guide_id"].toInt();
 }
 
 void StoryData::updateDataFromStorage() {

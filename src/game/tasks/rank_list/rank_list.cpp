@@ -81,7 +81,7 @@ void RankList::loadRankList(std::vector<int> subTypes, bool clearAll, Done done)
       .onOk([this](const Value& reply) {
         for (const Value& ranking : reply["rank_list"]) {
           if (ranking.empty()) continue;
-          setRankInfoBySubType(static_cast<int>(ranking["rank_type"].integer()),
+          setRankInfoBySubType(ranking["rank_type"].toInt(),
                                ranking["rank_info"]);
         }
       })

@@ -22,7 +22,7 @@ class RankListWindow : public RankWindow {
       for (const Value& ranking : category["subList"]) {
         if (ranking["sub_type"] == params["sub_type"]) first = titles.size();
         titles.push_back(ranking["title"].text());
-        subTypes_.push_back(static_cast<int>(ranking["sub_type"].integer()));
+        subTypes_.push_back(ranking["sub_type"].toInt());
       }
     }
     node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });

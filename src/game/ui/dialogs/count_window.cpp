@@ -24,7 +24,7 @@ class CountWindow : public BaseWindow {
     params_ = params;
     if (params.has("title")) label("title")->setText(params["title"].text());
     if (params.has("item")) {
-      const Reward item{static_cast<int>(params["item"].integer())};
+      const Reward item{params["item"].toInt()};
       item.showIcon(*node("icon"));
       label("name")->setText(tables::item->name(item.id));
     }

@@ -71,7 +71,7 @@ Ref<Node> RankWindow::makeRow(size_t index, const Ref<Node>& used) {
 
 void CommonRankWindow::willOpen(const Value& params) {
   addBlockLayer();
-  const int mode = static_cast<int>(params["colorMode"].integer(ColorMode::BLUE));
+  const int mode = params["colorMode"].toInt(ColorMode::BLUE);
   picture("theme")->setPicture(tables::systemColor->alertBG(mode));
   if (const std::string& middle = tables::systemColor->middleBG(mode); !middle.empty()) {
     picture("middle")->setPicture(middle);

@@ -72,8 +72,8 @@ void addFrame(Node& circle, const PlayerAvatar& avatar, float scale) {
 
 PlayerAvatar PlayerAvatar::of(const Value& record) {
   PlayerAvatar avatar;
-  avatar.avatarId = static_cast<int>(record["avatar_id"].integer());
-  avatar.avatarFrameId = static_cast<int>(record["avatar_frame_id"].integer());
+  avatar.avatarId = record["avatar_id"].toInt();
+  avatar.avatarFrameId = record["avatar_frame_id"].toInt();
   avatar.playerInfo = record;
   return avatar;
 }
@@ -158,7 +158,7 @@ std::optional<Size> setPlayerTitle(Node& container, int titleId, int64_t uniqueI
 void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate& looks) {
   auto number = [&](const char* name) {
     const Value& own = player[name];
-    return static_cast<int>((own.isNothing() ? player["player_info"][name] : own).integer());
+    return (own.isNothing() ? player["player_info"][name] : own).toInt();
   };
   auto write = [&](const std::string& name, const std::string& text) {
     if (name.empty()) return;

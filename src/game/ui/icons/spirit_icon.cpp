@@ -37,7 +37,7 @@ void addLevel(Node& spirit, int64_t level, bool inMiddle, const SpiritSlot& slot
 void setHunqiBorder(Node& container, const SpiritIcon& options) {
   if (Ref<Node> earlier = container.childByName("spirit")) earlier->removeFromParent();
   const bool isOwned = options.item.isRecord();
-  const int id = isOwned ? static_cast<int>(options.item["table_id"].integer()) : options.tableID;
+  const int id = isOwned ? options.item["table_id"].toInt() : options.tableID;
   const int model = tables::spiritEquip->modelId(id), star = tables::spirit->star(model);
   const SpiritSlot slot = slots[tables::spirit->pos(model)];
 

@@ -25,7 +25,7 @@ constexpr RewardLine onlyLine{{460, 250}, 96, {80, 125}, 26, paleGold, {151, 125
 
 // Where the server names no item, one of these amounts says what was got.
 Reward alertReward(const Value& award) {
-  Reward reward{static_cast<int>(award["table_id"].integer()), award["item_num"].integer()};
+  Reward reward{award["table_id"].toInt(), award["item_num"].integer()};
   if (award["spirit_id"].integer() > 0) reward.spirit = award;
   if (reward.id > 0) return reward;
   constexpr std::pair<const char*, int> amounts[] = {{"skin_fragment", SKIN_FRAGMENT_ICON},
@@ -94,7 +94,7 @@ void AlertAwardWindow::addOnlyLine(const Value& award) {
   Ref<Node> line = makeRewardLine(alertReward(award), onlyLine);
   lines_.push_back(line);
   node("list_award")->touch().setEnabled(false);
-  const int item = static_cast<int>(award["table_id"].integer());
+  const int item = award["table_id"].toInt();
   if (tables::item->inscriptId(item) == 0) return;
 
   if (award["workType"] == Value(1)) showTitle(tr("INSCRIPTION_MAKE_TITLE"));
@@ -224,7 +224,7 @@ std::vector<Reward> giftAwardsIn(const Value& params) {
 
 std::vector<Reward> tipsIn(const Value& params) {
   if (!params.has("gift_id")) return awardsIn(params);
-  return rewardsOfGift(static_cast<int>(params["gift_id"].integer()));
+  return rewardsOfGift(params["gift_id"].toInt());
 }
 
 struct CommonAwardWindow : RewardPanelWindow {

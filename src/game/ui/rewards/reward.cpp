@@ -50,7 +50,7 @@ std::vector<Reward> rewardsOf(const Value& list) {
   std::vector<Reward> rewards;
   for (const Value& entry : list) {
     const Value& id = entry[entry.has("item_id") ? "item_id" : "table_id"];
-    rewards.push_back({static_cast<int>(id.integer()), entry["item_num"].integer()});
+    rewards.push_back({id.toInt(), entry["item_num"].integer()});
   }
   return rewards;
 }

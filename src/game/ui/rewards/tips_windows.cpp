@@ -47,7 +47,7 @@ class EcoTipsWindow : public ExplainingWindow {
 class ItemTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {
-    const int id = static_cast<int>(params["id"].integer());
+    const int id = params["id"].toInt();
     const bool isHero = tables::hero->has(id);
     const std::string name = isHero ? tables::hero->name(id) : tables::item->name(id);
     const std::string description = isHero ? tables::hero->getDes(id) : getItemDesc(id);

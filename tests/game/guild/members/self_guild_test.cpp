@@ -10,7 +10,7 @@ class SelfGuildTest : public PlayedGame {
  protected:
   SelfGuildTest() {
     listen(event::ROOMID_UPDATE, *owner, [this](const Event& event) {
-      rooms.push_back(static_cast<int>(event.params()["roomID"].integer()));
+      rooms.push_back(event.params()["roomID"].toInt());
     });
   }
   // Answers what the one who asked was told.

@@ -74,7 +74,7 @@ TEST_F(VipRechargeTest, TheCardAllowsMoreEnergyForItsDays) {
 TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
   std::vector<int> levelsBefore;
   listen(event::VIP_LEVEL_CHANGE, *owner, [&](const Event& event) {
-    levelsBefore.push_back(static_cast<int>(event.params()["vip"].integer()));
+    levelsBefore.push_back(event.params()["vip"].toInt());
   });
   const Value items = Value::list({{{"table_id", 50001013}, {"item_num", 5}}});
   const int64_t owned = selfPlayer().getBackpack().getItemNumByID(50001013);

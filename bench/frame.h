@@ -14,7 +14,8 @@ class PlayedFrame {
   }
   // Against moving as many corners with nothing to work out.
   double timesAsLongAsItsCorners() {
-    std::vector<engine::Vertex> corners = canvas_.vertices(), moved;
+    std::vector<engine::Vertex> corners(canvas_.vertices().begin(), canvas_.vertices().end()),
+        moved;
     return timesAsLong(std::ref(*this), [&] {
       moved.clear();
       engine::Affine place{0.9f, 0.1f, -0.1f, 0.9f, 20, 10};

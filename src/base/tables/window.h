@@ -24,6 +24,7 @@ struct WindowTable : ConfigTable {
   Column<int> colorMode{this, "color_mode"};  // of ColorMode
   Column<std::string> title{this, "wnd_title"};
   Column<int> isAddTheme{this, "is_add_theme"};
+  Column<int> isOpaque{this, "opaque"};  // it hides the whole stage, so nothing below it is drawn
   Column<std::string> dependency{this, "dependency"};  // the window with which this one closes
   Column<std::vector<std::string>> exceptNames{this, "except", {}, emptyKept};  // closed by it
   Column<std::vector<std::string>> hideNames{this, "hide", {}, emptyKept};      // while it is open

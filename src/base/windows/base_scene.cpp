@@ -1,5 +1,7 @@
 #include "base/windows/base_scene.h"
 
+#include <span>
+
 #include "base/models/events.h"
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
@@ -15,11 +17,50 @@ namespace {
 
 constexpr int firstWindowLayer = 10000;
 
+// Draws nothing of what lies below a window that covers it.
+class Stage : public ClipNode {
+ public:
+  Stage() : ClipNode(stageSize()) {}
+
+ private:
+  void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override {
+    const Ref<Node> cover = frontCover();
+    if (!cover) return ClipNode::drawAll(canvas, toScreen, inherited);
+    const Ref<Node> layer = cover->parent();
+    canvas.pushClip(toScreen(Rect{0, 0, contentSize().width, contentSize().height}));
+    for (const Ref<Node>& window : from(*cover)) {
+      window->visit(canvas, toScreen * layer->toParent(), inherited);
+    }
+    for (const Ref<Node>& above : from(*layer).subspan(1))
+      above->visit(canvas, toScreen, inherited);
+    canvas.popClip();
+  }
+
+  Ref<Node> frontCover() const {
+    for (auto layer = children().rbegin(); layer != children().rend(); ++layer) {
+      if ((*layer)->z() < firstWindowLayer) break;
+      if (!(*layer)->visible()) continue;
+      const auto& windows = (*layer)->children();
+      for (auto node = windows.rbegin(); node != windows.rend(); ++node) {
+        const Ref<BaseWindow> window = node->as<BaseWindow>();
+        if (window && window->coversStage()) return window;
+      }
+    }
+    return {};
+  }
+
+  // The node and those of its siblings that are drawn after it.
+  static std::span<const Ref<Node>> from(const Node& node) {
+    const auto& siblings = node.parent()->children();
+    return {std::find(siblings.begin(), siblings.end(), &node), siblings.end()};
+  }
+};
+
 }  // namespace
 
 Size stageSize() { return director().designSize(); }
 
-BaseScene::BaseScene() : stage_(make<ClipNode>(stageSize())) {
+BaseScene::BaseScene() : stage_(make<Stage>()) {
   const Size screen = director().visibleSize(), stage = stageSize();
   const Point edge{(screen.width - stage.width) / 2, (screen.height - stage.height) / 2};
   setContentSize(stage);

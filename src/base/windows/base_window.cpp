@@ -6,6 +6,7 @@
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
 #include "base/windows/window_manager.h"
+#include "engine/graphics/canvas.h"
 #include "engine/scene/action.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/shapes.h"
@@ -148,6 +149,15 @@ bool BaseWindow::isShowWnd(std::string_view other) const {
 }
 bool BaseWindow::isBySided(std::string_view other) const {
   return holds(tables::window->sideBySideNames(name()), other);
+}
+
+bool BaseWindow::coversStage() const {
+  return state_ == State::Open && wasDrawnWhole_ && visible() && tables::window->isOpaque(name());
+}
+
+void BaseWindow::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) {
+  LayoutHost::drawAll(canvas, toScreen, inherited);
+  if (state_ == State::Open && !wasDrawnWhole_) wasDrawnWhole_ = canvas.complete();
 }
 
 void BaseWindow::setGuideBtns(const Ref<Node>& button, std::string name) {

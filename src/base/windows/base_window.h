@@ -76,11 +76,16 @@ class BaseWindow : public LayoutHost {
   bool isShowWnd(std::string_view name) const;
   bool isBySided(std::string_view name) const;
 
+  // Nothing below it can be seen: its row says `opaque`, it has come in and its pictures are there.
+  bool coversStage() const;
+
   // Buttons that a guide can point at.
   void setGuideBtns(const Ref<Node>& button, std::string name);
   Ref<Node> getButtonByName(std::string_view name) const;
 
  protected:
+  void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override;
+
   // What moves aside for a bar at the left: the theme's third picture, if it has one, and the
   // lights.
   const Ref<Node>& changeBG() const { return changeBG_; }
@@ -98,6 +103,7 @@ class BaseWindow : public LayoutHost {
   std::string key_;  // what the manager knows it by: its name, and a number for copies
   int windowLayer_ = -1;
   State state_ = State::Loading;
+  bool wasDrawnWhole_ = false;
   std::vector<Value> waitingForOpen_, waitingForClose_;
   Ref<Node> blockLayer_, changeBG_, bgEffect_;
   std::vector<std::pair<std::string, Weak<Node>>> guideButtons_;

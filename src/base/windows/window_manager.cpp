@@ -5,12 +5,12 @@
 #include "base/assets/preload.h"
 #include "base/console.h"
 #include "base/models/events.h"
+#include "base/pictures/picture_budget.h"
 #include "base/requests/ask.h"
 #include "base/tables/window.h"
 #include "base/windows/base_scene.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
-#include "engine/graphics/pictures.h"
 #include "engine/scene/action.h"
 #include "names/WindowAnimation.h"
 #include "names/event.h"
@@ -37,7 +37,7 @@ WindowManager& WindowManager::get() { return singleton<WindowManager>(); }
 Ref<BaseWindow> WindowManager::openWindow(std::string_view name, Value params, Value opened) {
   console("open window " + std::string(name));
   constexpr std::string_view spared[] = {"loading", "new_loading", "toast"};
-  if (noCacheMode_ && !holds(spared, name)) pictures().dropUnused();
+  if (noCacheMode_ && !holds(spared, name)) dropUnusedPictures();
   return open(std::string(name), name, std::move(params), std::move(opened));
 }
 
@@ -204,6 +204,12 @@ void WindowManager::forget(BaseWindow& window) {
   }
   std::erase(windows_, kept);
   dropEmptyLayer(window.windowType());
+  trimPicturesSoon();
+}
+
+// In the next frame, when nobody holds what has just left the screen.
+void WindowManager::trimPicturesSoon() {
+  if (!trimming_.running()) trimming_ = scheduler().once(0, *this, keepPicturesInBudget);
 }
 
 void WindowManager::completeClosing(const Ref<BaseWindow>& window, const std::string& key,
@@ -241,6 +247,7 @@ void WindowManager::leaveScene() {
   closeAllWindows();
   while (!windows_.empty()) forget(*windows_.back());  // opened while the others closed
   layers_.clear();
+  trimPicturesSoon();
 }
 
 void WindowManager::hideAllWindows() {

@@ -86,6 +86,7 @@ class WindowManager : public Object {
   void completeClosing(const Ref<BaseWindow>& window, const std::string& key,
                        const std::vector<Value>& closed);
   void dropEmptyLayer(int index);
+  void trimPicturesSoon();
   // Runs the animations and then `completion`; at once when there are none.
   void playWindowAnimations(BaseWindow& window, const std::vector<int>& animations,
                             std::function<void()> completion);
@@ -102,6 +103,7 @@ class WindowManager : public Object {
   std::vector<Entry> history_, retained_;
   std::map<int, Ref<Node>> layers_;
   bool noCacheMode_ = false;
+  Timer trimming_;
 };
 
 // What the bar over the main scene does for windows and scenes that know only its name.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <cstring>
 
 // Plain values of the plane. The origin is bottom left and y points up.
 namespace engine {
@@ -52,7 +53,7 @@ struct Rect {
 
 struct Color {
   uint8_t r = 255, g = 255, b = 255, a = 255;
-  friend bool operator==(const Color&, const Color&) = default;
+  friend bool operator==(Color a, Color b) { return std::memcmp(&a, &b, sizeof(Color)) == 0; }
   // White changes nothing.
   friend Color operator*(Color a, Color b) {
     auto times = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };

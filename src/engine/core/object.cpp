@@ -10,6 +10,10 @@ namespace engine {
 
 Error::Error(const std::string& sentence) : std::runtime_error(sentence), trail_(Trail::now()) {}
 
+void throwMissing(const std::type_info& type) {
+  throw Error("used a " + className(type) + " that isn't there");
+}
+
 std::string className(const std::type_info& type) {
   int status = 0;
   char* readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);

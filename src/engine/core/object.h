@@ -24,6 +24,8 @@ class Error : public std::runtime_error {
 
 // "engine::Label" for a Label: for log lines and for the class name of a scene.
 std::string className(const std::type_info& type);
+// Apart from Ref, so that using a Ref stays small enough to be inlined.
+[[noreturn]] void throwMissing(const std::type_info& type);
 
 class Object {
  public:
@@ -80,7 +82,7 @@ class Ref {
   T* get() const { return object_; }
   T* operator->() const { return &**this; }
   T& operator*() const {
-    if (!object_) throw Error("used a " + className(typeid(T)) + " that isn't there");
+    if (!object_) throwMissing(typeid(T));
     return *object_;
   }
   explicit operator bool() const { return object_ != nullptr; }

@@ -10,6 +10,8 @@ namespace {
 constexpr int sharedSide = 2048;
 constexpr int largestShared = 512 * 512;  // in pixels; larger pictures gain nothing by company
 
+size_t pixelsOfAllPages = 0;
+
 struct SharedPages {
   Ref<AtlasPage> first =
       make<AtlasPage>(sharedSide, sharedSide, AtlasPage::Use::Shared);  // stays for the run
@@ -24,6 +26,7 @@ bool canShare(const Texture& texture) {
 }  // namespace
 
 AtlasPage::AtlasPage(int width, int height, Use use) : width_(width), height_(height), use_(use) {
+  pixelsOfAllPages += static_cast<size_t>(width * height);
   if (use != Use::Shared) return;
   shelves_.emplace(width, height);
   shelves_->take(static_cast<int>(white.x) * 2, static_cast<int>(white.y) * 2);
@@ -31,7 +34,10 @@ AtlasPage::AtlasPage(int width, int height, Use use) : width_(width), height_(he
 
 AtlasPage::~AtlasPage() {
   if (Graphics* graphics = Graphics::current()) graphics->forget(*this);
+  pixelsOfAllPages -= static_cast<size_t>(width_ * height_);
 }
+
+size_t AtlasPage::bytesOfAll() { return 4 * pixelsOfAllPages; }
 
 std::optional<Point> AtlasPage::place(Texture& texture) {
   std::optional<ShelfPacker::Spot> spot =

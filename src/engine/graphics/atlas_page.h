@@ -34,6 +34,8 @@ class AtlasPage : public Object {
   // Shared pages have a white corner for what is drawn without a picture: this is its middle.
   static constexpr Point white{2, 2};
   static const Ref<AtlasPage>& firstShared();
+  // What all pages take on the graphics card.
+  static size_t bytesOfAll();
 
   // What the graphics card has of it. Only Graphics uses this.
   struct OnCard {

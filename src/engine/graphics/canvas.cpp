@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <cstring>
 
 namespace engine {
 namespace {
@@ -10,6 +11,19 @@ namespace {
 // std::round() is a call, and this runs for every picture.
 float nearest(float pixel) { return static_cast<float>(static_cast<int>(pixel + 4096.5f) - 4096); }
 bool same(float a, float b) { return std::abs(a - b) < 0.01f; }
+
+// Along a side as far as the next row or column of pixels.
+Point onePixelOf(Point side) {
+  return side * (1 / std::max(std::max(std::abs(side.x), std::abs(side.y)), 1.f));
+}
+
+// The colour goes in one piece; an assignment would write it byte by byte.
+void put(Vertex& vertex, Point at, Point inPicture, Color color) {
+  vertex.at = at;
+  vertex.picture = inPicture;
+  const auto whole = std::bit_cast<uint32_t>(color);
+  std::memcpy(static_cast<void*>(&vertex.color), &whole, sizeof(whole));
+}
 
 // Whether a stretch of a picture is drawn much smaller than it is.
 bool shrinks(Point inPicture, Point onScreen) {
@@ -94,15 +108,15 @@ bool Canvas::endMask(bool inverted) {
 
 Canvas::Mask Canvas::takeBackPicture(const Ref<Texture>& texture) {
   // The four corners as picture() wrote them: two at the bottom, two at the top.
-  const Vertex* corners = &vertices_[vertices_.size() - 4];
+  const Vertex* corners = vertices_.items().last(4).data();
   Point from = corners[0].at, across = corners[1].at - from, up = corners[2].at - from;
   Point left = corners[2].picture, right = corners[1].picture;  // the top left, the bottom right
   Affine toScreen{across.x, across.y, up.x, up.y, from.x, from.y};
   Affine toPage{right.x - left.x, 0, 0, left.y - right.y, left.x, right.y};
   Rect area{std::min(left.x, right.x), std::min(left.y, right.y), std::abs(right.x - left.x),
             std::abs(right.y - left.y)};
-  vertices_.resize(vertices_.size() - 4);
-  indices_.resize(indices_.size() - 6);
+  vertices_.shrink(4);
+  indices_.shrink(6);
   batches_.back().indexCount -= 6;
   if (batches_.back().indexCount == 0) batches_.pop_back();
   return {texture, toPage * toScreen.inverse(), area};
@@ -136,7 +150,8 @@ bool Canvas::complete() const {
   return std::ranges::all_of(fresh_, [](const Ref<Texture>& texture) { return texture->ready(); });
 }
 
-bool Canvas::reaches(const Rect& onScreen) {
+// These four run for every picture, and the calls would cost more than their work.
+[[gnu::always_inline]] inline bool Canvas::reaches(const Rect& onScreen) {
   const Clip& clip = this->clip();
   if (!onScreen.touches(clip.area)) return false;
   if (clip.setsBit) {
@@ -148,7 +163,7 @@ bool Canvas::reaches(const Rect& onScreen) {
   return true;
 }
 
-const Ref<AtlasPage>& Canvas::pageFor(const Ref<Texture>& texture) {
+[[gnu::always_inline]] inline const Ref<AtlasPage>& Canvas::pageFor(const Ref<Texture>& texture) {
   if (texture) {
     bool isFresh = texture->onCard() != Texture::OnCard::Picture;
     if (isFresh && (fresh_.empty() || fresh_.back() != texture)) fresh_.push_back(texture);
@@ -160,7 +175,8 @@ const Ref<AtlasPage>& Canvas::pageFor(const Ref<Texture>& texture) {
   return joins ? batches_.back().page : AtlasPage::firstShared();
 }
 
-Canvas::Batch& Canvas::batchFor(const Ref<AtlasPage>& page, Blend blend, size_t newVertices) {
+[[gnu::always_inline]] inline Canvas::Batch& Canvas::batchFor(const Ref<AtlasPage>& page,
+                                                              Blend blend, size_t newVertices) {
   constexpr size_t mostVertices = 65536;  // as far as an index of 16 bits counts
   size_t firstVertex = 0;
   uint16_t clip = open_.back().clip;
@@ -178,15 +194,15 @@ Canvas::Batch& Canvas::batchFor(const Ref<AtlasPage>& page, Blend blend, size_t 
   return batches_.back();
 }
 
-Vertex* Canvas::add(const Ref<AtlasPage>& page, Blend blend, size_t vertices,
-                    std::span<const uint16_t> indices) {
+[[gnu::always_inline]] inline Vertex* Canvas::add(const Ref<AtlasPage>& page, Blend blend,
+                                                  size_t vertices,
+                                                  std::span<const uint16_t> indices) {
   Batch& batch = batchFor(page, blend, vertices);
-  size_t first = vertices_.size() - batch.firstVertex, next = indices_.size();
+  const auto first = static_cast<uint16_t>(vertices_.size() - batch.firstVertex);
   batch.indexCount += indices.size();
-  indices_.resize(next + indices.size());
-  for (uint16_t index : indices) indices_[next++] = static_cast<uint16_t>(first + index);
-  vertices_.resize(vertices_.size() + vertices);
-  return &vertices_[vertices_.size() - vertices];
+  uint16_t* next = indices_.grow(indices.size());
+  for (uint16_t index : indices) *next++ = static_cast<uint16_t>(first + index);
+  return vertices_.grow(vertices);
 }
 
 void Canvas::picture(const Ref<Texture>& texture, const Rect& area, const Affine& toScreen,
@@ -212,29 +228,29 @@ void Canvas::picture(const Ref<Texture>& texture, const Rect& area, const Affine
     if (inOwnSize) from = {nearest(from.x), nearest(from.y)};
     static constexpr uint16_t indices[] = {0, 1, 2, 2, 1, 3};
     Vertex* corners = add(page, blend, 4, indices);
-    corners[0] = {from, {left, bottom}, color};
-    corners[1] = {from + across, {right, bottom}, color};
-    corners[2] = {from + up, {left, top}, color};
-    corners[3] = {from + across + up, {right, top}, color};
+    put(corners[0], from, {left, bottom}, color);
+    put(corners[1], from + across, {right, bottom}, color);
+    put(corners[2], from + up, {left, top}, color);
+    put(corners[3], from + across + up, {right, top}, color);
     batches_.back().shrinks |= shrinks({area.width, area.height}, across + up);
     return;
   }
 
   // Turned edges would look like stairs, so the outermost colours fade over one more pixel.
-  Point aside = across * (1 / std::max(across.length(), 1.f));
-  Point above = up * (1 / std::max(up.length(), 1.f));
+  Point aside = onePixelOf(across);
+  Point above = onePixelOf(up);
   Color gone{color.r, color.g, color.b, 0};
-  const Vertex corners[] = {{from, {left, bottom}, color},
-                            {from + across, {right, bottom}, color},
-                            {from + up, {left, top}, color},
-                            {from + across + up, {right, top}, color},
-                            {from - aside - above, {left, bottom}, gone},
-                            {from + across + aside - above, {right, bottom}, gone},
-                            {from + up - aside + above, {left, top}, gone},
-                            {from + across + up + aside + above, {right, top}, gone}};
   static constexpr uint16_t indices[] = {0, 1, 2, 2, 1, 3, 4, 5, 0, 0, 5, 1, 5, 7, 1,
                                          1, 7, 3, 7, 6, 3, 3, 6, 2, 6, 4, 2, 2, 4, 0};
-  std::ranges::copy(corners, add(page, blend, std::size(corners), indices));
+  Vertex* corners = add(page, blend, 8, indices);
+  put(corners[0], from, {left, bottom}, color);
+  put(corners[1], from + across, {right, bottom}, color);
+  put(corners[2], from + up, {left, top}, color);
+  put(corners[3], from + across + up, {right, top}, color);
+  put(corners[4], from - aside - above, {left, bottom}, gone);
+  put(corners[5], from + across + aside - above, {right, bottom}, gone);
+  put(corners[6], from + up - aside + above, {left, top}, gone);
+  put(corners[7], from + across + up + aside + above, {right, top}, gone);
   batches_.back().shrinks |= shrinks({area.width, area.height}, across + up);
 }
 

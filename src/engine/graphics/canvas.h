@@ -87,12 +87,30 @@ class Canvas {
     bool shrinks = false;  // a picture is drawn at less than half its size
   };
   const std::vector<Batch>& batches() const { return batches_; }
-  const std::vector<Vertex>& vertices() const { return vertices_; }
-  const std::vector<uint16_t>& indices() const { return indices_; }
+  std::span<const Vertex> vertices() const { return vertices_.items(); }
+  std::span<const uint16_t> indices() const { return indices_.items(); }
   const Material& material(const Batch& batch) const { return materials_[batch.material]; }
   const Clip& clip(const Batch& batch) const { return clips_[batch.clip]; }
 
  private:
+  // Keeps its room from frame to frame, and doesn't clear what is about to be written.
+  template <class T>
+  class Buffer {
+   public:
+    std::span<const T> items() const { return {room_.data(), size_}; }
+    size_t size() const { return size_; }
+    T* grow(size_t count) {
+      size_ += count;
+      if (size_ > room_.size()) room_.resize(2 * size_);
+      return room_.data() + size_ - count;
+    }
+    void shrink(size_t count) { size_ -= count; }
+    void clear() { size_ = 0; }
+
+   private:
+    std::vector<T> room_;
+    size_t size_ = 0;
+  };
   struct Open {
     uint16_t clip;
     uint8_t ownBit = 0;
@@ -118,8 +136,8 @@ class Canvas {
 
   Size size_;
   std::vector<Batch> batches_;
-  std::vector<Vertex> vertices_;
-  std::vector<uint16_t> indices_;
+  Buffer<Vertex> vertices_;
+  Buffer<uint16_t> indices_;
   std::vector<Material> materials_{Material()};
   uint16_t material_ = 0;
   std::vector<Clip> clips_;

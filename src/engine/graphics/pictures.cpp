@@ -1,5 +1,6 @@
 #include "engine/graphics/pictures.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <cstring>
@@ -9,6 +10,7 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/property_list.h"
+#include "engine/graphics/atlas_page.h"
 #include "engine/graphics/picture_file.h"
 #include "engine/graphics/picture_reader.h"
 
@@ -54,7 +56,9 @@ Pictures& pictures() { return singleton<Pictures>(); }
 
 Ref<Texture> Pictures::texture(std::string_view path) {
   auto known = textures_.find(path);
-  return known == textures_.end() ? texture(path, {}) : known->second;
+  if (known == textures_.end()) return texture(path, {});
+  known->second->lastUse = turn_;
+  return known->second;
 }
 
 Ref<Texture> Pictures::texture(std::string_view path, const Mask& mask) {
@@ -65,7 +69,8 @@ Ref<Texture> Pictures::texture(std::string_view path, const Mask& mask) {
   std::string file = files().find(path).value_or("");
   Pixels size = file.empty() ? Pixels() : readPictureSize(file);
   if (size.empty()) {
-    reportMistake(std::string(path) + (file.empty() ? ": the picture is missing" : ": no picture"));
+    const char* fault = file.empty() ? ": the picture is missing" : ": no picture";
+    reportMistake(path.empty() ? "a picture has an empty path" : std::string(path) + fault);
     size.width = size.height = missingSize;
     file.clear();
   }
@@ -73,6 +78,7 @@ Ref<Texture> Pictures::texture(std::string_view path, const Mask& mask) {
   if (mask) source.mask = files().find(mask.path).value_or("");
   if (mask && source.mask.empty()) reportMistake(mask.path + ": the mask is missing");
   Ref<Texture> texture = make<Texture>(size.width, size.height, std::move(source));
+  texture->lastUse = turn_;
   textures_.emplace(std::move(name), texture);
   return texture;
 }
@@ -137,27 +143,28 @@ FrameAnimation Pictures::animation(std::string_view name) const {
 
 void Pictures::settle() { pictureReader().finish(); }
 
-std::function<bool(const Frame&)> Pictures::heldByOthers() const {
+std::function<bool(const Ref<Texture>&)> Pictures::heldByOthers() const {
   std::unordered_map<const Texture*, int> own;
   for (const auto& [path, texture] : textures_) ++own[texture.get()];
   for (const auto& [name, named] : frames_) ++own[named.frame.texture.get()];
   for (const auto& [name, animation] : animations_) {
     for (const Frame& frame : animation.frames) ++own[frame.texture.get()];
   }
-  return [own = std::move(own)](const Frame& frame) {
-    return frame && frame.texture->references() > own.at(frame.texture.get());
+  return [own = std::move(own)](const Ref<Texture>& texture) {
+    return texture && texture->references() > own.at(texture.get());
   };
 }
 
 void Pictures::dropUnusedAnimations() {
   std::erase_if(animations_, [held = heldByOthers()](const auto& entry) {
-    return std::ranges::none_of(entry.second.frames, held);
+    return std::ranges::none_of(entry.second.frames, held, &Frame::texture);
   });
 }
 
 void Pictures::dropUnusedFrames() {
-  std::erase_if(frames_,
-                [held = heldByOthers()](const auto& entry) { return !held(entry.second.frame); });
+  std::erase_if(frames_, [held = heldByOthers()](const auto& entry) {
+    return !held(entry.second.frame.texture);
+  });
   std::erase_if(sheets_, [this](const std::string& sheet) {
     return std::ranges::none_of(frames_,
                                 [&](const auto& entry) { return entry.second.sheet == sheet; });
@@ -172,6 +179,34 @@ void Pictures::dropUnused() {
   dropUnusedAnimations();
   dropUnusedFrames();
   dropUnusedTextures();
+}
+
+size_t Pictures::bytes() const {
+  size_t bytes = AtlasPage::bytesOfAll();
+  for (const auto& [path, texture] : textures_) bytes += texture->pixels().capacity();
+  return bytes;
+}
+
+void Pictures::keepWithin(size_t budget) {
+  ++turn_;
+  std::vector<Texture*> unused;
+  const auto held = heldByOthers();
+  for (const auto& [path, texture] : textures_) {
+    if (held(texture)) {
+      texture->lastUse = turn_;
+    } else {
+      unused.push_back(texture.get());
+    }
+  }
+  std::ranges::stable_sort(unused, {}, &Texture::lastUse);
+  // A shared page goes only with its last picture, so the pages are counted anew each time.
+  size_t inMemory = bytes() - AtlasPage::bytesOfAll();
+  for (Texture* texture : unused) {
+    if (AtlasPage::bytesOfAll() + inMemory <= budget) return;
+    inMemory -= texture->pixels().capacity();
+    texture->unload();
+    inMemory += texture->pixels().capacity();
+  }
 }
 
 }  // namespace engine

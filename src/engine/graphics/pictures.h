@@ -54,6 +54,12 @@ class Pictures {
   void dropUnusedAnimations();
   void dropUnused();
 
+  // The memory that pictures hold, on the graphics card and on their way there.
+  size_t bytes() const;
+  // Unloads pictures that nobody else holds, the longest unused first, until bytes() is within the
+  // budget. Their paths, frames and animations stay known.
+  void keepWithin(size_t budget);
+
  private:
   template <class T>
   using ByName = std::map<std::string, T, std::less<>>;
@@ -62,13 +68,14 @@ class Pictures {
     Frame frame;
     std::string sheet;  // where it came from
   };
-  // Tells whether somebody besides the caches holds the texture of a frame.
-  std::function<bool(const Frame&)> heldByOthers() const;
+  // Tells whether somebody besides the caches holds one of their textures.
+  std::function<bool(const Ref<Texture>&)> heldByOthers() const;
 
   ByName<Ref<Texture>> textures_;
   ByName<Named> frames_;
   std::set<std::string, std::less<>> sheets_;
   ByName<FrameAnimation> animations_;
+  uint32_t turn_ = 0;  // counts the calls of keepWithin()
 };
 Pictures& pictures();
 

@@ -70,10 +70,18 @@ void Texture::setOnCard(OnCard onCard) {
   onCard_ = onCard;
   if (source_.file.empty()) return;
   if (onCard == OnCard::Picture) {
-    pixels_ = {};
+    pixels_ = std::vector<uint8_t>();  // assigning {} would keep the room
   } else if (pixels_.empty()) {
     ready_ = asked_ = false;
   }
+}
+
+void Texture::unload() {
+  if (!isFromFile()) return;
+  if (page_) std::exchange(page_, {})->remove(*this, corner_);
+  pixels_ = std::vector<uint8_t>();
+  onCard_ = OnCard::Nothing;
+  if (ready_) ready_ = asked_ = false;
 }
 
 void Texture::findPlace() { std::tie(page_, corner_) = AtlasPage::placeFor(*this); }

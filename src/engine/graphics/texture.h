@@ -30,6 +30,10 @@ class Texture : public Object {
   // Whether its pixels are there; asks for them when they aren't. Without a screen nobody waits.
   bool ready() { return ready_ || ask(); }
   bool wasReady() const { return ready_; }  // without asking
+  // Gives back the memory of a file's picture. It is read again when it is next drawn.
+  void unload();
+  // When it was last in use, as the cache of pictures counts.
+  uint32_t lastUse = 0;
 
   // The rest is between the canvas, the reader of files and the graphics card.
 

@@ -74,8 +74,9 @@ void Director::changeScene() {
     }
     if (next) scenes_.push_back(next);
     Ref<Scene> scene = scenes_.back();
-    fenced("a scene's entry", [&] { scene->onEnter(); });
-    fenced("a scene's start", [&] { scene->onEnterTransitionFinish(); });
+    const bool entered = fenced("a scene's entry", [&] { scene->onEnter(); });
+    const bool started = fenced("a scene's start", [&] { scene->onEnterTransitionFinish(); });
+    if (!(entered && started) && rescue_) fenced("a scene's rescue", rescue_);
   }
 }
 

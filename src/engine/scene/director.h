@@ -43,6 +43,9 @@ class Director {
   // The class of the running scene without its namespace: "MainScene".
   std::string runningSceneName() const;
 
+  // Called when a scene's entry or start ended in a mistake: the player may be stuck there.
+  void onFailedScene(std::function<void()> rescue) { rescue_ = std::move(rescue); }
+
   // One step of the game: first the scenes change, then time passes for timers and actions.
   void advance(double seconds);
   void draw(Canvas& canvas);
@@ -61,6 +64,7 @@ class Director {
   double frameInterval_ = 1.0 / 60;
   std::vector<Ref<Scene>> scenes_;
   std::vector<std::pair<Change, Ref<Scene>>> changes_;
+  std::function<void()> rescue_;
 };
 Director& director();
 

@@ -8,6 +8,24 @@
 
 namespace engine {
 
+namespace {
+
+constexpr float degree = 3.14159265358979f / 180;
+
+// The cosine and the sine of an angle: exact at right angles, and quicker than the library's two.
+Point directionOf(float degrees) {
+  if (!(std::abs(degrees) < 1e6f)) return {std::cos(degrees * degree), std::sin(degrees * degree)};
+  const int quarters = static_cast<int>(degrees * (1.f / 90) + std::copysign(0.5f, degrees));
+  const float x = (degrees - 90 * static_cast<float>(quarters)) * degree, xx = x * x;
+  const float cosine =
+      1 + xx * (-1.f / 2 + xx * (1.f / 24 + xx * (-1.f / 720 + xx * (1.f / 40320))));
+  const float sine = x + x * xx * (-1.f / 6 + xx * (1.f / 120 + xx * (-1.f / 5040)));
+  const Point turned = quarters & 1 ? Point{-sine, cosine} : Point{cosine, sine};
+  return quarters & 2 ? turned * -1 : turned;
+}
+
+}  // namespace
+
 Node::Node() = default;
 
 Node::~Node() {
@@ -98,16 +116,17 @@ void Node::cascadeOpacityBelow() {
   for (const Ref<Node>& child : children_) child->cascadeOpacityBelow();
 }
 
-const Affine& Node::toParent() const {
+void Node::setRotation(float degrees) {
+  if (degrees == rotation_) return;
+  change(rotation_, degrees);
+  xAxis_ = directionOf(-degrees);
+}
+
+// Inlined into visit(), which would otherwise wait to read back what was just written.
+[[gnu::always_inline]] const Affine& Node::toParent() const {
   if (!moved_) return toParent_;
   moved_ = false;
-  constexpr float degree = 3.14159265358979f / 180;
-  float cosine = 1, sine = 0;
-  if (rotation_ != 0) {
-    cosine = std::cos(-rotation_ * degree);
-    sine = std::sin(-rotation_ * degree);
-  }
-  Affine turned{cosine, sine, -sine, cosine, position_.x, position_.y};
+  Affine turned{xAxis_.x, xAxis_.y, -xAxis_.y, xAxis_.x, position_.x, position_.y};
   if (skew_.x != 0 || skew_.y != 0) {
     turned = turned * Affine{1, std::tan(skew_.y * degree), std::tan(skew_.x * degree), 1, 0, 0};
   }

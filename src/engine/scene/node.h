@@ -78,7 +78,7 @@ class Node : public Object {
   void setScaleX(float x) { setScale(x, scale_.y); }
   void setScaleY(float y) { setScale(scale_.x, y); }
   float rotation() const { return rotation_; }  // degrees, clockwise
-  void setRotation(float degrees) { change(rotation_, degrees); }
+  void setRotation(float degrees);
   Point skew() const { return skew_; }  // degrees
   void setSkew(Point degrees) { change(skew_, degrees); }
 
@@ -171,6 +171,7 @@ class Node : public Object {
   Point position_, anchor_, scale_{1, 1}, skew_;
   Size contentSize_;
   float rotation_ = 0;
+  Point xAxis_{1, 0};  // where the rotation turns it: its cosine and sine
   Color color_;
   mutable Affine toParent_;
   std::string name_;

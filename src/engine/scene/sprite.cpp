@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/core/fence.h"
 #include "engine/graphics/pictures.h"
 #include "engine/scene/director.h"
 #include "engine/scene/layout_kind.h"
@@ -41,7 +42,11 @@ class Stretch {
 
 }  // namespace
 
-void Sprite::setPicture(std::string_view name) { setFrame(pictures().picture(name)); }
+void Sprite::setPicture(std::string_view name) {
+  std::optional<Trail> here;
+  if (name.empty()) here.emplace("node", this->name());  // there is no path to find it by
+  setFrame(pictures().picture(name));
+}
 
 void Sprite::setFrame(Frame frame) {
   // What is seen stays until the next picture can be seen.

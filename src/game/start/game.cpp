@@ -2,6 +2,7 @@
 
 #include "base/assets/version_files.h"
 #include "base/models/events.h"
+#include "base/pictures/picture_budget.h"
 #include "base/program.h"
 #include "base/storage/error_log.h"
 #include "base/tables/misc.h"
@@ -13,7 +14,6 @@
 #include "engine/device/sound.h"
 #include "engine/files/files.h"
 #include "engine/files/read_ahead.h"
-#include "engine/graphics/pictures.h"
 #include "game/start/loading_scene.h"
 #include "game/start/screen_setup.h"
 #include "game/start/update_scene.h"
@@ -64,7 +64,7 @@ void Game::registerEngineEvents() {
   EngineNotificationCenter::get().setHandler([](int type, const Value& info) {
     if (type == EngineNotificationType::CRASH) report(info, true);
     if (type == EngineNotificationType::ERROR_REPORT) report(info, false);
-    if (type == EngineNotificationType::LOW_MEMORY) pictures().dropUnused();
+    if (type == EngineNotificationType::LOW_MEMORY) dropUnusedPictures();
   });
 }
 
@@ -79,7 +79,7 @@ void Game::setupScreen() {
 
 void Game::onEnterBackground() {
   sound().pause();
-  if (!isDesktop()) pictures().dropUnused();
+  if (!isDesktop()) dropUnusedPictures();
   dispatchEvent(event::APP_ENTER_BACKGROUND_EVENT);
 }
 

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstddef>
+
+// Pictures stay loaded after their window has closed, so that it comes back at once: up to a
+// budget.
+namespace vyn {
+
+// Leaves room for the next window below the 256 MB that a small phone can spare.
+constexpr size_t pictureBudget = size_t{192} << 20;
+
+// Gives back what has been unused the longest, when pictures hold more than the budget.
+void keepPicturesInBudget();
+// Gives back all that nobody shows: when the phone is short of memory.
+void dropUnusedPictures();
+
+}  // namespace vyn

@@ -1,0 +1,75 @@
+#include "base/pictures/picture_budget.h"
+#include "engine/files/paths.h"
+#include "engine/graphics/canvas.h"
+#include "engine/graphics/pictures.h"
+#include "tests/base/windows/window_test.h"
+
+namespace vyn {
+namespace {
+
+class WindowCostTest : public WindowTest {
+ protected:
+  // How many plain pictures the next frame shows.
+  size_t drawn() {
+    canvas.start({1280, 720});
+    director().draw(canvas);
+    return canvas.vertices().size() / 4;
+  }
+
+  Canvas canvas{{1280, 720}};
+};
+
+TEST_F(WindowCostTest, NothingIsDrawnBelowAnOpaqueWindowThatHasComeIn) {
+  rows("type\tpriority\topaque\topen_animation\tclose_animation",
+       {"low\t0\t0\t0", "beside\t1\t0\t0", "page\t1\t1\t1\t1\t2", "bar\t1\t2\t0", "high\t2\t0\t0"});
+  layout("small", "picture background \"images/ui/backdrop.png\" size 1280,720\n");
+  director().runningScene()->add(make<Sprite>("images/ui/backdrop.png"));
+  for (const char* window : {"low", "beside", "bar", "high"}) open(window);
+  EXPECT_EQ(drawn(), 5u);
+
+  openWindow("page");
+  passTime(0.1);
+  drawn();
+  EXPECT_EQ(drawn(), 6u);
+  passTime(0.1);
+  drawn();
+  EXPECT_EQ(drawn(), 3u);
+  WindowManager::get().getWindow("page")->setVisible(false);
+  EXPECT_EQ(drawn(), 5u);
+  WindowManager::get().getWindow("page")->setVisible(true);
+  closeWindow("page");
+  EXPECT_EQ(drawn(), 6u);
+}
+
+TEST_F(WindowCostTest, PicturesOfClosedWindowsStayWithinTheBudget) {
+  rows("type", {"page\t1"});
+  const std::string backdrop = *files().read("images/ui/backdrop.png");
+  auto path = [](size_t number) { return "tour/" + std::to_string(number) + ".png"; };
+  auto show = [&](size_t number) {
+    writeFile(folder_ + path(number), backdrop);
+    open("page")->add(make<Sprite>(path(number)));
+    drawn();
+    closeWindow("page");
+    drawn();
+    passTime(0.1);
+  };
+  // Whether showing it takes no new memory.
+  auto isLoaded = [&](size_t number) {
+    const size_t before = pictures().bytes();
+    pictures().texture(path(number))->page();
+    return pictures().bytes() == before;
+  };
+  show(0);
+  const Ref<Texture> held = pictures().texture(path(0));
+  const size_t count = pictureBudget / static_cast<size_t>(4 * held->width() * held->height()) + 5;
+  for (size_t number = 1; number <= count; ++number) {
+    show(number);
+    EXPECT_LE(pictures().bytes(), pictureBudget);
+  }
+  EXPECT_TRUE(isLoaded(0));
+  EXPECT_TRUE(isLoaded(count - 1));
+  EXPECT_FALSE(isLoaded(1));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -33,8 +33,7 @@ std::vector<int> openFunctions(const Value& player) {
   const auto& functions = *vyn::tables::functionOpen;
   std::vector<int> open;
   for (int id : functions.ids()) {
-    if (functions.is_open(id, player["lev"].toInt(),
-                          player["stage"].toInt(),
+    if (functions.is_open(id, player["lev"].toInt(), player["stage"].toInt(),
                           player["vip"].toInt())) {
       open.push_back(id);
     }
@@ -56,7 +55,8 @@ void gainExp(Value& player, int64_t exp) {
   earn(player, "exp", exp);
   const auto& levels = *vyn::tables::player;
   int64_t level = player["lev"].integer();
-  while (level < player["max_lev"].integer() && player["exp"].integer() >= levels.totalExp(level)) {
+  while (level < player["max_lev"].integer() && levels.has(level + 1) &&
+         player["exp"].integer() >= levels.totalExp(level)) {
     earn(player, "energy", levels.awardEnergy(level));
     player.set("lev", ++level);
   }

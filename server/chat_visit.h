@@ -15,7 +15,7 @@ class ChatVisit {
             const std::function<void(int id, const Value& message)>& reply) {
     if (id == vyn::mid::TCP_LOGIN) {
       if (!game.isToken(message["token"].text())) return false;
-      room_ = static_cast<int>(message["room_id"].integer());
+      room_ = message["room_id"].toInt();
       reply(vyn::mid::CHAT_ROOM_ENTERED, {{"room_id", room_}});
       return true;
     }

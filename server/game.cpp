@@ -7,10 +7,12 @@
 #include <map>
 #include <random>
 
+#include "base/models/merge.h"
 #include "base/names/names.h"
 #include "base/requests/messages.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
+#include "names/mid.h"
 
 namespace server {
 namespace {
@@ -53,6 +55,23 @@ Value refused(const Refusal& refusal) {
   return reply;
 }
 
+constexpr const char* keptField = "kept_replies";
+constexpr size_t mostKept = 16;
+
+Game::Settings withFullPaths(Game::Settings settings) {
+  for (std::string* folder : {&settings.folder, &settings.downloads}) {
+    if (!folder->empty()) *folder = std::filesystem::absolute(*folder);
+  }
+  return settings;
+}
+
+Value keptReply(const Value& kept, const std::string& key) {
+  for (const Value& one : kept) {
+    if (one["key"].view() == key) return one["reply"];
+  }
+  return {};
+}
+
 // The question itself: JSON in the field "payload", packed or not, or the fields of an upload.
 std::optional<Value> questionIn(const std::map<std::string, std::string>& fields) {
   auto payload = fields.find("payload");
@@ -83,17 +102,12 @@ AsTimePasses::AsTimePasses(void (*change)(Value&, int64_t)) { changesOfTime().pu
 
 ToldWithReplies::ToldWithReplies(const char* field, Tell tell) { toldWithReplies()[field] = tell; }
 
-Game::Game(Settings settings) : settings_(std::move(settings)) {
-  for (std::string* folder : {&settings_.folder, &settings_.downloads}) {
-    if (!folder->empty()) *folder = std::filesystem::absolute(*folder);
-  }
-  if (!settings_.folder.empty()) {
-    std::string path = settings_.folder + "/player.json";
-    if (std::optional<std::string> text = engine::files().read(path)) {
-      player = engine::parseJson(*text).value_or(Value());
-      if (player.isNothing()) say(path + " is no JSON; the player begins anew");
-    }
-  }
+Game::Game(Settings settings)
+    : settings_(withFullPaths(std::move(settings))),
+      file_(settings_.folder.empty() ? "" : settings_.folder + "/player.json") {
+  player = file_.load();
+  kept_ = player[keptField].items();
+  player.remove(keptField);
   for (const auto& [field, beginning] : beginnings()) {
     if (!player.has(field)) player.set(field, beginning.make());
   }
@@ -123,24 +137,57 @@ bool Game::isToken(const std::string& token) const {
   return player["token_md5"].view() == engine::md5(token);
 }
 
-Value Game::ask(int mid, const Value& request) {
+Value Game::ask(int mid, const Value& request, const std::string& key) {
   auto known = answers().find(mid);
-  if (known != answers().end() && known->second.needsToken && !isToken(request["token"].text())) {
+  const bool needsToken = known != answers().end() && known->second.needsToken;
+  if (needsToken && !isToken(request["token"].text())) {
     return refused({sessionEnded, "Your session has ended. Please log in again."});
   }
-  Value before = player;
+  const Value before = player, knownBefore = known_, keptBefore = kept_;
+  const size_t pushedBefore = pushed_.size();
   passTime();
-  Value reply = askKnown(mid, request);
+  const Value unasked = player;
+  Value reply = keptReply(kept_, key);
+  const bool isRetry = !reply.isNothing();
+  if (!isRetry) reply = askKnown(mid, request);
   for (const AfterAnswer& after : Registered<AfterAnswer>::all()) after.run(player, *this);
-  const bool isHeard = !vyn::isChatRoomMessage(mid);  // by the client
-  if (isHeard && known != answers().end() && known->second.needsToken) {
-    for (const auto& [field, tell] : toldWithReplies()) {
-      if (Value news = tell(known_, player)) reply.set(field, news);
+  const bool hasChanged = player != unasked;
+
+  const Value plain = reply;
+  // The login tells everything itself. A list has no room for news, and a chat message no reply.
+  if (mid == vyn::mid::RETRIEVE_TOKEN) {
+    known_ = player;
+  } else if (needsToken && !reply.isList() && !vyn::isChatRoomMessage(mid)) {
+    addNews(reply);
+  }
+  // Never the login's reply: it holds the token.
+  if (needsToken && !key.empty() && !isRetry && (hasChanged || reply != plain)) {
+    kept_.add({{"key", key}, {"reply", reply}});
+    if (kept_.size() > mostKept) kept_.remove(size_t{0});
+  }
+
+  // What time alone has changed comes again by itself, saved or not.
+  if (player == before || save() || !hasChanged) return reply;
+  player = before;
+  known_ = knownBefore;
+  kept_ = keptBefore;
+  pushed_.resize(pushedBefore);
+  return refused({cannotSave});
+}
+
+void Game::addNews(Value& reply) {
+  if (reply.isNothing()) reply = Value::record();
+  for (const auto& [field, tell] : toldWithReplies()) {
+    const Value news = tell(known_, player);
+    if (!news) continue;
+    vyn::tableMerge(reply, {{field, news}});
+    // A kept reply must not bring back the amounts of its own time.
+    for (size_t i = 0; i < kept_.size(); ++i) {
+      if (!kept_[i]["reply"][field].isRecord()) continue;
+      vyn::tableMerge(kept_.edit(i).edit("reply"), {{field, news}});
     }
   }
-  if (isHeard) known_ = player;
-  if (!(player == before)) save();
-  return reply;
+  known_ = player;
 }
 
 void Game::passTime() {
@@ -182,16 +229,24 @@ Value Game::askKnown(int mid, const Value& request) {
     say("nobody answers " + name + " (" + std::to_string(mid) + ")");
     return refused({unknownRequest});
   }
-  Value before = player;
-  try {
-    return known->second.answer(request, player, *this);
-  } catch (const Refusal& refusal) {
+  const Value before = player;
+  const size_t pushedBefore = pushed_.size();
+  auto refuse = [&](const Refusal& refusal) {
     player = before;
+    pushed_.resize(pushedBefore);
     return refused(refusal);
+  };
+  try {
+    Value reply = known->second.answer(request, player, *this);
+    if (reply.isList() && !vyn::isAnsweredWithList(mid)) {
+      throw engine::Error("it answers a list, which isAnsweredWithList() must know");
+    }
+    return reply;
+  } catch (const Refusal& refusal) {
+    return refuse(refusal);
   } catch (const std::exception& error) {
-    player = before;
     say(name + " (" + std::to_string(mid) + ") failed: " + error.what());
-    return refused({unknownRequest});
+    return refuse({unknownRequest});
   }
 }
 
@@ -202,11 +257,10 @@ Value Game::partOfLogin(int mid) {
   return reply;
 }
 
-void Game::save() const {
-  if (settings_.folder.empty()) return;
-  if (!engine::writeFile(settings_.folder + "/player.json", engine::toJson(player))) {
-    say("the player's state can't be saved in " + settings_.folder);
-  }
+bool Game::save() const {
+  if (settings_.folder.empty() || file_.save(Value(player).set(keptField, kept_))) return true;
+  say("the player's state can't be saved in " + settings_.folder);
+  return false;
 }
 
 Response Game::answer(const Request& request) {
@@ -218,7 +272,8 @@ Response Game::answer(const Request& request) {
   if (request.path == "/log") return keepLog(request);
   std::optional<Value> question = questionIn(request.fields());
   if (!question) return {400};
-  return {200, engine::toJson(ask((*question)["mid"].toInt(), *question))};
+  const int mid = (*question)["mid"].toInt();
+  return {200, engine::toJson(ask(mid, *question, request.header("idempotency-key")))};
 }
 
 // A path, or the name of any file below, a dot and its MD5.
@@ -229,12 +284,13 @@ Response Game::download(const std::string& path) const {
     return Response{200, engine::files().read(file).value_or(""), "application/octet-stream"};
   };
   fs::path whole = fs::path(settings_.downloads) / path;
-  if (fs::is_regular_file(whole)) return found(whole);
+  std::error_code noFile;
+  if (fs::is_regular_file(whole, noFile)) return found(whole);
 
   size_t dot = path.rfind('.');
   if (dot == path.npos) return {404};
   std::string name = path.substr(0, dot), md5 = path.substr(dot + 1);
-  for (const auto& entry : fs::recursive_directory_iterator(settings_.downloads)) {
+  for (const auto& entry : fs::recursive_directory_iterator(settings_.downloads, noFile)) {
     if (entry.path().filename() != name || !entry.is_regular_file()) continue;
     if (engine::md5OfFile(entry.path()) == md5) return found(entry.path());
   }

@@ -7,6 +7,7 @@
 
 #include "base/registered.h"
 #include "engine/core/value.h"
+#include "server/save_file.h"
 #include "server/web.h"
 
 // The far end of the wire, for one player: it keeps what the player has, and refuses what the
@@ -33,7 +34,7 @@ struct Refusal {
   int code;
   std::string text = {};
 };
-constexpr int unknownRequest = 1, sessionEnded = 2;
+constexpr int unknownRequest = 1, sessionEnded = 2, cannotSave = 20'003;
 
 class Game {
  public:
@@ -49,8 +50,9 @@ class Game {
   explicit Game(Settings settings);
 
   // Asks as the web API is asked, without any wire. Everything but the way to a token needs the
-  // token that the last login gave.
-  Value ask(int mid, const Value& request = {});
+  // token that the last login gave. A question with the `key` of an earlier one is a retry: it gets
+  // the same reply, and isn't carried out again.
+  Value ask(int mid, const Value& request = {}, const std::string& key = {});
   // The same for whole web requests: questions, downloads and logs.
   Response answer(const Request& request);
 
@@ -81,12 +83,17 @@ class Game {
  private:
   Value askKnown(int mid, const Value& request);
   void turnDay(int64_t from, int64_t to);
+  void addNews(Value& reply);
   Response download(const std::string& path) const;
   Response keepLog(const Request& request) const;
-  void save() const;
+  bool save() const;
 
   Settings settings_;
+  SaveFile file_;
   Value known_;  // the player as the client knows it
+  // The latest replies that must not get lost, as {"key", "reply"}. They are saved with the player,
+  // so that a retry finds them after a restart too.
+  Value kept_;
   std::vector<Push> pushed_;
   int64_t lastTick_ = 0;
 };

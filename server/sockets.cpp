@@ -6,6 +6,7 @@
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
+#include <algorithm>
 #include <cerrno>
 #include <stdexcept>
 #include <system_error>
@@ -52,6 +53,7 @@ void Sockets::step(double seconds) {
   }
   if (::poll(waiting.data(), waiting.size(), static_cast<int>(seconds * 1000)) <= 0) return;
 
+  ++steps_;
   size_t place = doors_.size();
   for (Peer& peer : peers_) {
     if (waiting[place++].revents & (POLLIN | POLLHUP | POLLERR)) read(peer);
@@ -69,9 +71,18 @@ void Sockets::step(double seconds) {
 
 void Sockets::accept(const Door& door) {
   int file = ::accept(door.file, nullptr, nullptr);
+  const bool isOutOfHandles = file < 0 && (errno == EMFILE || errno == ENFILE);
+  if (isOutOfHandles || peers_.size() >= mostPeers) dropIdlest();
   if (file < 0) return;
   neverWait(file);
-  peers_.push_back({file, door.port});
+  peers_.push_back({.file = file, .port = door.port, .lastHeard = steps_});
+}
+
+void Sockets::dropIdlest() {
+  auto idlest = std::ranges::min_element(peers_, {}, &Peer::lastHeard);
+  if (idlest == peers_.end()) return;
+  hangUp(*idlest);
+  peers_.erase(idlest);
 }
 
 void Sockets::read(Peer& peer) {
@@ -79,6 +90,7 @@ void Sockets::read(Peer& peer) {
   ssize_t count = ::recv(peer.file, bytes, sizeof(bytes), 0);
   if (count == 0 || (count < 0 && errno != EAGAIN && errno != EINTR)) hangUp(peer);
   if (count <= 0 || peer.closing) return;
+  peer.lastHeard = steps_;
   peer.in.append(bytes, static_cast<size_t>(count));
   for (Door& door : doors_) {
     if (door.port == peer.port) door.talk(peer);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <any>
+#include <cstdint>
 #include <functional>
 #include <list>
 #include <string>
@@ -11,11 +12,12 @@ namespace server {
 // Somebody who has connected.
 struct Peer {
   int file;
-  int port;              // where it knocked
-  std::string in = {};   // what has arrived and isn't understood yet
-  std::string out = {};  // what is still to be sent
-  bool closing = false;  // hang up once everything is sent
-  std::any memory = {};  // what those who answer want to remember of it
+  int port;                // where it knocked
+  std::string in = {};     // what has arrived and isn't understood yet
+  std::string out = {};    // what is still to be sent
+  bool closing = false;    // hang up once everything is sent
+  std::any memory = {};    // what those who answer want to remember of it
+  uint64_t lastHeard = 0;  // in which step
 };
 
 // Listens on this machine and moves bytes. Everything happens inside step(), so those who answer
@@ -26,6 +28,9 @@ class Sockets {
   Sockets(const Sockets&) = delete;
   Sockets& operator=(const Sockets&) = delete;
   ~Sockets();
+
+  // With more, whoever has been silent the longest is dropped: files need handles too.
+  static constexpr size_t mostPeers = 128;
 
   // Called when something has arrived: takes what it understands from `in`, and adds to `out`.
   using Talk = std::function<void(Peer&)>;
@@ -43,12 +48,14 @@ class Sockets {
   };
 
   void accept(const Door& door);
+  void dropIdlest();
   void read(Peer& peer);
   void write(Peer& peer);
   static void hangUp(Peer& peer);
 
   std::list<Door> doors_;
   std::list<Peer> peers_;
+  uint64_t steps_ = 0;
 };
 
 }  // namespace server

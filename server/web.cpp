@@ -12,6 +12,7 @@ namespace server {
 namespace {
 
 constexpr std::string_view lineEnd = "\r\n", headEnd = "\r\n\r\n";
+constexpr size_t largestHead = 64 << 10, largestBody = 16 << 20;
 
 std::string lowerCase(std::string_view text) {
   std::string lower(text);
@@ -104,6 +105,7 @@ std::map<std::string, std::string> Request::fields() const {
 
 std::optional<Request> takeRequest(std::string& bytes) {
   size_t end = bytes.find(headEnd);
+  if (std::min(end, bytes.size()) > largestHead) throw std::runtime_error("the head is too long");
   if (end == bytes.npos) return std::nullopt;
   std::string_view head(bytes.data(), end);
   std::string_view line = cut(head, lineEnd);
@@ -118,6 +120,7 @@ std::optional<Request> takeRequest(std::string& bytes) {
 
   size_t length =
       static_cast<size_t>(std::max<int64_t>(0, number(request.header("content-length"), 0)));
+  if (length > largestBody) throw std::runtime_error("the body is too long");
   size_t start = end + headEnd.size();
   if (bytes.size() - start < length) return std::nullopt;
   request.body = bytes.substr(start, length);

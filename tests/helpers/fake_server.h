@@ -78,9 +78,7 @@ class FakeServer {
     return params;
   }
 
-  static int midOf(const HttpRequest& request) {
-    return paramsOf(request)["mid"].toInt();
-  }
+  static int midOf(const HttpRequest& request) { return paramsOf(request)["mid"].toInt(); }
 
   FakeHttp* network_;
   std::map<int, std::function<HttpReply(const Value& params)>> answers_;

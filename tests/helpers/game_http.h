@@ -11,6 +11,9 @@ inline std::function<engine::HttpReply(const engine::HttpRequest&)> answersOf(Ga
   return [&game](const engine::HttpRequest& sent) {
     std::string path = sent.url.substr(std::min(sent.url.find('/', 8), sent.url.size()));
     Request request{sent.method, path, {{"content-type", sent.bodyType}}, sent.body};
+    if (auto key = sent.headers.find("Idempotency-Key"); key != sent.headers.end()) {
+      request.headers["idempotency-key"] = key->second;
+    }
     const std::string boundary = "----";
     if (!sent.parts.empty())
       request.headers["content-type"] = "multipart/form-data; boundary=" + boundary;

@@ -1,6 +1,7 @@
 #include "server/game.h"
 
 #include <gtest/gtest.h>
+#include <filesystem>
 
 #include "engine/core/singleton.h"
 #include "engine/files/compress.h"
@@ -104,6 +105,7 @@ TEST_F(GameServerTest, GivesFilesByPathOrByNameAndPieces) {
   EXPECT_EQ(get("a.png." + engine::md5("another")).body, "another");
   EXPECT_EQ(get("a.png." + engine::md5("neither")).status, 404);
   EXPECT_EQ(get("../secret.txt").status, 404);
+  EXPECT_EQ(get(std::string(5000, 'a') + ".png").status, 404);
   struct {
     const char *range, *body, *answered;
     int status;
@@ -117,6 +119,45 @@ TEST_F(GameServerTest, GivesFilesByPathOrByNameAndPieces) {
     EXPECT_EQ(response.body, piece.body) << piece.range;
     EXPECT_EQ(response.range, piece.answered) << piece.range;
   }
+}
+
+TEST_F(GameServerTest, ARetryIsKnownAfterARestart) {
+  Value buying{{"coins", 3}};
+  {
+    Game game(settings);
+    buying.set("token", game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}}, "a-1")["token"]);
+    game.ask(spend, buying, "a-2");
+  }
+  Game game(settings);
+  EXPECT_EQ(game.ask(spend, buying, "a-2")["coins"], Value(7));
+  EXPECT_EQ(game.ask(spend, buying, "a-3")["coins"], Value(4));
+  const std::string saved = *engine::files().read(folder + "state/player.json");
+  EXPECT_EQ(saved.find(buying["token"].text()), std::string::npos);
+}
+
+TEST_F(GameServerTest, ADamagedSaveIsSetAsideAndItsCopyTakesOver) {
+  {
+    Game game(settings);
+    game.ask(spend, {{"token", game.newToken()}, {"coins", 3}});
+  }
+  const std::string path = folder + "state/player.json";
+  for (const char* damaged : {R"({"test_coins": 7)", "[1]", ""}) {
+    engine::writeFile(path, damaged);
+    EXPECT_EQ(Game(settings).player["test_coins"], Value(7)) << damaged;
+    EXPECT_EQ(Game(settings).player["test_coins"], Value(7)) << damaged;
+  }
+  EXPECT_EQ(engine::files().read(path + ".damaged"), R"({"test_coins": 7)");
+}
+
+TEST_F(GameServerTest, WhatCannotBeSavedIsRefused) {
+  Game game(settings);
+  const Value buying{{"token", game.newToken()}, {"coins", 3}};
+  engine::writeFile(settings.folder, "a file in the place of the folder");
+  EXPECT_EQ(game.ask(spend, buying, "a-1")["error_code"], Value(cannotSave));
+  EXPECT_EQ(game.player["test_coins"], Value(10));
+  std::filesystem::remove(settings.folder);
+  EXPECT_EQ(game.ask(spend, buying, "a-1")["coins"], Value(7));
+  EXPECT_EQ(Game(settings).player["test_coins"], Value(7));
 }
 
 }  // namespace

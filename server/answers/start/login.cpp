@@ -17,7 +17,9 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
   Value detail = Value::record();
   for (int question : vyn::loginParts)
     detail.set(std::to_string(question), game.partOfLogin(question));
-  return {{"token", game.newToken()},
+  // A client that only loads the player again keeps its session.
+  const std::string token = request["token"].text();
+  return {{"token", game.isToken(token) ? token : game.newToken()},
           {"region", player["region"]},
           {"log_url", game.settings().address + "/log"},
           {"uid", player["sid"]},

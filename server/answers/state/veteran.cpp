@@ -67,7 +67,7 @@ PREPARATION(level) { setPlayerLevel(player, words[0].integer()); }
 
 // "given items 50001013 0": so many of it, and no more.
 PREPARATION(items) {
-  const int item = static_cast<int>(words[0].integer());
+  const int item = words[0].toInt();
   takeItem(player, item, itemCount(player, item));
   grant(player, {{item, words[1].integer()}});
 }

@@ -12,11 +12,13 @@
 #include "base/requests/reply_extras.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/files/compress.h"
 #include "engine/network/http.h"
+#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -105,7 +107,12 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
     return;
   }
   webRequest({mid, std::move(params), std::move(callback), std::move(userdata), skipRetryPrompt,
-              showLoading});
+              showLoading, newKey()});
+}
+
+std::string Backend::newKey() {
+  if (run_.empty()) run_ = generateUUID();
+  return run_ + "-" + std::to_string(++lastNumber_);
 }
 
 Value Backend::withSession(Value message) const {
@@ -117,12 +124,19 @@ Value Backend::withSession(Value message) const {
 void Backend::webRequest(Request request) {
   if (isUpload(request.mid) && !canUpload(request.params)) return;
   if (request.showLoading) loading().add(1.5);
+  reloading_ ? held_.push_back(std::move(request)) : send(std::move(request));
+}
+
+void Backend::send(Request request) {
   HttpRequest form = webForm(request);
+  ++underWay_;
   http().send(std::move(form), *this, [this, request = std::move(request)](const HttpReply& reply) {
+    --underWay_;
     if (!needsRestart_) {
       reply.arrived() ? onReply(request, reply) : onSilence(request);
     }
     if (needsRestart_ && request.showLoading) loading().reset();
+    reloadIfOutOfDate();
   });
 }
 
@@ -138,6 +152,7 @@ HttpRequest Backend::webForm(const Request& request) const {
   HttpRequest form;
   form.url = program().serverUrl.empty() ? tables::misc->webAPIURL : program().serverUrl;
   form.gzip = true;
+  form.headers["Idempotency-Key"] = request.key;
   size_t length = 0;
   if (isUpload(request.mid)) {
     form.timeout = longTimeout;
@@ -167,14 +182,16 @@ HttpRequest Backend::webForm(const Request& request) const {
 void Backend::onReply(const Request& request, const HttpReply& reply) {
   logReceived(reply, 3000);
   std::optional<Value> answer = parseJson(reply.body);
-  if (reply.status != 200 || !answer) {
-    return complete(request, error::ERROR, answer.value_or(Value()));
+  if (reply.status != 200) return giveUp(request, answer.value_or(Value()));
+  if (!answer || !(answer->isRecord() || (answer->isList() && isAnsweredWithList(request.mid)))) {
+    console(format("The reply to mid %d is no record", request.mid));
+    return giveUp(request);
   }
   const bool refused = isRefusal(*answer);
   if (request.mid == mid::RETRIEVE_TOKEN && !refused) {
-    token_ = (*answer)["token"];
-    region_ = (*answer)["region"];
-    logURL_ = (*answer)["log_url"].text();
+    takeSession(*answer);
+    login_ = request.params;
+    outOfDate_ = false;
   }
   // What a reply carries besides its own fields counts for a refusal too.
   takeExtras(*answer);
@@ -184,6 +201,12 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
     dispatchEvent(*event, {{"params", *answer}, {"userdata", request.userdata}});
   }
   complete(request, error::OK, *answer);
+}
+
+void Backend::takeSession(const Value& reply) {
+  token_ = reply["token"];
+  region_ = reply["region"];
+  logURL_ = reply["log_url"].text();
 }
 
 void Backend::takeExtras(const Value& reply) {
@@ -210,9 +233,7 @@ void Backend::onSilence(const Request& request) {
     return prompts().toast(tr("BRANNOC_BATTLE_FAIL"), "brannoc_world_campus_result");
   }
   logFailure(request.mid, toJson(request.params));
-  if (request.skipRetryPrompt || isInBackground(request.mid)) {
-    return complete(request, error::ERROR, {});
-  }
+  if (request.skipRetryPrompt || isInBackground(request.mid)) return giveUp(request);
   if (request.showLoading) loading().remove();
   unanswered_.push_back(request);
   if (unanswered_.size() == 1) askForRetry();
@@ -227,10 +248,50 @@ void Backend::askForRetry() {
   prompt.onLeft = [this] {
     for (Request& request : std::exchange(unanswered_, {})) {
       request.showLoading = false;  // its sign went when the question came
-      complete(request, error::ERROR, {});
+      giveUp(request);
     }
+    reloadIfOutOfDate();
   };
   prompts().show(std::move(prompt));
+}
+
+// The server may have carried it out all the same.
+void Backend::giveUp(const Request& request, const Value& reply) {
+  if (!isInBackground(request.mid) && !isRefusal(reply)) outOfDate_ = true;
+  complete(request, error::ERROR, reply);
+}
+
+void Backend::markOutOfDate() {
+  outOfDate_ = true;
+  reloadIfOutOfDate();
+}
+
+// Never beside another request: its reply would then be counted twice, or not at all.
+void Backend::reloadIfOutOfDate() {
+  const bool isIdle = underWay_ == 0 && unanswered_.empty() && !reloading_;
+  if (!outOfDate_ || !isIdle || token_.isNothing() || needsRestart_) return;
+  outOfDate_ = false;
+  reloading_ = true;
+  http().send(webForm({mid::RETRIEVE_TOKEN, login_, {}, {}, true, false, newKey()}), *this,
+              [this](const HttpReply& reply) {
+                fenced("reloading the login", [&] { onReloaded(reply); });
+                reloading_ = false;
+                for (Request& request : std::exchange(held_, {})) send(std::move(request));
+              });
+}
+
+// Without a word to the player. After a failure the end of the next request tries again.
+void Backend::onReloaded(const HttpReply& reply) {
+  logReceived(reply, 3000);
+  const Value answer = parseJson(reply.body).value_or(Value());
+  if (isRefusal(answer)) return;
+  if (reply.status != 200 || !answer.has("token")) {
+    outOfDate_ = true;
+    return;
+  }
+  takeSession(answer);
+  takeExtras(answer);
+  if (!needsRestart_) dispatchEvent(event::LOGIN_RELOADED, {{"params", answer}});
 }
 
 void Backend::gameMasterRequest(int mid, Value params) {

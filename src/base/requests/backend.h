@@ -29,6 +29,11 @@ class Backend : public Object {
   void request(int mid, Value params = {}, Callback callback = {}, Value userdata = {},
                bool skipRetryPrompt = false, bool showLoading = true);
 
+  // The client may have missed a change of what the player has. As soon as no request is under way,
+  // the login is asked for once more, and its reply comes as the event LOGIN_RELOADED. The backend
+  // says this by itself of a request whose outcome stays unknown.
+  void markOutOfDate();
+
   // Uploads the JSON of error-log rows, or a crash file as {"filename", "path"}. `done` hears
   // whether the server took it.
   enum LogKind { ErrorRows = 0, CrashFile = 1 };
@@ -48,9 +53,16 @@ class Backend : public Object {
     Value userdata;
     bool skipRetryPrompt;
     bool showLoading;
+    std::string key;  // the same in each retry, so that the server carries it out only once
   };
 
+  std::string newKey();
   void webRequest(Request request);
+  void send(Request request);
+  void reloadIfOutOfDate();
+  void onReloaded(const HttpReply& reply);
+  void takeSession(const Value& reply);
+  void giveUp(const Request& request, const Value& reply = {});
   HttpRequest webForm(const Request& request) const;
   void gameMasterRequest(int mid, Value params);
   void onReply(const Request& request, const HttpReply& reply);
@@ -63,6 +75,13 @@ class Backend : public Object {
   std::string logURL_, GMURL_;
   bool needsRestart_ = false;        // a newer version exists: nothing is answered any more
   std::vector<Request> unanswered_;  // until the player says whether to try again
+
+  std::string run_;  // tells this run's keys from those of any other
+  int64_t lastNumber_ = 0;
+  int underWay_ = 0;
+  Value login_;  // the params of the login that succeeded
+  bool outOfDate_ = false, reloading_ = false;
+  std::vector<Request> held_;  // until the reload is through: it would undo what they change
 };
 Backend& backend();
 

@@ -43,7 +43,24 @@ constexpr int silent[] = {
     mid::REQUEST_FRIEND,        mid::SHOP_MAGIC_BUY,   mid::SHOP_MAGIC_REFRESH,
 };
 
+constexpr int answeredWithList[] = {
+    mid::ARENA_MODE_SCHEDULE,
+    mid::CHAMPIONS_GET_SEASON_TOP,
+    mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS,
+    mid::FLAPPY_BIRD_GET_RANK_LIST,
+    mid::FOURTH_ANNI_PAINT_VISIT_LIST,
+    mid::GET_OFFLINE_INFO,
+    mid::LOAD_FRIEND_INFO,
+    mid::OLD_PEAK_MATCH_ENEMIES,
+    mid::PEAK_RECORDS,
+    mid::SEARCH_PLAYER,
+};
+
 }  // namespace
+
+bool isAnsweredWithList(int mid) {
+  return std::ranges::find(answeredWithList, mid) != std::end(answeredWithList);
+}
 
 std::optional<int> eventOf(int mid) {
   auto other = std::ranges::find(otherNames, mid, &std::pair<int, int>::first);

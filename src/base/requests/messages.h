@@ -11,6 +11,9 @@ namespace vyn {
 constexpr bool isChatRoomMessage(int mid) { return (mid & 0x9000) == 0x8000; }
 constexpr bool isGMOperation(int mid) { return (mid & 0x9000) == 0x9000; }
 
+// Whether the reply to this message is a list. Any other reply must be a record.
+bool isAnsweredWithList(int mid);
+
 // The event that tells of a reply to this message, or of this message when a server sends it.
 std::optional<int> eventOf(int mid);
 

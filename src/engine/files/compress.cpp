@@ -37,12 +37,12 @@ std::string packed(std::string_view bytes, int window) {
 std::string deflated(std::string_view bytes) { return packed(bytes, largestWindow); }
 std::string gzipped(std::string_view bytes) { return packed(bytes, largestWindow + asGzip); }
 
-std::optional<std::string> inflated(std::string_view bytes) {
+std::optional<std::string> inflated(std::string_view bytes, size_t largest) {
   z_stream stream = reading(bytes);
   if (inflateInit2(&stream, largestWindow + eitherKind) != Z_OK) return std::nullopt;
   std::string result;
   int state = Z_OK;
-  while (state == Z_OK) {
+  while (state == Z_OK && result.size() <= largest) {
     char piece[1 << 14];
     stream.next_out = reinterpret_cast<Bytef*>(piece);
     stream.avail_out = sizeof(piece);
@@ -50,7 +50,8 @@ std::optional<std::string> inflated(std::string_view bytes) {
     result.append(piece, sizeof(piece) - stream.avail_out);
   }
   inflateEnd(&stream);
-  return state == Z_STREAM_END ? std::optional(std::move(result)) : std::nullopt;
+  if (state != Z_STREAM_END || result.size() > largest) return std::nullopt;
+  return result;
 }
 
 }  // namespace engine

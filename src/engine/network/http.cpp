@@ -29,6 +29,7 @@ class Question : public Transfer {
     if (request_.gzip) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
     // Without this a large body first waits for a leave that many servers never give.
     addHeader("Expect:");
+    for (const auto& [name, text] : request_.headers) addHeader(name + ": " + text);
     if (!request_.parts.empty()) {
       result = addParts(curl);
     } else if (request_.method != "GET") {
@@ -81,7 +82,9 @@ class Question : public Transfer {
   }
 
   static size_t take(char* bytes, size_t, size_t count, void* self) {
-    static_cast<Question*>(self)->reply_.body.append(bytes, count);
+    auto& question = *static_cast<Question*>(self);
+    if (question.reply_.body.size() + count > question.request_.largestReply) return 0;
+    question.reply_.body.append(bytes, count);
     return count;
   }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -23,8 +24,10 @@ struct HttpRequest {
   std::string body = {};
   std::string bodyType = "application/x-www-form-urlencoded";
   std::vector<Part> parts = {};
-  double timeout = 10;  // seconds
-  bool gzip = false;    // ask for a compressed reply; it arrives unpacked
+  std::map<std::string, std::string> headers = {};
+  size_t largestReply = 32 << 20;  // bytes, unpacked; a longer one counts as none
+  double timeout = 10;             // seconds
+  bool gzip = false;               // ask for a compressed reply; it arrives unpacked
   // Hears how much of the reply has come; `total` is 0 while nobody knows it.
   using Progress = std::function<void(int64_t done, int64_t total)>;
   Progress onProgress = {};

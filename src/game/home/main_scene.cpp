@@ -131,9 +131,8 @@ void MainScene::listenWhileHome() {
   });
   listen(event::MAIN_SCENE_RESTORE_WINDOW, *stay_,
          [this](const Event& event) { restoreParams_ = event.params(); });
-  listen(event::PLAY_FUNC_GUIDE, *stay_, [this](const Event& event) {
-    playFuncGuide(event.params()["guide_id"].toInt());
-  });
+  listen(event::PLAY_FUNC_GUIDE, *stay_,
+         [this](const Event& event) { playFuncGuide(event.params()["guide_id"].toInt()); });
 }
 
 void MainScene::playFuncGuide(int guideID) {

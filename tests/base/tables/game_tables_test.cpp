@@ -10,10 +10,10 @@
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
 #include "base/tables/vip.h"
+#include "engine/core/fence.h"
 #include "engine/core/text.h"
 #include "names/ConsumeItemType.h"
 #include "tests/helpers/own_tables.h"
-#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {

@@ -4,9 +4,9 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
+#include "engine/core/fence.h"
 #include "engine/files/files.h"
 #include "tests/helpers/folder.h"
-#include "engine/core/fence.h"
 
 namespace vyn {
 namespace {

@@ -1,8 +1,11 @@
 #include "engine/network/http.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/core/singleton.h"
+#include "engine/files/compress.h"
 #include "engine/files/files.h"
 #include "server/sockets.h"
 #include "server/web.h"
@@ -109,6 +112,38 @@ TEST_F(HttpTest, NobodyHearsAReplyForWhoHasGone) {
   ask({.url = address});
   EXPECT_TRUE(answered);
   EXPECT_FALSE(heard);
+}
+
+TEST_F(HttpTest, NothingIsTakenInWithoutEnd) {
+  const std::string large(100'000, 'r');
+  const std::string address = answer([&](const server::Request& request) {
+    return server::Response{200, request.header("x-short").empty() ? large : "r"};
+  });
+  EXPECT_FALSE(ask({.url = address, .largestReply = 99'999, .gzip = true}).arrived());
+  EXPECT_EQ(ask({.url = address, .headers = {{"X-Short", "1"}}, .largestReply = 1}).body, "r");
+
+  EXPECT_EQ(inflated(deflated(large), large.size()), large);
+  EXPECT_FALSE(inflated(deflated(large), large.size() - 1));
+  for (std::string bytes : {large, {"POST / HTTP/1.1\r\nContent-Length: 600000000\r\n\r\n"}}) {
+    EXPECT_THROW(server::takeRequest(bytes), std::runtime_error);
+  }
+}
+
+TEST_F(HttpTest, IdleConnectionsMakeRoomForOthers) {
+  const std::string address = answer([](const server::Request&) { return server::Response{}; });
+  sockaddr_in door{};
+  door.sin_family = AF_INET;
+  door.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  door.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
+  std::vector<int> idle(server::Sockets::mostPeers + 10);
+  for (int& file : idle) {
+    file = ::socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(::connect(file, reinterpret_cast<sockaddr*>(&door), sizeof(door)), 0);
+    sockets->step(1);
+  }
+  EXPECT_EQ(ask({.url = address}).status, 200);
+  EXPECT_EQ(sockets->peers().size(), server::Sockets::mostPeers);
+  for (int file : idle) ::close(file);
 }
 
 }  // namespace

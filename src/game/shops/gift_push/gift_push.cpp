@@ -46,8 +46,7 @@ void GiftPush::onRegister() {
 // -- Offers
 
 void GiftPush::addGift(const Value& offer) {
-  giftInfos_.push_back(
-      {offer["gift_id"].toInt(), offer["push_time"].integer()});
+  giftInfos_.push_back({offer["gift_id"].toInt(), offer["push_time"].integer()});
   popTag_ = true;
 }
 

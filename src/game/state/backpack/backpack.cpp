@@ -46,8 +46,8 @@ int rank(int itemType) {
 void Backpack::populate(const Value& reply) {
   items_.clear();
   for (const Value& row : reply["list"]) {
-    items_.push_back(newEntry(row["table_id"].toInt(),
-                              row["item_num"].integer(), row["time"].integer()));
+    items_.push_back(
+        newEntry(row["table_id"].toInt(), row["item_num"].integer(), row["time"].integer()));
     items_.back().startTime = items_.back().itemTime;
   }
   spirits_.clear();

@@ -8,8 +8,7 @@
 namespace vyn {
 
 int Hero::coreItem() const {
-  return tables::elementEquip->itemID(
-      elementEquips_[ElementCoreIndex - 1].toInt());
+  return tables::elementEquip->itemID(elementEquips_[ElementCoreIndex - 1].toInt());
 }
 
 int Hero::getElementType() const {

@@ -22,12 +22,12 @@ const OnPush heroes{Push::LoginPart, mid::LOAD_HEROS, [](const Value& reply) {
                       selfPlayer().takeHeros(reply, {{"conquer_lev", selfPlayer().conquerLev}});
                     }};
 
-const ReplyExtra awakenings{
-    "twice_awake_stage_", [](const Value& news) {
-      Ref<Hero> hero = selfPlayer().getHeroByTableID(news["table_id"].toInt());
-      if (hero && news.has("stage"))
-        hero->setAwakeTwiceStage(news["stage"].toInt());
-    }};
+const ReplyExtra awakenings{"twice_awake_stage_", [](const Value& news) {
+                              Ref<Hero> hero =
+                                  selfPlayer().getHeroByTableID(news["table_id"].toInt());
+                              if (hero && news.has("stage"))
+                                hero->setAwakeTwiceStage(news["stage"].toInt());
+                            }};
 
 // The first that the test holds for; empty when there is none.
 template <class T, class Test>

@@ -41,8 +41,7 @@ void SelfPlayer::queryChargeData(Done done) {
       .onOk([this](const Value& reply) {
         vipChargeData.clear();
         for (const Value& charge : reply["charges"]) {
-          vipChargeData[charge["charge_id"].toInt()] =
-              charge["charge_count"].toInt();
+          vipChargeData[charge["charge_id"].toInt()] = charge["charge_count"].toInt();
         }
       })
       .then(done, Ask::OnlyOk);

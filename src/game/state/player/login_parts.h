@@ -51,5 +51,8 @@ inline constexpr int loginParts[] = {mid::LOAD_PLAYER_INFO,
 
 // Hands each part to its model. Parts that failed, and parts that no model takes, are passed over.
 void dispatchLoginParts(const engine::Value& detail);
+// The same in the middle of the game, when the client may have missed a change. So a model must be
+// able to take its part more than once.
+void reloadLoginParts(engine::Value detail);
 
 }  // namespace vyn

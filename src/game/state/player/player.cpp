@@ -61,9 +61,16 @@ void Player::loadHeros(const Value& params, Done done) {
 }
 
 void Player::takeHeros(const Value& reply, const Value& whose) {
-  heros_.clear();
+  const std::vector<Ref<Hero>> before = std::exchange(heros_, {});
   for (const Value& record : reply["heros"]) {
     Ref<Hero> hero = Hero::from(record);
+    // An open window may hold the one from before.
+    for (const Ref<Hero>& held : before) {
+      if (held->getHeroID() != hero->getHeroID() || held->getTableID() != hero->getTableID())
+        continue;
+      hero = held;
+      hero->populate(record);
+    }
     hero->setPlayerID(playerID);
     hero->setConquerSchoolLev(whose["conquer_lev"].toInt());
     heros_.push_back(hero);

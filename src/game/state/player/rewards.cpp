@@ -101,8 +101,7 @@ Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spi
     if (bringsHero(award)) {
       addHeroWithHeroInfo(award);
     } else {
-      backpack_.addItemsByID(award["table_id"].toInt(),
-                             award["item_num"].integer());
+      backpack_.addItemsByID(award["table_id"].toInt(), award["item_num"].integer());
     }
   }
   for (const Value& record : spiritAwards) backpack_.addSpiritItem(record);

@@ -61,6 +61,8 @@ void SelfPlayer::onRegister() {
     const Value& notice = event.params();
     handlePush(Push::Notice, notice["notice_type"].toInt(), notice["params"]);
   });
+  registerEvent(event::LOGIN_RELOADED,
+                [](const Event& event) { reloadLoginParts(event.params()["detail"]); });
   registerEvent(event::TOKEN, [this](const Event& event) {
     uid = event.params()["uid"].text();
     dispatchLoginParts(event.params()["detail"]);
@@ -143,6 +145,8 @@ void SelfPlayer::beginDay(const Value& counters) {
   take(buySkillTimes, counters["buy_skill_times"]);
   dispatchEvent(event::NEW_DAY);
 }
+
+bool SelfPlayer::isMaxLev() const { return lev >= maxTeamLev || !tables::player->has(lev + 1); }
 
 int64_t SelfPlayer::getExpLimit() const { return tables::player->totalExp(lev); }
 

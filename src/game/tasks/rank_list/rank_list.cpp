@@ -81,8 +81,7 @@ void RankList::loadRankList(std::vector<int> subTypes, bool clearAll, Done done)
       .onOk([this](const Value& reply) {
         for (const Value& ranking : reply["rank_list"]) {
           if (ranking.empty()) continue;
-          setRankInfoBySubType(ranking["rank_type"].toInt(),
-                               ranking["rank_info"]);
+          setRankInfoBySubType(ranking["rank_type"].toInt(), ranking["rank_info"]);
         }
       })
       .then(done);

@@ -9,9 +9,8 @@ namespace {
 class SelfGuildTest : public PlayedGame {
  protected:
   SelfGuildTest() {
-    listen(event::ROOMID_UPDATE, *owner, [this](const Event& event) {
-      rooms.push_back(event.params()["roomID"].toInt());
-    });
+    listen(event::ROOMID_UPDATE, *owner,
+           [this](const Event& event) { rooms.push_back(event.params()["roomID"].toInt()); });
   }
   // Answers what the one who asked was told.
   int result(void (SelfGuild::*request)(Done)) {

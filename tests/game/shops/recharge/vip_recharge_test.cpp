@@ -73,9 +73,8 @@ TEST_F(VipRechargeTest, TheCardAllowsMoreEnergyForItsDays) {
 // A phone's store may finish long after the player has left the shop.
 TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
   std::vector<int> levelsBefore;
-  listen(event::VIP_LEVEL_CHANGE, *owner, [&](const Event& event) {
-    levelsBefore.push_back(event.params()["vip"].toInt());
-  });
+  listen(event::VIP_LEVEL_CHANGE, *owner,
+         [&](const Event& event) { levelsBefore.push_back(event.params()["vip"].toInt()); });
   const Value items = Value::list({{{"table_id", 50001013}, {"item_num", 5}}});
   const int64_t owned = selfPlayer().getBackpack().getItemNumByID(50001013);
   server.forgetSent();

@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+
+#include "base/requests/chat_room.h"
+#include "game/state/progress/story_data.h"
+#include "names/mid.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+
+// The server hears everything, but the client doesn't hear all of the server.
+class LostReplyTest : public PlayedGame {
+ protected:
+  static constexpr int bottle = 50099001;
+
+  LostReplyTest() {
+    server.otherwise = [this, real = server::answersOf(world)](const HttpRequest& request) {
+      const HttpReply reply = real(request);
+      if (instead.empty()) return reply;
+      const HttpReply other = instead.front();
+      instead.pop_front();
+      return other;
+    };
+    logIn();
+    passTime(1);
+    server.forgetSent();
+  }
+
+  void drink() {
+    selfPlayer().useEnergyItem(bottle, 1);
+    passTime(1);
+  }
+  void expectInStep() {
+    EXPECT_EQ(selfPlayer().crystal, world.player["crystal"].integer());
+    EXPECT_EQ(selfPlayer().getEnergy(), world.player["energy"].integer());
+    EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(bottle),
+              server::itemCount(world.player, bottle));
+  }
+
+  std::deque<HttpReply> instead;  // of the next replies; {} is none at all
+};
+
+TEST_F(LostReplyTest, ARetryIsCarriedOutOnce) {
+  const int64_t bottles = server::itemCount(world.player, bottle);
+  instead = {{}, {}};
+  drink();
+  tap("common_alert/right");
+  passTime(1);
+  // A reply that comes in between is newer than the one that the retry gets.
+  change([](Value& player) { server::earn(player, "energy", 7); });
+  tap("common_alert/right");
+  passTime(1);
+  EXPECT_EQ(server::itemCount(world.player, bottle), bottles - 1);
+  EXPECT_THAT(server.mids(), testing::Not(testing::Contains(int{mid::RETRIEVE_TOKEN})));
+  expectInStep();
+}
+
+TEST_F(LostReplyTest, WhatWasGivenUpIsLoadedAgain) {
+  const Ref<Hero> shown = selfPlayer().getHeroByID(1);
+  const int step = StoryData::get().getGuideID() + 1;
+  StoryData::get().setGuideID(step);
+  const Value hero = server::grantHero(world.player, 10001003);
+  instead = {{}};
+  drink();
+  tap("common_alert/left");
+  passTime(1);
+  expectInStep();
+  EXPECT_TRUE(selfPlayer().getHeroByID(hero["partner_id"].integer()));
+  EXPECT_EQ(selfPlayer().getHeroByID(1), shown);
+  EXPECT_EQ(StoryData::get().getGuideID(), step);
+}
+
+TEST_F(LostReplyTest, AReloadThatFailsFollowsTheNextRequest) {
+  instead = {{502, "Bad Gateway"}, {}};
+  drink();
+  EXPECT_FALSE(isOpen("common_alert"));
+  EXPECT_EQ(server.mids().size(), 2u);
+  drink();
+  expectInStep();
+}
+
+TEST_F(LostReplyTest, ARequestWaitsForTheReload) {
+  backend().markOutOfDate();
+  selfPlayer().useEnergyItem(bottle, 1);
+  EXPECT_EQ(server.mids(), std::vector<int>{mid::RETRIEVE_TOKEN});
+  passTime(1);
+  EXPECT_EQ(server.mids().back(), mid::USE_ENERGY_ITEM);
+  expectInStep();
+}
+
+TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
+  for (const char* body : {"null", "[]", "7", "\"x\""}) {
+    server.on(mid::USE_ENERGY_ITEM, HttpReply{200, body});
+    int code = error::OK;
+    selfPlayer().useEnergyItem(bottle, 1, {*owner, [&](int told, const Value&) { code = told; }});
+    passTime(1);
+    EXPECT_EQ(code, error::ERROR) << body;
+    expectInStep();
+  }
+  server.on(mid::SEARCH_PLAYER, Value::list({1}));
+  EXPECT_EQ(ask(mid::SEARCH_PLAYER).size(), 1u);
+}
+
+TEST_F(LostReplyTest, WhatWasPushedWhileThePlayerWasAwayComesWithTheReturn) {
+  const auto& sockets = singleton<std::vector<Ref<FakeSocket>>>();
+  auto letIn = [&] {
+    sockets.back()->accept();
+    sockets.back()->push(mid::CHAT_ROOM_ENTERED, Value::record());
+    passTime(1);
+  };
+  letIn();
+  EXPECT_THAT(server.mids(), testing::IsEmpty());
+  sockets.back()->close();
+  server::grant(world.player, {{bottle, 35}});
+  passTime(6);
+  letIn();
+  expectInStep();
+}
+
+}  // namespace
+}  // namespace vyn

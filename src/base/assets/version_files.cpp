@@ -76,6 +76,15 @@ std::vector<bool> findMissing(const std::vector<LocalFile>& wanted) {
 
 std::string versionUpdatePath() { return host().supportFolder() + host().getPackageName() + "/"; }
 
+void dropUpdates() {
+  // The version goes first, so that a kill in between still leads to the updates.
+  for (std::string_view key : {USER_DEFAULTS_VERSION_KEY, allSeeded, windowsSeeded}) {
+    userDefaults().remove(key);
+  }
+  std::error_code ignored;
+  std::filesystem::remove_all(versionUpdatePath(), ignored);
+}
+
 std::string installedVersionList() {
   return files().find(currentList()).value_or(files().find(shippedList()).value_or(""));
 }

@@ -17,6 +17,9 @@ namespace vyn {
 // Where updates are unpacked and fetched files are kept; ends with "/".
 std::string versionUpdatePath();
 
+// Deletes all that updates and downloads have brought: the next start is like the app's first.
+void dropUpdates();
+
 struct VersionEntry {
   std::string path;  // "res/web/images/a.png"
   std::string version, md5;

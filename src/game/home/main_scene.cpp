@@ -111,7 +111,10 @@ void MainScene::onEnterTransitionFinish() {
 
 void MainScene::openFixedWindows() {
   mainSceneAnimation_ = true;
-  for (std::string_view name : fixedWindows) openWindow(name);
+  for (std::string_view name : fixedWindows) {
+    openWindow(name);
+    if (!WindowManager::get().isWindowOpen(name)) throw Error("home lacks " + std::string(name));
+  }
   if (!battleReturn().isArenaBattle) return;
   for (std::string_view name : fixedWindows) closeWindow(name, {.immediately = true});
 }

@@ -15,6 +15,7 @@
 #include "engine/files/files.h"
 #include "engine/files/read_ahead.h"
 #include "game/start/loading_scene.h"
+#include "game/start/rescue.h"
 #include "game/start/screen_setup.h"
 #include "game/start/update_scene.h"
 #include "names/event.h"
@@ -44,7 +45,8 @@ void startRun() {
   files().setSearchFolders(std::move(folders));
   db::setFolder(host().documentFolder());
   setUpWindows();
-  UpdateScene::run();
+  director().onFailedScene(offerRescue);
+  doOrRescue("the start", UpdateScene::run);
 }
 
 Game& Game::get() { return singleton<Game>(); }

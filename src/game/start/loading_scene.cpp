@@ -22,6 +22,7 @@
 #include "engine/device/user_defaults.h"
 #include "game/start/login_window.h"
 #include "game/start/meta.h"
+#include "game/start/rescue.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/ModelType.h"
@@ -39,7 +40,11 @@ constexpr int openingPictures = 1001, fallingSnow = 1;
 // A desktop has no accounts, so it makes up one for itself.
 std::string deviceAccount() {
   constexpr std::string_view key = "__device_account__";
-  if (userDefaults().text(key).empty()) userDefaults().setText(key, "guest-" + generateUUID());
+  if (userDefaults().text(key).empty()) {
+    // The line may only have been lost, and a new account would be a new player.
+    const std::string last = db::record<Meta>().sid;
+    userDefaults().setText(key, last.empty() ? "guest-" + generateUUID() : last);
+  }
   return userDefaults().text(key);
 }
 
@@ -69,7 +74,7 @@ void LoadingScene::openRecords() {
     return;
   }
   ErrorLogPoster::run();
-  showLoginSdkWindow();
+  doOrRescue("the login", [this] { showLoginSdkWindow(); });
 }
 
 void LoadingScene::setupModels() {
@@ -114,8 +119,14 @@ void LoadingScene::directlyLogin() {
 // For another account than before the window opens anew.
 void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
   closeWindow("login", {.immediately = true});
+  // A window that can't open goes without a word, perhaps only once its files have come.
+  loginWatch_.cancel();
+  loginWatch_ = eachFrame([](double) {
+    if (!WindowManager::get().isWindowOpen("login")) offerRescue();
+  });
   Ref<BaseWindow> window =
-      openWindow("login", {{"isSDKLogin", isSDKLogin}, {"sid", sid}, {"token", token_}});
+      openWindow("login", {{"isSDKLogin", isSDKLogin}, {"sid", sid}, {"token", token_}},
+                 tied(*this, [this] { loginWatch_.cancel(); }));
   window->events().listen(event::LOGIN, *this, [this](const Event& event) { login(event.fields); });
 }
 
@@ -129,7 +140,8 @@ void LoadingScene::login(const Value& choice) {
        {"is_test", choice["is_test"]}})
       .then({*this, [this, choice](int code, const Value& reply) {
                isLoggingIn_ = false;
-               code == error::OK ? loggedIn(choice, reply) : loginFailed(reply);
+               if (code != error::OK) return loginFailed(reply);
+               doOrRescue("entering the game", [&] { loggedIn(choice, reply); });
              }});
 }
 
@@ -179,7 +191,7 @@ void LoadingScene::updateMeta(const std::string& sid, const Value& region) {
 }
 
 void LoadingScene::goHome() {
-  director().replaceScene(makeScene("MainScene"));
+  doOrRescue("going home", [] { director().replaceScene(makeScene("MainScene")); });
   SilenceDownloader::get().delaySilenceDownload();
 }
 

@@ -37,6 +37,7 @@ class LoadingScene : public BaseScene {
   Ref<StartupView> view_ = StartupView::takeOver();
   Value token_;  // of the phone's account
   bool isLoggingIn_ = false;
+  Timer loginWatch_;
 };
 
 }  // namespace vyn

@@ -12,6 +12,7 @@
 #include "engine/files/property_list.h"
 #include "engine/network/http.h"
 #include "game/start/game.h"
+#include "game/start/rescue.h"
 #include "game/start/screen_setup.h"
 
 namespace vyn {
@@ -141,7 +142,7 @@ void UpdateScene::startGame() {
   packUpdate_->cleanUp();
   view_->setMessage(tr("LOADING_RESOURCE"));
   view_->hideProgress();
-  after(0.1, [] { Game::get().run(); });
+  after(0.1, [] { doOrRescue("starting the game", [] { Game::get().run(); }); });
 }
 
 void UpdateScene::retry(std::string_view reason, std::function<void()> again) {

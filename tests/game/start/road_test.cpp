@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "base/assets/version_files.h"
 #include "base/models/events.h"
 #include "base/storage/small_records.h"
 #include "base/version.h"
@@ -174,6 +175,45 @@ TEST_F(RoadTest, SleepsWithThePhone) {
   EXPECT_EQ(heard, (std::vector<int>{event::APP_ENTER_BACKGROUND_EVENT,
                                      event::APP_ENTER_FOREGROUND_EVENT}));
 }
+
+TEST_F(RoadTest, AGuestWhoseLineWasLostKeepsTheAccount) {
+  ASSERT_TRUE(goHome());
+  const Value account = server.lastParams(mid::RETRIEVE_TOKEN)["sid"];
+  userDefaults().remove("__device_account__");
+  ASSERT_TRUE(goHome());
+  EXPECT_EQ(server.lastParams(mid::RETRIEVE_TOKEN)["sid"], account);
+}
+
+// An update has brought this file empty.
+class BrokenUpdateTest : public RoadTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(BrokenUpdateTest, CanBeDropped) {
+  mayStumble = true;
+  const RecordingHost& device = useHost(Host::Linux);
+  ASSERT_TRUE(files().exists(GetParam()));
+  writeFile(versionUpdatePath() + "res/" + GetParam(), "");
+  userDefaults().setText(USER_DEFAULTS_VERSION_KEY, "1.0.1");
+  userDefaults().setText("other", "stays");
+  begin();
+  auto isOffered = [] { return director().runningSceneName() == "RescueScene"; };
+  ASSERT_TRUE(reach([&] { return isOffered() || isOpen("login"); }));
+  passTime(1);
+  if (!isOffered()) touch(*node("login/start"));
+  ASSERT_TRUE(reach(isOffered));
+
+  passTime(0.4);
+  touch(*director().runningScene()->find("yes"));
+  passTime(0.4);
+  EXPECT_EQ(device.wish(), DesktopHost::Wish::Restart);
+  EXPECT_FALSE(files().exists(versionUpdatePath() + "res/" + GetParam()));
+  EXPECT_EQ(UserDefaults().text(USER_DEFAULTS_VERSION_KEY), "");
+  EXPECT_EQ(UserDefaults().text("other"), "stays");
+}
+
+INSTANTIATE_TEST_SUITE_P(Road, BrokenUpdateTest,
+                         testing::Values("windows/login/login.layout",
+                                         "windows/main_scene/scenery.layout",
+                                         "windows/main_scene/top.layout"));
 
 }  // namespace
 }  // namespace vyn

@@ -270,7 +270,6 @@ constexpr Page pages[] = {{"Items", showItems},   {"Heroes", showHeroes},
 }  // namespace
 
 void GalleryWindow::willOpen(const Value& params) {
-  addBlockLayer();
   show(
       static_cast<size_t>(std::clamp<int64_t>(params["page"].integer(1), 1, std::size(pages)) - 1));
 }

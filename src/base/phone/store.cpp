@@ -5,6 +5,7 @@
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "base/windows/toast.h"
+#include "engine/core/singleton.h"
 #include "engine/device/bridge.h"
 #include "engine/device/host.h"
 
@@ -15,17 +16,30 @@ constexpr int channel = 3, grownLevel = 7;
 
 bool isGrown() { return trackedFacts().player()["lev"].integer() >= grownLevel; }
 
+struct Store : Object {
+  Timer opening;
+};
+
+// A second tap mustn't buy twice while the store comes up.
+bool mayOpenStore() {
+  Store& store = singleton<Store>();
+  if (store.opening.running()) return false;
+  store.opening = scheduler().once(1, store, [] {});
+  return true;
+}
+
 }  // namespace
 
 void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs) {
   if (isAndroid()) return androidPurchase(offer, newIDs);
   if (isIOS()) return sdkPurchase(offer, newIDs);
+  if (!mayOpenStore()) return;
   const Value wish{{"charge_id", offer.chargeID}, {"price", offer.price}, {"name", offer.name}};
   if (!bridge().call("buy", wish)) toast(tr("STORE_ONLY_ON_PHONES"));
 }
 
 void androidPurchase(const StoreOffer& offer, const std::vector<int>& newIDs) {
-  if (!isAndroid()) return;
+  if (!isAndroid() || !mayOpenStore()) return;
   const Value& region = backend().region();
   const std::string id = std::to_string(offer.chargeID);
   const Value nothing([] {});
@@ -39,7 +53,7 @@ void androidPurchase(const StoreOffer& offer, const std::vector<int>& newIDs) {
 }
 
 void sdkPurchase(const StoreOffer& offer, const std::vector<int>& newIDs) {
-  if (!isIOS()) return;
+  if (!isIOS() || !mayOpenStore()) return;
   bridge().call("buy", {{"giftbag_id", 0},
                         {"product_id", offer.iosProductID},
                         {"server_id", backend().region().text()},

@@ -15,7 +15,8 @@ struct StoreOffer {
 
 // Opens the phone's store to buy this; a desktop without one says so. Nothing comes back from here:
 // a finished purchase arrives as a push from the server, RECHARGE. `newIDs` are the offers that the
-// player has never bought, on which the store may have something to say.
+// player has never bought, on which the store may have something to say. While the store comes
+// up, a second call does nothing.
 void storeBuy(const StoreOffer& offer, const std::vector<int>& newIDs = {});
 
 // The message that buys an offer for play money; only the server on this machine knows it.

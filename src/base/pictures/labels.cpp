@@ -12,6 +12,13 @@ Ref<Label> createLabel(float fontSize, Color color) {
   return label;
 }
 
+Ref<Label> createLabel(std::string_view text, std::string_view style) {
+  Ref<Label> label = createLabel();
+  label->setStyle(style);
+  label->setText(text);
+  return label;
+}
+
 void formatAllLabels(Node& node, const std::function<void(Label&)>& format) {
   for (const Ref<Node>& child : node.children()) {
     if (Ref<Label> label = child.as<Label>()) format(*label);

@@ -14,6 +14,9 @@ namespace vyn {
 // Begins at its position and stands in the middle of its height, as texts in rows do.
 Ref<Label> createLabel(float fontSize = 24, Color color = {});
 
+// The same in a style of styles.layout: createLabel(name, "body").
+Ref<Label> createLabel(std::string_view text, std::string_view style);
+
 // Does something to every text below a node, such as giving it a shadow.
 void formatAllLabels(Node& node, const std::function<void(Label&)>& format);
 

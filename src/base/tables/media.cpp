@@ -1,12 +1,18 @@
 #include "base/tables/media.h"
 
 #include "base/text/format.h"
+#include "engine/device/sound.h"
 
 namespace vyn {
 
 std::optional<int> AssetTable::getIdByBackendName(const std::string& name) const {
   const std::vector<int>& ids = ids_(name);
   return ids.empty() ? std::nullopt : std::optional(ids[0]);
+}
+
+void playSound(std::string_view key) {
+  const std::string& file = tables::sound->getSound(key);
+  if (!file.empty()) engine::sound().play(file);
 }
 
 double ModelTable::duration(int id, int index) const {

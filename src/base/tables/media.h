@@ -24,6 +24,9 @@ struct SoundTable : ConfigTable {
   SoundTable() { parseNamed("sound_config", "key"); }
 };
 
+// Plays the sound of that key, if there is one: playSound("coin").
+void playSound(std::string_view key);
+
 // How heroes, pets and monsters look and sound.
 struct ModelTable : ConfigTable {
   Column<std::string> name{this, "name"};

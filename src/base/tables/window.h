@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <map>
 
 #include "base/data/config_table.h"
@@ -7,24 +8,68 @@
 
 namespace vyn {
 
+// A column that a window's row may leave to its kind: a row of the table window_kind, which has the
+// same columns.
+template <class T>
+class KindColumn {
+ public:
+  KindColumn(const Column<std::string>* kind, const ConfigTable* kinds, const std::string& name,
+             T otherwise = {})
+      : kind_(kind),
+        own_(&kind->table(), name, unset(), read()),
+        ofKind_(kinds, name, std::move(otherwise), read()) {}
+
+  const T& operator()(std::string_view window) const {
+    const T& own = own_(window);
+    return own != unset() ? own : ofKind_((*kind_)(window));
+  }
+
+ private:
+  static T unset() {
+    if constexpr (std::is_same_v<T, int>) return INT_MIN;
+    return {};
+  }
+  static CellReader<T> read() {
+    if constexpr (std::is_same_v<T, std::vector<int>>) {
+      return anyNumbers;
+    } else {
+      return readCell;
+    }
+  }
+
+  const Column<std::string>* kind_;
+  Column<T> own_, ofKind_;
+};
+
 // How each window is opened: its class, layer and place, how it comes and goes, and what it does
-// to the windows around it. The rows stand in window.tsv, one for each feature.
-struct WindowTable : ConfigTable {
+// to the windows around it. Each feature has its own window.tsv, and most rows need four columns:
+//
+//   win_name        class                res                           kind
+//   exchange_code   ExchangeCodeWindow   windows/exchange_code/main    dialog
+class WindowTable : public ConfigTable {
+  struct Kinds : ConfigTable {
+    Kinds() { parseNamed("window_kind", "kind"); }
+  } kinds_;
+
+ public:
   Column<std::string> className{this, "class"};
-  Column<int> windowType{this, "type"};       // the layer; 2 is the modal one
   Column<std::string> resource{this, "res"};  // the layout; empty for none
+  Column<std::string> kind{this, "kind"};
+  KindColumn<int> windowType{&kind, &kinds_, "type"};  // the layer; 2 is the modal one
   // 0 to 8: the rest by 3 is left, middle, right; the third of it top, middle, bottom.
-  Column<int> layoutType{this, "layout"};
-  Column<int> priority{this, "priority"};  // the order inside the layer
-  // Codes of WindowAnimation, played together.
-  Column<std::vector<int>> openAnimations{this, "open_animation", {}, anyNumbers};
-  Column<std::vector<int>> closeAnimations{this, "close_animation", {}, anyNumbers};
+  KindColumn<int> layoutType{&kind, &kinds_, "layout"};
+  KindColumn<int> priority{&kind, &kinds_, "priority"};  // the order inside the layer
+  // Codes of WindowAnimation, played together; 0 is none.
+  KindColumn<std::vector<int>> openAnimations{&kind, &kinds_, "open_animation"};
+  KindColumn<std::vector<int>> closeAnimations{&kind, &kinds_, "close_animation"};
+  // "closes" and "blocked" dim the screen behind the window; anything else leaves it as it is.
+  KindColumn<std::string> tapBeside{&kind, &kinds_, "tap_beside"};
+  KindColumn<int> colorMode{&kind, &kinds_, "color_mode"};  // of ColorMode
+  KindColumn<int> isAddTheme{&kind, &kinds_, "is_add_theme"};
+  KindColumn<int> isOpaque{&kind, &kinds_, "opaque"};  // nothing below it is drawn
   Column<int> hideBgEffect{this, "hide_bg_effect"};
   Column<int> hideTouch{this, "hide_touch"};
-  Column<int> colorMode{this, "color_mode"};  // of ColorMode
   Column<std::string> title{this, "wnd_title"};
-  Column<int> isAddTheme{this, "is_add_theme"};
-  Column<int> isOpaque{this, "opaque"};  // it hides the whole stage, so nothing below it is drawn
   Column<std::string> dependency{this, "dependency"};  // the window with which this one closes
   Column<std::vector<std::string>> exceptNames{this, "except", {}, emptyKept};  // closed by it
   Column<std::vector<std::string>> hideNames{this, "hide", {}, emptyKept};      // while it is open
@@ -46,7 +91,8 @@ struct WindowTable : ConfigTable {
 
  private:
   Column<float> x_{this, "off_x"}, y_{this, "off_y"};
-  Column<int> background_{this, "show_background", 1}, touch_{this, "can_touch"};
+  KindColumn<int> background_{&kind, &kinds_, "show_background", 1};
+  Column<int> touch_{this, "can_touch"};
   std::map<std::string, std::vector<std::string>, std::less<>> children_;
 };
 

@@ -1,29 +1,30 @@
 #include "base/widgets/currency_field.h"
 
-#include "base/windows/features.h"
 #include "engine/scene/action.h"
 
 namespace vyn {
 
-CurrencyField::CurrencyField(std::string_view picture, std::string_view more) {
+CurrencyField::CurrencyField(std::string_view path, std::function<void()> more) {
   loadRes("windows/common/currency");
-  this->picture("icon")->setPicture(picture);
-  const std::string feature(more);
-  if (hasFeature(feature)) {
-    onTap("more", [feature] { openFeature(feature); });
-    onTap(*this, [feature] { openFeature(feature); }, {.scale = PressScale()});
-  } else {
-    node("more")->setVisible(false);
+  icon = picture("icon");
+  count = label("count");
+  plus = button("more");
+  icon->setPicture(path);
+  plus->setVisible(more != nullptr);
+  if (more) {
+    onTap(*plus, std::move(more));
+    return;
   }
+  count->setPosition(count->position() + Point{10, 0});
+  count->setShrinkWidth(108);
 }
 
-void CurrencyField::show(const std::string& count) {
-  const Ref<Label> label = this->label("count");
-  if (label->text() == count) return;
-  label->setText(count);
+void CurrencyField::show(const std::string& text) {
+  if (count->text() == text) return;
+  count->setText(text);
   if (std::exchange(hasShown_, true)) {
-    label->stopActions();
-    label->run(sequence(scaleTo(0.15, 1.4f), ease(Ease::SineOut, scaleTo(0.25, 1))));
+    count->stopActions();
+    count->run(sequence(scaleTo(0.3, 1.5f), scaleTo(0.3, 1)));
   }
 }
 

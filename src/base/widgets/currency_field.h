@@ -7,10 +7,15 @@ namespace vyn {
 // Shows how much the player has of something: a picture, the count, and a "+" that leads to more.
 class CurrencyField : public BaseNode {
  public:
-  // The feature that gives more; without one there is no "+".
-  explicit CurrencyField(std::string_view picture, std::string_view more = {});
+  // Without a way to more there is no "+".
+  explicit CurrencyField(std::string_view picture, std::function<void()> more = {});
   // A count that changes pulses, so that the player sees it.
   void show(const std::string& count);
+
+  // A bar gives them names of its own.
+  Ref<Sprite> icon;
+  Ref<Label> count;
+  Ref<Button> plus;
 
  private:
   bool hasShown_ = false;

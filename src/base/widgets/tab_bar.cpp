@@ -18,7 +18,6 @@ void TabBar::setTabs(const std::vector<std::string>& titles,
     tab->title().setShrinkWidth(look.size.width - 20);
     tab->setTitle(titles[i]);
     tab->setName(titles[i]);
-    tab->onTap([this, i] { this->choose(i); }, {.sound = "ui_button_click"});
     tabs_.push_back(std::move(tab));
   }
   arrange();
@@ -26,8 +25,11 @@ void TabBar::setTabs(const std::vector<std::string>& titles,
 
 void TabBar::arrange() {
   clear();
-  for (const Ref<Button>& tab : tabs_) {
+  for (size_t i = 0; i < tabs_.size(); ++i) {
+    const Ref<Button>& tab = tabs_[i];
     if (!tab->visible()) continue;
+    // Each time, since clearing the list has ended the tab's listeners.
+    tab->onTap([this, i] { choose(i); }, {.sound = "ui_button_click"});
     Ref<Node> place = make<Node>();
     place->setContentSize({look.size.width + look.gap, look.size.height + look.gap});
     place->addChild(tab);
@@ -37,6 +39,7 @@ void TabBar::arrange() {
 }
 
 void TabBar::choose(size_t tab) {
+  if (mayChoose_ && !mayChoose_(tab)) return;
   highlight(tab);
   choose_(tab);
 }
@@ -57,6 +60,8 @@ void TabBar::setTabVisible(size_t tab, bool visible) {
 static const LayoutKind tabsKind(
     "tabs", [] { return make<TabBar>(); },
     {{"horizontal", [](TabBar& tabs) { tabs.setDirection(Direction::Horizontal); }},
+     {"font", [](TabBar& tabs, float size) { tabs.look.fontSize = size; }},
+     {"gap", [](TabBar& tabs, float gap) { tabs.look.gap = gap; }},
      {"tab_size", [](TabBar& tabs, Size size) { tabs.look.size = size; }}});
 
 }  // namespace vyn

@@ -11,7 +11,7 @@ namespace vyn {
 // Several buttons of which one is chosen, such as the pages of a window. In a layout it says
 // "tabs", and stands in a column or, with "horizontal", in a row:
 //
-//   node<TabBar>("pages")->setTabs({tr("NORMAL"), tr("HARD")}, [this](size_t tab) { show(tab); });
+//   tabs("pages")->setTabs({tr("NORMAL"), tr("HARD")}, [this](size_t tab) { show(tab); });
 class TabBar : public ListView {
  public:
   struct Look {
@@ -25,6 +25,8 @@ class TabBar : public ListView {
 
   // `choose` hears of every tap, counted from 0. No tab is chosen yet.
   void setTabs(const std::vector<std::string>& titles, std::function<void(size_t tab)> choose);
+  // Asked before a tab is chosen. One that is still locked says why, and answers false.
+  void setGuard(std::function<bool(size_t tab)> mayChoose) { mayChoose_ = std::move(mayChoose); }
   // As if the player had tapped it.
   void choose(size_t tab);
   // Only shows it as the chosen one.
@@ -41,6 +43,7 @@ class TabBar : public ListView {
   std::vector<Ref<Button>> tabs_;
   std::optional<size_t> chosen_;
   Callback<size_t> choose_;
+  std::function<bool(size_t)> mayChoose_;
 };
 
 }  // namespace vyn

@@ -1,8 +1,11 @@
 #include "base/windows/base_window.h"
 
 #include "base/assets/asset_loader.h"
+#include "base/names/window_names.h"
+#include "base/registered.h"
 #include "base/tables/system_color.h"
 #include "base/tables/window.h"
+#include "base/widgets/frames.h"
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
 #include "base/windows/window_manager.h"
@@ -21,21 +24,36 @@ bool holds(const std::vector<std::string>& names, std::string_view name) {
   return std::find(names.begin(), names.end(), name) != names.end();
 }
 
-std::map<std::string, std::function<Ref<BaseWindow>()>>& classes() {
-  static std::map<std::string, std::function<Ref<BaseWindow>()>> classes;
+std::multimap<std::string, std::function<Ref<BaseWindow>()>>& classes() {
+  static std::multimap<std::string, std::function<Ref<BaseWindow>()>> classes;
   return classes;
+}
+
+void checkName(const std::string& name) {
+  if (classes().count(name) > 1) throw Error("there are two window classes " + name);
+}
+
+void disableTouches(Node& node) {
+  if (node.touchArea()) node.touch().setEnabled(false);
+  // A touch that is cancelled may take nodes away.
+  for (const Ref<Node>& child : std::vector(node.children())) disableTouches(*child);
 }
 
 }  // namespace
 
 WindowClass::WindowClass(std::string name, std::function<Ref<BaseWindow>()> make) {
-  classes()[std::move(name)] = std::move(make);
+  classes().emplace(std::move(name), std::move(make));
 }
 
 Ref<BaseWindow> WindowClass::make(const std::string& name) {
   auto found = classes().find(name);
   if (found == classes().end()) throw Error("there is no window class " + name);
+  checkName(name);
   return found->second();
+}
+
+void WindowClass::checkNames() {
+  for (const auto& [name, make] : classes()) checkName(name);
 }
 
 // For windows that need nothing but their layout.
@@ -44,11 +62,46 @@ WINDOW(BaseWindow)
 bool BaseWindow::loadRes() {
   const std::string& path = tables::window->resource(name());
   if (!path.empty() && !setupContentView(path)) return false;
-  if (Ref<Node> button = nodeByName("close")) {
-    onTap(*button, [this] { close(); }, {.sound = "ui_close_window"});
+  prepareFrame();
+  const std::string& beside = tables::window->tapBeside(name());
+  if (beside == "closes") addBlockLayer();
+  if (beside == "blocked") addBlockLayerWithNoTouchEvent();
+  if (path == Template::CommonWithSidebar) {
+    for (const Sidebars& bars : Registered<Sidebars>::all()) {
+      bars.addLeft(*this);
+      bars.addTop(*this);
+    }
   }
-  if (tables::window->isAddTheme(name()) == 1 && colorMode() > 0) addThemeBG();
   return true;
+}
+
+void BaseWindow::prepareFrame() {
+  Ref<Node> closeButton = nodeByName("close");
+  if (const Ref<DialogFrame> dialog = background().as<DialogFrame>()) {
+    dialog->fillIn(tables::window->title(name()), colorMode());
+    if (!closeButton) closeButton = dialog->closeButton();
+  }
+  if (closeButton) onTap(*closeButton, [this] { close(); }, {.sound = "ui_close_window"});
+  const Ref<PageFrame> page = background().as<PageFrame>();
+  if (page && page->hasBackdrop()) return;
+  if (tables::window->isAddTheme(name()) == 1 && colorMode() > 0) addThemeBG();
+}
+
+void BaseWindow::completeFrame() {
+  const Ref<PageFrame> page = background().as<PageFrame>();
+  if (!page || !page->hasTopBar) return;
+  for (const Sidebars& bars : Registered<Sidebars>::all()) bars.addTop(*this);
+}
+
+void BaseWindow::swallowTouches() {
+  const bool coversScreen = blockLayer_ && blockLayer_->touchArea();
+  disableTouches(*this);
+  if (!coversScreen && !tables::window->canTouch(name())) return;
+  // The second tap of a double tap mustn't fall through to what lies behind, either.
+  Node& shield = add(make<Node>(), std::numeric_limits<int>::max());
+  shield.setContentSize(contentSize());
+  shield.touch().setSwallow(true);
+  if (coversScreen) shield.touch().setHitTest([](Point) { return true; });
 }
 
 void BaseWindow::close(Value closed) {
@@ -129,6 +182,12 @@ void BaseWindow::addBgEffect(int z, Ref<Node> parent, float shiftX) {
   }
   parent->addChild(effect, z);
   bgEffect_ = effect;
+}
+
+void BaseWindow::shiftTheme(float x) {
+  if (!changeBG_) return;
+  changeBG_->setPosition(x, changeBG_->position().y);
+  if (bgEffect_) bgEffect_->setPosition(bgEffect_->position() + Point{x, 0});
 }
 
 int BaseWindow::windowType() const {

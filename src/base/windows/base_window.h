@@ -19,14 +19,14 @@ struct BlockLayer {
 //   class ArenaRefreshWindow : public BaseWindow {
 //     void willOpen(const Value& params) override {
 //       label("level")->setText(tr("NEED_LEV", params["level"].integer()));
-//       onTap("refresh_button", [this] { model<Arena>().refreshEnemies(); close(); });
+//       onTap("refresh_button", [this] { arena_.refreshEnemies(ifOk([this] { close(); })); });
 //     }
 //   };
 //   WINDOW(ArenaRefreshWindow)
 //
 // Windows are opened by their name: openWindow("arena_refresh", {{"level", 10}}). Timers,
 // listeners, actions and awaited replies that are tied to the window end with it. The node "close"
-// closes it.
+// closes it, and from then on it acts on no touch.
 class BaseWindow : public LayoutHost {
  public:
   // Called in this order. At the first one the layout is there and nothing is seen yet; at the
@@ -55,6 +55,7 @@ class BaseWindow : public LayoutHost {
   void confirm(Value text, Value action, Value settings = {});
   void notice(Value text, Value action = {}, Value settings = {});
 
+  // In place of the one that the window's kind has given it.
   void addBlockLayer(BlockLayer settings = {});
   // Darker, and a tap on it does nothing.
   void addBlockLayerWithNoTouchEvent(Color color = {0, 0, 0, 200});
@@ -65,6 +66,9 @@ class BaseWindow : public LayoutHost {
   // from it. Windows whose row says is_add_theme have it from the start.
   void addThemeBG();
   void addBgEffect(int z = 1, Ref<Node> parent = {}, float shiftX = 0);
+
+  // Moves the theme's third picture, if it has one, and the lights aside for a bar at the left.
+  void shiftTheme(float x);
 
   // What its row in the window table says.
   int windowType() const;  // the layer, unless its params had a `window_layer`
@@ -86,11 +90,6 @@ class BaseWindow : public LayoutHost {
  protected:
   void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override;
 
-  // What moves aside for a bar at the left: the theme's third picture, if it has one, and the
-  // lights.
-  const Ref<Node>& changeBG() const { return changeBG_; }
-  const Ref<Node>& bgEffect() const { return bgEffect_; }
-
  private:
   friend class WindowManager;
   enum class State { Loading, Opening, Open, Closing, Closed };
@@ -98,6 +97,10 @@ class BaseWindow : public LayoutHost {
 
   // Answers whether everything is there that the window needs.
   bool loadRes();
+  void prepareFrame();
+  // After willOpen, which may have added a bar with settings of its own.
+  void completeFrame();
+  void swallowTouches();
   Value tiedParams(Value params);
 
   std::string key_;  // what the manager knows it by: its name, and a number for copies
@@ -109,11 +112,19 @@ class BaseWindow : public LayoutHost {
   std::vector<std::pair<std::string, Weak<Node>>> guideButtons_;
 };
 
+// Registered by the game's bars, which know the player's money; adds them as they usually are.
+struct Sidebars {
+  void (*addTop)(BaseWindow& window);
+  void (*addLeft)(BaseWindow& window);
+};
+
 // Registers a window class under its name, so that the column "class" of the window table finds it.
 struct WindowClass {
   WindowClass(std::string name, std::function<Ref<BaseWindow>()> make);
-  // Throws for a name that no class has.
+  // Throws for a name that no class has, or two.
   static Ref<BaseWindow> make(const std::string& name);
+  // Throws when two classes have the same name. The game asks at its start.
+  static void checkNames();
 };
 #define WINDOW(Class) \
   static const vyn::WindowClass registered##Class(#Class, [] { return vyn::make<Class>(); });

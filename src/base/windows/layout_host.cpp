@@ -1,8 +1,13 @@
 #include "base/windows/layout_host.h"
 
 #include "base/assets/asset_loader.h"
+#include "base/tables/translation.h"
 #include "base/text/colors.h"
 #include "base/text/text.h"
+#include "base/time/server_time.h"
+#include "base/widgets/cell_list.h"
+#include "base/widgets/tab_bar.h"
+#include "base/windows/base_window.h"
 #include "engine/core/fence.h"
 
 namespace vyn {
@@ -31,7 +36,23 @@ void processText(Label& label, const std::vector<std::string>& parts) {
   if (parts.size() > shadow && parts[shadow].find("shadow") != std::string::npos) label.setShadow();
 }
 
+std::string countdownText(const Countdown& options, int64_t left) {
+  if (left == 0 && options.atZero == AtZero::Clear) return {};
+  if (options.format) return options.format(left);
+  const std::string time = formatDuration(static_cast<double>(left), options.style);
+  return options.text.empty() ? time : tr(options.text, time);
+}
+
+void closeWindowAround(Node& node) {
+  for (Ref<Node> above = node; above; above = above->parent()) {
+    if (const Ref<BaseWindow> window = above.as<BaseWindow>()) return window->close();
+  }
+}
+
 }  // namespace
+
+Ref<CellList> LayoutHost::list(std::string_view name) const { return node<CellList>(name); }
+Ref<TabBar> LayoutHost::tabs(std::string_view name) const { return node<TabBar>(name); }
 
 Ref<Node> LayoutHost::nodeByName(std::string_view name) const {
   auto found = std::find_if(named_.rbegin(), named_.rend(),
@@ -65,7 +86,40 @@ void LayoutHost::onTap(Node& node, std::function<void()> action, TapOptions opti
 }
 
 void LayoutHost::setTexts(const Value& texts) {
-  for (const auto& [name, text] : texts.fields()) label(name)->setText(text.text());
+  for (const auto& [name, text] : texts.fields()) {
+    const Ref<Button> button = needed(name).as<Button>();
+    (button ? button->title() : *label(name)).setText(text.text());
+  }
+}
+
+void LayoutHost::setShown(std::initializer_list<std::pair<std::string_view, bool>> nodes) {
+  for (const auto& [name, isShown] : nodes) node(name)->setVisible(isShown);
+}
+
+void LayoutHost::countdown(std::string_view name, int64_t end, Countdown options) {
+  countdown(
+      name, [end] { return end - serverTime().getServerTime(); }, std::move(options));
+}
+
+void LayoutHost::countdown(std::string_view name, std::function<int64_t()> secondsLeft,
+                           Countdown options) {
+  stopCountdown(name);
+  const Ref<Label> time = label(name);
+  auto step = [label = time.get(), options = std::move(options),
+               hasRun = std::make_shared<bool>()](int64_t left) {
+    const Ref<Label> alive = label;
+    label->setText(countdownText(options, left));
+    const bool hasEnded = std::exchange(*hasRun, left > 0) && left == 0;
+    if (hasEnded && options.ended) options.ended();
+    if (left == 0 && options.atZero == AtZero::Close) closeWindowAround(*label);
+  };
+  countdowns_[std::string(name)] = startCountdown(std::move(secondsLeft), *time, step);
+}
+
+void LayoutHost::stopCountdown(std::string_view name) {
+  if (const auto running = countdowns_.find(name); running != countdowns_.end()) {
+    running->second.cancel();
+  }
 }
 
 bool LayoutHost::setupContentView(std::string_view path) {

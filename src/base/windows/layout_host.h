@@ -1,14 +1,33 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "base/requests/ask.h"
+#include "base/time/calendar.h"
 #include "base/vyn.h"
 #include "engine/widgets/button.h"
 
 namespace vyn {
+
+class CellList;
+class TabBar;
+
+// What becomes of a countdown that has run out: it goes on showing 0, shows nothing, or closes its
+// window.
+enum class AtZero { Stay, Clear, Close };
+
+struct Countdown {
+  std::string text = {};  // the key of a translation that takes the time; without one, the time
+  DurationStyle style = DurationStyle::LongClock;
+  std::function<std::string(int64_t secondsLeft)> format = {};  // in place of both
+  AtZero atZero = AtZero::Stay;
+  // Called when it reaches 0, but not when it begins there: this may start the next countdown.
+  std::function<void()> ended = {};
+};
 
 // Stands on a layout and finds its nodes by name. Windows, widgets and the cells of lists are
 // layout hosts, and say things like
@@ -38,6 +57,8 @@ class LayoutHost : public Node {
   Ref<Label> label(std::string_view name) const { return node<Label>(name); }
   Ref<Sprite> picture(std::string_view name) const { return node<Sprite>(name); }
   Ref<Button> button(std::string_view name) const { return node<Button>(name); }
+  Ref<CellList> list(std::string_view name) const;
+  Ref<TabBar> tabs(std::string_view name) const;
   Ref<Node> background() const { return nodeByName("background"); }
   // All that the layout has made; empty without a layout.
   const Ref<Node>& contentView() const { return contentView_; }
@@ -45,18 +66,52 @@ class LayoutHost : public Node {
   // Taps click, unless the options name another sound ("none" is silent).
   void onTap(std::string_view name, std::function<void()> action, TapOptions options = {});
   void onTap(Node& node, std::function<void()> action, TapOptions options = {});
-  // Fills in several labels: setTexts({{"name", player.name}, {"level", player.level}}).
+  // Fills in labels and the captions of buttons: setTexts({{"name", name}, {"level", level}}).
   void setTexts(const Value& texts);
+  // Shows some nodes and hides others: setShown({{"buy", left > 0}, {"sold_out", left == 0}}).
+  void setShown(std::initializer_list<std::pair<std::string_view, bool>> nodes);
+  // Lets a node that the code has made be found by its name, too.
+  void addName(const Ref<Node>& node) { named_.push_back(node); }
+
+  // Keeps a label telling how long it is until a time of the server's clock, in place of the
+  // countdown that it had:
+  //
+  //   countdown("time", offer.end, {.text = "OFFER_ENDS_IN", .atZero = AtZero::Close});
+  void countdown(std::string_view name, int64_t end, Countdown options = {});
+  void countdown(std::string_view name, std::function<int64_t()> secondsLeft,
+                 Countdown options = {});
+  void stopCountdown(std::string_view name);
+
+  // Callbacks for requests, which fall silent with this host. Each may take the reply:
+  //
+  //   arena.buyTicket(ifOk([this] { showTickets(); }));
+  template <class Ok, class Failed = void (*)()>
+  Done ifOk(
+      Ok ok, Failed failed = [] {}) {
+    return {*this, [ok, failed](int code, const Value& reply) mutable {
+              code == error::OK ? callBack(ok, reply) : callBack(failed, reply);
+            }};
+  }
+  template <class Ended>
+  Done always(Ended ended) {
+    return ifOk(ended, ended);
+  }
 
  protected:
   // Puts a layout, named without its ending, in the place of the one before. Answers whether there
   // is such a file.
   bool setupContentView(std::string_view path);
   void removeContentView();
-  // Lets a node that the code has made be found by its name, too.
-  void addName(const Ref<Node>& node) { named_.push_back(node); }
 
  private:
+  template <class Callback>
+  static void callBack(Callback& callback, const Value& reply) {
+    if constexpr (std::is_invocable_v<Callback&, const Value&>) {
+      callback(reply);
+    } else {
+      callback();
+    }
+  }
   Ref<Node> needed(std::string_view name) const;
   [[noreturn]] void failAbout(std::string_view name, const std::type_info& found,
                               const std::type_info& wanted) const;
@@ -65,6 +120,7 @@ class LayoutHost : public Node {
 
   Ref<Node> contentView_;
   std::vector<Ref<Node>> named_;  // as found in the layout, parents before their children
+  std::map<std::string, Timer, std::less<>> countdowns_;  // by label
 };
 
 }  // namespace vyn

@@ -11,7 +11,6 @@
 namespace vyn {
 
 void RuleWindow::willOpen(const Value& params) {
-  addBlockLayer();
   callback_ = params["callback"];
   label("title_text")->setText(tr(params["title_name"].text()));
   showStyle(params["style"].toInt(RuleStyle::YELLOW));

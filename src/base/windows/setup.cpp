@@ -9,7 +9,6 @@
 #include "base/windows/message_box.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
-#include "engine/device/sound.h"
 #include "engine/graphics/pictures.h"
 #include "engine/graphics/screen.h"
 #include "engine/scene/layout.h"
@@ -53,11 +52,9 @@ class PromptsOfRequests : public PromptWindows {
 }  // namespace
 
 void setUpWindows() {
+  WindowClass::checkNames();
   setLayoutTranslator([](std::string_view key) { return tr(key); });
-  setTapSound([](const std::string& key) {
-    const std::string& file = tables::sound->getSound(key);
-    if (!file.empty()) sound().play(file);
-  });
+  setTapSound(playSound);
   setLoading(std::make_unique<LoadingOfRequests>());
   prompts().setWindows(std::make_unique<PromptsOfRequests>());
 }

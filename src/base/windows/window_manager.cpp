@@ -84,7 +84,9 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
     if (!window->loadRes()) return;
     window->state_ = State::Opening;
     window->willOpen(params);
-    if (window->isReady()) place(*window);
+    if (!window->isReady()) return;
+    window->completeFrame();
+    place(*window);
   });
   if (window->state_ == State::Closed) return;  // it has closed itself
   if (!window->isRunning()) return forget(*window);
@@ -167,6 +169,7 @@ void WindowManager::closeWindow(BaseWindow& closing, Closing how) {
   }
 
   window->state_ = State::Closing;
+  window->swallowTouches();
   for (const std::string& child : tables::window->childWindowNames(window->name())) {
     if (isWindowOpen(child)) closeWindow(child, {.immediately = true, .params = how.params});
   }

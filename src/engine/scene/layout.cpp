@@ -14,6 +14,7 @@ struct Line {
   std::string place;  // "windows/arena.layout:12", for messages
   const LayoutKind* kind = nullptr;
   std::string name, text;
+  std::string settings;  // as written
   std::vector<LayoutSetting::Step> steps;
   bool hasPosition = false;
   std::vector<Line> children;
@@ -25,13 +26,40 @@ struct Layout {
 };
 
 struct Layouts {
-  std::map<std::string, Layout, std::less<>> read;  // by path
+  std::map<std::string, Layout, std::less<>> read;                 // by path
+  std::optional<std::map<std::string, Line, std::less<>>> styles;  // by name, once they are read
   Translator translate;
 };
 Layouts& layouts() { return singleton<Layouts>(); }
 
 const LayoutKind plainKind("node", [] { return make<Node>(); });
 const LayoutKind includeKind("include", loadLayout);
+
+const Line& styleNamed(std::string_view name);
+
+void readSettings(Line& line, std::string_view written) {
+  LayoutValues values(written);
+  size_t styled = 0;  // styles come first wherever they stand, so that own settings win
+  for (std::string_view name = values.word(); !name.empty(); name = values.word()) {
+    if (name == "style") {
+      Line style;
+      style.kind = line.kind;
+      readSettings(style, styleNamed(values.word()).settings);
+      line.steps.insert(line.steps.begin() + static_cast<ptrdiff_t>(styled), style.steps.begin(),
+                        style.steps.end());
+      styled += style.steps.size();
+      line.hasPosition |= style.hasPosition;
+      continue;
+    }
+    const LayoutSetting& setting = line.kind->setting(name);
+    try {
+      line.steps.push_back(setting.read(values));
+    } catch (const Error& mistake) {
+      throw Error(std::string(name) + " wants " + mistake.what());
+    }
+    line.hasPosition |= name == "at";
+  }
+}
 
 void readLine(Line& line, std::string_view written) {
   LayoutValues values(written);
@@ -43,18 +71,12 @@ void readLine(Line& line, std::string_view written) {
     if (!line.kind->hasText()) throw Error("the kind " + std::string(kind) + " takes no text");
     values.readAll(line.text);
   }
-  for (std::string_view name = values.word(); !name.empty(); name = values.word()) {
-    const LayoutSetting& setting = line.kind->setting(name);
-    try {
-      line.steps.push_back(setting.read(values));
-    } catch (const Error& mistake) {
-      throw Error(std::string(name) + " wants " + mistake.what());
-    }
-    line.hasPosition |= name == "at";
-  }
+  line.settings = values.rest();
+  readSettings(line, line.settings);
 }
 
-std::vector<Line> readLines(std::string_view path, std::string_view text) {
+std::vector<Line> readLines(std::string_view path, std::string_view text,
+                            const std::function<void(const Line&)>& understood = {}) {
   Line root;
   // The lines that the next one can belong to, with their indents.
   std::vector<std::pair<int, Line*>> above{{-1, &root}};
@@ -71,11 +93,27 @@ std::vector<Line> readLines(std::string_view path, std::string_view text) {
     line.kind = &plainKind;  // until the line tells better
     try {
       readLine(line, written);
+      if (understood) understood(line);
     } catch (const Error& mistake) {
       reportMistake(line.place + ": " + mistake.what(), "");
     }
   }
   return std::move(root.children);
+}
+
+const Line& styleNamed(std::string_view name) {
+  auto& styles = layouts().styles;
+  if (!styles) {
+    constexpr std::string_view path = "styles.layout";
+    styles.emplace();
+    // One by one, since a style may build on those above it.
+    readLines(path, files().read(path).value_or(""), [&](const Line& line) {
+      if (!styles->emplace(line.name, line).second) throw Error("the style is there already");
+    });
+  }
+  const auto found = styles->find(name);
+  if (found == styles->end()) throw Error("there is no style \"" + std::string(name) + '"');
+  return found->second;
 }
 
 // What goes wrong while building ends one step of one line.
@@ -126,7 +164,14 @@ Ref<Node> loadLayout(std::string_view path) {
   return root;
 }
 
-void forgetLayouts() { layouts().read.clear(); }
+void Node::setStyle(std::string_view name) {
+  for (const auto& step : styleNamed(name).steps) step(*this);
+}
+
+void forgetLayouts() {
+  layouts().read.clear();
+  layouts().styles.reset();
+}
 
 void setLayoutTranslator(Translator translator) { layouts().translate = std::move(translator); }
 

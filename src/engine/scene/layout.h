@@ -24,6 +24,7 @@
 //   size 600,400      anchor 0.5,0.5      scale 0.8 or -1,1      rotate 45 (degrees, clockwise)
 //   z 5               tag 3               color #rrggbb or #rrggbbaa
 //   opacity 128 (of 255)                  hidden
+//   style body        the settings of the line named "body" in styles.layout; the line's own win
 //
 // Places and sizes may count from the parent's size: "50%", "100%-20". For the outermost nodes that
 // is the design size. Texts may hold \n, \" and \\; one that begins with "@" is a translation's
@@ -31,7 +32,7 @@
 //
 // The kinds "node" and "include" have no other settings; an include's text is the path of the
 // layout that stands there. All others tell theirs where they register, at the end of their own
-// .cpp: text (label), picture (sprite), color (shapes), button, check, slider, edit, scroll, list.
+// .cpp: text (label), picture (sprite), color (shapes), button, check, slider, edit, scroll.
 // Texts, pictures and buttons have their anchor in the middle, nodes at the bottom left. How to add
 // a kind is told in layout_kind.h.
 namespace engine {

@@ -120,6 +120,11 @@ void LayoutValues::read(std::string& text) {
   throw Error("a quote at the end of its text");
 }
 
+void LayoutValues::read(Word& word) {
+  word.text = value();
+  if (word.text.empty()) failExpecting("a name", "");
+}
+
 size_t LayoutValues::oneOf(const std::vector<std::string_view>& words) {
   std::string_view written = value();
   auto found = std::find(words.begin(), words.end(), written);
@@ -187,6 +192,7 @@ const LayoutKind& LayoutKind::named(std::string_view name) {
 
 const LayoutSetting& LayoutKind::setting(std::string_view name) const {
   if (const LayoutSetting* own = findSetting(settings_, name)) return *own;
+  if (!base_.empty()) return named(base_).setting(name);
   if (const LayoutSetting* common = findSetting(settingsOfAll(), name)) return *common;
   throw Error("there is no setting \"" + std::string(name) + '"');
 }

@@ -29,6 +29,11 @@ struct Length {
   float of(float side) const { return part * side + units; }
 };
 
+// A name that stands in a layout without quotes.
+struct Word {
+  std::string text;
+};
+
 // Reads one line from left to right. What isn't there as expected throws a sentence about it.
 class LayoutValues {
  public:
@@ -37,6 +42,7 @@ class LayoutValues {
   // The next word up to a blank; empty at the end of the line and before a comment.
   std::string_view word();
   bool atText() { return next() == '"'; }
+  std::string_view rest() const { return rest_; }
 
   // The values of a setting are parted by commas.
   template <class... Values>
@@ -52,6 +58,7 @@ class LayoutValues {
   void read(Color& color);
   void read(Length& length);
   void read(std::string& text);
+  void read(Word& word);
   template <class T>
   void read(std::optional<T>& value) {
     if (next() == ',') read(value.emplace());
@@ -123,10 +130,14 @@ class LayoutSetting {
 
 class LayoutKind {
  public:
-  // `make` takes the line's text; it takes nothing when this kind has none.
+  // `make` takes the line's text; it takes nothing when this kind has none. A kind whose class
+  // derives from that of another names it as `base`, and has its settings too.
   template <class Make>
-  LayoutKind(std::string_view name, Make make, std::vector<LayoutSetting> settings = {})
-      : settings_(std::move(settings)), hasText_(!std::is_invocable_v<Make>) {
+  LayoutKind(std::string_view name, Make make, std::vector<LayoutSetting> settings = {},
+             std::string base = {})
+      : settings_(std::move(settings)),
+        base_(std::move(base)),
+        hasText_(!std::is_invocable_v<Make>) {
     if constexpr (std::is_invocable_v<Make>) {
       make_ = [make](const std::string&) { return make(); };
     } else {
@@ -146,6 +157,7 @@ class LayoutKind {
   void add(std::string_view name) const;
 
   std::vector<LayoutSetting> settings_;
+  std::string base_;
   std::function<Ref<Node>(const std::string&)> make_;
   bool hasText_;
 };

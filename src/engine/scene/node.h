@@ -97,6 +97,8 @@ class Node : public Object {
   // too when wanted.
   void setMaterial(const Material& material, bool below = false);
   void clearMaterial();
+  // The same as "style NAME" in a layout (layout.h).
+  void setStyle(std::string_view name);
 
   // Between coordinates. The world is the running scene's.
   const Affine& toParent() const;

@@ -156,6 +156,7 @@ static const LayoutKind pictureKind(
     "picture", makePicture,
     {
         sliceSetting<Sprite>(),
+        {"image", [](Sprite& sprite, const std::string& path) { sprite.setPicture(path); }},
         {"flip_x", [](Sprite& sprite) { sprite.setFlippedX(true); }},
         {"flip_y", [](Sprite& sprite) { sprite.setFlippedY(true); }},
     });

@@ -28,11 +28,27 @@ void Button::setPictures(std::string_view normal, std::string_view pressed,
   show();
 }
 
+void Button::setPictureSet(const std::string& pictures) {
+  if (pictures.empty() || pictures.ends_with(".png")) return setPictures(pictures);
+  auto picture = [&](const char* state) {
+    std::string path = pictures + state + ".png";
+    return files().exists(path) ? path : std::string();
+  };
+  setPictures(pictures + "-normal.png", picture("-selected"), picture("-disabled"));
+}
+
+void Button::setTints(Color normal, Color pressed) {
+  normalTint_ = normal;
+  pressedTint_ = pressed;
+  show();
+}
+
 void Button::show() {
   const bool isPressed = isPressed_ || isHighlighted_;
   const std::string& wanted = !isEnabled_ ? disabled_ : isPressed ? pressed_ : normal_;
   const std::string& shown = wanted.empty() ? normal_ : wanted;
   if (!shown.empty()) picture_->setPicture(shown);
+  picture_->setColor(isPressed ? pressedTint_ : normalTint_);
   if (!isEnabled_ && disabled_.empty()) {
     picture_->setMaterial(Material::gray(1));
   } else {
@@ -96,20 +112,16 @@ void Button::touched(const Touch& touch) {
   if (touch.phase == Touch::Phase::Ended && touch.isInside()) tapped();
 }
 
-// "images/ui/close" stands for close-normal.png, close-selected.png and close-disabled.png; what
-// ends with ".png" is the one picture of all states.
 static Ref<Node> makeButton(const std::string& pictures) {
-  if (pictures.empty() || pictures.ends_with(".png")) return make<Button>(pictures);
-  auto picture = [&](const char* state) {
-    std::string path = pictures + state + ".png";
-    return files().exists(path) ? path : std::string();
-  };
-  return make<Button>(pictures + "-normal.png", picture("-selected"), picture("-disabled"));
+  Ref<Button> button = make<Button>();
+  button->setPictureSet(pictures);
+  return button;
 }
 
 static const LayoutKind buttonKind("button", makeButton,
-                                   {sliceSetting<Button>(), {"disabled", [](Button& button) {
-                                                               button.setEnabled(false);
-                                                             }}});
+                                   {sliceSetting<Button>(),
+                                    {"image", &Button::setPictureSet},
+                                    {"disabled",
+                                     [](Button& button) { button.setEnabled(false); }}});
 
 }  // namespace engine

@@ -17,6 +17,11 @@ class Button : public Node {
 
   void setPictures(std::string_view normal, std::string_view pressed = {},
                    std::string_view disabled = {});
+  // "images/ui/close" stands for close-normal.png, close-selected.png and close-disabled.png; what
+  // ends with ".png" is the one picture of all states.
+  void setPictureSet(const std::string& pictures);
+  // Colours that multiply the picture.
+  void setTints(Color normal, Color pressed);
   // As in Sprite: borders that keep their width when the button gets another size.
   void setSlice(float left, float bottom, float right, float top);
   void setContentSize(Size size) override;
@@ -47,6 +52,7 @@ class Button : public Node {
   void center();
 
   std::string normal_, pressed_, disabled_;
+  Color normalTint_, pressedTint_;
   Ref<Sprite> picture_;
   Ref<Label> title_;
   bool hasOwnSize_ = false, isEnabled_ = true, isHighlighted_ = false, isPressed_ = false;

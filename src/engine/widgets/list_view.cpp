@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/fence.h"
-#include "engine/scene/layout_kind.h"
 #include "engine/scene/touch.h"
 
 namespace engine {
@@ -12,6 +11,17 @@ void ListView::setRows(ListRows rows) {
   clear();
   rows_ = std::move(rows);
   reload();
+}
+
+void ListView::replaceRows(ListRows rows) {
+  if (isFilling_) {  // a row asks for it while it is filled
+    after(0, [this, rows = std::move(rows)] { replaceRows(rows); });
+    return;
+  }
+  letGoOfRows();
+  pushed_.clear();
+  rows_ = std::move(rows);
+  refresh();
 }
 
 void ListView::setColumns(int columns) {
@@ -191,11 +201,5 @@ void ListView::onCleanup() {
   letGoOfRows();
   ScrollView::onCleanup();
 }
-
-static const LayoutKind listKind("list", [] { return make<ListView>(); },
-                                 {{"columns", &ListView::setColumns},
-                                  {"horizontal", [](ListView& list) {
-                                     list.setDirection(Direction::Horizontal);
-                                   }}});
 
 }  // namespace engine

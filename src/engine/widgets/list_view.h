@@ -35,6 +35,8 @@ class ListView : public ScrollView {
   using ScrollView::ScrollView;
 
   void setRows(ListRows rows);
+  // The same, but the list stays where it was dragged to.
+  void replaceRows(ListRows rows);
   // How many entries stand side by side, each in an equal part of the width (in a horizontal list,
   // of the height).
   void setColumns(int columns);

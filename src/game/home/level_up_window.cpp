@@ -7,7 +7,6 @@
 #include "base/tables/translation.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/singleton.h"
-#include "engine/device/sound.h"
 #include "engine/scene/action.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
@@ -42,7 +41,7 @@ void LevelUpWindow::willOpen(const Value& params) {
   const Value& values = params["vals"];
   const int64_t oldLev = values["oldLev"].integer(), newLev = values["newLev"].integer();
   addBlockLayer({.color = {20, 16, 40, 190}});
-  sound().play(tables::sound->getSound("train_lv_up"));
+  playSound("train_lv_up");
   setTexts({{"energy",
              tr("LEVEL_UP_ENERGY", values["newEnergy"].integer() - values["oldEnergy"].integer())},
             {"heroes", tr("LEVEL_UP_HEROES", tables::player->heroMaxLev(newLev))}});

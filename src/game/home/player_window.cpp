@@ -11,7 +11,6 @@ namespace vyn {
 // The window "player_info": name and picture, level, VIP level and money of the one who plays.
 class PlayerInfoWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addBlockLayer();
     showFace(*node("face"), selfPlayer());
     show();
     for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP}) {

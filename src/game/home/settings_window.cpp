@@ -1,17 +1,13 @@
 #include "base/storage/settings.h"
-#include "base/tables/translation.h"
-#include "base/windows/base_window.h"
-#include "base/windows/toast.h"
 #include "engine/device/host.h"
 #include "engine/widgets/check_box.h"
-#include "game/state/player/self_player.h"
+#include "game/ui/window.h"
 
 namespace vyn {
 
 // The window "settings": sound and music, and the number by which others know the player.
 class SettingsWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addBlockLayer();
     Settings& settings = db::record<Settings>();
     addSwitch("music", settings.backgroundMusicOn, [&settings](bool on) {
       settings.setBakgroundMusic(on);

@@ -18,7 +18,7 @@ MainSceneTopWindow::MainSceneTopWindow() : HomeWindow(HomeBar::Right, {0, -94}, 
 
 void MainSceneTopWindow::willOpen(const Value& params) {
   HomeWindow::willOpen(params);
-  Ref<EcoSidebar> money = make<EcoSidebar>();
+  Ref<EcoSidebar> money = make<EcoSidebar>(colorMode());
   money->setAnchor(1, 0.5f);
   node("money")->addChild(money);
   const Ref<MainScene> home = director().runningScene().as<MainScene>();

@@ -75,7 +75,6 @@ void LoginWindow::start() {
 }
 
 void RegionWindow::willOpen(const Value& params) {
-  addBlockLayer();
   Ref<ListView> list = node<ListView>("list");
   for (const Value& region : params["regions"]) {
     Ref<BaseNode> row = make<BaseNode>();

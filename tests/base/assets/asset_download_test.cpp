@@ -149,8 +149,8 @@ TEST_F(AssetDownloadTest, ASmallSignStandsWhereAFileIsMissing) {
 
 TEST_F(AssetDownloadTest, AWindowBringsItsFolders) {
   ownTable("preload_window", "win_name\tpath\ntoast\timages/toast|sound/ui\n7\timages/seven\n");
-  for (const char* path : {"windows/toast.layout", "windows/deeper/not.png", "images/toast/a.png",
-                           "sound/ui/b.mp3", "images/seven/c.png"}) {
+  for (const char* path : {"windows/messages/toast.layout", "windows/messages/deeper/not.png",
+                           "images/toast/a.png", "sound/ui/b.mp3", "images/seven/c.png"}) {
     files.add(path);
   }
   preloadWindowsByName("new_loading", note("sign"));

@@ -64,6 +64,7 @@ TEST_F(TablesTest, MiscConvertsEachKeyInItsOwnWay) {
 }
 
 TEST_F(TablesTest, WindowsAnswerForNamesWithoutARow) {
+  write("window_kind", "kind\n");
   write("window.arena",
         "win_name\tclass\ttype\toff_x\toff_y\topen_animation\tshow_background\tcan_"
         "touch\texcept\tdependency\n"

@@ -1,17 +1,10 @@
 #include "base/figures/floats.h"
-#include "base/models/events.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
-#include "base/tables/translation.h"
-#include "base/windows/base_window.h"
-#include "base/windows/toast.h"
-#include "base/windows/widget.h"
-#include "engine/widgets/list_view.h"
 #include "game/shops/energy/energy.h"
 #include "game/shops/gift_push/gift_push.h"
-#include "game/state/player/self_player.h"
-#include "game/ui/icons/item_icon.h"
+#include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
 #include "names/event.h"
 
@@ -21,7 +14,7 @@ namespace {
 // All bottles of one kind. Those that a finger takes go to the server together.
 class Bottles : public BaseNode {
  public:
-  Bottles() { loadRes("windows/buy_tili/bottle"); }
+  Bottles() { loadRes("windows/energy/bottle"); }
 
   void show(const Backpack::Entry& entry) {
     if (item != entry.itemID) {
@@ -48,7 +41,6 @@ class Bottles : public BaseNode {
 class BuyTiLiWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayer();
     const int64_t type = params["buytype"].integer();
     isEnergy_ = type == 0;
     if (!isEnergy_) {
@@ -144,7 +136,7 @@ class BuyTiLiWindow : public BaseWindow {
   void drink(Bottles& bottles) {
     const int64_t count = std::exchange(bottles.taken, 0);
     if (count == 0) return;
-    const Done done{*this, [this] { showBag(); }};
+    const Done done = always([this] { showBag(); });
     isEnergy_ ? selfPlayer().useEnergyItem(bottles.item, count, done)
               : selfPlayer().useSkillPointItem(bottles.item, count, done);
   }

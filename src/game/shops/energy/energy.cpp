@@ -60,6 +60,8 @@ void offerEnergy(Object& asker, int colorMode) {
 
 // The "+" beside the energy leads here.
 static const Registered<Feature> buying{
-    {.name = "add_energy", .open = [](const Value&, const Value&) { offerEnergy(selfPlayer()); }}};
+    {.name = "add_energy", .open = [](const Value& params, const Value&) {
+       offerEnergy(selfPlayer(), params["colorMode"].toInt());
+     }}};
 
 }  // namespace vyn

@@ -4,7 +4,6 @@
 #include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "base/windows/base_window.h"
-#include "engine/device/sound.h"
 #include "engine/scene/label.h"
 #include "game/shops/energy/energy.h"
 #include "game/state/player/self_player.h"
@@ -16,7 +15,7 @@ namespace {
 class EnergyTips : public BaseWindow {
  public:
   void willOpen(const Value&) override {
-    sound().play(tables::sound->getSound("ui_tips"));
+    playSound("ui_tips");
     write();
     every(1, [this] { write(); });
   }

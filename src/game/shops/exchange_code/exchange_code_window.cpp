@@ -1,10 +1,5 @@
-#include "base/tables/translation.h"
-#include "base/windows/base_window.h"
-#include "base/windows/toast.h"
-#include "engine/scene/edit_box.h"
-#include "engine/scene/label.h"
 #include "game/home/home_button.h"
-#include "game/state/player/self_player.h"
+#include "game/ui/window.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -14,7 +9,6 @@ namespace {
 class ExchangeCodeWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
-    addBlockLayer();
     label("Text_1")->setText(tr("INPUT_EXCHANGE_CODE") + tr("COLON"));
     onTap("ok_btn", [this] { redeem(node<EditBox>("edit_name_node")->text()); });
   }
@@ -24,10 +18,7 @@ class ExchangeCodeWindow : public BaseWindow {
     // What the server gives belongs to the player, also when this window has closed meanwhile.
     Ask(selfPlayer(), mid::REDEEM_CODE, {{"code", code}})
         .onOk([](const Value& reply) { selfPlayer().handleRewards(reply["awards"]); })
-        .then({*this, [this](int result, const Value&) {
-                 if (result == error::OK) return close();
-                 toast(tr("INVALID_CODE"));
-               }});
+        .then(ifOk([this] { close(); }, [] { toast(tr("INVALID_CODE")); }));
   }
 };
 

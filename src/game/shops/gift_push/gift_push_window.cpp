@@ -1,17 +1,10 @@
 #include "base/phone/store.h"
 #include "base/tables/gift.h"
-#include "base/tables/translation.h"
-#include "base/time/calendar.h"
-#include "base/time/server_time.h"
-#include "base/windows/window_manager.h"
-#include "engine/scene/label.h"
 #include "game/home/home_button.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/shops/gift_push/gift_push_table.h"
-#include "game/state/player/self_player.h"
-#include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/item_rows.h"
-#include "game/ui/rewards/item_tips.h"
+#include "game/ui/window.h"
 
 namespace vyn {
 namespace {
@@ -21,7 +14,6 @@ namespace {
 class GiftPushWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayerWithNoTouchEvent();
     label("text_tip")->setText(tr("GIFT_PUSH_TEXT_1"));
     onTap("btn", [this] { buy(); });
     onTap(*node("left_container")->find("btn_arrow"), [this] { show(shown_ - 1); });
@@ -49,12 +41,8 @@ class GiftPushWindow : public BaseWindow {
     showContents(table.giftId(chargeID_));
     showNeighbour("left_container", shown_ > 0 ? &offer - 1 : nullptr);
     showNeighbour("right_container", shown_ < last ? &offer + 1 : nullptr);
-    timeLeft_.cancel();
-    timeLeft_ =
-        startCountdown(offer.push_time + table.time(chargeID_), *this, [this](int64_t left) {
-          label("text_time")
-              ->setText(left > 0 ? tr("GIFT_PUSH_TEXT_2", timeFormatAsHMS(left)) : "");
-        });
+    countdown("text_time", offer.push_time + table.time(chargeID_),
+              {.text = "GIFT_PUSH_TEXT_2", .atZero = AtZero::Clear});
     model<GiftPush>().count(chargeID_);
   }
 
@@ -73,22 +61,10 @@ class GiftPushWindow : public BaseWindow {
           Reward{MANA_ICON, gifts.mana(gift)}}) {
       if (money.count > 0) contents.push_back(money);
     }
-    constexpr float icon = 96, step = 112;
-    Node& row = *node("node_item");
-    row.removeAllChildren();
-    const float width = step * static_cast<float>(contents.size()) - (step - icon);
-    float x = (row.contentSize().width - width) / 2;
-    for (const Reward& reward : contents) {
-      Node& place = row.add(make<Node>());
-      place.setContentSize({icon, icon});
-      place.setPosition(x, 0);
-      setItemAndAddTips(place, reward.id, reward.count);
-      x += step;
-    }
+    showRewards(*node("node_item"), contents, {.gap = 16});
   }
 
   void buy() {
-    if (!WindowManager::isReady(*this)) return;  // a second tap buys nothing more
     const GiftPushTable& table = *tables::giftPush;
     storeBuy({chargeID_, table.iosProductID(chargeID_), std::to_string(table.charge(chargeID_)),
               table.chargeName(chargeID_)},
@@ -98,7 +74,6 @@ class GiftPushWindow : public BaseWindow {
 
   int64_t shown_ = 0;
   int chargeID_ = 0;
-  Timer timeLeft_;
 };
 
 WINDOW(GiftPushWindow)

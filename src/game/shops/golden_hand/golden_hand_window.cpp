@@ -1,47 +1,20 @@
 #include <cmath>
 
-#include "base/models/events.h"
 #include "base/names/window_names.h"
 #include "base/tables/daily_consume.h"
-#include "base/tables/media.h"
-#include "base/tables/translation.h"
-#include "base/text/text.h"
-#include "base/windows/base_window.h"
-#include "base/windows/features.h"
-#include "base/windows/toast.h"
-#include "base/windows/widget.h"
-#include "engine/device/sound.h"
-#include "engine/scene/action.h"
-#include "engine/widgets/list_view.h"
 #include "game/shops/golden_hand/golden_hand.h"
-#include "game/state/player/self_player.h"
-#include "game/ui/dialogs/purchase.h"
-#include "game/ui/icons/item_icon.h"
+#include "game/ui/window.h"
 #include "names/DailyConsumeType.h"
 #include "names/event.h"
 
 namespace vyn {
 namespace {
 
-// What the last use took and gave.
-class GoldenHandItem : public BaseNode {
- public:
-  explicit GoldenHandItem(const GoldenHand& hand) {
-    loadRes("windows/golden_hand/result");
-    setTexts({{"text_diamond_use", hand.diamond},
-              {"text_coin_gain_num", num2ThousandsStr(hand.coinNum)},
-              {"text_crit", luckText(hand.crit)}});
-  }
-
-  static std::string luckText(int crit) {
-    return crit > 1 ? tr("CRIT_X") + std::to_string(crit) : "";
-  }
-};
+std::string luckText(int crit) { return crit > 1 ? tr("CRIT_X") + std::to_string(crit) : ""; }
 
 class GoldenHandWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
-    addBlockLayer();
     setSpriteBorder(*node("container"), "images/icon/mana_icon.png", {.quality = 1});
     onTap("use_btn", [this] { use(1); });
     onTap("ctn_use_btn", [this] {
@@ -60,6 +33,7 @@ class GoldenHandWindow : public BaseWindow {
 
     hand_.checkTenfoldUseTimes();
     showNextUse();
+    showUses();
     showGold(static_cast<double>(selfPlayer().mana));
     listen(event::ECONOMY_AFTER, *this, [this](const Event&) {
       showNextUse();
@@ -76,8 +50,7 @@ class GoldenHandWindow : public BaseWindow {
               {"least_coins_txt", num2ThousandsStr(hand_.leastGold())},
               {"can_use_times_txt",
                tr("GOLDEN_HAND_TIME_TEXT1") + " " + times + " " + tr("GOLDEN_HAND_TIME_TEXT2")}});
-    node("next_use")->setVisible(left > 0);
-    node("used_up")->setVisible(left == 0);
+    setShown({{"next_use", left > 0}, {"used_up", left == 0}});
   }
 
   // So many times in a row, as long as there are crystals.
@@ -85,12 +58,12 @@ class GoldenHandWindow : public BaseWindow {
     const bool canUse = requireCrystals(hand_.price(), colorMode());
     setButtonsEnabled(!canUse);
     if (!canUse) return;
-    hand_.useGoldenHand({*this, [this, times](int code, const Value&) {
-                           if (code != error::OK) return setButtonsEnabled(true);
-                           showResult();
-                           if (times == 1) return setButtonsEnabled(true);
-                           after(0.3, [this, times] { use(times - 1); });
-                         }});
+    auto goOn = [this, times] {
+      showResult();
+      if (times == 1) return setButtonsEnabled(true);
+      after(0.3, [this, times] { use(times - 1); });
+    };
+    hand_.useGoldenHand(ifOk(goOn, [this] { setButtonsEnabled(true); }));
   }
 
   void setButtonsEnabled(bool allowed) {
@@ -108,29 +81,37 @@ class GoldenHandWindow : public BaseWindow {
                 {.price = price,
                  .question = tr("DAILY_GOLDEN_INFO", price, hand_.price()),
                  .colorMode = colorMode()},
-                [this] {
-                  hand_.useTenfoldGoldenHand({*this, [this](int code, const Value&) {
-                                                if (code == error::OK) showResult();
-                                              }});
-                });
+                [this] { hand_.useTenfoldGoldenHand(ifOk([this] { showResult(); })); });
   }
 
   // -- What it gave
 
+  struct Use {
+    int64_t crystals, gold;
+    int crit;
+  };
+
+  void showUses() {
+    list("list")->show(uses_, [](LayoutHost& cell, const Use& use) {
+      cell.setTexts({{"text_diamond_use", use.crystals},
+                     {"text_coin_gain_num", num2ThousandsStr(use.gold)},
+                     {"text_crit", luckText(use.crit)}});
+    });
+  }
+
   void showResult() {
     showNextUse();
-    node("exchange_tip_txt")->setVisible(false);
-    const Ref<ListView> list = node<ListView>("list");
-    list->push(make<GoldenHandItem>(hand_));
-    list->scrollTo(list->lastPosition(), 0.2);
+    uses_.push_back({hand_.diamond, hand_.coinNum, hand_.crit});
+    showUses();
+    list("list")->scrollToEntry(uses_.size() - 1, 0.2);
 
-    sound().play(tables::sound->getSound("coin"));
+    playSound("coin");
     throwCoins(6 + 2 * hand_.crit);
     flash("gain", 1);
     label("gain")->run(count(0.4, 0, static_cast<double>(hand_.coinNum), [this](double gold) {
       label("gain")->setText("+" + num2ThousandsStr(std::llround(gold)));
     }));
-    label("luck")->setText(GoldenHandItem::luckText(hand_.crit));
+    label("luck")->setText(luckText(hand_.crit));
     if (hand_.crit == 1) return;
     flash("luck", 3);
     node("hand")->run(shake(0.4, 0.6f));
@@ -148,7 +129,7 @@ class GoldenHandWindow : public BaseWindow {
 
   // They leap out of the hand to all sides and fall into the purse.
   void throwCoins(int number) {
-    const Point palm = middleOf("hand"), purse = middleOf("purse_icon");
+    const Point palm = middleOf("hand"), purse = middleOf("purse") - Point{80, 0};
     for (int i = 0; i < number; ++i) {
       const float angle = 2.4f * static_cast<float>(i);  // never twice the same
       const Point leap{std::cos(angle) * 130, 60 + std::sin(angle) * 90};
@@ -181,6 +162,7 @@ class GoldenHandWindow : public BaseWindow {
   }
 
   GoldenHand& hand_ = model<GoldenHand>();
+  std::vector<Use> uses_;
   double shownGold_ = 0;
 };
 
@@ -188,7 +170,6 @@ class GoldenHandWindow : public BaseWindow {
 class CtnUseWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayerWithNoTouchEvent();
     setTexts({{"ctn_use_num_txt", tr("GOLDEN_HAND_DES_1") + " " + params["useTimes"].text() + " " +
                                       tr("GOLDEN_HAND_DES_2")},
               {"cost_total_txt", "×" + params["costTotal"].text()},

@@ -1,19 +1,10 @@
-#include "base/models/events.h"
 #include "base/names/window_names.h"
 #include "base/phone/store.h"
-#include "base/pictures/feedback.h"
-#include "base/tables/translation.h"
 #include "base/tables/vip.h"
-#include "base/text/text.h"
 #include "base/widgets/currency_field.h"
-#include "base/widgets/tab_bar.h"
-#include "base/windows/features.h"
-#include "base/windows/window_manager.h"
-#include "engine/scene/action.h"
-#include "engine/scene/label.h"
-#include "engine/scene/sprite.h"
 #include "game/shops/recharge/charge_table.h"
 #include "game/ui/icons/player_look.h"
+#include "game/ui/window.h"
 #include "names/ChargeState.h"
 #include "names/FunctionClick.h"
 #include "names/StatID.h"
@@ -21,13 +12,6 @@
 
 namespace vyn {
 namespace {
-
-struct OfferCard : BaseNode {
-  OfferCard() { loadRes("windows/vip_recharge/offer"); }
-};
-struct LevelRow : BaseNode {
-  LevelRow() { loadRes("windows/vip_recharge/level"); }
-};
 
 std::string priceOf(int id) {
   return Value(tables::charge->charge(id)).text() + tr("VIP_WINDOW_TEXT_13");
@@ -58,25 +42,23 @@ int bestOf(const std::vector<int>& heaps) {
 class VipRechargeWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayer();
     crystals_ = make<CurrencyField>("images/icon/eco/icon_crystal.png");
     crystals_->setAnchor(0, 0.5f);
     node("crystals")->addChild(crystals_);
-    prepareCrystals();
+    list("offers")->show(heaps_, [this](LayoutHost& card, int id) { showOffer(card, id); });
     preparePrivileges();
-    node<TabBar>("pages")->setTabs({tr("RECHARGE_CRYSTALS"), tr("RECHARGE_PRIVILEGES")},
-                                   [this](size_t page) {
-                                     node("offers")->setVisible(page == 0);
-                                     node("privileges")->setVisible(page == 1);
-                                   });
+    tabs("pages")->setTabs({tr("RECHARGE_CRYSTALS"), tr("RECHARGE_PRIVILEGES")},
+                           [this](size_t page) {
+                             setShown({{"offers", page == 0}, {"privileges", page == 1}});
+                           });
     const Value& state = params["chargeState"];
     const bool isForPrivileges = state ? state == Value(ChargeState::monthlyPrivilege)
                                        : params["windowState"] == Value(false);
-    node<TabBar>("pages")->choose(isForPrivileges ? 1 : 0);
+    tabs("pages")->choose(isForPrivileges ? 1 : 0);
     crystals_->show(num2ThousandsStr(selfPlayer().crystal));
     showProgress(charge_);
     update();
-    selfPlayer().queryChargeData({*this, [this] { update(); }});
+    selfPlayer().queryChargeData(always([this] { update(); }));
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { update(); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
       if (WindowManager::get().windows().back().get() == this) countUp();
@@ -86,16 +68,13 @@ class VipRechargeWindow : public BaseWindow {
  private:
   void update() {
     best_ = knowsPurchases() ? bestOf(heaps_) : 0;
-    node<ListView>("offers")->refresh();
-    node<ListView>("levels")->refresh();
+    list("offers")->refresh();
+    list("levels")->refresh();
     const int days = selfPlayer().privilegeLeftCardDay;
     label("card_days")->setText(days > 0 ? tr("RECHARGE_CARD_DAYS", days) : "");
   }
 
   void buy(int id) {
-    // The phone's store takes a moment to come up. A second tap mustn't buy twice.
-    if (storeOpens_.running()) return;
-    storeOpens_ = scheduler().once(1, *this, [] {});
     const ChargeTable& table = *tables::charge;
     storeBuy({id, table.iosProductID(id), Value(table.charge(id)).text(), table.chargeName(id)},
              selfPlayer().getNewIDs());
@@ -124,30 +103,18 @@ class VipRechargeWindow : public BaseWindow {
     fillBar(*picture("bar"), 384, share);
   }
 
-  void prepareCrystals() {
-    node<ListView>("offers")->setRows(
-        {.count = [this] { return heaps_.size(); },
-         .length = [](size_t) { return 180.f; },
-         .fill = [this](size_t index,
-                        const Ref<Node>& used) { return makeOffer(heaps_[index], used); }});
-  }
-
-  Ref<Node> makeOffer(int id, const Ref<Node>& used) {
-    const Ref<OfferCard> card = used ? used.as<OfferCard>() : make<OfferCard>();
+  void showOffer(LayoutHost& card, int id) {
     const ChargeTable& table = *tables::charge;
     const int bonus = bonusOf(id);
     const char* words = isFirstTime(id) ? "RECHARGE_FIRST_TIME" : "RECHARGE_EXTRA";
-    card->setTexts({{"name", table.chargeName(id)},
-                    {"amount", table.diamond(id)},
-                    {"bonus", bonus > 0 ? tr(words, bonus) : ""},
-                    {"price", priceOf(id)}});
-    card->picture("heap")->setPicture(table.iconUrl(id));
-    for (const char* mark : {"best_frame", "best_ribbon"}) {
-      card->node(mark)->setVisible(id == best_);
-    }
-    card->setName(table.chargeName(id));
-    card->onTap(*card, [this, id] { buy(id); }, {.scale = PressScale()});
-    return card;
+    card.setTexts({{"name", table.chargeName(id)},
+                   {"amount", table.diamond(id)},
+                   {"bonus", bonus > 0 ? tr(words, bonus) : ""},
+                   {"price", priceOf(id)}});
+    card.picture("heap")->setPicture(table.iconUrl(id));
+    card.setShown({{"best_frame", id == best_}, {"best_ribbon", id == best_}});
+    card.setName(table.chargeName(id));
+    card.onTap(card, [this, id] { buy(id); }, {.scale = PressScale()});
   }
 
   void preparePrivileges() {
@@ -163,27 +130,19 @@ class VipRechargeWindow : public BaseWindow {
     picture("card")->setPicture(table.iconUrl(card));
     onTap("card_buy", [this, card] { buy(card); });
 
-    const Ref<ListView> levels = node<ListView>("levels");
-    levels->setRows({.count = [] { return tables::vip->size() - 1; },  // level 0 brings nothing
-                     .length = [](size_t) { return 92.f; },
-                     .fill =
-                         [](size_t index, const Ref<Node>& used) {
-                           return makeLevel(static_cast<int>(index) + 1, used);
-                         }});
-    levels->scrollTo(levels->startOf(static_cast<size_t>(std::max(selfPlayer().vip - 1, 0))));
+    const Ref<CellList> levels = list("levels");
+    levels->showCount(tables::vip->size() - 1, showLevel);
+    levels->scrollToEntry(static_cast<size_t>(std::max(selfPlayer().vip - 1, 0)));
   }
 
-  static Ref<Node> makeLevel(int level, const Ref<Node>& used) {
-    const Ref<LevelRow> row = used ? used.as<LevelRow>() : make<LevelRow>();
+  static void showLevel(LayoutHost& row, size_t index) {
+    const int level = static_cast<int>(index) + 1;  // level 0 brings nothing
     const int own = selfPlayer().vip;
-    row->setTexts(
+    row.setTexts(
         {{"level", tr("HOME_VIP", level)},
          {"brings", tables::vip->vipPrivilege(level)},
          {"needs", tr("RECHARGE_VIP_FROM", num2ThousandsStr(tables::vip->chargeReq(level)))}});
-    row->node("own_frame")->setVisible(level == own);
-    row->node("needs")->setVisible(level > own);
-    row->node("reached")->setVisible(level <= own);
-    return row;
+    row.setShown({{"own_frame", level == own}, {"needs", level > own}, {"reached", level <= own}});
   }
 
   const std::vector<int> heaps_ = tables::charge->getChargeIds();
@@ -191,7 +150,6 @@ class VipRechargeWindow : public BaseWindow {
   const int vip_ = selfPlayer().vip;      // when the player came
   int64_t charge_ = selfPlayer().charge;  // as far as the bar has counted it
   Ref<CurrencyField> crystals_;
-  Timer storeOpens_;
 };
 
 WINDOW(VipRechargeWindow)

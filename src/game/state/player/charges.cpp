@@ -3,7 +3,6 @@
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
 #include "base/windows/window_manager.h"
-#include "engine/device/sound.h"
 #include "engine/scene/action.h"
 #include "engine/scene/sprite.h"
 #include "game/state/player/self_player.h"
@@ -17,7 +16,7 @@ namespace {
 
 // Crystals leap up from behind a box, and fall again on both sides of it.
 void throwCrystals(const Ref<BaseWindow>& box) {
-  sound().play(tables::sound->getSound("gain_window_sound"));
+  playSound("gain_window_sound");
   Node& background = *box->background();
   const Size size = background.contentSize();
   constexpr int count = 30;

@@ -1,9 +1,8 @@
-#include "base/tables/translation.h"
-#include "base/widgets/tab_bar.h"
 #include "game/home/home_button.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/window.h"
 
 namespace vyn {
 namespace {
@@ -13,7 +12,6 @@ namespace {
 class RankListWindow : public RankWindow {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayer();
     std::vector<std::string> titles;
     size_t first = 0;
     const Value categories =
@@ -25,17 +23,17 @@ class RankListWindow : public RankWindow {
         subTypes_.push_back(ranking["sub_type"].toInt());
       }
     }
-    node<TabBar>("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });
-    if (!titles.empty()) node<TabBar>("rankings")->choose(first);
+    tabs("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });
+    if (!titles.empty()) tabs("rankings")->choose(first);
   }
 
  private:
   void load(size_t tab) {
     auto show = [this, tab] {
       // Another tab may have been tapped meanwhile.
-      if (node<TabBar>("rankings")->chosen() == tab) this->show(subTypes_[tab]);
+      if (tabs("rankings")->chosen() == tab) this->show(subTypes_[tab]);
     };
-    model<RankList>().loadRankList({subTypes_[tab]}, false, {*this, show});
+    model<RankList>().loadRankList({subTypes_[tab]}, false, always(show));
   }
 
   void show(int subType) {

@@ -2,9 +2,12 @@
 
 #include "base/models/events.h"
 #include "base/names/window_names.h"
+#include "base/tables/item.h"
 #include "base/text/text.h"
+#include "base/widgets/controls.h"
 #include "base/widgets/tips.h"
-#include "base/windows/base_window.h"
+#include "base/windows/features.h"
+#include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
 #include "names/EconomicType.h"
 #include "names/event.h"
@@ -15,65 +18,100 @@ namespace {
 // What all windows know of money.
 struct Money {
   int type;
-  const char* name;
+  std::string name;
   std::string_view more;
 };
-constexpr Money kinds[] = {{EconomicType::MANA, "coin", WindowName::goldenHand},
-                           {EconomicType::CRYSTAL, "crystal", WindowName::vipRecharge},
-                           {EconomicType::ENERGY, "energy", WindowName::addEnergy}};
+const Money moneys[] = {{EconomicType::MANA, "coin", WindowName::goldenHand},
+                        {EconomicType::CRYSTAL, "crystal", WindowName::vipRecharge},
+                        {EconomicType::ENERGY, "energy", WindowName::addEnergy}};
 
-Ref<CurrencyField> makeField(const EcoSidebar::Slot& slot) {
-  const Money* money = std::ranges::find(kinds, slot.type, &Money::type);
-  if (money == std::end(kinds)) return make<CurrencyField>(slot.picture, slot.more);
-  const std::string name = money->name;
-  Ref<CurrencyField> field =
-      make<CurrencyField>("images/icon/eco/icon_" + name + ".png", money->more);
-  field->setName(name);
-  if (slot.type == EconomicType::ENERGY) addTips(*field, "energy_tips", {});
+void getMore(const Money& money, int colorMode) {
+  const bool asks = money.type == EconomicType::ENERGY;
+  openFeature(money.more, asks ? Value{{"colorMode", colorMode}} : Value());
+}
+
+Ref<CurrencyField> makeField(const EcoSlot& slot, int colorMode) {
+  std::string icon = slot.icon;
+  std::function<void()> more = slot.add;
+  const Money* money = std::ranges::find(moneys, slot.type, &Money::type);
+  if (money != std::end(moneys)) {
+    icon = "images/icon/eco/icon_" + money->name + ".png";
+    if (slot.isAdd && !more) more = [money, colorMode] { getMore(*money, colorMode); };
+  }
+  if (icon.empty()) icon = tables::item->icon(slot.type);
+  Ref<CurrencyField> field = make<CurrencyField>(icon, std::move(more));
+  field->icon->setScale(slot.scale);
+  setButtonColors(*field->plus, colorMode);
   return field;
+}
+
+void explainEnergy(Node& field) {
+  auto open = [&field] {
+    if (WindowManager::get().isWindowOpen("team")) return;
+    if (Ref<BaseWindow> tips = openWindow("energy_tips")) adaptToWorldPosition(field, *tips);
+  };
+  onTap(field, {},
+        {.scale = PressScale(),
+         .mustEndInside = false,
+         .sound = "ui_button_click",
+         .press = open,
+         .release = [] { closeWindow("energy_tips"); }});
+}
+
+std::vector<EcoSlot> usualSlots() {
+  std::vector<EcoSlot> slots;
+  for (const Money& money : moneys) slots.push_back({.type = money.type, .isAdd = true});
+  return slots;
 }
 
 }  // namespace
 
-EcoSidebar::EcoSidebar()
-    : EcoSidebar({{EconomicType::MANA}, {EconomicType::CRYSTAL}, {EconomicType::ENERGY}}) {}
-
-EcoSidebar::EcoSidebar(std::vector<Slot> slots) : slots_(std::move(slots)) {
+CurrencyBar::CurrencyBar(std::vector<EcoSlot> slots, int colorMode) : slots_(std::move(slots)) {
+  constexpr size_t most = 4;
   constexpr float gap = 10;
+  if (slots_.size() > most) slots_.resize(most);
+  setName("eco_sidebar");
   Size whole;
-  for (const Slot& slot : slots_) {
-    const Ref<CurrencyField> field = makeField(slot);
-    const Size size = field->contentSize() * slot.scale;
-    field->setScale(slot.scale);
+  for (const EcoSlot& slot : slots_) {
+    const Ref<CurrencyField> field = makeField(slot, colorMode);
     field->setPosition(fields_.empty() ? 0 : whole.width + gap, 0);
     addChild(field);
     fields_.push_back(field);
-    whole = {field->position().x + size.width, std::max(whole.height, size.height)};
+    whole = {field->bounds().right(), field->contentSize().height};
   }
   setContentSize(whole);
   update();
   for (int change : {event::ECONOMY_AFTER, event::TICK_UPDATE, event::BACKPACK_CHANGED}) {
-    listen(change, *this, [this](const Event&) { update(); });
+    listen(change, *this, [this](const Event&) {
+      if (isLive_) update();
+    });
   }
 }
 
-void EcoSidebar::addSnow() {
-  int lump = 1;
+void CurrencyBar::nameField(size_t index, const std::string& field, const std::string& count) {
+  fields_[index]->setName(field);
+  fields_[index]->count->setName(count);
+  addName(fields_[index]);
+  addName(fields_[index]->count);
+  addName(fields_[index]->icon);
+  addName(fields_[index]->plus);
+}
+
+void CurrencyBar::update() {
+  for (size_t i = 0; i < slots_.size(); ++i) {
+    const EcoSlot& slot = slots_[i];
+    fields_[i]->show(slot.amount ? num2ThousandsStr(slot.amount()) : amount(slot.type));
+  }
+}
+
+void CurrencyBar::touchEnable(bool enabled) {
   for (const Ref<CurrencyField>& field : fields_) {
-    const Size size = field->contentSize();
-    const std::string name = "windows/main_top_window/winter_" + std::to_string(lump) + ".png";
-    Sprite& snow = field->add(make<Sprite>(name), 20);
-    snow.setAnchor(0.5f, 0.5f);
-    snow.setPosition(size.width / 2 - 3, size.height - 5);
-    lump = lump % 3 + 1;
+    field->touch().setEnabled(enabled);
+    field->plus->touch().setEnabled(enabled);
   }
 }
 
-void EcoSidebar::update() {
-  for (size_t i = 0; i < slots_.size(); ++i) fields_[i]->show(amount(slots_[i].type));
-}
-
-std::string EcoSidebar::amount(int type) {
+std::string CurrencyBar::amount(int type) {
   SelfPlayer& player = selfPlayer();
   switch (type) {
     case EconomicType::MANA:
@@ -87,12 +125,50 @@ std::string EcoSidebar::amount(int type) {
   }
 }
 
+EcoSidebar::EcoSidebar(int colorMode) : CurrencyBar(usualSlots(), colorMode) {
+  for (size_t i = 0; i < fields_.size(); ++i) {
+    const Money& money = moneys[i];
+    CurrencyField& field = *fields_[i];
+    nameField(i, money.name, "txt_" + money.name);
+    field.plus->setName(money.name + "_btn");
+    if (money.type != EconomicType::ENERGY) {
+      onTap(field, [&money, colorMode] { getMore(money, colorMode); }, {.scale = PressScale()});
+      continue;
+    }
+    // Here the field itself buys nothing, so its small "+" reaches farther.
+    explainEnergy(field);
+    const Size size = field.plus->contentSize();
+    field.plus->setContainerSize({size.width + 40, size.height + 40});
+  }
+}
+
+void EcoSidebar::addSnow() {
+  int lump = 0;
+  for (const Ref<CurrencyField>& field : fields_) {
+    const Size size = field->contentSize();
+    const std::string name = "windows/main_top_window/winter_" + std::to_string(++lump) + ".png";
+    Sprite& snow = field->add(make<Sprite>(name), 20);
+    snow.setAnchor(0.5f, 0.5f);
+    snow.setPosition(size.width / 2 - 3, size.height - (lump == 2 ? 7 : 5));
+  }
+}
+
+EcoDisplaySidebar::EcoDisplaySidebar(std::vector<EcoSlot> slots, int colorMode)
+    : CurrencyBar(std::move(slots), colorMode) {
+  for (size_t i = 0; i < fields_.size(); ++i) {
+    const std::string number = std::to_string(i + 1);
+    nameField(i, "eco_" + number, "txt_eco_val_" + number);
+    fields_[i]->icon->setName("pos_icon_" + number);
+    fields_[i]->plus->setName("btn_add_" + number);
+  }
+}
+
 namespace {
 
-// The window "asset_wnd": the same bar over screens that have none of their own.
+// The window "asset_wnd": the main bar over screens that have none of their own.
 class AssetWindow : public BaseWindow {
  public:
-  void willOpen(const Value&) override { node("bar")->addChild(make<EcoSidebar>()); }
+  void willOpen(const Value&) override { node("bar")->addChild(make<EcoSidebar>(colorMode())); }
 };
 
 WINDOW(AssetWindow)

@@ -2,33 +2,57 @@
 
 #include "base/widgets/currency_field.h"
 
+// What the player has, at the top of a window.
 namespace vyn {
 
-// What the player has, at the top of a window: gold, crystals and energy, or whatever an event
-// counts. It keeps itself up to date.
-//
-//   make<EcoSidebar>();     its fields are named "coin", "crystal" and "energy"
-//   make<EcoSidebar>({{.type = EconomicType::MANA}, {.type = fishCoin, .picture = "..."}});
-class EcoSidebar : public Node {
- public:
-  struct Slot {
-    int type;                  // of EconomicType, or an item
-    std::string picture = {};  // of an item; money has its own
-    std::string more = {};     // the feature that gives more of an item
-    float scale = 1;           // of the whole field
-  };
-  EcoSidebar();
-  explicit EcoSidebar(std::vector<Slot> slots);
+// One field of a bar.
+struct EcoSlot {
+  int type;               // of EconomicType, or an item
+  std::string icon = {};  // of an item, if not its usual one; money has its own
+  // A "+". That of money leads where it always does; that of an item needs `add`.
+  bool isAdd = false;
+  std::function<void()> add = {};
+  float scale = 1;                       // of the icon, which at 1 fills its place
+  std::function<int64_t()> amount = {};  // for what isn't in the bag, such as an event's points
+};
 
+// Fields side by side, which keep themselves up to date.
+class CurrencyBar : public LayoutHost {
+ public:
   void update();
-  // Lets snow lie on it in winter.
-  void addSnow();
+  // Switched off, only update() changes the numbers: for a window that mustn't give a draw away.
+  void setLive(bool isLive) { isLive_ = isLive; }
+  void touchEnable(bool enabled);
   // "1,200,000", or "85/120" for energy.
   static std::string amount(int type);
 
- private:
-  std::vector<Slot> slots_;
+ protected:
+  CurrencyBar(std::vector<EcoSlot> slots, int colorMode);
+  void nameField(size_t index, const std::string& field, const std::string& count);
+
   std::vector<Ref<CurrencyField>> fields_;
+
+ private:
+  std::vector<EcoSlot> slots_;
+  bool isLive_ = true;
+};
+
+// Gold, crystals and energy. Its nodes are "coin", "txt_coin" and "coin_btn", and the same for
+// "crystal" and "energy".
+class EcoSidebar : public CurrencyBar {
+ public:
+  explicit EcoSidebar(int colorMode = 0);
+  // Lets snow lie on it in winter.
+  void addSnow();
+};
+
+// Up to four things that a feature counts. Its nodes are "eco_1", "pos_icon_1", "txt_eco_val_1" and
+// so on:
+//
+//   make<EcoDisplaySidebar>(std::vector<EcoSlot>{{fishCoin}, {EconomicType::CRYSTAL}});
+class EcoDisplaySidebar : public CurrencyBar {
+ public:
+  explicit EcoDisplaySidebar(std::vector<EcoSlot> slots, int colorMode = 0);
 };
 
 }  // namespace vyn

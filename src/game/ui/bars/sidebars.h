@@ -10,29 +10,66 @@ namespace vyn {
 
 // On top: the way back, the window's title, perhaps its rules, and the player's money.
 //
-//   addTopSidebar(*this, {.rule = "ARENA_RULE"});
+//   addTopSidebar(*this, {.rule = "ARENA_RULE", .ruleTitle = "ARENA_RULE_TITLE"});
+//   addTopSidebar(*this, {.onRule = [this] { openWindow("fish_rule"); }, .money = {{fishCoin}}});
 struct TopSidebar {
-  std::string title = {};  // that of the window's row unless it says one
-  std::string rule = {};   // the key of a text that the "?" shows, and its title's key
-  std::string ruleTitle = {};
+  std::string title = {};  // that of the page or of the window's row unless it says one
+  // The "?" shows a text: its key, its title's key, and a RuleStyle if not the usual one.
+  std::string rule = {}, ruleTitle = {};
+  int ruleStyle = 0;
+  std::function<void()> onRule = {};  // or it does this
   bool hasMoney = true;
-  std::vector<EcoSidebar::Slot> money = {};  // gold, crystals and energy unless it says others
-  std::function<void()> back = {};           // instead of closing the window
+  std::vector<EcoSlot> money = {};  // gold, crystals and energy unless it says others
+  std::function<void()> back = {};  // instead of closing the window
 };
-// Names in it: "return_btn", "txt_title", "rule" and "eco_sidebar".
-BaseWidget& addTopSidebar(BaseWindow& window, const TopSidebar& options = {});
+// The window then has the nodes "top_sidebar", with "return_btn", "txt_title" and "rule" in it, and
+// "eco_sidebar", a CurrencyBar. It gets no second bar, and none without a "background".
+void addTopSidebar(BaseWindow& window, const TopSidebar& options = {});
 
-// On the left: a column of tabs, and below them switches.
-class WndLeftSidebar : public BaseWidget {
+// A switch with a title, in the left bar.
+class SidebarTabButton : public BaseNode {
  public:
-  WndLeftSidebar();
-  TabBar& tabs() const { return *node<TabBar>("list"); }
-  // A switch that is off at first; `change` hears each time that the player turns it.
-  void addSwitch(std::string_view title, std::function<void(bool on)> change);
+  explicit SidebarTabButton(std::string_view title = {});
+  void setTitle(std::string_view title);
+  void setOnCall(std::function<void()> call) { onCall_.set(*this, std::move(call)); }
+  void setOffCall(std::function<void()> call) { offCall_.set(*this, std::move(call)); }
+  // Calls the function of that state, also when it had it before.
+  void switchTo(bool on);
+  bool isOn() const { return isOn_; }
 
  private:
-  int switches_ = 0;
+  Callback<> onCall_, offCall_;
+  bool isOn_ = false;
 };
+
+// On the left: a column of tabs, and below them switches. Tabs count from 0.
+class WndLeftSidebar : public BaseWidget {
+ public:
+  explicit WndLeftSidebar(int colorMode = 0);
+
+  // A tab whose flag is false is left out, without a gap.
+  void createSidebarList(const std::vector<std::string>& titles,
+                         const std::vector<bool>& visible = {});
+  // Hears of each tab that is tapped.
+  void registerButton(std::function<void(size_t tab)> choose) {
+    choose_.set(*this, std::move(choose));
+  }
+  TabBar& tabs() const { return *node<TabBar>("list"); }
+  const std::vector<Ref<Button>>& getButtonList() const { return tabs().tabs(); }
+  const Ref<Button>& getBtnByIdx(size_t tab) const { return getButtonList().at(tab); }
+  // The tab keeps its place.
+  void setBtnVisible(size_t tab, bool visible);
+  void hideBtnByIdx(size_t tab) { setBtnVisible(tab, false); }
+
+  // A switch above those before it, off at first.
+  SidebarTabButton& addTabBtn(std::string_view title);
+  const std::vector<Ref<SidebarTabButton>>& getTabBtns() const { return tabBtns_; }
+
+ private:
+  Callback<size_t> choose_;
+  std::vector<Ref<SidebarTabButton>> tabBtns_;
+};
+// The window's node "left_sidebar", 200 wide; made by the first call.
 WndLeftSidebar& addLeftSidebar(BaseWindow& window);
 
 }  // namespace vyn

@@ -20,7 +20,6 @@ namespace {
 class CountWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayer();
     params_ = params;
     if (params.has("title")) label("title")->setText(params["title"].text());
     if (params.has("item")) {

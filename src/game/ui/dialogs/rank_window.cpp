@@ -70,7 +70,6 @@ Ref<Node> RankWindow::makeRow(size_t index, const Ref<Node>& used) {
 }
 
 void CommonRankWindow::willOpen(const Value& params) {
-  addBlockLayer();
   const int mode = params["colorMode"].toInt(ColorMode::BLUE);
   picture("theme")->setPicture(tables::systemColor->alertBG(mode));
   if (const std::string& middle = tables::systemColor->middleBG(mode); !middle.empty()) {

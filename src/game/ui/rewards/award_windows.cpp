@@ -9,7 +9,6 @@
 #include "base/tables/translation.h"
 #include "base/text/colors.h"
 #include "engine/core/text.h"
-#include "engine/device/sound.h"
 #include "engine/scene/action.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/list_view.h"
@@ -56,8 +55,7 @@ std::string inscriptionText(int item) {
 }  // namespace
 
 void AlertAwardWindow::willOpen(const Value& params) {
-  sound().play(tables::sound->getSound("gain_window_sound"));
-  addBlockLayer();
+  playSound("gain_window_sound");
   callback_ = params["callback"];
   isMarch_ = params["type"].text() == "march";
   showTitle(params["name"].text());
@@ -161,7 +159,7 @@ void AlertAwardWindow::didClose(const Value&) {
 // -- The small panels
 
 void RewardPanelWindow::willOpen(const Value& params) {
-  sound().play(tables::sound->getSound("ui_tips"));
+  playSound("ui_tips");
   if (style_.takesTouches) addBlockLayer({.color = {0, 0, 0, 0}});
   callback_ = params["callback"];
   const std::vector<Reward> rewards = style_.rewards(params);

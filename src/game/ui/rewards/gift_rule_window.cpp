@@ -1,7 +1,7 @@
 #include "base/tables/translation.h"
 #include "base/windows/rule_window.h"
 #include "engine/scene/label.h"
-#include "game/ui/rewards/reward.h"
+#include "game/ui/rewards/reward_row.h"
 
 namespace vyn {
 namespace {

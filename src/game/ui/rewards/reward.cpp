@@ -55,20 +55,6 @@ std::vector<Reward> rewardsOf(const Value& list) {
   return rewards;
 }
 
-void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look) {
-  container.removeAllChildren();
-  const Size space = container.contentSize();
-  const float width = static_cast<float>(rewards.size()) * (look.icon + look.gap) - look.gap;
-  float x = (space.width - width) * look.align;
-  for (const Reward& reward : rewards) {
-    Node& square = container.add(make<Node>());
-    square.setContentSize({look.icon, look.icon});
-    square.setPosition(x, (space.height - look.icon) / 2);
-    reward.showIcon(square);
-    x += look.icon + look.gap;
-  }
-}
-
 Ref<Node> makeRewardLine(const Reward& reward, const RewardLine& look) {
   Ref<Node> line = make<Node>();
   line->setContentSize(look.size);

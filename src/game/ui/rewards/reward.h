@@ -20,8 +20,6 @@ struct Reward {
   std::string text() const;
   // Fills a square container. The number is left out where a text tells it.
   void showIcon(Node& square, bool showsCount = true) const;
-
- private:
   bool isHero() const;
 };
 
@@ -29,13 +27,6 @@ struct Reward {
 std::vector<Reward> rewardsOfGift(int gift);
 // A list of {{"item_id", id}, {"item_num", count}}; the server also says table_id for item_id.
 std::vector<Reward> rewardsOf(const Value& list);
-
-// Icons with their numbers, side by side in the middle of a container. What stood there goes.
-struct RewardRow {
-  float icon = 64, gap = 12;
-  float align = 0.5f;  // 0 begins at the left edge, 1 ends at the right one
-};
-void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look = {});
 
 // One line of a list: the icon, and beside it what it is.
 struct RewardLine {

@@ -4,7 +4,6 @@
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/windows/base_window.h"
-#include "engine/device/sound.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "game/ui/rewards/item_desc.h"
@@ -33,7 +32,7 @@ class ExplainingWindow : public BaseWindow {
 class EcoTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {
-    sound().play(tables::sound->getSound("ui_tips"));
+    playSound("ui_tips");
     picture("item")->setPicture(tables::ecoType->getEcoPath(params["backendName"].text()));
     explain(params["name"], tr("HAS_NUM", params["num"].integer()), params["des"]);
     // Any tap closes it, also one on the panel.

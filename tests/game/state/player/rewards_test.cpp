@@ -17,7 +17,7 @@ class RewardsTest : public PlayedGame {
     folders.insert(folders.begin(), folder);
     files().setSearchFolders(folders);
     writeFile(folder + "tables/test/extra/window.test.tsv",
-              "win_name\tclass\tres\topen_animation\nalert_award\tBaseWindow\twindows/small\n"
+              "win_name\tclass\tres\tkind\nalert_award\tBaseWindow\twindows/small\n"
               "summon_hero\tBaseWindow\twindows/small\n");
     writeFile(folder + "windows/small.layout", "node background size 400,300\n");
     logIn();

@@ -1,0 +1,81 @@
+#include "base/widgets/cell_list.h"
+
+#include "base/windows/widget.h"
+#include "engine/scene/layout_kind.h"
+
+namespace vyn {
+
+static Ref<BaseNode> makeCell(const std::string& layout) {
+  Ref<BaseNode> cell = make<BaseNode>();
+  cell->loadRes(layout);
+  cell->setAnchor(0.5f, 0.5f);  // one that is tapped as a whole shrinks towards its middle
+  return cell;
+}
+
+void CellList::showCount(size_t count, FillCell fill) {
+  if (layout_.empty()) throw Error("the list '" + name() + "' has no cell");
+  if (!cellSize_) cellSize_ = makeCell(layout_)->contentSize();
+  if (emptyText_) {
+    emptyText_->setVisible(count == 0);
+    emptyText_->setWrapWidth(contentSize().width - 40);
+    emptyText_->setPosition(contentSize().width / 2, contentSize().height / 2);
+  }
+  replaceRows({.count = [count] { return count; },
+               .length = [length = along(*cellSize_) + gap_](size_t) { return length; },
+               .fill =
+                   [fill = std::move(fill), layout = layout_](size_t index, const Ref<Node>&) {
+                     const Ref<BaseNode> cell = makeCell(layout);
+                     cell->setName("cell_" + std::to_string(index + 1));
+                     fill(*cell, index);
+                     return cell;
+                   }});
+}
+
+void CellList::setCell(const std::string& layout) {
+  layout_ = layout;
+  cellSize_.reset();
+}
+
+void CellList::setEmptyText(const std::string& text) {
+  if (!emptyText_) {
+    emptyText_ = make<Label>();
+    emptyText_->setName(name() + "_empty");
+    emptyText_->setStyle("note");
+    emptyText_->setAlign(Align::Center);
+    emptyText_->setVisible(false);
+    Node::addChild(emptyText_);
+  }
+  emptyText_->setText(text);
+}
+
+void CellList::addWell() {
+  well_ = make<Sprite>();
+  well_->setStyle("well");
+  well_->setAnchor(0, 0);
+}
+
+// The well is no child, since the list would cut it off.
+void CellList::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) {
+  if (well_ && visible()) {
+    constexpr float rim = 8;
+    const Rect place = bounds();
+    const Size size{place.width + 2 * rim, place.height + 2 * rim};
+    if (well_->contentSize() != size) well_->setContentSize(size);
+    well_->setPosition(place.x - rim, place.y - rim);
+    well_->setOpacity(opacity());
+    well_->visit(canvas, parentToScreen, inherited);
+  }
+  ListView::visit(canvas, parentToScreen, inherited);
+}
+
+static const LayoutKind listKind("list", [] { return make<CellList>(); },
+                                 {{"cell", &CellList::setCell},
+                                  {"columns", &ListView::setColumns},
+                                  {"gap", &CellList::setGap},
+                                  {"well", &CellList::addWell},
+                                  {"empty", &CellList::setEmptyText},
+                                  {"horizontal", [](ListView& list) {
+                                     list.setDirection(Direction::Horizontal);
+                                   }}});
+
+}  // namespace vyn

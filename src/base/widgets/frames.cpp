@@ -1,0 +1,75 @@
+#include "base/widgets/frames.h"
+
+#include "base/tables/system_color.h"
+#include "base/windows/base_scene.h"
+#include "engine/scene/layout_kind.h"
+
+namespace vyn {
+
+DialogFrame::DialogFrame(std::string_view title)
+    : panel_(make<Sprite>()),
+      ribbon_(make<Sprite>()),
+      title_(make<Label>(title)),
+      close_(make<Button>()) {
+  auto addPart = [this](const Ref<Node>& part, const char* name, const char* style, int z) {
+    part->setName(name);
+    part->setStyle(style);
+    addChild(part, z);
+  };
+  addPart(panel_, "panel", "panel", 0);
+  addPart(ribbon_, "theme", "ribbon", 0);
+  addPart(title_, "title", "title", 0);
+  addPart(close_, "close", "close", 10);
+  panel_->setAnchor(0, 0);
+  ribbon_->setAnchor(0.5f, 1);
+  DialogFrame::setContentSize({580, 350});
+}
+
+void DialogFrame::setContentSize(Size size) {
+  Node::setContentSize(size);
+  const float ribbon = std::clamp(size.width - 160, 240.f, size.width < 860 ? 400.f : 460.f);
+  panel_->setContentSize({size.width, size.height - 24});
+  ribbon_->setContentSize({ribbon, 64});
+  ribbon_->setPosition(size.width / 2, size.height);
+  title_->setShrinkWidth(ribbon - 140);
+  title_->setPosition(size.width / 2, size.height - 28);
+  close_->setPosition(size.width - 22, size.height - 44);
+}
+
+void DialogFrame::setRibbon(const std::string& color) {
+  ribbon_->setPicture("images/ui/ribbon_" + color + ".png");
+  hasOwnRibbon_ = true;
+}
+
+void DialogFrame::fillIn(const std::string& title, int colorMode) {
+  if (title_->text().empty()) title_->setText(title);
+  if (hasOwnRibbon_ || colorMode <= 0) return;
+  const std::string& ribbon = tables::systemColor->alertBG(colorMode);
+  if (!ribbon.empty()) ribbon_->setPicture(ribbon);
+}
+
+PageFrame::PageFrame(std::string title) : title(std::move(title)) { setContentSize(stageSize()); }
+
+void PageFrame::setBackdrop(const std::string& picture) {
+  if (backdrop_) return backdrop_->setPicture(picture);
+  backdrop_ = make<Sprite>(picture);
+  backdrop_->setName("backdrop");
+  backdrop_->setAnchor(0, 0);
+  backdrop_->setContentSize(contentSize());
+  addChild(backdrop_, -1);
+}
+
+static const LayoutKind dialogKind(
+    "dialog", [](const std::string& title) { return make<DialogFrame>(title); },
+    {{"ribbon", [](DialogFrame& frame, const Word& color) { frame.setRibbon(color.text); }},
+     {"title_name", [](DialogFrame& frame, const Word& name) { frame.title().setName(name.text); }},
+     {"close_name",
+      [](DialogFrame& frame, const Word& name) { frame.closeButton()->setName(name.text); }},
+     {"no_close", [](DialogFrame& frame) { frame.closeButton()->removeFromParent(); }}});
+
+static const LayoutKind pageKind("page",
+                                 [](const std::string& title) { return make<PageFrame>(title); },
+                                 {{"backdrop", &PageFrame::setBackdrop},
+                                  {"no_bar", [](PageFrame& frame) { frame.hasTopBar = false; }}});
+
+}  // namespace vyn

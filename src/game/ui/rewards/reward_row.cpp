@@ -1,0 +1,50 @@
+#include "game/ui/rewards/reward_row.h"
+
+#include "base/pictures/labels.h"
+#include "base/widgets/tips.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+namespace {
+
+// Money needs no words, and spirit equipment has a window of its own.
+void explainReward(Node& icon, const Reward& reward) {
+  if (reward.id <= 0 || reward.spirit) return;
+  Value params{{"id", reward.id}};
+  if (!reward.isHero()) params.set("hasNum", selfPlayer().getBackpack().getItemNumByID(reward.id));
+  addTips(icon, params);
+}
+
+}  // namespace
+
+void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look) {
+  container.removeAllChildren();
+  if (rewards.empty()) return;
+  const Size space = container.contentSize();
+  const float side = look.icon > 0 ? look.icon : space.height;
+  const float gap = look.gap >= 0 ? look.gap : side / 4;
+  Node& row = container.add(make<Node>());
+  float x = 0;
+  for (int number = 0; const Reward& reward : rewards) {
+    Node& icon = row.add(make<Node>());
+    icon.setName("reward_" + std::to_string(++number));
+    icon.setContentSize({side, side});
+    icon.setPosition(x, 0);
+    reward.showIcon(icon, !look.countsBeside);
+    if (look.hasTips) explainReward(icon, reward);
+    x += side;
+    if (look.countsBeside) {
+      Label& count = row.add(createLabel("x" + std::to_string(reward.count), look.countStyle));
+      count.setPosition(x + 6, side / 2);
+      x = count.bounds().right();
+    }
+    x += gap;
+  }
+  const float width = x - gap;
+  row.setContentSize({width, side});
+  row.setAnchor(look.align, 0.5f);
+  row.setPosition(space.width * look.align, space.height / 2);
+  if (space.width > 0 && width > space.width) row.setScale(space.width / width);
+}
+
+}  // namespace vyn

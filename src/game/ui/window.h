@@ -1,0 +1,32 @@
+#pragma once
+
+// What nearly every window needs: texts, lists, tabs, rewards, events, actions, sounds, alerts and
+// the player. A feature's window includes this and its own model.
+
+#include "base/models/events.h"
+#include "base/models/model.h"
+#include "base/pictures/feedback.h"
+#include "base/pictures/labels.h"
+#include "base/tables/media.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/time/calendar.h"
+#include "base/time/server_time.h"
+#include "base/widgets/cell_list.h"
+#include "base/widgets/controls.h"
+#include "base/widgets/tab_bar.h"
+#include "base/widgets/taps.h"
+#include "base/widgets/tips.h"
+#include "base/windows/features.h"
+#include "base/windows/message_box.h"
+#include "base/windows/toast.h"
+#include "base/windows/widget.h"
+#include "base/windows/window_manager.h"
+#include "engine/scene/action.h"
+#include "engine/scene/edit_box.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/bars/sidebars.h"
+#include "game/ui/dialogs/purchase.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/item_tips.h"
+#include "game/ui/rewards/reward_row.h"

@@ -1,0 +1,151 @@
+#include <numeric>
+
+#include "base/time/server_time.h"
+#include "base/widgets/cell_list.h"
+#include "base/widgets/controls.h"
+#include "engine/scene/input.h"
+#include "tests/base/windows/window_test.h"
+
+namespace vyn {
+namespace {
+
+class WindowShapes : public WindowTest {
+ protected:
+  Ref<BaseWindow> show(const std::string& lines, const char* name = "front") {
+    writeFile(folder_ + "tables/test/extra/window.test.tsv",
+              "win_name\tclass\tres\tkind\topen_animation\twnd_title\n"
+              "behind\tBaseWindow\twindows/behind\tdialog\n"
+              "front\tBaseWindow\twindows/front\tdialog\t\tFrom the row\n"
+              "asking\tBaseWindow\twindows/asking\tmodal\t0\n");
+    layout(name, lines);
+    return open(name);
+  }
+  void tapAt(Point point) {
+    input().touchBegan(1, point);
+    input().touchEnded(1, point);
+  }
+};
+
+TEST_F(WindowShapes, OwnSettingsWinOverAStyleWhereverItStands) {
+  const Ref<BaseWindow> window = show(
+      "dialog background\n"
+      "  text plain style note style left\n"
+      "  text large font 40 style note\n"
+      "  text wrong style nothing\n");
+  EXPECT_EQ(window->label("plain")->anchor().x, 0);
+  EXPECT_EQ(window->label("large")->fontSize(), 40);
+  EXPECT_EQ(window->label("large")->color(), window->label("plain")->color());
+  ASSERT_EQ(mistakes.size(), 1u);
+  EXPECT_EQ(std::exchange(mistakes, {})[0],
+            "windows/front.layout:4: there is no style \"nothing\"\n");
+
+  window->label("large")->setStyle("note");
+  EXPECT_EQ(window->label("large")->fontSize(), window->label("plain")->fontSize());
+}
+
+TEST_F(WindowShapes, AKindSaysWhatATapBesideTheWindowDoes) {
+  show("dialog background close_name close_btn title_name txt_title\n");
+  EXPECT_EQ(text("txt_title"), "From the row");
+  show("dialog background no_close\n", "asking");
+  EXPECT_FALSE(node("asking/close"));
+  tapAt({5, 5});
+  passTime(0.5);
+  EXPECT_TRUE(isOpen("asking") && isOpen("front"));
+  closeWindow("asking", {.immediately = true});
+  tapAt({5, 5});
+  passTime(0.5);
+  EXPECT_FALSE(isOpen("front"));
+
+  open("front");
+  tap("close_btn");
+  EXPECT_FALSE(isOpen("front"));
+
+  openWindow("asking");
+  EXPECT_FALSE(WindowManager::get().isMoving()) << "its row has switched the animation off";
+}
+
+TEST_F(WindowShapes, TheSecondTapOnAClosingWindowDoesNothingAnywhere) {
+  int taps = 0;
+  show("dialog background\n  textbutton ok at 50%,50%\n", "behind")->onTap("ok", [&] { ++taps; });
+  const Ref<BaseWindow> front = show("dialog background\n  textbutton ok at 50%,50%\n");
+  front->onTap("ok", [&] { ++taps, front->close(); });
+  const Point ok = front->node("ok")->worldBounds().middle();
+  tapAt(ok);
+  passTime(0.05);
+  tapAt(ok);
+  tapAt({5, 5});
+  passTime(0.5);
+  EXPECT_EQ(taps, 1);
+  EXPECT_TRUE(isOpen("behind"));
+}
+
+TEST_F(WindowShapes, AFingerThatWasAlreadyDownEndsWithTheWindow) {
+  int taps = 0;
+  const Ref<BaseWindow> window = show("dialog background\n  textbutton ok at 50%,50%\n");
+  window->onTap("ok", [&] { ++taps; });
+  const Point ok = window->node("ok")->worldBounds().middle();
+  input().touchBegan(1, ok);
+  window->close();
+  input().touchEnded(1, ok);
+  EXPECT_EQ(taps, 0);
+}
+
+TEST_F(WindowShapes, AListMakesFreshCellsAndStaysWhereItWas) {
+  layout("row", "node background size 300,50\n  text name\n  node mark hidden\n");
+  const Ref<BaseWindow> window =
+      show("dialog background\n  list rows cell \"windows/row\" empty \"None\" size 300,200\n");
+  const Ref<CellList> list = window->list("rows");
+  auto fill = [](LayoutHost& cell, int id) {
+    cell.setTexts({{"name", id}});
+    if (id == 0) cell.setShown({{"mark", true}});
+  };
+  std::vector<int> ids(1000);
+  std::iota(ids.begin(), ids.end(), 0);
+  list->show(ids, fill);
+  EXPECT_EQ(list->content().children().size(), 4u);
+  list->scrollToEntry(500);
+  list->show(ids, fill);
+  EXPECT_EQ(text("cell_501"), "500");
+  for (size_t i = 500; i < 504; ++i) EXPECT_FALSE(list->cell(i)->node("mark")->visible());
+  EXPECT_FALSE(isShown("rows_empty"));
+
+  list->show(std::vector{7}, fill);
+  EXPECT_EQ(text("cell_1"), "7");
+  list->show(std::vector<int>(), fill);
+  EXPECT_TRUE(isShown("rows_empty"));
+}
+
+TEST_F(WindowShapes, ACountdownReplacesTheOneBeforeAndEndsOnce) {
+  const Ref<BaseWindow> window = show("dialog background\n  text time\n");
+  const int64_t now = serverTime().getServerTime();
+  int ends = 0;
+  window->countdown("time", now + 1, {.atZero = AtZero::Close});
+  window->countdown("time", now + 3, {.atZero = AtZero::Clear, .ended = [&] {
+                                        ++ends;
+                                        window->countdown("time", now, {.ended = [&] { ++ends; }});
+                                      }});
+  EXPECT_EQ(text("time"), "00:00:03");
+  passTime(5);
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(text("time"), "00:00:00");
+
+  window->countdown("time", now + 7, {.atZero = AtZero::Close});
+  passTime(4);
+  EXPECT_FALSE(isOpen("front"));
+}
+
+TEST_F(WindowShapes, CallbacksTellSuccessFromFailure) {
+  const Ref<BaseWindow> window = show("dialog background\n");
+  std::string heard;
+  const Done done = window->ifOk([&](const Value& reply) { heard += reply["word"].text(); },
+                                 [&] { heard += " no"; });
+  done(error::OK, {{"word", "yes"}});
+  done(error::ERROR);
+  window->always([&] { heard += " anyway"; })(error::ERROR);
+  closeWindow("front", {.immediately = true});
+  done(error::ERROR);
+  EXPECT_EQ(heard, "yes no anyway");
+}
+
+}  // namespace
+}  // namespace vyn

@@ -169,7 +169,7 @@ void showCards(Sheet& sheet) {
                                           {.showLive = true}));
   large("pet", getPetCard(*pet(10003001, 4, 2)));
   for (bool isPet : {false, true}) {
-    Node& slot = sheet.place("slot", {110, 200});
+    Node& slot = sheet.place("slot", isPet ? Size{130, 240} : Size{110, 200});
     Node& card = slot.add(make<Node>());
     card.setName("card");
     card.setContentSize(slot.contentSize());

@@ -49,11 +49,13 @@ Value sellOffer(Value& player, int id) {
   Value items = Value::list();
   for (const vyn::Reward& reward : vyn::rewardsOfGift(vyn::tables::giftPush->giftId(id))) {
     const std::string& money = vyn::tables::asset->backendName(reward.id);
-    if (money.empty())
+    if (money.empty()) {
       grant(player, {{reward.id, reward.count}});
-    else
+      items.add({{"table_id", reward.id}, {"item_num", reward.count}});
+    } else {
       earn(player, money.c_str(), reward.count);
-    items.add({{"table_id", reward.id}, {"item_num", reward.count}});
+      items.add({{"table_id", -1}, {"type", money}, {"item_num", reward.count}});
+    }
   }
   return {{"items", items}};
 }

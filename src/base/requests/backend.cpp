@@ -230,6 +230,7 @@ void Backend::onSilence(const Request& request) {
   // This fight can't be asked for a second time.
   if (request.mid == mid::BRANNOC_BATTLE) {
     if (request.showLoading) loading().remove();
+    markOutOfDate();
     return prompts().toast(tr("BRANNOC_BATTLE_FAIL"), "brannoc_world_campus_result");
   }
   logFailure(request.mid, toJson(request.params));

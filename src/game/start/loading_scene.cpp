@@ -6,6 +6,7 @@
 #include "base/models/on_login.h"
 #include "base/requests/loading.h"
 #include "base/storage/error_log.h"
+#include "base/tables/battle_config.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
 #include "base/text/text.h"
@@ -197,7 +198,13 @@ void LoadingScene::goHome() {
 
 void LoadingScene::fightOpeningBattle() {
   if (!hasScene("BattleStoryScene")) return goHome();
-  director().replaceScene(makeScene("BattleStoryScene", {{"campaignType", CampaignType::STORY}}));
+  auto team = [](const auto& ids) { return Value(Value::List(ids.begin(), ids.end())); };
+  Value waves = Value::list();
+  waves.add(team(tables::battleConfig->storyFormationB));
+  director().replaceScene(
+      makeScene("BattleStoryScene", {{"herosA", team(tables::battleConfig->storyFormationA)},
+                                     {"herosB", waves},
+                                     {"campaignType", CampaignType::STORY}}));
 }
 
 // Leads home where a part of the story isn't there.

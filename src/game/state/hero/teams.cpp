@@ -8,8 +8,7 @@ namespace {
 
 // The first that differs decides, and the smaller one stands in front.
 auto sortKeys(const Hero& hero) {
-  return std::tuple(-hero.getStar(), -hero.getLevel(), hero.getFromType(), -hero.getTableID(),
-                    hero.getHeroID());
+  return std::tuple(-hero.getStar(), -hero.getLevel(), -hero.getTableID(), hero.getHeroID());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/pictures/star_row.h"
 #include "base/tables/hero.h"
+#include "base/tables/hero_ids.h"
 #include "base/tables/media.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/skin_tables.h"
@@ -79,7 +80,7 @@ TransparentCard getTransparentCard(const Hero& hero, int place, int modelID, flo
 }
 
 Ref<Node> createHeroStars(const Hero& hero) {
-  const StarsShown shown(hero.getStar(), hero.isSuper());
+  const StarsShown shown(hero.getStar(), isSuperHero(hero.getTableID()));
   const char* picture = shown.pink ? "windows/common/hero_common/icon_pink_star.png"
                                    : "windows/common/hero_common/icon_hero_star.png";
   constexpr float step = 20;

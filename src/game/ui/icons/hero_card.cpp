@@ -7,6 +7,7 @@
 #include "base/pictures/star_row.h"
 #include "base/tables/hero.h"
 #include "base/tables/media.h"
+#include "engine/scene/clip.h"
 #include "engine/widgets/button.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
@@ -117,7 +118,9 @@ Ref<Node> heroCard(const Hero& hero, const HeroCard& options, const CardLook& lo
     setCardRare(hero, hero.getModelID(), *card, options.frontMode, true);
   }
   if (Ref<Button> live = card->find("live").as<Button>()) {
-    live->setVisible(options.showLive && tables::model->dynamicType(front) == 2);
+    const bool hasFace =
+        options.frontMode >= CardStatus::NORMAL_CARD && options.frontMode <= CardStatus::AWAKE_CARD;
+    live->setVisible(options.showLive && hasFace && tables::model->dynamicType(front) == 2);
     live->setHighlighted(isShowDynamicCard(hero, front));
   }
   return card;
@@ -185,8 +188,18 @@ void addFrameAndStars(Node& container, Size card, const std::string& frame, int 
   addStars(view, {.count = stars, .picture = star});
 }
 
-Node& addClipper(Node& container) {
-  Node& clipper = container.add(make<Node>(), -1);
+const char* cardMask(bool small) {
+  return small ? "images/small_card_mask.png" : "images/card_mask.png";
+}
+
+// What stands in it has the shape of a card.
+Node& addClipper(Node& container, bool small, float maskScale) {
+  Ref<Sprite> mask = make<Sprite>(cardMask(small));
+  mask->setAnchor(centerAnchor);
+  mask->setPosition(middleOf(container));
+  mask->setScale(container.contentSize().height / mask->contentSize().height * maskScale);
+  ClipNode& clipper = container.add(make<ClipNode>(mask), -1);
+  clipper.setInverted(true);
   clipper.setName("clipper");
   clipper.setContentSize(container.contentSize());
   return clipper;
@@ -196,7 +209,7 @@ Node& addClipper(Node& container) {
 
 void setAvatarCard(const Hero& hero, Node& container, bool small) {
   const Size size = container.contentSize(), area = container.find("card")->contentSize();
-  Node& clipper = addClipper(container);
+  Node& clipper = addClipper(container, small, 1.01f);
   Ref<Node> card = getSmallCard(hero, SkinDynamicPosType::PERSON_DISPLAY);
   const float scale = size.height / card->contentSize().height;
   card->setScale(scale);
@@ -209,24 +222,23 @@ void setAvatarCard(const Hero& hero, Node& container, bool small) {
                {size.width * 0.75f, size.height * 0.2f})
         .setScale(scale);
   }
-  if (hero.getSkinId() != 0) {
-    setCardRare(hero, hero.getModelID(), container, CardStatus::SKIN_CARD, true);
-  }
+  setCardRare(hero, hero.getModelID(), container, CardStatus::SKIN_CARD, true);
   if (Ref<Node> mark = container.find("rare_lev"); mark && small) mark->setScale(0.5f);
 
-  const StarsShown stars(hero.getStar(), hero.isSuper());
+  const HeroRank rank = HeroRank::of(hero);
+  const StarsShown stars(hero.getStar(), rank.isSuper);
   addFrameAndStars(
-      container, area, cardFrame(HeroRank::of(hero)), stars.count,
+      container, area, cardFrame(rank), stars.count,
       stars.pink ? "windows/common/small_pink_star.png" : "windows/common/small_yellow_star.png");
 }
 
 void setPetAvatarCard(const Pet& pet, Node& container, bool big) {
   const Size size = container.contentSize();
   Node& card = *container.find("card");
-  Ref<Sprite> blank = make<Sprite>(Frame::whole(
-      pictures().texture(big ? "images/blank_pet_big.png" : "images/blank_pet.png",
-                         {big ? "images/card_mask.png" : "images/small_card_mask.png", true})));
-  displaySpriteOnContainer(blank, card);
+  Sprite& blank = card.add(make<Sprite>(Frame::whole(pictures().texture(
+      big ? "images/blank_pet_big.png" : "images/blank_pet.png", {cardMask(!big), true}))));
+  blank.setPosition(-1, 0);
+  blank.setScale(big ? 1 : 0.94f);
   if (Ref<Node> layout = petInRing(pet, "windows/battle/select_team/pet_avatar")) {
     layout->find("name")->setVisible(false);
     layout->find("name_label_bg")->setVisible(false);
@@ -235,7 +247,7 @@ void setPetAvatarCard(const Pet& pet, Node& container, bool big) {
     layout->setScale(0.85f);
     card.addChild(layout);
   }
-  addFoot(addClipper(container), card.contentSize());
+  addFoot(addClipper(container, !big, 1), card.contentSize());
   addFrameAndStars(container, card.contentSize(), cardFrame({.color = pet.getColor()}),
                    pet.getStar(), "windows/common/small_yellow_star.png");
 }

@@ -25,6 +25,7 @@ Ref<Node> getPetCard(const Pet& pet, int frontMode = 1, int backMode = 0);
 void setCardRare(const Hero& hero, int modelID, Node& card, int mode, bool bigMark);
 
 // Fill the slot of a small card. Its node "card" is the card's area; "rare_lev" may stand in it.
+// A pet wants an area of 130 by 240, a big one of 280 by 510.
 void setAvatarCard(const Hero& hero, Node& container, bool small = false);
 void setPetAvatarCard(const Pet& pet, Node& container, bool big = false);
 

@@ -1,7 +1,8 @@
 #include "game/ui/icons/hero_frame.h"
 
 #include "base/names/constants.h"
-#include "game/state/hero/hero.h"
+#include "base/tables/hero_ids.h"
+#include "game/state/hero/unit.h"
 #include "names/NewQuality.h"
 
 namespace vyn {
@@ -21,12 +22,11 @@ std::string frame(const std::string& kind, const HeroRank& rank) {
 }  // namespace
 
 HeroRank HeroRank::of(const Unit& unit) {
-  const auto* hero = dynamic_cast<const Hero*>(&unit);
   return {.color = unit.getColor(),
           .awake = unit.isAwaken(),
           .awakeTwice = unit.isAwakeTwice(),
           .suit = unit.getInscriptionKuangLevel(),
-          .isSuper = hero && hero->isSuper()};
+          .isSuper = !unit.isPet() && isSuperHero(unit.getTableID())};
 }
 
 std::string avatarFrame(const HeroRank& rank) { return frame("avatar", rank); }

@@ -54,7 +54,6 @@ Face faceOf(int tableID) {
   Face face;
   face.tableID = tableID;
   face.picture = tables::model->avatar(tables::hero->modelID(tableID));
-  face.rank.color = 1;
   face.rank.awake = tables::hero->beforeAwaken(tableID) > 0;
   face.rank.isSuper = isSuperHero(tableID);
   return face;
@@ -89,7 +88,7 @@ void apply(const HeroIcon& options, Face& face) {
   if (options.color) face.rank.color = options.color;
   if (options.star) face.star = *options.star;
   if (options.element) face.element = *options.element;
-  face.rank.awakeTwice |= options.awakeTwice;
+  face.rank.awakeTwice = face.rank.awake && (face.rank.awakeTwice || options.awakeTwice);
 }
 
 Icon addFace(Node& container, const Face& face, const Look& look, int placeholder,

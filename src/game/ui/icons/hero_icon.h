@@ -15,7 +15,8 @@ namespace vyn {
 
 class Unit;
 
-// What isn't said is as the hero has it; a row of the hero table has no stars and colour 1.
+// What isn't said is as the hero has it; a row of the hero table has no stars and the plainest
+// frame.
 struct HeroIcon {
   std::optional<int> color = {}, star = {};
   bool awakeTwice = false;

@@ -5,6 +5,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
+#include "base/tables/media.h"
 #include "base/tables/skill.h"
 #include "engine/scene/label.h"
 #include "game/state/backpack/element_equip_table.h"
@@ -57,6 +58,7 @@ struct Shown {
   explicit Shown(int id) : picture(lookUp(currencyPictures, id)) {
     if (id == BLANK_ICON) quality = 3;
     if (picture.empty()) picture = tables::ecoType->getEcoPathByID(id);
+    if (picture.empty() && id < 0) picture = tables::asset->icon(id);
     if (!picture.empty()) return;
     picture = tables::item->icon(id);
     type = tables::item->type(id);
@@ -180,32 +182,40 @@ struct Slot {
   int groundQuality;
 };
 
-void buildSlot(Node& container, int itemId, const Slot& slot, const SpecialItemIcon& options) {
+Icon buildSlot(Node& container, int itemId, const Slot& slot, bool gray) {
   Shown shown(itemId);
   bool borrows = itemId > slot.lastOwnPicture && itemId < 80000000;
   shown.picture = tables::item->icon(borrows ? itemId - 40000000 : itemId);
   shown.quality = slot.groundQuality;
-  IconSpec design = specFor(shown, slot.mask, options.gray);
+  IconSpec design = specFor(shown, slot.mask, gray);
   design.moving = movingAvatar(shown.type, itemId, AvatarWidth);
   design.frame = slot.frame;
-  Icon icon = buildIcon(container, design);
-  if (options.num > 1) addCount(*icon.clipper, options.num);
-  if (options.superLev >= 0) addSuperLevel(container, options.superLev);
+  return buildIcon(container, design);
 }
 
 }  // namespace
 
 void setSpecialItemBorder(Node& container, int itemId, const SpecialItemIcon& options) {
   const int quality = tables::item->quality(itemId);
-  buildSlot(container, itemId,
-            {60000000, "images/icon_mask3.png", pathOf("images/sborder-", quality), quality},
-            options);
+  const Slot slot{60000000, "images/icon_mask3.png", pathOf("images/sborder-", quality), quality};
+  const Icon icon = buildSlot(container, itemId, slot, options.gray);
+  if (options.superLev < 0) return;
+  const float width = container.contentSize().width;
+  addPicture(*icon.clipper, "images/super_equip_tip.png", {0, 1}, {6, width - 6});
+  addLabel(container, std::to_string(options.superLev), 20, {0.5f, 0.5f}, {22, width - 22});
 }
 
 void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIcon& options) {
   const int quality = options.gray ? 1 : tables::item->quality(itemId);
-  buildSlot(container, itemId, {61000000, "images/icon_mask2.png", getItemBorder(quality), quality},
-            options);
+  const Slot slot{61000000, "images/icon_mask2.png", getItemBorder(quality), quality};
+  const Icon icon = buildSlot(container, itemId, slot, options.gray);
+  const float width = container.contentSize().width;
+  if (options.num > 1) {
+    addPicture(*icon.clipper, "images/bg_num.png", {1, 0}, {width, 5})
+        .setScaleX(std::min(1.0f, width / pictureSide));
+    addLabel(container, std::to_string(options.num), 20, {1, 0}, {0.9f * width, 6});
+  }
+  if (options.superLev >= 0) addSuperLevel(container, options.superLev);
 }
 
 // -- Any picture

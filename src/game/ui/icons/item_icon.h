@@ -10,7 +10,8 @@
 // what stands in it already stays.
 namespace vyn {
 
-// Money and the like, which rewards and prices name by numbers below 0.
+// Money and the like, which rewards and prices name by numbers below 0. The asset table gives the
+// same numbers to the same things, and knows some more.
 enum CurrencyIcon {
   CRYSTAL_ICON = -1,
   MANA_ICON = -2,
@@ -39,15 +40,15 @@ struct ItemIcon {
   int superLev = -1;       // the level of super equipment; below 0 none
   bool hideBg = false;     // without ground and frame
 };
-// The id is an item's, that of a kind of money, or a CurrencyIcon. Windows find the nodes "clipper"
-// (the picture), "digit_bg" and "num_label" in it (the count) and "element_icon".
+// The id is an item's, a kind of money's, an asset's or a CurrencyIcon. Windows find the nodes
+// "clipper" (the picture), "digit_bg" and "num_label" in it (the count) and "element_icon".
 void setItemBorder(Node& container, int itemId, const ItemIcon& options = {});
 
 // Equipment in the look of its slots. Some of it borrows its picture from another item.
 struct SpecialItemIcon {
   bool gray = false;
   int superLev = -1;
-  int64_t num = 0;  // shown from 2 on
+  int64_t num = 0;  // shown from 2 on, in the newer look
 };
 void setSpecialItemBorder(Node& container, int itemId, const SpecialItemIcon& options = {});
 void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIcon& options = {});

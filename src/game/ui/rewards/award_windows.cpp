@@ -19,8 +19,8 @@ namespace vyn {
 namespace {
 
 constexpr Color paleGold{255, 245, 157, 255};
-constexpr RewardLine alertLine{{460, 80}, 64, {70, 40}, 26, paleGold, {125, 40}};
-constexpr RewardLine onlyLine{{460, 250}, 96, {80, 125}, 26, paleGold, {151, 125}};
+constexpr RewardLine alertLine{{460, 80}, 64, {70, 40}, 26, paleGold, {125, 40}, true};
+constexpr RewardLine onlyLine{{460, 250}, 96, {80, 125}, 26, paleGold, {151, 125}, true};
 
 // Where the server names no item, one of these amounts says what was got.
 Reward alertReward(const Value& award) {
@@ -39,6 +39,7 @@ Reward alertReward(const Value& award) {
   for (const auto& [field, amount] : award.fields()) {
     if (reward.picture.empty()) reward.picture = tables::ecoType->getEcoPath(field);
   }
+  if (reward.id == -1) reward.id = 0;  // says that it is money, and not that it is crystals
   return reward;
 }
 
@@ -215,7 +216,8 @@ std::vector<Reward> awardsIn(const Value& params) { return rewardsOf(params["awa
 std::vector<Reward> giftAwardsIn(const Value& params) {
   std::vector<Reward> rewards = awardsIn(params);
   for (size_t i = 0; i < rewards.size(); ++i) {
-    if (rewards[i].id <= 0) rewards[i].picture = moneyPicture(params["awards"][i]);
+    if (rewards[i].id > 0) continue;
+    rewards[i] = {.count = rewards[i].count, .picture = moneyPicture(params["awards"][i])};
   }
   return rewards;
 }

@@ -1,5 +1,6 @@
 #include "game/ui/rewards/item_rows.h"
 
+#include "base/look_up.h"
 #include "base/tables/gift.h"
 #include "base/tables/media.h"
 #include "base/widgets/tips.h"
@@ -30,22 +31,33 @@ std::vector<Reward> getFormatItemsByGiftId(int gift) {
 }
 
 Reward moneyReward(const std::string& backendName, int64_t count) {
-  const int asset = tables::asset->getIdByBackendName(backendName).value_or(0);
-  return {.count = count, .picture = tables::asset->transparentIcon(asset)};
+  return {tables::asset->getIdByBackendName(backendName).value_or(0), count};
 }
 
-Ref<Node> getItemWithNumBorder(const Reward& item, const ItemLook& look) {
-  return setItemWithTextNode(item, item.count > 0 ? "x" + std::to_string(item.count) : "", look);
+Reward treasureReward(int id, int64_t count) {
+  using Money = TreasureMoney;
+  static const std::map<int, std::string> pictures{
+      {Money::CRYSTALS, "images/icon/eco/yuanbao.png"},
+      {Money::GOLD, "images/icon/eco/jinbi.png"},
+      {Money::SEARCH_POINTS, "windows/treasure/sp_icon.png"},
+      {Money::STONES, "images/icon/eco/stone.png"},
+      {Money::DRINK, "windows/treasure/drink_mini.png"},
+      {Money::MAGIC_DUST, "images/icon/eco/magic_dust_small.png"},
+      {Money::MAGIC_LIQUID, "images/icon/eco/magic_liquid_small.png"},
+      {Money::ERUDITION_STARS, "images/icon/eco/erudition_star.png"},
+      {Money::MODEL_STARS, "images/icon/eco/model_star.png"},
+      {Money::GREEN_STARS, "images/icon/eco/green_star.png"}};
+  return {id, count, lookUp(pictures, id)};
 }
 
-Ref<Node> setItemWithTextNode(const Reward& item, const std::string& text, const ItemLook& look) {
+static Ref<Node> itemWithText(const Reward& item, const std::string& text, const ItemLook& look) {
   Ref<Node> node = make<Node>();
   Node& icon = node->add(make<Node>());
   icon.setContentSize({look.size, look.size});
-  item.showIcon(icon, false);
+  item.showPlainIcon(icon);
   if (!look.noTips && item.id > 0) {
-    const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item.id);
-    addTips(icon, "new_item_tips", {{"id", item.id}, {"hasNum", owned}});
+    addTips(icon,
+            {{"id", item.id}, {"hasNum", selfPlayer().getBackpack().getItemNumByID(item.id)}});
   }
   float width = 2 * look.size;
   if (!text.empty()) {
@@ -57,6 +69,16 @@ Ref<Node> setItemWithTextNode(const Reward& item, const std::string& text, const
   }
   node->setContentSize({width, look.size});
   return node;
+}
+
+Ref<Node> getItemWithNumBorder(const Reward& item, const ItemLook& look) {
+  return itemWithText(item, item.count > 0 ? "x" + std::to_string(item.count) : "", look);
+}
+
+Ref<Node> setItemWithTextNode(int id, const std::string& text, const ItemLook& look) {
+  const Reward item = treasureReward(id, 0);
+  if (id < 0 && item.picture.empty()) return make<Node>();
+  return itemWithText(item, text, look);
 }
 
 Ref<Node> getItemsWithNum(const std::vector<Reward>& items, float gap, const ItemLook& look) {

@@ -19,6 +19,24 @@ std::vector<Reward> getFormatItemsByGiftId(int gift);
 // Money, by the servers' word for it: "crystal", "guild_coin".
 Reward moneyReward(const std::string& backendName, int64_t count);
 
+// What a treasure hunt brings besides items. Its numbers are others than those of shops and mails.
+struct TreasureMoney {
+  enum Value {
+    CRYSTALS = -1,
+    GOLD = -2,
+    SEARCH_POINTS = -3,
+    STONES = -4,
+    DRINK = -5,
+    MAGIC_DUST = -11,
+    MAGIC_LIQUID = -12,
+    ERUDITION_STARS = -21,
+    MODEL_STARS = -22,
+    GREEN_STARS = -23,
+  };
+};
+// An item or a TreasureMoney. The money takes its picture along, so it looks right in any row.
+Reward treasureReward(int id, int64_t count);
+
 // -- How
 
 struct ItemLook {
@@ -27,10 +45,10 @@ struct ItemLook {
   bool noTips = false;  // otherwise a held icon explains itself
   float fontSize = 28;
 };
+// Money is a row of the asset table.
 Ref<Node> getItemWithNumBorder(const Reward& item, const ItemLook& look = {});
-// Any text in place of the count.
-Ref<Node> setItemWithTextNode(const Reward& item, const std::string& text,
-                              const ItemLook& look = {});
+// Any text in place of the count. Money is a TreasureMoney; nothing is shown for other ids below 0.
+Ref<Node> setItemWithTextNode(int id, const std::string& text, const ItemLook& look = {});
 // The next item begins `gap` further on, or behind one that is wider. The row ends where the last
 // one begins.
 Ref<Node> getItemsWithNum(const std::vector<Reward>& items, float gap, const ItemLook& look = {});

@@ -4,6 +4,7 @@
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/tables/media.h"
 #include "engine/scene/label.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/icons/spirit_icon.h"
@@ -16,27 +17,40 @@ std::string Reward::text() const {
   return (name.empty() ? "X " : name + " X ") + std::to_string(count);
 }
 
+static void showPicture(const std::string& path, Node& square) {
+  Ref<Sprite> picture = make<Sprite>(path);
+  picture->setScale(square.contentSize().height / picture->contentSize().height);
+  displaySpriteOnContainer(picture, square, false);
+}
+
 void Reward::showIcon(Node& square, bool showsCount) const {
   if (spirit) {
-    setHunqiBorder(square, {.item = spirit});
+    setHunqiAndAddTips(square, {.item = spirit});
   } else if (!picture.empty()) {
-    displaySpriteOnContainer(make<Sprite>(picture), square);
+    showPicture(picture, square);
   } else if (isHero()) {
     setSpriteBorder(square, "images/avatars/" + std::to_string(id) + ".png", {.quality = 5});
   } else if (id != 0) {
-    setItemBorder(square, id, {.num = showsCount ? count : 0});
+    setItemBorder(square, id, {.num = showsCount || id == LUCKY_STAR_ICON ? count : 0});
   }
+}
+
+void Reward::showPlainIcon(Node& square) const {
+  const std::string& money = tables::asset->transparentIcon(id);
+  if (money.empty() || !picture.empty()) return showIcon(square, false);
+  showPicture(money, square);
 }
 
 bool Reward::isHero() const { return tables::hero->has(id); }
 
 std::vector<Reward> rewardsOfGift(int gift) {
+  constexpr int expAsset = -15;
   const GiftTable& table = *tables::gift;
   std::vector<Reward> rewards{{CRYSTAL_ICON, table.crystal(gift)},
                               {MANA_ICON, table.mana(gift)},
                               {ARENA_COIN_ICON, table.arenaCoin(gift)},
                               {MARCH_COIN_ICON, table.marchCoin(gift)},
-                              {EXP_ICON, table.exp(gift)},
+                              {expAsset, table.exp(gift)},
                               {SKIN_TICKET_ICON, table.skinCoin(gift)}};
   std::erase_if(rewards, [](const Reward& reward) { return reward.count <= 0; });
   const auto &items = table.items(gift), &counts = table.itemNum(gift);
@@ -63,7 +77,7 @@ Ref<Node> makeRewardLine(const Reward& reward, const RewardLine& look) {
   icon.setContentSize({look.icon, look.icon});
   icon.setAnchor(0.5f, 0.5f);
   icon.setPosition(look.iconAt);
-  reward.showIcon(icon, false);
+  look.framesMoney ? reward.showIcon(icon, false) : reward.showPlainIcon(icon);
   Label& text = line->add(make<Label>(reward.text(), look.fontSize));
   text.setName("text");
   text.setTextColor(look.color);

@@ -11,7 +11,7 @@ namespace vyn {
 // One kind of thing and how much of it. Replies, gifts and prices each name it in their own way;
 // from here on all of them look alike.
 struct Reward {
-  int id = 0;  // an item, a hero, or below 0 money, as CurrencyIcon numbers it
+  int id = 0;  // an item, a hero, or below 0 money: a CurrencyIcon or a row of the asset table
   int64_t count = 0;
   std::string picture = {};  // takes the place of the icon
   Value spirit = {};         // the record of a piece of spirit equipment
@@ -20,6 +20,9 @@ struct Reward {
   std::string text() const;
   // Fills a square container. The number is left out where a text tells it.
   void showIcon(Node& square, bool showsCount = true) const;
+  // The same without the number, and money without ground and frame.
+  void showPlainIcon(Node& square) const;
+
   bool isHero() const;
 };
 
@@ -36,6 +39,7 @@ struct RewardLine {
   float fontSize;
   Color color;
   Point textAt;  // the left end of its middle
+  bool framesMoney = false;
 };
 Ref<Node> makeRewardLine(const Reward& reward, const RewardLine& look);
 

@@ -15,6 +15,7 @@ TEST_F(TreasureItemTest, OneHuntBringsAsMuchAsAnother) {
         "treasure_inscript_param 50000\n"
         "treasure_inscript_item2 501\n");
   const Reward gold = getTreasureItem(TreasureProductType::MANA, 7);
+  EXPECT_EQ(gold.id, -2);
   EXPECT_EQ(gold.count, 7);
   EXPECT_EQ(gold.picture, "images/icon/eco/jinbi.png");
   EXPECT_EQ(getTreasureItem(TreasureProductType::DRINK, 7).count, 1);

@@ -144,5 +144,35 @@ TEST_F(HeroIconTest, WhatAHeroWearsChangesItsElementAndItsFrame) {
   }
 }
 
+TEST_F(HeroIconTest, TheTableIdSaysWhoIsASuperHeroAndWhoCanBeAwakenedTwice) {
+  struct {
+    int tableID;
+    const char* frame;
+  } cases[] = {{9001001, "windows/common/avatar_super.png"},
+               {awakenedWren, "windows/common/avatar_awake_twice4.png"},
+               {wren, "windows/common/avatar4.png"}};
+  for (const auto& [tableID, frame] : cases) {
+    const Ref<Node> icon = slot();
+    setAvatarBorder(*hero(tableID, 5), *icon, {.color = 4, .awakeTwice = true});
+    EXPECT_TRUE(shows(*icon, frame)) << frame;
+  }
+}
+
+TEST_F(HeroIconTest, TheNewLookHasNoElementWithoutAColour) {
+  const Ref<Node> plain = slot(), coloured = slot();
+  setAvatarBorderNewUI(wren, *plain, {.element = 1});
+  setAvatarBorderNewUI(wren, *coloured, {.color = 1, .element = 1});
+  EXPECT_FALSE(shows(*plain, "windows/common/hero_common/small_element_1.png"));
+  EXPECT_TRUE(shows(*coloured, "windows/common/hero_common/small_element_1.png"));
+}
+
+TEST_F(HeroIconTest, AReusedSlotLosesTheLastHerosRareMark) {
+  const Ref<Node> place = slot(130, 240);
+  place->add(slot(130, 240)).setName("card");
+  place->add(make<Sprite>()).setName("rare_lev");
+  setAvatarCard(*hero(wren, 1), *place);
+  EXPECT_FALSE(place->find("rare_lev")->visible());
+}
+
 }  // namespace
 }  // namespace vyn

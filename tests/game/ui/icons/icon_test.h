@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/graphics/pictures.h"
+#include "engine/scene/sprite.h"
 #include "tests/support/game_test.h"
 
 namespace vyn {
@@ -11,6 +13,13 @@ class IconTest : public GameTest {
     Ref<Node> node = make<Node>();
     node->setContentSize({width, height});
     return node;
+  }
+  // Whether the picture stands anywhere in the node.
+  static bool shows(const Node& node, const std::string& picture) {
+    const auto* sprite = dynamic_cast<const Sprite*>(&node);
+    if (sprite && sprite->frame().texture == pictures().picture(picture).texture) return true;
+    return std::ranges::any_of(node.children(),
+                               [&](const Ref<Node>& child) { return shows(*child, picture); });
   }
 };
 

@@ -2,6 +2,7 @@
 #include "base/tables/translation.h"
 #include "engine/widgets/list_view.h"
 #include "names/event.h"
+#include "tests/game/ui/icons/icon_test.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {
@@ -15,7 +16,7 @@ Value tickets(int count) {
   return awards;
 }
 
-class AwardWindowsTest : public GameTest {
+class AwardWindowsTest : public IconTest {
  protected:
   float scrolled() { return node("list_award").as<ListView>()->scrolled(); }
 };
@@ -84,6 +85,14 @@ TEST_F(AwardWindowsTest, GiftTipsListMoneyAndThenItems) {
   }
   EXPECT_EQ(texts,
             (std::vector<std::string>{"X 20", "X 5000", "Skill book X 1", "Sweep ticket X 10"}));
+}
+
+TEST_F(AwardWindowsTest, MoneyIsNeverTakenForCrystals) {
+  open("alert_award",
+       {{"awards", Value::list({{{"table_id", -1}, {"item_num", 120}, {"energy", 120}},
+                                {{"table_id", -1}, {"item_num", 3}, {"shells", 3}}})}});
+  EXPECT_TRUE(shows(*node("list_award"), "images/icon/eco/icon_energy.png"));
+  EXPECT_FALSE(shows(*node("list_award"), "images/icon/zuanshi3.png"));
 }
 
 }  // namespace

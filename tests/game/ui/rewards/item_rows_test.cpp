@@ -1,7 +1,7 @@
 #include "game/ui/rewards/item_rows.h"
 
+#include "tests/game/ui/icons/icon_test.h"
 #include "tests/helpers/own_tables.h"
-#include "tests/support/game_test.h"
 
 namespace vyn {
 namespace {
@@ -19,17 +19,25 @@ TEST_F(GiftItemsTest, NameTheItemsFirstAndOnlySomeMoney) {
   auto told = [](int gift) {
     std::string text;
     for (const Reward& item : getFormatItemsByGiftId(gift)) {
-      text += (item.id ? std::to_string(item.id) : item.picture) + "x" +
-              std::to_string(item.count) + " ";
+      text += std::to_string(item.id) + "x" + std::to_string(item.count) + " ";
     }
     return text;
   };
-  EXPECT_EQ(told(1), "101x5 stonex8 ");
-  EXPECT_EQ(told(2), "gemx100 coinx20 ");
+  EXPECT_EQ(told(1), "101x5 -4x8 ");
+  EXPECT_EQ(told(2), "-1x100 -3x20 ");
   EXPECT_EQ(told(3), "");
 }
 
-using ItemRowsTest = GameTest;
+using ItemRowsTest = IconTest;
+
+TEST_F(ItemRowsTest, EachRowHasItsOwnNumbersForMoney) {
+  EXPECT_TRUE(
+      shows(*getItemWithNumBorder(moneyReward("guild_coin", 5)), "images/icon/eco/guild_coin.png"));
+  EXPECT_TRUE(shows(*getItemWithNumBorder({-4, 5}), "images/icon/eco/march_coin.png"));
+  EXPECT_TRUE(shows(*setItemWithTextNode(-4, "5"), "images/icon/eco/stone.png"));
+  EXPECT_TRUE(shows(*getItemWithNumBorder(treasureReward(-4, 5)), "images/icon/eco/stone.png"));
+  EXPECT_TRUE(setItemWithTextNode(-6, "5")->children().empty());
+}
 
 TEST_F(ItemRowsTest, ItemsKeepTheirDistance) {
   const std::vector<Reward> items(3, {50010011, 3});

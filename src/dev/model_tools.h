@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+// Two tools for those who make figures. Both tell on the console what they do.
+namespace vyn {
+
+// Measures the named points of every model, in the columns of the table model_points.
+struct PointExporter {
+  static constexpr const char* usualFile = "force/model_points.csv";
+  static void save();
+  // Answers whether the file could be written.
+  static bool savePoints(const std::string& file = usualFile);
+  static std::string generateRow(int modelID);
+};
+
+// Names each skeleton and atlas of the model and skill tables that isn't there.
+struct SpineCheck {
+  // Looks under resources/LANGUAGE/, or among the game's own files where there is no such folder.
+  // Answers how many are missing.
+  static int check(const std::string& language = "zh_tw");
+};
+
+}  // namespace vyn

@@ -89,11 +89,14 @@ size_t placeOf(const Value& list, const char* field, int64_t number) {
 void changeItem(Value& player, int item, int64_t change) {
   Value& items = player.edit("items");
   const size_t place = placeOf(items, "table_id", item);
-  if (place == items.size()) items.add({{"table_id", item}, {"item_num", 0}});
+  const bool isNew = place == items.size();
+  if (isNew) items.add({{"table_id", item}, {"item_num", 0}});
   const int64_t count = items[place]["item_num"].integer() + change;
   if (count <= 0) return items.remove(place);
   const int64_t stack = vyn::tables::item->stack(item);
-  items.edit(place).set("item_num", stack > 0 ? std::min(count, stack) : count);
+  // As in the client's bag, only what joins a stack is cut.
+  const bool isCut = stack > 0 && change > 0 && !isNew;
+  items.edit(place).set("item_num", isCut ? std::min(count, stack) : count);
 }
 
 }  // namespace

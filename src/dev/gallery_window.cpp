@@ -112,7 +112,7 @@ void showHeroes(Sheet& sheet, void (*draw)(const Unit&, Node&, const HeroIcon&))
     draw(*hero(10001000 + color, color, 1 + color / 3),
          sheet.place("colour " + std::to_string(color)), {});
   }
-  draw(*hero(10001010, 11, 5, {{"inscript_items", Value::list({50092011, 50092012, 50092013})}}),
+  draw(*hero(10001010, 11, 5, {{"inscript_items", Value::list({50016701, 50016702, 50016703})}}),
        sheet.place("suit"), {});
   draw(*hero(11001001, 8, 3), sheet.place("awakened"), {});
   draw(*hero(10001001, 13, 4, {{"element_equips", Value::list({5})}}), sheet.place("own core"), {});

@@ -27,7 +27,7 @@ class LostReplyTest : public PlayedGame {
   }
 
   void drink() {
-    selfPlayer().useEnergyItem(bottle, 1);
+    selfPlayer().useEnergyItem({{"item_id", bottle}, {"item_num", 1}});
     passTime(1);
   }
   void expectInStep() {
@@ -81,10 +81,12 @@ TEST_F(LostReplyTest, AReloadThatFailsFollowsTheNextRequest) {
 
 TEST_F(LostReplyTest, ARequestWaitsForTheReload) {
   backend().markOutOfDate();
-  selfPlayer().useEnergyItem(bottle, 1);
+  selfPlayer().useEnergyItem({{"item_id", bottle}, {"item_num", 1}});
   EXPECT_EQ(server.mids(), std::vector<int>{mid::RETRIEVE_TOKEN});
   passTime(1);
-  EXPECT_EQ(server.mids().back(), mid::USE_ENERGY_ITEM);
+  std::vector<int> sent = server.mids();
+  std::erase(sent, mid::ALBUM_SPECIAL_COLLECT_INFO);  // follows each record of the player
+  EXPECT_EQ(sent.back(), mid::USE_ENERGY_ITEM);
   expectInStep();
 }
 
@@ -92,7 +94,8 @@ TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
   for (const char* body : {"null", "[]", "7", "\"x\""}) {
     server.on(mid::USE_ENERGY_ITEM, HttpReply{200, body});
     int code = error::OK;
-    selfPlayer().useEnergyItem(bottle, 1, {*owner, [&](int told, const Value&) { code = told; }});
+    selfPlayer().useEnergyItem({{"item_id", bottle}, {"item_num", 1}},
+                               {*owner, [&](int told, const Value&) { code = told; }}, Ask::Always);
     passTime(1);
     EXPECT_EQ(code, error::ERROR) << body;
     expectInStep();

@@ -1,4 +1,7 @@
+#include "base/tables/gift.h"
 #include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "names/ConsumeItemType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 
@@ -24,12 +27,76 @@ ANSWER(mid::BACKPACK_SORT_TYPE) {
   return Value::record();
 }
 
-ANSWER(mid::SELL_ITEM) {
-  const int item = request["item_id"].toInt();
-  const int64_t count = request["item_num"].integer();
-  takeItem(player, item, count);
+// Takes {item_id, item_num} from the bag.
+static Gift takeAmount(Value& player, const Value& amount) {
+  const Gift taken{amount["item_id"].toInt(), amount["item_num"].integer()};
+  if (taken.count < 1) throw Refusal{notPossible};
+  takeItem(player, taken.item, taken.count);
+  return taken;
+}
+
+static void sell(Value& player, const Value& amount) {
+  const auto [item, count] = takeAmount(player, amount);
   earn(player, "mana", vyn::tables::item->priceMana(item) * count);
+}
+
+ANSWER(mid::SELL_ITEM) {
+  sell(player, request);
   return Value::record();
 }
+
+ANSWER(mid::SELL_ITEMS) {
+  for (const Value& amount : request["items"]) sell(player, amount);
+  return Value::record();
+}
+
+ANSWER(mid::USE_MAGIC_ITEMS) {
+  const vyn::ItemTable& items = *vyn::tables::item;
+  for (const Value& amount : request["items"]) {
+    const auto [item, count] = takeAmount(player, amount);
+    if (items.magicEnergy(item) + items.magicDust(item) + items.magicLiquid(item) == 0) {
+      throw Refusal{notPossible};
+    }
+    earn(player, "magic_energy", items.magicEnergy(item) * count);
+    earn(player, "magic_dust", items.magicDust(item) * count);
+    earn(player, "magic_liquid", items.magicLiquid(item) * count);
+  }
+  return Value::record();
+}
+
+ANSWER(mid::COMPOSE_ITEM) {
+  const vyn::ItemTable& items = *vyn::tables::item;
+  const int item = request["item_id"].toInt();
+  const int64_t count = request["item_num"].toInt(1);
+  // What doesn't fit into the bag would be paid for and lost.
+  const bool fits = items.stack(item) == 0 || itemCount(player, item) + count <= items.stack(item);
+  if (count < 1 || !fits || vyn::nth(items.compose(item), 1) == 0) throw Refusal{notPossible};
+  int position = 0;
+  for (int material : items.compose(item)) {
+    takeItem(player, material, vyn::nth(items.composeNum(item), ++position) * count);
+  }
+  pay(player, "mana", items.composeMana(item) * count);
+  grant(player, {{item, count}});
+  return Value::record();
+}
+
+ANSWER(mid::OPEN_ACT_ITEM) {
+  const int item = request["item_id"].toInt();
+  if (vyn::tables::item->subType(item) != vyn::ConsumeItemType::OPEN_ACTIVITY) {
+    throw Refusal{notPossible};
+  }
+  takeItem(player, item, 1);
+  const int gift = vyn::tables::misc->getValue("act_item_gift").toInt();
+  std::vector<Gift> inside;
+  for (int held : vyn::tables::gift->items(gift)) {
+    const int position = static_cast<int>(inside.size()) + 1;
+    inside.push_back({held, vyn::nth(vyn::tables::gift->itemNum(gift), position)});
+  }
+  return {{"extra_drops_", grant(player, inside)}};
+}
+
+// Nobody here has runes.
+ANSWER(mid::SELL_RUNES) { throw Refusal{notEnough}; }
+ANSWER(mid::POWERUP_RUNE) { throw Refusal{notEnough}; }
 
 }  // namespace server

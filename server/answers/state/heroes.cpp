@@ -15,7 +15,7 @@ STARTS_WITH("pets") { return Value::list(); }
 
 ANSWER(mid::LOAD_HEROS) {
   refuseOthers(request, player);
-  return {{"heros", player["heros"]}, {"sort_type", 0}};
+  return {{"heros", player["heros"]}, {"sort_type", player["hero_sort"].integer()}};
 }
 ANSWER(mid::PETS_GET) { return {{"pets", player["pets"]}}; }
 

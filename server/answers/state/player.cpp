@@ -27,7 +27,7 @@ const std::vector<std::string> others = vyn::split(
     "spirit_energy_time skill_time buy_mana_times buy_energy_times buy_spirit_energy_times "
     "buy_skill_times buy_glue_times avatar_id avatar_frame_id guild_id formation save_team "
     "save_team_name save_pet story_id story_state guide_id guide_function_ids guide_return_id "
-    "is_commented privilege_left_card_day privilege_month_card_end",
+    "is_commented privilege_left_card_day privilege_month_card_end max_hero_num message_pushes",
     ' ');
 
 const std::vector<std::string> countersOfTheDay =
@@ -48,8 +48,11 @@ void recoverAll(Value& player, int64_t now) {
   recover(player, "spirit_energy", "spirit_energy_time",
           misc.getValue("spirit_energy_minute").number(),
           misc.getValue("spirit_energy_up_limit").number(), now);
+  const bool hasCard = player["privilege_left_card_day"].integer() > 0;
   recover(player, "skill_point", "skill_time", misc.skillPointDuration,
-          vyn::tables::vip->skillPoint(player["vip"].integer()), now);
+          vyn::tables::vip->skillPoint(player["vip"].integer()) +
+              (hasCard ? vyn::tables::monthlyPrivilege->skillMax(1) : 0),
+          now);
 }
 const AsTimePasses recovery{recoverAll};
 
@@ -107,6 +110,10 @@ ANSWER(mid::LOAD_PLAYER_INFO) {
   record.set("func_ids", openFunctions(player));
   record.set("max_energy", vyn::tables::player->maxEnergy(player["lev"].integer()));
   return record;
+}
+
+ANSWER(mid::GET_MAXLEVEL) {
+  return {{"max_lev", player["max_lev"]}, {"max_color", player["max_color"]}};
 }
 
 ANSWER(mid::FUNCTION_CLICK) { return Value::record(); }

@@ -8,10 +8,11 @@ namespace vyn {
 
 // What servers tell unasked, or packed into the reply of the login.
 enum class Push {
-  LoginPart,   // by message id: the reply that this message would have got
-  Notice,      // by NoticeType
-  RoomNotice,  // by RoomType
-  Broadcast,   // by the broadcast's type
+  LoginPart,    // by message id: the reply that this message would have got
+  Notice,       // by NoticeType
+  RoomNotice,   // by RoomType
+  Broadcast,    // by SystemBroadcast: the message
+  WorldNotice,  // to all players, by NoticeType
 };
 
 // A feature hears of its own pushes, in the .cpp of the model that takes them:

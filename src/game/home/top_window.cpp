@@ -35,7 +35,7 @@ void MainSceneTopWindow::willOpen(const Value& params) {
 }
 
 void MainSceneTopWindow::updatePlayerInfo() {
-  const SelfPlayer& player = selfPlayer();
+  SelfPlayer& player = selfPlayer();
   setTexts({{"name", player.playerName},
             {"level", player.lev},
             {"vip_text", tr("HOME_VIP", player.vip)}});

@@ -137,8 +137,10 @@ class BuyTiLiWindow : public BaseWindow {
     const int64_t count = std::exchange(bottles.taken, 0);
     if (count == 0) return;
     const Done done = always([this] { showBag(); });
-    isEnergy_ ? selfPlayer().useEnergyItem(bottles.item, count, done)
-              : selfPlayer().useSkillPointItem(bottles.item, count, done);
+    const Value amount{{"item_id", bottles.item}, {"item_num", count}};
+    // After a refusal the bottles are back.
+    isEnergy_ ? selfPlayer().useEnergyItem(amount, done, Ask::Always)
+              : selfPlayer().useSkillPointItem(amount, done, Ask::Always);
   }
 
   bool isEnergy_ = true;

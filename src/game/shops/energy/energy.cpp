@@ -9,6 +9,7 @@
 #include "game/shops/gift_push/gift_push.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
+#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -17,6 +18,12 @@ namespace vyn {
 constexpr std::string_view bottles = "buy_tili";
 
 MODEL(AddEnergy)
+
+void AddEnergy::onRegister() {
+  registerEvent(event::ADD_SPIRIT_ENERGY, [](const Event& event) {
+    take(selfPlayer().buySpiritEnergyTimes, event.params()["buy_spirit_energy_times"]);
+  });
+}
 
 void AddEnergy::addEnergy(Done done) {
   ask(mid::ADD_ENERGY)

@@ -9,6 +9,7 @@ constexpr int energyPerPurchase = 120;
 // Buys energy for crystals, at a price that rises with each purchase of a day.
 class AddEnergy : public BaseModel {
  public:
+  void onRegister() override;
   // At once, without a question.
   void addEnergy(Done done = {});
   // How many purchases a day the player's VIP level and privilege card allow.

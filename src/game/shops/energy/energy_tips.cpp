@@ -32,7 +32,7 @@ class EnergyTips : public BaseWindow {
   static std::string recovery() {
     SelfPlayer& player = selfPlayer();
     if (player.getEnergy() >= player.getEnergyLimit()) return tr("ALREADY_RECOVER");
-    const SelfPlayer::CoolTime time = player.getNextEnergyCoolTime();
+    const CoolTime time = player.getNextEnergyCoolTime();
     return tr("NEXT_ENERGY_RECOVERY", time.next) + "\n" + tr("RECOVER_ALL_ENERGY", time.full) +
            "\n" + tr("RECOVER_ENERGY_INTERVAL", tables::misc->energyIncrTime / 60);
   }

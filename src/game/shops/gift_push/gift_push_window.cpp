@@ -3,6 +3,7 @@
 #include "game/home/home_button.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/shops/gift_push/gift_push_table.h"
+#include "game/shops/recharge/charges.h"
 #include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 
@@ -68,7 +69,7 @@ class GiftPushWindow : public BaseWindow {
     const GiftPushTable& table = *tables::giftPush;
     storeBuy({chargeID_, table.iosProductID(chargeID_), std::to_string(table.charge(chargeID_)),
               table.chargeName(chargeID_)},
-             selfPlayer().getNewIDs());
+             model<Charges>().getNewIDs());
     close();
   }
 
@@ -80,7 +81,7 @@ WINDOW(GiftPushWindow)
 
 // The store wants to know what the player has bought before.
 const Registered<Feature> opening{
-    {.name = "gift_push", .load = [](Done done) { selfPlayer().queryChargeData(done); }}};
+    {.name = "gift_push", .load = [](Done done) { model<Charges>().queryChargeData(done); }}};
 
 const Registered<HomeButton> homeButton{{.id = "gift_push",
                                          .bar = HomeBar::Right,

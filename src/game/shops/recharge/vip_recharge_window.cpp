@@ -3,6 +3,7 @@
 #include "base/tables/vip.h"
 #include "base/widgets/currency_field.h"
 #include "game/shops/recharge/charge_table.h"
+#include "game/shops/recharge/charges.h"
 #include "game/ui/icons/player_look.h"
 #include "game/ui/window.h"
 #include "names/ChargeState.h"
@@ -18,8 +19,8 @@ std::string priceOf(int id) {
 }
 
 // Nothing is promised before the server has told what was bought so far.
-bool knowsPurchases() { return !selfPlayer().vipChargeData.empty(); }
-bool isFirstTime(int id) { return lookUp(selfPlayer().vipChargeData, id) == 0; }
+bool knowsPurchases() { return !model<Charges>().vipChargeData.empty(); }
+bool isFirstTime(int id) { return lookUp(model<Charges>().vipChargeData, id) == 0; }
 
 int bonusOf(int id) {
   const ChargeTable& table = *tables::charge;
@@ -58,7 +59,7 @@ class VipRechargeWindow : public BaseWindow {
     crystals_->show(num2ThousandsStr(selfPlayer().crystal));
     showProgress(charge_);
     update();
-    selfPlayer().queryChargeData(always([this] { update(); }));
+    model<Charges>().queryChargeData(always([this] { update(); }));
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { update(); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
       if (WindowManager::get().windows().back().get() == this) countUp();
@@ -77,7 +78,7 @@ class VipRechargeWindow : public BaseWindow {
   void buy(int id) {
     const ChargeTable& table = *tables::charge;
     storeBuy({id, table.iosProductID(id), Value(table.charge(id)).text(), table.chargeName(id)},
-             selfPlayer().getNewIDs());
+             model<Charges>().getNewIDs());
   }
 
   // What was bought is counted once the word of thanks has gone, for the player to see.

@@ -10,7 +10,9 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
+#include "base/windows/window_manager.h"
 #include "game/state/backpack/local_guides.h"
+#include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
 #include "names/ConsumeItemType.h"
 #include "names/ItemType.h"
@@ -22,7 +24,16 @@ namespace {
 const SpendItems spending{
     [](int item, int64_t count) { selfPlayer().getBackpack().removeItem(item, count); }};
 
-void dispatchChange() { dispatchEvent(event::BACKPACK_CHANGED); }
+void dispatchChange() {
+  model<BottomMarks>().checkEquipableAndSummon();
+  dispatchEvent(event::BACKPACK_CHANGED);
+}
+
+void tellOfTooMuch(int itemID) {
+  if (tables::item->stackMail(itemID) == 1 && !WindowManager::get().isWindowOpen("toast")) {
+    prompts().toast(tr("ITEM_EXCEED_TIP"));
+  }
+}
 
 Backpack::Entry newEntry(int itemID, int64_t amount, int64_t time) {
   return {.itemID = itemID,
@@ -50,6 +61,7 @@ void Backpack::populate(const Value& reply) {
         newEntry(row["table_id"].toInt(), row["item_num"].integer(), row["time"].integer()));
     items_.back().startTime = items_.back().itemTime;
   }
+  findPlaces();
   spirits_.clear();
   for (const Value& record : reply["spirit_list"]) {
     spirits_[record["spirit_id"].integer()] = record;
@@ -61,8 +73,8 @@ void Backpack::populate(const Value& reply) {
 
 const Backpack::Entry& Backpack::getItemByID(int itemID) const {
   static const Entry none;
-  auto place = std::ranges::find(items_, itemID, &Entry::itemID);
-  return place == items_.end() ? none : *place;
+  const auto place = places_.find(itemID);
+  return place == places_.end() ? none : items_[place->second];
 }
 
 std::vector<Backpack::Entry> Backpack::getItemsByTypes(const std::vector<int>& types) const {
@@ -90,31 +102,30 @@ bool Backpack::isHasEnergyItem() const {
 
 // -- Changing
 
-Backpack::Entry* Backpack::find(int itemID) {
-  auto place = std::ranges::find(items_, itemID, &Entry::itemID);
-  return place == items_.end() ? nullptr : &*place;
+void Backpack::findPlaces() {
+  places_.clear();
+  for (size_t i = 0; i < items_.size(); ++i) places_.emplace(items_[i].itemID, i);
 }
 
 void Backpack::addItemsByID(int itemID, int64_t amount, bool quiet) {
   if (amount == 0) return;
-  if (Entry* held = find(itemID)) {
-    const int64_t stack = tables::item->stack(itemID);
-    const bool isTooMuch = amount > 0 && stack > 0 && held->itemNum + amount > stack;
-    if (isTooMuch && !quiet && tables::item->stackMail(itemID) == 1) {
-      prompts().toast(tr("ITEM_EXCEED_TIP"));
-    }
-    setItemNumByID(itemID, isTooMuch ? stack : held->itemNum + amount);
+  if (places_.contains(itemID)) {
+    const int64_t sum = getItemNumByID(itemID) + amount, stack = tables::item->stack(itemID);
+    const bool isTooMuch = amount > 0 && stack > 0 && sum > stack;
+    if (isTooMuch && !quiet) tellOfTooMuch(itemID);
+    setItemNumByID(itemID, isTooMuch ? stack : sum);
   } else if (amount > 0 && tables::item->type(itemID) != 0) {
+    places_[itemID] = items_.size();
     items_.push_back(newEntry(itemID, amount, serverTime().getServerTime()));
     dispatchChange();
   }
 }
 
 void Backpack::setItemNumByID(int itemID, int64_t amount) {
-  Entry* held = find(itemID);
-  if (!held) return;
-  held->itemNum = amount;
-  std::erase_if(items_, [](const Entry& entry) { return entry.itemNum <= 0; });
+  const auto place = places_.find(itemID);
+  if (place == places_.end()) return;
+  items_[place->second].itemNum = amount;
+  if (std::erase_if(items_, [](const Entry& entry) { return entry.itemNum <= 0; })) findPlaces();
   dispatchChange();
 }
 

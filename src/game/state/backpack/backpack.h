@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <unordered_map>
 #include <vector>
 
 #include "base/vyn.h"
@@ -53,10 +54,11 @@ class Backpack {
   void addSpiritColloCount(int64_t id, int amount);
 
  private:
-  Entry* find(int itemID);
+  void findPlaces();
   void remindOfSummon(int stone) const;
 
   std::vector<Entry> items_;
+  std::unordered_map<int, size_t> places_;  // by item: red marks ask for thousands at a time
   std::map<int64_t, Value> spirits_;
 };
 

@@ -17,6 +17,20 @@ struct PetExpTable : ExpTable {
   PetExpTable() : ExpTable("pet_exp") {}
 };
 
+// What enhancing adds to the equipment of super heroes: a row for every ten levels.
+struct SuperEquipEnhanceTable : ConfigTable {
+  Column<double> attrIncrRatio{this, "attr_incr_ratio"};
+  Column<int> needStar{this, "need_star"}, needNum{this, "need_num"};
+  SuperEquipEnhanceTable() { parse("super_equip_enhance"); }
+
+  double getRate(int level) const {
+    double rate = level < 1 ? 1 : 2;
+    for (int i = 1; i <= level; ++i) rate += attrIncrRatio((i + 9) / 10);
+    return rate;
+  }
+};
+
+TABLE(SuperEquipEnhanceTable, superEquipEnhance)
 TABLE(PartnerExpTable, partnerExp)
 TABLE(PetExpTable, petExp)
 

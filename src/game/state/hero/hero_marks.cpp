@@ -1,7 +1,7 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "game/state/backpack/element_equip_table.h"
-#include "game/state/backpack/inscription_suit_table.h"
+#include "game/state/backpack/inscription_tables.h"
 #include "game/state/hero/hero.h"
 
 // What frames and badges tell of a hero.

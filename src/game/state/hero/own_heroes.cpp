@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "base/names/constants.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/text/text.h"
+#include "game/state/attributes/album.h"
+#include "game/state/hero/skin_tables.h"
 #include "game/state/player/self_player.h"
+#include "names/FunctionID.h"
 #include "names/ScrollID.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -52,7 +56,7 @@ auto hasTableIDIgnoringAwaken(int tableID) {
 void OwnHeroes::onRegister() {
   Player::onRegister();
   registerEvent(event::HERO_UPDATE,
-                [this](const Event& event) { heroUpdateEvent(event.params()); });
+                [this](const Event& event) { heroUpdateEvent_(event.params()); });
   registerEvent(event::RELOAD, [this](const Event& event) {
     if (event.params()["friend_list"].integer() == 1) friendRepHerosOnce_.forget();
   });
@@ -69,22 +73,47 @@ Ref<Hero> OwnHeroes::getHeroIgnoreAwaken(int tableID) const {
 }
 
 std::vector<Ref<Hero>> OwnHeroes::getHerosByHeroIDs(const Value& ids) const {
-  std::vector<Ref<Hero>> heroes =
-      getHerosByIDs(ids.isText() ? splitToNumber(ids.text(), '|') : ids.integers());
-  std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
+  std::vector<Ref<Hero>> heroes;
+  for (int id : ids.isText() ? splitToNumber(ids.text(), '|') : ids.integers()) {
+    if (Ref<Hero> hero = getHero(id)) heroes.push_back(hero);
+  }
   return heroes;
 }
+
+std::vector<Ref<Hero>> OwnHeroes::getBattleHeros() const { return heros_; }
 
 Ref<Hero> OwnHeroes::getBoardHero() const {
   return first(heros_, [](const Ref<Hero>& hero) { return hero->isBoardHero(); });
 }
 
 bool OwnHeroes::hasSkin(int skinItem) const {
+  return hasSkinOfModel(skinItem, tables::item->skinModel(skinItem));
+}
+
+bool OwnHeroes::isHaveSkin(int skinItem) const {
+  return hasSkinOfModel(skinItem, tables::skinSkill->getModelID(skinItem));
+}
+
+bool OwnHeroes::hasSkinOfModel(int skinItem, int modelID) const {
   if (selfPlayer().getBackpack().getItemNumByID(skinItem) > 0) return true;
   Ref<Hero> hero = getHeroIgnoreAwaken(tables::item->skinPartner(skinItem));
   if (!hero) return false;
   const std::vector<int>& skins = hero->getSkinIds();
-  return std::ranges::find(skins, tables::item->skinModel(skinItem)) != skins.end();
+  return std::ranges::find(skins, modelID) != skins.end();
+}
+
+bool OwnHeroes::checkSuperPartnerRedMark() const {
+  if (!selfPlayer().isFuncOpen(FunctionID::ID_SUPER_PARTNER)) return false;
+  return std::ranges::any_of(tables::hero->getSuperHeros(), [this](int superHero) {
+    if (getHeroByTableID(superHero)) return false;
+    bool hasAllStars = false;
+    for (int material : tables::hero->materialHero(superHero)) {
+      const Ref<Hero> hero = getHeroIgnoreAwaken(material);
+      if (!hero) return false;
+      hasAllStars |= hero->getStar() == MAX_STAR_LEVEL;
+    }
+    return hasAllStars;
+  });
 }
 
 // -- Changing them
@@ -95,6 +124,7 @@ void OwnHeroes::addHero(const Ref<Hero>& hero) {
   hero->setConquerSchoolLev(selfPlayer().conquerLev);
   heros_.push_back(hero);
   newHeroIDs_.insert(hero->getHeroID());
+  model<Album>().onHeroAdded(*hero);
   dispatchEvent(event::HERO_ADDED, {{"params", hero}});
 }
 
@@ -116,7 +146,7 @@ void OwnHeroes::updateHero(const Ref<Hero>& hero) {
 
 void OwnHeroes::deleteHero(int64_t heroID) { std::erase(heros_, getHeroByID(heroID)); }
 
-void OwnHeroes::heroUpdateEvent(const Value& reply, bool silent) {
+void OwnHeroes::heroUpdateEvent_(const Value& reply, bool silent) {
   const Value& record = reply.has("partner_id") ? reply
                         : reply.has("partner")  ? reply["partner"]
                                                 : reply["partner_info"];

@@ -23,7 +23,8 @@ class OwnHeroes : public Player {
   Ref<Hero> getHeroIgnoreAwaken(int tableID) const;  // also in its awakened form
   // The ids come as a list or as "5|9|12"; those that the player doesn't have are left out.
   std::vector<Ref<Hero>> getHerosByHeroIDs(const Value& ids) const;
-  Ref<Hero> getBoardHero() const;  // who stands on the main scene's board
+  std::vector<Ref<Hero>> getBattleHeros() const;  // who may join a fight
+  Ref<Hero> getBoardHero() const;                 // who stands on the main scene's board
 
   // -- Changing them
 
@@ -32,7 +33,7 @@ class OwnHeroes : public Player {
   void updateHero(const Ref<Hero>& hero);  // takes the place of the one with the same id
   void deleteHero(int64_t heroID);
   // From a reply that has a hero's record, or one in `partner` or `partner_info`.
-  void heroUpdateEvent(const Value& reply, bool silent = false);
+  void heroUpdateEvent_(const Value& reply, bool silent = false);
   void updateRepHero(int64_t heroID);
   void reSetAllHeroBoardInfo();
 
@@ -42,7 +43,34 @@ class OwnHeroes : public Player {
 
   // Whether the player has a skin, in the bag or on its hero. It is known by its item.
   bool hasSkin(int skinItem) const;
-  bool isHaveSkin(int skinItem) const { return hasSkin(skinItem); }
+  bool isHaveSkin(int skinItem) const;  // by the model that the table of skins names
+
+  // All heroes that a new super hero is made of are there, and one of them has all its stars.
+  bool checkSuperPartnerRedMark() const;
+
+  // The heroes that are busy elsewhere. `done` hears only of a success.
+  void loadUsedPartners(Done done);
+  std::vector<int> usedPartners;
+
+  // -- Asking the server. The params name the hero by its partner_id. A hero that asks for itself
+  // takes over what has changed of it when it is called back.
+
+  void stoneSummonHero(const Value& params, Done done = {});  // {table_id, stone, stone_num}
+  void powerupHero(const Value& params, Done done = {});      // to the next colour
+  void oneKeyPowerUp(const Value& params, Done done = {});    // the same, wearing all that it needs
+  void oneKeyEquip(const Value& params, Done done = {});
+  void evolveHero(const Value& params, Done done = {});  // a star for pieces; may name it as `hero`
+  void awakeHero(const Value& params, Done done = {});   // for essences
+
+  void buySkillPoint(Done done = {});  // hears only of a success
+  // {skill_index}, and {skill_colors, skill_counts}. Without them both fail at once.
+  void setSkillLevel(const Value& params, Done done = {});
+  void setAllSkillLevel(const Value& params, Done done = {});
+
+  void expandHeroSlots(const Value& params, Done done = {});
+  void setRepHero(const Value& params, Done done = {});
+  void setLockHero(const Value& params, Done done = {});  // {is_lock}
+  void dismissHero(const Value& params, Done done = {});
 
   // -- Pets
 
@@ -79,6 +107,8 @@ class OwnHeroes : public Player {
   void removeFriendRepHero(int64_t playerID);
 
  private:
+  bool hasSkinOfModel(int skinItem, int modelID) const;
+
   using Counts = std::map<int, int64_t>;
   LoadOnce loadInto(Counts& counts, int mid);
   static void change(const LoadOnce& once, Counts& counts, int id, int64_t amount);

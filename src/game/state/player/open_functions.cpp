@@ -1,3 +1,4 @@
+#include "base/console.h"
 #include "base/names/func_shop_map.h"
 #include "base/requests/reply_extras.h"
 #include "base/tables/function_open.h"
@@ -25,8 +26,26 @@ bool hasFirstItem(double item) {
   Backpack& backpack = selfPlayer().getBackpack();
   const int id = static_cast<int>(item);
   if (backpack.getItemNumByID(id) > 0) return true;
-  backpack.addItem(id, 1);
+  // A bag that is loaded later has it already.
+  if (selfPlayer().hasBackpack()) backpack.addItem(id, 1);
   return false;
+}
+
+void beginPetGuide() {
+  const bool hadEgg = hasFirstItem(tables::misc->firstEgg);
+  if (WindowManager::get().isWindowOpen("main_scene_bottom")) {
+    selfPlayer().setPetGuideId();
+    closeWindow("levelup");
+  }
+  dispatchEvent(event::PLAY_PET_GUIDE, {{"params", hadEgg}});
+}
+
+std::vector<int> onlyFunctions(std::vector<int> ids) {
+  std::erase_if(ids, [](int id) {
+    if (id <= 0) console("error!, v is " + std::to_string(id));
+    return id <= 0;
+  });
+  return ids;
 }
 
 void beginGuideAt(int step) {
@@ -37,11 +56,14 @@ void beginGuideAt(int step) {
 }  // namespace
 
 void SelfPlayer::genOpenFuncMap() {
-  if (!funcIDs.empty()) openFuncMap_ = {funcIDs.begin(), funcIDs.end()};
+  if (funcIDs.empty()) return;
+  const std::vector<int> open = onlyFunctions(funcIDs);
+  openFuncMap_ = {open.begin(), open.end()};
 }
 
-void SelfPlayer::onNewFuncOpen(const std::vector<int>& opened) {
-  if (opened.empty()) return;
+void SelfPlayer::onNewFuncOpen(const std::vector<int>& ids) {
+  if (ids.empty()) return;
+  const std::vector<int> opened = onlyFunctions(ids);
   StoryData::get().setFuncIDs(opened);
   openFuncMap_.insert(opened.begin(), opened.end());
   funcIDs.assign(openFuncMap_.begin(), openFuncMap_.end());
@@ -52,11 +74,12 @@ void SelfPlayer::onNewFuncOpen(const std::vector<int>& opened) {
 
 void SelfPlayer::openFunction(int funcID) {
   dispatchEvent(event::NEW_FUNC_OPEN, {{"params", funcID}});
+  console("open func: " + std::to_string(funcID));
   dispatchEvent(event::PLAY_FUNC_GUIDE,
                 {{"params", {{"guide_id", GuideStoryType::OPEN_FUNCTION_START + funcID}}}});
   switch (funcID) {
     case FunctionID::ID_PET:
-      dispatchEvent(event::PLAY_PET_GUIDE, {{"params", hasFirstItem(tables::misc->firstEgg)}});
+      beginPetGuide();
       break;
     case FunctionID::ID_CLOUD_CITY:
       beginGuideAt(GuideStoryType::GUIDE_CLOUD_CITY_START);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/look_up.h"
+#include "base/text/text.h"
 #include "game/state/progress/story_data.h"
 #include "names/FormationType.h"
 #include "names/GuideStoryType.h"
@@ -88,7 +89,10 @@ Ref<Hero> Player::getHeroByID(int64_t heroID) const {
 
 std::vector<Ref<Hero>> Player::getHerosByIDs(const std::vector<int>& ids) const {
   std::vector<Ref<Hero>> heroes;
-  for (int id : ids) heroes.push_back(getHeroByID(id));
+  for (auto id = ids.begin(); id != ids.end(); ++id) {
+    const bool comesAgain = std::find(id + 1, ids.end(), *id) != ids.end();
+    heroes.push_back(comesAgain ? Ref<Hero>() : getHeroByID(*id));
+  }
   return heroes;
 }
 
@@ -112,7 +116,8 @@ void Player::onLoadBattleFormation(const Value& reply, const Value& asked) {
 void Player::saveFormation(const Value& params, int type, Done done) {
   ask(mid::SET_FORMATION, params)
       .onOk([this, type, ids = params["partner_ids"]](const Value&) {
-        formations_[{type, playerID}] = ids.integers();
+        formations_[{type, playerID}] =
+            ids.isText() ? splitToNumber(ids.text(), '|') : ids.integers();
       })
       .then(done);
 }

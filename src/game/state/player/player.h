@@ -33,7 +33,7 @@ class Player : public BaseModel {
   void takeHeros(const Value& reply, const Value& whose);
   const std::vector<Ref<Hero>>& getHeros() const { return heros_; }  // empty until they are loaded
   Ref<Hero> getHeroByID(int64_t heroID) const;                       // empty when there is none
-  // In the order of the ids; empty where the player doesn't have one.
+  // In the order of the ids; empty where the player doesn't have one, or the id comes again.
   std::vector<Ref<Hero>> getHerosByIDs(const std::vector<int>& ids) const;
   Ref<Hero> getRepHero() const { return repHero_; }  // who stands for the player among friends
   int sortType = 0;

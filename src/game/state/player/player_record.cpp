@@ -86,9 +86,7 @@ constexpr Field lasting[] = {
     {&PlayerRecord::bubbleInfo, "bubble_info"},
     {&PlayerRecord::guildID, "guild_id"},
     {&PlayerRecord::formation, "formation"},
-    {&PlayerRecord::saveTeam, "save_team"},
-    {&PlayerRecord::saveTeamName, "save_team_name"},
-    {&PlayerRecord::savePet, "save_pet"},
+    {&PlayerRecord::maxHeroNumLimit_, "max_hero_num"},
     {&PlayerRecord::isComment, "is_commented", 1},
     {&PlayerRecord::commentOpen, "comment_open"},
     {&PlayerRecord::fbShareOpen, "fbshare_open"},
@@ -114,6 +112,7 @@ void PlayerRecord::read(const Value& record) {
   readRecord(changing, *this, record);
   readRecord(lasting, *this, record);
   takeCards(record);
+  farthestAwakeCampaignID = petGuideId = 0;
 }
 
 Value PlayerRecord::changingFields() const {

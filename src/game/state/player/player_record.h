@@ -49,6 +49,7 @@ struct PlayerRecord {
 
   int buyManaTimes = 0, buyEnergyTimes = 0, buySpiritEnergyTimes = 0, buySkillTimes = 0;
   int buyGlueTimes = 0;
+  void setBuyGlueTimes(int times) { buyGlueTimes = times; }
 
   // -- Cards that were paid for: days left, or the second of their beginning and end
 
@@ -63,9 +64,12 @@ struct PlayerRecord {
   Value bubbleInfo;         // of what is said in the chat: bubble_id, end_time
   int64_t guildID = 0;      // 0 without a guild
 
-  // -- Teams, as texts: ids joined by "|", teams by ":"
+  // -- Heroes
 
-  std::string formation, saveTeam, saveTeamName, savePet;
+  std::string formation;  // the arena's team: ids joined by "|"
+  const std::string& getFormation() const { return formation; }
+  int maxHeroNumLimit_ = 0;  // for how many there is room
+  int farthestAwakeCampaignID = 0;
 
   // -- The school that is conquered
 
@@ -78,6 +82,13 @@ struct PlayerRecord {
   int arenaBeatFlag = 0, firstMainTouch = 0, crabTimes = 0;
   Value guideFuncList;  // the function guides that were played, by id
   int reloadGuideID = 0;
+  int petGuideId = 0;  // how often the pets' guide has begun since the record came
+  void setPetGuideId() { ++petGuideId; }
+  bool hasPressHero = false, hasChangeSkill = false;  // what a guide has seen the player do
+  void setPressHero(bool pressed, bool changedSkill) {
+    hasPressHero = pressed;
+    hasChangeSkill = changedSkill;
+  }
 
   // -- Told by the login itself
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/time/calendar.h"
+
 namespace vyn {
 
 Recovering::Recovering(int64_t& amount, int64_t& last, int64_t interval, int64_t limit, int64_t now)
@@ -25,6 +27,10 @@ int64_t Recovering::toNext() const {
 
 int64_t Recovering::toFull() const {
   return amount_ >= limit_ ? 0 : toNext() + (limit_ - amount_ - 1) * interval_;
+}
+
+CoolTime Recovering::coolTime() const {
+  return {timeFormatAsHMS(toNext()), timeFormatAsHMS(toFull())};
 }
 
 }  // namespace vyn

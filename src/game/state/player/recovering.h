@@ -1,8 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 namespace vyn {
+
+struct CoolTime {
+  std::string next, full;  // "00:05:10" to the next one, and until none is missing
+};
 
 // Something that comes back with time, one after the other, until none is missing: energy, skill
 // points, free summons. The server tells how many there are and when the last one came; from there
@@ -19,6 +24,7 @@ class Recovering {
   // Seconds; 0 when none is missing.
   int64_t toNext() const;
   int64_t toFull() const;
+  CoolTime coolTime() const;
   // The second in which the next one comes; 0 when none is missing.
   int64_t nextTime() const { return last_ == 0 ? 0 : last_ + interval_; }
 

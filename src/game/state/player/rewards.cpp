@@ -96,15 +96,18 @@ void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spir
 
 Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards) {
   Value heroes = Value::list();
-  for (const Value& award : awards) {
-    if (bringsHero(award) || cameAsPieces(award)) heroes.add(award);
+  for (Value award : awards) {
     if (bringsHero(award)) {
-      addHeroWithHeroInfo(award);
-    } else {
-      backpack_.addItemsByID(award["table_id"].toInt(), award["item_num"].integer());
+      heroes.add(award.set("item_num", 1));
+      continue;
     }
+    if (cameAsPieces(award)) heroes.add(award);
+    getBackpack().addItemsByID(award["table_id"].toInt(), award["item_num"].integer());
   }
-  for (const Value& record : spiritAwards) backpack_.addSpiritItem(record);
+  for (const Value& award : heroes) {
+    if (bringsHero(award)) addHeroWithHeroInfo(award);
+  }
+  for (const Value& record : spiritAwards) getBackpack().addSpiritItem(record);
   return heroes;
 }
 
@@ -121,15 +124,16 @@ void SelfPlayer::addBattleAward(const Value& award) {
   }
   const Value& item = award["drop"]["item"];
   const int id = item["table_id"].toInt();
+  const int64_t count = std::max<int64_t>(item["num"].integer(), 0);
   switch (award["drop"]["item_type"].integer()) {
     case ItemType::HERO:
       addHeroWithHeroInfo(item);
       break;
     case ItemType::SCROLL:
-      changeScroll(id, item["num"].integer());
+      changeScroll(id, count);
       break;
     case ItemType::ESSENCE:
-      changeEssence(id, item["num"].integer());
+      changeEssence(id, count);
       break;
   }
 }

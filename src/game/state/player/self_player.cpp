@@ -3,14 +3,17 @@
 #include <cmath>
 
 #include "base/models/on_login.h"
+#include "base/names/constants.h"
 #include "base/phone/identity.h"
 #include "base/requests/chat_room.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
+#include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "game/state/player/avatar_table.h"
 #include "game/state/player/login_parts.h"
+#include "game/state/player/player_hooks.h"
 #include "game/state/player/player_table.h"
 #include "game/state/progress/story_data.h"
 #include "names/EconomicType.h"
@@ -27,16 +30,11 @@ namespace {
 
 const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
                     [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
-const OnPush backpack{Push::LoginPart, mid::LOAD_BACKPACK,
-                      [](const Value& reply) { selfPlayer().takeBackpack(reply); }};
-const OnPush achievements{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const Value& ids) {
-                            selfPlayer().newAchievementIds = ids.integers();
-                          }};
-const OnPush spirits{Push::LoginPart, mid::HUNQI_START_GAME_GET_INFO,
-                     [](const Value& info) { selfPlayer().spiritCampaignInfo = info; }};
 
 // The server's notices to the player come through the chat room of the region.
 const OnLogin notices{[](const Value&) { worldRoom().enter(selfPlayer().region); }};
+
+int defaultAvatar() { return tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId)); }
 
 }  // namespace
 
@@ -55,7 +53,7 @@ void SelfPlayer::onRegister() {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
   registerEvent(event::RECHARGE,
-                [this](const Event& event) { onRecharge(event.params()["params"]); });
+                [](const Event& event) { runHooks<OnRecharge>(event.params()["params"]); });
   registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();
@@ -63,6 +61,11 @@ void SelfPlayer::onRegister() {
   });
   registerEvent(event::LOGIN_RELOADED,
                 [](const Event& event) { reloadLoginParts(event.params()["detail"]); });
+  registerEvent(event::APP_ENTER_FOREGROUND_EVENT, [this](const Event&) {
+    if (playerID <= 0) return;
+    getServerTime();
+    dispatchEvent(event::UPDATE_MISSION_ONTIME);
+  });
   registerEvent(event::TOKEN, [this](const Event& event) {
     uid = event.params()["uid"].text();
     dispatchLoginParts(event.params()["detail"]);
@@ -77,7 +80,7 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
   lev = record["lev"].toInt(1);
   read(record);
   take(uid, record["uid"]);
-  if (avatarId == 0) avatarId = tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId));
+  if (avatarId == 0) avatarId = defaultAvatar();
   if (avatarFrame == 0) avatarFrame = std::lround(tables::misc->defaultAvatarFrameId);
   if (!bubbleInfo) {
     bubbleInfo = {{"end_time", 0}, {"bubble_id", tables::misc->getValue("default_bubble")}};
@@ -89,6 +92,7 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
   hasLogin_ = true;
   genOpenFuncMap();
   while (!isMaxLev() && exp >= getExpLimit()) ++lev;
+  runHooks<OnPlayerRecord>(record);
 }
 
 // -- Changes that other replies bring
@@ -169,19 +173,54 @@ int64_t SelfPlayer::getEconomicItemNumByType(int type) {
   }
 }
 
-// -- What else the player asks for
+// -- How others see the player
 
-void SelfPlayer::takeBackpack(const Value& reply) {
-  backpack_sort_type = reply["sort_type"].toInt();
-  backpack_.populate(reply);
-  backpackOnce_.setLoaded();
+int64_t SelfPlayer::getMyCurrentAvatarID() {
+  if (avatarId == 0) avatarId = defaultAvatar();
+  // The item has the number of the row, which need not be that of the picture.
+  const int row = tables::avatar->rowOfIcon(static_cast<int>(avatarId));
+  const int64_t start = getBackpack().getItemByID(row).startTime;
+  const int64_t days = tables::avatar->getAvatarTime(row);
+  if (start > 0 && days > 0 && start + days * OneDaySec < serverTime().getServerTime()) {
+    avatarId = defaultAvatar();
+    getBackpack().delItem(row);
+    reenterChatRooms();
+  }
+  return avatarId;
 }
 
-void SelfPlayer::loadUsedPartners(Done done) {
-  ask(mid::LOAD_USED_PARTNER)
-      .onOk([this](const Value& reply) { usedPartners = reply["used_partners"].integers(); })
-      .then(done, Ask::OnlyOk);
+void SelfPlayer::editName(const Value& params, Done done) {
+  ask(mid::EDIT_PLAYER_NAME, params)
+      .onOk([this, name = params["player_name"].text()](const Value&) { playerName = name; })
+      .then(done);
 }
+
+void SelfPlayer::searchPlayer(const Value& params, Done done) {
+  ask(mid::SEARCH_PLAYER, params).then(done);
+}
+
+// -- What the player's progress adds to all heroes
+
+void SelfPlayer::updateConquerLev(int level) {
+  conquerLev = level;
+  for (const Ref<Hero>& hero : heros_) hero->setConquerSchoolLev(level);
+}
+
+void SelfPlayer::updateBookShelfLev(int level) {
+  for (const Ref<Hero>& hero : heros_) hero->setBookshelfLevel(level);
+}
+
+// -- Small requests
+
+void SelfPlayer::sendFunctionClick(int clickID) {
+  ask(mid::FUNCTION_CLICK, {{"click_id", clickID}}).quiet().noRetryPrompt();
+}
+
+void SelfPlayer::sendOperationLog(int operationID) {
+  ask(mid::SEND_OPERATION_LOG, {{"operation_id", operationID}}).quiet().noRetryPrompt();
+}
+
+void SelfPlayer::getServerTime() { ask(mid::QUERY_SERVER_TIME).noRetryPrompt(); }
 
 const std::string& SelfPlayer::getAbtestGroupByKey(const std::string& key) {
   const auto [group, isNew] = abtestGroup_.emplace(key, "A");

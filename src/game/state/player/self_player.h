@@ -2,19 +2,19 @@
 
 #include <set>
 
-#include "base/models/red_mark.h"
-#include "game/state/backpack/backpack.h"
+#include "game/state/backpack/own_items.h"
 #include "game/state/hero/own_heroes.h"
 #include "game/state/player/player_record.h"
 #include "game/state/player/recovering.h"
-#include "names/mid.h"
 
 namespace vyn {
 
-// The one who plays here, with all that this player has. The login's reply fills it, and every
-// later reply keeps it current, before whoever asked hears of that reply.
-class SelfPlayer : public OwnHeroes, public PlayerRecord {
+// The one who plays here, with what all features need of this player: money, level, heroes and the
+// bag. The login's reply fills it, and every later reply keeps it current, before whoever asked
+// hears of that reply. What only one feature uses is that feature's own: see player_hooks.h.
+class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
  public:
+  SelfPlayer() : OwnItems(static_cast<Object&>(*this)) {}
   void onRegister() override;
   // Whether a player's record has come since the game was started.
   bool hasLogin() const { return hasLogin_; }
@@ -36,17 +36,22 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   // What a fight brings: experience for heroes, and one thing that was dropped.
   void addBattleAward(const Value& award);
 
-  Backpack& getBackpack() { return backpack_; }
-  void loadBackpack(Done done = {}) { backpackOnce_.load(done); }
-  void takeBackpack(const Value& reply);
-  int backpack_sort_type = 0;
-  // Drinks bottles from the bag.
-  void useEnergyItem(int item, int64_t count, Done done = {}) {
-    useItem(mid::USE_ENERGY_ITEM, item, count, std::move(done));
-  }
-  void useSkillPointItem(int item, int64_t count, Done done = {}) {
-    useItem(mid::USE_SKILL_POINT_ITEM, item, count, std::move(done));
-  }
+  // The money, the VIP level and the cards that a purchase tells of.
+  void takeTotals(const Value& recharge);
+
+  // -- How others see the player
+
+  // The face's picture. One that was only lent goes back when its days are over.
+  int64_t getMyCurrentAvatarID();
+  void editName(const Value& params, Done done = {});  // {player_name}
+  void changeTitleInfo(const Value& title) { titleInfo = title; }
+  void searchPlayer(const Value& params, Done done);  // {msg}: an id or a name; the reply is a list
+
+  // -- What the player's progress adds to all heroes
+
+  void updateConquerLev(int level = 0);  // in the loop that was set before
+  void updateConquerLoopID(int id = 1) { conquerLoopID = id; }
+  void updateBookShelfLev(int level);
 
   // -- Level and VIP level
 
@@ -58,12 +63,14 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   int getVipLimit() const;  // all that must have been paid for the next VIP level
   int64_t expTime = 0;      // until this second experience counts more
 
+  // -- Small requests
+
   // Tells the server what players press (FunctionClick).
-  void sendFunctionClick(int clickID) { ask(mid::FUNCTION_CLICK, {{"click_id", clickID}}).quiet(); }
+  void sendFunctionClick(int clickID);
   // Tells it how far they get, step by step (StatID).
-  void sendOperationLog(int operationID) {
-    ask(mid::SEND_OPERATION_LOG, {{"operation_id", operationID}}).quiet();
-  }
+  void sendOperationLog(int operationID);
+  // Sets the server's clock right.
+  void getServerTime();
   // The player's group in a trial, by its unique_key in the table abtest. "A" until the server has
   // told another.
   const std::string& getAbtestGroupByKey(const std::string& key);
@@ -74,37 +81,24 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   // The amount of an EconomicType; 0 for any other.
   int64_t getEconomicItemNumByType(int type);
 
-  // -- Offers for real money, by their charge id
-
-  // `done` hears only of a success.
-  void queryChargeData(Done done = {});
-  std::map<int, int> vipChargeData;    // how often each was bought
-  std::vector<int> getNewIDs() const;  // those that never were, as storeBuy() wants to know
-  // A purchase has arrived.
-  void onRecharge(const Value& recharge);
-
   // -- The open parts of the game (FunctionID), as the server has told
 
   bool isFuncOpen(int funcID) const { return openFuncMap_.contains(funcID); }
   const std::set<int>& getOpenFuncMap() const { return openFuncMap_; }
-  void onNewFuncOpen(const std::vector<int>& opened);
+  void onNewFuncOpen(const std::vector<int>& ids);
 
   // -- What comes back with time. Asking brings it up to date first.
-
-  struct CoolTime {
-    std::string next, full;  // "00:05:10" to the next one, and until none is missing
-  };
 
   int64_t getEnergy() { return energyNow().amount(); }
   int64_t getEnergyLimit() const;
   // The server's second; 0 when none is missing.
   int64_t getNextEnergyIncrTime() { return energyNow().nextTime(); }
-  CoolTime getNextEnergyCoolTime() { return coolTime(energyNow()); }
+  CoolTime getNextEnergyCoolTime() { return energyNow().coolTime(); }
   int64_t getTotalEnergyCoolTime() { return energyNow().toFull(); }
 
   int64_t getSpiritEnergy() { return spiritEnergyNow().amount(); }
   int64_t getSpiritEnergyLimit() const;
-  CoolTime getNextSpiritEnergyCoolTime() { return coolTime(spiritEnergyNow()); }
+  CoolTime getNextSpiritEnergyCoolTime() { return spiritEnergyNow().coolTime(); }
   int64_t getTotalSpiritEnergyCoolTime() { return spiritEnergyNow().toFull(); }
 
   int64_t getSkillPoint() { return skillPointNow().amount(); }
@@ -118,32 +112,6 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   int64_t getInvitationLimit() const { return maxInvitation; }
   int64_t getNextInvitationIncrTime() { return invitationNow().nextTime(); }
 
-  // Free summons: seconds until the next one, 0 when it is there, and nothing before the server has
-  // told of them.
-  std::optional<int64_t> getNextFreeCrystalSummonTime();
-  std::optional<int64_t> getNextFreeManaSummonTime();  // 0 also when none is left today
-  int getFreeManaNum() const { return manaFreeNum_; }
-  bool hasFreeSummon();
-  void takeSummonInfo(const Value& info);
-
-  CoolTime getNextTreasureSPCoolTime() { return coolTime(treasureSPNow()); }
-  int64_t treasureSP = 0, lastTreasureSP = 0;  // points to search for treasure
-  int buyTreasureSPTimes = 0;
-
-  // -- What waits for the player
-
-  // Reports of fights that others have begun: all of them, and whether there are new ones.
-  std::vector<std::string> newReportKeyTable, newPeakReportKeyTable;
-  bool arenaRedMarkEnable = false, peakArenaRedMarkEnable = false;
-  void loadArenaRecordEvent(const Value& records);
-  void peakRecordEvent(const Value& records);
-  std::vector<int> newAchievementIds;
-  Value spiritCampaignInfo;
-
-  // The heroes that are busy elsewhere.
-  void loadUsedPartners(Done done);
-  std::vector<int> usedPartners;
-
  private:
   void onEconomy(const Value& economy, const Value& newFuncIDs);
   void riseWithExp(int64_t newExp, const Value& newFuncIDs);
@@ -152,31 +120,16 @@ class SelfPlayer : public OwnHeroes, public PlayerRecord {
   void genOpenFuncMap();
   void openFunction(int funcID);
   void watchTime();
-  void useItem(int mid, int item, int64_t count, Done done) {
-    ask(mid, {{"item_id", item}, {"item_num", count}}).spend(item, count).then(std::move(done));
-  }
 
   void bringUpToDate();
   Recovering energyNow();
   Recovering spiritEnergyNow();
   Recovering skillPointNow();
   Recovering invitationNow();
-  Recovering treasureSPNow();
-  Recovering crystalSummonNow();
-  Recovering manaSummonNow();
-  static CoolTime coolTime(const Recovering& recovering);
-  static void dispatchFreeSummon();
 
   bool hasLogin_ = false;
   std::set<int> openFuncMap_;
-  Backpack backpack_;
   std::map<std::string, std::string> abtestGroup_;
-  LoadOnce backpackOnce_{*this, mid::LOAD_BACKPACK};
-  bool summonInfoLoaded_ = false;
-  int64_t crystalFreeSummon = 0, lastCrystalFreeSummon = 0;
-  int64_t manaFreeSummon = 0, lastManaFreeSummon = 0;
-  int manaFreeNum_ = 0;
-  RedMark freeSummon_{*this, [this] { return hasFreeSummon(); }, dispatchFreeSummon};
 };
 
 // The one who plays here.

@@ -4,9 +4,9 @@
 
 namespace vyn {
 
-void showFace(Node& place, const SelfPlayer& player) {
+void showFace(Node& place, SelfPlayer& player) {
   place.removeAllChildren();
-  setPlayerAvatar(place, {.avatarId = static_cast<int>(player.avatarId),
+  setPlayerAvatar(place, {.avatarId = static_cast<int>(player.getMyCurrentAvatarID()),
                           .avatarFrameId = static_cast<int>(player.avatarFrame)});
 }
 

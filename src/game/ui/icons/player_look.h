@@ -7,7 +7,7 @@
 namespace vyn {
 
 // The player's picture in its frame, as large as the place for it.
-void showFace(Node& place, const SelfPlayer& player);
+void showFace(Node& place, SelfPlayer& player);
 
 // Makes a bar as long as a share of its `whole` width.
 void fillBar(Sprite& bar, float whole, float share);

@@ -113,7 +113,7 @@ TEST_F(HeroTest, ANewRecordTakesTheOldOnesPlace) {
   EXPECT_EQ(player.getHeros()[0]->getLevel(), 30);
   EXPECT_EQ(player.getHeros().size(), 5u);
   EXPECT_FALSE(player.isNewHero(first));
-  player.heroUpdateEvent({{"partner_id", 99}, {"table_id", 10001016}});
+  player.heroUpdateEvent_({{"partner_id", 99}, {"table_id", 10001016}});
   EXPECT_EQ(player.getHeros().back()->getName(), "Ash");
   EXPECT_TRUE(player.isNewHero(99));
   player.deleteHero(99);

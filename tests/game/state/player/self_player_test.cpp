@@ -4,9 +4,12 @@
 
 #include "base/tables/misc.h"
 #include "engine/scene/input.h"
+#include "game/arenas/records/fight_reports.h"
+#include "game/heroes/summon/summon.h"
 #include "game/state/player/avatar_table.h"
 #include "game/state/player/login_parts.h"
 #include "game/state/player/player_table.h"
+#include "game/state/player/redmark.h"
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
 #include "names/event.h"
@@ -56,10 +59,11 @@ TEST_F(SelfPlayerTest, PartsOfTheLoginThatFailedChangeNothing) {
   logIn();
   dispatchLoginParts(
       {{std::to_string(mid::LOAD_HEROS), {{"error_msg", ""}, {"heros", Value::list()}}},
-       {std::to_string(mid::GET_OFFLINE_INFO), Value::list({7, 8})},
+       {std::to_string(mid::RED_POINT),
+        Value::list({{{"function_id", 7}, {"redmark_list", Value::list({1})}}})},
        {"999999", 1}});
   EXPECT_EQ(selfPlayer().getHeros().size(), 5u);
-  EXPECT_THAT(selfPlayer().newAchievementIds, ElementsAre(7, 8));
+  EXPECT_TRUE(model<Redmark>().isRedmark(7));
 }
 
 TEST_F(SelfPlayerTest, ARecordRaisesTheLevelUpToTheHighestThatIsOpen) {
@@ -169,22 +173,22 @@ TEST_F(SelfPlayerTest, EnergyComesBackWhileTimePasses) {
 
 TEST_F(SelfPlayerTest, AFreeSummonLightsItsMarkWhenItIsBack) {
   logIn();
-  SelfPlayer& player = selfPlayer();
-  EXPECT_EQ(player.getNextFreeManaSummonTime(), std::nullopt);
+  Summon& summon = model<Summon>();
+  EXPECT_EQ(summon.getNextFreeManaSummonTime(), std::nullopt);
   auto& marks = told(event::CHECK_MIDDLE_RED_MARK);
   const int64_t now = serverTime().getServerTime();
-  player.takeSummonInfo(
+  summon.onLoadSummonInfo(
       {{"crystal_free_time", now}, {"mana_free_time", now}, {"mana_free_num", 3}});
   sleep(1);
-  EXPECT_EQ(player.getNextFreeManaSummonTime(), 599);
+  EXPECT_EQ(summon.getNextFreeManaSummonTime(), 599);
   marks.clear();
   sleep(598);
   EXPECT_TRUE(marks.empty());
   sleep(2);
   EXPECT_EQ(marks.size(), 1u);
-  player.takeSummonInfo({{"mana_free_time", now}, {"mana_free_num", 0}});
-  EXPECT_EQ(player.getNextFreeManaSummonTime(), 0);
-  EXPECT_EQ(player.getFreeManaNum(), 0);
+  summon.onLoadSummonInfo({{"mana_free_time", now}, {"mana_free_num", 0}});
+  EXPECT_EQ(summon.getNextFreeManaSummonTime(), 0);
+  EXPECT_EQ(summon.getFreeManaNum(), 0);
 }
 
 TEST(RecoveringTest, CountsWholeIntervalsAndCutsNothing) {
@@ -224,19 +228,19 @@ TEST_F(SelfPlayerTest, ANewDayBeginsWithNothingBought) {
 
 TEST_F(SelfPlayerTest, OnlyReportsThatWereNeverSeenLightTheMark) {
   logIn();
-  SelfPlayer& player = selfPlayer();
+  FightReports& reports = model<FightReports>();
   auto& marks = told(event::CHECK_MIDDLE_RED_MARK);
-  db::openGameData().run("INSERT INTO arenaReportKeys VALUES (?, ?)", {player.playerID, "a"});
+  db::openGameData().run("INSERT INTO arenaReportKeys VALUES (?, ?)", {selfPlayer().playerID, "a"});
   auto report = [](const char* key) { return Value{{"report_key", key}}; };
-  player.loadArenaRecordEvent(Value::list({report("a"), Value::record()}));
-  EXPECT_FALSE(player.arenaRedMarkEnable);
-  player.loadArenaRecordEvent(Value::list({report("a"), report("a")}));
-  EXPECT_TRUE(player.arenaRedMarkEnable);
+  reports.loadArenaRecordEvent(Value::list({report("a"), Value::record()}));
+  EXPECT_FALSE(reports.arenaRedMarkEnable);
+  reports.loadArenaRecordEvent(Value::list({report("a"), report("a")}));
+  EXPECT_TRUE(reports.arenaRedMarkEnable);
   EXPECT_EQ(marks.size(), 1u);
-  player.peakRecordEvent(
-      Value::list({{{"report_key", "b"}, {"attacker_player_id", player.playerID}}}));
-  EXPECT_FALSE(player.peakArenaRedMarkEnable);
-  EXPECT_THAT(player.newPeakReportKeyTable, ElementsAre("b"));
+  reports.peakRecordEvent(
+      Value::list({{{"report_key", "b"}, {"attacker_player_id", selfPlayer().playerID}}}));
+  EXPECT_FALSE(reports.peakArenaRedMarkEnable);
+  EXPECT_THAT(reports.newPeakReportKeyTable, ElementsAre("b"));
 }
 
 }  // namespace

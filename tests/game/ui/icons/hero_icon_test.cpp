@@ -136,9 +136,9 @@ TEST_F(HeroIconTest, WhatAHeroWearsChangesItsElementAndItsFrame) {
     std::vector<int> items;
     int level;
   } cases[] = {{{}, 0},
-               {{50092011, 50092012}, 0},
-               {{50092011, 50092012, 50092012}, 1},
-               {{50092011, 50092012, 50092013}, 3}};
+               {{50016701, 50016702}, 0},
+               {{50016701, 50016702, 50016702}, 1},
+               {{50016701, 50016702, 50016703}, 3}};
   for (const auto& [items, level] : cases) {
     EXPECT_EQ(hero(wren, 1, {{"inscript_items", items}})->getInscriptionKuangLevel(), level);
   }

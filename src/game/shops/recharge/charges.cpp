@@ -1,3 +1,5 @@
+#include "game/shops/recharge/charges.h"
+
 #include "base/names/window_names.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
@@ -5,13 +7,14 @@
 #include "base/windows/window_manager.h"
 #include "engine/scene/action.h"
 #include "engine/scene/sprite.h"
-#include "game/state/player/self_player.h"
-#include "names/event.h"
+#include "game/state/player/player_hooks.h"
 #include "names/mid.h"
 #include "names/ui_align.h"
 
-// What was bought for real money.
 namespace vyn {
+
+MODEL(Charges)
+
 namespace {
 
 // Crystals leap up from behind a box, and fall again on both sides of it.
@@ -32,21 +35,37 @@ void throwCrystals(const Ref<BaseWindow>& box) {
   }
 }
 
+const Registered<OnRecharge> thanks{
+    {OnRecharge::Goods, [](const Value& recharge) {
+       if (recharge["items"]) return;
+       notice(tr("RECHARGE_SUC", recharge["delta"].integer()), {},
+              {{"align", ui_align::CENTER},
+               {"addNewComponent", [](const Value& box) { throwCrystals(box.as<BaseWindow>()); }}});
+     }}};
+
+const Registered<OnRecharge> counting{
+    {OnRecharge::Shop,
+     [](const Value& recharge) { model<Charges>().countPurchase(recharge["charge_id"].toInt()); }}};
+
 }  // namespace
 
-void SelfPlayer::queryChargeData(Done done) {
+void Charges::queryChargeData(Done done) {
   ask(mid::QUERY_CHARGE_DATA)
       .noRetryPrompt()
       .onOk([this](const Value& reply) {
+        charges = reply["charges"];
+        vipGiftBoxData = reply.has("giftbags") ? reply["giftbags"] : Value::list();
         vipChargeData.clear();
-        for (const Value& charge : reply["charges"]) {
+        lastbuyTimes.clear();
+        for (const Value& charge : charges) {
           vipChargeData[charge["charge_id"].toInt()] = charge["charge_count"].toInt();
+          lastbuyTimes[charge["charge_id"].toInt()] = charge["last_buy_time"].integer();
         }
       })
       .then(done, Ask::OnlyOk);
 }
 
-std::vector<int> SelfPlayer::getNewIDs() const {
+std::vector<int> Charges::getNewIDs() const {
   constexpr int neverNew = 80001001;
   std::vector<int> ids;
   for (auto [id, count] : vipChargeData) {
@@ -55,26 +74,11 @@ std::vector<int> SelfPlayer::getNewIDs() const {
   return ids;
 }
 
-void SelfPlayer::onRecharge(const Value& recharge) {
-  if (const Value& items = recharge["items"]) {
-    handleRewards(items);
-  } else {
-    notice(tr("RECHARGE_SUC", recharge["delta"].integer()), {},
-           {{"align", ui_align::CENTER},
-            {"addNewComponent", [](const Value& box) { throwCrystals(box.as<BaseWindow>()); }}});
-  }
-  take(crystal, recharge["total"]);
-  riseWithCharge(recharge["charge"].integer(charge));
-  take(vip, recharge["vip"]);
-  takeCards(recharge);
-
-  const auto bought = vipChargeData.find(recharge["charge_id"].toInt());
+void Charges::countPurchase(int chargeID) {
+  const auto bought = vipChargeData.find(chargeID);
   if (bought != vipChargeData.end()) ++bought->second;
   // The open shop shows what has changed; it needs nothing more.
   if (!WindowManager::get().isWindowOpen(WindowName::vipRecharge)) queryChargeData();
-  const Value& economy = recharge["economy"];
-  dispatchEvent(event::ECONOMY, {{"params", economy ? economy : Value::record()}});
-  dispatchEvent(event::REFRESH_CHARGE_ACTIVITY);
 }
 
 }  // namespace vyn

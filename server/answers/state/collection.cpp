@@ -1,0 +1,107 @@
+#include "base/names/constants.h"
+#include "base/tables/hero.h"
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "base/tables/vip.h"
+#include "game/state/attributes/album_tables.h"
+#include "game/state/hero/essence_table.h"
+#include "game/state/hero/saved_teams.h"
+#include "names/mid.h"
+#include "server/belongings.h"
+
+// Keeping heroes: room for them, teams, the album, and the small collections that go with them.
+namespace server {
+using vyn::mid;
+
+STARTS_WITH("max_hero_num") { return 100; }
+STARTS_WITH("essences") { return Value::record(); }
+
+ANSWER(mid::EXPAND_HERO_SLOTS) {
+  constexpr int price = 50;
+  pay(player, "crystal", price);
+  earn(player, "max_hero_num", static_cast<int>(vyn::tables::misc->expandHeroSlotNum));
+  return Value::record();
+}
+
+ANSWER(mid::DISMISS_HERO) {
+  const Value hero = heroOf(player, request["partner_id"]);
+  const bool isNeeded = hero["is_lock"].integer() || hero["is_rep"].integer();
+  if (isNeeded || player["heros"].size() == 1) throw Refusal{notPossible};
+  Value::List others = player["heros"].items();
+  std::erase(others, hero);
+  player.set("heros", others);
+  player.edit("dismissed_heros").add(hero["table_id"]);
+  return Value::record();
+}
+
+ANSWER(mid::AWAKE_HERO) {
+  Value& hero = heroOf(player, request["partner_id"]);
+  const int before = hero["table_id"].toInt(), after = vyn::tables::hero->afterAwaken(before);
+  const auto costs = vyn::tables::heroEssence->essences(before);
+  if (after == 0 || costs.empty()) throw Refusal{notPossible};
+  Value awakened = hero.set("table_id", after);
+  for (auto [id, num] : costs) pay(player.edit("essences"), std::to_string(id).c_str(), num);
+  awakened.set("conquer_lev", player["conquer_lev"]);
+  return {{"partner", awakened.set("conquer_loop_id", player["conquer_loop_id"])}};
+}
+
+ANSWER(mid::BUY_SKILL_POINT) {
+  constexpr int pointsPerPurchase = 10;
+  const int bought = player["buy_skill_times"].toInt() + 1;
+  pay(player, "crystal", vyn::tables::refreshCost->buySkillCost(bought));
+  earn(player, "skill_point", pointsPerPurchase);
+  player.set("buy_skill_times", bought);
+  return {{"buy_skill_times", bought}, {"skill_point", player["skill_point"]}};
+}
+
+// -- Teams and the filter
+
+ANSWER(mid::SAVE_TEAM) {
+  constexpr int withoutVip = 10;
+  const int allowed = vyn::tables::vip->presetNum(player["vip"].integer());
+  const auto teams = vyn::SavedTeams::getSaveTeamIDs(request["team_str"].text());
+  if (std::ssize(teams) > (allowed > 0 ? allowed : withoutVip)) throw Refusal{notPossible};
+  for (const std::vector<int>& team : teams) {
+    if (team.size() > vyn::MAX_TEAM_MEMBER_NUM) throw Refusal{notPossible};
+  }
+  const Value texts{{"save_team", request["team_str"].text()},
+                    {"save_team_name", request["team_name_str"].text()},
+                    {"save_pet", request["pet_str"].text()}};
+  for (const auto& [name, text] : texts.fields()) player.set(name, text);
+  return texts;
+}
+
+ANSWER(mid::SAVA_SORT_TYPE) {
+  player.set("hero_sort", request["sort_type"].integer());
+  return Value::record();
+}
+
+// -- The album and the small collections
+
+ANSWER(mid::ALBUM_SPECIAL_COLLECT_INFO) {
+  Value claimed = Value::list();
+  for (int set : vyn::tables::albumSpecialCollectTable->ids()) {
+    claimed.add(player["album_sets"][std::to_string(set)].integer());
+  }
+  return {{"is_award", claimed}};
+}
+
+ANSWER(mid::LOAD_COLLECTED_HEROS) {
+  std::vector<int> ids = player["dismissed_heros"].integers();
+  for (const Value& hero : player["heros"]) ids.push_back(hero["table_id"].toInt());
+  return {{"list", ids}};
+}
+
+ANSWER(mid::LOAD_HERO_PIECES) {
+  Value pieces = Value::record();
+  for (int hero : vyn::tables::hero->getOriginHeroIds()) {
+    const int64_t count = itemCount(player, vyn::tables::hero->stoneID(hero));
+    if (count > 0) pieces.set(std::to_string(hero), count);
+  }
+  return pieces;
+}
+
+ANSWER(mid::LOAD_ESSENCES) { return player["essences"]; }
+ANSWER(mid::LOAD_SCROLLS) { return Value::record(); }  // nothing here gives any
+
+}  // namespace server

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+// Whether the arenas have reports of fights that the player hasn't seen yet. The device remembers
+// the keys of those that were: the window that shows them stores the keys and clears the mark.
+class FightReports : public BaseModel {
+ public:
+  std::vector<std::string> newReportKeyTable, newPeakReportKeyTable;  // all that the server has
+  bool arenaRedMarkEnable = false, peakArenaRedMarkEnable = false, championsRedMarkEnable = false;
+
+  void loadArenaReports();
+  void loadPeakArenaReports(Done done = {});  // hears only of a success
+
+  void loadArenaRecordEvent(const Value& records);
+  // At the login, fights that the player began are no news.
+  void peakRecordEvent(const Value& records, bool countsOwnFights = false);
+};
+
+}  // namespace vyn

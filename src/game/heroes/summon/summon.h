@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+
+#include "base/models/model.h"
+#include "base/models/red_mark.h"
+
+namespace vyn {
+
+// Calling heroes: what is on offer, and the summons that are free from time to time.
+class Summon : public BaseModel {
+ public:
+  void onRegister() override;
+
+  // What the login tells.
+  void onLoadSummonInfo(const Value& info);
+  // The part of it that each summon tells anew.
+  void takeFreeSummons(const Value& info);
+
+  // Seconds until the next free one, 0 when it is there, and nothing before the server has told.
+  std::optional<int64_t> getNextFreeCrystalSummonTime();
+  std::optional<int64_t> getNextFreeManaSummonTime();  // 0 also when none is left today
+  int getFreeManaNum() const { return manaFreeNum_; }
+  bool hasFreeSummon();
+
+  // Who is featured.
+  struct Featured {
+    Value main_ids, second_ids;
+    int mana_id = 0, pet_id = 0, summon_partner_id = 0, magic_show_id = 0;
+  };
+  const Featured& getHotSummonStone() const { return featured_; }
+
+ private:
+  static void tellOfFreeSummon();
+
+  Featured featured_;
+  bool isLoaded_ = false;
+  int64_t crystalFreeSummon = 0, lastCrystalFreeSummon = 0;
+  int64_t manaFreeSummon = 0, lastManaFreeSummon = 0;
+  int manaFreeNum_ = 0;
+  RedMark freeSummon_{*this, [this] { return hasFreeSummon(); }, tellOfFreeSummon};
+};
+
+}  // namespace vyn

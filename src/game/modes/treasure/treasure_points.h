@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/models/model.h"
+#include "game/state/player/recovering.h"
+
+namespace vyn {
+
+// The points with which the player searches for treasure. They come back with time, and every
+// reply to TREASURE_LOAD_SP_INFO or TREASURE_BUY_SP tells them anew.
+class TreasurePoints : public BaseModel {
+ public:
+  void onRegister() override;
+
+  // Brings the points up to date first.
+  CoolTime getNextTreasureSPCoolTime();
+  int64_t treasureSP = 0, lastTreasureSP = 0;
+  int buyTreasureSPTimes = 0;
+};
+
+}  // namespace vyn

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <map>
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+// What the player has bought for real money, by the charge ids of the offers.
+class Charges : public BaseModel {
+ public:
+  // `done` hears only of a success.
+  void queryChargeData(Done done = {});
+
+  Value charges;                        // as the server tells them
+  std::map<int, int> vipChargeData;     // how often each was bought
+  std::map<int, int64_t> lastbuyTimes;  // and in which second last
+  Value vipGiftBoxData = Value::list();
+  std::vector<int> getNewIDs() const;  // those that never were, as the store wants to know
+
+  void countPurchase(int chargeID);
+};
+
+}  // namespace vyn

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <array>
+#include <set>
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+class Hero;
+
+// The album rewards collecting: stages claimed on the page of a hero, and whole sets of heroes, add
+// to the attributes of all the player's heroes. It is loaded with each record of the player.
+class Album : public BaseModel {
+ public:
+  static constexpr int attributeCount = 50;
+
+  // What it adds to an AttributeType; 0 until it is loaded.
+  double albumAttr(int type) const {
+    return type >= 1 && type <= attributeCount ? albumAttr_[static_cast<size_t>(type - 1)] : 0;
+  }
+
+  void getAlbumAttrInfo(Done done = {});
+  std::vector<int> albumSpecialCollect;  // for each set: 1 when it was claimed
+  int albumSpecialCollectedNum = 0;
+  // Adds everything up anew: call it when something was claimed.
+  void calculateWhiteAlbumAttr();
+
+  // -- Red marks
+
+  bool albumNormalRedP = false;   // a stage can be claimed
+  bool albumSpecialRedP = false;  // a set has become whole since the check before
+  std::set<int> albumSpecialCanCollect;
+
+  void checkAlbumRedPoint();  // both checks and the event
+  void checkAlbumNormal();
+  void checkAlbumSpecial();
+  void checkSingleHeroAlbumNormal(const Hero& hero);  // when it has grown
+  void albumRedPointEvent();
+  void onHeroAdded(const Hero& hero);
+
+ private:
+  void add(int type, double amount);
+
+  std::array<double, attributeCount> albumAttr_{};
+  std::set<int>
+      heroMap_;  // all that the player has had in this run, as they were before they awoke
+};
+
+}  // namespace vyn

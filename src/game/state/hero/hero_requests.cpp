@@ -1,0 +1,147 @@
+#include "base/names/constants.h"
+#include "base/tables/misc.h"
+#include "game/state/hero/essence_table.h"
+#include "game/state/player/player_hooks.h"
+#include "game/state/player/self_player.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+// What the player asks the server to do with a hero.
+namespace vyn {
+namespace {
+
+int64_t heroAskedFor(const Value& params) { return params["partner_id"].integer(); }
+
+void takeSkillPoints(const Value& reply) {
+  take(selfPlayer().skillPoint, reply["skill_point"]);
+  take(selfPlayer().lastSkillPoint, reply["skill_time"]);
+}
+
+}  // namespace
+
+// -- Growing
+
+void OwnHeroes::stoneSummonHero(const Value& params, Done done) {
+  ask(mid::STONE_SUMMON_HERO, params)
+      .spend(params["stone"].toInt(), params["stone_num"].integer())
+      .onOk([this](const Value& record) { addHeroWithHeroInfo(record); })
+      .then(done);
+}
+
+void OwnHeroes::powerupHero(const Value& params, Done done) {
+  ask(mid::POWERUP_HERO, params).then(done);
+}
+
+void OwnHeroes::oneKeyPowerUp(const Value& params, Done done) {
+  ask(mid::ONE_CLICK_JINJIE, params).then(done);
+}
+
+void OwnHeroes::oneKeyEquip(const Value& params, Done done) {
+  ask(mid::ONE_CLICK_EQUIP, params).then(done);
+}
+
+void OwnHeroes::evolveHero(const Value& params, Done done) {
+  const Ref<Hero> hero =
+      params.has("hero") ? params["hero"].as<Hero>() : getHero(heroAskedFor(params));
+  Ask request(*this, mid::EVOLVE_HERO, {{"partner_id", params["partner_id"]}});
+  // The first stars of a super hero are those of the heroes that it was made of.
+  if (hero && !(hero->isSuper() && hero->getStar() <= HERO_TOTAL_STARS)) {
+    request.spend(hero->getSuiPianID(), StarLevelSuipian[hero->getStar() + 1]);
+  }
+  request.then(done);
+}
+
+void OwnHeroes::awakeHero(const Value& params, Done done) {
+  ask(mid::AWAKE_HERO, params)
+      .onOk([this, heroID = heroAskedFor(params)](const Value& reply) {
+        if (const Ref<Hero> hero = getHero(heroID)) {
+          for (auto [id, num] : tables::heroEssence->essences(hero->getFirstTableID())) {
+            changeEssence(id, -num);
+          }
+        }
+        heroUpdateEvent_(reply, true);
+      })
+      .then(done);
+}
+
+// -- Skills
+
+void OwnHeroes::buySkillPoint(Done done) {
+  ask(mid::BUY_SKILL_POINT)
+      .onOk([](const Value& reply) {
+        int& bought = selfPlayer().buySkillTimes;
+        bought = reply["buy_skill_times"].toInt(bought + 1);
+        takeSkillPoints(reply);
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+void OwnHeroes::setSkillLevel(const Value& params, Done done) {
+  if (!params.has("partner_id") || !params.has("skill_index")) return done(error::ERROR);
+  ask(mid::SET_SKILL_LEVEL, params).onOk(takeSkillPoints).then(done);
+}
+
+void OwnHeroes::setAllSkillLevel(const Value& params, Done done) {
+  for (const char* field : {"partner_id", "skill_colors", "skill_counts"}) {
+    if (!params.has(field)) return done(error::ERROR);
+  }
+  ask(mid::SET_ALL_SKILL_LEVEL, params)
+      .onOk([](const Value& reply) {
+        takeSkillPoints(reply);
+        runHooks<OnSkillsTrained>(reply);
+      })
+      .then(done);
+}
+
+// -- Keeping
+
+void OwnHeroes::expandHeroSlots(const Value& params, Done done) {
+  ask(mid::EXPAND_HERO_SLOTS, params)
+      .onOk([this](const Value& reply) {
+        selfPlayer().maxHeroNumLimit_ += static_cast<int>(tables::misc->expandHeroSlotNum);
+        heroUpdateEvent_(reply);
+      })
+      .then(done);
+}
+
+void OwnHeroes::setRepHero(const Value& params, Done done) {
+  ask(mid::SET_REP_HERO, params)
+      .onOk([this, heroID = heroAskedFor(params)](const Value& reply) {
+        updateRepHero(heroID);
+        heroUpdateEvent_(reply);
+      })
+      .then(done);
+}
+
+void OwnHeroes::setLockHero(const Value& params, Done done) {
+  const int64_t heroID = heroAskedFor(params);
+  const bool locks = params["is_lock"].integer() != 0;
+  if (const Ref<Hero> hero = getHero(heroID); hero && (hero->isLock() != 0) == locks) return done();
+  ask(mid::SET_LOCK_HERO, params)
+      .onOk([this, heroID, locks](const Value& reply) {
+        if (const Ref<Hero> hero = getHero(heroID)) hero->setIsLock(locks);
+        heroUpdateEvent_(reply);
+      })
+      .then(done);
+}
+
+void OwnHeroes::dismissHero(const Value& params, Done done) {
+  ask(mid::DISMISS_HERO, params)
+      .onOk([this, heroID = heroAskedFor(params)](const Value& reply) {
+        // In this order, or a reply that names the hero would bring it back.
+        heroUpdateEvent_(reply, true);
+        deleteHero(heroID);
+        dispatchEvent(event::HERO_UPDATE_COMPLETE);
+      })
+      .then(done);
+}
+
+// -- Busy elsewhere
+
+void OwnHeroes::loadUsedPartners(Done done) {
+  ask(mid::LOAD_USED_PARTNER)
+      .onOk([this](const Value& reply) { usedPartners = reply["used_partners"].integers(); })
+      .then(done, Ask::OnlyOk);
+}
+
+}  // namespace vyn

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+// Which heroes the player wants to see in lists. The server keeps the choice as one number, a bit
+// for each kind of hero; it comes with the heroes, as SelfPlayer::sortType.
+class SavedFilter : public BaseModel {
+ public:
+  // For each kind 1 when such heroes are shown, else 0.
+  struct Flags {
+    std::vector<int> herosPos, herosType, herosPower, herosAwaken;
+    int mask() const;
+  };
+  // The numbers of the kinds that are shown, as in "2|4|"; "" where none is.
+  struct Texts {
+    std::string posFilter, forceFilter, attrFilter, awakeFilter;
+  };
+
+  Flags getInitSortType() const;  // all 1 until a choice was saved
+  Texts getFilterParams() const;
+  // Lists hear of the success as UPDATE_FILTER_HEROS.
+  void saveHeroFilterType(int mask);
+};
+
+}  // namespace vyn

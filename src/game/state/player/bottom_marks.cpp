@@ -1,0 +1,58 @@
+#include "game/state/player/bottom_marks.h"
+
+#include "base/names/constants.h"
+#include "base/tables/hero.h"
+#include "game/state/player/self_player.h"
+#include "names/event.h"
+
+namespace vyn {
+
+MODEL(BottomMarks)
+
+namespace {
+
+bool waitsToBeSummoned(int tableID) {
+  SelfPlayer& player = selfPlayer();
+  const bool hasPieces = player.getBackpack().getItemNumByID(tables::hero->stoneID(tableID)) > 0;
+  if (!hasPieces || tables::hero->afterAwaken(tableID) <= 0) return false;
+  if (player.getHeroIgnoreAwaken(tableID)) return false;
+  Ref<Hero> hero = make<Hero>();
+  hero->initUnCollected(tableID);
+  return hero->canSummon();
+}
+
+}  // namespace
+
+void BottomMarks::setActivity(bool flag) {
+  isActivity_ = flag;
+  refreshActivityRedMark();
+}
+
+void BottomMarks::refreshActivityRedMark() {
+  for (int name : {event::MAIN_SCENE_BOTTOM_NOTIFY, event::REfRESH_ACTIVITIES_NOTIFY}) {
+    dispatchEvent(name, {{"params", {{"index", Friends}, {"show", isActivity_}}}});
+  }
+}
+
+void BottomMarks::setInvite(bool flag) {
+  if (std::exchange(isInviteAward_, flag) != flag) refreshFriendRedMark();
+}
+
+void BottomMarks::refreshFriendRedMark() {
+  dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY, {{"params", {{"index", Friends}}}});
+}
+
+void BottomMarks::checkEquipableAndSummon() {
+  if (selfPlayer().hasBackpack()) heroes_.checkSoon();
+}
+
+bool BottomMarks::canEquipOrSummon() {
+  return std::ranges::any_of(tables::hero->getOriginHeroIds(), waitsToBeSummoned);
+}
+
+void BottomMarks::tellOfHeroes() {
+  dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY,
+                {{"params", {{"index", Heroes}, {"show", hasHeroNews()}}}});
+}
+
+}  // namespace vyn

@@ -1,0 +1,42 @@
+#include "game/state/hero/skin_tables.h"
+#include "game/state/player/player_hooks.h"
+#include "game/state/player/self_player.h"
+#include "names/event.h"
+
+// What a purchase for real money changes of what the player has.
+namespace vyn {
+namespace {
+
+void takeBoughtSkin(const Value& recharge) {
+  if (!recharge.has("skin_ids") || recharge["items"].empty()) return;
+  SelfPlayer& player = selfPlayer();
+  const int skin = recharge["items"][0]["table_id"].toInt();
+  const Ref<Hero> hero = player.getHeroIgnoreAwaken(tables::skinSkill->getHeroID(skin));
+  if (!hero) return;
+  hero->setSkinInfo(hero->getSkinId(), recharge["skin_ids"]);
+  player.getBackpack().removeItem(skin, recharge["remove_item"].integer(1));
+}
+
+const Registered<OnRecharge> boughtGoods{{OnRecharge::Goods, [](const Value& recharge) {
+                                            selfPlayer().handleRewards(recharge["items"]);
+                                          }}};
+const Registered<OnRecharge> boughtSkin{{OnRecharge::Skin, takeBoughtSkin}};
+const Registered<OnRecharge> newTotals{
+    {OnRecharge::Totals, [](const Value& recharge) { selfPlayer().takeTotals(recharge); }}};
+const Registered<OnRecharge> newEconomy{
+    {OnRecharge::Economy, [](const Value& recharge) {
+       const Value& economy = recharge["economy"];
+       dispatchEvent(event::ECONOMY, {{"params", economy ? economy : Value::record()}});
+       dispatchEvent(event::REFRESH_CHARGE_ACTIVITY);
+     }}};
+
+}  // namespace
+
+void SelfPlayer::takeTotals(const Value& recharge) {
+  take(crystal, recharge["total"]);
+  riseWithCharge(recharge["charge"].integer(charge));
+  take(vip, recharge["vip"]);
+  takeCards(recharge);
+}
+
+}  // namespace vyn

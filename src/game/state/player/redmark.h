@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+// The red marks that the server decides on, for each part of the game (FunctionID). The login and
+// any reply may bring them; screens ask again when they hear BACKEND_REDMARK.
+class Redmark : public BaseModel {
+ public:
+  // Whether it has this mark (of `redmark`), or any.
+  bool isRedmark(int funcID, std::optional<int> mark = {}) const;
+  // Entries {function_id, redmark_list}, as a list or by name. Other parts keep their marks.
+  void onUpdate(const Value& update);
+  // For a model that knows better. It tells the screens itself.
+  void removeMark(int funcID, int mark) { redmarkMap_[funcID].erase(mark); }
+
+ private:
+  void takeEntry(const Value& entry);
+
+  std::map<int, std::set<int>> redmarkMap_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,46 @@
+#include "game/tasks/sign_in/sign_in.h"
+
+#include "base/requests/push.h"
+#include "base/tables/item.h"
+#include "game/state/player/bottom_marks.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(SignIn)
+
+static const OnPush signInAtLogin{Push::LoginPart, mid::LOAD_SIGN_INFO, [](const Value& info) {
+                                    model<SignIn>().loadSignInfoEvent(info);
+                                  }};
+
+void SignIn::onRegister() {
+  registerEvent(event::NEW_DAY, [this](const Event&) {
+    once_.forget();
+    setSignIn(0);
+  });
+}
+
+void SignIn::loadSignInfoEvent(const Value& info) {
+  signAwards = info["awards"];
+  signPartnerID = info["partner_id"].toInt();
+  signTimes = info["sign_times"].toInt();
+  signMonth = info["month"].toInt();
+  signPartnerIsSkin = info["is_skin"].toInt();
+
+  constexpr int heroAward = -1;  // as an item's type
+  const auto hero = std::ranges::find(signAwards.items(), heroAward, [](const Value& award) {
+    return tables::item->type(award["award_item_id"].integer());
+  });
+  if (hero != signAwards.end()) signHeroPos = static_cast<int>(hero - signAwards.begin()) + 1;
+
+  once_.setLoaded();
+  setSignIn(info["is_signed"].toInt());
+}
+
+void SignIn::setSignIn(int value) {
+  isSigned = value;
+  model<BottomMarks>().refreshActivityRedMark();
+}
+
+}  // namespace vyn

@@ -1,0 +1,51 @@
+#include "game/home/reminders/message_push.h"
+
+#include <gmock/gmock.h>
+
+#include "base/requests/push.h"
+#include "names/event.h"
+#include "names/mid.h"
+#include "tests/helpers/fake_host.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+using testing::ElementsAre;
+using testing::Pair;
+
+class MessagePushTest : public PlayedGame {
+ protected:
+  MessagePushTest() { setHost(std::make_unique<RecordingHost>(ownFolder() + "device/")); }
+  // The seconds by kind.
+  static std::map<int, double> waiting() {
+    std::map<int, double> seconds;
+    for (const auto& [kind, one] : static_cast<RecordingHost&>(host()).notifications) {
+      seconds[kind] = one.seconds;
+    }
+    return seconds;
+  }
+};
+
+TEST_F(MessagePushTest, RemindsOfWhatIsOnAndMissingOnlyWhileTheGameIsAway) {
+  world.player.set("energy", 58).set("spirit_energy", 1);
+  logIn();
+  handlePush(Push::LoginPart, mid::HUNQI_START_GAME_GET_INFO,
+             {{"auto_start_time", serverTime().getServerTime() - 100}, {"auto_times", 2}});
+  model<MessagePush>().setState(12, 1);
+  model<MessagePush>().setState(99, 1);
+  sleep(0);
+  dispatchEvent(event::APP_ENTER_BACKGROUND_EVENT);
+  EXPECT_THAT(waiting(), ElementsAre(Pair(3, 720), Pair(12, 500)));
+  dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
+  EXPECT_THAT(waiting(), ElementsAre());
+
+  model<MessagePush>().setState(3, 0);
+  sleep(0);
+  logIn();
+  EXPECT_EQ(model<MessagePush>().getState().at(3), 0);
+  EXPECT_EQ(model<MessagePush>().getState().at(12), 1);
+  EXPECT_EQ(model<MessagePush>().getState().size(), 12u);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,116 @@
+#include <gmock/gmock.h>
+
+#include "base/requests/prompts.h"
+#include "base/tables/item.h"
+#include "game/state/backpack/item.h"
+#include "game/state/player/bottom_marks.h"
+#include "names/ItemType.h"
+#include "names/event.h"
+#include "tests/support/played_game.h"
+
+namespace vyn {
+namespace {
+
+class OwnItemsTest : public PlayedGame {
+ protected:
+  static constexpr int plainSword = 50010011, sturdySword = 50010012, purse = 50013011;
+  static constexpr int sparkJar = 50013021, feastParcel = 50014005;
+
+  void logInWith(const std::vector<server::Gift>& items) {
+    server::grant(world.player, items);
+    logIn();
+  }
+  static Value amount(int item, int count) { return {{"item_id", item}, {"item_num", count}}; }
+  int64_t held(int item) {
+    const int64_t count = player.getBackpack().getItemNumByID(item);
+    EXPECT_EQ(count, server::itemCount(world.player, item)) << "on the server, of " << item;
+    return count;
+  }
+
+  SelfPlayer& player = selfPlayer();
+  std::vector<int> codes;
+  Done done{*owner, [this](int code, const Value&) { codes.push_back(code); }};
+};
+
+TEST_F(OwnItemsTest, ComposingTakesMaterialsAndGoldForEachPiece) {
+  logInWith({{plainSword, 9}});
+  player.makeItem({{"item_id", sturdySword}}, done);
+  player.makeItem(amount(sturdySword, 3), done);
+  player.makeItem(amount(sturdySword, 1), done);
+  passTime(0.1);
+  EXPECT_THAT(codes, testing::ElementsAre(error::OK, error::OK));
+  EXPECT_EQ(held(sturdySword), 4);
+  EXPECT_EQ(held(plainSword), 1);
+  EXPECT_EQ(player.mana, 20'000 - 4 * 200);
+}
+
+TEST_F(OwnItemsTest, AllEquipmentCanBeMadeFromWhatHasNoRecipe) {
+  for (int item : tables::item->ids()) {
+    if (tables::item->compose(item).empty()) server::grant(world.player, {{item, 40}});
+  }
+  logIn();
+  for (int item = 50010011; item < 50011000; ++item) {
+    if (tables::item->quality(item) > 1) EXPECT_TRUE(Item::of(item)->isHasMaterial()) << item;
+  }
+}
+
+TEST_F(OwnItemsTest, OfSeveralItemsAllAreSoldOrNone) {
+  logInWith({{purse, 3}, {plainSword, 1}});
+  player.sellItems({{"items", Value::list({amount(purse, 2), amount(plainSword, 2)})}}, done);
+  player.sellItem(amount(purse, -1), done);
+  passTime(0.1);
+  EXPECT_EQ(held(purse), 3);
+  EXPECT_TRUE(codes.empty());
+  player.sellItems({{"items", Value::list({amount(purse, 2), amount(plainSword, 1)})}}, done);
+  passTime(0.1);
+  EXPECT_EQ(held(purse), 1);
+  EXPECT_EQ(held(plainSword), 0);
+  EXPECT_EQ(player.mana, 22'100);
+}
+
+TEST_F(OwnItemsTest, WhatIsUsedBringsWhatItsRowSays) {
+  logInWith({{sparkJar, 3}, {feastParcel, 2}});
+  player.useMagicItems({{"items", Value::list({amount(sparkJar, 2)})}});
+  player.openActItem(amount(feastParcel, 2), done);
+  player.openActItem(amount(sparkJar, 1), done);
+  passTime(0.1);
+  EXPECT_EQ(player.magicEnergy, 200);
+  EXPECT_EQ(held(sparkJar), 1);
+  EXPECT_EQ(held(feastParcel), 1);
+  EXPECT_EQ(held(50001004), 1);
+  EXPECT_THAT(codes, testing::ElementsAre(error::OK, error::ERROR));
+}
+
+TEST_F(OwnItemsTest, AFullStackDoesNotPushAnotherToastAway) {
+  logInWith({{purse, 9999}});
+  prompts().toast("first");
+  passTime(0.1);
+  player.getBackpack().addItemsByID(purse, 1);
+  passTime(0.1);
+  EXPECT_EQ(text("toast/message"), "first");
+  passTime(5);
+  player.getBackpack().addItemsByID(purse, 1, true);
+  EXPECT_FALSE(isOpen("toast"));
+  player.getBackpack().addItemsByID(purse, 1);
+  EXPECT_TRUE(isOpen("toast"));
+}
+
+TEST_F(OwnItemsTest, TheHeroesMarkLightsWithTheLastPiece) {
+  constexpr int piecesOfWren = 50020001;
+  logIn();
+  player.deleteHero(1);
+  passTime(0.1);
+  std::vector<Value> told;
+  listen(event::MAIN_SCENE_BOTTOM_NOTIFY, *owner,
+         [&](const Event& event) { told.push_back(event.params()); });
+  for (int i = 0; i < 200; ++i) player.getBackpack().addItemsByID(piecesOfWren, 1);
+  passTime(0.1);
+  EXPECT_TRUE(model<BottomMarks>().hasHeroNews());
+  player.getBackpack().delItem(piecesOfWren);
+  passTime(0.1);
+  EXPECT_THAT(told, testing::ElementsAre(Value{{"index", 6}, {"show", true}},
+                                         Value{{"index", 6}, {"show", false}}));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -4,8 +4,6 @@
 #include <cstdio>
 #include <thread>
 
-#include "base/windows/features.h"
-#include "base/windows/window_manager.h"
 #include "desktop/play_money.h"
 #include "dev/busy_minute.h"
 #include "dev/tour.h"
@@ -27,8 +25,7 @@
 //   --play-money yes    the shop takes it; the server has to know it
 //   --save FOLDER       where this player's files lie
 //   --size 1280x720     of the game's window
-//   --window NAME       opens it once the player is home
-//   --shots FOLDER      goes there by itself and saves a picture of each stop
+//   --shots FOLDER      goes home by itself and saves a picture of each stop
 //   --busy-minute yes   goes home by itself, plays a busy minute and tells how long its frames took
 //   --debug yes         tells on the console what goes to the server and comes from it
 namespace vyn {
@@ -70,7 +67,6 @@ class Desktop {
     const std::string centre = options_.at("--server") + "/center/v1";
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
     director().setFrameSize(screen_.size());
-    windowAtHome_ = options_.at("--window");
     if (isBusyMinute_) {
       BusyMinute::leavePicturesOnServer();
       record_.emplace();
@@ -84,7 +80,7 @@ class Desktop {
   }
 
   void playFrames(const DesktopHost& desktop) {
-    Tour tour(options_.at("--shots"), options_.at("--window"));
+    Tour tour(options_.at("--shots"));
     const bool isTour = !options_.at("--shots").empty() || isBusyMinute_;
     FrameStatistics statistics;
     Moment last = programStart;
@@ -113,8 +109,6 @@ class Desktop {
         last += now() - before;  // pictures take their time
         hasFailed_ = tour.hasFailed();
         isClosed_ = hasFailed_ || (tour.isOver() && !isBusyMinuteOn());
-      } else {
-        openWindowAtHome();
       }
       std::this_thread::sleep_until(begin +
                                     std::chrono::duration_cast<Moment::duration>(
@@ -147,15 +141,9 @@ class Desktop {
     if (event.window.event == SDL_WINDOWEVENT_RESTORED) Game::get().onEnterForeground();
   }
 
-  void openWindowAtHome() {
-    if (windowAtHome_.empty() || !isHome()) return;
-    openFeature(std::exchange(windowAtHome_, {}));
-  }
-
   const Options& options_;
   Screen screen_;
   SystemInput input_;
-  std::string windowAtHome_;
   bool isClosed_ = false, hasFailed_ = false;
   const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";
   Ref<BusyMinute> busyMinute_;
@@ -170,7 +158,6 @@ int main(int count, char** arguments) {
                        {"--play-money", ""},
                        {"--save", "save/"},
                        {"--size", "1280x720"},
-                       {"--window", ""},
                        {"--shots", ""},
                        {"--busy-minute", ""},
                        {"--debug", ""}};

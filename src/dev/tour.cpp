@@ -3,7 +3,6 @@
 #include <cstdio>
 
 #include "base/tables/translation.h"
-#include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/input.h"
 #include "game/start/startup_view.h"
@@ -34,15 +33,12 @@ void tap(const std::string& window, const std::string& node) {
   input().touchEnded(0, middle);
 }
 
-Tour::Tour(std::string folder, const std::string& window) : folder_(std::move(folder)) {
+Tour::Tour(std::string folder) : folder_(std::move(folder)) {
   stops_ = {
       {"start", [] { return static_cast<bool>(director().runningScene()); }},
       {"update_check", isStarting},
       {"login", [] { return isWindowThere("login"); }, untilStill, [] { tap("login", "start"); }},
       {"home", isHome, untilStill}};
-  if (window.empty()) return;
-  stops_.back().goOn = [window] { openFeature(window); };
-  stops_.push_back({window, [window] { return isWindowThere(window); }, untilStill});
 }
 
 void Tour::step(Screen& screen, double seconds) {

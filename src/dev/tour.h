@@ -18,8 +18,8 @@ void tap(const std::string& window, const std::string& node);
 // long the way there took: for developers, and for machines without a display.
 class Tour {
  public:
-  // Ends with the window of that name, if there is one. Without a folder it saves no pictures.
-  Tour(std::string folder, const std::string& window);
+  // Without a folder it saves no pictures.
+  explicit Tour(std::string folder);
   // After each frame, with the seconds that it took. The time for the pictures doesn't count.
   void step(Screen& screen, double seconds);
   bool isOver() const { return next_ == stops_.size() || hasFailed_; }

@@ -9,6 +9,7 @@
 #include "engine/files/compress.h"
 #include "names/mid.h"
 #include "tests/helpers/fake_network.h"
+#include "walks/web_requests.h"
 
 namespace vyn {
 
@@ -65,19 +66,6 @@ class FakeServer {
   void forgetSent() { network_->sent.clear(); }
 
  private:
-  static Value paramsOf(const HttpRequest& request) {
-    if (request.parts.empty()) {
-      return parseJson(urlDecode(request.body.substr(request.body.find('=') + 1)))
-          .value_or(Value());
-    }
-    if (request.parts.front().name == "payload") {
-      return parseJson(inflated(request.parts.front().text).value_or("")).value_or(Value());
-    }
-    Value params;
-    for (const HttpRequest::Part& part : request.parts) params.set(part.name, part.text);
-    return params;
-  }
-
   static int midOf(const HttpRequest& request) { return paramsOf(request)["mid"].toInt(); }
 
   FakeHttp* network_;

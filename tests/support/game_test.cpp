@@ -10,58 +10,13 @@
 #include "engine/scene/input.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/helpers/folder.h"
+#include "walks/finger.h"
 
 namespace vyn {
 namespace {
 
 constexpr double frame = 1.0 / 60;
 constexpr double noonOfAWednesday = 1704888000;  // 2024-01-10 12:00 UTC
-
-// "arena/tickets/plus" for messages: from the window down.
-std::string pathOf(const Node& node) {
-  std::string path = node.name();
-  if (dynamic_cast<const BaseWindow*>(&node) || !node.parent()) return path;
-  std::string above = pathOf(*node.parent());
-  if (path.empty()) return above;
-  return above.empty() ? path : above + "/" + path;
-}
-
-const Node* touchedAmong(const Node& node) {
-  if (node.touchArea() && node.touchArea()->isTouched()) return &node;
-  for (const Ref<Node>& child : node.children()) {
-    if (const Node* found = touchedAmong(*child)) return found;
-  }
-  return nullptr;
-}
-
-// A tap on a caption is meant for the button on which it stands.
-const Node* touchedAround(const Node& node) {
-  for (Ref<Node> above = node.parent(); above; above = above->parent()) {
-    if (above->touchArea() && above->touchArea()->isTouched()) return above.get();
-    if (above.as<BaseWindow>()) break;
-  }
-  return touchedAmong(node);
-}
-
-// Who got the touch instead: a node that listens, or the window in front that only blocks it.
-std::string whoGot(Point point) {
-  if (const Node* other = touchedAmong(*director().runningScene())) return pathOf(*other);
-  const BaseWindow* front = nullptr;
-  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
-    if (!window->isShown() || !window->touch().contains(point)) continue;
-    const auto height = [](const BaseWindow& one) { return std::pair(one.windowType(), one.z()); };
-    if (!front || height(*window) >= height(*front)) front = window.get();
-  }
-  return front ? "the window " + front->name() : "nothing";
-}
-
-const Label* labelAmong(const Node& node) {
-  if (auto* label = dynamic_cast<const Label*>(&node)) return label;
-  for (const Ref<Node>& child : node.children()) {
-    if (const Label* found = labelAmong(*child)) return found;
-  }
-  return nullptr;
-}
 
 }  // namespace
 
@@ -94,28 +49,21 @@ Ref<BaseWindow> GameTest::open(std::string_view window, Value params) {
 }
 
 void GameTest::tap(std::string_view place) {
-  const Ref<Node> target = node(place);
-  if (!target || !target->isShown()) {
-    ADD_FAILURE() << place << (target ? " is hidden" : " isn't there");
-    return;
+  try {
+    input().touchEnded(theFinger, press(place));
+    settle();
+  } catch (const Error& error) {
+    ADD_FAILURE() << error.what();
   }
-  const Point middle = target->worldBounds().middle();
-  input().touchBegan(1, middle);
-  if (!touchedAround(*target)) {
-    ADD_FAILURE() << place << " can't be tapped; the touch went to " << whoGot(middle);
-    input().touchCancelled(1);
-    return;
-  }
-  input().touchEnded(1, middle);
-  settle();
 }
 
 std::string GameTest::text(std::string_view place) {
-  const Ref<Node> found = node(place);
-  const Label* label = found ? labelAmong(*found) : nullptr;
-  if (label) return label->text();
-  ADD_FAILURE() << place << (found ? " has no text" : " isn't there");
-  return "";
+  try {
+    return textAt(place);
+  } catch (const Error& error) {
+    ADD_FAILURE() << error.what();
+    return "";
+  }
 }
 
 bool GameTest::isShown(std::string_view place) {
@@ -123,22 +71,7 @@ bool GameTest::isShown(std::string_view place) {
   return found && found->isShown();
 }
 
-Ref<Node> GameTest::node(std::string_view place) {
-  auto in = [](const BaseWindow& window, std::string_view name) {
-    Ref<Node> found = window.nodeByName(name);
-    return found ? found : window.find(name);
-  };
-  const size_t slash = place.find('/');
-  if (slash != place.npos) {
-    Ref<BaseWindow> window = WindowManager::get().getWindow(place.substr(0, slash));
-    return window ? in(*window, place.substr(slash + 1)) : Ref<Node>();
-  }
-  const auto& windows = WindowManager::get().windows();
-  for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
-    if (Ref<Node> found = in(**window, place)) return found;
-  }
-  return {};
-}
+Ref<Node> GameTest::node(std::string_view place) { return findPlace(place); }
 
 bool GameTest::isOpen(std::string_view window) { return WindowManager::get().isWindowOpen(window); }
 

@@ -21,7 +21,8 @@ namespace vyn {
 //     EXPECT_EQ(text("common_alert/text"), "Purchase 4 costs 100 crystals");
 //   }
 //
-// A place is a node of the last window that has one of this name, or "window/node".
+// A place is a node of the last window that has one of this name, "window/node" or "list[2]/node"
+// (walks/finger.h).
 class GameTest : public testing::Test {
  protected:
   GameTest();

@@ -167,6 +167,39 @@ def cloud_city(scene):
     scene.part(puffs, "#fdeef0", 7, 2.4, 0, shade="#c9a6d6")
 
 
+def trials(scene):
+    """A gate of old stone, with a blade for whoever dares."""
+    stone = "#b9b4d6"
+    fir(scene, -72, -2, .75)
+    fir(scene, 72, -3, .9)
+    scene.glow(0, -38, 46, "#ffb070", .6)
+    for x in (-38, 38):
+        scene.part(box(x - 9, -72, 18, 72, 2), stone, 4, 1.6)
+        scene.part(box(x - 13, -9, 26, 10, 2), darker(stone, .12), 2, 1.2)
+        pennant(scene, x, -84, CORAL, 24, .8, x < 0)
+    scene.part(soft([(-58, -88), (58, -88), (51, -70), (-51, -70)], 3), lighter(stone, .12), 4, 1.6)
+    scene.flat(star(0, -79, 7, 3.3, 5, 1.4), GOLD)
+    scene.part(soft([(-4, -46), (4, -46), (4, -8), (-4, -8)], 1), STEEL, 1.5, 1, 1.7)
+    scene.part(box(-2.5, -61, 5, 14, 2), WOOD, 1, .8, 1.5)
+    scene.part(box(-12, -50, 24, 5.5, 2.5), GOLD, 1, .8, 1.6)
+    scene.part(soft([(-20, 3), (-13, -14), (12, -16), (21, 3)], 5), "#9aa3bf", 4, 1.6)
+
+
+def wonders(scene):
+    """A ring through which one looks into a night with other stars."""
+    tree(scene, -68, -3, .85, "#b98ad0", 4)
+    tree(scene, 68, -3, .7, "#8f9be0", 7)
+    scene.glow(0, -50, 66, "#cdb4ff", .6)
+    scene.part(circle(0, -50, 47), "#ecd2b4", 5, 2)
+    scene.part(circle(0, -50, 36), "#4a3f93", 0, 0, 2, False)
+    scene.flat(circle(3, -54, 17), "#ffe9a8")
+    scene.flat(circle(11, -59, 15), "#4a3f93")
+    for x, y, size in ((-21, -60, 5), (18, -33, 4.5), (19, -62, 6), (-13, -32, 3.5)):
+        scene.flat(sparkle(x, y, size), "#fffaf0")
+    for width, y in ((52, -11), (72, -4)):
+        scene.part(box(-width / 2, y, width, 8, 2), "#d9bd9c", 2, 1.2)
+
+
 def isle(name, house, rock=True):
     scene = Sketch(WIDTH, HEIGHT, 2.1, 0)
     scene.ink = "#3a2c63"
@@ -178,7 +211,7 @@ def isle(name, house, rock=True):
 
 
 def draw():
-    for house in (shop, arena, guild, treasure, dormitory, garden):
+    for house in (shop, arena, guild, treasure, dormitory, garden, trials, wonders):
         isle(house.__name__, house)
     isle("cloud_city", cloud_city, rock=False)
 

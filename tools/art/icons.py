@@ -508,7 +508,12 @@ def arrow_up(s, color=GREEN):
            2.8)
 
 
-FUNCTIONS = {
+def more(s):
+    for x, y, color in ((12, 12, CORAL), (52, 12, GOLD), (12, 52, MINT), (52, 52, LAVENDER)):
+        s.part(box(x, y, 33, 33, 9), color, 5, 2.5)
+
+
+FUNCTIONS = {"more": more, 
     "heroes": helmet, "bag": backpack, "summon": summon, "arena": crossed_swords, "guild": banner,
     "shop": stall, "mail": envelope, "chat": bubbles, "friends": friends,
     "tasks": checklist, "activities": calendar, "ranks": trophy, "settings": gear, "garden": potted_flower,

@@ -3,6 +3,7 @@
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/veteran.h"
 
 namespace server {
 using vyn::mid;
@@ -45,6 +46,11 @@ ANSWER(mid::GIFT_PUSH_NEW) {
   game.push(player["region"].toInt(), mid::PLAYER_NOTICE,
             {{"notice_type", vyn::NoticeType::GIFT_PUSH}, {"params", offer}});
   return Value::record();
+}
+
+// "given offer 80003002"
+PREPARATION(offer) {
+  player.edit("gift_infos").add({{"gift_id", words[0]}, {"push_time", game.now()}});
 }
 
 ANSWER(mid::GIFT_PUSH_NEW_CLICK) { return Value::record(); }

@@ -8,7 +8,7 @@ namespace vyn {
 // screen has come to rest, so that guides can begin.
 class MainSceneBottomWindow : public HomeWindow {
  public:
-  MainSceneBottomWindow() : HomeWindow(HomeBar::Bottom, {104, 0}, {0, -120}) {}
+  MainSceneBottomWindow() : HomeWindow(HomeBar::Bottom, {104, 0}, 10, {0, -120}) {}
 
   void willOpen(const Value& params) override;
   // Whether the player wants the button of questions and answers.

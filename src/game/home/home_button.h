@@ -20,15 +20,24 @@ enum class HomeBar { Picture, Bottom, Left, Right };
 //        .picture = "images/icon/function/mail.png",
 //        .hasNews = [] { return model<Mailbox>().newMailTotal > 0; }}};
 //
-// A place in the picture has its isle and its function in windows/main_scene/middle.layout, under
-// the same id.
+// A bar that is full folds its last buttons into a menu behind "More". Several buttons may share a
+// place in the picture; a tap on it then offers the choice. The places, each with the function that
+// opens it, stand in windows/main_scene/middle.layout:
+//
+//   arena        the arenas of all kinds          school      courses, library, the conquered
+//   school trials       the daily round and the bosses   wonders     dream world, memories, team
+//   rooms shop         shops and the auction            garden      the workshops guild   dormitory
+//   treasure   cloud_city   summon
+//
+// Below are heroes, pets, bag, fragments, tasks, friends and mail, and at the end the campaign.
 struct HomeButton {
   std::string id;  // its name for guides and tests, and the feature that it opens
   HomeBar bar = HomeBar::Picture;
-  int order = 0;          // in its bar, from 0 up
-  std::string text = {};  // the key of its name
+  std::string place = {};  // in the picture, if it isn't named as the button is
+  int order = 0;           // in its bar, from 0 up
+  std::string text = {};   // the key of its name
   std::string picture = {};
-  int function = 0;          // until this has opened, the button isn't there
+  int function = 0;          // until this has opened, it is in no bar, and grey in a menu
   std::string feature = {};  // what it opens, if that has another name
   Value params = {};
   std::function<bool()> isShown = {};  // for what comes and goes, such as offers
@@ -36,7 +45,19 @@ struct HomeButton {
   // CHECK_MIDDLE_RED_MARK, so a model answers from what it already knows.
   std::function<bool()> hasNews = {};
 
+  const std::string& placeName() const { return place.empty() ? id : place; }
+  // Whether it leads anywhere just now, be that open to the player or not.
+  bool exists() const {
+    return hasFeature(feature.empty() ? id : feature) && (!isShown || isShown());
+  }
+  bool isOpen() const { return !function || isFuncOpen(function); }
   void open() const { openFeature(feature.empty() ? id : feature, params); }
+
+  static const HomeButton* withId(std::string_view id) {
+    const auto& all = Registered<HomeButton>::all();
+    const auto found = std::ranges::find(all, id, &HomeButton::id);
+    return found == all.end() ? nullptr : &*found;
+  }
 };
 
 }  // namespace vyn

@@ -19,53 +19,53 @@ void HomeWindow::willOpen(const Value&) {
   comeIn();
 }
 
-bool HomeWindow::isShown(const HomeButton& button) {
-  return hasFeature(button.feature.empty() ? button.id : button.feature) &&
-         (!button.function || isFuncOpen(button.function)) && (!button.isShown || button.isShown());
-}
-
 void HomeWindow::updateButtons() {
-  std::vector<const HomeButton*> buttons;
+  HomeButtons buttons;
   for (const HomeButton& button : Registered<HomeButton>::all()) {
-    if (button.bar == bar_ && isShown(button)) buttons.push_back(&button);
+    if (button.bar == bar_ && button.exists() && button.isOpen()) buttons.push_back(&button);
   }
   if (buttons != shown_) build(buttons);
-  for (size_t i = 0; i < buttons.size(); ++i) showRedPoint(*nodes_[i], hasNews(*buttons[i]));
+  for (const Entry& entry : entries_) showRedPoint(*entry.node, hasNews(entry.buttons));
 }
 
-void HomeWindow::build(const std::vector<const HomeButton*>& buttons) {
-  for (const Ref<Node>& old : std::exchange(nodes_, {})) old->removeFromParent();
-  Point next;
+void HomeWindow::build(const HomeButtons& buttons) {
+  for (const Entry& old : std::exchange(entries_, {})) old.node->removeFromParent();
+  HomeButtons row;
   for (const HomeButton* button : buttons) {
-    const Ref<Node> node = makeButton(*button);
-    nodes_.push_back(node);
     if (const Ref<Node> ownPlace = nodeByName(button->id)) {
-      ownPlace->addChild(node);
+      addButton(*button, *ownPlace, {});
     } else {
-      this->node("buttons")->addChild(node);
-      node->setPosition(next);
-      next = next + step_;
-    }
-    // What opens while the player looks on is to be seen.
-    const bool isNew = std::find(shown_.begin(), shown_.end(), button) == shown_.end();
-    if (isNew && !shown_.empty()) {
-      node->setScale(0);
-      node->run(ease(Ease::BackOut, scaleTo(0.3, 1)));
+      row.push_back(button);
     }
   }
+  const size_t seen = row.size() > room_ ? room_ - 1 : row.size();
+  for (size_t i = 0; i < seen; ++i) addButton(*row[i], *node("buttons"), step_ * i);
+  if (seen < row.size()) addMore({row.begin() + seen, row.end()}, step_ * seen);
   shown_ = buttons;
 }
 
-Ref<Node> HomeWindow::makeButton(const HomeButton& button) {
-  Ref<BaseNode> node = make<BaseNode>();
-  node->loadRes("windows/main_scene/button");
-  node->setName(button.id);
-  node->setAnchor(0.5f, 0.5f);
-  node->picture("icon")->setPicture(button.picture);
-  node->label("name")->setText(tr(button.text));
+void HomeWindow::addButton(const HomeButton& button, Node& parent, Point position) {
+  const Ref<Node> node = makeHomeButton(button.id, button.picture, tr(button.text));
+  node->setPosition(position);
+  parent.addChild(node);
   onTap(*node, [&button] { button.open(); });
   setGuideBtns(node, button.id);
-  return node;
+  entries_.push_back({node, {&button}});
+  // What opens while the player looks on is to be seen.
+  if (!shown_.empty() && std::ranges::count(shown_, &button) == 0) {
+    node->setScale(0);
+    node->run(ease(Ease::BackOut, scaleTo(0.3, 1)));
+  }
+}
+
+void HomeWindow::addMore(const HomeButtons& folded, Point position) {
+  const Ref<Node> more =
+      makeHomeButton("fold_out", "images/icon/function/more.png", tr("HOME_MORE"));
+  more->setPosition(position);
+  node("buttons")->addChild(more);
+  onTap(*more, [folded] { openHomeMenu(tr("HOME_MORE"), folded); });
+  for (const HomeButton* button : folded) setGuideBtns(more, button->id);
+  entries_.push_back({more, folded});
 }
 
 bool HomeWindow::isMarked(std::string_view id) const {

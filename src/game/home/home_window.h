@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/windows/base_window.h"
-#include "game/home/home_button.h"
+#include "game/home/home_menu.h"
 
 namespace vyn {
 
@@ -21,21 +21,28 @@ class HomeWindow : public BaseWindow {
   void onAppear() override { comeIn(); }
 
  protected:
-  // `step` leads from one button to the next; from `outside` the window slides onto the screen.
-  HomeWindow(HomeBar bar, Point step, Point outside) : bar_(bar), step_(step), outside_(outside) {}
+  // `step` leads from one button to the next, and the row has `room` for so many. From `outside`
+  // the window slides onto the screen.
+  HomeWindow(HomeBar bar, Point step, size_t room, Point outside)
+      : bar_(bar), step_(step), outside_(outside), room_(room) {}
 
-  static bool isShown(const HomeButton& button);
-  static bool hasNews(const HomeButton& button) { return button.hasNews && button.hasNews(); }
   void comeIn();
 
  private:
-  void build(const std::vector<const HomeButton*>& buttons);
-  Ref<Node> makeButton(const HomeButton& button);
+  // One button, or all that are folded away.
+  struct Entry {
+    Ref<Node> node;
+    HomeButtons buttons;
+  };
+  void build(const HomeButtons& buttons);
+  void addButton(const HomeButton& button, Node& parent, Point position);
+  void addMore(const HomeButtons& folded, Point position);
 
   HomeBar bar_;
   Point step_, outside_;
-  std::vector<const HomeButton*> shown_;
-  std::vector<Ref<Node>> nodes_;  // of those shown
+  size_t room_;
+  HomeButtons shown_;
+  std::vector<Entry> entries_;
 };
 
 }  // namespace vyn

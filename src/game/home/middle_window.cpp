@@ -10,11 +10,33 @@
 namespace vyn {
 namespace {
 
-const HomeButton* buttonAt(const Node& place) {
+HomeButtons buttonsAt(const Node& place) {
+  HomeButtons buttons;
   for (const HomeButton& button : Registered<HomeButton>::all()) {
-    if (button.bar == HomeBar::Picture && button.id == place.name()) return &button;
+    const bool isHere = button.bar == HomeBar::Picture && button.placeName() == place.name();
+    if (isHere && button.exists()) buttons.push_back(&button);
   }
-  return nullptr;
+  return buttons;
+}
+
+// What keeps a place closed, or 0: its own function, or else the earliest of its buttons'.
+int lockOf(const Node& place, const HomeButtons& buttons) {
+  if (place.tag() != 0 && !isFuncOpen(place.tag())) return place.tag();
+  if (buttons.empty() || std::ranges::any_of(buttons, &HomeButton::isOpen)) return 0;
+  const auto level = [](const HomeButton* one) {
+    return tables::functionOpen->level(one->function);
+  };
+  return std::ranges::min(buttons, {}, level)->function;
+}
+
+std::string nameOfPlace(const Node& place) {
+  return place.tag() ? tables::functionOpen->name(place.tag()) : tr("HOME_PLACE_" + place.name());
+}
+
+void enterPlace(const Node& place) {
+  const HomeButtons buttons = buttonsAt(place);
+  if (buttons.size() == 1) return buttons.front()->open();
+  openHomeMenu(nameOfPlace(place), buttons);
 }
 
 // The board is as wide as its text; the lock stands at its left end.
@@ -71,9 +93,9 @@ void MainSceneMiddleWindow::addSign(Node& place) {
 }
 
 void MainSceneMiddleWindow::updatePlace(Node& place) {
-  const int function = place.tag();
-  const HomeButton* button = buttonAt(place);
-  const bool isLocked = !isFuncOpen(function), leadsOn = !isLocked && button && isShown(*button);
+  const HomeButtons buttons = buttonsAt(place);
+  const int function = lockOf(place, buttons);
+  const bool isLocked = function != 0, leadsOn = !isLocked && !buttons.empty();
   BaseNode& sign = *place.childByName("sign").as<BaseNode>();
   sign.setVisible(isLocked || leadsOn);
   if (isLocked) {
@@ -81,10 +103,10 @@ void MainSceneMiddleWindow::updatePlace(Node& place) {
     onTap(
         place, [function] { requireFunction(function); }, noDrag);
   } else if (leadsOn) {
-    writeSign(sign, tables::functionOpen->name(function));
+    writeSign(sign, nameOfPlace(place));
     onTap(
-        place, [button] { button->open(); }, noDrag);
-    showRedPoint(*sign.node("plate"), hasNews(*button), {-6, 0});
+        place, [&place] { enterPlace(place); }, noDrag);
+    showRedPoint(*sign.node("plate"), hasNews(buttons), {-6, 0});
   }
   sign.node("lock")->setVisible(isLocked);
   place.touch().setEnabled(sign.visible());

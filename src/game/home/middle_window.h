@@ -5,10 +5,10 @@
 namespace vyn {
 
 // The window "main_scene_middle": the places in the picture. An open place carries its name and
-// leads to its feature. One that opens later says from which level on.
+// leads to its feature, or to a choice of several. One that opens later says from which level on.
 class MainSceneMiddleWindow : public HomeWindow {
  public:
-  MainSceneMiddleWindow() : HomeWindow(HomeBar::Picture, {}, {}) {}
+  MainSceneMiddleWindow() : HomeWindow(HomeBar::Picture, {}, 0, {}) {}
 
   void willOpen(const Value& params) override;
   void onAppear() override { node("places")->setVisible(true); }

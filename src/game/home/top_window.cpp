@@ -14,7 +14,7 @@ namespace vyn {
 
 WINDOW(MainSceneTopWindow)
 
-MainSceneTopWindow::MainSceneTopWindow() : HomeWindow(HomeBar::Right, {0, -94}, {0, 110}) {}
+MainSceneTopWindow::MainSceneTopWindow() : HomeWindow(HomeBar::Right, {0, -94}, 5, {0, 110}) {}
 
 void MainSceneTopWindow::willOpen(const Value& params) {
   HomeWindow::willOpen(params);

@@ -1,0 +1,192 @@
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "base/names/names.h"
+#include "base/tables/window.h"
+#include "tests/support/veteran_test.h"
+#include "walks/belongings.h"
+#include "walks/text_fit.h"
+
+// Two tests for each walk: Walk.shops/energy/buy_tili, and the same .in_bad_weather. The veteran
+// logs in once. Each walk is taken in a copy of this process, so it costs only its own steps, and
+// a crash or a hang fails it alone.
+namespace vyn {
+namespace {
+
+std::string asLines(const std::vector<std::string>& sentences) {
+  std::string lines;
+  for (const std::string& sentence : sentences) lines += sentence + "\n";
+  return lines;
+}
+
+// Answers what the work answers or throws.
+std::string inCopyOfProcess(const std::function<std::string()>& work) {
+  int ends[2];
+  std::fflush(nullptr);
+  const pid_t child = pipe(ends) == 0 ? fork() : -1;
+  if (child < 0) return "the process can't be copied\n";
+  if (child == 0) {
+    constexpr rlim_t seconds = 60;  // of its own work, however busy the machine is
+    const rlimit limit{seconds, seconds + 1};
+    setrlimit(RLIMIT_CPU, &limit);
+    std::string report;
+    try {
+      report = work();
+    } catch (const std::exception& error) {
+      report = error.what() + std::string("\n");
+    }
+    _exit(write(ends[1], report.data(), report.size()) < 0);
+  }
+  close(ends[1]);
+  std::string report;
+  char piece[4096];
+  for (ssize_t size; (size = read(ends[0], piece, sizeof piece)) > 0;) report.append(piece, size);
+  close(ends[0]);
+  int status = 0;
+  waitpid(child, &status, 0);
+  if (status == 0) return report;
+  if (!WIFSIGNALED(status)) return "the game ended\n";
+  return WTERMSIG(status) == SIGXCPU
+             ? "the game hangs\n"
+             : "the game crashed: " + std::string(strsignal(WTERMSIG(status))) + "\n";
+}
+
+// The way back is part of every walk, and so are the belongings at its end.
+std::string faultsOnTheWayBack(Playthrough& game, bool comparesBelongings = true) {
+  try {
+    game.goHome();
+  } catch (const std::exception& error) {
+    return error.what() + std::string("\n");
+  }
+  return comparesBelongings ? asLines(game.differences()) : "";
+}
+
+std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
+  std::string faults;
+  try {
+    walk.take(game);
+    game.passTime(0.4);
+    const Ref<Node> window = WindowManager::get().getWindow(walk.window());
+    if (window) faults = asLines(textsThatDontFit(*window));
+    faults += faultsOnTheWayBack(game);
+  } catch (const std::exception& error) {
+    faults = error.what() + std::string("\n");
+  }
+  return faults + asLines(game.takeProblems());
+}
+
+void goAsFarAsItLeads(Playthrough& game, Words steps) {
+  try {
+    takeSteps(game, steps);
+  } catch (const Error&) {
+  }
+  game.passTime(0.4);
+}
+
+// The numbers of the requests on the way there, as words.
+std::string requestsOn(Playthrough& game, Words steps) {
+  const size_t before = game.wire().exchanges.size();
+  goAsFarAsItLeads(game, steps);
+  std::set<int> mids;
+  for (const auto& exchange : std::span(game.wire().exchanges).subspan(before)) {
+    mids.insert(exchange.mid);
+  }
+  // Without these nobody gets in; the start has tests of its own for them.
+  for (int entry : {mid::RETRIEVE_TOKEN, mid::LOAD_REGIONS}) mids.erase(entry);
+  return toJson(std::vector<int>(mids.begin(), mids.end()));
+}
+
+std::string faultsOfFailure(Playthrough& game, Words steps) {
+  goAsFarAsItLeads(game, steps);
+  const std::string faults = faultsOnTheWayBack(game);
+  return faults + asLines(game.takeProblems());
+}
+
+// A broken record may be logged. Of what the server has changed with it, the client can't know.
+std::string faultsOfEmptyReply(Playthrough& game, Words steps, int mid) {
+  bool isLost = false;
+  game.wire().meddleOnce(mid, [&](const std::function<HttpReply()>& ask) {
+    const Value before = belongingsOf(game.world().player);
+    const Value reply = parseJson(ask().body).value_or(Value());
+    isLost = belongingsOf(game.world().player) != before || reply.has("economy_");
+    return HttpReply{200, "{}"};
+  });
+  goAsFarAsItLeads(game, steps);
+  return faultsOnTheWayBack(game, !isLost);
+}
+
+std::string faultsInBadWeather(Playthrough& game, const Walk& walk) {
+  const Walk::Route route = walk.route();
+  const Words own = Words(route.steps).subspan(route.borrowed);
+  takeSteps(game, Words(route.steps).first(route.borrowed));
+  if (!game.hasStarted() && !own.empty() && own[0] != "to_login" && own[0] != "log_in")
+    game.logIn();
+  game.takeProblems();  // fine weather tells of these
+
+  const std::string requests = inCopyOfProcess([&] { return requestsOn(game, own); });
+  const std::optional<Value> mids = parseJson(requests);
+  if (!mids) return requests;
+  std::string faults;
+  for (int mid : mids->integers()) {
+    const auto tryOut = [&](const char* weather, const std::function<std::string()>& walk) {
+      const std::string found = inCopyOfProcess(walk);
+      if (found.empty()) return;
+      faults += "when " + std::string(nameOf("mid", mid)) + " " + weather + ":\n" + found;
+    };
+    tryOut("is refused", [&] { return game.wire().refuseOnce(mid), faultsOfFailure(game, own); });
+    tryOut("is lost", [&] { return game.wire().loseOnce(mid), faultsOfFailure(game, own); });
+    tryOut("gets an empty record", [&] { return faultsOfEmptyReply(game, own, mid); });
+  }
+  return faults;
+}
+
+class WalkCase : public testing::Test {
+ public:
+  using Inspection = std::string (*)(Playthrough&, const Walk&);
+  WalkCase(const Walk& walk, Inspection inspect) : walk_(walk), inspect_(inspect) {}
+  static void TearDownTestSuite() { atHome_.reset(); }
+
+ private:
+  void TestBody() override {
+    if (!atHome_) atHome_.emplace(Playthrough::Records::InMemory).logIn();
+    const std::string faults = inCopyOfProcess([&] {
+      if (!walk_.route().beginsAtHome) atHome_->beginAnew();
+      return inspect_(*atHome_, walk_);
+    });
+    if (!faults.empty())
+      ADD_FAILURE() << "content/tables/" << walk_.folder << "/walks.txt\n" << faults;
+  }
+
+  static inline std::optional<Playthrough> atHome_;
+  const Walk& walk_;
+  Inspection inspect_;
+};
+
+void addWalkCase(const Walk& walk, const char* ending, WalkCase::Inspection inspect) {
+  testing::RegisterTest("Walk", (walk.folder + "/" + walk.name + ending).c_str(), nullptr, nullptr,
+                        __FILE__, __LINE__,
+                        [&walk, inspect] { return new WalkCase(walk, inspect); });
+}
+
+[[maybe_unused]] const bool walksAreListed = [] {
+  for (const Walk& walk : allWalks()) addWalkCase(walk, "", faultsInFineWeather);
+  for (const Walk& walk : allWalks()) addWalkCase(walk, ".in_bad_weather", faultsInBadWeather);
+  return true;
+}();
+
+using Walks = VeteranTest;
+
+TEST_F(Walks, EveryWindowHasOne) {
+  std::set<std::string> names, windows;
+  for (const Walk& walk : allWalks()) {
+    EXPECT_TRUE(names.insert(walk.name).second) << "two walks are named " << walk.name;
+    windows.insert(walk.window());
+  }
+  for (const std::string& window : tables::window->names()) {
+    EXPECT_TRUE(windows.contains(window)) << window << " needs a line in a walks.txt";
+  }
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,169 @@
+#include <SDL.h>
+
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/device/sound.h"
+#include "engine/graphics/pictures.h"
+#include "engine/graphics/screen.h"
+#include "engine/scene/director.h"
+#include "engine/scene/label.h"
+#include "engine/scene/sprite.h"
+#include "engine/scene/system_input.h"
+#include "walks/walk.h"
+#include "walks/words.h"
+
+// Takes walks. Options, each followed by its value:
+//   --window NAMES    walks, wings ("shops"), features ("shops/energy") or "all", parted by commas
+//   --then STEPS      more steps at the end of each, as a walk writes them
+//   --shots FOLDER    saves a picture of each, and sheets of them; without it the player takes over
+//   --size 1280x720
+namespace vyn {
+namespace {
+
+struct Options {
+  std::string windows, then, shots;
+  int width = 1280, height = 720;
+};
+
+// A name that is both a walk and a wing means the walk; "guide/" is the wing.
+std::vector<const Walk*> chosenWalks(const std::string& names) {
+  std::vector<const Walk*> chosen;
+  for (const std::string& name : splitOutside(names, ',')) {
+    const size_t before = chosen.size();
+    const bool isWindow = std::ranges::count(allWalks(), name, &Walk::name) > 0;
+    const std::string wing = "/" + name + (name.ends_with('/') ? "" : "/");
+    for (const Walk& walk : allWalks()) {
+      const bool isInWing = name == "all" || ("/" + walk.folder + "/").find(wing) != wing.npos;
+      if (isWindow ? walk.name == name : isInWing) chosen.push_back(&walk);
+    }
+    if (chosen.size() == before) throw Error("there is no walk or wing '" + name + "'");
+  }
+  if (chosen.empty()) throw Error("no window was named");
+  return chosen;
+}
+
+// What went wrong is told, and still shown as far as it came.
+bool takeWalk(Playthrough& game, const Walk& walk, const Options& options, Size screen) {
+  game.setScreenSize(screen);
+  game.beginAnew();
+  std::vector<std::string> problems;
+  try {
+    walk.take(game);
+    takeSteps(game, splitOutside(options.then, ','));
+    game.passTime(1.2);  // for what comes in slowly
+  } catch (const std::exception& error) {
+    problems.push_back(error.what());
+  }
+  std::ranges::copy(game.takeProblems(), std::back_inserter(problems));
+  for (const std::string& problem : problems) {
+    std::printf("%s: %s\n", walk.name.c_str(), problem.c_str());
+  }
+  return problems.empty();
+}
+
+void savePicture(Screen& screen, const std::string& file) {
+  director().draw(screen.canvas());  // asks for the pictures
+  pictures().settle();
+  director().draw(screen.canvas());
+  if (!screen.save(file)) throw Error(file + " can't be written");
+}
+
+// A dozen pictures on each, at half their size and under their names.
+void saveSheets(const std::vector<const Walk*>& walks, const Options& options) {
+  constexpr size_t columns = 3, rows = 4;
+  constexpr float caption = 28, gap = 6;
+  const Size picture{options.width / 2.0f, options.height / 2.0f};
+  const Size cell{picture.width + gap, picture.height + caption};
+  const size_t usedRows = std::min(rows, (walks.size() + columns - 1) / columns);
+  const Size whole{cell.width * columns, cell.height * usedRows};
+  Screen screen(static_cast<int>(whole.width), static_cast<int>(whole.height));
+  for (size_t first = 0; first < walks.size(); first += columns * rows) {
+    director().setFrameSize(whole);
+    director().setDesignSize(whole, Fit::Height);
+    const Ref<Scene> sheet = make<Scene>();
+    for (size_t i = 0; i < columns * rows && first + i < walks.size(); ++i) {
+      const std::string& name = walks[first + i]->name;
+      const Point corner{cell.width * (i % columns),
+                         whole.height - cell.height * (i / columns + 1)};
+      Sprite& shot = sheet->add(make<Sprite>(options.shots + "/" + name + ".png"));
+      shot.setContentSize(picture);
+      shot.setAnchor(0, 0);
+      shot.setPosition(corner);
+      Label& title = sheet->add(make<Label>(name, 18));
+      title.setAnchor(0, 0);
+      title.setPosition(corner + Point{4, picture.height});
+    }
+    director().replaceScene(sheet);
+    director().advance(0);
+    const std::string file =
+        options.shots + "/sheet_" + std::to_string(first / (columns * rows) + 1) + ".png";
+    savePicture(screen, file);
+    std::printf("%s\n", file.c_str());
+    endRun();
+  }
+}
+
+bool saveShots(const Options& options) {
+  const std::vector<const Walk*> walks = chosenWalks(options.windows);
+  bool isWell = true;
+  {
+    Screen screen(options.width, options.height);
+    Playthrough game(Playthrough::Records::InMemory);
+    for (const Walk* walk : walks) {
+      isWell &= takeWalk(game, *walk, options, screen.size());
+      savePicture(screen, options.shots + "/" + walk->name + ".png");
+    }
+  }
+  if (walks.size() > 1) saveSheets(walks, options);
+  return isWell;
+}
+
+bool handOver(const Options& options) {
+  Screen screen(options.width, options.height, "Lanternreach");
+  Playthrough game(Playthrough::Records::InMemory);
+  const bool isWell = takeWalk(game, *chosenWalks(options.windows).front(), options, screen.size());
+  setSound(openSpeakers());
+  SystemInput input;
+  using Clock = std::chrono::steady_clock;
+  for (auto last = Clock::now();
+       static_cast<DesktopHost&>(host()).wish() == DesktopHost::Wish::None;) {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+      if (event.type == SDL_QUIT) return isWell;
+      input.hear(event);
+    }
+    input.update();
+    const auto before = std::exchange(last, Clock::now());
+    director().advance(std::min(std::chrono::duration<double>(last - before).count(), 0.25));
+    director().draw(screen.canvas());
+    screen.present();
+    std::this_thread::sleep_until(last + std::chrono::milliseconds(16));
+  }
+  return isWell;
+}
+
+}  // namespace
+}  // namespace vyn
+
+int main(int count, char** arguments) {
+  std::map<std::string_view, std::string> given{
+      {"--window", ""}, {"--then", ""}, {"--shots", ""}, {"--size", "1280x720"}};
+  for (int i = 1; i < count; i += 2) {
+    if (!given.contains(arguments[i]) || i + 1 == count) {
+      std::fprintf(stderr, "play: '%s' is no option for walks\n", arguments[i]);
+      return 2;
+    }
+    given[arguments[i]] = arguments[i + 1];
+  }
+  vyn::Options options{given["--window"], given["--then"], given["--shots"]};
+  if (std::sscanf(given["--size"].c_str(), "%dx%d", &options.width, &options.height) != 2) return 2;
+  try {
+    return (options.shots.empty() ? vyn::handOver(options) : vyn::saveShots(options)) ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "play: %s\n", error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,317 @@
+#include "walks/playthrough.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "base/names/names.h"
+#include "base/program.h"
+#include "base/storage/database.h"
+#include "base/time/server_time.h"
+#include "base/version.h"
+#include "base/windows/setup.h"
+#include "base/windows/window_manager.h"
+#include "desktop/play_money.h"
+#include "engine/core/fence.h"
+#include "engine/core/random.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "engine/scene/edit_box.h"
+#include "engine/scene/input.h"
+#include "game/home/home_button.h"
+#include "game/start/game.h"
+#include "game/start/loading_scene.h"
+#include "game/state/player/self_player.h"
+#include "server/veteran.h"
+#include "walks/belongings.h"
+#include "walks/walk.h"
+
+namespace vyn {
+namespace {
+
+constexpr double frameLength = 1.0 / 30;
+constexpr double firstNoon = 1704888000;  // Wednesday, 2024-01-10 12:00 UTC
+
+// In memory where the machine has such a disk, since saving waits for it.
+std::string newScratchFolder() {
+  const bool hasQuickDisk = access("/dev/shm", W_OK) == 0;
+  std::string path = std::string(hasQuickDisk ? "/dev/shm" : "/tmp") + "/vyn_walk_XXXXXX";
+  if (!mkdtemp(path.data())) throw Error("there is no room for " + path);
+  return path + "/";
+}
+
+// Opens no browser and leaves the clipboard alone.
+class QuietHost : public DesktopHost {
+ public:
+  using DesktopHost::DesktopHost;
+  void copyText(const std::string&) override {}
+
+ private:
+  void browse(const std::string&) override {}
+};
+
+bool belongsToHome(const BaseWindow& window) {
+  return window.name().starts_with("main_scene_") || window.name() == "toast";
+}
+
+}  // namespace
+
+Playthrough::Playthrough(Records records)
+    : records_(records), folder_(newScratchFolder()), missingTexts_({[this](std::string_view key) {
+        problems_.insert("the text " + std::string(key) + " is missing");
+      }}) {
+  beginAnew();
+}
+
+Playthrough::~Playthrough() {
+  endThisRun();
+  onMistake({});
+  std::filesystem::remove_all(folder_);
+}
+
+// -- Beginnings
+
+void Playthrough::beginAnew(Who who) {
+  endThisRun();
+  problems_.clear();
+  device_ = folder_ + std::to_string(getpid()) + "/";
+  std::filesystem::remove_all(device_);
+  beginRun(firstNoon);
+  world_.emplace(
+      server::Game::Settings{.now = [] { return static_cast<int64_t>(clock().wall()); }});
+  static Value veteran;  // is made once, and copied
+  if (who == Who::Veteran && !veteran) {
+    server::makeVeteran(*world_);
+    veteran = world_->player;
+  }
+  if (who == Who::Veteran) world_->player = veteran;
+  dice().setSeed(1);
+  wire_ = make<Wire>(*world_);
+}
+
+void Playthrough::beginRun(double wall) {
+  onMistake([this](const std::string& sentence, const std::string& trail) {
+    problems_.insert("mistake: " + sentence + "\n" + trail);
+  });
+  setHost(std::make_unique<QuietHost>(DesktopHost::Settings{.folder = device_}));
+  files().setSearchFolders({contentFolder(), picturesFolder()});
+  clock().setWall(wall);
+  dice().setSeed(1);
+}
+
+void Playthrough::endThisRun() {
+  endRun();
+  wire_ = {};
+  hasStarted_ = false;
+  held_.reset();
+  checkedExchanges_ = 0;
+}
+
+// As the game itself begins once its files are current.
+void Playthrough::start() {
+  if (std::exchange(hasStarted_, true)) return;
+  setBridge(std::make_unique<PlayMoneyStore>());
+  program().serverUrl = world_->settings().address + "/api";
+  program().version = version();
+  db::setFolder(records_ == Records::InMemory ? db::inMemory : host().documentFolder());
+  db::init();
+  setUpWindows();
+  director().setFrameSize(screen_);
+  Game::setupScreen();
+  director().replaceScene(make<LoadingScene>());
+  waitUntil([] { return WindowManager::get().isWindowOpen("login"); }, "the login");
+  settle();
+}
+
+void Playthrough::logIn() {
+  start();
+  tap("login/start");
+  passTime(1);
+  goHome();
+}
+
+void Playthrough::restart() {
+  for (std::string& problem : takeProblems()) problems_.insert(std::move(problem));
+  const double wall = clock().wall();
+  endThisRun();
+  beginRun(wall);
+  wire_ = make<Wire>(*world_);
+  logIn();
+}
+
+// -- The finger
+
+Point Playthrough::pressOnceThere(std::string_view place) {
+  release();
+  for (int tries = 40;; --tries) {
+    try {
+      return press(place);
+    } catch (const Error&) {
+      if (tries == 0) throw;
+    }
+    passTime(0.25);
+  }
+}
+
+void Playthrough::tap(std::string_view place) {
+  held_ = pressOnceThere(place);
+  release();
+}
+
+void Playthrough::hold(std::string_view place) {
+  held_ = pressOnceThere(place);
+  passTime(0.7);
+}
+
+void Playthrough::release() {
+  if (!held_) return;
+  input().touchEnded(theFinger, *std::exchange(held_, {}));
+  settle();
+}
+
+void Playthrough::drag(std::string_view place, Point way) {
+  constexpr int moves = 10;
+  held_ = pressOnceThere(place);
+  for (int i = 0; i < moves; ++i) {
+    held_ = *held_ + way * (1.0f / moves);
+    input().touchMoved(theFinger, *held_);
+    frame();
+  }
+  passTime(0.2);  // so that nothing glides on
+  release();
+}
+
+void Playthrough::type(std::string_view place, std::string_view text) {
+  tap(place);
+  const Ref<EditBox> box = input().edited();
+  if (!box) throw Error(std::string(place) + " takes no text");
+  box->setText("");
+  input().textEntered(text);
+  input().edit({});
+  settle();
+}
+
+void Playthrough::tapHome(std::string_view id) {
+  const HomeButton* button = HomeButton::withId(id);
+  if (!button) throw Error("there is no such button at home");
+  const std::map<HomeBar, std::string> bars{{HomeBar::Bottom, "main_scene_bottom/"},
+                                            {HomeBar::Left, "main_scene_left/"},
+                                            {HomeBar::Right, "main_scene_top/"}};
+  if (button->bar == HomeBar::Picture) {
+    tap("main_scene_middle/" + button->placeName());
+  } else {
+    const std::string& bar = bars.at(button->bar);
+    const bool isFolded = !findPlace(bar + button->id) && findPlace(bar + "fold_out");
+    tap(bar + (isFolded ? "fold_out" : button->id));
+  }
+  if (WindowManager::get().isWindowOpen("home_menu")) tap("home_menu/" + button->id);
+}
+
+bool Playthrough::isHome() {
+  const WindowManager& manager = WindowManager::get();
+  return director().runningSceneName() == "MainScene" &&
+         manager.isWindowVisible("main_scene_bottom") &&
+         std::ranges::all_of(manager.windows(),
+                             [](auto& window) { return belongsToHome(*window); });
+}
+
+void Playthrough::goHome() {
+  release();
+  for (int turn = 0; !isHome(); ++turn) {
+    if (turn == 60) throw Error("there is no way back home from " + whereAmI());
+    if (tryWayBack()) continue;
+    // Beside the window, or anywhere on one that any tap sends on.
+    held_ = Point{director().visibleSize().width / 2, 3};
+    input().touchBegan(theFinger, *held_);
+    release();
+    if (!isHome()) passTime(0.5);
+  }
+}
+
+bool Playthrough::tryWayBack() {
+  std::vector<std::string> names{director().runningSceneName()};
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    if (!belongsToHome(*window)) names.push_back(window->name());
+  }
+  for (auto name = names.rbegin(); name != names.rend(); ++name) {
+    for (const std::vector<std::string>& steps : waysBackFrom(*name)) {
+      const bool beginsWithTap = isTap(steps.front());
+      try {
+        if (beginsWithTap) held_ = press(steps.front());
+      } catch (const Error&) {
+        continue;
+      }
+      release();
+      takeSteps(*this, std::span(steps).subspan(beginsWithTap));
+      return true;
+    }
+  }
+  return false;
+}
+
+// -- Time
+
+void Playthrough::frame() { director().advance(frameLength); }
+
+void Playthrough::passTime(double seconds) {
+  for (long frames = std::lround(seconds / frameLength); frames > 0; --frames) frame();
+}
+
+void Playthrough::waitUntil(const std::function<bool()>& happened, const std::string& what,
+                            double patience) {
+  for (double waited = 0; !happened(); waited += frameLength) {
+    if (waited > patience) throw Error(what + " didn't come; there is " + whereAmI());
+    frame();
+  }
+}
+
+void Playthrough::settle() {
+  // Two calm frames in a row, since a scene changes only with the frame after its call.
+  for (int frames = 0, calm = 0; frames < 60 && calm < 2; ++frames) {
+    frame();
+    calm = wire_->isBusy() || WindowManager::get().isMoving() ? 0 : calm + 1;
+  }
+}
+
+void Playthrough::sleep(int64_t seconds) {
+  if (hasStarted_) Game::get().onEnterBackground();
+  clock().setWall(clock().wall() + static_cast<double>(seconds));
+  if (hasStarted_) Game::get().onEnterForeground();
+  catchUp();
+}
+
+// -- The server
+
+// Any reply tells what has changed.
+void Playthrough::catchUp() {
+  if (!hasStarted_ || !selfPlayer().hasLogin()) return;
+  const double fraction = clock().wall() - std::floor(clock().wall());
+  serverTime().resetServerTime(static_cast<double>(world_->now()) + fraction);
+  selfPlayer().sendFunctionClick(0);
+  settle();
+}
+
+void Playthrough::prepare(const std::string& name, const Value& words) {
+  server::prepare(*world_, name, words);
+  catchUp();
+}
+
+std::vector<std::string> Playthrough::takeProblems() {
+  for (; checkedExchanges_ < wire_->exchanges.size(); ++checkedExchanges_) {
+    const Wire::Exchange& exchange = wire_->exchanges[checkedExchanges_];
+    if (exchange.reply["error_code"].integer() != server::unknownRequest) continue;
+    problems_.insert("the server can't answer " + std::string(nameOf("mid", exchange.mid)));
+  }
+  const std::set<std::string> problems = std::exchange(problems_, {});
+  return {problems.begin(), problems.end()};
+}
+
+std::vector<std::string> Playthrough::differences() {
+  if (!hasStarted_ || !selfPlayer().hasLogin()) return {};
+  catchUp();
+  return differencesBetween(belongingsOfClient(), belongingsOf(world_->player));
+}
+
+}  // namespace vyn

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/tables/translation.h"
+#include "walks/finger.h"
+#include "walks/wire.h"
+
+namespace vyn {
+
+// The whole game, played by a finger: the client from its login on, and the real server in the same
+// program. Nothing is drawn, and time passes only when it is told to, beginning at noon on a
+// Wednesday with the same dice each time. What can't be done throws, and says why.
+//
+// Whatever the finger does waits up to ten seconds for its place, and returns when the windows
+// stand still and the server has answered.
+class Playthrough {
+ public:
+  // Records in memory are quicker, but don't outlast restart().
+  enum class Records { InMemory, InFiles };
+  explicit Playthrough(Records records);
+  Playthrough(const Playthrough&) = delete;
+  ~Playthrough();
+
+  // -- Beginnings
+
+  // Forgets everything: a new device, and the player as at the beginning.
+  enum class Who { Veteran, Newcomer };
+  void beginAnew(Who who = Who::Veteran);
+  void setScreenSize(Size pixels) { screen_ = pixels; }  // from the next start on
+  // Up to the login window.
+  void start();
+  bool hasStarted() const { return hasStarted_; }
+  // Starts if need be, logs in, and closes what greets the player at home.
+  void logIn();
+  // The app is killed and started again; the server and the device's files stay.
+  void restart();
+
+  // -- The finger. Places are written as walks/finger.h tells.
+
+  void tap(std::string_view place);
+  void hold(std::string_view place);  // until release() or the next touch
+  void release();
+  void drag(std::string_view place, Point way);
+  void type(std::string_view place, std::string_view text);
+  // Opens a feature by its HomeButton, on whichever isle or bar or in whichever menu that is.
+  void tapHome(std::string_view id);
+  // Closes windows and leaves scenes, as a player could.
+  void goHome();
+  static bool isHome();
+
+  // -- Time
+
+  void passTime(double seconds);  // frame by frame
+  void waitUntil(const std::function<bool()>& happened, const std::string& what,
+                 double patience = 10);
+  // The phone lies in a pocket; afterwards the client hears the time and what it has brought.
+  void sleep(int64_t seconds);
+  void settle();
+
+  // -- The server
+
+  server::Game& world() { return *world_; }
+  // Runs a PREPARATION. A client that has logged in hears of money, time and pushes.
+  void prepare(const std::string& name, const Value& words = Value::list());
+  Wire& wire() { return *wire_; }
+
+  // What has gone wrong since the last call: mistakes, texts without a row, requests that nobody
+  // answers.
+  std::vector<std::string> takeProblems();
+  // Where the client's money, items, heroes and pets aren't the server's.
+  std::vector<std::string> differences();
+
+ private:
+  void beginRun(double wall);
+  void endThisRun();
+  void frame();
+  Point pressOnceThere(std::string_view place);
+  void catchUp();
+  bool tryWayBack();
+
+  const Records records_;
+  const std::string folder_;
+  std::string device_;
+  Size screen_{1280, 720};
+  std::optional<server::Game> world_;
+  Ref<Wire> wire_;
+  bool hasStarted_ = false;
+  std::optional<Point> held_;
+  std::set<std::string> problems_;
+  size_t checkedExchanges_ = 0;
+  Registered<MissingTextListener> missingTexts_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "base/vyn.h"
+#include "engine/network/http.h"
+
+namespace server {
+class Game;
+}
+
+namespace vyn {
+
+// What a web request asks, with its "mid".
+Value paramsOf(const HttpRequest& request);
+// What the server would send back, without any network.
+HttpReply replyOf(server::Game& game, const HttpRequest& request);
+
+}  // namespace vyn

@@ -1,0 +1,106 @@
+#include "walks/wire.h"
+
+#include "server/belongings.h"
+#include "server/chat_visit.h"
+#include "walks/web_requests.h"
+
+namespace vyn {
+
+class Wire::Web : public Http {
+ public:
+  explicit Web(Wire& wire) : wire_(wire) {}
+
+  void send(HttpRequest request, Object& owner, Done done) override {
+    wire_.later([this, request = std::move(request), tie = Tie(owner), done = std::move(done)] {
+      const HttpReply reply = wire_.answer(request);
+      if (const Ref<Object> alive = tie.owner()) done(reply);
+    });
+  }
+
+ private:
+  Wire& wire_;
+};
+
+class Wire::Socket : public TCPSocket {
+ public:
+  explicit Socket(Wire& wire) : wire_(wire) {}
+  int room() const { return visit_.room(); }
+
+  void connect() override {
+    whileOpen([this] { connected(); });
+  }
+  void sendMessage(int id, const Value& message) override {
+    whileOpen([this, id, message = asSent(message)] {
+      const auto reply = [this](int id, const Value& reply) { push(id, reply); };
+      if (!visit_.hear(wire_.game_, id, message, reply)) close();
+    });
+  }
+  void push(int id, const Value& message) {
+    whileOpen([this, id, message = asSent(message)] { received(id, message); });
+  }
+
+ private:
+  static Value asSent(const Value& message) { return parseJson(toJson(message)).value_or(Value()); }
+  void hangUp() override {}
+  void whileOpen(std::function<void()> arrive) {
+    wire_.later([self = Ref<Socket>(this), arrive = std::move(arrive)] {
+      if (!self->isClosed()) arrive();
+    });
+  }
+
+  Wire& wire_;
+  server::ChatVisit visit_;
+};
+
+Wire::Wire(server::Game& game) : game_(game) {
+  setHttp(std::make_unique<Web>(*this));
+  setSocketMaker([this](const std::string&, int) {
+    Ref<TCPSocket> socket = make<Socket>(*this);
+    sockets_.emplace_back(socket);
+    return socket;
+  });
+  scheduler().eachFrame(*this, [this](double) {
+    game_.tick();
+    deliverPushed();
+  });
+}
+
+void Wire::later(std::function<void()> arrive) {
+  ++underWay_;
+  scheduler().once(0, *this, [this, arrive = std::move(arrive)] {
+    --underWay_;
+    arrive();
+    deliverPushed();
+  });
+}
+
+HttpReply Wire::answer(const HttpRequest& request) {
+  const Value params = paramsOf(request);
+  const int mid = static_cast<int>(params["mid"].integer());
+  const auto ask = [&] { return replyOf(game_, request); };
+  const auto meddler = meddlers_.extract(mid);
+  const HttpReply reply = meddler ? meddler.mapped()(ask) : ask();
+  if (mid != 0) exchanges.push_back({mid, params, parseJson(reply.body).value_or(Value())});
+  return reply;
+}
+
+void Wire::refuseOnce(int mid) {
+  meddleOnce(mid, [](auto&) {
+    return HttpReply{200, toJson({{"error_code", server::notPossible}})};
+  });
+}
+
+void Wire::loseOnce(int mid) {
+  meddleOnce(mid, [](auto&) { return HttpReply{0, "", "timed out"}; });
+}
+
+void Wire::deliverPushed() {
+  for (const server::Game::Push& push : game_.takePushed()) {
+    for (const Weak<TCPSocket>& known : sockets_) {
+      const Ref<Socket> socket = known.lock().as<Socket>();
+      if (socket && socket->room() == push.room) socket->push(push.mid, push.message);
+    }
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "base/vyn.h"
+#include "engine/network/http.h"
+#include "engine/network/message_socket.h"
+#include "server/game.h"
+
+namespace vyn {
+
+// Joins a run to a server in the same program: web requests and chat rooms. Everything arrives with
+// the next frame of the game's clock.
+class Wire : public Object {
+ public:
+  explicit Wire(server::Game& game);
+
+  struct Exchange {
+    int mid;
+    Value params, reply;
+  };
+  std::vector<Exchange> exchanges;  // of the web, oldest first
+  bool isBusy() const { return underWay_ > 0; }
+
+  // Answers the next request of a number in place of the server, which `ask` would let answer.
+  using Meddler = std::function<HttpReply(const std::function<HttpReply()>& ask)>;
+  void meddleOnce(int mid, Meddler meddler) { meddlers_[mid] = std::move(meddler); }
+  void refuseOnce(int mid);
+  void loseOnce(int mid);  // on its way to the server
+  // Hands what the server has pushed to the rooms.
+  void deliverPushed();
+
+ private:
+  class Web;
+  class Socket;
+  HttpReply answer(const HttpRequest& request);
+  void later(std::function<void()> arrive);
+
+  server::Game& game_;
+  std::map<int, Meddler> meddlers_;
+  std::vector<Weak<TCPSocket>> sockets_;
+  int underWay_ = 0;
+};
+
+}  // namespace vyn

@@ -6,9 +6,11 @@
 #include "base/tables/function_open.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/tables/media.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "game/state/player/player_table.h"
+#include "game/ui/rewards/reward.h"
 #include "names/FunctionID.h"
 #include "server/deeds.h"
 
@@ -116,6 +118,22 @@ Value grant(Value& player, const std::vector<Gift>& gifts) {
   for (const Gift& gift : gifts) {
     changeItem(player, gift.item, gift.count);
     rewards.add({{"table_id", gift.item}, {"item_num", gift.count}});
+  }
+  return rewards;
+}
+
+Value grantGift(Value& player, int gift) {
+  Value rewards = Value::list();
+  for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) {
+    const std::string& money = vyn::tables::asset->backendName(reward.id);
+    if (reward.isHero()) {
+      rewards.add(grantHero(player, reward.id));
+    } else if (money.empty()) {
+      rewards.add(grant(player, {{reward.id, reward.count}})[0]);
+    } else {
+      money == "exp" ? gainExp(player, reward.count) : earn(player, money.c_str(), reward.count);
+      rewards.add({{"table_id", -1}, {"type", money}, {"item_num", reward.count}});
+    }
   }
   return rewards;
 }

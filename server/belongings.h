@@ -41,6 +41,8 @@ struct Gift {
   int64_t count;
 };
 Value grant(Value& player, const std::vector<Gift>& gifts);
+// The same for a row of the gift table, with its money and its heroes.
+Value grantGift(Value& player, int gift);
 
 // -- Heroes
 

@@ -1,3 +1,4 @@
+#include "base/time/calendar.h"
 #include "names/mid.h"
 #include "server/game.h"
 
@@ -16,6 +17,27 @@ ANSWER(mid::LOAD_ANNOUNCE) {
                                 "rise: the shop first, then the arena, then the guild.",
                                 "Each of them says on its sign when it will be your turn."})}};
   return {{"contents", Value::list({welcome, places})}};
+}
+
+ANSWER(mid::GET_BOARD_INFO) {
+  auto notice = [&](int id, const char* title, const char* content) -> Value {
+    const int64_t posted = game.now() - (3 - id) * 2 * 86'400;
+    return {{"notice_id", id},
+            {"table_id", id},
+            {"title", title},
+            {"start_date", vyn::ServerCalendar(posted).text("%Y-%m-%d")},
+            {"content", content}};
+  };
+  return {{"contents",
+           Value::list(
+               {notice(1, "House rules",
+                       "{#t#Be kind in the chat: somebody's first day may be today.}||"
+                       "{#t#The keepers of the academy never ask for your password, and they sell "
+                       "nothing outside the game.}"),
+                notice(2, "A new day",
+                       "The academy's day begins at {#ffd75e#05:00 UTC}.||"
+                       "{#t#Then the sign-in has its next gift, daily missions begin anew, and the "
+                       "gifts for staying a while come again.}")})}};
 }
 
 }  // namespace server

@@ -2,6 +2,7 @@
 #include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 
@@ -27,15 +28,12 @@ bool has(const Value& offers, int gift) {
 
 }  // namespace
 
-ANSWER(mid::ACTIVITIES) {
-  const Value offers{
-      {"table_id", vyn::Activities::GiftPushNew},
-      {"is_open", 1},
-      {"days", -1},
-      {"details",
-       {{"condition_info", player["gift_counts"]}, {"gift_infos", offersOf(player, game.now())}}}};
-  return {{"list", Value::list({offers})}};
-}
+static const Registered<RunningActivity> giftOffers{
+    {.id = vyn::Activities::GiftPushNew,
+     .tell = [](Value& details, const Value& player, Game& game) {
+       details.set("condition_info", player["gift_counts"]);
+       details.set("gift_infos", offersOf(player, game.now()));
+     }}};
 
 ANSWER(mid::GIFT_PUSH_NEW) {
   const int gift = request["gift_id"].toInt();

@@ -1,8 +1,6 @@
 #include "base/phone/store.h"
-#include "base/tables/media.h"
 #include "game/shops/gift_push/gift_push_table.h"
 #include "game/shops/recharge/charge_table.h"
-#include "game/ui/rewards/reward.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 
@@ -45,19 +43,7 @@ Value sellOffer(Value& player, int id) {
     if (offer["gift_id"] != Value(id)) others.add(offer);
   }
   player.set("gift_infos", others);
-
-  Value items = Value::list();
-  for (const vyn::Reward& reward : vyn::rewardsOfGift(vyn::tables::giftPush->giftId(id))) {
-    const std::string& money = vyn::tables::asset->backendName(reward.id);
-    if (money.empty()) {
-      grant(player, {{reward.id, reward.count}});
-      items.add({{"table_id", reward.id}, {"item_num", reward.count}});
-    } else {
-      earn(player, money.c_str(), reward.count);
-      items.add({{"table_id", -1}, {"type", money}, {"item_num", reward.count}});
-    }
-  }
-  return {{"items", items}};
+  return {{"items", grantGift(player, vyn::tables::giftPush->giftId(id))}};
 }
 
 }  // namespace

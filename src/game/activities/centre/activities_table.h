@@ -4,10 +4,26 @@
 
 namespace vyn {
 
-// How activities are shown, and to whom.
+// How activities are shown, and to whom. Which of them run is the server's to say.
 struct ActivitiesTable : ConfigTable {
-  Column<int> levelReq{this, "level_req"};  // the player's level from which on it is open
+  Column<std::string> name{this, "name"};
+  Column<std::string> title{this, "title"};       // the line below the name on its page
+  Column<std::string> desc{this, "desc", lines};  // its rules
+  Column<std::string> icon{this, "icon"};         // its sign in the list
+  Column<std::string> res{this, "res"};           // the picture on its page
+  Column<int> gift{this, "gift"};                 // of an activity that has only one
+  Column<int> days{this, "days"};
+  Column<int> cutOffTime{this, "cut-off_time"};  // days; below 0 it lasts for ever
+  Column<int> isShow{this, "is_show", 1};        // odd: it has a page; 1: and red marks
+  Column<int> seque{this, "seque", 1};           // its place in the list, the smallest first
+  Column<int> levelReq{this, "level_req"};       // the player's level from which on it is open
+  Column<int> walfareShow{this, "walfare_show"};
   ActivitiesTable() { parse("activity"); }
+
+  std::string tableName(int id) const { return className_(id) == "0" ? "" : className_(id); }
+
+ private:
+  Column<std::string> className_{this, "table_class_name"};
 };
 
 TABLE(ActivitiesTable, activities)

@@ -1,29 +1,299 @@
 #include "game/activities/centre/activity_list.h"
 
+#include "base/names/state_names.h"
 #include "base/requests/push.h"
+#include "base/storage/small_records.h"
+#include "base/tables/misc.h"
+#include "base/time/server_time.h"
+#include "engine/core/fence.h"
+#include "game/activities/announce/notice_board.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity_centre.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_marks.h"
+#include "game/activities/centre/welfare.h"
 #include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
 
 MODEL(ActivityList)
 
-static const OnPush loginPart{Push::LoginPart, mid::ACTIVITIES, [](const Value& reply) {
-                                model<ActivityList>().takeActivities(reply);
-                              }};
+namespace {
+
+const OnPush listAtLogin{Push::LoginPart, mid::ACTIVITIES,
+                         [](const Value& reply) { activityList().onLoadActivities(reply); }};
+
+Value orEmpty(Value params) { return params.isNothing() ? Value::record() : params; }
+
+bool isWithinItsTime(const Value& record) {
+  const int64_t now = serverTime().getServerTime();
+  return record["start_time"].integer() <= now && now < record["end_time"].integer();
+}
+
+// A first purchase whose award is still to be had.
+bool isFirstChargeOffer(const Value& record) {
+  const int id = activityOf(record);
+  const bool isOffer = id == Activities::FirstRechargeNew || id == Activities::FirstStoreAward ||
+                       id == Activities::FirstRecharge;
+  return isOffer && isOpenRecord(record) && hasValue(record["details"]["is_awarded"], 0);
+}
+
+}  // namespace
+
+void ActivityList::onRegister() {
+  registerEvent(event::LOAD_ACTIVITIES,
+                [this](const Event& event) { onLoadActivities(event.params()); });
+  registerEvent(event::LOAD_SINGLE_ACTIVITY,
+                [this](const Event& event) { onLoadSingleActivity(event.params()); });
+  for (int name :
+       {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT, event::NEW_DAY}) {
+    registerEvent(name, [this](const Event&) {
+      if (selfPlayer().hasLogin()) loadActivities();
+    });
+  }
+  registerEvent(event::UPDATE_POINT_WAY, [this](const Event&) { onUpdatePoint(); });
+}
+
+// -- The records
+
+int ActivityList::positionOf(int activity) const {
+  const auto found = std::ranges::find(activities_, activity, activityOf);
+  return found == activities_.end() ? 0 : static_cast<int>(found - activities_.begin()) + 1;
+}
 
 const Value& ActivityList::getActivityInfo(int activity) const {
-  static const Value none;
-  const Value::List& all = activities_.items();
-  const auto found = std::ranges::find_if(
-      all, [activity](const Value& record) { return record["table_id"] == Value(activity); });
-  return found == all.end() ? none : *found;
+  return nth(activities_, positionOf(activity));
+}
+
+void ActivityList::setDetail(int activity, std::string_view field, Value value) {
+  const auto record = std::ranges::find(activities_, activity, activityOf);
+  if (record != activities_.end()) record->edit("details").set(field, std::move(value));
+}
+
+void ActivityList::takeDetails(int activity, const Value& reply) {
+  for (const auto& [field, value] : reply.fields()) {
+    // The reply's awards are what was given; some details have flags of the same name.
+    if (field != "awards" && details(activity).has(field)) setDetail(activity, field, value);
+  }
+}
+
+std::optional<ActivityList::Span> ActivityList::getActivityTimeInterVal(int activity) const {
+  const Value& record = getActivityInfo(activity);
+  if (!record) return std::nullopt;
+  return Span{record["start_time"].integer(), record["end_time"].integer()};
+}
+
+bool ActivityList::isLevelReached(int activity) {
+  return !selfPlayer().hasLogin() || selfPlayer().lev >= tables::activities->levelReq(activity);
 }
 
 bool ActivityList::isActivityOpen(int activity) const {
-  return getActivityInfo(activity)["is_open"].integer() == 1 &&
-         selfPlayer().lev >= tables::activities->levelReq(activity);
+  return std::ranges::any_of(activities_, [activity](const Value& record) {
+    return activityOf(record) == activity && isOpenRecord(record) && isLevelReached(activity);
+  });
+}
+
+bool ActivityList::runsNow(int activity) const {
+  return std::ranges::any_of(activities_, [activity](const Value& record) {
+    return activityOf(record) == activity && isWithinItsTime(record);
+  });
+}
+
+// -- Loading
+
+void ActivityList::onLoadActivities(const Value& reply) {
+  if (!reply["list"].isList()) return;
+  oldActivities_ = std::exchange(activities_, reply["list"].items());
+  std::erase_if(activities_, [](const Value& record) { return activityOf(record) == 0; });
+  sort();
+  activityMarks().refreshRedMark();
+  activityMarks().onlineActivityCount();
+  model<Welfare>().refreshWalfareRedMark();
+  tellHome();
+  isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
+  isMagicShopActivityOpen_ = runsNow(Activities::MagicShop);
+  activityMarks().checkVipWeekRedMardInDB();
+  for (const ActivityFeed& event : Registered<ActivityFeed>::all()) {
+    fenced("an event's details", [&] { feed(event.activity); });
+  }
+  model<NoticeBoard>().loadBoardInfoList();
+  if (activities_.size() != oldActivities_.size()) {
+    withActivityCentre([](ActivityCentre& centre) { centre.rightLayout(); });
+  }
+}
+
+// Two activities for newcomers lead. Then come those that run, then those that have ended.
+void ActivityList::sort() {
+  std::ranges::stable_sort(
+      activities_, {}, [now = serverTime().getServerTime()](const Value& record) {
+        const int id = activityOf(record);
+        const bool hasEnded = record["days"].integer() >= 0 && record["end_time"].integer() <= now;
+        return std::tuple(id != Activities::GROW_UP, id != Activities::New_Date, hasEnded,
+                          tables::activities->seque(id), -int64_t{id});
+      });
+}
+
+void ActivityList::tellHome() const {
+  dispatchEvent(event::MAIN_TOP_ACTIVITIES);
+  const int offer = isFirstChargeShow();
+  dispatchEvent(
+      event::REFRESH_CHARGE_ACTIVITY_MAIN,
+      {{"params",
+        {{"isShow", offer ? Value(offer) : Value(false)}, {"hasPoint", hasFirstChargePoint()}}}});
+  dispatchEvent(event::REFRESH_SUMMER_SHOW,
+                {{"params", {{"isShow", isActivityOpen(Activities::Summer)}}}});
+  dispatchEvent(event::REFRESH_GARDEN_SHOW,
+                {{"params", {{"isShow", isActivityOpen(Activities::Garden)}}}});
+}
+
+bool ActivityList::feed(int activity) const {
+  const auto open = std::ranges::find_if(activities_, [activity](const Value& record) {
+    return activityOf(record) == activity && isOpenRecord(record);
+  });
+  if (open == activities_.end()) return false;
+  const Value details = (*open)["details"];
+  for (const ActivityFeed& event : Registered<ActivityFeed>::all()) {
+    if (event.activity == activity) event.take(details);
+  }
+  return true;
+}
+
+void ActivityList::onLoadSingleActivity(const Value& record) {
+  if (activityOf(record) == 0) return;
+  const auto old = std::ranges::find(activities_, activityOf(record), activityOf);
+  if (old == activities_.end()) {
+    activities_.push_back(record);
+  } else {
+    *old = record;
+  }
+  isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
+}
+
+void ActivityList::onUpdatePoint() {
+  if (!WindowManager::get().isWindowOpen("activities")) return;
+  loadActivities({*this, [this](int code, const Value&) {
+                    if (code != error::OK || count_ == 0) return;
+                    withActivityCentre([&](ActivityCentre& centre) { centre.leftLayout(count_); });
+                  }});
+}
+
+// -- Requests
+
+void ActivityList::loadActivities(Done done) {
+  ask(mid::ACTIVITIES, Value::record()).then(std::move(done));
+}
+
+void ActivityList::loadSingleActivity(int activity, Done done) {
+  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done));
+}
+
+void ActivityList::getActivityReward(int activity, const Value& awardID, Done done) {
+  getActivityReward2(activity, awardID, {}, std::move(done));
+}
+
+void ActivityList::getActivityReward2(int activity, const Value& awardID, const Value& subAwardID,
+                                      Done done) {
+  Value params{{"activity_id", activity}};
+  params.set("award_id", awardID).set("sub_award_id", subAwardID);
+  ask(mid::GET_ACTIVITY_REWARD, params).then(std::move(done));
+}
+
+void ActivityList::claim(int activity, Value params, Done done) {
+  ask(mid::GET_ACTIVITY_REWARD, params.set("activity_id", activity))
+      .onOk([this, activity](const Value& reply) {
+        takeDetails(activity, reply);
+        selfPlayer().handleRewards(reply["awards"]);
+        activityMarks().clearRedMarkState(activity, ActivityMarks::AwardTaken);
+        activityMarks().refreshRedMark();
+        model<Welfare>().refreshWalfareRedMark();
+      })
+      .then(std::move(done));
+}
+
+void ActivityList::buyFund(Done done) { ask(mid::BUY_FUND, Value::record()).then(std::move(done)); }
+
+void ActivityList::openSubject(Done done) {
+  ask(mid::ACTIVITY_OPEN_SUBJECT, Value::record()).then(std::move(done));
+}
+
+void ActivityList::answerQuestion(Value params, Done done) {
+  ask(mid::ACTIVITY_ANSWER_QUESTION, orEmpty(std::move(params))).then(std::move(done));
+}
+
+void ActivityList::selectExternalAward(Value params, Done done) {
+  ask(mid::ACTIVITY_SELECT_AWARD, orEmpty(std::move(params))).then(std::move(done));
+}
+
+// -- What other features ask
+
+int ActivityList::isFirstChargeShow() const {
+  const auto offer = std::ranges::find_if(activities_, isFirstChargeOffer);
+  return offer == activities_.end() ? 0 : activityOf(*offer);
+}
+
+bool ActivityList::hasFirstChargePoint() const {
+  constexpr int firstStoreCharge = 980;
+  return std::ranges::any_of(activities_, [](const Value& record) {
+    if (!isFirstChargeOffer(record)) return false;
+    const Value& details = record["details"];
+    return activityOf(record) == Activities::FirstStoreAward
+               ? details["charge"].number() >= firstStoreCharge
+               : hasValue(details["can_award"], 1);
+  });
+}
+
+bool ActivityList::isRecallShow() const {
+  for (const Value& record : activities_) {
+    if (activityOf(record) != Activities::Recall) continue;
+    if (!isOpenRecord(record) || !record.has("details")) continue;
+    return record["details"]["base_info"]["recall_time"].integer() > 0 ||
+           selfPlayer().lev >= tables::misc->activityRecallShowLevel;
+  }
+  return false;
+}
+
+bool ActivityList::isPlayRecallTalk() {
+  constexpr int64_t betweenReturns = 90 * 86'400, justNow = 3600;
+  const int64_t recalled = details(Activities::Recall)["base_info"]["recall_time"].integer();
+  if (recalled <= 0 || std::abs(serverTime().getServerTime() - recalled) >= justNow) return false;
+  StateVariable& states = db::record<StateVariable>();
+  const int64_t last = states.getState(selfPlayer().playerID, state::LAST_RECALL_TIME).integer();
+  if (std::abs(recalled - last) <= betweenReturns) return false;
+  states.setState(selfPlayer().playerID, state::LAST_RECALL_TIME, recalled);
+  return true;
+}
+
+bool ActivityList::isBeachShow() const { return feed(Activities::BEACH); }
+bool ActivityList::isNewSkinSellShow() const { return isActivityOpen(Activities::NewSkinSell); }
+bool ActivityList::isScratchCardShow() const { return isActivityOpen(Activities::ScratchCard); }
+
+int ActivityList::isFerrowActivityShow() const {
+  if (!isActivityOpen(Activities::FerrowFestival)) return 0;
+  return hasValue(details(Activities::FerrowFestival)["base_info"]["is_passed"], 1) ? 2 : 1;
+}
+
+bool ActivityList::isNewOpenServiceShow() const {
+  constexpr int lastDay = 8;
+  const int64_t day = details(Activities::NewOpenService)["day_count"].integer();
+  return day >= 1 && day <= lastDay && isActivityOpen(Activities::NewOpenService);
+}
+
+bool ActivityList::isOpenDoubleTreasureAward() const {
+  if (!isActivityOpen(Activities::DoubleTreasureAward)) return false;
+  const Span span = *getActivityTimeInterVal(Activities::DoubleTreasureAward);
+  const int64_t now = serverTime().getServerTime();
+  return span.start <= now && now <= span.end;
+}
+
+bool ActivityList::isIllusionBetOpen() const {
+  return isLevelReached(Activities::IllusionBet) &&
+         std::ranges::any_of(activities_, [](const Value& record) {
+           return activityOf(record) == Activities::IllusionBet && isOpenRecord(record) &&
+                  isWithinItsTime(record);
+         });
 }
 
 }  // namespace vyn

@@ -1,22 +1,110 @@
 #pragma once
 
 #include "base/models/model.h"
+#include "base/registered.h"
 
 namespace vyn {
 
-// The activities that the server runs for a time, by their number in Activities. They come with the
-// login.
+// The activities that the server runs, by their number in Activities. They come with the login, and
+// again each day, with each level and after each purchase.
+//
+// A record has table_id, is_open, start_time, end_time, days (-1: it has no end) and the activity's
+// own state in `details`. A reload replaces it, so a window keeps the activity's number and asks.
+// Red marks are in activity_marks.h, pages in activity_page.h.
 class ActivityList : public BaseModel {
  public:
-  void takeActivities(const Value& reply) { activities_ = reply["list"]; }
+  void onRegister() override;
 
-  // Its record, with its own state in `details`; nothing when the server hasn't told of it.
+  // -- The records
+
+  const Value::List& getActivitiesList() const { return activities_; }
+  // What the last full load has replaced.
+  const Value::List& oldActivities() const { return oldActivities_; }
+  // Nothing when the server hasn't told of it.
   const Value& getActivityInfo(int activity) const;
+  const Value& details(int activity) const { return getActivityInfo(activity)["details"]; }
+  // Writes what a reply has changed into the details, for everybody who reads them from now on.
+  void setDetail(int activity, std::string_view field, Value value);
+  // The same for all fields of a reply that the details have as well.
+  void takeDetails(int activity, const Value& reply);
+
+  struct Span {
+    int64_t start, end;
+  };
+  std::optional<Span> getActivityTimeInterVal(int activity) const;
   // Whether the player can take part.
   bool isActivityOpen(int activity) const;
+  static bool isLevelReached(int activity);
+
+  // -- Requests. After the first two, the list is up to date when `done` is called.
+
+  void loadActivities(Done done = {});
+  void loadSingleActivity(int activity, Done done = {});
+  // The caller hands the reply's `awards` to handleRewards(), or says claim() instead.
+  void getActivityReward(int activity, const Value& awardID, Done done = {});
+  void getActivityReward2(int activity, const Value& awardID, const Value& subAwardID,
+                          Done done = {});
+  // Asks for an award ({award_id, ...}), writes the reply into the details, puts the awards away
+  // and shows them. All that happens also when the asker has closed.
+  void claim(int activity, Value params, Done done = {});
+  void buyFund(Done done = {});
+  void openSubject(Done done = {});
+  void answerQuestion(Value params, Done done = {});
+  void selectExternalAward(Value params, Done done = {});
+
+  // -- Places in the list, from 1
+
+  int positionOf(int activity) const;  // 0 when it isn't there
+  // Where the player was before a link led elsewhere; 0 when nowhere.
+  void setActivityCount(int position) { count_ = position; }
+  int getActivityCount() const { return count_; }
+  // That of currentClickActivity, or else the first.
+  int getShowActivityCount() const { return std::max(positionOf(currentClickActivity), 1); }
+  int currentClickActivity = 0;  // the one whose red mark was cleared last
+
+  // -- What other features ask
+
+  bool isHalfPriceOpen() const { return isSkillHalfOpen_; }  // skills cost half
+  bool isMagicShopActivityOpen() const { return isMagicShopActivityOpen_; }
+  int isFirstChargeShow() const;  // the offer to show, or 0
+  bool hasFirstChargePoint() const;
+  bool isRecallShow() const;
+  bool isPlayRecallTalk();  // once for each return
+  bool isBeachShow() const;
+  bool isNewSkinSellShow() const;
+  bool isScratchCardShow() const;
+  int isFerrowActivityShow() const;  // 0 closed, 1 open, 2 passed
+  bool isNewOpenServiceShow() const;
+  bool isOpenDoubleTreasureAward() const;
+  bool isIllusionBetOpen() const;
+
+  // The reply to ACTIVITIES.
+  void onLoadActivities(const Value& reply);
 
  private:
-  Value activities_;
+  void onLoadSingleActivity(const Value& record);
+  void onUpdatePoint();
+  void sort();
+  void tellHome() const;
+  bool runsNow(int activity) const;
+  // Hands the details of an open activity to its feed, and answers whether it is open.
+  bool feed(int activity) const;
+
+  Value::List activities_, oldActivities_;
+  int count_ = 0;
+  bool isSkillHalfOpen_ = false, isMagicShopActivityOpen_ = false;
+};
+
+inline ActivityList& activityList() { return model<ActivityList>(); }
+
+// Gives an event's model the details of its activity after each full load, while it is open:
+//
+//   static const Registered<ActivityFeed> beach{
+//       {Activities::BEACH, [](const Value& details) { model<BeachActivity>().setParams(details);
+//       }}};
+struct ActivityFeed {
+  int activity;
+  std::function<void(const Value& details)> take;
 };
 
 }  // namespace vyn

@@ -24,7 +24,7 @@ static const Registered<WhenHome> offersOfTheDay{
     {WhenHome::News, [] { model<GiftPush>().popGift(); }}};
 
 GiftPush::GiftPush() {
-  const Value& details = model<ActivityList>().getActivityInfo(Activities::GiftPushNew)["details"];
+  const Value& details = model<ActivityList>().details(Activities::GiftPushNew);
   dealCountInfos(details);
   for (const Value& offer : details["gift_infos"]) addGift(offer);
   std::ranges::stable_sort(giftInfos_, {}, &Offer::push_time);

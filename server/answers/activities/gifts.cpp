@@ -1,0 +1,153 @@
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/gifts/charge_tables.h"
+#include "game/activities/gifts/login_tables.h"
+#include "game/activities/gifts/milestone_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/veteran.h"
+
+namespace server {
+using vyn::Activities;
+using vyn::mid;
+
+namespace {
+
+// -- Buying and spending
+
+const Registered<RunningActivity> crystalWeek{
+    {.id = Activities::Charge, .days = 7, .begin = [](const Value&, Game&) -> Value {
+       return {{"charge_count", 0}, {"is_awards", noneTaken(vyn::tables::activityCharge->size())}};
+     }}};
+
+const Registered<RunningActivity> marketDays{
+    {.id = Activities::Consume, .days = 3, .begin = [](const Value&, Game&) -> Value {
+       return {{"consume_count", 0},
+               {"is_awards", noneTaken(vyn::tables::activityConsume->size())}};
+     }}};
+
+const Registered<DeedListener> crystalCounts{{[](Value& player, const Deed& done) {
+  if (done.name == deed::charged) {
+    countForActivity(player, Activities::Charge, "charge_count", done.count);
+  } else if (done.name == "spent_crystal") {
+    countForActivity(player, Activities::Consume, "consume_count", done.count);
+  }
+}}};
+
+const Registered<RunningActivity> growthFund{
+    {.id = Activities::GrowthFund, .begin = [](const Value&, Game&) -> Value {
+       return {{"is_buy", 0}, {"is_awards", noneTaken(vyn::tables::activityFund->size())}};
+     }}};
+
+// -- Coming and staying
+
+void countLoginDay(Value& details, size_t days) {
+  details.set("login_day", std::min<int64_t>(details["login_day"].integer() + 1, days));
+}
+
+// The centre's red mark goes by these two.
+void tellState(Value& details, bool waits, bool isOver) {
+  details.set("can_award", waits ? 1 : 0).set("is_awarded", isOver ? 1 : 0);
+}
+
+bool isNotOver(const Value& details, const Value&) { return details["is_awarded"].integer() == 0; }
+
+bool isFirstWeekOver(const Value& player) {
+  const Value& round = player["activities"][std::to_string(Activities::NewSevenDayLogin)];
+  return vyn::areAllTaken(round["details"]["is_award"]);
+}
+
+const Registered<RunningActivity> firstWeek{
+    {.id = Activities::NewSevenDayLogin,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"login_day", 1},
+               {"is_award", std::vector<int>(vyn::tables::activitySevenDay->size())}};
+     },
+     .newDay = [](Value& details, const Value&,
+                  Game&) { countLoginDay(details, vyn::tables::activitySevenDay->size()); },
+     .tell =
+         [](Value& details, const Value& player, Game&) {
+           const int64_t taken = std::ranges::count(details["is_award"], Value(1));
+           tellState(details, taken < details["login_day"].integer(), isFirstWeekOver(player));
+         },
+     .isOpen = isNotOver,
+     .noteTaken = [](Value& details, int day,
+                     Game&) { details.edit("is_award").edit(static_cast<size_t>(day - 1)) = 1; }}};
+
+// It begins on the day after the first week's last gift.
+const Registered<RunningActivity> secondWeek{
+    {.id = Activities::SevenDayLogin,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"login_day", 0}, {"award_id", 0}};
+     },
+     .newDay =
+         [](Value& details, const Value& player, Game&) {
+           if (isFirstWeekOver(player)) countLoginDay(details, vyn::tables::sevenDayLogin->size());
+         },
+     .tell =
+         [](Value& details, const Value&, Game&) {
+           const int64_t taken = details["award_id"].integer();
+           tellState(details, taken < details["login_day"].integer(),
+                     taken >= std::ssize(*vyn::tables::sevenDayLogin));
+         },
+     .isOpen =
+         [](const Value& details, const Value& player) {
+           return details["login_day"].integer() > 0 && isNotOver(details, player);
+         },
+     .noteTaken = [](Value& details, int day, Game&) { details.set("award_id", day); }}};
+
+const Registered<RunningActivity> tomorrowsParcel{
+    {.id = Activities::MysteryGift,
+     .begin = [](const Value&, Game& game) -> Value {
+       return {{"create_time", game.now()}, {"is_award", 0}};
+     },
+     .isOpen = [](const Value& details,
+                  const Value&) { return details["is_award"].integer() == 0; },
+     .noteTaken = [](Value& details, int, Game&) { details.set("is_award", 1); }}};
+
+Value beginStay(const Value&, Game& game) {
+  return {{"gift_times", 0}, {"award_time", game.now()}};
+}
+
+const Registered<RunningActivity> stayAWhile{
+    {.id = Activities::OnlineReward,
+     .begin = beginStay,
+     .newDay = [](Value& details, const Value& player,
+                  Game& game) { details = beginStay(player, game); },
+     .tell = [](Value& details, const Value&,
+                Game& game) { details.set("server_time", game.now()); },
+     .noteTaken =
+         [](Value& details, int step, Game& game) {
+           details.set("gift_times", step).set("award_time", game.now());
+         }}};
+
+}  // namespace
+
+ANSWER(mid::BUY_FUND) {
+  if (activityDetails(game, Activities::GrowthFund)["is_buy"].integer() == 1 ||
+      player["vip"].integer() < vyn::tables::misc->getValue("activity_fund_vip").integer()) {
+    throw Refusal{notPossible};
+  }
+  pay(player, "crystal", vyn::tables::misc->getValue("activity_fund_price").integer());
+  activityDetails(game, Activities::GrowthFund).set("is_buy", 1);
+  return Value::record();
+}
+
+// The veteran is in the middle of everything: something is taken, something waits.
+VETERAN(gift_activities, Features) {
+  activityDetails(game, Activities::NewSevenDayLogin)
+      .set("login_day", 3)
+      .set("is_award", std::vector{1, 1, 0, 0, 0, 0, 0});
+  activityDetails(game, Activities::Charge).set("charge_count", 360).set("is_awards", "1|0|0|0");
+}
+
+PREPARATION(second_week) {
+  activityDetails(game, Activities::NewSevenDayLogin).set("is_award", std::vector<int>(7, 1));
+  activityRecord(game, Activities::SevenDayLogin);
+  countForActivity(player, Activities::SevenDayLogin, "login_day", 2);
+}
+
+}  // namespace server

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "base/vyn.h"
+
+// Reading an activity's record. A field that is missing is never 0 here: an award of which the
+// server says nothing doesn't wait to be taken.
+namespace vyn {
+
+inline int activityOf(const Value& record) { return record["table_id"].toInt(); }
+inline bool hasValue(const Value& field, int number) { return field.maybeNumber() == number; }
+inline bool isOpenRecord(const Value& record) { return hasValue(record["is_open"], 1); }
+inline bool isPermanent(const Value& record) { return hasValue(record["days"], -1); }
+
+// What a list holds at a position from 1, or a map under that number.
+const Value& entryAt(const Value& entries, int64_t position);
+// Award flags as a list, whether they came as one or as the text "1|0|0".
+Value flagsIn(const Value& field);
+// Whether there are flags, and none of them says that its award is still to be taken.
+bool areAllTaken(const Value& field);
+
+}  // namespace vyn

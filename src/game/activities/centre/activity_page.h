@@ -1,0 +1,77 @@
+#pragma once
+
+#include "base/registered.h"
+#include "base/vyn.h"
+
+namespace vyn {
+
+// What the centre shows for one activity. Most activities need no class of their own: the plain
+// page shows the picture and the texts of the activity's row, the time left, its awards
+// (award_rule.h) and its entries (below).
+//
+// A page is made for each listed activity and draws nothing until it is shown. It is shown and
+// released any number of times, and released last of all.
+class ActivityPage : public Object {
+ public:
+  struct Params {
+    int idx = 0;  // the activity's position in the model's list, from 1
+    int tableID = 0;
+    Ref<Node> parent;
+  };
+  explicit ActivityPage(Params params) : params_(std::move(params)) {}
+
+  // Null for an activity that the centre doesn't list: one without a row, or with an even is_show.
+  static Ref<ActivityPage> create(Params params);
+
+  // Draws the page into its parent, which is empty then. Without a background of its own the page
+  // stands on the centre's.
+  virtual void show(bool noBackground) = 0;
+  // Stops its timers and listeners.
+  virtual void release() {}
+  // Draws again what the record says, after a window has written into it.
+  virtual void update() {}
+  // Whether the activity counts for the red marks.
+  virtual bool isShow() const { return isShownByTable(tableID()); }
+  static bool isShownByTable(int activity);
+
+  int tableID() const { return params_.tableID; }
+  int idx() const { return params_.idx; }
+  const Value& activity() const;  // the model's record
+
+ protected:
+  Node& parent() const { return *params_.parent; }
+
+ private:
+  Params params_;
+};
+
+// A page of its own for one activity, in place of the plain one.
+struct OwnActivityPage {
+  int activity;
+  std::function<Ref<ActivityPage>(ActivityPage::Params params)> make;
+};
+
+// A button on an activity's plain page that leads to one of its windows:
+//
+//   static const Registered<ActivityEntry> garden{
+//       {.activity = Activities::Garden, .text = "GARDEN_ENTER", .feature = "garden"}};
+//
+// The feature is opened with table_id, count (the position), activity (the record), details, and a
+// callback that draws the page again.
+struct ActivityEntry {
+  int activity;
+  int order = 0;
+  std::string text;     // the key of its caption
+  std::string feature;  // see openFeature(); also its name for guides and walks
+  Value params = {};    // further ones
+  std::function<bool(const Value& details)> isShown = {};
+  std::function<bool(const Value& details)> hasNews = {};
+};
+
+// A line of the plain page that tells how things stand: "Tickets: 3".
+struct ActivityStatus {
+  int activity;
+  std::function<std::string(const Value& details)> text;
+};
+
+}  // namespace vyn

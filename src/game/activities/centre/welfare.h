@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+
+#include "base/look_up.h"
+#include "base/models/model.h"
+
+namespace vyn {
+
+// The gifts for newcomers, which have a button and a window of their own: the activities whose row
+// says walfare_show.
+class Welfare : public BaseModel {
+ public:
+  // Works the marks out anew, and has the home screen and the window show them.
+  void refreshWalfareRedMark();
+  bool walfareRedMark() const;
+  bool isMarked(int activity) const { return lookUp(walfareRedMarkMap_, activity); }
+  // The mystery gift calls once to be looked at, and again when it is due.
+  void setSeen(int activity);
+
+ private:
+  void getWalfareActivityRedMark(const Value& record);
+
+  std::map<int, bool> walfareRedMarkMap_;
+};
+
+// What the window "walfare_activities" does for the model.
+class WelfareView {
+ public:
+  virtual ~WelfareView() = default;
+  virtual void updateRedMark() = 0;
+};
+
+}  // namespace vyn

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+// Activities that pay out as the player's purchases, days or levels add up.
+namespace vyn {
+
+// Type 1 counts the day's purchases, type 2 the points of all days.
+struct ActivityGoddessStrategyTable : ConfigTable {
+  Column<int> type{this, "type"};
+  Column<std::vector<int>> gift{this, "gift"};
+  Column<int> recharge{this, "recharge"};
+  Column<int> point{this, "get_point"};
+  Index<int> getGiftsByType{&type};
+  ActivityGoddessStrategyTable() { parse("activity_goddess_strategy"); }
+};
+TABLE(ActivityGoddessStrategyTable, activityGoddessStrategy)
+
+// Type 1 counts the player's own purchases, type 2 those of the whole region.
+struct ActivityVarnelTreasureTable : ConfigTable {
+  Column<int> type{this, "type"};
+  Column<int> gift{this, "gift"};
+  Column<int> recharge{this, "recharge"};
+  Index<int> getGiftsByType{&type};
+  ActivityVarnelTreasureTable() { parse("activity_varnel_treasure"); }
+};
+TABLE(ActivityVarnelTreasureTable, activityVarnelTreasure)
+
+// Each step has three gifts to choose from.
+struct ActivityVarnelTreasureNewTable : ConfigTable {
+  Column<int> recharge{this, "recharge"};
+  ActivityVarnelTreasureNewTable() { parse("activity_varnel_treasure_new"); }
+
+  int gift(int slot, int id) const { return gift_(id, slot); }
+  const std::string& name(int slot, int id) const { return name_(id, slot); }
+
+ private:
+  NumberedColumn<int> gift_{this, "gift", 3};
+  NumberedColumn<std::string> name_{this, "name", 3};
+};
+TABLE(ActivityVarnelTreasureNewTable, varnelTreasureNew)
+
+// A row can be taken only on its own days of the activity.
+struct ActivityStoneTable : ConfigTable {
+  Column<int> level{this, "level"};
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+  Column<int> recharge{this, "recharge"};
+  Column<int> dayMin{this, "day_min"}, dayMax{this, "day_max"};
+  ActivityStoneTable() { parse("activity_stone"); }
+};
+TABLE(ActivityStoneTable, activityStone)
+
+// A week with one hero: one or two rows a day.
+struct ActivityCultivateTable : ConfigTable {
+  enum Type { ForComing = 1, ForSpending = 2 };
+  Column<std::string> desc{this, "desc"};
+  Column<int> day{this, "day"};
+  Column<int> type{this, "type"};
+  Column<int> condition{this, "condition"};  // crystals to spend
+  Column<int> chargeId{this, "charge_id"};
+  Column<int> gift{this, "gift"};
+  Column<int> stoneNums{this, "stone_nums"};
+  Column<std::string> icon1{this, "icon1"}, icon2{this, "icon2"};
+  Column<std::string> text1{this, "text1"}, text2{this, "text2"};
+  Index<int> getIdByDay{&day};
+  ActivityCultivateTable() { parse("activity_cultivate"); }
+};
+TABLE(ActivityCultivateTable, activityCultivate)
+
+// What the growth fund pays back at each level.
+struct ActivityFundTable : ConfigTable {
+  Column<int> level{this, "level"};
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+  ActivityFundTable() { parse("activity_fund"); }
+};
+TABLE(ActivityFundTable, activityFund)
+
+// A row for each day.
+struct ActivityHeroSellingTable : ConfigTable {
+  Column<std::vector<int>> recharge{this, "recharge"};  // for the day's first, second, ... award
+  Column<std::string> name{this, "name"};
+  Column<std::vector<int>> gift{this, "gift"};
+  Column<int> item{this, "item"};
+  Column<std::string> icon{this, "icon"};
+  Column<std::string> giftList{this, "gift_list"};
+  ActivityHeroSellingTable() { parse("activity_herosell"); }
+};
+TABLE(ActivityHeroSellingTable, activityHeroSelling)
+
+struct HalvickExtraRewardTable : ConfigTable {
+  Column<int> progress{this, "progress"};
+  Column<int> gift{this, "gift"};
+  HalvickExtraRewardTable() { parse("activity_halvick_extra_reward"); }
+};
+TABLE(HalvickExtraRewardTable, halvickExtraReward)
+
+}  // namespace vyn

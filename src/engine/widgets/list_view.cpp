@@ -34,32 +34,34 @@ void ListView::reload() {
   refresh();
 }
 
-void ListView::refresh() {
+void ListView::refresh() { refreshFrom(0); }
+
+void ListView::refreshFrom(size_t line) {
   if (isFilling_) {  // a row asks for it while it is filled
     after(0, [this] { refresh(); });
     return;
   }
   shownBefore_ = std::exchange(shown_, {});
-  lines_ = measure();
+  measureFrom(line);
   setLength(lines_.empty() ? 0 : lines_.back().start + lines_.back().length);
   for (const auto& [index, entry] : std::exchange(shownBefore_, {})) {
     if (!isShown(entry.node)) takeOut(entry);
   }
 }
 
-std::vector<ListView::Line> ListView::measure() const {
-  std::vector<Line> lines;
+void ListView::measureFrom(size_t line) {
+  const size_t first = line > 0 ? lines_[line].first : 0;
   const size_t count = rows_.count ? rows_.count() : 0;
-  for (size_t i = 0; i < count; ++i) {
+  lines_.resize(line);
+  for (size_t i = first; i < count; ++i) {
     const bool isTitle = rows_.isTitle && rows_.isTitle(i);
-    if (lines.empty() || isTitle || lines.back().isTitle || lines.back().count == columns_) {
-      const float start = lines.empty() ? 0 : lines.back().start + lines.back().length;
-      lines.push_back({start, 0, i, 0, isTitle});
+    if (lines_.empty() || isTitle || lines_.back().isTitle || lines_.back().count == columns_) {
+      const float start = lines_.empty() ? 0 : lines_.back().start + lines_.back().length;
+      lines_.push_back({start, 0, i, 0, isTitle});
     }
-    lines.back().length = std::max(lines.back().length, rows_.length(i));
-    ++lines.back().count;
+    lines_.back().length = std::max(lines_.back().length, rows_.length(i));
+    ++lines_.back().count;
   }
-  return lines;
 }
 
 void ListView::update() {
@@ -158,7 +160,7 @@ void ListView::push(Ref<Node> row) {
              .fill = [this](size_t index, const Ref<Node>&) { return pushed_[index]; }});
   }
   pushed_.push_back(std::move(row));
-  refresh();
+  refreshFrom(lines_.empty() ? 0 : lines_.size() - 1);
 }
 
 void ListView::clear() {

@@ -45,7 +45,7 @@ class ListView : public ScrollView {
   // Shows them from the beginning.
   void reload();
 
-  // The simple way: finished nodes, one below the other.
+  // The simple way: finished nodes, one below the other. After one has changed its size, refresh().
   void push(Ref<Node> row);
   void clear();
 
@@ -72,7 +72,9 @@ class ListView : public ScrollView {
     bool isTitle;
   };
 
-  std::vector<Line> measure() const;
+  // The lines before this one keep their measures.
+  void refreshFrom(size_t line);
+  void measureFrom(size_t line);
   void showRows();
   void fill(const Line& line, size_t index);
   Ref<Node> takeUsed(size_t index, bool isTitle);

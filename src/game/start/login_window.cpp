@@ -3,9 +3,8 @@
 #include "base/models/events.h"
 #include "base/requests/ask.h"
 #include "base/tables/translation.h"
+#include "base/widgets/cell_list.h"
 #include "base/windows/toast.h"
-#include "base/windows/widget.h"
-#include "engine/widgets/list_view.h"
 #include "game/start/meta.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -75,19 +74,16 @@ void LoginWindow::start() {
 }
 
 void RegionWindow::willOpen(const Value& params) {
-  Ref<ListView> list = node<ListView>("list");
-  for (const Value& region : params["regions"]) {
-    Ref<BaseNode> row = make<BaseNode>();
-    row->loadRes("windows/login/region");
-    row->label("name")->setText(title(region));
-    row->node("new")->setVisible(region["is_new"].integer() != 0);
-    row->node("chosen")->setVisible(region["region_id"] == params["region_id"]);
-    row->onTap(*row, [this, region, choose = params["choose"]] {
-      choose(region);
-      close();
-    });
-    list->push(row);
-  }
+  list("list")->show(params["regions"].items(),
+                     [this, params](LayoutHost& row, const Value& region) {
+                       row.label("name")->setText(title(region));
+                       row.node("new")->setVisible(region["is_new"].integer() != 0);
+                       row.node("chosen")->setVisible(region["region_id"] == params["region_id"]);
+                       row.onTap(row, [this, region, choose = params["choose"]] {
+                         choose(region);
+                         close();
+                       });
+                     });
 }
 
 }  // namespace vyn

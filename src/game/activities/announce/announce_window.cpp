@@ -1,3 +1,4 @@
+#include "base/node_limits.h"
 #include "base/pictures/online_image.h"
 #include "base/tables/translation.h"
 #include "base/text/marked_text.h"
@@ -13,6 +14,7 @@ namespace vyn {
 namespace {
 
 constexpr float margin = 10;
+constexpr size_t mostTabs = 20, mostParagraphs = 200;
 
 // What stands in the list has room around it.
 Ref<Node> withMargin(const Ref<Node>& content, Size cell) {
@@ -47,7 +49,7 @@ class AnnounceWindow : public BaseWindow {
     addBlockLayer({.color = {0, 0, 25, 170}});
     onTap("close_btn", [this] { close(); }, {.sound = "ui_close_window"});
     for (const Value& entry : params["contents"]) {
-      if (entry.has("title")) entries_.push_back(entry);
+      if (entry.has("title") && entries_.size() < mostTabs) entries_.push_back(entry);
     }
     for (size_t i = 0; i < entries_.size(); ++i) addTab(i);
     if (entries_.empty()) return;
@@ -76,7 +78,10 @@ class AnnounceWindow : public BaseWindow {
     if (const std::string address = entry["url"].text(); !address.empty()) {
       page->push(pictureRow(address, width));
     }
-    for (const Value& text : entry["contents"]) page->push(paragraphRow(text.text(), width));
+    // A paragraph has to be built before its height is known.
+    for (const Value& text : firstOf(entry["contents"].items(), mostParagraphs)) {
+      page->push(paragraphRow(text.text(), width));
+    }
     page->scrollTo(0);
   }
 

@@ -74,7 +74,8 @@ int GoldenHand::usesPerDay() const {
 
 GoldenHand::Row GoldenHand::nextRow() const {
   int last = nextUse();
-  while (last < usesPerDay() && tables::refreshCost->buyCoinCost(last + 1) == price()) ++last;
+  while (last >= 1 && last < usesPerDay() && tables::refreshCost->buyCoinCost(last + 1) == price())
+    ++last;
   const int uses = last - nextUse() + 1;
   return {uses, int64_t{uses} * price(), uses * leastGold()};
 }

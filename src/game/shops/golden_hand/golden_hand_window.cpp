@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "base/names/window_names.h"
+#include "base/node_limits.h"
 #include "base/tables/daily_consume.h"
 #include "game/shops/golden_hand/golden_hand.h"
 #include "game/ui/window.h"
@@ -106,7 +107,7 @@ class GoldenHandWindow : public BaseWindow {
     list("list")->scrollToEntry(uses_.size() - 1, 0.2);
 
     playSound("coin");
-    throwCoins(6 + 2 * hand_.crit);
+    throwCoins(decorationCount(6 + int64_t{2} * hand_.crit));
     flash("gain", 1);
     label("gain")->run(count(0.4, 0, static_cast<double>(hand_.coinNum), [this](double gold) {
       label("gain")->setText("+" + num2ThousandsStr(std::llround(gold)));

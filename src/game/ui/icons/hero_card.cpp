@@ -2,6 +2,7 @@
 
 #include "base/assets/asset_loader.h"
 #include "base/names/constants.h"
+#include "base/node_limits.h"
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/pictures/star_row.h"
@@ -73,7 +74,7 @@ int frontModel(int mode, const Hero& hero) {
 }
 
 void addPinkStars(Node& card, int count) {
-  for (int star = 1; star <= count; ++star) {
+  for (int star = 1; star <= decorationCount(count); ++star) {
     const std::string number = std::to_string(star);
     Ref<Node> slot = card.find("card_star" + number);
     if (!slot) continue;

@@ -1,6 +1,7 @@
 #include "game/ui/rewards/award_windows.h"
 
 #include "base/models/events.h"
+#include "base/node_limits.h"
 #include "base/tables/attr.h"
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
@@ -63,18 +64,11 @@ void AlertAwardWindow::willOpen(const Value& params) {
 
   Value awards = params["awards"];
   for (const Value& spirit : params["spiritAwards"]) awards.add(spirit);
-  if (awards.size() == 1) {
-    addOnlyLine(awards[0]);
-  } else {
-    for (const Value& award : awards) {
-      lines_.push_back(makeRewardLine(alertReward(award), alertLine));
-    }
-  }
-  for (const Ref<Node>& line : lines_) {
-    line->setAnchor(0.5f, 0.5f);
-    line->setVisible(false);
-    node<ListView>("list_award")->push(line);
-  }
+  awards_ = std::move(awards);
+  node<ListView>("list_award")
+      ->setRows({.count = [this] { return awards_.size(); },
+                 .length = [this](size_t) { return lineHeight(); },
+                 .fill = [this](size_t index, const Ref<Node>&) { return makeLine(index); }});
   reveal_ = every(tables::misc->awardShowTime, [this] { showNextLine(); });
 }
 
@@ -89,12 +83,23 @@ void AlertAwardWindow::showTitle(const std::string& name) {
   }
 }
 
-void AlertAwardWindow::addOnlyLine(const Value& award) {
+float AlertAwardWindow::lineHeight() const {
+  return (awards_.size() == 1 ? onlyLine : alertLine).size.height;
+}
+
+Ref<Node> AlertAwardWindow::makeLine(size_t index) {
+  Ref<Node> line = awards_.size() == 1 ? makeOnlyLine(awards_[0])
+                                       : makeRewardLine(alertReward(awards_[index]), alertLine);
+  line->setAnchor(0.5f, 0.5f);
+  line->setVisible(index < shown_);
+  return line;
+}
+
+Ref<Node> AlertAwardWindow::makeOnlyLine(const Value& award) {
   Ref<Node> line = makeRewardLine(alertReward(award), onlyLine);
-  lines_.push_back(line);
   node("list_award")->touch().setEnabled(false);
   const int item = award["table_id"].toInt();
-  if (tables::item->inscriptId(item) == 0) return;
+  if (tables::item->inscriptId(item) == 0) return line;
 
   if (award["workType"] == Value(1)) showTitle(tr("INSCRIPTION_MAKE_TITLE"));
   if (award["workType"] == Value(2)) showTitle(tr("INSCRIPTION_REDO_TITLE"));
@@ -105,22 +110,24 @@ void AlertAwardWindow::addOnlyLine(const Value& award) {
   attribute.setTextColor(paleGold);
   attribute.setAnchor(0, 0.5f);
   attribute.setPosition(onlyLine.textAt - half);
+  return line;
 }
 
 void AlertAwardWindow::showNextLine() {
-  if (shown_ == lines_.size()) return reveal_.cancel();
-  Node& line = *lines_[shown_++];
-  line.setVisible(true);
-  line.setScale(0);
-  line.run(sequence(scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
-  scrollTo(shown_, 0.2);
+  if (shown_ == awards_.size()) return reveal_.cancel();
+  // A line that is still out of view is made when it is scrolled in.
+  if (Ref<Node> line = node<ListView>("list_award")->shown(shown_++)) {
+    line->setVisible(true);
+    line->setScale(0);
+    line->run(sequence(scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
+  }
+  scrollToShown(0.2);
 }
 
-// Until the last of so many lines is in view.
-void AlertAwardWindow::scrollTo(size_t lines, double seconds) {
-  if (lines_.empty()) return;
+// Until the last line that has popped up is in view.
+void AlertAwardWindow::scrollToShown(double seconds) {
   const Ref<ListView> list = node<ListView>("list_award");
-  const float end = static_cast<float>(lines) * lines_[0]->contentSize().height;
+  const float end = static_cast<float>(shown_) * lineHeight();
   list->scrollTo(std::max(0.f, end - list->contentSize().height), seconds);
 }
 
@@ -140,12 +147,9 @@ void AlertAwardWindow::didOpen(const Value&) {
 
 void AlertAwardWindow::showAllLines() {
   reveal_.cancel();
-  for (const Ref<Node>& line : lines_) {
-    line->stopActions();
-    line->setVisible(true);
-    line->setScale(1);
-  }
-  scrollTo(lines_.size(), 0);
+  shown_ = awards_.size();
+  node<ListView>("list_award")->refresh();
+  scrollToShown(0);
 }
 
 void AlertAwardWindow::willClose(const Value&) {
@@ -163,7 +167,9 @@ void RewardPanelWindow::willOpen(const Value& params) {
   playSound("ui_tips");
   if (style_.takesTouches) addBlockLayer({.color = {0, 0, 0, 0}});
   callback_ = params["callback"];
-  const std::vector<Reward> rewards = style_.rewards(params);
+  constexpr size_t mostLines = 20;  // more than the stage is high
+  const std::vector<Reward> all = style_.rewards(params);
+  const auto rewards = firstOf(all, mostLines);
   const Size line = style_.line.size;
   const float height = static_cast<float>(rewards.size()) * line.height;
   const Size panel{line.width + 52, height + 84};

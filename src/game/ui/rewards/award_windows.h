@@ -21,15 +21,17 @@ class AlertAwardWindow : public BaseWindow {
 
  private:
   void showTitle(const std::string& name);
-  void addOnlyLine(const Value& award);
+  float lineHeight() const;
+  Ref<Node> makeLine(size_t index);
+  Ref<Node> makeOnlyLine(const Value& award);
   void showNextLine();
   void showAllLines();
-  void scrollTo(size_t lines, double seconds);
+  void scrollToShown(double seconds);
 
   Value callback_;
   bool isMarch_ = false;
-  std::vector<Ref<Node>> lines_;
-  size_t shown_ = 0;
+  Value awards_;
+  size_t shown_ = 0;  // how many have popped up
   Timer reveal_;
 };
 

@@ -47,6 +47,17 @@ TEST_F(GoldenHandTest, LuckMultipliesTheGold) {
   EXPECT_EQ(text("luck"), "Lucky! x2");
 }
 
+TEST_F(GoldenHandTest, AbsurdNumbersHoldNothingUp) {
+  begin(100);
+  server.on(mid::USE_GOLDEN_HAND, {{"mana", 1e30}, {"crit", 1e30}, {"buy_mana_times", -1e30}});
+  tap("use_btn");
+  EXPECT_LT(node("golden_hand/background")->children().size(), 100u);
+
+  selfPlayer().onPlayerInfo(
+      {{"player_id", selfPlayer().playerID}, {"max_lev", 1e30}, {"exp", 1e30}});
+  EXPECT_EQ(selfPlayer().lev, 100);
+}
+
 TEST_F(GoldenHandTest, GoesOnWhileThePriceStays) {
   begin(100);
   tap("ctn_use_btn");

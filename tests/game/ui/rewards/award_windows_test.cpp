@@ -95,5 +95,16 @@ TEST_F(AwardWindowsTest, MoneyIsNeverTakenForCrystals) {
   EXPECT_FALSE(shows(*node("list_award"), "images/icon/zuanshi3.png"));
 }
 
+TEST_F(AwardWindowsTest, OfALongListOnlyWhatIsSeenIsBuilt) {
+  open("alert_award", {{"awards", tickets(20'000)}});
+  tap("skip");
+  const Ref<ListView> list = node("list_award").as<ListView>();
+  EXPECT_LE(list->content().children().size(), 5u);
+  EXPECT_TRUE(list->shown(19'999)->isShown());
+  EXPECT_EQ(list->shown(19'999)->find("text").as<Label>()->text(), "Sweep ticket X 20000");
+  open("common_award", {{"awards", tickets(20'000)}});
+  EXPECT_LE(node("item_container")->children().size(), 20u);
+}
+
 }  // namespace
 }  // namespace vyn

@@ -272,6 +272,24 @@ TEST_F(ScreenTest, ASpriteKeepsItsPictureUntilTheNextIsRead) {
   EXPECT_EQ(at(shot(), 5, 5), Color());
 }
 
+TEST_F(ScreenTest, APictureThatWasUnloadedComesBack) {
+  for (int side : {20, 600}) {  // on a shared page, and on one of its own
+    const std::string path = std::to_string(side) + ".png";
+    writeWhite(path, side, side);
+    for (int showing = 0; showing < 2; ++showing) {
+      const Sprite& sprite = root_->add(make<Sprite>(path));
+      EXPECT_FALSE(sprite.frame().texture->wasReady());
+      draw();
+      pictures().settle();
+      EXPECT_EQ(at(shot(), 5, 5), Color()) << side;
+      EXPECT_EQ(sprite.frame().texture->pixels().capacity(), 0u) << "only the card has it";
+      root_->removeAllChildren();
+      draw();
+      pictures().keepWithin(0);
+    }
+  }
+}
+
 TEST_F(ScreenTest, ABrokenPictureIsATileOfItsSize) {
   writeWhite("broken.png", 40, 20);
   std::filesystem::resize_file(folder_ / "broken.png", 40);  // its size can still be read

@@ -1,6 +1,7 @@
 #include "engine/scene/node.h"
 
 #include <gtest/gtest.h>
+#include <numbers>
 
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
@@ -96,6 +97,16 @@ TEST_F(NodeTest, APushedOverSceneComesBack) {
   director().advance(0);
   EXPECT_EQ(log, "+a-a+b-bxb+a");
   endRun();  // the last scene leaves while its log is still there
+}
+
+TEST(NodeTurning, AgreesWithTheLibraryAtEveryAngle) {
+  const Ref<Node> node = make<Node>();
+  for (float degrees = -1000; degrees < 1000; degrees += 7.5f) {
+    node->setRotation(degrees);
+    const double radians = -degrees * std::numbers::pi / 180;
+    EXPECT_NEAR(node->toParent().a, std::cos(radians), 1e-6) << degrees;
+    EXPECT_NEAR(node->toParent().b, std::sin(radians), 1e-6) << degrees;
+  }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "base/requests/push.h"
 #include "game/state/progress/story_data.h"
 #include "names/event.h"
+#include "names/mid.h"
 
 namespace vyn {
 

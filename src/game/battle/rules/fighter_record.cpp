@@ -1,0 +1,154 @@
+#include "game/battle/rules/fighter_record.h"
+
+#include "base/tables/battle_config.h"
+#include "base/tables/hero.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/rules/rows.h"
+#include "game/state/hero/hero.h"
+#include "game/state/hero/pet.h"
+#include "names/SKILL_INDEX.h"
+#include "names/summonMonsterType.h"
+
+namespace vyn {
+namespace {
+
+Ref<Hero> monsterOf(int tableID, const Value& params) {
+  Ref<Hero> monster = make<Hero>();
+  monster->populateWithTableID(tableID, params);
+  return monster;
+}
+
+std::vector<FighterRecord::SkillLevel> skillLevelsOf(const Unit& unit) {
+  std::vector<FighterRecord::SkillLevel> levels;
+  for (int slot = 0; slot <= SKILL_INDEX::TotalNum; ++slot) {
+    const int id = slot == 0 ? tables::hero->pugong(unit.getTableID())
+                             : tables::hero->getSkill(unit.getTableID(), slot);
+    if (id <= 0) continue;
+    const int level = slot == 0 ? unit.getLevel() : unit.getSkillLevel(slot);
+    levels.push_back({id, level > 0 ? std::optional(level) : std::nullopt});
+  }
+  return levels;
+}
+
+FighterRecord withoutSummons(Unit& unit) {
+  const HeroTable& table = *tables::hero;
+  const int id = unit.getTableID();
+  FighterRecord record;
+  record.tableID = id;
+  record.modelID = unit.getModelID();
+  record.level = unit.getLevel();
+  record.heroType = table.heroType(id);
+  record.summonType = unit.isPet() ? summonMonsterType::Pet : table.summonType(id);
+  record.isBoss = table.boss(id) > 0;
+  record.distance = table.distance(id);
+  record.interval = table.interval(id);
+  record.speed = table.speed(id);
+  record.delaySkill = table.delaySkill(id);
+  if (auto* hero = dynamic_cast<Hero*>(&unit)) record.heroID = hero->getHeroID();
+  if (auto* pet = dynamic_cast<Pet*>(&unit)) record.heroID = pet->getPetID();
+
+  for (int type = 1; type <= AttributeType::TOTAL_ATTR_NUM; ++type) {
+    record.attributes[static_cast<size_t>(type)] = table.getInitialAttr(id, type);
+  }
+  record.skills = skillLevelsOf(unit);
+  record.energySkill = table.getSkill(id, SKILL_INDEX::Energy);
+  record.enterSkill = unit.enterSkill();
+  record.circle = table.circle(id);
+  record.startCircle = table.startCircle(id);
+  record.buffSkills = table.buffSkill(id);
+  record.energy = table.initMp(id);
+  if (auto* hero = dynamic_cast<Hero*>(&unit)) record.hero = hero->toParams();
+  if (auto* pet = dynamic_cast<Pet*>(&unit)) record.hero = pet->toParams();
+  record.unit = Value(&unit);
+  return record;
+}
+
+// A skill, and all that may come of it.
+void gatherSkills(int skillID, std::vector<int>& found) {
+  if (skillID <= 0 || std::ranges::count(found, skillID) > 0) return;
+  found.push_back(skillID);
+  const SkillRow& skill = skillRow(skillID);
+  for (int child : skill.children) gatherSkills(child, found);
+  for (int variant : skill.randomOrb) gatherSkills(variant, found);
+  for (int other : {skill.orb, skill.buffOrbSkill}) gatherSkills(other, found);
+  for (int buffID : skill.buffs) gatherSkills(buffRow(buffID).removeSkill, found);
+}
+
+// At its summoner's level, and as good at each skill that they share.
+FighterRecord summonedBy(const FighterRecord& summoner, int monsterID) {
+  FighterRecord record = withoutSummons(*monsterOf(monsterID, {{"level", summoner.level}}));
+  if (record.summonType == summonMonsterType::None) record.summonType = summonMonsterType::Monster;
+  for (FighterRecord::SkillLevel& skill : record.skills) {
+    if (summoner.getSkillLvByID(skill.id) > 0) skill.level = summoner.getSkillLvByID(skill.id);
+  }
+  return record;
+}
+
+void addSummons(FighterRecord& record) {
+  std::vector<int> skills;
+  for (const FighterRecord::SkillLevel& skill : record.skills) gatherSkills(skill.id, skills);
+  for (const auto* list : {&record.circle, &record.startCircle, &record.buffSkills}) {
+    for (int skillID : *list) gatherSkills(skillID, skills);
+  }
+  gatherSkills(record.enterSkill, skills);
+  for (int skillID : skills) {
+    for (int monsterID : skillRow(skillID).summonMonster) {
+      const bool isKnown =
+          std::ranges::count(record.summons, monsterID, &FighterRecord::tableID) > 0;
+      if (!isKnown && tables::hero->hasHero(monsterID)) {
+        record.summons.push_back(summonedBy(record, monsterID));
+      }
+    }
+  }
+}
+
+}  // namespace
+
+double FighterRecord::getHpLimit(bool isArena) const {
+  return attributes[AttributeType::HP] * (isArena ? tables::battleConfig->arenaHpIncrease : 1);
+}
+
+std::optional<int> FighterRecord::getSkillLvByID(int skillID) const {
+  for (const SkillLevel& skill : skills) {
+    if (skill.id == skillID) return skill.level;
+  }
+  return 0;
+}
+
+FighterRecord recordOf(Unit& heroOrPet) {
+  FighterRecord record = withoutSummons(heroOrPet);
+  addSummons(record);
+  return record;
+}
+
+FighterRecord monsterRecord(int tableID, const Value& params) {
+  return recordOf(*monsterOf(tableID, params));
+}
+
+std::vector<std::vector<FighterRecord>> wavesOf(int battleID) {
+  std::vector<std::vector<FighterRecord>> waves;
+  for (const std::vector<int>& monsterIDs : tables::battle->monsters(battleID)) {
+    if (monsterIDs.empty()) continue;
+    std::vector<FighterRecord>& wave = waves.emplace_back();
+    for (int monsterID : monsterIDs) {
+      wave.push_back(monsterRecord(monsterID));
+      wave.back().buffs = tables::battle->extraMonsterBuffers(battleID);
+    }
+  }
+  return waves;
+}
+
+Value unitOfReport(const Value& hero, int summonType) {
+  if (!tables::hero->hasHero(hero["table_id"].toInt())) return {};
+  if (summonType != summonMonsterType::Pet) return Hero::from(hero);
+  Ref<Pet> pet = make<Pet>();
+  pet->populate(hero);
+  return pet;
+}
+
+std::optional<FighterRecord> recordOfReport(const Value& hero, int summonType) {
+  const Ref<Unit> unit = unitOfReport(hero, summonType).as<Unit>();
+  return unit ? std::optional(recordOf(*unit)) : std::nullopt;
+}
+
+}  // namespace vyn

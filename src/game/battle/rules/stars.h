@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/battle/rules/battle.h"
+
+// What a fight has earned.
+namespace vyn {
+
+// 0 for a fight that is lost, left or not over yet; else 1 to 3. A replay has its report's.
+int getBattleStar(const Battle& battle);
+
+// Of the heroes of a side; pets and summoned fighters don't count.
+double getTotalHarms(const Battle& battle, int teamType);
+int getAliveCount(const Battle& battle, int teamType);  // with those who wait for rebirth
+// Who of side A has done the most harm; null when nobody has done any.
+const Fighter* getMaxHarmFighter(const Battle& battle);
+
+// The fight that a hero or a pet must win in a certain way to awaken.
+struct AwakeMission {
+  int tableID = 0;
+  bool isPet = false;
+  int goalType = 0;          // of AwakeStage3MissionType
+  double challengeNums = 0;  // the monster to kill, or the harm to do
+  // Only a hero's last mission of its chain counts, and a pet's second stage.
+  bool isDecisive = true;
+};
+const Fighter* awakeFighter(const Battle& battle, const AwakeMission& mission);  // or null
+bool isDoneSelfKill(const Battle& battle, const Fighter& fighter, int monsterID);
+// A pet's mission is asked before a hero's.
+bool getAwakeMissionResult(const Battle& battle, std::vector<AwakeMission> missions);
+
+}  // namespace vyn

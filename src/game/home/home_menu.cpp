@@ -11,7 +11,6 @@ namespace {
 // The window "home_menu". Its params are a `title` and the ids of its `buttons`.
 class HomeMenuWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    addBlockLayer();
     label("title")->setText(params["title"].text());
     const std::vector<std::string> ids = params["buttons"].texts();
     constexpr size_t mostInRow = 5;
@@ -19,7 +18,7 @@ class HomeMenuWindow : public BaseWindow {
     const size_t rows = (ids.size() + mostInRow - 1) / mostInRow;
     const size_t columns = rows ? (ids.size() + rows - 1) / rows : 0;
     const Size grid{cell.width * columns, cell.height * rows};
-    fitPanel({std::max(grid.width + 70, 460.0f), grid.height + 90});
+    fitPanel({std::max(grid.width + 70, 460.0f), grid.height + 114});
     for (size_t i = 0; i < ids.size(); ++i) {
       const float column = i % columns + 0.5f, row = i / columns + 0.5f;
       addButton(ids[i],
@@ -28,9 +27,11 @@ class HomeMenuWindow : public BaseWindow {
   }
 
   void fitPanel(Size size) {
-    node("panel")->setContentSize(size);
-    node("theme")->setPosition(0, size.height / 2 - 6);
-    node("close")->setPosition(size.width / 2 - 14, size.height / 2 - 16);
+    setContentSize(size);
+    background()->setContentSize(size);
+    contentView()->setContentSize(size);
+    contentView()->setPosition(size.width / 2, size.height / 2);
+    node("buttons")->setPosition(size.width / 2, size.height / 2 - 20);
   }
 
   void addButton(const std::string& id, Point place) {

@@ -2,6 +2,7 @@
 
 #include "base/requests/chat_room.h"
 #include "game/state/progress/story_data.h"
+#include "names/event.h"
 #include "names/mid.h"
 #include "tests/support/played_game.h"
 
@@ -84,10 +85,20 @@ TEST_F(LostReplyTest, ARequestWaitsForTheReload) {
   selfPlayer().useEnergyItem({{"item_id", bottle}, {"item_num", 1}});
   EXPECT_EQ(server.mids(), std::vector<int>{mid::RETRIEVE_TOKEN});
   passTime(1);
-  std::vector<int> sent = server.mids();
-  std::erase(sent, mid::ALBUM_SPECIAL_COLLECT_INFO);  // follows each record of the player
-  EXPECT_EQ(sent.back(), mid::USE_ENERGY_ITEM);
+  EXPECT_EQ(server.mids().at(1), mid::USE_ENERGY_ITEM);
   expectInStep();
+}
+
+TEST_F(LostReplyTest, WhatAReloadAsksForStartsNoOther) {
+  listen(event::LOGIN_RELOADED, *owner, [this](const Event&) { Ask(*owner, mid::LOAD_ARENA); });
+  for (const HttpReply& failure : {HttpReply{}, HttpReply{500, ""}}) {
+    server.on(mid::LOAD_ARENA, failure);
+    server.forgetSent();
+    backend().markOutOfDate();
+    passTime(1);
+    EXPECT_EQ(std::ranges::count(server.mids(), mid::RETRIEVE_TOKEN), 1);
+    EXPECT_FALSE(isOpen("common_alert"));
+  }
 }
 
 TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {

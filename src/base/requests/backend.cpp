@@ -152,7 +152,7 @@ HttpRequest Backend::webForm(const Request& request) const {
   HttpRequest form;
   form.url = program().serverUrl.empty() ? tables::misc->webAPIURL : program().serverUrl;
   form.gzip = true;
-  form.headers["Idempotency-Key"] = request.key;
+  if (!request.key.empty()) form.headers["Idempotency-Key"] = request.key;
   size_t length = 0;
   if (isUpload(request.mid)) {
     form.timeout = longTimeout;
@@ -258,7 +258,7 @@ void Backend::askForRetry() {
 
 // The server may have carried it out all the same.
 void Backend::giveUp(const Request& request, const Value& reply) {
-  if (!isInBackground(request.mid) && !isRefusal(reply)) outOfDate_ = true;
+  if (!request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply)) outOfDate_ = true;
   complete(request, error::ERROR, reply);
 }
 
@@ -275,7 +275,14 @@ void Backend::reloadIfOutOfDate() {
   reloading_ = true;
   http().send(webForm({mid::RETRIEVE_TOKEN, login_, {}, {}, true, false, newKey()}), *this,
               [this](const HttpReply& reply) {
+                const size_t waited = held_.size();
                 fenced("reloading the login", [&] { onReloaded(reply); });
+                // What the models ask for because of it fails quietly. Without a key it starts no
+                // further reload, which would ask the same again, for ever.
+                for (size_t i = waited; i < held_.size(); ++i) {
+                  held_[i].skipRetryPrompt = true;
+                  held_[i].key.clear();
+                }
                 reloading_ = false;
                 for (Request& request : std::exchange(held_, {})) send(std::move(request));
               });

@@ -19,7 +19,7 @@ STARTS_WITH("essences") { return Value::record(); }
 ANSWER(mid::EXPAND_HERO_SLOTS) {
   constexpr int price = 50;
   pay(player, "crystal", price);
-  earn(player, "max_hero_num", static_cast<int>(vyn::tables::misc->expandHeroSlotNum));
+  earn(player, "max_hero_num", vyn::tables::misc->expandHeroSlotNum);
   return Value::record();
 }
 

@@ -10,26 +10,16 @@ RECORD(WishItem, "wishItem")
 RECORD(XiaoZhuShou, "xiaoZhuShou")
 
 Value StateVariable::getState(int64_t playerID, std::string_view name) const {
-  auto rows = db::openStateVariableData().rows(
-      "SELECT state FROM stateVariable WHERE playerID = ? AND name = ?", {playerID, name});
-  return rows.empty() ? Value() : rows[0]["state"];
+  return rows_.get({{"playerID", playerID}, {"name", name}})["state"];
 }
 
 void StateVariable::setState(int64_t playerID, std::string_view name, const Value& state) {
   if (state.isNothing()) return;
-  Sqlite& file = db::openStateVariableData();
-  if (getState(playerID, name).isNothing()) {
-    file.run("INSERT INTO stateVariable (id, playerID, name, state) VALUES (?, ?, ?, ?)",
-             {generateUUID(), playerID, name, state.text()});
-  } else {
-    file.run("UPDATE stateVariable SET state = ? WHERE playerID = ? AND name = ?",
-             {state.text(), playerID, name});
-  }
+  rows_.put({{"playerID", playerID}, {"name", name}}, {{"state", state.text()}});
 }
 
 void StateVariable::deleteState(int64_t playerID, std::string_view name) {
-  db::openStateVariableData().run("DELETE FROM stateVariable WHERE playerID = ? AND name = ?",
-                                  {playerID, name});
+  rows_.remove({{"playerID", playerID}, {"name", name}});
 }
 
 ViewConf::ViewConf() : SingleRow(db::openGameData(), "viewConf") { load(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/storage/rows.h"
 #include "base/storage/single_row.h"
 
 namespace vyn {
@@ -12,6 +13,9 @@ class StateVariable : public LocalRecord {
   Value getState(int64_t playerID, std::string_view name) const;
   void setState(int64_t playerID, std::string_view name, const Value& state);
   void deleteState(int64_t playerID, std::string_view name);
+
+ private:
+  db::Rows rows_{"stateVariable"};
 };
 
 // How lists were last looked at.

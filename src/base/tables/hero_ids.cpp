@@ -8,13 +8,13 @@ namespace vyn {
 
 int getPartnerTypeByTableID(int64_t tableID) {
   if (tableID <= 0) return 0;
-  bool isNormal = static_cast<double>(tableID) > tables::misc->partnerTableInitID;
+  bool isNormal = tableID > tables::misc->partnerTableInitID;
   return isNormal ? PartnerType::NORMAL : PartnerType::SUPER;
 }
 
 int getPartnerTypeByPartnerID(int64_t partnerID) {
   if (partnerID <= 0) return 0;
-  bool isSuper = static_cast<double>(partnerID) >= tables::misc->superPartnerInitID;
+  bool isSuper = partnerID >= tables::misc->superPartnerInitID;
   return isSuper ? PartnerType::SUPER : PartnerType::NORMAL;
 }
 

@@ -48,6 +48,20 @@ std::string MiscRows::text(const char* key) { return take(key); }
 
 double MiscRows::number(const char* key) { return engine::toNumber(take(key)).value_or(0); }
 
+static int wholeNumber(const char* key, double number) {
+  const int whole = engine::Value(number).toInt();
+  if (whole != number) engine::reportMistake(std::string(key) + " must be a whole number");
+  return whole;
+}
+
+int MiscRows::integer(const char* key) { return wholeNumber(key, number(key)); }
+
+std::vector<int> MiscRows::integers(const char* key) {
+  std::vector<int> wholes;
+  for (double number : numbers(key)) wholes.push_back(wholeNumber(key, number));
+  return wholes;
+}
+
 double MiscRows::ratio(const char* key, double of) {
   if (!rows_.contains(key)) return 0;
   std::string value = take(key);
@@ -67,12 +81,12 @@ std::vector<std::string> MiscRows::textsEmptyKept(const char* key) {
   return splitText(take(key), '|');
 }
 
-double MiscRows::numberBeforeColon(const char* key) {
+int MiscRows::numberBeforeColon(const char* key) {
   if (!rows_.contains(key)) return 0;
   std::string value = take(key);
   size_t colon = value.find(':');
   if (colon == value.npos) throw Error(std::string(key) + " has no ':' in '" + value + "'");
-  return engine::toNumber(value.substr(0, colon)).value_or(0);
+  return engine::Value(value.substr(0, colon)).toInt();
 }
 
 std::vector<std::vector<int>> MiscRows::groups(const char* key) {

@@ -1,5 +1,6 @@
 #include "base/windows/rule_window.h"
 
+#include "base/pictures/labels.h"
 #include "base/tables/rule_style.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -12,7 +13,7 @@ namespace vyn {
 
 void RuleWindow::willOpen(const Value& params) {
   callback_ = params["callback"];
-  label("title_text")->setText(tr(params["title_name"].text()));
+  if (params.has("title_name")) setTitle(tr(params["title_name"].text()));
   showStyle(params["style"].toInt(RuleStyle::YELLOW));
   layout(params);
 }
@@ -23,8 +24,8 @@ void RuleWindow::showStyle(int style) {
   const RuleStyleTable& table = *tables::ruleStyle;
   textColor_ = convertHex2RGB(table.textColor(style)).value_or(Color{});
   label("title_text")->setTextColor(convertHex2RGB(table.titleColor(style)).value_or(Color{}));
-  picture("ribbon")->setPicture(table.ribbon(style));
-  const Ref<Sprite> paper = picture("paper");
+  picture("theme")->setPicture(table.ribbon(style));
+  const Ref<Sprite> paper = picture("panel");
   paper->setPicture(table.res(style));
   const std::vector<int>& middle = table.capInsets(style);
   if (middle.size() != 4) return;
@@ -34,13 +35,31 @@ void RuleWindow::showStyle(int style) {
                   size.width - x - static_cast<float>(middle[2]), y);
 }
 
-void RuleWindow::layout(const Value& params) {
-  for (const std::string& line : splitText(tr(params["rule"].text()), '\n')) addParagraph(line);
+void RuleWindow::layout(const Value& params) { addText(tr(params["rule"].text())); }
+
+void RuleWindow::addText(std::string_view text, char separator) {
+  for (const std::string& piece : splitText(text, separator)) addParagraph(piece);
 }
 
 void RuleWindow::addParagraph(std::string_view text) {
-  Ref<Label> label = make<Label>(text, 22);
+  const Ref<Label> label = make<Label>(text, 22);
   label->setTextColor(textColor_);
+  addLabel(label);
+}
+
+void RuleWindow::addHeading(std::string_view text) { addLabel(createLabel(text, "heading")); }
+
+void RuleWindow::addDivider() {
+  const Ref<Node> row = make<Node>();
+  row->setContentSize({width, 28});
+  Sprite& line = row->add(make<Sprite>());
+  line.setStyle("divider");
+  line.setAnchor(0.5f, 0.5f);
+  line.setPosition(width / 2, 14);
+  addRow(row);
+}
+
+void RuleWindow::addLabel(const Ref<Label>& label) {
   label->setWrapWidth(width);
   Ref<Node> row = make<Node>();
   const float height = label->contentSize().height + 20;
@@ -53,6 +72,9 @@ void RuleWindow::addParagraph(std::string_view text) {
 
 void RuleWindow::addRow(const Ref<Node>& row) { node<ListView>("detail_container")->push(row); }
 
-WINDOW(RuleWindow)
+// The window "new_text_rule": the text and nothing else.
+class NewTextRuleWindow : public RuleWindow {};
+
+WINDOW(NewTextRuleWindow)
 
 }  // namespace vyn

@@ -10,22 +10,29 @@ namespace vyn {
 //
 //   openWindow("new_text_rule", {{"title_name", "ARENA_RULE_TITLE"}, {"rule", "ARENA_RULE"}});
 //
-// A window that shows more below the text derives from it and adds rows in layout().
+// A window that shows more derives from it, with the layout windows/messages/rule, and adds rows in
+// layout(). One with rewards derives from RewardRuleWindow.
 class RuleWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
   void didClose(const Value& params) override;
 
  protected:
-  // Each line of the translation is a paragraph.
+  // Adds the text of the param `rule`.
   virtual void layout(const Value& params);
+  void setTitle(std::string_view title) { label("title_text")->setText(title); }
+  // A paragraph for each piece of the text.
+  void addText(std::string_view text, char separator = '\n');
   void addParagraph(std::string_view text);
+  void addHeading(std::string_view text);
+  void addDivider();
   void addRow(const Ref<Node>& row);
 
   static constexpr float width = 714;  // of paragraphs and rows
 
  private:
   void showStyle(int style);
+  void addLabel(const Ref<Label>& label);
 
   Color textColor_;
   Value callback_;

@@ -11,6 +11,7 @@
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "base/time/calendar.h"
+#include "base/time/period.h"
 #include "base/time/server_time.h"
 #include "base/widgets/cell_list.h"
 #include "base/widgets/controls.h"

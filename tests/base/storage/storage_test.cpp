@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/storage/rows.h"
 #include "base/storage/settings.h"
 #include "base/storage/small_records.h"
 #include "engine/core/singleton.h"
@@ -92,6 +93,27 @@ TEST_F(StorageTest, ALongLogMovesIntoItsFileWhileTheGameGoesOn) {
   const int64_t bytes = 5'000'000;
   file.run("INSERT INTO notes VALUES (?)", {std::string(bytes, 'n')});
   EXPECT_TRUE(playUntil([&] { return std::filesystem::file_size(folder + "notes.db") > bytes; }));
+}
+
+TEST_F(StorageTest, RowsAreKeptByKeyAndALogStaysShort) {
+  db::init();
+  db::Rows log("friendMessageRecord");
+  for (int time : {30, 10, 40, 20}) log.add({{"friendID", 1}, {"time", time}, {"message", "';--"}});
+  log.add({{"friendID", 2}, {"time", 5}});
+  log.trim({{"friendID", 1}}, "time", 3);
+  EXPECT_EQ(log.count(), 4);
+  const std::vector<Value> last = log.all({{"friendID", 1}}, "time", 2);
+  ASSERT_EQ(last.size(), 2u);
+  EXPECT_EQ(last[0]["time"].toInt(), 30);
+  EXPECT_EQ(last[1]["message"].text(), "';--");
+
+  db::Rows counts("friendNewMessagesCount");
+  for (int count : {1, 2}) counts.put({{"friendID", 7}}, {{"count", count}});
+  counts.put({{"friendID", 8}});
+  EXPECT_EQ(counts.get({{"friendID", 7}})["count"].toInt(), 2);
+  counts.remove({{"friendID", 7}});
+  EXPECT_EQ(counts.count(), 1);
+  EXPECT_THROW(counts.remove({{"1 OR friendID", 7}}), Error);
 }
 
 }  // namespace

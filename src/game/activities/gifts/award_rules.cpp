@@ -209,9 +209,7 @@ const Rule awardRules[] = {
     Rule({Activities::NewSevenDayLogin, isSingleAwardWaiting}),
     Rule({Activities::MysteryGift, isSingleAwardWaiting}),
     Rule({Activities::GirlTraining,
-          [](Facts facts) {
-            return training(facts, static_cast<int64_t>(tables::misc->activityGirlTrainingPartner));
-          }}),
+          [](Facts facts) { return training(facts, tables::misc->activityGirlTrainingPartner); }}),
     Rule({Activities::GirlTraining2,
           [](Facts facts) {
             return training(facts,

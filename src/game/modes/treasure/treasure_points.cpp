@@ -23,9 +23,9 @@ void TreasurePoints::onRegister() {
 }
 
 CoolTime TreasurePoints::getNextTreasureSPCoolTime() {
-  return Recovering(
-             treasureSP, lastTreasureSP, static_cast<int64_t>(tables::misc->treasureSPInterval),
-             static_cast<int64_t>(tables::misc->treasureSPLimit), serverTime().getServerTime())
+  return Recovering(treasureSP, lastTreasureSP,
+                    static_cast<int64_t>(tables::misc->treasureSPInterval),
+                    tables::misc->treasureSPLimit, serverTime().getServerTime())
       .coolTime();
 }
 

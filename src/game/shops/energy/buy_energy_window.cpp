@@ -116,12 +116,12 @@ class BuyTiLiWindow : public BaseWindow {
 
   void take(Bottles& bottles) {
     if (bottles.isEnough) return;
-    const auto energy = static_cast<double>(selfPlayer().getEnergy());
-    const double most = tables::misc->energyMaxLimit;
+    const int64_t energy = selfPlayer().getEnergy();
+    const int most = tables::misc->energyMaxLimit;
     const int brings = tables::item->energy(bottles.item);
     const bool isFull = isEnergy_ && energy >= most;
     if (isFull) toast(tr("TILI_LIMIT_INFO"));
-    const double coming = static_cast<double>(bottles.taken * brings);
+    const int64_t coming = bottles.taken * brings;
     bottles.isEnough =
         isFull || bottles.taken == bottles.held || (isEnergy_ && energy + coming > most);
     if (bottles.isEnough) return drink(bottles);

@@ -43,7 +43,7 @@ static DailyPurchase energyPurchase(int colorMode) {
   SelfPlayer& player = selfPlayer();
   const int bought = player.buyEnergyTimes;
   const int price = tables::refreshCost->buyEnergyCost(bought + 1);
-  const bool isFull = static_cast<double>(player.getEnergy()) >= tables::misc->energyMaxLimit;
+  const bool isFull = player.getEnergy() >= tables::misc->energyMaxLimit;
   return {.bought = bought,
           .allowed = AddEnergy::allowed(),
           .price = price,

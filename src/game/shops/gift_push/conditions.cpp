@@ -9,10 +9,9 @@
 namespace vyn {
 namespace {
 
-bool hasAny(const std::vector<double>& items) {
+bool hasAny(const std::vector<int>& items) {
   const Backpack& bag = selfPlayer().getBackpack();
-  return std::ranges::any_of(
-      items, [&](double item) { return bag.getItemNumByID(static_cast<int>(item)) > 0; });
+  return std::ranges::any_of(items, [&](int item) { return bag.getItemNumByID(item) > 0; });
 }
 
 bool hasSkillPointItem() {

@@ -90,9 +90,7 @@ std::vector<Backpack::Entry> Backpack::getItemsByTypes(const std::vector<int>& t
   return found;
 }
 
-int64_t Backpack::getSkillBookNum() const {
-  return getItemNumByID(static_cast<int>(tables::misc->skillBookItem));
-}
+int64_t Backpack::getSkillBookNum() const { return getItemNumByID(tables::misc->skillBookItem); }
 
 bool Backpack::isHasEnergyItem() const {
   return std::ranges::any_of(items_, [](const Entry& entry) {

@@ -98,7 +98,7 @@ void OwnHeroes::setAllSkillLevel(const Value& params, Done done) {
 void OwnHeroes::expandHeroSlots(const Value& params, Done done) {
   ask(mid::EXPAND_HERO_SLOTS, params)
       .onOk([this](const Value& reply) {
-        selfPlayer().maxHeroNumLimit_ += static_cast<int>(tables::misc->expandHeroSlotNum);
+        selfPlayer().maxHeroNumLimit_ += tables::misc->expandHeroSlotNum;
         heroUpdateEvent_(reply);
       })
       .then(done);

@@ -11,7 +11,7 @@ int getLoopBy(int conquerLev, std::optional<int> loopID) {
   // At its last level the school has begun anew, but the badge is still the old one.
   if (conquerLev == 56) loop = std::max(1, loop - 1);
   if (conquerLev > 0) loop = std::max(1, loop);
-  return std::min(static_cast<int>(tables::misc->conquerSchoolMaxLoop), loop);
+  return std::min(tables::misc->conquerSchoolMaxLoop, loop);
 }
 
 std::string conquerBadge(int loop) {

@@ -21,8 +21,7 @@ namespace {
 constexpr int grayState = 6;
 
 std::string facePath(int avatarId) {
-  if (avatarId == 0)
-    avatarId = tables::avatar->icon_(static_cast<int>(tables::misc->defaultAvatarId));
+  if (avatarId == 0) avatarId = tables::avatar->icon_(tables::misc->defaultAvatarId);
   return "images/avatars/" + std::to_string(avatarId) + ".png";
 }
 
@@ -31,7 +30,7 @@ const Registered<PictureForMissing> usualFace{
 
 std::string framePath(int frameId) {
   int icon = tables::avatar->icon_(frameId);
-  if (icon == 0) icon = tables::avatar->icon_(static_cast<int>(tables::misc->defaultAvatarFrameId));
+  if (icon == 0) icon = tables::avatar->icon_(tables::misc->defaultAvatarFrameId);
   return "images/avatar_frames/" + std::to_string(icon) + ".png";
 }
 

@@ -1,33 +1,32 @@
+#include "base/tables/gift.h"
 #include "base/tables/translation.h"
-#include "base/windows/rule_window.h"
-#include "engine/scene/label.h"
-#include "game/ui/rewards/reward_row.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/item_rows.h"
+#include "game/ui/rewards/reward_rule_window.h"
 
 namespace vyn {
 namespace {
 
 // Rules with a numbered row of rewards for each of `giftIds`, such as the laps of an outing.
-class GoHikingRuleWindow : public RuleWindow {
+class GoHikingRuleWindow : public RewardRuleWindow {
  protected:
   void layout(const Value& params) override {
     RuleWindow::layout(params);
-    int lap = 0;
-    for (int gift : params["giftIds"].integers()) addRow(makeLap(++lap, gift));
+    for (int lap = 0; int gift : params["giftIds"].integers()) {
+      addRewards(tr("OUTING_RULE_CIRCLE_ITEM", ++lap), rewardsOfLap(gift));
+    }
   }
 
  private:
-  static Ref<Node> makeLap(int lap, int gift) {
-    Ref<Node> row = make<Node>();
-    row->setContentSize({width, 80});
-    Label& name = row->add(make<Label>(tr("OUTING_RULE_CIRCLE_ITEM", lap), 24));
-    name.setTextColor({54, 52, 55, 255});
-    name.setAnchor(0, 0.5f);
-    name.setPosition(0, 40);
-    Node& place = row->add(make<Node>());
-    place.setContentSize({width - 150, 80});
-    place.setPosition(150, 0);
-    showRewards(place, rewardsOfGift(gift), {.icon = 60, .gap = 20, .align = 0});
-    return row;
+  static std::vector<Reward> rewardsOfLap(int gift) {
+    const GiftTable& gifts = *tables::gift;
+    std::vector<Reward> rewards;
+    if (gifts.crystal(gift) > 0) rewards.push_back({CRYSTAL_ICON, gifts.crystal(gift)});
+    if (gifts.mana(gift) > 0) rewards.push_back({MANA_ICON, gifts.mana(gift)});
+    for (const Reward& item : getFormatItemsByIdNums(gifts.items(gift), gifts.itemNum(gift))) {
+      rewards.push_back(item);
+    }
+    return rewards;
   }
 };
 

@@ -131,7 +131,7 @@ TEST_F(SelfPlayerTest, TwoLevelsAtOnceAreOneHappyMoment) {
 
 TEST_F(SelfPlayerTest, PetsComeWithAFirstEggOnBothSides) {
   logIn();
-  const int egg = static_cast<int>(tables::misc->firstEgg);
+  const int egg = tables::misc->firstEgg;
   auto& guides = told(event::PLAY_PET_GUIDE);
   change([](Value& player) { server::gainExp(player, tables::player->totalExp(30)); });
   EXPECT_THAT(guides, ElementsAre(Value(false)));

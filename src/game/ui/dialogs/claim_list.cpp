@@ -1,0 +1,68 @@
+#include "game/ui/dialogs/claim_list.h"
+
+#include "game/ui/icons/player_look.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+using SharedClaims = std::shared_ptr<const ClaimList>;
+
+void showClaimRows(LayoutHost& host, const SharedClaims& claims);
+
+void showClaimProgress(LayoutHost& cell, const Claim& row) {
+  if (const Ref<Node> gauge = cell.nodeByName("gauge")) gauge->setVisible(row.target > 0);
+  if (row.target <= 0) return;
+  const int64_t reached = std::clamp<int64_t>(row.progress, 0, row.target);
+  if (cell.nodeByName("progress")) {
+    cell.setTexts({{"progress", std::to_string(reached) + "/" + std::to_string(row.target)}});
+  }
+  if (const Ref<Sprite> bar = cell.nodeByName("bar").as<Sprite>()) {
+    fillBar(*bar, bar->contentSize().width,
+            static_cast<float>(reached) / static_cast<float>(row.target));
+  }
+}
+
+void tapClaim(LayoutHost& host, const SharedClaims& claims, const Claim& row) {
+  if (!row.isReady()) return claims->go ? claims->go(row) : toast(tr(claims->notYetTip));
+  claims->claim(row, host.ifOk([&host, claims] {
+    showClaimRows(host, claims);
+    if (claims->afterClaim) claims->afterClaim();
+  }));
+}
+
+void showClaimButton(Button& button, const ClaimList& claims, const Claim& row) {
+  const std::string& waiting = claims.go ? claims.goCaption : claims.notYet;
+  button.setTitle(tr(row.isClaimed ? claims.claimed : row.isReady() ? claims.ready : waiting));
+  if (!row.isReady() && dynamic_cast<TextButton*>(&button)) button.setStyle("blue");
+  button.setEnabled(!row.isClaimed && (row.isReady() || claims.go || !claims.notYetTip.empty()));
+}
+
+void showClaimRows(LayoutHost& host, const SharedClaims& claims) {
+  std::vector<Claim> rows = claims->rows();
+  if (claims->readyFirst) {
+    std::ranges::stable_sort(rows, {},
+                             [](const Claim& row) { return row.isClaimed ? 2 : !row.isReady(); });
+  }
+  host.list(claims->list)
+      ->show(std::move(rows), [&host, claims](LayoutHost& cell, const Claim& row) {
+        if (cell.nodeByName("text")) cell.setTexts({{"text", row.text}});
+        if (Ref<Node> rewards = cell.nodeByName("rewards")) {
+          showRewards(*rewards, row.rewards, {.gap = 10, .align = 0});
+        }
+        showClaimProgress(cell, row);
+        if (const Ref<Button> button = cell.nodeByName("claim").as<Button>()) {
+          cell.onTap(*button, [&host, claims, row] { tapClaim(host, claims, row); });
+          showClaimButton(*button, *claims, row);
+        }
+        if (claims->decorate) claims->decorate(cell, row);
+      });
+}
+
+}  // namespace
+
+void showClaims(LayoutHost& host, ClaimList claims) {
+  showClaimRows(host, std::make_shared<const ClaimList>(std::move(claims)));
+}
+
+}  // namespace vyn

@@ -1,0 +1,178 @@
+#include "game/ui/dialogs/count_dialog.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/system_color.h"
+#include "engine/widgets/slider.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+
+void CountPicker::attach(LayoutHost& host, CountRange range, std::function<void(int)> changed) {
+  host_ = &host;
+  range_ = std::move(range);
+  range_.step = std::max(range_.step, 1);
+  changed_ = std::move(changed);
+  if (Ref<Node> minus = host.nodeByName(nodes.minus)) {
+    onHold(*minus, [this] { setCount(count_ - range_.step); });
+  }
+  if (Ref<Node> plus = host.nodeByName(nodes.plus)) {
+    onHold(*plus, [this] { setCount(count_ + range_.step); });
+  }
+  if (host.nodeByName(nodes.max)) host.onTap(nodes.max, [this] { setCount(most()); });
+  if (const Ref<Slider> slider = host.nodeByName(nodes.slider).as<Slider>()) {
+    slider->setRange(0, 1);
+    slider->onChange([this](float share) {
+      const double steps = static_cast<double>(most() - range_.least) / range_.step;
+      setCount(range_.least + std::llround(share * steps) * range_.step);
+    });
+  }
+  if (const Ref<EditBox> input = host.nodeByName(nodes.count).as<EditBox>()) {
+    input->onEdit([this, input = input.get()](EditEvent event) {
+      // What is being typed stays as it is, or "15" could never begin with a "1" below the least.
+      if (event == EditEvent::Changed) choose(Value(input->text()).toInt());
+      if (event == EditEvent::Ended) showCount();
+    });
+  }
+  setCount(range_.start);
+}
+
+int CountPicker::most() const {
+  const int most = Value(range_.most.get()).toInt();
+  return most < range_.least ? 0 : most - (most - range_.least) % range_.step;
+}
+
+void CountPicker::setCount(int64_t count) {
+  choose(count);
+  showCount();
+}
+
+void CountPicker::choose(int64_t count) {
+  count = std::max<int64_t>(count, range_.least);
+  count_ =
+      static_cast<int>(std::min<int64_t>(count - (count - range_.least) % range_.step, most()));
+  if (changed_) changed_(count_);
+}
+
+void CountPicker::showCount() {
+  const int most = this->most();
+  const std::string count = std::to_string(count_), ofMost = "/" + std::to_string(most);
+  const Ref<Node> shown = host_->nodeByName(nodes.count);
+  if (const Ref<EditBox> input = shown.as<EditBox>()) input->setText(count);
+  if (const Ref<Label> label = shown.as<Label>()) label->setText(count + ofMost);
+  if (const Ref<Label> label = host_->nodeByName(nodes.most).as<Label>()) label->setText(ofMost);
+  if (const Ref<Slider> slider = host_->nodeByName(nodes.slider).as<Slider>()) {
+    const auto span = static_cast<float>(most - range_.least);
+    slider->setValue(span > 0 ? static_cast<float>(count_ - range_.least) / span : 0);
+  }
+}
+
+void CountWindow::ask(CountDialog dialog, std::function<void(int, Done)> chosen) {
+  dialog_ = std::move(dialog);
+  chosen_ = std::move(chosen);
+  if (!dialog_.title.empty()) setTexts({{"title", dialog_.title}});
+  if (!dialog_.okCaption.empty()) setTexts({{"ok", dialog_.okCaption}});
+  if (dialog_.colorMode > 0) {
+    picture("theme")->setPicture(tables::systemColor->alertBG(dialog_.colorMode));
+  }
+  showItem();
+  const bool hasPrice = dialog_.price > 0 || dialog_.total;
+  node("cost")->setVisible(hasPrice);
+  if (hasPrice) node<PriceLabel>("price")->setMoney(dialog_.money);
+  onTap("ok", [this] { agree(); });
+  picker_.attach(*this, {dialog_.start, dialog_.least, dialog_.step, dialog_.most},
+                 [this](int count) { showPrice(count); });
+}
+
+void CountWindow::showItem() {
+  const Reward item{dialog_.item, dialog_.each};
+  node("goods")->setVisible(item.id != 0);
+  if (item.id == 0) return shorten(node("goods")->contentSize().height);
+  showRewards(*node("icon"), {item});
+  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item.id);
+  setTexts({{"name", item.isHero() ? tables::hero->name(item.id) : tables::item->name(item.id)},
+            {"owned", item.id > 0 && !item.isHero() ? tr("HAS_NUM", owned) : ""}});
+}
+
+void CountWindow::shorten(float by) {
+  const Size size{contentSize().width, contentSize().height - by};
+  for (const Ref<Node>& part : {Ref<Node>(this), contentView(), background()}) {
+    part->setContentSize(size);
+  }
+  contentView()->setPosition(size.width / 2, size.height / 2);
+}
+
+void CountWindow::showPrice(int count) {
+  const int64_t total = dialog_.total ? dialog_.total(count) : dialog_.price * count;
+  setTexts({{"price", num2ThousandsStr(total)}, {"note", dialog_.note ? dialog_.note(count) : ""}});
+}
+
+void CountWindow::agree() {
+  picker_.setCount(picker_.count());  // the most may have sunk meanwhile
+  const int count = picker_.count();
+  const std::string refusal = dialog_.refusal ? dialog_.refusal(count) : "";
+  if (!refusal.empty()) return toast(refusal);
+  if (count == 0) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
+  auto choose = [this, count] { chosen_(count, ifOk([this] { close(); })); };
+  if (!dialog_.question) return choose();
+  confirm(dialog_.question(count), choose,
+          {{"rcallBefore", 0}, {"colorMode", dialog_.colorMode ? dialog_.colorMode : colorMode()}});
+}
+
+namespace {
+
+struct CountRequest : Object {
+  CountDialog dialog;
+  std::function<void(int, Done)> chosen;
+};
+
+// The window "count". Who opens it by its name, and not with askCount(), can give it the params
+// `item`, `most`, `price`, `money` and a `callback` that gets the count.
+class AskCountWindow : public CountWindow {
+  void willOpen(const Value& params) override {
+    if (const Ref<CountRequest> request = params["request"].as<CountRequest>()) {
+      return ask(request->dialog, request->chosen);
+    }
+    CountDialog dialog{.item = params["item"].toInt(), .price = params["price"].integer()};
+    if (params.has("most")) dialog.most = params["most"].integer();
+    if (params.has("money")) dialog.money = params["money"].text();
+    ask(dialog, [this, callback = params["callback"]](int count, const Done&) {
+      close([callback, count] { callback(count); });
+    });
+  }
+};
+
+WINDOW(AskCountWindow)
+
+// A function that falls silent with the asker.
+template <class Result>
+void tieTo(const Tie& asker, std::function<Result(int)>& function) {
+  if (function)
+    function = [asker, function](int n) { return asker.holds() ? function(n) : Result(); };
+}
+
+}  // namespace
+
+void askCount(Object& asker, CountDialog dialog, std::function<void(int, Done)> chosen) {
+  const Tie tie(asker);
+  dialog.most = [tie, most = dialog.most.get] { return tie.holds() ? most() : 0; };
+  tieTo(tie, dialog.total);
+  for (auto* text : {&dialog.note, &dialog.refusal, &dialog.question}) tieTo(tie, *text);
+  const Ref<CountRequest> request = make<CountRequest>();
+  request->dialog = std::move(dialog);
+  request->chosen = [tie, chosen = std::move(chosen)](int count, Done done) {
+    tie.holds() ? chosen(count, done) : done();
+  };
+  openWindow("count", {{"request", request}});
+}
+
+void askCount(Object& asker, CountDialog dialog, std::function<void(int)> chosen) {
+  askCount(asker, std::move(dialog), [tie = Tie(asker), chosen](int count, const Done&) {
+    auto callBack = [tie, chosen, count] {
+      if (tie.holds()) chosen(count);
+    };
+    closeWindow("count", {.closed = callBack});
+  });
+}
+
+}  // namespace vyn

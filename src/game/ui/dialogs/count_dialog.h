@@ -1,0 +1,97 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+
+// How many? From the outside in: askCount() opens the usual dialog; a window that has a name of its
+// own derives from CountWindow; one that also looks different keeps a CountPicker.
+namespace vyn {
+
+// A number, or a function that works it out anew at each change.
+struct CountLimit {
+  CountLimit(int64_t number) : get([number] { return number; }) {}
+  template <std::invocable Function>
+  CountLimit(Function function) : get(std::move(function)) {}
+  std::function<int64_t()> get;
+};
+
+// The count is `least` and so many steps more. Where `most` is below that, it is 0.
+struct CountRange {
+  int start = 1, least = 1, step = 1;
+  CountLimit most = 999;
+};
+
+// Works the nodes of a layout with which a count is chosen. Minus and plus repeat while held.
+//
+//   picker_.attach(*this, {.most = owned}, [this](int count) { showPrice(count); });
+class CountPicker {
+ public:
+  // Those that the layout lacks are left out. `count` is a label, which says "3/10", or an input,
+  // beside which the label `most` says "/10".
+  struct Nodes {
+    std::string minus = "minus", plus = "plus", max = "max", count = "count", most = "most",
+                slider = "slider";
+  };
+  // `changed` hears of the first count too. The picker has to be a member of the host.
+  void attach(LayoutHost& host, CountRange range, std::function<void(int count)> changed);
+  Nodes nodes;  // to be set before that
+
+  int count() const { return count_; }
+  int most() const;
+  // To the nearest count below that the range allows.
+  void setCount(int64_t count);
+
+ private:
+  void choose(int64_t count);
+  void showCount();
+
+  LayoutHost* host_ = nullptr;
+  CountRange range_;
+  std::function<void(int)> changed_;
+  int count_ = 0;
+};
+
+struct CountDialog {
+  std::string title = {};
+  int item = 0;      // shown with its name, and with how many the player owns
+  int64_t each = 0;  // the number on its icon
+  int start = 1, least = 1, step = 1;
+  CountLimit most = 999;
+  int64_t price = 0;                             // of one
+  std::function<int64_t(int count)> total = {};  // where that isn't count times price
+  std::string money = "crystal";  // its name in the table eco_type, or the path of a picture
+  std::string okCaption = {};
+  std::function<std::string(int count)> note = {};  // a line above the button
+  // What the button checks, in this order: why this count won't do, as a short text; that it isn't
+  // 0; and a question to be answered with yes.
+  std::function<std::string(int count)> refusal = {};
+  std::function<std::string(int count)> question = {};
+  int colorMode = 0;  // of ribbon and question, if not the window's
+};
+
+// Has the layout windows/dialogs/count, or one with its nodes.
+class CountWindow : public BaseWindow {
+ public:
+  // Once, in willOpen(). The window stays until `done` tells of a success.
+  void ask(CountDialog dialog, std::function<void(int count, Done done)> chosen);
+
+ private:
+  void showItem();
+  void shorten(float by);
+  void showPrice(int count);
+  void agree();
+
+  CountDialog dialog_;
+  CountPicker picker_;
+  std::function<void(int, Done)> chosen_;
+};
+
+// Calls back once the dialog has closed, unless the asker is gone:
+//
+//   askCount(*this, {.item = id, .most = 5, .price = 20}, [this](int count) { buy(count); });
+void askCount(Object& asker, CountDialog dialog, std::function<void(int count)> chosen);
+// The same, but the dialog stays until the request has succeeded:
+//
+//   askCount(*this, {...}, [this](int count, Done done) { shop_.buy(count, done); });
+void askCount(Object& asker, CountDialog dialog, std::function<void(int count, Done done)> chosen);
+
+}  // namespace vyn

@@ -1,0 +1,138 @@
+#include "game/ui/dialogs/exchange_shop.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/media.h"
+#include "base/windows/tied.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// A shop on its host. Cells, alerts and requests share it, and all end with the host.
+class Counter : public std::enable_shared_from_this<Counter> {
+ public:
+  Counter(LayoutHost& host, ExchangeShop shop) : host_(host), shop_(std::move(shop)) {}
+
+  void show() {
+    if (const Ref<Label> balance = host_.nodeByName("balance").as<Label>()) {
+      showPrice(*balance, shop_.balance());
+    }
+    if (!host_.nodeByName(shop_.list)) return;
+    host_.list(shop_.list)
+        ->show(shop_.goods(), [self = shared_from_this()](LayoutHost& cell, const Goods& goods) {
+          self->fill(cell, goods);
+        });
+  }
+
+  // Goes on from a step. The goods are looked up anew, since the player may have taken a while.
+  void offer(int id, size_t from = 0, int count = 1, Done done = {}) {
+    const std::vector<Goods> all = shop_.goods();
+    const auto goods = std::ranges::find(all, id, &Goods::id);
+    if (goods == all.end()) return;
+    if (!goods->lock.empty()) return toast(goods->lock);
+    for (size_t step = from; step < shop_.steps.size(); ++step) {
+      switch (shop_.steps[step]) {
+        case ExchangeShop::InPeriod:
+          if (shop_.period && !shop_.period->require()) return;
+          break;
+        case ExchangeShop::Affordable:
+          if (shop_.balance() < goods->price * count) return toast(tr(shop_.tooDear));
+          break;
+        case ExchangeShop::InStock:
+          if (goods->isSoldOut()) return toast(tr(shop_.soldOut));
+          break;
+        case ExchangeShop::Count:
+          return askHowMany(*goods, step + 1);
+        case ExchangeShop::Question:
+          return askWhether(*goods, step + 1, count, done);
+      }
+    }
+    shop_.buy(*goods, count, host_.ifOk([self = shared_from_this(), done] {
+      done();
+      self->show();
+      if (self->shop_.bought) self->shop_.bought();
+    }));
+  }
+
+ private:
+  void showPrice(Label& label, int64_t sum) const {
+    label.setText(num2ThousandsStr(sum));
+    if (auto* price = dynamic_cast<PriceLabel*>(&label)) price->setMoney(shop_.money);
+  }
+
+  std::string limitOf(const Goods& goods) const {
+    if (!goods.lock.empty() || goods.limit == Goods::noLimit) return goods.lock;
+    if (!shop_.limitText.empty()) return tr(shop_.limitText, goods.bought, goods.limit);
+    return format("(%d/%d)", goods.bought, goods.limit);
+  }
+
+  void fill(LayoutHost& cell, const Goods& goods) {
+    if (const Ref<Node> icon = cell.nodeByName("icon")) showRewards(*icon, {goods.reward});
+    if (cell.nodeByName("name")) cell.setTexts({{"name", goods.shownName()}});
+    if (cell.nodeByName("limit")) cell.setTexts({{"limit", limitOf(goods)}});
+    if (cell.nodeByName("price")) showPrice(*cell.label("price"), goods.price);
+    if (const Ref<Button> button = cell.nodeByName("buy").as<Button>()) {
+      using Look = ExchangeShop::SoldOutButton;
+      button->setTitle(tr(shop_.caption));
+      cell.onTap(*button, [self = shared_from_this(), id = goods.id] { self->offer(id); });
+      button->setEnabled(goods.lock.empty() &&
+                         (!goods.isSoldOut() || shop_.soldOutButton == Look::Lit));
+      button->setVisible(!goods.isSoldOut() || shop_.soldOutButton != Look::Hidden);
+    }
+    if (shop_.decorate) shop_.decorate(cell, goods);
+  }
+
+  int colorMode() const {
+    const auto* window = dynamic_cast<const BaseWindow*>(&host_);
+    return window ? window->colorMode() : 0;
+  }
+
+  void askHowMany(const Goods& goods, size_t next) {
+    int64_t most = goods.price > 0 ? shop_.balance() / goods.price : 999;
+    if (goods.limit != Goods::noLimit) most = std::min<int64_t>(most, goods.limit - goods.bought);
+    CountDialog dialog{.item = goods.reward.id,
+                       .each = goods.reward.count,
+                       .most = most,
+                       .price = goods.price,
+                       .money = shop_.money,
+                       .okCaption = tr(shop_.caption),
+                       .colorMode = colorMode()};
+    if (shop_.adjustCount) shop_.adjustCount(dialog, goods);
+    askCount(host_, dialog, [self = shared_from_this(), id = goods.id, next](int count, Done done) {
+      self->offer(id, next, count, done);
+    });
+  }
+
+  void askWhether(const Goods& goods, size_t next, int count, const Done& done) {
+    const std::string question =
+        shop_.question ? shop_.question(goods, count)
+                       : tr("EXCHANGE_QUESTION", num2ThousandsStr(goods.price * count),
+                            goods.shownName(), std::max<int64_t>(goods.reward.count, 1) * count);
+    auto goOn = [self = shared_from_this(), id = goods.id, next, count, done] {
+      self->offer(id, next, count, done);
+    };
+    confirm(question, tied(host_, goOn), {{"colorMode", colorMode()}});
+  }
+
+  LayoutHost& host_;
+  const ExchangeShop shop_;
+};
+
+}  // namespace
+
+std::string Goods::shownName() const {
+  if (!name.empty()) return name;
+  if (reward.id < 0) return tables::asset->name(reward.id);
+  return reward.isHero() ? tables::hero->name(reward.id) : tables::item->name(reward.id);
+}
+
+void showExchangeShop(LayoutHost& host, ExchangeShop shop) {
+  std::make_shared<Counter>(host, std::move(shop))->show();
+}
+
+void offerGoods(LayoutHost& host, ExchangeShop shop, int id) {
+  std::make_shared<Counter>(host, std::move(shop))->offer(id);
+}
+
+}  // namespace vyn

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "base/time/period.h"
+#include "base/windows/layout_host.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/rewards/reward.h"
+
+namespace vyn {
+
+// One offer of an exchange shop.
+struct Goods {
+  static constexpr int noLimit = -1;
+
+  int id = 0;  // of its row
+  Reward reward;
+  int64_t price = 0;
+  int bought = 0, limit = noLimit;
+  std::string name = {};  // if not that of the item
+  std::string lock = {};  // why it can't be had yet; empty when it can
+
+  bool isSoldOut() const { return limit != noLimit && bought >= limit; }
+  std::string shownName() const;
+};
+
+// Goods for the money of an event. A window with the layout windows/dialogs/exchange_shop, or any
+// host with a list of the cells windows/dialogs/goods, says:
+//
+//   showExchangeShop(*this, {.goods = [this] { return event_.goods(); },
+//                            .money = "windows/regatta/coin.png",
+//                            .balance = [this] { return event_.coins; },
+//                            .buy = [this](const Goods& goods, int count, Done done) {
+//                              event_.exchange(goods.id, count, done);
+//                            }});
+//
+// Layouts of its own may leave out any of the nodes. Texts are the keys of translations.
+struct ExchangeShop {
+  std::function<std::vector<Goods>()> goods;  // as they are now; asked again after each purchase
+  std::string money;  // its name in the table eco_type, or the path of a picture
+  std::function<int64_t()> balance;
+  std::function<void(const Goods& goods, int count, Done done)> buy;
+
+  // What a tap on the button goes through, in this order. Count lets the player choose how many.
+  enum Step { InPeriod, Affordable, InStock, Count, Question };
+  std::vector<Step> steps = {InPeriod, Affordable, InStock, Question};
+  std::optional<Period> period = {};
+  std::string tooDear = "EXCHANGE_TOO_DEAR", soldOut = "NUMBER_HAS_FINISH";
+  // In place of the usual question.
+  std::function<std::string(const Goods& goods, int count)> question = {};
+  // May change what the step Count shows, and lower its most.
+  std::function<void(CountDialog& dialog, const Goods& goods)> adjustCount = {};
+
+  std::string caption = "EXCHANGE";
+  std::string limitText = {};  // takes the bought and the allowed; without one, "(1/5)"
+  enum class SoldOutButton { Greyed, Lit, Hidden } soldOutButton = SoldOutButton::Greyed;
+  std::string list = "goods";
+  std::function<void(LayoutHost& cell, const Goods& goods)> decorate = {};  // comes last
+  std::function<void()> bought = {};  // after each purchase, once the list is up to date
+};
+// Again whenever goods or balance have changed by other means.
+void showExchangeShop(LayoutHost& host, ExchangeShop shop);
+// What the button of these goods does, for a shop whose goods stand in no list.
+void offerGoods(LayoutHost& host, ExchangeShop shop, int id);
+
+}  // namespace vyn

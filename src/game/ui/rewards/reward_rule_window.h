@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/data/bands.h"
+#include "base/windows/rule_window.h"
+#include "game/ui/rewards/reward_row.h"
+
+namespace vyn {
+
+// "Rank 4", or "Ranks 4 to 10".
+std::string rankTitle(int first, int last);
+
+// Rules that also tell what there is to win:
+//
+//   class ArenaRuleWindow : public RewardRuleWindow {
+//     void layout(const Value& params) override {
+//       const Bands& bands = tables::arenaReward->bands;
+//       const int rank = params["rank"].toInt();
+//       addOwnRank(rankTitle(rank, rank), dailyRewards(bands.getID(rank)));
+//       RuleWindow::layout(params);
+//       addBands(bands, dailyRewards, {.most = 6, .ownRank = rank});
+//     }
+//   };
+class RewardRuleWindow : public RuleWindow {
+ protected:
+  struct BandRows {
+    int most = 0;     // so many rows, and "……" for the others; 0 shows all
+    int ownRank = 0;  // its row stands out
+    std::function<std::string(int id)> title = {};  // in place of rankTitle() of the band's range
+  };
+
+  // Where the player stands and what that brings, set off from what follows.
+  void addOwnRank(std::string_view text, const std::vector<Reward>& rewards);
+  // A row for each band, with the rewards of its id.
+  void addBands(const Bands& bands, const std::function<std::vector<Reward>(int id)>& rewards,
+                const BandRows& rows);
+  // One row: a title at the left, if there is one, and the rewards beside it.
+  void addRewards(std::string_view title, const std::vector<Reward>& rewards, bool isOwn = false);
+};
+
+}  // namespace vyn

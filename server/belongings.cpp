@@ -5,6 +5,7 @@
 #include "base/names/constants.h"
 #include "base/tables/function_open.h"
 #include "base/tables/hero.h"
+#include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/tables/misc.h"
@@ -150,13 +151,20 @@ Value& heroOf(Value& player, const Value& partnerID) {
 Value grantHero(Value& player, int tableID) {
   const vyn::HeroTable& table = *vyn::tables::hero;
   const int star = table.initialStar(tableID);
-  if (placeOf(player["heros"], "table_id", tableID) < player["heros"].size()) {
+  const bool hasIt = std::ranges::any_of(player["heros"], [&](const Value& hero) {
+    return vyn::getOriginHeroId(hero["table_id"].toInt()) == vyn::getOriginHeroId(tableID);
+  });
+  if (hasIt) {
     Value pieces = grant(player, {{table.stoneID(tableID), vyn::TotalStarSuipian[star]}})[0];
     return pieces.set("to_stone", true);
   }
   const int64_t number = player["last_hero"].integer() + 1;
   player.set("last_hero", number);
-  Value hero{{"partner_id", number}, {"table_id", tableID}, {"star", star}, {"lev", 1}};
+  Value hero{{"partner_id", number}, {"table_id", tableID}, {"star", star}, {"lev", 1}, {"exp", 0}};
+  if (vyn::isSuperHero(tableID)) {
+    hero.set("partner_id", number + static_cast<int64_t>(vyn::tables::misc->superPartnerInitID));
+    hero.set("partner_type", vyn::PartnerType::SUPER);
+  }
   player.edit("heros").add(hero);
   countDeed(player, {.name = deed::heroGained, .id = tableID});
   return hero.set("is_partner", true);

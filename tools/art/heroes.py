@@ -16,6 +16,14 @@ def cast():
     return {int(row[0]): dict(zip(COLUMNS, row)) for row in rows[1:]}
 
 
+def looks():
+    """Models that are one of the cast in other colours: id -> its row, whose "like" says which one."""
+    lines = [line.split("\t") for line in (CONTENT / "tables/looks.txt").read_text().splitlines()
+             if line and line[0] != "#"]
+    rows = [dict(zip(lines[0], line)) for line in lines[1:]]
+    return {int(row["id"]): {**cast()[int(row["like"])], **row} for row in rows}
+
+
 # Faces. The head's middle is (0, 0) here, and it is about 120 wide.
 
 def skull(s, skin):

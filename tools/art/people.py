@@ -1236,8 +1236,8 @@ MONSTERS = {"gloom": (Gloom, "#54478c", "#6d5fb0", "#54478c", "#6d5fb0", "#ffd97
             "bookling": (Bookling, "#f3dfb8", "#f3dfb8", "#3f8f86", WOOD, GOLD)}
 
 
-def cast():
-    lines = [line for line in (CONTENT / "tables/cast.txt").read_text().splitlines() if not line.startswith("#")]
+def cast(file="cast.txt"):
+    lines = [line for line in (CONTENT / "tables" / file).read_text().splitlines() if not line.startswith("#")]
     return {int(row["id"]): row for row in csv.DictReader(lines, delimiter="\t")}
 
 
@@ -1245,6 +1245,9 @@ def figures():
     """name -> who draws it, in the colours of the cast."""
     rows = cast()
     found = {name: person(rows[hero_id]) for name, (hero_id, person) in PEOPLE.items()}
+    people = dict(PEOPLE.values())
+    for row in cast("looks.txt").values():
+        found[row["figure"]] = people[int(row["like"])](row)
     for name, (monster, *colors) in MONSTERS.items():
         found[name] = monster(dict(zip(("skin", "hair", "cloth", "second", "trim"), colors)))
     return found

@@ -67,10 +67,10 @@ def silhouette(s):
 
 def draw():
     people = cast()
-    for id in HEADS:
-        c = people[id]
-        cards(id, c, lambda s: figure(s, id, c))
-        if c["name"].startswith("Wren"):  # she leads new players
+    for model, c in {**{id: people[id] for id in HEADS}, **looks()}.items():
+        id = int(c.get("like", model))
+        cards(model, c, lambda s: figure(s, id, c))
+        if model == 10001001:  # she leads new players
             card = (CONTENT / f"images/cards/{id}.svg").read_text()
             (CONTENT / "images/cards/10001051.svg").write_text(card)
 
@@ -81,7 +81,7 @@ def draw():
                 body(s, id % 100, c)
             with s.at(0, 4):
                 head(s, id, c, False)
-        avatar(f"avatars/{id}", c["kind"], bust)
+        avatar(f"avatars/{model}", c["kind"], bust)
     for id, paint in PETS.items():
         c = people[id]
         big = lambda s: pet_in_size(s, id, c, 1.22)

@@ -8,6 +8,7 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/growth.h"
 
 namespace server {
 using vyn::DailyConsumeType, vyn::mid;
@@ -45,19 +46,24 @@ ANSWER(mid::USE_GOLDEN_HAND) {
 }
 
 STARTS_DAY_WITH("tenfold_gold_times") { return 0; }
+STARTS_DAY_WITH("full_enchant_times") { return 0; }
 
 ANSWER(mid::DAILY_CONSUNME) {
   const int64_t kind = request["consume_id"].integer();
-  const int64_t used = player["tenfold_gold_times"].integer();
   const bool isGold = kind == DailyConsumeType::Gold;
-  if (!isGold || used >= vyn::tables::dailyConsume->getNum(kind)) throw Refusal{notPossible};
-  Value result = use(player, vyn::tables::dailyConsume->getCost(kind), 10);
-  player.set("tenfold_gold_times", used + 1);
-  return result.set("consume_id", kind);
+  const char* counter = isGold ? "tenfold_gold_times" : "full_enchant_times";
+  const int64_t used = player[counter].integer();
+  if (used >= vyn::tables::dailyConsume->getNum(kind)) throw Refusal{notPossible};
+  player.set(counter, used + 1);
+  const int64_t cost = vyn::tables::dailyConsume->getCost(kind);
+  if (isGold) return use(player, cost, 10).set("consume_id", kind);
+  pay(player, "crystal", cost);
+  return enchantFully(request, player).set("consume_id", kind);
 }
 
 ANSWER(mid::DAILY_CONSUNME_LOAD) {
-  return {{"buy_times", std::to_string(player["tenfold_gold_times"].integer()) + "|0"}};
+  return {{"buy_times",
+           player["tenfold_gold_times"].text() + "|" + player["full_enchant_times"].text()}};
 }
 
 }  // namespace server

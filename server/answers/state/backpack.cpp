@@ -14,11 +14,12 @@ STARTS_WITH("items") {
   grant(player, {{50001013, 20}, {50091002, 10}, {50099001, 5}, {50020005, 8}});
   return player["items"];
 }
+STARTS_WITH("spirits") { return Value::list(); }
 STARTS_WITH("backpack_sort") { return 0; }
 
 ANSWER(mid::LOAD_BACKPACK) {
   return {{"list", player["items"]},
-          {"spirit_list", Value::list()},
+          {"spirit_list", player["spirits"]},
           {"sort_type", player["backpack_sort"]}};
 }
 

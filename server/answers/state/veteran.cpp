@@ -1,6 +1,5 @@
 #include "server/veteran.h"
 
-#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/vip.h"
 #include "base/text/text.h"
@@ -33,21 +32,6 @@ VETERAN(money, Belongings) {
   player.set("mana", 8'000'000).set("crystal", 50'000);
   player.set("energy", vyn::tables::player->maxEnergy(player["lev"].integer()));
   player.set("skill_point", vyn::tables::vip->skillPoint(player["vip"].integer()));
-}
-
-// Three of every four heroes, from nearly new to nearly grown. The others are left to be summoned.
-VETERAN(heroes, Belongings) {
-  int place = 0;
-  for (int id : vyn::tables::hero->getWholeHeroes()) {
-    if (++place % 4 != 0) grantHero(player, id);
-  }
-  const int count = static_cast<int>(player["heros"].size());
-  for (int i = 0; i < count; ++i) {
-    Value& hero = player.edit("heros").edit(i);
-    const int grown = 100 - 95 * i / count;  // in percent
-    hero.set("lev", grown * 9 / 10).set("color", 1 + grown / 9);
-    hero.set("star", std::max<int64_t>(hero["star"].integer(), 1 + grown / 25));
-  }
 }
 
 // Some of everything that can be stacked.

@@ -10,7 +10,7 @@ HeroTable::HeroTable() {
     if (id < AWAKEN_HERO_START_ID) originHeroIds_.push_back(id);
   }
   petIds_ = parseKind("pet");
-  parseKind("activity_partner");
+  activityHeroIds_ = parseKind("activity_partner");
   superHeroIds_ = parseKind("super_partner", {{"equipment", "white"}});
   parseKind("monster");
   refuseRepeats("%s duplicated");
@@ -68,6 +68,26 @@ int HeroTable::getSkill(int id, int slot) const {
   return nth(skills_(id, slot), 1);
 }
 
+std::vector<int> HeroTable::getSkill(int id) const {
+  std::vector<int> skills;
+  for (int slot = 1; slot <= skills_.count(); ++slot) skills.push_back(getSkill(id, slot));
+  return skills;
+}
+
+std::map<int, std::vector<int>> HeroTable::equipList(int id) const {
+  std::map<int, std::vector<int>> lists;
+  for (int color = 1; color <= MAX_HERO_COLOR; ++color) {
+    if (!equipList(id, color).empty()) lists[color] = equipList(id, color);
+  }
+  return lists;
+}
+
+std::vector<double> HeroTable::attrRates(int id) const {
+  std::vector<double> rates;
+  for (int index = 1; index <= attrRate.count(); ++index) rates.push_back(attrRate(id, index));
+  return rates;
+}
+
 std::vector<int> HeroTable::getSkillTable(int id, int slot) const {
   if (slot == 0) return plainAttacks_(id);
   return slot >= 1 && slot <= skills_.count() ? skills_(id, slot) : std::vector<int>();
@@ -95,6 +115,33 @@ std::vector<HeroTable::Voice> HeroTable::clickVoices(int id) const {
   return voices;
 }
 
+std::vector<HeroTable::Voice> HeroTable::getAllVoiceInfo(int id) const {
+  std::vector<Voice> voices;
+  for (int slot = 1; slot <= voiceWords_.count(); ++slot) {
+    voices.push_back(getSingleVoiceInfo(id, slot));
+  }
+  return voices;
+}
+
+template <class T>
+static std::vector<T> each(const std::vector<HeroTable::Voice>& voices, T HeroTable::Voice::*part) {
+  std::vector<T> parts;
+  for (const HeroTable::Voice& voice : voices) parts.push_back(voice.*part);
+  return parts;
+}
+
+std::vector<std::string> HeroTable::clickDialog(int id) const {
+  return each(clickVoices(id), &Voice::dialog);
+}
+
+std::vector<std::string> HeroTable::dialogSounds(int id) const {
+  return each(clickVoices(id), &Voice::sound);
+}
+
+std::vector<double> HeroTable::soundTimes(int id) const {
+  return each(clickVoices(id), &Voice::time);
+}
+
 std::vector<int> HeroTable::getAllHeroes() const {
   std::vector<int> all = heroIds_;
   all.insert(all.end(), superHeroIds_.begin(), superHeroIds_.end());
@@ -113,6 +160,14 @@ std::map<int, int> HeroTable::getStoneTable() const {
     for (int id : ids) stones[id] = stoneID(id);
   }
   return stones;
+}
+
+std::map<int, int> HeroTable::getPartnerDistanceType() const {
+  std::map<int, int> types;
+  for (const std::vector<int>& ids : {heroIds_, petIds_, activityHeroIds_, superHeroIds_}) {
+    for (int id : ids) types[id] = distanceType(id);
+  }
+  return types;
 }
 
 }  // namespace vyn

@@ -49,27 +49,11 @@ struct HeroTable : ConfigTable {
   Column<int> awakeTwiceItem{this, "bloodline_item"};
   Column<int> isCanAwakeTwice{this, "bloodline"};
   Column<double> initPower{this, "init_power"};
-  // The equipment that it wears in each colour.
-  NumberedColumn<std::vector<int>> equipList{this,
-                                             {{EquipQuality::WHITE, "white"},
-                                              {EquipQuality::GREEN, "green"},
-                                              {EquipQuality::GREEN1, "green1"},
-                                              {EquipQuality::BLUE, "blue"},
-                                              {EquipQuality::BLUE1, "blue1"},
-                                              {EquipQuality::BLUE2, "blue2"},
-                                              {EquipQuality::PURPLE, "purple"},
-                                              {EquipQuality::PURPLE1, "purple1"},
-                                              {EquipQuality::PURPLE2, "purple2"},
-                                              {EquipQuality::PURPLE3, "purple3"},
-                                              {EquipQuality::PURPLE4, "purple4"},
-                                              {EquipQuality::ORANGE, "orange"},
-                                              {EquipQuality::ORANGE1, "orange1"},
-                                              {EquipQuality::ORANGE2, "orange2"},
-                                              {EquipQuality::RED, "red"},
-                                              {EquipQuality::RED1, "red1"}}};
+  // The equipment that it wears in a colour, and in all for which it has a list.
+  const std::vector<int>& equipList(int id, int color) const { return equipList_(id, color); }
+  std::map<int, std::vector<int>> equipList(int id) const;
 
   // -- How it fights
-  Column<int> pugong{this, "skill0"};  // its plain attack
   Column<double> distance{this, "distance"};
   Column<int> distanceType{this, "distance_type"};
   Column<double> interval{this, "interval"};
@@ -183,8 +167,13 @@ struct HeroTable : ConfigTable {
   double getHeroAttrGrow(int id, int heroType, int star) const;
   double getHeroMainAttr(int id, int heroType, int star, int level) const;
 
+  std::vector<double> attrRates(int id) const;  // in the order of AttrRateIndex
+
+  // Its plain attack; 0 where the row offers a choice of them.
+  int pugong(int id) const { return plainAttacks_(id).size() == 1 ? plainAttacks_(id)[0] : 0; }
   // The skill in a slot of SKILL_INDEX. It can be changed until the run ends.
   int getSkill(int id, int slot) const;
+  std::vector<int> getSkill(int id) const;  // of all six slots
   void setSkill(int id, int slot, int skillID) { changedSkills_[{id, slot}] = skillID; }
   // All skills that may stand in a slot; 0 is the plain attack.
   std::vector<int> getSkillTable(int id, int slot) const;
@@ -208,8 +197,12 @@ struct HeroTable : ConfigTable {
   };
   Voice getSingleVoiceInfo(int id, int slot) const;
   double getSoundDelayTime(int id, int slot) const { return voiceTimes_(id, slot); }
-  // Those of slots 1 to 5 that have words.
+  std::vector<Voice> getAllVoiceInfo(int id) const;  // of the nine slots
+  // Those of slots 1 to 5 that have words; and their words, sounds and times as lists.
   std::vector<Voice> clickVoices(int id) const;
+  std::vector<std::string> clickDialog(int id) const;
+  std::vector<std::string> dialogSounds(int id) const;
+  std::vector<double> soundTimes(int id) const;
 
   // -- Lists, in the order of the files
   std::vector<int> getAllHeroes() const;    // awakened ones too, then super heroes
@@ -223,6 +216,8 @@ struct HeroTable : ConfigTable {
   }
   // The item of its pieces for every hero and pet.
   std::map<int, int> getStoneTable() const;
+  // The DistanceType of everybody who isn't a monster.
+  std::map<int, int> getPartnerDistanceType() const;
   // The picture of an egg; empty for an item that is none.
   const std::string& getEggImgByEggId(int egg) const { return getEggImg(lookUp(petOfEgg_, egg)); }
 
@@ -233,6 +228,23 @@ struct HeroTable : ConfigTable {
   static std::vector<double> ofAllTypes(const NumberedColumn<double>& column, int id);
 
   Column<std::string> className_{this, "class_name"};
+  NumberedColumn<std::vector<int>> equipList_{this,
+                                              {{EquipQuality::WHITE, "white"},
+                                               {EquipQuality::GREEN, "green"},
+                                               {EquipQuality::GREEN1, "green1"},
+                                               {EquipQuality::BLUE, "blue"},
+                                               {EquipQuality::BLUE1, "blue1"},
+                                               {EquipQuality::BLUE2, "blue2"},
+                                               {EquipQuality::PURPLE, "purple"},
+                                               {EquipQuality::PURPLE1, "purple1"},
+                                               {EquipQuality::PURPLE2, "purple2"},
+                                               {EquipQuality::PURPLE3, "purple3"},
+                                               {EquipQuality::PURPLE4, "purple4"},
+                                               {EquipQuality::ORANGE, "orange"},
+                                               {EquipQuality::ORANGE1, "orange1"},
+                                               {EquipQuality::ORANGE2, "orange2"},
+                                               {EquipQuality::RED, "red"},
+                                               {EquipQuality::RED1, "red1"}}};
   Column<int> move_{this, "move", 1};
   Column<int> partner_{this, "partner_id"};
   Column<std::vector<int>> colorLevels_{this, "color_levels"};
@@ -282,7 +294,7 @@ struct HeroTable : ConfigTable {
                                             {8, "dead_sound"},
                                             {9, "sound_skill"}}};
 
-  std::vector<int> heroIds_, originHeroIds_, superHeroIds_, petIds_;
+  std::vector<int> heroIds_, originHeroIds_, superHeroIds_, petIds_, activityHeroIds_;
   std::unordered_map<int, std::vector<int>> treasureHeroes_;
   std::unordered_map<int, int> petOfEgg_;
 };

@@ -13,10 +13,54 @@ struct DormHouseTable : ConfigTable {
   Column<int> areaHeight{this, "area_height"};
   Column<double> scale{this, "scale", 0.5};
   Column<std::vector<int>> comfort{this, "comfort"};  // that each level of the house needs
-  Column<int> type{this, "type"};
+  Column<int> type{this, "type"};                     // which growth of an expansion it gets
   Column<std::vector<std::string>> attr{this, "attr"};
   Column<std::string> house{this, "house"}, bg{this, "bg"};
   DormHouseTable() { parse("dorm_house"); }
+  const std::vector<int>& getIds() const { return ids(); }
+
+  // 0 below the first level.
+  int getHouseLevByComfort(int id, int reached) const {
+    int level = static_cast<int>(comfort(id).size());
+    while (level > 0 && nth(comfort(id), level) > reached) --level;
+    return level;
+  }
+  // By how many per cent each main attribute of those who live there grows more.
+  std::vector<double> getAttrsGrowByLev(int id, int level) const {
+    std::vector<double> growth;
+    readList(nth(attr(id), level), ',', growth);
+    return growth;
+  }
+};
+
+// The levels to which a villa can be expanded. They go on where the house's own end.
+struct DormExpandTable : ConfigTable {
+  Column<int> area{this, "area"}, comfort{this, "comfort"};
+  Column<std::vector<std::string>> attr{this, "attr"};  // by the type of the house
+  Column<std::vector<int>> costItems{this, "cost_items"}, costNums{this, "cost_nums"};
+  Column<int> costTimes{this, "cost_times"};  // seconds
+  Column<std::string> bg{this, "bg"}, houseExpand{this, "house_expand"}, brand{this, "brand"};
+  DormExpandTable() { parse("dorm_expand"); }
+
+  static constexpr int levels = 3;
+  // Of the highest level up to the given one for which the comfort is enough; empty for none.
+  std::vector<double> getAttrsGrowByLev(int type, int reached, int expandLev) const {
+    int level = std::min(expandLev, static_cast<int>(size()));
+    while (level > 0 && comfort(level) > reached) --level;
+    std::vector<double> growth;
+    readList(nth(attr(level), type), ',', growth);
+    return growth;
+  }
+  std::vector<std::string> getAttrsByType(int type) const {
+    std::vector<std::string> all;
+    for (int level = 1; level <= levels; ++level) all.push_back(nth(attr(level), type));
+    return all;
+  }
+  std::vector<int> getComforts() const {
+    std::vector<int> all;
+    for (int level = 1; level <= levels; ++level) all.push_back(comfort(level));
+    return all;
+  }
 };
 
 // The kinds of houses, by DormType.
@@ -29,6 +73,7 @@ struct DormHouseTypeTable : ConfigTable {
 };
 
 TABLE(DormHouseTable, dormHouse)
+TABLE(DormExpandTable, dormExpand)
 TABLE(DormHouseTypeTable, dormHouseType)
 
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "game/state/attributes/rate_or_number.h"
 
 namespace vyn {
 
@@ -21,6 +22,11 @@ struct ElementEquipTable : ConfigTable {
 
   // What a level adds to the base value.
   double strth(int item, int level) const { return nth(strengths_(item), level); }
+  // What a fight counts with.
+  RateOrNumber battleAttr(int item, int level) const {
+    const RateOrNumber base = battleBase_(item);
+    return {base.value + nth(battleStrengths_(item), level).value, base.isRate};
+  }
   int itemID(int element) const {
     const std::vector<int>& items = items_(element);
     return items.empty() ? 0 : items.back();
@@ -28,6 +34,8 @@ struct ElementEquipTable : ConfigTable {
 
  private:
   Column<std::vector<double>> strengths_{this, "strth"};
+  Column<RateOrNumber> battleBase_{this, "battle_nums", {}, readCell};
+  Column<std::vector<RateOrNumber>> battleStrengths_{this, "battle_strth", {}, readCell};
   Index<int> items_{&id};
 };
 TABLE(ElementEquipTable, elementEquip)

@@ -43,6 +43,26 @@ struct SkinDynamicTable : ConfigTable {
   NumberedColumn<std::vector<double>> places_{this, "location", 7};
 };
 
+// Where a figure stands on a screen of its own.
+struct CardPlaceTable : ConfigTable {
+  Column<float> x{this, "x"}, y{this, "y"};
+  explicit CardPlaceTable(const std::string& name) { parse(name); }
+};
+// By the hero's table id.
+struct HomeCardTable : CardPlaceTable {
+  Column<bool> isShowBeforeLoading{this, "is_show_before_loading"};
+  HomeCardTable() : CardPlaceTable("home_card") {}
+  const std::vector<int>& beforeLoadingIds() const { return shown_(true); }
+
+ private:
+  Index<bool> shown_{&isShowBeforeLoading};
+};
+struct SkinCardTable : CardPlaceTable {
+  SkinCardTable() : CardPlaceTable("skin_home_card") {}
+};
+
+TABLE(HomeCardTable, homeCard)
+TABLE(SkinCardTable, skinCard)
 TABLE(SkinSkillTable, skinSkill)
 TABLE(SkinDynamicTable, skinDynamic)
 

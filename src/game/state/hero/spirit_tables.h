@@ -1,6 +1,8 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "engine/core/value.h"
+#include "game/state/attributes/rate_or_number.h"
 
 namespace vyn {
 
@@ -38,6 +40,68 @@ struct SpiritTable : ConfigTable {
   Column<std::vector<int>> sub_{this, "sub"}, subIsP_{this, "sub_is_p"};
 };
 
+// The suits, by HunqiSuitID.
+struct SpiritSuitTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> attr2{this, "attr_2"};  // that two pieces raise
+  Column<std::string> attr4Desc{this, "attr_4_desc"};
+  Column<std::vector<std::string>> campainDesc{this, "campain_desc"};
+  SpiritSuitTable() { parse("spirit_suit"); }
+
+  RateOrNumber attr2Value(int id) const { return {value_(id), isP_(id)}; }
+  int getTotalNum() const { return static_cast<int>(ids().size()); }
+
+ private:
+  Column<double> value_{this, "attr_2_value"};
+  Column<bool> isP_{this, "is_p"};
+};
+
+// The experience that strengthens a piece: for each star, a row for every level from 1 on.
+struct SpiritStrthTable : ConfigTable {
+  SpiritStrthTable();
+
+  struct Level {
+    int level = 0;
+    int64_t exp = 0;  // towards the next
+  };
+  Level currentLevAndExp(int star, int64_t totalExp) const;
+  int64_t exp(int star, int level) const;
+  int64_t maxExp(int star, int level) const;  // with all levels below it
+
+ private:
+  Column<int64_t> exp_{this, "exp"};
+  std::map<int, std::vector<int64_t>> totals_;  // by star
+};
+
+// The stages in which spirit equipment is won.
+struct SpiritCampaignTable : ConfigTable {
+  Column<std::string> name{this, "name"}, desc{this, "desc"}, title{this, "title"};
+  Column<int> day{this, "day"}, level{this, "level"}, isOpen{this, "is_open"};
+  Column<int> lastCampaign{this, "last_campaign"}, nextCampaign{this, "next_campaign"};
+  Column<int> costType{this, "cost_type"};
+  Column<int> winCostNum{this, "win_cost_num"}, loseCostNum{this, "lose_cost_num"};
+  Column<int> model{this, "model"}, battle{this, "battle"};
+  Column<double> scale{this, "scale"};
+  Column<std::vector<int>> initDisplay{this, "init_display"};
+  Column<int> displayType{this, "display_type"};
+  Column<int> initDropbox{this, "init_dropbox"}, dropbox{this, "dropbox"};
+  SpiritCampaignTable() { parse("spirit_campaign"); }
+
+  int dayNum(int day) const { return static_cast<int>(ofDay_(day).size()); }
+  // What can be won: a list of items for the display type 1, else a text.
+  engine::Value display(int id) const { return shown(id, display_(id)); }
+  engine::Value ruleDisplay(int id) const { return shown(id, ruleDisplay_(id)); }
+
+ private:
+  engine::Value shown(int id, const std::string& cell) const;
+
+  Column<std::string> display_{this, "display"}, ruleDisplay_{this, "rule_display"};
+  Index<int> ofDay_{&day};
+};
+
+TABLE(SpiritSuitTable, spiritSuit)
+TABLE(SpiritStrthTable, spiritStrth)
+TABLE(SpiritCampaignTable, spiritCampaign)
 TABLE(SpiritEquipTable, spiritEquip)
 TABLE(SpiritTable, spirit)
 

@@ -2,20 +2,33 @@
 
 #include <algorithm>
 
+#include "base/names/constants.h"
 #include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
+#include "engine/core/fence.h"
+#include "game/state/backpack/item.h"
 #include "game/state/player/self_player.h"
+#include "names/AwakeTwiceStage.h"
 #include "names/SKILL_INDEX.h"
 
 namespace vyn {
-namespace {
 
-bool isAwakenItem(int item) { return tables::item->isAwakenItem(item) == 1; }
-bool isAwakenItemOrNone(int item) { return item == 0 || isAwakenItem(item); }
+Unit::Unit() = default;
+Unit::~Unit() = default;
 
-}  // namespace
+std::string Unit::toString() const { return toJson(toParams()); }
+
+std::vector<int> Unit::firstOf(const Value& list, size_t count) {
+  std::vector<int> numbers(count);
+  for (size_t i = 0; i < count; ++i) take(numbers[i], list[i]);
+  return numbers;
+}
+
+void Unit::reportUnknownRow() const {
+  if (tableID_ == 0 || tables::hero->hasHero(tableID_)) return;
+  reportMistake("the hero table has no row " + std::to_string(tableID_));
+}
 
 // -- From its row
 
@@ -25,11 +38,27 @@ const std::vector<std::string>& Unit::getSearchName() const {
   return tables::hero->searchName(tableID_);
 }
 
+const std::string& Unit::getDes() const { return tables::hero->getDes(tableID_); }
+
+const std::string& Unit::getTalkText() const { return tables::hero->getTalkText(tableID_); }
+
 const std::vector<int>& Unit::getModelIDs() const { return tables::hero->modelIDs(tableID_); }
 
 const std::string& Unit::className() const { return tables::hero->className(tableID_); }
 
 bool Unit::isShow() const { return tables::hero->isShow(tableID_); }
+
+int Unit::getHeroType() const { return tables::hero->heroType(tableID_); }
+
+int Unit::getFromType() const { return tables::hero->from(tableID_); }
+
+int Unit::getDistanceType() const { return tables::hero->distanceType(tableID_); }
+
+double Unit::getDistance() const { return tables::hero->distance(tableID_); }
+
+double Unit::getSpeed() const { return tables::hero->speed(tableID_); }
+
+std::vector<double> Unit::getAttrRates() const { return tables::hero->attrRates(tableID_); }
 
 int Unit::enterSkill() const { return tables::hero->enterSkill(tableID_); }
 
@@ -49,32 +78,13 @@ const std::string& Unit::getAvatar(int kind) const {
 
 bool Unit::isCanAwaken() const { return tables::hero->isCanAwaken(tableID_) > 0; }
 
+int Unit::awakenID() const { return tables::hero->awakenID(tableID_); }
+
 int Unit::beforeAwakenID() const { return tables::hero->beforeAwaken(tableID_); }
 
 int Unit::afterAwakenID() const { return tables::hero->afterAwaken(tableID_); }
 
-bool Unit::isInAwakingPeriod() const {
-  return !isAwaken() &&
-         std::ranges::any_of(tables::hero->equipList(tableID_, color_), isAwakenItemOrNone);
-}
-
-bool Unit::isHaveAwakenItem() const {
-  return std::ranges::any_of(tables::hero->equipList(tableID_, color_), isAwakenItem);
-}
-
-bool Unit::isLastColorHasAwakeItem() const {
-  return std::ranges::any_of(tables::hero->equipList(tableID_, color_ - 1), isAwakenItemOrNone);
-}
-
-// -- What it wears
-
-bool Unit::getItemHeroHasNotEquip(int itemID) const {
-  const std::vector<int>& wanted = tables::hero->equipList(tableID_, color_);
-  for (int slot = 1; slot <= static_cast<int>(wanted.size()); ++slot) {
-    if (nth(wanted, slot) == itemID && nth(equips_, slot) == 0) return true;
-  }
-  return false;
-}
+bool Unit::isAwakeTwice() const { return awakeTwiceStage_ == AwakeTwiceStage::COMPLETE; }
 
 // -- Pieces
 
@@ -84,20 +94,49 @@ int64_t Unit::getSuiPian() const {
   return selfPlayer().getBackpack().getItemNumByID(getSuiPianID());
 }
 
-// -- Experience
+// -- Level and experience
 
 void Unit::setExp(int64_t total, int levelCap) {
   if (levelCap < level_) return;
   exp_ = std::min(total, totalExp(levelCap));
-  while (level_ < levelCap && exp_ >= totalExp(level_)) ++level_;
+  setLevel(exp_, level_, levelCap);
+}
+
+void Unit::setLevel(int64_t total, int fromLevel, int levelCap) {
+  level_ = std::max(fromLevel, 1);
+  while (level_ < levelCap && total >= totalExp(level_)) ++level_;
 }
 
 // -- Skills
 
-int Unit::getSkillLevel(int skill) const { return nth(skillLev_, skill); }
+int Unit::getSkillId(int slot) const { return tables::hero->getSkill(tableID_, slot); }
 
-bool Unit::isSkillOpen(int skill) const {
-  switch (skill) {
+std::vector<int> Unit::getSkillId() const {
+  std::vector<int> skills;
+  for (int slot = 1; slot <= SKILL_INDEX::TotalNum; ++slot) skills.push_back(getSkillId(slot));
+  return skills;
+}
+
+int Unit::getSkillLevel(int slot) const { return nth(skillLev_, slot); }
+
+void Unit::setSkillLevel(int slot, int level) {
+  if (slot < 1 || slot > skillSlots()) return;
+  skillLev_.resize(skillSlots());
+  skillLev_[slot - 1] = level;
+}
+
+void Unit::setSkillLevels(const std::vector<int>& levels) {
+  for (int slot = 1; slot <= skillSlots(); ++slot) {
+    setSkillLevel(slot, isSkillOpen(slot) ? nth(levels, slot) + SKILL_EXTRA[slot] : 0);
+  }
+}
+
+std::vector<int> Unit::getCircle() const { return tables::hero->circle(tableID_); }
+
+std::vector<int> Unit::getStartCircle() const { return tables::hero->startCircle(tableID_); }
+
+bool Unit::isSkillOpen(int slot) const {
+  switch (slot) {
     case SKILL_INDEX::Energy:
       return true;
     case SKILL_INDEX::Green:
@@ -109,31 +148,56 @@ bool Unit::isSkillOpen(int skill) const {
     case SKILL_INDEX::Awake:
       return isAwaken();
     default:
-      return false;
+      return isAwakeTwice();
   }
 }
 
-void Unit::readSkills(const Value& levels, int count) {
-  skillLev_.clear();
-  for (int skill = 1; skill <= count; ++skill) {
-    int level = levels[skill - 1].toInt(1);
-    skillLev_.push_back(isSkillOpen(skill) ? level + skillExtra(skill) : 0);
+int Unit::skillExtra(int slot) const { return SKILL_EXTRA[slot]; }
+
+void Unit::readSkills(const Value& levels) {
+  for (int slot = 1; slot <= skillSlots(); ++slot) {
+    int level = 1;
+    take(level, levels[slot - 1]);
+    setSkillLevel(slot, isSkillOpen(slot) ? level + skillExtra(slot) : 0);
   }
 }
 
 Value Unit::writtenSkills() const {
   Value levels = Value::list();
-  for (int skill = 1; skill <= static_cast<int>(skillLev_.size()); ++skill) {
-    int level = getSkillLevel(skill);
-    levels.add(level > 0 ? level - skillExtra(skill) : 1);
+  for (int slot = 1; slot <= skillSlots(); ++slot) {
+    const int level = getSkillLevel(slot);
+    levels.add(level > 0 ? level - skillExtra(slot) : 1);
   }
   return levels;
 }
 
-std::vector<int> Unit::firstOf(const Value& list, size_t count) {
-  std::vector<int> numbers = list.integers();
-  numbers.resize(count);
-  return numbers;
+// -- Practice
+
+void Unit::updatePractice(std::vector<int> points) {
+  practice_attr_ = std::move(points);
+  practice_attr_.resize(3);
+  updatePracticeAwardAttr();
+}
+
+void Unit::updatePracticeAwardAttr() {
+  const std::vector<double> needs = tables::hero->getPracticeNeeds(tableID_);
+  const std::vector<double> types = tables::hero->getPracticeAttrType(tableID_);
+  const std::vector<double> values = tables::hero->getPracticeAttrValue(tableID_);
+  practiceAwardAttrs.clear();
+  for (int i = 1; i <= 3; ++i) {
+    if (nth(types, i) == 0 || nth(practice_attr_, i) < nth(needs, i)) continue;
+    // Of two awards of one kind a hero has both, a pet the later.
+    double& award = practiceAwardAttrs[static_cast<int>(nth(types, i))];
+    award = nth(values, i) + (isPet() ? 0 : award);
+  }
+}
+
+double Unit::getPracticeAttr(int type) const { return nth(practice_attr_, type); }
+
+double Unit::getPracticeAwardAttr(int type) const { return lookUp(practiceAwardAttrs, type); }
+
+double Unit::getTotalPracticeAttr(int type) const {
+  return getPracticeAwardAttr(type) + getPracticeAttr(type);
 }
 
 }  // namespace vyn

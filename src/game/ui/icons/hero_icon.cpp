@@ -77,7 +77,7 @@ Face faceOf(const Unit& unit) {
   face.hasSpecialCore = unit.isActiveSP();
   const auto* hero = dynamic_cast<const Hero*>(&unit);
   if (!hero) return face;
-  face.house = tables::dormHouse->maintype(hero->houseTableId.integer());
+  face.house = tables::dormHouse->maintype(hero->houseTableId);
   face.houseIsExpanded = hero->houseExpandLev > 0;
   face.skinItem = wornSkinItem(*hero);
   return face;

@@ -1,0 +1,138 @@
+#include "server/growth.h"
+
+#include <algorithm>
+
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/text/text.h"
+#include "game/state/backpack/item.h"
+#include "game/state/hero/equip_plan.h"
+#include "game/state/player/player_table.h"
+#include "names/ItemType.h"
+#include "server/deeds.h"
+
+namespace server {
+namespace {
+
+// Half of the points that were lost, as the consumables that give them.
+Value giveBackEnchanting(Value& player, int points) {
+  const vyn::ItemTable& items = *vyn::tables::item;
+  std::vector<int> materials = items.getItemsByTypes(vyn::ItemType::CONSUMABLES);
+  std::ranges::stable_sort(materials, std::greater(), [&](int item) { return items.moneng(item); });
+  std::vector<Gift> gifts;
+  points /= 2;
+  for (int material : materials) {
+    const int worth = items.moneng(material);
+    if (worth <= 0 || worth > points) continue;
+    gifts.push_back({material, points / worth});
+    points %= worth;
+  }
+  return grant(player, gifts);
+}
+
+void gainLevels(Value& player, Unit& unit, int64_t exp) {
+  const int before = unit.getLevel();
+  unit.addExp(exp, levelCap(player));
+  if (unit.getLevel() == before) return;
+  countDeed(
+      player,
+      {.name = deed::heroLevelled, .id = unit.getTableID(), .count = unit.getLevel() - before});
+}
+
+void putOn(Value& player, Unit& unit, int slot) {
+  unit.wear(slot);
+  countDeed(player, {.name = deed::gearWorn, .id = unit.getTableID()});
+}
+
+}  // namespace
+
+Ref<Hero> loadHero(Value& player, const Value& partnerID) {
+  return Hero::from(heroOf(player, partnerID));
+}
+
+Value& petOf(Value& player, const Value& petID) {
+  for (size_t i = 0; i < player["pets"].size(); ++i) {
+    if (player["pets"][i]["pet_id"].integer() == petID.integer())
+      return player.edit("pets").edit(i);
+  }
+  throw Refusal{notPossible};
+}
+
+Ref<Pet> loadPet(Value& player, const Value& petID) { return Pet::from(petOf(player, petID)); }
+
+void keepGrowth(Value& player, const Unit& unit) {
+  const Value grown = unit.toParams();
+  Value& record =
+      unit.isPet() ? petOf(player, grown["pet_id"]) : heroOf(player, grown["partner_id"]);
+  for (const char* field : {"star", "lev", "exp", "color", "skills", "equips", "fumos"}) {
+    record.set(field, grown[field]);
+  }
+}
+
+Value& grantPet(Value& player, int tableID, int64_t now) {
+  const int64_t number = player["last_pet"].integer() + 1;
+  player.set("last_pet", number);
+  player.edit("pets").add({{"pet_id", number},
+                           {"table_id", tableID},
+                           {"star", vyn::tables::hero->initialStar(tableID)},
+                           {"birthday", now}});
+  return petOf(player, number);
+}
+
+int levelCap(const Value& player) {
+  return vyn::tables::player->heroMaxLev(player["lev"].integer());
+}
+
+void drinkExp(Value& player, Unit& unit, const Value& drink) {
+  const int item = drink["item_id"].toInt();
+  const int64_t count = drink["item_num"].integer();
+  const std::vector<int>& drinks =
+      unit.isPet() ? vyn::tables::item->getPetUseItems() : vyn::heroExpPotions;
+  if (std::ranges::count(drinks, item) == 0) throw Refusal{notPossible};
+  takeItem(player, item, count);
+  gainLevels(player, unit, count * vyn::tables::item->exp(item));
+}
+
+void wearFromBag(Value& player, Unit& unit, int slot) {
+  const Ref<vyn::Item> item = unit.getEquipByIndexShow(slot);
+  if (item->getTableID() == 0 || item->isCollected() || item->getLevel() > unit.getLevel()) {
+    throw Refusal{notPossible};
+  }
+  takeItem(player, item->getTableID(), 1);
+  putOn(player, unit, slot);
+}
+
+void wearWithOneKey(Value& player, Unit& unit, bool all) {
+  const vyn::Means means{[&](int item) { return itemCount(player, item); },
+                         player["mana"].integer(), levelCap(player)};
+  const std::optional<vyn::EquipPlan> plan =
+      all ? vyn::planOneKeyPowerUp(unit, means) : vyn::planOneKeyEquip(unit, means);
+  if (!plan || (!all && plan->slots.empty())) throw Refusal{notEnough};
+  pay(player, "mana", plan->gold);
+  for (const auto& [item, count] : plan->items) takeItem(player, item, count);
+  for (const auto& [potion, count] : plan->potions) takeItem(player, potion, count);
+  if (!plan->potions.empty()) gainLevels(player, unit, plan->exp());
+  for (int slot : plan->slots) putOn(player, unit, slot);
+}
+
+Value promote(Value& player, Unit& unit, int lastColor) {
+  if (unit.getColor() >= lastColor || !vyn::emptySlots(unit).empty()) throw Refusal{notPossible};
+  const int points = unit.getFumoCount();
+  unit.advanceColor();
+  countDeed(player, {.name = deed::heroPromoted, .id = unit.getTableID()});
+  return giveBackEnchanting(player, points - unit.getFumoCount());
+}
+
+std::vector<std::pair<int, int>> skillSteps(const Value& request) {
+  const std::vector<int> slots = vyn::splitToNumber(request["skill_colors"].text(), '|');
+  const std::vector<int> counts = vyn::splitToNumber(request["skill_counts"].text(), '|');
+  if (slots.empty() || slots.size() != counts.size()) throw Refusal{notPossible};
+  std::vector<std::pair<int, int>> steps;
+  for (size_t i = 0; i < slots.size(); ++i) {
+    if (counts[i] < 0) throw Refusal{notPossible};
+    steps.emplace_back(slots[i], counts[i]);
+  }
+  return steps;
+}
+
+}  // namespace server

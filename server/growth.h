@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/state/hero/hero.h"
+#include "game/state/hero/pet.h"
+#include "server/belongings.h"
+
+// Heroes and pets grow on the server by the client's own rules. An answer makes the object from the
+// player's record, lets it take its step, and keeps what it has become:
+//
+//   Ref<Hero> hero = loadHero(player, request["partner_id"]);
+//   hero->addExp(300, levelCap(player));
+//   keepGrowth(player, *hero);
+namespace server {
+using engine::Ref;
+using vyn::Hero, vyn::Pet, vyn::Unit;
+
+// Both refuse for one that the player doesn't have.
+Ref<Hero> loadHero(Value& player, const Value& partnerID);
+Ref<Pet> loadPet(Value& player, const Value& petID);
+Value& petOf(Value& player, const Value& petID);  // its record, to read and to change
+// Stars, level, experience, colour, skills, equipment and its enchanting.
+void keepGrowth(Value& player, const Unit& unit);
+
+// A new pet's record. It begins to hatch.
+Value& grantPet(Value& player, int tableID, int64_t now);
+
+int levelCap(const Value& player);  // of the player's heroes and pets
+
+// -- Steps that heroes and pets share. Each takes its price, or refuses.
+
+void drinkExp(Value& player, Unit& unit, const Value& drink);  // {item_id, item_num}
+void wearFromBag(Value& player, Unit& unit, int slot);
+// Makes and wears what the player can afford; with `all`, nothing less than all of it.
+void wearWithOneKey(Value& player, Unit& unit, bool all);
+// Answers the materials that its enchanting gives back.
+Value promote(Value& player, Unit& unit, int lastColor);
+// The slots and counts of a request that trains skills.
+std::vector<std::pair<int, int>> skillSteps(const Value& request);
+
+// The paid way to the last level of enchanting, for a request with partner_id and equip_index.
+Value enchantFully(const Value& request, Value& player);
+
+}  // namespace server

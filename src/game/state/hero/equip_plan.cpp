@@ -1,0 +1,99 @@
+#include "game/state/hero/equip_plan.h"
+
+#include <algorithm>
+
+#include "base/tables/item.h"
+#include "game/state/backpack/item.h"
+#include "game/state/hero/unit.h"
+#include "game/state/player/player_table.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+namespace {
+
+// Sets one of an item aside, or else what it is made of. Answers whether the bag has that.
+bool reserveItem(int item, const Means& means, EquipPlan& plan, int depth = 0) {
+  constexpr int deepestRecipe = 16;  // deeper ones run in a circle
+  if (lookUp(plan.items, item) < means.held(item)) {
+    ++plan.items[item];
+    return true;
+  }
+  const std::vector<int>& materials = tables::item->compose(item);
+  if (nth(materials, 1) == 0 || depth == deepestRecipe) return false;
+  plan.gold += tables::item->composeMana(item);
+  for (int i = 1; i <= static_cast<int>(materials.size()); ++i) {
+    for (int count = nth(tables::item->composeNum(item), i); count > 0; --count) {
+      if (!reserveItem(nth(materials, i), means, plan, depth + 1)) return false;
+    }
+  }
+  return true;
+}
+
+// Nothing when all of them aren't enough.
+std::optional<std::map<int, int64_t>> potionsFor(int64_t exp, const std::vector<int>& kinds,
+                                                 const Means& means) {
+  std::map<int, int64_t> potions;
+  for (int potion : kinds) {
+    const int64_t gives = tables::item->exp(potion);
+    if (exp <= 0 || gives <= 0 || means.held(potion) == 0) continue;
+    potions[potion] = std::min(means.held(potion), (exp + gives - 1) / gives);
+    exp -= potions[potion] * gives;
+  }
+  if (exp > 0) return {};
+  return potions;
+}
+
+}  // namespace
+
+Means ownMeans() {
+  return {[](int item) { return selfPlayer().getBackpack().getItemNumByID(item); },
+          selfPlayer().mana, tables::player->heroMaxLev(selfPlayer().lev)};
+}
+
+int64_t EquipPlan::exp() const {
+  int64_t sum = 0;
+  for (const auto& [potion, count] : potions) sum += tables::item->exp(potion) * count;
+  return sum;
+}
+
+std::vector<int> emptySlots(const Unit& unit) {
+  std::vector<int> slots;
+  int slot = 0;
+  for (const Ref<Item>& item : unit.getEquipList(unit.getColor())) {
+    ++slot;
+    const int id = item->getTableID();
+    if (id > 0 && tables::item->isAwakenItem(id) != 1 && !item->isCollected())
+      slots.push_back(slot);
+  }
+  return slots;
+}
+
+EquipPlan planOneKeyEquip(const Unit& unit, const Means& means) {
+  const std::vector<int>& kinds = unit.isPet() ? tables::item->getPetUseItems() : heroExpPotions;
+  const std::vector<int> items = unit.getEquipIDs();
+  EquipPlan plan;
+  int levelReached = unit.getLevel();
+  for (int slot : emptySlots(unit)) {
+    const int item = nth(items, slot), level = tables::item->level(item);
+    EquipPlan tried = plan;
+    if (level > means.levelCap || !reserveItem(item, means, tried)) continue;
+    if (tried.gold > means.gold) continue;
+    if (level > levelReached) {
+      auto potions = potionsFor(unit.totalExp(level - 1) - unit.getExp(), kinds, means);
+      if (!potions) continue;
+      tried.potions = std::move(*potions);
+      levelReached = level;
+    }
+    tried.slots.push_back(slot);
+    plan = std::move(tried);
+  }
+  return plan;
+}
+
+std::optional<EquipPlan> planOneKeyPowerUp(const Unit& unit, const Means& means) {
+  EquipPlan plan = planOneKeyEquip(unit, means);
+  if (plan.slots != emptySlots(unit)) return {};
+  return plan;
+}
+
+}  // namespace vyn

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <vector>
+
+// What it takes to fill the slots of a hero or pet with one tap. The client shows the plan and the
+// server carries it out, so both work it out here.
+namespace vyn {
+
+class Unit;
+
+// The bottles that give a hero experience, in the order in which they are used up.
+inline const std::vector<int> heroExpPotions = {50001001, 50001002, 50001004, 50001005, 50005182};
+
+// What the player has to pay with.
+struct Means {
+  std::function<int64_t(int item)> held;
+  int64_t gold = 0;
+  int levelCap = 0;
+};
+Means ownMeans();  // of the one who plays here
+
+struct EquipPlan {
+  std::vector<int> slots;          // that get filled
+  std::map<int, int64_t> items;    // out of the bag: whole pieces first, else their materials
+  std::map<int, int64_t> potions;  // that bring it to the level which the pieces ask for
+  int64_t gold = 0;                // for making the missing pieces
+
+  int64_t exp() const;  // that the potions give
+};
+
+// As many of the empty slots as the means allow, from the first on. Awakening items are left out.
+EquipPlan planOneKeyEquip(const Unit& unit, const Means& means);
+// The same when that fills all of them, else nothing.
+std::optional<EquipPlan> planOneKeyPowerUp(const Unit& unit, const Means& means);
+// The slots that must be filled before its next colour.
+std::vector<int> emptySlots(const Unit& unit);
+
+}  // namespace vyn

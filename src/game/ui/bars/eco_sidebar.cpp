@@ -165,7 +165,8 @@ EcoDisplaySidebar::EcoDisplaySidebar(std::vector<EcoSlot> slots, int colorMode)
 
 namespace {
 
-// The window "asset_wnd": the main bar over screens that have none of their own.
+// The window "asset_wnd": the main bar over a page that has none of its own. The page opens it in
+// didOpen(), so that it lies on top.
 class AssetWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override { node("bar")->addChild(make<EcoSidebar>(colorMode())); }

@@ -4,10 +4,9 @@
 #include "base/tables/system_color.h"
 #include "base/tables/translation.h"
 #include "base/text/colors.h"
-#include "base/windows/widget.h"
+#include "base/widgets/cell_list.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
-#include "engine/widgets/list_view.h"
 #include "game/ui/icons/player_icon.h"
 #include "names/ColorMode.h"
 
@@ -17,10 +16,6 @@ namespace {
 std::string scoreOf(const Value& record, const std::string& field) {
   return std::to_string(static_cast<int64_t>(std::ceil(record[field].number())));
 }
-
-struct RankRow : BaseNode {
-  explicit RankRow(const std::string& layout) { loadRes(layout); }
-};
 
 void write(const LayoutHost& host, const char* name, const std::string& text, bool isShown) {
   if (Ref<Label> label = host.nodeByName(name).as<Label>()) {
@@ -34,11 +29,12 @@ void write(const LayoutHost& host, const char* name, const std::string& text, bo
 void RankWindow::showRanking(Ranking ranking) {
   ranking_ = std::move(ranking);
   showOwnPlace();
-  node<ListView>("rank_list")
-      ->setRows(
-          {.count = [this] { return std::min(ranking_.most, ranking_.players.size()); },
-           .length = [](size_t) { return 84.f; },
-           .fill = [this](size_t index, const Ref<Node>& used) { return makeRow(index, used); }});
+  const Ref<CellList> rows = list("rank_list");
+  rows->setCell(rowLayout());
+  rows->setGap(6);
+  rows->showCount(std::min(ranking_.most, ranking_.players.size()),
+                  [this](LayoutHost& row, size_t index) { showRow(row, index); });
+  rows->scrollTo(0);
 }
 
 void RankWindow::showOwnPlace() {
@@ -50,23 +46,18 @@ void RankWindow::showOwnPlace() {
   write(*this, "txt_num", scoreOf(own, ranking_.score), hasScore);
 }
 
-Ref<Node> RankWindow::makeRow(size_t index, const Ref<Node>& used) {
+void RankWindow::showRow(LayoutHost& row, size_t index) {
   const Value& player = ranking_.players[index];
   const int rank = static_cast<int>(index) + 1;
-  Ref<RankRow> row = used ? used.as<RankRow>() : make<RankRow>(rowLayout());
-
-  row->node("avtar_container")->removeAllChildren();
-  setPlayerInfoContainer(*row, player, {.opensCard = false});
-  row->node("rank")->removeAllChildren();
-  setRankLabel(*row->node("rank"), rank, "middle");
+  setPlayerInfoContainer(row, player, {.opensCard = false});
+  setRankLabel(*row.node("rank"), rank, "middle");
   const bool hasScore = !ranking_.scoreTitle.empty();
   const Value& region = player["region"];
-  write(*row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking_.showsRegions);
-  write(*row, "txt_desc", ranking_.scoreTitle, hasScore);
-  write(*row, "txt_num", scoreOf(player, ranking_.score), hasScore);
-  fillRow(*row, player, rank);
-  row->onTap(*row, [player] { openPersonDisplayWindow(player); }, {.scale = PressScale()});
-  return row;
+  write(row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking_.showsRegions);
+  write(row, "txt_desc", ranking_.scoreTitle, hasScore);
+  write(row, "txt_num", scoreOf(player, ranking_.score), hasScore);
+  fillRow(row, player, rank);
+  row.onTap(row, [player] { openPersonDisplayWindow(player); }, {.scale = PressScale()});
 }
 
 void CommonRankWindow::willOpen(const Value& params) {

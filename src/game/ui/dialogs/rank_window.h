@@ -26,7 +26,7 @@ class RankWindow : public BaseWindow {
   virtual std::string rowLayout() const { return "windows/activities/common/rank/rank_item"; }
 
  private:
-  Ref<Node> makeRow(size_t index, const Ref<Node>& used);
+  void showRow(LayoutHost& row, size_t index);
   void showOwnPlace();
 
   Ranking ranking_;

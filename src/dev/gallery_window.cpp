@@ -108,13 +108,17 @@ Ref<Pet> pet(int tableID, int color, int star) {
 
 // The same hero in one look after the other.
 void showHeroes(Sheet& sheet, void (*draw)(const Unit&, Node&, const HeroIcon&)) {
-  for (int color : {1, 3, 6, 9, 12, 15}) {
+  for (int color : {1, 6, 9, 15}) {
     draw(*hero(10001000 + color, color, 1 + color / 3),
          sheet.place("colour " + std::to_string(color)), {});
   }
   draw(*hero(10001010, 11, 5, {{"inscript_items", Value::list({50016701, 50016702, 50016703})}}),
        sheet.place("suit"), {});
   draw(*hero(11001001, 8, 3), sheet.place("awakened"), {});
+  draw(*hero(9001001, 12, 7), sheet.place("super"), {});
+  draw(
+      *hero(10001001, 3, 2, {{"current_skin_id", 10002101}, {"skin_ids", Value::list({10002101})}}),
+      sheet.place("skin"), {});
   draw(*hero(10001001, 13, 4, {{"element_equips", Value::list({5})}}), sheet.place("own core"), {});
   draw(*hero(10001007, 8, 3, {{"house_table_id", 2}}), sheet.place("villa"), {.gray = true});
   draw(*hero(10001005, 10, 2), sheet.place(""), {.showName = true, .glow = true});

@@ -14,7 +14,7 @@ from pathlib import Path
 from tempfile import TemporaryDirectory
 
 RATE = 32000
-SOUNDS = Path(__file__).resolve().parents[2] / "content/sounds"
+SOUNDS = Path(__file__).resolve().parents[2] / "content/sound"
 NAMES = {"C": 0, "C#": 1, "D": 2, "D#": 3, "E": 4, "F": 5, "F#": 6, "G": 7, "G#": 8, "A": 9, "A#": 10,
          "B": 11}
 

@@ -343,12 +343,14 @@ void setNameLabel(Node& container, const Unit& hero, bool outline, Color color) 
   constexpr float gap = 5;
   Node& both = container.add(make<Node>());
   Label& name = both.add(make<Label>(hero.getName()));
+  name.setAnchor(0, 0);
   name.setTextColor(color);
   if (outline) name.setOutline(color::WHITE, 2);
   const float width = name.contentSize().width;
   Label& steps = both.add(make<Label>(Color2Level[hero.getColor()]));
   steps.setTextColor(color::HERO_QUALITY(hero.getColor()));
   steps.setOutline(color::WHITE, 2);
+  steps.setAnchor(0, 0);
   steps.setPosition(width + gap, -3);
   both.setPosition((container.contentSize().width - width - steps.contentSize().width - gap) / 2,
                    2);

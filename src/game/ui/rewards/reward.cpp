@@ -6,14 +6,16 @@
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "engine/scene/label.h"
+#include "game/state/hero/spirit_tables.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/icons/spirit_icon.h"
 
 namespace vyn {
 
 std::string Reward::text() const {
+  if (spirit) return tables::spiritSuit->name(tables::spiritEquip->from(id));
   const std::string& name = isHero() ? tables::hero->name(id) : tables::item->name(id);
-  if (spirit) return name;
+
   return (name.empty() ? "X " : name + " X ") + std::to_string(count);
 }
 

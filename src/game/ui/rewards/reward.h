@@ -16,7 +16,7 @@ struct Reward {
   std::string picture = {};  // takes the place of the icon
   Value spirit = {};         // the record of a piece of spirit equipment
 
-  // "Iron sword X 3"; money says only how much: "X 50".
+  // "Iron sword X 3"; money says only how much: "X 50"; spirit equipment only its suit.
   std::string text() const;
   // Fills a square container. The number is left out where a text tells it.
   void showIcon(Node& square, bool showsCount = true) const;

@@ -59,6 +59,7 @@ TEST_F(AwardWindowsTest, SaysWhatWasGot) {
        "X 50",
        "title_get_item"},
       {"", {{"table_id", 0}, {"exp", 70}}, "X 70", "title_get_award"},
+      {"", {{"table_id", 50061002}, {"spirit_id", 4}}, "Flame", "title_get_award"},
       {"",
        {{"table_id", 10001013}, {"item_num", 1}, {"is_partner", true}},
        "Juno",

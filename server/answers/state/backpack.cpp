@@ -1,9 +1,10 @@
-#include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "names/ConsumeItemType.h"
+#include "names/ItemType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/veteran.h"
 
 namespace server {
 using vyn::mid;
@@ -16,6 +17,19 @@ STARTS_WITH("items") {
 }
 STARTS_WITH("spirits") { return Value::list(); }
 STARTS_WITH("backpack_sort") { return 0; }
+
+// Some of everything that can be stacked, but for the best equipment: that is left to be made.
+VETERAN(bag, Belongings) {
+  const vyn::ItemTable& items = *vyn::tables::item;
+  constexpr int bestQuality = 6;
+  for (int item : items.ids()) {
+    const bool isToBeMade = items.type(item) == vyn::ItemType::EQUIPMENT &&
+                            items.quality(item) == bestQuality && !items.compose(item).empty();
+    if (items.stack(item) <= 1 || isToBeMade) continue;
+    const int64_t room = items.stack(item) - itemCount(player, item);
+    grant(player, {{item, std::min<int64_t>(room / 2, 60)}});
+  }
+}
 
 ANSWER(mid::LOAD_BACKPACK) {
   return {{"list", player["items"]},
@@ -88,12 +102,7 @@ ANSWER(mid::OPEN_ACT_ITEM) {
   }
   takeItem(player, item, 1);
   const int gift = vyn::tables::misc->getValue("act_item_gift").toInt();
-  std::vector<Gift> inside;
-  for (int held : vyn::tables::gift->items(gift)) {
-    const int position = static_cast<int>(inside.size()) + 1;
-    inside.push_back({held, vyn::nth(vyn::tables::gift->itemNum(gift), position)});
-  }
-  return {{"extra_drops_", grant(player, inside)}};
+  return {{"extra_drops_", grantGift(player, gift)}};
 }
 
 // Nobody here has runes.

@@ -8,6 +8,8 @@
 #include "game/state/hero/saved_teams.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/veteran.h"
 
 // Keeping heroes: room for them, teams, the album, and the small collections that go with them.
 namespace server {
@@ -15,6 +17,14 @@ using vyn::mid;
 
 STARTS_WITH("max_hero_num") { return 100; }
 STARTS_WITH("essences") { return Value::record(); }
+
+VETERAN(collection, Features) {
+  player.set("essences", {{"1", 25}, {"2", 25}, {"3", 5}, {"4", 6}});
+  const int64_t pet = player["pets"][0]["pet_id"].integer();
+  player.set("save_team", "1|2|3|4|5:2|4|6")
+      .set("save_team_name", "Old friends|||Night watch")
+      .set("save_pet", std::to_string(pet) + "|0");
+}
 
 ANSWER(mid::EXPAND_HERO_SLOTS) {
   constexpr int price = 50;
@@ -41,6 +51,7 @@ ANSWER(mid::AWAKE_HERO) {
   if (after == 0 || costs.empty()) throw Refusal{notPossible};
   Value awakened = hero.set("table_id", after);
   for (auto [id, num] : costs) pay(player.edit("essences"), std::to_string(id).c_str(), num);
+  countDeed(player, {.name = deed::heroAwakened, .id = after});
   awakened.set("conquer_lev", player["conquer_lev"]);
   return {{"partner", awakened.set("conquer_loop_id", player["conquer_loop_id"])}};
 }

@@ -34,15 +34,6 @@ VETERAN(money, Belongings) {
   player.set("skill_point", vyn::tables::vip->skillPoint(player["vip"].integer()));
 }
 
-// Some of everything that can be stacked.
-VETERAN(bag, Belongings) {
-  for (int item : vyn::tables::item->ids()) {
-    const int64_t room = vyn::tables::item->stack(item) - itemCount(player, item);
-    if (vyn::tables::item->stack(item) > 1)
-      grant(player, {{item, std::min<int64_t>(room / 2, 60)}});
-  }
-}
-
 // "given has crystal 0": any field of the player's record.
 PREPARATION(has) { player.set(words[0].text(), words[1]); }
 

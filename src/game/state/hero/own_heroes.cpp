@@ -80,7 +80,11 @@ std::vector<Ref<Hero>> OwnHeroes::getHerosByHeroIDs(const Value& ids) const {
   return heroes;
 }
 
-std::vector<Ref<Hero>> OwnHeroes::getBattleHeros() const { return heros_; }
+std::vector<Ref<Hero>> OwnHeroes::getBattleHeros() const {
+  std::vector<Ref<Hero>> heroes = heros_;
+  std::erase_if(heroes, [](const Ref<Hero>& hero) { return hero->canBattle() != 1; });
+  return heroes;
+}
 
 Ref<Hero> OwnHeroes::getBoardHero() const {
   return first(heros_, [](const Ref<Hero>& hero) { return hero->isBoardHero(); });
@@ -138,6 +142,7 @@ void OwnHeroes::updateHero(const Ref<Hero>& hero) {
   hero->setPlayerID(playerID);
   for (Ref<Hero>& held : heros_) {
     if (held->getHeroID() != hero->getHeroID()) continue;
+    hero->slots = held->slots;
     held = hero;
     return;
   }

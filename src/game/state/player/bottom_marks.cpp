@@ -11,6 +11,13 @@ MODEL(BottomMarks)
 
 namespace {
 
+bool canEquipSomething(const Ref<Hero>& hero) {
+  for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
+    if (hero->canEquipItem(slot)) return true;
+  }
+  return false;
+}
+
 bool waitsToBeSummoned(int tableID) {
   SelfPlayer& player = selfPlayer();
   const bool hasPieces = player.getBackpack().getItemNumByID(tables::hero->stoneID(tableID)) > 0;
@@ -47,7 +54,8 @@ void BottomMarks::checkEquipableAndSummon() {
 }
 
 bool BottomMarks::canEquipOrSummon() {
-  return std::ranges::any_of(tables::hero->getOriginHeroIds(), waitsToBeSummoned);
+  return std::ranges::any_of(selfPlayer().getHeros(), canEquipSomething) ||
+         std::ranges::any_of(tables::hero->getOriginHeroIds(), waitsToBeSummoned);
 }
 
 void BottomMarks::tellOfHeroes() {

@@ -6,6 +6,7 @@
 #include "base/text/format.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
+#include "game/state/attributes/conquer_tables.h"
 #include "game/state/player/player_hooks.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
@@ -45,6 +46,12 @@ const OnPush sentences[] = {
     {Push::Broadcast, SystemBroadcast::MARRIED,
      [](const Value& msg) {
        Broadcasts::show(msg, {nameIn(msg), heroName(msg["hero_table_id"])});
+     }},
+    {Push::Broadcast, SystemBroadcast::CONQUER_SCHOOL,
+     [](const Value& msg) {
+       Broadcasts::show(msg,
+                        {nameIn(msg), tables::conquerSchool->regionName(msg["region"].integer()),
+                         msg["conquer_loop_id"], msg["conquer_lev"]});
      }},
     {Push::Broadcast, SystemBroadcast::ARENA_WINS,
      [](const Value& msg) {

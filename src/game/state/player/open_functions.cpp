@@ -22,9 +22,8 @@ const Registered<FunctionTest> openToThePlayer{
     {[](int funcID) { return selfPlayer().isFuncOpen(funcID); }}};
 
 // Some parts come with a first thing to use in them. Answers whether it was there already.
-bool hasFirstItem(double item) {
+bool hasFirstItem(int id) {
   Backpack& backpack = selfPlayer().getBackpack();
-  const int id = static_cast<int>(item);
   if (backpack.getItemNumByID(id) > 0) return true;
   // A bag that is loaded later has it already.
   if (selfPlayer().hasBackpack()) backpack.addItem(id, 1);

@@ -1,3 +1,4 @@
+#include "game/state/hero/skin_skill_red_mark.h"
 #include "game/state/hero/skin_tables.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
@@ -14,6 +15,9 @@ void takeBoughtSkin(const Value& recharge) {
   const Ref<Hero> hero = player.getHeroIgnoreAwaken(tables::skinSkill->getHeroID(skin));
   if (!hero) return;
   hero->setSkinInfo(hero->getSkinId(), recharge["skin_ids"]);
+  if (tables::skinSkill->getSkillID(skin) > 0) {
+    db::record<SkinSkillRedMark>().updateSkinSkillRedMark(player.playerID, hero->getHeroID(), 1);
+  }
   player.getBackpack().removeItem(skin, recharge["remove_item"].integer(1));
 }
 

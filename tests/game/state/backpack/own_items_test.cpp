@@ -2,6 +2,7 @@
 
 #include "base/requests/prompts.h"
 #include "base/tables/item.h"
+#include "game/state/attributes/breach_tables.h"
 #include "game/state/backpack/item.h"
 #include "game/state/player/bottom_marks.h"
 #include "names/ItemType.h"
@@ -79,6 +80,36 @@ TEST_F(OwnItemsTest, WhatIsUsedBringsWhatItsRowSays) {
   EXPECT_EQ(held(feastParcel), 1);
   EXPECT_EQ(held(50001004), 1);
   EXPECT_THAT(codes, testing::ElementsAre(error::OK, error::ERROR));
+}
+
+TEST_F(OwnItemsTest, StonesFillABreachStageAndOpenTheNext) {
+  constexpr int piecesOfWren = 50020001;
+  server::heroOf(world.player, 1).set("lev", 50).set("star", 4);
+  logInWith({{piecesOfWren, 60}, {purse, 5}});
+  auto add = [this](int attr, int count, int stone = piecesOfWren) {
+    player.breachStoneAdd(
+        {{"partner_id", 1}, {"attr_id", attr}, {"add_num", count}, {"cost_item", stone}});
+  };
+  add(30, 11);
+  add(30, 1, purse);
+  player.breachStoneEvolve({{"partner_id", 1}}, done);
+  for (int attr : tables::stoneEvolution->attrs(1)) add(attr, 10);
+  player.breachStoneEvolve({{"partner_id", 1}}, done);
+  passTime(0.1);
+  EXPECT_THAT(codes, testing::ElementsAre(error::ERROR, error::OK));
+  EXPECT_EQ(held(piecesOfWren), 10);
+  EXPECT_EQ(held(purse), 5);
+  EXPECT_EQ(player.getHero(1)->getEvoStage(), 2);
+  EXPECT_TRUE(player.getHero(1)->getEvoAttrPoints().empty());
+}
+
+TEST_F(OwnItemsTest, TheHeroesMarkLightsWhenSomethingCanBeWorn) {
+  logIn();
+  passTime(0.1);
+  EXPECT_FALSE(model<BottomMarks>().hasHeroNews());
+  player.getBackpack().addItem(player.getHero(1)->getEquipByIndex(1)->getTableID(), 1);
+  passTime(0.1);
+  EXPECT_TRUE(model<BottomMarks>().hasHeroNews());
 }
 
 TEST_F(OwnItemsTest, AFullStackDoesNotPushAnotherToastAway) {

@@ -3,6 +3,8 @@
 #include "base/requests/push.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/home/main_scene.h"
+#include "game/state/hero/skin_skill_red_mark.h"
+#include "game/state/hero/skin_tables.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/redmark.h"
 #include "game/tasks/sign_in/sign_in.h"
@@ -69,6 +71,19 @@ TEST_F(PushesTest, FeaturesHearOfAPurchaseInTheirTurn) {
   const Registered<OnRecharge> early{{OnRecharge::Product, look}};
   push(event::RECHARGE, 0, {{"total", 900}, {"items", Value::list()}});
   EXPECT_THAT(crystals, ElementsAre(600, 900));
+}
+
+TEST_F(PushesTest, ABoughtSkinGoesFromTheBagToItsHero) {
+  logIn();
+  const SkinSkillTable& skins = *tables::skinSkill;
+  const int skin = *std::ranges::find_if(skins.ids(), std::cref(skins.getSkillID));
+  const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(skins.getHeroID(skin));
+  push(event::RECHARGE, 0,
+       {{"items", Value::list({{{"table_id", skin}, {"item_num", 1}}})},
+        {"skin_ids", Value::list({skins.getModelID(skin)})}});
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(skin), 0);
+  EXPECT_TRUE(selfPlayer().isHaveSkin(skin));
+  EXPECT_EQ(db::record<SkinSkillRedMark>().getSkinSkillRedMark(330'001, hero->getHeroID()), 1);
 }
 
 TEST_F(PushesTest, ServersMarksChangeOnlyWhereTheyAreNamed) {

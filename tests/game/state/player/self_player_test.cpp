@@ -55,6 +55,28 @@ TEST_F(SelfPlayerTest, APlayerWithoutAFaceGetsTheFirstOne) {
   EXPECT_EQ(player.avatarId, 10001005);
 }
 
+TEST_F(SelfPlayerTest, ALentFaceGoesBackWhenItsDaysAreOver) {
+  constexpr int lent = 110006002;
+  logIn();
+  SelfPlayer& player = selfPlayer();
+  const Value row{{"table_id", lent}, {"item_num", 1}, {"time", serverTime().getServerTime()}};
+  player.takeBackpack({{"list", Value::list({row})}});
+  player.avatarId = tables::avatar->icon_(lent);
+  sleep(tables::avatar->getAvatarTime(lent) * 86'400 - 5);
+  EXPECT_EQ(player.getMyCurrentAvatarID(), tables::avatar->icon_(lent));
+  sleep(10);
+  EXPECT_EQ(player.getMyCurrentAvatarID(), tables::avatar->icon_(110001001));
+  EXPECT_EQ(player.getBackpack().getItemNumByID(lent), 0);
+}
+
+TEST_F(SelfPlayerTest, NumbersThatAreNoFunctionOpenNothing) {
+  logIn();
+  auto& guides = told(event::PLAY_FUNC_GUIDE);
+  selfPlayer().onNewFuncOpen(Value::list({0, -3, "x"}).integers());
+  EXPECT_FALSE(selfPlayer().isFuncOpen(0));
+  EXPECT_TRUE(guides.empty());
+}
+
 TEST_F(SelfPlayerTest, PartsOfTheLoginThatFailedChangeNothing) {
   logIn();
   dispatchLoginParts(

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/registered.h"
+#include "game/battle/modes/fight.h"
+
+// How features take part in the battle, which knows none of them. What differs between the modes
+// without any code is in the table of battle_traits.h.
+namespace vyn {
+
+// The window that follows a battle. When it sends BATTLE_END_BACK_TO_MAIN it is closed, and the
+// scene is left.
+struct EndWindow {
+  std::string name;
+  Value params;
+  // In place of leaving the scene: a match goes on to its next round here.
+  std::function<void(Fight& fight)> onLeave = {};
+};
+
+// What a mode does before and after its fights. It says so in its own .cpp:
+//
+//   static const Registered<BattleMode> march{{
+//       .types = {CampaignType::MARCH},
+//       .setUp = [](Fight& fight, BattleSetup&) { fight.medicineNum = model<March>().drinks(); },
+//       .result = marchResult,
+//       .leavesEarly = true}};
+//
+// A type without a row has the row without types, which is the campaign's.
+struct BattleMode {
+  std::vector<int> types;  // of CampaignType
+
+  // -- Before
+  // Adds to what the params have given: buffs, the school's blessing, power drinks. It is called
+  // for each round, also of a hidden fight (isHidden). What it changes in the setup of a replay is
+  // dropped: that has all it needs.
+  std::function<void(Fight& fight, BattleSetup& setup)> setUp = {};
+  // The names of its grounds, by wave. With none, those of the battle table.
+  std::function<std::vector<std::string>(const BattleParams& params)> maps = {};
+
+  // -- After
+  // Reports the fight and leads to its end window. `exited`: the player left in the middle of it.
+  // Without one nothing is sent, and the end window follows.
+  std::function<void(Fight& fight, bool exited)> result = {};
+  // After an exit the scene goes at once, whatever the result still waits for.
+  bool leavesEarly = false;
+  // Its result sends nothing for a replay, and is called for those too.
+  bool endsReplays = false;
+  // The same for each round of a hidden fight. It ends in nextRound(), reportCreated(), an end
+  // window or leave().
+  std::function<void(Fight& fight)> hiddenResult = {};
+
+  bool isAlwaysWon = false;   // the window of a win opens without a star too
+  bool hidesTimeOut = false;  // that of a loss never says that the time was up
+  // Changes the window of the win or the loss, or puts another in its place. `reply` and `data` are
+  // what the result has handed to finishBattle.
+  std::function<void(Fight& fight, const Value& reply, const Value& data, EndWindow& window)>
+      endWindow = {};
+};
+const BattleMode& battleModeOf(int campaignType);
+
+// Something that happens in the middle of a watched fight, whatever its mode: a guide's step, a
+// story, a rule of one battle. The scene makes those that fit when it opens:
+//
+//   static const Registered<BattleScriptRow> ambush{{[](Fight& fight) -> Ref<BattleScript> {
+//     return fight.battleID() == ambushBattle ? make<Ambush>(fight) : nullptr;
+//   }}};
+class BattleScript : public Object {
+ public:
+  virtual void waveBegan() {}
+  virtual void ticked() {}  // it may pauseBattle(), and startBattle() later
+  virtual void autoTapped() {}
+};
+struct BattleScriptRow {
+  std::function<Ref<BattleScript>(Fight& fight)> make;
+  int order = 0;
+};
+
+// What the mission table tells of an awakening mission. Whoever has that table registers it.
+struct AwakeMissionSource {
+  std::function<double(int missionID)> challengeNums;
+  std::function<int(int missionID)> sufMissionID;
+};
+
+}  // namespace vyn

@@ -1,0 +1,133 @@
+#include "game/battle/modes/battle_params.h"
+
+#include "base/assets/preload.h"
+#include "base/models/events.h"
+#include "base/tables/hero.h"
+#include "base/windows/scenes.h"
+#include "base/windows/window_manager.h"
+#include "game/battle/modes/battle_assets.h"
+#include "game/battle/modes/battle_mode.h"
+#include "game/battle/modes/fight_setup.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/rules/report.h"
+#include "game/state/hero/hero.h"
+#include "game/state/hero/skin_tables.h"
+#include "names/BattleType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+std::string groundPicture(const std::string& name) {
+  return name.ends_with(".png") ? name : "images/maps/map_images/" + name + ".png";
+}
+
+// Heroes whose skills show grounds of their own.
+const std::pair<int, std::vector<std::string>> heroGrounds[] = {{10001069, {"yxt2", "yxt"}},
+                                                                {11004, {"zqsj"}}};
+
+bool isFormOf(const Hero& hero, int specialID) {
+  auto isShown = [&](int skin) { return tables::skinSkill->getModelID(skin) == hero.getModelID(); };
+  return hero.getModelID() == specialID || hero.beforeAwakenID() == specialID ||
+         std::ranges::any_of(tables::hero->skinItem(specialID), isShown);
+}
+
+// Through waves and rounds.
+void gatherUnits(const Value& from, std::vector<Ref<Unit>>& units) {
+  if (Ref<Unit> unit = from.as<Unit>()) units.push_back(unit);
+  for (const Value& entry : from) gatherUnits(entry, units);
+  for (const auto& [round, entry] : from.fields()) gatherUnits(entry, units);
+}
+
+}  // namespace
+
+std::vector<std::string> groundsOf(const BattleParams& params) {
+  const BattleMode& mode = battleModeOf(params["campaignType"].toInt());
+  std::vector<std::string> grounds;
+  if (mode.maps) grounds = mode.maps(params);
+  if (grounds.empty()) grounds = tables::battle->maps(params["battleID"].toInt());
+  for (std::string& ground : grounds) ground = groundPicture(ground);
+  return grounds;
+}
+
+BattleAssets assetsOf(const BattleParams& params) {
+  BattleAssets assets{.images = groundsOf(params)};
+  if (params.has("battleID")) assets.sounds = {tables::battle->sounds(params["battleID"].toInt())};
+
+  std::vector<Ref<Unit>> units;
+  for (const char* key : {"herosA", "herosB", "petsA", "petsB"}) gatherUnits(params[key], units);
+  auto need = [&models = assets.modelIDs](int modelID) {
+    if (std::ranges::count(models, modelID) == 0) models.push_back(modelID);
+  };
+  for (const Ref<Unit>& unit : units) {
+    need(unit->getModelID());
+    if (Ref<Hero> hero = unit.as<Hero>()) need(hero->getOldModelID());
+  }
+  for (const auto& [specialID, grounds] : heroGrounds) {
+    auto isSpecial = [id = specialID](const Ref<Unit>& unit) {
+      return unit.as<Hero>() && isFormOf(*unit.as<Hero>(), id);
+    };
+    if (std::ranges::none_of(units, isSpecial)) continue;
+    for (const std::string& ground : grounds) assets.images.push_back(groundPicture(ground));
+  }
+  return assets;
+}
+
+void pushBattleScene(const BattleParams& params) {
+  const BattleAssets assets = assetsOf(params);
+  preloadBattleInfos(assets.sounds, assets.images, assets.modelIDs,
+                     [params] { director().pushScene(makeScene("BattleCreate", params)); });
+}
+
+void returnTo(std::string_view window, Value status) {
+  dispatchEvent(event::MAIN_SCENE_RESTORE_WINDOW,
+                {{"params", {{"window", window}, {"status", std::move(status)}}}});
+  WindowManager::get().retainHistory();
+}
+
+Value monstersOf(int battleID) {
+  Value waves = Value::list();
+  for (const std::vector<int>& monsterIDs : tables::battle->monsters(battleID)) {
+    Value wave = Value::list();
+    for (int monsterID : monsterIDs) wave.add(Hero::fromTable(monsterID));
+    if (!wave.empty()) waves.add(std::move(wave));
+  }
+  return waves;
+}
+
+std::optional<BattleParams> replayParams(const Value& given, BattleParams params) {
+  const Value report = decodedReport(given);
+  std::map<std::pair<int, int>, std::pair<int, Value>> bySlot;
+  Value summons = Value::record();
+  for (const auto& [text, entry] : report["fighter"].fields()) {
+    const std::optional<FighterKey> key = readFighterKey(text);
+    const int summonType = entry["summon_type"].toInt();
+    const Ref<Unit> unit = unitOfReport(entry["hero"], summonType).as<Unit>();
+    if (!key || !unit) continue;
+    unit->setReportData(entry);
+    if (key->teamType == 0) {
+      params.set("sceneFighter", unit);
+    } else if (summonType == summonMonsterType::None || summonType == summonMonsterType::Pet) {
+      bySlot[{key->teamType, key->slot}] = {summonType, unit};
+    } else {
+      summons.set(text, unit);
+    }
+  }
+  auto side = [&](int teamType, int summonType) {
+    Value units = Value::list();
+    for (const auto& [key, entry] : bySlot) {
+      if (key.first == teamType && entry.first == summonType) units.add(entry.second);
+    }
+    return units;
+  };
+  const Value herosA = side(TeamType::A, summonMonsterType::None);
+  const Value herosB = side(TeamType::B, summonMonsterType::None);
+  if (herosA.empty() || herosB.empty()) return {};
+  params.set("herosA", herosA).set("herosB", Value::list({herosB}));
+  params.set("petsA", side(TeamType::A, summonMonsterType::Pet));
+  params.set("petsB", side(TeamType::B, summonMonsterType::Pet));
+  params.set("summonMonsters", summons).set("battleType", BattleType::ReplayReport);
+  return params.set("report", report).set("reportStar", report["star"].toInt());
+}
+
+}  // namespace vyn

@@ -1,0 +1,110 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "base/vyn.h"
+#include "game/battle/modes/battle_params.h"
+#include "game/battle/rules/stars.h"
+
+namespace vyn {
+
+struct BattleMode;
+struct BattleTraits;
+
+// Where a fight takes place: the battle scene, or the node of a hidden fight.
+class FightHost {
+ public:
+  virtual ~FightHost() = default;
+  virtual Node& node() = 0;
+  virtual void startBattle() = 0;
+  virtual void pauseBattle() = 0;
+  virtual void beginRound() = 0;  // the fight has a new Battle
+  virtual void clearStage() = 0;
+  virtual void leave(std::function<void()> left) = 0;
+};
+
+// A fighter as end windows get it in their params. It stays valid after the scene has gone.
+struct FighterHandle : Object {
+  FighterHandle(std::shared_ptr<const Battle> battle, const Fighter& fighter)
+      : battle(std::move(battle)), fighter(fighter) {}
+  const Value& hero() const { return fighter.record().unit; }  // as<Hero>(), as<Pet>()
+
+  const std::shared_ptr<const Battle> battle;
+  const Fighter& fighter;
+};
+
+// One battle from its params to its end window, watched or hidden: what modes, results and scripts
+// work with. A reply may come when the player has left, so callbacks keep a Ref<Fight>; what would
+// show something then does nothing.
+class Fight : public Object {
+ public:
+  Fight(BattleParams params, bool isHidden);
+  // Sets the Battle of the round up, and tells the host. False for a report that can't be shown.
+  bool begin();
+  void setHost(FightHost* host) { host_ = host; }
+
+  // -- What it was started with
+
+  BattleParams params;     // results may add to its drops, and take its awards out
+  BattleParams allParams;  // for the replay button; empty unless this is a replay
+  int campaignType() const { return params["campaignType"].toInt(); }
+  int campaignID() const { return params["campaignID"].toInt(); }
+  int battleID() const { return params["battleID"].toInt(); }
+  const BattleMode& mode() const;
+  const BattleTraits& traits() const;
+  bool isHidden() const { return isHidden_; }
+  bool isReplayReport() const;                                              // shown from a report
+  bool isReplay() const { return static_cast<bool>(params["is_replay"]); }  // rewards were given
+  // Of this round: lists of Hero and of Pet. Side B's heroes are those of the wave.
+  Value heroes(int teamType) const;
+  Value pets(int teamType) const;
+  std::vector<AwakeMission> awakeMissions() const;
+  int medicineNum = 0;  // power drinks that are left
+
+  // -- How it stands
+
+  Battle& battle() const;
+  int getBattleStar() const;
+  // For a script that knows better than the rules; it gets their star.
+  std::function<int(int star)> starRule;
+  bool getAwakeMissionResult() const;
+  const Value& report();      // written once for each round
+  std::string writeReport();  // its text
+  // A list of FighterHandle: those of a side with this summonMonsterType, in its order.
+  Value fighters(int teamType, int summonType) const;
+  // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
+  Value libraryFormations = Value::record();
+
+  // -- A match of rounds
+
+  int round() const { return static_cast<int>(roundStars_.size()) + 1; }
+  const std::vector<int>& roundStars() const { return roundStars_; }  // of those before
+  // With the next teams, in the same place. Where that can't be, it is left.
+  void nextRound();
+
+  // -- What it shows
+
+  bool isShown() const { return host_ != nullptr; }  // its host is still there
+  void pauseBattle();
+  void startBattle();
+  void after(double seconds, std::function<void()> step);
+  // Closes the HUD and takes the fighters off the field. The sides stay as they are.
+  void clearStage();
+  // Closes all windows and pops the scene, once however often it is called; `left` is called when
+  // the scene below has come back. A hidden fight closes its loading window instead.
+  void leave(std::function<void()> left = {});
+  // Of a hidden fight: sends BATTLE_REPORT_CREATE, once.
+  void reportCreated(const Value& response = {});
+
+ private:
+  const bool isHidden_;
+  FightHost* host_ = nullptr;
+  std::shared_ptr<Battle> battle_;
+  std::vector<int> roundStars_;
+  Value report_;
+  bool isReported_ = false;
+};
+
+}  // namespace vyn

@@ -1,5 +1,6 @@
 """Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
 import badges
+import battle_effects
 import details
 import effects
 import fonts
@@ -17,5 +18,5 @@ import ui
 import vip_recharge
 
 for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, badges, fonts, golden_hand, vip_recharge):
+             effects, battle_effects, badges, fonts, golden_hand, vip_recharge):
     part.draw()

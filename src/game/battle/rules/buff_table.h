@@ -1,19 +1,15 @@
 #pragma once
 
+#include <array>
+
 #include "base/tables/skeleton_files.h"
+#include "game/state/attributes/buff_attr_table.h"
 
 namespace vyn {
 
 // What skills leave on a fighter for a while. Numbers that grow with the skill's level come in
 // pairs, a first value and a step.
-struct DBuffTable : ConfigTable {
-  // A number, or with a "p" behind it a share in ten-thousandths.
-  struct Amount {
-    double value = 0;
-    bool isRate = false;
-  };
-  static bool readAmount(std::string_view cell, Amount& amount);
-
+struct DBuffTable : BuffAttrTable {
   Column<std::string> desc{this, "desc"};
   Column<int> type{this, "type"};  // of BuffType
   Column<double> timeStep{this, "time_step"};
@@ -31,10 +27,6 @@ struct DBuffTable : ConfigTable {
   Column<bool> pause{this, "pause"};
   Column<bool> isAdImmortal{this, "ad_immortal"}, isApImmortal{this, "ap_immortal"};
   Column<bool> isAdBreakImmortal{this, "no_ad_break"};
-
-  // -- An attribute that it changes
-  Column<int> attr{this, "attr"};
-  Column<Amount> init{this, "init", readAmount};
 
   // -- Harm or healing over time, and the hit points of a rebirth
   Column<double> baseHarm{this, "base_harm"}, stepBase{this, "step_base"};
@@ -85,18 +77,27 @@ struct DBuffTable : ConfigTable {
   Column<int> isPartnerControl{this, "is_partner_control"};
   Column<int> isImmuneControl{this, "is_immune_control"};
 
-  DBuffTable() { parse("buff"); }
-
   bool hasBuff(int id) const { return time_(id).has_value(); }
   double time(int id) const { return time_(id).value_or(0); }  // in ticks
-  double step(int id) const { return step_(id).value; }
+  // What its bearer's figure is multiplied by, or how opaque it is.
+  struct Filter {
+    std::optional<std::array<float, 4>> color;
+    std::optional<uint8_t> transparent;
+  };
+  Filter getFilter(int id) const {
+    static const std::vector<Filter> filters = {{{{0.8f, 0.9f, 1.2f, 1}}, {}},
+                                                {{{0.5f, 0.5f, 0.5f, 1}}, {}},
+                                                {{{0.6f, 1, 0.6f, 1}}, {}},
+                                                {{}, 180},
+                                                {{}, 0}};
+    return nth(filters, filterColor(id));
+  }
   double energyLimit(int id) const { return energyLimit_(id).isRate ? energyLimit_(id).value : 1; }
   int CoverLimit(int id) const { return coverLimit_(id) != 0 ? coverLimit_(id) : 999; }
 
  private:
   Column<std::optional<double>> time_{this, "time"};
-  Column<Amount> step_{this, "step_attr", readAmount};
-  Column<Amount> energyLimit_{this, "energy_limit", readAmount};
+  Column<RateOrNumber> energyLimit_{this, "energy_limit", {}, readCell};
   Column<int> coverLimit_{this, "cover_limit"};
 };
 

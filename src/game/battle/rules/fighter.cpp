@@ -1,7 +1,9 @@
 #include "game/battle/rules/fighter.h"
 
+#include "base/console.h"
 #include "base/look_up.h"
 #include "base/tables/battle_config.h"
+#include "base/tables/hero.h"
 #include "game/battle/rules/field.h"
 #include "names/AttackType.h"
 #include "names/HeroType.h"
@@ -54,6 +56,10 @@ void Fighter::init() {
 Spot Fighter::attackPoint(const SkillRow& skill) const {
   const std::vector<Spot>& points = figure_.attackPoints;
   const bool hasOwn = skill.attackIndex >= 1 && skill.attackIndex <= std::ssize(points);
+  if (!hasOwn && skill.attackIndex > 0) {
+    console(tables::hero->name(getTableID()) + " " + std::to_string(skill.id) +
+            " attackPoint is nil " + std::to_string(skill.attackIndex));
+  }
   const Spot point = nth(points, hasOwn ? skill.attackIndex : 1);
   return position + Spot{point.x * facing(), point.y};
 }
@@ -201,7 +207,7 @@ void Fighter::walk() {
 void Fighter::playAttack(int index, bool isEnergySkill) {
   const int ticks = figure_.ticksOfAttack(index);
   unableMove = field_.frame + ticks;
-  if (index < 1 || index > std::ssize(figure_.attackTicks) || isDeath()) return;
+  if (!figure_.hasAttack(index) || isDeath()) return;
   setPose(Pose::Attack, ticks, index);
   posesForEnergySkill_ = isEnergySkill;
 }

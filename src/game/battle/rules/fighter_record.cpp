@@ -6,28 +6,33 @@
 #include "game/battle/rules/rows.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
+#include "game/state/hero/skin_tables.h"
 #include "names/SKILL_INDEX.h"
 #include "names/summonMonsterType.h"
 
 namespace vyn {
 namespace {
 
-Ref<Hero> monsterOf(int tableID, const Value& params) {
-  Ref<Hero> monster = make<Hero>();
-  monster->populateWithTableID(tableID, params);
-  return monster;
-}
-
 std::vector<FighterRecord::SkillLevel> skillLevelsOf(const Unit& unit) {
   std::vector<FighterRecord::SkillLevel> levels;
   for (int slot = 0; slot <= SKILL_INDEX::TotalNum; ++slot) {
-    const int id = slot == 0 ? tables::hero->pugong(unit.getTableID())
-                             : tables::hero->getSkill(unit.getTableID(), slot);
+    const int id = slot == 0 ? tables::hero->pugong(unit.getTableID()) : unit.getSkillId(slot);
     if (id <= 0) continue;
-    const int level = slot == 0 ? unit.getLevel() : unit.getSkillLevel(slot);
+    const int level = unit.getSkillLevelByID(id);
     levels.push_back({id, level > 0 ? std::optional(level) : std::nullopt});
   }
   return levels;
+}
+
+// The skin that it wears may bring a passive skill, which is as good as the hero's level.
+void addSkinSkill(const Hero& hero, FighterRecord& record) {
+  const SkinSkillTable& skins = *tables::skinSkill;
+  for (int skin : skins.ids()) {
+    const int skill = skins.getSkillID(skin);
+    if (skill <= 0 || skins.getModelID(skin) != hero.getSkinId()) continue;
+    record.skills.push_back({skill, record.level});
+    return record.buffSkills.push_back(skill);
+  }
 }
 
 FighterRecord withoutSummons(Unit& unit) {
@@ -37,28 +42,33 @@ FighterRecord withoutSummons(Unit& unit) {
   record.tableID = id;
   record.modelID = unit.getModelID();
   record.level = unit.getLevel();
-  record.heroType = table.heroType(id);
+  record.heroType = unit.getHeroType();
   record.summonType = unit.isPet() ? summonMonsterType::Pet : table.summonType(id);
   record.isBoss = table.boss(id) > 0;
   record.distance = table.distance(id);
   record.interval = table.interval(id);
   record.speed = table.speed(id);
   record.delaySkill = table.delaySkill(id);
-  if (auto* hero = dynamic_cast<Hero*>(&unit)) record.heroID = hero->getHeroID();
-  if (auto* pet = dynamic_cast<Pet*>(&unit)) record.heroID = pet->getPetID();
 
+  unit.setupBattleAttrInfo();
   for (int type = 1; type <= AttributeType::TOTAL_ATTR_NUM; ++type) {
-    record.attributes[static_cast<size_t>(type)] = table.getInitialAttr(id, type);
+    record.attributes[static_cast<size_t>(type)] = unit.getBattleAttr(type);
   }
   record.skills = skillLevelsOf(unit);
-  record.energySkill = table.getSkill(id, SKILL_INDEX::Energy);
+  record.energySkill = unit.getSkillId(SKILL_INDEX::Energy);
   record.enterSkill = unit.enterSkill();
-  record.circle = table.circle(id);
-  record.startCircle = table.startCircle(id);
+  record.circle = unit.getCircle();
+  record.startCircle = unit.getStartCircle();
   record.buffSkills = table.buffSkill(id);
   record.energy = table.initMp(id);
-  if (auto* hero = dynamic_cast<Hero*>(&unit)) record.hero = hero->toParams();
-  if (auto* pet = dynamic_cast<Pet*>(&unit)) record.hero = pet->toParams();
+
+  if (auto* hero = dynamic_cast<Hero*>(&unit)) {
+    record.heroID = hero->getHeroID();
+    addSkinSkill(*hero, record);
+  } else if (auto* pet = dynamic_cast<Pet*>(&unit)) {
+    record.heroID = pet->getPetID();
+  }
+  record.hero = unit.toParams();
   record.unit = Value(&unit);
   return record;
 }
@@ -76,7 +86,7 @@ void gatherSkills(int skillID, std::vector<int>& found) {
 
 // At its summoner's level, and as good at each skill that they share.
 FighterRecord summonedBy(const FighterRecord& summoner, int monsterID) {
-  FighterRecord record = withoutSummons(*monsterOf(monsterID, {{"level", summoner.level}}));
+  FighterRecord record = withoutSummons(*Hero::fromTable(monsterID, {{"level", summoner.level}}));
   if (record.summonType == summonMonsterType::None) record.summonType = summonMonsterType::Monster;
   for (FighterRecord::SkillLevel& skill : record.skills) {
     if (summoner.getSkillLvByID(skill.id) > 0) skill.level = summoner.getSkillLvByID(skill.id);
@@ -122,7 +132,7 @@ FighterRecord recordOf(Unit& heroOrPet) {
 }
 
 FighterRecord monsterRecord(int tableID, const Value& params) {
-  return recordOf(*monsterOf(tableID, params));
+  return recordOf(*Hero::fromTable(tableID, params));
 }
 
 std::vector<std::vector<FighterRecord>> wavesOf(int battleID) {
@@ -140,10 +150,8 @@ std::vector<std::vector<FighterRecord>> wavesOf(int battleID) {
 
 Value unitOfReport(const Value& hero, int summonType) {
   if (!tables::hero->hasHero(hero["table_id"].toInt())) return {};
-  if (summonType != summonMonsterType::Pet) return Hero::from(hero);
-  Ref<Pet> pet = make<Pet>();
-  pet->populate(hero);
-  return pet;
+  if (summonType == summonMonsterType::Pet) return Pet::from(hero);
+  return Hero::from(hero);
 }
 
 std::optional<FighterRecord> recordOfReport(const Value& hero, int summonType) {

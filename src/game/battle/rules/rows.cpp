@@ -3,7 +3,6 @@
 #include <charconv>
 #include <cmath>
 
-#include "base/names/constants.h"
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
 #include "game/battle/rules/buff_table.h"
@@ -166,20 +165,15 @@ FigureRow readFigureRow(int id) {
   for (int index = 1; index <= points.attackNum(id); ++index) {
     row.attackPoints.push_back(
         {nth(points.PattackXs(id), index) * scale, nth(points.PattackYs(id), index) * scale});
+  }
+  constexpr int mostAttacks = 10;
+  for (int index = 1; index <= std::max(points.attackNum(id), mostAttacks); ++index) {
     row.attackTicks.push_back(ticksOfLength(model.duration(id, index)));
   }
   return row;
 }
 
 }  // namespace
-
-bool DBuffTable::readAmount(std::string_view cell, Amount& amount) {
-  const size_t mark = cell.find('p');
-  amount.isRate = mark != cell.npos;
-  if (!readCell(cell.substr(0, mark), amount.value)) amount.value = 0;
-  if (amount.isRate) amount.value /= DECIMAL_BASE;
-  return true;
-}
 
 TargetRule TargetRule::named(std::string_view name) {
   static constexpr std::pair<std::string_view, Group> groups[] = {
@@ -191,6 +185,10 @@ TargetRule TargetRule::named(std::string_view name) {
     return rule;
   }
   return {};
+}
+
+bool FigureRow::hasAttack(int index) const {
+  return index >= 1 && (attackPoints.empty() || index <= std::ssize(attackPoints));
 }
 
 int FigureRow::ticksOfAttack(int index) const {

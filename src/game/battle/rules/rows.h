@@ -104,6 +104,7 @@ struct FigureRow {
   std::string deathSound;
 
   static constexpr int usualTicks = 30;  // of an animation whose length nobody has told
+  bool hasAttack(int index) const;       // a model without points is taken to have all
   int ticksOfAttack(int index) const;
 };
 const FigureRow& figureRow(int modelID);

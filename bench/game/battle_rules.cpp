@@ -1,7 +1,9 @@
 #include <cstdio>
 #include <ctime>
 
+#include "base/vyn.h"
 #include "bench/bench.h"
+#include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/battle/rules/battle.h"

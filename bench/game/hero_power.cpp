@@ -3,7 +3,7 @@
 #include "bench/bench.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
-#include "engine/files/places.h"
+#include "engine/files/paths.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 

@@ -101,7 +101,7 @@ void Hero::populate(const Value& record) {
   choose(kind != 0 ? kind : getPartnerTypeByPartnerID(record["partner_id"].integer()));
   readRecord(Fields::copied, *this, record);
   readRecord(Fields::onlyRead, *this, record);
-  reportUnknownRow();
+  reportFaults(record);
   if (hasSuperRules_) {
     color_ = 1;
     partnerType = 0;
@@ -183,8 +183,8 @@ Value Hero::toParams() const {
   record.set("dynamic_card_state", joinText(dynamicCardState, "|"));
   record.set("spirit_equip", spiritEquip_);
   record.set("skills", writtenSkills());
-  record.set("equips", equips_);
-  record.set("fumos", fumo_);
+  record.set("equips", firstOf(equips_, MAX_ITEM_NUM));
+  record.set("fumos", firstOf(fumo_, MAX_ITEM_NUM));
   record.set("practice_attr", practice_attr_);
   return record;
 }

@@ -56,7 +56,7 @@ void Pet::populate(const Value& record) {
   readRecord(Fields::identity, *this, record);
   readRecord(Fields::growth, *this, record);
   readRecord(Fields::home, *this, record);
-  reportUnknownRow();
+  reportFaults(record);
   isCollected_ = true;
   readSkills(record["skills"]);
   setEquips(firstOf(record["equips"], equipSlots()));

@@ -25,9 +25,19 @@ std::vector<int> Unit::firstOf(const Value& list, size_t count) {
   return numbers;
 }
 
-void Unit::reportUnknownRow() const {
-  if (tableID_ == 0 || tables::hero->hasHero(tableID_)) return;
-  reportMistake("the hero table has no row " + std::to_string(tableID_));
+void Unit::reportFaults(const Value& record) const {
+  if (tableID_ != 0 && !tables::hero->hasHero(tableID_)) {
+    return reportMistake("the hero table has no row " + std::to_string(tableID_));
+  }
+  for (const auto& [field, count] :
+       {std::pair("skills", skillSlots()), std::pair("equips", equipSlots()),
+        std::pair("fumos", equipSlots())}) {
+    const Value& list = record[field];
+    const bool isNone = list.isNothing() || ((list.isList() || list.isRecord()) && list.empty());
+    if (isNone || static_cast<int>(list.items().size()) >= count) continue;
+    return reportMistake("a record of " + std::to_string(tableID_) + " has no whole list of " +
+                         field);
+  }
 }
 
 // -- From its row

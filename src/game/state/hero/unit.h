@@ -240,7 +240,8 @@ class Unit : public Object {
   Value writtenSkills() const;
   // The first numbers of a record's list; 0 for those that it lacks.
   static std::vector<int> firstOf(const Value& list, size_t count);
-  void reportUnknownRow() const;
+  // A faulty record is made the best of, and the error log hears of it.
+  void reportFaults(const Value& record) const;
   void dropEquipList();
   // `whose` has the id by which the server knows it.
   void askToWear(int mid, Value whose, int slot, const Done& done);

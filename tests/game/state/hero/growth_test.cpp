@@ -5,6 +5,7 @@
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
 #include "names/CardStatus.h"
+#include "names/DailyConsumeType.h"
 #include "names/mid.h"
 #include "server/growth.h"
 #include "server/veteran.h"
@@ -179,6 +180,37 @@ TEST_F(GrowthTest, CardsAndMarksChangeWhenTheServerAgrees) {
   EXPECT_EQ(hero(10001006)->getSkinDatas().back().cardState, CardStatus::AWAKE_CARD);
 }
 
+TEST_F(GrowthTest, ASkinFromTheBagIsFirstOwnedAndThenWorn) {
+  Ref<Hero> mirelle = hero(10001006);
+  const Value skin{{"partner_id", mirelle->getHeroID()}, {"item_id", 50031003}};
+  EXPECT_TRUE(ask(mid::USE_ILLUSION_SKIN_ITEM, skin).has("error_code"));
+  EXPECT_EQ(ask(mid::SKIN_ON, skin)["remove_item"], 1);
+  selfPlayer().getBackpack().removeItem(50031003, 1);
+  reply = ask(mid::SKIN_ON, skin);
+  EXPECT_EQ(reply["remove_item"], 0);
+  mirelle->setSkinInfo(reply["current_skin_id"].toInt(), reply["skin_ids"]);
+  EXPECT_EQ(mirelle->getModelID(), 10002106);
+  EXPECT_TRUE(mirelle->getSkinDatas().back().isHave);
+  EXPECT_EQ(ask(mid::USE_ILLUSION_SKIN_ITEM, skin)["illusion_skin_id"], 10002106);
+}
+
+TEST_F(GrowthTest, DrinksAndThePaidEnchantingAreCounted) {
+  Ref<Hero> juno = hero(10001013), kestrel = hero(10001007);
+  Value drink{{"partner_id", juno->getHeroID()}, {"item_id", 50001004}, {"item_num", 2}};
+  EXPECT_TRUE(agrees([&](const Done& done) { selfPlayer().addPartnerExp(drink, done); }));
+  juno->addExp(3000, 100);
+  EXPECT_EQ(reply["partner_exp"], juno->getExp());
+  EXPECT_EQ(reply["total_num"], held(50001004));
+  EXPECT_TRUE(ask(mid::USE_EXP_ITEM, drink.set("item_num", -1)).has("error_code"));
+
+  const Value full{{"partner_id", kestrel->getHeroID()},
+                   {"equip_index", 1},
+                   {"consume_id", DailyConsumeType::Magicka}};
+  kestrel->updateFumo(ask(mid::DAILY_CONSUNME, full)["fumo"].toInt(), 1);
+  EXPECT_TRUE(ask(mid::DAILY_CONSUNME, full).has("error_code"));  // nothing is left to gain
+  EXPECT_EQ(ask(mid::DAILY_CONSUNME_LOAD)["buy_times"], "0|1");
+}
+
 TEST_F(GrowthTest, ASkinForATimeComesOffOnce) {
   Ref<Hero> sable = hero(10001010);
   sable->apartSkinIds({{"10002110", 1000}});
@@ -250,7 +282,9 @@ TEST_F(GrowthTest, ABrokenRecordGivesAHeroThatCanBeShown) {
     broken->setupBattleAttrInfo();
     EXPECT_FALSE(broken->canEquipItem(9));
   }
-  EXPECT_THAT(std::exchange(mistakes, {}), testing::ElementsAre(testing::HasSubstr("10001999")));
+  EXPECT_THAT(std::exchange(mistakes, {}),
+              testing::ElementsAre(testing::HasSubstr("10001999"), testing::HasSubstr("skills"),
+                                   testing::HasSubstr("equips")));
 }
 
 }  // namespace

@@ -267,7 +267,6 @@ TEST_F(AttributeSums, APetHasRulesOfItsOwn) {
 TEST_F(AttributeSums, TheArenasPutEverybodyOnAnEqualFooting) {
   const char* spoiled = R"({"practice_attr": [50, 0, 0], "skill_book_info": {"1": 3},
       "conquer_lev": 3, "book_shelf_lev": 1, "inscript_items": [31], "equips": [1, 1]})";
-  write("model_define", "id");
   Ref<Hero> one = plain(), other = with(spoiled);
   formatRegionArenaHeros({one, other});
   EXPECT_EQ(one->getZhandouli(), other->getZhandouli());

@@ -123,18 +123,18 @@ Value grant(Value& player, const std::vector<Gift>& gifts) {
   return rewards;
 }
 
+Value grantAny(Value& player, const Gift& gift) {
+  if (vyn::tables::hero->has(gift.item)) return grantHero(player, gift.item);
+  const std::string& money = vyn::tables::asset->backendName(gift.item);
+  if (money.empty()) return grant(player, {gift})[0];
+  money == "exp" ? gainExp(player, gift.count) : earn(player, money.c_str(), gift.count);
+  return {{"table_id", -1}, {"type", money}, {"item_num", gift.count}};
+}
+
 Value grantGift(Value& player, int gift) {
   Value rewards = Value::list();
   for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) {
-    const std::string& money = vyn::tables::asset->backendName(reward.id);
-    if (reward.isHero()) {
-      rewards.add(grantHero(player, reward.id));
-    } else if (money.empty()) {
-      rewards.add(grant(player, {{reward.id, reward.count}})[0]);
-    } else {
-      money == "exp" ? gainExp(player, reward.count) : earn(player, money.c_str(), reward.count);
-      rewards.add({{"table_id", -1}, {"type", money}, {"item_num", reward.count}});
-    }
+    rewards.add(grantAny(player, {reward.id, reward.count}));
   }
   return rewards;
 }

@@ -41,7 +41,9 @@ struct Gift {
   int64_t count;
 };
 Value grant(Value& player, const std::vector<Gift>& gifts);
-// The same for a row of the gift table, with its money and its heroes.
+// One reward, be it an item, a hero, or below 0 money of the asset table.
+Value grantAny(Value& player, const Gift& gift);
+// All that a row of the gift table holds.
 Value grantGift(Value& player, int gift);
 
 // -- Heroes

@@ -1,4 +1,5 @@
 """Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
+import activities
 import badges
 import battle_effects
 import details
@@ -17,6 +18,6 @@ import skills
 import ui
 import vip_recharge
 
-for part in (ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
+for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
              effects, battle_effects, badges, fonts, golden_hand, vip_recharge):
     part.draw()

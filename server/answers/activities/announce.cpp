@@ -35,7 +35,7 @@ ANSWER(mid::GET_BOARD_INFO) {
                        "{#t#The keepers of the academy never ask for your password, and they sell "
                        "nothing outside the game.}"),
                 notice(2, "A new day",
-                       "The academy's day begins at {#ffd75e#05:00 UTC}.||"
+                       "{#ffd75e#The academy's day begins at 05:00 UTC.}||"
                        "{#t#Then the sign-in has its next gift, daily missions begin anew, and the "
                        "gifts for staying a while come again.}")})}};
 }

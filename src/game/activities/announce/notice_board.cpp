@@ -54,21 +54,17 @@ void NoticeBoard::refreshBoardMark() {
 
 std::set<int64_t> BoardRedMark::getAllNoticeIDs(int64_t playerID) const {
   std::set<int64_t> ids;
-  for (const Value& row : db::openGameData().rows(
-           "SELECT noticeID FROM boardRedMark WHERE playerID = ?", {playerID})) {
+  for (const Value& row : rows_.all({{"playerID", playerID}}))
     ids.insert(row["noticeID"].integer());
-  }
   return ids;
 }
 
 void BoardRedMark::updateNoticeID(int64_t playerID, int64_t noticeID) {
-  db::openGameData().run("INSERT OR REPLACE INTO boardRedMark (playerID, noticeID) VALUES (?, ?)",
-                         {playerID, noticeID});
+  rows_.add({{"playerID", playerID}, {"noticeID", noticeID}});
 }
 
 void BoardRedMark::deleteNoticeID(int64_t playerID, int64_t noticeID) {
-  db::openGameData().run("DELETE FROM boardRedMark WHERE playerID = ? AND noticeID = ?",
-                         {playerID, noticeID});
+  rows_.remove({{"playerID", playerID}, {"noticeID", noticeID}});
 }
 
 void BoardRedMark::updateMarkedNoticeIDs(int64_t playerID, const std::set<int64_t>& onBoard) {

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "base/models/model.h"
-#include "base/storage/database.h"
+#include "base/storage/rows.h"
 
 namespace vyn {
 
@@ -43,6 +43,9 @@ class BoardRedMark : public LocalRecord {
   void deleteNoticeID(int64_t playerID, int64_t noticeID);
   // Forgets all but those that are still on the board.
   void updateMarkedNoticeIDs(int64_t playerID, const std::set<int64_t>& onBoard);
+
+ private:
+  db::Rows rows_{"boardRedMark"};
 };
 
 }  // namespace vyn

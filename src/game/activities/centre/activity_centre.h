@@ -25,7 +25,7 @@ class ActivityCentre {
   virtual void refreshRedMark() = 0;
   // Shows the mark of one cell, or with 0 of all.
   virtual void updateActivityRedMark(int activity = 0) = 0;
-  // Both, for an activity that has a cell.
+  // Both, if the activity has a cell.
   virtual void updateRightCell(int activity) = 0;
 };
 

@@ -8,12 +8,15 @@
 #include "engine/core/fence.h"
 #include "game/activities/announce/notice_board.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity_broadcasts.h"
 #include "game/activities/centre/activity_centre.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_marks.h"
 #include "game/activities/centre/welfare.h"
+#include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
+#include "names/NoticeType.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -25,6 +28,15 @@ namespace {
 
 const OnPush listAtLogin{Push::LoginPart, mid::ACTIVITIES,
                          [](const Value& reply) { activityList().onLoadActivities(reply); }};
+
+// Levels and purchases open activities and count for them.
+const Registered<OnRecharge> countPurchase{
+    {OnRecharge::Activities, [](const Value&) { activityList().onUpdateActivitiesState(); }}};
+
+void reloadList(const Value&) { activityList().loadActivities(); }
+const OnPush changeNotices[] = {{Push::Notice, NoticeType::LEVEL_CHARGE_REDMARK, reloadList},
+                                {Push::Notice, NoticeType::GIRL_TRAINING, reloadList},
+                                {Push::Notice, NoticeType::GIRL_TRAINING2, reloadList}};
 
 Value orEmpty(Value params) { return params.isNothing() ? Value::record() : params; }
 
@@ -48,12 +60,17 @@ void ActivityList::onRegister() {
                 [this](const Event& event) { onLoadActivities(event.params()); });
   registerEvent(event::LOAD_SINGLE_ACTIVITY,
                 [this](const Event& event) { onLoadSingleActivity(event.params()); });
-  for (int name :
-       {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT, event::NEW_DAY}) {
+  for (int name : {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT,
+                   event::NEW_DAY, event::OPEN_SERVICE_ACTIVITY_NOTICE}) {
     registerEvent(name, [this](const Event&) {
       if (selfPlayer().hasLogin()) loadActivities();
     });
   }
+  registerEvent(event::PLAYER_LEVEL_UP, [this](const Event&) { onUpdateActivitiesState(); });
+  registerEvent(event::ACTIVITY_BROADCAST,
+                [](const Event& event) { showActivityBroadcast(event.params()["msg"]); });
+  registerEvent(event::ACTIVITY_BRANNOC_BROADCAST,
+                [](const Event& event) { showBrannocBroadcast(event.params()["msg"]); });
   registerEvent(event::UPDATE_POINT_WAY, [this](const Event&) { onUpdatePoint(); });
 }
 
@@ -170,6 +187,13 @@ void ActivityList::onLoadSingleActivity(const Value& record) {
     *old = record;
   }
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
+}
+
+void ActivityList::onUpdateActivitiesState() {
+  loadActivities({*this, [](int code, const Value&) {
+                    if (code != error::OK) return;
+                    withActivityCentre([](ActivityCentre& centre) { centre.rightLayout(); });
+                  }});
 }
 
 void ActivityList::onUpdatePoint() {

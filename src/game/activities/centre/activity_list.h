@@ -80,6 +80,8 @@ class ActivityList : public BaseModel {
 
   // The reply to ACTIVITIES.
   void onLoadActivities(const Value& reply);
+  // Loads the list again, and has an open centre built anew.
+  void onUpdateActivitiesState();
 
  private:
   void onLoadSingleActivity(const Value& record);

@@ -12,6 +12,7 @@
 #include "game/activities/centre/activity_records.h"
 #include "game/activities/centre/award_rule.h"
 #include "game/activities/gifts/login_tables.h"
+#include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/event.h"
@@ -21,8 +22,6 @@ namespace vyn {
 MODEL(ActivityMarks)
 
 namespace {
-
-constexpr int homeButtonIndex = 3;
 
 // Today, as the device's own calendar has it.
 class LocalDay {
@@ -93,8 +92,7 @@ void ActivityMarks::refreshRedMark() {
   }
   model<NoticeBoard>().refreshBoardMark();
   isRedMark_ = isActivitiesRedMark_ || getBoardRedMark();
-  dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY,
-                {{"params", {{"index", homeButtonIndex}, {"show", isRedMark_}}}});
+  model<BottomMarks>().setActivity(isRedMark_);
 }
 
 // The rules that keep state of their own or do more than answer; all others are registered.
@@ -173,7 +171,7 @@ void ActivityMarks::showOnlineReward() {
 void ActivityMarks::lightHomeButton() {
   isRedMark_ = true;
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY,
-                {{"params", {{"index", homeButtonIndex}, {"show", true}}}});
+                {{"params", {{"index", BottomMarks::Friends}, {"show", true}}}});
 }
 
 // -- Clearing

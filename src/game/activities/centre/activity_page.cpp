@@ -1,12 +1,181 @@
 #include "game/activities/centre/activity_page.h"
 
+#include "base/tables/gift.h"
+#include "base/windows/tied.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity_centre.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/activity_time.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/centre/award_rule.h"
+#include "game/ui/window.h"
+#include "names/event.h"
 
 namespace vyn {
+namespace {
+
+// What the plain page shows. Its timers and listeners end with it.
+class PlainView : public BaseNode {
+ public:
+  PlainView(int activity, bool hasPicture) : activity_(activity) {
+    loadRes("windows/activities/centre/page");
+    setName("page");
+    const ActivitiesTable& table = *tables::activities;
+    setTexts({{"name", table.name(activity)},
+              {"subtitle", table.title(activity)},
+              {"rules", table.desc(activity)}});
+    if (hasPicture && !table.res(activity).empty()) {
+      picture("picture")->setPicture(table.res(activity));
+    }
+    update();
+    scrollToOpenAward(*list("awards"), activity);
+    for (int name : {event::MAIN_TOP_ACTIVITIES, event::LOAD_SINGLE_ACTIVITY}) {
+      listen(name, *this, [this](const Event&) { update(); });
+    }
+  }
+
+  void update() {
+    const Value record = activityList().getActivityInfo(activity_);
+    if (!record) return;
+    showTime(ActivityTime::of(record));
+    showStatus(record["details"]);
+    const bool hasFoot = showEntries(record) || !label("status")->text().empty();
+    const bool hasAwards = !awardStepsOf(ActivityFacts::of(record)).empty();
+    arrange(hasAwards, hasFoot);
+    showAwardList(*this, activity_, [this] { changed(); });
+  }
+
+ private:
+  void changed() {
+    update();
+    withActivityCentre([this](ActivityCentre& centre) { centre.updateRightCell(activity_); });
+  }
+
+  void showTime(const ActivityTime& time) {
+    stopCountdown("time");
+    if (time.isForever || time.isFinished()) return setTexts({{"time", time.createTimeTxt()}});
+    const bool hasBegun = time.start <= serverTime().getServerTime();
+    countdown("time", hasBegun ? time.end : time.start,
+              {.text = hasBegun ? "ACTIVITY_TIME_LEFT" : "ACTIVITY_TIME_TO_GO",
+               .style = DurationStyle::Clock,
+               .ended = [this] { after(0, [this] { update(); }); }});
+  }
+
+  void showStatus(const Value& details) {
+    std::vector<std::string> lines;
+    for (const ActivityStatus& status : Registered<ActivityStatus>::all()) {
+      if (status.activity == activity_) lines.push_back(status.text(details));
+    }
+    std::erase(lines, "");
+    setTexts({{"status", joinText(lines, "\n")}});
+  }
+
+  // From the right edge leftwards, the first one outermost. Answers whether there are any.
+  bool showEntries(const Value& record) {
+    Node& row = *node("entries");
+    std::vector<const ActivityEntry*> entries;
+    for (const ActivityEntry& entry : Registered<ActivityEntry>::all()) {
+      if (entry.activity != activity_ || !hasFeature(entry.feature)) continue;
+      if (!entry.isShown || entry.isShown(record["details"])) entries.push_back(&entry);
+    }
+    // The buttons stay while they are the same, so that a reload doesn't take one from a finger.
+    if (std::exchange(entries_, entries) != entries) buildEntries(row);
+    for (const ActivityEntry* entry : entries) {
+      const bool hasNews = entry->hasNews && entry->hasNews(record["details"]);
+      row.find(entry->feature)->find("red_point")->setVisible(hasNews);
+    }
+    return !entries.empty();
+  }
+
+  void buildEntries(Node& row) {
+    row.removeAllChildren();
+    float width = 0;
+    for (const ActivityEntry* entry : entries_) {
+      BaseNode& holder = row.add(make<BaseNode>());
+      holder.loadRes("windows/activities/centre/entry");
+      holder.setTexts({{"button", tr(entry->text)}});
+      holder.onTap("button", [this, entry] { enter(*entry); });
+      holder.button("button")->setName(entry->feature);
+      width += holder.contentSize().width;
+      holder.setPosition(-width, 0);
+    }
+    const float room = node("awards")->contentSize().width;
+    row.setScale(width > room ? room / width : 1);
+  }
+
+  void enter(const ActivityEntry& entry) {
+    const Value record = activityList().getActivityInfo(activity_);
+    Value params = entry.params;
+    params.set("table_id", activity_).set("count", activityList().positionOf(activity_));
+    params.set("activity", record).set("details", record["details"]);
+    openFeature(entry.feature, params.set("callback", tied(*this, [this] { changed(); })));
+  }
+
+  // The awards take what the rules and the foot leave.
+  void arrange(bool hasAwards, bool hasFoot) {
+    const Label& rules = *label("rules");
+    const float top = rules.position().y - rules.contentSize().height - 12;
+    const float bottom = hasFoot ? 116 : 48;
+    Node& awards = *node("awards");
+    awards.setVisible(hasAwards);
+    awards.setPosition(awards.position().x, bottom);
+    const Size size{awards.contentSize().width, std::max(top - bottom, 120.f)};
+    if (size != awards.contentSize()) awards.setContentSize(size);
+  }
+
+  const int activity_;
+  std::vector<const ActivityEntry*> entries_;
+};
+
+class PlainPage : public ActivityPage {
+ public:
+  using ActivityPage::ActivityPage;
+
+  // Without a background the parent stands further right, and the picture fills the room beside it.
+  void show(bool noBackground) override {
+    release();
+    view_ = make<PlainView>(tableID(), noBackground);
+    view_->setPosition(noBackground ? -noBackgroundX : 0, 0);
+    parent().addChild(view_);
+  }
+  void release() override {
+    if (const Ref<PlainView> view = std::exchange(view_, {})) view->removeFromParent();
+  }
+  void update() override {
+    if (view_) view_->update();
+  }
+
+ private:
+  Ref<PlainView> view_;
+};
+
+}  // namespace
+
+bool ActivityPage::exists(int activity) {
+  return tables::activities->has(activity) && tables::activities->isShow(activity) % 2 != 0;
+}
+
+Ref<ActivityPage> ActivityPage::create(Params params) {
+  for (const OwnActivityPage& own : Registered<OwnActivityPage>::all()) {
+    if (own.activity == params.tableID) return own.make(std::move(params));
+  }
+  return make<PlainPage>(std::move(params));
+}
 
 bool ActivityPage::isShownByTable(int activity) {
   return ActivityList::isLevelReached(activity) && tables::activities->isShow(activity) == 1;
+}
+
+void ActivityPage::rewardFormat(Node& container, int gift, float gap) {
+  const GiftTable& table = *tables::gift;
+  std::vector<Reward> rewards = rewardsOfGift(gift);
+  std::erase_if(rewards, [](const Reward& reward) { return reward.id < 0; });
+  for (const Reward& money :
+       {Reward{SKIN_FRAGMENT_ICON, table.skinFragment(gift)},
+        Reward{CRYSTAL_ICON, table.crystal(gift)}, Reward{MANA_ICON, table.mana(gift)}}) {
+    if (money.count > 0) rewards.push_back(money);
+  }
+  showRewards(container, rewards, {.gap = gap, .align = 0});
 }
 
 const Value& ActivityPage::activity() const { return activityList().getActivityInfo(tableID()); }

@@ -20,7 +20,11 @@ class ActivityPage : public Object {
   };
   explicit ActivityPage(Params params) : params_(std::move(params)) {}
 
-  // Null for an activity that the centre doesn't list: one without a row, or with an even is_show.
+  // Where the parent stands for an activity without a background of its own; with one, at 0.
+  static constexpr float noBackgroundX = 400;
+
+  // Whether there is one for this activity: it has a row, whose is_show is odd.
+  static bool exists(int activity);
   static Ref<ActivityPage> create(Params params);
 
   // Draws the page into its parent, which is empty then. Without a background of its own the page
@@ -33,6 +37,10 @@ class ActivityPage : public Object {
   // Whether the activity counts for the red marks.
   virtual bool isShow() const { return isShownByTable(tableID()); }
   static bool isShownByTable(int activity);
+
+  // A gift's items, skin fragments, crystals and gold, from the container's left edge and as high
+  // as it is, each with its tips. Without a gap they stand a quarter of that height apart.
+  static void rewardFormat(Node& container, int gift, float gap = -1);
 
   int tableID() const { return params_.tableID; }
   int idx() const { return params_.idx; }

@@ -7,17 +7,21 @@ RECORD(VipWeekRedMarkRecord, "vipWeekRedMark")
 
 namespace {
 
-std::optional<int> flagOfFirst(const std::vector<Value>& rows) {
-  if (rows.empty()) return std::nullopt;
-  return rows[0]["flag"].toInt();
+Value seenKey(int64_t playerID, int activity) {
+  return {{"playerID", playerID}, {"activity_id", std::to_string(activity)}};
+}
+Value vipKey(int64_t playerID, int64_t region) {
+  return {{"playerID", playerID}, {"serverID", region}};
+}
+std::optional<int> flagOfRow(const Value& row) {
+  return row ? std::optional(row["flag"].toInt()) : std::nullopt;
 }
 
 }  // namespace
 
 std::map<int, int> ActivitiesIds::getAllActivitiesIds(int64_t playerID) const {
   std::map<int, int> flags;
-  for (const Value& row : db::openGameData().rows(
-           "SELECT activity_id, flag FROM activitiesIdFlag WHERE playerID = ?", {playerID})) {
+  for (const Value& row : rows_.all({{"playerID", playerID}})) {
     flags[row["activity_id"].toInt()] = row["flag"].toInt();
   }
   return flags;
@@ -28,47 +32,36 @@ bool ActivitiesIds::isActivityExist(int64_t playerID, int activity) const {
 }
 
 std::optional<int> ActivitiesIds::getFlagById(int64_t playerID, int activity) const {
-  return flagOfFirst(db::openGameData().rows(
-      "SELECT flag FROM activitiesIdFlag WHERE playerID = ? AND activity_id = ?",
-      {playerID, std::to_string(activity)}));
+  return flagOfRow(rows_.get(seenKey(playerID, activity)));
 }
 
 void ActivitiesIds::setActivitiesIds(int64_t playerID, int activity) {
-  db::openGameData().run(
-      "INSERT OR REPLACE INTO activitiesIdFlag (playerID, activity_id) VALUES (?, ?)",
-      {playerID, std::to_string(activity)});
+  rows_.add(seenKey(playerID, activity));
 }
 
 void ActivitiesIds::setFlagById(int flag, int64_t playerID, int activity) {
-  db::openGameData().run(
-      "UPDATE activitiesIdFlag SET flag = ? WHERE playerID = ? AND activity_id = ?",
-      {flag, playerID, std::to_string(activity)});
+  if (isActivityExist(playerID, activity)) rows_.put(seenKey(playerID, activity), {{"flag", flag}});
 }
 
 void ActivitiesIds::deleteActivitiesId(int64_t playerID, int activity) {
-  db::openGameData().run("DELETE FROM activitiesIdFlag WHERE playerID = ? AND activity_id = ?",
-                         {playerID, std::to_string(activity)});
+  rows_.remove(seenKey(playerID, activity));
 }
 
 void ActivitiesIds::deleteAllActivitiesIds(int64_t playerID) {
-  db::openGameData().run("DELETE FROM activitiesIdFlag WHERE playerID = ?", {playerID});
+  rows_.remove({{"playerID", playerID}});
 }
 
 std::optional<int> VipWeekRedMarkRecord::getVipWeekRedMarkByPlayer(int64_t playerID,
                                                                    int64_t region) const {
-  return flagOfFirst(db::openGameData().rows(
-      "SELECT flag FROM vipWeekRedMark WHERE playerID = ? AND serverID = ?", {playerID, region}));
+  return flagOfRow(rows_.get(vipKey(playerID, region)));
 }
 
 void VipWeekRedMarkRecord::addVipWeekRedMarkRecord(int flag, int64_t playerID, int64_t region) {
-  db::openGameData().run(
-      "INSERT OR REPLACE INTO vipWeekRedMark (playerID, serverID, flag) VALUES (?, ?, ?)",
-      {playerID, region, flag});
+  rows_.put(vipKey(playerID, region), {{"flag", flag}});
 }
 
 void VipWeekRedMarkRecord::setFlagByPlayer(int flag, int64_t playerID, int64_t region) {
-  db::openGameData().run("UPDATE vipWeekRedMark SET flag = ? WHERE playerID = ? AND serverID = ?",
-                         {flag, playerID, region});
+  if (getVipWeekRedMarkByPlayer(playerID, region)) addVipWeekRedMarkRecord(flag, playerID, region);
 }
 
 }  // namespace vyn

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "base/storage/database.h"
+#include "base/storage/rows.h"
 
 // What the activities' red marks remember between runs, for each player of this device.
 namespace vyn {
@@ -20,6 +20,9 @@ class ActivitiesIds : public LocalRecord {
   void setFlagById(int flag, int64_t playerID, int activity);  // only where there is a row
   void deleteActivitiesId(int64_t playerID, int activity);
   void deleteAllActivitiesIds(int64_t playerID);
+
+ private:
+  db::Rows rows_{"activitiesIdFlag"};
 };
 
 // Whether a new VIP level's weekly gift has still to be looked at.
@@ -28,6 +31,9 @@ class VipWeekRedMarkRecord : public LocalRecord {
   std::optional<int> getVipWeekRedMarkByPlayer(int64_t playerID, int64_t region) const;
   void addVipWeekRedMarkRecord(int flag, int64_t playerID, int64_t region);
   void setFlagByPlayer(int flag, int64_t playerID, int64_t region);  // only where there is a row
+
+ private:
+  db::Rows rows_{"vipWeekRedMark"};
 };
 
 }  // namespace vyn

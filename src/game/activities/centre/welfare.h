@@ -15,7 +15,8 @@ class Welfare : public BaseModel {
   void refreshWalfareRedMark();
   bool walfareRedMark() const;
   bool isMarked(int activity) const { return lookUp(walfareRedMarkMap_, activity); }
-  // The mystery gift calls once to be looked at, and again when it is due.
+  // The mystery gift calls once to be looked at, and again when it is due. Marks of what can be
+  // taken stay.
   void setSeen(int activity);
 
  private:

@@ -1,8 +1,11 @@
 #include "game/tasks/sign_in/sign_in.h"
 
 #include "base/requests/push.h"
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "game/activities/centre/activity_marks.h"
 #include "game/state/player/bottom_marks.h"
+#include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -29,13 +32,25 @@ void SignIn::loadSignInfoEvent(const Value& info) {
   signPartnerIsSkin = info["is_skin"].toInt();
 
   constexpr int heroAward = -1;  // as an item's type
-  const auto hero = std::ranges::find(signAwards.items(), heroAward, [](const Value& award) {
-    return tables::item->type(award["award_item_id"].integer());
+  const auto hero = std::ranges::find_if(signAwards.items(), [](const Value& award) {
+    const int id = award["award_item_id"].toInt();
+    return tables::item->type(id) == heroAward || tables::hero->has(id);
   });
   if (hero != signAwards.end()) signHeroPos = static_cast<int>(hero - signAwards.begin()) + 1;
 
   once_.setLoaded();
   setSignIn(info["is_signed"].toInt());
+}
+
+void SignIn::sign(Done done) {
+  ask(mid::SIGN, Value::record())
+      .onOk([this](const Value& reply) {
+        signTimes = reply["sign_times"].toInt(signTimes + 1);
+        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
+        setSignIn(1);
+        activityMarks().refreshRedMark();
+      })
+      .then(std::move(done));
 }
 
 void SignIn::setSignIn(int value) {

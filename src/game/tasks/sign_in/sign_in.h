@@ -15,10 +15,13 @@ class SignIn : public BaseModel {
   void loadSignInfo(Done done = {}) { once_.load(done, Ask::OnlyOk); }  // hears only of a success
   void loadSignInfoEvent(const Value& info);
   void setSignIn(int value);
+  bool canSign() const { return isSigned == 0; }
+  // Puts the reply's `awards` away without showing them: the window does that.
+  void sign(Done done);
 
   int isSigned = 0;  // 1: today
   int signTimes = 0, signMonth = 0;
-  Value signAwards;  // one for each day, with its award_item_id
+  Value signAwards;  // one for each day, with its award_item_id and award_item_num
   // The hero or the skin of the month, and the day that brings it.
   int signPartnerID = 0, signPartnerIsSkin = 0, signHeroPos = 0;
 

@@ -89,7 +89,7 @@ TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
   EXPECT_EQ(levelsBefore, std::vector{0});
   passTime(0.5);
   EXPECT_TRUE(isOpen("alert_award"));
-  EXPECT_EQ(server.mids(), std::vector<int>{mid::QUERY_CHARGE_DATA});
+  EXPECT_EQ(std::ranges::count(server.mids(), mid::QUERY_CHARGE_DATA), 1);
 }
 
 TEST_F(VipRechargeTest, OffersBringTheirGiftAndAreOver) {

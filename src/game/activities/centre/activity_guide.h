@@ -1,0 +1,28 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+
+namespace vyn {
+
+// The first guide's steps in the activity centre: a hand on one activity, then three sentences.
+class ActivityGuide {
+ public:
+  explicit ActivityGuide(BaseWindow& centre) : centre_(centre) {}
+
+  // Shows the step of now. `cell` brings the activity that is pointed at into view.
+  void play(bool hasPage, const std::function<Ref<Node>()>& cell);
+
+  static bool isRunning();
+  // Whether the centre may close. Where there is no page to talk about, the steps are given up.
+  static bool letsLeave(bool hasPage);
+  // The centre has closed. Answers whether the guide goes on at home.
+  static bool finish();
+
+ private:
+  void showOnlyDialogGuide(int step, int next);
+
+  BaseWindow& centre_;
+  int spokenStep_ = 0;
+};
+
+}  // namespace vyn

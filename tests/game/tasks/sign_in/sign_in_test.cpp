@@ -1,0 +1,55 @@
+#include "game/tasks/sign_in/sign_in.h"
+
+#include "game/activities/centre/activity_marks.h"
+#include "game/home/daily_popup.h"
+#include "names/Activities.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using SignInTest = VeteranTest;
+
+TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
+  walkTo("sign_in");
+  const int before = model<SignIn>().signTimes;
+  play("sign_btn, alert_award/skip, alert_award/close");
+  EXPECT_FALSE(isShown("sign_btn"));
+  EXPECT_FALSE(activityMarks().getRedMarkMap(Activities::DailySignIn).state &
+               ActivityMarks::GET_AWARD_STATE);
+  EXPECT_TRUE(world().ask(mid::SIGN, asked(mid::SIGN)[0]).has("error_code"));
+
+  play("sleep 2d, wait 1, sign_btn, alert_award/skip, alert_award/close");
+  EXPECT_EQ(text("times"), "Days signed this month: " + std::to_string(before + 2));
+  play("sleep 31d, wait 1");
+  EXPECT_EQ(text("times"), "Days signed this month: 0");
+}
+
+TEST_F(SignInTest, TheMonthsHeroComesOnItsDay) {
+  player().edit("sign_in").set("times", 20);
+  walkTo("sign_in");
+  EXPECT_EQ(model<SignIn>().signHeroPos, 21);
+  play("sign_btn, wait 1");
+  EXPECT_EQ(model<SignIn>().signTimes, 21);
+}
+
+TEST_F(SignInTest, EachGreetingHandsOnWhenItHasClosedOrHasNothingToShow) {
+  play("wait 0");
+  auto greet = [this](DailyPopup::Order order, const char* steps) {
+    int handedOn = 0;
+    for (const DailyPopup& popup : Registered<DailyPopup>::all()) {
+      if (popup.order == order) popup.show([&] { ++handedOn; });
+    }
+    play("wait 1");
+    EXPECT_EQ(handedOn, *steps ? 0 : 1) << order;
+    if (*steps) play(steps);
+    EXPECT_EQ(handedOn, 1) << order;
+  };
+  greet(DailyPopup::SignIn, "alert_award/skip, alert_award/close, sign_in/close");
+  greet(DailyPopup::SignIn, "");
+  greet(DailyPopup::Welfare, "walfare_activities/close");
+  greet(DailyPopup::SevenDayLogin, "");
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,6 +1,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "base/program.h"
 #include "base/storage/database.h"
 #include "base/time/server_time.h"
 #include "base/windows/base_scene.h"
@@ -14,7 +15,7 @@
 #include "game/activities/centre/activity_marks.h"
 #include "game/activities/centre/activity_records.h"
 #include "game/state/player/self_player.h"
-#include "tests/helpers/fake_server.h"
+#include "tests/helpers/fake_network.h"
 
 // The activity centre when very much goes on.
 namespace vyn {
@@ -35,6 +36,8 @@ class BusySeason {
     files().setSearchFolders({folder_, contentFolder(), picturesFolder()});
     db::setFolder(folder_);
     db::init();
+    program().serverUrl = "http://server";
+    setHttp(std::make_unique<FakeHttp>([](const HttpRequest&) { return HttpReply{200, "{}"}; }));
     setUpWindows();
     director().replaceScene(make<BaseScene>());
     serverTime().resetServerTime(now);
@@ -65,7 +68,6 @@ class BusySeason {
  private:
   static constexpr int64_t now = 1'700'000'000;
   const std::string folder_ = std::filesystem::temp_directory_path() / "activities_bench/";
-  FakeServer server_;
 };
 
 // The best of many, in milliseconds.

@@ -71,7 +71,7 @@ class WalfareActivitiesWindow : public LoginGiftWindow, public WelfareView {
     for (const Ref<Button>& tab : bar.tabs()) {
       Sprite& dot = tab->add(make<Sprite>("images/ui/red_point.png"), 5);
       dot.setName("red_point");
-      dot.setPosition(tab->contentSize().width - 16, tab->contentSize().height - 16);
+      dot.setPosition(tab->contentSize().width - 20, tab->contentSize().height - 20);
     }
     if (!activities_.empty()) bar.choose(0);
   }

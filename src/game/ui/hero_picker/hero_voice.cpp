@@ -1,0 +1,64 @@
+#include "game/ui/hero_picker/hero_voice.h"
+
+#include "base/storage/settings.h"
+#include "engine/device/sound.h"
+
+namespace vyn {
+
+MODEL(HeroVoice)
+
+namespace {
+constexpr double musicUnderVoice = 0.3, voiceTick = 0.5, musicReturn = 0.6, musicStep = 0.03;
+}
+
+void HeroVoice::playHeroSound(const std::string& path, double seconds, Done done) {
+  if (soundHandle_.running()) sound().stop(playSound_);
+  musicFadeInHandle_.cancel();
+  setMusicLevel(musicUnderVoice);
+  playSound_ = sound().play(path);
+  soundLeftTime_ = seconds;
+  if (!soundHandle_.running()) creatSoundScheduler(done);
+}
+
+void HeroVoice::stopHeroSound() {
+  if (!soundHandle_.running() && !musicFadeInHandle_.running()) return;
+  if (soundHandle_.running()) sound().stop(playSound_);
+  soundHandle_.cancel();
+  musicFadeInHandle_.cancel();
+  setMusicLevel(1);
+}
+
+void HeroVoice::setNatureVolume(double value) {
+  const bool busy = soundHandle_.running() || musicFadeInHandle_.running();
+  db::record<Settings>().setBakgroundMusic(value > 0, busy);
+}
+
+void HeroVoice::setMusicLevel(double level) {
+  const bool musicBlocked = db::record<Settings>().getBackgroudMusicOn() == 0;
+  sound().setMusicVolume(musicBlocked ? 0 : static_cast<float>(level));
+}
+
+void HeroVoice::creatSoundScheduler(const Done& done) {
+  soundHandle_ = every(*this, voiceTick, [this, done] {
+    soundLeftTime_ -= voiceTick;
+    setMusicLevel(musicUnderVoice);
+    if (soundLeftTime_ > 0) return;
+    musicFadeInScheduler(musicReturn, done);
+    sound().stop(playSound_);
+    soundHandle_.cancel();
+  });
+}
+
+void HeroVoice::musicFadeInScheduler(double seconds, const Done& done) {
+  const long steps = std::lround(seconds / musicStep);
+  musicFadeInHandle_.cancel();
+  musicFadeInHandle_ = every(*this, musicStep, [this, done, steps, step = 0L]() mutable {
+    ++step;
+    setMusicLevel(std::lerp(musicUnderVoice, 1.0, 1.0 * step / steps));
+    if (step < steps) return;
+    musicFadeInHandle_.cancel();
+    done();
+  });
+}
+
+}  // namespace vyn

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+// Plays the heroes' sayings, one at a time, and keeps the music low meanwhile. A saying outlasts the
+// window that began it, unless that stops it:
+//
+//   model<HeroVoice>().playHeroSound(path, seconds);
+class HeroVoice : public BaseModel {
+ public:
+  // `done` is told when the music is back. A saying that interrupts another inherits its `done`.
+  void playHeroSound(const std::string& path, double seconds, Done done = {});
+  // The music is back at once, and nobody is told.
+  void stopHeroSound();
+  // The player's switch for the music: 0 is off.
+  void setNatureVolume(double value);
+
+ private:
+  void setMusicLevel(double level);
+  void creatSoundScheduler(const Done& done);
+  void musicFadeInScheduler(double seconds, const Done& done);
+
+  int playSound_ = 0;
+  double soundLeftTime_ = 0;
+  Timer soundHandle_, musicFadeInHandle_;
+};
+
+}  // namespace vyn

@@ -39,7 +39,7 @@ void HeroVoice::setMusicLevel(double level) {
 }
 
 void HeroVoice::creatSoundScheduler(const Done& done) {
-  soundHandle_ = every(*this, voiceTick, [this, done] {
+  soundHandle_ = scheduler().every(voiceTick, *this, [this, done] {
     soundLeftTime_ -= voiceTick;
     setMusicLevel(musicUnderVoice);
     if (soundLeftTime_ > 0) return;
@@ -52,13 +52,14 @@ void HeroVoice::creatSoundScheduler(const Done& done) {
 void HeroVoice::musicFadeInScheduler(double seconds, const Done& done) {
   const long steps = std::lround(seconds / musicStep);
   musicFadeInHandle_.cancel();
-  musicFadeInHandle_ = every(*this, musicStep, [this, done, steps, step = 0L]() mutable {
-    ++step;
-    setMusicLevel(std::lerp(musicUnderVoice, 1.0, 1.0 * step / steps));
-    if (step < steps) return;
-    musicFadeInHandle_.cancel();
-    done();
-  });
+  musicFadeInHandle_ =
+      scheduler().every(musicStep, *this, [this, done, steps, step = 0L]() mutable {
+        ++step;
+        setMusicLevel(std::lerp(musicUnderVoice, 1.0, 1.0 * step / steps));
+        if (step < steps) return;
+        musicFadeInHandle_.cancel();
+        done();
+      });
 }
 
 }  // namespace vyn

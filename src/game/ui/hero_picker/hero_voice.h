@@ -6,8 +6,8 @@
 
 namespace vyn {
 
-// Plays the heroes' sayings, one at a time, and keeps the music low meanwhile. A saying outlasts the
-// window that began it, unless that stops it:
+// Plays the heroes' sayings, one at a time, and keeps the music low meanwhile. A saying outlasts
+// the window that began it, unless that stops it:
 //
 //   model<HeroVoice>().playHeroSound(path, seconds);
 class HeroVoice : public BaseModel {

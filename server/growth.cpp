@@ -30,15 +30,6 @@ Value giveBackEnchanting(Value& player, int points) {
   return grant(player, gifts);
 }
 
-void gainLevels(Value& player, Unit& unit, int64_t exp) {
-  const int before = unit.getLevel();
-  unit.addExp(exp, levelCap(player));
-  if (unit.getLevel() == before) return;
-  countDeed(
-      player,
-      {.name = deed::heroLevelled, .id = unit.getTableID(), .count = unit.getLevel() - before});
-}
-
 void putOn(Value& player, Unit& unit, int slot) {
   unit.wear(slot);
   countDeed(player, {.name = deed::gearWorn, .id = unit.getTableID()});
@@ -81,6 +72,15 @@ Value& grantPet(Value& player, int tableID, int64_t now) {
 
 int levelCap(const Value& player) {
   return vyn::tables::player->heroMaxLev(player["lev"].integer());
+}
+
+void gainLevels(Value& player, Unit& unit, int64_t exp) {
+  const int before = unit.getLevel();
+  unit.addExp(exp, levelCap(player));
+  if (unit.getLevel() == before) return;
+  countDeed(
+      player,
+      {.name = deed::heroLevelled, .id = unit.getTableID(), .count = unit.getLevel() - before});
 }
 
 void drinkExp(Value& player, Unit& unit, const Value& drink) {

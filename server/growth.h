@@ -25,6 +25,8 @@ void keepGrowth(Value& player, const Unit& unit);
 Value& grantPet(Value& player, int tableID, int64_t now);
 
 int levelCap(const Value& player);  // of the player's heroes and pets
+// Experience, up to that level.
+void gainLevels(Value& player, Unit& unit, int64_t exp);
 
 // -- Steps that heroes and pets share. Each takes its price, or refuses.
 

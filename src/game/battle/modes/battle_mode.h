@@ -8,7 +8,7 @@
 #include "game/battle/modes/fight.h"
 
 // How features take part in the battle, which knows none of them. What differs between the modes
-// without any code is in the table of battle_traits.h.
+// without any code is in the tables of battle_traits.h and results/end_traits.h.
 namespace vyn {
 
 // The window that follows a battle. When it sends BATTLE_END_BACK_TO_MAIN it is closed, and the
@@ -42,7 +42,7 @@ struct BattleMode {
 
   // -- After
   // Reports the fight and leads to its end window. `exited`: the player left in the middle of it.
-  // Without one nothing is sent, and the end window follows.
+  // Without one it is arenaResult(), which sends nothing. See results/send_result.h.
   std::function<void(Fight& fight, bool exited)> result = {};
   // After an exit the scene goes at once, whatever the result still waits for.
   bool leavesEarly = false;
@@ -51,9 +51,9 @@ struct BattleMode {
   // The same for each round of a hidden fight. It ends in nextRound(), reportCreated(), an end
   // window or leave().
   std::function<void(Fight& fight)> hiddenResult = {};
+  // What the window to which the player returns after a hidden fight is told of it.
+  std::function<Value(const BattleParams& replay)> returnStatus = {};
 
-  bool isAlwaysWon = false;   // the window of a win opens without a star too
-  bool hidesTimeOut = false;  // that of a loss never says that the time was up
   // Changes the window of the win or the loss, or puts another in its place. `reply` and `data` are
   // what the result has handed to finishBattle.
   std::function<void(Fight& fight, const Value& reply, const Value& data, EndWindow& window)>

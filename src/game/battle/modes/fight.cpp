@@ -118,6 +118,7 @@ Value Fight::fighters(int teamType, int summonType) const {
 void Fight::nextRound() {
   if (!host_) return;
   roundStars_.push_back(getBattleStar());
+  roundReports_.add(report());
   if (!begin()) leave();
 }
 

@@ -77,10 +77,14 @@ class Fight : public Object {
   // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
   Value libraryFormations = Value::record();
 
+  int64_t manaAtEnd = 0;   // the player's gold before the result was sent
+  bool isInDoubt = false;  // the reply doesn't prove that the server has granted its rewards now
+
   // -- A match of rounds
 
   int round() const { return static_cast<int>(roundStars_.size()) + 1; }
   const std::vector<int>& roundStars() const { return roundStars_; }  // of those before
+  const Value& roundReports() const { return roundReports_; }
   // With the next teams, in the same place. Where that can't be, it is left.
   void nextRound();
 
@@ -103,7 +107,7 @@ class Fight : public Object {
   FightHost* host_ = nullptr;
   std::shared_ptr<Battle> battle_;
   std::vector<int> roundStars_;
-  Value report_;
+  Value roundReports_ = Value::list(), report_;
   bool isReported_ = false;
 };
 

@@ -1,20 +1,153 @@
 #include "game/battle/results/send_result.h"
 
+#include <set>
+
+#include "base/tables/translation.h"
+#include "base/windows/loading_proxy.h"
+#include "base/windows/window_manager.h"
+#include "engine/core/fence.h"
 #include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/story_data.h"
+#include "names/GuideStoryType.h"
+#include "names/StatID.h"
+#include "names/event.h"
 
 namespace vyn {
+namespace {
+
+constexpr double secondsToCheer = 2;
+
+void takeStep(Fight& fight, const std::function<void()>& step) {
+  if (!fenced("a fight's result", step)) leaveAfterFailure(fight);
+}
+
+// Leaves a round that is over once nothing has been asked or shown for so long that nothing will.
+struct DeadEndWatch {
+  static constexpr int patience = 12;  // seconds: more than a request without a sign can take
+
+  explicit DeadEndWatch(Fight& fight) : fight(fight), round(fight.round()) {
+    for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+      scenery.insert(window->name());
+    }
+    scenery.erase("loading");
+  }
+
+  void operator()() {
+    if (fight.round() != round) return;
+    auto isNew = [this](const Ref<BaseWindow>& window) {
+      return !scenery.contains(window->name());
+    };
+    const bool goesOn = LoadingProxy::get().count() > 0 ||
+                        std::ranges::any_of(WindowManager::get().windows(), isNew);
+    idleSeconds = goesOn ? 0 : idleSeconds + 1;
+    idleSeconds < patience ? fight.after(1, *this) : fight.leave();
+  }
+
+  Fight& fight;
+  int round, idleSeconds = 0;
+  std::set<std::string> scenery{"toast"};
+};
+
+void beginResult(Fight& fight) {
+  fight.manaAtEnd = selfPlayer().mana;
+  fight.after(1, DeadEndWatch(fight));
+}
+
+bool isInDoubt(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
+
+}  // namespace
 
 void sendBattleResult(Fight& fight, bool exited) {
+  const Ref<Fight> kept(&fight);
   const BattleMode& mode = fight.mode();
-  const bool hasResult = mode.result && (mode.endsReplays || !fight.isReplayReport());
-  if (hasResult) mode.result(fight, exited);
-  if (!hasResult || (exited && mode.leavesEarly)) fight.leave();
+  const bool isReported = mode.result && (mode.endsReplays || !fight.isReplayReport());
+  beginResult(fight);
+  takeStep(fight, [&] { isReported ? mode.result(fight, exited) : arenaResult(fight, exited); });
+  if (exited && isReported && mode.leavesEarly) fight.leave();
 }
 
 void sendHiddenResult(Fight& fight) {
-  fight.mode().hiddenResult ? fight.mode().hiddenResult(fight) : fight.reportCreated();
+  const Ref<Fight> kept(&fight);
+  const BattleMode& mode = fight.mode();
+  beginResult(fight);
+  takeStep(fight, [&] { mode.hiddenResult ? mode.hiddenResult(fight) : fight.reportCreated(); });
 }
 
-void sendStoryOperationLog(int) {}
+void sendStoryOperationLog(int point) {
+  const int guideID = StoryData::get().getGuideID();
+  const bool isBefore = point == 1;
+  if (isBefore ? guideID == GuideStoryType::GUIDE_CAMPAIGN_RESULT
+               : guideID < GuideStoryType::GUIDE_CAMPAIGN_END) {
+    selfPlayer().sendOperationLog(isBefore ? StatID::ID_DIALOG10 : StatID::ID_DIALOG11);
+  } else if (guideID == GuideStoryType::GUIDE_FIGHT_3_END) {
+    selfPlayer().sendOperationLog(isBefore ? StatID::ID_FIGHT_3_4 : StatID::ID_FIGHT_3_5);
+  }
+}
+
+// -- Requests
+
+void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplyStep failed) {
+  Ask(fight, mid, std::move(request))
+      .accept(battleConst::errorIdFightExist)
+      .then(whenRecorded(fight, std::move(recorded), std::move(failed)));
+}
+
+Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed) {
+  return {fight, [fight = Ref<Fight>(&fight), recorded, failed](int code, const Value& reply) {
+            fight->isInDoubt = code != error::OK || isInDoubt(reply);
+            const ReplyStep& step = code == error::OK ? recorded : failed;
+            step ? takeStep(*fight, [&] { step(reply); }) : leaveAfterFailure(*fight);
+          }};
+}
+
+void leaveAfterFailure(Fight& fight) {
+  fight.after(secondsToCheer, [&fight] { fight.leave(); });
+}
+
+// -- Waiting
+
+void finishAfter(Fight& fight, double seconds, std::function<void()> finish) {
+  fight.after(seconds, [&fight, finish = std::move(finish)] {
+    if (fight.isShown()) takeStep(fight, finish);
+  });
+}
+
+void finishBattleAfter(Fight& fight, double seconds, Value reply, Value data) {
+  finishAfter(fight, seconds, [&fight, reply, data] { finishBattle(fight, reply, data); });
+}
+
+void finishAfterWindow(Fight& fight, std::string_view name, Value params,
+                       std::function<void()> finish) {
+  if (!fight.isShown()) return;
+  const Ref<BaseWindow> window = openWindow(name, std::move(params));
+  auto goOn = [&fight, finish = std::move(finish)] { finishAfter(fight, 1, finish); };
+  if (!window || !WindowManager::get().isWindowOpen(name)) return goOn();
+  window->events().listen(event::ALERT_AWARD_CLOSE, fight, [goOn](const Event&) { goOn(); });
+}
+
+bool awardItems(Fight& fight, const Value& reply, std::function<void()> finish) {
+  const Value& items = reply["items"];
+  if (items.items().empty() || fight.isReplay()) return false;
+  addToBackpack(items);
+  const Value labels = Value::list({tr("BATTLE_AWARD_ITEMS_TEXT1"), tr("BATTLE_AWARD_ITEMS_TEXT2"),
+                                    tr("BATTLE_AWARD_ITEMS_TEXT3")});
+  finishAfterWindow(fight, "battle_award_items", {{"items", items}, {"labels", labels}},
+                    std::move(finish));
+  return true;
+}
+
+// -- Fights that the server knows before they are shown
+
+void finishShownFight(Fight& fight, bool exited, std::function<void()> finish) {
+  if (awardItems(fight, fight.params["responseData"], finish)) return;
+  exited ? finish() : finishAfter(fight, secondsToCheer, std::move(finish));
+}
+
+void arenaResult(Fight& fight, bool exited) {
+  finishShownFight(fight, exited, [&fight] { finishBattle(fight); });
+}
 
 }  // namespace vyn

@@ -1,14 +1,62 @@
 #pragma once
 
+#include "base/requests/ask.h"
 #include "game/battle/modes/fight.h"
 
+// The way from the end of a fight to its end window. A mode's result is made of these steps:
+//
+//   void marchResult(Fight& fight, bool exited) {
+//     if (exited) return;
+//     askResult(fight, mid::MARCH_FIGHT_RESULT, {{"win", fight.getBattleStar() > 0}},
+//               [&fight](const Value& reply) { finishBattleAfter(fight, 2, reply); });
+//   }
+//
+// What requests tell of the fighters is in fight_figures.h, and the end windows in finish_battle.h.
+// The fight outlives every step that is handed over here, so steps may refer to it. However a
+// result goes wrong, the player isn't left on the field.
 namespace vyn {
 
 // The scene calls it once a round: after the fight and its story, or when the player has left it.
+// A replay is never reported again: it ends by arenaResult(), unless its mode endsReplays.
 void sendBattleResult(Fight& fight, bool exited = false);
 // The same for a hidden fight.
 void sendHiddenResult(Fight& fight);
 // For the guide's statistics: the story before the battle (1) or after it (2, 3) has been read.
 void sendStoryOperationLog(int point);
+
+// -- Requests
+
+using ReplyStep = std::function<void(const Value& reply)>;
+
+// `recorded` follows a success, and the refusal that says that the server has this result already.
+// `failed` follows all else; without it, leaveAfterFailure(). Both also come when the player has
+// left meanwhile, so that models can take the reply.
+void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplyStep failed = {});
+// The same for a request that a model sends, where only a success counts:
+//
+//   model<Occult>().singleFight(request, whenRecorded(fight, [&fight](const Value& reply) {...}));
+Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed = {});
+// Once the player has had the time to read why.
+void leaveAfterFailure(Fight& fight);
+
+// -- Waiting
+
+// Nothing follows when the player has left by then.
+void finishAfter(Fight& fight, double seconds, std::function<void()> finish);
+void finishBattleAfter(Fight& fight, double seconds, Value reply = {}, Value data = {});
+// Opens a window that sends ALERT_AWARD_CLOSE, and finishes a second after that.
+void finishAfterWindow(Fight& fight, std::string_view window, Value params,
+                       std::function<void()> finish);
+
+// Puts the reply's `items` into the bag and shows them before it finishes. False, and nothing is
+// done, when there are none or they were given before (is_replay).
+bool awardItems(Fight& fight, const Value& reply, std::function<void()> finish);
+
+// -- Fights that the server knows before they are shown
+
+// Awards the items of responseData; without any it finishes at once after an exit, else in 2 s.
+void finishShownFight(Fight& fight, bool exited, std::function<void()> finish);
+// The same with finishBattle().
+void arenaResult(Fight& fight, bool exited);
 
 }  // namespace vyn

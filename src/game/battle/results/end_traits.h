@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace vyn {
+
+// How a mode's fights end. Each CampaignType that isn't like the campaign has a row in the table
+// `battle_end`; what needs code stands in its BattleMode.
+struct EndTraits {
+  // -- The window of a win
+  enum class Style { Stars, Win, BattleFinish, ChallengeFinish };
+  Style style = Style::Stars;
+  bool isAlwaysWon = false;  // it opens without a star too
+  bool hidesEffects = false;
+  bool hidesWinData = false;
+  bool hidesStageExp = false;  // the player gains none for the stage's energy
+  bool isManaTold = false;     // by the server: the gold that it shows is never added here
+  // Its params that come from elsewhere: "mana=reply.coin_award", "items=data.items",
+  // "location=params.location".
+  std::vector<std::string> winFields = {};
+
+  // -- That of a loss, and both
+  bool hidesTimeOut = false;  // it never says that the time was up
+  bool hidesLoseData = false;
+  bool hidesReplay = false;
+  bool watchesRegionReplay = false;  // its replay button sends BATTLE_END_WATCH_REGION_REPLAY
+
+  // -- The table of the damage
+  bool ranksOwnSide = false;  // alone, and the best first
+  bool hidesSaveTeam = false;
+  int enemyColor = 0;  // in place of their own
+
+  // -- The loading window
+  bool isFoughtHidden = false;
+  bool hasOwnMusic = false;    // that of its battle's row
+  std::string returnsTo = {};  // the window that comes back afterwards
+  bool dropsResponse = false;  // the replay shows nothing of the server's reply
+  bool takesFavor = false;     // partner_favor
+};
+const EndTraits& endTraitsOf(int campaignType);
+
+}  // namespace vyn

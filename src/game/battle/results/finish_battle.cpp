@@ -1,0 +1,151 @@
+#include "game/battle/results/finish_battle.h"
+
+#include "base/models/events.h"
+#include "base/names/window_names.h"
+#include "base/windows/scenes.h"
+#include "base/windows/window_manager.h"
+#include "game/battle/results/end_traits.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/home/restore.h"
+#include "game/state/player/self_player.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// What the replay button starts. It gives nothing a second time.
+Value paramsOfReplay(const Fight& fight) {
+  Value params = fight.allParams;
+  if (!params.empty()) params.set("is_replay", true).remove("cancleMusic");
+  return params;
+}
+
+Value commonParams(const Fight& fight, bool playerIsA = true) {
+  Value params = fighterLists(fight, playerIsA);
+  params.set("star", fight.getBattleStar()).set("allParams", paramsOfReplay(fight));
+  return params.set("campaignID", fight.campaignID()).set("campaignType", fight.campaignType());
+}
+
+EndWindow winWindow(const Fight& fight, const Value& reply, const Value& data) {
+  Value params = commonParams(fight);
+  params.set("mana", fight.battle().dropManaCount()).set("items", fight.params["drops"]);
+  params.set("heroExp", reply["exps"]).set("data", data);
+  params.set("tutorCoin", reply["tutorCoin"]).set("star_crystal", reply["star_crystal"]);
+  params.set("favorDegreeUp", fight.params["favorDegreeUp"]);
+
+  const Value sources{{"reply", reply}, {"data", data}, {"params", fight.params}};
+  for (std::string_view rule : endTraitsOf(fight.campaignType()).winFields) {
+    const size_t is = rule.find('='), dot = rule.find('.');
+    params.set(rule.substr(0, is),
+               sources[rule.substr(is + 1, dot - is - 1)][rule.substr(dot + 1)]);
+  }
+  return {std::string(WindowName::battleWinWnd), params};
+}
+
+EndWindow loseWindow(const Fight& fight) {
+  const bool isTimeOut =
+      fight.battle().isTimeOut() && !endTraitsOf(fight.campaignType()).hidesTimeOut;
+  return {std::string(WindowName::battleLoseWnd), commonParams(fight).set("is_timeout", isTimeOut)};
+}
+
+// The new scene takes the place of this one, so home doesn't come back in between, and keeps the
+// windows that it is going to open again.
+void watchAgain(Fight& fight, const BattleParams& params) {
+  if (!fight.isShown()) return;
+  fight.setHost(nullptr);
+  WindowManager::get().closeAllWindows();
+  director().replaceScene(makeScene("BattleCreate", params));
+}
+
+void leaveEndWindow(Fight& fight, const EndWindow& window, const Event& event) {
+  const Value replay = event["replay"];
+  const int advice = event["click_id"].toInt();
+  closeBattleEndWindow([fight = Ref<Fight>(&fight), onLeave = window.onLeave, replay, advice] {
+    if (replay) return watchAgain(*fight, replay);
+    if (onLeave) return onLeave(*fight);
+    if (!fight->isHidden()) battleReturn().battleBackEnterWindow = advice;
+    fight->leave();
+  });
+}
+
+}  // namespace
+
+void finishBattle(Fight& fight, const Value& reply, const Value& data) {
+  raiseFavor(reply["favor"], fight.params.edit("favorDegreeUp"));
+  handOutAwards(fight, "awards");
+
+  const bool isWon = fight.getBattleStar() > 0 || endTraitsOf(fight.campaignType()).isAlwaysWon;
+  EndWindow window = isWon ? winWindow(fight, reply, data) : loseWindow(fight);
+  if (fight.mode().endWindow) fight.mode().endWindow(fight, reply, data, window);
+  openEndWindow(fight, std::move(window));
+
+  if (const Value& awards = reply["awards"]["awards"]) selfPlayer().handleRewards(awards);
+}
+
+void openEndWindow(Fight& fight, EndWindow end) {
+  if (end.name == WindowName::battleWinWnd) {
+    if (fight.isReplay()) end.params.set("isCredited", true);
+    // Gold that has grown since the end was told by the server, with what was dropped.
+    creditWin(end.params, selfPlayer().mana <= fight.manaAtEnd);
+  }
+  if (std::exchange(fight.isInDoubt, false)) backend().markOutOfDate();
+  if (!fight.isShown()) return;
+
+  fight.clearStage();
+  const Ref<BaseWindow> window = openWindow(end.name, std::exchange(end.params, {}));
+  if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();
+  auto isLeft = std::make_shared<bool>(false);
+  for (int name : {event::BATTLE_END_BACK_TO_MAIN, event::BATTLE_END_WATCH_REGION_REPLAY}) {
+    window->events().listen(name, fight, [&fight, end, isLeft](const Event& event) {
+      if (!std::exchange(*isLeft, true)) leaveEndWindow(fight, end, event);
+    });
+  }
+}
+
+void closeBattleEndWindow(std::function<void()> closed) {
+  const bool isLost = WindowManager::get().isWindowOpen(WindowName::battleLoseWnd);
+  closeWindow(isLost ? WindowName::battleLoseWnd : WindowName::battleWinWnd,
+              {.closed = std::move(closed)});
+  dispatchEvent(event::UPDATE_STONE_EQUIP_CAMPAIGN, {{"params", Value::record()}});
+}
+
+Value fighterLists(const Fight& fight, bool playerIsA) {
+  const int own = playerIsA ? TeamType::A : TeamType::B;
+  const int other = playerIsA ? TeamType::B : TeamType::A;
+  return {{"fighterA", fight.fighters(own, summonMonsterType::None)},
+          {"fighterB", fight.fighters(other, summonMonsterType::None)},
+          {"petA", fight.fighters(own, summonMonsterType::Pet)},
+          {"petB", fight.fighters(other, summonMonsterType::Pet)}};
+}
+
+EndWindow roundWindow(const Fight& fight, bool playerIsA) {
+  const bool isWon = (fight.getBattleStar() > 0) == playerIsA;
+  return {std::string(isWon ? WindowName::battleWinWnd : WindowName::battleLoseWnd),
+          commonParams(fight, playerIsA).set("favorDegreeUp", fight.params["favorDegreeUp"])};
+}
+
+void finishSuperArena(Fight& fight, bool hasNext, std::function<void()> nextRound) {
+  EndWindow window = roundWindow(fight);
+  window.params.set("is_timeout", fight.battle().isTimeOut());
+  window.params.set("roundResults", Value(fight.roundStars()).add(fight.getBattleStar()));
+  window.onLeave = [hasNext, nextRound = std::move(nextRound)](Fight& left) {
+    if (!hasNext) return left.leave();
+    if (nextRound) nextRound();
+    left.nextRound();
+  };
+  openEndWindow(fight, std::move(window));
+}
+
+void appendDrops(Fight& fight, const Value& items) {
+  if (fight.isReplay()) return;
+  for (const Value& entry : items) fight.params.edit("drops").add(entry);
+}
+
+void handOutAwards(Fight& fight, const char* key) {
+  const Value awards = fight.params[key];
+  fight.params.remove(key);
+  fight.allParams.remove(key);
+  if (!awards.empty()) selfPlayer().handleRewards(awards);
+}
+
+}  // namespace vyn

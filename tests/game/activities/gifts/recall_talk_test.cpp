@@ -1,0 +1,17 @@
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using RecallTalkTest = VeteranTest;
+
+TEST_F(RecallTalkTest, IsTappedThroughToItsEnd) {
+  walkTo("recall_story_talk");
+  play("next");
+  EXPECT_EQ(text("recall_story_talk/name"), "Bram");
+  play("next, next");
+  EXPECT_FALSE(isOpen("recall_story_talk"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,12 +1,17 @@
 #include "game/state/progress/story_data.h"
 
+#include "base/models/events.h"
 #include "base/models/on_login.h"
 #include "base/phone/identity.h"
 #include "base/requests/ask.h"
 #include "base/storage/single_row.h"
 #include "base/text/text.h"
 #include "engine/core/singleton.h"
+#include "game/state/progress/map_tables.h"
 #include "names/GuideStoryType.h"
+#include "names/InstanceType.h"
+#include "names/StageLevel.h"
+#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -27,6 +32,20 @@ const OnLogin resuming{[](const Value&) { StoryData::get().updateDataFromStorage
 }  // namespace
 
 StoryData& StoryData::get() { return singleton<StoryData>(); }
+
+StoryData::StoryData() {
+  listen(event::BATTLE_ENDED, *this, [this](const Event& event) {
+    const int stage = event["instance_id"].toInt();
+    if (event["instance_type"].toInt() == InstanceType::INSTANCE && event["is_win"] &&
+        tables::stage->lev(stage) == StageLevel::NORMAL) {
+      setStageID(stage);
+    }
+  });
+}
+
+bool StoryData::isMapOpen(int stageID) const {
+  return storyID_ >= tables::map->openStoryID(stageID - stageID % 1000).value_or(0);
+}
 
 void StoryData::setStoryID(int id, int state, bool force) {
   if (!force && std::pair(id, state) <= std::pair(storyID_, storyState_)) return;

@@ -10,6 +10,7 @@ namespace vyn {
 class StoryData : public Object {
  public:
   static StoryData& get();
+  StoryData();
 
   int getStoryID() const { return storyID_; }
   int getStoryState() const { return storyState_; }  // within the story
@@ -23,6 +24,8 @@ class StoryData : public Object {
   static constexpr int SECOND_STAGE = 101002, FIRST_MAP_LAST_STAGE = 101007;
   int getStageID() const { return stageID_; }
   void setStageID(int id) { stageID_ = std::max(stageID_, id); }
+  // Whether the story that opens the map of this stage has been told.
+  bool isMapOpen(int stageID) const;
 
   // Whether the player is still being led by the hand through the first fights.
   bool isDuaringGuide() const;

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "base/models/model.h"
+#include "base/requests/load_once.h"
+#include "game/state/progress/map_tables.h"
+
+namespace vyn {
+
+constexpr int sweepItem = 50001013;
+constexpr int eliteTriesADay = 3;
+
+// What the player has done on one stage. Trials and challenges tell only its stars.
+struct StageProgress : MapProgress {
+  int star = 0;
+  std::optional<int> dailyLimit;  // the tries that are left today
+  int resetCount = 0, is_partner_drop = 0;
+};
+
+// A trial or a challenge, as it stands today.
+struct TrialInfo {
+  int id = 0, leftTimes = 0, isOpen = 0, maxTimes = 0, lastID = 0;
+};
+
+// The boss or the gacha that the player has found in a chapter.
+struct ChapterEvent {
+  int chapter_id = 0, left_times = 0;
+  int cost = 0;                 // the energy spent towards another try
+  int64_t val = 0, record = 0;  // the harm done to the boss, of so much
+  bool is_new = false;
+};
+
+// How far the player has come in the campaign and in the trials.
+class WorldMap : public BaseModel {
+ public:
+  WorldMap();
+  void onRegister() override;
+
+  void loadWorldMap(Done done = {}) { worldMapOnce_.load(done); }
+  void loadTrialInfos(Done done = {}) { trialsOnce_.load(done); }
+  // The server has opened something.
+  void reloadWorldMap();
+  void reloadTrialInfos();
+
+  // Has an entry for every stage that the player has reached.
+  std::map<int, StageProgress> worldMaps;
+  int starOf(int stage) const { return lookUp(worldMaps, stage).star; }
+  int triesLeft(int stage) const;  // on an elite stage
+  std::map<int, ChapterEvent> chapterEvents;
+  std::map<int, TrialInfo> trialInfos, challengeInfos;
+
+  // The furthest chapter and stage reached, all stars won, and the chest that is next.
+  int normal_chapter_id = 0, normal_campaign_id = 0, normal_stars = 0, normal_bonus_id = 0;
+  int super_chapter_id = 0, super_campaign_id = 0, super_stars = 0, super_bonus_id = 0;
+  // The stage that the last win has opened, and the one that was won.
+  int newOpenCampaignId = 0, oldCampaignId = 0;
+
+  // -- Taking replies over
+
+  void takeChapterInfo(const Value& info);
+  void takeTrialInfos(const Value& reply);
+  void handleChapterEvent(const Value& reply);
+  // All that a fight or a sweep of this stage has changed.
+  void takeResult(const Value& reply, int stage);
+
+  // -- Maps of the stage table, which BATTLE_ENDED moves on
+
+  int getLastOpenStage(int mapID) const;
+  std::map<int, int> levels;  // by map
+  int newMap = 0;
+
+ private:
+  void takeWorldMap(const Value& reply);
+  void takeStages(const Value& records);
+  void onBattleEnded(const Event& event);
+
+  LoadOnce worldMapOnce_, trialsOnce_;
+};
+
+// Of a mission's stages the furthest that has three stars, else the first; 0 without any.
+int getMissionGoIDs(const std::vector<int>& goIDs);
+
+}  // namespace vyn

@@ -1,12 +1,11 @@
 #include "server/fights.h"
 
-#include <set>
-
 #include "base/text/text.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
 #include "names/BattleType.h"
 #include "server/deeds.h"
+#include "server/formation.h"
 
 namespace server {
 namespace {
@@ -89,25 +88,25 @@ Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
   return vyn::writeReport(vyn::playHidden(std::move(setup)));
 }
 
-std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID) {
+std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID,
+                                const Value& rentFormation) {
   const std::string text = formation.text();
-  const std::vector<int> ids = formation.isList()
-                                   ? formation.integers()
-                                   : vyn::splitToNumber(text.substr(0, text.find(',')), '|');
-  if (ids.size() > mostHeroes) throw Refusal{notPossible};
-  std::vector<Ref<Unit>> team;
-  std::set<int> seen;
-  for (int id : ids) {
-    if (id <= 0) continue;
-    if (!seen.insert(id).second) throw Refusal{notPossible};
-    team.push_back(loadHero(player, id));
-  }
-  if (petID.integer() > 0) team.push_back(loadPet(player, petID));
+  std::vector<int> ids = formation.isList()
+                             ? formation.integers()
+                             : vyn::splitToNumber(text.substr(0, text.find(',')), '|');
+  std::erase_if(ids, [](int id) { return id <= 0; });
+  if (ids.empty()) return {};
+  const Team own = checkFormation(
+      player, {{"formation", ids}, {"pet_id", petID}, {"rent_formation", rentFormation}},
+      {.most = mostHeroes, .allowsRent = true});
+  std::vector<Ref<Unit>> team(own.heroes.begin(), own.heroes.end());
+  if (own.pet) team.push_back(own.pet);
   return team;
 }
 
 Value settleFight(Value& player, const FightResult& result) {
-  const std::vector<Ref<Unit>> team = loadTeam(player, result.formation, result.petID);
+  const std::vector<Ref<Unit>> team =
+      loadTeam(player, result.formation, result.petID, result.rentFormation);
   Value reply{{"exps", Value::list()}, {"pet_exps", Value::list()}};
   countDeed(player, {deed::fought, result.campaignType, result.stage});
   if (result.star <= 0) return reply;

@@ -42,8 +42,9 @@ int claimedStar(const Value& star);
 Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
                const std::vector<Ref<Unit>>& sideB, uint32_t seed);
 // The heroes of a formation ("5|9|12", or a list) who aren't hired, and the pet if there is an id.
-// Refuses for one that the player doesn't have, or that stands there twice.
-std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID = {});
+// Refuses what checkFormation() does.
+std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID = {},
+                                const Value& rentFormation = {});
 
 // -- What it brings
 
@@ -52,7 +53,8 @@ struct FightResult {
   int64_t stage = 0;
   int star = 0;
   Value formation = {}, petID = {};
-  int64_t heroExp = 0;  // for each of them and the pet, when it is won
+  int64_t heroExp = 0;       // for each of them and the pet, when it is won
+  Value rentFormation = {};  // the hired one among them, where the mode allows one
 };
 // Counts the deeds and gives the experience. Answers the reply's `exps` and `pet_exps`.
 Value settleFight(Value& player, const FightResult& result);

@@ -265,6 +265,27 @@ def energy():
     write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": .8, "bones": moving, "slots": shown}}})
 
 
+def guest():
+    """Around the guest of a first fight: a glow behind its title, a burst behind its card, and the light that flies to its slot."""
+    def lights(path_, length, halo_scale, reach, count):
+        write_sheet(path_, {"halo": halo, "twinkle": twinkle}, 1.5, 0)
+        bones, slots = [{"name": "halo"}], [{"name": "halo", "bone": "halo", "picture": "halo", "blend": "add", "alpha": 0}]
+        moving = {"halo": {"scale": keys(*halo_scale)}}
+        shown = {"halo": {"alpha": keys((0, 0), (.12, 1), (length * .8, .9), (length, 0))}}
+        for i in range(count):
+            name, angle, start = f"spark{i}", i * 2.4, length * .5 * i / count
+            bones.append({"name": name})
+            slots.append({"name": name, "bone": name, "picture": "twinkle", "blend": "add", "alpha": 0})
+            end = start + length * .5
+            moving[name] = {"move": keys((0, 0, 0), (start + .01, 0, 0), (end, reach[0] * math.cos(angle), reach[1] * math.sin(angle), "out")),
+                            "scale": keys((0, 1.6), (end, .7))}
+            shown[name] = {"alpha": keys((0, 0), (start + .01, 0), (start + .1, 1), (end - .15, 1), (end, 0))}
+        write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": length, "bones": moving, "slots": shown}}})
+    lights("skeletons/ui_effect/assist_hero/zhuzhan01", 2.0, ((0, 1, .4), (.4, 4, .9, "out")), (330, 50), 12)
+    lights("skeletons/ui_effect/summon_hero/common_effect_summon12_02", 1.4, ((0, 2), (.4, 6.5, "out")), (440, 480), 24)
+    lights("skeletons/ui_effect/assist_hero/zhuzhan02", 1.3, ((0, 2.4, 3.2), (1.2, .9, .9, "out")), (90, 90), 14)
+
+
 def level_up():
     """A burst of stars, frame by frame: the frame animation "a_0"."""
     count, columns, size = 12, 4, 120
@@ -294,6 +315,7 @@ def draw():
     energy()
     skill_effects()
     blessing()
+    guest()
     level_up()
 
 

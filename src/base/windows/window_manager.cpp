@@ -9,6 +9,7 @@
 #include "base/requests/ask.h"
 #include "base/tables/window.h"
 #include "base/windows/base_scene.h"
+#include "base/windows/window_variant.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/scene/action.h"
@@ -26,6 +27,13 @@ constexpr std::string_view topBar = "main_scene_top";
 template <class List>
 bool holds(const List& names, std::string_view name) {
   return std::find(std::begin(names), std::end(names), name) != std::end(names);
+}
+
+Ref<BaseWindow> makeWindow(std::string_view name, const Value& params) {
+  for (const WindowVariant& variant : Registered<WindowVariant>::all()) {
+    if (variant.window == name && variant.fits(params)) return variant.make();
+  }
+  return WindowClass::make(tables::window->className(name));
 }
 
 }  // namespace
@@ -66,7 +74,7 @@ Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view nam
     remove(present, {});
   }
 
-  Ref<BaseWindow> window = WindowClass::make(tables::window->className(name));
+  Ref<BaseWindow> window = makeWindow(name, params);
   window->setName(std::string(name));
   window->key_ = key;
   window->windowLayer_ = params["window_layer"].toInt(-1);

@@ -1,0 +1,322 @@
+// What the list of a team selection shows, and its cells.
+#include "base/names/constants.h"
+#include "base/node_limits.h"
+#include "base/text/colors.h"
+#include "engine/widgets/gauge.h"
+#include "game/battle/team/base_select_team.h"
+#include "game/state/hero/arena_standard.h"
+#include "game/state/hero/teams.h"
+#include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/pet_icon.h"
+#include "game/ui/window.h"
+#include "names/AttributeType.h"
+#include "names/CampaignType.h"
+#include "names/DistanceType.h"
+#include "names/HeroFromType.h"
+#include "names/SelectSpType.h"
+#include "names/SelectTeamType.h"
+
+namespace vyn {
+namespace {
+
+const std::string cellFolder = "windows/battle/select_team/";
+
+struct Grid {
+  const char* cell;
+  int newerColumns, olderColumns;
+};
+// In the order of Shown.
+constexpr Grid grids[] = {
+    {"hero", 7, 5}, {"rent_hero", 5, 4}, {"pet", 6, 5}, {"rent_pet", 5, 4}, {"preset", 1, 1}};
+
+Ref<LayoutHost> loadCell(const char* layout) {
+  const Ref<BaseNode> cell = make<BaseNode>();
+  cell->loadRes(cellFolder + layout);
+  cell->setAnchor(0.5f, 0.5f);
+  return cell;
+}
+
+void showLender(LayoutHost& cell, const Unit& unit) {
+  cell.setTexts({{"player_name", unit.notes["player_name"]},
+                 {"rent_cost", unit.notes["rent_need_mana"].integer()}});
+  cell.setShown({{"yongbing_tubiao", true}, {"can_not_rent", !isNoted(unit, "can_rent")}});
+}
+
+bool isDeadStatus(const Value& status) {
+  const int health = status["health"].toInt();
+  return health != 0 && !(health == 1 && status["hp"].number() >= 1);
+}
+
+}  // namespace
+
+// -- Who is listed
+
+BaseSelectTeamWindow::Heroes BaseSelectTeamWindow::getHeros() const {
+  return selfPlayer().getHeros();
+}
+
+BaseSelectTeamWindow::Pets BaseSelectTeamWindow::getPets() const { return selfPlayer().getPets(); }
+
+bool BaseSelectTeamWindow::canHeroJoinBattle(const Hero& hero) const {
+  switch (selectSpType) {
+    case SelectSpType::WEI:
+      return hero.getFromType() == HeroFromType::WEI;
+    case SelectSpType::SHU:
+      return hero.getFromType() == HeroFromType::SHU;
+    case SelectSpType::WU:
+      return hero.getFromType() == HeroFromType::WU;
+    default:
+      return true;
+  }
+}
+
+bool BaseSelectTeamWindow::isBanned(const Hero& hero) const {
+  return std::ranges::count(bannedHeros, hero.getFirstTableID()) > 0;
+}
+
+void BaseSelectTeamWindow::sortTables(Heroes& heroes) const {
+  std::ranges::stable_sort(heroes, heroNormalSort);
+  std::stable_partition(heroes.begin(), heroes.end(),
+                        [](const auto& hero) { return isNoted(*hero, "can_rent"); });
+}
+
+BaseSelectTeamWindow::Heroes BaseSelectTeamWindow::initHeros(Heroes heroes) const {
+  std::erase_if(heroes, [this](const Ref<Hero>& hero) { return !canHeroJoinBattle(*hero); });
+  sortTables(heroes);
+  return heroes;
+}
+
+BaseSelectTeamWindow::Pets BaseSelectTeamWindow::initPets(Pets pets) const {
+  std::erase_if(pets,
+                [this](const auto& pet) { return pet->isBorn() != 1 || !canPetJoinBattle(*pet); });
+  std::ranges::stable_sort(pets, petNormalSort);
+  return pets;
+}
+
+BaseSelectTeamWindow::Heroes BaseSelectTeamWindow::shownHeros() {
+  const bool areOwn = shown() == Shown::OwnHeroes;
+  Heroes heroes = areOwn ? ownHeros_ : rentedHeros_;
+  const auto keep = [&](auto passes) {
+    std::erase_if(heroes, [&](const Ref<Hero>& hero) { return !passes(*hero); });
+  };
+  if (areOwn && onlyMarked_) keep([](const Hero& hero) { return hero.isCollocation(); });
+
+  const int row = heroClass();
+  if (row == DistanceType::FILTER) {
+    // The older look has no boxes for the kinds of awakening.
+    constexpr int anyAwakening = 0b111 << 10;
+    const int mask = selfPlayer().sortType;
+    return getFilteredHeros(heroes, mask > 0 && !isNewer() ? mask | anyAwakening : mask);
+  }
+  if (row == DistanceType::SEARCH) {
+    keep([this](const Hero& hero) {
+      return !searchTxt_.empty() && searchHeroByName(searchTxt_, hero);
+    });
+  } else if (row != DistanceType::ALL) {
+    keep([row](const Hero& hero) { return hero.getDistanceType() == row; });
+  }
+  return heroes;
+}
+
+void BaseSelectTeamWindow::showList() {
+  const Shown now = shown();
+  const Grid& grid = grids[static_cast<size_t>(now)];
+  CellList& cells = *list("list_layer");
+  listed_.clear();
+  cells.clear();
+  cells.setCell(cellFolder + grid.cell);
+  cells.setColumns(isNewer() ? grid.newerColumns : grid.olderColumns);
+  cells.setGap(isNewer() ? 8 : 16);
+
+  if (now == Shown::Presets) {
+    cells.show(presetTeams_,
+               [this](LayoutHost& cell, const auto& team) { initPresetCell(cell, team); });
+  } else if (now == Shown::OwnPets || now == Shown::RentedPets) {
+    const Pets& pets = now == Shown::OwnPets ? ownPets_ : rentedPets_;
+    listed_.assign(pets.begin(), pets.end());
+    cells.show(pets, [this](LayoutHost& cell, const Ref<Pet>& pet) { initPetCell(cell, pet); });
+  } else {
+    const Heroes heroes = shownHeros();
+    listed_.assign(heroes.begin(), heroes.end());
+    cells.show(heroes,
+               [this](LayoutHost& cell, const Ref<Hero>& hero) { initHeroCell(cell, hero); });
+  }
+  if (isNewer()) checkHeroIcon(now == Shown::Presets ? presetTeams_.empty() : listed_.empty());
+}
+
+// -- The life that heroes have left
+
+const Value& BaseSelectTeamWindow::getListStatus(const Hero& hero) const {
+  return heroStatus_[isRented(hero) ? "rent_list" : "self_list"][std::to_string(hero.getHeroID())];
+}
+
+bool BaseSelectTeamWindow::showHpBarIgnoreHealth() const {
+  return campaignType == CampaignType::MARCH;
+}
+
+Value BaseSelectTeamWindow::healthStatusOf(const Hero& hero) const {
+  if (const Value& status = getListStatus(hero); status.has("health")) return status;
+  return showHpBarIgnoreHealth() ? Value{{"health", 0}, {"hp", 0}, {"mp", 0}} : Value();
+}
+
+bool BaseSelectTeamWindow::checkHeroIsDead(const Hero& hero) const {
+  return isDeadStatus(getListStatus(hero));
+}
+
+void BaseSelectTeamWindow::initHeroStatus(LayoutHost& cell, const Hero& hero) const {
+  const Value status = healthStatusOf(hero);
+  if (status.isNothing()) return;
+  double hp = 100, mp = 0;
+  if (isDeadStatus(status)) {
+    hp = 0;
+  } else if (status["health"].toInt() != 0) {
+    hp = 100 * status["hp"].number() / std::max(1.0, hero.getTotalAttr(AttributeType::HP));
+    mp = status["mp"].number() / 10;
+  }
+  cell.node("bars")->setVisible(true);
+  cell.node<Gauge>("hp_bar")->setPercent(static_cast<float>(hp));
+  cell.node<Gauge>("mp_bar")->setPercent(static_cast<float>(mp));
+}
+
+// -- Cells
+
+void BaseSelectTeamWindow::showHero(LayoutHost& cell, const Hero& hero) const {
+  Node& avatar = *cell.node("avatar");
+  isNewer() ? setAvatarBorderNewUI(hero, avatar) : setAvatarBorder(hero, avatar);
+  cell.setTexts({{"lv_txt", hero.getLevel()}, {"name_text", hero.getName()}});
+  const bool isDead = checkHeroIsDead(hero);
+  cell.setShown({{"dead_text", isDead}, {"shade", isDead}, {"yongbing_tubiao", isRented(hero)}});
+  if (!isNewer()) {
+    Label& grade = *cell.label("grade");
+    grade.setText(Color2Level[std::clamp(hero.getColor(), 1, MAX_HERO_COLOR)]);
+    grade.setColor(color::HERO_QUALITY(hero.getColor()));
+  }
+}
+
+void BaseSelectTeamWindow::updateHeroCell(LayoutHost& cell, const Hero& hero) {
+  if (checkHeroIsNotUse(hero)) cell.setShown({{"not_use", true}, {"shade", true}});
+}
+
+void BaseSelectTeamWindow::initHeroCell(LayoutHost& cell, const Ref<Hero>& hero) {
+  showHero(cell, *hero);
+  initHeroStatus(cell, *hero);
+  if (isRented(*hero)) {
+    showLender(cell, *hero);
+    if (!isNoted(*hero, "can_rent")) cell.setShown({{"shade", true}});
+  }
+  updateHeroCell(cell, *hero);
+  markCell(cell, *hero);
+  if (isBanned(*hero)) return cell.setShown({{"banned", true}, {"shade", true}});
+  onCellTap(cell, [this, hero] { beforeClickAvatar(hero); });
+}
+
+void BaseSelectTeamWindow::initPetCell(LayoutHost& cell, const Ref<Pet>& pet) {
+  Node& avatar = *cell.node("pet");
+  isNewer() ? setPetAvatarNewUI(avatar, pet) : setPetAvatar(avatar, pet);
+  isRented(*pet) ? showLender(cell, *pet) : initPetCellStatus(cell, *pet);
+  markCell(cell, *pet);
+  onCellTap(cell, [this, pet] {
+    if (!battleBegan) beforeClickPetAvatar(pet);
+  });
+}
+
+void BaseSelectTeamWindow::onCellTap(Node& cell, std::function<void()> action) {
+  const auto release = [&cell] {
+    cell.stopActions();
+    cell.setScale(1);
+  };
+  onTap(cell, std::move(action),
+        {.swallow = false,
+         .scale = PressScale{},
+         .limit = {5, 5},
+         .sound = "none",
+         .press = [&cell] { cell.run(scaleTo(0.3, 0.95f)); },
+         .release = release});
+}
+
+void BaseSelectTeamWindow::markCell(LayoutHost& cell, const Unit& unit) const {
+  const bool isChosen = (unit.isPet() ? petTeam_ : team_).find(unit).has_value();
+  const bool isOutOfReach = unit.isPet() && isRented(unit) && !isNoted(unit, "can_rent");
+  const Ref<Node> icon = cell.node(unit.isPet() ? "pet" : "marks");
+  icon->find("chosen")->setVisible(isChosen);
+  icon->find("avatar_mask")->setVisible(isChosen || isOutOfReach);
+}
+
+Ref<LayoutHost> BaseSelectTeamWindow::cellOf(const Unit& unit) const {
+  for (size_t index = 0; index < listed_.size(); ++index) {
+    if (isSameMember(*listed_[index], unit)) return list("list_layer")->cell(index);
+  }
+  return {};
+}
+
+Ref<LayoutHost> BaseSelectTeamWindow::initBottomCell(const Hero& hero) {
+  const Ref<LayoutHost> slot = loadCell("hero");
+  showHero(*slot, hero);
+  initHeroStatus(*slot, hero);
+  updateHeroBottomCell(*slot, hero);
+  return slot;
+}
+
+void BaseSelectTeamWindow::updateHeroBottomCell(LayoutHost& slot, const Hero& hero) {
+  if (!isNoted(hero, "isAssist") || campaignType != CampaignType::NORMAL) return;
+  slot.setShown({{"assist", true}});
+  slot.setVisible(!isAssistBattle);
+  assistHeroNode_ = Ref<Node>(&slot);
+}
+
+Ref<LayoutHost> BaseSelectTeamWindow::initPetBottomCell(const Ref<Pet>& pet) const {
+  const Ref<LayoutHost> slot = loadCell("pet");
+  isNewer() ? setPetAvatarNewUI(*slot->node("pet"), pet) : setPetAvatar(*slot->node("pet"), pet);
+  slot->setShown({{"yongbing_tubiao", isRented(*pet)}});
+  return slot;
+}
+
+// -- Saved teams
+
+bool BaseSelectTeamWindow::checkCanPresetTeam() const {
+  return !noPreset && type != SelectTeamType::HERO_PRESET && type != SelectTeamType::FERROW_BOSS &&
+         type != SelectTeamType::FERROW_NOTE;
+}
+
+void BaseSelectTeamWindow::updatePresetTeams(std::vector<SavedTeams::Team>& teams) const {
+  if (type != SelectTeamType::REGION_ARENA && type != SelectTeamType::REGION_ARENA_DEFENSE) return;
+  for (SavedTeams::Team& saved : teams) {
+    initRegionHeros(saved.team, regionAwards, true);
+    formatRegionArenaHeros(saved.team);
+  }
+}
+
+bool BaseSelectTeamWindow::checkPresetTeamCanUse(const SavedTeams::Team& preset) const {
+  const bool mayAll = std::ranges::all_of(preset.team, [this](const Ref<Hero>& hero) {
+    return canHeroJoinBattle(*hero) && !isBanned(*hero);
+  });
+  if (!mayAll) toast(tr("PRESET_MEMBER_NOT_USE"));
+  return mayAll;
+}
+
+void BaseSelectTeamWindow::initPresetCell(LayoutHost& cell, const SavedTeams::Team& preset) {
+  int64_t force = 0;
+  float x = 54;
+  for (const Ref<Hero>& hero : firstOf(preset.team, MAX_TEAM_MEMBER_NUM)) {
+    LayoutHost& icon = cell.node("hero_list")->add(loadCell("hero"));
+    icon.setPosition(x, 66);
+    x += 120;
+    showHero(icon, *hero);
+    if (isBanned(*hero)) icon.setShown({{"banned", true}, {"shade", true}});
+    updateHeroCell(icon, *hero);
+    force += hero->getZhandouli();
+  }
+  if (isNewer() && preset.pet) {
+    setPetAvatarNewUI(*cell.node("pet"), preset.pet);
+    force += preset.pet->getZhandouli();
+  }
+  cell.setTexts({{"text_name", preset.teamName},
+                 {"text_zhandouli", tr("TOTAL_FORCE") + tr("COLON")},
+                 {"zhandouli", force}});
+  cell.setShown({{"text_zhandouli", isNewer()}, {"zhandouli", isNewer()}});
+  cell.onTap("btn_use", [this, preset] {
+    if (!battleBegan && checkPresetTeamCanUse(preset)) showPresetTeam(preset);
+  });
+}
+
+}  // namespace vyn

@@ -1,0 +1,143 @@
+#include "game/battle/team/select_team_window.h"
+
+#include "game/battle/rules/battle_table.h"
+#include "game/guide/guide_window.h"
+#include "game/state/hero/teams.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/GuideStoryType.h"
+
+namespace vyn {
+
+WINDOW(SelectTeamWindow)
+
+namespace {
+// The window "select_team_old" is the same in the older look.
+struct SelectTeamOldWindow : SelectTeamWindow {
+  SelectTeamOldWindow() : SelectTeamWindow(Look::Older) {}
+};
+WINDOW(SelectTeamOldWindow)
+}  // namespace
+
+void SelectTeamWindow::readParams(const Value& params) {
+  BaseSelectTeamWindow::readParams(params);
+  params_ = params;
+  if (type != SelectTeamType::CAMPAIGN) return;
+  isAssistBattle = assistID != 0 && checkIsAssistBattle();
+  if (!isAssistBattle) awakeMissionInit();
+}
+
+bool SelectTeamWindow::canHeroJoinBattle(const Hero& hero) const {
+  const bool hasLevel = hero.getLevel() >= tables::battle->levLimit(campaignID);
+  return isNoted(hero, "isAssist") || (hasLevel && BaseSelectTeamWindow::canHeroJoinBattle(hero));
+}
+
+// Of the last team, those come again who still can.
+void SelectTeamWindow::initPreHeros(bool hidden) {
+  std::erase_if(preHeros_, [this](const Ref<Hero>& hero) {
+    return !canHeroJoinBattle(*hero) || isBanned(*hero) || checkHeroIsNotUse(*hero);
+  });
+  BaseSelectTeamWindow::initPreHeros(hidden);
+}
+
+void SelectTeamWindow::initPrePets(bool hidden) {
+  std::erase_if(prePet_, [this](const Ref<Pet>& pet) { return !canPetJoinBattle(*pet); });
+  BaseSelectTeamWindow::initPrePets(hidden);
+}
+
+// -- Into the battle
+
+void SelectTeamWindow::startBattle() {
+  if (team_.empty() || (showEnemy && enemyHeroes_.empty())) {
+    battleBegan = false;
+    return;
+  }
+  if (checkCanLoadPreFormation()) recordFormation();
+  requestFight(battleParams());
+}
+
+Value SelectTeamWindow::fightParams() const {
+  Value fight{{"campaign_id", campaignID},
+              {"campaign_type", campaignType},
+              {"formation", getFormationStr(selectedHeros())}};
+  if (const Ref<Hero> hero = selectMerHero()) {
+    fight.set("rent_formation", getFormationStr({hero}));
+    fight.set("rent_player_id", hero->notes["player_id"]);
+  }
+  if (const Ref<Pet> pet = selectMerPet()) {
+    fight.set("rent_pet_id", pet->getPetID()).set("rent_pet_player_id", pet->notes["player_id"]);
+  } else if (!petTeam_.empty()) {
+    fight.set("pet_id", selectedPetID());
+  }
+  return fight;
+}
+
+BattleParams SelectTeamWindow::battleParams() const {
+  const Heroes heroes = selectedHeros();
+  const int fought = getBattleID().battleID;
+  const Value fight = fightParams();
+  const auto listOf = [](const Ref<Pet>& pet) { return pet ? Value::list({pet}) : Value::list(); };
+
+  BattleParams battle = params_;
+  battle.set("campaignType", campaignType).set("campaignID", campaignID).set("battleID", fought);
+  battle.set("herosA", heroes).set("petsA", listOf(selectedPet())).set("petsB", listOf(enemyPets_));
+  battle.set("herosB",
+             enemyHeroes_.empty() ? monstersOf(fought) : Value::list({Value(enemyHeroes_)}));
+  battle.set("formation", fight["formation"]).set("fightParams", fight);
+  battle.set("rent_pet_id", fight["rent_pet_id"]);
+  if (selectMerHero()) battle.set("rentFlag", true);
+  if (isAssistBattle &&
+      std::ranges::any_of(heroes, [](auto& hero) { return isNoted(*hero, "isAssist"); })) {
+    battle.set("isAssist", true);
+  }
+  if (awakeMission) {
+    battle.set("isAwakeCampaign", true).set("awakeHero", awakeHero);
+    battle.set("awakeMissionID", awakeMission->id).set("awakeStage", awakeMission->stage);
+    battle.set("awakeMissionGoalType", awakeMission->goalType);
+  }
+  return battle;
+}
+
+void SelectTeamWindow::enterBattle(const BattleParams& battle) {
+  for (const Ref<Hero>& hero : selectedHeros())
+    hero->notes.set("healthStatus", healthStatusOf(*hero));
+  WindowManager::get().deleteWindowHistory(name());
+  prepareReturn();
+  pushBattleScene(battle);
+}
+
+void SelectTeamWindow::prepareReturn() {
+  WindowManager::get().deleteWindowHistory("confirm_rent");
+  const auto& history = WindowManager::get().getWindowHistory();
+  if (!history.empty()) returnTo(std::string(history.back().name));
+}
+
+// -- The first guide
+
+void SelectTeamWindow::playGuide() {
+  if (type != SelectTeamType::CAMPAIGN || campaignID == 0 || !StoryData::get().isDuaringGuide())
+    return;
+  setIDBeforeGuideWnd();
+  const int id = StoryData::get().getGuideID();
+  const bool choosesHero = id == GuideStoryType::GUIDE_FIGHT_4_THREE ||
+                           (id >= GuideStoryType::GUIDE_CAMPAIGN_SELECT_TEAM_ONE &&
+                            id <= GuideStoryType::GUIDE_CAMPAIGN_SELECT_TEAM_THREE);
+  if (!choosesHero && !checkGuideIntoBattle()) return;
+
+  closeWindow("guide");
+  const Ref<Node> cell = team_.size() < MAX_TEAM_MEMBER_NUM ? getGuideHeroCell() : Ref<Node>();
+  if (choosesHero) {
+    if (cell) showGuideWnd(*cell, {.hand = Side::Below, .tip = {850, 330}});
+    setIDAfterGuideWnd();
+    if (!cell) playGuide();
+  } else if (team_.empty() && cell) {
+    // The team of the last fight is on another device.
+    showGuideWnd(*cell, {.hand = Side::Below, .tip = {850, 330}});
+  } else {
+    showGuideWnd(*button("button_battle"), {.tip = {700, 330}, .isRound = false});
+    setIDAfterGuideWnd();
+  }
+}
+
+}  // namespace vyn

@@ -14,10 +14,11 @@ import logo
 import people
 import portraits
 import scenes
+import shop
 import skills
 import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, badges, fonts, golden_hand, vip_recharge):
+             effects, battle_effects, badges, fonts, golden_hand, shop, vip_recharge):
     part.draw()

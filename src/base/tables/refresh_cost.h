@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "base/data/config_table.h"
 
 namespace vyn {
@@ -10,17 +12,54 @@ struct RefreshCostTable : ConfigTable {
   Column<int> buyEnergyCost{this, "buy_energy_cost"};
   Column<int> buyCoinCost{this, "buy_mana_cost"};
   Column<double> buyManaRatio{this, "buy_mana_ratio"};  // how much more gold it brings
-  RefreshCostTable() { parse("refresh_cost"); }
+  Column<int> buyArenaCost{this, "buy_arena_cost"};
+  Column<int> buyConquerCost{this, "buy_conquer_cost"};
+  Column<int> buyGlueCost{this, "buy_glue_cost"};
+  Column<int> ufocatcherCost{this, "ufocatcher_cost"};
+  Column<int> refreshEliteCost{this, "refresh_elite_cost"};
+  Column<int> treasureBuySP{this, "treasure_buy_sp"};
+  Column<int> peakCost{this, "buy_top_cost"};
+  Column<int> buyBossCost{this, "buy_boss_cost"};
+  Column<int> incubusBuyCost{this, "incubus_buy_cost"};
+  Column<int> illusionBuyCost{this, "buy_paradise_cost"};
+  Column<int> skycityHardCost{this, "skycity_hard_cost"};
+  Column<int> mazeRebornCost{this, "buy_maze_reborn_cost"};
+  Column<int> spShopCost{this, "sp_shop_cost"};
 
-  // After the last price it gets no dearer.
-  int buySkillCost(int time) const {
-    time = std::min(time, static_cast<int>(size()));
-    while (time > 1 && skillCost_(time) == 0) --time;
-    return skillCost_(time);
-  }
+  // New goods in a shop
+  Column<int> shopCost{this, "shop_cost"};
+  Column<int> arenaShopCost{this, "arena_shop_cost"};
+  Column<int> crusadeShopCost{this, "crusade_shop_cost"};
+  Column<int> goblinShopCost{this, "goblin_shop_cost"};
+  Column<int> blackMarketCost{this, "black_market_cost"};
+  Column<int> topShopCost{this, "top_shop_cost"};
+  Column<int> guildShopCost{this, "guild_shop_cost"};
+  Column<int> spaceShopCost{this, "space_trip_shop_cost"};
+  Column<int> regionShopCost{this, "region_shop_cost"};
+  Column<int> skinShopCost{this, "skin_shop_cost"};
+  Column<int> honorShopCost{this, "guild_battle_shop_cost"};
+  Column<int> illusionShopCost{this, "paradise_shop_cost"};
+  Column<int> academyShopCost{this, "supremacy_shop_cost"};
+  Column<int> magicShopCost{this, "library_shop_cost"};
+  Column<int> teaTalkShopCost{this, "guild_friend_shop_cost"};
+  Column<int> summonShopCost{this, "vending_shop_cost"};
+  Column<int> teamShopCost{this, "team_shop_cost"};
+
+  RefreshCostTable();
+
+  int maxTimes = 0;  // the last row
+
+  // By ShopType; nothing for a shop whose goods can't be changed.
+  std::optional<int> shopRefreshCost(int time, int shopType) const;
+  // After their last price these get no dearer.
+  int buySkillCost(int time) const { return lastPrice(skillCost_, time); }
+  int treasureMatchMana(int time) const;
 
  private:
+  int lastPrice(const Column<int>& prices, int time) const;
+
   Column<int> skillCost_{this, "buy_skill_cost"};
+  Column<int> treasureMatchMana_{this, "treasure_match_mana"};
 };
 
 TABLE(RefreshCostTable, refreshCost)

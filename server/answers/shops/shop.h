@@ -1,0 +1,23 @@
+#pragma once
+
+#include "server/game.h"
+
+// A feature's shop needs no code here: a row in shop_config, its goods in shop_goods, and for a new
+// kind of money a row in shop_money.
+namespace server {
+
+// For a shop that asks for more than its `function`:
+//
+//   static const Registered<ShopGate> league{{ShopType::CHAMPIONS, isInLeague}};
+struct ShopGate {
+  int shopType;
+  bool (*isOpen)(const Value& player, int64_t now);
+};
+
+// Their texts stand in content/tables/shops/shop/message.tsv.
+constexpr int goodsHaveChanged = 73'701, soldOut = 73'702, shopIsClosed = 73'703;
+
+// By a row of shop_money, and the pieces where that is pieces.
+void payInShop(Value& player, int money, int64_t price, int stone = 0);
+
+}  // namespace server

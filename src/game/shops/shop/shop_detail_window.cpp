@@ -1,0 +1,74 @@
+#include "game/shops/shop/shop_detail_window.h"
+
+#include "base/tables/item.h"
+#include "base/tables/shop.h"
+#include "base/windows/tied.h"
+#include "game/shops/shop/shop.h"
+#include "game/ui/rewards/item_desc.h"
+#include "game/ui/window.h"
+#include "names/ShopMessageType.h"
+#include "names/event.h"
+
+namespace vyn {
+
+WINDOW(ShopDetailWindow)
+
+static int64_t purchasesLeft(const Value& params) {
+  constexpr int mostAtOnce = 999;
+  if (params.has("most")) return params["most"].integer();
+  const int shopType = params["shopType"].toInt(), index = params["index"].toInt();
+  const ShopItemRecord* goods = model<Shop>().item(shopType, index);
+  if (!goods || goods->isbuy == 1) return 0;
+  const int limit = nth(tables::shop->limitTimes(shopType), index);
+  return limit > 0 ? limit - goods->buy_times : mostAtOnce;
+}
+
+void ShopDetailWindow::willOpen(const Value& params) {
+  const int item = params["itemID"].toInt();
+  const int64_t price = params["sellPrice"].integer();
+  const ShopMoney money{params["sellType"].toInt(), params["stoneID"].toInt()};
+  // One can always be chosen: who can't pay for it learns what is missing.
+  auto most = [=] {
+    const int64_t left = purchasesLeft(params);
+    return price > 0 ? std::min(left, std::max<int64_t>(money.held() / price, 1)) : left;
+  };
+  auto paidWith = [=, this](int count) -> std::string {
+    if (money.stone == 0) return {};
+    const int paying = money.itemFor(price * count);
+    node<PriceLabel>("price")->setMoney(tables::item->icon(paying));
+    return tr("SHOP_PAID_WITH", tables::item->name(paying));
+  };
+  ask({.item = item,
+       .each = params["itemNum"].integer(),
+       .most = most,
+       .price = price,
+       .money = money.icon(),
+       .note = paidWith,
+       .refusal = [](int count) { return count == 0 ? tr("SHOP_SOLD_OUT") : ""; }},
+      [=, this](int count, Done done) {
+        if (money.require(price * count)) buy(params, count, done);
+      });
+  if (params.has("name")) setTexts({{"name", params["name"]}, {"owned", ""}});
+  setTexts({{"desc", params.has("desc") ? params["desc"].text() : getItemDesc(item)}});
+
+  // The slot would hold something else by now.
+  listen(event::LOAD_SHOP, *this, [this](const Event&) { close(); });
+}
+
+void ShopDetailWindow::buy(const Value& params, int count, Done done) {
+  auto thank = [done] {
+    playSound("coin");
+    dispatchEvent(event::SHOP_DIALOG, {{"messageType", ShopMessageType::BUY}});
+    done();
+  };
+  if (params.has("buy")) {
+    params["buy"]({{"num", count}, {"done", tied(*this, thank)}});
+    return;
+  }
+  Shop& shop = model<Shop>();
+  const int shopType = params["shopType"].toInt();
+  auto lookAgain = [&shop, shopType] { shop.loadShopInfo({{"shop_type", shopType}}); };
+  shop.purchase(shopType, params["index"].toInt(), count, ifOk(thank, lookAgain));
+}
+
+}  // namespace vyn

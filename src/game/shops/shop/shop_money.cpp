@@ -1,0 +1,49 @@
+#include "game/shops/shop/shop_money.h"
+
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "base/tables/shop.h"
+#include "game/ui/window.h"
+#include "names/EconomicType.h"
+#include "names/currencyType.h"
+
+namespace vyn {
+
+static int64_t inBag(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+const std::string& ShopMoney::name() const {
+  return stone ? tables::item->name(stone) : tables::shopMoney->name(type);
+}
+
+const std::string& ShopMoney::icon() const {
+  return stone ? tables::item->icon(stone) : tables::shopMoney->icon(type);
+}
+
+int64_t ShopMoney::held() const {
+  if (type == currencyType::STONE)
+    return std::max(inBag(stone), inBag(tables::misc->spaceShopItem));
+  const std::string& field = tables::shopMoney->field(type);
+  return field.empty() ? inBag(itemFor(0)) : selfPlayer().changingFields()[field].integer();
+}
+
+int ShopMoney::itemFor(int64_t price) const {
+  const int starCoin = tables::misc->spaceShopItem;
+  if (type == currencyType::STONE && inBag(starCoin) >= price) return starCoin;
+  return stone ? stone : tables::shopMoney->item(type);
+}
+
+bool ShopMoney::require(int64_t price) const {
+  if (type == currencyType::CRYSTAL) return requireCrystals(price);
+  if (type == currencyType::MANA) return requireGold(price);
+  if (held() >= price) return true;
+  toast(tr("SHOP_TOO_DEAR", name()));
+  return false;
+}
+
+EcoSlot ShopMoney::slot() const {
+  if (type == currencyType::CRYSTAL) return {.type = EconomicType::CRYSTAL, .isAdd = true};
+  if (type == currencyType::MANA) return {.type = EconomicType::MANA, .isAdd = true};
+  return {.type = 0, .icon = icon(), .amount = [money = *this] { return money.held(); }};
+}
+
+}  // namespace vyn

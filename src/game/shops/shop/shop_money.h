@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/ui/bars/eco_sidebar.h"
+
+namespace vyn {
+
+// What something in a shop is paid with, and how much of it the player has.
+struct ShopMoney {
+  int type = 0;   // a row of shop_money
+  int stone = 0;  // the pieces, where it is pieces
+
+  const std::string& name() const;
+  const std::string& icon() const;
+  int64_t held() const;  // the most that one purchase can cost
+  // The item that leaves the bag for this price. Star coins stand in for the pieces of any hero,
+  // when they cover all of it.
+  int itemFor(int64_t price) const;
+  // Whether the player has so much. If not, says so or offers the way to more.
+  bool require(int64_t price) const;
+  EcoSlot slot() const;
+};
+
+}  // namespace vyn

@@ -1,0 +1,372 @@
+#include "game/shops/shop/shop_window.h"
+
+#include "base/console.h"
+#include "base/names/constants.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "base/windows/tied.h"
+#include "game/home/home_button.h"
+#include "game/ui/window.h"
+#include "names/FunctionID.h"
+#include "names/ShopMessageType.h"
+#include "names/ShopType.h"
+#include "names/currencyType.h"
+#include "names/event.h"
+
+namespace vyn {
+
+WINDOW(ShopWindow)
+WINDOW(ShopChangeWindow)
+
+namespace {
+
+int purchasesLeftOf(int shopType, const ShopItemRecord& goods) {
+  const int limit = nth(tables::shop->limitTimes(shopType), goods.index);
+  if (goods.isbuy == 1) return 0;
+  return limit > 0 ? std::max(limit - goods.buy_times, 0) : -1;
+}
+
+// All that is left of what costs gold and has an end.
+struct Basket {
+  Value list = Value::list(), nums = Value::list();
+  int64_t gold = 0;
+};
+Basket allForGold(int shopType) {
+  Basket basket;
+  for (const ShopItemRecord& goods : model<Shop>().items(shopType)) {
+    const int left = purchasesLeftOf(shopType, goods);
+    if (goods.sell_type != currencyType::MANA || left <= 0) continue;
+    basket.list.add(goods.index);
+    basket.nums.add(left);
+    basket.gold += goods.sell_price * left;
+  }
+  return basket;
+}
+
+const Registered<Feature> shops{{.name = "shop",
+                                 .load = [](Done done) { model<Shop>().loadShopList({}, done); },
+                                 .opensAnyway = true}};
+
+const Registered<HomeButton> shopButton{{.id = "shop",
+                                         .text = "SHOP_TITLE",
+                                         .picture = "images/icon/function/shop.png",
+                                         .function = FunctionID::ID_SHOP}};
+
+}  // namespace
+
+void ShopWindow::willOpen(const Value& params) {
+  addTopSidebar(*this);
+  onTap("refresh_button", [this] { offerRefresh(); });
+  onTap("buy_all", [this] { offerAllForGold(); });
+  onTap("change_button", [this] { openWindow(changeWindow(), {{"window", name()}}); });
+  onTap("keeper", [this] { say(tables::shop->dialogClick(shopType_)); }, {.sound = "none"});
+
+  listen(event::SHOP_COST_REFRESH, *this, [this](const Event&) { updateCost(); });
+  listen(event::LOAD_SHOP, *this, [this](const Event& event) {
+    if (event.params()["shop_type"].toInt() == shopType_) updateView_();
+  });
+  listen(event::BUY_SHOP, *this, [this](const Event&) { updateItems(); });
+  listen(event::LOGIN_RELOADED, *this, [this](const Event&) { loadShopInfo(); });
+  listen(event::SHOP_DIALOG, *this, [this](const Event& event) {
+    const bool hasBought = event["messageType"].toInt() == ShopMessageType::BUY;
+    say(hasBought ? tables::shop->dialogBuy(shopType_) : tables::shop->dialogSoldOut(shopType_));
+    updateItems();
+  });
+  updateNewShop(params["shop_type"].toInt(nth(getOpenList(), 1)));
+}
+
+// -- Which shop
+
+std::vector<int> ShopWindow::getOpenList() const {
+  std::vector<int> shown = shop_.getShownOpenList();
+  std::erase_if(shown, [](int shopType) { return tables::shop->isAlone(shopType) == 1; });
+  std::stable_partition(shown.begin(), shown.end(),
+                        [](int shopType) { return shopType == ShopType::NORMAL; });
+  return shown;
+}
+
+bool ShopWindow::isOpen(int shopType) const {
+  // The model forgets what is open whenever goods renew; the tabs stay.
+  return shop_.isOpen(shopType) || std::ranges::count(shop_.getOpenList(), shopType) > 0 ||
+         tables::shop->isTeamShop(shopType) == 1 || tables::shop->isAlone(shopType) == 1;
+}
+
+void ShopWindow::updateNewShop(int shopType) {
+  if (!isOpen(shopType)) {
+    console("shop type is not open!");
+    shopType = ShopType::NORMAL;
+  }
+  shopType_ = shopType;
+  loadOpenList();
+  updateAssetsContainer();
+  updateLeftHeroImg();
+  resetScrollNode();
+  list("list")->setEmptyText("");
+  list("list")->showCount(0, {});
+  setShown({{"refresh", false}, {"buy_all", false}});
+  stopCountdown("txt_time");
+  label("txt_time")->setText("");
+  selfPlayer().loadBackpack(ifOk([this] { loadShopInfo(); }));
+}
+
+void ShopWindow::loadOpenList() {
+  std::vector<int> shops = getOpenList();
+  if (std::ranges::count(shops, shopType_) == 0) shops.insert(shops.begin(), shopType_);
+  const Ref<TabBar> bar = tabs("type_scroll");
+  if (shops != openList) {
+    openList = shops;
+    std::vector<std::string> names;
+    for (int shopType : openList) names.push_back(tables::shop->name(shopType));
+    const float width = bar->contentSize().width / static_cast<float>(names.size()) - bar->look.gap;
+    bar->look.size.width = std::clamp(width, 110.f, 180.f);
+    bar->setTabs(names, [this](size_t tab) {
+      // The tabs may change, and must not while one of them is being tapped.
+      after(0, [this, shopType = openList[tab]] { updateNewShop(shopType); });
+    });
+  }
+  bar->highlight(static_cast<size_t>(std::ranges::find(openList, shopType_) - openList.begin()));
+  const bool hasOthers = openList.size() > 1;
+  setShown({{"type_scroll", hasOthers}, {"change_button", hasOthers}});
+  node<LayoutHost>("top_sidebar")
+      ->setTexts({{"txt_title", hasOthers ? tr("SHOP_TITLE") : tables::shop->name(shopType_)}});
+}
+
+void ShopWindow::traderLeaves() {
+  shop_.closeShop(shopType_);
+  closeWindow(detailWindow());
+  toast(tr("SHOP_HAS_LEFT"));
+  shop_.loadShopList({}, always([this] { updateNewShop(ShopType::NORMAL); }));
+}
+
+// -- The shelves
+
+void ShopWindow::loadShopInfo() {
+  loadGoods(always([this, shopType = shopType_](const Value&) {
+    if (shopType != shopType_) return;
+    list("list")->setEmptyText(tr("SHOP_EMPTY"));
+    updateView_();
+  }));
+}
+
+void ShopWindow::loadGoods(Done done) { shop_.loadShopInfo({{"shop_type", shopType_}}, done); }
+
+void ShopWindow::updateView_() {
+  updateItems();
+  updateCost();
+  updateTime();
+}
+
+std::vector<ShopWindow::Ware> ShopWindow::wares() {
+  std::vector<Ware> wares;
+  if (shop_.hotHero(shopType_).hot_hero != 0) wares.push_back(parcel());
+  for (const ShopItemRecord& goods : shop_.items(shopType_)) {
+    wares.push_back({.goods = {goods.item_id, goods.item_num},
+                     .name = goods.item_id > 0 ? tables::item->name(goods.item_id)
+                                               : tables::asset->name(goods.item_id),
+                     .price = goods.sell_price,
+                     .money = {goods.sell_type, goods.stone_id},
+                     .discount = goods.discount,
+                     .left = purchasesLeftOf(shopType_, goods),
+                     .choose = [this, params = goods.detailParams(shopType_)] {
+                       openWindow(detailWindow(), params);
+                     }});
+  }
+  return wares;
+}
+
+ShopWindow::Ware ShopWindow::parcel() {
+  const Shop::HotHero& hot = shop_.hotHero(shopType_);
+  const int starCoins = nth(tables::shop->money(shopType_), 1);
+  auto buy = [this](const Value& order) {
+    shop_.buyExclusiveShop({{"shop_type", shopType_}}, ifOk([this, order](const Value& reply) {
+                             order["done"]();
+                             openWindow("exclusive_buy_result", {{"items", reply["items"]}});
+                           }));
+  };
+  const Value params{{"itemID", tables::hero->stoneID(hot.hot_hero)},
+                     {"name", tr("SHOP_PARCEL")},
+                     {"desc", tr("SHOP_PARCEL_DESC", tables::hero->name(hot.hot_hero))},
+                     {"sellPrice", hot.cost_stone},
+                     {"sellType", starCoins},
+                     {"most", 1},
+                     {"buy", buy}};
+  return {.goods = {.id = tables::hero->stoneID(hot.hot_hero),
+                    .picture = "images/icon/item/gift_3.png"},
+          .name = tr("SHOP_PARCEL"),
+          .price = hot.cost_stone,
+          .money = {starCoins},
+          .left = hot.is_awarded == 1 ? 0 : 1,
+          .choose = [this, params] { openWindow("shop_detail_window", params); }};
+}
+
+void ShopWindow::updateItems() {
+  list("list")->show(wares(), [this](LayoutHost& cell, const Ware& ware) { showWare(cell, ware); });
+  setShown({{"buy_all", allForGold(shopType_).list.size() > 1}});
+}
+
+void ShopWindow::showWare(LayoutHost& cell, const Ware& ware) {
+  const bool isSoldOut = ware.left == 0;
+  ware.goods.showIcon(*cell.node("icon"));
+  if (isSoldOut) cell.node("icon")->setOpacity(110);
+  cell.setTexts({{"name", ware.name},
+                 {"price", num2ThousandsStr(ware.price)},
+                 {"left", ware.left > 1 ? tr("SHOP_LEFT", ware.left) : ""},
+                 {"discount", tr("SHOP_DISCOUNT", ware.discount)}});
+  cell.node<PriceLabel>("price")->setMoney(ware.money.icon());
+  cell.setShown(
+      {{"sale", ware.discount > 0 && !isSoldOut}, {"tag", !isSoldOut}, {"sold_out", isSoldOut}});
+  auto regret = [] {
+    dispatchEvent(event::SHOP_DIALOG, {{"messageType", ShopMessageType::SOLD_OUT}});
+  };
+  cell.onTap(cell, isSoldOut ? regret : ware.choose, {.scale = PressScale()});
+}
+
+void ShopWindow::resetScrollNode() { list("list")->scrollTo(0); }
+
+void ShopWindow::offerAllForGold() {
+  const Basket basket = allForGold(shopType_);
+  confirm(tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold)), [this, basket] {
+    if (!requireGold(basket.gold)) return;
+    // With the sum, which no longer fits when new goods have come in behind the question.
+    shop_.buyMulti({{"shop_type", shopType_},
+                    {"list", basket.list},
+                    {"nums", basket.nums},
+                    {"price", basket.gold}},
+                   ifOk([this] {
+                     playSound("coin");
+                     say(tables::shop->dialogBuy(shopType_));
+                   }));
+  });
+}
+
+// -- New goods
+
+void ShopWindow::updateTime() {
+  if (!shop_.isCountDown(shopType_)) return showRenewal(shop_.nextRenewal(shopType_));
+  const int64_t left = TMP_SHOP_LAST_TIME - shop_.getLastTime(shopType_);
+  if (left <= 0) return traderLeaves();
+  countdown("txt_time", serverTime().getServerTime() + left,
+            {.format = [this](int64_t left) { return tr("SHOP_LEAVES_IN", secondsToString(left)); },
+             .ended = [this] { traderLeaves(); }});
+}
+
+void ShopWindow::showRenewal(int64_t time) {
+  if (time == 0) return;
+  countdown(
+      "txt_time", time + 1,
+      {.format = [this](int64_t left) { return tr("SHOP_NEW_GOODS_IN", secondsToString(left)); },
+       .ended = [this] { loadShopInfo(); }});
+}
+
+std::string ShopWindow::secondsToString(int64_t seconds) const {
+  return vyn::secondsToString(static_cast<double>(seconds));
+}
+
+std::optional<int64_t> ShopWindow::refreshCost() const {
+  return tables::refreshCost->shopRefreshCost(shop_.refreshTimes(shopType_) + 1, shopType_);
+}
+
+void ShopWindow::updateCost() {
+  const std::optional<int64_t> cost = refreshCost();
+  setShown({{"refresh", cost.has_value()}, {"cost_txt", cost > 0}});
+  if (!cost) return;
+  node<PriceLabel>("cost_txt")->setMoney(ShopMoney{tables::shop->refreshType(shopType_)}.icon());
+  setTexts({{"cost_txt", *cost}});
+}
+
+void ShopWindow::offerRefresh() {
+  const int64_t cost = refreshCost().value_or(0);
+  if (cost == 0) return toast(tr("SHOP_REFRESH_USED_UP"));
+  const ShopMoney money{tables::shop->refreshType(shopType_)};
+  Value question = Value::list({tr("SHOP_REFRESH", cost, money.name())});
+  const int times = shop_.refreshTimes(shopType_);
+  if (times > 0) question.add(tr("SHOP_REFRESH_CONTINUE", times));
+  confirm(question, [this, money, cost] {
+    if (money.require(cost)) refresh();
+  });
+}
+
+void ShopWindow::refresh() {
+  shop_.refreshShop({{"shop_type", shopType_}}, ifOk([this] {
+                      resetScrollNode();
+                      updateView_();
+                    }));
+}
+
+// -- The money
+
+void ShopWindow::updateAssetsContainer() {
+  std::vector<EcoSlot> slots;
+  for (int money : tables::shop->money(shopType_)) slots.push_back(ShopMoney{money}.slot());
+  showMoney(slots);
+}
+
+void ShopWindow::showMoney(std::vector<EcoSlot> slots) {
+  const Ref<Node> old = node("eco_sidebar");
+  const Ref<EcoDisplaySidebar> bar = make<EcoDisplaySidebar>(std::move(slots), colorMode());
+  bar->setAnchor(old->anchor());
+  bar->setPosition(old->position());
+  old->parent()->addChild(bar);
+  old->removeFromParent();
+  addName(bar);
+}
+
+void ShopWindow::upadteEco() { node<CurrencyBar>("eco_sidebar")->update(); }
+
+// -- The keeper
+
+void ShopWindow::updateLeftHeroImg() {
+  const ShopTable& table = *tables::shop;
+  Node& place = *node("keeper");
+  place.removeAllChildren();
+  Ref<Node> keeper = make<Sprite>(table.imagePath(shopType_));
+  if (table.isDynamic(shopType_) == 1) {
+    keeper = make<EffectLoader>(table.dynamicImagePath(shopType_), EffectLoader::HomeCard);
+  }
+  const auto scale = static_cast<float>(table.scaling(shopType_) * 0.7);
+  keeper->setScale(table.isFlip(shopType_) ? -scale : scale, scale);
+  keeper->setAnchor(0.5f, 0);
+  keeper->setPosition(Point{place.contentSize().width / 2, -30} + table.location(shopType_));
+  place.addChild(keeper);
+  say(table.dialogClick(shopType_));
+}
+
+void ShopWindow::say(const ShopTable::Line& line) {
+  constexpr double usualSeconds = 4;
+  Node& bubble = *node("dialog");
+  bubble.stopActions();
+  bubble.setVisible(!line.text.empty());
+  label("dialog_text")->setText(line.text);
+  if (!line.sound.empty()) playSound(line.sound);
+  bubble.run(sequence(delay(line.seconds > 0 ? line.seconds : usualSeconds), hide()));
+}
+
+// -- The choice of shops
+
+void ShopChangeWindow::willOpen(const Value& params) {
+  window_ = params.has("window") ? params["window"].text() : "shop";
+  initShopList();
+  list("shops")->show(shopOpenList,
+                      [this](LayoutHost& cell, int shopType) { initShopItemCell(cell, shopType); });
+}
+
+void ShopChangeWindow::initShopList() {
+  shopOpenList = shop.getOpenList();
+  std::erase_if(shopOpenList, [](int shopType) { return tables::shop->isAlone(shopType) == 1; });
+}
+
+void ShopChangeWindow::initShopItemCell(LayoutHost& cell, int shopType) {
+  const Size size = cell.node("sign")->contentSize();
+  cell.picture("sign")->setPicture(tables::shop->shopChangePath(shopType));
+  cell.node("sign")->setContentSize(size);
+  cell.setTexts({{"name", tables::shop->shopChangeName(shopType)}});
+  auto choose = [this, shopType] {
+    withWindow<ShopWindow>(window_, [&](ShopWindow& window) { window.updateNewShop(shopType); });
+    close();
+  };
+  cell.onTap(cell, choose, {.scale = PressScale()});
+}
+
+}  // namespace vyn

@@ -229,7 +229,7 @@ bool BaseSelectTeamWindow::checkPreHeroCanLoad(const Hero& hero) const {
 void BaseSelectTeamWindow::initPreHeros(bool hidden) {
   for (const Ref<Hero>& hero : std::exchange(preHeros_, {})) {
     if (team_.size() >= MAX_TEAM_MEMBER_NUM || !checkPreHeroCanLoad(*hero)) break;
-    putHero(hero, true, hidden);
+    if (!team_.find(*hero)) putHero(hero, true, hidden);
   }
 }
 

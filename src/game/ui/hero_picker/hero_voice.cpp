@@ -33,9 +33,10 @@ void HeroVoice::setNatureVolume(double value) {
   db::record<Settings>().setBakgroundMusic(value > 0, busy);
 }
 
+float HeroVoice::natureVolume() { return db::record<Settings>().getBackgroudMusicOn() ? 1 : 0; }
+
 void HeroVoice::setMusicLevel(double level) {
-  const bool musicBlocked = db::record<Settings>().getBackgroudMusicOn() == 0;
-  sound().setMusicVolume(musicBlocked ? 0 : static_cast<float>(level));
+  sound().setMusicVolume(static_cast<float>(level) * natureVolume());
 }
 
 void HeroVoice::creatSoundScheduler(const Done& done) {

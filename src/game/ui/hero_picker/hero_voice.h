@@ -18,6 +18,7 @@ class HeroVoice : public BaseModel {
   void stopHeroSound();
   // The player's switch for the music: 0 is off.
   void setNatureVolume(double value);
+  static float natureVolume();  // of the music while nobody speaks
 
  private:
   void setMusicLevel(double level);

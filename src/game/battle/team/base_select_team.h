@@ -146,7 +146,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   bool isAssistBattle = false;
   int assistID = 0, assistHeroID = 0;
   // Set when this is the fight of an awakening.
-  std::optional<AwakeMission> awakeMission;
+  std::optional<AwakeningFight> awakeMission;
   Ref<Hero> awakeHero;
 
   TeamSlots team_, petTeam_;

@@ -97,7 +97,7 @@ void BaseSelectTeamWindow::loadPreFormation() {
 
 // -- Teams that a stage asks for
 
-static std::string awakeGoalText(const AwakeMission& mission, const Hero& hero) {
+static std::string awakeGoalText(const AwakeningFight& mission, const Hero& hero) {
   const std::string key = format("AWAKE_SELECT_TEAM_TIP%d", mission.goalType);
   switch (mission.goalType) {
     case AwakeStage3MissionType::SELF_KILL:
@@ -114,8 +114,8 @@ static std::string awakeGoalText(const AwakeMission& mission, const Hero& hero) 
 
 void BaseSelectTeamWindow::awakeMissionInit() {
   constexpr int fightingStage = 3;
-  for (const AwakeMissionSource& source : Registered<AwakeMissionSource>::all()) {
-    const std::optional<AwakeMission> mission = source.running();
+  for (const AwakeningFightSource& source : Registered<AwakeningFightSource>::all()) {
+    const std::optional<AwakeningFight> mission = source.running();
     if (!mission || mission->stage != fightingStage || mission->campaignID != campaignID) continue;
     awakeHero = selfPlayer().getHeroByTableID(mission->beforeAwakenID);
     if (!awakeHero) continue;

@@ -26,15 +26,15 @@ struct PetLender {
 };
 
 // Registered by the missions: the awakening of a hero that is under way.
-struct AwakeMission {
+struct AwakeningFight {
   int id = 0, stage = 0;
   int campaignID = 0;      // to which it sends the player
   int beforeAwakenID = 0;  // the hero
   int goalType = 0;        // of AwakeStage3MissionType
   int64_t challengeNums = 0;
 };
-struct AwakeMissionSource {
-  std::optional<AwakeMission> (*running)();
+struct AwakeningFightSource {
+  std::optional<AwakeningFight> (*running)();
 };
 
 // The cross-server arena's awards {table_id, is_summon, add_star, is_awake} change the heroes, so

@@ -95,7 +95,8 @@ TEST_F(SelectTeamTest, FiveHeroesStandByTheirDistanceAndComeAgainNextTime) {
   EXPECT_EQ(window->selectedHeros(), heroes);
   const Value battle = window->battles[0];
   EXPECT_EQ(battle["herosB"].size(), 3u);
-  EXPECT_EQ(server::checkFormation(player(), battle["fightParams"]).pet->getPetID(), pet->getPetID());
+  EXPECT_EQ(server::checkFormation(player(), battle["fightParams"]).pet->getPetID(),
+            pet->getPetID());
 
   window = {};
   restart();
@@ -129,7 +130,8 @@ TEST_F(SelectTeamTest, RulesOfAModeRefuseAndSayWhy) {
 }
 
 TEST_F(SelectTeamTest, TheFallenStayOutAndTheWoundedKeepTheirLife) {
-  const Value wounded{{"health", 1}, {"hp", own(1)->getTotalAttr(AttributeType::HP) / 2}, {"mp", 300}};
+  const Value wounded{
+      {"health", 1}, {"hp", own(1)->getTotalAttr(AttributeType::HP) / 2}, {"mp", 300}};
   const Value status{{"1", wounded}, {"2", {{"health", 1}, {"hp", 0}}}};
   select({{"heroStatus", {{"self_list", status}}}, {"selected", Value::list({1, 2, 3})}});
   pick(*own(2));
@@ -143,9 +145,12 @@ TEST_F(SelectTeamTest, TheFallenStayOutAndTheWoundedKeepTheirLife) {
 TEST_F(SelectTeamTest, OneHeroIsRentedAndConfirmed) {
   const Value offers = Value::list({lent(*own(1)), lent(*own(2)), lent(*own(3)),
                                     lent(*own(4), selfPlayer().mana + 1), lent(*own(5), 1, 0)});
-  select({{"isMercenary", true}, {"allTeamHeros", rentableHeros(offers)}, {"selected", Value::list({1})}});
+  select({{"isMercenary", true},
+          {"allTeamHeros", rentableHeros(offers)},
+          {"selected", Value::list({1})}});
   tap("button_yongbing");
-  for (const auto& [id, key] : {std::pair{1, "MERCENARY_ERROR_TIP2"}, {4, "MERCENARY_ERROR_TIP3"}}) {
+  for (const auto& [id, key] :
+       {std::pair{1, "MERCENARY_ERROR_TIP2"}, {4, "MERCENARY_ERROR_TIP3"}}) {
     pick(*own(id));
     EXPECT_TRUE(says(tr(key))) << key;
   }
@@ -161,7 +166,8 @@ TEST_F(SelectTeamTest, OneHeroIsRentedAndConfirmed) {
   EXPECT_TRUE(window->battles[0]["rentFlag"]);
   EXPECT_EQ(fight["rent_player_id"], 77);
   EXPECT_EQ(server::checkFormation(player(), fight, {.allowsRent = true}).heroes.size(), 1u);
-  EXPECT_EQ(db::record<Formation>().getFormationTable(CampaignType::NORMAL), std::vector<std::string>{"1|"});
+  EXPECT_EQ(db::record<Formation>().getFormationTable(CampaignType::NORMAL),
+            std::vector<std::string>{"1|"});
 }
 
 TEST_F(SelectTeamTest, RentedPetsAreLoadedUntilTheyHaveComeAndASavedTeamEndsTheRent) {
@@ -200,8 +206,8 @@ TEST_F(SelectTeamTest, SearchAndFilterNarrowTheList) {
 }
 
 TEST_F(SelectTeamTest, AnAwakeningBringsItsHeroAndItsGoal) {
-  const Registered<AwakeMissionSource> missions{{[]() -> std::optional<AwakeMission> {
-    return AwakeMission{9, 3, 101001, own(4)->getTableID(), AwakeStage3MissionType::ALONE_KILL};
+  const Registered<AwakeningFightSource> missions{{[]() -> std::optional<AwakeningFight> {
+    return AwakeningFight{9, 3, 101001, own(4)->getTableID(), AwakeStage3MissionType::ALONE_KILL};
   }}};
   db::record<Formation>().setFormationData(CampaignType::NORMAL, "1|2|");
   select({{"campaignID", 101001}});
@@ -223,8 +229,10 @@ TEST_F(SelectTeamTest, TheGuideLeadsToThreeHeroesAndTheButton) {
 
 TEST_F(SelectTeamTest, ASavedTeamIsAddedOrChangedInItsPlace) {
   const auto edit = [&](int how, const char* steps) {
-    openWindow("battle_select_team", {{"type", SelectTeamType::HERO_PRESET}, {"presetHeroType", how},
-                                      {"presetHeroIndex", 1}, {"selected", Value::list({6})}});
+    openWindow("battle_select_team", {{"type", SelectTeamType::HERO_PRESET},
+                                      {"presetHeroType", how},
+                                      {"presetHeroIndex", 1},
+                                      {"selected", Value::list({6})}});
     settle();
     play(steps);
   };
@@ -265,7 +273,9 @@ TEST_F(SelectTeamTest, TheServerRefusesTeamsThatThePlayerCannotHave) {
     EXPECT_THROW(server::checkFormation(player(), request), server::Refusal) << toJson(request);
   }
   const Value mixed{{"formation", "1|-1|1"}, {"rent_formation", "1"}};
-  EXPECT_EQ(server::checkFormation(player(), mixed, {.allowsRent = true, .allowsGuest = true}).heroes.size(), 1u);
+  EXPECT_EQ(server::checkFormation(player(), mixed, {.allowsRent = true, .allowsGuest = true})
+                .heroes.size(),
+            1u);
 }
 
 }  // namespace

@@ -12,7 +12,8 @@ using HeroPickerTest = VeteranTest;
 TEST_F(HeroPickerTest, BothFiltersSaveTheMaskAndRefuseAnEmptyRow) {
   logIn();
   Value told;
-  listen(event::HERO_FILTER, selfPlayer(), [&](const Event& event) { told = event["filterParams"]; });
+  listen(event::HERO_FILTER, selfPlayer(),
+         [&](const Event& event) { told = event["filterParams"]; });
   play("open hero_filter_wnd, pos_kuang_1, pos_kuang_2, pos_kuang_3, ok_btn");
   EXPECT_TRUE(isOpen("common_alert"));
   play("shut common_alert, pos_kuang_1, ok_btn");

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Fails on an include that breaks the floor plan of ARCHITECTURE.md."""
+"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, and on a class defined twice."""
 import re
 import sys
 from pathlib import Path
@@ -64,5 +64,30 @@ def faults():
                 yield f"src/{file}: {included} {fault}"
 
 
+def classes_of(text):
+    """The full names of the classes that a file defines outside of unnamed namespaces."""
+    namespaces = []
+    for line in text.splitlines():
+        if opened := re.fullmatch(r"namespace ?([\w:]*) \{", line):
+            namespaces.append(opened[1])
+        elif line.startswith("}  // namespace"):
+            del namespaces[-1:]
+        elif defined := re.match(r"(?:class|struct|enum class) (\w+)(?: final)?(?: : .*| \{.*)$", line):
+            if "" not in namespaces:
+                yield "::".join(namespaces + [defined[1]])
+
+
+def namesakes():
+    """The linker takes two classes of one name for the same, and the program crashes much later."""
+    first = {}
+    for folder in ("src", "server", "walks", "tests"):
+        for path in sorted((SOURCES.parent / folder).rglob("*")):
+            if path.suffix in (".h", ".cpp"):
+                file = path.relative_to(SOURCES.parent)
+                for name in classes_of(path.read_text()):
+                    if first.setdefault(name, file) != file:
+                        yield f"{file}: {name} is defined in {first[name]} too"
+
+
 if __name__ == "__main__":
-    sys.exit("\n".join(faults()) or None)
+    sys.exit("\n".join([*faults(), *namesakes()]) or None)

@@ -22,16 +22,16 @@ struct Purse : BaseModel {
 };
 MODEL(Purse)
 
-struct Shop : BaseModel {
-  Shop() {
-    steps.push_back("shop begun");
+struct Kiosk : BaseModel {
+  Kiosk() {
+    steps.push_back("kiosk begun");
     model<Purse>().gold = 5;
-    steps.push_back("shop made");
+    steps.push_back("kiosk made");
   }
-  void onRegister() override { self = &model<Shop>(); }
-  Shop* self = nullptr;
+  void onRegister() override { self = &model<Kiosk>(); }
+  Kiosk* self = nullptr;
 };
-MODEL(Shop)
+MODEL(Kiosk)
 
 struct Nameless : BaseModel {};
 
@@ -49,10 +49,10 @@ class ModelTest : public testing::Test {
 
 TEST_F(ModelTest, AModelIsMadeOnceAndCompleteBeforeTheOneThatNeedsIt) {
   steps.clear();
-  EXPECT_EQ(&model<Shop>(), model<Shop>().self);
+  EXPECT_EQ(&model<Kiosk>(), model<Kiosk>().self);
   EXPECT_EQ(model<Purse>().gold, 5);
-  EXPECT_EQ(steps, (std::vector<std::string>{"shop begun", "purse made", "purse registered",
-                                             "shop made"}));
+  EXPECT_EQ(steps, (std::vector<std::string>{"kiosk begun", "purse made", "purse registered",
+                                             "kiosk made"}));
 }
 
 TEST_F(ModelTest, ListenersEndWithTheirModel) {
@@ -70,8 +70,8 @@ TEST_F(ModelTest, ListenersEndWithTheirModel) {
 TEST_F(ModelTest, IsKnownByANumberToo) {
   std::string folder = ownFolder();
   files().setSearchFolders({folder});
-  writeFile(folder + "tables/model_define.tsv", "id\tname\n13\tShop\n14\tMarket\n");
-  EXPECT_EQ(&ModelManager::get().loadModel(ModelType::SHOP), &model<Shop>());
+  writeFile(folder + "tables/model_define.tsv", "id\tname\n13\tKiosk\n14\tBazaar\n");
+  EXPECT_EQ(&ModelManager::get().loadModel(ModelType::SHOP), &model<Kiosk>());
   EXPECT_THROW(ModelManager::get().loadModel(ModelType::MARKET), Error);
   EXPECT_THROW(ModelManager::get().loadModel(ModelType::ARENA), Error);
 }

@@ -1,6 +1,7 @@
 """Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
 import activities
 import badges
+import battle
 import battle_effects
 import details
 import effects
@@ -20,5 +21,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, badges, fonts, golden_hand, shop, vip_recharge):
+             effects, battle_effects, battle, badges, fonts, golden_hand, shop, vip_recharge):
     part.draw()

@@ -66,6 +66,7 @@ class Fight : public Object {
   // -- How it stands
 
   Battle& battle() const;
+  std::shared_ptr<const Battle> sharedBattle() const { return battle_; }  // outlasts its round
   int getBattleStar() const;
   // For a script that knows better than the rules; it gets their star.
   std::function<int(int star)> starRule;

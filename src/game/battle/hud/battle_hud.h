@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/battle/hud/bottom_window.h"
+#include "game/battle/hud/top_window.h"
+#include "game/battle/modes/fight.h"
+
+namespace vyn {
+
+// Keeps the two windows of a battle true to its fight: bars, buffs and ready skills below; the
+// clock, the wave, the boss and the mission above. What taps do is the scene's.
+class BattleHud : public Object {
+ public:
+  // What "battle_bottom" is opened with.
+  static Value bottomParams(const Fight& fight);
+  BattleHud(const Fight& fight, BattleBottomWindow& bottom, BattleTopWindow& top);
+
+  // After each tick, and after what the player has done between two.
+  void follow(const std::vector<BattleEvent>& events);
+
+  BattleBottomWindow& bottom() const { return *bottom_; }
+  BattleTopWindow& top() const { return *top_; }
+  // Who has an avatar, with it.
+  std::vector<std::pair<const Fighter*, Ref<Node>>> avatars() const;
+  void showMedicine();
+
+ private:
+  // A fighter with an avatar, and what is shown of it.
+  struct Member {
+    const Fighter* fighter;
+    int slot;  // 0 for the pet's place
+    double hp = -1, energy = -1;
+    bool isReady = false, isDead = false;
+    std::vector<int> buffKinds = {};
+  };
+  static std::vector<Member> membersOf(const Fight& fight);
+  bool isGuideBattle() const;
+
+  void follow(Member& member);
+  void followBuffs(Member& member);
+  void showWave();
+  void showScore();
+  void showClock();
+  void showNextButton();
+  void findBoss();
+  void followBoss();
+  void showMissions();
+  void showChallenge();
+  void followMissions();
+
+  const Fight& fight_;
+  const Battle& battle_;
+  Ref<BattleBottomWindow> bottom_;
+  Ref<BattleTopWindow> top_;
+  std::vector<Member> members_;
+  std::vector<const Fighter*> team_;  // of the members
+  std::optional<AwakeMission> damageMission_;
+  const Fighter* boss_ = nullptr;
+  double bossHp_ = -1;
+  int bossBuffs_ = 0, shownSeconds_ = -1;
+};
+
+}  // namespace vyn

@@ -1,0 +1,26 @@
+#include "game/battle/hud/battle_sound.h"
+
+#include "base/storage/settings.h"
+#include "engine/device/sound.h"
+
+namespace vyn {
+
+void applyBattleSound() {
+  const Settings& settings = db::record<Settings>();
+  lowerBattleMusic(false);
+  if (settings.getSoundEffect() == 1) sound().setVolume(settings.getBattleSoundOn() == 1);
+}
+
+void lowerBattleMusic(bool lowered) {
+  const Settings& settings = db::record<Settings>();
+  if (settings.getBackgroudMusicOn() != 1) return;
+  sound().setMusicVolume(settings.getBattleMusicOn() != 1 ? 0 : lowered ? 0.3f : 1);
+}
+
+void restoreSound() {
+  const Settings& settings = db::record<Settings>();
+  sound().setMusicVolume(settings.getBackgroudMusicOn() == 1);
+  sound().setVolume(settings.getSoundEffect() == 1);
+}
+
+}  // namespace vyn

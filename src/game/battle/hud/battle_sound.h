@@ -1,0 +1,12 @@
+#pragma once
+
+namespace vyn {
+
+// Sets the volumes as the player wants them in battles. What is off in general stays off.
+void applyBattleSound();
+// The music steps back for an energy skill.
+void lowerBattleMusic(bool lowered);
+// As they are outside battles.
+void restoreSound();
+
+}  // namespace vyn

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "game/battle/rules/battle.h"
+#include "game/battle/view/fighter_model.h"
+#include "game/battle/view/skill_effect.h"
+
+namespace vyn {
+
+inline Point pointOf(Spot spot) { return {static_cast<float>(spot.x), static_cast<float>(spot.y)}; }
+
+// The field of a Battle as it is seen: the ground, the fighters and what flies between them. It
+// changes nothing in the fight. Whoever ticks the battle tells it what has happened:
+//
+//   battle.tick();
+//   view.follow(battle.takeEvents());
+//   ...
+//   view.glide(share);   // each frame: how far the time has come towards the next tick
+//
+// A field that is larger than the stage (BattleRules::spacing) is drawn smaller.
+class BattleView : public Node {
+ public:
+  // The battle must outlive it. `grounds` are pictures by wave; the last one stays.
+  BattleView(const Battle& battle, const std::vector<std::string>& grounds, uint8_t darkness = 170);
+
+  void follow(const std::vector<BattleEvent>& events);
+  void glide(double share);
+  // While nobody looks, what would be over in a moment isn't shown or heard at all.
+  void setQuiet(bool quiet) { isQuiet_ = quiet; }
+  void setTimeScale(float factor);
+
+  // All stands still, as long as the battle isn't ticked.
+  void stopAllFighter();
+  void resumeAllFighter();
+  // The field is dark but for these, whether an energy skill is on or not.
+  void pauseAndDuskAllEffectAllRole(std::vector<const Fighter*> spared);
+  void removeDusk();
+  // Takes everybody off the field; the ground stays.
+  void clearFormation();
+
+  // Empty for one who isn't on the field.
+  Ref<FighterModel> modelOf(const Fighter& fighter) const;
+  // All of them count in the battle's coordinates.
+  Node& playerLayer() const { return *playerLayer_; }
+  Node& unitLayer() const { return *unitLayer_; }
+  Node& unitBottomLayer() const { return *unitBottomLayer_; }
+  bool isDark() const { return isDark_; }
+
+ private:
+  // From one tick's place to the next.
+  struct Way {
+    Point from, to;
+    void jumpTo(Spot spot) { from = to = pointOf(spot); }
+    void goOnTo(Spot spot) { from = std::exchange(to, pointOf(spot)); }
+    Point at(double share) const { return from + (to - from) * static_cast<float>(share); }
+  };
+  struct Figure {
+    const Fighter* fighter;
+    Ref<FighterModel> model;
+    Way way;
+    Ref<SkillEffect> ownEffect;  // of the attack under way
+  };
+  struct Flying {
+    Ref<SkillEffect> effect;
+    Way way;
+    bool isSeen = false;
+  };
+
+  void show(const battleEvent::WaveBegan& event);
+  void show(const battleEvent::UnitsCleared& event);
+  void show(const battleEvent::SpotlightBegan& event);
+  void show(const battleEvent::Joined& event);
+  void show(const battleEvent::Left& event);
+  void show(const battleEvent::Placed& event);
+  void show(const battleEvent::Posed& event);
+  void show(const battleEvent::HpChanged& event);
+  void show(const battleEvent::Died& event);
+  void show(const battleEvent::Revived& event);
+  void show(const battleEvent::BuffAdded& event);
+  void show(const battleEvent::BuffRemoved& event);
+  void show(const battleEvent::BeamCut& event);
+  void show(const auto&) {}
+  // What is over in a moment.
+  void play(const battleEvent::AttackBegan& event);
+  void play(const battleEvent::SelfEffect& event);
+  void play(const battleEvent::Beam& event);
+  void play(const battleEvent::AreaEffect& event);
+  void play(const battleEvent::HurtEffect& event);
+  void play(const battleEvent::HpFloat& event);
+  void play(const battleEvent::EnergyFloat& event);
+  void play(const battleEvent::RecoveryFloat& event);
+  void play(const battleEvent::WordFloat& event);
+  void play(const battleEvent::Dropped& event);
+  void play(const battleEvent::Sound& event);
+  void play(const auto&) {}
+
+  Figure* figureOf(const Fighter* fighter);
+  Ref<SkillEffect> addEffect(int skillID, SkillEffect::Kind kind, Node& layer, Point place);
+  void stopOwnEffect(Figure& figure);
+  void warmUp(const std::vector<FighterRecord>& records);
+  void followFighters();
+  void followMissiles();
+  void refreshLight();
+
+  const Battle& battle_;
+  Ref<EffectCache> effects_ = make<EffectCache>();
+  std::vector<Ref<Node>> grounds_;
+  Ref<Node> stage_, blackLayer_, unitBottomLayer_, playerLayer_, unitLayer_, floatLayer_;
+  std::map<int, Figure> figures_;          // by the fighter's id
+  std::map<int, Flying> missiles_;         // by unit
+  std::map<int, Ref<SkillEffect>> beams_;  // by unit
+  std::vector<std::string_view> sounds_;   // of this tick
+  std::optional<std::vector<const Fighter*>> spared_;
+  const uint8_t darkness_;
+  float timeScale_ = 1;
+  bool isQuiet_ = false, isStopped_ = false, isDark_ = false;
+};
+
+}  // namespace vyn

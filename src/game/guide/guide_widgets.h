@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/windows/layout_host.h"
+
+// What points at a control or speaks to the player without the guide's window. Their owners add,
+// show and hide them; they take no touches.
+namespace vyn {
+
+// A frame that pulses around its position, and a hand that points at it.
+class GuideHand : public LayoutHost {
+ public:
+  // A circle, unless the size of a rectangle is given.
+  explicit GuideHand(std::optional<Size> rect = {});
+};
+
+// The girl with the lantern and her bubble, which stands on its position.
+class GuideTalk : public LayoutHost {
+ public:
+  explicit GuideTalk(bool left);  // where she stands
+  void setString(std::string_view text) { label("talk")->setText(text); }
+};
+
+}  // namespace vyn

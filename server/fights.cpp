@@ -75,7 +75,7 @@ int claimedStar(const Value& star) {
 }
 
 Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
-               const std::vector<Ref<Unit>>& sideB, uint32_t seed) {
+               const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks) {
   vyn::BattleSetup setup;
   setup.rules = BattleRules::of(campaignType, vyn::BattleType::CreateReport);
   setup.seed = seed;
@@ -85,7 +85,9 @@ Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
     (unit->isPet() ? setup.petsB : setup.waves[0]).push_back(vyn::recordOf(*unit));
   }
   if (setup.teamA.empty() || setup.waves[0].empty()) throw Refusal{notPossible};
-  return vyn::writeReport(vyn::playHidden(std::move(setup)));
+  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  if (ticks) *ticks = battle.ticks();
+  return vyn::writeReport(battle);
 }
 
 std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID,

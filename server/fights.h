@@ -39,8 +39,9 @@ int checkedStar(Value& player, const Value& report, int campaignType, int guests
 int claimedStar(const Value& star);
 
 // A fight that the server plays itself, for its report. Each side is a list of Hero and Pet.
+// `ticks` is told how long it took.
 Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
-               const std::vector<Ref<Unit>>& sideB, uint32_t seed);
+               const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks = nullptr);
 // The heroes of a formation ("5|9|12", or a list) who aren't hired, and the pet if there is an id.
 // Refuses what checkFormation() does.
 std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID = {},

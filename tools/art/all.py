@@ -3,6 +3,7 @@ import activities
 import badges
 import battle
 import battle_effects
+import battle_end
 import details
 import effects
 import fonts
@@ -21,5 +22,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, badges, fonts, golden_hand, shop, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, fonts, golden_hand, shop, vip_recharge):
     part.draw()

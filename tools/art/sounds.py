@@ -303,6 +303,8 @@ def effects():
                              *run(brass, "E4 B4", .0, .25, .18, seconds=.35)],
         "battle_energy_full": run(music_box, "E6 B6", .07, .34, seconds=.7),
         "battle_loot": [tok(300, .4), *run(music_box, "G5 C6 E6", .06, .34, seconds=.6)],
+        **{f"battle_star_{number}": [(0, music_box(note, .8), .42), tok(500, .25)]
+           for number, note in enumerate(("C6", "E6", "G6"), 1)},
         "battle_win": [*run(brass, "G4 G4 G4", .13, .32, seconds=.1), (.42, brass("C5", .34), .36),
                        (.42, brass("E4", .34), .2), (.84, brass("D5", .2), .34), (1.08, brass("E5", .9), .4),
                        (1.08, brass("C5", .9), .26),

@@ -6,6 +6,7 @@
 #include "base/windows/base_window.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
+#include "game/state/hero/unit.h"
 #include "game/ui/rewards/item_desc.h"
 #include "game/ui/rewards/reward.h"
 
@@ -42,20 +43,35 @@ class EcoTipsWindow : public ExplainingWindow {
 
 // The window "new_item_tips": what an item or a hero is, while a finger holds the icon. Its params
 // are `id` and, where the opener knows more than the tables, `name`, `desc`, `hasNum` (how many the
-// player owns) and `lev` (a hero's level).
+// player owns), `lev` (a hero's level) and `itemHeroList` (who lacks it, as {plusType, hero}).
 class ItemTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {
     const int id = params["id"].toInt();
     const bool isHero = tables::hero->has(id);
     const std::string name = isHero ? tables::hero->name(id) : tables::item->name(id);
-    const std::string description = isHero ? tables::hero->getDes(id) : getItemDesc(id);
+    const std::string description =
+        isHero ? tables::hero->getDes(id) : getItemDesc(id) + wantedBy(params["itemHeroList"]);
     Reward{id}.showIcon(*node("item"));
     explain(params.has("name") ? params["name"] : name, countOrLevel(params),
             params.has("desc") ? params["desc"] : description);
   }
 
  private:
+  // Those who could wear it at once are named first.
+  static std::string wantedBy(const Value& heroes) {
+    constexpr int mostNamed = 3;
+    std::string names;
+    int named = 0;
+    for (int plusType : {1, 0}) {
+      for (const Value& entry : heroes) {
+        if (entry["plusType"].toInt() != plusType || ++named > mostNamed) continue;
+        names += (named > 1 ? ", " : "") + entry["hero"].as<Unit>()->getName();
+      }
+    }
+    if (named > mostNamed) names += " +" + std::to_string(named - mostNamed);
+    return named > 0 ? "\n" + tr("ITEM_WANTED_BY", names) : "";
+  }
   static std::string countOrLevel(const Value& params) {
     if (params.has("lev")) return tr("NEED_LEV", params["lev"].integer());
     if (params.has("hasNum")) return tr("HAS_NUM", params["hasNum"].integer());

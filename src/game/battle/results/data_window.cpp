@@ -1,0 +1,163 @@
+#include <cmath>
+
+#include "base/names/window_names.h"
+#include "base/tables/vip.h"
+#include "engine/widgets/gauge.h"
+#include "game/battle/modes/fight.h"
+#include "game/battle/results/end_traits.h"
+#include "game/state/hero/saved_teams.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/ui/icons/hero_icon.h"
+#include "game/ui/window.h"
+#include "names/PresetHeroType.h"
+#include "names/SelectTeamType.h"
+
+namespace vyn {
+namespace {
+
+// What one hero or pet has done.
+struct DamageRow {
+  Ref<Unit> unit;
+  double harms = 0;
+  bool hasDied = false;
+  HeroIcon look = {};
+};
+using DamageRows = std::vector<DamageRow>;
+
+DamageRow rowOfFighter(const FighterHandle& handle) {
+  const Fighter& fighter = handle.fighter;
+  return {handle.hero().as<Unit>(), fighter.harms,
+          fighter.isOut() || fighter.record().reportDieCount.value_or(-1) != -1};
+}
+
+DamageRow rowOfRecord(const Ref<Unit>& unit) {
+  const Value& report = unit->getReportData();
+  const Value& willDie = unit->notes["willDie"];
+  return {unit, unit->notes["harms"].number(report["harms"].number()),
+          willDie.isNothing() ? report && report["die_count"].toInt() != -1
+                              : static_cast<bool>(willDie)};
+}
+
+// Side B may come as a list of waves.
+void gatherRows(const Value& entries, DamageRows& rows) {
+  for (const Value& entry : entries) {
+    gatherRows(entry, rows);
+    if (const Ref<Unit> unit = entry.as<Unit>()) rows.push_back(rowOfRecord(unit));
+    const Ref<FighterHandle> fighter = entry.as<FighterHandle>();
+    if (fighter && fighter->hero().as<Unit>()) rows.push_back(rowOfFighter(*fighter));
+  }
+}
+
+// The window "battle_result_data": the damage that each has dealt in a fight.
+//
+//   herosA, herosB, petA, petB   lists of FighterHandle, or of the heroes and pets of a report.
+//                                Their notes `harms` and `willDie` count before its figures
+//   campaignID, campaignType
+//
+// The answer of replayParams() will do as it is.
+class BattleResultDataWindow : public BaseWindow {
+  static constexpr size_t leastLines = 5;
+
+ public:
+  void willOpen(const Value& params) override {
+    const EndTraits& traits = endTraitsOf(params["campaignType"].toInt());
+    DamageRows enemies;
+    gatherRows(params["herosA"], own_);
+    gatherRows(params["herosB"], enemies);
+    for (const DamageRows* side : {&own_, &enemies}) {
+      for (const DamageRow& row : *side) best_ = std::max(best_, row.harms);
+    }
+
+    const std::string ownHeading = tr("SELFTEAM") + tr("DAMAGE_OUTPUT");
+    setTexts({{"txt_damage_self", ownHeading},
+              {"txt_unlimit_damage", ownHeading},
+              {"txt_damage_enemy", tr("ENEMY") + tr("DAMAGE_OUTPUT")}});
+    setShown({{"unlimit_container", traits.ranksOwnSide},
+              {"both_sides", !traits.ranksOwnSide},
+              {"btn_save_team", !traits.hidesSaveTeam}});
+    onTap("btn_save_team", [this] { saveTeam(); });
+
+    if (traits.ranksOwnSide) std::ranges::stable_sort(own_, std::greater(), &DamageRow::harms);
+    gatherRows(params[params.has("petA") ? "petA" : "petsA"], own_);
+    if (traits.ranksOwnSide) return showOwnSide();
+
+    gatherRows(params[params.has("petB") ? "petB" : "petsB"], enemies);
+    const std::vector<int>& stars = tables::campaign->monsterStar(params["campaignID"].toInt());
+    for (size_t i = 0; i < enemies.size(); ++i) {
+      if (i < stars.size()) enemies[i].look.star = stars[i];
+      if (traits.enemyColor > 0) enemies[i].look.color = traits.enemyColor;
+    }
+    showBothSides(enemies);
+  }
+
+ private:
+  void showOwnSide() {
+    DamageRows rows = own_;
+    std::erase_if(rows, [](const DamageRow& row) { return row.unit->isPet(); });
+    rows.resize(std::max(rows.size(), leastLines));
+    list("unlimit_list")->show(rows, [this](LayoutHost& cell, const DamageRow& row) {
+      showRow(cell, row, "bar1");
+    });
+  }
+
+  void showBothSides(const DamageRows& enemies) {
+    DamageRows rows(2 * std::max({own_.size(), enemies.size(), leastLines}));
+    for (size_t i = 0; i < own_.size(); ++i) rows[2 * i] = own_[i];
+    for (size_t i = 0; i < enemies.size(); ++i) rows[2 * i + 1] = enemies[i];
+    list("list")->show(rows, [this](LayoutHost& cell, const DamageRow& row, size_t index) {
+      const bool isEnemy = index % 2 == 1;
+      if (isEnemy) mirror(cell);
+      showRow(cell, row, isEnemy ? "bar2" : "bar1");
+    });
+  }
+
+  static void mirror(LayoutHost& cell) {
+    const float width = cell.background()->contentSize().width;
+    for (const char* name : {"avatar", "dead_mark", "label", "bar2", "bar_back"}) {
+      Node& part = *cell.node(name);
+      part.setPosition(width - part.position().x, part.position().y);
+      part.setAnchor(1 - part.anchor().x, part.anchor().y);
+    }
+  }
+
+  void showRow(LayoutHost& cell, const DamageRow& row, const char* bar) const {
+    if (!row.unit) return cell.background()->setVisible(false);
+    setAvatarBorderNewUI(*row.unit, *cell.node("avatar"), row.look);
+    cell.setTexts({{"label", Value(std::ceil(row.harms)).integer()}});
+    cell.setShown({{bar, true}, {"dead_mark", row.hasDied}});
+    cell.node<Gauge>(bar)->setPercent(static_cast<float>(100 * shareOf(row.harms, best_)));
+  }
+
+  void saveTeam() {
+    constexpr int usualRoom = 10;
+    const int room = tables::vip->presetNum(selfPlayer().vip);
+    const auto saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
+    if (saved >= (room > 0 ? room : usualRoom)) return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+
+    Value selected = Value::list(), heroes = Value::list(), pets = Value::list();
+    for (const DamageRow& row : own_) {
+      const int tableID = row.unit->getFirstTableID();
+      if (row.unit->isPet()) {
+        const Ref<Pet> pet = selfPlayer().getPetIgnoreAwaken(tableID);
+        if (pet && pets.empty()) pets.add(pet);
+        continue;
+      }
+      selected.add(tableID);
+      if (const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(tableID)) heroes.add(hero);
+    }
+    vyn::openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::HERO_PRESET},
+                                                {"presetHeroType", PresetHeroType::NEW_TEAM},
+                                                {"presetHeroIndex", saved},
+                                                {"selected", selected},
+                                                {"preHeros", heroes},
+                                                {"prePet", pets}});
+    close();
+  }
+
+  DamageRows own_;
+  double best_ = 0;  // of a hero: a pet's bar is full at most
+};
+WINDOW(BattleResultDataWindow)
+
+}  // namespace
+}  // namespace vyn

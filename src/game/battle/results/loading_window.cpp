@@ -1,0 +1,210 @@
+#include "base/pictures/effect.h"
+#include "engine/core/fence.h"
+#include "engine/core/random.h"
+#include "engine/device/sound.h"
+#include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/end_traits.h"
+#include "game/battle/results/loading_tips.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/scene/hidden_battle.h"
+#include "game/ui/icons/team_strip.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// The rounds of a match, up to the first whose report can't be read. Nothing when that is the
+// first.
+std::optional<BattleParams> matchReplayParams(const Value& reports, const Value& stars,
+                                              const BattleParams& given) {
+  std::optional<BattleParams> match;
+  for (size_t i = 0; i < reports.size(); ++i) {
+    const std::optional<BattleParams> round = replayParams(reports[i], Value::record());
+    if (!round) break;
+    if (!match) {
+      match = given;
+      for (const char* key : {"herosA", "herosB", "summonMonsters", "reportStar", "reports"}) {
+        match->remove(key);
+      }
+    }
+    const Value& made = *round;
+    const std::string team = "team" + std::to_string(i + 1), pet = "pet" + std::to_string(i + 1);
+    match->set("battleType", made["battleType"]);
+    match->set("petsA", made["petsA"]).set("petsB", made["petsB"]);
+    match->edit("herosA").set(team, made["herosA"]).set(pet, made["petsA"]);
+    match->edit("herosB").set(team, made["herosB"][0]).set(pet, made["petsB"]);
+    match->edit("summonMonsters").set(team, made["summonMonsters"]);
+    match->edit("reportStar").set(team, stars[i].toInt(made["reportStar"].toInt()));
+    match->edit("reports").add(made["report"]);
+  }
+  return match;
+}
+
+// The window "battle_loading", whose params are those of a battle. Behind it the fight is played
+// unseen and its result is sent; then it starts the replay, and goes with the scene. Where that
+// can't be, it closes and shows the windows again that were hidden for it.
+//
+//   battle_report    of a fight that the server has played: nothing is fought here
+//   reports, stars   the same for the rounds of a match
+//   partner_favor    what such a fight has brought
+//   returnWindow     comes back after the battle, in place of the mode's
+class BattleLoadingWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    params_ = params;
+    addBlockLayer({.color = {0, 0, 0, 0}, .closes = false});
+    const int tips = tables::loadingTip->tipNum();
+    setTexts({{"text_tip", tips > 0 ? tables::loadingTip->tip(dice().whole(1, tips)) : ""}});
+    if (const Ref<SpineEffect> sign =
+            createEffect("skeletons/ui_effect/battle_loading/battle_loading")) {
+      node("effect_container")->addChild(sign);
+      sign->play({}, true);
+    }
+    setupMusic();
+  }
+
+  void didOpen(const Value&) override {
+    constexpr double firstFrame = 0.03;
+    after(firstFrame, [this] { attempt([this] { begin(); }); });
+    after(leastSeconds(), [this] {
+      wasSeen_ = true;
+      handOver();
+    });
+  }
+
+  void didClose(const Value&) override {
+    if (isHandedOver_) return;
+    sound().playMusic(tables::sound->getSound("home_bg_music"));
+    for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+      if (!window->visible() && wereAllHidden_) window->setVisible(true);
+    }
+  }
+
+ protected:
+  // A screen that only flashes would disturb.
+  virtual double leastSeconds() const { return 1.5; }
+
+ private:
+  const EndTraits& traits() const { return endTraitsOf(params_["campaignType"].toInt()); }
+  const BattleMode& mode() const { return battleModeOf(params_["campaignType"].toInt()); }
+
+  void setupMusic() {
+    std::string music;
+    if (traits().hasOwnMusic) music = tables::battle->sounds(params_["battleID"].toInt());
+    if (music.empty()) music = tables::sound->getSound("battle_bg_music_1");
+    sound().stopAll();
+    sound().playMusic(music);
+  }
+
+  void attempt(const std::function<void()>& step) {
+    if (!fenced("making a fight ready", step)) giveUp();
+  }
+
+  void begin() {
+    const Value& favor = params_["partner_favor"];
+    if (params_.has("reports")) {
+      return showReplay(matchReplayParams(params_["reports"], params_["stars"], params_), favor);
+    }
+    if (params_.has("battle_report")) {
+      return showReplay(replayParams(params_["battle_report"], params_), favor);
+    }
+    if (!traits().isFoughtHidden && !mode().hiddenResult) return giveUp();
+
+    const Ref<BattleCreateReport> hidden = make<BattleCreateReport>(params_);
+    addChild(hidden);
+    listen(event::BATTLE_REPORT_CREATE, *this,
+           [this, &fight = hidden->fight()](const Event& event) {
+             attempt([&] { onReport(fight, event["response"]); });
+           });
+    hidden->run();
+  }
+
+  void onReport(Fight& fight, const Value& response) {
+    if (!traits().dropsResponse) params_.set("responseData", response);
+    const bool isMatch = params_["herosA"].isRecord();
+    showReplay(isMatch
+                   ? matchReplayParams(Value(fight.roundReports()).add(fight.report()), {}, params_)
+                   : replayParams(fight.report(), params_),
+               response["partner_favor"]);
+  }
+
+  void showReplay(std::optional<BattleParams> replay, const Value& favor) {
+    if (!replay) return giveUp();
+    replay->set("cancleMusic", true);
+    WindowManager::get().deleteWindowHistory(name());
+    const std::string window =
+        params_.has("returnWindow") ? params_["returnWindow"].text() : traits().returnsTo;
+    if (window.empty()) {
+      WindowManager::get().retainHistory();
+    } else {
+      returnTo(window, mode().returnStatus ? mode().returnStatus(*replay) : Value::record());
+    }
+    if (traits().takesFavor) raiseFavor(favor, replay->edit("favorDegreeUp"));
+    replay_ = *replay;
+    handOver();
+  }
+
+  void handOver() {
+    if (!wasSeen_ || !replay_) return;
+    attempt([this] {
+      pushBattleScene(replay_);
+      isHandedOver_ = true;
+    });
+  }
+
+  // What the server has granted for the fight is the player's all the same.
+  void giveUp() {
+    toast(tr("BATTLE_CANNOT_SHOW"));
+    addToBackpack(params_["responseData"]["items"]);
+    if (!params_["awards"].empty()) selfPlayer().handleRewards(params_["awards"]);
+    close();
+  }
+
+  Value params_, replay_;
+  bool wasSeen_ = false, isHandedOver_ = false;
+  const bool wereAllHidden_ =
+      std::ranges::none_of(WindowManager::get().windows(), [](const Ref<BaseWindow>& window) {
+        return window->visible() && window->name() != "loading";
+      });
+};
+WINDOW(BattleLoadingWindow)
+
+// The window "battle_loading_new": the same for a duel, whose sides are shown first. It also takes
+// myName, myGuild and selfRegionName, and enemyName, enemyGuild and enemyRegionName.
+class BattleLoadingNewWindow : public BattleLoadingWindow {
+ public:
+  void willOpen(const Value& params) override {
+    BattleLoadingWindow::willOpen(params);
+    setTexts({{"my_name", params["myName"].text()},
+              {"my_guild", params["myGuild"].text()},
+              {"my_region", params["selfRegionName"].text()},
+              {"enemy_name", params["enemyName"].text()},
+              {"enemy_guild", params["enemyGuild"].text()},
+              {"enemy_region", params["enemyRegionName"].text()}});
+    showSide("my", params["herosA"], params["petsA"], -1);
+    showSide("enemy", params["herosB"][0], params["petsB"], 1);
+    node("versus")->setScale(0);
+    node("versus")->run(sequence(delay(0.25), ease(Ease::BackOut, scaleTo(0.3, 1))));
+  }
+
+ private:
+  double leastSeconds() const override { return 2.2; }
+
+  void showSide(const std::string& side, const Value& given, const Value& pets, float from) {
+    std::vector<Ref<Hero>> heroes;
+    for (const Value& hero : given) {
+      if (hero.as<Hero>() && heroes.size() < 5) heroes.push_back(hero.as<Hero>());
+    }
+    setTeam(*node(side + "_team"), heroes, pets[0].as<Pet>(),
+            {.cell = 76, .gap = 8, .showLevel = true});
+    Node& card = *node(side + "_side");
+    card.setPosition(card.position() + Point{800 * from, 0});
+    card.run(ease(Ease::CubicOut, moveBy(0.35, {-800 * from, 0})));
+  }
+};
+WINDOW(BattleLoadingNewWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,93 @@
+#include "base/node_limits.h"
+#include "base/pictures/effect.h"
+#include "engine/core/random.h"
+#include "game/battle/results/end_window.h"
+#include "game/guide/guide_window.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/window.h"
+#include "names/FunctionID.h"
+#include "names/GuideStoryType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// Ways to get stronger, by the numbers that openAdvice() takes.
+struct Advice {
+  int clickID, function;
+  const char* picture;
+};
+constexpr Advice advices[] = {
+    {1, FunctionID::ID_HERO, "girls_up"},           {2, FunctionID::ID_HERO, "skill_up"},
+    {3, FunctionID::ID_SUMMON, "summon_girls"},     {4, FunctionID::ID_PET, "pet_up"},
+    {5, FunctionID::ID_PRACTICE, "practice_girls"}, {6, FunctionID::ID_FUMO, "fumo"}};
+
+// The window "battle_lose". Its params, besides those of every end window: `is_timeout`, and
+// `roundResults`, the stars of a match's rounds so far.
+class BattleLoseWindow : public BattleEndWindow {
+ public:
+  void willOpen(const Value& params) override {
+    params_ = params;
+    addBlockLayer({.closes = false});
+    const bool isTimeOut = static_cast<bool>(params["is_timeout"]);
+    if (const Ref<SpineEffect> star = addEffects("lose")) {
+      star->play({}, false, {}, isTimeOut ? "texiao02" : "texiao01");
+    }
+    after(0.25, [this, isTimeOut] { popTitle(isTimeOut ? "time_over" : "battle_lose"); });
+    backgroundAction(0.2, 0, 0.2);
+    setUpButtons(!traits().hidesLoseData);
+    after(1.23, [this] { showButtons(0.2); });
+    after(1.43, [this] { enableButtons(); });
+    showRounds(params["roundResults"]);
+    addItemEvent();
+  }
+
+  void didOpen(const Value&) override { playGuide(); }
+
+  void playGuide() override {
+    if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_PET_TWO) return;
+    showGuideWnd(*node("btn_return"), {.hand = Side::Above});
+  }
+
+ private:
+  void showRounds(const Value& stars) {
+    for (int round = 1; round <= decorationCount(static_cast<int64_t>(stars.size())); ++round) {
+      const bool isWon = stars[round - 1].toInt() > 0;
+      Sprite& mark = background()->add(make<Sprite>(isWon ? "images/battle/super_arena_1.png"
+                                                          : "images/battle/super_arena_2.png"));
+      mark.setName("round_" + std::to_string(round));
+      mark.setAnchor(0.5f, 0.5f);
+      mark.setPosition(static_cast<float>(120 + 70 * round), 550);
+    }
+  }
+
+  void addItemEvent() {
+    std::vector<Advice> open;
+    for (const Advice& advice : advices) {
+      if (selfPlayer().isFuncOpen(advice.function)) open.push_back(advice);
+    }
+    int panel = 0;
+    for (const Advice& advice : dice().draw(open, 2)) showAdvice(++panel, advice);
+    if (panel > 0) after(0.53, [this] { fadeInAll(*node("word_back"), 0.13); });
+  }
+
+  void showAdvice(int panel, const Advice& advice) {
+    const std::string n = std::to_string(panel), id = std::to_string(advice.clickID);
+    picture("img_option" + n)
+        ->setPicture(std::string("windows/battle/battle_lose/") + advice.picture + ".png");
+    label("txt_option" + n)->setText(tr("DEFEAT_TEXT_HEADLINE" + id));
+    label("txt_desc" + n)->setText(tr("DEFEAT_TEXT_EXPLAIN" + id));
+    Node& option = *node("option" + n);
+    onTap(option, [this, clickID = advice.clickID] {
+      events().send({event::BATTLE_END_BACK_TO_MAIN, {{"click_id", clickID}}});
+    });
+    const float way = panel == 1 ? 1 : -1;
+    option.setPosition(option.position() - Point{735 * way, 0});
+    option.run(sequence(delay(0.2), show(), moveBy(0.1, {740 * way, 0}),
+                        moveBy(0.13, {-10 * way, 0}), moveBy(0.33, {5 * way, 0})));
+  }
+};
+WINDOW(BattleLoseWindow)
+
+}  // namespace
+}  // namespace vyn

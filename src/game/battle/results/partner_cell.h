@@ -1,0 +1,36 @@
+#pragma once
+
+#include "base/windows/layout_host.h"
+
+namespace vyn {
+
+class HeroAnimation;
+class Unit;
+
+// One of the winners in "battle_win": it walks in, cheers, and shows what it has learned.
+class PartnerCell : public LayoutHost {
+ public:
+  // `win` are the window's params, credited already.
+  PartnerCell(const Ref<Unit>& unit, const Value& win);
+  void arrive();
+
+ private:
+  struct Progress {
+    int level = 1;
+    int64_t exp = 0;
+    double fill() const;  // of its level, from 0 to 1
+  };
+
+  void addStars(int stars);
+  void addHouseMark(const Unit& unit);
+  void setProgress();
+  Action fillBar(double from, double to, double seconds);
+  void showFavor();
+
+  Ref<HeroAnimation> model_;
+  Progress before_, after_;
+  int64_t gained_ = 0;
+  bool isPet_ = false, hasFavorRisen_ = false;
+};
+
+}  // namespace vyn

@@ -1,0 +1,330 @@
+#include <cmath>
+
+#include "base/tables/gift.h"
+#include "base/tables/item.h"
+#include "engine/widgets/gauge.h"
+#include "game/battle/modes/fight.h"
+#include "game/battle/results/end_window.h"
+#include "game/battle/results/partner_cell.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/guide/guide_window.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/GuideStoryType.h"
+#include "names/StatID.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// Who still lacks an item: with plusType 1 it could wear it, with 0 its level is too low.
+Value getPlusType(int itemID) {
+  Value heroes = Value::list();
+  for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
+    if (!hero->getItemHeroHasNotEquip(itemID)) continue;
+    heroes.add(
+        {{"plusType", tables::item->level(itemID) > hero->getLevel() ? 0 : 1}, {"hero", hero}});
+  }
+  return heroes;
+}
+
+void showWonReward(Node& square, const Reward& reward) {
+  reward.showIcon(square);
+  if (reward.spirit || reward.id <= 0 || !tables::ecoType->getEcoPathByID(reward.id).empty())
+    return;
+  addTips(square, {{"id", reward.id},
+                   {"itemHeroList", getPlusType(reward.id)},
+                   {"hasNum", selfPlayer().getBackpack().getItemNumByID(reward.id)}});
+}
+
+// The window "battle_win". Its params, besides those of every end window:
+//
+//   star, mana, items, spiritItems, star_crystal, tutorCoin   what was won (see creditWin)
+//   heroExp          a list of {partner_id, exp}: the new totals
+//   favorDegreeUp    true by hero id
+//   addExp           the player's experience; else what stageCost brings, or the stage's energy
+//   location         0 when the player has fought as side B
+//   data, guildItems of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
+class BattleWinWindow : public BattleEndWindow {
+  using Style = EndTraits::Style;
+  static constexpr size_t mostStill = 6;  // more rewards lie in a list
+  static constexpr float rewardStep = 118;
+
+ public:
+  void willOpen(const Value& params) override {
+    params_ = params;
+    creditWin(params_);
+    if (params.has("location") && params["location"].toInt() == 0) {
+      params_.set("fighterA", params["fighterB"]).set("fighterB", params["fighterA"]);
+      params_.set("petA", params["petB"]).set("petB", params["petA"]);
+    }
+    const bool isPlainStage = tables::campaign->campaignType(params["campaignID"].toInt()) == 1;
+    style_ = isPlainStage ? Style::Win : traits().style;
+    addBlockLayer({.takesTouches = false, .closes = false});
+    setUpButtons(!traits().hidesWinData);
+    gatherRewards();
+    playEffects();
+    hasHeroRow() ? initPetAndHeros() : shortenBanner();
+    planSteps();
+  }
+
+  void playGuide() override {
+    if (WindowManager::get().isWindowOpen("levelup")) return;
+    StoryData& story = StoryData::get();
+    auto goOn = [&story](int statID, int guideID) {
+      selfPlayer().sendOperationLog(statID);
+      story.setGuideID(guideID);
+      story.persist();
+    };
+    auto point = [this] {
+      showGuideWnd(*node("btn_return"), {.hand = Side::Left, .tip = {850, 250}});
+    };
+    switch (story.getGuideID()) {
+      case GuideStoryType::GUIDE_CAMPAIGN_RESULT:
+        return point();
+      case GuideStoryType::GUIDE_FIGHT_2_SEVEN:
+        point();
+        return goOn(StatID::ID_FIGHT_2_7, GuideStoryType::GUIDE_FIGHT_2_END);
+      case GuideStoryType::GUIDE_FIGHT_3_END:
+        point();
+        return goOn(StatID::ID_FIGHT_3_6, GuideStoryType::GUIDE_MISSION_START);
+      case GuideStoryType::GUIDE_EQUIP_JINJIE_START:
+        story.setGuideID(GuideStoryType::GUIDE_EQUIP_JINJIE_ONE);
+        point();
+        return goOn(StatID::ID_JINJIE_2, GuideStoryType::GUIDE_EQUIP_JINJIE_TWO);
+      case GuideStoryType::GUIDE_FIGHT_4_END:
+        closeWindow("guide_only_dialog", {.immediately = true});
+        openWindow("guide_only_dialog", {{"tipPosition", {{"x", 700}, {"y", 150}}},
+                                         {"callback", [this] { playGuide(); }}});
+        return goOn(StatID::ID_JINJIE_1, GuideStoryType::GUIDE_EQUIP_JINJIE_START);
+    }
+  }
+
+  void willClose(const Value&) override { dispatchEvent(event::HERO_EQUIP_UPDATE); }
+
+  void didClose(const Value&) override {
+    StoryData& story = StoryData::get();
+    if (story.getGuideID() <= GuideStoryType::GUIDE_EQUIP_START) {
+      story.setGuideID(GuideStoryType::GUIDE_EQUIP_START);
+      story.persist();
+    }
+    const int guideID = story.getGuideID();
+    if (guideID == GuideStoryType::GUIDE_EQUIP_START ||
+        guideID == GuideStoryType::GUIDE_EQUIP_JINJIE_TWO) {
+      dispatchEvent(event::PLAY_GUIDE, {{"params", {{"guide_id", guideID}}}});
+    }
+  }
+
+ private:
+  bool hasHeroRow() const { return style_ == Style::Stars || style_ == Style::Win; }
+
+  void onReturnButton() override {
+    if (StoryData::get().getGuideID() == GuideStoryType::GUIDE_CAMPAIGN_RESULT) {
+      selfPlayer().sendOperationLog(StatID::ID_CLICK_CAMPAIGN_END);
+    }
+    clickReturnButton();
+  }
+
+  // Sixty steps make a second.
+  void planSteps() {
+    auto atStep = [this](int step, std::function<void()> deed) {
+      after(step / 60.0, std::move(deed));
+    };
+    backgroundAction(0.16, 0.06, 0.26);
+    if (hasHeroRow()) atStep(8, [this] { heroRun(); });
+    switch (style_) {
+      case Style::Stars:
+        atStep(12, [this] { playStarAction(); });
+        break;
+      case Style::Win:
+        atStep(14, [this] { popTitle("win"); });
+        break;
+      case Style::BattleFinish:
+        atStep(16, [this] { popTitle("battle_end"); });
+        break;
+      case Style::ChallengeFinish:
+        atStep(16, [this] { popTitle("challenge_end"); });
+        break;
+    }
+    atStep(26,
+           [this] { style_ == Style::BattleFinish ? guildContainerShowUp() : wordBackShowUp(); });
+    atStep(29, [this] { rewardItemsAction(); });
+    atStep(55, [this] { showButtons(0.3); });
+    atStep(64, [this] {
+      enableButtons();
+      playGuide();
+    });
+  }
+
+  // -- The title
+
+  void playEffects() {
+    if (traits().hidesEffects) return;
+    const Ref<SpineEffect> star = addEffects("win");
+    if (!star) return;
+    constexpr const char* entrances[] = {"texiao02", "texiao01", "texiao03", "texiao04"};
+    const char* rest = hasHeroRow() ? "texiao05" : "texiao06";
+    star->play([star = star.get(), rest] { star->play({}, true, {}, rest); }, false, {},
+               entrances[static_cast<int>(style_)]);
+  }
+
+  void playStarAction() {
+    const int stars = std::min(params_["star"].toInt(), 3);
+    // A fight that knows no stars doesn't look like one that has missed them all.
+    if (stars <= 0) return popTitle("battle_end");
+    fadeInAll(*node("star_places"), 0.1);
+    for (int number = 1; number <= stars; ++number) {
+      Node& star = *node("star_title")->childByName(std::to_string(number));
+      star.setRotation(180);
+      star.setScale(1.5f);
+      star.run(sequence(delay(0.1 * (number - 1)), show(),
+                        together(rotateBy(0.2, -180), scaleTo(0.2, 1)), scaleTo(0.1, 0.9f),
+                        scaleTo(0.13, 1.1f), scaleTo(0.2, 1),
+                        call([number] { playSound("battle_star_" + std::to_string(number)); })));
+    }
+  }
+
+  void shortenBanner() {
+    auto lift = [this](const char* name, float height) {
+      node(name)->setPosition(node(name)->position() + Point{0, height});
+    };
+    node("back")->setContentSize({node("back")->contentSize().width, 326});
+    for (const char* name : {"back_up", "effect_layer", "titles"}) lift(name, -60);
+    lift("back_down", 60);
+    for (const char* name : {"btn_return", "btn_data", "btn_replay"}) lift(name, 50);
+    if (style_ == Style::ChallengeFinish) lift("word_back", -20);
+    if (style_ == Style::BattleFinish) lift("item_scroll", 60);
+  }
+
+  // -- The winners
+
+  float rowWay() const { return 90 * static_cast<float>(cells_.size()) + 700; }
+
+  void initPetAndHeros() {
+    for (const char* list : {"petA", "fighterA"}) {
+      for (const Value& entry : params_[list]) {
+        const Ref<FighterHandle> fighter = entry.as<FighterHandle>();
+        const Ref<Unit> unit = (fighter ? fighter->hero() : entry).as<Unit>();
+        if (unit) cells_.push_back(make<PartnerCell>(unit, params_));
+      }
+    }
+    Node& row = *node("hero_pos");
+    row.setPosition(row.position() - Point{rowWay(), 0});
+    float x = 90 - 90 * static_cast<float>(cells_.size());
+    for (const Ref<PartnerCell>& cell : cells_) {
+      cell->setName("partner_" + std::to_string(row.children().size() + 1));
+      cell->setPosition(std::exchange(x, x + 180), 0);
+      row.addChild(cell);
+    }
+  }
+
+  void heroRun() {
+    node("hero_pos")->run(sequence(show(), moveBy(0.4, {rowWay(), 0}), call([this] {
+                                     for (const Ref<PartnerCell>& cell : cells_) cell->arrive();
+                                   })));
+  }
+
+  // -- The panels
+
+  StudentExp playerExp() const {
+    if (params_.has("addExp")) return {params_["addExp"].integer()};
+    const int energy =
+        traits().hidesStageExp ? 0 : tables::campaign->energyCost(params_["campaignID"].toInt());
+    return getStudentExp(params_["stageCost"].toInt(energy), selfPlayer().getExpMulti());
+  }
+
+  void wordBackShowUp() {
+    const StudentExp gained = playerExp();
+    setTexts({{"txt_exp", "+" + std::to_string(gained.exp)},
+              {"txt_exp_student", gained.bonus > 0 ? "+" + std::to_string(gained.bonus) : ""},
+              {"txt_mana", "+" + std::to_string(params_["mana"].integer())},
+              {"txt_lv", selfPlayer().lev}});
+    const Node& exp = *node("txt_exp");
+    node("txt_exp_student")->setPosition(exp.bounds().right() + 4, exp.position().y);
+    if (gained.bonus <= 0) {
+      for (const char* name : {"txt_exp_tab", "txt_exp"}) {
+        node(name)->setPosition(node(name)->position() + Point{16, 0});
+      }
+    }
+    fadeInAll(*node("word_back"), 0.26);
+  }
+
+  void guildContainerShowUp() {
+    const Value& data = params_["data"];
+    const double totalHp = data["totalHp"].number(), harm = data["totalHarm"].number();
+    const double hundredths = std::round(shareOf(harm * 10000, totalHp));
+    setTexts({{"label_guanjiajindu", format("+%0.2f%%", hundredths / 100)},
+              {"label_total_harm", Value(std::floor(harm)).integer()},
+              {"label_guild_mana", params_["mana"].integer()}});
+    node<Gauge>("bar")->setPercent(
+        static_cast<float>(100 * shareOf(totalHp - data["currentHp"].number(), totalHp)));
+    if (!params_["guildItems"].empty()) {
+      openWindow("battle_award_items",
+                 {{"items", params_["guildItems"]},
+                  {"labels", Value::list({tr("GUILD_AWARD_TITLE"), tr("GUILD_AWARD_TOP"),
+                                          tr("GUILD_AWARD_BOTTOM")})}});
+    }
+    fadeInAll(*node("guild_container"), 0.26);
+  }
+
+  // -- The rewards
+
+  void gatherRewards() {
+    constexpr int tutorCoin = 39;
+    rewards_ = countItems(params_["items"]);
+    for (const auto& [id, key] :
+         {std::pair<int, const char*>{CRYSTAL_ICON, "star_crystal"}, {tutorCoin, "tutorCoin"}}) {
+      if (params_[key].integer() > 0) rewards_.push_back({id, params_[key].integer()});
+    }
+    for (const Value& record : params_["spiritItems"]) {
+      rewards_.push_back({.id = record["table_id"].toInt(), .count = 1, .spirit = record});
+    }
+  }
+
+  // They spring up on one spot and fan out; a list that has them all then takes their place.
+  void rewardItemsAction() {
+    Node& area = *node(style_ == Style::ChallengeFinish ? "unlimit_item_scroll" : "item_scroll");
+    const Size size = area.contentSize();
+    const size_t count = std::min(rewards_.size(), mostStill);
+    const bool hasList = rewards_.size() > mostStill;
+    for (size_t i = 0; i < count; ++i) {
+      Node& icon = area.add(make<Node>());
+      icon.setName("reward_" + std::to_string(i + 1));
+      icon.setContentSize({size.height, size.height});
+      icon.setAnchor(0.5f, 0.5f);
+      icon.setPosition(size.width / 2, size.height / 2);
+      icon.setRotation(180);
+      showWonReward(icon, rewards_[i]);
+      icon.touch().setEnabled(false);
+      const float way = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * rewardStep;
+      icon.run(sequence(together(rotateBy(0.2, -180), scaleTo(0.2, 0.9f)), scaleTo(0.13, 1.1f),
+                        scaleTo(0.23, 1), moveBy(0.3, {way, 0}),
+                        hasList ? sequence(delay(0.01), removeSelf())
+                                : call([&icon] { icon.touch().setEnabled(true); })));
+    }
+    if (hasList) after(0.87, [this, &area] { showRewardList(area); });
+  }
+
+  void showRewardList(Node& area) {
+    const Ref<CellList> all = list("reward_list");
+    all->setPosition(area.position());
+    all->setVisible(true);
+    all->show(rewards_, [](LayoutHost& cell, const Reward& reward) {
+      showWonReward(*cell.node("icon"), reward);
+    });
+    const double seconds = std::min(0.2 * static_cast<double>(rewards_.size() - mostStill), 6.0);
+    all->touch().setEnabled(false);
+    all->scrollTo(all->lastPosition(), seconds);
+    after(seconds, [all] { all->touch().setEnabled(true); });
+  }
+
+  Style style_ = Style::Stars;
+  std::vector<Reward> rewards_;
+  std::vector<Ref<PartnerCell>> cells_;
+};
+WINDOW(BattleWinWindow)
+
+}  // namespace
+}  // namespace vyn

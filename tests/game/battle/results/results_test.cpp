@@ -1,0 +1,261 @@
+#include "base/windows/loading_proxy.h"
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/battle/results/send_result.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/state/player/self_player.h"
+#include "names/CampaignType.h"
+#include "names/event.h"
+#include "server/fights.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int trialType = 990, drink = 50001001, bigDrink = 50001002;
+
+// A mode of the tests' own, whose result the server answers as it is told.
+class FightEndTest : public VeteranTest {
+ protected:
+  void SetUp() override { logIn(); }
+
+  void answerResult(std::function<Value()> answer) {
+    wire().meddleOnce(mid::FIGHT_RESULT, [answer](const std::function<HttpReply()>&) {
+      HttpReply reply;
+      reply.status = 200;
+      reply.body = toJson(answer());
+      return reply;
+    });
+  }
+
+  // Its enemies drop three drinks.
+  void fight(const std::string& outcome) {
+    play(R"(fight 317001 {"campaignType":990,"dropMana":[[70]]}, fight_out )" + outcome);
+  }
+
+  Value duel() {
+    const std::vector<Ref<Hero>>& heroes = selfPlayer().getHeros();
+    return {{"campaignType", trialType},
+            {"battleID", 111001},
+            {"herosA", Value::list({heroes[0], heroes[1]})},
+            {"herosB", Value::list({Value::list({Hero::fromTable(80001001)})})}};
+  }
+
+  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+  std::function<void(Fight&)> result_ = [](Fight& fight) {
+    askResult(fight, mid::FIGHT_RESULT, {{"star", fight.getBattleStar()}},
+              [&fight](const Value& reply) {
+                auto finish = [&fight, reply] { finishBattle(fight, reply); };
+                if (!awardItems(fight, reply, finish)) finishAfter(fight, 2, finish);
+              });
+  };
+  std::function<void(Fight&)> hiddenResult_ = [](Fight& fight) {
+    askResult(fight, mid::FIGHT_RESULT, {},
+              [&fight](const Value& reply) { fight.reportCreated(reply); });
+  };
+  const Registered<BattleMode> mode_{
+      {.types = {trialType},
+       .result = [this](Fight& fight, bool) { result_(fight); },
+       .hiddenResult = [this](Fight& fight) { hiddenResult_(fight); }}};
+};
+
+TEST_F(FightEndTest, AWinGivesItemsGoldAndExperienceOnce) {
+  const Ref<Hero> hero = selfPlayer().getHeros()[4];
+  const int64_t exp = hero->getExp(), drinks = held(drink), mana = selfPlayer().mana;
+  answerResult([&] {
+    server::grant(player(), {{drink, 3}, {bigDrink, 2}});
+    server::earn(player(), "mana", 70);
+    Value reply =
+        server::settleFight(player(), {trialType, 0, 3, Value::list({hero->getHeroID()}), {}, 500});
+    reply.set("economy_", {{"mana", player()["mana"]}});
+    return reply.set("items", Value::list({{{"item_id", bigDrink}, {"item_num", 2}}}));
+  });
+  fight("win");
+  play("until battle_award_items, btn_ok, until battle_win, wait 2");
+  EXPECT_EQ(held(drink), drinks + 3);
+  EXPECT_EQ(selfPlayer().mana, mana + 70);
+  EXPECT_EQ(hero->getExp(), exp + 500);
+  EXPECT_EQ(text("battle_win/txt_mana"), "+70");
+
+  // However often it is told, one scene is left.
+  const Ref<BaseWindow> window = WindowManager::get().getWindow("battle_win");
+  for (int i = 0; i < 2; ++i) window->events().send({event::BATTLE_END_BACK_TO_MAIN, {}});
+  passTime(3);
+  EXPECT_TRUE(isHome());
+}
+
+TEST_F(FightEndTest, AResultThatFailsLeadsHomeAndGivesNothing) {
+  wire().refuseOnce(mid::FIGHT_RESULT);
+  fight("win");
+  waitUntil(isHome, "home");
+
+  answerResult([] { return Value("no record"); });
+  fight("win");
+  goHome();
+}
+
+TEST_F(FightEndTest, AResultThatProvesNothingIsCheckedWithTheServer) {
+  for (const Value& reply : {Value::record(), Value{{"error_code", "30011"}}}) {
+    const int64_t drinks = held(drink);
+    answerResult([=] { return reply; });
+    fight("win");
+    play("until battle_win, btn_return, wait 2");
+    EXPECT_EQ(held(drink), drinks);
+  }
+}
+
+TEST_F(FightEndTest, AResultThatLeadsNowhereStillLetsThePlayerGo) {
+  result_ = [](Fight&) {};
+  fight("win");
+  waitUntil(isHome, "home", 15);
+
+  result_ = [](Fight& fight) { openEndWindow(fight, {"no_such_window", {}}); };
+  fight("win");
+  waitUntil(isHome, "home");
+
+  result_ = [](Fight&) { throw Error("broken"); };
+  fight("win");
+  waitUntil(isHome, "home");
+  takeProblems();
+}
+
+TEST_F(FightEndTest, ThePlayerMayLingerAtTheEnd) {
+  result_ = [](Fight& fight) { finishBattle(fight); };
+  fight("lose");
+  passTime(20);
+  ASSERT_TRUE(isOpen("battle_lose"));
+  EXPECT_NE(text("battle_lose/txt_option1"), text("battle_lose/txt_option2"));
+  EXPECT_FALSE(isShown("battle_lose/btn_replay"));
+  play("btn_data");
+  EXPECT_TRUE(isShown("battle_result_data/list[1]/dead_mark"));
+}
+
+TEST_F(FightEndTest, AHiddenFightIsReplayedAndItsItemsComeOnce) {
+  answerResult([&] {
+    server::grant(player(), {{bigDrink, 2}});
+    return Value{{"items", Value::list({{{"item_id", bigDrink}, {"item_num", 2}}})}};
+  });
+  LoadingProxy::get().openBattleLoading(duel());
+  play("until battle_top, fight_out, until battle_award_items, btn_ok, until battle_win");
+  play("btn_replay, until battle_top, fight_out, until battle_win, btn_return, wait 1");
+  EXPECT_TRUE(isHome());
+  EXPECT_EQ(asked(mid::FIGHT_RESULT).size(), 1u);
+}
+
+TEST_F(FightEndTest, AMatchIsShownRoundByRoundInOneScene) {
+  hiddenResult_ = [](Fight& fight) {
+    fight.round() < 2 ? fight.nextRound() : fight.reportCreated();
+  };
+  const Registered<BattleMode> match{
+      {.types = {trialType + 1},
+       .result = [](Fight& fight, bool) { finishSuperArena(fight, fight.round() < 2); },
+       .endsReplays = true,
+       .hiddenResult = hiddenResult_}};
+  const Value weak = Value::list({Hero::fromTable(80001001)}), strong = duel()["herosA"];
+  LoadingProxy::get().openBattleLoading({{"campaignType", trialType + 1},
+                                         {"battleID", 114001},
+                                         {"herosA", {{"team1", strong}, {"team2", weak}}},
+                                         {"herosB", {{"team1", weak}, {"team2", strong}}}});
+  play("until battle_top, fight_out, until battle_win, btn_return");
+  play("until battle_top, fight_out, until battle_lose");
+  EXPECT_TRUE(isShown("battle_lose/round_2"));
+  play("option1, wait 1");
+  EXPECT_TRUE(isHome());
+}
+
+TEST_F(FightEndTest, TheLoadingWindowGivesTheScreenBack) {
+  wire().refuseOnce(mid::FIGHT_RESULT);
+  const Value damaged = duel().set("battle_report", "{\"fighter\":");
+  for (const Value& params : {duel(), damaged, duel().set("reports", Value::list({"?"}))}) {
+    WindowManager::get().hideAllWindows();
+    LoadingProxy::get().openBattleLoading(params);
+    passTime(4);
+    EXPECT_FALSE(isOpen("battle_loading"));
+    EXPECT_TRUE(WindowManager::get().isWindowVisible("main_scene_top"));
+  }
+}
+
+TEST_F(FightEndTest, TheBattleTestComesBackFromItsReplay) {
+  walkTo("battle_test_output");
+  EXPECT_EQ(asked(mid::GET_TEST_REPORT).size(), 3u);
+  EXPECT_EQ(asked(mid::GET_TEST_REPORT)[0]["formationB"]["formation"].size(), 4u);
+  play("list[2]/btn_detail, common_alert/right, until battle_top, fight_out, btn_return");
+  play("until battle_test_output");
+  EXPECT_TRUE(isOpen("battle_test"));
+  EXPECT_TRUE(isShown("battle_test_output/list[3]"));
+}
+
+// -- The server
+
+int refusalOf(const std::function<void()>& deed) {
+  try {
+    deed();
+  } catch (const server::Refusal& refusal) {
+    return refusal.code;
+  }
+  return 0;
+}
+
+TEST_F(FightEndTest, TheServerBelievesOnlyWhatItsOwnReplayShows) {
+  constexpr int arena = CampaignType::ARENA;
+  const std::vector<Ref<Unit>> own = server::loadTeam(player(), "1|2|3");
+  const std::vector<Ref<Unit>> weak{Hero::fromTable(80001001)};
+  const Value won = server::fightOut(arena, own, weak, 7),
+              lost = server::fightOut(arena, weak, own, 7);
+  EXPECT_EQ(server::checkedStar(player(), toJson(won), arena), 3);
+  EXPECT_EQ(server::checkedStar(player(), lost, arena, 1), 0);
+
+  auto refusal = [&](const Value& report, int type, int guests = 0) {
+    return refusalOf([&] { server::checkedStar(player(), report, type, guests); });
+  };
+  Value unproved = won;
+  unproved.edit("fighter").edit("A|1").remove("replay");
+  EXPECT_EQ(refusal(Value(lost).set("star", 3), arena, 1), server::falseResult);
+  EXPECT_EQ(refusal(lost, arena), server::falseResult);
+  EXPECT_EQ(refusal(won, CampaignType::NORMAL), server::falseResult);
+  EXPECT_EQ(refusal(unproved, arena), server::falseResult);
+  EXPECT_EQ(refusal("{", arena), server::falseResult);
+}
+
+TEST_F(FightEndTest, TheServerBelievesAFightThatWasPlayedByHand) {
+  std::string report;
+  int star = 0;
+  result_ = [&](Fight& fight) {
+    report = fight.writeReport();
+    star = fight.getBattleStar();
+    fight.leave();
+  };
+  play(R"(fight 317003 {"campaignType":990}, fight_out)");
+  EXPECT_GT(star, 0);
+  EXPECT_EQ(server::checkedStar(player(), report, trialType), star);
+}
+
+TEST_F(FightEndTest, TheServerSettlesAFightOnce) {
+  auto end = [&](int stage) { return refusalOf([&] { server::endFight(player(), 1, stage); }); };
+  EXPECT_EQ(end(5), server::notPossible);
+  server::beginFight(player(), 1, 5);
+  EXPECT_EQ(end(6), server::notPossible);
+  EXPECT_EQ(end(5), 0);
+  EXPECT_EQ(end(5), battleConst::errorIdFightExist);
+}
+
+// -- Figures
+
+TEST(FightFigures, TheLastGoldOfAwardsCountsAndAnEmptyEntryDoesNot) {
+  const Value data = splitAwards(*parseJson(R"([{"table_id":-1,"item_num":3},
+      {"table_id":-1,"item_num":5}, {"table_id":-1,"item_num":0}, {"table_id":9,"item_num":2},
+      {"table_id":7,"item_num":0}, {"table_id":9,"item_num":1}])"));
+  EXPECT_EQ(data["mana"].toInt(), 5);
+  const std::vector<Reward> items = countItems(data["items"]);
+  ASSERT_EQ(items.size(), 1u);
+  EXPECT_EQ(items[0].count, 3);
+}
+
+TEST(FightFigures, ABossThatHasLostNextToNothingIsReportedByTheHarmSum) {
+  EXPECT_EQ((BossDamage{.harmSum = 40.9, .boss = 1}.total()), 40);
+  EXPECT_EQ((BossDamage{.harmSum = 40.9, .boss = 2}.total()), 2);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -16,8 +16,11 @@ namespace {
 // What the replay button starts. It gives nothing a second time.
 Value paramsOfReplay(const Fight& fight) {
   Value params = fight.allParams;
-  if (!params.empty()) params.set("is_replay", true).remove("cancleMusic");
-  return params;
+  if (params.empty()) return params;
+  for (const char* key : {"awards", "memories_awards", "twoYearsAwards", "cancleMusic"}) {
+    params.remove(key);
+  }
+  return params.set("is_replay", true);
 }
 
 Value commonParams(const Fight& fight, bool playerIsA = true) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "base/models/events.h"
 #include "base/tables/translation.h"
 #include "base/windows/loading_proxy.h"
 #include "base/windows/window_manager.h"
@@ -54,9 +55,11 @@ struct DeadEndWatch {
 void beginResult(Fight& fight) {
   fight.manaAtEnd = selfPlayer().mana;
   fight.after(1, DeadEndWatch(fight));
+  // It may bring what the end window is still going to give.
+  listen(event::LOGIN_RELOADED, fight, [&fight](const Event&) { fight.isInDoubt = true; });
 }
 
-bool isInDoubt(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
+bool provesNothing(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
 
 }  // namespace
 
@@ -97,7 +100,7 @@ void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplySt
 
 Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed) {
   return {fight, [fight = Ref<Fight>(&fight), recorded, failed](int code, const Value& reply) {
-            fight->isInDoubt = code != error::OK || isInDoubt(reply);
+            fight->isInDoubt |= code != error::OK || provesNothing(reply);
             const ReplyStep& step = code == error::OK ? recorded : failed;
             step ? takeStep(*fight, [&] { step(reply); }) : leaveAfterFailure(*fight);
           }};

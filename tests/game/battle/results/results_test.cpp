@@ -105,6 +105,18 @@ TEST_F(FightEndTest, AResultThatProvesNothingIsCheckedWithTheServer) {
   }
 }
 
+TEST_F(FightEndTest, AReloadBeforeTheEndWindowDoublesNothing) {
+  const int64_t drinks = held(drink);
+  result_ = [this](Fight& fight) {
+    server::grant(player(), {{drink, 3}});
+    backend().markOutOfDate();
+    finishBattleAfter(fight, 2);
+  };
+  fight("win");
+  play("until battle_win, wait 2");
+  EXPECT_EQ(held(drink), drinks + 3);
+}
+
 TEST_F(FightEndTest, AResultThatLeadsNowhereStillLetsThePlayerGo) {
   result_ = [](Fight&) {};
   fight("win");

@@ -9,6 +9,7 @@ import effects
 import fonts
 import frames
 import golden_hand
+import growth
 import home
 import icons
 import items
@@ -22,5 +23,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, fonts, golden_hand, shop, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, fonts, golden_hand, growth, shop, vip_recharge):
     part.draw()

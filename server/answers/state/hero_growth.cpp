@@ -50,8 +50,11 @@ ANSWER(mid::EVOLVE_HERO) {
 
 ANSWER(mid::USE_EXP_ITEM) {
   const Ref<Hero> hero = loadHero(player, request["partner_id"]);
+  const int64_t held = itemCount(player, request["item_id"].toInt());
   drinkExp(player, *hero, request);
   keepGrowth(player, *hero);
+  // Only a client that has lost count is corrected.
+  if (request["total_num"] == Value(held)) return Value::record();
   return {{"item_id", request["item_id"]},
           {"total_num", itemCount(player, request["item_id"].toInt())},
           {"partner_exp", hero->getExp()}};

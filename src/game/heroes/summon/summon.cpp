@@ -4,7 +4,10 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/state/player/recovering.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/dialogs/purchase.h"
 #include "names/CheckMiddleRed.h"
+#include "names/SummonType.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -25,13 +28,96 @@ void Summon::onRegister() {
   serverTime().every(1, *this, [this] { freeSummon_.check(); });
 }
 
+Value summonResults(const Value& reply) {
+  const Value& result = reply["result"];
+  if (!result.isRecord()) return result.items();
+  std::map<double, Value> byPosition;
+  for (const auto& [key, entry] : result.fields()) {
+    if (const auto position = Value(key).maybeNumber()) byPosition[*position] = entry;
+  }
+  Value entries = Value::list();
+  for (const auto& [position, entry] : byPosition) entries.add(entry);
+  return entries;
+}
+
+static void takeAmount(const Value& item, const Value& count) {
+  if (!item.maybeNumber() || !count.maybeNumber()) return;
+  selfPlayer().getBackpack().addItemsByID(item.toInt(), count.integer());
+}
+
+static void takeAmount(const Value& amount) { takeAmount(amount["item_id"], amount["item_num"]); }
+
+// What every kind of summon brings.
+static void takeSummoned(const Value& reply) {
+  for (const Value& entry : summonResults(reply)) {
+    if (entry["is_partner"].integer() != 0) {
+      selfPlayer().addHero(Hero::from(entry));
+    } else {
+      takeAmount(entry["table_id"], entry["item_num"]);
+    }
+  }
+  takeAmount(reply["reward"]);
+  for (const Value& amount : reply["stick_items"]) takeAmount(amount);
+}
+
+void Summon::summonHero(const Value& params, Done done) {
+  ask(mid::SUMMON_HERO, params)
+      .onOk([this](const Value& reply) {
+        takeSummoned(reply);
+        takeAmount(reply["extra_reward"]);
+        for (const Value& amount : reply["sakura_items"]) takeAmount(amount);
+        if (reply["summon_info"]) takeFreeSummons(reply["summon_info"]);
+        tellOfFreeSummon();
+        selfPlayer().heroUpdateEvent_(reply, true);
+      })
+      .then(done);
+}
+
+void Summon::magicSummonHero(const Value& params, Done done) {
+  ask(mid::MAGIC_SUMMON_BUY, params).onOk(takeSummoned).then(done);
+}
+
+void Summon::summonSuperHero(const Value& params, Done done) {
+  ask(mid::SUMMON_SUPER_HERO, params)
+      .onOk([](const Value& reply) {
+        if (reply["partner_info"]) selfPlayer().addHero(Hero::from(reply["partner_info"]));
+      })
+      .then(done);
+}
+
+void Summon::order(const SummonOrder& order, Done done) {
+  if (!(order.takesGold() ? requireGold(order.price()) : requireCrystals(order.price()))) return;
+  if (order.type == SummonType::Magic) {
+    return magicSummonHero({{"table_id", featured_.magic_show_id}}, done);
+  }
+  summonHero({{"summon_type", order.type}, {"summon_index", order.index}}, done);
+}
+
+void Summon::loadSummonInfo(const Value& params, Done done, bool showLoading) {
+  ask(mid::LOAD_SUMMON_INFO, params)
+      .quiet(!showLoading)
+      .onOk([this](const Value& info) {
+        takeInfo(info);
+        featured_.pet_id = info["pet_id"].toInt();
+        if (const int shown = info["directional_show_id"].toInt()) featured_.magic_show_id = shown;
+      })
+      .then({*this, [done](int code, const Value& reply) {
+               tellOfFreeSummon();
+               done(code, reply);
+             }});
+}
+
 void Summon::onLoadSummonInfo(const Value& info) {
+  takeInfo(info);
+  tellOfFreeSummon();
+}
+
+void Summon::takeInfo(const Value& info) {
   featured_.main_ids = info["main_ids"];
   featured_.second_ids = info["second_ids"];
   featured_.mana_id = info["mana_id"].toInt();
   featured_.summon_partner_id = info["partner_id"].toInt();
   takeFreeSummons(info);
-  tellOfFreeSummon();
 }
 
 void Summon::takeFreeSummons(const Value& info) {

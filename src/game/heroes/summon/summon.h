@@ -4,6 +4,7 @@
 
 #include "base/models/model.h"
 #include "base/models/red_mark.h"
+#include "game/heroes/summon/summon_tables.h"
 
 namespace vyn {
 
@@ -12,6 +13,16 @@ class Summon : public BaseModel {
  public:
   void onRegister() override;
 
+  // -- Each puts what it brings among the heroes and into the bag. `done` hears of every end.
+
+  // {summon_type, summon_index}. A ticket is for the caller to take out of the bag.
+  void summonHero(const Value& params, Done done = {});
+  void magicSummonHero(const Value& params, Done done = {});  // {table_id} of the one wished for
+  void summonSuperHero(const Value& params, Done done = {});  // {table_id}
+  // Whichever of the first two the order asks for, if the player can pay; else it tells what lacks.
+  void order(const SummonOrder& order, Done done);
+
+  void loadSummonInfo(const Value& params = {}, Done done = {}, bool showLoading = true);
   // What the login tells.
   void onLoadSummonInfo(const Value& info);
   // The part of it that each summon tells anew.
@@ -32,6 +43,7 @@ class Summon : public BaseModel {
 
  private:
   static void tellOfFreeSummon();
+  void takeInfo(const Value& info);
 
   Featured featured_;
   bool isLoaded_ = false;
@@ -40,5 +52,9 @@ class Summon : public BaseModel {
   int manaFreeNum_ = 0;
   RedMark freeSummon_{*this, [this] { return hasFreeSummon(); }, tellOfFreeSummon};
 };
+
+// The entries of a reply's `result`, which is a list or a record by position: a hero's record with
+// is_partner, or {table_id, item_num}.
+Value summonResults(const Value& reply);
 
 }  // namespace vyn

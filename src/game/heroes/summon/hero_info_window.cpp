@@ -1,0 +1,68 @@
+#include "base/pictures/star_row.h"
+#include "base/tables/attr.h"
+#include "base/tables/hero.h"
+#include "base/tables/skill.h"
+#include "game/ui/icons/hero_model.h"
+#include "game/ui/window.h"
+#include "names/AttributeType.h"
+#include "names/FunctionID.h"
+
+namespace vyn {
+namespace {
+
+// "hero_info": who the hero `partner_table_id` is. With `star` or `level` it shows the hero so;
+// without them the player's own one, if there is one, which can be raised from here.
+class HeroInfoWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const int id = params["partner_table_id"].toInt();
+    if (!tables::hero->hasHero(id)) return close();
+    if (!params["star"] && !params["level"]) hero_ = selfPlayer().getHeroIgnoreAwaken(id);
+    const bool isOwn = static_cast<bool>(hero_);
+    if (!isOwn) hero_ = Hero::uncollected(id, {{"star", params["star"]}, {"lev", params["level"]}});
+
+    setTexts({{"title", hero_->getName()}, {"about", hero_->getDes()}});
+    addStars(*node("stars"),
+             {.count = hero_->getStar(), .picture = "windows/common/star_yellow.png"});
+    node("figure")->addChild(getHeroModel(*hero_));
+    showNumbers();
+    if (isOwn) every(0.25, [this] { showNumbers(); });  // the windows over it change the hero
+    showSkills();
+    setShown({{"train", isOwn}, {"spirits", isOwn && isFuncOpen(FunctionID::ID_HUNQI)}});
+    onTap("train", [this] { openWindow("add_exp", {{"hero", hero_}}); });
+    onTap("spirits", [this] {
+      openWindow("hunqi", {{"heros", Value::list({hero_})}, {"current", 1}});
+    });
+    onTap("pieces", [this] {
+      const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(hero_->getFirstTableID());
+      openWindow("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
+                           {"itemComposeID", hero_->getSuiPianID()}});
+    });
+  }
+
+  void showSkills() {
+    std::vector<int> skills = hero_->getSkillId();
+    std::erase(skills, 0);
+    list("skills")->show(skills, [](LayoutHost& cell, int skill) {
+      setSkillBorder(*cell.node("icon"), skill);
+      cell.setTexts({{"name", tables::skill->name(skill)}, {"desc", tables::skill->desc(skill)}});
+    });
+  }
+
+  void showNumbers() {
+    const Hero& hero = *hero_;
+    setTexts({{"level", tr("UNIT_LEVEL_AND_POWER", hero.getLevel(), hero.getZhandouli())}});
+    for (int place = 1;
+         int type : {AttributeType::STRENGTH, AttributeType::WISE, AttributeType::AGILE,
+                     AttributeType::HP, AttributeType::AD, AttributeType::AP}) {
+      const std::string number = std::to_string(place++);
+      setTexts({{"attr_" + number, tables::attr->name(type)},
+                {"value_" + number, static_cast<int64_t>(hero.getTotalAttr(type))}});
+    }
+  }
+
+  Ref<Hero> hero_;
+};
+WINDOW(HeroInfoWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,111 @@
+#include "base/pictures/effect.h"
+#include "base/pictures/star_row.h"
+#include "base/tables/hero.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/icons/hero_card.h"
+#include "game/ui/icons/hero_model.h"
+#include "game/ui/window.h"
+#include "names/CardStatus.h"
+#include "names/GuideStoryType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// "summon_hero": the hero `partnerID` comes out of the light and greets the player. `toStone` is
+// the number of pieces that a hero who was there already has become. With `isGuide` the first guide
+// goes on afterwards. The window tells SUMMON_HERO_CLOSE on itself.
+class SummonHeroWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    isGuide_ = static_cast<bool>(params["isGuide"]);
+    id_ = params["partnerID"].toInt();
+    onTap("background", [this] { isOver_ ? close() : showAll(); },
+          {.scale = PressScale(), .sound = "none"});
+    if (!tables::hero->hasHero(id_)) return;
+
+    hero_ = Hero::uncollected(id_);
+    const int64_t pieces = params["toStone"].isNumber() || params["toStone"].isText()
+                               ? params["toStone"].integer()
+                               : 0;
+    setTexts({{"name", hero_->getName()},
+              {"about", hero_->getDes()},
+              {"words", hero_->getTalkText()},
+              {"kind", tr(pieces > 0 ? "SUMMON_HERO_AGAIN" : "SUMMON_HERO_NEW")},
+              {"as_pieces", tr("SUMMON_HERO_TO_STONE", pieces)}});
+    setShown({{"pieces", pieces > 0}, {"bubble", !hero_->getTalkText().empty()}});
+    if (pieces > 0) setItemBorder(*node("piece"), hero_->getSuiPianID(), {.num = pieces});
+    card_ = hero_->hasSuperRules() ? getSuperHeroCard(*hero_)
+                                   : getNewHeroCard(*hero_, {.frontMode = CardStatus::AWAKE_CARD});
+    node("card")->addChild(card_);
+    node("card")->setVisible(false);
+    figure_ = getHeroModel(*hero_);
+    node("figure")->addChild(figure_);
+  }
+
+  void didOpen(const Value&) override {
+    // Whoever waits for the window still hears of its end.
+    if (!hero_) return run(call([this] { close(); }));
+    addLight("effect_card5");
+    node("spark")->run(sequence(ease(Ease::QuadIn, scaleTo(0.7, 1.6f)), hide()));
+    run(sequence(delay(0.7), call([this] { turnCard(); }), delay(0.8), call([this] { showAll(); })),
+        revealing);
+  }
+
+  void didClose(const Value&) override {
+    events().send({event::SUMMON_HERO_CLOSE, {}});
+    if (!isGuide_) return;
+    StoryData& story = StoryData::get();
+    const int next = story.getGuideID() < GuideStoryType::GUIDE_START
+                         ? GuideStoryType::GUIDE_START
+                         : GuideStoryType::GUIDE_SUMMON_START;
+    story.setGuideID(next);
+    story.persist();
+    dispatchEvent(event::PLAY_GUIDE, {{"params", {{"guide_id", next}}}});
+  }
+
+  void addLight(const std::string& name) {
+    const Ref<SpineEffect> light = createEffect("skeletons/ui_effect/effect_card/" + name);
+    if (!light) return;
+    node("lights")->addChild(light);
+    light->play();
+  }
+
+  void turnCard() {
+    if (node("card")->visible()) return;
+    playSound("summon_draw_card");
+    addLight("effect_card2");
+    setShown({{"card", true}, {"glory", true}, {"spark", false}});
+    node("glory")->run(forever(rotateBy(24, 360)));
+    card_->run(ease(Ease::BackOut, flip(0.45, 90, 0)));
+    node("flash")->run(sequence(show(), fadeOut(0.35), hide()));
+  }
+
+  // The card makes room for who is on it.
+  void showAll() {
+    if (!hero_ || isOver_) return;
+    stopActions(revealing);
+    turnCard();
+    isOver_ = true;
+    node("stage")->run(ease(Ease::QuadOut, moveBy(0.3, {-270, 0})));
+    Node& greeting = *node("greeting");
+    greeting.setVisible(true);
+    greeting.setScale(0.6f);
+    greeting.run(ease(Ease::BackOut, scaleTo(0.3, 1)));
+    addStars(*node("stars"),
+             {.count = hero_->getStar(), .picture = "windows/common/star_yellow.png"});
+    figure_->win(false, [this] { figure_->idle(); });
+    playSound("gain_window_sound");
+    node("go_on")->setVisible(true);
+  }
+
+  static constexpr int revealing = 1;
+  int id_ = 0;
+  bool isGuide_ = false, isOver_ = false;
+  Ref<Hero> hero_;
+  Ref<Node> card_;
+  Ref<HeroAnimation> figure_;
+};
+WINDOW(SummonHeroWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,223 @@
+#include "game/heroes/summon/summon_result_window.h"
+
+#include "base/node_limits.h"
+#include "base/pictures/effect.h"
+#include "base/pictures/placing.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "game/guide/guide_window.h"
+#include "game/heroes/summon/summon.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/icons/hero_icon.h"
+#include "game/ui/window.h"
+#include "names/GuideStoryType.h"
+#include "names/SummonType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+constexpr size_t mostInTheOpen = 10;
+
+bool isNewHero(const Value& entry) { return entry["is_partner"].integer() != 0; }
+
+// The table id of the hero who has come, whole or as pieces; 0 for anything else.
+int heroIn(const Value& entry) {
+  const int id = entry["table_id"].toInt();
+  if (isNewHero(entry)) return id;
+  return entry["to_stone"].integer() != 0 ? tables::item->heroID(id) : 0;
+}
+
+void showEntry(LayoutHost& cell, const Value& entry) {
+  const int id = entry["table_id"].toInt();
+  Node& icon = *cell.node("icon");
+  if (isNewHero(entry)) {
+    setAvatarBorder(id, icon, {.star = entry["star"].toInt()});
+  } else {
+    setItemBorder(icon, id, {.effect = true, .num = entry["item_num"].integer()});
+    addTips(icon, {{"id", id}});
+  }
+  cell.setTexts({{"name", isNewHero(entry) ? tables::hero->name(id) : tables::item->name(id)}});
+  cell.setShown({{"glory", heroIn(entry) != 0}, {"new", isNewHero(entry)}});
+  cell.node("glory")->run(forever(rotateBy(12, 360)));
+}
+
+struct ResultCell : LayoutHost {
+  ResultCell() { setupContentView("windows/summon/entry"); }
+};
+
+Value resultParams(const Value& reply, int type, int index) {
+  return {{"items", summonResults(reply)},
+          {"reward", reply["reward"]},
+          {"lastType", type},
+          {"lastIndex", index},
+          {"extraAward", reply["items"]},
+          {"extraReward", reply["extra_reward"]},
+          {"sakuraItems", reply["sakura_items"]},
+          {"stick_items", reply["stick_items"]}};
+}
+
+}  // namespace
+
+WINDOW(SummonResultWindow)
+
+Ref<BaseWindow> openSummonResult(const Value& reply, int type, int index) {
+  return openWindow("summon_result", resultParams(reply, type, index));
+}
+
+void SummonResultWindow::willOpen(const Value& params) {
+  params_ = params;
+  onTap("return", [this] { close(); });
+  onTap("button_again", [this] { summonAgain(); });
+  onTap("skip", [this] {
+    isSkipAnimation = true;
+    setSkipBtnVisible(false);
+  });
+  layout();
+  refresh(params["items"], {{"items", params["extraAward"]}});
+}
+
+void SummonResultWindow::layout() {
+  SummonOrder order{params_["lastType"].toInt(), params_["lastIndex"].toInt()};
+  if (order.index == SummonType::Free) params_.set("lastIndex", order.index = SummonType::Single);
+  const bool offersAgain = order.index != 0 && order.ticket() == 0;
+  setShown({{"button_again", offersAgain}, {"price", offersAgain}});
+  if (!offersAgain) getCloseBtn()->setPosition(middleOf(*node("buttons")).x, 0);
+  node<PriceLabel>("price")->setMoney(order.takesGold() ? "mana" : "crystal");
+  setTexts({{"price", order.price()}});
+
+  Value along = Value::list();
+  for (const char* one : {"reward", "extraReward"}) {
+    if (params_[one]["item_id"].toInt() > 0) along.add(params_[one]);
+  }
+  for (const char* many : {"sakuraItems", "stick_items"}) {
+    for (const Value& amount : firstOf(params_[many].items(), 4)) along.add(amount);
+  }
+  getBottomContainer()->setVisible(!along.empty());
+  showRewards(*node("along"), rewardsOf(along), {.align = 0});
+}
+
+void SummonResultWindow::summonAgain() {
+  const SummonOrder order{params_["lastType"].toInt(), params_["lastIndex"].toInt()};
+  model<Summon>().order(order, ifOk([this, order](const Value& reply) {
+                          params_ = resultParams(reply, order.type, order.index);
+                          layout();
+                          refresh(params_["items"], {{"items", params_["extraAward"]}});
+                        }));
+}
+
+void SummonResultWindow::refresh(const Value& entries, const Value& extra) {
+  for (const Value& amount : extra["items"]) {
+    selfPlayer().getBackpack().addItemsByID(amount["item_id"].toInt(),
+                                            amount["item_num"].integer());
+  }
+  isAnimated = true;
+  isSkipAnimation = false;
+  unseen_.clear();
+  node("main")->removeAllChildren();
+  setShown({{"list", false}, {"buttons", false}});
+  setSkipBtnVisible(entries.size() > 1);
+  entries.size() > mostInTheOpen ? setListItems(entries) : setItems(entries);
+  if (extra["items"].empty()) return showAnimation();
+  showExtraItems(extra["items"], [this] { showAnimation(); });
+}
+
+void SummonResultWindow::showExtraItems(const Value& items, std::function<void()> goOn) {
+  run(call([=, this] { openWindow("common_award", {{"awards", items}, {"callback", goOn}}); }));
+}
+
+// Rows of five, around the middle.
+void SummonResultWindow::setItems(const Value& entries) {
+  const int count = static_cast<int>(entries.items().size()), rows = (count + 4) / 5;
+  for (int i = 0; i < count; ++i) {
+    const Ref<ResultCell> cell = make<ResultCell>();
+    showEntry(*cell, entries[i]);
+    cell->setName("entry_" + std::to_string(i + 1));
+    cell->setAnchor(0.5f, 0.5f);
+    cell->setPosition(middleOf(*node("main")));
+    cell->setVisible(false);
+    node("main")->addChild(cell);
+    const int row = i / 5, inRow = std::min(count - row * 5, 5);
+    const Point offset{(i % 5 - (inRow - 1) / 2.f) * 190, ((rows - 1) / 2.f - row) * 180};
+    unseen_.push_back({entries[i], cell, cell->position() + offset});
+  }
+}
+
+void SummonResultWindow::setListItems(const Value& entries) {
+  std::vector<Value> summed;
+  for (const Value& entry : entries) {
+    if (isNewHero(entry)) unseen_.push_back({entry, {}, {}});
+    const auto same = std::ranges::find(summed, entry["table_id"],
+                                        [](const Value& kept) { return kept["table_id"]; });
+    if (same == summed.end()) {
+      summed.push_back(entry);
+    } else {
+      same->set("item_num", (*same)["item_num"].integer() + entry["item_num"].integer());
+    }
+  }
+  std::stable_partition(summed.begin(), summed.end(), isNewHero);
+  list("list")->show(summed, showEntry);
+  list("list")->scrollToEntry(0);
+}
+
+// The lantern swells, trembles and bursts.
+void SummonResultWindow::showAnimation() {
+  const int type = params_["lastType"].toInt();
+  const bool isSoul = type == SummonType::Stone || type == SummonType::Magic;
+  Sprite& lantern = *picture("lantern");
+  lantern.setPicture(type == SummonType::Mana ? "windows/summon/paper.png"
+                     : isSoul                 ? "windows/summon/soul.png"
+                                              : "windows/summon/crystal.png");
+  auto addLight = [this](const char* name) {
+    const auto light = createEffect(std::string("skeletons/ui_effect/effect_card/") + name);
+    if (!light) return;
+    node("lights")->addChild(light);
+    light->play([&light = *light] { light.run(removeSelf()); });
+  };
+  auto burst = [this, addLight] {
+    playSound("summon_draw_card");
+    addLight("effect_card2");
+    list("list")->setVisible(node("main")->children().empty());
+    revealNext();
+  };
+  addLight("effect_card5");
+  lantern.setScale(0.6f);
+  lantern.run(sequence(show(), together(ease(Ease::QuadIn, scaleTo(0.7, 1.3f)), shake(0.7, 0.6f)),
+                       hide(), call(burst)));
+}
+
+void SummonResultWindow::revealNext() {
+  if (unseen_.empty()) return finish();
+  const Unseen next = std::move(unseen_.front());
+  unseen_.pop_front();
+  const double flight = isSkipAnimation || !next.cell ? 0 : 0.22;
+  if (next.cell) {
+    if (!isSkipAnimation) playSound("draw_item_sound");
+    next.cell->setVisible(true);
+    next.cell->setScale(0);
+    next.cell->run(together(ease(Ease::QuadOut, moveTo(0.22, next.place)), rotateBy(0.22, 360),
+                            ease(Ease::BackOut, scaleTo(0.3, 1))));
+  }
+  run(sequence(delay(flight), call([this, entry = next.entry] { summonHeroEvent(entry); })));
+}
+
+// Not even who skips misses a new hero.
+void SummonResultWindow::summonHeroEvent(const Value& entry) {
+  const int hero = heroIn(entry);
+  if (!tables::hero->hasHero(hero) || (isSkipAnimation && !isNewHero(entry))) return revealNext();
+  const Ref<BaseWindow> show = vyn::openWindow(
+      "summon_hero",
+      {{"partnerID", hero}, {"toStone", isNewHero(entry) ? Value(false) : entry["item_num"]}});
+  show->events().listen(event::SUMMON_HERO_CLOSE, *this, [this](const Event&) { revealNext(); });
+}
+
+void SummonResultWindow::finish() {
+  isAnimated = false;
+  setSkipBtnVisible(false);
+  node("buttons")->setVisible(true);
+  if (StoryData::get().getGuideID() == GuideStoryType::GUIDE_SUMMON_FREE_THREE) {
+    showGuideWnd(*getCloseBtn(), {.hand = Side::Left});
+  }
+}
+
+}  // namespace vyn

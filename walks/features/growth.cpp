@@ -1,0 +1,33 @@
+#include "base/windows/window_manager.h"
+#include "game/state/player/self_player.h"
+#include "walks/finger.h"
+#include "walks/walk.h"
+
+namespace vyn {
+
+// open_for_hero WINDOW TABLE_ID: for windows that take one of the player's heroes as their `hero`.
+static const Registered<WalkStep> openForHero{
+    {"open_for_hero",
+     [](Playthrough& game, Words words) {
+       openWindow(words[0], {{"hero", selfPlayer().getHeroByTableID(std::stoi(words[1]))}});
+       game.waitUntil([] { return !WindowManager::get().isMoving(); }, "the window");
+     },
+     2}};
+
+// summon_out: watches a summon to its end, and taps each hero's show away.
+static const Registered<WalkStep> summonOut{
+    {"summon_out", [](Playthrough& game, Words) {
+       WindowManager& windows = WindowManager::get();
+       auto isOver = [&] {
+         const Ref<Node> buttons = findPlace("summon_result/buttons");
+         return !windows.isWindowOpen("summon_hero") && (!buttons || buttons->visible());
+       };
+       auto showsHero = [&] { return windows.isWindowOpen("summon_hero") && !windows.isMoving(); };
+       while (!isOver()) {
+         game.waitUntil([&] { return isOver() || showsHero(); }, "the next of a summon");
+         const std::string steps[] = {"summon_hero/background"};
+         if (showsHero()) takeSteps(game, steps);
+       }
+     }}};
+
+}  // namespace vyn

@@ -1,6 +1,9 @@
 #include "game/guide/guide_widgets.h"
 
+#include "base/pictures/effect.h"
+#include "base/tables/misc.h"
 #include "engine/scene/action.h"
+#include "game/state/hero/skin_tables.h"
 
 namespace vyn {
 
@@ -21,6 +24,13 @@ GuideHand::GuideHand(std::optional<Size> rect) {
 GuideTalk::GuideTalk(bool left) {
   setupContentView(left ? "windows/guide_window/guide_talk_left"
                         : "windows/guide_window/guide_talk_right");
+  constexpr int speaker = 10001051;
+  const Value middle = tables::misc->getValue("guide_location");
+  auto number = [](const Value& value) { return static_cast<float>(value.number()); };
+  node("card_pos")->addChild(make<EffectLoader>(
+      tables::skinDynamic->path(speaker), EffectLoader::HomeCard,
+      number(tables::misc->getValue("guide_scailing")), Point{number(middle[0]), number(middle[1])},
+      !left));
 }
 
 }  // namespace vyn

@@ -58,7 +58,7 @@ void BattleBottomWindow::setUnlimitAvatar(const Unit& hero, float x, float y, in
   holder.setContentSize({120, 120});
   holder.setAnchor(0.5f, 0.5f);
   holder.setPosition(x, y);
-  Node& layout = holder.add(loadLayout("windows/battle/endless_avatar"));
+  Node& layout = holder.add(loadLayout("windows/battle/endless_avatar.layout"));
   layout.setName("layout");
   setAvatarBorder(hero, *layout.find("avatar"));
 }

@@ -248,7 +248,7 @@ void BattleView::show(const battleEvent::Joined& event) {
   if (fighter.isLeader_) model->setLeader();
   model->setVisible(!fighter.isOut());
   playerLayer_->addChild(model);
-  floatLayer_->addChild(model->getFloatLayer());
+  model->liftFloatsTo(*floatLayer_, floatPlaces_);
   figures_[fighter.id()] = {&fighter, model, {}, {}};
   show(battleEvent::Placed{&fighter});
 }

@@ -211,17 +211,18 @@ void FighterModel::cleanAllBuffs() {
 
 // -- What floats
 
-// Numbers that follow each other closely step aside, so that each can be read.
-Point FighterModel::nextFloatPlace() {
-  constexpr Point steps[] = {{0, 0}, {-34, -34}, {36, 30}, {40, -62}, {-38, 34}};
-  constexpr double closely = 0.45;
-  floatsInRow_ = clock().seconds() - lastFloatTime_ < closely ? floatsInRow_ + 1 : 0;
-  lastFloatTime_ = clock().seconds();
-  return getHeroAnimation().headPoint() + steps[floatsInRow_ % std::size(steps)];
+void FighterModel::liftFloatsTo(Node& layer, Ref<FloatPlaces> places) {
+  layer.addChild(floatLayer_);
+  floatPlaces_ = std::move(places);
 }
 
-void FighterModel::playNumberFloats(const std::vector<Ref<Node>>& numbers, float scale, Done done) {
-  playFloats(*floatLayer_, numbers, speed(timeScale_, popAndRise(scale)), std::move(done));
+Point FighterModel::nextFloatPlace() {
+  return floatPlaces_->takeNear(position() + getHeroAnimation().headPoint(), timeScale_) - position();
+}
+
+void FighterModel::playNumberFloats(const std::vector<Ref<Node>>& numbers, Done done) {
+  constexpr float size = 0.82f;
+  playFloats(*floatLayer_, numbers, speed(timeScale_, popAndRise(size)), std::move(done));
 }
 
 void FighterModel::playHPDeltas(const std::vector<HpDelta>& deltas, Done done, int attackType) {
@@ -235,17 +236,17 @@ void FighterModel::playHPDeltas(const std::vector<HpDelta>& deltas, Done done, i
     numbers.push_back(
         floatingNumber((isHard ? "#" : "") + floatedNumber(delta.amount), font, nextFloatPlace()));
   }
-  playNumberFloats(numbers, 1, std::move(done));
+  playNumberFloats(numbers, std::move(done));
 }
 
 void FighterModel::playEnergyFloat(double amount) {
   const char* font = amount > 0 ? "battle_float_energy" : "battle_float_d_energy";
-  playNumberFloats({floatingNumber(floatedNumber(amount), font, nextFloatPlace())}, 1);
+  playNumberFloats({floatingNumber(floatedNumber(amount), font, nextFloatPlace())});
 }
 
 void FighterModel::playManaDrop(int amount) {
   const Point place = nextFloatPlace() + Point{0, 20};
-  playNumberFloats({floatingNumber(format("+%dG", amount), "battle_float_gold", place)}, 1);
+  playNumberFloats({floatingNumber(format("+%dG", amount), "battle_float_gold", place)});
 }
 
 void FighterModel::playReHPMPFloat(double hp, double energy) {
@@ -255,7 +256,7 @@ void FighterModel::playReHPMPFloat(double hp, double energy) {
   if (energy > 0) {
     numbers.push_back(floatingNumber(floatedNumber(energy), "battle_float_energy", head));
   }
-  playNumberFloats(numbers, 1);
+  playNumberFloats(numbers);
 }
 
 void FighterModel::playFloatText(const std::vector<int>& floatTypes, Done done) {

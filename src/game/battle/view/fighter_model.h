@@ -2,6 +2,7 @@
 
 #include "base/figures/hero_animation.h"
 #include "game/battle/view/fighter_header.h"
+#include "game/battle/view/float_places.h"
 
 namespace vyn {
 
@@ -26,8 +27,9 @@ class FighterModel : public Node {
   Node& getEffectLayer() const { return *effectLayer_; }  // on the ground
   Node& getBuffLayerBack() const { return *buffLayerBack_; }
   Node& getBuffLayer() const { return *buffLayer_; }
-  // Whoever shows several fighters lifts it above them all, and moves it along.
   Node& getFloatLayer() const { return *floatLayer_; }
+  // Whoever shows several fighters lifts their floats above them all, and moves each layer along.
+  void liftFloatsTo(Node& layer, Ref<FloatPlaces> places);
   void hideLayers() { effectLayer_->setVisible(false); }
 
   // -- Marks
@@ -83,7 +85,7 @@ class FighterModel : public Node {
   void refreshFigure();
   void refreshLayers();
   Point nextFloatPlace();
-  void playNumberFloats(const std::vector<Ref<Node>>& numbers, float scale, Done done = {});
+  void playNumberFloats(const std::vector<Ref<Node>>& numbers, Done done = {});
 
   std::vector<Ref<HeroAnimation>> models_;
   size_t currentModel_ = 0;
@@ -98,8 +100,7 @@ class FighterModel : public Node {
   std::optional<Mask> mask_, backMask_;
   std::optional<float> gray_;
   Timer flashing_;
-  double lastFloatTime_ = -1;
-  size_t floatsInRow_ = 0;
+  Ref<FloatPlaces> floatPlaces_ = make<FloatPlaces>();
 };
 
 }  // namespace vyn

@@ -57,8 +57,9 @@ double measureWatchedFight() {
   }
   std::ranges::sort(times);
   const double slow = times.at(times.size() * 99 / 100);
-  std::printf("of %zu frames the middle one takes %.2f milliseconds, a slow one %.2f, the worst %.2f\n",
-              times.size(), times[times.size() / 2], slow, times.back());
+  std::printf(
+      "of %zu frames the middle one takes %.2f milliseconds, a slow one %.2f, the worst %.2f\n",
+      times.size(), times[times.size() / 2], slow, times.back());
   endRun();
   return slow / 2;
 }

@@ -26,6 +26,9 @@ ANSWER(mid::SET_PLAYER_RETURN_ID) {
   return {{"guide_return_id", player["guide_return_id"]}};
 }
 
-ANSWER(mid::GET_PLAYER_GROUP_BY_KEY) { return {{"group", "A"}}; }
+// Here everybody is introduced to the heroes whom they meet in battle.
+ANSWER(mid::GET_PLAYER_GROUP_BY_KEY) {
+  return {{"group", request["unique_key"].view() == "N7GSO" ? "B" : "A"}};
+}
 
 }  // namespace server

@@ -5,8 +5,12 @@
 namespace engine {
 
 int Channel::listen(int name, Object& owner, Listener listener) {
-  entries_[name].push_back(
-      std::make_shared<Entry>(Entry{++lastHandle_, Tie(owner), std::move(listener)}));
+  std::vector<std::shared_ptr<Entry>>& entries = entries_[name];
+  // Those of an event that is never sent would pile up.
+  if (entries.size() == entries.capacity()) {
+    std::erase_if(entries, [](const auto& entry) { return !entry->tie.holds(); });
+  }
+  entries.push_back(std::make_shared<Entry>(Entry{++lastHandle_, Tie(owner), std::move(listener)}));
   return lastHandle_;
 }
 

@@ -27,10 +27,10 @@ GuideTalk::GuideTalk(bool left) {
   constexpr int speaker = 10001051;
   const Value middle = tables::misc->getValue("guide_location");
   auto number = [](const Value& value) { return static_cast<float>(value.number()); };
-  node("card_pos")->addChild(make<EffectLoader>(
-      tables::skinDynamic->path(speaker), EffectLoader::HomeCard,
-      number(tables::misc->getValue("guide_scailing")), Point{number(middle[0]), number(middle[1])},
-      !left));
+  node("card_pos")
+      ->addChild(make<EffectLoader>(tables::skinDynamic->path(speaker), EffectLoader::HomeCard,
+                                    number(tables::misc->getValue("guide_scailing")),
+                                    Point{number(middle[0]), number(middle[1])}, !left));
 }
 
 }  // namespace vyn

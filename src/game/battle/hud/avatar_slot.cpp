@@ -93,7 +93,9 @@ PetSlot::PetSlot(const Unit& pet) : AvatarSlot("windows/battle/pet_slot", "click
   picture("border")->setPicture(format("images/battle/b_pet_%savatar_border_%d.png",
                                        pet.isAwaken() ? "awake_" : "",
                                        std::clamp(pet.getColor(), 1, 16)));
-  node("face")->add(make<SpriteLoader>(pet.getAvatar(2), DefaultImageType::AVATAR)).setAnchor(0.5f, 0);
+  node("face")
+      ->add(make<SpriteLoader>(pet.getAvatar(2), DefaultImageType::AVATAR))
+      .setAnchor(0.5f, 0);
   const int stars = std::clamp(pet.getStar(), 0, 5);
   for (int i = 0; i < stars; ++i) {
     Sprite& star = node("stars")->add(make<Sprite>("images/battle/star_small2.png"));

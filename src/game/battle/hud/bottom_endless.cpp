@@ -49,7 +49,7 @@ Ref<Node> BattleBottomWindow::getUnlimitContainerByIndex(int slot) const {
 
 Ref<Node> BattleBottomWindow::getUnlimitAvatarMask(int slot) const {
   const Ref<Node> holder = getUnlimitContainerByIndex(slot);
-  return holder ? holder->childByName("layout")->childByName("mask") : nullptr;
+  return holder ? holder->find("mask") : nullptr;
 }
 
 void BattleBottomWindow::setUnlimitAvatar(const Unit& hero, float x, float y, int slot) {

@@ -65,6 +65,10 @@ class EscapingEnemy : public BattleScript {
   bool isLookedUp_ = false, isFound_ = false;
 };
 
+bool ifPlayHeroShow() {
+  return selfPlayer().getAbtestGroupByKey(tables::abtest->uniqueKey(Abtests::N7GSO)) != "A";
+}
+
 // Enemy heroes whom the player hasn't met are introduced as they walk in.
 class HeroIntroductions : public BattleScript {
  public:
@@ -95,7 +99,7 @@ class HeroIntroductions : public BattleScript {
 
  private:
   const Fighter* nextHero() const {
-    if (preBattleShow_.empty()) return nullptr;
+    if (preBattleShow_.empty() || !ifPlayHeroShow()) return nullptr;
     for (const Fighter* enemy : fight_.battle().team(TeamType::B)) {
       const bool isListed = std::ranges::count(preBattleShow_, enemy->getTableID()) > 0;
       const bool looksLikeHero = std::to_string(enemy->getModelID()).starts_with('1');
@@ -117,8 +121,8 @@ Ref<BattleScript> escapeOf(Fight& fight) {
 Ref<BattleScript> introductionsOf(Fight& fight) {
   if (fight.campaignType() != CampaignType::NORMAL || fight.params["preBattleShow"].empty())
     return {};
-  const std::string& trial = tables::abtest->uniqueKey(Abtests::N7GSO);
-  return selfPlayer().getAbtestGroupByKey(trial) != "A" ? make<HeroIntroductions>(fight) : nullptr;
+  ifPlayHeroShow();  // asks the server before the first enemy walks in
+  return make<HeroIntroductions>(fight);
 }
 
 const Registered<BattleScriptRow> heroIntroductions{{introductionsOf, 2}};

@@ -216,8 +216,9 @@ void FighterModel::liftFloatsTo(Node& layer, Ref<FloatPlaces> places) {
   floatPlaces_ = std::move(places);
 }
 
-Point FighterModel::nextFloatPlace() {
-  return floatPlaces_->takeNear(position() + getHeroAnimation().headPoint(), timeScale_) - position();
+Point FighterModel::nextFloatPlace(float aboveHead) {
+  const Point wish = position() + getHeroAnimation().headPoint() + Point{0, aboveHead};
+  return floatPlaces_->takeNear(wish, timeScale_) - position();
 }
 
 void FighterModel::playNumberFloats(const std::vector<Ref<Node>>& numbers, Done done) {
@@ -245,7 +246,7 @@ void FighterModel::playEnergyFloat(double amount) {
 }
 
 void FighterModel::playManaDrop(int amount) {
-  const Point place = nextFloatPlace() + Point{0, 20};
+  const Point place = nextFloatPlace(20);
   playNumberFloats({floatingNumber(format("+%dG", amount), "battle_float_gold", place)});
 }
 
@@ -265,7 +266,7 @@ void FighterModel::playFloatText(const std::vector<int>& floatTypes, Done done) 
     if (type != BattleFloatType::MISS && type != BattleFloatType::BUFF_MISS) continue;
     Ref<Sprite> word = make<Sprite>("images/battle/float_text/word_miss.png");
     word->setAnchor(0.5f, 0.5f);
-    word->setPosition(getHeroAnimation().headPoint() + Point{0, 70});
+    word->setPosition(nextFloatPlace(70));
     words.push_back(word);
   }
   const BattleConfigTable& times = *tables::battleConfig;

@@ -84,7 +84,7 @@ class FighterModel : public Node {
   void takeOff(std::vector<ShownEffect>::iterator shown);
   void refreshFigure();
   void refreshLayers();
-  Point nextFloatPlace();
+  Point nextFloatPlace(float aboveHead = 0);
   void playNumberFloats(const std::vector<Ref<Node>>& numbers, Done done = {});
 
   std::vector<Ref<HeroAnimation>> models_;

@@ -7,10 +7,9 @@
 namespace vyn {
 
 Point FloatPlaces::takeNear(Point wish, float speed) {
-  constexpr Size room{104, 40};
-  constexpr Point steps[] = {{0, 14},   {0, -28},  {0, -70},  {0, 56},    {70, -7},
-                             {-70, -7}, {70, -49}, {-70, -49}, {0, -112}, {106, 35},
-                             {-106, 35}};
+  constexpr Size room{120, 42};
+  constexpr Point steps[] = {{0, 14},   {0, -28},   {0, -70},  {0, 56},   {70, -7},  {-70, -7},
+                             {70, -49}, {-70, -49}, {0, -112}, {106, 35}, {-106, 35}};
   const BattleConfigTable& times = *tables::battleConfig;
   const double now = clock().seconds(), life = times.floatAnimationDuration;
   std::erase_if(taken_, [&](const Taken& taken) { return (now - taken.since) * speed > life; });

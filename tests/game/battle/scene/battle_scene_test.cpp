@@ -70,19 +70,21 @@ class BattleSceneTest : public VeteranTest {
     Value report;
   };
   std::vector<End> ends_;
-  Registered<BattleMode> mode_{{.types = {practice, CampaignType::MARCH, CampaignType::SUPER_ARENA},
-                                .result =
-                                    [this](Fight& fight, bool exited) {
-                                      ends_.push_back({exited, fight.getBattleStar(), fight.report()});
-                                      fight.leave();
-                                    },
-                                .endsReplays = true}};
+  Registered<BattleMode> mode_{
+      {.types = {practice, CampaignType::MARCH, CampaignType::SUPER_ARENA},
+       .result =
+           [this](Fight& fight, bool exited) {
+             ends_.push_back({exited, fight.getBattleStar(), fight.report()});
+             fight.leave();
+           },
+       .endsReplays = true}};
 };
 
 // Without the part that tells how it was fought.
 Value harmsOf(Value report) {
   const Value fighters = report["fighter"];
-  for (const auto& [key, entry] : fighters.fields()) report.edit("fighter").edit(key).remove("replay");
+  for (const auto& [key, entry] : fighters.fields())
+    report.edit("fighter").edit(key).remove("replay");
   return report;
 }
 
@@ -115,10 +117,12 @@ TEST_F(BattleSceneTest, ThreeWavesByHandAreReplayedToTheSameEnd) {
 }
 
 TEST_F(BattleSceneTest, AHiddenFightIsShownToTheSameEnd) {
-  const BattleParams params = paramsOf({{"herosB", Value::list({heroes({10001006, 10001009}, 70)})}});
+  const BattleParams params =
+      paramsOf({{"herosB", Value::list({heroes({10001006, 10001009}, 70)})}});
   const Registered<BattleMode> hiddenMode{
       {.types = {practice + 1}, .hiddenResult = [](Fight& fight) { fight.reportCreated(); }}};
-  Ref<BattleCreateReport> hidden = make<BattleCreateReport>(Value(params).set("campaignType", practice + 1));
+  Ref<BattleCreateReport> hidden =
+      make<BattleCreateReport>(Value(params).set("campaignType", practice + 1));
   int told = 0;
   listen(event::BATTLE_REPORT_CREATE, *hidden, [&](const Event&) { ++told; });
   hidden->run();
@@ -197,7 +201,8 @@ TEST_F(BattleSceneTest, AnAreaStaysOnTheStageAndMayHoldNobody) {
 }
 
 TEST_F(BattleSceneTest, CarriedLifeCountsOnlyWhereTheModeTakesItAndIsUsedUp) {
-  for (auto [type, isCarried] : {std::pair<int, bool>{practice, false}, {CampaignType::MARCH, true}}) {
+  for (auto [type, isCarried] :
+       {std::pair<int, bool>{practice, false}, {CampaignType::MARCH, true}}) {
     const Value team = heroes({10001001});
     Value& notes = team[0].as<Hero>()->notes;
     notes.set("healthStatus", {{"health", 1}, {"hp", 50}, {"mp", 700}});
@@ -291,10 +296,33 @@ TEST_F(BattleSceneTest, TheGuideLetsItsHeroFireInTheThirdWave) {
   EXPECT_TRUE(scene().isTicking() && !isOpen("guide"));
 }
 
+TEST_F(BattleSceneTest, AnEscapingEnemyFallsOnlyBeyondTheEdge) {
+  begin({{"battleID", 317004}, {"isEscapeStory", true}});
+  const std::shared_ptr<const Battle> fought = scene().fight().sharedBattle();
+  auto skipStory = [&] {
+    if (isOpen("battle_special_story")) closeWindow("battle_special_story");
+    return fought->isEnded();
+  };
+  waitUntil(skipStory, "the end", 60);
+  EXPECT_TRUE(fought->isWin());
+  EXPECT_GT(fought->team(TeamType::B)[0]->getX(), stageSize().width);
+}
+
+TEST_F(BattleSceneTest, AnEnemyHeroIsIntroducedOnce) {
+  begin({{"campaignType", CampaignType::NORMAL},
+         {"herosB", Value::list({heroes({10001009, 10001010}, 70)})},
+         {"preBattleShow", Value::list({10001009})}});
+  play("until hero_show, container, wait 3");
+  EXPECT_FALSE(scene().isTicking());
+  play("container, wait 4");
+  EXPECT_TRUE(scene().isTicking() && !isOpen("hero_show") && !scene().view().isDark());
+}
+
 TEST_F(BattleSceneTest, EachModelIsFetchedOnce) {
-  const BattleAssets assets = assetsOf({{"battleID", smallBattle},
-                                        {"herosA", heroes({10001001, 10001002})},
-                                        {"herosB", Value::list({heroes({10001002, 10001003}), 5})}});
+  const BattleAssets assets =
+      assetsOf({{"battleID", smallBattle},
+                {"herosA", heroes({10001001, 10001002})},
+                {"herosB", Value::list({heroes({10001002, 10001003}), 5})}});
   EXPECT_EQ(assets.modelIDs, (std::vector{10001001, 10001002, 10001003}));
   EXPECT_EQ(assets.images.back(), "images/maps/map_images/courtyard.png");
 }
@@ -311,9 +339,8 @@ TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsTheFirstDid) {
     wire().exchanges.resize(exchanges);
     ASSERT_FALSE(view);
     if (fight == 3) afterFirst = mallinfo2().uordblks;
-    if (fight % 10 == 0) printf("MEM %zu %zu\n", mallinfo2().uordblks, scheduler().running());
   }
-  EXPECT_LT(mallinfo2().uordblks, afterFirst + 300'000);
+  EXPECT_LT(mallinfo2().uordblks, afterFirst + 60'000);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "base/look_up.h"
 #include "base/windows/base_window.h"
 #include "game/battle/hud/avatar_slot.h"
 

@@ -4,6 +4,7 @@ import badges
 import battle
 import battle_effects
 import battle_end
+import campaign
 import details
 import effects
 import fonts
@@ -23,5 +24,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, fonts, golden_hand, growth, shop, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, shop, vip_recharge):
     part.draw()

@@ -2,7 +2,10 @@
 
 #include "base/models/record_fields.h"
 #include "base/requests/push.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
+#include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/InstanceType.h"
 #include "names/NoticeType.h"
@@ -89,9 +92,62 @@ int WorldMap::triesLeft(int stage) const {
   return lookUp(worldMaps, stage).dailyLimit.value_or(eliteTriesADay);
 }
 
+int WorldMap::chestOf(int type) const {
+  return type == CampaignType::SUPER ? super_bonus_id : normal_bonus_id;
+}
+
+int WorldMap::starsOf(int type) const {
+  return type == CampaignType::SUPER ? super_stars : normal_stars;
+}
+
+bool WorldMap::canOpenChest(int type) const {
+  return chestOf(type) && starsOf(type) >= tables::campaignBonus->starNum(chestOf(type));
+}
+
+void WorldMap::openChest(int type, Done done) {
+  ask(mid::GET_BONUS_AWARD, {{"bonus_id", chestOf(type)}})
+      .onOk([this](const Value& reply) {
+        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
+        takeChapterInfo(reply["chapter_info"]);
+      })
+      .then(done);
+}
+
+void WorldMap::sweep(const Value& params, Done done) {
+  ask(mid::SWEEP_CAMPAIGN, params)
+      .onOk([this](const Value& reply) {
+        SelfPlayer& player = selfPlayer();
+        if (const Value& spent = reply["spent"]) {
+          player.getBackpack().removeItem(spent["item_id"].toInt(),
+                                               spent["item_num"].integer());
+        }
+        for (const Value& one : reply["sweeps"]) player.handleRewardsWithoutShow(one["awards"]);
+        player.handleRewardsWithoutShow(reply["bonus"]);
+        takeProgress(reply);
+        dispatchEvent(event::MAP_DETAIL_UPDATE);
+      })
+      .then(done);
+}
+
+void WorldMap::resetTries(int stage, Done done) {
+  ask(mid::RESET_CAMPAIGN, {{"campaign_id", stage}})
+      .onOk([this](const Value& reply) { takeStages(reply["campaigns"]); })
+      .then(done);
+}
+
+void WorldMap::drawGacha(int chapter, Done done) {
+  ask(mid::GET_CHAPTER_GACHA_AWARD, {{"chapter_id", chapter}})
+      .onOk([this](const Value& reply) {
+        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
+        handleChapterEvent(reply);
+      })
+      .then(done);
+}
+
 void WorldMap::takeChapterInfo(const Value& info) {
   readChanges(chapterFields, *this, info);
   StoryData::get().setStageID(info["passed_campaign_id"].toInt());
+  dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
 }
 
 void WorldMap::takeStages(const Value& records) {
@@ -135,18 +191,22 @@ void WorldMap::handleChapterEvent(const Value& reply) {
   chapterEvents[found.chapter_id] = found;
 }
 
-void WorldMap::takeResult(const Value& reply, int stage) {
+void WorldMap::takeProgress(const Value& reply) {
   takeChapterInfo(reply["chapter_info"]);
   handleChapterEvent(reply);
   takeStages(reply["campaigns"]);
+  takeTrial(trialInfos, reply["trial"]);
+  takeTrial(challengeInfos, reply["challenge"]);
+}
+
+void WorldMap::takeResult(const Value& reply, int stage) {
+  takeProgress(reply);
   for (const Value& record : reply["campaigns"]) {
     const Value& id = record["campaign_id"];
     if (!id.maybeNumber() || id.toInt() == stage || record["star"].maybeNumber() != 0) continue;
     newOpenCampaignId = id.toInt();
     oldCampaignId = stage;
   }
-  takeTrial(trialInfos, reply["trial"]);
-  takeTrial(challengeInfos, reply["challenge"]);
 }
 
 void WorldMap::onBattleEnded(const Event& event) {

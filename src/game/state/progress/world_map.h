@@ -9,8 +9,10 @@
 
 namespace vyn {
 
-constexpr int sweepItem = 50001013;
+constexpr int sweepItem = 50001013, mostSweeps = 10;
 constexpr int eliteTriesADay = 3;
+// The crystals for a day's tries once more, after so many resets of that stage.
+constexpr int eliteResetCost(int resets) { return 20 + 30 * resets; }
 
 // What the player has done on one stage. Trials and challenges tell only its stars.
 struct StageProgress : MapProgress {
@@ -57,12 +59,28 @@ class WorldMap : public BaseModel {
   // The stage that the last win has opened, and the one that was won.
   int newOpenCampaignId = 0, oldCampaignId = 0;
 
+  // The next chest of a mode (NORMAL or SUPER; 0 when all are opened), and the stars towards it.
+  int chestOf(int type) const;
+  int starsOf(int type) const;
+  bool canOpenChest(int type) const;
+
+  // -- Requests. What they bring is in the bag when `done` hears of it; nothing is shown.
+
+  void openChest(int type, Done done);  // the reply has awards
+  // {campaign_id, campaign_type, sweep_num, sweep_type}. The reply has sweeps, each with awards,
+  // mana and exp, and a bonus.
+  void sweep(const Value& params, Done done);
+  void resetTries(int stage, Done done);
+  void drawGacha(int chapter, Done done);  // the reply has awards
+
   // -- Taking replies over
 
   void takeChapterInfo(const Value& info);
   void takeTrialInfos(const Value& reply);
   void handleChapterEvent(const Value& reply);
-  // All that a fight or a sweep of this stage has changed.
+  // All that a fight or a sweep has changed.
+  void takeProgress(const Value& reply);
+  // The same, and which stage the fight of this one has opened.
   void takeResult(const Value& reply, int stage);
 
   // -- Maps of the stage table, which BATTLE_ENDED moves on

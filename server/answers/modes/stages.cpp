@@ -1,0 +1,144 @@
+#include "server/answers/modes/stages.h"
+
+#include "engine/core/random.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/state/progress/world_map.h"
+#include "names/mid.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/formation.h"
+
+namespace server {
+using vyn::mid, vyn::nth;
+
+STARTS_WITH("stage_stars") { return Value::record(); }
+
+int starOf(const Value& player, int stage) {
+  return player["stage_stars"][std::to_string(stage)].toInt();
+}
+
+namespace {
+
+const vyn::CampaignTable& stageRows() { return *vyn::tables::campaign; }
+
+const StageKind& kindOfStage(int stage, int type) {
+  for (const StageKind& kind : Registered<StageKind>::all()) {
+    if (stageRows().fightType(stage) == type && std::ranges::count(kind.types, type)) return kind;
+  }
+  throw Refusal{notPossible};
+}
+
+void checkStage(const Value& player, Game& game, int stage, int type, int times) {
+  kindOfStage(stage, type).check(player, game, stage, times);
+  if (player["lev"].toInt() < stageRows().openLv(stage)) throw Refusal{notPossible};
+  if (player["energy"].integer() < stageRows().energyCost(stage) * times) throw Refusal{notEnough};
+}
+
+// Of a fight that is lost or left, only this much is spent.
+int energyAtStake(int stage) { return std::min(stageRows().energyCost(stage), 1); }
+
+std::vector<Gift> rollDrops(const Value& player, int stage) {
+  const vyn::CampaignTable& rows = stageRows();
+  std::vector<Gift> drops;
+  if (starOf(player, stage) == 0) {
+    for (int i = 0; int item : rows.firstDisplay(stage)) {
+      drops.push_back({item, std::max(nth(rows.firstNumber(stage), ++i), 1)});
+    }
+  }
+  if (drops.empty()) {
+    for (int i = 0; int item : rows.itemDisplay(stage)) {
+      if (engine::dice().whole(1, 100) <= nth(rows.itemRate(stage), ++i)) drops.push_back({item, 1});
+    }
+  }
+  for (const ExtraDrops& extra : Registered<ExtraDrops>::all()) {
+    for (const Gift& gift : extra.roll(player, stage)) drops.push_back(gift);
+  }
+  return drops;
+}
+
+// Gold and the player's experience for one win. Answers the experience.
+int payOutWin(Value& player, int stage) {
+  const int exp = stageRows().energyCost(stage) * (player["lev"].toInt() > 10 ? 3 : 1);
+  earn(player, "mana", stageRows().gainMana(stage));
+  gainExp(player, exp);
+  return exp;
+}
+
+// No hero fights in a sweep, so its experience comes as drinks.
+std::vector<Gift> drinksFor(int exp) {
+  constexpr int cocoa = 50001001, spicedCocoa = 50001002;
+  std::vector<Gift> drinks;
+  if (exp >= 300) drinks.push_back({spicedCocoa, exp / 300});
+  if (exp % 300 > 0) drinks.push_back({cocoa, (exp % 300 + 59) / 60});
+  return drinks;
+}
+
+}  // namespace
+
+ANSWER(mid::FIGHT) {
+  const int stage = request["campaign_id"].toInt(), type = request["campaign_type"].toInt();
+  checkStage(player, game, stage, type, 1);
+  checkFormation(player, request, {.allowsRent = true, .allowsGuest = true});
+  pay(player, "energy", energyAtStake(stage));
+  Value items = Value::list();
+  for (const Gift& drop : rollDrops(player, stage)) {
+    items.add({{"item_id", drop.item}, {"item_num", drop.count}});
+  }
+  beginFight(player, type, stage, {{"items", items}, {"rent", request["rent_formation"]}});
+  return {{"items", items}, {"mana", stageRows().gainMana(stage)}};
+}
+
+ANSWER(mid::FIGHT_RESULT) {
+  const int stage = request["campaign_id"].toInt(), type = request["campaign_type"].toInt();
+  const int star = claimedStar(request["star"]), before = starOf(player, stage);
+  const Value promised = endFight(player, type, stage);
+  if (star > 0) {
+    // What was spent elsewhere meanwhile doesn't take the win away.
+    const int64_t rest = stageRows().energyCost(stage) - energyAtStake(stage);
+    pay(player, "energy", std::min(rest, player["energy"].integer()));
+    payOutWin(player, stage);
+  }
+  Value reply = settleFight(player, {type, stage, star, request["formation"], request["pet_id"],
+                                     stageRows().heroExp(stage), promised["rent"]});
+  if (star == 0) return reply;
+
+  for (const Value& drop : promised["items"]) {
+    grant(player, {{drop["item_id"].toInt(), drop["item_num"].integer()}});
+  }
+  if (star == 3 && before < 3 && stageRows().starGift(stage) > 0) {
+    earn(player, "crystal", stageRows().starGift(stage));
+    reply.set("star_crystal", stageRows().starGift(stage));
+  }
+  player.edit("stage_stars").set(std::to_string(stage), std::max(star, before));
+  kindOfStage(stage, type).countWins(player, game, stage, 1, reply);
+  return reply;
+}
+
+ANSWER(mid::SWEEP_CAMPAIGN) {
+  const int stage = request["campaign_id"].toInt(), type = request["campaign_type"].toInt();
+  const int times = request["sweep_num"].toInt();
+  if (times < 1 || times > vyn::mostSweeps) throw Refusal{notPossible};
+  for (const SweepKind& kind : Registered<SweepKind>::all()) {
+    if (kind.type == type) return kind.sweep(player, game, stage, times);
+  }
+  if (starOf(player, stage) < 3) throw Refusal{notPossible};
+  checkStage(player, game, stage, type, times);
+  takeItem(player, vyn::sweepItem, times);
+  pay(player, "energy", stageRows().energyCost(stage) * times);
+
+  Value reply{{"spent", {{"item_id", vyn::sweepItem}, {"item_num", times}}}};
+  for (int i = 0; i < times; ++i) {
+    const Value awards = grant(player, rollDrops(player, stage));
+    const int exp = payOutWin(player, stage);
+    reply.edit("sweeps").add(
+        {{"awards", awards}, {"mana", stageRows().gainMana(stage)}, {"exp", exp}});
+  }
+  reply.set("bonus", grant(player, drinksFor(stageRows().heroExp(stage) * times)));
+  for (std::string_view name : {deed::fought, deed::fightWon, deed::swept}) {
+    countDeed(player, {name, type, stage, times});
+  }
+  kindOfStage(stage, type).countWins(player, game, stage, times, reply);
+  return reply;
+}
+
+}  // namespace server

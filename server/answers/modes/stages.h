@@ -1,0 +1,35 @@
+#pragma once
+
+#include "server/belongings.h"
+
+// The stages of the campaign table. FIGHT, FIGHT_RESULT and SWEEP_CAMPAIGN serve all of them: they
+// take the energy, keep the stars, and give drops, gold and experience as the stage's row says.
+namespace server {
+
+// What a mode adds for its own stages, such as the tries of a trial.
+struct StageKind {
+  std::vector<int> types;  // of CampaignType
+  // Refuses when the player may not win it so many times now.
+  void (*check)(const Value& player, Game& game, int stage, int times);
+  // Counts these wins, whose stars are kept already, and adds what has changed to the reply.
+  void (*countWins)(Value& player, Game& game, int stage, int times, Value& reply);
+};
+
+// The sweep of stages that have a table of their own, as on an event's map. The reply has
+//
+//   sweeps   for each of them {awards, mana, exp}
+//   spent    the tickets, as {item_id, item_num}
+//   bonus    awards for all together
+struct SweepKind {
+  int type;
+  Value (*sweep)(Value& player, Game& game, int stage, int times);
+};
+
+// Adds to what falls in a stage that is about to be won, such as the things of a mission.
+struct ExtraDrops {
+  std::vector<Gift> (*roll)(const Value& player, int stage);
+};
+
+int starOf(const Value& player, int stage);
+
+}  // namespace server

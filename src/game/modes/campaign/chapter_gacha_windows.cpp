@@ -1,0 +1,167 @@
+#include "base/names/window_names.h"
+#include "base/pictures/effect.h"
+#include "base/pictures/placing.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/modes/campaign/map_page.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/state/progress/world_map.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+namespace vyn {
+namespace {
+
+// Plays once and then goes. `hit` is called also where the effect is missing.
+void playGachaEffect(Node& parent, const std::string& path, Point place, int z,
+                     std::function<void()> hit = {}) {
+  const Ref<SpineEffect> effect = createEffect("skeletons/ui_effect/" + path);
+  if (!effect) return hit ? hit() : void();
+  parent.add(effect, z).setPosition(place);
+  effect->play([hit, &effect = *effect] {
+    effect.run(sequence(delay(0.5), removeSelf()));
+    if (hit) hit();
+  });
+}
+
+// For who has never bought crystals: the gift for a first purchase while it is to be had, else the
+// shop.
+void offerFirstCharge() {
+  ActivityList& list = activityList();
+  const auto shop = [] { openFeature(WindowName::vipRecharge); };
+  const auto choose = [&list, shop] {
+    const Value& unlimited = list.getActivityInfo(Activities::FirstRecharge);
+    Value offer = list.getActivityInfo(Activities::FirstStoreAward);
+    offer.set("hasUnlimitGift", unlimited["details"]["is_awarded"]);
+    offer.set("UnlimitTableId", unlimited["table_id"]);
+    const bool isWaiting =
+        offer["details"]["is_awarded"] == Value(0) || offer["hasUnlimitGift"] == Value(0);
+    if (!isWaiting || !openWindow("firststore_new", offer)) shop();
+  };
+  list.loadSingleActivity(Activities::FirstStoreAward, {list, [&list, shop, choose] {
+    const Value& offer = list.getActivityInfo(Activities::FirstStoreAward);
+    if (!offer.has("details") || offer["is_open"].toInt() != 1) return shop();
+    list.loadSingleActivity(Activities::FirstRecharge, {list, choose});
+  }});
+}
+
+// The machine that hides in a chapter {chapter}. Each turn of its knob draws a prize.
+class ChapterGachaWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    chapter_ = params["chapter"].toInt();
+    addBlockLayer({.color = {0, 0, 0, 200}, .closes = false, .touchEnded = [this] { endAction(); }});
+    onTap("block", [this] { endAction(); }, {.sound = "none"});
+    onTap("gacha_btn", [this] { drawPrize(); });
+    onTap("click_node", [this] { openWindow("chapter_gacha_collection", {{"chapter", chapter_}}); });
+    onTap("close_block", [this] { close(); }, {.sound = "ui_close_window"});
+    showChances();
+    node("container")->setVisible(false);
+    playGachaEffect(*this, "chapter_event/guide_large_egg", {600, 65}, 50,
+                    [this] { node("container")->setVisible(true); });
+  }
+
+  void willClose(const Value&) override {
+    if (chapter_ <= 1 && hasDrawn_ && selfPlayer().charge <= 0) offerFirstCharge();
+  }
+
+  const ChapterEvent& gacha() const { return lookUp(model<WorldMap>().chapterEvents, chapter_); }
+
+  void showChances() {
+    const int missing = tables::chapter->eventEnergyNeed(chapter_) - gacha().cost;
+    setTexts({{"left_times", gacha().left_times}, {"more", tr("CHAPTER_GACHA_MORE", missing)}});
+  }
+
+  void drawPrize() {
+    if (gacha().left_times <= 0) return toast(tr("CHAPTER_NO_GACHA_CHANCE_TIP"));
+    hasDrawn_ = true;
+    model<WorldMap>().drawGacha(chapter_, ifOk([this](const Value& reply) {
+                                  updateChapter();
+                                  showChances();
+                                  award_ = reply["awards"][0];
+                                  if (award_) turn();
+                                }));
+  }
+
+  void turn() {
+    const Action squash =
+        on(node("machine"),
+           sequence(scaleTo(0.2, 1.1f, 0.9f), scaleTo(0.3, 0.95f, 1.05f), scaleTo(0.1, 1)));
+    const Action fall = on(node("gacha_ball"),
+                           sequence(show(), together(moveBy(0.66, {0, -99}), rotateBy(0.66, 330))));
+    node("block")->setVisible(true);
+    node("gacha_btn")->run(sequence(rotateBy(0.9, 180), squash, rotateBy(0.9, 180), delay(0.2),
+                                    together(squash, fall), delay(0.6),
+                                    call([this] { endAction(); })));
+  }
+
+  // Also a tap anywhere ends the turning.
+  void endAction() {
+    if (!award_) return;
+    node("gacha_btn")->stopActions();
+    node("gacha_btn")->setRotation(0);
+    node("machine")->setScale(1);
+    node("gacha_ball")->setPosition(128, 131);
+    node("gacha_ball")->setRotation(0);
+    setShown({{"gacha_ball", false}, {"block", false}});
+    openWindow("chapter_gacha_award", std::exchange(award_, {}));
+  }
+
+  int chapter_ = 0;
+  bool hasDrawn_ = false;
+  Value award_;  // in the bag already, and still to be shown
+};
+WINDOW(ChapterGachaWindow)
+
+// The prizes of a chapter's machine {chapter}, three in a row.
+class ChapterGachaCollectionWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const int chapter = params["chapter"].toInt();
+    const size_t rows = (tables::chapter->rewardDisplay(chapter).size() + 2) / 3;
+    list("scroll_container")->showCount(rows, [chapter](LayoutHost& row, size_t index) {
+      for (int slot = 1; slot <= 3; ++slot) {
+        const int place = static_cast<int>(index) * 3 + slot;
+        const int item = nth(tables::chapter->rewardDisplay(chapter), place);
+        const std::string number = std::to_string(slot);
+        row.node("bg_item" + number)->setVisible(item != 0);
+        if (item == 0) continue;
+        setItemAndAddTips(*row.node("item" + number), item,
+                          nth(tables::chapter->rewardDisplayNums(chapter), place));
+        row.label("name_txt" + number)->setText(tables::item->name(item));
+      }
+    });
+  }
+};
+WINDOW(ChapterGachaCollectionWindow)
+
+// The ball opens, and shows a reward {table_id, item_num, is_partner, to_stone}.
+class ChapterGachaAwardWindow : public BaseWindow {
+  void willOpen(const Value& award) override {
+    const int id = award["table_id"].toInt();
+    setTexts({{"name_txt", Reward{id, award["item_num"].integer()}.text()}});
+    setItemAndAddTips(*node("item"), id);
+    onTap("block", [] {}, {.sound = "none"});
+    playGachaEffect(*node("container"), "activity_anniversary/gacha_open",
+                    node("item")->position(), -1, [this, award] { reveal(award); });
+  }
+
+  void reveal(const Value& award) {
+    const int id = award["table_id"].toInt();
+    if (award["to_stone"]) {
+      openWindow(WindowName::summonHeroWnd, {{"item_index", 0},
+                                             {"partnerID", tables::item->heroID(id)},
+                                             {"toStone", award["item_num"]}});
+    } else if (award["is_partner"]) {
+      openWindow(WindowName::summonHeroWnd, {{"item_index", 0}, {"partnerID", id}});
+    }
+    setShown({{"item", true}, {"name_txt", true}, {"block", false}});
+    node("item")->run(scaleTo(tables::misc->stoneSummonDuration, 1.5f));
+    playGachaEffect(*node("container"), "common_effect_bag2/common_effect_bag2",
+                    node("item")->position(), 1);
+    onTap("container", [this] { close(); }, {.scale = PressScale{}});
+  }
+};
+WINDOW(ChapterGachaAwardWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,148 @@
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/vip.h"
+#include "game/battle/team/rent_heroes.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/shops/energy/energy.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/state/progress/world_map.h"
+#include "game/ui/icons/hero_icon.h"
+#include "game/ui/window.h"
+#include "names/SelectTeamType.h"
+#include "names/SweepType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// The panel of a stage {campaignID}: who waits there, what falls, and the ways to win it. With
+// itemComposeID it tells how many of that item the player has.
+class MapDetailWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    stage_ = params["campaignID"].toInt();
+    wanted_ = params["itemComposeID"].toInt();
+    const std::vector<int>& monsters = stages_.monsterDisplay(stage_);
+    setTexts({{"title", stages_.campaignName(stage_)},
+              {"txt_desc", stages_.campaignDesc(stage_)},
+              {"txt_energy", stages_.energyCost(stage_)}});
+    showStageModel(*node("model_container"), stages_.smallBg(stage_),
+                   monsters.empty() ? 0 : monsters.back(), 1.3f);
+    showEnemies();
+    showDrops();
+    update();
+
+    onTap("start", [this] { start(); });
+    onTap("once_button", [this] { sweep(1); });
+    onTap("multi_button", [this] { sweep(manySweeps()); });
+    onTap("reset_button", [this] { offerReset(); });
+    for (int change : {event::MAP_DETAIL_UPDATE, event::WORLD_MAP, event::ECONOMY_AFTER}) {
+      listen(change, *this, [this](const Event&) { update(); });
+    }
+  }
+
+  void showEnemies() {
+    for (int i = 0; int monster : stages_.monsterDisplay(stage_)) {
+      Node& slot = node("panel_enemy")->add(make<Node>());
+      slot.setName("enemy_" + std::to_string(++i));
+      slot.setContentSize({84, 84});
+      slot.setPosition(96.f * (i - 1), 0);
+      const int level = nth(stages_.monsterLevel(stage_), i);
+      const int quality = nth(stages_.monsterQuality(stage_), i);
+      setAvatarBorderWithLevelAndHp(
+          monster, slot,
+          {.color = quality, .star = nth(stages_.monsterStar(stage_), i), .level = level});
+      addTips(slot, {{"id", monster}, {"lev", level}, {"quality", quality}, {"isHero", true}});
+    }
+  }
+
+  void showDrops() {
+    const bool isFirst = world_.starOf(stage_) == 0 && !stages_.firstDisplay(stage_).empty();
+    std::vector<Reward> drops;
+    for (int i = 0; int item : isFirst ? stages_.firstDisplay(stage_) : stages_.itemDisplay(stage_)) {
+      drops.push_back({item, isFirst ? nth(stages_.firstNumber(stage_), ++i) : 0});
+    }
+    drops.push_back({MANA_ICON, stages_.gainMana(stage_)});
+    setTexts({{"txt_equip", tr(isFirst ? "MAP_FIRST_DROP" : "NEW_MAP_GET_TXT")}});
+    showRewards(*node("panel_equip"), drops, {.gap = 12, .align = 0});
+  }
+
+  void update() {
+    const int stars = world_.starOf(stage_), gift = stages_.starGift(stage_);
+    showStars(*this, stars);
+    setTexts({{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(held(sweepItem)))},
+              {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
+              {"star_gift", gift},
+              {"left_times", tr("MAP_TRIES", world_.triesLeft(stage_), eliteTriesADay)},
+              {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), held(wanted_))}});
+    setShown({{"panel_sweep", stars >= 3},
+              {"three_stars", stars < 3},
+              {"star_gift", gift > 0},
+              {"multi_button", manySweeps() > 1},
+              {"left_times", isElite()},
+              {"reset_button", !hasTries()},
+              {"wanted", wanted_ != 0}});
+    const bool isShort = selfPlayer().getEnergy() < stages_.energyCost(stage_);
+    label("txt_energy")->setStyle(isShort ? "bad" : "value");
+  }
+
+  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  bool isElite() const { return stages_.campaignType(stage_) == CampaignTable::ELITE_STAGE; }
+  bool hasTries() const { return !isElite() || world_.triesLeft(stage_) > 0; }
+
+  // As many as the player can have now.
+  int manySweeps() const {
+    const int64_t energy = selfPlayer().getEnergy() / std::max(stages_.energyCost(stage_), 1);
+    const int64_t allowed = isElite() ? world_.triesLeft(stage_) : mostSweeps;
+    return static_cast<int>(std::min({allowed, energy, held(sweepItem)}));
+  }
+
+  // Where something is missing, it offers the way to it.
+  bool canWin() {
+    if (selfPlayer().lev < stages_.openLv(stage_)) {
+      toast(tr("FUNCTION_OPEN_TIP_LEVEL", stages_.openLv(stage_)));
+    } else if (!hasTries()) {
+      offerReset();
+    } else if (selfPlayer().getEnergy() < stages_.energyCost(stage_)) {
+      offerEnergy(*this);
+    } else {
+      return true;
+    }
+    return false;
+  }
+
+  void start() {
+    if (!canWin()) return;
+    const int type = stages_.fightType(stage_);
+    selectTeamWithRent(
+        *this, {{"type", SelectTeamType::CAMPAIGN}, {"campaignID", stage_}, {"campaignType", type}},
+        [this] { close(); });
+  }
+
+  void sweep(int times) {
+    if (held(sweepItem) < 1) return toast(tr("MAP_NO_SWEEP_ITEM"));
+    if (!canWin()) return;
+    openWindow("sweep_window", {{"sweep_num", times},
+                                {"campaign_id", stage_},
+                                {"campaign_type", stages_.fightType(stage_)},
+                                {"sweep_type", SweepType::ITEM_SWEEP}});
+  }
+
+  void offerReset() {
+    const int resets = lookUp(world_.worldMaps, stage_).resetCount;
+    DailyPurchase{.bought = resets,
+                  .allowed = tables::vip->resetFuben(selfPlayer().vip),
+                  .price = eliteResetCost(resets),
+                  .question = tr("MAP_RESET_QUESTION", eliteResetCost(resets)),
+                  .soldOut = tr("MAP_RESET_SOLD_OUT"),
+                  .buy = [this] { world_.resetTries(stage_, ifOk([this] { update(); })); }}
+        .offer(*this);
+  }
+
+  const CampaignTable& stages_ = *tables::campaign;
+  WorldMap& world_ = model<WorldMap>();
+  int stage_ = 0, wanted_ = 0;
+};
+WINDOW(MapDetailWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,256 @@
+#include "base/figures/hero_animation.h"
+#include "base/pictures/placing.h"
+#include "base/tables/hero.h"
+#include "base/widgets/frames.h"
+#include "game/home/home_button.h"
+#include "game/home/restore.h"
+#include "game/modes/campaign/map_page.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/state/progress/story_data.h"
+#include "game/state/progress/world_map.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/GuideStoryType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// The campaign's map: one chapter of one page, as a chain of isles. It opens with {chapter_type},
+// perhaps with a chapter, or with {isStoneCampaign, chapter, campaignID, campaignType} at a stage.
+//
+// The isles are named "stage_1", "stage_2" and so on; "current" lies on the one to win next.
+class MapWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override;
+  void updateChapter();
+
+ private:
+  void choosePage(const MapPage& page, const Value& params);
+  void showChapter(int chapter);
+  void turnTo(int chapter);
+  void openAskedStop(const Value& params);
+  void addStop(const MapStop& stop, int number);
+  void addTrail(const MapStop& from, const MapStop& to);
+  void addTraveller(const MapStop& stop, const MapStop* from);
+  void driftClouds();
+
+  WorldMap& world_ = model<WorldMap>();
+  std::vector<const MapPage*> pages_;
+  const MapPage* page_ = nullptr;
+  int chapter_ = 0;
+};
+WINDOW(MapWindow)
+
+constexpr Point travellerBeside{-50, -2};
+
+void MapWindow::willOpen(const Value& params) {
+  addTopSidebar(*this, {.rule = "MAP_RULE", .ruleTitle = "CAMPAIGN"});
+  const int type = params[params["isStoneCampaign"] ? "campaignType" : "chapter_type"].toInt();
+  std::vector<std::string> titles;
+  size_t first = 0;
+  for (const MapPage& page : Registered<MapPage>::all()) {
+    if (page.type == type && (!page.refusal || page.refusal().empty())) first = pages_.size();
+    pages_.push_back(&page);
+    titles.push_back(tr(page.title));
+  }
+  tabs("pages")->look.size = {128, 58};
+  tabs("pages")->setTabs(titles, [this](size_t tab) { choosePage(*pages_[tab], {}); });
+  tabs("pages")->setGuard([this](size_t tab) {
+    const std::string why = pages_[tab]->refusal ? pages_[tab]->refusal() : "";
+    if (!why.empty()) toast(why);
+    return why.empty();
+  });
+  onTap("previous", [this] { turnTo(chapter_ - 1); });
+  onTap("next", [this] { turnTo(chapter_ + 1); });
+  listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { updateChapter(); });
+  listen(event::WORLD_MAP, *this, [this](const Event&) { updateChapter(); });
+  for (int outdated : {event::NEW_DAY, event::LOGIN_RELOADED}) {
+    listen(outdated, *this, [this](const Event&) { after(0, [this] { world_.loadWorldMap(); }); });
+  }
+  driftClouds();
+  choosePage(*pages_[first], params);
+}
+
+void MapWindow::choosePage(const MapPage& page, const Value& params) {
+  const auto show = [this, &page, params] {
+    page_ = &page;
+    tabs("pages")->highlight(std::ranges::find(pages_, page_) - pages_.begin());
+    const int last = std::max(page.lastChapter(), 1);
+    // A win that has opened a stage leads on to it.
+    const bool leadsOn = tables::campaign->fightType(world_.newOpenCampaignId) == page.type;
+    const int asked = leadsOn ? tables::campaign->chapter(world_.newOpenCampaignId)
+                              : params["chapter"].toInt(last);
+    if (params["isStoneCampaign"] && !leadsOn) {
+      showChapter(std::clamp(asked, 1, last));
+      after(0, [this, params] { openAskedStop(params); });
+    } else {
+      turnTo(std::clamp(asked, 1, last));
+    }
+  };
+  page.load ? page.load(always(show)) : show();
+}
+
+void MapWindow::openAskedStop(const Value& params) {
+  for (const MapStop& stop : page_->stops(chapter_)) {
+    if (stop.id == params["campaignID"].toInt()) page_->open(stop, params);
+  }
+}
+
+// After a battle the map comes back as it was left.
+void MapWindow::turnTo(int chapter) {
+  showChapter(chapter);
+  WindowManager::get().addWindowHistory(
+      name(), {{"chapter_type", page_->type}, {"chapter", chapter}}, {});
+}
+
+void MapWindow::updateChapter() {
+  if (page_) showChapter(chapter_);
+}
+
+void MapWindow::showChapter(int chapter) {
+  const ChapterTable& chapters = *tables::chapter;
+  if (std::exchange(chapter_, chapter) != chapter && !chapters.backdrop(chapter).empty()) {
+    node<PageFrame>("background")->setBackdrop(chapters.backdrop(chapter));
+  }
+  setTexts({{"chapter_num", tr("TEAM_CHAPTER", chapter)}, {"chapter_name", chapters.name(chapter)}});
+  setShown({{"previous", chapter > 1},
+            {"next", chapter < page_->lastChapter()},
+            {"night", page_->type != CampaignType::NORMAL},
+            {"signpost", true}});
+  for (size_t tab = 0; tab < pages_.size(); ++tab) {
+    showRedPoint(*tabs("pages")->tabs()[tab], pages_[tab]->hasNews && pages_[tab]->hasNews());
+  }
+  node("bar")->removeAllChildren();
+  if (page_->makeBar) node("bar")->addChild(page_->makeBar(chapter));
+
+  node("board")->removeAllChildren();
+  const std::vector<MapStop> stops = page_->stops(chapter);
+  for (size_t i = 0; i < stops.size(); ++i) {
+    addStop(stops[i], static_cast<int>(i) + 1);
+    if (i > 0) addTrail(stops[i - 1], stops[i]);
+  }
+  const auto current = std::ranges::find(stops, MapStop::Open, &MapStop::state);
+  const auto left = std::ranges::find(stops, world_.oldCampaignId, &MapStop::id);
+  if (current != stops.end()) {
+    const bool arrives = current->id == world_.newOpenCampaignId && left != stops.end();
+    addTraveller(*current, arrives ? &*left : nullptr);
+  }
+  world_.newOpenCampaignId = world_.oldCampaignId = 0;
+}
+
+void MapWindow::addStop(const MapStop& stop, int number) {
+  BaseNode& isle = node("board")->add(make<BaseNode>(), 1);
+  isle.loadRes("windows/campaign/stop");
+  isle.setName("stage_" + std::to_string(number));
+  isle.setAnchor(0.5f, isle.node("lawn")->position().y / isle.contentSize().height);
+  isle.setPosition(stop.place);
+  isle.setTexts({{"name", stop.name}});
+  isle.setShown({{"stars", stop.stars && stop.state == MapStop::Won},
+                 {"lock", stop.state == MapStop::Locked},
+                 {"lantern", stop.state == MapStop::Won},
+                 {"halo", stop.state == MapStop::Open}});
+  showStars(isle, stop.stars.value_or(0));
+  if (stop.prize) setItemBorder(*isle.node("prize"), stop.prize);
+
+  Node& lawn = *isle.node("lawn");
+  Sprite& ground = addPicture(lawn, stop.isle, {0.5f, 0.35f}, {}, -1);
+  ground.setScale(0.92f);
+  if (stop.state == MapStop::Locked) ground.setColor({176, 168, 204, 255});
+  if (stop.guard && stop.state != MapStop::Won) {
+    HeroAnimation& guard = lawn.add(makeMonsterFigure(stop.guard, 0.68f));
+    guard.setPosition(28, -2);
+    guard.flipX(true);
+    if (stop.state == MapStop::Locked) guard.setMaskColor({0.5f, 0.46f, 0.66f, 1});
+  }
+  isle.node("halo")->run(highlightAnimation());
+  // Each floats at its own pace.
+  const double swing = 1.7 + 0.23 * (number % 4);
+  if (stop.state != MapStop::Open) {
+    lawn.run(forever(sequence(ease(Ease::SineInOut, moveBy(swing, {0, 5})),
+                              ease(Ease::SineInOut, moveBy(swing, {0, -5})))));
+  }
+  onTap(isle, [this, stop] { page_->open(stop, {}); });
+}
+
+// A string of lights, which burn as far as the player has come.
+void MapWindow::addTrail(const MapStop& from, const MapStop& to) {
+  const Point way = to.place - from.place;
+  const int lights = static_cast<int>(std::hypot(way.x, way.y) / 22);
+  const bool isLit = to.state != MapStop::Locked;
+  for (int i = 1; i < lights; ++i) {
+    const float share = static_cast<float>(i) / lights;
+    const Point place{from.place.x + way.x * share,
+                      from.place.y + way.y * eased(Ease::SineInOut, share)};
+    addPicture(*node("board"), isLit ? "images/maps/light_on.png" : "images/maps/light_off.png",
+               {0.5f, 0.5f}, place);
+  }
+}
+
+// The player's own figure stands where the way goes on, and leaps there from a stage just won.
+void MapWindow::addTraveller(const MapStop& stop, const MapStop* from) {
+  Node& board = *node("board");
+  Node& current = board.add(make<Node>(), 2);
+  current.setName("current");
+  current.setContentSize({140, 140});
+  current.setAnchor(0.5f, 0.35f);
+  current.setPosition(stop.place);
+  Sprite& arrow = addPicture(current, "images/maps/pointer.png", {0.5f, 0}, {70, 142});
+  arrow.run(newIconAnimation());
+
+  const int avatar = static_cast<int>(selfPlayer().getMyCurrentAvatarID());
+  constexpr int lamplighter = 10001001;
+  HeroAnimation& traveller =
+      board.add(makeMonsterFigure(tables::hero->has(avatar) ? avatar : lamplighter, 0.52f), 2);
+  const Point goal = stop.place + travellerBeside;
+  traveller.setPosition(from ? from->place + travellerBeside : goal);
+  if (!from) return;
+  const Point start = traveller.position(), rise{0, 150};
+  traveller.run(sequence(delay(0.5), call([&traveller] { traveller.walk(true); }),
+                         ease(Ease::SineInOut, bezierTo(0.9, start + rise, goal + rise, goal)),
+                         call([&traveller] { traveller.idle(); })));
+}
+
+void MapWindow::driftClouds() {
+  for (double seconds = 23; const Ref<Node>& cloud : node("clouds")->children()) {
+    seconds += 7;
+    cloud->run(forever(sequence(ease(Ease::SineInOut, moveBy(seconds, {220, 0})),
+                                ease(Ease::SineInOut, moveBy(seconds, {-220, 0})))));
+  }
+}
+
+bool hasMapNews() {
+  return std::ranges::any_of(Registered<MapPage>::all(),
+                             [](const MapPage& page) { return page.hasNews && page.hasNews(); });
+}
+
+const Registered<Feature> wayToMap{
+    {.name = "map_window", .load = [](Done done) { model<WorldMap>().loadWorldMap(done); }}};
+
+const Registered<HomeButton> mapButton{{.id = "campaign",
+                                        .bar = HomeBar::Bottom,
+                                        .order = 1000,
+                                        .text = "CAMPAIGN",
+                                        .picture = "images/icon/function/campaign.png",
+                                        .feature = "map_window",
+                                        .hasNews = hasMapNews}};
+
+// A guide that goes on at home keeps the player there.
+const Registered<Restore> mapAfterBattle{
+    {.names = {"map_window"}, .order = 15, .open = [](const LeftWindow& map, const Value&) {
+       const int step = StoryData::get().getGuideID();
+       if (!WindowManager::get().isWindowOpen("guide") ||
+           (step >= GuideStoryType::GUIDE_FIGHT_3_END &&
+            step <= GuideStoryType::GUIDE_MISSION_TWO)) {
+         openWindow(map.name, map.params, map.opened);
+       }
+     }}};
+
+}  // namespace
+
+void updateChapter() {
+  withWindow<MapWindow>("map_window", [](MapWindow& map) { map.updateChapter(); });
+}
+
+}  // namespace vyn

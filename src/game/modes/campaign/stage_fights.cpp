@@ -1,0 +1,180 @@
+#include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/battle/results/send_result.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/team/select_team_window.h"
+#include "game/state/backpack/item.h"
+#include "game/state/player/player_table.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/state/progress/world_map.h"
+#include "game/ui/rewards/reward.h"
+#include "names/CampaignType.h"
+#include "names/SelectTeamType.h"
+#include "names/TeamType.h"
+#include "names/mid.h"
+
+// The fights of the campaign table's stages and of the chapters' bosses, from the team's choice to
+// their result.
+namespace vyn {
+namespace {
+
+// -- Before
+
+// One Item for each thing that falls, with the enemy who carries it.
+Value placeDrops(const Value& items, int stage, int battleID) {
+  constexpr int64_t mostOfOne = 99;
+  const Item::Stage where{battleID, tables::campaign->itemDisplay(stage),
+                          tables::campaign->monsterDisplay(stage),
+                          tables::battle->monsters(battleID), tables::battle->dropWeight(battleID)};
+  Value drops = Value::list();
+  for (const Reward& drop : rewardsOf(items)) {
+    for (int64_t i = 0; i < std::min(drop.count, mostOfOne); ++i) {
+      const Ref<Item> item = Item::of(drop.id);
+      item->initDrop(where);
+      drops.add(item);
+    }
+  }
+  return drops;
+}
+
+// The gold in even shares, by wave and slot.
+Value shareGold(int64_t gold, const Value& waves) {
+  int64_t carriers = 0;
+  for (const Value& wave : waves) carriers += static_cast<int64_t>(wave.size());
+  Value shares = Value::list();
+  for (const Value& wave : waves) {
+    Value ofWave = Value::list();
+    for (size_t slot = 0; slot < wave.size(); ++slot) {
+      const int64_t share = gold / carriers--;
+      gold -= share;
+      ofWave.add(share);
+    }
+    shares.add(ofWave);
+  }
+  return shares;
+}
+
+class StageSelectTeam : public SelectTeamWindow {
+  void requestFight(BattleParams battle) override {
+    if (!tables::campaign->has(campaignID)) return enterBattle(battle);
+    Ask(*this, mid::FIGHT, battle["fightParams"])
+        .then(ifStarted([this, battle](const Value& reply) { enterBattle(complete(battle, reply)); }));
+  }
+
+  BattleParams complete(BattleParams battle, const Value& reply) const {
+    const BattleTable& battles = *tables::battle;
+    const int id = battle["battleID"].toInt();
+    battle.set("drops", placeDrops(reply["items"], campaignID, id));
+    battle.set("dropMana", shareGold(reply["mana"].toInt(), battle["herosB"]));
+    if (battles.modeType(id)) battle.set("challengeType", battles.modeType(id));
+    if (model<WorldMap>().starOf(campaignID) > 0) return battle;
+    return battle.set("stories", Value::list({battles.storyBefore(id), battles.storyLose(id),
+                                              battles.storyVictory(id)}));
+  }
+};
+SELECT_TEAM(StageSelectTeam, SelectTeamType::CAMPAIGN)
+
+// The boss comes with the wounds of the fights before.
+class ChapterBossSelectTeam : public SelectTeamWindow {
+  void requestFight(BattleParams battle) override {
+    const int chapter = battle["chapter"].toInt();
+    const ChapterEvent& wounds = lookUp(model<WorldMap>().chapterEvents, chapter);
+    if (const Ref<Hero> boss = battle["herosB"][0][0].as<Hero>(); boss && wounds.val > 0) {
+      boss->notes.set("healthStatus",
+                      {{"health", 1}, {"hp", wounds.record - wounds.val}, {"mp", 0}});
+    }
+    enterBattle(battle.set("chapter_id", chapter));
+  }
+};
+SELECT_TEAM(ChapterBossSelectTeam, SelectTeamType::CHAPTER_BOSS)
+
+// -- After
+
+Value stageResultRequest(const Fight& fight) {
+  const Value& params = fight.params;
+  const int star = fight.getBattleStar();
+  Value request{{"campaign_id", fight.campaignID()},
+                {"star", star},
+                {"campaign_type", fight.campaignType()},
+                {"formation", params["formation"]}};
+  request.set("pet_id", ownPetIDOf(fight));
+  if (fight.getAwakeMissionResult()) {
+    if (params.has("awakeMissionID")) {
+      request.set("awake_mission", params["awakeMissionID"]);
+    } else {
+      request.set("pet_awaken_mission", params["petAwakeMissionID"]);
+    }
+  }
+  if (params["isAssist"] && params.has("assistID") && star > 0) {
+    request.set("assist_partner", nth(tables::campaign->assistPartner(fight.campaignID()),
+                                      params["assistID"].toInt()));
+  }
+  return request;
+}
+
+// The pet that has fought may be a copy of the player's, or that one itself.
+void creditPetExp(const Fight& fight, const Value& gains) {
+  const Ref<Pet> fought = fight.pets(TeamType::A)[0].as<Pet>();
+  for (const Value& gain : gains) {
+    const Ref<Pet> own = selfPlayer().getPetByID(gain["pet_id"].integer());
+    if (!own) continue;
+    const int64_t before = fought ? fought->getExp() : 0;
+    if (gain["exp"].maybeNumber()) {
+      own->setExp(gain["exp"].integer(), tables::player->heroMaxLev(selfPlayer().lev));
+    }
+    if (fought) fought->notes.set("add_exp", own->getExp() - before);
+  }
+}
+
+void campaignResult(Fight& fight, bool exited) {
+  askResult(fight, mid::FIGHT_RESULT, stageResultRequest(fight), [&fight, exited](const Value& reply) {
+    model<WorldMap>().takeResult(reply, fight.campaignID());
+    creditPetExp(fight, reply["pet_exps"]);
+    if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
+    if (!reply["assist_awards"].empty()) {
+      closeWindow("levelup");
+      selfPlayer().handleRewards(reply["assist_awards"],
+                                 {fight, [&fight, reply] { finishBattleAfter(fight, 1, reply); }});
+    } else if (!exited) {
+      finishBattleAfter(fight, 2, reply);
+    }
+  });
+}
+
+void hiddenCampaignResult(Fight& fight) {
+  const Value request{{"campaign_id", fight.campaignID()},
+                      {"star", fight.getBattleStar()},
+                      {"campaign_type", fight.campaignType()},
+                      {"formation", fight.params["formation"]},
+                      {"pet_id", petIDOf(fight).integer()}};
+  askResult(fight, mid::FIGHT_RESULT, request, [&fight](const Value& reply) {
+    model<WorldMap>().takeProgress(Value(reply).set("chapter_event", {}).set("challenge", {}));
+    finishBattleAfter(fight, 2, reply);
+  });
+}
+
+const Registered<BattleMode> stageMode{
+    {.result = campaignResult, .leavesEarly = true, .hiddenResult = hiddenCampaignResult}};
+
+void chapterBossResult(Fight& fight, bool exited) {
+  if (exited) return;
+  Value request{{"formation", fight.params["formation"]},
+                {"total_damage", std::ceil(bossDamage(fight).harmSum)},
+                {"chapter_id", fight.params["chapter_id"]}};
+  addRentHero(request, fight);
+  askResult(
+      fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", ownPetIDOf(fight)),
+      [&fight](const Value& reply) {
+        model<WorldMap>().handleChapterEvent(reply);
+        if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
+        finishBattleAfter(fight, 2, reply);
+      },
+      [&fight](const Value&) { finishBattle(fight); });
+}
+const Registered<BattleMode> chapterBossMode{
+    {.types = {CampaignType::CHAPTER_BOSS}, .result = chapterBossResult, .leavesEarly = true}};
+
+}  // namespace
+}  // namespace vyn

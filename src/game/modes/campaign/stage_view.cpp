@@ -1,0 +1,42 @@
+#include "game/modes/campaign/stage_view.h"
+
+#include "base/pictures/placing.h"
+#include "base/pictures/sprite_loader.h"
+#include "base/tables/hero.h"
+#include "base/tables/model_define.h"
+#include "names/DefaultImageType.h"
+
+namespace vyn {
+
+Ref<HeroAnimation> makeMonsterFigure(int tableID, float share) {
+  const int modelID = tables::hero->modelID(tableID);
+  auto figure = make<HeroAnimation>(tableID, modelID, tables::model->uiScale(modelID) * share);
+  figure->idle();
+  return figure;
+}
+
+void showStageModel(Node& container, const std::string& smallBg, int monster, float share) {
+  container.removeAllChildren();
+  if (!smallBg.empty()) {
+    Sprite& place = container.add(make<SpriteLoader>(smallBg, DefaultImageType::SMALL_MAP_BG));
+    place.setAnchor(0.5f, 0.5f);
+    place.setPosition(middleOf(container));
+  }
+  if (monster > 0) {
+    container.add(makeMonsterFigure(monster, share)).setPosition(middleOf(container).x, 30);
+  }
+}
+
+void showStars(LayoutHost& host, int stars) {
+  for (int i = 1; i <= 3; ++i) host.node("star" + std::to_string(i))->setVisible(i <= stars);
+}
+
+void fillBar(Node& bar, double share) {
+  constexpr float narrowest = 16;  // its two round ends
+  const float room = bar.parent()->contentSize().width - 2 * bar.position().x;
+  const float width = room * static_cast<float>(std::min(share, 1.0));
+  bar.setVisible(share > 0);
+  bar.setContentSize({std::max(width, narrowest), bar.contentSize().height});
+}
+
+}  // namespace vyn

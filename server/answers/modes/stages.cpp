@@ -47,7 +47,8 @@ std::vector<Gift> rollDrops(const Value& player, int stage) {
   }
   if (drops.empty()) {
     for (int i = 0; int item : rows.itemDisplay(stage)) {
-      if (engine::dice().whole(1, 100) <= nth(rows.itemRate(stage), ++i)) drops.push_back({item, 1});
+      if (engine::dice().whole(1, 100) <= nth(rows.itemRate(stage), ++i))
+        drops.push_back({item, 1});
     }
   }
   for (const ExtraDrops& extra : Registered<ExtraDrops>::all()) {

@@ -13,11 +13,11 @@
 namespace vyn {
 namespace {
 
+// The last of that name, so that a test's own takes the place of the game's.
 const Feature* featureNamed(std::string_view name) {
-  for (const Feature& feature : Registered<Feature>::all()) {
-    if (feature.name == name) return &feature;
-  }
-  return nullptr;
+  const auto& all = Registered<Feature>::all();
+  const auto found = std::ranges::find(all.rbegin(), all.rend(), name, &Feature::name);
+  return found == all.rend() ? nullptr : &*found;
 }
 
 void open(const Feature& feature, const Value& params, const Value& reply) {

@@ -62,6 +62,7 @@ TEST_F(HomeTest, AButtonOpensWhatItSaysOnceThatIsThere) {
   const Registered<Feature> feature{
       {.name = "mail", .open = [](const Value&, const Value&) { ++opened; }}};
   dispatchEvent(event::REFRESH_MIDDLE_LOCK);
+  passTime(0.4);
   tap("mail");
   EXPECT_EQ(opened, 1);
 }

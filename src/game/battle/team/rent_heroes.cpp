@@ -11,7 +11,8 @@ void selectTeamWithRent(Object& asker, Value params, std::function<void()> openi
   const auto open = [&lenders, params, opening](int code, const Value&) mutable {
     const bool canHire = code == error::OK;
     params.set("isMercenary", canHire);
-    params.set("allTeamHeros", rentableHeros(canHire ? lenders.front().getAllTeamHeros() : Value()));
+    params.set("allTeamHeros",
+               rentableHeros(canHire ? lenders.front().getAllTeamHeros() : Value()));
     if (opening) opening();
     openWindow(WindowName::SelectTeamWnd, params);
   };

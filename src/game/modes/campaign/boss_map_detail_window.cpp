@@ -21,8 +21,8 @@ class BossMapDetailWindow : public BaseWindow {
     chapter_ = params["chapter"].toInt();
     chapterType_ = params["chapter_type"];
     listen(event::GUIDE_WINODW_CLOSE, *this, [this](const Event&) { playGuide(); });
-    setTexts({{"txt_desc", chapters_.hideBossMesc(chapter_)},
-              {"title_pos", chapters_.name(chapter_)}});
+    setTexts(
+        {{"txt_desc", chapters_.hideBossMesc(chapter_)}, {"title_pos", chapters_.name(chapter_)}});
     list("panel_equip")->show(chapters_.rewardDisplay(chapter_), [](LayoutHost& cell, int item) {
       setItemAndAddTips(*cell.node("icon"), item);
     });

@@ -1,6 +1,7 @@
 #include "base/names/window_names.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
+#include "base/tables/atlas.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_list.h"
@@ -39,22 +40,28 @@ void offerFirstCharge() {
         offer["details"]["is_awarded"] == Value(0) || offer["hasUnlimitGift"] == Value(0);
     if (!isWaiting || !openWindow("firststore_new", offer)) shop();
   };
-  list.loadSingleActivity(Activities::FirstStoreAward, {list, [&list, shop, choose] {
-    const Value& offer = list.getActivityInfo(Activities::FirstStoreAward);
-    if (!offer.has("details") || offer["is_open"].toInt() != 1) return shop();
-    list.loadSingleActivity(Activities::FirstRecharge, {list, choose});
-  }});
+  list.loadSingleActivity(Activities::FirstStoreAward,
+                          {list, [&list, shop, choose] {
+                             const Value& offer = list.getActivityInfo(Activities::FirstStoreAward);
+                             if (!offer.has("details") || offer["is_open"].toInt() != 1)
+                               return shop();
+                             list.loadSingleActivity(Activities::FirstRecharge, {list, choose});
+                           }});
 }
 
 // The machine that hides in a chapter {chapter}. Each turn of its knob draws a prize.
 class ChapterGachaWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     chapter_ = params["chapter"].toInt();
-    addBlockLayer({.color = {0, 0, 0, 200}, .closes = false, .touchEnded = [this] { endAction(); }});
+    addBlockLayer(
+        {.color = {0, 0, 0, 200}, .closes = false, .touchEnded = [this] { endAction(); }});
     onTap("block", [this] { endAction(); }, {.sound = "none"});
     onTap("gacha_btn", [this] { drawPrize(); });
-    onTap("click_node", [this] { openWindow("chapter_gacha_collection", {{"chapter", chapter_}}); });
+    onTap("click_node", [this] {
+      openWindow("chapter_gacha_collection", {{"chapter", chapter_}});
+    });
     onTap("close_block", [this] { close(); }, {.sound = "ui_close_window"});
+    label("left_times")->setFont(tables::bmfont->font("battle_float_yellow"));
     showChances();
     node("container")->setVisible(false);
     playGachaEffect(*this, "chapter_event/guide_large_egg", {600, 65}, 50,
@@ -90,9 +97,9 @@ class ChapterGachaWindow : public BaseWindow {
     const Action fall = on(node("gacha_ball"),
                            sequence(show(), together(moveBy(0.66, {0, -99}), rotateBy(0.66, 330))));
     node("block")->setVisible(true);
-    node("gacha_btn")->run(sequence(rotateBy(0.9, 180), squash, rotateBy(0.9, 180), delay(0.2),
-                                    together(squash, fall), delay(0.6),
-                                    call([this] { endAction(); })));
+    node("gacha_btn")
+        ->run(sequence(rotateBy(0.9, 180), squash, rotateBy(0.9, 180), delay(0.2),
+                       together(squash, fall), delay(0.6), call([this] { endAction(); })));
   }
 
   // Also a tap anywhere ends the turning.
@@ -141,8 +148,8 @@ class ChapterGachaAwardWindow : public BaseWindow {
     setTexts({{"name_txt", Reward{id, award["item_num"].integer()}.text()}});
     setItemAndAddTips(*node("item"), id);
     onTap("block", [] {}, {.sound = "none"});
-    playGachaEffect(*node("container"), "activity_anniversary/gacha_open",
-                    node("item")->position(), -1, [this, award] { reveal(award); });
+    playGachaEffect(*node("container"), "activity_anniversary/gacha_open", node("item")->position(),
+                    -1, [this, award] { reveal(award); });
   }
 
   void reveal(const Value& award) {

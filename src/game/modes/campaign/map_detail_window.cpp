@@ -58,7 +58,8 @@ class MapDetailWindow : public BaseWindow {
   void showDrops() {
     const bool isFirst = world_.starOf(stage_) == 0 && !stages_.firstDisplay(stage_).empty();
     std::vector<Reward> drops;
-    for (int i = 0; int item : isFirst ? stages_.firstDisplay(stage_) : stages_.itemDisplay(stage_)) {
+    for (int i = 0;
+         int item : isFirst ? stages_.firstDisplay(stage_) : stages_.itemDisplay(stage_)) {
       drops.push_back({item, isFirst ? nth(stages_.firstNumber(stage_), ++i) : 0});
     }
     drops.push_back({MANA_ICON, stages_.gainMana(stage_)});

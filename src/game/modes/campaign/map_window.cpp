@@ -24,12 +24,14 @@ namespace {
 class MapWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
+  void afterCompleteOpenWindow() override;
   void updateChapter();
 
  private:
   void choosePage(const MapPage& page, const Value& params);
   void showChapter(int chapter);
-  void turnTo(int chapter);
+  void turnTo(int chapter, bool isAtAskedStop = false);
+  void rememberPlace();
   void openAskedStop(const Value& params);
   void addStop(const MapStop& stop, int number);
   void addTrail(const MapStop& from, const MapStop& to);
@@ -40,6 +42,7 @@ class MapWindow : public BaseWindow {
   std::vector<const MapPage*> pages_;
   const MapPage* page_ = nullptr;
   int chapter_ = 0;
+  bool isAtAskedStop_ = false;
 };
 WINDOW(MapWindow)
 
@@ -82,12 +85,8 @@ void MapWindow::choosePage(const MapPage& page, const Value& params) {
     const bool leadsOn = tables::campaign->fightType(world_.newOpenCampaignId) == page.type;
     const int asked = leadsOn ? tables::campaign->chapter(world_.newOpenCampaignId)
                               : params["chapter"].toInt(last);
-    if (params["isStoneCampaign"] && !leadsOn) {
-      showChapter(std::clamp(asked, 1, last));
-      after(0, [this, params] { openAskedStop(params); });
-    } else {
-      turnTo(std::clamp(asked, 1, last));
-    }
+    turnTo(std::clamp(asked, 1, last), params["isStoneCampaign"] && !leadsOn);
+    if (isAtAskedStop_) after(0.3, [this, params] { openAskedStop(params); });
   };
   page.load ? page.load(always(show)) : show();
 }
@@ -98,11 +97,19 @@ void MapWindow::openAskedStop(const Value& params) {
   }
 }
 
-// After a battle the map comes back as it was left.
-void MapWindow::turnTo(int chapter) {
+void MapWindow::turnTo(int chapter, bool isAtAskedStop) {
+  isAtAskedStop_ = isAtAskedStop;
   showChapter(chapter);
-  WindowManager::get().addWindowHistory(
-      name(), {{"chapter_type", page_->type}, {"chapter", chapter}}, {});
+  rememberPlace();
+}
+
+void MapWindow::afterCompleteOpenWindow() { rememberPlace(); }
+
+// After a battle the map comes back as it was left. Who came for one stage finds that open again.
+void MapWindow::rememberPlace() {
+  if (!page_ || isAtAskedStop_ || !WindowManager::isReady(*this)) return;
+  WindowManager::get().addWindowHistory(name(),
+                                        {{"chapter_type", page_->type}, {"chapter", chapter_}}, {});
 }
 
 void MapWindow::updateChapter() {
@@ -114,7 +121,8 @@ void MapWindow::showChapter(int chapter) {
   if (std::exchange(chapter_, chapter) != chapter && !chapters.backdrop(chapter).empty()) {
     node<PageFrame>("background")->setBackdrop(chapters.backdrop(chapter));
   }
-  setTexts({{"chapter_num", tr("TEAM_CHAPTER", chapter)}, {"chapter_name", chapters.name(chapter)}});
+  setTexts(
+      {{"chapter_num", tr("TEAM_CHAPTER", chapter)}, {"chapter_name", chapters.name(chapter)}});
   setShown({{"previous", chapter > 1},
             {"next", chapter < page_->lastChapter()},
             {"night", page_->type != CampaignType::NORMAL},
@@ -171,7 +179,11 @@ void MapWindow::addStop(const MapStop& stop, int number) {
     lawn.run(forever(sequence(ease(Ease::SineInOut, moveBy(swing, {0, 5})),
                               ease(Ease::SineInOut, moveBy(swing, {0, -5})))));
   }
-  onTap(isle, [this, stop] { page_->open(stop, {}); });
+  onTap(isle, [this, stop] {
+    isAtAskedStop_ = false;
+    rememberPlace();
+    page_->open(stop, {});
+  });
 }
 
 // A string of lights, which burn as far as the player has come.

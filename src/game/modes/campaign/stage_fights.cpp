@@ -60,7 +60,8 @@ class StageSelectTeam : public SelectTeamWindow {
   void requestFight(BattleParams battle) override {
     if (!tables::campaign->has(campaignID)) return enterBattle(battle);
     Ask(*this, mid::FIGHT, battle["fightParams"])
-        .then(ifStarted([this, battle](const Value& reply) { enterBattle(complete(battle, reply)); }));
+        .then(ifStarted(
+            [this, battle](const Value& reply) { enterBattle(complete(battle, reply)); }));
   }
 
   BattleParams complete(BattleParams battle, const Value& reply) const {
@@ -129,18 +130,20 @@ void creditPetExp(const Fight& fight, const Value& gains) {
 }
 
 void campaignResult(Fight& fight, bool exited) {
-  askResult(fight, mid::FIGHT_RESULT, stageResultRequest(fight), [&fight, exited](const Value& reply) {
-    model<WorldMap>().takeResult(reply, fight.campaignID());
-    creditPetExp(fight, reply["pet_exps"]);
-    if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
-    if (!reply["assist_awards"].empty()) {
-      closeWindow("levelup");
-      selfPlayer().handleRewards(reply["assist_awards"],
-                                 {fight, [&fight, reply] { finishBattleAfter(fight, 1, reply); }});
-    } else if (!exited) {
-      finishBattleAfter(fight, 2, reply);
-    }
-  });
+  askResult(
+      fight, mid::FIGHT_RESULT, stageResultRequest(fight), [&fight, exited](const Value& reply) {
+        model<WorldMap>().takeResult(reply, fight.campaignID());
+        creditPetExp(fight, reply["pet_exps"]);
+        if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
+        if (!reply["assist_awards"].empty()) {
+          closeWindow("levelup");
+          selfPlayer().handleRewards(reply["assist_awards"], {fight, [&fight, reply] {
+                                                                finishBattleAfter(fight, 1, reply);
+                                                              }});
+        } else if (!exited) {
+          finishBattleAfter(fight, 2, reply);
+        }
+      });
 }
 
 void hiddenCampaignResult(Fight& fight) {

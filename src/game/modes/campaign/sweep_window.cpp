@@ -14,8 +14,8 @@ class SweepWindow : public BaseWindow {
     for (const char* field : {"sweep_num", "campaign_id", "campaign_type", "sweep_type"}) {
       request.set(field, params[field]);
     }
-    model<WorldMap>().sweep(
-        request, ifOk([this](const Value& reply) { take(reply); }, [this] { close(); }));
+    model<WorldMap>().sweep(request,
+                            ifOk([this](const Value& reply) { take(reply); }, [this] { close(); }));
   }
 
   void take(const Value& reply) {
@@ -34,9 +34,10 @@ class SweepWindow : public BaseWindow {
 
   void fill(LayoutHost& cell, size_t index) {
     const Value& line = lines_[index];
-    cell.setTexts({{"name", line["isBonus"] ? tr("MAP_SWEEP_BONUS") : tr("MAP_SWEEP_NUM", index + 1)},
-                   {"mana", line["mana"].integer()},
-                   {"exp", tr("MAP_SWEEP_EXP", line["exp"].integer())}});
+    cell.setTexts(
+        {{"name", line["isBonus"] ? tr("MAP_SWEEP_BONUS") : tr("MAP_SWEEP_NUM", index + 1)},
+         {"mana", line["mana"].integer()},
+         {"exp", tr("MAP_SWEEP_EXP", line["exp"].integer())}});
     cell.setShown({{"mana", line["mana"].integer() > 0},
                    {"exp", line["exp"].integer() > 0},
                    {"nothing", line["awards"].empty()}});

@@ -118,8 +118,7 @@ void WorldMap::sweep(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         SelfPlayer& player = selfPlayer();
         if (const Value& spent = reply["spent"]) {
-          player.getBackpack().removeItem(spent["item_id"].toInt(),
-                                               spent["item_num"].integer());
+          player.getBackpack().removeItem(spent["item_id"].toInt(), spent["item_num"].integer());
         }
         for (const Value& one : reply["sweeps"]) player.handleRewardsWithoutShow(one["awards"]);
         player.handleRewardsWithoutShow(reply["bonus"]);

@@ -45,8 +45,21 @@ TEST_F(CampaignTest, AFirstWinOpensTheNextChapterAndTheMapComesBackThere) {
   EXPECT_EQ(player()["crystal"].integer(), crystals + 20);
   EXPECT_EQ(server::itemCount(player(), 50010101), robes + 1);
   expectSameBelongings();
+
+  play("stage_1, start, button_battle, fight_out lose, until battle_lose, wait 1.5, btn_return");
+  play("until map_window, wait 1");
+  EXPECT_EQ(text("chapter_name"), "Toadstool Wood");
   restart();
   EXPECT_EQ(StoryData::get().getStageID(), 101007);
+}
+
+TEST_F(CampaignTest, ANewcomerWinsTheFirstStageAndRisesInLevel) {
+  play("newcomer, home campaign, stage_2");
+  EXPECT_FALSE(isOpen("map_detail_window"));
+  play("stage_1, start, list_layer[1], list_layer[2], list_layer[3], button_battle, fight_out");
+  play("until battle_win, wait 2, shut levelup, btn_return, until map_window, wait 2, stage_2");
+  EXPECT_EQ(text("map_detail_window/title"), "Clover Field");
+  EXPECT_EQ(selfPlayer().lev, 2);
 }
 
 TEST_F(CampaignTest, TheHiddenBossPaysOnceItHasFallenAndThenHasNoTryLeft) {

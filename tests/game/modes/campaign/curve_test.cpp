@@ -28,13 +28,15 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
   // Answers its stars.
   int fight(int stage) {
     const int type = tables::campaign->fightType(stage);
-    const Value request{{"campaign_id", stage}, {"campaign_type", type}, {"formation", "1|2|3|4|5"}};
+    const Value request{
+        {"campaign_id", stage}, {"campaign_type", type}, {"formation", "1|2|3|4|5"}};
     EXPECT_TRUE(ask(mid::FIGHT, request)) << "no level or no energy for " << stage;
     BattleSetup setup;
- setup.rules = BattleRules::of(type);
- setup.seed = GetParam() * 1000 + ++fights_;
+    setup.rules = BattleRules::of(type);
+    setup.seed = GetParam() * 1000 + ++fights_;
     setup.rules.autoA = true;
-    for (int id = 1; id <= 5; ++id) setup.teamA.push_back(recordOf(*server::loadHero(player(), id)));
+    for (int id = 1; id <= 5; ++id)
+      setup.teamA.push_back(recordOf(*server::loadHero(player(), id)));
     const int first = tables::campaign->firstFightID(stage);
     setup.waves = wavesOf(first ? first : tables::campaign->fightID(stage));
     const Battle battle = playHidden(setup);

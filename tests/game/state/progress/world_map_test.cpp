@@ -50,9 +50,11 @@ TEST_F(WorldMapTest, RepliesReplaceOnlyTheStagesThatTheyName) {
 }
 
 TEST_F(WorldMapTest, AResultTellsWhatIsNew) {
-  const Value reply{{"campaigns", Value::list({starred(1, 0), starred(2, 0), starred(3, 0),
-                                               starred(4, 3), {{"campaign_id", 5}}})},
-                    {"chapter_event", {{"chapter_id", 3}}}};
+  const Value reply{
+      {"campaigns",
+       Value::list(
+           {starred(1, 0), starred(2, 0), starred(3, 0), starred(4, 3), {{"campaign_id", 5}}})},
+      {"chapter_event", {{"chapter_id", 3}}}};
   map.takeResult(reply, 1);
   EXPECT_EQ(std::pair(map.oldCampaignId, map.newOpenCampaignId), std::pair(1, 3));
   EXPECT_TRUE(map.chapterEvents[3].is_new);

@@ -112,6 +112,9 @@ ANSWER(mid::FIGHT_RESULT) {
   }
   player.edit("stage_stars").set(std::to_string(stage), std::max(star, before));
   kindOfStage(stage, type).countWins(player, game, stage, 1, reply);
+  for (const AfterStageWin& hook : Registered<AfterStageWin>::all()) {
+    hook.hear(request, player, reply);
+  }
   return reply;
 }
 

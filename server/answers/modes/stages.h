@@ -30,6 +30,12 @@ struct ExtraDrops {
   std::vector<Gift> (*roll)(const Value& player, int stage);
 };
 
+// Hears of each stage that was won in a fight. `request` is its result, with awake_mission,
+// pet_awaken_mission and assist_partner.
+struct AfterStageWin {
+  void (*hear)(const Value& request, Value& player, Value& reply);
+};
+
 int starOf(const Value& player, int stage);
 
 }  // namespace server

@@ -51,15 +51,11 @@ void DialogFrame::fillIn(const std::string& title, int colorMode) {
 PageFrame::PageFrame(std::string title) : title(std::move(title)) { setContentSize(stageSize()); }
 
 void PageFrame::setBackdrop(const std::string& picture) {
-  if (backdrop_) backdrop_->removeFromParent();
+  if (backdrop_) return backdrop_->setPicture(picture);
   backdrop_ = make<Sprite>(picture);
   backdrop_->setName("backdrop");
-  backdrop_->setAnchor(0.5f, 0.5f);
-  // It covers a screen of any shape without being distorted.
-  const Size stage = contentSize(), drawn = backdrop_->contentSize();
-  backdrop_->setPosition(stage.width / 2, stage.height / 2);
-  backdrop_->setScale(std::max(stage.width / std::max(drawn.width, 1.f),
-                               stage.height / std::max(drawn.height, 1.f)));
+  backdrop_->setAnchor(0, 0);
+  backdrop_->setContentSize(contentSize());
   addChild(backdrop_, -1);
 }
 

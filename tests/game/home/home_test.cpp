@@ -68,7 +68,6 @@ TEST_F(HomeTest, AButtonOpensWhatItSaysOnceThatIsThere) {
 }
 
 TEST_F(HomeTest, ALockedPlaceSaysFromWhenItOpensAndThenDoes) {
-  const Registered<HomeButton> button{{.id = "shop"}};
   const Registered<Feature> shop{
       {.name = "shop", .open = [](const Value&, const Value&) { openWindow("settings"); }}};
   goHome({{"lev", 7}});
@@ -78,6 +77,7 @@ TEST_F(HomeTest, ALockedPlaceSaysFromWhenItOpensAndThenDoes) {
   EXPECT_FALSE(isOpen("settings"));
 
   change([](Value& player) { player.set("lev", 8); });
+  passTime(1);
   EXPECT_EQ(text("shop"), "Shop");
   tap("shop");
   EXPECT_TRUE(isOpen("settings"));

@@ -62,6 +62,7 @@ class ChapterGachaWindow : public BaseWindow {
     });
     onTap("close_block", [this] { close(); }, {.sound = "ui_close_window"});
     label("left_times")->setFont(tables::bmfont->font("battle_float_yellow"));
+    label("left_times")->setFontSize(44);
     showChances();
     node("container")->setVisible(false);
     playGachaEffect(*this, "chapter_event/guide_large_egg", {600, 65}, 50,

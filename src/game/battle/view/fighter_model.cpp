@@ -105,7 +105,7 @@ void FighterModel::refreshFigure() {
     opacity = filter.transparent.value_or(opacity);
     isHeld = isHeld || tables::dbuff->pause(shown.buffID);
   }
-  if (flashing_.running()) tint = Mask{1.7f, 1.45f, 1.4f, 1};
+  if (flashing_.running()) tint = Mask{1.35f, 1.25f, 1.25f, 1};
   if (mask_) tint = mask_;
 
   HeroAnimation& figure = getHeroAnimation();

@@ -9,6 +9,7 @@
 #include "game/battle/modes/battle_assets.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/scene/hidden_battle.h"
+#include "game/battle/scene/story_gate.h"
 #include "game/state/hero/hero.h"
 #include "game/state/progress/story_data.h"
 #include "names/BattleType.h"
@@ -284,10 +285,20 @@ TEST_F(BattleSceneTest, TheGuideWaitsForTheAutoButton) {
 }
 
 TEST_F(BattleSceneTest, TheGuideLetsItsHeroFireInTheThirdWave) {
-  StoryData::get().setGuideID(GuideStoryType::GUIDE_FIGHT_2_FIVE, true);
-  begin();
-  play("fight_until wave3, until guide_only_dialog, wait 2, shut guide_only_dialog");
-  scene().fight().startBattle();
+  StoryData::get().setGuideID(GuideStoryType::GUIDE_FIGHT_2_FOUR, true);
+  const Value waves =
+      Value::list({heroes({10001010}, 1), heroes({10001010}, 1), heroes({10001009}, 50)});
+  begin({{"herosB", waves}, {"guideMonsterID", 10001009}});
+  play("fight_until wave3");
+  battle().giveEnergy(*battle().team(TeamType::B)[0], 1000);
+  play("until guide_only_dialog 30");
+  for (int step : {GuideStoryType::GUIDE_FIGHT_2_FIVE, GuideStoryType::GUIDE_FIGHT_2_SIX}) {
+    passTime(1);
+    ASSERT_TRUE(isOpen("guide_only_dialog") && !scene().isTicking());
+    ASSERT_EQ(StoryData::get().getGuideID(), step);
+    input().touchBegan(theFinger, {640, 600});
+    input().touchEnded(theFinger, {640, 600});
+  }
   play("until guide, wait 1");
   for (const auto& [fighter, avatar] : scene().hud()->avatars()) {
     if (fighter->getTableID() == 10001003) tap(avatar->name());
@@ -316,6 +327,22 @@ TEST_F(BattleSceneTest, AnEnemyHeroIsIntroducedOnce) {
   EXPECT_FALSE(scene().isTicking());
   play("container, wait 4");
   EXPECT_TRUE(scene().isTicking() && !isOpen("hero_show") && !scene().view().isDark());
+}
+
+TEST_F(BattleSceneTest, AStoryIsWaitedForUntilItTellsItsStateOrCloses) {
+  begin();
+  int passed = 0;
+  playStoryThen(scene().fight(), "settings", {}, 3, 3, [&] { ++passed; });
+  Channel& story = WindowManager::get().getWindow("settings")->events();
+  story.send({event::STORY_COMPLETE, {{"state", 2}}});
+  passTime(1);
+  EXPECT_EQ(passed, 0);
+  story.send({event::STORY_COMPLETE, {{"state", 3}}});
+  play("close, wait 1");
+  EXPECT_EQ(passed, 1);
+  playStoryThen(scene().fight(), "settings", {}, 3, 3, [&] { ++passed; });
+  play("close, wait 1");
+  EXPECT_EQ(passed, 2);
 }
 
 TEST_F(BattleSceneTest, EachModelIsFetchedOnce) {

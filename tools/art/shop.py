@@ -44,6 +44,15 @@ def counter():
     s.save("shop/counter", "windows")
 
 
+def gavel(s):
+    s.part(box(14, 72, 56, 14, 5), darker(WOOD), 3, 1.5)
+    with s.at(turn=-40, about=(48, 44)):
+        s.part(box(43, 36, 11, 56, 5), lighter(WOOD, .2), 3, 1.5)
+        s.part(box(22, 12, 53, 28, 8), WOOD, 4, 2)
+        for x in (28, 61):
+            s.part(box(x, 10, 8, 32, 3), GOLD, 2, 1)
+
+
 def stars(name, count, reach, length, bursts):
     """A glow with stars that fly out of it once, or twinkle around it for ever."""
     path_ = f"skeletons/ui_effect/{name}/{name}"
@@ -65,6 +74,7 @@ def stars(name, count, reach, length, bursts):
 def draw():
     stars("common_effect_summon10", 14, (340, 125), 2.4, False)
     stars("common_effect_bag2", 8, (110, 110), .6, True)
+    icon("icon/function/auction", gavel)
     room()
     counter()
     for name, (color, sign) in COINS.items():

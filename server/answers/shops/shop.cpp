@@ -26,6 +26,10 @@ void payInShop(Value& player, int money, int64_t price, int stone) {
   takeItem(player, stone ? stone : vyn::tables::shopMoney->item(money), price);
 }
 
+void requireOpen(const Value& player, int function) {
+  if (std::ranges::count(openFunctions(player), function) == 0) throw Refusal{shopIsClosed};
+}
+
 namespace {
 
 // -- Who may enter
@@ -230,6 +234,7 @@ ANSWER(mid::BUY_SHOP_MULTI) {
 }
 
 ANSWER(mid::BUY_EXCLUSIVE_SHOP) {
+  if (request.has("skin")) return sellSkin(request, player, game);
   return sellParcel(player, openShopOf(request, player, game.now()), game.now());
 }
 

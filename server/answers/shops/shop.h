@@ -20,4 +20,9 @@ constexpr int goodsHaveChanged = 73'701, soldOut = 73'702, shopIsClosed = 73'703
 // By a row of shop_money, and the pieces where that is pieces.
 void payInShop(Value& player, int money, int64_t price, int stone = 0);
 
+// Refuses while the part of the game (FunctionID) isn't open to the player.
+void requireOpen(const Value& player, int function);
+// The answer to BUY_EXCLUSIVE_SHOP for an offer of the skin mall.
+Value sellSkin(const Value& request, Value& player, Game& game);
+
 }  // namespace server

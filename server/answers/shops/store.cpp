@@ -1,11 +1,25 @@
+#include "server/answers/shops/store.h"
+
+#include <cmath>
+
 #include "base/phone/store.h"
 #include "game/shops/gift_push/gift_push_table.h"
 #include "game/shops/recharge/charge_table.h"
+#include "game/shops/recharge/giftbag_tables.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 
 namespace server {
 using vyn::mid;
+
+void chargePrice(Value& player, double price) {
+  constexpr int crystalsForOne = 60;  // what the shop's smallest heap brings for its price
+  charge(player, std::llround(price * crystalsForOne));
+}
+
+int64_t timesCharged(const Value& player, int chargeID) {
+  return player["charges"][std::to_string(chargeID)].integer();
+}
 
 namespace {
 
@@ -24,26 +38,73 @@ void addCardDays(Value& player, int days, int64_t now) {
   countCardDays(player, now);
 }
 
-Value sellCrystals(Value& player, int id, int64_t bought, int64_t now) {
+Value sellCrystals(int id, Value& player, Game& game) {
   const vyn::ChargeTable& table = *vyn::tables::charge;
+  const int64_t bought = timesCharged(player, id);
+  if (table.buyLimit(id) > 0 && bought >= table.buyLimit(id)) throw Refusal{notPossible};
   const int64_t crystals =
       table.diamond(id) + (bought == 0 ? table.firstExtraDiamond(id) : table.extraDiamond(id));
   earn(player, "crystal", crystals);
   charge(player, table.diamond(id));
-  if (int days = table.monthCard(id)) addCardDays(player, days, now);
+  if (int days = table.monthCard(id)) addCardDays(player, days, game.now());
   return {{"delta", crystals}};
 }
 
 // An offer that was bought is over.
-Value sellOffer(Value& player, int id) {
-  constexpr int crystalsForOne = 60;  // what the shop's smallest heap brings for its price
-  charge(player, vyn::tables::giftPush->charge(id) * crystalsForOne);
+Value sellOffer(int id, Value& player, Game&) {
+  chargePrice(player, vyn::tables::giftPush->charge(id));
   Value others = Value::list();
   for (const Value& offer : player["gift_infos"]) {
     if (offer["gift_id"] != Value(id)) others.add(offer);
   }
   player.set("gift_infos", others);
   return {{"items", grantGift(player, vyn::tables::giftPush->giftId(id))}};
+}
+
+Value sellBundle(Value& player, int gift, int crystals) {
+  Value items = grantGift(player, gift);
+  earn(player, "crystal", crystals);
+  if (crystals > 0) items.add({{"table_id", -1}, {"type", "crystal"}, {"item_num", crystals}});
+  return {{"items", items}};
+}
+
+// The second in which a gift bag can be bought anew; -1 for one that is sold only once.
+int64_t endOfBag(int id, int64_t now) {
+  constexpr int weekly = 2, daily = 3;
+  const int type = vyn::tables::giftbag->type(id);
+  int64_t next = dayOf(now) + 1;
+  while (type == weekly && weekOfDay(next) == weekOfDay(dayOf(now))) ++next;
+  return type == weekly || type == daily ? startOfDay(next) : -1;
+}
+
+bool isBagOnSale(const Value& player, int id, int64_t now) {
+  return std::ranges::count(vyn::tables::giftbag->getChargeIds(), id) > 0 &&
+         player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, now);
+}
+
+Value sellBag(int id, Value& player, Game& game) {
+  const vyn::GiftbagTable& table = *vyn::tables::giftbag;
+  if (!isBagOnSale(player, id, game.now())) throw Refusal{notPossible};
+  player.edit("bags_bought").set(std::to_string(id), endOfBag(id, game.now()));
+  chargePrice(player, table.charge(id));
+  return sellBundle(player, table.giftId(id), table.diamond(id));
+}
+
+Value sellListed(int id, Value& player, Game&) {
+  const vyn::ChargeListTable& table = *vyn::tables::chargeList;
+  charge(player, table.vipExp(id));
+  return sellBundle(player, table.gift(id), table.diamond(id));
+}
+
+Value sellProduct(int id, Value& player, Game& game) {
+  for (const StoreProduct& product : Registered<StoreProduct>::all()) {
+    if (product.sells(id)) return product.sell(id, player, game);
+  }
+  if (vyn::tables::giftPush->has(id)) return sellOffer(id, player, game);
+  if (vyn::tables::giftbag->has(id)) return sellBag(id, player, game);
+  if (vyn::tables::chargeList->has(id)) return sellListed(id, player, game);
+  if (vyn::tables::charge->has(id)) return sellCrystals(id, player, game);
+  throw Refusal{notPossible};
 }
 
 }  // namespace
@@ -59,18 +120,18 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
   };
   tell(vyn::tables::charge->ids());
   tell(vyn::tables::giftPush->ids());
-  return {{"charges", charges}};
+  Value bags = Value::list();
+  for (int id : vyn::tables::giftbag->ids()) {
+    if (!isBagOnSale(player, id, game.now())) continue;
+    bags.add({{"charge_id", id}, {"end_time", endOfBag(id, game.now())}});
+  }
+  return {{"charges", charges}, {"giftbags", bags}};
 }
 
 ANSWER(vyn::buyWithPlayMoney) {
   const int id = request["charge_id"].toInt();
-  const bool isOffer = vyn::tables::giftPush->has(id);
-  if (!isOffer && !vyn::tables::charge->has(id)) throw Refusal{notPossible};
-
-  const std::string name = std::to_string(id);
-  const int64_t bought = player["charges"][name].integer();
-  player.edit("charges").set(name, bought + 1);
-  Value recharge = isOffer ? sellOffer(player, id) : sellCrystals(player, id, bought, game.now());
+  Value recharge = sellProduct(id, player, game);
+  player.edit("charges").set(std::to_string(id), timesCharged(player, id) + 1);
   recharge.set("charge_id", id);
   recharge.set("total", player["crystal"]);
   for (const char* told :

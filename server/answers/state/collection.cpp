@@ -113,6 +113,6 @@ ANSWER(mid::LOAD_HERO_PIECES) {
 }
 
 ANSWER(mid::LOAD_ESSENCES) { return player["essences"]; }
-ANSWER(mid::LOAD_SCROLLS) { return Value::record(); }  // nothing here gives any
+ANSWER(mid::LOAD_SCROLLS) { return player.has("scrolls") ? player["scrolls"] : Value::record(); }
 
 }  // namespace server

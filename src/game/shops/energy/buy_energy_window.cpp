@@ -2,10 +2,13 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
+#include "game/guide/guide_window.h"
 #include "game/shops/energy/energy.h"
 #include "game/shops/gift_push/gift_push.h"
+#include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
+#include "names/GuideStoryType.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -63,6 +66,12 @@ class BuyTiLiWindow : public BaseWindow {
     if (selfPlayer().buyEnergyTimes == AddEnergy::allowed()) {
       model<GiftPush>().setSceneCondition(GiftCondition::LIMIT_REACHED);
     }
+  }
+
+  void didOpen(const Value&) override {
+    const Ref<Node> first = node<ListView>("list")->shown(0);
+    if (!first || StoryData::get().getGuideID() != GuideStoryType::GUIDE_SKILL_END) return;
+    showGuideWnd(*first, {.hand = Side::Left, .tip = {600, 300}, .mirrored = true, .size = {100, 50}});
   }
 
  private:

@@ -54,8 +54,9 @@ static DailyPurchase energyPurchase(int colorMode) {
           .buy = [] { model<AddEnergy>().addEnergy(); }};
 }
 
-void offerEnergy(Object& asker, int colorMode) {
-  const DailyPurchase purchase = energyPurchase(colorMode);
+void offerEnergy(Object& asker, int colorMode, EnergyCap cap) {
+  DailyPurchase purchase = energyPurchase(colorMode);
+  if (cap == EnergyCap::Skip) purchase.isFull.clear();
   if (!selfPlayer().getBackpack().isHasEnergyItem()) return purchase.offer(asker);
   if (!purchase.hasRoom()) return;
   openWindow(bottles, {{"callback", [colorMode] {

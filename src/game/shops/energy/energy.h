@@ -17,6 +17,8 @@ class AddEnergy : public BaseModel {
 };
 
 // Asks whether to buy energy, and does it. Who has potions may drink one instead.
-void offerEnergy(Object& asker, int colorMode = 0);
+// Maps and fights, which ask because energy is needed, skip the first test of whether it is full.
+enum class EnergyCap { TestFirst, Skip };
+void offerEnergy(Object& asker, int colorMode = 0, EnergyCap cap = EnergyCap::TestFirst);
 
 }  // namespace vyn

@@ -30,14 +30,21 @@ int64_t lacking(const Units& units, double item) {
 
 }  // namespace
 
+bool GiftPush::holds(const std::string& condition) {
+  constexpr int countedByScreens[] = {17, 24, GiftCondition::SKILL_POINTS_BOUGHT, GiftCondition::SKILL_LEVELS, GiftCondition::STONE_PROGRESS, GiftCondition::STONES_ADDED, GiftCondition::LIMIT_REACHED, GiftCondition::COURSE_PROGRESS, GiftCondition::COURSE_ITEMS_FED, GiftCondition::COURSE_ROUNDS};
+  const std::vector<double> values = splitToNumber<double>(condition, ':');
+  const int kind = static_cast<int>(nth(values, 1));
+  if (std::ranges::count(countedByScreens, kind)) return getSceneCondition(kind) >= nth(values, 2);
+  if (kind == GiftCondition::SERVER_COUNT) return getBackendCountCondition(kind) >= nth(values, 2);
+  return judgeCondition(condition);
+}
+
 bool GiftPush::judgeCondition(const std::string& text) {
   std::vector<double> values = splitToNumber<double>(text, ':');
   if (values.empty()) return false;
   const int kind = static_cast<int>(values.front());
   values.erase(values.begin());
   const double value = nth(values, 1);
-  // What a screen or the server counts.
-  if (const auto count = counts_.find(kind); count != counts_.end()) return count->second >= value;
 
   SelfPlayer& player = selfPlayer();
   const auto& misc = *tables::misc;

@@ -6,6 +6,7 @@
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/home/daily_popup.h"
 #include "game/home/main_scene.h"
 #include "game/shops/gift_push/gift_push_table.h"
 #include "game/state/player/self_player.h"
@@ -20,12 +21,23 @@ MODEL(GiftPush)
 
 static const OnPush newOffer{Push::Notice, NoticeType::GIFT_PUSH,
                              [](const Value& offer) { model<GiftPush>().setGift(offer); }};
-static const Registered<WhenHome> offersOfTheDay{
+static const Registered<WhenHome> newOffers{
     {WhenHome::News, [] { model<GiftPush>().popGift(); }}};
+
+// The offers that waited at the login are the day's last greeting.
+static const Registered<DailyPopup> waitingOffers{{DailyPopup::GiftPush, [](const Value& next) {
+  GiftPush& gifts = model<GiftPush>();
+  if (gifts.giftExist()) openFeature("gift_push");
+  next();
+}}};
 
 GiftPush::GiftPush() {
   const Value& details = model<ActivityList>().details(Activities::GiftPushNew);
   dealCountInfos(details);
+  dealGiftInfos(details);
+}
+
+void GiftPush::dealGiftInfos(const Value& details) {
   for (const Value& offer : details["gift_infos"]) addGift(offer);
   std::ranges::stable_sort(giftInfos_, {}, &Offer::push_time);
 }
@@ -46,12 +58,14 @@ void GiftPush::onRegister() {
 // -- Offers
 
 void GiftPush::addGift(const Value& offer) {
-  giftInfos_.push_back({offer["gift_id"].toInt(), offer["push_time"].integer()});
-  popTag_ = true;
+  const int id = offer["gift_id"].toInt();
+  std::erase_if(giftInfos_, [id](const Offer& pending) { return pending.gift_id == id; });
+  giftInfos_.push_back({id, offer["push_time"].integer()});
 }
 
 void GiftPush::setGift(const Value& offer) {
   addGift(offer);
+  popTag_ = true;
   dispatchEvent(event::MAIN_TOP_ACTIVITIES);
   popGift();
 }
@@ -91,7 +105,7 @@ void GiftPush::setSpecialTag(int index, int step) {
   steps.insert(step);
   stepsEnd_.cancel();
   if (steps.size() == 3) return setSceneCondition(index);
-  stepsEnd_ = scheduler().once(180, *this, [&steps] { steps.clear(); });
+  stepsEnd_ = scheduler().once(180, *this, [this, index] { cleanSpecialTag(index); });
 }
 
 void GiftPush::getInfo() {
@@ -100,20 +114,20 @@ void GiftPush::getInfo() {
 
 void GiftPush::dealCountInfos(const Value& details) {
   const Value& counts = details["condition_info"];
-  if (counts) counts_[GiftCondition::SERVER_COUNT] = counts["condition_16"].number();
+  if (counts) backendCounts_[GiftCondition::SERVER_COUNT] = counts["condition_16"].number();
 }
 
 void GiftPush::setBackendCountCondition(int index, int amount) {
   ask(mid::GIFT_PUSH_CONDITION_COUNT, {{"condition", index}, {"count", amount}})
-      .onOk([this, index, amount](const Value&) { setSceneCondition(index, amount); });
+      .onOk([this, index, amount](const Value&) {
+ backendCounts_[index] += amount;
+ checkGiftByConditionIndex(index);
+ });
 }
 
 void GiftPush::checkGiftByConditionIndex(int index) {
-  for (int gift : tables::giftPush->ids()) {
-    for (const std::string& condition : tables::giftPush->condition(gift)) {
-      if (nth(splitToNumber(condition, ':'), 1) == index) checkGift(gift);
-    }
-  }
+  const std::map<int, std::vector<int>> offers = tables::giftPush->conditionMap();
+  for (int gift : lookUp(offers, index)) checkGift(gift);
 }
 
 void GiftPush::checkGift(int chargeID) {
@@ -127,8 +141,12 @@ void GiftPush::checkGift(int chargeID) {
   }
   const std::vector<std::string> conditions = table.condition(chargeID);
   const bool allHold = std::ranges::all_of(
-      conditions, [this](const std::string& condition) { return judgeCondition(condition); });
-  if (allHold && model<ActivityList>().isActivityOpen(Activities::GiftPushNew)) {
+      conditions, [this](const std::string& condition) { return holds(condition); });
+  if (allHold) pushToBackend(chargeID);
+}
+
+void GiftPush::pushToBackend(int chargeID) {
+  if (model<ActivityList>().isActivityOpen(Activities::GiftPushNew)) {
     ask(mid::GIFT_PUSH_NEW, {{"gift_id", chargeID}}).quiet();
   }
 }

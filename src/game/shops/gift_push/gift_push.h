@@ -69,25 +69,34 @@ class GiftPush : public BaseModel {
   // The steps of COURSE_ROUNDS, from 1 to 3. They are forgotten when the next one doesn't come
   // within three minutes; once all were taken, every further step counts as a round.
   void setSpecialTag(int index, int step);
+  void cleanSpecialTag(int index) { steps_[index].clear(); }
   const std::set<int>& getSpecialTag(int index) const { return lookUp(steps_, index); }
 
   // What the server counts.
   void getInfo();
   void setBackendCountCondition(int index, int amount = 1);
+  double getBackendCountCondition(int index) const { return lookUp(backendCounts_, index); }
+
+  // Screens say that the player is short of something. No offer depends on that.
+  void judgePush(int) {}
+  // Whether the player is as one condition, such as "4:3", wants it.
+  bool judgeCondition(const std::string& text);
 
   // Looks again at all offers that depend on this.
   void checkGiftByConditionIndex(int index);
 
  private:
   void dealCountInfos(const Value& details);
+  void dealGiftInfos(const Value& details);
   void addGift(const Value& offer);
   void checkGift(int chargeID);
-  bool judgeCondition(const std::string& text);
+  void pushToBackend(int chargeID);
+  bool holds(const std::string& condition);
 
   std::vector<Offer> giftInfos_;
   bool popTag_ = false;
   Timer pop_;
-  std::map<int, double> counts_;
+  std::map<int, double> counts_, backendCounts_;
   std::map<int, std::set<int>> steps_;
   Timer stepsEnd_;
   int moneyCount_ = 0;  // of NTH_TIME

@@ -32,13 +32,13 @@ class GiftPushWindow : public BaseWindow {
     chargeID_ = offer.gift_id;
 
     const GiftPushTable& table = *tables::giftPush;
-    const int price = table.charge(chargeID_);
-    const int usual = std::max({table.originalCharge(chargeID_), price, 1});
+    const double price = table.charge(chargeID_);
+    const int discount = percentOff(price, table.originalCharge(chargeID_));
     setTexts({{"text_name", table.chargeName(chargeID_)},
               {"text_desc", table.title(chargeID_)},
-              {"text_off", (usual - price) * 100 / usual},
-              {"text_btn", std::to_string(price) + tr("VIP_WINDOW_TEXT_13")}});
-    node("seal")->setVisible(price < usual);
+              {"text_off", discount},
+              {"text_btn", storePrice(price)}});
+    node("seal")->setVisible(discount > 0);
     showContents(table.giftId(chargeID_));
     showNeighbour("left_container", shown_ > 0 ? &offer - 1 : nullptr);
     showNeighbour("right_container", shown_ < last ? &offer + 1 : nullptr);
@@ -67,7 +67,7 @@ class GiftPushWindow : public BaseWindow {
 
   void buy() {
     const GiftPushTable& table = *tables::giftPush;
-    storeBuy({chargeID_, table.iosProductID(chargeID_), std::to_string(table.charge(chargeID_)),
+    storeBuy({chargeID_, table.iosProductID(chargeID_), Value(table.charge(chargeID_)).text(),
               table.chargeName(chargeID_)},
              model<Charges>().getNewIDs());
     close();

@@ -31,6 +31,7 @@ void GoldenHand::useGoldenHand(Done done) {
       .onOk([this](const Value& reply) {
         takeResult(reply);
         take(selfPlayer().buyManaTimes, reply["buy_mana_times"]);
+        buyManaTimes = selfPlayer().buyManaTimes;
       })
       .then(done);
 }
@@ -50,12 +51,13 @@ void GoldenHand::takeResult(const Value& reply) {
   take(crit, reply["crit"]);
 }
 
-void GoldenHand::checkTenfoldUseTimes() {
+void GoldenHand::checkTenfoldUseTimes(Done done) {
+  tenfoldTimes = 0;
   ask(mid::DAILY_CONSUNME_LOAD).onOk([this](const Value& reply) {
     // "3|1": one number for each kind of DailyConsumeType.
     const std::vector<int> times = splitToNumber(reply["buy_times"].text(), '|');
     tenfoldTimes = times.size() < DailyConsumeType::Gold ? 0 : times[DailyConsumeType::Gold - 1];
-  });
+  }).then(done, Ask::OnlyOk);
 }
 
 int GoldenHand::price() const { return tables::refreshCost->buyCoinCost(nextUse()); }

@@ -11,14 +11,15 @@ class GoldenHand : public BaseModel {
   void useGoldenHand(Done done = {});
   // Ten times the gold, for some more crystals; so many times a day, which count apart.
   void useTenfoldGoldenHand(Done done = {});
-  // Learns how often that was done today.
-  void checkTenfoldUseTimes();
+  // Learns how often that was done today. `done` hears only of a success.
+  void checkTenfoldUseTimes(Done done = {});
   int tenfoldTimes = 0;
 
   // The last use of either kind.
   int64_t coinNum = 0;  // the gold that it gave
   int64_t diamond = 0;  // the crystals that it took
   int crit = 1;         // how luck had multiplied the gold
+  int buyManaTimes = 0;  // today's single uses, after the last of them
 
   // The next use.
   int price() const;

@@ -40,7 +40,10 @@ class GoldenHandWindow : public BaseWindow {
       showNextUse();
       fillPurse();
     });
+    listen(event::NEW_DAY, *this, [this](const Event&) { hand_.checkTenfoldUseTimes(); });
   }
+
+  void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }
 
  private:
   void showNextUse() {

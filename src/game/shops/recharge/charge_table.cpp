@@ -9,7 +9,7 @@ std::vector<int> ChargeTable::getChargeIds() const {
   std::vector<int> heaps;
   for (int id : ids()) {
     const bool isSold = id != notOnIOS || !engine::isIOS();
-    if (showType_(id) == 0 && isPrivilege_(id) == 0 && isSold) heaps.push_back(id);
+    if (showType(id) == 0 && isPrivilege(id) == 0 && isSold) heaps.push_back(id);
   }
   return heaps;
 }
@@ -17,9 +17,22 @@ std::vector<int> ChargeTable::getChargeIds() const {
 std::vector<int> ChargeTable::getPrivilegeIds() const {
   std::vector<int> cards;
   for (int id : ids()) {
-    if (isPrivilege_(id) == 1) cards.push_back(id);
+    if (isPrivilege(id) == 1) cards.push_back(id);
   }
   return cards;
+}
+
+std::optional<int> ChargeTable::chargeId(int position) const {
+  const int id = nth(getChargeIds(), position);
+  return id != 0 ? std::optional(id) : std::nullopt;
+}
+
+int ChargeTable::beforeId(int discountID) const {
+  int before = 0;
+  for (int id : ids()) {
+    if (discountID != 0 && discountChargeID_(id) == discountID) before = id;
+  }
+  return before;
 }
 
 }  // namespace vyn

@@ -1,5 +1,7 @@
 #include "game/shops/recharge/charges.h"
 
+#include <cmath>
+
 #include "base/names/window_names.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
@@ -49,6 +51,15 @@ const Registered<OnRecharge> counting{
 
 }  // namespace
 
+std::string storePrice(double price) { return Value(price).text() + tr("VIP_WINDOW_TEXT_13"); }
+
+int percentOff(double price, double usual) {
+  // In cents, where 8 of 10 is exactly 20.
+  const int64_t cents = std::llround(price * 100), usualCents = std::llround(usual * 100);
+  if (usualCents <= std::max<int64_t>(cents, 0)) return 0;
+  return static_cast<int>((usualCents - cents) * 100 / usualCents);
+}
+
 void Charges::queryChargeData(Done done) {
   ask(mid::QUERY_CHARGE_DATA)
       .noRetryPrompt()
@@ -77,6 +88,9 @@ std::vector<int> Charges::getNewIDs() const {
 void Charges::countPurchase(int chargeID) {
   const auto bought = vipChargeData.find(chargeID);
   if (bought != vipChargeData.end()) ++bought->second;
+  Value::List bags = vipGiftBoxData.items();
+  std::erase_if(bags, [chargeID](const Value& bag) { return bag["charge_id"] == Value(chargeID); });
+  vipGiftBoxData = bags;
   // The open shop shows what has changed; it needs nothing more.
   if (!WindowManager::get().isWindowOpen(WindowName::vipRecharge)) queryChargeData();
 }

@@ -21,4 +21,9 @@ class Charges : public BaseModel {
   void countPurchase(int chargeID);
 };
 
+// "4.99 USD"
+std::string storePrice(double price);
+// In whole percent, rounded down; 0 for what isn't cheaper than usual.
+int percentOff(double price, double usual);
+
 }  // namespace vyn

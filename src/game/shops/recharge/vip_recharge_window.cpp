@@ -4,6 +4,8 @@
 #include "base/widgets/currency_field.h"
 #include "game/shops/recharge/charge_table.h"
 #include "game/shops/recharge/charges.h"
+#include "game/shops/recharge/giftbag_tables.h"
+#include "game/shops/recharge/vip_gift_data.h"
 #include "game/ui/icons/player_look.h"
 #include "game/ui/window.h"
 #include "names/ChargeState.h"
@@ -14,9 +16,7 @@
 namespace vyn {
 namespace {
 
-std::string priceOf(int id) {
-  return Value(tables::charge->charge(id)).text() + tr("VIP_WINDOW_TEXT_13");
-}
+std::string priceOf(int id) { return storePrice(tables::charge->charge(id)); }
 
 // Nothing is promised before the server has told what was bought so far.
 bool knowsPurchases() { return !model<Charges>().vipChargeData.empty(); }
@@ -37,9 +37,9 @@ int bestOf(const std::vector<int>& heaps) {
   return best == heaps.end() ? 0 : *best;
 }
 
-// The window "vip_recharge", the crystal shop. One page sells crystals. The other tells what each
-// VIP level brings and sells the card with a privilege of its own; `windowState` false or the
-// `chargeState` monthlyPrivilege begin there.
+// The window "vip_recharge", the crystal shop. One page sells crystals and one gift bags. The last
+// tells what each VIP level brings and sells the card with a privilege of its own. It begins on the
+// page `chargeState`, or with `windowState` false on the last.
 class VipRechargeWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
@@ -48,14 +48,11 @@ class VipRechargeWindow : public BaseWindow {
     node("crystals")->addChild(crystals_);
     list("offers")->show(heaps_, [this](LayoutHost& card, int id) { showOffer(card, id); });
     preparePrivileges();
-    tabs("pages")->setTabs({tr("RECHARGE_CRYSTALS"), tr("RECHARGE_PRIVILEGES")},
-                           [this](size_t page) {
-                             setShown({{"offers", page == 0}, {"privileges", page == 1}});
-                           });
-    const Value& state = params["chargeState"];
-    const bool isForPrivileges = state ? state == Value(ChargeState::monthlyPrivilege)
-                                       : params["windowState"] == Value(false);
-    tabs("pages")->choose(isForPrivileges ? 1 : 0);
+    tabs("pages")->setTabs({tr("RECHARGE_CRYSTALS"), tr("RECHARGE_BAGS"), tr("RECHARGE_PRIVILEGES")},
+                           [this](size_t page) { showPage(page); });
+    const int state = params["chargeState"].toInt(
+        params["windowState"] == Value(false) ? ChargeState::monthlyPrivilege : ChargeState::diamond);
+    tabs("pages")->choose(static_cast<size_t>(std::clamp<int>(state - 1, Crystals, Privileges)));
     crystals_->show(num2ThousandsStr(selfPlayer().crystal));
     showProgress(charge_);
     update();
@@ -67,7 +64,48 @@ class VipRechargeWindow : public BaseWindow {
   }
 
  private:
+  // In the order of ChargeState.
+  enum Page { Crystals, Bags, Privileges };
+
+  void showPage(size_t page) {
+    setShown({{"offers", page == Crystals}, {"bags", page == Bags}, {"privileges", page == Privileges}});
+    markNewBags();
+  }
+
+  // A dot on their tab tells of offers that weren't seen on this device.
+  void markNewBags() {
+    const Charges& charges = model<Charges>();
+    const Value offers{{"charges", charges.charges}, {"giftbags", charges.vipGiftBoxData}};
+    VipGiftData& seen = db::record<VipGiftData>();
+    const bool areNew = !charges.vipGiftBoxData.empty() && seen.isUpdated(offers);
+    const bool areShown = tabs("pages")->chosen() == Bags;
+    if (areNew && areShown) seen.updateVipGiftData(offers);
+    node("new_bags")->setVisible(areNew && !areShown);
+  }
+
+  void showBags() {
+    const GiftbagTable& table = *tables::giftbag;
+    Value::List bags = model<Charges>().vipGiftBoxData.items();
+    std::erase_if(bags, [&](const Value& bag) { return !table.has(bag["charge_id"].integer()); });
+    std::ranges::stable_sort(
+        bags, {}, [&](const Value& bag) { return table.seque(bag["charge_id"].integer()); });
+    list("bags")->show(bags, [this, &table](LayoutHost& card, const Value& bag) {
+      const int id = bag["charge_id"].toInt();
+      card.setTexts({{"name", table.chargeName(id)},
+                     {"crystals", table.diamond(id)},
+                     {"time", table.discribe(id)},
+                     {"price", storePrice(table.charge(id))}});
+      const Size size = card.node("icon")->contentSize();
+      card.picture("icon")->setPicture(table.icon(id));
+      card.node("icon")->setContentSize(size);
+      card.onTap(card, [this, bag] { openWindow("gift_view", {{"gift_data", bag}}); },
+                 {.scale = PressScale()});
+    });
+    markNewBags();
+  }
+
   void update() {
+    showBags();
     best_ = knowsPurchases() ? bestOf(heaps_) : 0;
     list("offers")->refresh();
     list("levels")->refresh();

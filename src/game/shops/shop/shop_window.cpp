@@ -17,7 +17,6 @@
 
 namespace vyn {
 
-WINDOW(ShopWindow)
 WINDOW(ShopChangeWindow)
 
 namespace {
@@ -60,7 +59,7 @@ void ShopWindow::willOpen(const Value& params) {
   addTopSidebar(*this);
   onTap("refresh_button", [this] { offerRefresh(); });
   onTap("buy_all", [this] { offerAllForGold(); });
-  onTap("change_button", [this] { openWindow(changeWindow(), {{"window", name()}}); });
+  onTap("change_button", [this] { openWindow(changeWindow(), {{"window", name()}, {"tabs", getOpenList()}}); });
   onTap("keeper", [this] { say(tables::shop->dialogClick(shopType_)); }, {.sound = "none"});
 
   listen(event::SHOP_COST_REFRESH, *this, [this](const Event&) { updateCost(); });
@@ -120,13 +119,16 @@ void ShopWindow::loadOpenList() {
     std::vector<std::string> names;
     for (int shopType : openList) names.push_back(tables::shop->name(shopType));
     const float width = bar->contentSize().width / static_cast<float>(names.size()) - bar->look.gap;
-    bar->look.size.width = std::clamp(width, 110.f, 180.f);
+    bar->look.size.width = std::clamp(width, 124.f, 180.f);
     bar->setTabs(names, [this](size_t tab) {
       // The tabs may change, and must not while one of them is being tapped.
       after(0, [this, shopType = openList[tab]] { updateNewShop(shopType); });
     });
   }
-  bar->highlight(static_cast<size_t>(std::ranges::find(openList, shopType_) - openList.begin()));
+  const auto chosen = static_cast<size_t>(std::ranges::find(openList, shopType_) - openList.begin());
+  bar->highlight(chosen);
+  const float step = bar->look.size.width + bar->look.gap;
+  bar->scrollTo(std::max((static_cast<float>(chosen) + 1.5f) * step - bar->contentSize().width, 0.f));
   const bool hasOthers = openList.size() > 1;
   setShown({{"type_scroll", hasOthers}, {"change_button", hasOthers}});
   node<LayoutHost>("top_sidebar")
@@ -211,7 +213,7 @@ void ShopWindow::showWare(LayoutHost& cell, const Ware& ware) {
   ware.goods.showIcon(*cell.node("icon"));
   if (isSoldOut) cell.node("icon")->setOpacity(110);
   cell.setTexts({{"name", ware.name},
-                 {"price", num2ThousandsStr(ware.price)},
+                 {"price", ware.priceText.empty() ? num2ThousandsStr(ware.price) : ware.priceText},
                  {"left", ware.left > 1 ? tr("SHOP_LEFT", ware.left) : ""},
                  {"discount", tr("SHOP_DISCOUNT", ware.discount)}});
   cell.node<PriceLabel>("price")->setMoney(ware.money.icon());
@@ -347,14 +349,18 @@ void ShopWindow::say(const ShopTable::Line& line) {
 
 void ShopChangeWindow::willOpen(const Value& params) {
   window_ = params.has("window") ? params["window"].text() : "shop";
+  tabs_ = params["tabs"].integers();
   initShopList();
   list("shops")->show(shopOpenList,
                       [this](LayoutHost& cell, int shopType) { initShopItemCell(cell, shopType); });
 }
 
 void ShopChangeWindow::initShopList() {
-  shopOpenList = shop.getOpenList();
-  std::erase_if(shopOpenList, [](int shopType) { return tables::shop->isAlone(shopType) == 1; });
+  shopOpenList = tabs_;
+  for (int shopType : shop.getOpenList()) {
+    const bool isAlone = tables::shop->isAlone(shopType) == 1;
+    if (!isAlone && std::ranges::count(tabs_, shopType) == 0) shopOpenList.push_back(shopType);
+  }
 }
 
 void ShopChangeWindow::initShopItemCell(LayoutHost& cell, int shopType) {

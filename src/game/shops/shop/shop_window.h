@@ -32,6 +32,7 @@ class ShopWindow : public BaseWindow {
     Reward goods;
     std::string name;
     int64_t price = 0;
+    std::string priceText = {};  // in place of the price, for real money
     ShopMoney money = {};
     int discount = 0;  // in percent
     int left = -1;     // purchases; below 0 there is no end
@@ -75,7 +76,7 @@ class ShopWindow : public BaseWindow {
 };
 
 // The window "shop_change": the signs of the open shops. It is opened with the name of the shop
-// `window` that goes to the chosen one.
+// `window` that goes to the chosen one, and with its `tabs`.
 class ShopChangeWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
@@ -89,6 +90,7 @@ class ShopChangeWindow : public BaseWindow {
 
  private:
   std::string window_;
+  std::vector<int> tabs_;
 };
 
 }  // namespace vyn

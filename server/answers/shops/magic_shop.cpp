@@ -1,0 +1,100 @@
+#include "game/shops/market/magic_shop.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/hero_ids.h"
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "names/FunctionID.h"
+#include "names/ItemType.h"
+#include "names/mid.h"
+#include "server/answers/shops/shop.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+
+namespace server {
+using vyn::mid;
+
+namespace {
+
+bool ownsHeroOf(const Value& player, int tableID) {
+  return std::ranges::any_of(player["heros"], [tableID](const Value& hero) {
+    return vyn::getOriginHeroId(hero["table_id"].toInt()) == tableID;
+  });
+}
+
+// A hero that the player lacks, or else a scroll.
+Value drawMagicSlot(const Value& player, int slot) {
+  constexpr int oldScroll = 6, scrollPrice = 200, pricePerStar = 600;
+  std::vector<int> heroes = vyn::tables::magicSummonList->getHeroId(slot);
+  std::erase_if(heroes, [&](int hero) { return ownsHeroOf(player, hero); });
+  const int hero = vyn::nth(engine::dice().draw(heroes, 1), 1);
+  const int star = vyn::tables::hero->initialStar(hero);
+
+  std::vector<double> shares = vyn::tables::misc->magicShopDiscount;
+  shares.push_back(100);
+  const auto percent = static_cast<int>(engine::dice().draw(shares, 1).front());
+  return {{"table_id", slot},
+          {"item_type", hero ? vyn::ItemType::HERO : vyn::ItemType::SCROLL},
+          {"item", hero ? Value{{"table_id", hero}, {"star", star}, {"lev", 1}, {"exp", 0}}
+                        : Value{{"table_id", oldScroll}}},
+          {"price", (hero ? star * pricePerStar : scrollPrice) * percent / 100},
+          {"discount", 100 - percent},
+          {"is_bought", 0}};
+}
+
+void fillMagicShop(Value& player) {
+  Value slots = Value::list();
+  const int open = static_cast<int>(vyn::tables::misc->magicShopNormal.size()) +
+                   player["magic_unlocked"].toInt();
+  for (int slot = 1; slot <= open; ++slot) slots.add(drawMagicSlot(player, slot));
+  player.set("magic_slots", slots);
+}
+
+Value tellMagicShop(const Value& player, int64_t now) {
+  return {{"items", player["magic_slots"]}, {"left_time", startOfDay(dayOf(now) + 1) - now}};
+}
+
+}  // namespace
+
+STARTS_DAY_WITH("magic_slots") { return Value::list(); }
+
+ANSWER(mid::LOAD_MAGIC_SHOP) {
+  requireOpen(player, vyn::FunctionID::ID_SHOP);
+  if (player["magic_slots"].empty()) fillMagicShop(player);
+  return tellMagicShop(player, game.now());
+}
+
+ANSWER(mid::SHOP_MAGIC_REFRESH) {
+  requireOpen(player, vyn::FunctionID::ID_SHOP);
+  pay(player, "crystal", vyn::tables::misc->magicShopRefreshCrystal);
+  fillMagicShop(player);
+  return tellMagicShop(player, game.now());
+}
+
+ANSWER(mid::SHOP_MAGIC_BUY) {
+  const int pos = request["pos"].toInt();
+  const Value slot = player["magic_slots"][pos - 1];
+  if (!slot) throw Refusal{goodsHaveChanged};
+  const int id = slot["item"]["table_id"].toInt();
+  const bool isHero = slot["item_type"].toInt() == vyn::ItemType::HERO;
+  if (slot["is_bought"].integer() == 1 || (isHero && ownsHeroOf(player, id))) throw Refusal{soldOut};
+  pay(player, "crystal", slot["price"].integer());
+  player.edit("magic_slots").edit(static_cast<size_t>(pos - 1)).set("is_bought", 1);
+  countDeed(player, {.name = deed::bought, .id = id});
+  if (isHero) return {{"pos", pos}, {"partner_id", grantHero(player, id)["partner_id"]}};
+  earn(player.edit("scrolls"), std::to_string(id).c_str(), 1);
+  return {{"pos", pos}};
+}
+
+ANSWER(mid::SHOP_MAGIC_UNLOCK) {
+  const size_t open = player["magic_slots"].size();
+  const std::vector<int>& cost = vyn::MagicShop::unlockCost(open);
+  if (open == 0 || cost.size() != 2) throw Refusal{notPossible};
+  takeItem(player, cost[0], cost[1]);
+  earn(player, "magic_unlocked", 1);
+  const Value slot = drawMagicSlot(player, static_cast<int>(open) + 1);
+  player.edit("magic_slots").add(slot);
+  return {{"item", slot}};
+}
+
+}  // namespace server

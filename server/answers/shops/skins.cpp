@@ -1,0 +1,87 @@
+#include <cmath>
+
+#include "base/tables/item.h"
+#include "game/shops/market/skin_prices.h"
+#include "names/FunctionID.h"
+#include "names/ShopType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/shops/shop.h"
+#include "server/answers/shops/store.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/veteran.h"
+
+namespace server {
+using vyn::mid;
+
+namespace {
+
+bool isSkinOnSale(int offer, Game& game) {
+  const int sale = vyn::tables::avartarMall->discountActivity(offer);
+  const int activity = vyn::tables::avartarMallActivity->actId(sale);
+  return std::ranges::count(Registered<RunningActivity>::all(), activity, &RunningActivity::id) &&
+         activityRecord(game, activity)["is_open"].integer() == 1;
+}
+
+// For good, in the bag or on its hero.
+bool hasSkinForGood(const Value& player, int item) {
+  const std::string model = std::to_string(vyn::tables::item->skinModel(item));
+  return itemCount(player, item) > 0 || std::ranges::any_of(player["heros"], [&](const Value& hero) {
+           return hero["skin_ids"][model].integer() == -1;
+         });
+}
+
+int skinOfCharge(int chargeID) {
+  const vyn::AvartarMallTable& mall = *vyn::tables::avartarMall;
+  for (int id : mall.ids()) {
+    if (mall.chargeid(id) == chargeID || mall.discountChargeid(id) == chargeID) return id;
+  }
+  return 0;
+}
+
+const Registered<StoreProduct> skinsInStore{
+    {[](int chargeID) { return chargeID != 0 && skinOfCharge(chargeID) != 0; },
+     [](int chargeID, Value& player, Game& game) {
+       const int offer = skinOfCharge(chargeID), item = vyn::tables::avartarMall->item(offer);
+       if (hasSkinForGood(player, item)) throw Refusal{soldOut};
+       for (const auto& [kind, price] : vyn::skinPrices(offer, isSkinOnSale(offer, game))) {
+         if (vyn::moneyOfSkinPayment(kind) == 0) chargePrice(player, price);
+       }
+       return Value{{"items", grant(player, {{item, 1}})}};
+     }}};
+
+}  // namespace
+
+Value sellSkin(const Value& request, Value& player, Game& game) {
+  requireOpen(player, vyn::FunctionID::ID_SKIN_SHOP);
+  const int offer = request["skin"].toInt(), kind = request["kind"].toInt();
+  const std::map<int, double> prices = vyn::skinPrices(offer, isSkinOnSale(offer, game));
+  if (!prices.contains(kind) || vyn::moneyOfSkinPayment(kind) == 0) throw Refusal{notPossible};
+  const int64_t price = std::llround(prices.at(kind));
+  if (price != request["price"].integer()) throw Refusal{goodsHaveChanged};
+  const int item = vyn::tables::avartarMall->item(offer);
+  if (hasSkinForGood(player, item)) throw Refusal{soldOut};
+  payInShop(player, vyn::moneyOfSkinPayment(kind), price);
+  grant(player, {{item, 1}});
+  countDeed(player, {deed::bought, vyn::ShopType::SKIN, item});
+  return {{"items", Value::list({{{"item_id", item}, {"item_num", 1}}})}};
+}
+
+ANSWER(mid::SKIN_SHOP_INFO) {
+  std::vector<int> discounted = vyn::tables::avartarMall->ids();
+  std::erase_if(discounted, [&](int offer) { return !isSkinOnSale(offer, game); });
+  return {{"discounted", discounted}};
+}
+
+// The player has nothing of what the mall sells.
+PREPARATION(no_skins) {
+  for (const auto& [offer, item] : vyn::tables::avartarMall->getItems()) {
+    takeItem(player, item, itemCount(player, item));
+  }
+  for (size_t place = 0; place < player["heros"].size(); ++place) {
+    player.edit("heros").edit(place).set("skin_ids", {}).set("current_skin_id", 0);
+  }
+}
+
+}  // namespace server

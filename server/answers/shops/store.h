@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/game.h"
+
+namespace server {
+
+// Something that the store sells for real money, here for play money:
+//
+//   static const Registered<StoreProduct> pass{{isPass, [](int id, Value& player, Game&) {
+//     return Value{{"items", grantGift(player, passGift)}};
+//   }}};
+struct StoreProduct {
+  bool (*sells)(int chargeID);
+  // Hands it over, and answers its fields of the RECHARGE push. It comes before the tables.
+  Value (*sell)(int chargeID, Value& player, Game& game);
+};
+
+// Counts a price in real money towards the VIP level.
+void chargePrice(Value& player, double price);
+int64_t timesCharged(const Value& player, int chargeID);
+
+}  // namespace server

@@ -1,0 +1,202 @@
+#include <cmath>
+
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "base/text/marked_text.h"
+#include "game/home/home_button.h"
+#include "game/shops/auction/auction.h"
+#include "game/ui/window.h"
+#include "names/FunctionID.h"
+#include "names/currencyType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+const char* moneyOf(const AuctionLot& lot) {
+  return lot.currency_type == currencyType::MANA ? "images/jinbi.png" : "images/zuanshi.png";
+}
+
+// The window "auction_room": today's lots. With `loaded` the model has them already.
+class AuctionRoomWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addTopSidebar(*this, {.rule = "AUCTION_RULES", .ruleTitle = "AUCTION_RULES_TITLE"});
+    onTap("refresh_btn", [this] { refresh(); });
+    listen(event::AUCTION_REFRESH_ONTIME, *this,
+           [this](const Event&) { auction_.refreshAuctions(type()); });
+    listen(event::AUCTION_REFRESH, *this, [this](const Event&) {
+      coolDown_ = coolDownTicks;
+      showLots();
+    });
+    listen(event::AUCTION_BIDDING_SUCCESS, *this, [this](const Event&) { showLots(); });
+    setShown({{"txt_local_region", false}});
+    params["loaded"] ? showLots() : auction_.getAuctionInfoByType(type(), ifOk([this] { showLots(); }));
+    tick();
+  }
+
+  void refresh() {
+    coolDown_ > 0 ? toast(tr("REFRESH_TOO_FAST")) : auction_.refreshAuctions(type());
+  }
+
+ private:
+  static constexpr int coolDownTicks = 10;
+
+  Value type() const { return {{"auction_type", auctionType}}; }
+
+  void tick() {
+    constexpr int day = 86'400;
+    const int now = serverTime().getSecondsOfDay();
+    const int start = static_cast<int>(tables::misc->auctionStartTime);
+    const int end = static_cast<int>(tables::misc->auctionEndTime);
+    const bool isOpen = start < now && now <= end;
+    const int left = isOpen ? end - now : start - now + (now > end ? day : 0);
+    setTexts({{"rest_time",
+               tr(isOpen ? "AUCTION_TIME_CLOSE" : "AUCTION_TIME_OPEN") + secondsToString(left)}});
+    button("refresh_btn")->setEnabled(isOpen);
+    coolDown_ = std::max(coolDown_ - 1, 0);
+    after(0.3, [this] { tick(); });
+  }
+
+  void showLots() {
+    setShown({{"txt_local_region", auctionType == Auction::OwnRegion},
+              {"txt_all_region", auctionType == Auction::AllRegions}});
+    list("lots")->show(auction_.auctionList, [this](LayoutHost& tile, const AuctionLot& lot,
+                                                    size_t place) { showLot(tile, lot, place); });
+  }
+
+  void showLot(LayoutHost& tile, const AuctionLot& lot, size_t place) {
+    const bool isSold = lot.is_done == 1 && lot.now_buyer != 0;
+    const bool isOwn = lot.now_buyer == selfPlayer().playerID;
+    tile.setShown({{"done", isSold}, {"already_bidding", isOwn}, {"info_txt", !isOwn}});
+    tile.setTexts({{"item_name", tables::item->name(lot.item_id)},
+                   {"price_now", num2ThousandsStr(lot.now_price)},
+                   {"info_txt", lot.now_buyer ? lot.buyer_info["player_name"].text()
+                                              : tr("AUCTION_START_OFFER")}});
+    tile.node<PriceLabel>("price_now")->setMoney(moneyOf(lot));
+    Node& icon = *tile.node("item_icon");
+    setItemBorder(icon, lot.item_id, {.gray = isSold});
+    addTips(icon, {{"id", lot.item_id}, {"hasNum", 0}, {"showNum", false}});
+    icon.touch().setSwallow(true);
+    auto open = [this, position = static_cast<int>(place) + 1] { openLot(position); };
+    tile.onTap(tile, open);
+    tile.onTap("info_btn", open);
+  }
+
+  void openLot(int position) {
+    auction_.getAuctionLog(
+        type().set("auction_pos", position), ifOk([this, position](const Value& reply) {
+          openWindow("auction_bidding",
+                     {{"auction_type", auctionType},
+                      {"item_pos", position},
+                      {"auction_info", nth(auction_.auctionList, position).toParams()},
+                      {"bidding_infos", reply.has("log_list") ? reply["log_list"] : Value::list()}});
+        }));
+  }
+
+  Auction& auction_ = model<Auction>();
+  const int auctionType = Auction::AllRegions;
+  int coolDown_ = 0;  // ticks until the next refresh may be asked for
+};
+
+// The window "auction_bidding": the offers for one lot, and the player's own. Its params are
+// auction_type, item_pos, auction_info (the lot) and bidding_infos (its log).
+class AuctionBiddingWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    auctionType_ = params["auction_type"].toInt();
+    itemPos_ = params["item_pos"].toInt();
+    list("info_list")->show(params["bidding_infos"].items(), showBiddingItem);
+    showLot(AuctionLot::from(params["auction_info"]));
+
+    const HoldRepeat quickly{.tick = 0.01, .firstStep = 11, .fastFrom = INT_MAX};
+    onHold(*node("minus_btn"), [this] { setPrice(myPrice_ - 1); }, quickly);
+    onHold(*node("plus_btn"), [this] { setPrice(myPrice_ + 1); }, quickly);
+    node<EditBox>("my_price")->onEdit([this](EditEvent event) {
+      if (event == EditEvent::Ended) takeTypedPrice();
+    });
+    onTap("confirm_btn", [this] { offer(); });
+    onTap("return_btn", [this] { close(); });
+    onTap("refresh_btn", [] {
+      withWindow<AuctionRoomWindow>("auction_room", [](AuctionRoomWindow& room) { room.refresh(); });
+    });
+    listen(event::AUCTION_REFRESH, *this, [this](const Event&) {
+      const AuctionLot& lot = nth(model<Auction>().auctionList, itemPos_);
+      lot.item_id == 0 ? close() : showLot(lot);
+    });
+  }
+
+ private:
+  static void showBiddingItem(LayoutHost& row, const Value& entry) {
+    // Only the translation may colour the row.
+    auto plain = [](std::string text) {
+      std::ranges::replace(text, '{', '(');
+      std::ranges::replace(text, '}', ')');
+      return text;
+    };
+    row.setTexts({{"date", date("%c", entry["time"].integer())}});
+    showColoredText(*row.label("text_node"),
+                    tr("AUCTION_OFFER_TIPS5", plain(entry["region"].text()),
+                       plain(entry["player_name"].text()), entry["price"].integer()));
+  }
+
+  void showLot(const AuctionLot& lot) {
+    lot_ = lot;
+    showRewards(*node("icon"), {{lot.item_id}});
+    setTexts({{"item_name", tables::item->name(lot.item_id)},
+              {"highest_price", num2ThousandsStr(lot.now_price)},
+              {"highest_name",
+               lot.now_buyer ? lot.buyer_info["player_name"].text() : tr("AUCTION_START_OFFER")}});
+    node<PriceLabel>("highest_price")->setMoney(moneyOf(lot));
+    for (const char* name : {"confirm_btn", "refresh_btn"}) button(name)->setEnabled(lot.is_done != 1);
+    setPrice(lot.leastOffer());
+  }
+
+  void setPrice(int64_t price) {
+    if (price < lot_.leastOffer()) toast(tr("AUCTION_OFFER_TIPS1"));
+    myPrice_ = std::max(price, lot_.leastOffer());
+    node<EditBox>("my_price")->setText(std::to_string(myPrice_));
+  }
+
+  void takeTypedPrice() {
+    constexpr double most = 1e14;
+    const double typed = Value(node<EditBox>("my_price")->text()).number();
+    setPrice(static_cast<int64_t>(std::floor(std::clamp(typed, 0.0, most))));
+  }
+
+  void offer() {
+    if (lot_.is_done == 1) return toast(tr("AUCTION_OFFER_TIPS3"));
+    takeTypedPrice();
+    const bool canPay = lot_.currency_type == currencyType::MANA
+                            ? requireGold(myPrice_)
+                            : requireCrystals(myPrice_, colorMode());
+    if (!canPay) return;
+    const bool isHighest = lot_.now_buyer == selfPlayer().playerID;
+    // A refresh behind the question mustn't change what the player agrees to.
+    const Value bid{{"auction_type", auctionType_}, {"auction_pos", itemPos_}, {"price", myPrice_}};
+    confirm(tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4"), [this, bid] {
+      model<Auction>().bidding(bid, ifOk([this] {
+                                 dispatchEvent(event::AUCTION_BIDDING_SUCCESS);
+                                 toast(tr("AUCTION_OFFER_SUCCESS"));
+                                 close();
+                               }));
+    });
+  }
+
+  int auctionType_ = 0, itemPos_ = 0;
+  AuctionLot lot_;
+  int64_t myPrice_ = 0;
+};
+
+WINDOW(AuctionRoomWindow)
+WINDOW(AuctionBiddingWindow)
+
+const Registered<HomeButton> auctionButton{{.id = "auction_room",
+                                            .place = "shop",
+                                            .order = 10,
+                                            .text = "AUCTION_TITLE",
+                                            .picture = "images/icon/function/auction.png",
+                                            .function = FunctionID::ID_SHOP}};
+
+}  // namespace
+}  // namespace vyn

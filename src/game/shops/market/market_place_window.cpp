@@ -1,0 +1,226 @@
+#include <cmath>
+
+#include "base/phone/store.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/shops/market/magic_shop.h"
+#include "game/shops/market/market.h"
+#include "game/shops/market/market_tables.h"
+#include "game/shops/market/skin_prices.h"
+#include "game/shops/recharge/charges.h"
+#include "game/shops/shop/shop_window.h"
+#include "game/ui/window.h"
+#include "names/FunctionID.h"
+#include "names/ItemType.h"
+#include "names/MarketType.h"
+#include "names/ShopMessageType.h"
+#include "names/ShopType.h"
+#include "names/currencyType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+bool isSkinDiscounted(int offer) {
+  return std::ranges::count(model<Shop>().getSkinInfo()["discounted"], Value(offer)) > 0;
+}
+
+void thankForPurchase() {
+  playSound("coin");
+  dispatchEvent(event::SHOP_DIALOG, {{"messageType", ShopMessageType::BUY}});
+}
+
+// The window "shop": the shops of the Shop model, and beside them three stalls that keep their
+// goods elsewhere. Those have rows in shop_config for their names and keepers.
+class MarketPlaceWindow : public ShopWindow {
+  enum Stall { MagicStall = 201, MarketStall = 202, Wardrobe = 203 };
+
+  std::vector<int> getOpenList() const override {
+    std::vector<int> shops = ShopWindow::getOpenList();
+    if (isFuncOpen(FunctionID::ID_SHOP)) shops.insert(shops.end(), {MarketStall, MagicStall});
+    if (isFuncOpen(FunctionID::ID_SKIN_SHOP)) shops.push_back(Wardrobe);
+    return shops;
+  }
+
+  void loadGoods(Done done) override {
+    if (shopType_ == MagicStall) return magic_.loadShopInfo(done);
+    if (shopType_ == MarketStall) return market_.loadMarketInfo(done);
+    if (shopType_ == Wardrobe) return shop_.loadSkinShopInfo({}, done);
+    ShopWindow::loadGoods(done);
+  }
+
+  std::vector<Ware> wares() override {
+    if (shopType_ == MagicStall) return magicWares();
+    if (shopType_ == MarketStall) return marketWares();
+    return shopType_ == Wardrobe ? skins() : ShopWindow::wares();
+  }
+
+  void updateTime() override {
+    if (shopType_ == MagicStall) return showRenewal(magic_.nextRefreshTime);
+    shopType_ == MarketStall ? showRenewal(market_.expireTime) : ShopWindow::updateTime();
+  }
+
+  std::optional<int64_t> refreshCost() const override {
+    if (shopType_ == MagicStall) return tables::misc->magicShopRefreshCrystal;
+    return ShopWindow::refreshCost();
+  }
+
+  void refresh() override {
+    if (shopType_ != MagicStall) return ShopWindow::refresh();
+    magic_.refresh(ifOk([this] { updateView_(); }));
+  }
+
+  std::vector<Ware> magicWares() {
+    std::vector<Ware> wares;
+    for (const auto& [pos, slot] : magic_.items) {
+      if (magic_.getItemType(pos) == ItemType::UNKOWN) continue;
+      const bool isHero = magic_.getItemType(pos) == ItemType::HERO;
+      wares.push_back(
+          {.goods = isHero ? Reward{magic_.getItemID(pos)} : Reward{.picture = magic_.getItemIcon(pos)},
+           .name = magic_.getItemName(pos),
+           .price = slot["price"].integer(),
+           .money = {currencyType::CRYSTAL},
+           .discount = slot["discount"].toInt(),
+           .left = slot["is_bought"].integer() == 1 ? 0 : 1,
+           .choose = [this, pos = pos] { offerMagic(pos); }});
+    }
+    const std::vector<int>& key = MagicShop::unlockCost(magic_.items.size());
+    if (magic_.isLoaded && key.size() == 2) {
+      wares.push_back({.goods = {.picture = "images/icon/item/key_2.png"},
+                       .name = tr("MAGIC_SHOP_SLOT"),
+                       .price = key[1],
+                       .money = {.stone = key[0]},
+                       .choose = [this, key] { offerSlot({.stone = key[0]}, key[1]); }});
+    }
+    return wares;
+  }
+
+  void offerMagic(int pos) {
+    const int64_t price = magic_.items[pos]["price"].integer();
+    payCrystals(*this, {price, tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)},
+                [this, pos, until = magic_.nextRefreshTime] {
+                  // The slot may have been filled anew behind the question.
+                  if (until == magic_.nextRefreshTime) magic_.buy(pos, ifOk(thankForPurchase));
+                });
+  }
+
+  void offerSlot(ShopMoney money, int price) {
+    confirm(tr("MAGIC_SHOP_UNLOCK", price, money.name()), [this, money, price] {
+      if (money.require(price)) magic_.unlock(ifOk(thankForPurchase));
+    });
+  }
+
+  std::vector<Ware> marketWares() {
+    const MarketTable& table = *tables::market;
+    std::vector<Ware> wares;
+    for (int kind : {MarketType::SPECIAL, MarketType::NORMAL, MarketType::GLORY}) {
+      for (const auto& [id, entry] : market_.getMarketInfos(kind)) {
+        auto buy = [this, id = id](const Value& order) {
+          market_.buy(id, ifOk([order] { order["done"](); }));
+        };
+        const Value params{{"itemID", table.item(id)},     {"itemNum", table.num(id)},
+                           {"sellPrice", table.price(id)}, {"sellType", table.money(id)},
+                           {"most", 1},                    {"buy", buy}};
+        wares.push_back(
+            {.goods = {table.item(id), table.num(id)},
+             .name = tables::item->name(table.item(id)),
+             .price = table.price(id),
+             .money = {table.money(id)},
+             .left = table.limit(id) > 0 ? std::max(table.limit(id) - entry.num, 0) : -1,
+             .choose = [this, params] { openWindow("shop_detail_window", params); }});
+      }
+    }
+    return wares;
+  }
+
+  std::vector<Ware> skins() {
+    std::vector<Ware> wares;
+    for (const auto& [id, item] : tables::avartarMall->getItems()) {
+      const std::map<int, double> prices = skinPrices(id, isSkinDiscounted(id));
+      if (prices.empty()) continue;
+      const auto [kind, price] = *prices.begin();
+      const double usual = skinPrices(id, false)[kind];
+      const int money = moneyOfSkinPayment(kind);
+      wares.push_back(
+          {.goods = {item},
+           .name = tables::avartarMall->name(id),
+           .price = std::llround(price),
+           .priceText = money ? "" : storePrice(price),
+           .money = {money},
+           .discount = percentOff(price, usual),
+           .left = selfPlayer().hasSkin(item) ? 0 : 1,
+           .choose = [this, id = id] { openWindow("skin_shop_detail_window", {{"id", id}}); }});
+    }
+    return wares;
+  }
+
+  MagicShop& magic_ = model<MagicShop>();
+  Market& market_ = model<Market>();
+};
+
+// The window "skin_shop_detail_window": the offer `id` of the skin mall, with a button for each way
+// to pay.
+class SkinShopDetailWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    offer_ = params["id"].toInt();
+    item_ = tables::avartarMall->item(offer_);
+    if (item_ == 0) return close();
+    picture("card")->setPicture(tables::model->transparentCard(tables::item->skinModel(item_)));
+    setTexts({{"name", tables::avartarMall->name(offer_)}, {"desc", tables::item->desc1(item_)}});
+    setShown({{"pay_1", false}, {"pay_2", false}, {"owned", false}});
+    model<Shop>().loadSkinShopInfo({}, ifOk([this] { showPrices(); }));
+    listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { showPrices(); });
+  }
+
+  void showPrices() {
+    const bool isOwned = selfPlayer().hasSkin(item_), isDiscounted = isSkinDiscounted(offer_);
+    const int sale = tables::avartarMall->discountActivity(offer_);
+    setTexts({{"sale", isDiscounted && !isOwned ? tables::avartarMallActivity->info(sale) : ""}});
+    setShown({{"pay_1", false}, {"pay_2", false}, {"owned", isOwned}});
+    if (isOwned) return;
+    int way = 0;
+    for (const auto& [kind, price] : skinPrices(offer_, isDiscounted)) {
+      const std::string number = std::to_string(++way);
+      const ShopMoney money{moneyOfSkinPayment(kind)};
+      node("pay_" + number)->setVisible(true);
+      node<PriceLabel>("price_" + number)->setMoney(money.icon());
+      label("price_" + number)
+          ->setText(money.type ? num2ThousandsStr(std::llround(price)) : storePrice(price));
+      onTap("buy_" + number, [this, kind = kind, price = price] { buy(kind, price); });
+    }
+  }
+
+  void buy(int kind, double amount) {
+    const ShopMoney money{moneyOfSkinPayment(kind)};
+    if (money.type == 0) return buyInStore(amount);
+    const int64_t price = std::llround(amount);
+    confirm(tr("SKIN_SHOP_QUESTION", price, money.name()), [this, kind, money, price] {
+      if (!money.require(price)) return;
+      model<Shop>().buyExclusiveShop(
+          {{"shop_type", ShopType::SKIN}, {"skin", offer_}, {"kind", kind}, {"price", price}},
+          ifOk([this] {
+            thankForPurchase();
+            toast(tr("SKIN_SHOP_BOUGHT"));
+            showPrices();
+          }));
+    });
+  }
+
+  void buyInStore(double price) {
+    const AvartarMallTable& mall = *tables::avartarMall;
+    const bool isCheaper = isSkinDiscounted(offer_) && mall.discountChargeid(offer_) != 0;
+    storeBuy({isCheaper ? mall.discountChargeid(offer_) : mall.chargeid(offer_),
+              isCheaper ? mall.discountIosProductId(offer_) : mall.iosProductId(offer_),
+              Value(price).text(), mall.name(offer_)},
+             model<Charges>().getNewIDs());
+  }
+
+  int offer_ = 0, item_ = 0;
+};
+
+WINDOW(MarketPlaceWindow)
+WINDOW(SkinShopDetailWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,40 @@
+#include "game/shops/auction/auction.h"
+
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class AuctionTest : public VeteranTest {
+ protected:
+  static const AuctionLot& lot() { return model<Auction>().auctionList.at(1); }
+};
+
+TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
+  walkTo("auction_bidding");
+  const int item = lot().item_id;
+  const int64_t crystals = selfPlayer().crystal;
+  const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+  play("type my_price 2000, confirm_btn, @OK");
+  play("lots[2]/info_btn, type my_price 3000, confirm_btn, @OK");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
+  play("go_home, sleep 1d, home auction_room, wait 2");
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item), held + 1);
+  EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
+}
+
+TEST_F(AuctionTest, ATooLowOfferIsRaisedToTheLeastAndComesBackWhenOutbid) {
+  walkTo("auction_bidding");
+  const int64_t crystals = selfPlayer().crystal, least = lot().leastOffer();
+  play("type my_price 1, minus_btn, confirm_btn, @OK");
+  EXPECT_EQ(selfPlayer().crystal, crystals - least);
+  player().edit("auctions").edit("2").edit("lots").edit(size_t{1}).set("limit", 100'000);
+  play("sleep 2h, refresh_btn, refresh_btn");
+  EXPECT_NE(lot().now_buyer, selfPlayer().playerID);
+  EXPECT_EQ(selfPlayer().crystal, crystals);
+  EXPECT_EQ(asked(mid::GET_AUCTION_INFO_BY_TYPE).size(), 2u);  // the second tap came too soon
+}
+
+}  // namespace
+}  // namespace vyn

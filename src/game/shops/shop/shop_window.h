@@ -13,7 +13,7 @@ namespace vyn {
 //
 //   class FishShopWindow : public ShopWindow {
 //     std::vector<int> getOpenList() const override { return {ShopType::FISH_GAMBLING}; }
-//     void updateTime() override { label("txt_time")->setText(tr("FISH_SHOP_TEXT")); }
+//     void updateTime() override { label("txt_time")->setText(seasonText()); }
 //   };
 //
 // A single shop has no tabs and no choice of shops, and one without a price for new goods no button

@@ -284,7 +284,8 @@ void Shop::onOpenShop_(const Value& params) {
   if (params.empty()) return;
   const int shopType = params["shopType"].toInt();
   setStatus(shopType, {.open = true, .countDown = static_cast<bool>(params["countDown"])});
-  loadShopInfo({{"shop_type", shopType}});
+  // Nobody waits for these goods.
+  ask(mid::LOAD_SHOP, {{"shop_type", shopType}}).quiet();
 }
 
 }  // namespace vyn

@@ -47,7 +47,8 @@ void raiseLot(Value& player, Value& lot, const Value& bidder, int64_t price, int
 void letRivalsBid(Value& player, Value& lot, int64_t until) {
   int64_t time = lot["next_bid"].integer();
   for (; time <= until; time += rivalsPause()) {
-    const int64_t price = vyn::AuctionLot::from(lot).leastOffer() * engine::dice().whole(100, 115) / 100;
+    const int64_t price =
+        vyn::AuctionLot::from(lot).leastOffer() * engine::dice().whole(100, 115) / 100;
     if (price <= lot["limit"].integer()) {
       raiseLot(player, lot, otherPlayer(engine::dice().whole(1, 200), 60), price, time);
     }

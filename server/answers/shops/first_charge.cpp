@@ -36,7 +36,9 @@ Value claimFirstGift(const Value& request, Value& player, Game& game) {
 template <int activity>
 RunningActivity firstPurchase() {
   return {.id = activity,
-          .begin = [](const Value&, Game&) -> Value { return {{"is_awarded", 0}}; },
+          .begin = [](const Value&, Game&) -> Value {
+            return {{"is_awarded", 0}};
+          },
           .tell =
               [](Value& details, const Value& player, Game&) {
                 const bool isEarned = player["charge"].integer() >= chargeNeededFor(activity);

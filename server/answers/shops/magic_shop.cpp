@@ -77,7 +77,8 @@ ANSWER(mid::SHOP_MAGIC_BUY) {
   if (!slot) throw Refusal{goodsHaveChanged};
   const int id = slot["item"]["table_id"].toInt();
   const bool isHero = slot["item_type"].toInt() == vyn::ItemType::HERO;
-  if (slot["is_bought"].integer() == 1 || (isHero && ownsHeroOf(player, id))) throw Refusal{soldOut};
+  if (slot["is_bought"].integer() == 1 || (isHero && ownsHeroOf(player, id)))
+    throw Refusal{soldOut};
   pay(player, "crystal", slot["price"].integer());
   player.edit("magic_slots").edit(static_cast<size_t>(pos - 1)).set("is_bought", 1);
   countDeed(player, {.name = deed::bought, .id = id});

@@ -27,7 +27,8 @@ bool isSkinOnSale(int offer, Game& game) {
 // For good, in the bag or on its hero.
 bool hasSkinForGood(const Value& player, int item) {
   const std::string model = std::to_string(vyn::tables::item->skinModel(item));
-  return itemCount(player, item) > 0 || std::ranges::any_of(player["heros"], [&](const Value& hero) {
+  return itemCount(player, item) > 0 ||
+         std::ranges::any_of(player["heros"], [&](const Value& hero) {
            return hero["skin_ids"][model].integer() == -1;
          });
 }

@@ -68,19 +68,17 @@ TEST_F(HomeTest, AButtonOpensWhatItSaysOnceThatIsThere) {
 }
 
 TEST_F(HomeTest, ALockedPlaceSaysFromWhenItOpensAndThenDoes) {
-  const Registered<Feature> shop{
-      {.name = "shop", .open = [](const Value&, const Value&) { openWindow("settings"); }}};
   goHome({{"lev", 7}});
   EXPECT_EQ(text("shop"), "Level 8");
   tap("shop");
   EXPECT_EQ(text("toast/message"), "Opens at level 8.");
-  EXPECT_FALSE(isOpen("settings"));
+  EXPECT_FALSE(isOpen("home_menu"));
 
   change([](Value& player) { player.set("lev", 8); });
   passTime(1);
   EXPECT_EQ(text("shop"), "Shop");
   tap("shop");
-  EXPECT_TRUE(isOpen("settings"));
+  EXPECT_TRUE(isOpen("home_menu"));
 }
 
 TEST_F(HomeTest, RedMarksFollowTheirFeatures) {

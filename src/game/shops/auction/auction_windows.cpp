@@ -31,7 +31,8 @@ class AuctionRoomWindow : public BaseWindow {
     });
     listen(event::AUCTION_BIDDING_SUCCESS, *this, [this](const Event&) { showLots(); });
     setShown({{"txt_local_region", false}});
-    params["loaded"] ? showLots() : auction_.getAuctionInfoByType(type(), ifOk([this] { showLots(); }));
+    params["loaded"] ? showLots()
+                     : auction_.getAuctionInfoByType(type(), ifOk([this] { showLots(); }));
     tick();
   }
 
@@ -86,11 +87,12 @@ class AuctionRoomWindow : public BaseWindow {
   void openLot(int position) {
     auction_.getAuctionLog(
         type().set("auction_pos", position), ifOk([this, position](const Value& reply) {
-          openWindow("auction_bidding",
-                     {{"auction_type", auctionType},
-                      {"item_pos", position},
-                      {"auction_info", nth(auction_.auctionList, position).toParams()},
-                      {"bidding_infos", reply.has("log_list") ? reply["log_list"] : Value::list()}});
+          openWindow(
+              "auction_bidding",
+              {{"auction_type", auctionType},
+               {"item_pos", position},
+               {"auction_info", nth(auction_.auctionList, position).toParams()},
+               {"bidding_infos", reply.has("log_list") ? reply["log_list"] : Value::list()}});
         }));
   }
 
@@ -110,15 +112,18 @@ class AuctionBiddingWindow : public BaseWindow {
     showLot(AuctionLot::from(params["auction_info"]));
 
     const HoldRepeat quickly{.tick = 0.01, .firstStep = 11, .fastFrom = INT_MAX};
-    onHold(*node("minus_btn"), [this] { setPrice(myPrice_ - 1); }, quickly);
-    onHold(*node("plus_btn"), [this] { setPrice(myPrice_ + 1); }, quickly);
+    onHold(
+        *node("minus_btn"), [this] { setPrice(myPrice_ - 1); }, quickly);
+    onHold(
+        *node("plus_btn"), [this] { setPrice(myPrice_ + 1); }, quickly);
     node<EditBox>("my_price")->onEdit([this](EditEvent event) {
       if (event == EditEvent::Ended) takeTypedPrice();
     });
     onTap("confirm_btn", [this] { offer(); });
     onTap("return_btn", [this] { close(); });
     onTap("refresh_btn", [] {
-      withWindow<AuctionRoomWindow>("auction_room", [](AuctionRoomWindow& room) { room.refresh(); });
+      withWindow<AuctionRoomWindow>("auction_room",
+                                    [](AuctionRoomWindow& room) { room.refresh(); });
     });
     listen(event::AUCTION_REFRESH, *this, [this](const Event&) {
       const AuctionLot& lot = nth(model<Auction>().auctionList, itemPos_);
@@ -148,7 +153,8 @@ class AuctionBiddingWindow : public BaseWindow {
               {"highest_name",
                lot.now_buyer ? lot.buyer_info["player_name"].text() : tr("AUCTION_START_OFFER")}});
     node<PriceLabel>("highest_price")->setMoney(moneyOf(lot));
-    for (const char* name : {"confirm_btn", "refresh_btn"}) button(name)->setEnabled(lot.is_done != 1);
+    for (const char* name : {"confirm_btn", "refresh_btn"})
+      button(name)->setEnabled(lot.is_done != 1);
     setPrice(lot.leastOffer());
   }
 

@@ -38,7 +38,8 @@ int heroOfGift(int gift) {
 void showHeroCard(Node& place, int hero) {
   place.removeAllChildren();
   if (hero == 0) return;
-  Sprite& card = place.add(make<Sprite>(tables::model->transparentCard(tables::hero->modelID(hero))));
+  Sprite& card =
+      place.add(make<Sprite>(tables::model->transparentCard(tables::hero->modelID(hero))));
   addTips(card, {{"id", hero}});
   card.setAnchor(0.5f, 0.5f);
   card.setScale(place.contentSize().height / card.contentSize().height);
@@ -168,12 +169,14 @@ class FirstChargeNewWindow : public FirstChargeWindow {
       showRewards(*cell.node("icon"), {item});
       cell.setTexts(
           {{"txt_name", item.isHero() ? tables::hero->name(item.id) : tables::item->name(item.id)},
-           {"txt_message", item.isHero() ? tr("FIRST_CHARGE_HERO") : tables::item->desc1(item.id)}});
+           {"txt_message",
+            item.isHero() ? tr("FIRST_CHARGE_HERO") : tables::item->desc1(item.id)}});
     });
   }
 };
 
-// The window "firststore_new": on page 1 the choice of three gifts, on page 2 the award for the sum.
+// The window "firststore_new": on page 1 the choice of three gifts, on page 2 the award for the
+// sum.
 class FirstStoreAwardNewWindow : public FirstChargeWindow {
   void willOpen(const Value& params) override {
     record_ = params;
@@ -294,8 +297,10 @@ class FirstStoreAwardWindow : public FirstChargeWindow {
   }
 
   void update() {
-    for (const char* area : {"hero_list", "list", "text2"}) node(area)->setVisible(hasUnlimitGift());
-    for (const char* area : {"hero_list2", "list2", "text1"}) node(area)->setVisible(!hasUnlimitGift());
+    for (const char* area : {"hero_list", "list", "text2"})
+      node(area)->setVisible(hasUnlimitGift());
+    for (const char* area : {"hero_list2", "list2", "text1"})
+      node(area)->setVisible(!hasUnlimitGift());
     showFace("btn", face());
     button("btn")->setEnabled(face() != Face::Claimed);
   }

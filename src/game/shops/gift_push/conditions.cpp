@@ -31,7 +31,16 @@ int64_t lacking(const Units& units, double item) {
 }  // namespace
 
 bool GiftPush::holds(const std::string& condition) {
-  constexpr int countedByScreens[] = {17, 24, GiftCondition::SKILL_POINTS_BOUGHT, GiftCondition::SKILL_LEVELS, GiftCondition::STONE_PROGRESS, GiftCondition::STONES_ADDED, GiftCondition::LIMIT_REACHED, GiftCondition::COURSE_PROGRESS, GiftCondition::COURSE_ITEMS_FED, GiftCondition::COURSE_ROUNDS};
+  constexpr int countedByScreens[] = {17,
+                                      24,
+                                      GiftCondition::SKILL_POINTS_BOUGHT,
+                                      GiftCondition::SKILL_LEVELS,
+                                      GiftCondition::STONE_PROGRESS,
+                                      GiftCondition::STONES_ADDED,
+                                      GiftCondition::LIMIT_REACHED,
+                                      GiftCondition::COURSE_PROGRESS,
+                                      GiftCondition::COURSE_ITEMS_FED,
+                                      GiftCondition::COURSE_ROUNDS};
   const std::vector<double> values = splitToNumber<double>(condition, ':');
   const int kind = static_cast<int>(nth(values, 1));
   if (std::ranges::count(countedByScreens, kind)) return getSceneCondition(kind) >= nth(values, 2);

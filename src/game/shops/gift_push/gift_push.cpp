@@ -21,15 +21,15 @@ MODEL(GiftPush)
 
 static const OnPush newOffer{Push::Notice, NoticeType::GIFT_PUSH,
                              [](const Value& offer) { model<GiftPush>().setGift(offer); }};
-static const Registered<WhenHome> newOffers{
-    {WhenHome::News, [] { model<GiftPush>().popGift(); }}};
+static const Registered<WhenHome> newOffers{{WhenHome::News, [] { model<GiftPush>().popGift(); }}};
 
 // The offers that waited at the login are the day's last greeting.
 static const Registered<DailyPopup> waitingOffers{{DailyPopup::GiftPush, [](const Value& next) {
-  GiftPush& gifts = model<GiftPush>();
-  if (gifts.giftExist()) openFeature("gift_push");
-  next();
-}}};
+                                                     GiftPush& gifts = model<GiftPush>();
+                                                     if (gifts.giftExist())
+                                                       openFeature("gift_push");
+                                                     next();
+                                                   }}};
 
 GiftPush::GiftPush() {
   const Value& details = model<ActivityList>().details(Activities::GiftPushNew);
@@ -120,9 +120,9 @@ void GiftPush::dealCountInfos(const Value& details) {
 void GiftPush::setBackendCountCondition(int index, int amount) {
   ask(mid::GIFT_PUSH_CONDITION_COUNT, {{"condition", index}, {"count", amount}})
       .onOk([this, index, amount](const Value&) {
- backendCounts_[index] += amount;
- checkGiftByConditionIndex(index);
- });
+        backendCounts_[index] += amount;
+        checkGiftByConditionIndex(index);
+      });
 }
 
 void GiftPush::checkGiftByConditionIndex(int index) {

@@ -53,11 +53,14 @@ void GoldenHand::takeResult(const Value& reply) {
 
 void GoldenHand::checkTenfoldUseTimes(Done done) {
   tenfoldTimes = 0;
-  ask(mid::DAILY_CONSUNME_LOAD).onOk([this](const Value& reply) {
-    // "3|1": one number for each kind of DailyConsumeType.
-    const std::vector<int> times = splitToNumber(reply["buy_times"].text(), '|');
-    tenfoldTimes = times.size() < DailyConsumeType::Gold ? 0 : times[DailyConsumeType::Gold - 1];
-  }).then(done, Ask::OnlyOk);
+  ask(mid::DAILY_CONSUNME_LOAD)
+      .onOk([this](const Value& reply) {
+        // "3|1": one number for each kind of DailyConsumeType.
+        const std::vector<int> times = splitToNumber(reply["buy_times"].text(), '|');
+        tenfoldTimes =
+            times.size() < DailyConsumeType::Gold ? 0 : times[DailyConsumeType::Gold - 1];
+      })
+      .then(done, Ask::OnlyOk);
 }
 
 int GoldenHand::price() const { return tables::refreshCost->buyCoinCost(nextUse()); }

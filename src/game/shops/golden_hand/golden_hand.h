@@ -16,9 +16,9 @@ class GoldenHand : public BaseModel {
   int tenfoldTimes = 0;
 
   // The last use of either kind.
-  int64_t coinNum = 0;  // the gold that it gave
-  int64_t diamond = 0;  // the crystals that it took
-  int crit = 1;         // how luck had multiplied the gold
+  int64_t coinNum = 0;   // the gold that it gave
+  int64_t diamond = 0;   // the crystals that it took
+  int crit = 1;          // how luck had multiplied the gold
   int buyManaTimes = 0;  // today's single uses, after the last of them
 
   // The next use.

@@ -34,7 +34,8 @@ class Market : public BaseModel {
   void expireBy(int64_t time);
 
   std::map<int, Entries> kinds_;
-  LoadOnce catalogue_{*this, mid::LOAD_MARKET, [this](const Value& reply) { onMarketInfo_(reply); }};
+  LoadOnce catalogue_{*this, mid::LOAD_MARKET,
+                      [this](const Value& reply) { onMarketInfo_(reply); }};
 };
 
 }  // namespace vyn

@@ -76,14 +76,14 @@ class MarketPlaceWindow : public ShopWindow {
     for (const auto& [pos, slot] : magic_.items) {
       if (magic_.getItemType(pos) == ItemType::UNKOWN) continue;
       const bool isHero = magic_.getItemType(pos) == ItemType::HERO;
-      wares.push_back(
-          {.goods = isHero ? Reward{magic_.getItemID(pos)} : Reward{.picture = magic_.getItemIcon(pos)},
-           .name = magic_.getItemName(pos),
-           .price = slot["price"].integer(),
-           .money = {currencyType::CRYSTAL},
-           .discount = slot["discount"].toInt(),
-           .left = slot["is_bought"].integer() == 1 ? 0 : 1,
-           .choose = [this, pos = pos] { offerMagic(pos); }});
+      wares.push_back({.goods = isHero ? Reward{magic_.getItemID(pos)}
+                                       : Reward{.picture = magic_.getItemIcon(pos)},
+                       .name = magic_.getItemName(pos),
+                       .price = slot["price"].integer(),
+                       .money = {currencyType::CRYSTAL},
+                       .discount = slot["discount"].toInt(),
+                       .left = slot["is_bought"].integer() == 1 ? 0 : 1,
+                       .choose = [this, pos = pos] { offerMagic(pos); }});
     }
     const std::vector<int>& key = MagicShop::unlockCost(magic_.items.size());
     if (magic_.isLoaded && key.size() == 2) {
@@ -119,9 +119,12 @@ class MarketPlaceWindow : public ShopWindow {
         auto buy = [this, id = id](const Value& order) {
           market_.buy(id, ifOk([order] { order["done"](); }));
         };
-        const Value params{{"itemID", table.item(id)},     {"itemNum", table.num(id)},
-                           {"sellPrice", table.price(id)}, {"sellType", table.money(id)},
-                           {"most", 1},                    {"buy", buy}};
+        const Value params{{"itemID", table.item(id)},
+                           {"itemNum", table.num(id)},
+                           {"sellPrice", table.price(id)},
+                           {"sellType", table.money(id)},
+                           {"most", 1},
+                           {"buy", buy}};
         wares.push_back(
             {.goods = {table.item(id), table.num(id)},
              .name = tables::item->name(table.item(id)),
@@ -142,15 +145,16 @@ class MarketPlaceWindow : public ShopWindow {
       const auto [kind, price] = *prices.begin();
       const double usual = skinPrices(id, false)[kind];
       const int money = moneyOfSkinPayment(kind);
-      wares.push_back(
-          {.goods = {item},
-           .name = tables::avartarMall->name(id),
-           .price = std::llround(price),
-           .priceText = money ? "" : storePrice(price),
-           .money = {money},
-           .discount = percentOff(price, usual),
-           .left = selfPlayer().hasSkin(item) ? 0 : 1,
-           .choose = [this, id = id] { openWindow("skin_shop_detail_window", {{"id", id}}); }});
+      wares.push_back({.goods = {item},
+                       .name = tables::avartarMall->name(id),
+                       .price = std::llround(price),
+                       .priceText = money ? "" : storePrice(price),
+                       .money = {money},
+                       .discount = percentOff(price, usual),
+                       .left = selfPlayer().hasSkin(item) ? 0 : 1,
+                       .choose = [this, id = id] {
+                         openWindow("skin_shop_detail_window", {{"id", id}});
+                       }});
     }
     return wares;
   }

@@ -24,8 +24,8 @@ struct ChargeTable : ConfigTable {
   Column<std::string> iosProductID{this, "ios_product_id"};
   Column<int> buyLimit{this, "buy_limit"};
 
-  std::vector<int> getChargeIds() const;     // the heaps of crystals
-  std::vector<int> getPrivilegeIds() const;  // the cards
+  std::vector<int> getChargeIds() const;            // the heaps of crystals
+  std::vector<int> getPrivilegeIds() const;         // the cards
   std::optional<int> chargeId(int position) const;  // of a heap, from 1
   int beforeId(int discountID) const;  // the offer of which this is the cheaper twin, or 0
 

@@ -38,7 +38,8 @@ class GiftViewWindow : public BaseWindow {
               {"down_time_txt", end != -1}});
     // An offer's title is words, which its own window shows.
     if (!isPush && !table.title(id).empty()) {
-      node("bg_title")->addChild(make<SpriteLoader>(table.title(id), DefaultImageType::COMMON_TITLE));
+      node("bg_title")
+          ->addChild(make<SpriteLoader>(table.title(id), DefaultImageType::COMMON_TITLE));
       label("title")->setVisible(false);
     }
     list("scroll")->show(contentsOf(id, table.giftId(id)), showLine);

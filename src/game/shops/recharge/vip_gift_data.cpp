@@ -8,7 +8,8 @@ Value VipGiftData::dealResponse(const Value& reply) {
   Value texts;
   for (const char* offers : {"charges", "giftbags"}) {
     std::string ids(reply[offers].view());
-    for (const Value& offer : reply[offers]) ids += std::to_string(offer["charge_id"].integer()) + "|";
+    for (const Value& offer : reply[offers])
+      ids += std::to_string(offer["charge_id"].integer()) + "|";
     texts.set(offers, ids);
   }
   return texts;

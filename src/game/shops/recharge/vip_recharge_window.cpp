@@ -48,10 +48,12 @@ class VipRechargeWindow : public BaseWindow {
     node("crystals")->addChild(crystals_);
     list("offers")->show(heaps_, [this](LayoutHost& card, int id) { showOffer(card, id); });
     preparePrivileges();
-    tabs("pages")->setTabs({tr("RECHARGE_CRYSTALS"), tr("RECHARGE_BAGS"), tr("RECHARGE_PRIVILEGES")},
-                           [this](size_t page) { showPage(page); });
-    const int state = params["chargeState"].toInt(
-        params["windowState"] == Value(false) ? ChargeState::monthlyPrivilege : ChargeState::diamond);
+    tabs("pages")->setTabs(
+        {tr("RECHARGE_CRYSTALS"), tr("RECHARGE_BAGS"), tr("RECHARGE_PRIVILEGES")},
+        [this](size_t page) { showPage(page); });
+    const int state = params["chargeState"].toInt(params["windowState"] == Value(false)
+                                                      ? ChargeState::monthlyPrivilege
+                                                      : ChargeState::diamond);
     tabs("pages")->choose(static_cast<size_t>(std::clamp<int>(state - 1, Crystals, Privileges)));
     crystals_->show(num2ThousandsStr(selfPlayer().crystal));
     showProgress(charge_);
@@ -68,7 +70,8 @@ class VipRechargeWindow : public BaseWindow {
   enum Page { Crystals, Bags, Privileges };
 
   void showPage(size_t page) {
-    setShown({{"offers", page == Crystals}, {"bags", page == Bags}, {"privileges", page == Privileges}});
+    setShown(
+        {{"offers", page == Crystals}, {"bags", page == Bags}, {"privileges", page == Privileges}});
     markNewBags();
   }
 
@@ -98,7 +101,10 @@ class VipRechargeWindow : public BaseWindow {
       const Size size = card.node("icon")->contentSize();
       card.picture("icon")->setPicture(table.icon(id));
       card.node("icon")->setContentSize(size);
-      card.onTap(card, [this, bag] { openWindow("gift_view", {{"gift_data", bag}}); },
+      card.onTap(card,
+                 [this, bag] {
+                   openWindow("gift_view", {{"gift_data", bag}});
+                 },
                  {.scale = PressScale()});
     });
     markNewBags();

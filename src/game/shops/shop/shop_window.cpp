@@ -59,7 +59,9 @@ void ShopWindow::willOpen(const Value& params) {
   addTopSidebar(*this);
   onTap("refresh_button", [this] { offerRefresh(); });
   onTap("buy_all", [this] { offerAllForGold(); });
-  onTap("change_button", [this] { openWindow(changeWindow(), {{"window", name()}, {"tabs", getOpenList()}}); });
+  onTap("change_button", [this] {
+    openWindow(changeWindow(), {{"window", name()}, {"tabs", getOpenList()}});
+  });
   onTap("keeper", [this] { say(tables::shop->dialogClick(shopType_)); }, {.sound = "none"});
 
   listen(event::SHOP_COST_REFRESH, *this, [this](const Event&) { updateCost(); });
@@ -125,10 +127,12 @@ void ShopWindow::loadOpenList() {
       after(0, [this, shopType = openList[tab]] { updateNewShop(shopType); });
     });
   }
-  const auto chosen = static_cast<size_t>(std::ranges::find(openList, shopType_) - openList.begin());
+  const auto chosen =
+      static_cast<size_t>(std::ranges::find(openList, shopType_) - openList.begin());
   bar->highlight(chosen);
   const float step = bar->look.size.width + bar->look.gap;
-  bar->scrollTo(std::max((static_cast<float>(chosen) + 1.5f) * step - bar->contentSize().width, 0.f));
+  bar->scrollTo(
+      std::max((static_cast<float>(chosen) + 1.5f) * step - bar->contentSize().width, 0.f));
   const bool hasOthers = openList.size() > 1;
   setShown({{"type_scroll", hasOthers}, {"change_button", hasOthers}});
   node<LayoutHost>("top_sidebar")

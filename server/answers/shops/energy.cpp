@@ -24,22 +24,25 @@ ANSWER(mid::ADD_ENERGY) {
 }
 
 // Takes bottles of this kind from the bag, for what they bring.
-static Value drink(const Value& request, Value& player, int kind, const char* brings) {
+static Value drink(const Value& request, Value& player, int kind, const char* brings,
+                   const vyn::Column<int>& each) {
   const int item = request["item_id"].toInt();
   const int64_t count = request["item_num"].integer();
   if (vyn::tables::item->subType(item) != kind) throw Refusal{notPossible};
   takeItem(player, item, count);
-  earn(player, brings, count * vyn::tables::item->energy(item));
+  earn(player, brings, count * each(item));
   return Value::record();
 }
 
 ANSWER(mid::USE_ENERGY_ITEM) {
   if (player["energy"].number() >= vyn::tables::misc->energyMaxLimit) throw Refusal{notPossible};
-  return drink(request, player, vyn::ConsumeItemType::ENERGY_ITEM, "energy");
+  return drink(request, player, vyn::ConsumeItemType::ENERGY_ITEM, "energy",
+               vyn::tables::item->energy);
 }
 
 ANSWER(mid::USE_SKILL_POINT_ITEM) {
-  return drink(request, player, vyn::ConsumeItemType::SKILL_POINT, "skill_point");
+  return drink(request, player, vyn::ConsumeItemType::SKILL_POINT, "skill_point",
+               vyn::tables::item->itemNum);
 }
 
 }  // namespace server

@@ -52,7 +52,9 @@ static Gift takeAmount(Value& player, const Value& amount) {
 
 static void sell(Value& player, const Value& amount) {
   const auto [item, count] = takeAmount(player, amount);
-  earn(player, "mana", vyn::tables::item->priceMana(item) * count);
+  const vyn::ItemTable& items = *vyn::tables::item;
+  items.mana(item) != 0 ? earn(player, "mana", items.mana(item) * count)
+                        : earn(player, "crystal", items.crystal(item) * count);
 }
 
 ANSWER(mid::SELL_ITEM) {

@@ -19,23 +19,12 @@
 namespace vyn {
 namespace {
 
-// Who still lacks an item: with plusType 1 it could wear it, with 0 its level is too low.
-Value getPlusType(int itemID) {
-  Value heroes = Value::list();
-  for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
-    if (!hero->getItemHeroHasNotEquip(itemID)) continue;
-    heroes.add(
-        {{"plusType", tables::item->level(itemID) > hero->getLevel() ? 0 : 1}, {"hero", hero}});
-  }
-  return heroes;
-}
-
 void showWonReward(Node& square, const Reward& reward) {
   reward.showIcon(square);
   if (reward.spirit || reward.id <= 0 || !tables::ecoType->getEcoPathByID(reward.id).empty())
     return;
   addTips(square, {{"id", reward.id},
-                   {"itemHeroList", getPlusType(reward.id)},
+                   {"itemHeroList", itemHeroList(reward.id)},
                    {"hasNum", selfPlayer().getBackpack().getItemNumByID(reward.id)}});
 }
 

@@ -93,8 +93,9 @@ Ref<Node> Rune::getIcon(bool isCircle) const {
   Ref<Sprite> background = loadSprite(tables::rune->getBackground(rarity_, isCircle));
   if (!background) return {};
   const Size size = background->contentSize();
-  background->add(make<Sprite>(tables::rune->getRuneImage(tableID_)))
-      .setPosition(size.width / 2, size.height / 2);
+  Sprite& image = background->add(make<Sprite>(tables::rune->getRuneImage(tableID_)));
+  image.setAnchor(0.5f, 0.5f);
+  image.setPosition(size.width / 2, size.height / 2);
   return background;
 }
 

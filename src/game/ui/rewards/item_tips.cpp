@@ -1,5 +1,6 @@
 #include "game/ui/rewards/item_tips.h"
 
+#include "base/tables/item.h"
 #include "base/widgets/tips.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
@@ -23,6 +24,16 @@ void setItemAndAddTips(Node& container, int itemId, int64_t count) {
 
 void setItemWithoutBg(Node& container, int itemId, int64_t count) {
   addIcon(container, itemId, {.num = count, .hideBg = true});
+}
+
+Value itemHeroList(int itemId) {
+  Value heroes = Value::list();
+  for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
+    if (!hero->getItemHeroHasNotEquip(itemId)) continue;
+    heroes.add(
+        {{"plusType", tables::item->level(itemId) > hero->getLevel() ? 0 : 1}, {"hero", hero}});
+  }
+  return heroes;
 }
 
 }  // namespace vyn

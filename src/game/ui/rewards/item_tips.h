@@ -15,4 +15,8 @@ void setItemAndAddTips(Node& container, int itemId, int64_t count = 0);
 // The picture and the number alone.
 void setItemWithoutBg(Node& container, int itemId, int64_t count = 0);
 
+// For the tips' param of this name: the player's heroes who still lack the item, each as {hero,
+// plusType}. That is 1 for one whose level is enough to wear it, else 0.
+Value itemHeroList(int itemId);
+
 }  // namespace vyn

@@ -1,0 +1,110 @@
+#include "base/data/lists.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/state/backpack/rune_tables.h"
+#include "names/ConsumeItemType.h"
+#include "names/mid.h"
+#include "server/answers/items/awakening_wish.h"
+#include "server/growth.h"
+
+namespace server {
+using vyn::mid;
+
+// Things of one kind stand in the list once; each hero has an entry of its own.
+static void addUp(Value& awards, const Value& award) {
+  const bool isHero = award.has("is_partner") || award.has("to_stone");
+  for (size_t i = 0; i < awards.size() && !isHero; ++i) {
+    const Value& other = awards[i];
+    if (other["table_id"] != award["table_id"] || other["type"] != award["type"]) continue;
+    if (other.has("is_partner") || other.has("to_stone")) continue;
+    awards.edit(i).set("item_num", other["item_num"].integer() + award["item_num"].integer());
+    return;
+  }
+  awards.add(award);
+}
+
+// Opens so many of a gift bag, or takes the choice from one.
+ANSWER(mid::EXCHAGE_CODE_HERO) {
+  const vyn::ItemTable& items = *vyn::tables::item;
+  const int item = request["item_id"].toInt(), gift = request["gift_id"].toInt();
+  const int64_t count = request["num"].integer(1);
+  const bool isTooEarly =
+      !items.chooseGift(item).empty() && items.level(item) > player["lev"].integer();
+  if (count < 1 || isTooEarly || !vyn::isInTable(items.gifts(item), gift))
+    throw Refusal{notPossible};
+  takeItem(player, item, count);
+  Value awards = Value::list();
+  for (int64_t i = 0; i < count; ++i) {
+    for (const Value& award : grantGift(player, gift)) addUp(awards, award);
+  }
+  return {{"awards", awards}};
+}
+
+// The request names only what the player wants, so no two items lead to the same one.
+ANSWER(mid::EXCHANGE_ITEM) {
+  const vyn::ItemTable& items = *vyn::tables::item;
+  const int wanted = request["item_id"].toInt();
+  const bool isFull = items.stack(wanted) > 0 && itemCount(player, wanted) >= items.stack(wanted);
+  if (isFull) throw Refusal{notPossible};
+  for (const Value& held : Value(player["items"])) {
+    const int item = held["table_id"].toInt();
+    if (!vyn::isInTable(items.canExchangeItem(item), wanted)) continue;
+    takeItem(player, item, 1);
+    grant(player, {{wanted, 1}});
+    return Value::record();
+  }
+  throw Refusal{notEnough};
+}
+
+ANSWER(mid::GET_AWAKE_ITEM) {
+  const auto& missions = Registered<AwakeningWish>::all();
+  const int item = missions.empty() ? 0 : missions.front().item(player);
+  const int64_t count = request["item_num"].integer(1);
+  if (item == 0 || count < 1) throw Refusal{notPossible};
+  takeItem(player, vyn::tables::misc->awakeItem, count);
+  grant(player, {{item, count}});
+  return {{"item_id", item}, {"item_num", count}};
+}
+
+ANSWER(mid::GET_PET_STYLE_FORM_ITEM) {
+  const int item = request["item_id"].toInt();
+  if (vyn::tables::item->subType(item) != vyn::ConsumeItemType::PET_HOME_STYLE)
+    throw Refusal{notPossible};
+  for (const Value& record : Value(player["pets"])) {
+    const Ref<Pet> pet = Pet::from(record);
+    if (pet->getFirstTableID() != vyn::tables::item->stylePet(item)) continue;
+    if (pet->checkHomeStyleIsUsed(item)) break;
+    takeItem(player, item, 1);
+    Value styles = pet->getHomeStyles();
+    petOf(player, record["pet_id"]).set("active_style", item).set("pet_styles", styles.add(item));
+    return {{"active_style", item}, {"pet_styles", styles}};
+  }
+  throw Refusal{notPossible};
+}
+
+ANSWER(mid::EXCHANGE_DORM_KEY) {
+  const vyn::MiscTable& misc = *vyn::tables::misc;
+  const int key = request["item_id"].toInt();
+  const int64_t count = request["item_num"].integer();
+  const bool isBlue = vyn::isInTable(misc.houseKeyBlueId, key);
+  if (count < 1 || (!isBlue && !vyn::isInTable(misc.housekeyGreenId, key)))
+    throw Refusal{notPossible};
+  takeItem(player, key, count);
+  const int each = isBlue ? misc.houseKeyBlue : misc.houseKeyGreen;
+  return {{"awards", grant(player, {{misc.expandCostItem, each * count}})}};
+}
+
+// Only other players have runes, which they show once they are at their last level.
+ANSWER(mid::LOAD_RUNE) {
+  const std::vector<int>& runes = vyn::tables::rune->ids();
+  const int id = request["rune_id"].toInt();
+  if (id < 1 || runes.empty() || request["player_id"] == player["player_id"])
+    throw Refusal{notPossible};
+  return {{"rune_id", id},        {"table_id", runes[static_cast<size_t>(id) % runes.size()]},
+          {"star", 3 + id % 3},   {"power_lev", 15},
+          {"rarity", 2 + id % 4}, {"attr_main_id", 1},
+          {"attr_extra_id", 2},   {"attr_extra_value", 500 + id % 9 * 100},
+          {"attr_bonus_1_id", 3}, {"attr_bonus_1_value", 200 + id % 40 * 10}};
+}
+
+}  // namespace server

@@ -1,0 +1,274 @@
+#include "game/items/backpack/item_action.h"
+
+#include "base/data/lists.h"
+#include "base/names/window_names.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/heroes/summon/summon.h"
+#include "game/heroes/summon/summon_tables.h"
+#include "game/items/common/item_texts.h"
+#include "game/state/hero/pet.h"
+#include "game/state/hero/skin_skill_red_mark.h"
+#include "game/state/hero/skin_tables.h"
+#include "game/ui/window.h"
+#include "names/ConsumeItemType.h"
+#include "names/ItemType.h"
+#include "names/SummonType.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+constexpr int summonCoupon = 50001024, greatSummonCoupon = 50001039;
+constexpr int discountCard = 50001046, greatDiscountCard = 50001047;
+constexpr int expiredTicket = 50001049, sweepTicket = 50001013;
+constexpr int keepsakes[] = {50001056, 50001057};
+constexpr int rareChoices[] = {50001188, 50001304, 50001310, 50001335,
+                               50001342, 50001495, 50001502, 50009004};
+
+template <int subType>
+bool hasSubType(int item) {
+  return tables::item->subType(item) == subType;
+}
+
+Done refreshing(BackpackWindow& bag) {
+  return bag.ifOk([&bag] { bag.updateItems(); });
+}
+
+// -- What is used elsewhere, and only explained here
+
+bool isPetItem(int item) {
+  const int type = tables::item->type(item), subType = tables::item->subType(item);
+  return subType == ConsumeItemType::PET_ITEM || subType == ConsumeItemType::PET_DRINK_ITEM ||
+         type == ItemType::PET_STONE || type == ItemType::PET_EQUIP ||
+         item == tables::misc->skillBookItem;
+}
+
+bool isDetailItem(int item) {
+  constexpr int explainedTypes[] = {ItemType::EQUIPMENT, ItemType::REEL, ItemType::STONE,
+                                    ItemType::INSCRIPTION};
+  constexpr int explainedSubTypes[] = {7, 13};
+  const ItemTable& items = *tables::item;
+  const MiscTable& misc = *tables::misc;
+  if (items.exp(item) > 0) return true;
+  if (item == misc.awakeItem) return false;
+  if (items.type(item) == ItemType::CONSUMABLES &&
+      (isInTable(explainedSubTypes, items.subType(item)) || items.moneng(item) > 0)) {
+    return true;
+  }
+  return isInTable(explainedTypes, items.type(item)) || item == misc.skyCitySuperPaper ||
+         item == sweepTicket || hasSubType<ConsumeItemType::MANA_ITEM>(item) ||
+         isInTable(keepsakes, item) || isPetItem(item) || item == misc.speacialItemID ||
+         isInTable(misc.objectBoxBooks, item);
+}
+
+// -- The wish for what awakens a hero
+
+void getAwakeItem(BackpackWindow& bag) {
+  auto show = [&bag](const Value& reply) {
+    bag.updateItems();
+    const Value award{{"table_id", reply["item_id"]}, {"item_num", reply["item_num"]}};
+    bag.openWindow("alert_award", {{"awards", Value::list({award})}});
+  };
+  Ask(selfPlayer(), mid::GET_AWAKE_ITEM, {{"item_num", 1}})
+      .spend(tables::misc->awakeItem, 1)
+      .onOk([](const Value& reply) {
+        selfPlayer().getBackpack().addItemsByID(reply["item_id"].toInt(),
+                                                reply["item_num"].integer());
+      })
+      .then(bag.ifOk(show));
+}
+
+void useAwakeItem(BackpackWindow& bag, int) {
+  const auto& missions = Registered<AwakeningUnderWay>::all();
+  const auto need = missions.empty() ? std::nullopt : missions.front().need();
+  if (!need) return toast(tr("NO_AWAKING_HERO"));
+  if (need->item == 0) return toast(tr("AWAKEN_HERO_NOT_NEED"));
+  askBeforeUse(bag, tr("GET_AWAKEN_ITEM_NOW"), [&bag, need] {
+    if (heldCount(need->item) <= 0 && heldCount(need->material) <= 0) return getAwakeItem(bag);
+    askBeforeUse(bag, tr("ALREADY_GET_AWAKEN_ITEM"), [&bag] { getAwakeItem(bag); });
+  });
+}
+
+// -- Summons
+
+// A list, or a record whose numbered fields are the draws.
+Value drawsOf(const Value& result) {
+  if (result.isList()) return result;
+  std::map<double, Value> numbered;
+  for (const auto& [key, draw] : result.fields()) {
+    if (const auto number = Value(key).maybeNumber()) numbered[*number] = draw;
+  }
+  Value draws = Value::list();
+  for (const auto& [number, draw] : numbered) draws.add(draw);
+  return draws;
+}
+
+void summonWith(BackpackWindow& bag, int item, int index, int type) {
+  auto show = [item, type](const Value& reply) {
+    selfPlayer().getBackpack().removeItem(item, 1);
+    openWindow(WindowName::summonResultWnd, {{"items", drawsOf(reply["result"])},
+                                             {"reward", reply["reward"]},
+                                             {"lastType", type},
+                                             {"extraAward", reply["items"]},
+                                             {"extraReward", reply["extra_reward"]},
+                                             {"sakuraItems", reply["sakura_items"]},
+                                             {"stick_items", reply["stick_items"]}});
+  };
+  model<Summon>().summonHero({{"summon_index", index}, {"summon_type", type}},
+                             booking(show, refreshing(bag)));
+}
+
+void useCoupon(BackpackWindow& bag, int item) {
+  summonWith(bag, item, SummonType::CouponTypeOne,
+             item == summonCoupon ? SummonType::CouponType1 : SummonType::CouponType2);
+}
+
+void useDiscountCard(BackpackWindow& bag, int item) {
+  const bool isSingle = item == discountCard;
+  if (tables::summon->crystal(isSingle ? 10 : 11) > selfPlayer().crystal) {
+    return askBeforeUse(bag, tr("ZUANSHI_ABSENCE"), [] {
+      openFeature(WindowName::vipRecharge, {{"windowState", true}});
+    });
+  }
+  askBeforeUse(bag, tr(isSingle ? "LOW_DISCOUNT" : "HIGH_DISCOUNT"), [&bag, item, isSingle] {
+    summonWith(bag, item, SummonType::CrystalDiscountIndex,
+               isSingle ? SummonType::CrystalDiscountOne : SummonType::CrystalDiscountTen);
+  });
+}
+
+// -- Looks
+
+void useSkin(BackpackWindow& bag, int item) {
+  const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(tables::item->skinPartner(item));
+  if (!hero) return toast(tr("SKIN_NO_PARTNER"));
+  if (isInTable(hero->getSkinIds(), tables::item->skinModel(item))) {
+    return toast(tr("ACTIVITY_SKIN_ALREADYHAVA"));
+  }
+  auto isUsedUp = [](const Value& reply) { return reply["remove_item"].integer() == 1; };
+  Ask(selfPlayer(), mid::SKIN_ON, {{"partner_id", hero->getHeroID()}, {"item_id", item}})
+      .onOk([=](const Value& reply) {
+        hero->setSkinInfo(reply["current_skin_id"].toInt(), reply["skin_ids"]);
+        if (!isUsedUp(reply)) return;
+        selfPlayer().getBackpack().removeItem(item, 1);
+        if (tables::skinSkill->getSkillID(item) <= 0) return;
+        db::record<SkinSkillRedMark>().updateSkinSkillRedMark(selfPlayer().playerID,
+                                                              hero->getHeroID(), 1);
+      })
+      .then(bag.ifOk([&bag, isUsedUp](const Value& reply) {
+        if (isUsedUp(reply)) bag.updateItems();
+      }));
+}
+
+void usePetHomeStyle(BackpackWindow& bag, int item) {
+  const Ref<Pet> pet = selfPlayer().getPetIgnoreAwaken(tables::item->stylePet(item));
+  if (!pet) return toast(tr("HOME_STYLE_NO_PARTNER"));
+  if (pet->checkHomeStyleIsUsed(item)) return toast(tr("HOME_STYLE_ALREADYHAVA"));
+  Ask(selfPlayer(), mid::GET_PET_STYLE_FORM_ITEM, {{"item_id", item}})
+      .spend(item, 1)
+      .onOk([pet](const Value& reply) {
+        pet->setHomeSkinID(reply["active_style"].toInt());
+        pet->setHomeStyles(reply["pet_styles"].integers());
+      })
+      .then(refreshing(bag));
+}
+
+// -- Bottles and gifts
+
+void useEnergyBottle(BackpackWindow& bag, int item) {
+  if (selfPlayer().getEnergy() > tables::misc->energyMaxLimit) return toast(tr("TILI_LIMIT_INFO"));
+  bag.openWindow("giftbag_use", {{"item_id", item}, {"item_type", ConsumeItemType::ENERGY_ITEM}});
+}
+
+void useHeroChoice(BackpackWindow& bag, int item) {
+  const int level = tables::item->level(item);
+  if (level > selfPlayer().lev) return toast(tr("EXCHANGE_CODE_ITEM_TIP", level));
+  bag.openWindow("exchage_code_hero", {{"itemID", item}});
+}
+
+void useMagicItem(BackpackWindow& bag, int item) {
+  const Value one{{"item_num", 1}, {"item_id", item}};
+  selfPlayer().useMagicItems({{"items", Value::list({one})}}, refreshing(bag));
+}
+
+using Bag = BackpackWindow;
+const ItemAction usualActions[] = {
+    {ItemAction::Detail, isDetailItem,
+     [](Bag& bag, int item) {
+       bag.openWindow("backpack_item_detail_window", {{"itemID", item}});
+     },
+     "BACKPACK_TEXT_1"},
+    {ItemAction::AwakeWish, [](int item) { return item == tables::misc->awakeItem; }, useAwakeItem},
+    {ItemAction::Energy, [](int item) { return tables::item->energy(item) > 0; }, useEnergyBottle},
+    {ItemAction::Fragment, isFragmentItem,
+     [](Bag& bag, int item) {
+       bag.openWindow("fragment_make", {{"itemID", item}});
+     },
+     "BACKPACK_TEXT_2"},
+    {ItemAction::SummonCoupon,
+     [](int item) { return item == summonCoupon || item == greatSummonCoupon; }, useCoupon},
+    {ItemAction::Exchange, [](int item) { return nth(tables::item->canExchangeItem(item), 1) > 0; },
+     [](Bag& bag, int item) {
+       bag.openWindow("exchange_item", {{"item", Item::of(item)}});
+     },
+     "BACKPACK_TEXT_3"},
+    {ItemAction::DiscountCard,
+     [](int item) { return item == discountCard || item == greatDiscountCard; }, useDiscountCard},
+    {ItemAction::Skin, [](int item) { return tables::item->skinPartner(item) != 0; }, useSkin},
+    {ItemAction::PetHomeStyle,
+     [](int item) {
+       return tables::item->stylePet(item) && hasSubType<ConsumeItemType::PET_HOME_STYLE>(item);
+     },
+     usePetHomeStyle},
+    {ItemAction::Expired, [](int item) { return item == expiredTicket; },
+     [](Bag&, int) { toast(tr("ACTIVITY_FINISHED")); }},
+    {ItemAction::RareChoice, [](int item) { return isInTable(rareChoices, item); },
+     [](Bag& bag, int item) {
+       bag.openWindow("select_sx", {{"itemID", item}});
+     }},
+    {ItemAction::HeroChoice, [](int item) { return !tables::item->chooseGift(item).empty(); },
+     useHeroChoice},
+    {ItemAction::GiftBag, [](int item) { return !tables::item->gifts(item).empty(); },
+     [](Bag& bag, int item) {
+       bag.openWindow("giftbag_use",
+                      {{"item_id", item}, {"gift_id", tables::item->gifts(item).front()}});
+     }},
+    {ItemAction::Magic, hasSubType<ConsumeItemType::ACTIVITY_CENTER_ITEM>, useMagicItem},
+    {ItemAction::SkillPoint, hasSubType<ConsumeItemType::SKILL_POINT>,
+     [](Bag& bag, int item) {
+       bag.openWindow("giftbag_use",
+                      {{"item_id", item}, {"item_type", ConsumeItemType::SKILL_POINT}});
+     }},
+    {ItemAction::Favor, hasSubType<ConsumeItemType::LOVE_ITEM>,
+     [](Bag&, int) {
+       openFeature("tujian_hero", {{"hero_show_type", 8}});
+     }},
+    {ItemAction::OpenActivity, hasSubType<ConsumeItemType::OPEN_ACTIVITY>, [](Bag& bag, int item) {
+       bag.openWindow("open_activity_item", {{"itemId", item}});
+     }}};
+const std::list<Registered<ItemAction>> registeredActions(std::begin(usualActions),
+                                                          std::end(usualActions));
+
+}  // namespace
+
+void useItem(BackpackWindow& bag, int item) {
+  for (const ItemAction& action : Registered<ItemAction>::all()) {
+    if (action.is(item)) return action.run(bag, item);
+  }
+}
+
+const char* itemActionLabel(int item) {
+  for (const ItemAction& action : Registered<ItemAction>::all()) {
+    if (action.label && action.is(item)) return action.label;
+  }
+  return "BACKPACK_TEXT_4";
+}
+
+void askBeforeUse(BackpackWindow& bag, const std::string& question, Value action) {
+  bag.openWindow("alert_green", {{"rcallBefore", 0},
+                                 {"title", tr("TIP")},
+                                 {"txt", question},
+                                 {"rcallback", std::move(action)}});
+}
+
+}  // namespace vyn

@@ -1,0 +1,81 @@
+#include "game/items/backpack/sell_detail_window.h"
+
+#include "base/tables/item.h"
+#include "game/items/backpack/backpack_window.h"
+#include "game/items/backpack/item_panel.h"
+#include "game/items/common/item_texts.h"
+#include "game/items/inscription/inscription.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+void SellDetailWindow::willOpen(const Value& params) {
+  itemID = params["itemID"].toInt();
+  totalNum = heldCount(itemID);
+  picker_.nodes = {.minus = "decrease_button",
+                   .plus = "increase_button",
+                   .max = "max_button",
+                   .count = "txt_num"};
+  picker_.attach(*this, {.most = [this] { return totalNum; }}, [this](int count) {
+    currentNum = count;
+    setTexts({{"total_price", num2ThousandsStr(unitPrice * count)}});
+  });
+  layout();
+  onTap("sell_button", [this] { sell(); });
+}
+
+void SellDetailWindow::layout() {
+  const ItemPrice price = ItemPrice::of(itemID);
+  const bool sells = price.way == ItemPrice::Sell;
+  unitPrice = price.amount;
+  showItemIcon(*node("icon"), itemID);
+  price.showMoney(*node("img_currency1"));
+  price.showMoney(*node("img_currency2"));
+  setShown({{"sell", sells}, {"sure_decompose_text", !sells}});
+  setTexts({{"txt_sell", tr(sells ? "BACKPACK_SELL" : "BACKPACK_DECOMPOSE")},
+            {"sell_label", tr(sells ? "SELL_UNIT_PRICE" : "RESOLVE_GET_TEXT")},
+            {"txt_name", tables::item->name(itemID)},
+            {"txt_has", tr("HAS_NUM", heldCount(itemID))}});
+  updateNum();
+}
+
+void SellDetailWindow::updateNum() {
+  setTexts({{"sell_price", num2ThousandsStr(unitPrice)}});
+  picker_.setCount(picker_.count());
+}
+
+void SellDetailWindow::sell() {
+  if (unitPrice <= 0) return toast(tr("BACKPACK_NOT_FOR_SALE"));
+  if (currentNum < 1) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
+  const Done done = ifOk([this] {
+    playSound("coin");
+    for (const char* name : {"backpack", "equipment_backpack"}) {
+      withWindow<BackpackWindow>(name, [this](BackpackWindow& bag) {
+        bag.updateItemDetail(itemID);
+        bag.refreshDisplayOptionAfterSell();
+      });
+    }
+    close();
+  });
+  const Value amount{{"item_id", itemID}, {"item_num", currentNum}};
+  switch (ItemPrice::of(itemID).way) {
+    case ItemPrice::Sell:
+      return selfPlayer().sellItem(amount, done);
+    case ItemPrice::ResolveInscription:
+      return model<Inscription>().resolve({{"item_id", itemID}, {"resolve_num", currentNum}}, done);
+    case ItemPrice::ResolveRoomKey:
+      Ask(selfPlayer(), mid::EXCHANGE_DORM_KEY, amount)
+          .spend(itemID, currentNum)
+          .onOk([](const Value& reply) {
+            selfPlayer().handleRewards(reply["awards"]);
+            dispatchEvent(event::SELL_DORM_KEY_EVENT);
+          })
+          .then(done);
+  }
+}
+
+WINDOW(SellDetailWindow)
+
+}  // namespace vyn

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/ui/dialogs/count_dialog.h"
+
+namespace vyn {
+
+// The window "sell_detail": sells so many of the item `itemID`, or takes inscriptions and room keys
+// apart. A window that trades in another way derives from it, with the layout
+// windows/backpack_window/sell: its layout() calls this one, sets the price and the bound, and ends
+// with updateNum().
+class SellDetailWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override;
+
+ protected:
+  virtual void layout();
+  virtual void sell();  // the button
+  void updateNum();
+
+  int itemID = 0;
+  int currentNum = 0;
+  int64_t unitPrice = 0, totalNum = 0;
+
+ private:
+  CountPicker picker_;
+};
+
+}  // namespace vyn

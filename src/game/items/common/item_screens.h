@@ -1,0 +1,39 @@
+#pragma once
+
+#include "base/vyn.h"
+
+// What the windows of the bag tell other screens while those are open. Such a screen
+// derives from the class beside its name.
+namespace vyn {
+
+// "hero_gift_box": the player has chosen how many presents to give, as {gift_id, gift_num,
+// partner_id}. It sends them, and takes them out of the bag.
+class GiftBoxScreen {
+ public:
+  virtual ~GiftBoxScreen() = default;
+  virtual void addFavorOrMarried(const Value& params, const Ref<Node>& itemNode) = 0;
+};
+
+// "furniture_factory": the details of an item have closed.
+class FactoryScreen {
+ public:
+  virtual ~FactoryScreen() = default;
+  virtual void updateBottomContainer() = 0;
+};
+
+// "christmas_activity": an item was exchanged.
+class ExchangeScreen {
+ public:
+  virtual ~ExchangeScreen() = default;
+  virtual void update() = 0;
+};
+
+// "junk_chest" and "board_task_info_window": fragments were made into a whole. The first sorts its
+// books and lists them anew, the second counts its crystals.
+class ComposeScreen {
+ public:
+  virtual ~ComposeScreen() = default;
+  virtual void afterCompose() = 0;
+};
+
+}  // namespace vyn

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "base/models/model.h"
+#include "base/storage/rows.h"
+#include "game/state/hero/hero.h"
+
+namespace vyn {
+
+// A hero's second row of slots: a core, and three pieces. What a hero has once worn is bound to it,
+// and keeps its level. Pieces are known by their element ids.
+//
+// A request changes the hero and tells HERO_ELEMENT_EQUIP_CHANGED; the bag is left to whoever
+// asked. `done` hears only of a success.
+class ElementEquip : public BaseModel {
+ public:
+  void equipElementItem(Hero& hero, int id, int slot, Done done = {});
+  void strengthenElementItem(Hero& hero, int id, Done done = {});
+  void takeOffElementItem(Hero& hero, int slot, Done done = {});
+  void decomposeHeroElementItem(Hero& hero, int id, Done done = {});
+  void decomposeBackpackElementItem(int id, Done done = {});  // is heard before the event
+
+ private:
+  void change(Hero& hero, int mid, Value params, Done done);
+};
+
+// Whether the player has looked at a hero's element equipment: then its red mark stays away.
+class ElementEquipRedMark : public LocalRecord {
+ public:
+  std::optional<int> getElementEquipRedMark(int64_t playerID, int64_t partnerID) const;
+  void updateElementEquipRedMark(int64_t playerID, int64_t partnerID, int isShow);
+
+ private:
+  db::Rows marks_{"elementEquipRedMark2"};
+};
+
+}  // namespace vyn

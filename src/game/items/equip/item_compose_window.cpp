@@ -1,0 +1,103 @@
+#include "base/tables/item.h"
+#include "game/items/common/gain_ways.h"
+#include "game/items/equip/equip_windows.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+bool hasRecipe(int item) { return nth(tables::item->compose(item), 1) != 0; }
+
+// How many of each material; one that is listed twice counts twice.
+std::vector<Reward> materialsOf(int item) {
+  std::vector<Reward> materials;
+  int position = 0;
+  for (int material : tables::item->compose(item)) {
+    auto same = std::ranges::find(materials, material, &Reward::id);
+    if (same == materials.end()) same = materials.insert(same, {material});
+    same->count += nth(tables::item->composeNum(item), ++position);
+  }
+  return materials;
+}
+
+bool lacks(const Reward& material) { return heldCount(material.id) < material.count; }
+
+}  // namespace
+
+void ItemComposeWindow::willOpen(const Value& params) {
+  const Ref<Item> item = params["item"].as<Item>();
+  if (!item) throw Error("item_compose: there is no item");
+  path_ = {item->getTableID()};
+  isShowGainWay_ = params["isCompose"] == Value(false) || !hasRecipe(path_.back());
+  setIcons();
+  onTap("compose_btn", [this] { compose(); });
+  onTap("switch_btn", [this] {
+    isShowGainWay_ = !isShowGainWay_;
+    setIcons();
+  });
+  listen(event::UPDATE_STONE_EQUIP_CAMPAIGN, *this, [this](const Event&) { setIcons(); });
+}
+
+void ItemComposeWindow::setIcons() {
+  const int item = path_.back();
+  showPath();
+  setTexts({{"item_name", tables::item->name(item)},
+            {"item_held", tr("HAS_NUM", heldCount(item))},
+            {"switch_btn", tr(isShowGainWay_ ? "HERO_MAIN_TEXT_27" : "GET_WAY_TEXT")}});
+  setShown({{"recipe", !isShowGainWay_},
+            {"gain_ways", isShowGainWay_},
+            {"switch_btn", hasRecipe(item)}});
+  isShowGainWay_ ? showGainWays(*list("gain_ways"), item) : showRecipe(item);
+}
+
+// Down to a material, or back up to one that is on the way.
+void ItemComposeWindow::goTo(int item) {
+  path_.erase(std::ranges::find(path_, item), path_.end());
+  path_.push_back(item);
+  isShowGainWay_ = !hasRecipe(item);
+  setIcons();
+}
+
+void ItemComposeWindow::showPath() {
+  list("path")->show(path_, [this](LayoutHost& cell, int item, size_t index) {
+    showItemIcon(*cell.node("icon"), item);
+    cell.setShown({{"arrow", index + 1 < path_.size()}});
+    onTap(cell, [this, item] { goTo(item); });
+  });
+  list("path")->scrollToEntry(path_.size() - 1);
+}
+
+void ItemComposeWindow::showRecipe(int item) {
+  list("materials")->show(materialsOf(item), [this](LayoutHost& cell, const Reward& material) {
+    showItemIcon(*cell.node("icon"), material.id);
+    cell.setTexts({{"name", tables::item->name(material.id)},
+                   {"count", format("%d/%d", heldCount(material.id), material.count)}});
+    cell.label("count")->setStyle(lacks(material) ? "bad" : "good");
+    onTap(cell, [this, item = material.id] { goTo(item); }, {.scale = PressScale::times(0.97f)});
+  });
+  setTexts({{"price", num2ThousandsStr(tables::item->composeMana(item))}});
+}
+
+void ItemComposeWindow::compose() {
+  const int item = path_.back();
+  if (std::ranges::any_of(materialsOf(item), lacks)) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
+  if (!requireGold(tables::item->composeMana(item))) return;
+  selfPlayer().makeItem({{"item_id", item}}, ifOk([this] { afterCompose(); }));
+}
+
+// Leads back up as soon as there is enough of the material.
+void ItemComposeWindow::afterCompose() {
+  playSound("hero_combine_equip");
+  events().send({event::ITEM_CHANGED, {}});
+  if (path_.size() == 1) return close();
+  const int whole = path_[path_.size() - 2];
+  const bool needsMore = std::ranges::any_of(materialsOf(whole), [this](const Reward& material) {
+    return material.id == path_.back() && lacks(material);
+  });
+  needsMore ? setIcons() : goTo(whole);
+}
+
+WINDOW(ItemComposeWindow)
+
+}  // namespace vyn

@@ -1,0 +1,126 @@
+#include "base/tables/item.h"
+#include "game/home/home_button.h"
+#include "game/items/backpack/backpack_window.h"
+#include "game/items/backpack/item_panel.h"
+#include "game/items/common/item_screens.h"
+#include "game/items/common/item_texts.h"
+#include "game/ui/window.h"
+#include "names/ItemType.h"
+
+namespace vyn {
+namespace {
+
+// The window "fragment": the parts of equipment and of patterns, to be sold or made whole.
+class FragmentWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this);
+    addReturnPulse(*node("top_sidebar")->find("return_btn"));
+    tabs("tabs")->setTabs({tr("BACKPACK_TEXT_7"), tr("BACKPACK_TEXT_9"), tr("BACKPACK_TEXT_10")},
+                          [this](size_t tab) { refreshDisplayOption(tab); });
+    setTexts({{"detail_txt", tr("FRAGMENT_COMPOSE")}});
+    onTap("sell_button", [this] { openWindow("sell_detail", {{"itemID", itemID_}}); });
+    onTap("make_button", [this] { openWindow("fragment_make", {{"itemID", itemID_}}); });
+    selfPlayer().loadBackpack(ifOk([this] { tabs("tabs")->choose(0); }));
+  }
+
+  void addReturnPulse(Node& back) {
+    auto pulse = [&back] { back.run(forever(sequence(scaleTo(0.3, 1.5f), scaleTo(0.3, 1)))); };
+    auto rest = [&back] {
+      back.stopActions();
+      back.setScale(1);
+    };
+    onTap(back, [this] { close(); }, {.scale = PressScale(), .press = pulse, .release = rest});
+  }
+
+  void refreshDisplayOption(size_t tab) {
+    constexpr size_t perRow = 4;
+    const std::vector<int> kinds[] = {{ItemType::EQUIPMENT_FRAGMENT, ItemType::REEL_FRAGMENT},
+                                      {ItemType::EQUIPMENT_FRAGMENT},
+                                      {ItemType::REEL_FRAGMENT}};
+    std::vector<Backpack::Entry> entries = selfPlayer().getBackpack().getItemsByTypes(kinds[tab]);
+    // Each row begins with its best.
+    for (size_t first = 0; first < entries.size(); first += perRow) {
+      std::ranges::reverse(
+          std::span(entries).subspan(first, std::min(perRow, entries.size() - first)));
+    }
+    list("list")->show(entries, [this](LayoutHost& cell, const Backpack::Entry& entry) {
+      showBackpackItem(cell, entry);
+      onTap(cell, [this, item = entry.itemID] { updateItemDetail(item); },
+            {.limit = {20, unlimited}});
+    });
+    list("list")->scrollTo(0);
+  }
+
+  void updateItemDetail(int item) {
+    itemID_ = item;
+    showItemPanel(*this, item, -200);
+    ItemPrice{.picture = "images/jinbi.png"}.showMoney(*node("img_currency"));
+    setTexts({{"price_txt", tables::item->mana(item)}});
+  }
+
+  int itemID_ = 0;
+};
+WINDOW(FragmentWindow)
+
+// The window "fragment_make": so many wholes from the fragment `itemID`.
+class FragmentMake : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const ItemTable& items = *tables::item;
+    from_ = params["itemID"].toInt();
+    to_ = items.composeItem(from_);
+    need_ = items.itemNum(from_);
+    held_ = heldCount(from_);
+    setTexts({{"name_txt", tr("FRAGMENT_COMPOSE") + items.name(to_)}, {"txt_to", items.name(to_)}});
+    showItemIcon(*node("img_from"), from_);
+    showItemIcon(*node("img_to"), to_);
+    label("price_num")
+        ->setTextColor(selfPlayer().mana < items.composeMana(to_) ? Color{255, 0, 0, 255}
+                                                                  : Color{254, 113, 54, 255});
+    setShown({{"adjust_panel", !isBook()}});
+    setCount(1);
+    onTap("add_button", [this] { setCount(count_ + 1); });
+    onTap("sub_button", [this] { setCount(count_ - 1); });
+    onTap("max_button", [this] { setCount(most()); });
+    onTap("make_button", [this] { compose(); }, {.sound = "hero_combine_equip"});
+  }
+
+  bool isBook() const { return tables::item->type(from_) == ItemType::BOOK_FRAGMENT; }
+  int64_t most() const { return need_ > 0 ? held_ / need_ : 0; }
+
+  void setCount(int64_t count) {
+    count_ = std::max<int64_t>(std::min(count, most()), 1);
+    setTexts({{"txt_from", format("%d/%d", held_, need_ * count_)},
+              {"txt_num", format("%d/%d", count_, most())},
+              {"price_num", tables::item->composeMana(to_) * count_}});
+  }
+
+  void compose() {
+    if (need_ <= 0 || heldCount(from_) < need_) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
+    if (isBook() && heldCount(to_) > 0) return toast(tr("ITEM_COMPOSE_BOOK_HAD"));
+    selfPlayer().makeItem({{"item_id", to_}, {"item_num", count_}}, ifOk([this] { finish(); }));
+  }
+
+  void finish() {
+    withBackpack([this](BackpackWindow& bag) {
+      bag.updateItemDetail(from_);
+      bag.refreshDisplayOptionAfterSell();
+    });
+    for (const char* name : {"junk_chest", "board_task_info_window"}) {
+      withWindow<ComposeScreen>(name, [](ComposeScreen& screen) { screen.afterCompose(); });
+    }
+    close();
+  }
+
+  int from_ = 0, to_ = 0;
+  int64_t need_ = 0, held_ = 0, count_ = 1;
+};
+WINDOW(FragmentMake)
+
+const Registered<HomeButton> fragmentButton{{.id = "fragment",
+                                             .bar = HomeBar::Bottom,
+                                             .order = 25,
+                                             .text = "HOME_FRAGMENTS",
+                                             .picture = "images/icon/function/equipment.png"}};
+
+}  // namespace
+}  // namespace vyn

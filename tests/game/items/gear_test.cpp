@@ -1,0 +1,193 @@
+#include "game/items/common/item_texts.h"
+#include "game/items/element/element_equip.h"
+#include "game/items/equip/equip_item.h"
+#include "game/items/inscription/inscription.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/window.h"
+#include "names/GuideStoryType.h"
+#include "names/event.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class GearTest : public VeteranTest {
+ protected:
+  static Hero& wren() { return *selfPlayer().getHeroByTableID(11001001); }
+  static Hero& mirelle() { return *selfPlayer().getHeroByTableID(10001006); }
+  void show(const char* window, Hero& hero, Value params) {
+    openWindow(window, params.set("hero", &hero));
+    settle();
+  }
+  static bool says(const char* key) { return isShown(std::string("toast/@") + key); }
+  static std::vector<int> worn(const Hero& hero) { return hero.getElementEquips().ids; }
+};
+
+TEST_F(GearTest, EqualMainAttributesShareARow) {
+  logIn();
+  const std::vector<AttrRow> rows = attrRows({{1, 10}, {2, 10}, {3, 10}, {5, -5}}, {{1, 2}});
+  ASSERT_EQ(rows.size(), 2u);
+  EXPECT_EQ(rows[0].name + rows[0].valueText(), "Strength,Wisdom,Agility+10");
+  EXPECT_EQ(rows[0].fumo, 2);
+  EXPECT_EQ(rows[1].valueText(), "-5");
+  EXPECT_EQ(attrRows({{1, 10}, {2, 10}, {3, 11}}).size(), 3u);
+}
+
+TEST_F(GearTest, WhatIsMissingIsCraftedFromItsMaterialsUpAndThenWorn) {
+  prepare("items", Value::list({50010105, 0}));
+  prepare("items", Value::list({50010104, 0}));
+  logIn();
+  show("equip_confirm", mirelle(), {{"item_index", 2}});
+  int told = 0;
+  WindowManager::get()
+      .getWindow("equip_confirm")
+      ->events()
+      .listen(event::HERO_EQUIP_CHANGED, selfPlayer(),
+              [&](const Event& e) { told = e["item_index"].toInt(); });
+  EXPECT_TRUE(isShown("compose_formula"));
+  play("equip_confirm/button, compose_btn");
+  EXPECT_TRUE(says("ITEM_COMPOSE_NOT_ENOUGH"));
+  play("materials[1], compose_btn, compose_btn");
+  EXPECT_FALSE(isOpen("item_compose"));
+  EXPECT_TRUE(isShown("text_equip"));
+  play("equip_confirm/button");
+  EXPECT_EQ(told, 2);
+  restart();
+  EXPECT_TRUE(mirelle().getEquipByIndex(2)->isCollected());
+}
+
+TEST_F(GearTest, APreviewPutsNothingOn) {
+  logIn();
+  show("equip_confirm", mirelle(), {{"item_index", 2}, {"state", true}});
+  play("equip_confirm/button");
+  EXPECT_FALSE(isOpen("equip_confirm"));
+  EXPECT_TRUE(asked(mid::SET_HERO_EQUIP).empty());
+}
+
+TEST_F(GearTest, TheCardCountsAnewAfterASaleInTheEquipmentBag) {
+  logIn();
+  show("equip_confirm", mirelle(), {{"item_index", 2}});
+  play("btn_equipment_backpack");
+  selfPlayer().sellItem({{"item_id", 50010105}, {"item_num", heldCount(50010105)}});
+  play("wait 1, equipment_backpack/return_btn");
+  EXPECT_EQ(text("label_own_value"), "0");
+  EXPECT_TRUE(isShown("compose_formula"));
+}
+
+TEST_F(GearTest, TheGuidePointsAtTheButtonAndMovesOn) {
+  logIn();
+  StoryData::get().setGuideID(GuideStoryType::GUIDE_EQUIP_THREE, true);
+  show("equip_confirm", mirelle(), {{"item_index", 2}});
+  EXPECT_TRUE(isOpen("guide"));
+  play("equip_confirm/button");
+  EXPECT_EQ(StoryData::get().getGuideID(), GuideStoryType::GUIDE_EQUIP_FIVE);
+  EXPECT_FALSE(asked(mid::SEND_OPERATION_LOG).empty());
+}
+
+TEST_F(GearTest, AnInscriptionsCardHasNoButtonAndOutlastsARefresh) {
+  logIn();
+  openWindow("equip_confirm", {{"inscript_id", 50016701}});
+  play("btn_equipment_backpack, equipment_backpack/return_btn");
+  EXPECT_FALSE(isShown("equip_confirm/button"));
+  EXPECT_TRUE(isShown("equip_confirm/\"Dawn\""));
+}
+
+TEST_F(GearTest, AnEnchantingCellWorksOnACopy) {
+  logIn();
+  const Ref<Item> item =
+      Item::from({{"table_id", 50010185}, {"moneng", 260}, {"is_collected", true}});
+  const Ref<EquipItem> cell = make<EquipItem>();
+  cell->setParams(*item);
+  EXPECT_TRUE(cell->node("light_star2")->visible());
+  EXPECT_TRUE(cell->node("gray_star3")->visible());
+  cell->addItem({.itemID = 50013002});
+  EXPECT_EQ(cell->getEquipItem()->getMoneng(), 310);
+  EXPECT_EQ(item->getMoneng(), 260);
+}
+
+TEST_F(GearTest, AnInscriptionTakesThePlaceOfTheOneInItsSlot) {
+  walkTo("inscription_equip");
+  const int64_t held = heldCount(50016701);
+  play("list[1]/action_btn");
+  EXPECT_EQ(heldCount(50016701), held + 1);
+  // What completes the suit that is begun comes before the other suit.
+  EXPECT_EQ(Inscription::getInscriptionItemsBaseOnTypeAndLevel(1, 7, wren()).front().itemID,
+            50016701);
+  restart();
+  EXPECT_EQ(wren().getInscriptItem(1), 50016161);
+  EXPECT_EQ(wren().getInscriptItem(2), 50016702);
+  walkTo("inscription_equip");
+  play("remove_btn");
+  EXPECT_EQ(wren().getInscriptItems().size(), 2u);
+}
+
+TEST_F(GearTest, InscriptionsAreMadeAndReshaped) {
+  walkTo("inscription_make");
+  const int64_t material = selfPlayer().degreeCer;
+  play("list[4]/make_btn");
+  EXPECT_EQ(selfPlayer().degreeCer, material - 320);
+  EXPECT_EQ(heldCount(50016141) + heldCount(50016142), 121);
+  walkTo("inscription_rebuild");
+  play("list[1]/crystal_btn, common_alert/right, abandon_btn");
+  EXPECT_EQ(heldCount(50016161), 60);
+  play("list[1]/crystal_btn, common_alert/right, save_btn");
+  EXPECT_EQ(heldCount(50016161), 59);
+  EXPECT_EQ(heldCount(50016162), 61);
+}
+
+TEST_F(GearTest, OldCostItemsAreExchangedOnce) {
+  prepare("items", Value::list({50092012, 7}));
+  logIn();
+  play("home backpack");
+  EXPECT_EQ(text("num_txt1"), "x70");
+  walkTo("backpack");
+  EXPECT_EQ(asked(mid::EXCHANGE_MATERIALS).size(), 1u);
+}
+
+TEST_F(GearTest, ElementGearIsBoundStrengthenedAndKeepsItsLevel) {
+  logIn();
+  show("element_equip", mirelle(), {{"pos", 1}});
+  EXPECT_EQ(text("txt_null"), tr("ELEMENT_EQUIP_TEXT28"));
+  play("list_equip[1], btn_equip");  // Wren's own core
+  EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT20"));
+  play("btn_sp, btn_equip, common_alert/right, btn_strth, btn_right_strth, btn_right_strth");
+  EXPECT_EQ(worn(mirelle()), (std::vector{1, 0, 0, 0}));
+  EXPECT_EQ(heldCount(50060001), 1);
+  EXPECT_EQ(heldCount(50123001), 60 - 4 - 8);
+  play("btn_return, list_equip[2], btn_equip");
+  EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT26"));
+  play("list_equip[1], btn_equip, common_alert/right");
+  EXPECT_EQ(worn(mirelle()), (std::vector{0, 0, 0, 0}));
+  play("btn_equip");  // what is bound goes into an empty slot unasked
+  restart();
+  EXPECT_EQ(mirelle().getElementEquips().levels, (std::vector{2, 0, 0, 0}));
+}
+
+TEST_F(GearTest, ElementGearOfAnotherSlotStaysAndTakenApartGivesMaterials) {
+  walkTo("element_equip");
+  EXPECT_EQ(text("txt_attr"),
+            "Armour +20.16\nBase 12, strengthened +4.8\nFrom the hero's element +3.36");
+  play("list_equip[2], btn_equip");
+  EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT30"));
+  play("btn_decompose, btn_right_decompose, common_alert/right");
+  EXPECT_EQ(worn(wren()), (std::vector{5, 2, 0, 14}));
+  EXPECT_EQ(heldCount(50123001), 60 + 7);
+  EXPECT_TRUE(isShown("equip_container"));
+}
+
+TEST_F(GearTest, TheCatalogueKeepsAnAwakenedHerosOwnGear) {
+  walkTo("element_equip_tujian");
+  play("btn_sp, filter[2], list_equip[3]");
+  EXPECT_EQ(text("txt_name"), Item::of(50060005)->getName());
+}
+
+TEST_F(GearTest, TheElementMarkOutlastsARestart) {
+  logIn();
+  EXPECT_FALSE(db::record<ElementEquipRedMark>().getElementEquipRedMark(1, 2));
+  db::record<ElementEquipRedMark>().updateElementEquipRedMark(1, 2, 1);
+  restart();
+  EXPECT_EQ(db::record<ElementEquipRedMark>().getElementEquipRedMark(1, 2), 1);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -30,8 +30,10 @@ bool holds(const List& names, std::string_view name) {
 }
 
 Ref<BaseWindow> makeWindow(std::string_view name, const Value& params) {
-  for (const WindowVariant& variant : Registered<WindowVariant>::all()) {
-    if (variant.window == name && variant.fits(params)) return variant.make();
+  // The last one that was registered wins, so that a test's comes before the game's.
+  const auto& variants = Registered<WindowVariant>::all();
+  for (auto variant = variants.rbegin(); variant != variants.rend(); ++variant) {
+    if (variant->window == name && variant->fits(params)) return variant->make();
   }
   return WindowClass::make(tables::window->className(name));
 }

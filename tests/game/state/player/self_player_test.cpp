@@ -194,9 +194,9 @@ TEST_F(SelfPlayerTest, EnergyComesBackWhileTimePasses) {
 }
 
 TEST_F(SelfPlayerTest, AFreeSummonLightsItsMarkWhenItIsBack) {
+  EXPECT_EQ(model<Summon>().getNextFreeManaSummonTime(), std::nullopt);
   logIn();
   Summon& summon = model<Summon>();
-  EXPECT_EQ(summon.getNextFreeManaSummonTime(), std::nullopt);
   auto& marks = told(event::CHECK_MIDDLE_RED_MARK);
   const int64_t now = serverTime().getServerTime();
   summon.onLoadSummonInfo(

@@ -17,6 +17,7 @@ import items
 import logo
 import people
 import portraits
+import roster
 import scenes
 import shop
 import skills
@@ -24,5 +25,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, shop, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, roster, shop, vip_recharge):
     part.draw()

@@ -96,8 +96,12 @@ ANSWER(mid::ACTIVITIES) {
   return {{"list", list}};
 }
 
+// Screens ask whether an activity runs, so one that doesn't is no reason to refuse.
 ANSWER(mid::LOAD_SINGLE_ACTIVITY) {
-  return activityRecord(game, runningActivity(request["activity_id"].integer()).id);
+  const int id = request["activity_id"].toInt();
+  const bool runs =
+      std::ranges::count(Registered<RunningActivity>::all(), id, &RunningActivity::id);
+  return runs ? activityRecord(game, id) : Value::record();
 }
 
 // The reply has the details as they are afterwards, beside the awards.

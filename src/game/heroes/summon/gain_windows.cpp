@@ -103,7 +103,10 @@ class StoneWindow : public GainWaysWindow {
     updateStoneCampaign();
     listen(event::UPDATE_STONE_EQUIP_CAMPAIGN, *this,
            [this](const Event&) { updateStoneCampaign(); });
-    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { showCount(); });
+    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) {
+      showCount();
+      dispatchEvent(event::UPDATE_HERO_COLLECT_STONE, {{"itemComposeID", itemComposeID}});
+    });
   }
 
   void updateStoneCampaign() {

@@ -1,0 +1,52 @@
+#include "game/heroes/list/card_taps.h"
+
+#include "base/names/window_names.h"
+#include "game/shops/gift_push/gift_push.h"
+#include "game/state/hero/growth_tables.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/GuideStoryType.h"
+#include "names/StatID.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) {
+  const int step = StoryData::get().getGuideID();
+  if (step < GuideStoryType::GUIDE_EQUIP_END) selfPlayer().sendOperationLog(StatID::ID_CLICK_HERO);
+  if (step == GuideStoryType::GUIDE_STONE_ONE) selfPlayer().sendOperationLog(StatID::ID_STONE_2);
+  // The skill page needs to know whether its prices are halved.
+  Ask(selfPlayer(), mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", Activities::HalfPriceSkill}})
+      .quiet();
+
+  const auto found = std::ranges::find(heroes, hero->getTableID(), &Hero::getTableID);
+  openWindow(WindowName::heroMainWnd,
+             found == heroes.end()
+                 ? Value{{"heros", std::vector{hero}}, {"current", 1}}
+                 : Value{{"heros", heroes}, {"current", found - heroes.begin() + 1}});
+}
+
+static void summonFromPieces(const Ref<Hero>& hero, int price, std::function<void()> summoned) {
+  constexpr int shortOfGold = 4;
+  if (price > selfPlayer().mana) model<GiftPush>().judgePush(shortOfGold);
+  if (!requireGold(price)) return;
+  hero->stoneSummonHero({selfPlayer(), [hero, summoned](int code, const Value&) {
+                           if (code != error::OK) return;
+                           openWindow(WindowName::summonHeroWnd,
+                                      {{"toStone", false}, {"partnerID", hero->getTableID()}});
+                           summoned();
+                         }});
+}
+
+void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
+  if (!hero->canSummon()) {
+    openWindow("stone", {{"hero", hero}, {"itemComposeID", hero->getSuiPianID()}});
+    return;
+  }
+  const int price = tables::star->summonPrice(hero->getStar());
+  confirm(tr("SUMMON_HERO", price), [=] { summonFromPieces(hero, price, summoned); },
+          {{"guideID", StoryData::get().getGuideID()}});
+}
+
+}  // namespace vyn

@@ -7,6 +7,7 @@
 #include "base/text/text.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/equip_plan.h"
+#include "game/state/hero/spirit_tables.h"
 #include "game/state/player/player_table.h"
 #include "names/ItemType.h"
 #include "server/deeds.h"
@@ -68,6 +69,29 @@ Value& grantPet(Value& player, int tableID, int64_t now) {
                            {"star", vyn::tables::hero->initialStar(tableID)},
                            {"birthday", now}});
   return petOf(player, number);
+}
+
+int64_t grantSpirit(Value& player, int item, int level, int64_t wearer) {
+  const vyn::SpiritTable& table = *vyn::tables::spirit;
+  const int row = vyn::tables::spiritEquip->modelId(item);
+  Value subs = Value::list(), values = Value::list();
+  for (int sub = 1; sub <= table.subNum(row); ++sub) {
+    subs.add(sub);
+    values.add(vyn::nth(table.aubValue(row), sub));
+  }
+  const int64_t number = player["last_spirit"].integer(std::ssize(player["spirits"])) + 1;
+  player.set("last_spirit", number);
+  player.edit("spirits").add({{"spirit_id", number},
+                              {"table_id", item},
+                              {"lev", level},
+                              {"exp", vyn::tables::spiritStrth->maxExp(table.star(row), level)},
+                              {"main", 1},
+                              {"main_attr_value", table.mainTotalValue(row, 1, level)},
+                              {"sub", subs},
+                              {"sub_attr_value", values},
+                              {"is_equip", wearer},
+                              {"is_lock", 0}});
+  return number;
 }
 
 int levelCap(const Value& player) {

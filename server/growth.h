@@ -23,6 +23,8 @@ void keepGrowth(Value& player, const Unit& unit);
 
 // A new pet's record. It begins to hatch.
 Value& grantPet(Value& player, int tableID, int64_t now);
+// A new piece of spirit equipment, which may name the partner_id of its wearer. Answers its number.
+int64_t grantSpirit(Value& player, int item, int level = 0, int64_t wearer = 0);
 
 int levelCap(const Value& player);  // of the player's heroes and pets
 // Experience, up to that level.

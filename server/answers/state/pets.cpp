@@ -3,9 +3,11 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "game/heroes/pets/pet_care.h"
 #include "names/mid.h"
 #include "server/deeds.h"
 #include "server/growth.h"
+#include "server/veteran.h"
 
 namespace server {
 using vyn::mid;
@@ -114,6 +116,18 @@ ANSWER(mid::PET_UPGRADE_ALL_SKILL) {
       countDeed(player, {.name = deed::skillRaised, .id = pet.getTableID(), .count = count});
     }
   });
+}
+
+ANSWER(mid::PET_AWAKE) {
+  const Ref<Pet> pet = loadPet(player, request["pet_id"]);
+  if (!vyn::petCare::isReadyToAwaken(*pet)) throw Refusal{notPossible};
+  countDeed(player, {.name = deed::heroAwakened, .id = pet->getTableID()});
+  return petOf(player, request["pet_id"]).set("table_id", pet->afterAwakenID());
+}
+
+// The veteran's first pet, a moment before.
+PREPARATION(pet_about_to_awaken) {
+  petOf(player, 1).set("table_id", 10003001).set("equips", Value::list({1, 1, 0}));
 }
 
 }  // namespace server

@@ -1,6 +1,5 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
-#include "game/state/hero/spirit_tables.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/SKILL_INDEX.h"
 #include "server/growth.h"
@@ -33,29 +32,6 @@ Value& recordOfHero(Value& player, int tableID) {
     if (hero["table_id"].toInt() == tableID) return heroOf(player, Value(hero["partner_id"]));
   }
   return heroOf(player, grantHero(player, tableID)["partner_id"]);
-}
-
-// A piece of spirit equipment in the bag. Answers its number.
-int64_t grantSpirit(Value& player, int item, int level, int64_t wearer) {
-  const vyn::SpiritTable& table = *vyn::tables::spirit;
-  const int row = vyn::tables::spiritEquip->modelId(item);
-  Value subs = Value::list(), values = Value::list();
-  for (int sub = 1; sub <= table.subNum(row); ++sub) {
-    subs.add(sub);
-    values.add(vyn::nth(table.aubValue(row), sub));
-  }
-  const int64_t number = static_cast<int64_t>(player["spirits"].size()) + 1;
-  player.edit("spirits").add({{"spirit_id", number},
-                              {"table_id", item},
-                              {"lev", level},
-                              {"exp", vyn::tables::spiritStrth->maxExp(table.star(row), level)},
-                              {"main", 1},
-                              {"main_attr_value", table.mainTotalValue(row, 1, level)},
-                              {"sub", subs},
-                              {"sub_attr_value", values},
-                              {"is_equip", wearer},
-                              {"is_lock", 0}});
-  return number;
 }
 
 // The first of them has all that a hero can have.

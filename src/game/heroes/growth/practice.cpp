@@ -1,6 +1,7 @@
 #include "game/heroes/growth/practice.h"
 
 #include "base/names/constants.h"
+#include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "game/state/player/player_hooks.h"
@@ -33,6 +34,47 @@ void Practice::getPracticeInfo(Done done) {
       .then(done, Ask::OnlyOk);
 }
 
+Value whoPractises(const Unit& unit) {
+  if (unit.isPet()) return {{"pet_id", static_cast<const Pet&>(unit).getPetID()}};
+  return {{"partner_id", static_cast<const Hero&>(unit).getHeroID()}};
+}
+
+int64_t Practice::secondsToFreeRound() const {
+  return std::max<int64_t>(
+      practiceInfo["last_time"].integer() + TimeGap - serverTime().getServerTime(), 0);
+}
+
+PracticeRound::Payment Practice::paymentOf(const PracticeRound& round) const {
+  return round.payment(TimeGap - secondsToFreeRound(),
+                       selfPlayer().getBackpack().getItemNumByID(tables::misc->practiceTicketId));
+}
+
+void Practice::practise(const Ref<Unit>& unit, const PracticeRound& round, Done done) {
+  const std::vector<int> locks(round.locks.begin(), round.locks.end());
+  ask(mid::PRACTICE, whoPractises(*unit).set("style", round.style).set("locks", locks))
+      .onOk([this](const Value& reply) {
+        selfPlayer().getBackpack().removeItem(tables::misc->practiceTicketId,
+                                              reply["tickets_used"].integer());
+        if (reply["info"]) practiceInfo = reply["info"];
+        mark_.check();
+      })
+      .then(done);
+}
+
+std::vector<int> Practice::outcomeOf(const Unit& unit) const {
+  const Value& open = practiceInfo["outcome"];
+  return open["who"] == whoPractises(unit) ? open["points"].integers() : std::vector<int>();
+}
+
+void Practice::decide(const Ref<Unit>& unit, bool keep, Done done) {
+  ask(mid::PRACTICE_DECIDE, whoPractises(*unit).set("keep", keep))
+      .onOk([this, unit](const Value& reply) {
+        practiceInfo.remove("outcome");
+        if (reply["practice_attr"]) unit->updatePractice(reply["practice_attr"].integers());
+      })
+      .then(done);
+}
+
 bool Practice::checkHaveAwakenHero() {
   isHaveAwakenHero_ = isHaveAwakenHero_ ||
                       std::ranges::any_of(selfPlayer().getHeros(),
@@ -43,8 +85,7 @@ bool Practice::checkHaveAwakenHero() {
 bool Practice::checkPracticeRedMark() {
   if (!selfPlayer().isFuncOpen(FunctionID::ID_PRACTICE) || !checkHaveAwakenHero()) return false;
   if (!practiceInfo) askInBackground();
-  return practiceInfo &&
-         practiceInfo["last_time"].integer() + TimeGap <= serverTime().getServerTime();
+  return practiceInfo && secondsToFreeRound() == 0;
 }
 
 // The mark is looked at every second: a server that is away must not be asked as often.

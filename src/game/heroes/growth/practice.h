@@ -2,17 +2,26 @@
 
 #include "base/models/model.h"
 #include "base/models/red_mark.h"
+#include "game/heroes/growth/practice_rules.h"
+#include "game/state/hero/unit.h"
 
 namespace vyn {
 
-// Awakened heroes may practise once in a while (TimeGap). This knows when it is time again.
+// Awakened heroes and pets practise their main attributes; once in a while (TimeGap) it is free.
 class Practice : public BaseModel {
  public:
   void onRegister() override;
 
   // Loads `practiceInfo` at first need. `done` hears only of a success.
   void getPracticeInfo(Done done = {});
-  Value practiceInfo;  // has last_time, the server's second of the last practice
+  Value practiceInfo;  // has last_time, the server's second of the last free practice
+
+  int64_t secondsToFreeRound() const;
+  PracticeRound::Payment paymentOf(const PracticeRound& round) const;
+  void practise(const Ref<Unit>& unit, const PracticeRound& round, Done done);
+  // The points that its last round would leave it with; empty once that is decided.
+  std::vector<int> outcomeOf(const Unit& unit) const;
+  void decide(const Ref<Unit>& unit, bool keep, Done done);
 
   bool checkHaveAwakenHero();
   // No, until the server has told; it is asked meanwhile.
@@ -26,5 +35,8 @@ class Practice : public BaseModel {
   int64_t nextQuestion_ = 0;  // the server's second
   RedMark mark_{*this, [this] { return checkPracticeRedMark(); }, tellOfPractice};
 };
+
+// How requests name it: {partner_id} or {pet_id}.
+Value whoPractises(const Unit& unit);
 
 }  // namespace vyn

@@ -1,0 +1,79 @@
+#include "game/heroes/pets/pet_care.h"
+
+#include "base/tables/item.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn::petCare {
+namespace {
+
+Done afterSuccess(std::function<void()> change, const Done& done) {
+  return {selfPlayer(), [change, done](int code, const Value& reply) {
+            if (code == error::OK) change();
+            done(code, reply);
+          }};
+}
+
+Done afterPlan(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {
+  return afterSuccess(
+      [pet, plan] {
+        Backpack& bag = selfPlayer().getBackpack();
+        for (const auto& [item, count] : plan.items) bag.removeItem(item, count);
+        for (const auto& [drink, count] : plan.potions) bag.removeItem(drink, count);
+        if (!plan.potions.empty()) pet->addExp(plan.exp(), ownLevelCap());
+      },
+      done);
+}
+
+}  // namespace
+
+void feed(const Ref<Pet>& pet, int item, int64_t count, const Done& done) {
+  const int64_t exp = count * tables::item->exp(item);
+  pet->feed({{"item_id", item}, {"item_num", count}},
+            afterSuccess([pet, exp] { pet->addExp(exp, ownLevelCap()); }, done));
+}
+
+void feed(const Ref<Pet>& pet, const Drinks& drinks, const Done& done) {
+  pet->selfDrink(drinks.items,
+                 afterSuccess([pet, exp = drinks.exp] { pet->addExp(exp, ownLevelCap()); }, done));
+}
+
+void wear(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {
+  pet->oneKeyEquip(plan.slots, afterPlan(pet, plan, done));
+}
+
+void wearAndAdvance(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {
+  pet->oneKeyPowerUp(afterPlan(pet, plan, done));
+}
+
+// The request counts its books by the level that is to come.
+void trainSkill(const Ref<Pet>& pet, int slot, const Done& done) {
+  const int level = pet->getSkillLevel(slot);
+  pet->setSkillLevel(slot, level + 1);
+  pet->skilllevelUp({slot},
+                    {selfPlayer(),
+                     [=](int code, const Value& reply) {
+                       if (code != error::OK) pet->setSkillLevel(slot, level);
+                       done(code, reply);
+                     }},
+                    {1});
+}
+
+bool isReadyToAwaken(const Pet& pet) {
+  if (pet.isAwaken() || pet.afterAwakenID() <= 0) return false;
+  for (int slot = 1; int item : pet.getEquipIDs()) {
+    if (nth(pet.getEquips(), slot++) > 0 && tables::item->isAwakenItem(item) != 0) return true;
+  }
+  return false;
+}
+
+void awaken(const Ref<Pet>& pet, const Done& done) {
+  Ask(selfPlayer(), mid::PET_AWAKE, {{"pet_id", pet->getPetID()}})
+      .onOk([pet](const Value& record) {
+        if (!record.has("table_id")) return;
+        pet->populate(record);
+        pet->setPlayerID(selfPlayer().playerID);
+      })
+      .then(done);
+}
+
+}  // namespace vyn::petCare

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/requests/ask.h"
+#include "game/heroes/growth/drinks.h"
+#include "game/state/hero/equip_plan.h"
+#include "game/state/hero/pet.h"
+
+// The steps of a pet's growth that its own requests leave unfinished. Each makes the whole change
+// of the pet and the bag when the server has agreed, whoever is still looking. `done` hears of
+// every end.
+namespace vyn::petCare {
+
+void feed(const Ref<Pet>& pet, int item, int64_t count, const Done& done);
+void feed(const Ref<Pet>& pet, const Drinks& drinks, const Done& done);
+void wear(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done);
+void wearAndAdvance(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done);
+void trainSkill(const Ref<Pet>& pet, int slot, const Done& done);  // by one level
+
+// It has an awakened form, and wears the thing that wakes it.
+bool isReadyToAwaken(const Pet& pet);
+void awaken(const Ref<Pet>& pet, const Done& done);
+
+}  // namespace vyn::petCare

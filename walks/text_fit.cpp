@@ -78,6 +78,7 @@ class TextInspector {
     for (auto picture = pictures_.rbegin(); picture != pictures_.rend(); ++picture) {
       const Rect bounds = (*picture)->worldBounds();
       if (!bounds.contains(ink.middle()) || bounds.height < 0.8f * ink.height) continue;
+      if ((*picture)->anchor() == Point{0, 0.5f}) continue;  // a bar that fills from the left
       return (*picture)->isSliced() ? *picture : nullptr;
     }
     return nullptr;

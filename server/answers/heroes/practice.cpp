@@ -23,7 +23,8 @@ Value& recordOfPupil(Value& player, const Value& who) {
 
 // An outcome waits for its decision, or for the next round.
 Value practiceInfo(const Value& player) {
-  return {{"last_time", player["practice_time"].integer()}, {"outcome", player["practice_outcome"]}};
+  return {{"last_time", player["practice_time"].integer()},
+          {"outcome", player["practice_outcome"]}};
 }
 
 }  // namespace
@@ -37,7 +38,8 @@ ANSWER(mid::PRACTICE) {
   PracticeRound round{request["style"].toInt()};
   for (int i = 0; i < 3; ++i) round.locks[i] = request["locks"][i].integer() != 0;
   const vyn::PracticeTypeTable& styles = *vyn::tables::practiceType;
-  if (!pupil->isAwaken() || !round.exists() || player["vip"].toInt() < styles.getOpenVip(round.style)) {
+  if (!pupil->isAwaken() || !round.exists() ||
+      player["vip"].toInt() < styles.getOpenVip(round.style)) {
     throw Refusal{notPossible};
   }
 
@@ -52,7 +54,8 @@ ANSWER(mid::PRACTICE) {
   std::vector<int> points = pupil->getPractice();
   for (int i = 0; i < 3; ++i) {
     if (round.locks[i]) continue;
-    points[i] += engine::dice().whole(styles.getLowerLimit(round.style), styles.getUpLimit(round.style));
+    points[i] +=
+        engine::dice().whole(styles.getLowerLimit(round.style), styles.getUpLimit(round.style));
     points[i] = std::clamp(points[i], 0, round.mostPoints());
   }
   player.set("practice_outcome", {{"who", who}, {"points", points}});

@@ -34,8 +34,9 @@ void putSpirit(Value& player, int64_t wearer, int slot, int64_t id, Value& reply
 // A dismissed hero wears nothing any more.
 int64_t wearerOf(const Value& player, const Value& piece) {
   const int64_t wearer = piece["is_equip"].integer();
-  const bool isThere = std::ranges::any_of(
-      player["heros"], [wearer](const Value& hero) { return hero["partner_id"].integer() == wearer; });
+  const bool isThere = std::ranges::any_of(player["heros"], [wearer](const Value& hero) {
+    return hero["partner_id"].integer() == wearer;
+  });
   return isThere ? wearer : 0;
 }
 

@@ -59,7 +59,8 @@ class WashHeroWindow : public BaseWindow {
     const auto last = washInfo_.getWashInfo(selfPlayer().playerID);
     for (const Ref<Unit>& unit : pupils_) {
       const WashInfo::Chosen key = keyOf(*unit);
-      if (!pupil_ || (last && last->heroID == key.heroID && last->isPet == key.isPet)) pupil_ = unit;
+      if (!pupil_ || (last && last->heroID == key.heroID && last->isPet == key.isPet))
+        pupil_ = unit;
     }
   }
 
@@ -115,15 +116,17 @@ class WashHeroWindow : public BaseWindow {
 
   void showPrice() {
     const PracticeRound::Payment payment = practice_.paymentOf(round_);
-    const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(tables::misc->practiceTicketId);
+    const int64_t tickets =
+        selfPlayer().getBackpack().getItemNumByID(tables::misc->practiceTicketId);
     const int64_t wait = practice_.secondsToFreeRound();
     node<PriceLabel>("price")->setMoney(round_.takesGold() ? "mana" : "crystal");
     setTexts({{"price", round_.price(payment)},
               {"range", tr("PRACTICE_RANGE", tables::practiceType->getLowerLimit(round_.style),
                            tables::practiceType->getUpLimit(round_.style))},
               {"free", payment == PracticeRound::Payment::Ticket ? tr("PRACTICE_BY_TICKET", tickets)
-                       : wait > 0 ? tr("PRACTICE_FREE_IN", formatDuration(wait, DurationStyle::LongClock))
-                                  : tr("PRACTICE_FREE")}});
+                       : wait > 0
+                           ? tr("PRACTICE_FREE_IN", formatDuration(wait, DurationStyle::LongClock))
+                           : tr("PRACTICE_FREE")}});
   }
 
   void practise() {
@@ -151,9 +154,9 @@ class WashHeroWindow : public BaseWindow {
 WINDOW(WashHeroWindow)
 
 const Registered<Feature> practiceFeature{
-    {.name = "wash_hero",
-     .function = FunctionID::ID_PRACTICE,
-     .load = [](Done done) { model<Practice>().getPracticeInfo(done); }}};
+    {.name = "wash_hero", .function = FunctionID::ID_PRACTICE, .load = [](Done done) {
+       model<Practice>().getPracticeInfo(done);
+     }}};
 const Registered<HomeButton> practiceButton{
     {.id = "practice",
      .place = "school",

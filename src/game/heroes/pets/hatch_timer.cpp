@@ -53,7 +53,8 @@ void GlobalTimer::present(const Ref<Pet>& pet) {
     isAsking_ = false;
     if (code != error::OK) return void(nextTry_ = serverTime().getServerTime() + pause);
     dispatchEvent(event::PETS_UPDATE);
-    CommonAlertWindow::open(CommonAlertType::TWO_BTN, tr("PET_HAS_MADE_ALERT", pet->getName()), visit);
+    CommonAlertWindow::open(CommonAlertType::TWO_BTN, tr("PET_HAS_MADE_ALERT", pet->getName()),
+                            visit);
   };
   isAsking_ = true;
   pet->setShow({*this, tell}, pet->getPetID());

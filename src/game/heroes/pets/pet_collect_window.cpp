@@ -47,15 +47,16 @@ class PetCollectWindow : public BaseWindow {
 
   void showGrown(LayoutHost& nest, const Ref<Pet>& pet) {
     nest.node("figure")->addChild(getHeroModel(*pet));
-    addStars(*nest.node("stars"), {.count = pet->getStar(), .picture = "windows/common/star_yellow.png"});
+    addStars(*nest.node("stars"),
+             {.count = pet->getStar(), .picture = "windows/common/star_yellow.png"});
     nest.setTexts({{"state", tr("UNIT_LEVEL_AND_POWER", pet->getLevel(), pet->getZhandouli())},
                    {"action", tr("PET_VISIT")}});
     nest.onTap("action", [pet] { openPet(*pet); });
   }
 
   void showEgg(LayoutHost& nest, const Ref<Pet>& pet) {
-    nest.node("egg")->run(forever(sequence(delay(1.2), rotateTo(0.1, -8), rotateTo(0.2, 8),
-                                           rotateTo(0.1, 0))));
+    nest.node("egg")->run(
+        forever(sequence(delay(1.2), rotateTo(0.1, -8), rotateTo(0.2, 8), rotateTo(0.1, 0))));
     nest.setTexts({{"action", tr("PET_HATCH_NOW")}});
     nest.button("action")->setStyle("gold");
     showTimeLeft(nest, *pet);
@@ -75,8 +76,8 @@ class PetCollectWindow : public BaseWindow {
     const int64_t left = std::max<int64_t>(pet.getHatchTimeLeft().value_or(0), 0);
     const double whole = tables::hero->getHatchTime(pet.getTableID());
     nest.setShown({{"track", true}});
-    nest.setTexts({{"state", tr("PET_HATCHING")},
-                   {"count", formatDuration(left, DurationStyle::LongClock)}});
+    nest.setTexts(
+        {{"state", tr("PET_HATCHING")}, {"count", formatDuration(left, DurationStyle::LongClock)}});
     fillBar(*nest.node("bar"), whole - left, whole);
   }
 
@@ -146,7 +147,8 @@ class SubDevWindow : public BaseWindow {
 WINDOW(SubDevWindow)
 
 const Registered<Feature> petsFeature{{.name = "pet_collect", .function = FunctionID::ID_PET}};
-const Registered<Restore> petsAfterBattle{{.names = {"pet_collect", "pet_main", "pet_stone"}, .order = 16}};
+const Registered<Restore> petsAfterBattle{
+    {.names = {"pet_collect", "pet_main", "pet_stone"}, .order = 16}};
 const Registered<HomeButton> petsButton{
     {.id = "pets",
      .bar = HomeBar::Bottom,
@@ -155,7 +157,9 @@ const Registered<HomeButton> petsButton{
      .picture = "images/icon/function/pets.png",
      .function = FunctionID::ID_PET,
      .feature = "pet_collect",
-     .hasNews = [] { return std::ranges::any_of(allPets(), [](auto& pet) { return pet->canSummon(); }); }}};
+     .hasNews = [] {
+       return std::ranges::any_of(allPets(), [](auto& pet) { return pet->canSummon(); });
+     }}};
 
 }  // namespace
 }  // namespace vyn

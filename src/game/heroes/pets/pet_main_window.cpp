@@ -179,7 +179,8 @@ class PetMainWindow : public BaseWindow {
     }
     AdvancedTipWindow::open({{"items", costs}, {"heroName", pet()->getName()}, {"isPet", true}},
                             tied(*this, [this, plan](const Value& agreed) {
-                              if (agreed) petCare::wearAndAdvance(pet(), *plan, grown("hero_upgrade"));
+                              if (agreed)
+                                petCare::wearAndAdvance(pet(), *plan, grown("hero_upgrade"));
                             }));
   }
 

@@ -6,7 +6,6 @@
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/spirit_icon.h"
 #include "game/ui/window.h"
-#include "names/EconomicType.h"
 
 namespace vyn {
 namespace {
@@ -25,8 +24,11 @@ void describePiece(LayoutHost& host, const Value& piece) {
   std::string subs;
   for (size_t i = 0; i < std::min<size_t>(piece["sub"].size(), 6); ++i) {
     const int sub = piece["sub"][i].toInt();
-    subs += (i == 0 ? "" : i % 2 == 0 ? "\n" : ",  ") +
-            bonusText(table.sub(row, sub), piece["sub_attr_value"][i].number(), table.subIsP(row, sub));
+    subs +=
+        (i == 0       ? ""
+         : i % 2 == 0 ? "\n"
+                      : ",  ") +
+        bonusText(table.sub(row, sub), piece["sub_attr_value"][i].number(), table.subIsP(row, sub));
   }
   const RateOrNumber ofTwo = tables::spiritSuit->attr2Value(suit);
   setHunqiBorder(*host.node("piece_icon"), {.item = piece});
@@ -61,9 +63,10 @@ class HunqiWindow : public BaseWindow {
       if (hero && hero->isCollected()) heroes_.push_back(hero);
     }
     if (heroes_.empty()) return close();
-    addTopSidebar(*this, {.rule = "HUNQI_RULE",
-                          .ruleTitle = "HUNQI_TITLE",
-                          .money = {{EconomicType::SPIRIT_STONE}}});
+    const EcoSlot stones{.type = 0, .icon = "images/icon/eco/spirit_stone.png", .amount = [] {
+                           return selfPlayer().spiritStone;
+                         }};
+    addTopSidebar(*this, {.rule = "HUNQI_RULE", .ruleTitle = "HUNQI_TITLE", .money = {stones}});
     setShown({{"previous", heroes_.size() > 1}, {"next", heroes_.size() > 1}});
     onTap("previous", [this] { turnTo(current_ + heroes_.size() - 1); });
     onTap("next", [this] { turnTo(current_ + 1); });
@@ -130,7 +133,8 @@ class HunqiWindow : public BaseWindow {
     const SpiritSuits suits = hero().getSpiritSuitID();
     std::vector<std::string> names;
     for (int suit : suits.ofTwo) {
-      names.push_back(tr("HUNQI_SUIT_COUNT", tables::spiritSuit->name(suit), suit == suits.ofFour ? 4 : 2));
+      names.push_back(
+          tr("HUNQI_SUIT_COUNT", tables::spiritSuit->name(suit), suit == suits.ofFour ? 4 : 2));
     }
     setTexts({{"name", hero().getName()},
               {"suits", names.empty() ? tr("HUNQI_NO_SUIT") : joinText(names, "   ")}});

@@ -1,0 +1,66 @@
+#include "game/heroes/pets/hatch_timer.h"
+#include "game/state/player/self_player.h"
+#include "server/growth.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+struct PetsTest : VeteranTest {
+  static Pet& moth() { return *selfPlayer().getPetByTableID(10003003); }
+};
+
+TEST_F(PetsTest, AnEggHatchesWhileThePlayerIsAwayAndThePetIsRaised) {
+  walkTo("pet_collect.egg");
+  EXPECT_FALSE(moth().isBorn());
+  restart();
+  play("sleep 4h, until common_alert, wait 1");
+  EXPECT_FALSE(model<GlobalTimer>().isTicking());
+  play("@OK, until pet_main, foods[3]/ten, @PET_GEAR, gear[1]/wear, advance, btn_sure, wait 1");
+  play("evolve, @PET_SKILLS, skills[1]/train, @PET_FOOD, feed_all, btn_sure, wait 1");
+  const Value raised = moth().toParams();
+  EXPECT_EQ(moth().getColor(), 2);
+  EXPECT_EQ(moth().getStar(), 2);
+  EXPECT_EQ(moth().getSkillLevel(1), 2);
+  expectSameBelongings();
+  restart();
+  for (const char* field : {"lev", "exp", "color", "star", "skills", "equips"}) {
+    EXPECT_EQ(moth().toParams()[field], raised[field]) << field;
+  }
+}
+
+TEST_F(PetsTest, CrystalsHatchAnEggAtOnce) {
+  walkTo("pet_collect.egg");
+  const int64_t crystals = selfPlayer().crystal;
+  play("pets[3]/action, @OK, until pet_main, wait 2");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 4 * 20);
+  EXPECT_FALSE(isOpen("common_alert"));
+  restart();
+  EXPECT_TRUE(moth().isBorn());
+}
+
+TEST_F(PetsTest, TwoThatHatchTogetherArePresentedInTurnAndAFailureIsTriedAgain) {
+  player().set("pets", Value::list());
+  for (int pet : {10003002, 10003003}) server::grantPet(player(), pet, world().now());
+  play("refuse PET_SET_SHOW, sleep 4h, wait 2");
+  EXPECT_FALSE(selfPlayer().getPets()[0]->isBorn());
+  goHome();
+  play("until common_alert 40, wait 3");
+  EXPECT_TRUE(selfPlayer().getPets()[0]->isBorn());
+  EXPECT_FALSE(moth().isBorn());
+  play("@CANCEL, wait 2");
+  EXPECT_TRUE(moth().isBorn());
+  EXPECT_TRUE(isOpen("common_alert"));
+}
+
+TEST_F(PetsTest, APetThatWearsItsBellAwakens) {
+  prepare("pet_about_to_awaken");
+  play("home pets, pets[1]/action, awaken, until awake_complete");
+  EXPECT_TRUE(selfPlayer().getPets()[0]->isAwaken());
+  restart();
+  EXPECT_TRUE(selfPlayer().getPets()[0]->isAwaken());
+  EXPECT_GT(selfPlayer().getPets()[0]->getSkillLevel(5), 0);
+}
+
+}  // namespace
+}  // namespace vyn

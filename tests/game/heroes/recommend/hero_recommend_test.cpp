@@ -1,0 +1,38 @@
+#include "game/heroes/recommend/hero_recommend.h"
+
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
+  logIn();
+  HeroRecommend& advice = model<HeroRecommend>();
+  EXPECT_GT(advice.getHeroRecommendScore(10001001), 0);
+  EXPECT_FALSE(advice.getHeroRecommendScore(1));
+  for (int time = 0; time < 2; ++time) advice.getRecommendInfo();
+  settle();
+  EXPECT_EQ(advice.totalRankList.size(), 17u);
+  // The awakened count as they first came.
+  std::vector<int> missing;
+  for (const HeroRecommend::Ranked& hero : advice.unCollectedSubRankList[1]) {
+    EXPECT_EQ(advice.totalSubRankList[1][hero.rank - 1].table_id, hero.table_id);
+    missing.push_back(hero.table_id);
+  }
+  std::ranges::sort(missing);
+  EXPECT_EQ(missing, (std::vector{10001004, 10001008, 10001014, 10001015}));
+
+  Value detail, ranks;
+  advice.getHeroRecommendDetail({{"table_id", 10001013}},
+                                {advice, [&](int, const Value& reply) { detail = reply; }});
+  advice.getForceRankList({{"table_id", 10001013}},
+                          {advice, [&](int, const Value& reply) { ranks = reply; }});
+  settle();
+  EXPECT_EQ(detail["force_info"]["my_hero_info"]["force"], ranks["my_rank"]["force"]);
+  EXPECT_EQ(detail["force_info"]["top_hero_info"]["force"], ranks["rank_list"][0]["force"]);
+  EXPECT_EQ(detail["recommend_formations"]["5"][0]["formation"].size(), 5u);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,91 @@
+#include "game/heroes/summon/summon.h"
+
+#include "base/windows/features.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/story_data.h"
+#include "names/GuideStoryType.h"
+#include "names/SummonType.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using SummonTest = VeteranTest;
+
+TEST_F(SummonTest, TheFirstCallIsFreeAndBringsAHeroWhoStays) {
+  walkTo("summon");
+  const size_t heroes = selfPlayer().getHeros().size();
+  const int64_t crystals = selfPlayer().crystal;
+  play("crystal_one, summon_out");
+  EXPECT_EQ(selfPlayer().crystal, crystals);
+  EXPECT_TRUE(selfPlayer().isNewHero(selfPlayer().getHeros().back()->getHeroID()));
+  play("button_again, summon_out, return");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 288);
+  EXPECT_EQ(text("crystal_one_price"), "288");
+  restart();
+  EXPECT_GT(selfPlayer().getHeros().size(), heroes);
+  EXPECT_GT(model<Summon>().getNextFreeCrystalSummonTime(), 0);
+}
+
+TEST_F(SummonTest, TheServerTakesWhatEachOrderCostsAndRefusesTheRest) {
+  logIn();
+  auto summon = [&](int type, int index) {
+    Value answer;
+    model<Summon>().summonHero({{"summon_type", type}, {"summon_index", index}},
+                               {selfPlayer(), [&](int, const Value& reply) { answer = reply; }});
+    settle();
+    return answer;
+  };
+  const int64_t crystals = player()["crystal"].integer();
+  const int64_t cards = server::itemCount(player(), 50001047);
+  const Value ten =
+      summon(SummonType::CrystalDiscountTen, SummonType::CrystalDiscountIndex)["result"];
+  ASSERT_EQ(ten.size(), 10u);
+  EXPECT_TRUE(ten[9]["is_partner"] || ten[9]["to_stone"]);
+  EXPECT_EQ(player()["crystal"].integer(), crystals - 1990);
+  EXPECT_EQ(server::itemCount(player(), 50001047), cards - 1);
+
+  EXPECT_TRUE(summon(SummonType::Mana, SummonType::Free).has("result"));
+  EXPECT_TRUE(summon(SummonType::Mana, SummonType::Free).has("error_code"));
+  EXPECT_TRUE(summon(SummonType::Crystal, SummonType::Hundred).has("error_code"));
+  player().set("crystal", 287);
+  EXPECT_TRUE(summon(SummonType::Crystal, SummonType::Single).has("error_code"));
+  restart();
+}
+
+TEST_F(SummonTest, ASuperHeroComesOnceToThoseWhoHaveItsMakers) {
+  Value& heroes = player().edit("heros");
+  for (size_t i = heroes.size(); i-- > 0;) {
+    if (heroes[i]["table_id"] == Value(9001001)) heroes.remove(i);
+  }
+  logIn();
+  std::vector<int> codes;
+  for (int time = 0; time < 2; ++time) {
+    model<Summon>().summonSuperHero(
+        {{"table_id", 9001001}},
+        {selfPlayer(), [&](int code, const Value&) { codes.push_back(code); }});
+    settle();
+  }
+  EXPECT_EQ(codes, (std::vector<int>{error::OK, error::ERROR}));
+  EXPECT_TRUE(selfPlayer().getHeroByTableID(9001001)->isSuper());
+}
+
+TEST_F(SummonTest, TheFirstGuideTakesBothFreeCallsAndLeadsOn) {
+  logIn();
+  StoryData::get().setGuideID(GuideStoryType::GUIDE_SUMMON_START, true);
+  openFeature("summon");
+  play("until guide, wait 1, mana_one, summon_out");
+  EXPECT_EQ(StoryData::get().getGuideID(), GuideStoryType::GUIDE_SUMMON_FREE_THREE);
+  play("wait 1, return, wait 1, crystal_one, summon_out, return, wait 1");
+  EXPECT_GE(StoryData::get().getGuideID(), GuideStoryType::GUIDE_CAMPAIGN_START);
+  EXPECT_FALSE(isOpen("summon"));
+}
+
+TEST(SummonResults, ComeInTheOrderOfTheirNumbers) {
+  EXPECT_EQ(summonResults({{"result", {{"10", "c"}, {"2", "b"}, {"1", "a"}, {"note", "x"}}}}),
+            Value::list({"a", "b", "c"}));
+}
+
+}  // namespace
+}  // namespace vyn

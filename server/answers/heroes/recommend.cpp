@@ -85,7 +85,9 @@ Value teamAround(int hero, int group, int rank) {
   for (int member : members) {
     formation.add(rivalWith(member, rank).hero.set("partner_id", formation.size() + 1));
   }
+  const int pet = vyn::nth(vyn::tables::hero->getPetsIgnoreShow(), rank);
   return {{"formation", formation},
+          {"pet_info", Pet::uncollected(pet, {{"lev", 80}, {"star", 4}})->toParams()},
           {"player_info", rivalWith(hero, group + rank).player},
           {"formation_rank", rank}};
 }

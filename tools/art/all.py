@@ -11,6 +11,7 @@ import fonts
 import frames
 import golden_hand
 import growth
+import hero_detail
 import home
 import icons
 import items
@@ -25,5 +26,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, roster, shop, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, hero_detail, roster, shop, vip_recharge):
     part.draw()

@@ -5,15 +5,6 @@
 
 namespace vyn {
 
-// open_for_hero WINDOW TABLE_ID: for windows that take one of the player's heroes as their `hero`.
-static const Registered<WalkStep> openForHero{
-    {"open_for_hero",
-     [](Playthrough& game, Words words) {
-       openWindow(words[0], {{"hero", selfPlayer().getHeroByTableID(std::stoi(words[1]))}});
-       game.waitUntil([] { return !WindowManager::get().isMoving(); }, "the window");
-     },
-     2}};
-
 // summon_out: watches a summon to its end, and taps each hero's show away.
 static const Registered<WalkStep> summonOut{
     {"summon_out", [](Playthrough& game, Words) {

@@ -27,11 +27,25 @@ ANSWER(mid::STONE_SUMMON_HERO) {
   return hero;
 }
 
+// Of the heroes that a super hero is made of, those that have all their stars.
+static int finishedMaterials(const Value& player, int superHero) {
+  const std::vector<int>& materials = vyn::tables::hero->materialHero(superHero);
+  return static_cast<int>(std::ranges::count_if(player["heros"], [&](const Value& record) {
+    const int id = record["table_id"].toInt(), first = vyn::tables::hero->beforeAwaken(id);
+    return record["star"].toInt() >= vyn::HERO_TOTAL_STARS &&
+           std::ranges::count(materials, first != 0 ? first : id) > 0;
+  }));
+}
+
 ANSWER(mid::EVOLVE_HERO) {
   const Ref<Hero> hero = loadHero(player, request["partner_id"]);
   const bool isSuper = hero->hasSuperRules();
   const int next = hero->getStar() + 1;
   if (next > (isSuper ? vyn::SUPER_HERO_TOTAL_STARS : vyn::HERO_TOTAL_STARS)) {
+    throw Refusal{notPossible};
+  }
+  if (isSuper && next <= vyn::HERO_TOTAL_STARS &&
+      next > finishedMaterials(player, hero->getTableID())) {
     throw Refusal{notPossible};
   }
   if (!isSuper || hero->getStar() > vyn::HERO_TOTAL_STARS) {

@@ -36,9 +36,9 @@ struct HeroPart {
     Books = 1 << 20,
 
     All = (1 << 21) - 1,
-    // What any step of growth can change.
-    Growth = Power | Exp | Stars | Name | Card | Shortcuts | Equipment | Actions | Attributes |
-             Skills | Breach,
+    // What a step of growth can change. The card is left out, as each refresh turns it over.
+    Growth =
+        Power | Exp | Stars | Name | Shortcuts | Equipment | Actions | Attributes | Skills | Breach,
   };
 };
 

@@ -1,0 +1,38 @@
+#include "base/text/text.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+size_t placeOfHero(const Value& player, const Value& tableID) {
+  const Value::List& heroes = player["heros"].items();
+  const auto found = std::ranges::find(heroes, tableID.toInt(),
+                                       [](const Value& hero) { return hero["table_id"].toInt(); });
+  if (found == heroes.end()) throw Refusal{notPossible};
+  return found - heroes.begin();
+}
+
+}  // namespace
+
+// Of the two books about Wren, one is on the shelf and the other half found.
+VETERAN(hero_books, Features) {
+  constexpr int lamplighter = 50119001, pageOfRounds = 50119012;
+  for (int item : {lamplighter, lamplighter + 1, pageOfRounds}) {
+    takeItem(player, item, itemCount(player, item));
+  }
+  grant(player, {{lamplighter, 1}, {pageOfRounds, 4}});
+}
+
+// "given hero_has 10001013 star 2", "given hero_has 10001013 equips 1|1|0|0|0|0"
+PREPARATION(hero_has) {
+  const std::vector<int> numbers = vyn::splitToNumber(words[2].text(), '|');
+  player.edit("heros")
+      .edit(placeOfHero(player, words[0]))
+      .set(words[1].text(), numbers.size() == 1 ? Value(numbers[0]) : Value(numbers));
+}
+
+// "given without_hero 9001001"
+PREPARATION(without_hero) { player.edit("heros").remove(placeOfHero(player, words[0])); }
+
+}  // namespace server

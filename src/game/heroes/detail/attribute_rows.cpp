@@ -1,0 +1,107 @@
+#include "game/heroes/detail/attribute_rows.h"
+
+#include "base/pictures/radar_chart.h"
+#include "base/registered.h"
+#include "base/tables/attr.h"
+#include "game/heroes/detail/hero_page.h"
+#include "game/state/attributes/attr_values.h"
+#include "game/state/attributes/book_tables.h"
+#include "names/AttributeType.h"
+
+namespace vyn {
+namespace {
+
+constexpr float sheetWidth = 500;
+
+std::string roundedUp(double value) { return engine::numberText(std::ceil(std::max(value, 0.0))); }
+
+AttributeRow growthRow(const Hero& hero, const char* title, int type) {
+  const double growth = hero.getAttrGlow(type);
+  const double share = nth(tables::bookShelfTable->attribute(hero.bookshelfLev), type) / 100 +
+                       hero.getFavorAttrGrowth() + hero.getHouseAttrGrowthByType(type);
+  return {tr(title), engine::numberText(growth),
+          share == 0 ? "" : format("+%.2f(%0.1f%%)", growth * share, share * 100)};
+}
+
+AttributeRow attributeRow(const Hero& hero, int type, double total) {
+  const double bonus =
+      hero.getEquipFumoAttr(type) + hero.getEquipAttr(type) + hero.getSkillAttr(type) +
+      hero.getSkill2Attr(type) + hero.getTotalPracticeAttr(type) + hero.getBookShelfAttr(type) +
+      hero.getInscriptionAttr(type) + hero.getConquerSchoolAttr(type) +
+      hero.getWhiteAlbumAttr(type) + hero.getElementAttr(type) + hero.getSpiritEquipsAttr(type);
+  return {tables::attr->name(type), roundedUp(total - bonus),
+          bonus > 0 ? "+" + roundedUp(bonus) + tables::attr->suffix(type) : ""};
+}
+
+Ref<Node> roleChart(const Hero& hero) {
+  const Ref<BaseNode> chart = loadCell("windows/hero/detail/chart");
+  drawColorPentagon(*chart->node("canvas"), {hero.getAttrRates(), {112, 100}, 110});
+  const int id = hero.getFirstTableID();
+  const auto& scores = Registered<RecommendScore>::all();
+  chart->label("recommend_score_txt")
+      ->setText(tr("RECOMMEND_SCORE_TEXT") + ":" +
+                engine::numberText(scores.empty() ? 0 : scores.back().of(id)));
+  chart->node("recommend_container")->setVisible(hasFeature("hero_recommend_detail"));
+  chart->onTap("recommend_btn", [id] { openFeature("hero_recommend_detail", {{"table_id", id}}); });
+  return chart;
+}
+
+Ref<Node> sheetHeading(const std::string& title) {
+  const Ref<BaseNode> heading = loadCell("windows/hero/book/book_title");
+  heading->label("title")->setText(title);
+  return heading;
+}
+
+Ref<Node> sheetParagraph(const std::string& text, const char* style) {
+  const Ref<Label> words = createLabel(text, style);
+  words->setWrapWidth(sheetWidth - 30);
+  words->setAnchor(0, 0);
+  words->setPosition(15, 4);
+  const Ref<Node> block = make<Node>();
+  block->setContentSize({sheetWidth, words->contentSize().height + 8});
+  block->addChild(words);
+  return block;
+}
+
+}  // namespace
+
+std::vector<AttributeRow> attributeRowsOf(const Hero& hero) {
+  std::vector<AttributeRow> rows{
+      growthRow(hero, "HERO_BUTTON_LILIANGCHENGZHANG", AttributeType::STRENGTH),
+      growthRow(hero, "HERO_BUTTON_ZHILICHENGZHANG", AttributeType::WISE),
+      growthRow(hero, "HERO_BUTTON_MINJIECHENGZHANG", AttributeType::AGILE)};
+  std::vector<AttributeRow> ofBooks;
+  const AttrValues totals = hero.getTotalAttrs();
+  for (int type = 1; type <= AttributeType::TOTAL_NUM; ++type) {
+    if (hero.getTotalAttrWithOutBook(type) > 0)
+      rows.push_back(attributeRow(hero, type, totals[type]));
+    if (const double learned = hero.getSkillBookAttr(type); learned > 0) {
+      ofBooks.push_back({tables::attr->name(type), roundedUp(learned)});
+    }
+  }
+  if (!ofBooks.empty()) rows.push_back({tr("HERO_MAIN_TEXT_58")});
+  rows.insert(rows.end(), ofBooks.begin(), ofBooks.end());
+  return rows;
+}
+
+void showAttributeSheet(ListView& list, const Hero& hero) {
+  list.clear();
+  list.push(sheetHeading(tr("HERO_MAIN_TEXT_41")));
+  list.push(roleChart(hero));
+  list.push(sheetHeading(tr("HERO_MAIN_TEXT_42")));
+  list.push(sheetParagraph(hero.getDes(), "body"));
+  if (!hero.getTalkText().empty()) list.push(sheetParagraph(hero.getTalkText(), "note"));
+  list.push(sheetHeading(tr("HERO_MAIN_TEXT_43")));
+  for (const AttributeRow& row : attributeRowsOf(hero)) {
+    if (row.base.empty()) {
+      list.push(sheetHeading(row.title));
+      continue;
+    }
+    const Ref<BaseNode> line = loadCell("windows/hero/shuxing_item");
+    line->setTexts({{"txt_title", row.title}, {"txt_ini", row.base}, {"txt_add", row.bonus}});
+    list.push(line);
+  }
+  list.scrollTo(0);
+}
+
+}  // namespace vyn

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "base/windows/widget.h"
+#include "engine/widgets/list_view.h"
+
+namespace vyn {
+
+class Hero;
+
+// Registered by the recommendations: how well other players think of a hero, by its first table id.
+struct RecommendScore {
+  double (*of)(int tableID);
+};
+
+// One line of the list of a hero's attributes.
+struct AttributeRow {
+  std::string title;
+  std::string base = {}, bonus = {};  // a heading has neither
+};
+// Its growth, its attributes, and below a heading of their own what books add.
+std::vector<AttributeRow> attributeRowsOf(const Hero& hero);
+
+// Fills a list 500 wide: the hero's roles as a chart, its story and those rows.
+void showAttributeSheet(ListView& list, const Hero& hero);
+
+}  // namespace vyn

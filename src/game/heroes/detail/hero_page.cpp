@@ -1,0 +1,34 @@
+#include "game/heroes/detail/hero_page.h"
+
+#include "engine/widgets/gauge.h"
+#include "game/heroes/detail/hero_main_window.h"
+
+namespace vyn {
+
+void HeroPage::open() {
+  if (std::exchange(isBuilt_, true)) return;
+  loadRes(layout_);
+  build();
+  notify(parts_);
+}
+
+void HeroPage::notify(unsigned parts) {
+  if (!isBuilt_ || !(parts & parts_)) return;
+  refresh(parts & parts_);
+}
+
+Hero& HeroPage::hero() const { return *screen_.hero(); }
+
+Ref<BaseNode> loadCell(std::string_view layout) {
+  Ref<BaseNode> cell = make<BaseNode>();
+  cell->loadRes(layout);
+  return cell;
+}
+
+void showShare(const LayoutHost& host, std::string_view gauge, double part, double whole) {
+  host.node<Gauge>(gauge)->setPercent(whole > 0 ? static_cast<float>(part / whole * 100) : 0);
+}
+
+int64_t inBag(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+}  // namespace vyn

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <list>
+
+#include "base/models/model.h"
+
+namespace vyn {
+
+class Hero;
+
+// Skill levels that are shown at once and told to the server later, all of a hero's together. Gold
+// and points are taken at once as well; all three are put back when the server refuses.
+class SkillTraining : public BaseModel {
+ public:
+  void onRegister() override;
+
+  static double getSkillUpgradeDiscount();  // what prices are multiplied by
+  static int64_t priceOf(const Hero& hero, int slot);
+  static bool isBelowLimit(const Hero& hero, int slot);
+
+  // One level. The caller has seen to it that the player can pay.
+  void raise(Hero& hero, int slot);
+  bool hasUnsent() const;
+  // `done` is told how it went, and at once when there is nothing to send.
+  void send(const Done& done = {});
+
+ private:
+  struct Batch {
+    int number;
+    int64_t heroID;
+    std::map<int, int> levels = {};  // by slot
+    int64_t gold = 0, points = 0;    // that the player's record lacks for it
+    bool isSent = false, wasPutOff = false;
+  };
+
+  void sendBatch(Batch& batch, const Done& done);
+  void settle(int number, int code, const Value& reply);
+  void takeLevels(const Batch& batch, const Value& reply);
+  void putBack(const Batch& batch);
+  void onEconomy(const Value& changes);
+
+  std::list<Batch> batches_;
+  int lastNumber_ = 0;
+};
+
+}  // namespace vyn

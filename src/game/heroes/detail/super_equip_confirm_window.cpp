@@ -1,0 +1,98 @@
+#include "base/tables/attr.h"
+#include "game/heroes/detail/hero_main_window.h"
+#include "game/heroes/detail/hero_rules.h"
+#include "game/state/backpack/item.h"
+#include "game/state/hero/growth_tables.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// The window "super_equip_confirm": the item in the slot `item_index` of a super `hero`. It is worn
+// once, which the window tells as HERO_EQUIP_CHANGED on itself, and then enhanced with more of its
+// kind.
+class SuperEquipConfirmWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    hero_ = params["hero"].as<Hero>();
+    slot_ = params["item_index"].toInt();
+    onTap("equip", [this] { wear(); });
+    onTap("enhance", [this] { enhance(1); });
+    onTap("enhance_all", [this] { enhance(enhancementsAtHand(*hero_, slot_)); });
+    onTap("get", [this] { openWindow("item_compose", {{"item", item()}}); });
+    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { showItem(); });
+    showItem();
+  }
+
+  Ref<Item> item() const { return hero_->getEquipByIndex(slot_); }
+
+  static int copiesFor(int level) {
+    return tables::superEquipEnhance->needNum(SuperEquipEnhanceTable::rowForLevel(level));
+  }
+
+  void showItem() {
+    const Ref<Item> shown = item();
+    const int level = hero_->getEquipLevel(slot_);
+    const int limit = tables::superPartnerStar->equipLimit(hero_->getStar());
+    const bool isWorn = level >= 0, goesOn = isWorn && level < limit;
+    const int possible = enhancementsAtHand(*hero_, slot_);
+
+    node("icon")->removeAllChildren();
+    setSpecialItemBorderNewUI(*node("icon"), shown->getTableID(), {.superLev = level});
+    setTexts({{"name", shown->getName()},
+              {"held", tr("SUPER_EQUIP_HELD", shown->getSelfNum())},
+              {"level", isWorn ? tr("SUPER_EQUIP_LEVEL", level, limit) : ""},
+              {"hint", !isWorn  ? tr("SUPER_EQUIP_NEEDS_LEVEL", shown->getLevel())
+                       : goesOn ? tr("SUPER_EQUIP_COST", copiesFor(level + 1))
+                                : tr("SUPER_EQUIP_LIMIT")},
+              {"enhance_all", tr("SUPER_EQUIP_ENHANCE_TIMES", possible)}});
+    setShown({{"equip", !isWorn},
+              {"enhance", isWorn},
+              {"enhance_all", possible > 1},
+              {"get", possible <= 1}});
+    button("equip")->setEnabled(shown->isInBackpack() && hero_->getLevel() >= shown->getLevel());
+    button("enhance")->setEnabled(possible > 0);
+
+    list("attributes")->show(shown->getAttr(), [=](LayoutHost& cell, const auto& attribute) {
+      const auto [type, plain] = attribute;
+      auto at = [&, type = type, plain = plain](int enhanced) {
+        const double value =
+            enhanced > 0 ? shown->getEnhanceEquipAttrByLevel(type, enhanced) : plain;
+        return engine::numberText(std::round(value * 10) / 10) + tables::attr->suffix(type);
+      };
+      cell.setTexts(
+          {{"name", tables::attr->name(type)}, {"old", at(level)}, {"new", at(level + 1)}});
+      cell.setShown({{"arrow", goesOn}, {"new", goesOn}});
+    });
+  }
+
+  void wear() {
+    hero_->equipItems(slot_, ifOk([this] {
+                        events().send({event::HERO_EQUIP_CHANGED, {{"item_index", slot_}}});
+                        close();
+                      }));
+  }
+
+  void enhance(int levels) {
+    int64_t copies = 0;
+    for (int step = 1; step <= levels; ++step)
+      copies += copiesFor(hero_->getEquipLevel(slot_) + step);
+    auto enhanced = [hero = hero_, slot = slot_, levels, copies](int code, const Value&) {
+      if (code != error::OK) return;
+      hero->setEquips(hero->getEquips());  // its items learn of their levels
+      const Ref<Item> item = hero->getEquipByIndex(slot);
+      selfPlayer().getBackpack().removeItem(item->getTableID(), copies);
+      playSound("hero_equip");
+      whileShown(hero, [&](HeroMainWindow& screen) { screen.playEnhance(*item, levels); });
+    };
+    hero_->enhanceSuperEquip({{"equip_index", slot_}, {"enhance_times", levels}},
+                             {selfPlayer(), enhanced});
+  }
+
+  Ref<Hero> hero_;
+  int slot_ = 0;
+};
+
+WINDOW(SuperEquipConfirmWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+// The books of the event centre's cabinet, by their items.
+struct CabinetBookTable : ConfigTable {
+  static constexpr int skillBook = 1, creatureBook = 2;
+
+  Column<std::string> name{this, "name"}, desc{this, "desc"};
+  Column<int> type{this, "type", skillBook};
+  Column<int> star{this, "star"};  // the last level of each of its skills
+  Column<std::vector<int>> skillId{this, "skill_id"}, relevantHero{this, "relevant_hero"};
+  Column<int> author{this, "author"}, skillPage{this, "skillpage"};
+  Column<int> piece{this, "piece"};  // the item of which it is put together
+  Column<int> isHide{this, "is_hide"};
+
+  CabinetBookTable() { parse("event_centre_cabinetbook"); }
+
+  const std::vector<int>& getIds() const { return ids(); }
+};
+
+TABLE(CabinetBookTable, cabinetBookTable)
+
+}  // namespace vyn

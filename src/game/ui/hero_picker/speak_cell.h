@@ -1,0 +1,37 @@
+#pragma once
+
+#include "base/windows/widget.h"
+
+namespace vyn {
+
+// What somebody has to say, one line after the other.
+struct Speech {
+  // Where the speaker can be touched, seen from the bubble's tip.
+  Point touchPosition = {};
+  Size touchAreaSize = {};
+  bool noTouch = false;
+
+  std::vector<std::string> msgs = {};
+  std::vector<std::string> sounds = {};  // of each line; may be missing
+  std::vector<double> times = {};        // seconds; a line without has the usual time
+
+  // For a stroke to the right and to the left.
+  std::function<void()> lastFunc = {}, nextFunc = {};
+};
+
+// A speech bubble whose tip is its position. A tap on the speaker shows the next line.
+class SpeakCell : public BaseNode {
+ public:
+  explicit SpeakCell(Speech speech);
+
+  void onclick();
+  void removeDelay();  // takes the line down
+
+ private:
+  void touched(const Touch& touch);
+
+  Speech speech_;
+  size_t next_ = 0;
+};
+
+}  // namespace vyn

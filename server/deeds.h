@@ -42,12 +42,15 @@ inline constexpr std::string_view swept = "swept";
 inline constexpr std::string_view summoned = "summoned";  // `kind` is the SummonType
 inline constexpr std::string_view bought = "bought";      // `kind` is the ShopType, `id` the item
 inline constexpr std::string_view goldBought = "gold_bought", energyBought = "energy_bought";
-// `id` is the table id of the hero or pet.
+// `id` is the table id of the hero or pet. The `kind` of worn gear is the item of its slot.
 inline constexpr std::string_view heroGained = "hero_gained", heroLevelled = "hero_levelled",
                                   heroStarred = "hero_starred", heroPromoted = "hero_promoted",
                                   heroAwakened = "hero_awakened", skillRaised = "skill_raised",
                                   gearWorn = "gear_worn", gearEnchanted = "gear_enchanted",
                                   petHatched = "pet_hatched";
+// The fight of an awakening was won as its mission asks: `kind` is the stage and `id` the mission.
+inline constexpr std::string_view awakeningTrial = "awakening_trial";
+inline constexpr std::string_view missionClaimed = "mission_claimed";  // `kind` is the TaskType
 // Counted by pay() and charge() themselves. What was spent is named after the money: "spent_mana".
 inline constexpr std::string_view spent = "spent_", charged = "charged";
 }  // namespace deed

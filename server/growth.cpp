@@ -33,7 +33,7 @@ Value giveBackEnchanting(Value& player, int points) {
 
 void putOn(Value& player, Unit& unit, int slot) {
   unit.wear(slot);
-  countDeed(player, {.name = deed::gearWorn, .id = unit.getTableID()});
+  countDeed(player, {deed::gearWorn, vyn::nth(unit.getEquipIDs(), slot), unit.getTableID()});
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ namespace vyn {
 void HomeWindow::willOpen(const Value&) {
   for (int change :
        {event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP, event::MAIN_SCENE_BOTTOM_NOTIFY,
-        event::CHECK_MIDDLE_RED_MARK, event::MAIN_TOP_ACTIVITIES}) {
+        event::CHECK_MIDDLE_RED_MARK, event::MAIN_TOP_ACTIVITIES, event::BACKEND_REDMARK}) {
     listen(change, *this, [this](const Event&) { updateButtons(); });
   }
   updateButtons();

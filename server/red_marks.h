@@ -1,0 +1,16 @@
+#pragma once
+
+#include "server/game.h"
+
+namespace server {
+
+// The red marks of one part of the game (FunctionID), as the client's Redmark keeps them. The login
+// tells them, and after that each reply in which they have changed:
+//
+//   static const Registered<RedMarks> marks{{FunctionID::MISSION, [](const Value& player) {...}}};
+struct RedMarks {
+  int function;
+  std::vector<int> (*of)(const Value& player);
+};
+
+}  // namespace server

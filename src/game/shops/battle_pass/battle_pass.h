@@ -1,0 +1,74 @@
+#pragma once
+
+#include "base/models/model.h"
+#include "game/shops/battle_pass/battle_pass_tables.h"
+
+namespace vyn {
+
+// The season's track of rewards. Its missions and purchases bring points, and points levels; the
+// senior pass opens a second reward on each. Screens hear BATTLE_PASS_POINT_CHANGE.
+class BattlePass : public BaseModel {
+ public:
+  struct TaskData {
+    int id = 0;  // of the pass's mission table
+    int count = 0;
+    bool is_award = false;
+    int list_id = 0;  // its position, from 1
+
+    bool isClaimable() const;
+  };
+
+  void loadInfo(Done done = {});
+  void setInfo(const Value& reply);
+
+  void buyLevel(const Value& params, Done done = {});  // {is_discount, lev}
+  void buyLimitPurchase(const Value& params, Done done = {});
+  // All that is due on both tracks. The caller hands the reply's `awards` out.
+  void getAward(const Value& params, Done done = {});
+  void getMissionAward(const Value& params, Done done, int points);  // {id}: its list_id
+
+  // By weeks. In each, what can be claimed stands first and what was claimed last.
+  std::vector<std::vector<TaskData>> getTaskDatas() const;
+  int getWeek() const;
+  int getLevel() const { return tables::passSeason->levelOf(point_); }
+  int getPoint() const;  // within the level
+  // Up to which the rewards were claimed.
+  int getNormalLevel() const { return awardedLev_; }
+  int getSeniorLevel() const { return advAwardedLev_; }
+  int getLimitPurchaseBuyNum() const { return limitPurchaseBuy_; }
+  bool isBuySenior() const { return isAdvanced_; }
+  bool isOpen() const;
+  bool isFuncOpen() const;
+
+  bool isRedMarkShow() const;  // a level's reward waits
+  void updateRedMark();
+  void onUpdateRedmark(const Value& entry);
+  void resetRedMark(const Value& reply);
+
+  // The store's two products have been paid.
+  void onCharge();
+  void onDeluxeCharge();
+
+ private:
+  void addPoints(int64_t points);
+  void addLevels(int levels);
+  bool hasRewardAbove(int claimed, bool senior) const;
+
+  int64_t point_ = 0;
+  bool isAdvanced_ = false;
+  int awardedLev_ = 0, advAwardedLev_ = 0, limitPurchaseBuy_ = 0;
+  std::vector<TaskData> missions_;
+};
+
+// What the pass asks of the open windows "battle_pass_main" and "task".
+struct PassTrackScreen {
+  virtual ~PassTrackScreen() = default;
+  virtual void updateSenior() = 0;
+};
+struct PassMissionScreen {
+  virtual ~PassMissionScreen() = default;
+  virtual bool showsPassMissions() const = 0;
+  virtual void battlePassRefreshList() = 0;
+};
+
+}  // namespace vyn

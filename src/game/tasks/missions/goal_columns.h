@@ -1,0 +1,24 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+// What the server counts towards a row of missions or achievements: the name of a deed
+// (server/deeds.h), and where they aren't 0 its kind and its id.
+struct GoalColumns {
+  explicit GoalColumns(const ConfigTable* table, const char* kindName = "deed_kind",
+                       const char* idName = "deed_id")
+      : deed(table, "deed"), kind(table, kindName), id(table, idName) {}
+
+  template <class Deed>
+  bool counts(int row, const Deed& done) const {
+    return deed(row) == done.name && (kind(row) == 0 || kind(row) == done.kind) &&
+           (id(row) == 0 || id(row) == done.id);
+  }
+
+  Column<std::string> deed;
+  Column<int> kind, id;
+};
+
+}  // namespace vyn

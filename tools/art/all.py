@@ -22,9 +22,10 @@ import roster
 import scenes
 import shop
 import skills
+import tasks
 import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, hero_detail, roster, shop, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, hero_detail, roster, shop, tasks, vip_recharge):
     part.draw()

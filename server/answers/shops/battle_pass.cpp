@@ -4,6 +4,7 @@
 #include "names/FunctionID.h"
 #include "names/mid.h"
 #include "names/redmark.h"
+#include "server/answers/shops/store.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/red_marks.h"
@@ -93,6 +94,21 @@ std::vector<int> marksOfPass(const Value& player) {
   return marks;
 }
 const Registered<RedMarks> passMarks{{vyn::FunctionID::ID_BATTLE_PASS, marksOfPass}};
+
+Value sellSeniorPass(int id, Value& player, Game&) {
+  Value& base = passBase(player);
+  if (base["is_advanced"].toInt() == 1) throw Refusal{notPossible};
+  base.set("is_advanced", 1);
+  if (id == passSeason().deluxeCharge) {
+    const int64_t least = int64_t{passSeason().deluxeLevel} * passSeason().pointsPerLevel;
+    base.set("point", std::max(base["point"].integer(), least));
+  }
+  chargePrice(player, vyn::tables::charge->charge(id));
+  return {{"items", grantGift(player, passSeason().bonusGift)}};
+}
+const Registered<StoreProduct> seniorPasses{
+    {[](int id) { return id == passSeason().seniorCharge || id == passSeason().deluxeCharge; },
+     sellSeniorPass}};
 
 }  // namespace
 

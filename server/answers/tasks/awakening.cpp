@@ -6,6 +6,7 @@
 #include "names/AwakeTwiceStage.h"
 #include "names/AwakeType.h"
 #include "names/mid.h"
+#include "server/answers/items/awakening_wish.h"
 #include "server/deeds.h"
 #include "server/growth.h"
 #include "server/veteran.h"
@@ -79,6 +80,10 @@ int missionUnderWay(const Value& player, int awakeType) {
   }
   return 0;
 }
+
+const Registered<AwakeningWish> wishedItem{{[](const Value& player) {
+  return awakeRows().items(missionUnderWay(player, AwakeType::HERO));
+}}};
 
 void setTwiceStage(Value& player, int mission, int stage) {
   if (!awakeRows().isAwakeTwiceMission(mission)) return;

@@ -1,5 +1,6 @@
 #include "names/SubRankType.h"
 #include "names/mid.h"
+#include "server/answers/tasks/achievements.h"
 #include "server/belongings.h"
 #include "server/people.h"
 
@@ -19,6 +20,7 @@ bool isOfGuilds(int subType) {
 int scoreOf(int place) { return 9000 - 137 * place; }
 
 Value ranking(int subType, const Value& player) {
+  if (subType == SubRankType::ACHIEVEMENT_POINT) return achievementRanking(player);
   const bool hasScore = subType != SubRankType::ARENA_RANK;
   const Value self = isOfGuilds(subType) ? ownGuild(player) : asOthersSee(player);
   Value list = Value::list();

@@ -7,7 +7,6 @@
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
 #include "names/ItemType.h"
-#include "server/answers/items/awakening_wish.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -172,11 +171,7 @@ TEST_F(BagTest, SkinsAndHomesAreTakenOnlyOnce) {
 }
 
 TEST_F(BagTest, AWishForWhatIsHeldAlreadyAsksTwice) {
-  if (!Registered<AwakeningUnderWay>::all().empty()) GTEST_SKIP();
-  const Registered<AwakeningUnderWay> mission{{[] {
-    return std::optional(AwakeningUnderWay::Need{50030006, 0});
-  }}};
-  const Registered<server::AwakeningWish> onServer{{[](const Value&) { return 50030006; }}};
+  play("prepare awakening 50061");
   use(50091003);
   const int64_t pearls = heldCount(50030006);
   play("alert_green/right");

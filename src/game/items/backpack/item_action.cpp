@@ -10,6 +10,7 @@
 #include "game/state/hero/pet.h"
 #include "game/state/hero/skin_skill_red_mark.h"
 #include "game/state/hero/skin_tables.h"
+#include "game/tasks/missions/task.h"
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
 #include "names/ItemType.h"
@@ -70,22 +71,22 @@ void getAwakeItem(BackpackWindow& bag) {
     const Value award{{"table_id", reply["item_id"]}, {"item_num", reply["item_num"]}};
     bag.openWindow("alert_award", {{"awards", Value::list({award})}});
   };
-  Ask(selfPlayer(), mid::GET_AWAKE_ITEM, {{"item_num", 1}})
-      .spend(tables::misc->awakeItem, 1)
-      .onOk([](const Value& reply) {
-        selfPlayer().getBackpack().addItemsByID(reply["item_id"].toInt(),
-                                                reply["item_num"].integer());
-      })
-      .then(bag.ifOk(show));
+  auto take = [shown = bag.ifOk(show)](int code, const Value& reply) {
+    if (code != error::OK) return;
+    selfPlayer().getBackpack().addItemsByID(reply["item_id"].toInt(), reply["item_num"].integer());
+    shown(code, reply);
+  };
+  model<Task>().getAwakeItem({selfPlayer(), take});
 }
 
 void useAwakeItem(BackpackWindow& bag, int) {
-  const auto& missions = Registered<AwakeningUnderWay>::all();
-  const auto need = missions.empty() ? std::nullopt : missions.front().need();
-  if (!need) return toast(tr("NO_AWAKING_HERO"));
-  if (need->item == 0) return toast(tr("AWAKEN_HERO_NOT_NEED"));
-  askBeforeUse(bag, tr("GET_AWAKEN_ITEM_NOW"), [&bag, need] {
-    if (heldCount(need->item) <= 0 && heldCount(need->material) <= 0) return getAwakeItem(bag);
+  const int mission = model<Task>().isHasAwakeOpen(AwakeType::HERO);
+  if (mission == 0) return toast(tr("NO_AWAKING_HERO"));
+  const int item = tables::mission->items(mission),
+            material = tables::mission->awakeMaterial(mission);
+  if (item == 0) return toast(tr("AWAKEN_HERO_NOT_NEED"));
+  askBeforeUse(bag, tr("GET_AWAKEN_ITEM_NOW"), [&bag, item, material] {
+    if (heldCount(item) <= 0 && heldCount(material) <= 0) return getAwakeItem(bag);
     askBeforeUse(bag, tr("ALREADY_GET_AWAKEN_ITEM"), [&bag] { getAwakeItem(bag); });
   });
 }

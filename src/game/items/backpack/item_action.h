@@ -33,12 +33,4 @@ const char* itemActionLabel(int item);
 // Asks first; the action runs once the question has closed.
 void askBeforeUse(BackpackWindow& bag, const std::string& question, Value action);
 
-// Registered by the missions: what the hero's awakening that is under way needs, if one is.
-struct AwakeningUnderWay {
-  struct Need {
-    int item, material;  // of the mission's row
-  };
-  std::optional<Need> (*need)();
-};
-
 }  // namespace vyn

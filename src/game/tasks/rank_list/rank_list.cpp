@@ -6,19 +6,22 @@
 #include "names/mid.h"
 
 namespace vyn {
-namespace {
 
-// A ranking without players.
-Value describe(int subType) {
+Value RankList::formationVal(int type, const std::string& title) {
+  return {{"type", type}, {"title", title}, {"subList", Value::list()}};
+}
+
+Value RankList::formationSubVal(int subType, const Value& myRank, const Value& list) {
   const int row = tables::rank->getIDBySubType(subType);
   if (row == 0) return Value::record();
   return {{"sub_type", subType},
           {"title", tables::rank->title(row)},
-          {"info_text", tables::rank->infoText(row)}};
+          {"info_text", tables::rank->infoText(row)},
+          {"rankList", list},
+          {"myRank", getMyRank(subType, myRank)}};
 }
 
-// The player's own place, which the server tells as a number or as a record.
-Value ownPlace(int subType, const Value& told) {
+Value RankList::getMyRank(int subType, const Value& told) {
   Value own = told.isNumber() ? Value{{"rank", told}} : told;
   if (!own.isRecord()) return {};
   switch (subType) {
@@ -40,8 +43,6 @@ Value ownPlace(int subType, const Value& told) {
   return own;
 }
 
-}  // namespace
-
 RankList::RankList() {
   std::vector<int> shown = tables::rank->ids();
   std::erase_if(shown, [](int id) { return tables::rank->isShow(id) != 1; });
@@ -52,8 +53,9 @@ Value RankList::getRankData(const std::vector<int>& ids) const {
   Value categories = Value::record();
   for (int id : ids) {
     const int type = tables::rank->type(id);
-    Value& category = categories.edit(std::to_string(type)).set("type", type).set("title", "");
-    category.edit("subList").add(describe(tables::rank->subType(id)));
+    Value& category = categories.edit(std::to_string(type));
+    if (!category) category = formationVal(type, "");
+    category.edit("subList").add(formationSubVal(tables::rank->subType(id)));
   }
   return categories;
 }
@@ -68,9 +70,10 @@ void RankList::resetSpecialSubList(int type, int subType, bool add, size_t posit
   if (isThere) {
     rankings.erase(known);
   } else {
-    rankings.insert(rankings.begin() + std::min(position - 1, rankings.size()), describe(subType));
+    rankings.insert(rankings.begin() + std::min(position - 1, rankings.size()),
+                    formationSubVal(subType));
   }
-  rankList_.set(category, {{"type", type}, {"title", ""}, {"subList", rankings}});
+  rankList_.set(category, formationVal(type, "").set("subList", rankings));
 }
 
 void RankList::loadRankList(std::vector<int> subTypes, bool clearAll, Done done) {
@@ -89,9 +92,8 @@ void RankList::loadRankList(std::vector<int> subTypes, bool clearAll, Done done)
 
 Value RankList::getRankInfoByType(int subType) const {
   const Value& info = lookUp(loaded_, subType);
-  return describe(subType)
-      .set("rankList", info["rank_info"].items())
-      .set("myRank", ownPlace(subType, info["my_rank"]));
+  const Value own = loaded_.contains(subType) ? info["my_rank"] : Value::record();
+  return formationSubVal(subType, own, info["rank_info"].items());
 }
 
 void RankList::clearRealTimeInfo(bool clearAll) {

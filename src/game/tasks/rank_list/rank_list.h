@@ -35,6 +35,12 @@ class RankList : public BaseModel {
   void delRankInfoByType(int subType) { loaded_.erase(subType); }
   void clearRealTimeInfo(bool clearAll);
 
+  // An empty category, and one ranking; that is an empty record without a row in the table.
+  static Value formationVal(int type, const std::string& title);
+  static Value formationSubVal(int subType, const Value& myRank = {}, const Value& list = {});
+  // The player's own place, which the server tells as a number or as a record.
+  static Value getMyRank(int subType, const Value& told);
+
  private:
   Value rankList_;
   std::map<int, Value> loaded_;

@@ -50,10 +50,23 @@ class RankListWindow : public RankWindow {
                  .own = own});
   }
 
-  // In some rankings stand guilds.
-  void fillRow(LayoutHost& row, const Value& ranked, int) override {
+  // In some rankings stand guilds, and that of the achievements has a card of its own.
+  void fillRow(LayoutHost& row, const Value& ranked, int rank) override {
     for (const char* name : {"level_bg", "lev_txt"}) row.node(name)->setVisible(ranked.has("lev"));
     if (ranked.has("icon")) showEmblem(*row.node("avtar_container"), ranked);
+    if (!ranked.has("point_level")) return;
+    const Value card{{"level", ranked["lev"]},
+                     {"rank", rank},
+                     {"avatarID", ranked["avatar_id"]},
+                     {"avatarFrameID", ranked["avatar_frame_id"]},
+                     {"playerName", ranked["player_name"]},
+                     {"regionName", ranked["region_name"]},
+                     {"region", ranked["region"]},
+                     {"achievementLevel", ranked["point_level"]},
+                     {"conquer_lev", ranked["conquer_lev"]},
+                     {"conquer_loop_id", ranked["conquer_loop_id"]}};
+    row.onTap(row, [this, card] { openWindow("achievement_rank_info", card); },
+              {.scale = PressScale()});
   }
 
   static void showEmblem(Node& place, const Value& guild) {

@@ -56,8 +56,8 @@ void RankWindow::showRow(LayoutHost& row, size_t index) {
   write(row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking_.showsRegions);
   write(row, "txt_desc", ranking_.scoreTitle, hasScore);
   write(row, "txt_num", scoreOf(player, ranking_.score), hasScore);
-  fillRow(row, player, rank);
   row.onTap(row, [player] { openPersonDisplayWindow(player); }, {.scale = PressScale()});
+  fillRow(row, player, rank);
 }
 
 void CommonRankWindow::willOpen(const Value& params) {

@@ -34,6 +34,11 @@ std::string getItemDesc(int itemID) {
   for (const std::string& text : {items.desc1(itemID), items.desc2(itemID)}) {
     if (!text.empty()) return text;
   }
+  return getItemUse(itemID);
+}
+
+std::string getItemUse(int itemID) {
+  const ItemTable& items = *tables::item;
   switch (items.type(itemID)) {
     case ItemType::EQUIPMENT:
     case ItemType::PET_EQUIP:

@@ -1,0 +1,132 @@
+#include <cmath>
+
+#include "base/phone/store.h"
+#include "game/shops/battle_pass/battle_pass.h"
+#include "game/shops/battle_pass/pass_rules.h"
+#include "game/shops/recharge/charge_table.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/rewards/item_rows.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+void showPassItems(CellList& list, const std::vector<Reward>& items) {
+  list.show(items, [](LayoutHost& cell, const Reward& item) {
+    setItemAndAddTips(*cell.node("item"), item.id, item.count);
+  });
+}
+
+// The window "battle_pass_buy_point": levels for crystals, singly, in tens, and in a limited pack.
+class BattlePassBuyPointWindow : public BaseWindow {
+  enum Offer { Single = 1, Ten, Limited };
+
+  void willOpen(const Value&) override {
+    for (Offer offer : {Single, Ten, Limited}) {
+      onTap("btn_buy_" + std::to_string(offer), [this, offer] { buy(offer); });
+    }
+    quantity_.nodes = {.minus = "btn_sub", .plus = "btn_add", .count = "txt_num"};
+    quantity_.attach(*this, {.most = 9}, [this](int) { show(Single); });
+    updateShopItem();
+  }
+
+  int levelsOf(Offer offer) const {
+    return offer == Single ? quantity_.count() : offer == Ten ? 10 : season_.limitedLevels;
+  }
+  int priceOf(Offer offer) const {
+    return offer == Single ? season_.levelPrice * quantity_.count()
+           : offer == Ten  ? season_.tenLevelPrice
+                           : season_.limitedPrice;
+  }
+
+  void updateShopItem() {
+    for (Offer offer : {Single, Ten, Limited}) show(offer);
+    setTexts({{"txt_limit",
+               tr("BATTLE_PASS_TEXT_16", pass_.getLimitPurchaseBuyNum(), season_.limitedTimes)}});
+  }
+
+  void show(Offer offer) {
+    const std::string n = "_" + std::to_string(offer);
+    const int levels = levelsOf(offer), from = pass_.getLevel();
+    setTexts({{"txt_name" + n, tr("BATTLE_PASS_TEXT_14", levels)},
+              {"txt_desc" + n, tr("BATTLE_PASS_TEXT_15", from, from + levels)},
+              {"txt_price" + n, priceOf(offer)}});
+    if (offer != Single) {
+      setTexts(
+          {{"txt_original_price" + n, "(" + std::to_string(season_.levelPrice * levels) + ")"}});
+    }
+    std::vector<Reward> items;
+    for (bool senior : {false, true})
+      tables::battlePassReward->addItems(items, from, from + levels, senior);
+    showPassItems(*list("list" + n), items);
+  }
+
+  void buy(Offer offer) {
+    if (offer == Limited && pass_.getLimitPurchaseBuyNum() >= season_.limitedTimes) {
+      return toast(tr("BATTLE_PASS_TEXT_26"));
+    }
+    const int price = priceOf(offer), levels = levelsOf(offer);
+    payCrystals(*this,
+                {.price = price,
+                 .question = tr("BATTLE_PASS_TEXT_23", price, levels),
+                 .colorMode = colorMode()},
+                [this, offer, levels] {
+                  const Done bought = ifOk([this] { updateShopItem(); });
+                  if (offer == Limited) return pass_.buyLimitPurchase(Value::record(), bought);
+                  pass_.buyLevel({{"is_discount", int{offer == Ten}}, {"lev", levels}}, bought);
+                });
+  }
+
+  BattlePass& pass_ = model<BattlePass>();
+  const PassSeason& season_ = *tables::passSeason;
+  CountPicker quantity_;
+};
+WINDOW(BattlePassBuyPointWindow)
+
+// The window "battle_pass_buy_senior": the senior pass and its deluxe edition, for real money.
+class BattlePassBuySeniorWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, barWithPassRules());
+    const int levels = season_.deluxeLevel;
+    setTexts({{"txt_buy_2", tr("BATTLE_PASS_TEXT_19", levels)},
+              {"pos_desc_2", tr("BATTLE_PASS_TEXT_21", levels, levels)}});
+    showProduct("_1", season_.seniorCharge);
+    showProduct("_2", season_.deluxeCharge);
+    const bool hasDiscount = !pass_.isBuySenior() && season_.deluxeDiscount > 0;
+    setShown({{"bg_discount", hasDiscount}, {"txt_original_price_2", hasDiscount}});
+    if (hasDiscount) {
+      const double full = tables::charge->charge(season_.deluxeCharge) / season_.deluxeDiscount;
+      setTexts(
+          {{"txt_original_price_2", tr("BATTLE_PASS_TEXT_17", std::llround(std::ceil(full)))}});
+    }
+
+    std::vector<Reward> items;
+    tables::battlePassReward->addItems(items, 0, season_.loopStart(), true);
+    showPassItems(*list("list_1"), items);
+    tables::battlePassReward->addItems(items, pass_.getLevel(), pass_.getLevel() + levels, false);
+    showPassItems(*list("list_2"), items);
+    showPassItems(*list("list_3"), getFormatItemsByGiftId(season_.bonusGift));
+  }
+
+  void showProduct(const std::string& n, int charge) {
+    const bool isOwned = pass_.isBuySenior();
+    const std::string price = Value(tables::charge->charge(charge)).text();
+    setShown({{"mask" + n, isOwned}});
+    setTexts(
+        {{"btn_buy" + n, isOwned ? tr("BATTLE_PASS_TEXT_35") : price + tr("BATTLE_PASS_TEXT_22")}});
+    button("btn_buy" + n)->setEnabled(!isOwned);
+    if (isOwned) return;
+    onTap("btn_buy" + n, [this, charge, price] {
+      if (pass_.isBuySenior()) return toast(tr("BATTLE_PASS_TEXT_24"));
+      storeBuy({charge, tables::charge->iosProductID(charge), price,
+                tables::charge->chargeName(charge)});
+    });
+  }
+
+  BattlePass& pass_ = model<BattlePass>();
+  const PassSeason& season_ = *tables::passSeason;
+};
+WINDOW(BattlePassBuySeniorWindow)
+
+}  // namespace
+}  // namespace vyn

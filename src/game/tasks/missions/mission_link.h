@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// The way to where a mission is done. Each feature loads and checks for itself what it needs.
+struct MissionLink {
+  std::string feature = {};  // empty: the mission leads nowhere
+  Value params = {};
+  std::string inner = {};  // a feature that opens over the first
+
+  static MissionLink of(int mission);
+  explicit operator bool() const { return !feature.empty(); }
+  void follow() const;
+};
+
+}  // namespace vyn

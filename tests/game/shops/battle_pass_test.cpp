@@ -1,0 +1,58 @@
+#include "game/shops/battle_pass/battle_pass.h"
+
+#include "game/state/player/self_player.h"
+#include "names/mid.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class SeasonPass : public VeteranTest {
+ protected:
+  static BattlePass& pass() { return model<BattlePass>(); }
+  void TearDown() override {
+    EXPECT_EQ(pass().getLevel() * 100 + pass().getPoint(),
+              player()["battle_pass"]["base"]["point"].toInt());
+    VeteranTest::TearDown();
+  }
+};
+
+TEST_F(SeasonPass, LevelsCostWhatTheOffersSay) {
+  walkTo("battle_pass_buy_point");
+  const int64_t crystals = selfPlayer().crystal;
+  play("battle_pass_buy_point/btn_add, btn_buy_1, @OK, btn_buy_2, @OK");
+  play("btn_buy_3, @OK, btn_buy_3, @OK, btn_buy_3");
+  EXPECT_EQ(crystals - selfPlayer().crystal, 2 * 60 + 500 + 2 * 200);
+  EXPECT_EQ(pass().getLevel(), 6 + 2 + 10 + 2 * 5);
+  EXPECT_EQ(asked(mid::BATTLE_PASS_BUY_LIMIT_PURCHASE).size(), 2);
+}
+
+TEST_F(SeasonPass, TheDeluxeEditionOpensTheLevelsThatWereClaimedAlready) {
+  walkTo("battle_pass_get_reward");
+  EXPECT_FALSE(pass().isRedMarkShow());
+  EXPECT_EQ(pass().getSeniorLevel(), 0);
+  play("btn_ok, btn_level_up, btn_buy_2, @OK, wait 3");
+  ASSERT_TRUE(pass().isBuySenior());
+  EXPECT_TRUE(pass().isRedMarkShow());
+  walkTo("battle_pass_main");
+  play("list[1]/senior_btn");
+  EXPECT_EQ(pass().getNormalLevel(), 15);
+  EXPECT_EQ(pass().getSeniorLevel(), 15);
+}
+
+TEST_F(SeasonPass, AMissionThatIsFinishedMeanwhileShowsAndPays) {
+  walkTo("battle_pass_main");
+  play("btn_add, prepare deed bought 5, missions[1]/claim");
+  EXPECT_EQ(pass().getLevel(), 7);
+  EXPECT_TRUE(pass().getTaskDatas().at(0).back().is_award);
+}
+
+TEST_F(SeasonPass, BeyondTheTopItsRewardRecurs) {
+  logIn();
+  const BattlePassRewardTable& rewards = *tables::battlePassReward;
+  EXPECT_EQ(rewards.advGiftId(80), rewards.advGiftId(50));
+  EXPECT_EQ(rewards.getItem(79).id, 0);
+}
+
+}  // namespace
+}  // namespace vyn

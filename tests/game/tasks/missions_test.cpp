@@ -1,0 +1,154 @@
+#include "base/windows/features.h"
+#include "game/shops/battle_pass/battle_pass.h"
+#include "game/state/player/self_player.h"
+#include "game/tasks/achievements/achievement.h"
+#include "game/tasks/missions/mission_ids.h"
+#include "game/tasks/missions/mission_link.h"
+#include "game/tasks/missions/task.h"
+#include "game/tasks/sign_in/sign_in.h"
+#include "names/mid.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class Missions : public VeteranTest {
+ protected:
+  static Task& task() { return model<Task>(); }
+  static bool isListed(int id, int type = TaskType::DAILY) {
+    return std::ranges::count(task().getTaskByType(type), id, &MissionRecord::table_id) > 0;
+  }
+  // What is finished stands first.
+  int claimAll() {
+    int claimed = 0;
+    for (; isShown("task/missions[1]/claim"); ++claimed)
+      play("missions[1]/claim, alert_award/skip, alert_award/close");
+    return claimed;
+  }
+};
+
+TEST_F(Missions, TwoDaysOfAVeteran) {
+  logIn();
+  for (int day = 1; day <= 2; ++day) {
+    SCOPED_TRACE(day);
+    walkTo("sign_in");
+    if (isShown("sign_btn")) play("sign_btn, alert_award/skip, alert_award/close");
+    EXPECT_FALSE(model<SignIn>().canSign());
+
+    walkTo("task");
+    EXPECT_EQ(task().getDailyHuoyue(), 0);
+    EXPECT_FALSE(
+        task().getTaskByID(MissionIDs::DAILY::CRYSTAL_TO_GOLD, TaskType::DAILY)->is_complete);
+    walkTo("golden_hand");
+    play("use_btn, wait 1");
+    walkTo("shop_detail_window");
+    play("shop_detail_window/ok, refresh_button, @OK, prepare deed fight_won 5 1");
+    EXPECT_EQ(asked(mid::REFRESH_SHOP).size(), day);
+    expectSameBelongings();
+
+    walkTo("task");
+    const int weekBefore = task().getWeekHuoyue();
+    EXPECT_GE(claimAll(), 3);
+    EXPECT_FALSE(isListed(MissionIDs::DAILY::CRYSTAL_TO_GOLD));
+    EXPECT_EQ(task().getDailyHuoyue(), player()["day_activity"]["points"].toInt());
+    EXPECT_EQ(task().getWeekHuoyue(), weekBefore + task().getDailyHuoyue());
+    play("day_steps[3]/chest, alert_award/skip, alert_award/close");
+    EXPECT_TRUE(isShown("day_steps[3]/opened"));
+    expectSameBelongings();
+
+    // The open list begins anew by itself.
+    play("sleep 1d, wait 3");
+    EXPECT_TRUE(isListed(MissionIDs::DAILY::CRYSTAL_TO_GOLD));
+    EXPECT_EQ(text("task/day_points"), "0");
+    EXPECT_GT(task().getWeekHuoyue(), 0);
+    expectSameBelongings();
+  }
+}
+
+TEST_F(Missions, EveryLinkLeadsSomewhere) {
+  logIn();
+  for (int id : tables::mission->ids()) {
+    const MissionLink link = MissionLink::of(id);
+    if (!link) continue;
+    link.follow();
+    settle();
+    EXPECT_TRUE(isOpen(link.feature)) << id;
+    goHome();
+  }
+  for (int id : tables::battlePassMission->ids()) {
+    EXPECT_TRUE(hasFeature(tables::battlePassMission->jumpWindow(id))) << id;
+  }
+}
+
+TEST_F(Missions, AMealIsServedOnlyInItsHours) {
+  play("sleep 17:00, home task");
+  EXPECT_FALSE(isListed(MissionIDs::DAILY::DINNER));
+  EXPECT_TRUE(world()
+                  .ask(mid::TAKE_MISSION_AWARD,
+                       {{"table_id", MissionIDs::DAILY::DINNER}, {"token", player()["token"]}})
+                  .has("error_code"));
+  play("sleep 90m, wait 1");
+  ASSERT_TRUE(isListed(MissionIDs::DAILY::DINNER));
+  EXPECT_TRUE(task().getTaskByID(MissionIDs::DAILY::DINNER, TaskType::DAILY)->is_complete);
+}
+
+TEST_F(Missions, AHeroAwakensStageByStage) {
+  constexpr int mirelle = 10001006, pearl = 50030006;
+  player().set("items", Value::list());
+  prepare("stages_won", Value::list({103008}));
+  logIn();
+  task().openAwakeTask(50061, AwakeType::HERO);
+  settle();
+  play(
+      "prepare deed fight_won 2 1 103004, prepare deed fight_won 5 1 101001, home task, "
+      "\"Awakening\"");
+  EXPECT_EQ(text("missions[1]/progress"), "2/3");
+  play("prepare deed fight_won 1 1 103004, missions[1]/claim, alert_award/skip, alert_award/close");
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(pearl), 1);
+
+  // Who gives up goes on at the same stage.
+  play("missions[1]/give_up, @OK");
+  EXPECT_EQ(task().isAwaking(mirelle, AwakeType::HERO), 0);
+  play("missions[1]/go");
+  EXPECT_EQ(task().isAwaking(mirelle, AwakeType::HERO), 50062);
+
+  selfPlayer().getHeroByTableID(mirelle)->equipItems(1, {});
+  settle();
+  play("missions[1]/claim, missions[1]/go");
+  if (!isOpen("map_detail_window")) play("stage_8");
+  play("map_detail_window/start, battle_select_team/button_battle, fight_out win, wait 5, go_home");
+  play("home task, \"Awakening\", missions[1]/claim");
+  EXPECT_TRUE(isOpen("awake_hero_wnd"));
+  EXPECT_TRUE(selfPlayer().getHeroByTableID(11001006));
+  EXPECT_EQ(task().isHasAwakeOpen(AwakeType::HERO), 0);
+}
+
+TEST_F(Missions, ASecondAwakeningEndsWithItsSkill) {
+  constexpr int bram = 11001002;
+  logIn();
+  task().openAwakeTask(60021, AwakeType::HERO_TWICE);
+  settle();
+  play("home task, \"Awakening\", prepare deed fight_won 5 1 103003, missions[1]/claim");
+  EXPECT_EQ(selfPlayer().getHeroByTableID(bram)->awakeTwiceStage(), 2);
+  play("prepare deed fight_won 3 2 103102, missions[1]/claim");
+  play("prepare deed fight_won 1 2 103104, missions[1]/claim");
+  expectSameBelongings();
+  restart();
+  EXPECT_TRUE(selfPlayer().getHeroByTableID(bram)->isAwakeTwice());
+}
+
+TEST_F(Missions, AnAchievementIsAnnouncedAndItsLevelPaysOnce) {
+  walkTo("achievement_get");
+  EXPECT_EQ(text("achievement_get/desc_txt"), "Achieved: Midas");
+  walkTo("achievement");
+  const int due = model<Achievement>().getCanAwardLev();
+  const int item = tables::achievementLevel->items(due).at(0);
+  const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+  play("get_award_btn, alert_award/skip, alert_award/close, wait 3");
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item),
+            held + tables::achievementLevel->itemNums(due).at(0));
+  EXPECT_EQ(model<Achievement>().getCanAwardLev(), due + 1);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,10 +1,10 @@
 #include "game/heroes/detail/attribute_rows.h"
 
 #include "base/pictures/radar_chart.h"
-#include "base/registered.h"
 #include "base/tables/attr.h"
 #include "game/heroes/detail/hero_page.h"
-#include "game/state/attributes/attr_values.h"
+#include "game/heroes/recommend/hero_recommend.h"
+#include "game/state/attributes/listed_attrs.h"
 #include "game/state/attributes/book_tables.h"
 #include "names/AttributeType.h"
 
@@ -23,12 +23,7 @@ AttributeRow growthRow(const Hero& hero, const char* title, int type) {
           share == 0 ? "" : format("+%.2f(%0.1f%%)", growth * share, share * 100)};
 }
 
-AttributeRow attributeRow(const Hero& hero, int type, double total) {
-  const double bonus =
-      hero.getEquipFumoAttr(type) + hero.getEquipAttr(type) + hero.getSkillAttr(type) +
-      hero.getSkill2Attr(type) + hero.getTotalPracticeAttr(type) + hero.getBookShelfAttr(type) +
-      hero.getInscriptionAttr(type) + hero.getConquerSchoolAttr(type) +
-      hero.getWhiteAlbumAttr(type) + hero.getElementAttr(type) + hero.getSpiritEquipsAttr(type);
+AttributeRow attributeRow(int type, double total, double bonus) {
   return {tables::attr->name(type), roundedUp(total - bonus),
           bonus > 0 ? "+" + roundedUp(bonus) + tables::attr->suffix(type) : ""};
 }
@@ -37,12 +32,10 @@ Ref<Node> roleChart(const Hero& hero) {
   const Ref<BaseNode> chart = loadCell("windows/hero/detail/chart");
   drawColorPentagon(*chart->node("canvas"), {hero.getAttrRates(), {112, 100}, 110});
   const int id = hero.getFirstTableID();
-  const auto& scores = Registered<RecommendScore>::all();
-  chart->label("recommend_score_txt")
-      ->setText(tr("RECOMMEND_SCORE_TEXT") + ":" +
-                engine::numberText(scores.empty() ? 0 : scores.back().of(id)));
-  chart->node("recommend_container")->setVisible(hasFeature("hero_recommend_detail"));
-  chart->onTap("recommend_btn", [id] { openFeature("hero_recommend_detail", {{"table_id", id}}); });
+  const double score = model<HeroRecommend>().getHeroRecommendScore(id).value_or(0);
+  chart->label("recommend_score_txt")->setText(tr("RECOMMEND_SCORE_TEXT") + ":" + engine::numberText(score));
+  chart->node("recommend_btn")->setVisible(hasFeature("hero_recommend_detail"));
+  chart->onTap("recommend_btn", [id] { model<HeroRecommend>().toRecommendDetailWindow(id); });
   return chart;
 }
 
@@ -71,11 +64,12 @@ std::vector<AttributeRow> attributeRowsOf(const Hero& hero) {
       growthRow(hero, "HERO_BUTTON_ZHILICHENGZHANG", AttributeType::WISE),
       growthRow(hero, "HERO_BUTTON_MINJIECHENGZHANG", AttributeType::AGILE)};
   std::vector<AttributeRow> ofBooks;
-  const AttrValues totals = hero.getTotalAttrs();
+  const ListedAttrs listed = listedAttrsOf(hero);
   for (int type = 1; type <= AttributeType::TOTAL_NUM; ++type) {
-    if (hero.getTotalAttrWithOutBook(type) > 0)
-      rows.push_back(attributeRow(hero, type, totals[type]));
-    if (const double learned = hero.getSkillBookAttr(type); learned > 0) {
+    if (listed.withoutBooks[type] > 0) {
+      rows.push_back(attributeRow(type, listed.total[type], listed.bonus[type]));
+    }
+    if (const double learned = listed.ofBooks[type]; learned > 0) {
       ofBooks.push_back({tables::attr->name(type), roundedUp(learned)});
     }
   }

@@ -7,11 +7,6 @@ namespace vyn {
 
 class Hero;
 
-// Registered by the recommendations: how well other players think of a hero, by its first table id.
-struct RecommendScore {
-  double (*of)(int tableID);
-};
-
 // One line of the list of a hero's attributes.
 struct AttributeRow {
   std::string title;

@@ -38,6 +38,7 @@ class HeroMainWindow : public HeroScreen {
   Value listParams() const { return {{"heros", heros_}, {"current", current_ + 1}}; }
   Panel panel() const { return panel_; }
   Tab tab() const { return tab_; }
+  void showTab(Tab tab);
   void clickCardButton();
   void playOnFigure(const char* effect);
 
@@ -60,7 +61,6 @@ class HeroMainWindow : public HeroScreen {
   void turn(int step);
   void leaveHero();
   void showPanel(Panel panel);
-  void showTab(Tab tab);
   void showTabs();
   void pointAtSkills(int step);
 

@@ -29,6 +29,7 @@ class HeroRiseWindow : public BaseWindow {
         *hero, *node("before"),
         {.color = vals["oldColor"].toInt(hero->getColor()), .star = oldStar, .hideHouse = true});
     setAvatarBorder(*hero, *node("after"), {.hideHouse = true});
+    onTap("background", [this] { close(); }, {.scale = PressScale()});
     node("rays")->run(forever(rotateBy(12, 360)));
     node("after")->setScale(0);
     node("after")->run(sequence(delay(0.2), ease(Ease::BackOut, scaleTo(0.35, 1.25f))));

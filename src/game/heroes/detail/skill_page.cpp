@@ -57,6 +57,7 @@ class SkillPage : public HeroPage {
 
   void leaveHero() override {
     skills_.clear();
+    rows_.clear();
     floats_.clear();
     isNewHero_ = true;
   }
@@ -90,8 +91,8 @@ class SkillPage : public HeroPage {
 
   void addRows() {
     ListView& list = *node<ListView>("skill_list");
-    list.clear();
     rows_.clear();
+    list.clear();
     for (const ListedSkill& skill : skills_) {
       const Ref<BaseNode>& row = rows_.emplace_back(loadCell("windows/hero/skill_item"));
       row->setName("skill_" + std::to_string(rows_.size()));
@@ -114,7 +115,7 @@ class SkillPage : public HeroPage {
 
   void showRows() {
     showPoints();
-    for (size_t index = 0; index < skills_.size(); ++index) showRow(*rows_[index], skills_[index]);
+    for (size_t index = 0; index < rows_.size(); ++index) showRow(*rows_[index], skills_[index]);
   }
 
   void showRow(BaseNode& row, const ListedSkill& skill) {
@@ -196,7 +197,7 @@ class SkillPage : public HeroPage {
     constexpr double tick = 0.2;
     const double fastAfter = tables::misc->getValue("skill_interval").number();
     auto step = [this, &row, skill] {
-      if (mayHoldOn_) mayHoldOn_ = addSkillLevel(row, skill);
+      if (mayHoldOn_ && !rows_.empty()) mayHoldOn_ = addSkillLevel(row, skill);
     };
     auto released = [this] {
       mayHoldOn_ = true;

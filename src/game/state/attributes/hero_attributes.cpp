@@ -6,6 +6,7 @@
 #include "game/state/attributes/book_tables.h"
 #include "game/state/attributes/derived.h"
 #include "game/state/attributes/favor_tables.h"
+#include "game/state/attributes/listed_attrs.h"
 #include "game/state/attributes/sources.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/hero.h"
@@ -83,6 +84,20 @@ AttrValues Hero::getTotalAttrs() const {
 
 double Hero::getTotalAttrWithOutBook(int type) const {
   return HeroSheet{*this}.total(type, For::Show);
+}
+
+ListedAttrs listedAttrsOf(const Hero& hero) {
+  const HeroSheet sheet{hero};
+  ListedAttrs listed;
+  listed.ofBooks = sheet.books;
+  listed.bonus = sheet.enchant + sheet.equip + sheet.skill + sheet.practice +
+                 sheet.shownInscriptions + sheet.conquer + sheet.album + sheet.element + sheet.spirit;
+  for (int type = 1; type <= AttrValues::lastType; ++type) {
+    listed.total.set(type, sheet.total(type, For::Battle));
+    listed.withoutBooks.set(type, sheet.total(type, For::Show));
+    listed.bonus.add(type, sheet.derivedFromSkills(type) + hero.getBookShelfAttr(type));
+  }
+  return listed;
 }
 
 double Hero::getMainAttr(int type) const { return HeroSheet{*this}.main(type); }

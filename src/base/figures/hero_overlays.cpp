@@ -71,7 +71,8 @@ uint8_t HeroAnimation::getMinOpacity() const {
 void HeroAnimation::playAttribute(const std::map<int, double>& attributes) {
   std::vector<Ref<Node>> gains;
   for (auto [attribute, gain] : attributes) {
-    Ref<Label> label = make<Label>(tables::attr->name(attribute) + "+" + numberText(gain), 24);
+    const std::string amount = numberText(std::round(gain * 100) / 100);
+    Ref<Label> label = make<Label>(tables::attr->name(attribute) + "+" + amount, 24);
     label->setTextColor({247, 217, 54});
     label->setOutline({0, 0, 0, 155}, 1);
     label->setAnchor(0.5f, 0.5f);

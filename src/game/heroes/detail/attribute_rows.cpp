@@ -4,8 +4,8 @@
 #include "base/tables/attr.h"
 #include "game/heroes/detail/hero_page.h"
 #include "game/heroes/recommend/hero_recommend.h"
-#include "game/state/attributes/listed_attrs.h"
 #include "game/state/attributes/book_tables.h"
+#include "game/state/attributes/listed_attrs.h"
 #include "names/AttributeType.h"
 
 namespace vyn {
@@ -33,7 +33,8 @@ Ref<Node> roleChart(const Hero& hero) {
   drawColorPentagon(*chart->node("canvas"), {hero.getAttrRates(), {112, 100}, 110});
   const int id = hero.getFirstTableID();
   const double score = model<HeroRecommend>().getHeroRecommendScore(id).value_or(0);
-  chart->label("recommend_score_txt")->setText(tr("RECOMMEND_SCORE_TEXT") + ":" + engine::numberText(score));
+  chart->label("recommend_score_txt")
+      ->setText(tr("RECOMMEND_SCORE_TEXT") + ":" + engine::numberText(score));
   chart->node("recommend_btn")->setVisible(hasFeature("hero_recommend_detail"));
   chart->onTap("recommend_btn", [id] { model<HeroRecommend>().toRecommendDetailWindow(id); });
   return chart;

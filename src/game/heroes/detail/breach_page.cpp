@@ -135,9 +135,11 @@ class BreachPage : public HeroPage {
   }
 
   void updateStoneProgress(BaseNode& cell, int row) {
+    auto hundredths = [](double value) {
+      return engine::numberText(std::round(value * 100) / 100);
+    };
     const auto [reached, full] = table_.getCumAttr(stage(), pointsOf(row), row);
-    cell.label("progress_txt")
-        ->setText(engine::numberText(reached) + "/" + engine::numberText(full));
+    cell.label("progress_txt")->setText(hundredths(reached) + "/" + hundredths(full));
     showShare(cell, "progress_bar", reached, full);
   }
 

@@ -31,6 +31,12 @@ class AddExpWindow : public BaseWindow {
     hero_ = params["hero"].as<Hero>();
     if (!hero_) return close();
     heroMainWnd = params["wnd"].as<HeroScreen>();
+    // It stands aside, so that the hero is seen to grow.
+    if (heroMainWnd) {
+      addBlockLayer({.color = {0, 0, 0, 40}});
+      contentView()->setPosition(contentView()->position() - Point{316, 0});
+      background()->touch().setSwallow(true);
+    }
     maxLev = ownLevelCap();
     firstLevel_ = hero_->getLevel();
     showProgress();

@@ -91,7 +91,8 @@ ListedAttrs listedAttrsOf(const Hero& hero) {
   ListedAttrs listed;
   listed.ofBooks = sheet.books;
   listed.bonus = sheet.enchant + sheet.equip + sheet.skill + sheet.practice +
-                 sheet.shownInscriptions + sheet.conquer + sheet.album + sheet.element + sheet.spirit;
+                 sheet.shownInscriptions + sheet.conquer + sheet.album + sheet.element +
+                 sheet.spirit;
   for (int type = 1; type <= AttrValues::lastType; ++type) {
     listed.total.set(type, sheet.total(type, For::Battle));
     listed.withoutBooks.set(type, sheet.total(type, For::Show));

@@ -51,13 +51,13 @@ TEST_F(HeroMainTest, AHeroGrowsInEveryWayAndItsPowerIsAlwaysTheServers) {
   prepare("items", Value::list({50005182, 500}));
   walkTo("hero_main.new");
   int64_t power = 0;
-  Value record;
+  Value heroes;
   auto grows = [&](const std::string& steps) {
     SCOPED_TRACE(steps);
     play(steps);
     EXPECT_EQ(text("zhandouli_txt"), std::to_string(onServer(juno)->getZhandouli()));
     EXPECT_GE(onServer(juno)->getZhandouli(), power);
-    EXPECT_NE(std::exchange(record, onServer(juno)->toParams()), onServer(juno)->toParams());
+    EXPECT_FALSE(std::exchange(heroes, player()["heros"]) == player()["heros"]);
     power = onServer(juno)->getZhandouli();
     expectSameBelongings();
   };
@@ -323,17 +323,17 @@ TEST_F(HeroMainTest, TheElementSwitchLosesItsMarkForGood) {
 TEST_F(HeroMainTest, TheAwakeningSlotBeginsTheMissionThatIsDue) {
   static int running, known, begun;
   running = known = begun = 0;
-  const Registered<AwakeMissions> missions{{.isAwaking = [](int, int) { return 0; },
-                                            .isActiveAwake = [](int, int) { return known; },
-                                            .isHasAwakeOpen = [](int) { return running; },
-                                            .isListed = [](int) { return false; },
-                                            .getMissionIDByTableIDAndStage =
-                                                [](int, int stage) { return 700 + stage; },
-                                            .openAwakeTask =
-                                                [](int mission, int, const Done& done) {
-                                                  begun = mission;
-                                                  done();
-                                                }}};
+  const Registered<AwakeMissions> missions{
+      {.isAwaking = [](int, int) { return 0; },
+       .isActiveAwake = [](int, int) { return known; },
+       .isHasAwakeOpen = [](int) { return running; },
+       .isListed = [](int) { return false; },
+       .getMissionIDByTableIDAndStage = [](int, int stage) { return 700 + stage; },
+       .openAwakeTask =
+           [](int mission, int, const Done& done) {
+             begun = mission;
+             done();
+           }}};
   show({mirelle});
   play("equip_container1, common_alert/@OK");
   EXPECT_EQ(begun, 701);
@@ -379,9 +379,15 @@ TEST_F(HeroMainTest, TheSheetSplitsEachTotalAndListsBooksApart) {
 
 TEST(HeroGains, MainAttributesBringTheirDerivedOnes) {
   using Attr = AttributeType;
-  const std::map<int, double> expected{{1, 8},          {2, 8},         {3, 8},
-                                       {Attr::HP, 144}, {Attr::HUJIA, 3}, {Attr::AP, 20},
-                                       {Attr::MOKANG, 1}, {Attr::AD_BAOJI, 4}, {Attr::AD, 12}};
+  const std::map<int, double> expected{{1, 8},
+                                       {2, 8},
+                                       {3, 8},
+                                       {Attr::HP, 144},
+                                       {Attr::HUJIA, 3},
+                                       {Attr::AP, 20},
+                                       {Attr::MOKANG, 1},
+                                       {Attr::AD_BAOJI, 4},
+                                       {Attr::AD, 12}};
   EXPECT_EQ(withDerivedGains({{1, 8}, {2, 8}, {3, 8}}, 2), expected);
 }
 

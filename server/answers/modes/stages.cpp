@@ -103,11 +103,6 @@ ANSWER(mid::FIGHT_RESULT) {
                                      stageRows().heroExp(stage), promised["rent"]});
   if (star == 0) return reply;
 
-  for (const char* mission : {"awake_mission", "pet_awaken_mission"}) {
-    if (request.has(mission)) {
-      countDeed(player, {deed::awakeningTrial, stage, request[mission].integer()});
-    }
-  }
   for (const Value& drop : promised["items"]) {
     grant(player, {{drop["item_id"].toInt(), drop["item_num"].integer()}});
   }

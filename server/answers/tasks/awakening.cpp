@@ -7,6 +7,7 @@
 #include "names/AwakeType.h"
 #include "names/mid.h"
 #include "server/answers/items/awakening_wish.h"
+#include "server/answers/modes/stages.h"
 #include "server/deeds.h"
 #include "server/growth.h"
 #include "server/veteran.h"
@@ -124,6 +125,15 @@ void countForAwakenings(Value& player, const Deed& done) {
   }
 }
 const Registered<DeedListener> awakeningDeeds{{countForAwakenings}};
+
+void countTrials(const Value& request, Value& player, Value&) {
+  for (const char* field : {"awake_mission", "pet_awaken_mission"}) {
+    const int64_t mission = request[field].integer();
+    if (mission)
+      countDeed(player, {deed::awakeningTrial, request["campaign_id"].integer(), mission});
+  }
+}
+const Registered<AfterStageWin> trialsOnStages{{countTrials}};
 
 // The search brings its item; the second one is worn from then on.
 Value handOverItem(Value& player, const Value& progress) {

@@ -97,8 +97,7 @@ TEST_F(Missions, AHeroAwakensStageByStage) {
   player().set("items", Value::list());
   prepare("stages_won", Value::list({103008}));
   logIn();
-  task().openAwakeTask(50061, AwakeType::HERO);
-  settle();
+  play("home heroes, hero_10001006, equip_container1, @OK, go_home");
   play(
       "prepare deed fight_won 2 1 103004, prepare deed fight_won 5 1 101001, home task, "
       "\"Awakening\"");

@@ -1,11 +1,13 @@
 #include "base/tables/attr.h"
 #include "base/tables/item.h"
+#include "game/heroes/recommend/hero_recommend.h"
 #include "game/shops/battle_pass/battle_pass_tables.h"
 #include "game/shops/shop/shop_detail_window.h"
 #include "game/shops/shop/shop_window.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/rewards/item_desc.h"
 #include "game/ui/window.h"
+#include "names/FunctionID.h"
 #include "names/ItemType.h"
 #include "names/ShopType.h"
 
@@ -42,7 +44,17 @@ class BattlePassShopDetailWindow : public ShopDetailWindow {
     const int item = params["itemID"].toInt();
     setTexts(
         {{"each", tr("SHOP_BUY_ITEM_NUM", params["itemNum"].integer())}, {"desc", describe(item)}});
+    showRecommendation(item);
     showWhoLacks(item);
+  }
+
+  void showRecommendation(int item) {
+    const bool isShown =
+        tables::item->type(item) == ItemType::STONE && isFuncOpen(FunctionID::ID_RECOMMEND);
+    setShown({{"score_txt", isShown}});
+    if (!isShown) return;
+    const auto score = model<HeroRecommend>().getHeroRecommendScore(tables::item->heroID(item));
+    setTexts({{"score_txt", tr("RECOMMEND_SCORE_TEXT") + ":" + Value(score.value_or(0)).text()}});
   }
 
   // The three main attributes share a line where they are equal.

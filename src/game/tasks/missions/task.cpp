@@ -6,6 +6,7 @@
 #include "base/time/server_time.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/team/team_sources.h"
+#include "game/heroes/detail/awake_missions.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/world_map.h"
@@ -77,6 +78,16 @@ const Registered<AwakeningFightSource> awakeningForTeams{{runningAwakening}};
 const Registered<AwakeMissionSource> awakeningForFights{
     {[](int id) { return tables::mission->challengeNums(id); },
      [](int id) { return tables::mission->sufMissionID(id); }}};
+
+const Registered<AwakeMissions> awakeningForHeroScreen{
+    {[](int hero, int kind) { return model<Task>().isAwaking(hero, kind); },
+     [](int hero, int kind) { return model<Task>().isActiveAwake(hero, kind); },
+     [](int kind) { return model<Task>().isHasAwakeOpen(kind); },
+     [](int id) { return std::ranges::count(model<Task>().getTaskIDs(TaskType::AWAKE), id) > 0; },
+     [](int hero, int stage) {
+       return tables::mission->getMissionIDByTableIDAndStage(hero, stage);
+     },
+     [](int id, int kind, const Done& done) { model<Task>().openAwakeTask(id, kind, done); }}};
 
 const OnPush awakeningsOfLogin{Push::LoginPart, mid::AWAKE_MISSION_LIST, [](const Value& reply) {
                                  model<Task>().initData(reply, TaskType::AWAKE);

@@ -1,8 +1,8 @@
 """The marks on the cards of the roster and the collection, and the lights that call for a tap."""
 from effects import keys
 from frames import COLORS, STEPS, frame, sun
-from growth import light_parts, shining
-from icons import icon
+from growth import burst, light_parts, shining
+from icons import blade, icon
 from sheet import *
 
 COMMON = "common/hero_common/"
@@ -41,16 +41,20 @@ def marks():
         small(f"{COMMON}small_{name}_bg", lambda s: s.part(star(48, 48, 48, 39, 8, 7), color, 5, 3), 50)
     for name, color in (("bright", "#ff8fb0"), ("dark", "#6d6488")):
         small(f"{COMMON}icon_favor_{name}", lambda s: s.part(heart(48, 50, 43), color, 6, 3), 48)
-    for name, color in ((COMMON + "icon_plus_blue", "#67c4f5"), (COMMON + "icon_plus_yellow", "#ffd45e")):
+    for name, color in ((COMMON + "icon_plus_blue", "#67c4f5"), (COMMON + "icon_plus_yellow", "#ffd45e"),
+                        ("common/green_plus", "#7fdc76"), ("common/white_plus", WHITE)):
         small(name, plus(color), 64)
     small(COMMON + "icon_question", question, 64)
     small(COMMON + "bg_no_equip", lambda s: s.part(box(0, 0, 96, 96, 16), DUSK, 5, 3), 110)
+    small("common/hero_collect_hide", lambda s: (s.part(box(0, 0, 96, 96, 16), DUSK, 5, 3), question(s)), 48)
     small("hero_collect/icon_collocation", lambda s: (s.part(soft([(20, 4), (76, 4), (76, 92), (48, 70), (20, 92)], 6), CORAL, 6, 3),
                                                       s.flat(star(48, 38, 20, 9), CREAM)), 34)
     small("hero_collect/icon_stone", lambda s: s.part(soft([(44, 4), (86, 32), (72, 88), (26, 92), (10, 44)], 7), "#a97fee", 9, 4), 30)
-    bar = Sketch(142, 16)
-    bar.wash(box(0, 0, 142, 16, 8), "#9fe08f", "#4fa860")
-    bar.save("hero_collect/stone_progress", "windows")
+    for name, width, height, color in (("hero_collect/stone_progress", 142, 16, "#6cc470"), ("fumo_window/process", 392, 26, "#a97fee"),
+                                       ("fumo_window/process2", 392, 26, "#6cc470")):
+        bar = Sketch(width, height)
+        bar.wash(box(0, 0, width, height, height / 2), lighter(color, .35), darker(color, .12))
+        bar.save(name, "windows")
 
 
 def wreath(card, width, height, twice):
@@ -85,11 +89,33 @@ def beckoning(name, width, height, color, sparks):
         spark, turn = f"spark{i}", (i + .5) * math.tau / sparks
         bones.append({"name": spark, "at": [round(width / 2 * math.cos(turn)), round(height / 2 * math.sin(turn))]})
         slots.append(shining(spark, "twinkle", 1))
-        moving[spark] = {"scale": keys((0, .2 + i % 2 * .7), (.5 + i % 3 * .2, .9 - i % 2 * .7))}
+        moving[spark] = {"scale": keys((0, .1 + i % 2 * .3), (.5 + i % 3 * .2, .4 - i % 2 * .3))}
     write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {
         "length": 1.6, "cycle": True, "bones": moving, "slots": {"halo": {"alpha": keys((0, .12), (.8, .45))}}}}})
 
 
+def podiums():
+    for place, color in enumerate((GOLD, STEEL, "#d99a6c"), 1):
+        disc = Sketch(230, 70, 2.6, 2.6)
+        disc.part(path("M 6 28 V 40 A 109 26 0 0 0 224 40 V 28 Z"), darker(color, .2), 3, 1.4)
+        disc.part(ellipse(115, 28, 109, 24), lighter(color, .25), 3, 1.6)
+        disc.save(f"hero_recommend/main/circle{place}", "windows")
+
+
+def enchanted_blade(s):
+    s.glow(48, 48, 46, "#b98cf5", .9, behind=True)
+    blade(s, turn=40, color="#d9ccff")
+    for x, y, size in ((20, 24, 15), (80, 66, 12), (44, 9, 7)):
+        s.part(sparkle(x, y, size), "#ffe08a", 1.5, 1)
+
+
 def draw():
+    icon("icon/function/enchant", enchanted_blade)
+    podiums()
+    beckoning("awake_twice/awake_twice_effect1", 46, 46, CORAL, 6)
+    beckoning("effect_awaken_item/effect_awaken_item1", 46, 46, SKY, 6)
+    beckoning("star_up_effect/star_up_effect", 140, 26, "#ffe9a8", 8)
+    beckoning("common_effect_hero8/common_effect_hero8", 160, 440, "#ffe9a8", 16)
+    burst("windows/fumo_window/common_effect_hero2_new", 110, .6, "#d9ccff")
     marks()
     cards()

@@ -17,10 +17,13 @@ namespace {
 // The groups are the first of AttrRateIndex; the last two have a team for each of some stages.
 constexpr int groups = 5, ofBosses = 4, ofChapters = 5, rivals = 20;
 
-// From 0 to 10, by how good its row says that it is.
+// From 0 to 10, by how good its row says that it is, and by the stars that it comes with.
 double scoreOfHero(int hero) {
   const std::vector<double> rates = vyn::tables::hero->attrRates(hero);
-  return std::round(std::accumulate(rates.begin(), rates.end(), 0.0) / rates.size()) / 10;
+  const double usual = std::accumulate(rates.begin(), rates.end(), 0.0) / rates.size();
+  const double rarity =
+      4 * vyn::tables::hero->initialStar(hero) + 3 * vyn::tables::hero->isSX(hero);
+  return std::min(std::round((usual + std::ranges::max(rates)) / 2 + rarity - 6), 100.0) / 10;
 }
 
 template <class Worth>

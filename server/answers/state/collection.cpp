@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
+#include "game/heroes/list/hero_slots.h"
 #include "game/state/attributes/album_tables.h"
 #include "game/state/hero/essence_table.h"
 #include "game/state/hero/saved_teams.h"
@@ -27,8 +28,7 @@ VETERAN(collection, Features) {
 }
 
 ANSWER(mid::EXPAND_HERO_SLOTS) {
-  constexpr int price = 50;
-  pay(player, "crystal", price);
+  pay(player, "crystal", vyn::heroSlotsPrice);
   earn(player, "max_hero_num", vyn::tables::misc->expandHeroSlotNum);
   return Value::record();
 }

@@ -76,9 +76,9 @@ void PosingFigure::speak(const std::string& sound) const {
   constexpr From1 flagOfSaying{5, 6, 7, 8, 9, 4, 1, 2, 3};
   if (sound.size() < 5) return;
   const int saying = sound[sound.size() - 5] - '0', flag = flagOfSaying[saying];
-  if (flag == 0 || !hero_->getHeroVoiceState().unlocked.at(flag - 1)) return;
+  if (!knowsAllSayings && (flag == 0 || !hero_->getHeroVoiceState().unlocked.at(flag - 1))) return;
   const double seconds = tables::hero->getSoundDelayTime(hero_->getTableID(), saying);
-  if (seconds > 0) model<HeroVoice>().playHeroSound(sound, seconds);
+  if (seconds > 0 || knowsAllSayings) model<HeroVoice>().playHeroSound(sound, seconds);
 }
 
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #include "game/heroes/list/card_taps.h"
 
 #include "base/names/window_names.h"
+#include "game/heroes/recommend/hero_recommend.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/progress/story_data.h"
@@ -47,6 +48,12 @@ void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
   const int price = tables::star->summonPrice(hero->getStar());
   confirm(tr("SUMMON_HERO", price), [=] { summonFromPieces(hero, price, summoned); },
           {{"guideID", StoryData::get().getGuideID()}});
+}
+
+void openRecommendations(BaseWindow& asker) {
+  auto open = [] { openWindow("hero_recommend"); };
+  HeroRecommend& recommend = model<HeroRecommend>();
+  recommend.recommendInfo.isNothing() ? recommend.getRecommendInfo({}, asker.ifOk(open)) : open();
 }
 
 }  // namespace vyn

@@ -5,9 +5,10 @@
 
 #include "base/vyn.h"
 
-// Where a tap on a hero's card leads, in the roster and in the collection.
+// Where taps lead in the roster and in the collection.
 namespace vyn {
 
+class BaseWindow;
 class Hero;
 
 // The detail screen, from which the player leafs through `heroes`.
@@ -16,5 +17,8 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes);
 // Offers to summon a hero that the player lacks, or else shows where its pieces are. `summoned` is
 // called once the window "summon_hero" presents it.
 void seekHero(const Ref<Hero>& hero, std::function<void()> summoned);
+
+// Loads them first unless they are known.
+void openRecommendations(BaseWindow& asker);
 
 }  // namespace vyn

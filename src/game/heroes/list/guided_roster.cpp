@@ -78,7 +78,8 @@ void GuidedRoster::playGuide() {
     setIDAfterGuideWnd();
   } else if (checkGuideCloseWnd()) {
     setIDBeforeGuideWnd();
-    showGuideWnd(wayOut(), {.hand = Side::Below, .tip = {300, 500}, .mirrored = true});
+    showGuideWnd(*node("top_sidebar")->find("return_btn"),
+                 {.hand = Side::Below, .tip = {300, 500}, .mirrored = true});
     setIDAfterGuideWnd();
   } else if (guideStep() == Guide::GUIDE_LEVUP_END) {
     setIDBeforeGuideWnd();

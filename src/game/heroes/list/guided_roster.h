@@ -15,7 +15,6 @@ class GuidedRoster : public BaseWindow {
   // Holds the list still and answers this hero's card, or one that will do instead; empty without
   // any.
   virtual Ref<Node> offerCard(int tableID) = 0;
-  virtual Node& wayOut() const = 0;
 
  private:
   void pointAtHero();

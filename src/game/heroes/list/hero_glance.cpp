@@ -6,6 +6,7 @@
 #include "base/tables/misc.h"
 #include "game/state/backpack/item.h"
 #include "game/state/player/self_player.h"
+#include "game/tasks/missions/task.h"
 
 namespace vyn {
 
@@ -15,14 +16,19 @@ SlotGlance SlotGlance::of(const Hero& hero, int slot, Rules rules) {
   const int item = shown ? shown->getTableID() : 0;
   if (item == 0) return {};
 
+  const Task& missions = model<Task>();
   const bool awakens =
       tables::item->isAwakenItem(item) == 1 && (rules.awakensInAnySlot || slot == 1);
   if (shown->isCollected()) {
-    return {Worn, item, awakens && hero.canOpenAwakeTwiceMission()};
+    return {Worn, item,
+            awakens && hero.canOpenAwakeTwiceMission() &&
+                !missions.isHasAwakeOpen(AwakeType::HERO_TWICE)};
   }
-  if (awakens && hero.isCanAwaken() && selfPlayer().maxTeamLev >= awakeningTeamLevel) {
+  if (awakens && hero.isCanAwaken() && selfPlayer().maxTeamLev >= awakeningTeamLevel &&
+      !missions.isAwaking(hero.getTableID(), AwakeType::HERO)) {
     return {Hidden, item,
-            hero.getLevel() >= tables::misc->awakenOpenLev + rules.levelsAboveOpening};
+            hero.getLevel() >= tables::misc->awakenOpenLev + rules.levelsAboveOpening &&
+                !missions.isHasAwakeOpen(AwakeType::HERO)};
   }
   if (!hero.isHasItem(slot) && !hero.canComposeItem(slot)) return {Missing, item};
   return {hero.getLevel() >= tables::item->level(item) ? CanWear : TooLow, item};

@@ -8,6 +8,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "engine/widgets/gauge.h"
+#include "game/heroes/list/card_marks.h"
 #include "game/heroes/list/card_taps.h"
 #include "game/heroes/list/hero_glance.h"
 #include "game/heroes/list/hero_list_window.h"
@@ -21,25 +22,6 @@ namespace {
 
 std::string heroCommon(const std::string& name) {
   return "windows/common/hero_common/" + name + ".png";
-}
-
-Node& addInMiddle(Node& parent, Ref<Node> child, int z = 0) {
-  child->setAnchor(0.5f, 0.5f);
-  child->setPosition(parent.contentSize().width / 2, parent.contentSize().height / 2);
-  return parent.add(std::move(child), z);
-}
-
-// In place of what stood there.
-void putAt(Node& place, Ref<Node> child, std::string name) {
-  place.removeAllChildren();
-  if (child) addInMiddle(place, std::move(child)).setName(std::move(name));
-}
-
-void addLoop(Node& parent, const std::string& effect, int z = 0) {
-  const Ref<SpineEffect> light = createEffect("skeletons/ui_effect/" + effect);
-  if (!light) return;
-  addInMiddle(parent, light, z);
-  light->play({}, true);
 }
 
 // One slot of the equipment face.

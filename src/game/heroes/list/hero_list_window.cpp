@@ -2,8 +2,10 @@
 
 #include "base/names/window_names.h"
 #include "base/tables/hero_ids.h"
+#include "game/heroes/list/card_taps.h"
 #include "game/heroes/list/hero_list_cell.h"
 #include "game/heroes/list/preset_list.h"
+#include "game/heroes/recommend/hero_recommend.h"
 #include "game/home/home_button.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/ui/icons/hero_icon.h"
@@ -29,6 +31,7 @@ HeroListWindow::HeroListWindow() = default;
 HeroListWindow::~HeroListWindow() = default;
 
 void HeroListWindow::willOpen(const Value&) {
+  model<HeroRecommend>().clearRecommend();
   addSidebar();
   addSwitches();
   onTap("btn_new_preset", beginPreset);
@@ -105,7 +108,7 @@ void HeroListWindow::updateRight(size_t tab) {
       showPanel(true);
       return updatePreset();
     case Recommend:
-      return openFeature("hero_recommend");
+      return openRecommendations(*this);
   }
 }
 
@@ -200,7 +203,5 @@ Ref<Node> HeroListWindow::offerCard(int tableID) {
   cards.scrollToEntry(index);
   return cards.shown(index);
 }
-
-Node& HeroListWindow::wayOut() const { return *node("top_sidebar")->find("return_btn"); }
 
 }  // namespace vyn

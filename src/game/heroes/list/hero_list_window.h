@@ -35,7 +35,6 @@ class HeroListWindow : public GuidedRoster {
   void updatePreset();
 
   Ref<Node> offerCard(int tableID) override;
-  Node& wayOut() const override;
 
   size_t curState_ = All;
   int displayType_ = HeroListDisplayType::HERO;

@@ -25,9 +25,15 @@ bool passesFilter(const Hero& hero, const Value& filter) {
 
 bool isAskedFor(const Hero& hero, const RosterQuery& query) {
   if (query.collocation && !hero.isCollocation()) return false;
-  if (query.heroName) return searchHeroByName(*query.heroName, hero);
-  return (hero.isCollected() || hero.isShow() || hero.getSuiPian() > 0) &&
-         passesFilter(hero, query.filterParams);
+  return query.heroName ? searchHeroByName(*query.heroName, hero)
+                        : passesFilter(hero, query.filterParams);
+}
+
+// One who isn't owned. A search also finds those who aren't shown.
+bool isInSight(int id, const RosterQuery& query) {
+  if (id >= AWAKEN_HERO_START_ID || isSuperHero(id)) return false;
+  return query.heroName || tables::hero->isShow(id) ||
+         selfPlayer().getBackpack().getItemNumByID(tables::hero->stoneID(id)) > 0;
 }
 
 // Each hero's keys are worked out once, since some of them look into the bag.
@@ -57,7 +63,7 @@ std::vector<Ref<Hero>> getHeroesData(const RosterQuery& query) {
   std::vector<Ref<Hero>> heroes;
   for (int id : tables::hero->getWholeHeroes()) {
     Ref<Hero> hero = lookUp(owned, id);
-    if (!hero && id < AWAKEN_HERO_START_ID && !isSuperHero(id)) hero = Hero::uncollected(id);
+    if (!hero && isInSight(id, query)) hero = Hero::uncollected(id);
     if (hero && isAskedFor(*hero, query)) heroes.push_back(hero);
   }
   sortData(heroes, query.isInverted);

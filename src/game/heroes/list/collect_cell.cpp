@@ -1,0 +1,128 @@
+#include "game/heroes/list/collect_cell.h"
+
+#include "base/names/constants.h"
+#include "base/pictures/sprite_loader.h"
+#include "base/pictures/star_row.h"
+#include "base/tables/hero_ids.h"
+#include "base/text/colors.h"
+#include "engine/widgets/gauge.h"
+#include "game/heroes/list/card_marks.h"
+#include "game/heroes/list/hero_glance.h"
+#include "game/ui/icons/card_picture.h"
+#include "game/ui/icons/hero_frame.h"
+#include "game/ui/window.h"
+#include "names/HeroType.h"
+#include "names/SkinDynamicPosType.h"
+#include "names/event.h"
+
+namespace vyn {
+
+CollectCell::CollectCell(Ref<Hero> hero) : hero_(std::move(hero)) {
+  loadRes("windows/hero_list/hero_list_item");
+  const bool isOwned = hero_->isCollected(), isSuper = isSuperHero(hero_->getTableID());
+  const int type = isOwned ? hero_->getHeroType() : 0;
+  setShown({{"label_level", isOwned},
+            {"item_bg1", !isOwned},
+            {"item_bg2", isOwned},
+            {"strength", type == HeroType::STRENGTH},
+            {"wise", type == HeroType::WISE},
+            {"agile", type == HeroType::AGILE},
+            {"married_icon", hero_->isHeroMarried()}});
+  setTexts({{"label_level", format("LV.%d", hero_->getLevel())}});
+  showName();
+  showBorder();
+  listen(event::FRESH_EQUIPED_INSCRIPTION, *this, [this](const Event&) { showBorder(); });
+
+  const StarsShown stars(hero_->getStar(), isSuper);
+  addStars(*node("node_pos"), {.count = stars.count,
+                               .picture = stars.pink ? "windows/common/small_pink_star.png"
+                                                     : "windows/common/small_yellow_star.png"});
+
+  const PieceGlance pieces = PieceGlance::of(*hero_);
+  showPieces(pieces, isSuper ? "TAITAN_TEXT_9" : "HERO_MAIN_MAX_STAR");
+  if (!isOwned) {
+    showStillCard();
+    if (hero_->canSummon()) addLoop(*background(), "common_effect_hero8/common_effect_hero8", 1);
+    return;
+  }
+  putAt(*node("card"), getSmallCard(*hero_, SkinDynamicPosType::PERSON_DISPLAY), "picture");
+  for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) showSlot(slot);
+  if (pieces.state == PieceGlance::Gathering && pieces.held >= pieces.needed) {
+    addLoop(*node("star_effect_node"), "star_up_effect/star_up_effect");
+    setShown({{"bar_text", false}, {"star_effect_node", true}});
+  }
+}
+
+CollectCell::~CollectCell() = default;
+
+void CollectCell::showName() {
+  const std::string_view steps = Color2Level[hero_->getColor()];
+  Label &name = *label("name_text"), &grade = *label("grade");
+  grade.setText(steps);
+  if (!steps.empty()) grade.setTextColor(color::HERO_QUALITY(hero_->getColor()));
+  const float room = name.parent()->contentSize().width, gradeWidth = grade.contentSize().width;
+  name.setShrinkWidth(room - gradeWidth);
+  name.setText(hero_->getName());
+  name.setPosition((room - gradeWidth) / 2, name.position().y);
+  grade.setPosition(name.bounds().right() + 2, name.position().y);
+}
+
+void CollectCell::showBorder() { picture("border")->setPicture(cardFrame(HeroRank::of(*hero_))); }
+
+void CollectCell::showStillCard() {
+  putAt(*node("card"),
+        make<SpriteLoader>(
+            hero_->getSmallCard(), DefaultImageType::SMALL_CARD,
+            SpriteLoader::Settings{.gray = !hero_->isCollected(),
+                                   .mask = {"images/dynamic_card_small_old.png", true}}),
+        "picture");
+}
+
+void CollectCell::showSlot(int slot) {
+  Node& place = *node(format("icon%d", slot));
+  auto cover = [&](const std::string& name) {
+    Node& mark = addInMiddle(place, make<Sprite>("windows/common/" + name + ".png"));
+    mark.setContentSize(place.contentSize());
+    mark.setName(name);
+  };
+  const SlotGlance glance =
+      SlotGlance::of(*hero_, slot, {.awakensInAnySlot = false, .levelsAboveOpening = 0});
+  switch (glance.state) {
+    case SlotGlance::Worn:
+      setItemBorder(place, glance.item);
+      break;
+    case SlotGlance::Hidden:
+      cover("hero_collect_hide");
+      break;
+    case SlotGlance::CanWear:
+      cover("green_plus");
+      break;
+    case SlotGlance::TooLow:
+      cover("white_plus");
+      break;
+    case SlotGlance::Missing:
+      place.setVisible(false);
+      break;
+  }
+  if (!glance.beckons) return;
+  addLoop(place,
+          glance.state == SlotGlance::Worn ? "awake_twice/awake_twice_effect1"
+                                           : "effect_awaken_item/effect_awaken_item1",
+          100);
+}
+
+void CollectCell::showPieces(const PieceGlance& pieces, const char* whenFull) {
+  node<Gauge>("stone_bar")->setPercent(pieces.percent());
+  label("bar_text")
+      ->setText(pieces.state == PieceGlance::Gathering   ? pieces.count()
+                : pieces.state == PieceGlance::CanSummon ? tr("HERO_KEZHAOHUAN")
+                                                         : tr(whenFull));
+}
+
+void CollectCell::updatePieces() {
+  const bool isFull = hero_->isCollected() && hero_->getStar() >= MAX_STAR_LEVEL;
+  showPieces(isFull ? PieceGlance{PieceGlance::AllStars} : PieceGlance::of(*hero_),
+             "HERO_MAIN_MAX_STAR");
+}
+
+}  // namespace vyn

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "base/windows/window_manager.h"
+
+// The tabs that the collection and its page of saved teams both have.
+namespace vyn {
+
+namespace CollectTab {
+enum { All = 1, Filter, Search, Recommend, Preset };
+}
+
+// `chosen` hears of the first three, before the filter or the search opens.
+inline void onCollectTabs(BaseWindow& window, std::function<void(int tab)> chosen) {
+  auto add = [&](const char* button, int tab, const char* dialog, Value params) {
+    window.onTap(button,
+                 [=] {
+                   chosen(tab);
+                   if (dialog) openWindow(dialog, params);
+                 },
+                 {.sound = "ui_switch_page"});
+  };
+  add("button_all", CollectTab::All, nullptr, {});
+  add("button_filter", CollectTab::Filter, "hero_filter", {{"checkAwaken", 1}});
+  add("button_search", CollectTab::Search, "hero_search", {});
+}
+
+inline void highlightCollectTab(BaseWindow& window, int tab) {
+  window.button("button_all")->setHighlighted(tab == CollectTab::All);
+  window.button("button_filter")->setHighlighted(tab == CollectTab::Filter);
+  window.button("button_search")->setHighlighted(tab == CollectTab::Search);
+  window.button("button_preset")->setHighlighted(tab == CollectTab::Preset);
+}
+
+}  // namespace vyn

@@ -1,0 +1,219 @@
+#include "game/heroes/list/hero_collect_window.h"
+
+#include <set>
+
+#include "base/names/constants.h"
+#include "base/names/window_names.h"
+#include "base/tables/hero.h"
+#include "base/tables/hero_ids.h"
+#include "game/heroes/list/card_taps.h"
+#include "game/heroes/list/collect_cell.h"
+#include "game/heroes/list/collect_tabs.h"
+#include "game/heroes/list/hero_glance.h"
+#include "game/heroes/list/roster.h"
+#include "game/heroes/recommend/hero_recommend.h"
+#include "game/state/hero/teams.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+constexpr float cellPitch = 185, splitWidth = 90;
+
+// The player's heroes, and then all who can awaken and aren't owned in either form.
+std::vector<Ref<Hero>> wholeCollection() {
+  std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
+  std::set<int> owned;
+  for (const Ref<Hero>& hero : heroes) owned.insert(hero->getTableID());
+  for (const auto& [id, row] : tables::hero->getPartnerDistanceType()) {
+    const int awakened = tables::hero->afterAwaken(id);
+    if (awakened <= 0 || owned.contains(id) || owned.contains(awakened) || isSuperHero(id))
+      continue;
+    if (std::ranges::count(tables::hero->getPetsIgnoreShow(), id) > 0) continue;
+    heroes.push_back(Hero::uncollected(id));
+  }
+  return heroes;
+}
+
+bool comesFirstAmongOwn(const Ref<Hero>& a, const Ref<Hero>& b) {
+  auto urgency = [](const Hero& hero) {
+    const int star = hero.getStar();
+    return std::pair(hero.canSummon(),
+                     star < MAX_STAR_LEVEL && hero.getSuiPian() >= StarLevelSuipian[star + 1]);
+  };
+  return urgency(*a) != urgency(*b) ? urgency(*a) > urgency(*b) : heroNormalSort(a, b);
+}
+
+std::pair<float, int64_t> nearnessOf(const Ref<Hero>& hero) {
+  const PieceGlance pieces = PieceGlance::of(*hero);
+  return {pieces.percent(), pieces.held};
+}
+
+}  // namespace
+
+WINDOW(HeroCollectWindow)
+
+HeroCollectWindow::HeroCollectWindow() = default;
+HeroCollectWindow::~HeroCollectWindow() = default;
+
+void HeroCollectWindow::willOpen(const Value&) {
+  model<HeroRecommend>().clearRecommend();
+  onCollectTabs(*this, [this](int tab) { selectTab(tab); });
+  onTap("button_recommend", [this] { openRecommendations(*this); });
+  onTap("button_preset", [this] {
+    auto handBack = [this](const Value& tab) {
+      tab.toInt() == CollectTab::Recommend ? openRecommendations(*this) : selectTab(tab.toInt());
+    };
+    openWindow("hero_preset", {{"callback", handBack}});
+  });
+  listenForChanges();
+  highlightCollectTab(*this, tab_);
+  rebuild();
+}
+
+void HeroCollectWindow::didOpen(const Value&) { playGuide(); }
+
+void HeroCollectWindow::listenForChanges() {
+  listen(event::UPDATE_FILTER_HEROS, *this, [this](const Event&) { rebuild(); });
+  listen(event::UPDATE_SEARCH_HEROS, *this, [this](const Event& search) {
+    searchText_ = search.params().text();
+    rebuild();
+  });
+  listen(event::UPDATE_HERO_COLLECT_STONE, *this,
+         [this](const Event& change) { updateStone(change["itemComposeID"].toInt()); });
+}
+
+void HeroCollectWindow::selectTab(int tab) {
+  tab_ = tab;
+  highlightCollectTab(*this, tab);
+  list("hero_list_layer")->scrollTo(0);
+  reloadStrip();
+}
+
+void HeroCollectWindow::rebuild() {
+  const Heroes everybody = wholeCollection();
+  auto& [all, filtered, found] = tabs_;
+  all = {};
+  for (const Ref<Hero>& hero : everybody) {
+    if (hero->isCollected() || hero->canSummon()) {
+      all.first.push_back(hero);
+    } else if (hero->getSuiPian() > 0 || hero->isShow()) {
+      all.second.push_back(hero);
+    }
+  }
+  std::ranges::sort(all.first, comesFirstAmongOwn);
+  std::ranges::stable_sort(all.second, std::greater(), nearnessOf);
+
+  filtered = {getFilteredHeros(all.first), getFilteredHeros(all.second)};
+  found = all;
+  if (tab_ == CollectTab::Search) {
+    auto differs = [this](const Ref<Hero>& hero) { return !searchHeroByName(searchText_, *hero); };
+    std::erase_if(found.first, differs);
+    std::erase_if(found.second, differs);
+    if (found.first.empty() && found.second.empty()) {
+      found = all;
+      toast(tr("SEARCH_NO_RESULT"));
+    }
+  }
+  model<HeroRecommend>().heros = everybody;
+  reloadStrip();
+}
+
+// -- The strip
+
+Ref<Hero> HeroCollectWindow::heroAt(size_t index) const {
+  const auto& [first, second] = shown();
+  return index < first.size() ? first[index] : second.at(index - first.size());
+}
+
+void HeroCollectWindow::reloadStrip() {
+  list("hero_list_layer")
+      ->replaceRows({.count = [this] { return shown().first.size() + shown().second.size(); },
+                     .length =
+                         [this](size_t index) {
+                           return cellPitch + (index == shown().first.size() ? splitWidth : 0);
+                         },
+                     .fill = [this](size_t index, const Ref<Node>&) { return makeItem(index); }});
+}
+
+Ref<Node> HeroCollectWindow::makeItem(size_t index) {
+  const Ref<Hero> hero = heroAt(index);
+  const float indent = index == shown().first.size() ? splitWidth : 0;
+  const Ref<Node> item = make<Node>();
+  CollectCell& cell = item->add(make<CollectCell>(hero));
+  const float height = cell.contentSize().height;
+  item->setContentSize({indent + cellPitch, height});
+  cell.setName("cell");
+  cell.setAnchor(0.5f, 0.5f);
+  cell.setPosition(indent + cellPitch / 2, height / 2);
+  onTap(cell, [this, hero] { tapped(hero); },
+        {.swallow = false, .scale = PressScale::times(0.97f), .limit = {5, 5}});
+  if (indent > 0) item->add(make<BaseNode>()).loadRes("windows/hero_list/split_line");
+  return item;
+}
+
+std::vector<Ref<CollectCell>> HeroCollectWindow::builtCells(int tableID) const {
+  std::vector<Ref<CollectCell>> cells;
+  for (size_t index = 0; index < shown().first.size() + shown().second.size(); ++index) {
+    const Ref<Node> item = list("hero_list_layer")->shown(index);
+    if (item && (tableID == 0 || heroAt(index)->getTableID() == tableID)) {
+      cells.push_back(item->childByName("cell").as<CollectCell>());
+    }
+  }
+  return cells;
+}
+
+void HeroCollectWindow::tapped(const Ref<Hero>& hero) {
+  closeWindow("guide");
+  if (hero->isCollected()) return openHeroAmong(hero, shown().first);
+  seekHero(hero, [self = Weak<HeroCollectWindow>(this)] {
+    if (const Ref<HeroCollectWindow> window = self.lock()) window->rebuild();
+  });
+}
+
+void HeroCollectWindow::updateStone(int item) {
+  const int first = heroOfPieces(item);
+  for (const Ref<CollectCell>& cell : builtCells()) {
+    const Ref<Hero>& hero = cell->hero();
+    if (getOriginHeroId(hero->getTableID()) != first) continue;
+    if (hero->isCollected() || std::ranges::count(shown().second, hero) > 0) cell->updatePieces();
+  }
+}
+
+void HeroCollectWindow::onUpdateSmallCard(int tableID) {
+  if (!selfPlayer().getHeroByTableID(tableID)) return;
+  for (const Ref<CollectCell>& cell : builtCells(tableID)) cell->showStillCard();
+}
+
+void HeroCollectWindow::scrollToHero(int64_t heroID) {
+  const Heroes& heroes = shown().first;
+  const auto found = std::ranges::find(heroes, heroID, &Hero::getHeroID);
+  if (found == heroes.end()) return;
+  const auto place = static_cast<float>(found - heroes.begin() + 1);
+  const auto count = static_cast<float>(heroes.size());
+  CellList& strip = *list("hero_list_layer");
+  if (count >= 6 && place >= count - 3) {
+    strip.scrollTo((count - 6) * cellPitch + 60);
+  } else if (count >= 6 && place > 3) {
+    strip.scrollTo((place - 4) * cellPitch + 126);
+  } else if (place < 3) {
+    strip.scrollTo(0);
+  }
+}
+
+void HeroCollectWindow::scrollToStartAt(int64_t heroID) {
+  const Heroes& heroes = tabs_.front().first;
+  const auto found = std::ranges::find(heroes, heroID, &Hero::getHeroID);
+  if (found == heroes.end()) return;
+  list("hero_list_layer")->scrollTo(static_cast<float>(found - heroes.begin()) * cellPitch);
+}
+
+Ref<Node> HeroCollectWindow::offerCard(int tableID) {
+  list("hero_list_layer")->setDragLimit(unlimited);
+  std::vector<Ref<CollectCell>> cells = builtCells(tableID);
+  if (cells.empty()) cells = builtCells();
+  return cells.empty() ? Ref<CollectCell>() : cells.front();
+}
+
+}  // namespace vyn

@@ -1,0 +1,24 @@
+#include "base/tables/misc.h"
+#include "game/heroes/list/hero_slots.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// The window "hero_slots_expand": room for more heroes, for crystals.
+class HeroSlotsExpandWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    const int room = selfPlayer().maxHeroNumLimit_;
+    setTexts({{"now", room},
+              {"then", room + tables::misc->expandHeroSlotNum},
+              {"cost", heroSlotsPrice}});
+    onTap("expand", [this] {
+      if (requireCrystals(heroSlotsPrice))
+        selfPlayer().expandHeroSlots({}, ifOk([this] { close(); }));
+    });
+  }
+};
+WINDOW(HeroSlotsExpandWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,60 @@
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/window.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+// The window "senior_forum": what players have written about a `hero` (`forum_list`). A comment has
+// its comment_id, player_info, content, like_num and is_liked.
+class SeniorForumWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const Ref<Hero> hero = params["hero"].as<Hero>();
+    if (!hero) return close();
+    tableID_ = hero->getTableID();
+    setTexts({{"title", tr("FORUM_TITLE", hero->getName())}});
+    comments_ = params["forum_list"].items();
+    showComments();
+    onTap("send", [this] { send(); });
+  }
+
+  void showComments() {
+    list("comments")->show(comments_, [this](LayoutHost& row, const Value& comment) {
+      setPlayerInfoContainer(row, comment["player_info"]);
+      row.setTexts({{"content", comment["content"]}, {"likes", comment["like_num"].toInt()}});
+      const bool isLiked = comment["is_liked"].toInt() == 1;
+      row.setShown({{"liked", isLiked}, {"like", !isLiked}});
+      row.onTap("like", [this, id = comment["comment_id"]] { like(id); });
+    });
+  }
+
+  void like(const Value& id) {
+    Ask(*this, mid::ADD_FORUM_LIKE, {{"table_id", tableID_}, {"comment_id", id}})
+        .onOk([this, id](const Value&) {
+          for (Value& comment : comments_) {
+            if (comment["comment_id"] != id) continue;
+            comment.set("is_liked", 1).set("like_num", comment["like_num"].toInt() + 1);
+          }
+          showComments();
+        });
+  }
+
+  void send() {
+    const std::string text = trimString(node<EditBox>("input")->text());
+    if (text.empty()) return toast(tr("FORUM_HINT"));
+    Ask(*this, mid::ADD_FORUM_COMMENT, {{"table_id", tableID_}, {"content", text}})
+        .onOk([this](const Value& reply) {
+          node<EditBox>("input")->setText({});
+          if (reply.has("comments")) comments_ = reply["comments"].items();
+          showComments();
+          list("comments")->scrollTo(0);
+        });
+  }
+
+  int tableID_ = 0;
+  Value::List comments_;
+};
+WINDOW(SeniorForumWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,33 @@
+#include "base/widgets/cell_list.h"
+#include "tests/support/game_test.h"
+
+namespace vyn {
+namespace {
+
+TEST_F(GameTest, EachRecommendedTeamHasACardThatStaysUnfolded) {
+  const Value hero{
+      {"partner_id", 1}, {"table_id", 10001002}, {"lev", 9}, {"star", 2}, {"color", 1}};
+  const Value team{{"formation", Value::list({hero, Value::record(), hero})},
+                   {"pet_info", {{"table_id", 10003002}, {"lev", 5}}},
+                   {"formation_rank", 4},
+                   {"chapter_id", 2}};
+  const Value info{
+      {"force_info", {{"my_hero_info", {{"force", 1234.2}}}, {"exceed_percent", 0.3203125}}},
+      {"recommend_formations",
+       {{"1", team},
+        {"4", Value::list()},
+        {"5", Value::list({team, team, team, team, team, team})}}}};
+  open("hero_recommend_detail", {{"info", info}, {"table_id", 10001002}});
+  EXPECT_EQ(text("exceed"), "32.03%");
+  EXPECT_EQ(text("my_zhandouli"), "1235");
+  EXPECT_FALSE(isShown("no_record_tip_txt"));
+
+  tap("scroll[1]/building_btn");
+  EXPECT_EQ(text("scroll[7]/stage"), "Chapter 2");
+  EXPECT_EQ(node("scroll[1]/formation_pos")->children().size(), 4u);
+  tap("scroll[1]/fold_btn");
+  EXPECT_FALSE(isShown("scroll[1]/formation_container"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -23,9 +23,10 @@ import scenes
 import shop
 import skills
 import tasks
+import story
 import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, hero_detail, roster, shop, tasks, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, hero_detail, roster, shop, tasks, story, vip_recharge):
     part.draw()

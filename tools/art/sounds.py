@@ -217,6 +217,20 @@ def home_bg_music():
     piece.hall(.5, 1.25).save("home_bg_music", .62, 3)
 
 
+def start():
+    """For the picture book: the music box alone, with a harp beneath it."""
+    beat = 60 / 72
+    bars = "D Bm G A Bm F#m Em A G D Em A D D".split()
+    piece = Piece(len(bars) * 3 * beat + 2)
+    for bar, chord in enumerate(bars):
+        for step, index in enumerate((0, 2, 3)):
+            piece.add((bar * 3 + step) * beat, harp(CHORDS[chord][index]), .24, -.3)
+    melody(piece, music_box,
+           "A5:2 F#5:1 | B5:2 D6:1 | B5:1 A5:1 G5:1 | A5:3 | F#5:2 D5:1 | C#5:2 F#5:1 | E5:2 G5:1 | E5:3 |"
+           "G5:1 B5:1 D6:1 | F#6:2 D6:1 | E6:1 D6:1 B5:1 | C#6:2 E6:1 | D6:3", beat, loudness=.4, side=.25, ring=1.8)
+    piece.hall(.5, 1.25).save("start", .55, 2)
+
+
 def battle_bg_music_1():
     """Up and at them, but nobody gets hurt: a march for plucked bass, brass and small drums."""
     beat = 60 / 128
@@ -323,7 +337,7 @@ def draw(only=()):
             for at, samples, loudness in notes:
                 piece.add(at, samples, loudness)
             piece.hall(.22, .7).save(name, .38 if name.startswith("ui_") else .55, 1)
-    for music in (home_bg_music, battle_bg_music_1):
+    for music in (home_bg_music, start, battle_bg_music_1):
         if not only or music.__name__ in only:
             music()
 

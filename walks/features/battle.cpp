@@ -10,7 +10,8 @@
 //
 //   fight_out [win|lose]     plays the fight to its end at once, and waits for what follows it. The
 //                            player fires every skill; with a word the other side just falls. It
-//                            stops early when a story or a guide holds the fight.
+//                            skips the stories around it, and stops early when anything else holds
+//                            it.
 //   fight BATTLE [{JSON}]    a row of the battle table, for walks that no mode's screen leads to
 //   fight_until ready|cleared|spotlight|wave2|wave3
 namespace vyn {
@@ -28,8 +29,15 @@ void playByHand(Battle& battle) {
   for (const Fighter* fighter : battle.team(TeamType::A)) battle.fireEnergySkill(*fighter);
 }
 
+bool skipStory(Playthrough& game) {
+  if (!findPlace("story/skip")) return false;
+  game.tap("story/skip");
+  return true;
+}
+
 void fightOutStep(Playthrough& game, Words words) {
   const Ref<BattleCreate> scene = battleInProgress(game);
+  skipStory(game);
   const std::shared_ptr<const Battle> round = scene->fight().sharedBattle();
   Battle& battle = scene->fight().battle();
   while (scene->isTicking()) {
@@ -47,8 +55,10 @@ void fightOutStep(Playthrough& game, Words words) {
   auto hasFollowed = [&] {
     return !scene->hud() || WindowManager::get().windows().size() > windows;
   };
-  for (int i = 0; i < 60 && !hasFollowed(); ++i) game.passTime(0.1);
-  game.settle();
+  do {
+    for (int i = 0; i < 60 && !hasFollowed(); ++i) game.passTime(0.1);
+    game.settle();
+  } while (skipStory(game));
 }
 
 void fightUntilStep(Playthrough& game, Words words) {

@@ -14,7 +14,7 @@ struct GuideDataTable : ConfigTable {
   Column<int> time{this, "time", -1};
   Column<int> functions{this, "functions"};
 
-  explicit GuideDataTable(int chapter) { parse("conquer" + std::to_string(chapter)); }
+  explicit GuideDataTable(int chapter) : GuideDataTable("conquer", chapter) {}
   size_t getDialogNum() const { return ids().size(); }
 
   // A row with one picture shows it on the speaker's side and nobody else.
@@ -22,13 +22,17 @@ struct GuideDataTable : ConfigTable {
   std::string iconR(int id) const { return icon(id, 2, right_); }
   std::string iconM(int id) const { return icon(id, 3, middle_); }
 
- private:
   // Line breaks are written as "\n".
   static bool decodeString(std::string_view cell, std::string& value) {
     value = cell;
     for (size_t at = 0; (at = value.find("\\n", at)) != value.npos;) value.replace(at, 2, "\n");
     return true;
   }
+
+ protected:
+  GuideDataTable(const std::string& kind, int id) { parse(kind + std::to_string(id)); }
+
+ private:
   std::string icon(int id, int side, const Column<std::string>& own) const {
     if (only_(id).empty()) return own(id);
     return position(id) == side ? only_(id) : "";

@@ -13,9 +13,10 @@ class PlayerInfoWindow : public BaseWindow {
   void willOpen(const Value&) override {
     showFace(*node("face"), selfPlayer());
     show();
-    for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP}) {
+    for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP, event::EDIT_NAME_FINISHED}) {
       listen(change, *this, [this](const Event&) { show(); });
     }
+    onTap("rename", [this] { openWindow("edit_player_name"); });
     every(1, [this] { show(); });  // energy comes back with time
   }
 

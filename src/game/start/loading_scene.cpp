@@ -197,7 +197,6 @@ void LoadingScene::goHome() {
 }
 
 void LoadingScene::fightOpeningBattle() {
-  if (!hasScene("BattleStoryScene")) return goHome();
   auto team = [](const auto& ids) { return Value(Value::List(ids.begin(), ids.end())); };
   Value waves = Value::list();
   waves.add(team(tables::battleConfig->storyFormationB));
@@ -207,17 +206,14 @@ void LoadingScene::fightOpeningBattle() {
                                      {"campaignType", CampaignType::STORY}}));
 }
 
-// Leads home where a part of the story isn't there.
 void LoadingScene::showOpeningStory() {
   if (selfPlayer().getStoryABTestType() == storyABTest::Movie) {
     // Older apps for iOS can't show the film.
     if (isIOS() && Version(host().getVersionName()) < Version("1.8.0")) return fightOpeningBattle();
-    const bool hasFilm = (isIOS() || isAndroid()) && tables::window->hasWindow("start_story");
-    if (!hasFilm) return goHome();
+    if (!isIOS() && !isAndroid()) return goHome();
     openWindow("start_story");
   } else {
     selfPlayer().readPicNotice = 1;
-    if (!tables::window->hasWindow("cg_show")) return fightOpeningBattle();
     openWindow("cg_show", {{"effect_type", fallingSnow},
                            {"open_story_id", openingPictures},
                            {"callback", tied(*this, [] { fightOpeningBattle(); })}});

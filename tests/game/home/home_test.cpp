@@ -76,6 +76,8 @@ TEST_F(HomeTest, ALockedPlaceSaysFromWhenItOpensAndThenDoes) {
 
   change([](Value& player) { player.set("lev", 8); });
   passTime(1);
+  EXPECT_EQ(text("function_show/name"), "Shop");
+  tap("function_show/background");
   EXPECT_EQ(text("shop"), "Shop");
   tap("shop");
   EXPECT_TRUE(isOpen("home_menu"));

@@ -119,12 +119,9 @@ TEST_F(RoadTest, TwoTapsAreOneLogin) {
   EXPECT_EQ(server.mids().size(), 1u);
 }
 
-// Until the opening story is there, new players go home.
-TEST_F(RoadTest, NewPlayersWithoutAStoryGoHome) {
-  for (int story : {storyABTest::Battle, storyABTest::Movie}) {
-    server.on(mid::RETRIEVE_TOKEN, {{"is_new", 1}, {"story_type", story}});
-    EXPECT_TRUE(goHome());
-  }
+TEST_F(RoadTest, ADesktopHasNoFilmForNewPlayers) {
+  server.on(mid::RETRIEVE_TOKEN, {{"is_new", 1}, {"story_type", storyABTest::Movie}});
+  EXPECT_TRUE(goHome());
 }
 
 TEST_F(RoadTest, PhonesBringTheirOwnAccount) {

@@ -120,7 +120,7 @@ void BattleHud::follow(Member& member) {
     bottom_->updateUIEffect(&fighter, team_, isReady);
     const bool byHand = !battle_.autoA() && !battle_.isReplay();
     if (isReady && byHand) playSound("battle_energy_full");
-    if (isGuideBattle() && member.slot > 0) {
+    if (isGuideBattle() && member.slot > 0 && !battle_.setup().rules.isStory) {
       bottom_->getGuideHand(member.slot)->setVisible(isReady && byHand);
       bottom_->showGuideTalk(isReady && byHand, member.slot);
     }

@@ -67,6 +67,9 @@ Aim aimAt(const Battle& battle, const Fighter& caster, Spot finger) {
   } else if (!aim.isDirection) {
     Crowd candidates = aimedSide(battle, caster);
     std::erase_if(candidates, [](const Fighter* fighter) { return fighter->isAffected(); });
+    if (battle.setup().rules.isStory) {
+      std::erase_if(candidates, [](auto* other) { return other->getTableID() != monsterOrrick; });
+    }
     if (caster.manualType() == ManualType::MoonLight) candidates = moonlit(candidates, caster);
     if (const Fighter* target = underFinger(candidates, finger)) aim.targets = {target->id()};
   }

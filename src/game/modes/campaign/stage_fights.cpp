@@ -71,6 +71,9 @@ class StageSelectTeam : public SelectTeamWindow {
     battle.set("dropMana", shareGold(reply["mana"].toInt(), battle["herosB"]));
     if (battles.modeType(id)) battle.set("challengeType", battles.modeType(id));
     if (model<WorldMap>().starOf(campaignID) > 0) return battle;
+    battle.set("isPartnerdrop", !tables::campaign->storyDropPartner(campaignID).empty());
+    battle.set("isEscapeStory", battles.escapeEnemy(id) > 0);
+    battle.set("preBattleShow", battles.preBattleShow(id));
     return battle.set("stories", Value::list({battles.storyBefore(id), battles.storyLose(id),
                                               battles.storyVictory(id)}));
   }

@@ -1,0 +1,98 @@
+#include "base/requests/chat_room.h"
+#include "base/tables/misc.h"
+#include "base/windows/scenes.h"
+#include "game/home/profile/player_names.h"
+#include "game/state/progress/story_data.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+
+// The window "edit_name" asks for a name at the end of the picture book, and leads home.
+class EditNameWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    node<EditBox>("edit_box")->setCapitalFirst(true);
+    onTap("Button_ok", [this] { submit(node<EditBox>("edit_box")->text()); });
+  }
+
+  void submit(const std::string& name) {
+    if (const std::string why = checkName(name); !why.empty()) return notice(why);
+    auto goHome = [this] {
+      StoryData::get().setStoryID(1);
+      StoryData::get().persist();
+      node("edit_box")->removeFromParent();
+      director().replaceScene(makeScene("MainScene"));
+    };
+    auto sayWhy = [](const Value& reply) { errorAlert(reply, tr("DUPLICATE_PLAYER_NAME")); };
+    selfPlayer().editName({{"player_name", name}}, ifOk(goHome, sayWhy));
+  }
+};
+WINDOW(EditNameWindow)
+
+// The window "edit_player_name" gives a name to a player who has none, for nothing, or changes it
+// for crystals. With `notClose` it has to be answered. Its `callback` runs however it closes.
+class EditPlayerNameWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    callback_ = params["callback"];
+    const bool notClose = static_cast<bool>(params["notClose"]);
+    node("close")->setVisible(!notClose);
+    input()->setCapitalFirst(true);
+    input()->setText(selfPlayer().playerName);
+    if (selfPlayer().playerName.empty()) propose();
+
+    onTap("change_btn", [this] { propose(); });
+    onTap("ok_btn", [this] { submit(input()->text()); });
+    onTap("cancel",
+          [this, notClose] { notClose ? toast(tr("CANNOT_CLOSE_EDIT_PLAYERNAME")) : cancel(); },
+          {.sound = "ui_close_window"});
+  }
+
+  void didClose(const Value&) override {
+    if (callback_) callback_();
+  }
+
+  Ref<EditBox> input() const { return node<EditBox>("name_txt"); }
+
+  void propose() {
+    names_.nameList.empty() ? names_.getGenerateName(ifOk([this] { takeProposal(); }))
+                            : takeProposal();
+  }
+
+  void takeProposal() {
+    if (names_.nameList.empty()) return;
+    input()->setText(names_.nameList.front());
+    names_.nameList.pop_front();
+  }
+
+  // These can't be used without a name.
+  void cancel() {
+    closeWindows({"arena", "chat", "invite_friends"});
+    close();
+  }
+
+  void submit(const std::string& name) {
+    if (const std::string why = checkNewName(name); !why.empty()) return toast(why);
+    if (selfPlayer().playerName.empty()) return send(name, false);
+    confirm(tr("RENAME_COST", tables::misc->editNameCost), [this, name] { send(name, true); });
+  }
+
+  // The request itself tells why the server refuses a name.
+  void send(const std::string& name, bool isRename) {
+    names_.editPlayerName({{"player_name", name}}, ifOk([this, isRename] {
+                            events().send({event::EDIT_NAME_FINISHED, {}});
+                            if (isRename) {
+                              scheduler().once(1, names_, reenterChatRooms);
+                            } else {
+                              reenterChatRooms();
+                            }
+                            close();
+                            dispatchEvent(event::EDIT_NAME_FINISHED);
+                          }));
+  }
+
+  EditPlayerName& names_ = model<EditPlayerName>();
+  Value callback_;
+};
+WINDOW(EditPlayerNameWindow)
+
+}  // namespace vyn

@@ -7,12 +7,13 @@
 #include "server/server.h"
 #include "server/veteran.h"
 
-// serve [--veteran] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
+// serve [--veteran | --no-guide] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
 // Answers the game on this machine: web requests on PORT, chat on the port after it. It takes so
 // many seconds for an answer, as servers far away do.
 int main(int count, char** arguments) {
-  const bool isVeteran = count > 1 && std::string_view(arguments[1]) == "--veteran";
-  if (isVeteran) --count, ++arguments;
+  const std::string_view beginning = count > 1 && arguments[1][0] == '-' ? arguments[1] : "";
+  const bool isVeteran = beginning == "--veteran";
+  if (!beginning.empty()) --count, ++arguments;
   int port = count > 1 ? std::atoi(arguments[1]) : 9000;
   server::Game::Settings settings;
   settings.folder = count > 2 ? arguments[2] : "save/server";
@@ -22,6 +23,8 @@ int main(int count, char** arguments) {
   try {
     server::Server server(port, port ? port + 1 : 0, std::move(settings));
     if (isVeteran) server::makeVeteran(server.game());
+    const bool hasPlayed = server.game().player.has("player_id");
+    if (beginning.empty() && !hasPlayed) server::prepare(server.game(), "first_start");
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);
     while (true) server.step(1);

@@ -133,12 +133,16 @@ void Playthrough::logIn() {
 }
 
 void Playthrough::restart() {
+  kill();
+  logIn();
+}
+
+void Playthrough::kill() {
   for (std::string& problem : takeProblems()) problems_.insert(std::move(problem));
   const double wall = clock().wall();
   endThisRun();
   beginRun(wall);
   wire_ = make<Wire>(*world_);
-  logIn();
 }
 
 // -- The finger
@@ -157,6 +161,13 @@ Point Playthrough::pressOnceThere(std::string_view place) {
 
 void Playthrough::tap(std::string_view place) {
   held_ = pressOnceThere(place);
+  release();
+}
+
+void Playthrough::tapAt(Point world) {
+  release();
+  held_ = world;
+  input().touchBegan(theFinger, world);
   release();
 }
 
@@ -221,13 +232,15 @@ void Playthrough::goHome() {
   release();
   for (int turn = 0; !isHome(); ++turn) {
     if (turn == 60) throw Error("there is no way back home from " + whereAmI());
-    if (tryWayBack()) continue;
-    // Beside the window, or anywhere on one that any tap sends on.
-    held_ = Point{director().visibleSize().width / 2, 3};
-    input().touchBegan(theFinger, *held_);
-    release();
-    if (!isHome()) passTime(0.5);
+    stepBack();
   }
+}
+
+void Playthrough::stepBack() {
+  if (tryWayBack()) return;
+  // Beside the window, or anywhere on one that any tap sends on.
+  tapAt({director().visibleSize().width / 2, 3});
+  if (!isHome()) passTime(0.5);
 }
 
 bool Playthrough::tryWayBack() {

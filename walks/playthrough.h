@@ -38,10 +38,12 @@ class Playthrough {
   void logIn();
   // The app is killed and started again; the server and the device's files stay.
   void restart();
+  void kill();  // the first half of that
 
   // -- The finger. Places are written as walks/finger.h tells.
 
   void tap(std::string_view place);
+  void tapAt(Point world);
   void hold(std::string_view place);  // until release() or the next touch
   void release();
   void drag(std::string_view place, Point way);
@@ -50,6 +52,7 @@ class Playthrough {
   void tapHome(std::string_view id);
   // Closes windows and leaves scenes, as a player could.
   void goHome();
+  void stepBack();  // one step of that way
   static bool isHome();
 
   // -- Time

@@ -11,6 +11,7 @@ import fonts
 import frames
 import golden_hand
 import growth
+import guide
 import hero_detail
 import home
 import icons
@@ -28,5 +29,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, hero_detail, roster, shop, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, fonts, golden_hand, growth, guide, hero_detail, roster, shop, tasks, story, vip_recharge):
     part.draw()

@@ -108,6 +108,16 @@ const Registered<RunningActivity> tomorrowsParcel{
                   const Value&) { return details["is_award"].integer() == 0; },
      .noteTaken = [](Value& details, int, Game&) { details.set("is_award", 1); }}};
 
+// For those who are still new here.
+const Registered<RunningActivity> dailyGreeting{
+    {.id = Activities::NEW_DATE,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"is_login", 0}};
+     },
+     .newDay = [](Value& details, const Value&, Game&) { details.set("is_login", 0); },
+     .isOpen = [](const Value&, const Value& player) { return player["lev"].integer() < 20; },
+     .noteTaken = [](Value& details, int, Game&) { details.set("is_login", 1); }}};
+
 Value beginStay(const Value&, Game& game) {
   return {{"gift_times", 0}, {"award_time", game.now()}};
 }

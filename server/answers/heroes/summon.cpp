@@ -65,6 +65,10 @@ Value drawMany(Value& player, int pool, int draws) {
   const std::string called = "lantern_called_" + std::to_string(pool);
   std::vector<int> strangers = vyn::tables::summonListShow->herolist(pool);
   std::erase_if(strangers, [&](int hero) { return static_cast<bool>(ownedForm(player, hero)); });
+  if (const int promised = player["first_calls"][std::to_string(pool)].toInt();
+      promised && !ownedForm(player, promised)) {
+    strangers = {promised};
+  }
   if (!player[called] && !strangers.empty()) results.add(grantHero(player, drawHero(strangers)));
   player.set(called, true);
   const char* promise = pool == SummonType::Mana ? "pieces" : "hero";

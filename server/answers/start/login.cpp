@@ -23,6 +23,7 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
           {"region", player["region"]},
           {"log_url", game.settings().address + "/log"},
           {"uid", player["sid"]},
+          {"is_new", player["story_id"].toInt() == 0 ? 1 : 0},
           {"server_time", game.now()},
           {"detail", detail}};
 }

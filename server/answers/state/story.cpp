@@ -1,11 +1,26 @@
+#include "game/guide/guided_heroes.h"
 #include "names/GuideStoryType.h"
+#include "names/SummonType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/veteran.h"
 
 namespace server {
 using vyn::mid;
 
+// A fresh record is past the opening. PREPARATION(first_start) sets it back to before.
 STARTS_WITH("guide_id") { return vyn::GuideStoryType::GUIDE_END; }
+STARTS_WITH("story_id") { return 10000; }
+STARTS_WITH("story_state") { return 2; }
+
+// The guide introduces two heroes, and each lantern's first call brings one whom it needs later.
+PREPARATION(first_start) {
+  player.set("guide_id", 0).set("story_id", 0).set("story_state", 0).set("player_name", "");
+  player.set("heros", Value::list()).set("last_hero", 0);
+  for (int hero : {vyn::firstHeroID, vyn::secondHeroID}) grantHero(player, hero);
+  player.set("first_calls", {{std::to_string(vyn::SummonType::Mana), 10001002},
+                             {std::to_string(vyn::SummonType::Crystal), vyn::heroOfSecondFightID}});
+}
 
 ANSWER(mid::SAVE_STORY) {
   for (const char* field : {"story_id", "story_state", "guide_id"}) {

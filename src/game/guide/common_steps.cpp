@@ -53,6 +53,23 @@ void rewardsClosed() {
   withWindow(origin, [](BaseWindow& window) { window.playGuide(); });
 }
 
+// Some windows only celebrate, and the screen beneath leads on when they have closed.
+void celebrationClosed(const std::string& name) {
+  auto goOnIn = [](const char* screen, int step = 0) {
+    withWindow(screen, [step](BaseWindow& window) {
+      StoryData::get().setGuideID(step);
+      window.playGuide();
+    });
+  };
+  if (name == "summon_hero" && isAt(Step::GUIDE_LEVUP_START)) {
+    goOnIn("hero_list", Step::GUIDE_LEVUP_ONE);
+  } else if (name == "levelup" && isAt(Step::GUIDE_EQUIP_JINJIE_SIX)) {
+    goOnIn("hero_main", Step::GUIDE_EQUIP_JINJIE_EIGHT);
+  } else if (name == "levelup" && !WindowManager::get().isWindowOpen("guide")) {
+    goOnIn("battle_win");
+  }
+}
+
 struct CommonSteps : Object {
   CommonSteps() {
     listen(event::WINDOW_DID_OPEN, *this, [](const Event& event) {
@@ -61,6 +78,8 @@ struct CommonSteps : Object {
         if (window.name() == "alert_award") pointAtRewards(window);
       });
     });
+    listen(event::WINDOW_DID_CLOSE, *this,
+           [](const Event& event) { celebrationClosed(event["windowName"].text()); });
     listen(event::ALERT_RIGHT_BUTTON, *this, [](const Event&) { agreed(); });
     listen(event::ALERT_AWARD_CLOSE, *this, [](const Event&) { rewardsClosed(); });
   }

@@ -15,11 +15,6 @@
 namespace vyn {
 namespace {
 
-void goNextGuideNewWnd(int step, int guide) {
-  closeWindow("guide_new");
-  openWindow("guide_new", {{"nowGuideID", step}, {"nowFuncID", guide}});
-}
-
 bool isPlayed(int guide) {
   return selfPlayer().guideFuncList[std::to_string(guide)].integer() != 0;
 }
@@ -44,7 +39,7 @@ const std::string& groupOfPlayer() {
   return selfPlayer().getAbtestGroupByKey(tables::abtest->uniqueKey(Abtests::MTSPY));
 }
 
-void checkFirstInGuide(BaseWindow& window) {
+void beginDueGuide(BaseWindow& window) {
   if (groupOfPlayer() != "A") return;
   const WindowManager& windows = WindowManager::get();
   if (windows.isWindowOpen("guide") || windows.isWindowOpen("guide_new")) return;
@@ -58,13 +53,20 @@ struct FunctionGuides : Object {
   FunctionGuides() {
     groupOfPlayer();  // is known by the time that the first window opens
     listen(event::WINDOW_DID_OPEN, *this,
-           [](const Event& event) { withWindow(event["windowName"].text(), checkFirstInGuide); });
+           [](const Event& event) { checkFirstInGuide(event["windowName"].text()); });
   }
 };
 
 const OnLogin guides{[](const Value&) { singleton<FunctionGuides>(); }};
 
 }  // namespace
+
+void goNextGuideNewWnd(int step, int guide) {
+  closeWindow("guide_new");
+  openWindow("guide_new", {{"nowGuideID", step}, {"nowFuncID", guide}});
+}
+
+void checkFirstInGuide(const std::string& window) { withWindow(window, beginDueGuide); }
 
 void sendGudieBtnClick(std::string_view button) {
   withWindow<GuideNewWindow>("guide_new",
@@ -75,7 +77,9 @@ void GuideNewWindow::willOpen(const Value& params) {
   step_ = params["nowGuideID"].toInt();
   guide_ = params["nowFuncID"].toInt();
   if (!tables::guideNew->has(step_)) return close();
-  showRow(step_);
+  next_ = params["nextGuideID"].toInt();
+  if (next_ == 0) next_ = tables::guideNew->nextId(step_);
+  showRow(step_, {.isMainScene = tables::guideNew->pageName(step_) == "main"});
   node("hint")->setVisible(tables::guideNew->type(step_) != GuideNewTable::Button);
 
   addBlockLayer({.color = {0, 0, 0, 0}, .closes = false, .touchEnded = [this] { touchEnded(); }});
@@ -117,13 +121,12 @@ void GuideNewWindow::goToNextGuide(std::string_view button) {
 void GuideNewWindow::goOn() {
   const GuideNewTable& row = *tables::guideNew;
   if (row.returnId(step_) != 0) selfPlayer().setPlayerReturnID(row.returnId(step_));
-  const int next = row.nextId(step_);
-  if (next == 0) return finish();
+  if (next_ == 0) return finish();
   // Only a button brings the player to another page.
   const bool isThere =
-      row.pageName(next) == row.pageName(step_) || row.type(step_) == GuideNewTable::Button;
+      row.pageName(next_) == row.pageName(step_) || row.type(step_) == GuideNewTable::Button;
   if (!isThere) return close();
-  goNextGuideNewWnd(next, guide_);
+  goNextGuideNewWnd(next_, guide_);
 }
 
 void GuideNewWindow::finish() {

@@ -10,8 +10,14 @@ namespace vyn {
 //
 //   sendGudieBtnClick("btn_skin");
 void sendGudieBtnClick(std::string_view button);
+inline void checkReload(std::string_view button) { sendGudieBtnClick(button); }
 
-// The window "guide_new": one step. `nowGuideID` is its row, `nowFuncID` the guide's.
+// Begins the guide that is due in this window, as happens by itself when a window has opened.
+void checkFirstInGuide(const std::string& window);
+void goNextGuideNewWnd(int step, int guide);
+
+// The window "guide_new": one step. `nowGuideID` is its row, `nowFuncID` the guide's, and
+// `nextGuideID` the step that follows when it isn't the row's own.
 class GuideNewWindow : public GuidingWindow {
  public:
   void willOpen(const Value& params) override;
@@ -26,7 +32,7 @@ class GuideNewWindow : public GuidingWindow {
   void goOn();
   void finish();
 
-  int step_ = 0, guide_ = 0;
+  int step_ = 0, guide_ = 0, next_ = 0;
 };
 
 }  // namespace vyn

@@ -15,6 +15,9 @@ inline bool readPoint(std::string_view cell, engine::Point& value) {
 // What the first guide says at each of its steps (GuideStoryType).
 struct GuideTable : ConfigTable {
   Column<std::string> desc{this, "desc", lines};
+  Column<std::vector<int>> clickPos{this, "click_pos"}, clickSize{this, "click_size"};
+  Column<std::vector<int>> dialogPos{this, "dialog_pos"};
+  Column<int> arrowDir{this, "arrow_direction"}, lr{this, "lr"};
   GuideTable() { parse("guide"); }
 };
 
@@ -29,12 +32,17 @@ struct GuideNewTable : ConfigTable {
   Column<int> returnId{this, "return_id"};          // where an interrupted guide goes on
   Column<std::string> pageName{this, "page_name"};  // the window that it points into
   Column<std::string> btnName{this, "btn_name"};    // the button that ends the step
+  Column<int> btnType{this, "btn_type"}, exPara{this, "ex_para"};
+  Column<std::string> name{this, "name"}, complete{this, "complete"};
+  Column<std::vector<int>> condition{this, "condition"};
 
   // The hole in the dark, in units of the stage.
   Column<int> picType{this, "pic_type"};
   Column<engine::Point> picSize{this, "pic_size", readPoint};
   Column<engine::Point> picPosition{this, "pic_position", readPoint};
+  Column<std::vector<double>> picScale{this, "pic_scale"};  // seconds and scale of its pulse
   Column<int> handType{this, "hand_type"};
+  Column<engine::Point> handPosition{this, "hand_position", readPoint};
 
   // Who speaks, and what.
   Column<int> isTamsel{this, "is_tamsel"};  // 0 nobody is seen; 2 the player may skip the guide
@@ -49,6 +57,7 @@ struct GuideNewTable : ConfigTable {
     parse("guide_new");
     for (int id : ids()) before_[nextId(id)] = id;
   }
+  bool isHaveId(int id) const { return has(id); }
   int beforeId(int id) const { return lookUp(before_, id); }
 
  private:
@@ -71,12 +80,25 @@ struct GuideFunctionTable : ConfigTable {
   std::vector<int> getGuideWndIDs(const std::string& window) const {
     return lookUp(ofWindow_, window);
   }
+  size_t checkGuide(const std::string& window) const { return getGuideWndIDs(window).size(); }
+  std::map<std::string, size_t> getGuideWnd() const {
+    std::map<std::string, size_t> counts;
+    for (const auto& [window, guides] : ofWindow_) counts[window] = guides.size();
+    return counts;
+  }
 
  private:
   std::map<std::string, std::vector<int>> ofWindow_;
 };
 
+// What the pages of activities say when they point at something.
+struct GuideActivityTable : ConfigTable {
+  Column<std::string> desc{this, "desc", lines};
+  GuideActivityTable() { parse("guide_activity"); }
+};
+
 TABLE(GuideTable, guide)
+TABLE(GuideActivityTable, guideActivity)
 TABLE(GuideNewTable, guideNew)
 TABLE(GuideFunctionTable, guideFunction)
 

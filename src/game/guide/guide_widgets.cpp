@@ -2,6 +2,7 @@
 
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
+#include "base/windows/widget.h"
 #include "engine/scene/action.h"
 #include "game/state/hero/skin_tables.h"
 
@@ -19,6 +20,29 @@ GuideHand::GuideHand(std::optional<Size> rect) {
   frame->setVisible(true);
   frame->run(forever(sequence(scaleTo(1, most.x, most.y), scaleTo(1, 1))));
   node("hand")->run(forever(sequence(moveBy(1, {30, -30}), moveBy(1, {-30, 30}))));
+}
+
+void GuideHand::setText(std::string_view text, Point position, float arrowShift, float arrowSkew) {
+  constexpr float margins = 60;
+  BaseNode& tip = add(make<BaseNode>());
+  tip.loadRes("windows/function/function_open");
+  tip.setPosition(position);
+  addName(tip.node("tip_container"));
+  const Ref<Label> words = tip.label("text_open");
+  words->setText(text);
+  Size size = tip.node("tip_container")->contentSize();
+  size.width = std::max(size.width, words->contentSize().width + margins);
+  tip.node("tip_container")->setContentSize(size);
+  tip.node("bg")->setContentSize(size);
+  words->setPosition(size.width / 2, words->position().y);
+  Node& arrow = *tip.node("tip_arrow");
+  arrow.setPosition(arrow.position() + Point{arrowShift, 0});
+  arrow.setSkew({0, arrowSkew});
+}
+
+GuideTalkWin::GuideTalkWin(bool left) {
+  setupContentView(left ? "windows/guide_window_win/guide_talk_left"
+                        : "windows/guide_window_win/guide_talk_right");
 }
 
 GuideTalk::GuideTalk(bool left) {

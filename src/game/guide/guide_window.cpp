@@ -28,13 +28,19 @@ Ref<BaseWindow> windowOf(const Node& control) {
   return node.as<BaseWindow>();
 }
 
+FindControl just(Node& control) {
+  return [control = Weak<Node>(&control)] { return control.lock(); };
+}
+
 }  // namespace
 
-void showGuideWnd(Node& control, const Pointing& how) {
+void showGuideWnd(Node& control, const Pointing& how) { showGuideWnd(just(control), how); }
+
+void showGuideWnd(FindControl find, const Pointing& how) {
   if (tables::misc->getValue("guide_window_not_show").integer() == 1) return;
   for (const char* name : {"sign_in", "guide", "guide_new"}) closeWindow(name);
   openWindow("guide");
-  withWindow<GuideWindow>("guide", [&](GuideWindow& guide) { guide.setStencil(control, how); });
+  withWindow<GuideWindow>("guide", [&](GuideWindow& guide) { guide.setStencil(find, how); });
 }
 
 void GuideWindow::willOpen(const Value&) {
@@ -51,16 +57,22 @@ void GuideWindow::willOpen(const Value&) {
   eachFrame([this](double) { follow(); });
 }
 
-void GuideWindow::setStencil(Node& control, const Pointing& how) {
+bool GuideWindow::checkOldGuide(int step) {
+  return tables::guideNew->type(step) == GuideNewTable::Place;
+}
+
+void GuideWindow::setStencil(Node& control, const Pointing& how) { setStencil(just(control), how); }
+
+void GuideWindow::setStencil(FindControl find, const Pointing& how) {
   how_ = how;
-  control_ = &control;
+  find_ = std::move(find);
   const int step = stepOfNow();
-  const bool hasPlace = tables::guideNew->type(step) == GuideNewTable::Place;
+  const bool hasPlace = checkOldGuide(step);
   hasRow_ = tables::guideNew->has(step) && !hasPlace;
-  if (hasRow_) return showRow(step);
+  if (hasRow_) return showRow(how.isMainScene ? tables::guideNew->nextId(step) : step, how);
 
   if (hasPlace) how_.tip = tables::guideNew->tamselPosition(step);
-  const std::string& text = tables::guide->desc(step);
+  const std::string& text = how.text.empty() ? tables::guide->desc(step) : how.text;
   node("speech")->setVisible(!text.empty());
   if (!text.empty()) say(text, how.mirrored);
   node("click_node")->setVisible(step > Step::GUIDE_CAMPAIGN_MAP_DETAIL);
@@ -69,21 +81,33 @@ void GuideWindow::setStencil(Node& control, const Pointing& how) {
 
 // Touches that it doesn't take reach the screens beneath.
 bool GuideWindow::takesTouch(Point world) {
-  if (!endsWithAnyTouch(stepOfNow())) return !how_.letsAllThrough && !isTouchInContent(world);
-  StoryData::get().persist();
-  close();
+  if (endsWithAnyTouch(stepOfNow())) {
+    StoryData::get().persist();
+    close();
+    return false;
+  }
+  if (!isTouchInContent(world)) return !how_.letsAllThrough;
+  countTap();
   return false;
 }
 
+// The control may want what the player hasn't got, or the server may refuse it again and again.
+void GuideWindow::countTap() {
+  constexpr int patience = 3;
+  if (sinceTap_.running()) return;
+  if (++taps_ > patience) return close();
+  sinceTap_ = after(1, [] {});
+}
+
 void GuideWindow::follow() {
-  const Ref<Node> control = control_.lock();
+  const Ref<Node> control = find_ ? find_() : Ref<Node>();
   if (!control || !control->isRunning()) return close();
   const Rect bounds = control->worldBounds();
   setVisible(control->isShown() && !isCovered(windowOf(*control), bounds.middle()));
   if (hasRow_ || bounds == followed_) return;
   followed_ = bounds;
   const Size size = how_.size == Size() ? Size{bounds.width, bounds.height} : how_.size;
-  light(fromWorld(bounds.middle()), size, {.hand = how_.hand, .isRound = how_.isRound});
+  light(how_.at.value_or(fromWorld(bounds.middle())), size, how_.style());
   speakAt(how_.tip);
 }
 

@@ -4,16 +4,6 @@
 
 namespace vyn {
 
-// How the first guide shows a control.
-struct Pointing {
-  Side hand = Side::Above;
-  Point tip{600, 300};          // where she speaks
-  bool mirrored = false;        // she stands to the right of her words
-  bool isRound = true;          // the light, or else it is a rectangle
-  Size size = {};               // of what can be tapped, when it isn't the control's own
-  bool letsAllThrough = false;  // not only the control can be tapped
-};
-
 // Leads the player's finger to a control: the screen darkens around it, a hand points at it, and
 // nothing else can be tapped. What the player reads is the text of the guide's step of now.
 //
@@ -22,7 +12,11 @@ struct Pointing {
 //
 // The light follows the control and ends with it. It waits while the control is hidden, and while
 // something lies over it that has to be answered first.
+// A player whose taps on the control lead nowhere is let go.
 void showGuideWnd(Node& control, const Pointing& how = {});
+// For a control that may be built anew, or stand elsewhere from one moment to the next.
+using FindControl = std::function<Ref<Node>()>;
+void showGuideWnd(FindControl find, const Pointing& how = {});
 
 // The window "guide". Each step opens it anew, and whoever leads on closes it by its name.
 class GuideWindow : public GuidingWindow {
@@ -32,13 +26,19 @@ class GuideWindow : public GuidingWindow {
 
   // Shows the step of now at this control.
   void setStencil(Node& control, const Pointing& how);
+  void setStencil(FindControl find, const Pointing& how);
+  // Whether the step has a row that only tells where she speaks.
+  static bool checkOldGuide(int step);
 
  private:
   bool takesTouch(Point world);
+  void countTap();
   void follow();
 
   Pointing how_;
-  Weak<Node> control_;
+  FindControl find_;
+  int taps_ = 0;  // on the control, with a pause before each
+  Timer sinceTap_;
   Rect followed_;        // where the control was last seen
   bool hasRow_ = false;  // the step's own row says where the light stands
 };

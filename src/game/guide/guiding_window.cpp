@@ -15,7 +15,6 @@ namespace vyn {
 namespace {
 
 constexpr int modalLayer = 2;
-constexpr int speakingModel = 10001051;
 constexpr Size speechSize{500, 220};  // of her and the bubble
 
 Rect around(Point middle, Size size) {
@@ -23,6 +22,23 @@ Rect around(Point middle, Size size) {
 }
 
 }  // namespace
+
+Spotlight::Style Pointing::style() const {
+  Spotlight::Style style{.hand = hand, .isRound = isRound && machine == 0, .handRise = handRise};
+  if (isMainScene) {
+    style.tapsAt = effectPos;
+  } else if (machine != 0) {
+    style.picture = "windows/guide_window/machine" + std::to_string(machine) + ".png";
+  }
+  return style;
+}
+
+Rect GuidingWindow::litPlace() const {
+  if (!spotlight_) return {};
+  const Rect& place = spotlight_->place();
+  const Point from = toWorld({place.x, place.y}), to = toWorld({place.right(), place.top()});
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
 
 bool GuidingWindow::isTouchInContent(Point world) const {
   if (!spotlight_) return false;
@@ -74,9 +90,9 @@ void GuidingWindow::showSpeaker(Point feet, bool mirrored) {
   const Ref<Node> place = node("card_pos");
   place->removeAllChildren();
   place->setPosition(feet);
-  place->addChild(make<EffectLoader>(tables::skinDynamic->path(speakingModel),
-                                     EffectLoader::HomeCard, number(size),
-                                     Point{number(middle[0]), number(middle[1])}, mirrored));
+  place->addChild(make<EffectLoader>(tables::skinDynamic->path(speaker_), EffectLoader::HomeCard,
+                                     number(size), Point{number(middle[0]), number(middle[1])},
+                                     mirrored));
 }
 
 void GuidingWindow::showBubble(const std::string& text, Point middle, Side tip) {
@@ -93,17 +109,23 @@ void GuidingWindow::showBubble(const std::string& text, Point middle, Side tip) 
   node("tail")->setPosition(way.x * (size.width / 2 + 10), way.y * (size.height / 2 + 10));
 }
 
-void GuidingWindow::showRow(int step) {
+void GuidingWindow::showRow(int step, const Pointing& how) {
   using enum Side;
   static const std::vector<Side> hands{None, Below, Above, Right, Left};
   static const std::vector<Side> tips{Above, Below, Left, Right};
   const GuideNewTable& row = *tables::guideNew;
   const Point size = row.picSize(step);
   const int frame = row.picType(step);
-  light(row.picPosition(step), {size.x, size.y},
-        {.hand = nth(hands, row.handType(step)),
-         .isRound = frame != 2 && frame != 5 && frame != 9,
-         .wasDark = row.beforeId(step) != 0});
+  Pointing asRow = how;
+  asRow.hand = nth(hands, row.handType(step));
+  asRow.isRound = frame != 2 && frame != 9;
+  asRow.machine = frame == 5 || frame == 6 ? frame - 4 : 0;
+  Spotlight::Style style = asRow.style();
+  if (const std::vector<double>& pulse = row.picScale(step); pulse.size() == 2 && !asRow.isRound) {
+    style.pulse = {static_cast<float>(pulse[0]), static_cast<float>(pulse[1])};
+  }
+  style.wasDark = row.beforeId(step) != 0;
+  light(row.picPosition(step), {size.x, size.y}, style);
 
   node("speech")->setPosition({});
   if (row.isTamsel(step) != 0) {

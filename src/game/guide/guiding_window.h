@@ -5,6 +5,25 @@
 
 namespace vyn {
 
+// How a guide shows a control.
+struct Pointing {
+  Side hand = Side::Above;
+  Point tip{600, 300};           // where she speaks
+  bool mirrored = false;         // she stands to the right of her words
+  bool isRound = true;           // the light, or else it is a rectangle
+  Size size = {};                // of what can be tapped, when it isn't the control's own
+  bool letsAllThrough = false;   // not only the control can be tapped
+  std::optional<Point> at = {};  // the middle of the light, when it isn't the control's own
+  std::string text = {};         // what she says, when it isn't the text of the step
+  int machine = 0;               // 1 or 2: that picture frames the light
+  float handRise = 0;            // lifts a hand that stands above or below
+  // As on the home screen: the light has no edge, and the hand taps so far from its middle.
+  bool isMainScene = false;
+  Point effectPos = {};
+
+  Spotlight::Style style() const;
+};
+
 // A window that shows the player something: a light on one place of the dark screen, a hand that
 // points there, and the girl with the lantern, who says what it is about. All points are those of
 // the window, which is as large as the stage. Its layout is "windows/guide_window/guide_tip".
@@ -12,6 +31,8 @@ class GuidingWindow : public BaseWindow {
  public:
   // Strictly inside the light. The point is in the world.
   bool isTouchInContent(Point world) const;
+  // Where the light falls, in the world. Empty without one.
+  Rect litPlace() const;
 
  protected:
   // Where the light falls. It may move at any time; the style counts when it is lit.
@@ -23,13 +44,15 @@ class GuidingWindow : public BaseWindow {
   void speakAt(Point middle);
 
   // Everything as a row of the table guide_new says.
-  void showRow(int step);
+  void showRow(int step, const Pointing& how = {});
 
   // Whether something lies over this point of the page that comes first: a box that asks something,
   // or a screen that has opened since.
   bool isCovered(const Ref<BaseWindow>& page, Point world) const;
 
   void askToSkip(std::function<void()> skip);
+
+  int speaker_ = 10001051;  // her model
 
  private:
   void showSpeaker(Point feet, bool mirrored);

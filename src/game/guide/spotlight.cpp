@@ -50,7 +50,8 @@ std::vector<Point> roundedCorners(const Rect& area, float radius) {
 
 Spotlight::Spotlight(Style style) : style_(style) {
   addChild(light_);
-  if (style.hand != Side::None) {
+  if (!style.picture.empty()) addChild(frame_ = make<Sprite>(style.picture));
+  if (style.hand != Side::None || style.tapsAt) {
     Sprite& picture = hand_->add(make<Sprite>("images/guide/hand.png"));
     picture.setAnchor(0.43f, 1);  // the tip of its finger
     picture.run(forever(sequence(ease(Ease::SineOut, moveBy(0.5, {0, -20})),
@@ -67,7 +68,17 @@ void Spotlight::lightUp(const Rect& place) {
   if (place == place_) return;
   place_ = place;
   placeHand();
+  placeFrame();
   paint();
+}
+
+void Spotlight::placeFrame() {
+  if (!frame_) return;
+  frame_->setContentSize({place_.width, place_.height});
+  frame_->setPosition(place_.middle());
+  frame_->stopActions();
+  frame_->run(forever(sequence(scaleTo(1, 1 + 50 / place_.width, 1 + 50 / place_.height),
+                               ease(Ease::SineIn, scaleTo(0.8, 1)))));
 }
 
 // The light closes in on its place; then ripples run outwards from there.
@@ -80,9 +91,13 @@ void Spotlight::paint() {
   light_->removeAll();
   light_->addGlow(edge, {0, fainter(night, 0)}, {dusk, dark});
   light_->addGlow(edge, {dusk, dark}, {beyondScreen, dark});
+  if (frame_ || style_.tapsAt) return;
 
-  const float ripple = static_cast<float>(std::fmod(seconds_, rippleSeconds) / rippleSeconds);
-  const float reach = 25 * eased(Ease::QuadOut, ripple);
+  const bool hasOwnPulse = style_.pulse.x > 0;
+  const double period = hasOwnPulse ? 2.0 * style_.pulse.x : rippleSeconds;
+  const float ripple = static_cast<float>(std::fmod(seconds_, period) / period);
+  const float farthest = hasOwnPulse ? (style_.pulse.y - 1) * place_.height / 2 : 25;
+  const float reach = farthest * eased(Ease::QuadOut, ripple);
   const Color faint = fainter(gold, (1 - ripple) * opened * 0.8f);
   light_->addGlow(edge, {reach - 5, fainter(gold, 0)}, {reach, faint});
   light_->addGlow(edge, {reach, faint}, {reach + 3, fainter(gold, 0)});
@@ -91,6 +106,11 @@ void Spotlight::paint() {
 
 void Spotlight::placeHand() {
   taken_ = grown(place_, gap);
+  if (style_.tapsAt) {
+    hand_->setPosition(place_.middle() + *style_.tapsAt);
+    hand_->setRotation(-30);
+    return;
+  }
   if (style_.hand == Side::None) return;
   Point way = wayTo(style_.hand);
   auto at = [&](float distance) {
@@ -99,7 +119,7 @@ void Spotlight::placeHand() {
   };
   const Size stage = stageSize();
   if (!Rect{0, 0, stage.width, stage.height}.contains(at(handLength))) way = way * -1;
-  hand_->setPosition(at(gap + 4));
+  hand_->setPosition(at(gap + 4) + Point{0, way.x == 0 ? style_.handRise : 0});
   hand_->setRotation(turnAt(way));
   const Point middle = at(handLength / 2);
   taken_ = taken_.with(grown({middle.x, middle.y, 1, 1}, handLength / 2));

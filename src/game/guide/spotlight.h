@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "base/vyn.h"
 #include "engine/scene/shapes.h"
 #include "game/guide/side.h"
@@ -10,9 +12,14 @@ namespace vyn {
 class Spotlight : public Node {
  public:
   struct Style {
-    Side hand = Side::Above;  // on the other side where the screen ends too soon
-    bool isRound = true;      // or a rectangle whose corners are a little soft
-    bool wasDark = false;     // the light before has only just gone out
+    Side hand = Side::Above;   // on the other side where the screen ends too soon
+    bool isRound = true;       // or a rectangle whose corners are a little soft
+    bool wasDark = false;      // the light before has only just gone out
+    std::string picture = {};  // a frame that pulses in place of the golden edge
+    Point pulse = {};          // seconds and scale of the ripples, where they aren't the usual
+    float handRise = 0;        // lifts a hand that stands above or below
+    // No edge at all, and the hand taps so far from the middle of the place.
+    std::optional<Point> tapsAt = {};
   };
   explicit Spotlight(Style style);
 
@@ -24,12 +31,14 @@ class Spotlight : public Node {
 
  private:
   void placeHand();
+  void placeFrame();
   void paint();
 
   Style style_;
   Rect place_, taken_;
   double seconds_ = 0;  // since it was lit
   Ref<DrawNode> light_ = make<DrawNode>();
+  Ref<Node> frame_;
   Ref<Node> hand_ = make<Node>();  // stands at the tip of its finger
 };
 

@@ -1,6 +1,8 @@
 #include "game/home/bottom_window.h"
 
 #include "base/models/events.h"
+#include "base/tables/translation.h"
+#include "names/FunctionID.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -11,6 +13,10 @@ void MainSceneBottomWindow::willOpen(const Value& params) {
   HomeWindow::willOpen(params);
   listen(event::MAIN_SCENE_ACTION_START, *this, [this](const Event&) { dispatchWhenStill(); });
   dispatchWhenStill();
+}
+
+void MainSceneBottomWindow::playPetGuide(bool hadEgg) {
+  showGuideHand("pets", tr(hadEgg ? "GUIDE_PET_HATCH" : "GUIDE_PET_GIFT"), FunctionID::ID_PET);
 }
 
 void MainSceneBottomWindow::dispatchWhenStill() {

@@ -13,6 +13,8 @@ class MainSceneBottomWindow : public HomeWindow {
   void willOpen(const Value& params) override;
   // Whether the player wants the button of questions and answers.
   void updateFaqBtnShow() { updateButtons(); }
+  // The pets have opened, and their first egg is in the bag: since before, or as a gift.
+  void playPetGuide(bool hadEgg);
 
  private:
   void dispatchWhenStill();

@@ -17,6 +17,13 @@ class HomeWindow : public BaseWindow {
   virtual void updateButtons();
   bool isMarked(std::string_view id) const;
 
+  // Points at the button with which the first guide's lesson of now begins (first_guide.h).
+  void playGuide() override;
+  // A hand shows the button of a function that has opened, or of the heroes when `id` is one who
+  // can be summoned. The player is free meanwhile; a tap on the button takes the hand away.
+  void playFunctionGuide(int id);
+  void removeGuideHand(std::string_view button);
+
   void willOpen(const Value& params) override;
   void onAppear() override { comeIn(); }
 
@@ -27,6 +34,8 @@ class HomeWindow : public BaseWindow {
       : bar_(bar), step_(step), outside_(outside), room_(room) {}
 
   void comeIn();
+  // Does nothing for a button of another window.
+  void showGuideHand(const std::string& button, const std::string& text, int function = 0);
 
  private:
   // One button, or all that are folded away.
@@ -43,6 +52,7 @@ class HomeWindow : public BaseWindow {
   size_t room_;
   HomeButtons shown_;
   std::vector<Entry> entries_;
+  Ref<Node> hand_;
 };
 
 }  // namespace vyn

@@ -13,7 +13,6 @@
 #include "game/home/restore.h"
 #include "game/home/stroller.h"
 #include "game/state/player/self_player.h"
-#include "names/GuideStoryType.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -94,13 +93,17 @@ void MainScene::hideBackgroundEffects() {
 
 // -- Coming and going
 
+void MainScene::onOpenSignIn() { doWhenHome(WhenHome::Story); }
+
 void MainScene::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
   stay_ = make<Object>();
+  isIntroducing_ = false;
   inviteHeroes();
   openFixedWindows();
   doWhenHome(WhenHome::Greeting);
-  doWhenHome(WhenHome::Story);
+  listenForGuides();
+  playStory();
   restore();
   listenWhileHome();
   if (!hasBeenLeft_ && !sound().isMusicPlaying()) {
@@ -136,14 +139,6 @@ void MainScene::listenWhileHome() {
          [this](const Event& event) { restoreParams_ = event.params(); });
   listen(event::PLAY_FUNC_GUIDE, *stay_,
          [this](const Event& event) { playFuncGuide(event.params()["guide_id"].toInt()); });
-}
-
-void MainScene::playFuncGuide(int guideID) {
-  if (mainSceneAnimation_) return funcGuideIds_.push_back(guideID);
-  const bool isOfFunction =
-      guideID > GuideStoryType::OPEN_FUNCTION_START && guideID < GuideStoryType::OPEN_FUNCTION_END;
-  const int id = isOfFunction ? guideID - GuideStoryType::OPEN_FUNCTION_START : guideID;
-  for (const FunctionGuide& guide : Registered<FunctionGuide>::all()) guide.play(id);
 }
 
 void MainScene::onExitTransitionDidStart() {

@@ -27,12 +27,31 @@ class MainScene : public BaseScene {
 
   Scenery& scenery() { return *scenery_; }
 
+  // Tells a beginner the story that is due. Otherwise the guides begin, and the pop-ups of the day.
+  void playStory(bool onlyIfDue = false);
+  void onEnterGuide();
+  void onOpenSignIn();
+  // Who has a second pet needs no guide to the first.
+  static void checkInValidGuideID();
+  // Whose turn it is at the first guide's step of now. The first of these that holds counts.
+  static bool checkMiddleWndPlayGuide();
+  static bool checkBottomWndPlayGuide();
+  static bool checkTopPlayGuide();
+  // GUIDE_START brings the second hero; any other number plays the step of now.
+  void playGuide(int guideID);
+  // OPEN_FUNCTION_START and a function's id, or a hero who can be summoned. Most wait until the
+  // home screen has come to rest.
+  void playFuncGuide(int guideID);
+
  private:
   void inviteHeroes();
   void openFixedWindows();
   void restore();
   void listenWhileHome();
-  void playFuncGuide(int guideID);
+  void listenForGuides();
+  void tellStory(int state, int statID, std::function<void()> goOn);
+  void resumeGuide();
+  void introduce(int hero);
 
   Ref<Scenery> scenery_;
   Ref<Node> effect_;
@@ -40,6 +59,7 @@ class MainScene : public BaseScene {
 
   bool mainSceneAnimation_ = true;  // the windows are still coming in
   std::vector<int> funcGuideIds_;   // wait until that is over
+  bool isIntroducing_ = false;      // a first hero is on the way
 
   Ref<Object> stay_;  // from each entry until the player leaves
   bool hasBeenLeft_ = false;
@@ -53,12 +73,6 @@ struct WhenHome {
   // are open again.
   enum Order { Greeting, Story, News } order;
   std::function<void()> action;
-};
-
-// Plays the guide that PLAY_FUNC_GUIDE asked for, when the home screen has come to rest: that of a
-// function (FunctionID), or of a hero who can be summoned.
-struct FunctionGuide {
-  std::function<void(int id)> play;
 };
 
 }  // namespace vyn

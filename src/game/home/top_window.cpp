@@ -23,6 +23,7 @@ void MainSceneTopWindow::willOpen(const Value& params) {
   node("money")->addChild(money);
   const Ref<MainScene> home = director().runningScene().as<MainScene>();
   if (home && home->isWinter()) money->addSnow();
+  setGuideBtns(money->node("coin"), "coin_btn");
   onTap("player", [] { openFeature("player_info"); });
   onTap("settings", [] { openFeature("settings"); });
 

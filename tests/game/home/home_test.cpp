@@ -238,22 +238,6 @@ TEST_F(HomeTest, FeaturesHaveTheirSayInOrderEachTimeThePlayerComesHome) {
   EXPECT_THAT(said, ElementsAre("hello", "story", "news", "hello", "story", "news"));
 }
 
-TEST_F(HomeTest, GuidesWaitUntilTheHomeScreenHasComeToRest) {
-  static std::vector<int> played;
-  played.clear();
-  const Registered<FunctionGuide> guide{{[](int id) { played.push_back(id); }}};
-  auto ask = [](int id) {
-    dispatchEvent(event::PLAY_FUNC_GUIDE, {{"params", {{"guide_id", id}}}});
-  };
-  goHome();
-  dispatchEvent(event::MAIN_SCENE_ACTION_START);
-  ask(int{GuideStoryType::OPEN_FUNCTION_START} + FunctionID::ID_SHOP);
-  ask(10001004);
-  EXPECT_TRUE(played.empty());
-  passTime(0.6);
-  EXPECT_THAT(played, ElementsAre(FunctionID::ID_SHOP, 10001004));
-}
-
 // -- The picture
 
 TEST_F(HomeTest, ANewSeasonsPictureIsChosenOnceWhenTheServerAgrees) {

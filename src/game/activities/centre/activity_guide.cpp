@@ -2,6 +2,7 @@
 
 #include "base/models/events.h"
 #include "base/windows/window_manager.h"
+#include "game/guide/guide_activity_window.h"
 #include "game/guide/guide_window.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
@@ -24,8 +25,12 @@ void ActivityGuide::play(bool hasPage, const std::function<Ref<Node>()>& cell) {
   switch (const int step = guideStep()) {
     case GuideStoryType::ACTIVITY_FOUR:
       if (!hasPage) return;
-      if (const Ref<Node> pointedAt = cell()) {
-        showGuideWnd(*pointedAt, {.hand = Side::Below, .tip = {680, 250}});
+      if (cell()) {
+        // The list is built anew with each news of an activity.
+        auto find = [cell, centre = Weak<Node>(&centre_)] {
+          return centre.lock() ? cell() : nullptr;
+        };
+        showGuideWnd(find, {.hand = Side::Below, .tip = {680, 250}});
         return StoryData::get().setGuideID(GuideStoryType::ACTIVITY_FIVE, true);
       }
       return endSteps();
@@ -45,7 +50,10 @@ void ActivityGuide::showOnlyDialogGuide(int step, int next) {
   closeWindow("guide_only_dialog", {.immediately = true});
   auto goOn = [this, step, next] {
     if (guideStep() != step) return;
-    if (next == GuideStoryType::ACTIVITY_END) return endSteps();
+    if (next == GuideStoryType::ACTIVITY_END) {
+      endSteps();
+      return pointAtGift();
+    }
     StoryData::get().setGuideID(next, true);
     centre_.playGuide();
   };
@@ -54,14 +62,26 @@ void ActivityGuide::showOnlyDialogGuide(int step, int next) {
       {{"tipPosition", {{"x", 600}, {"y", 100}}}, {"right", true}, {"callback", goOn}});
 }
 
+void ActivityGuide::pointAtGift() {
+  constexpr int todaysGift = 1;
+  const Ref<Node> claim = centre_.find("claim");
+  if (claim && claim->isShown()) {
+    showActivityGuide(*claim, todaysGift, {.hand = Side::Below, .isRound = false});
+  }
+}
+
 bool ActivityGuide::isRunning() {
   return guideStep() >= GuideStoryType::ACTIVITY_FOUR && guideStep() < GuideStoryType::ACTIVITY_END;
 }
 
 bool ActivityGuide::letsLeave(bool hasPage) {
   if (!isRunning()) return true;
-  if (!hasPage) endSteps();
-  return !hasPage;
+  const WindowManager& windows = WindowManager::get();
+  if (hasPage && (windows.isWindowOpen("guide") || windows.isWindowOpen("guide_only_dialog"))) {
+    return false;
+  }
+  endSteps();
+  return true;
 }
 
 bool ActivityGuide::finish() {

@@ -20,6 +20,7 @@ class ActivityGuide {
 
  private:
   void showOnlyDialogGuide(int step, int next);
+  void pointAtGift();
 
   BaseWindow& centre_;
   int spokenStep_ = 0;

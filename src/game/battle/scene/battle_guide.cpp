@@ -1,6 +1,7 @@
 #include "base/windows/tied.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/guide/guide_window.h"
+#include "game/guide/guided_heroes.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -78,6 +79,11 @@ class BattleGuide : public BattleScript {
     };
     if (guideTimeCount_ == 0) {
       guideTimeCount_ = std::ranges::any_of(watched, casts);
+      // It must show its skill before it falls.
+      for (const Fighter* enemy : watched) {
+        if (guideTimeCount_ > 0 || enemy->isDeath() || enemy->canEnergySkill()) continue;
+        fight_.battle().giveEnergy(*enemy, ENERGY_DECIMAL_BASE);
+      }
     } else if (guideTimeCount_ < waitTicks) {
       ++guideTimeCount_;
     } else if (std::ranges::any_of(watched, &Fighter::isDeath)) {
@@ -101,11 +107,10 @@ class BattleGuide : public BattleScript {
   }
 
   void pointAtAvatar() {
-    constexpr int guideHero = 10001003;
     scene().notClickAvatar = false;
     Battle& battle = fight_.battle();
     for (const auto& [fighter, avatar] : scene().hud()->avatars()) {
-      if (fighter->getTableID() != guideHero) continue;
+      if (fighter->getTableID() != heroOfSecondFightID) continue;
       if (!fighter->canEnergySkill()) battle.giveEnergy(*fighter, ENERGY_DECIMAL_BASE);
       if (!battle.checkEnergySkill(*fighter) || fighter->isEnergySkill()) break;
       fight_.pauseBattle();

@@ -129,11 +129,16 @@ void SelectTeamWindow::playGuide() {
   const Ref<Node> cell = team_.size() < MAX_TEAM_MEMBER_NUM ? getGuideHeroCell() : Ref<Node>();
   if (choosesHero) {
     if (cell) showGuideWnd(*cell, {.hand = Side::Below, .tip = {850, 330}});
-    setIDAfterGuideWnd();
+    // Nobody is left at home: the last of these steps lasts while there is one more after this.
+    const bool hasMore =
+        team_.size() + 1 < std::min<size_t>(selfPlayer().getHeros().size(), MAX_TEAM_MEMBER_NUM);
+    if (!cell || !hasMore || id != GuideStoryType::GUIDE_CAMPAIGN_SELECT_TEAM_THREE) {
+      setIDAfterGuideWnd();
+    }
     if (!cell) playGuide();
-  } else if (team_.empty() && cell) {
+  } else if (cell) {
     // The team of the last fight is on another device.
-    showGuideWnd(*cell, {.hand = Side::Below, .tip = {850, 330}});
+    showGuideWnd(*cell, {.hand = Side::Below, .tip = {850, 330}, .text = tr("GUIDE_TAKE_ALONG")});
   } else {
     showGuideWnd(*button("button_battle"), {.tip = {700, 330}, .isRound = false});
     setIDAfterGuideWnd();

@@ -2,6 +2,7 @@
 #include "game/guide/guide_window.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
+#include "game/heroes/detail/skill_training.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
@@ -57,6 +58,10 @@ void HeroMainWindow::playGuide() {
 void HeroMainWindow::pointAtSkills(int step) {
   // A player who left in the middle comes back to the first page.
   if (tab_ != Tab::Skills) showTab(Tab::Skills);
+  const int slot = step == Step::GUIDE_SKILL_FIVE ? 2 : 1;
+  const bool canRise =
+      hero()->getSkillLevel(slot) > 0 && SkillTraining::isBelowLimit(*hero(), slot);
+  if (step != Step::GUIDE_SKILL_SIX && !canRise) return passSkillStep(step);
   Pointing how{.hand = Side::Left, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
   Ref<Node> control;
   if (step == Step::GUIDE_SKILL_SIX) {
@@ -64,7 +69,7 @@ void HeroMainWindow::pointAtSkills(int step) {
     how.tip = {1100, 200};
     how.mirrored = false;
   } else {
-    const bool isSecond = step == Step::GUIDE_SKILL_FIVE;
+    const bool isSecond = slot == 2;
     if (isSecond) how.tip = {500, 250};
     if (const Ref<Node> row = find(isSecond ? "skill_2" : "skill_1"))
       control = row->find("jiadian");
@@ -73,6 +78,20 @@ void HeroMainWindow::pointAtSkills(int step) {
   closeWindow("guide");
   if (const auto guide = vyn::openWindow("guide").as<GuideWindow>())
     guide->setStencil(*control, how);
+}
+
+// The skill can rise no further, though points are left.
+void HeroMainWindow::passSkillStep(int step) {
+  StoryData& story = StoryData::get();
+  if (step != Step::GUIDE_SKILL_SEVEN) {
+    story.setGuideID(step < Step::GUIDE_SKILL_FIVE ? Step::GUIDE_SKILL_FIVE
+                                                   : Step::GUIDE_SKILL_SIX);
+    return playGuide();
+  }
+  story.setGuideID(Step::GUIDE_SKILL_END);
+  story.persist();
+  isPlaySkillEndGuide = true;
+  showGuideWnd(*find("return_btn"), {.hand = Side::Left, .tip = {450, 500}});
 }
 
 void HeroMainWindow::didClose(const Value&) {

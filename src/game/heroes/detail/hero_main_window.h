@@ -63,6 +63,7 @@ class HeroMainWindow : public HeroScreen {
   void showPanel(Panel panel);
   void showTabs();
   void pointAtSkills(int step);
+  void passSkillStep(int step);
 
   std::vector<Ref<Hero>> heros_;
   size_t current_ = 0;

@@ -234,6 +234,8 @@ class SkillPage : public HeroPage {
     playSKillUpEffect(*row.node("icon"), skill.id);
     screen_.refresh(HeroPart::Power);
     showRows();
+    // The step may have come to an end with this level.
+    if (WindowManager::get().isWindowOpen("guide")) screen_.playGuide();
     return true;
   }
 

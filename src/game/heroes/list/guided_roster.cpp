@@ -1,6 +1,7 @@
 #include "game/heroes/list/guided_roster.h"
 
 #include "game/guide/guide_window.h"
+#include "game/guide/guided_heroes.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/GuideStoryType.h"
@@ -88,9 +89,8 @@ void GuidedRoster::playGuide() {
 }
 
 void GuidedRoster::pointAtHero() {
-  constexpr int firstHero = 10001051, secondHero = 10001004;
   const Ref<Node> card = offerCard(
-      isStepAmong({Guide::GUIDE_LEVUP_ONE, Guide::GUIDE_STONE_ONE}) ? secondHero : firstHero);
+      isStepAmong({Guide::GUIDE_LEVUP_ONE, Guide::GUIDE_STONE_ONE}) ? heroOfStonesID : firstHeroID);
   if (!card) return;
   showGuideWnd(*card,
                {.hand = Side::Right,

@@ -215,8 +215,11 @@ void SummonResultWindow::finish() {
   isAnimated = false;
   setSkipBtnVisible(false);
   node("buttons")->setVisible(true);
-  if (StoryData::get().getGuideID() == GuideStoryType::GUIDE_SUMMON_FREE_THREE) {
+  const int step = StoryData::get().getGuideID();
+  if (step == GuideStoryType::GUIDE_SUMMON_FREE_THREE) {
     showGuideWnd(*getCloseBtn(), {.hand = Side::Left});
+  } else if (step == GuideStoryType::GUIDE_SUMMON_CRYSTAL_THREE) {
+    showGuideWnd(*getCloseBtn(), {.hand = Side::Left, .text = tr("GUIDE_SUMMONED")});
   }
 }
 

@@ -46,11 +46,13 @@ class SummonWindow : public BaseWindow {
         step > GuideStoryType::GUIDE_SUMMON_CRYSTAL_THREE) {
       return;
     }
-    if (step <= GuideStoryType::GUIDE_SUMMON_FREE_TWO && isFree(SummonType::Mana)) {
+    constexpr int mostFailures = 3;
+    const bool goesOn = failures_ < mostFailures;
+    if (goesOn && step <= GuideStoryType::GUIDE_SUMMON_FREE_TWO && isFree(SummonType::Mana)) {
       story_.setGuideID(GuideStoryType::GUIDE_SUMMON_FREE_TWO);
       return showGuideWnd(*node("mana_one"), {.hand = Side::Above, .tip = {760, 300}});
     }
-    if (isFree(SummonType::Crystal)) {
+    if (goesOn && isFree(SummonType::Crystal)) {
       story_.setGuideID(GuideStoryType::GUIDE_SUMMON_CRYSTAL_THREE);
       return showGuideWnd(*node("crystal_one"), {.hand = Side::Left});
     }
@@ -126,11 +128,15 @@ class SummonWindow : public BaseWindow {
         playGuide();
       });
     };
-    summon_.order(order, ifOk(showResult, [this] { playGuide(); }));
+    summon_.order(order, ifOk(showResult, [this] {
+                    ++failures_;
+                    playGuide();
+                  }));
   }
 
   Summon& summon_ = model<Summon>();
   StoryData& story_ = StoryData::get();
+  int failures_ = 0;
   Timer untilResultHasClosed_;
 };
 WINDOW(SummonWindow)

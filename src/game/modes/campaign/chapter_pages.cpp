@@ -1,5 +1,6 @@
 #include "base/console.h"
 #include "game/modes/campaign/map_page.h"
+#include "game/modes/campaign/stage_guide.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
@@ -89,6 +90,7 @@ class ChapterBar : public BaseNode {
                  {{"chapter", chapter}, {"chapter_type", type}});
     });
     if (!std::exchange(found->second.is_new, false)) return;
+    if (isBoss) stageGuide::meetBoss(chapter);
     toast(tr(isBoss ? "MAP_BOSS_FOUND" : "MAP_GACHA_FOUND"));
     entry.setScale(0);
     entry.run(sequence(delay(0.4), ease(Ease::ElasticOut, scaleTo(0.9, 1))));

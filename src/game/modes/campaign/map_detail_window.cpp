@@ -2,6 +2,7 @@
 #include "base/tables/item.h"
 #include "base/tables/vip.h"
 #include "game/battle/team/rent_heroes.h"
+#include "game/modes/campaign/stage_guide.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/shops/energy/energy.h"
 #include "game/state/progress/campaign_tables.h"
@@ -39,6 +40,9 @@ class MapDetailWindow : public BaseWindow {
       listen(change, *this, [this](const Event&) { update(); });
     }
   }
+
+  void didOpen(const Value&) override { playGuide(); }
+  void playGuide() override { stageGuide::playOnPanel(*node("start")); }
 
   void showEnemies() {
     for (int i = 0; int monster : stages_.monsterDisplay(stage_)) {
@@ -114,6 +118,7 @@ class MapDetailWindow : public BaseWindow {
   void start() {
     if (!canWin()) return;
     const int type = stages_.fightType(stage_);
+    stageGuide::teamSelectionOpens();
     selectTeamWithRent(
         *this, {{"type", SelectTeamType::CAMPAIGN}, {"campaignID", stage_}, {"campaignType", type}},
         [this] { close(); });

@@ -5,13 +5,17 @@
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/modes/campaign/map_page.h"
+#include "game/modes/campaign/stage_guide.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/player/redmark.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/state/progress/world_map.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
+#include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
+#include "names/TaskType.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -25,6 +29,8 @@ class MapWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
   void afterCompleteOpenWindow() override;
+  void didOpen(const Value&) override { playGuide(); }
+  void playGuide() override;
   void updateChapter();
 
  private:
@@ -65,6 +71,13 @@ void MapWindow::willOpen(const Value& params) {
     if (!why.empty()) toast(why);
     return why.empty();
   });
+  setShown({{"tasks", hasFeature("map_task")}});
+  onTap("tasks", [] { openFeature("map_task"); });
+  auto markTasks = [this](const Event&) {
+    showRedPoint(*node("tasks"), model<Redmark>().isRedmark(FunctionID::MISSION, TaskType::STORY));
+  };
+  markTasks({});
+  listen(event::BACKEND_REDMARK, *this, markTasks);
   onTap("previous", [this] { turnTo(chapter_ - 1); });
   onTap("next", [this] { turnTo(chapter_ + 1); });
   listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { updateChapter(); });
@@ -86,6 +99,7 @@ void MapWindow::choosePage(const MapPage& page, const Value& params) {
     const int asked = leadsOn ? tables::campaign->chapter(world_.newOpenCampaignId)
                               : params["chapter"].toInt(last);
     turnTo(std::clamp(asked, 1, last), params["isStoneCampaign"] && !leadsOn);
+    if (WindowManager::isReady(*this)) playGuide();
     if (isAtAskedStop_) after(0.3, [this, params] { openAskedStop(params); });
   };
   page.load ? page.load(always(show)) : show();
@@ -110,6 +124,10 @@ void MapWindow::rememberPlace() {
   if (!page_ || isAtAskedStop_ || !WindowManager::isReady(*this)) return;
   WindowManager::get().addWindowHistory(name(),
                                         {{"chapter_type", page_->type}, {"chapter", chapter_}}, {});
+}
+
+void MapWindow::playGuide() {
+  if (page_) stageGuide::playOnMap(*this);
 }
 
 void MapWindow::updateChapter() {

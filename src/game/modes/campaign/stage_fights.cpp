@@ -8,9 +8,11 @@
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/campaign_tables.h"
+#include "game/state/progress/story_data.h"
 #include "game/state/progress/world_map.h"
 #include "game/ui/rewards/reward.h"
 #include "names/CampaignType.h"
+#include "names/GuideStoryType.h"
 #include "names/SelectTeamType.h"
 #include "names/TeamType.h"
 #include "names/mid.h"
@@ -69,6 +71,12 @@ class StageSelectTeam : public SelectTeamWindow {
     const int id = battle["battleID"].toInt();
     battle.set("drops", placeDrops(reply["items"], campaignID, id));
     battle.set("dropMana", shareGold(reply["mana"].toInt(), battle["herosB"]));
+    if (const int step = StoryData::get().getGuideID(); step < GuideStoryType::GUIDE_CAMPAIGN_END) {
+      battle.set("isGuide", true);
+    } else if (step == GuideStoryType::GUIDE_FIGHT_2_FOUR) {
+      const std::vector<int>& shown = tables::campaign->monsterDisplay(campaignID);
+      battle.set("guideMonsterID", shown.empty() ? 0 : shown.back());
+    }
     if (battles.modeType(id)) battle.set("challengeType", battles.modeType(id));
     if (model<WorldMap>().starOf(campaignID) > 0) return battle;
     battle.set("isPartnerdrop", !tables::campaign->storyDropPartner(campaignID).empty());

@@ -92,6 +92,11 @@ void StoryData::persist(int resumeID) {
   remembered().persist();
 }
 
+void StoryData::reset() {
+  storyID_ = storyState_ = guideID_ = stageID_ = 0;
+  funcIDs_.clear();
+}
+
 void StoryData::onDataFromBackend(const Value& playerInfo) {
   storyID_ = playerInfo["story_id"].toInt();
   storyState_ = playerInfo["story_state"].toInt();

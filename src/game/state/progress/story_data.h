@@ -42,6 +42,8 @@ class StoryData : public Object {
   void onDataFromBackend(const Value& playerInfo);
   void updateDataFromStorage();
 
+  void reset();
+
   int heroGuideStep = 0;  // where the guide on the hero's page is
 
  private:

@@ -217,13 +217,13 @@ TEST_F(SelectTeamTest, AnAwakeningBringsItsHeroAndItsGoal) {
   EXPECT_EQ(window->battles.at(0)["awakeMissionID"], 9);
 }
 
-TEST_F(SelectTeamTest, TheGuideLeadsToThreeHeroesAndTheButton) {
+TEST_F(SelectTeamTest, TheGuideLeadsToAFullTeamAndTheButton) {
   StoryData::get().setGuideID(GuideStoryType::GUIDE_CAMPAIGN_SELECT_TEAM_ONE, true);
   select({{"campaignID", 101001}});
-  play("list_layer[1], list_layer[2], list_layer[3]");
+  play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5]");
   EXPECT_TRUE(isOpen("guide"));
   tap("button_battle");
-  EXPECT_EQ(window->battles.at(0)["herosA"].size(), 3u);
+  EXPECT_EQ(window->battles.at(0)["herosA"].size(), 5u);
   EXPECT_EQ(StoryData::get().getGuideID(), GuideStoryType::GUIDE_CAMPAIGN_RESULT);
 }
 

@@ -3,6 +3,7 @@
 
 #include "engine/core/random.h"
 #include "game/battle/rules/stars.h"
+#include "game/guide/guided_heroes.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "names/CampaignType.h"
@@ -16,6 +17,9 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
  protected:
   void SetUp() override {
     beginAnew(Who::Newcomer);
+    prepare("first_start");
+    // Whom the guide's two summons bring.
+    for (int hero : {10001002, heroOfSecondFightID}) server::grantHero(player(), hero);
     start();
     dice().setSeed(GetParam());
     token_ = world().newToken();
@@ -28,14 +32,16 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
   // Answers its stars.
   int fight(int stage) {
     const int type = tables::campaign->fightType(stage);
-    const Value request{
-        {"campaign_id", stage}, {"campaign_type", type}, {"formation", "1|2|3|4|5"}};
+    const int heroes = static_cast<int>(player()["heros"].size());
+    const Value request{{"campaign_id", stage},
+                        {"campaign_type", type},
+                        {"formation", heroes == 5 ? "1|2|3|4|5" : "1|2|3|4"}};
     EXPECT_TRUE(ask(mid::FIGHT, request)) << "no level or no energy for " << stage;
     BattleSetup setup;
     setup.rules = BattleRules::of(type);
     setup.seed = GetParam() * 1000 + ++fights_;
     setup.rules.autoA = true;
-    for (int id = 1; id <= 5; ++id)
+    for (int id = 1; id <= heroes; ++id)
       setup.teamA.push_back(recordOf(*server::loadHero(player(), id)));
     const int first = tables::campaign->firstFightID(stage);
     setup.waves = wavesOf(first ? first : tables::campaign->fightID(stage));
@@ -78,7 +84,12 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
     int losses = 0;
     for (int stage : tables::chapter->normal(chapter)) {
       losses += win(stage);
-      if (stage == 101003) raise(1);  // as the guide shows it
+      // As the guide shows it.
+      if (stage == 101003) {
+        ask(mid::TAKE_MISSION_AWARD, {{"table_id", 30001}});
+        server::grantHero(player(), heroOfStonesID);
+      }
+      if (stage == 101004 || stage == 101005) raise(1);
     }
     return losses;
   }

@@ -17,6 +17,7 @@ class StoryDataTest : public PlayedGame {
 };
 
 TEST_F(StoryDataTest, GoesBackOnlyByForce) {
+  world.player.set("story_id", 0).set("story_state", 0);
   logIn();
   story().setGuideID(Step::GUIDE_EQUIP_TWO);
   story().setGuideID(Step::GUIDE_EQUIP_START);

@@ -1,0 +1,16 @@
+#include "game/guide/guided_heroes.h"
+
+#include "base/names/constants.h"
+#include "base/tables/hero.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+
+bool canCallHeroOfStones() {
+  SelfPlayer& player = selfPlayer();
+  const int64_t held = player.getBackpack().getItemNumByID(tables::hero->stoneID(heroOfStonesID));
+  return !player.getHeroIgnoreAwaken(heroOfStonesID) &&
+         held >= TotalStarSuipian[tables::hero->initialStar(heroOfStonesID)];
+}
+
+}  // namespace vyn

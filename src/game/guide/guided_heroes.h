@@ -1,0 +1,13 @@
+#pragma once
+
+// The heroes whom the first guide brings.
+namespace vyn {
+
+constexpr int firstHeroID = 10001051, secondHeroID = 10001001;
+constexpr int heroOfSecondFightID = 10001003;  // who shows what an energy skill is
+constexpr int heroOfStonesID = 10001004;       // whose stones the first task pays
+
+// Whether the player lacks that hero, and has the stones to call him.
+bool canCallHeroOfStones();
+
+}  // namespace vyn

@@ -1,0 +1,106 @@
+// How home plays the stories and the guides of functions.
+#include "base/models/events.h"
+#include "game/guide/guide_activity_window.h"
+#include "game/state/progress/story_data.h"
+#include "names/FunctionID.h"
+#include "names/GuideStoryType.h"
+#include "names/event.h"
+#include "tests/support/veteran_test.h"
+#include "walks/beginner.h"
+
+namespace vyn {
+namespace {
+
+class HomeGuide : public VeteranTest {
+ protected:
+  using Step = GuideStoryType;
+  static void askFor(int guide) {
+    dispatchEvent(event::PLAY_FUNC_GUIDE, {{"params", {{"guide_id", guide}}}});
+  }
+  static void askForFunction(int function) { askFor(Step::OPEN_FUNCTION_START + function); }
+  static StoryData& story() { return StoryData::get(); }
+};
+
+TEST_F(HomeGuide, AHandWaitsForHomeToRestAndGoesWithATapOnItsButton) {
+  logIn();
+  story().setFuncIDs({FunctionID::ID_GOLD_HAND, FunctionID::ID_SHOP});
+  dispatchEvent(event::MAIN_SCENE_ACTION_START);
+  for (int function : story().getFuncIDs()) askForFunction(function);
+  EXPECT_FALSE(node("text_open"));
+  passTime(0.6);
+  EXPECT_EQ(text("text_open"), "New: Shop");
+
+  play("home shop, go_home, wait 0.6");
+  EXPECT_EQ(text("text_open"), "New: Golden hand") << "the one that had given way";
+  restart();
+  play("main_scene_top/coin");
+  EXPECT_TRUE(isOpen("golden_hand"));
+  EXPECT_FALSE(node("text_open"));
+  EXPECT_TRUE(story().getFuncIDs().empty());
+}
+
+TEST_F(HomeGuide, AHeroWhoCanBeSummonedIsShownAtTheHeroes) {
+  logIn();
+  askFor(10001004);
+  play("wait 0.6");
+  EXPECT_TRUE(isShown("main_scene_bottom/hand_heroes"));
+}
+
+TEST_F(HomeGuide, TheSkillsAndTheHardStagesDoNotWait) {
+  walkTo("backpack");
+  story().setGuideID(Step::GUIDE_FIGHT_5_END, true);
+  dispatchEvent(event::MAIN_SCENE_ACTION_START);
+  askForFunction(FunctionID::ID_SKILL_UP);
+  EXPECT_FALSE(isOpen("backpack"));
+  EXPECT_TRUE(isOpen("guide") && isOpen("main_scene_touch"));
+  askForFunction(FunctionID::ID_SUPER_CAMPAGIN);
+  settle();
+  EXPECT_EQ(player()["guide_id"].toInt(), Step::GUIDE_SUPER_BATTLE_START);
+}
+
+TEST_F(HomeGuide, WhoHasTwoPetsIsPastTheGuideToTheFirst) {
+  player().set("guide_id", Step::GUIDE_PET_ONE);
+  logIn();
+  EXPECT_EQ(player()["guide_id"].toInt(), Step::GUIDE_PET_THREE);
+}
+
+TEST_F(HomeGuide, OnlyAPlayerOfTheFirstLevelIsToldTheStories) {
+  for (int level : {1, 2}) {
+    beginAnew(Who::Newcomer);
+    player().set("lev", level).set("story_id", 10000).set("story_state", 1);
+    Beginner(*this).logIn();
+    passTime(1);
+    EXPECT_EQ(isOpen("story"), level == 1);
+  }
+}
+
+TEST_F(HomeGuide, TheFirstHiddenBossIsExplainedOnce) {
+  play("newcomer, given level 11, given stages_won 102004, home campaign, stage_5, start");
+  play("list_layer[1], button_battle, fight_out win, until battle_win, wait 3");
+  goHome();
+  play("home campaign, hidden_boss");
+  for (int step = 0; step < 3; ++step) {
+    EXPECT_TRUE(isOpen("guide"));
+    tapAt({640, 500});
+  }
+  EXPECT_EQ(story().getGuideID(), Step::GUIDE_CHAPTER_BOSS_END);
+}
+
+TEST_F(HomeGuide, TheTouchThatEndsAnActivitysGuideReachesWhatLiesBeneath) {
+  logIn();
+  showActivityGuide(*node("main_scene_bottom/heroes"), 1);
+  play("main_scene_top/coin");
+  EXPECT_FALSE(isOpen("guide_activity"));
+  EXPECT_TRUE(isOpen("golden_hand"));
+}
+
+TEST_F(HomeGuide, TheMarchsPicturesGoRoundInBothDirections) {
+  walkTo("guide_march_graphic");
+  play("left_btn");
+  EXPECT_EQ(text("caption"), tr("GUIDE_MARCH_3"));
+  play("right_btn");
+  EXPECT_EQ(text("caption"), tr("GUIDE_MARCH_1"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,131 @@
+#include "walks/beginner.h"
+
+#include "base/windows/window_manager.h"
+#include "game/battle/scene/battle_scene.h"
+#include "game/battle/team/base_select_team.h"
+#include "game/guide/guiding_window.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/story_data.h"
+#include "walks/walk.h"
+
+namespace vyn {
+namespace {
+
+Ref<GuidingWindow> shownGuide() {
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    if (window.as<GuidingWindow>() && window->isShown()) return window.as<GuidingWindow>();
+  }
+  return {};
+}
+
+bool isWindowThere(std::string_view name) { return WindowManager::get().isWindowVisible(name); }
+
+}  // namespace
+
+bool Beginner::isGuided() { return static_cast<bool>(shownGuide()); }
+
+void Beginner::logIn() {
+  game_.start();
+  game_.tap("login/start");
+}
+
+bool Beginner::takeTurn() {
+  constexpr int patience = 10;  // turns in which the guide may still come
+  const Ref<BattleCreate> battle = BattleCreate::running();
+  if (const std::string here = whereAmI(); std::exchange(seen_, here) != here) idleTurns_ = 0;
+  if (const Ref<GuidingWindow> guide = shownGuide()) {
+    game_.tapAt(guide->litPlace().empty() ? Point{640, 20} : guide->litPlace().middle());
+    game_.passTime(0.2);
+  } else if (isWindowThere("cg_show") || director().runningSceneName() == "BattleStoryScene") {
+    takeSteps(game_, std::vector<std::string>{"opening_out"});
+  } else if (answerWindow()) {
+  } else if (battle && battle->isTicking()) {
+    fight();
+  } else if (++idleTurns_ < patience) {
+    game_.passTime(0.2);
+    return true;
+  } else if (Playthrough::isHome()) {
+    idleTurns_ = 0;
+    return false;
+  } else if (!battle || !battle->hud() || WindowManager::get().windows().size() > 2) {
+    game_.stepBack();
+  }
+  idleTurns_ = 0;
+  return true;
+}
+
+// What asks for a choice, or only waits to be read.
+bool Beginner::answerWindow() {
+  bool hasAnswered = false;
+  auto tap = [&](const std::string& name) {
+    const Ref<Node> place = findPlace(name);
+    if (!place || !place->isShown()) return;
+    game_.tapAt(place->worldBounds().middle());
+    hasAnswered = true;
+  };
+  if (isWindowThere("common_alert")) tap("@RETRY_PROMPT");
+  if (!hasAnswered && isWindowThere("edit_player_name") && !WindowManager::get().isMoving()) {
+    game_.type("name_txt", "Robin");
+    tap("edit_player_name/ok_btn");
+    return true;
+  }
+  for (const char* talk : {"story", "summon_hero", "levelup", "function_show"}) {
+    if (!isWindowThere(talk)) continue;
+    game_.tapAt({400, 20});
+    game_.passTime(0.2);
+    return true;
+  }
+  return hasAnswered;
+}
+
+// Some ticks, of which only the last is drawn.
+void Beginner::fight() {
+  const Ref<BattleCreate> scene = BattleCreate::running();
+  const std::shared_ptr<const Battle> battle = scene->fight().sharedBattle();
+  for (int tick = 0; tick < 45 && scene->isTicking(); ++tick) scene->mainLoop(false);
+  game_.passTime(0.04);
+  if (!scene->isTicking()) return;
+  if (battle->phase() == Battle::Phase::WaveCleared) {
+    return game_.tapAt(scene->hud()->bottom().nextBattleBtn()->worldBounds().middle());
+  }
+  for (const auto& [fighter, avatar] : scene->hud()->avatars()) {
+    if (battle->checkEnergySkill(*fighter)) return game_.tapAt(avatar->worldBounds().middle());
+  }
+}
+
+void Beginner::enterNextStage() {
+  game_.tapHome("campaign");
+  for (const char* name : {"current", "map_detail_window/start", "button_battle"}) {
+    game_.passTime(0.3);
+    const Ref<Node> place = findPlace(name);
+    if (!place || isGuided()) return;
+    if (name == std::string("button_battle")) chooseTeam();
+    game_.tapAt(place->worldBounds().middle());
+  }
+}
+
+// A device that hasn't seen a fight yet knows no team.
+void Beginner::chooseTeam() {
+  const auto team = WindowManager::get().getWindow("battle_select_team").as<BaseSelectTeamWindow>();
+  if (!team || !team->selectedHeros().empty()) return;
+  const size_t count = std::min<size_t>(selfPlayer().getHeros().size(), MAX_TEAM_MEMBER_NUM);
+  for (size_t hero = 1; hero <= count; ++hero)
+    game_.tap("list_layer[" + std::to_string(hero) + "]");
+}
+
+void Beginner::playUntil(const std::function<bool()>& isThere, bool fightsOn) {
+  constexpr int mostTurnsOfAStep = 600;
+  std::pair<int, int> reached;
+  for (int turns = 0; !isThere(); ++turns) {
+    const std::pair now{StoryData::get().getStageID(), StoryData::get().getGuideID()};
+    if (now > reached) reached = now, turns = 0;
+    if (turns > mostTurnsOfAStep) {
+      throw Error("stuck at the guide's step " + std::to_string(now.second) + " in " + whereAmI());
+    }
+    if (takeTurn()) continue;
+    if (!fightsOn) return;
+    enterNextStage();
+  }
+}
+
+}  // namespace vyn

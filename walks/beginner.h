@@ -1,0 +1,35 @@
+#pragma once
+
+#include "walks/playthrough.h"
+
+namespace vyn {
+
+// A player who knows nothing of the game: taps where the guide points, reads what is said, fires
+// the skills that are ready, and goes back home from wherever nobody leads on.
+class Beginner {
+ public:
+  explicit Beginner(Playthrough& game) : game_(game) {}
+
+  // Starts the app, and leaves everything open that comes after the login.
+  void logIn();
+  // Does the next thing. Answers false at home, when nothing is asked of the player.
+  bool takeTurn();
+  // A player who is free goes to the next stage of the campaign, or else stops. Throws when nothing
+  // gets any further, and says where it is stuck.
+  void playUntil(const std::function<bool()>& isThere, bool fightsOn = true);
+
+  // The guide's light or words are on the screen.
+  static bool isGuided();
+
+ private:
+  bool answerWindow();
+  void fight();
+  void enterNextStage();
+  void chooseTeam();
+
+  Playthrough& game_;
+  std::string seen_;
+  int idleTurns_ = 0;
+};
+
+}  // namespace vyn

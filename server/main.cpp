@@ -7,10 +7,13 @@
 #include "server/server.h"
 #include "server/veteran.h"
 
-// serve [--veteran | --no-guide] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
+// serve [--commands] [--veteran | --no-guide] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
 // Answers the game on this machine: web requests on PORT, chat on the port after it. It takes so
-// many seconds for an answer, as servers far away do.
+// many seconds for an answer, as servers far away do. With --commands it obeys what developers
+// type into the chat.
 int main(int count, char** arguments) {
+  const bool takesCommands = count > 1 && std::string_view(arguments[1]) == "--commands";
+  if (takesCommands) --count, ++arguments;
   const std::string_view beginning = count > 1 && arguments[1][0] == '-' ? arguments[1] : "";
   const bool isVeteran = beginning == "--veteran";
   if (!beginning.empty()) --count, ++arguments;
@@ -25,6 +28,7 @@ int main(int count, char** arguments) {
     if (isVeteran) server::makeVeteran(server.game());
     const bool hasPlayed = server.game().player.has("player_id");
     if (beginning.empty() && !hasPlayed) server::prepare(server.game(), "first_start");
+    server.game().player.set("takes_commands", takesCommands);
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);
     while (true) server.step(1);

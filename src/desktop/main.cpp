@@ -98,7 +98,7 @@ class Desktop {
       goOnWith(FrameRecord::Drawing);
       Canvas& canvas = screen_.canvas();
       director().draw(canvas);
-      if (desktop.isDebug()) statistics.draw(canvas, passed);
+      if (desktop.isDebug() || FrameStatistics::isAskedFor) statistics.draw(canvas, passed);
       goOnWith(FrameRecord::Showing);
       screen_.present();
       goOnWith(FrameRecord::Resting);

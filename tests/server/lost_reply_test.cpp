@@ -117,17 +117,17 @@ TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
 
 TEST_F(LostReplyTest, WhatWasPushedWhileThePlayerWasAwayComesWithTheReturn) {
   const auto& sockets = singleton<std::vector<Ref<FakeSocket>>>();
-  auto letIn = [&] {
-    sockets.back()->accept();
-    sockets.back()->push(mid::CHAT_ROOM_ENTERED, Value::record());
+  auto letIn = [&](FakeSocket& socket) {
+    socket.accept();
+    socket.push(mid::CHAT_ROOM_ENTERED, Value::record());
     passTime(1);
   };
-  letIn();
+  letIn(*sockets.front());  // the world's room is entered first
   EXPECT_THAT(server.mids(), testing::IsEmpty());
-  sockets.back()->close();
+  sockets.front()->close();
   server::grant(world.player, {{bottle, 35}});
   passTime(6);
-  letIn();
+  letIn(*sockets.back());
   expectInStep();
 }
 

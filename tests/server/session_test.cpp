@@ -4,11 +4,14 @@
 #include "base/program.h"
 #include "base/requests/ask.h"
 #include "base/requests/chat_room.h"
+#include "base/tables/translation.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "game/social/chat/message_manager.h"
 #include "names/event.h"
 #include "names/mid.h"
+#include "server/people.h"
 #include "server/server.h"
 #include "tests/helpers/fake_prompts.h"
 #include "tests/helpers/folder.h"
@@ -32,8 +35,9 @@ class SessionTest : public testing::Test {
   ~SessionTest() override { endRun(); }
 
   void start() {
-    server = std::make_unique<server::Server>(webPort, chatPort,
-                                              server::Game::Settings{.folder = folder});
+    server = std::make_unique<server::Server>(
+        webPort, chatPort,
+        server::Game::Settings{.folder = folder, .now = [this] { return 1'800'000'000 + ahead; }});
     const std::string& address = server->address();
     webPort = std::stoi(address.substr(address.rfind(':') + 1));
     chatPort = server->game().settings().chatPort;
@@ -46,6 +50,7 @@ class SessionTest : public testing::Test {
   }
 
   const std::string folder = ownFolder();
+  int64_t ahead = 0;  // the server's clock moves only by this
   int webPort = 0, chatPort = 0;
   std::unique_ptr<server::Server> server;
   Ref<Object> owner = make<Object>();
@@ -65,6 +70,31 @@ TEST_F(SessionTest, ChatComesBackWhenTheServerDoes) {
   EXPECT_TRUE(playUntil([&] { return closed; }));
   start();
   EXPECT_TRUE(playUntil([&] { return opened == 2; }));
+}
+
+TEST_F(SessionTest, TalkGoesOnAcrossARestartOfTheServer) {
+  MessageManager& chat = model<MessageManager>();
+  const auto hasHeard = [&](int channel, const std::string& words) {
+    return playUntil([&] {
+      return std::ranges::any_of(chat.linesOf(channel), [&](const Ref<ChatLine>& line) {
+        return line->summary().find(words) != std::string::npos;
+      });
+    });
+  };
+  chat.enterChatRoom(3);
+  chat.say(chat.WORLD_CHANNEL, "Before");
+  EXPECT_TRUE(hasHeard(chat.WORLD_CHANNEL, "Before"));
+  const Value other = server::otherPlayer(2, 1);
+  chat.sayPrivately(other["player_id"].integer(), "Are you there?");
+  EXPECT_TRUE(hasHeard(chat.PERSONAL_CHANNEL, "Are you there?"));
+
+  server = nullptr;
+  EXPECT_TRUE(hasHeard(chat.WORLD_CHANNEL, tr("CHAT_ROOM_STOPPED")));
+  chat.say(chat.WORLD_CHANNEL, "Meanwhile");
+  start();
+  EXPECT_TRUE(hasHeard(chat.WORLD_CHANNEL, "Meanwhile"));
+  ahead += 10;
+  EXPECT_TRUE(hasHeard(chat.PERSONAL_CHANNEL, other["player_name"].text()));
 }
 
 TEST_F(SessionTest, ARequestSurvivesAServerThatWasAway) {

@@ -111,30 +111,35 @@ def titles():
 
 
 def speech(number, ground, edge, ornament, sign):
-    """A chat bubble of 72 units. Its corners keep their size, so ornaments sit there."""
-    bubble = Sketch(72, 72)
-    bubble.flat(box(0, 0, 72, 72, 24), mix(edge, INK, .25))
-    bubble.flat(box(2, 2, 68, 66, 22), WHITE)
-    bubble.flat(box(4, 4, 64, 63, 20), ground)
-    ornament(bubble)
+    """A chat bubble. Its corners keep their size, so ornaments sit there and in the clear margin around it."""
+    rim = mix(edge, INK, .25)
+    bubble = Sketch(140, 104)
+    bubble.flat(box(33, 21, 74, 62, 18), rim)
+    bubble.flat(box(35, 23, 70, 57, 16), ground)
+    with bubble.at(35, 12):
+        ornament(bubble)
+    with bubble.at(104, 25):
+        sign(bubble)
     bubble.save(f"bubble/bg/{number}")
-    corner = Sketch(28, 28)
-    with corner.at(14, 14):
-        sign(corner)
-    corner.save(f"bubble/arrow/{number}")
+    arrow = Sketch(22, 22)
+    arrow.flat(path("M 16 2 L 1 6 Q 6 16 16 20 Z"), rim)
+    arrow.flat(path("M 22 2.5 L 4.6 7.2 Q 10 16.5 22 19.5 Z"), ground)
+    arrow.save(f"bubble/arrow/{number}")
 
 
 def bubbles_of_players():
+    speech(10001, WHITE, "#d9b98a", lambda s: None, lambda s: None)
+
     def leaves(s):
         for shape in ([(65, 65), (55, 66), (51, 58), (59, 58)], [(65, 65), (67, 54), (60, 50), (59, 58)]):
             s.flat(flow(shape), "#a3d99a")
     speech(10002, "#e8f8e6", "#6fb87f", leaves,
            lambda s: s.part(path("M 10 -10 C -4 -10 -12 -2 -11 11 C 4 12 11 2 10 -10 Z"), "#8fd07f", 2, 1.2, 2.2, **FLAT))
     speech(10003, "#e4ecff", "#6f7fe0",
-           lambda s: [s.flat(sparkle(x, y, size), "#8fa4ee", .9) for x, y, size in ((60, 12, 7), (52, 19, 3.5), (12, 60, 5))],
+           lambda s: [s.flat(sparkle(x, y, size), "#8fa4ee", .9) for x, y, size in ((9, 60, 5), (17, 63, 2.6), (61, 61, 3.5))],
            lambda s: s.part(path("M 4 -11 A 11 11 0 1 0 11 4 A 9 9 0 0 1 4 -11 Z"), "#ffe07a", 2, 1.2, 2.2, **FLAT))
     speech(10004, "#ffeaf1", "#ef7a9d",
-           lambda s: [s.flat(heart(x, y, size), "#f5a0bd", .85) for x, y, size in ((60, 60, 7), (51, 63, 3.6), (11, 12, 4.4))],
+           lambda s: [s.flat(heart(x, y, size), "#f5a0bd", .85) for x, y, size in ((61, 59, 6), (52, 63, 3.2), (10, 20, 4))],
            lambda s: s.part(heart(0, 1, 11), PINK, 2, 1.2, 2.2, **FLAT))
 
 

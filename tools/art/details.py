@@ -296,15 +296,6 @@ def windows():
             picture.stroke(mark, "#fffbe8", 8)
         picture.save("text/txt_" + name)
 
-    bubble = Sketch(72, 72)
-    bubble.flat(box(0, 0, 72, 72, 24), mix(LAVENDER, INK, .25))
-    bubble.flat(box(2, 2, 68, 66, 22), WHITE)
-    bubble.flat(box(4, 4, 64, 63, 20), "#f3edff")
-    bubble.save("bubble/bg/10001")
-    corner = Sketch(24, 24)
-    corner.part(star(12, 12, 10.5, 5.5, 4, 2), GOLD, 1.6, 1, 2, **FLAT)
-    corner.save("bubble/arrow/10001")
-
     hand = Sketch(96, 132, line=2.6, outline=2.4)
     with hand.at(3, 4):
         pointing_hand(hand)

@@ -1,17 +1,249 @@
+#include "server/answers/social/chat.h"
+
+#include "base/tables/misc.h"
+#include "base/text/format.h"
+#include "base/text/text.h"
+#include "game/social/chat/chat_message.h"
+#include "names/ChatTextType.h"
+#include "names/NoticeType.h"
 #include "names/mid.h"
-#include "server/game.h"
+#include "server/belongings.h"
+#include "server/people.h"
+#include "server/veteran.h"
 
 namespace server {
+using vyn::ChatTextType;
 using vyn::mid;
+using vyn::NoticeType;
+
+namespace {
+
+constexpr int unreachablePlayer = 75001;
+constexpr int knownTalkers = 500, usualTalkers = 24;
+constexpr int secondsToReply = 3, secondsForMaster = 6, secondsBetweenTalk = 9;
+constexpr size_t mostQuestions = 60;
+
+int homeRoom(const Value& player) { return player["region"].toInt(); }
+
+// -- Who talks
+
+Value talker(int number) {
+  Value who = otherPlayer(number, 20 + number * 7 % 81);
+  Value extras{{"bubble_info", std::to_string(10001 + number % 7 % 4)}};
+  if (number % 5 == 0) extras.set("title_info", vyn::format("%d@0@0", 1 + number % 2));
+  return who.set("np_info", toJson(extras));
+}
+
+std::optional<int> talkerWithID(const Value& id) {
+  for (int number = 0; number < knownTalkers; ++number) {
+    if (otherPlayer(number, 1)["player_id"].integer() == id.integer()) return number;
+  }
+  return {};
+}
+
+bool isBubbleOwned(const Value& player, const Value& id, int64_t now) {
+  const Value& end = player["bubbles"][id.text()];
+  return end && (end.integer() <= 0 || now < end.integer());
+}
+
+Value ownSpeaker(const Value& player, int64_t now) {
+  const Value &title = player["title_info"], &bubble = player["bubble_info"]["bubble_id"];
+  Value extras{
+      {"title_info", vyn::format("%d@%d@%d", title["title_id"].integer(),
+                                 title["unique_id"].integer(), title["end_time"].integer())},
+      {"conquer_lev", player["conquer_lev"]},
+      {"conquer_loop_id", player["conquer_loop_id"]}};
+  if (isBubbleOwned(player, bubble, now)) extras.set("bubble_info", bubble.text());
+  return asOthersSee(player)
+      .set("player_type", player["player_type"])
+      .set("np_info", toJson(extras));
+}
+
+// -- What they say. It follows from the clock, so that no chance of the game's is used up.
+
+constexpr const char* smallTalk[] = {
+    "Good evening, everybody!",
+    "Does anybody know where the blue gear drops?",
+    "Three stars at last. That took me all week.",
+    "Put your healer in the back row, she lasts twice as long there.",
+    "大家好！今晚有人一起打副本嗎？",
+    "Don't forget to sign in today.",
+    "I spent all my crystals on one summon. The lanterns were so pretty that I missed who came.",
+    "Who wants to be friends? I send gifts every day.",
+    "One more stage, then I go to bed."};
+constexpr const char* privateReplies[] = {"Hello! Nice to hear from you.",
+                                          "Ha, I was just thinking the same.",
+                                          "I'm in a fight, back in a moment!", "Good luck today!"};
+constexpr const char* masterAnswers[] = {
+    "Thank you for your question. Most things say where they come from: tap them and look.",
+    "We have passed this on to the keepers of the academy. Thank you for your patience!"};
+
+std::string remark(int64_t turn) {
+  if (turn % 7 == 3) return vyn::emoticonText(1 + turn % 11);
+  return smallTalk[turn % std::size(smallTalk)];
+}
+
+void whisper(Game& game, int number, const std::string& text) {
+  const Value from = talker(number);
+  game.push(homeRoom(game.player), mid::CHAT_FROM_PLAYER,
+            {{"player_id", game.player["player_id"]},
+             {"from_player_id", from["player_id"]},
+             {"from_player_name", from["player_name"]},
+             {"from_player_avatar_id", from["avatar_id"]},
+             {"from_player_avatar_frame_id", from["avatar_frame_id"]},
+             {"from_player_lev", from["lev"]},
+             {"np_info", from["np_info"]},
+             {"message", text}});
+}
+
+void fly(Game& game, const Value& speaker, const Value& text) {
+  const Value line{
+      {"region", speaker["region"]}, {"player_name", speaker["player_name"]}, {"msg", text}};
+  game.push(homeRoom(game.player), mid::WORLD_NOTICE,
+            {{"notice_type", NoticeType::BARRAGE}, {"params", line}});
+}
+
+void boast(Game& game, int number, int news) {
+  Value deed = talker(number);
+  deed.set("table_id", 10001001 + number % 16).set("star", 3 + number % 3);
+  game.push(homeRoom(game.player), news, {{"params", deed}});
+}
+
+void talkNowAndThen(Value& player, Game& game) {
+  if (game.now() % secondsBetweenTalk != 0 || player["chat_is_quiet"]) return;
+  const int64_t turn = game.now() / secondsBetweenTalk;
+  const int number = 1 + static_cast<int>(turn * 5 % usualTalkers);
+  const int guild = player["guild_id"].toInt();
+  if (turn % 13 == 0) {
+    boast(game, number, turn % 2 ? mid::HERO_SUMMON_MESSAGE : mid::HERO_EVOLVE_MESSAGE);
+  } else if (turn % 17 == 0) {
+    fly(game, talker(number), "Lanterns up!");
+  } else if (turn % 11 == 0 && guild != 0) {
+    say(game, guild, talker(1 + number % 7), remark(turn));
+  } else {
+    say(game, turn % 4 == 0 ? homeRoom(player) : crossServerRoom, talker(number), remark(turn));
+  }
+}
+
+void addQuestion(Value& player, Value record) {
+  Value& questions = player.edit("gm_questions").add(std::move(record));
+  if (questions.size() > mostQuestions) questions.remove(size_t{0});
+}
+
+void answerWhenDue(Value& player, Game& game) {
+  if (const Value due = player["whisper_due"]; due && due["time"].integer() <= game.now()) {
+    player.remove("whisper_due");
+    whisper(game, due["talker"].toInt(), privateReplies[game.now() % std::size(privateReplies)]);
+  }
+  if (const Value due = player["gm_answer_due"]; due && due.integer() <= game.now()) {
+    player.remove("gm_answer_due");
+    const size_t turn = player["gm_questions"].size() / 2;
+    addQuestion(player, {{"talker_id", vyn::gameMasterID},
+                         {"player_id", player["player_id"]},
+                         {"msg", masterAnswers[turn % std::size(masterAnswers)]},
+                         {"created_time", game.now()}});
+    game.push(homeRoom(player), mid::PLAYER_NOTICE,
+              {{"notice_type", NoticeType::GM_TALK}, {"params", Value::record()}});
+  }
+}
+
+const Registered<EachSecond> chatter{{talkNowAndThen}}, chatAnswers{{answerWhenDue}};
+
+}  // namespace
+
+void say(Game& game, int room, Value speaker, const std::string& text, int type) {
+  game.push(room, mid::CHAT_MESSAGE, speaker.set("message", text).set("type", type));
+}
 
 // Everybody in the room hears it, and so does who said it.
 ANSWER(mid::SEND_CHAT_MESSAGE) {
-  Value line{{"message", request["message"]}, {"type", request["type"]}};
-  for (const char* field : {"player_id", "player_name", "avatar_id", "avatar_frame_id", "lev"}) {
-    line.set(field, player[field]);
-  }
-  game.push(request["room_id"].toInt(), mid::CHAT_MESSAGE, line);
+  say(game, request["room_id"].toInt(), ownSpeaker(player, game.now()), request["message"].text(),
+      request["type"].toInt());
   return {};
+}
+
+ANSWER(mid::CHAT_TO_PLAYER) {
+  const std::optional<int> number = talkerWithID(request["to_player_id"]);
+  if (!number) throw Refusal{unreachablePlayer};
+  player.set("whisper_due", {{"talker", *number}, {"time", game.now() + secondsToReply}});
+  return Value::record();
+}
+
+ANSWER(mid::SEND_BARRAGE_MESSAGE) {
+  const int letters = vyn::utf8len(request["msg"].text());
+  if (letters == 0 || letters > vyn::tables::misc->chatBarrageLength) throw Refusal{notPossible};
+  takeItem(player, vyn::tables::misc->chatBarrageItem, 1);
+  fly(game, player, request["msg"]);
+  return Value::record();
+}
+
+// -- The game masters
+
+STARTS_WITH("gm_questions") { return Value::list(); }
+
+ANSWER(mid::LOAD_GM_QUESTIONS) { return {{"list", player["gm_questions"]}}; }
+
+ANSWER(mid::ASK_GM_QUESTION) {
+  if (request["msg"].text().empty()) throw Refusal{notPossible};
+  addQuestion(player, {{"talker_id", player["player_id"]},
+                       {"player_id", player["player_id"]},
+                       {"talker_name", player["player_name"]},
+                       {"player_type", player["player_type"]},
+                       {"msg", request["msg"].text()},
+                       {"created_time", game.now()}});
+  player.set("gm_answer_due", game.now() + secondsForMaster);
+  return Value::record();
+}
+
+// -- Bubbles
+
+STARTS_WITH("bubbles") { return {{vyn::tables::misc->getValue("default_bubble").text(), 0}}; }
+
+void grantBubble(Value& player, int bubble, int64_t end) {
+  player.edit("bubbles").set(std::to_string(bubble), end);
+}
+
+ANSWER(mid::GET_BUBBLE_INFO) {
+  Value list = Value::list();
+  for (const auto& [id, end] : player["bubbles"].fields()) {
+    if (!isBubbleOwned(player, id, game.now())) continue;
+    list.add({{"bubble_id", Value(id).toInt()}, {"end_time", end}});
+  }
+  return {{"bubble_list", list}};
+}
+
+ANSWER(mid::CHANGE_BUBBLE) {
+  const Value id = request["bubble_id"].toInt();
+  if (!isBubbleOwned(player, id, game.now())) throw Refusal{notPossible};
+  player.set("bubble_info", {{"bubble_id", id}, {"end_time", player["bubbles"][id.text()]}});
+  return {{"bubble_info", player["bubble_info"]}};
+}
+
+VETERAN(chat, Features) {
+  grantBubble(player, 10002);
+  grantBubble(player, 10003, game.now() + 3 * 86'400 + 3600);
+}
+
+// A little of everything at once.
+PREPARATION(small_talk) {
+  for (int room : {homeRoom(player), crossServerRoom}) {
+    say(game, room, talker(5), smallTalk[6]);
+    say(game, room, talker(2), room == crossServerRoom ? vyn::emoticonText(2) : smallTalk[4]);
+  }
+  boast(game, 3, mid::HERO_EVOLVE_MESSAGE);
+  whisper(game, 6, "Shall we try the hidden boss tonight?");
+}
+
+PREPARATION(invitations) {
+  int number = 0;
+  for (int type : {ChatTextType::ILLUSION, ChatTextType::OCCULT, ChatTextType::ADVENTURE_DEFENSE}) {
+    const Value invitation{{"type", type},
+                           {"room_id", ++number},
+                           {"boss_name", "Gloam"},
+                           {"force", 12'000},
+                           {"room_lev", player["lev"]}};
+    say(game, crossServerRoom, talker(number), toJson(invitation), type);
+  }
 }
 
 }  // namespace server

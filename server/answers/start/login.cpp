@@ -22,6 +22,7 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
   return {{"token", game.isToken(token) ? token : game.newToken()},
           {"region", player["region"]},
           {"log_url", game.settings().address + "/log"},
+          {"gm_url", player["takes_commands"] ? game.settings().address + "/gm" : Value()},
           {"uid", player["sid"]},
           {"is_new", player["story_id"].toInt() == 0 ? 1 : 0},
           {"server_time", game.now()},

@@ -8,6 +8,8 @@ namespace engine {
 // Tells developers in a corner of the screen how fast the game is drawn, and in how many calls.
 class FrameStatistics {
  public:
+  static inline bool isAskedFor = false;  // also outside a debug run
+
   FrameStatistics();
   // Over everything that was drawn in a frame, with the seconds since the one before.
   void draw(Canvas& canvas, double seconds);

@@ -11,6 +11,7 @@ WINDOW(MainSceneBottomWindow)
 
 void MainSceneBottomWindow::willOpen(const Value& params) {
   HomeWindow::willOpen(params);
+  for (const HomeTicker& ticker : Registered<HomeTicker>::all()) ticker.add(*node("chat_bar"));
   listen(event::MAIN_SCENE_ACTION_START, *this, [this](const Event&) { dispatchWhenStill(); });
   dispatchWhenStill();
 }

@@ -22,4 +22,9 @@ class MainSceneBottomWindow : public HomeWindow {
   Timer untilStill_;
 };
 
+// What stands in the bottom window's node "chat_bar".
+struct HomeTicker {
+  void (*add)(Node& place);
+};
+
 }  // namespace vyn

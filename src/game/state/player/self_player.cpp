@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/models/on_login.h"
 #include "base/names/constants.h"
 #include "base/phone/identity.h"
 #include "base/requests/chat_room.h"
@@ -30,9 +29,6 @@ namespace {
 
 const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
                     [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
-
-// The server's notices to the player come through the chat room of the region.
-const OnLogin notices{[](const Value&) { worldRoom().enter(selfPlayer().region); }};
 
 int defaultAvatar() { return tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId)); }
 

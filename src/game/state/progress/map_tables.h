@@ -57,6 +57,7 @@ class StageTable : public ConfigTable {
   Column<int> mapID{this, "map_id"};
   Column<int> lev{this, "level"};  // of StageLevel
   Column<int> nextStageID{this, "next_id"};
+  Column<int> getDropHeroID{this, "drop_hero"};  // who may be found there
   bool hasStage(int id) const { return has(id); }
   std::vector<int> stages(int map, int level) const;
   int lastStageAtLevel(int map, int level) const;  // 0 when it has none

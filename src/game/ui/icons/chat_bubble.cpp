@@ -9,8 +9,7 @@
 
 namespace vyn {
 
-void setBubble(Node& node, int bubbleID) {
-  if (bubbleID <= 0) return;
+void addBubbleFrame(Node& node, int bubbleID) {
   constexpr float left = 37, bottom = 25, right = 37, top = 24;
   constexpr Point arrowOffset{41, -37};
   const Size size = node.contentSize();
@@ -28,7 +27,11 @@ void setBubble(Node& node, int bubbleID) {
       node.add(make<SpriteLoader>("images/bubble/arrow/" + name, DefaultImageType::BUBBLE_ARROW));
   arrow.setAnchor(1, 1);
   arrow.setPosition(arrowOffset.x - left, size.height + top + arrowOffset.y);
+}
 
+void setBubble(Node& node, int bubbleID) {
+  if (bubbleID <= 0) return;
+  addBubbleFrame(node, bubbleID);
   Label& words = node.add(make<Label>(tr("CHAT_BUBBLE_TEXT_4"), 22));
   words.setTextColor({96, 99, 131, 255});
   words.setAnchor(0.5f, 0.5f);

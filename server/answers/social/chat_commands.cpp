@@ -1,0 +1,113 @@
+#include "base/tables/item.h"
+#include "game/ui/icons/chat_bubble_table.h"
+#include "server/answers/social/chat.h"
+#include "server/belongings.h"
+
+// What developers type into the chat, by the numbers of content/tables/dev/gm_command.tsv. Only a
+// server that was started for it obeys. Gifts and heroes show after the next login.
+namespace server {
+namespace {
+
+void requireCommands(const Value& player) {
+  if (!player["takes_commands"]) throw Refusal{notPossible};
+}
+
+struct MoneyCommand {
+  int id;
+  const char *money, *field;
+};
+constexpr MoneyCommand moneyCommands[] = {
+    {36864, "mana", "delta"},
+    {36865, "crystal", "delta"},
+    {36866, "arena_coin", "delta"},
+    {36871, "energy", "delta"},
+    {36882, "invitation", "delta"},
+    {36883, "social", "delta"},
+    {36900, "guild_coin", "guild_coin"},
+    {36902, "top_coin", "top_coin"},
+    {36904, "region_coin", "region_coin"},
+    {36914, "magic_dust", "num"},
+    {36915, "magic_liquid", "num"},
+    {36916, "magic_energy", "num"},
+    {36917, "magic_exp", "num"},
+    {36919, "king_coin", "delta"},
+    {36920, "honor_coin", "honor_coin"},
+    {36922, "friendship_coin", "delta"},
+    {36923, "brannoc_coin", "delta"},
+    {36928, "spirit_stone", "spirit_stone"},
+    {36929, "skill_point", "skill_point"},
+    {36930, "friend_medal", "delta"},
+    {36931, "degree_cer", "degree_cer"},
+    {36932, "graduate_cer", "graduate_cer"},
+    {36933, "patent_cer", "patent_cer"},
+    {36948, "ice_core", "delta"},
+    {36951, "skin_fragment", "delta"},
+    {36952, "team_dungeon_coin", "delta"},
+    {36978, "skin_coin", "delta"},
+    {36980, "spirit_energy", "delta"},
+};
+
+Value changeMoney(const Value& request, Value& player, Game&) {
+  requireCommands(player);
+  for (const auto& [id, money, field] : moneyCommands) {
+    if (id != request["mid"].toInt()) continue;
+    const int delta = request[field].toInt();
+    delta < 0 ? pay(player, money, -delta) : earn(player, money, delta);
+  }
+  return Value::record();
+}
+
+const bool answersMoneyCommands = [] {
+  for (const MoneyCommand& command : moneyCommands) AddAnswer(command.id, changeMoney, true);
+  return true;
+}();
+
+enum {
+  addExp = 36867,
+  addGift,
+  addItem = 36881,
+  addCharge = 36896,
+  addHero = 36901,
+  addBubble = 36979
+};
+
+}  // namespace
+
+ANSWER(addExp) {
+  requireCommands(player);
+  gainExp(player, std::max(request["delta"].toInt(), 0));
+  return Value::record();
+}
+
+ANSWER(addCharge) {
+  requireCommands(player);
+  charge(player, std::max(request["delta"].toInt(), 0));
+  return Value::record();
+}
+
+ANSWER(addGift) {
+  requireCommands(player);
+  return {{"items", grantGift(player, request["table_id"].toInt())}};
+}
+
+ANSWER(addItem) {
+  requireCommands(player);
+  const Gift gift{request["table_id"].toInt(), request["num"].toInt()};
+  if (!vyn::tables::item->has(gift.item) || gift.count < 1) throw Refusal{notPossible};
+  return {{"items", grant(player, {gift})}};
+}
+
+ANSWER(addHero) {
+  requireCommands(player);
+  return {{"hero", grantHero(player, request["table_id"].toInt())}};
+}
+
+ANSWER(addBubble) {
+  requireCommands(player);
+  const int bubble = request["bubble_id"].toInt();
+  if (!vyn::tables::chatBubble->has(bubble)) throw Refusal{notPossible};
+  grantBubble(player, bubble);
+  return Value::record();
+}
+
+}  // namespace server

@@ -118,7 +118,13 @@ void Spotlight::placeHand() {
            Point{way.x * (place_.width / 2 + distance), way.y * (place_.height / 2 + distance)};
   };
   const Size stage = stageSize();
-  if (!Rect{0, 0, stage.width, stage.height}.contains(at(handLength))) way = way * -1;
+  auto fits = [&] {
+    constexpr float halfHand = 40;
+    return grown({0, 0, stage.width, stage.height}, -halfHand).contains(at(handLength - halfHand));
+  };
+  for (Point other : {way * -1, wayTo(Side::Below), wayTo(Side::Above), way}) {
+    if (!fits()) way = other;
+  }
   hand_->setPosition(at(gap + 4) + Point{0, way.x == 0 ? style_.handRise : 0});
   hand_->setRotation(turnAt(way));
   const Point middle = at(handLength / 2);

@@ -12,7 +12,7 @@ namespace vyn {
 class Spotlight : public Node {
  public:
   struct Style {
-    Side hand = Side::Above;   // on the other side where the screen ends too soon
+    Side hand = Side::Above;   // on another side where the screen ends too soon
     bool isRound = true;       // or a rectangle whose corners are a little soft
     bool wasDark = false;      // the light before has only just gone out
     std::string picture = {};  // a frame that pulses in place of the golden edge

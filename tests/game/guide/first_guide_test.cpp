@@ -153,6 +153,16 @@ TEST_F(GuideInBadWeather, GoesOnAfterTheAppWasKilledAtAnyStep) {
   }
 }
 
+TEST_F(GuideInBadWeather, CanBeSkippedWhereverThatIsOffered) {
+  for (const Leg& leg : findLegs()) {
+    for (int last : leg.steps) {
+      walk(leg, "skipped at " + std::to_string(last), [&] {
+        if (step() == last && isShown("guide/click_node")) play("guide/click_node, \"OK\"");
+      });
+    }
+  }
+}
+
 TEST_F(GuideInBadWeather, GoesOnAfterAnyRequestWasRefused) {
   forEachRequest([this](const Leg& leg, int mid, const std::string& name) {
     walk(leg, name + " refused", once([&] { wire().refuseOnce(mid); }));

@@ -7,6 +7,7 @@
 #include "names/CampaignType.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -15,7 +16,12 @@ namespace {
 // is fired, in the third the auto button.
 class BattleGuide : public BattleScript {
  public:
-  explicit BattleGuide(Fight& fight) : fight_(fight) {}
+  explicit BattleGuide(Fight& fight) : fight_(fight) {
+    // Who skips the guide, or is let go by it, must not be left in a fight that stands still.
+    listen(event::GUIDE_WINODW_CLOSE, *this, [this](const Event&) {
+      if (std::exchange(holdsFight_, false) && fight_.isShown()) fight_.startBattle();
+    });
+  }
 
   void ticked() override { playGuide(); }
 
@@ -116,6 +122,7 @@ class BattleGuide : public BattleScript {
       fight_.pauseBattle();
       scene().showChanges();
       showGuideWnd(*avatar, {.hand = Side::Below, .isRound = false});
+      holdsFight_ = true;
       return advance(Step::GUIDE_FIGHT_2_SEVEN, StatID::ID_FIGHT_2_6);
     }
     // A tap would do nothing yet, so the fight goes on until it can.
@@ -135,12 +142,14 @@ class BattleGuide : public BattleScript {
   void pointAtAuto() {
     fight_.pauseBattle();
     showGuideWnd(*scene().hud()->bottom().getAutoBtn(), {.hand = Side::Above, .tip = {850, 250}});
+    holdsFight_ = true;
     advance(Step::GUIDE_FIGHT_3_END, StatID::ID_FIGHT_3_3_1);
     story_.persist();
   }
 
   Fight& fight_;
   StoryData& story_ = StoryData::get();
+  bool holdsFight_ = false;
   int guideTimeCount_ = 0;  // 0 while it doesn't wait
 };
 

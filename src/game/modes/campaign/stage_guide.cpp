@@ -70,7 +70,7 @@ void playOnPanel(Node& start) {
   const Way* way = wayOfNow();
   if (!way) return;
   StoryData::get().setGuideID(way->panel);
-  showGuideWnd(start, {.hand = Side::Left, .tip = {500, 300}, .isRound = false});
+  showGuideWnd(start, {.hand = Side::Left, .tip = {320, 460}, .isRound = false});
 }
 
 void teamSelectionOpens() {

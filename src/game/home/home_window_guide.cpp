@@ -52,8 +52,11 @@ std::string buttonOfFunction(int function) {
 class HomeHand : public Node {
  public:
   HomeHand(std::string button, const std::string& text, int function)
-      : function(function), button_(std::move(button)), text_(text) {
+      : function(function), button_(std::move(button)) {
+    hand_->setText(text, {});
+    addChild(hand_);
     setAnchor(0.5f, 0.5f);
+    setVisible(false);
     eachFrame([this](double) { follow(); });
   }
   const int function;
@@ -67,19 +70,11 @@ class HomeHand : public Node {
     const Point middle = parent()->fromWorld(bounds.middle());
     setContentSize({bounds.width, bounds.height});
     setPosition(middle);
-    if (middle != handAt_) showHand(handAt_ = middle);
-  }
-
-  // The bubble stands above the button, and on the screen.
-  void showHand(Point middle) {
-    if (hand_) return placeBubble(middle);
-    hand_ = make<GuideHand>();
-    hand_->setPosition(contentSize().width / 2, contentSize().height / 2);
-    hand_->setText(text_, {});
-    addChild(hand_);
+    hand_->setPosition(bounds.width / 2, bounds.height / 2);
     placeBubble(middle);
   }
 
+  // Above the button, and on the screen.
   void placeBubble(Point middle) {
     Node& bubble = *hand_->node("tip_container");
     const Size size = bubble.contentSize(), stage = stageSize();
@@ -91,9 +86,8 @@ class HomeHand : public Node {
     tail.setRotation(isBelow ? 180 : 0);
   }
 
-  std::string button_, text_;
-  Ref<GuideHand> hand_;
-  Point handAt_;
+  std::string button_;
+  Ref<GuideHand> hand_ = make<GuideHand>();
 };
 
 std::string handName(std::string_view button) { return "hand_" + std::string(button); }

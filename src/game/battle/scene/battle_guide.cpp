@@ -85,7 +85,9 @@ class BattleGuide : public BattleScript {
     };
     if (guideTimeCount_ == 0) {
       guideTimeCount_ = std::ranges::any_of(watched, casts);
-      // It must show its skill before it falls.
+      // It must show its skill before it falls, as soon as all have walked in.
+      constexpr int walkTicks = 75;
+      if (++lastWaveTicks_ < walkTicks) return;
       for (const Fighter* enemy : watched) {
         if (guideTimeCount_ > 0 || enemy->isDeath() || enemy->canEnergySkill()) continue;
         fight_.battle().giveEnergy(*enemy, ENERGY_DECIMAL_BASE);
@@ -149,6 +151,7 @@ class BattleGuide : public BattleScript {
 
   Fight& fight_;
   StoryData& story_ = StoryData::get();
+  int lastWaveTicks_ = 0;
   bool holdsFight_ = false;
   int guideTimeCount_ = 0;  // 0 while it doesn't wait
 };

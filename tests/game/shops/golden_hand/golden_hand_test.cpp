@@ -17,6 +17,7 @@ class GoldenHandTest : public PlayedGame {
     world.player.set("mana", 0);
     world.player.set("buy_mana_times", used);
     logIn();
+    closeWindow("function_show", {.immediately = true});
     open("asset_wnd");
     tap("asset_wnd/coin");
   }

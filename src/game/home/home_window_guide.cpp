@@ -71,6 +71,7 @@ class HomeHand : public Node {
     setContentSize({bounds.width, bounds.height});
     setPosition(middle);
     hand_->setPosition(bounds.width / 2, bounds.height / 2);
+    hand_->contentView()->setScale(1, middle.y < 100 ? -1 : 1);  // no room below the bottom bar
     placeBubble(middle);
   }
 

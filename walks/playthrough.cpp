@@ -127,6 +127,7 @@ void Playthrough::start() {
 
 void Playthrough::logIn() {
   start();
+  selfPlayer().readPicNotice = 1;
   tap("login/start");
   passTime(1);
   goHome();

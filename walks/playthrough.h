@@ -34,7 +34,7 @@ class Playthrough {
   // Up to the login window.
   void start();
   bool hasStarted() const { return hasStarted_; }
-  // Starts if need be, logs in, and closes what greets the player at home.
+  // Starts if need be, logs in without the greetings of the day, and closes what opens at home.
   void logIn();
   // The app is killed and started again; the server and the device's files stay.
   void restart();

@@ -27,6 +27,7 @@ class PlayedGame : public GameTest {
     server.otherwise = server::answersOf(world);
     // This player is of those to whom no guide explains a new window.
     server.on(mid::GET_PLAYER_GROUP_BY_KEY, {{"group", "B"}});
+    selfPlayer().readPicNotice = 1;  // and has had the greetings of the day
     selfPlayer();
   }
 

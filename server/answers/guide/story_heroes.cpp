@@ -1,3 +1,4 @@
+#include "base/tables/hero.h"
 #include "game/state/progress/campaign_tables.h"
 #include "names/mid.h"
 #include "server/answers/modes/stages.h"
@@ -22,5 +23,17 @@ ANSWER(mid::GET_STORY_DROP_PARTNER) {
   awards.add(grantHero(player, hero));
   return {{"story_drop_awards", awards}};
 }
+
+// A guest who has helped with a stage leaves some pieces of itself, once.
+static void thankGuest(const Value& request, Value& player, Value& reply) {
+  constexpr int pieces = 5;
+  const int stage = request["campaign_id"].toInt(), guest = request["assist_partner"].toInt();
+  const std::string key = std::to_string(stage);
+  if (std::ranges::count(vyn::tables::campaign->assistPartner(stage), guest) == 0) return;
+  if (player["story_guests"].has(key)) return;
+  player.edit("story_guests").set(key, guest);
+  reply.set("assist_awards", grant(player, {{vyn::tables::hero->stoneID(guest), pieces}}));
+}
+static const Registered<AfterStageWin> guestsPieces{{thankGuest}};
 
 }  // namespace server

@@ -31,7 +31,7 @@ std::string homeButtonOf(int function) {
     case FunctionID::MISSION:
       return "task";
     case FunctionID::EVOLVE:
-      return "hero_list";
+      return "heroes";
     case FunctionID::SHOP:
       return "shop";
     case FunctionID::ARENA:

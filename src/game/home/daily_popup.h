@@ -12,4 +12,8 @@ struct DailyPopup {
   std::function<void(const Value& next)> show;
 };
 
+// Runs the one of this order, and then the rest. Coming home begins them, once in a run of the
+// program, for a player whom no guide leads.
+void openWindowInOrder(int index);
+
 }  // namespace vyn

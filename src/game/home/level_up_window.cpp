@@ -73,6 +73,10 @@ void LevelUpWindow::addFuncID(const Value& params) {
   auto name = make<Label>(tables::functionOpen->name(id), 20);
   name->setOutline({43, 36, 64}, 2);
   name->setPosition({0, -46});
+  picture->setName("function_" + std::to_string(id));
+  onTap(*picture, [this, id] {
+    close([id] { vyn::openWindow("function_open", {{"open_ids", std::vector{id}}}); });
+  });
   entry->addChild(picture);
   entry->addChild(name);
   entry->setScale(0);

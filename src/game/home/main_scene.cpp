@@ -99,6 +99,10 @@ void MainScene::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
   stay_ = make<Object>();
   isIntroducing_ = false;
+  if (auto handedOver = std::exchange(battleReturn().retainHistory, {})) {
+    windowHistory_ = std::move(*handedOver);
+    hasBeenLeft_ = true;
+  }
   inviteHeroes();
   openFixedWindows();
   doWhenHome(WhenHome::Greeting);

@@ -26,6 +26,8 @@ class MainScene : public BaseScene {
   bool isWinter() const { return isSnow(effectKind_); }
 
   Scenery& scenery() { return *scenery_; }
+  // Lives from each entry until the player leaves: the owner of what must not open over a fight.
+  const Ref<Object>& stay() const { return stay_; }
 
   // Tells a beginner the story that is due. Otherwise the guides begin, and the pop-ups of the day.
   void playStory(bool onlyIfDue = false);
@@ -61,7 +63,7 @@ class MainScene : public BaseScene {
   std::vector<int> funcGuideIds_;   // wait until that is over
   bool isIntroducing_ = false;      // a first hero is on the way
 
-  Ref<Object> stay_;  // from each entry until the player leaves
+  Ref<Object> stay_;
   bool hasBeenLeft_ = false;
   std::vector<WindowManager::Entry> windowHistory_;  // what was open then
   Value restoreParams_;                              // what the last fight wanted to have back

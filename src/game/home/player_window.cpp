@@ -11,7 +11,11 @@ namespace vyn {
 // The window "player_info": name and picture, level, VIP level and money of the one who plays.
 class PlayerInfoWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    showFace(*node("face"), selfPlayer());
+    auto showOwnFace = [this] { showFace(*node("face"), selfPlayer()); };
+    showOwnFace();
+    listen(event::REFRESH_AVATAR, *this, [showOwnFace](const Event&) { showOwnFace(); });
+    onTap("change_face", [this] { openWindow("change_avatar"); });
+    onTap("change_frame", [this] { openWindow("change_avatar_frame"); });
     show();
     for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP, event::EDIT_NAME_FINISHED}) {
       listen(change, *this, [this](const Event&) { show(); });

@@ -29,6 +29,19 @@ void restore(const LeftWindow& window, Object& stay) {
              }});
 }
 
+// The windows that lead into these bring them back themselves.
+const Registered<Restore> stayClosed{
+    {.names = {"activities", "world_boss"}, .order = 6, .open = [](auto&, auto&) {}}};
+
+// Whatever was open for one of the daily trials, their hall comes back in its place.
+bool isOfTrial(const LeftWindow& window) {
+  constexpr int firstTrial = 11, lastTrial = 15;
+  const int type = window.params["chapter_type"].toInt();
+  return type >= firstTrial && type <= lastTrial;
+}
+const Registered<Restore> hallOfTrials{
+    {.order = 18, .fits = isOfTrial, .open = [](auto&, auto&) { openWindow("time_travel"); }}};
+
 }  // namespace
 
 void restoreWindows(const std::vector<WindowManager::Entry>& history, const Value& request,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -47,6 +48,8 @@ void openAdvice(int choice);
 struct BattleReturn : Object {
   int battleBackEnterWindow = 0;  // the choice for openAdvice(); 0 for none
   bool isArenaBattle = false;     // between two fights of one match, nothing is shown at home
+  // What comes back in place of what was open last: after a match, that of before its first fight.
+  std::optional<std::vector<WindowManager::Entry>> retainHistory;
 };
 BattleReturn& battleReturn();
 

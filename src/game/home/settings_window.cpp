@@ -25,6 +25,12 @@ class SettingsWindow : public BaseWindow {
       host().copyText(id);
       toast(tr("SETTINGS_COPIED"));
     });
+    onTap("help", [this] { openWindow("faq"); });
+    onTap("rate", [this] { openWindow("comment"); });
+    if (selfPlayer().isComment != 0) {
+      node("rate")->setVisible(false);
+      node("help")->setPosition(background()->contentSize().width / 2, node("help")->position().y);
+    }
     onTap("restart",
           [this] { confirm(tr("SETTINGS_RESTART_ASK"), [] { host().restartOrExit(); }); });
   }

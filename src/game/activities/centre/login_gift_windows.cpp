@@ -5,8 +5,10 @@
 #include "game/activities/centre/welfare.h"
 #include "game/home/daily_popup.h"
 #include "game/home/home_button.h"
+#include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
+#include "names/GuideStoryType.h"
 #include "names/event.h"
 
 // The gifts of a player's first days, in windows of their own that greet the player at home.
@@ -148,4 +150,17 @@ const Registered<DailyPopup> sevenDayGreeting{
      greeting(Activities::SevenDayLogin, "seven_day_login", isDayWaiting)}};
 
 }  // namespace
+
+void onOpenSevenDayLogin() {
+  const bool isLed = WindowManager::get().isWindowOpen("guide") ||
+                     StoryData::get().getGuideID() < GuideStoryType::GUIDE_END;
+  if (isLed) return;
+  const Value nothingFollows = [] {};
+  if (activityList().isActivityOpen(Activities::NewSevenDayLogin)) {
+    greeting(Activities::NewSevenDayLogin, "walfare_activities", isOpenRecord)(nothingFollows);
+  } else {
+    greeting(Activities::SevenDayLogin, "seven_day_login", isDayWaiting)(nothingFollows);
+  }
+}
+
 }  // namespace vyn

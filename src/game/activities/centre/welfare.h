@@ -32,4 +32,8 @@ class WelfareView {
   virtual void updateRedMark() = 0;
 };
 
+// Offers the gifts of the first days outside the greetings of the day: the newer kind while it
+// runs, else the older one. Nothing opens for a player whom the first guide leads.
+void onOpenSevenDayLogin();
+
 }  // namespace vyn

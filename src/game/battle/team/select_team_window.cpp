@@ -90,6 +90,7 @@ BattleParams SelectTeamWindow::battleParams() const {
   if (isAssistBattle &&
       std::ranges::any_of(heroes, [](auto& hero) { return isNoted(*hero, "isAssist"); })) {
     battle.set("isAssist", true);
+    battle.set("assistID", assistID);
   }
   if (awakeMission) {
     battle.set("isAwakeCampaign", true).set("awakeHero", awakeHero);

@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/vip.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/modes/campaign/stage_guide.h"
 #include "game/modes/campaign/stage_view.h"
@@ -117,11 +118,24 @@ class MapDetailWindow : public BaseWindow {
 
   void start() {
     if (!canWin()) return;
-    const int type = stages_.fightType(stage_);
+    const int story = nth(tables::battle->specialBefore(stages_.fightID(stage_)), 1);
+    if (story <= 0 || model<WorldMap>().starOf(stage_) > 0) return selectTeam({});
+    // Before its first fight, a story may offer a guest.
+    const Ref<BaseWindow> told = vyn::openWindow(
+        "battle_special_story", {{"story_id", story}, {"story_state", 1}, {"campaign_id", stage_}});
+    told->events().listen(event::STORY_COMPLETE, *this, [this](const Event& event) {
+      after(0, [this, guest = event.params()["assistID"]] { selectTeam(guest); });
+    });
+  }
+
+  void selectTeam(const Value& assistID) {
     stageGuide::teamSelectionOpens();
-    selectTeamWithRent(
-        *this, {{"type", SelectTeamType::CAMPAIGN}, {"campaignID", stage_}, {"campaignType", type}},
-        [this] { close(); });
+    selectTeamWithRent(*this,
+                       {{"type", SelectTeamType::CAMPAIGN},
+                        {"campaignID", stage_},
+                        {"campaignType", stages_.fightType(stage_)},
+                        {"assistID", assistID}},
+                       [this] { close(); });
   }
 
   void sweep(int times) {

@@ -8,7 +8,7 @@ namespace vyn {
 // the item that brings it; its icon number names the picture.
 struct AvatarTable : ConfigTable {
   Column<std::string> name_{this, "name"}, description_{this, "description"};
-  Column<int> avatar_type_{this, "avatar_type"};  // 1 a face, 2 a frame
+  Column<int> avatar_type_{this, "avatar_type"};  // of Kind
   Column<int> type_{this, "type"};                // how a player comes to own it
   Column<int> partner_id_{this, "partner_id"};    // the hero or the skin that it shows
   Column<int> icon_{this, "icon"};
@@ -19,7 +19,12 @@ struct AvatarTable : ConfigTable {
   Column<bool> isActive{this, "active_avatar"};                  // it moves
   Column<std::string> iconJson{this, "icon_json"};
   Column<bool> noTurn{this, "no_turn"};  // never mirrored
-  AvatarTable() { parse("avatar"); }
+  enum Kind { Face = 1, Frame };
+  AvatarTable();
+
+  // The rows by how they are come by. Those of heroes are found by the hero's table id.
+  std::vector<int> base_avatar, specil_avatar, avatar_frame;
+  std::map<int, int> hero_avatar, awaken_avatar;
 
   // The face whose picture has this number: players are known by that number, not by the row.
   int rowOfIcon(int icon) const;

@@ -7,9 +7,9 @@ using RecallTalkTest = VeteranTest;
 
 TEST_F(RecallTalkTest, IsTappedThroughToItsEnd) {
   walkTo("recall_story_talk");
-  play("next");
+  play("recall_story_talk/next");
   EXPECT_EQ(text("recall_story_talk/name"), "Bram");
-  play("next, next");
+  play("recall_story_talk/next, recall_story_talk/next");
   EXPECT_FALSE(isOpen("recall_story_talk"));
 }
 

@@ -1,0 +1,106 @@
+#include "game/home/profile/avatars.h"
+#include "game/home/profile/player_names.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/story_data.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using ProfileTest = VeteranTest;
+constexpr int lanternNight = 110006002;
+
+TEST_F(ProfileTest, TheTwoWindowsMeasureANameDifferently) {
+  logIn();
+  const Registered<BadWords> rude{
+      {[](const std::string& text) { return text.find("rat") != text.npos; }}};
+  struct Case {
+    const char* name;
+    std::string first, later;
+  };
+  const Case cases[] = {{"Al", "", ""},
+                        {"", tr("PLAYER_NAME_TOO_SHORT"), tr("NAME_LEN_LEAST", 2)},
+                        {"é", "", tr("NAME_LEN_LEAST", 2)},
+                        {"ééééééé", tr("PLAYER_NAME_TOO_LONG"), ""},
+                        {"Twelve123456", "", ""},
+                        {"Thirteen12345", tr("PLAYER_NAME_TOO_LONG"), tr("NAME_LEN_MAX", 12)},
+                        {"A b", tr("INVALID_PLAYER_NAME"), ""},
+                        {"A rat", tr("INPUT_WITH_BAD_WORDS"), tr("INPUT_WITH_BAD_WORDS")}};
+  for (const Case& one : cases) {
+    EXPECT_EQ(checkName(one.name), one.first) << one.name;
+    EXPECT_EQ(checkNewName(one.name), one.later) << one.name;
+  }
+}
+
+TEST_F(ProfileTest, TheFirstNameIsFreeAndARefusalSaysWhy) {
+  player().set("player_name", "");
+  walkTo("edit_name");
+  const int64_t crystals = selfPlayer().crystal;
+  play("type edit_box Wren, Button_ok");
+  EXPECT_TRUE(text("common_alert/text").ends_with("Somebody has this name already."));
+  goHome();
+  EXPECT_EQ(selfPlayer().playerName, "Moonwick");
+  EXPECT_EQ(selfPlayer().crystal, crystals);
+  EXPECT_GE(player()["story_id"].toInt(), 1);
+}
+
+TEST_F(ProfileTest, AnotherNameCostsCrystalsAndEachProposalComesOnce) {
+  walkTo("edit_player_name");
+  const int64_t crystals = selfPlayer().crystal;
+  for (int i = 0; i < 11; ++i) tap("change_btn");
+  EXPECT_EQ(asked(mid::GENERATE_PLAYER_NAME).size(), 2u);
+  play("type name_txt Fernsong, ok_btn, @OK");
+  EXPECT_EQ(text("main_scene_top/name"), "Fernsong");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 100);
+}
+
+TEST_F(ProfileTest, ABoughtFaceIsWornForItsDaysAndCanBeBoughtAgain) {
+  walkTo("avatar_detail_window");
+  play("buy_button, list/110006002/container");
+  EXPECT_EQ(selfPlayer().avatarId, lanternNight);
+  EXPECT_FALSE(isOpen("change_avatar"));
+
+  sleep(6 * 86400 + 3600);
+  restart();
+  walkTo("change_avatar.special");
+  EXPECT_EQ(text("list/110006002/time"), "23h left");
+  sleep(86400);
+  walkTo("avatar_detail_window");
+  EXPECT_EQ(player()["avatar_id"].toInt(), 10001001);
+  play("buy_button, list/110006002/container");
+  EXPECT_EQ(selfPlayer().avatarId, lanternNight);
+}
+
+TEST_F(ProfileTest, FacesAndFramesComeWithHeroesAndVipLevels) {
+  player().set("vip", 0);
+  logIn();
+  AvatarOwner owner{{Hero::fromTable(10001004, {{"color", 6}}),
+                     Hero::fromTable(10001005, {{"color", 7}}), Hero::fromTable(11001002),
+                     Hero::fromTable(10001005, {{"color", 9}})}};
+  const auto faces = avatarsOf(owner);
+  EXPECT_EQ(faces[HeroAvatars].owned, (std::vector{110002003, 110002001}));
+  EXPECT_EQ(faces[AwakenAvatars].owned, std::vector{110003002});
+  EXPECT_TRUE(faces[SpecialAvatars].owned.empty());
+  EXPECT_EQ(framesOf(owner).owned.size(), 2u);
+  owner.vip = 3;
+  EXPECT_EQ(framesOf(owner).owned.back(), 120001003);
+
+  for (const auto& [request, field, id] :
+       {std::tuple{mid::SET_AVATAR_ID, "avatar_id", lanternNight},
+        {mid::EDIT_AVATAR_RRAME, "avatar_frame_id", 120001004},
+        {mid::BUY_AVATAR, "id", 120001004}}) {
+    const Value token = world().newToken();
+    EXPECT_EQ(world().ask(request, {{field, id}, {"token", token}})["error_code"].toInt(), 20002);
+  }
+}
+
+TEST_F(ProfileTest, RatingIsRewardedOnce) {
+  walkTo("comment");
+  const int64_t crystals = selfPlayer().crystal;
+  play("refuse GET_COMMENT_AWARD, ok, ok, ok");
+  EXPECT_EQ(asked(mid::GET_COMMENT_AWARD).size(), 2u);
+  EXPECT_EQ(selfPlayer().crystal, crystals + 50);
+}
+
+}  // namespace
+}  // namespace vyn

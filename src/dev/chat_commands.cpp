@@ -183,6 +183,8 @@ void helperOperation(const std::string& text) {
   } else if (whole == "battle test") {
     openWindow("battle_test");
     closeWindow("chat");
+  } else if (whole == "graduation") {
+    openWindow("graduation");
   }
 }
 

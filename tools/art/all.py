@@ -5,6 +5,7 @@ import battle
 import battle_effects
 import battle_end
 import campaign
+import courses
 import chat
 import details
 import effects
@@ -30,5 +31,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, chat, fonts, golden_hand, growth, guide, hero_detail, roster, shop, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, chat, courses, fonts, golden_hand, growth, guide, hero_detail, roster, shop, tasks, story, vip_recharge):
     part.draw()

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cmath>
+
+#include "base/tables/misc.h"
+#include "game/campus/courses/course_tables.h"
+#include "game/state/hero/hero.h"
+
+// What client and server agree on about courses.
+namespace vyn {
+
+constexpr int wholeCourse = 100;  // of progress
+inline bool isLearned(const CourseRecord& course) { return course.progress >= wholeCourse; }
+
+inline int applicationFormOf(int courseID) {
+  return tables::objectClass->application(tables::objectBook->classType(courseID));
+}
+
+inline int64_t studyPeriod() { return static_cast<int64_t>(tables::misc->objectClassRoomTime); }
+
+// Half the price of an hour for each half hour that has begun. It may end in a half.
+inline double studySpeedUpPrice(int64_t secondsLeft) {
+  return tables::misc->objectClassRoomMoney * std::ceil(static_cast<double>(secondsLeft) / 1800) /
+         2;
+}
+
+// As `partner_courses` carries them: a record whose fields are named by the courses' ids.
+std::map<int, CourseRecord> coursesFrom(const Value& courses);
+Value coursesAsValue(const std::map<int, CourseRecord>& courses);
+CourseRecord courseFrom(const Value& course);
+Value courseAsValue(const CourseRecord& course);
+
+}  // namespace vyn

@@ -1,0 +1,46 @@
+#include "game/campus/courses/course_views.h"
+
+#include "base/tables/item.h"
+#include "engine/widgets/gauge.h"
+
+namespace vyn {
+
+void showCourseIcon(Node& container, int courseID, int quality, bool gray) {
+  container.removeAllChildren();
+  setSpriteBorder(container, tables::objectBook->icon(courseID),
+                  {.quality = quality, .gray = gray});
+}
+
+void showCourseChosen(LayoutHost& cell, bool isChosen) {
+  constexpr float swell = 1.04f;
+  Node& frame = *cell.node("select");
+  frame.setVisible(isChosen);
+  if (isChosen) frame.run(forever(sequence(scaleBy(0.3, swell), scaleBy(0.3, 1 / swell))));
+}
+
+void showCourseProgress(LayoutHost& host, int64_t gained, int64_t step) {
+  const float share = step > 0 ? static_cast<float>(gained) / static_cast<float>(step) : 1;
+  host.node<engine::Gauge>("progress_bar")->setPercent(100 * share);
+  host.label("progress_txt")->setText(format("%d/%d", gained, step));
+}
+
+Ref<Hero> pupilOf(const Value& params) {
+  Ref<Hero> hero = params["hero"].as<Hero>();
+  if (!hero) throw Error("a window of the school was opened without a hero");
+  return hero;
+}
+
+bool requireApplicationForm(int form) {
+  if (selfPlayer().getBackpack().getItemNumByID(form) >= 1) return true;
+  toast(tr("COURSE_APPLY_ITEM_NOT_ENOUGH", tables::item->name(form)));
+  return false;
+}
+
+void openRecommendedCourses(BaseWindow& window, const Ref<Hero>& hero) {
+  model<Course>().getCoursesRecommend(
+      {{"table_id", hero->getFirstTableID()}}, window.ifOk([&window, hero](const Value& reply) {
+        window.openWindow("course_recommend", {{"hero", hero}, {"data", reply["recommend_list"]}});
+      }));
+}
+
+}  // namespace vyn

@@ -153,7 +153,8 @@ void endSequence(Fighter& fighter) {
   fighter.addMp(fighter.getNextSkill().reMP);
   fighter.setSkillIndex();
   fighter.startAttackTime = {};
-  fighter.isSelfEffectDue = fighter.manualDirection = false;
+  fighter.isSelfEffectDue = false;
+  fighter.dropAim();
 }
 
 void createUnits(Field& field, Fighter& fighter) {

@@ -194,6 +194,7 @@ class Fighter {
   std::optional<Fighters> manualTargets;
   std::optional<Spot> manualPosition;
   bool manualDirection = false;
+  void dropAim();  // it holds for one skill
 
   // Skills outside the circle.
   struct SpecialSkill {
@@ -258,7 +259,6 @@ class Fighter {
   bool isLocked(int skillID) const { return !getSkillLvByID(skillID); }
   void skipToKind(bool physical);
   double limited(double distance) const { return std::min(distance, maxDistance_); }
-  void dropAim();
 
   Field& field_;
   const int id_;

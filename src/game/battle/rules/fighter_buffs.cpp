@@ -1,4 +1,5 @@
 #include "game/battle/rules/field.h"
+#include "game/battle/rules/spirit_suits.h"
 #include "names/AttackType.h"
 #include "names/BuffType.h"
 #include "names/HarmType.h"
@@ -115,7 +116,7 @@ Fighter::Absorbed Fighter::absorb(double harm, int attackType, bool lastStand) {
 
 Fighter* Fighter::applyBuffHarm() {
   const bool isSpared = isImmortal_ || isAPImmortal_;
-  double harm = 0, gain = 0;
+  double harm = 0, gain = regrownHp(*this);
   Fighter* caster = nullptr;
   for (size_t i = buffs_.size(); i-- > 0;) {
     Buff* buff = buffs_[i].get();

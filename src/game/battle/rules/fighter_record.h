@@ -37,6 +37,7 @@ struct FighterRecord {
   int energySkill = 0, enterSkill = 0;
   std::vector<int> circle, startCircle, buffSkills;
   std::vector<FighterRecord> summons;  // whom its skills may call
+  int spiritSuit = 0;                  // of HunqiSuitID: it wears four pieces of it
 
   // -- What it brings from an earlier fight
   std::optional<double> hp;  // nothing for full

@@ -1,6 +1,7 @@
 #include "base/tables/battle_config.h"
 #include "game/battle/rules/field.h"
 #include "game/battle/rules/select_target.h"
+#include "game/battle/rules/spirit_suits.h"
 #include "names/AttackType.h"
 #include "names/BattleFloatType.h"
 #include "names/SkillType.h"
@@ -94,6 +95,13 @@ void copyHarm(const AttackUnit& unit) {
   if (hasRoom) unit.target->queueSpecialSkill(COPY_BUFFS_DHARM);
 }
 
+void holdBySuit(Field& field, Fighter& fighter, Fighter& target) {
+  const std::optional<Buff> hold = rollHold(field, fighter, target);
+  if (!hold) return;
+  target.addBuff(*hold);
+  checkSkillBreak(field, target, hold->row().flags);
+}
+
 // -- One strike
 
 void applyCure(Field& field, const AttackUnit& unit, const HitResult& hit) {
@@ -158,7 +166,11 @@ bool applyBlow(Field& field, const AttackUnit& unit, HitResult hit) {
     fighter.heal(hit.xixue);
     field.tell(battleEvent::HpFloat{&fighter, hit.xixue, false, AttackType::CURE});
   }
-  if (target.isDeath()) playDie(field, target, &fighter);
+  if (target.isDeath()) {
+    playDie(field, target, &fighter);
+  } else if (dealt > 0) {
+    holdBySuit(field, fighter, target);
+  }
   return isPhysical || !isHeldOff;
 }
 

@@ -47,6 +47,7 @@ void eachField(Is<FighterRecord> auto& record, auto field) {
   field("start_circle", record.startCircle);
   field("buff_skills", record.buffSkills);
   field("summons", record.summons);
+  field("spirit_suit", record.spiritSuit);
   field("hp", record.hp);
   field("mp", record.energy);
   field("is_reborn", record.hasReborn);

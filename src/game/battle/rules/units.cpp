@@ -6,6 +6,7 @@
 #include "base/look_up.h"
 #include "base/tables/battle_config.h"
 #include "game/battle/rules/field.h"
+#include "game/battle/rules/spirit_suits.h"
 #include "names/AttackType.h"
 #include "names/SkillType.h"
 #include "names/YXType.h"
@@ -165,7 +166,7 @@ void AttackUnit::strike(Result& result) {
   double& harm = result.harm;
 
   if (skill.type == AttackType::AD) {
-    harm = against(8 * (target->getHuJia() - fighter.getDHuJia()));
+    harm = against(8 * (target->getHuJia() * (1 - piercedShare(fighter)) - fighter.getDHuJia()));
     result.isBaoJi = field_.dice.chance(
         worthOf(fighter.getAttrByType(Type::AD_BAOJI), config.adBaojiParam1,
                 config.adBaojiLevelParam1, level) -

@@ -239,7 +239,8 @@ void Battle::clear() {
   removeBlackLayer(field);
   dropUnits(field);
   field.forEveryone([](Fighter& fighter) {
-    if (fighter.isDeath()) return;
+    // What the fallen still had to play is timed by this wave's frames.
+    if (fighter.isDeath()) return fighter.specialSkills.clear();
     fighter.init();
     if (fighter.pose() == Pose::Run) fighter.resumeIdle();
   });

@@ -13,6 +13,7 @@
 #include "game/battle/rules/select_target.h"
 #include "game/battle/rules/stars.h"
 #include "game/state/hero/pet.h"
+#include "game/state/hero/spirit_tables.h"
 #include "names/BattleType.h"
 #include "names/CampaignType.h"
 #include "names/ManualType.h"
@@ -39,6 +40,7 @@ class WholeFights : public testing::Test {
          draws.draw(tables::hero->getAllHeroes(), static_cast<size_t>(draws.whole(2, 5)))) {
       team.push_back(
           monsterRecord(id, {{"level", level}, {"color", draws.whole(1, 9)}, {"star", 3}}));
+      if (draws.chance(0.3)) team.back().spiritSuit = draws.draw(tables::spiritSuit->ids(), 1)[0];
     }
     if (draws.chance(0.7)) team.push_back(pet(level));
     return team;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <optional>
+
+#include "game/battle/rules/fighter.h"
+
+// What four pieces of one spirit suit do in a fight. Their numbers stand in the suit's row; what
+// two pieces give is in the hero's attributes already.
+namespace vyn {
+
+// The share of a target's armour that its blows pass through.
+double piercedShare(const Fighter& attacker);
+// The hit points that it wins back at each step of harm over time.
+double regrownHp(const Fighter& fighter);
+// Rolls for the buff that holds whom it has just hurt.
+std::optional<Buff> rollHold(Field& field, Fighter& attacker, Fighter& target);
+
+}  // namespace vyn

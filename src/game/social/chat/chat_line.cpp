@@ -33,6 +33,11 @@ class NoticeLine : public ChatLine {
   const std::string text_;
 };
 
+void enableTouchesBelow(Node& node) {
+  if (TouchArea* area = node.touchArea()) area->setEnabled(true);
+  for (const Ref<Node>& child : node.children()) enableTouchesBelow(*child);
+}
+
 }  // namespace
 
 Node& ChatLine::cell() {
@@ -40,6 +45,7 @@ Node& ChatLine::cell() {
     cell_ = build();
     cell_->setContentSize({rowWidth, height()});
   }
+  enableTouchesBelow(*cell_);  // a window that closes switches off all that stands on it
   return *cell_;
 }
 

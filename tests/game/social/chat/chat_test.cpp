@@ -298,6 +298,23 @@ TEST_F(ChatTest, InvitationsAreFilteredAndCheckedBeforeTheyAreFollowed) {
   selfPlayer().lev = level;
 }
 
+TEST_F(ChatTest, ASharedFightThatIsGoneSaysSo) {
+  walkTo("chat");
+  const Value fight{{"player_name", "A%s"}, {"enemy_name", "B"}, {"player_id", 5}, {"id", 9}};
+  hear(everywhere, toJson(fight), ChatTextType::REPORT);
+  EXPECT_EQ(text("chat_content"), "[A%s VS B]");
+  wire().meddleOnce(mid::LOAD_ARENA_FIGHT_RECORDS, [](auto&) { return HttpReply{200, "{}"}; });
+  tap("chat_content");
+  EXPECT_EQ(asked(mid::LOAD_ARENA_FIGHT_RECORDS).back()["fighter_id"], Value(5));
+  EXPECT_TRUE(isToasted(tr("ARENA_RECORD_OUT_OF_DATE")));
+
+  // The cell outlives the window, and so does its link.
+  play("close, chat_icon, wait 3, refuse LOAD_ARENA_FIGHT_RECORDS");
+  const size_t before = asked(mid::LOAD_ARENA_FIGHT_RECORDS).size();
+  tap("chat_content");
+  EXPECT_EQ(asked(mid::LOAD_ARENA_FIGHT_RECORDS).size(), before + 1);
+}
+
 TEST_F(ChatTest, DevelopersGiveThemselvesThingsInADebugRun) {
   player().set("takes_commands", true);
   walkTo("chat");

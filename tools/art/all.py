@@ -8,9 +8,11 @@ import campaign
 import courses
 import chat
 import details
+import dormitory
 import effects
 import fonts
 import frames
+import furniture
 import golden_hand
 import growth
 import guide
@@ -31,5 +33,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, chat, courses, fonts, golden_hand, growth, guide, hero_detail, roster, shop, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, fonts, golden_hand, growth, guide, hero_detail, roster, shop, tasks, story, vip_recharge):
     part.draw()

@@ -144,8 +144,8 @@ def bubbles_of_players():
 
 
 def houses():
-    """Where a hero lives: the villa, the lounge and the guest house."""
-    signs = {"villa": cottage, "lounge": potted_flower, "guest_house": tower_sign}
+    """Where a hero lives: a room, the villa, the lounge and the guest house."""
+    signs = {"room": lantern_sign, "villa": cottage, "lounge": potted_flower, "guest_house": tower_sign}
     for name, sign in signs.items():
         icon("dorm/choose/" + name, sign, 36, line=5, outline=4)
 

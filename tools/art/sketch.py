@@ -200,6 +200,10 @@ class Sketch:
     def at(self, x=0, y=0, size=1, turn=0, about=(0, 0), flip=False):
         return _Group(self, place(x, y, size, turn, about, flip))
 
+    def on(self, plane):
+        """The same in any Place, such as the slanted side of a box."""
+        return _Group(self, plane)
+
     def veil(self, opacity):
         """Everything inside is as transparent as one piece: with sketch.veil(.5): ..."""
         return _Veil(self, opacity)

@@ -1,5 +1,6 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "game/campus/dormitory/dorm_tables.h"
 #include "names/ConsumeItemType.h"
 #include "names/ItemType.h"
 #include "names/mid.h"
@@ -93,6 +94,11 @@ ANSWER(mid::COMPOSE_ITEM) {
     takeItem(player, material, vyn::nth(items.composeNum(item), ++position) * count);
   }
   pay(player, "mana", items.composeMana(item) * count);
+  // Furniture also takes glue, and is made after a drawing, which stays.
+  if (const int drawing = vyn::tables::dormFurnitureItem->paper(item)) {
+    if (itemCount(player, drawing) == 0) throw Refusal{notEnough};
+    pay(player, "glue", items.glue(item) * count);
+  }
   grant(player, {{item, count}});
   return Value::record();
 }

@@ -1,4 +1,5 @@
 #include "game/items/backpack/sell_detail_window.h"
+#include "game/campus/dormitory/dorm.h"
 
 #include "base/tables/item.h"
 #include "game/items/backpack/backpack_window.h"
@@ -6,8 +7,6 @@
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
 #include "game/ui/window.h"
-#include "names/event.h"
-#include "names/mid.h"
 
 namespace vyn {
 
@@ -66,13 +65,7 @@ void SellDetailWindow::sell() {
     case ItemPrice::ResolveInscription:
       return model<Inscription>().resolve({{"item_id", itemID}, {"resolve_num", currentNum}}, done);
     case ItemPrice::ResolveRoomKey:
-      Ask(selfPlayer(), mid::EXCHANGE_DORM_KEY, amount)
-          .spend(itemID, currentNum)
-          .onOk([](const Value& reply) {
-            selfPlayer().handleRewards(reply["awards"]);
-            dispatchEvent(event::SELL_DORM_KEY_EVENT);
-          })
-          .then(done);
+      return model<Dorm>().exchangeDormKey(amount, done);
   }
 }
 

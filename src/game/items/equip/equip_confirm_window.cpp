@@ -77,7 +77,25 @@ void takeEnchanting(Unit& hero, const Value& reply) {
   openWindow("alert_award", {{"awards", restored}, {"name", tr("FUMO_RESTORE_NAME")}});
 }
 
+void listAttrRows(ListView& list, const std::vector<AttrRow>& rows) {
+  list.clear();
+  for (AttrRow row : rows) {
+    if (row.name == tables::attr->name(AttributeType::HALF_MP)) breakLongName(row.name);
+    list.push(makeAttrLine(row, 375));
+  }
+}
+
 }  // namespace
+
+void listEquipAttrs(ListView& list, const Item& item, const Unit& hero) {
+  const int id = item.getTableID();
+  listAttrRows(list, attrRows(item.getAttr(), item.getFumoAttr()));
+  if (tables::item->isAwakenItem(id) <= 0 && tables::item->isAwakeTwiceItem(id) <= 0) return;
+  const Ref<Node> gap = make<Node>();
+  gap->setContentSize({1, 20});
+  list.push(gap);
+  for (const AttrRow& row : practiceRows(hero, id)) list.push(makeAttrLine(row, 375));
+}
 
 void EquipConfirmWindow::willOpen(const Value& params) {
   guideID_ = StoryData::get().getGuideID();
@@ -102,7 +120,7 @@ void EquipConfirmWindow::didOpen(const Value&) {
 
 void EquipConfirmWindow::updateInscirption(int item) {
   showItem(item);
-  showRows(inscriptionRows(item));
+  listAttrRows(*list("list"), inscriptionRows(item));
   setShown({{"button", false}, {"label_tips1", false}, {"label_tips2", false}});
 }
 
@@ -111,14 +129,7 @@ void EquipConfirmWindow::update() {
   item_ = hero_->getEquipByIndexShow(slot_, color_);
   const int item = item_->getTableID();
   showItem(item);
-  showRows(attrRows(item_->getAttr(), item_->getFumoAttr()));
-  if (tables::item->isAwakenItem(item) > 0 || tables::item->isAwakeTwiceItem(item) > 0) {
-    const Ref<Node> gap = make<Node>();
-    gap->setContentSize({1, 20});
-    list("list")->push(gap);
-    for (const AttrRow& row : practiceRows(*hero_, item))
-      list("list")->push(makeAttrLine(row, 375));
-  }
+  listEquipAttrs(*list("list"), *item_, *hero_);
   state_ = stateNow();
   setShown({{"text_ok", state_ == State::Quit},
             {"text_equip", state_ == State::Equip},
@@ -136,14 +147,6 @@ void EquipConfirmWindow::showItem(int item) {
   showItemIcon(*node("icon"), item);
   setTexts({{"label_name", tables::item->name(item)}, {"label_desc", tables::item->desc2(item)}});
   showHeldCount(*this, "label_own_value", "label_own2", heldCount(item));
-}
-
-void EquipConfirmWindow::showRows(const std::vector<AttrRow>& rows) {
-  list("list")->clear();
-  for (AttrRow row : rows) {
-    if (row.name == tables::attr->name(AttributeType::HALF_MP)) breakLongName(row.name);
-    list("list")->push(makeAttrLine(row, 375));
-  }
 }
 
 EquipConfirmWindow::State EquipConfirmWindow::stateNow() const {

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "base/windows/base_window.h"
+#include "engine/widgets/list_view.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/hero/unit.h"
 
 namespace vyn {
+
+// Fills a list with what an item adds and, for one that awakens, what the hero's practice does.
+void listEquipAttrs(ListView& list, const Item& item, const Unit& hero);
 
 // The window "equip_confirm": the card of a slot, with the one thing that can be done about it.
 //
@@ -28,7 +32,6 @@ class EquipConfirmWindow : public BaseWindow {
 
   void updateInscirption(int item);
   void showItem(int item);
-  void showRows(const std::vector<AttrRow>& rows);
   void showTips();
   State stateNow() const;
   std::string levelText() const;

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "server/game.h"
+
+// The houses that this server keeps: the player's under "houses", and those of the others whom the
+// player has visited under "visited_houses". Beside what a client is told of it, a house has its
+// `record`, its `partner_ids`, its `praises` and its `comments`, the newest first.
+namespace server {
+
+// Those of another player are made up at the first visit. Nothing, or the own id, means the own.
+Value& housesOf(Value& player, const Value& hostID, int64_t now);
+// The one that a request names by `house_id` and `host_id`. Both refuse when there is none.
+Value& houseOf(Value& player, const Value& request, int64_t now);
+Value& ownHouse(Value& player, const Value& houseID);
+
+// It comes with a dresser, unless it is a lounge.
+Value newHouse(int64_t id, int tableID, int floor, int pos);
+// A cosy record for a room of at least twelve cells a side, in one of two tastes.
+Value furnishedRecord(int taste, bool hasDresser);
+// So many made-up players praise it and write on its board.
+void addVisitors(Value& house, int count, int64_t now);
+
+// As a client is told of it.
+Value houseInfo(const Value& player, const Value& house);
+Value houseList(const Value& player, const Value& houses);
+
+}  // namespace server

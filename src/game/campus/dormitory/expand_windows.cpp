@@ -1,0 +1,151 @@
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "engine/scene/particles.h"
+#include "game/campus/dormitory/dorm.h"
+#include "game/campus/dormitory/room_view/dorm_effect.h"
+#include "game/items/common/item_texts.h"
+#include "game/state/attributes/house_tables.h"
+#include "game/ui/rewards/get_way.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+// Making a villa larger.
+namespace vyn {
+namespace {
+
+// What the next expansion of the house on show costs. `callback` is called once it has begun.
+class DormRoomExpandWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    setTexts(
+        {{"tip_txt1", tr("DORM_ROOM_EXPAND_TEXT1", costNum(2), tables::item->name(costItem(2))) +
+                          tr("DORM_ROOM_EXPAND_TEXT2", DormExpandTable::levels + 1 - expandLev_)}});
+    for (int row : costRows) {
+      setItemAndAddTips(*node(format("icon_container%d", row)), costItem(row), costNum(row));
+      label(format("cost_txt%d", row))->setText(std::to_string(costNum(row)));
+    }
+    showGetWays();
+    updateBtnState();
+    onTap("sure_btn", [this, started = params["callback"]] { start(started); });
+    listen(event::SELL_DORM_KEY_EVENT, *this, [this](const Event&) { updateBtnState(); });
+  }
+
+ private:
+  static constexpr int costRows[] = {1, 2};
+  int costItem(int row) const { return nth(tables::dormExpand->costItems(expandLev_), row); }
+  int costNum(int row) const { return nth(tables::dormExpand->costNums(expandLev_), row); }
+
+  void showGetWays() {
+    constexpr int places = 4;
+    for (int place = 1; place <= places; ++place) {
+      const int way = nth(tables::misc->expandGetWay, place);
+      if (way == 0) continue;
+      BaseNode& entry = node(format("item_container%d", place))->add(make<BaseNode>());
+      entry.loadRes("windows/dorm/expand/way");
+      entry.setTexts({{"name_txt", tables::heroGetWayTable->getName(way)}});
+      entry.picture("icon")->setPicture(tables::heroGetWayTable->getIcon(way));
+      entry.onTap("way", [way] { navigateToHeroGetWay(way); });
+    }
+  }
+
+  void updateBtnState() {
+    bool canPay = true;
+    for (int row : costRows) {
+      const int64_t held = heldCount(costItem(row));
+      Label& own = *label(format("own_txt%d", row));
+      own.setText(std::to_string(held));
+      own.setTextColor(held < costNum(row) ? Color{255, 0, 0, 255} : Color{255, 98, 102, 255});
+      canPay = canPay && held >= costNum(row);
+    }
+    button("sure_btn")->setEnabled(canPay);
+  }
+
+  void start(const Value& started) {
+    std::map<int, int> costs;
+    for (int row : costRows) costs[costItem(row)] += costNum(row);
+    auto pay = [costs](const Value&) {
+      for (const auto& [item, count] : costs) selfPlayer().getBackpack().removeItem(item, count);
+    };
+    dorm_.startExpandHouse({{"house_id", dorm_.houseDetail.house_id}},
+                           booking(pay, ifOk([this, started] {
+                                     started();
+                                     close();
+                                   })));
+  }
+
+  Dorm& dorm_ = model<Dorm>();
+  const int expandLev_ = dorm_.houseInfo.expansions() + 1;
+};
+WINDOW(DormRoomExpandWindow)
+
+// A curtain before the room while it is being expanded. When it opens, the room is larger.
+class DormRoomExpandWatingWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    onTap("close", [this] {
+      closeWindow("dorm_room");
+      close();
+    });
+    onTap("sure_btn", [this] {
+      dorm_.finishExpandHouse({{"house_id", house_.house_id}}, ifOk([this] { timeEnd(); }));
+    });
+    Node& stage = *node("effect_pos");
+    curtain_ = addDormEffect(stage, "chuanglian", Looping::No);
+    moveCurtain("close", [this] { setShown({{"tip_container", true}}); });
+    stage.add(make<Particles>("skeletons/ui_effect/dorm/chuang_particle_texture.plist"));
+    updateTimeText();
+    ticks_ = every(1, [this] { secondsLeft() < 0 ? timeEnd() : updateTimeText(); });
+  }
+
+ private:
+  int64_t secondsLeft() const { return house_.expansionEnd() - serverTime().getServerTime(); }
+
+  void updateTimeText() {
+    const int64_t left = std::max<int64_t>(secondsLeft(), 0);
+    setTexts({{"tip_txt", tr("DORM_ROOM_EXPAND_TEXT5", timeFormatAsHMS(static_cast<double>(left)),
+                             skipExpansionPrice(left))}});
+  }
+
+  void timeEnd() {
+    ticks_.cancel();
+    dorm_.toHouse(house_, ifOk([this] {
+                    setShown({{"tip_container", false}, {"close", false}});
+                    moveCurtain("open", [this] { after(0.2, [this] { close(); }); });
+                  }));
+  }
+
+  void moveCurtain(const char* way, std::function<void()> moved) {
+    curtain_ ? curtain_->play(std::move(moved), false, {}, way) : moved();
+  }
+
+  Dorm& dorm_ = model<Dorm>();
+  const HouseRecord house_ = dorm_.houseInfo;
+  Ref<SpineEffect> curtain_;
+  Timer ticks_;
+};
+WINDOW(DormRoomExpandWatingWindow)
+
+// The keys that the player could give up for building material.
+class DormRoomExchangeWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    list("scroll")->setBounce(false);
+    showKeys();
+    listen(event::SELL_DORM_KEY_EVENT, *this, [this](const Event&) { showKeys(); });
+  }
+
+ private:
+  void showKeys() {
+    std::vector<int> keys = tables::misc->houseKeyBlueId;
+    std::ranges::copy(tables::misc->housekeyGreenId, std::back_inserter(keys));
+    std::erase_if(keys, [](int key) { return heldCount(key) < 1; });
+    list("scroll")->show(keys, [this](LayoutHost& cell, int key) {
+      setItemBorder(*cell.node("icon"), key, {.num = heldCount(key), .forceNum = true});
+      cell.onTap("icon", [this, key] { openWindow("sell_detail", {{"itemID", key}}); });
+    });
+  }
+};
+WINDOW(DormRoomExchangeWindow)
+
+}  // namespace
+}  // namespace vyn

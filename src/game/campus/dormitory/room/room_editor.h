@@ -1,0 +1,71 @@
+#pragma once
+
+#include "game/campus/dormitory/room/room_plan.h"
+
+namespace vyn {
+
+// What the owner does to a room's furniture. One piece at a time is selected: with its load it is
+// then out of the plan, and is dragged and flipped above it until it is put down or taken away.
+//
+// What can't be done answers the key of the text that says why; an empty one means that it is done.
+class RoomEditor {
+ public:
+  using Objection = std::string_view;
+  struct Selection {
+    FurniturePile pile;  // as if it stood on its panel
+    PanelMask::Trial trial;
+  };
+
+  // So many cells of the floor stay free. `itemRecord` tells how many of each item are in use.
+  RoomEditor(RoomPlan& plan, int heroNumLimit, const engine::Value& itemRecord);
+
+  const Selection* selection() const { return selection_ ? &*selection_ : nullptr; }
+  int64_t inUse(int item) const { return lookUp(itemRecord_, item); }
+  int comfort() const;
+  // Whether the room may differ from what was last saved.
+  bool itemChanged() const { return itemChanged_; }
+
+  // -- The selection
+
+  // Does nothing while another piece is selected.
+  void selectItemTree(const FurnitureKey& key);
+  // Towards this point of the room, and from wall to wall. Answers whether it is over another cell.
+  bool dragTo(Point pixel);
+  void snap();  // to the nearest cell
+  bool canFlip() const;
+  void flipSelectItem();
+  bool canConfirm() const { return selection_ && selection_->trial.addKey; }
+  // Without a selection nothing speaks against it.
+  Objection confirmSelectItem();
+  bool canDelete() const;
+  // What it has carried drops to where it stood.
+  void deleteSelectItem();
+
+  // -- The room. Nothing may be selected.
+
+  // Puts a new piece on the first free place. A floor or wallpaper takes that of the one before.
+  Objection initItem(int item);
+  // All but the dressers.
+  void clearMaps();
+  void markSaved();
+  // Back to the saved record, also from a selection.
+  void cancel(const engine::Value& record);
+
+ private:
+  void updateSelectInfo();
+  bool wantsOtherWall(RoomCoord wanted, float heading) const;
+  void swapWall();
+  bool leavesRoomForResidents(const FurnitureAttrs& piece) const;
+  template <class Test>
+  void putAwayRoots(int panel, Test goes);
+  void putAway(const FurniturePile& pile);
+
+  RoomPlan& plan_;
+  const int heroNumLimit_;
+  std::map<int, int64_t> itemRecord_, baseItemRecord_;
+  std::optional<Selection> selection_;
+  std::optional<Point> draggedTo_;
+  bool itemChanged_ = false;
+};
+
+}  // namespace vyn

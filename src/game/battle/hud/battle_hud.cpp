@@ -185,6 +185,7 @@ void BattleHud::findBoss() {
   bossHp_ = -1;
   top_->getBossAvatarBackground()->setVisible(boss_ != nullptr);
   if (!boss_) return;
+  bossHpAtFirst_ = boss_->getHp();
   top_->getAvatarBossContainer()->removeAllChildren();
   justSetAvatar(boss_->getTableID(), *top_->getAvatarBossContainer());
   top_->setupAvatarPos();
@@ -211,7 +212,7 @@ void BattleHud::followBoss() {
     setBarProgress(*top_->getBossHpBar(bar), bars - (bar - 1), !isFirst);
   }
   top_->getBossHpLabel()->setText(format("x%d", static_cast<int>(std::ceil(bars))));
-  const auto harm = static_cast<int64_t>(std::max(boss_->getHpLimit() - boss_->getHp(), 0.0));
+  const auto harm = static_cast<int64_t>(std::max(bossHpAtFirst_ - boss_->getHp(), 0.0));
   top_->getDamageLabel()->setText(std::to_string(harm));
 }
 

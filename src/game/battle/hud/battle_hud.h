@@ -56,6 +56,7 @@ class BattleHud : public Object {
   std::optional<AwakeMission> damageMission_;
   const Fighter* boss_ = nullptr;
   double bossHp_ = -1;
+  double bossHpAtFirst_ = 0;  // it may bring wounds from earlier fights
   int bossBuffs_ = 0, shownSeconds_ = -1;
 };
 

@@ -51,9 +51,12 @@ BattleView::BattleView(const Battle& battle, const std::vector<std::string>& gro
   blackLayer_ = stage_->add(make<ColorLayer>(Color{10, 6, 28, 0}, wider));
   blackLayer_->setPosition(-rim, -rim);
   blackLayer_->setVisible(false);
+  const float scale = static_cast<float>(battle.setup().rules.spacing.scale);
+  constexpr float belowCounters = 110;
+  floatPlaces_ = make<FloatPlaces>((stage.height - belowCounters) / scale);
   for (Ref<Node>* layer : {&unitBottomLayer_, &playerLayer_, &unitLayer_, &floatLayer_}) {
     *layer = stage_->add(make<Node>());
-    (*layer)->setScale(static_cast<float>(battle.setup().rules.spacing.scale));
+    (*layer)->setScale(scale);
   }
 
   warmUp(battle.setup().teamA);

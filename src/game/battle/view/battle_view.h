@@ -103,7 +103,7 @@ class BattleView : public Node {
 
   const Battle& battle_;
   Ref<EffectCache> effects_ = make<EffectCache>();
-  Ref<FloatPlaces> floatPlaces_ = make<FloatPlaces>();
+  Ref<FloatPlaces> floatPlaces_;
   std::vector<Ref<Node>> grounds_;
   Ref<Node> stage_, blackLayer_, unitBottomLayer_, playerLayer_, unitLayer_, floatLayer_;
   std::map<int, Figure> figures_;          // by the fighter's id

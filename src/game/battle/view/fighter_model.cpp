@@ -17,6 +17,8 @@ namespace vyn {
 namespace {
 
 constexpr float heldGray = 0.7f;
+constexpr float numberScale = 0.82f;
+constexpr float aboveBars = 46;
 
 std::vector<int> shapesOf(const Unit& unit) {
   std::vector<int> shapes = unit.getModelIDs();
@@ -216,14 +218,22 @@ void FighterModel::liftFloatsTo(Node& layer, Ref<FloatPlaces> places) {
   floatPlaces_ = std::move(places);
 }
 
-Point FighterModel::nextFloatPlace(float aboveHead) {
+void FighterModel::placeFloat(Node& shown, float aboveHead, Size size, bool rises) {
   const Point wish = position() + getHeroAnimation().headPoint() + Point{0, aboveHead};
-  return floatPlaces_->takeNear(wish, timeScale_) - position();
+  shown.setPosition(floatPlaces_->takeNear({wish, size, rises}, timeScale_) - position());
+}
+
+Ref<Node> FighterModel::placedNumber(std::string_view text, std::string_view font, float higher) {
+  Ref<Node> number = floatingNumber(text, font, {});
+  constexpr float gap = 24;  // two side by side must not read as one
+  const Size size = number->contentSize();
+  placeFloat(*number, aboveBars + higher,
+             {size.width * numberScale + gap, size.height * numberScale}, true);
+  return number;
 }
 
 void FighterModel::playNumberFloats(const std::vector<Ref<Node>>& numbers, Done done) {
-  constexpr float size = 0.82f;
-  playFloats(*floatLayer_, numbers, speed(timeScale_, popAndRise(size)), std::move(done));
+  playFloats(*floatLayer_, numbers, speed(timeScale_, popAndRise(numberScale)), std::move(done));
 }
 
 void FighterModel::playHPDeltas(const std::vector<HpDelta>& deltas, Done done, int attackType) {
@@ -234,25 +244,23 @@ void FighterModel::playHPDeltas(const std::vector<HpDelta>& deltas, Done done, i
         attackType == AttackType::AP ? "battle_float_magic" : "battle_float_physical";
     if (isHard) font += "_baoji";
     if (delta.amount > 0 || attackType == AttackType::CURE) font = "battle_float_cure";
-    numbers.push_back(
-        floatingNumber((isHard ? "#" : "") + floatedNumber(delta.amount), font, nextFloatPlace()));
+    numbers.push_back(placedNumber((isHard ? "#" : "") + floatedNumber(delta.amount), font));
   }
   playNumberFloats(numbers, std::move(done));
 }
 
 void FighterModel::playEnergyFloat(double amount) {
   const char* font = amount > 0 ? "battle_float_energy" : "battle_float_d_energy";
-  playNumberFloats({floatingNumber(floatedNumber(amount), font, nextFloatPlace())});
+  playNumberFloats({placedNumber(floatedNumber(amount), font)});
 }
 
 void FighterModel::playManaDrop(int amount) {
-  const Point place = nextFloatPlace(20);
-  playNumberFloats({floatingNumber(format("+%dG", amount), "battle_float_gold", place)});
+  playNumberFloats({placedNumber(format("+%dG", amount), "battle_float_gold", 20)});
 }
 
 void FighterModel::playReHPMPFloat(double hp, double energy) {
   std::vector<Ref<Node>> numbers;
-  const Point head = getHeroAnimation().headPoint();
+  const Point head = getHeroAnimation().headPoint() + Point{0, aboveBars};
   if (hp > 0) numbers.push_back(floatingNumber(floatedNumber(hp), "battle_float_cure", head));
   if (energy > 0) {
     numbers.push_back(floatingNumber(floatedNumber(energy), "battle_float_energy", head));
@@ -266,7 +274,7 @@ void FighterModel::playFloatText(const std::vector<int>& floatTypes, Done done) 
     if (type != BattleFloatType::MISS && type != BattleFloatType::BUFF_MISS) continue;
     Ref<Sprite> word = make<Sprite>("images/battle/float_text/word_miss.png");
     word->setAnchor(0.5f, 0.5f);
-    word->setPosition(nextFloatPlace(70));
+    placeFloat(*word, 70, word->contentSize(), false);
     words.push_back(word);
   }
   const BattleConfigTable& times = *tables::battleConfig;

@@ -84,7 +84,8 @@ class FighterModel : public Node {
   void takeOff(std::vector<ShownEffect>::iterator shown);
   void refreshFigure();
   void refreshLayers();
-  Point nextFloatPlace(float aboveHead = 0);
+  void placeFloat(Node& shown, float aboveHead, Size size, bool rises);
+  Ref<Node> placedNumber(std::string_view text, std::string_view font, float higher = 0);
   void playNumberFloats(const std::vector<Ref<Node>>& numbers, Done done = {});
 
   std::vector<Ref<HeroAnimation>> models_;

@@ -6,17 +6,27 @@
 
 namespace vyn {
 
-// Finds room for the numbers that float over a crowd, so that each can be read.
+// Finds room for the numbers and words that float over a crowd, so that each can be read and the
+// fighters stay in sight.
 class FloatPlaces : public Object {
  public:
-  // The wished place, or the nearest beside it that no young number has. `speed` is the battle's.
-  Point takeNear(Point wish, float speed);
+  struct Float {
+    Point place;  // of its middle
+    Size size;
+    bool rises = true;
+  };
+  // None steps aside to above `ceiling`.
+  explicit FloatPlaces(float ceiling = std::numeric_limits<float>::max()) : ceiling_(ceiling) {}
+
+  // The wished place, or the nearest where it meets no other on its way. `speed` is the battle's.
+  Point takeNear(Float wish, float speed);
 
  private:
   struct Taken {
-    Point place;
+    Float shown;
     double since;
   };
+  const float ceiling_;
   std::vector<Taken> taken_;
 };
 

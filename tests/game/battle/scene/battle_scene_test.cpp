@@ -239,6 +239,21 @@ TEST_F(BattleSceneTest, AMatchGoesOnWithItsNextTeamsInTheSameScene) {
   EXPECT_GT(battle().ticks(), 20);
 }
 
+TEST_F(BattleSceneTest, NumbersInACrowdNeitherMeetNorCoverTheFighter) {
+  FloatPlaces places(600);
+  const Size size{80, 36};
+  std::vector<Point> taken;
+  for (int i = 0; i < 4; ++i) {
+    const Point place = places.takeNear({{640, 540}, size}, 1);
+    EXPECT_TRUE(place.y >= 540 && place.y <= 600) << place.y;
+    for (Point other : taken) {
+      EXPECT_TRUE(std::abs(place.x - other.x) >= size.width ||
+                  std::abs(place.y - other.y) >= size.height);
+    }
+    taken.push_back(place);
+  }
+}
+
 TEST_F(BattleSceneTest, BuffIconsComeInPagesOfFour) {
   begin();
   scene().fight().pauseBattle();

@@ -1,0 +1,34 @@
+#include "server/answers/modes/wounds.h"
+
+#include <sstream>
+
+#include "server/belongings.h"
+
+namespace server {
+
+std::vector<int> heroIDsOf(const Value& formation) {
+  std::vector<int> ids = formation.integers();
+  std::istringstream pieces{std::string(formation.view())};
+  for (std::string id; std::getline(pieces, id, '|');) ids.push_back(Value(id).toInt());
+  return formation.isNumber() ? std::vector{formation.toInt()} : ids;
+}
+
+Value takeWounds(Value& wounds, const Value& statuses, const std::vector<int>& fought) {
+  Value changed = Value::record();
+  for (const Value& status : statuses) {
+    const int id = status["hero_id"].toInt();
+    if (std::ranges::count(fought, id) == 0) continue;
+    if (vyn::hasFallen(wounds, id) && status["hp"].number() > 0) throw Refusal{falseResult};
+    vyn::keepWounds(changed, Value::list({Value(status).set("health", 1)}));
+  }
+  vyn::keepWounds(wounds, changed);
+  return changed;
+}
+
+void refuseFallen(const Value& wounds, const std::vector<int>& team) {
+  for (int id : team) {
+    if (vyn::hasFallen(wounds, id)) throw Refusal{notPossible};
+  }
+}
+
+}  // namespace server

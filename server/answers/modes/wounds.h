@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/modes/common/wounds.h"
+#include "server/fights.h"
+
+// The server's side of game/modes/common/wounds.h:
+//
+//   takeWounds(run.edit("hero_status"), request["hero_status"], heroIDsOf(request["formation"]));
+namespace server {
+
+// Of a formation: "5|9|12", or a list.
+std::vector<int> heroIDsOf(const Value& formation);
+
+// Keeps what a result tells of those who `fought`; of others it tells nothing. Refuses when one of
+// them had fallen before and is said to live. Answers the entries that have changed.
+Value takeWounds(Value& wounds, const Value& statuses, const std::vector<int>& fought);
+
+// Refuses a team with a fallen hero.
+void refuseFallen(const Value& wounds, const std::vector<int>& team);
+
+}  // namespace server

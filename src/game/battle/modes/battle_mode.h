@@ -72,6 +72,7 @@ class BattleScript : public Object {
   virtual void waveBegan() {}
   virtual void ticked() {}  // it may pauseBattle(), and startBattle() later
   virtual void autoTapped() {}
+  virtual void avatarTapped() {}  // of one whose skill was ready
 };
 struct BattleScriptRow {
   std::function<Ref<BattleScript>(Fight& fight)> make;

@@ -185,8 +185,8 @@ void BattleCreate::fireEnergySkill(const Fighter& fighter, const Aim& aim) {
     hud_->bottom().energySkillEffect(&fighter, battle.team(TeamType::A));
     playSound("battle_use_skill");
   }
-  // The guide waits for this.
-  startBattle();
+  refreshStop();
+  for (const Ref<BattleScript>& script : std::vector(scripts_)) script->avatarTapped();
 }
 
 // A skill that was broken off before it began has had no spotlight to end.

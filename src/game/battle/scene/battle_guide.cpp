@@ -38,6 +38,10 @@ class BattleGuide : public BattleScript {
     fight_.startBattle();
   }
 
+  void avatarTapped() override {
+    if (holdsFight_ && story_.getGuideID() != Step::GUIDE_FIGHT_3_END) fight_.startBattle();
+  }
+
  private:
   using Step = GuideStoryType;
   static BattleCreate& scene() { return *BattleCreate::running(); }

@@ -192,6 +192,15 @@ TEST_F(BattleSceneTest, AimingHoldsTheFightUntilTheFingerLeavesHoweverItDoes) {
   EXPECT_EQ(speakers().musicVolume, 1);
 }
 
+TEST_F(BattleSceneTest, AFingerThatLeavesAnAvatarDoesNotStartAFightThatAStoryHolds) {
+  begin();
+  const Point place = press(readyHero(ManualType::None).second->name());
+  scene().fight().pauseBattle();
+  input().touchEnded(theFinger, place);
+  EXPECT_EQ(battle().inputs().back().kind, BattleInput::EnergySkill);
+  EXPECT_FALSE(scene().isTicking());
+}
+
 TEST_F(BattleSceneTest, AnAreaStaysOnTheStageAndMayHoldNobody) {
   begin();
   const Fighter& hero = *readyHero(ManualType::Area).first;

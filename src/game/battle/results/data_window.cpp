@@ -38,14 +38,12 @@ DamageRow rowOfRecord(const Ref<Unit>& unit) {
                               : static_cast<bool>(willDie)};
 }
 
-// Side B may come as a list of waves.
-void gatherRows(const Value& entries, DamageRows& rows) {
-  for (const Value& entry : entries) {
-    gatherRows(entry, rows);
-    if (const Ref<Unit> unit = entry.as<Unit>()) rows.push_back(rowOfRecord(unit));
-    const Ref<FighterHandle> fighter = entry.as<FighterHandle>();
-    if (fighter && fighter->hero().as<Unit>()) rows.push_back(rowOfFighter(*fighter));
-  }
+// A pet may come alone, and side B as a list of waves.
+void gatherRows(const Value& given, DamageRows& rows) {
+  for (const Value& entry : given) gatherRows(entry, rows);
+  if (const Ref<Unit> unit = given.as<Unit>()) rows.push_back(rowOfRecord(unit));
+  const Ref<FighterHandle> fighter = given.as<FighterHandle>();
+  if (fighter && fighter->hero().as<Unit>()) rows.push_back(rowOfFighter(*fighter));
 }
 
 // The window "battle_result_data": the damage that each has dealt in a fight.

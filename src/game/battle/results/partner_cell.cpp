@@ -2,12 +2,12 @@
 
 #include "base/node_limits.h"
 #include "engine/widgets/gauge.h"
+#include "game/battle/team/team_sources.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/player/player_table.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
-#include "names/LeftMenuType.h"
 
 namespace vyn {
 
@@ -22,19 +22,20 @@ PartnerCell::PartnerCell(const Ref<Unit>& unit, const Value& win)
       before_{unit->getLevel(), unit->getExp()},
       after_(before_),
       isPet_(unit->isPet()) {
-  if (const Ref<Hero> hero = unit.as<Hero>()) {
+  if (isPet_) {
+    gained_ = unit->notes["add_exp"].integer();
+    unit->notes.remove("add_exp");
+  } else if (const Ref<Hero> hero = unit.as<Hero>(); !isRented(*hero)) {
+    // A rented hero learns nothing here, though it may have the id of one who does.
     const std::string id = std::to_string(hero->getHeroID());
     const Ref<Hero> own = selfPlayer().getHero(hero->getHeroID());
     const Value& was = win["expBefore"][id];
-    if (was && own && hero->notes["type"].toInt() != LeftMenuType::RENT_HERO) {
+    if (was && own) {
       before_ = {was["level"].toInt(), was["exp"].integer()};
       after_ = {own->getLevel(), own->getExp()};
       gained_ = std::max<int64_t>(after_.exp - before_.exp, 0);
     }
     hasFavorRisen_ = static_cast<bool>(win["favorDegreeUp"][id]);
-  } else {
-    gained_ = unit->notes["add_exp"].integer();
-    unit->notes.remove("add_exp");
   }
 
   setupContentView("windows/battle/battle_win/partner_item");

@@ -147,7 +147,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   int assistID = 0, assistHeroID = 0;
   // Set when this is the fight of an awakening.
   std::optional<AwakeningFight> awakeMission;
-  Ref<Hero> awakeHero;
+  Ref<Unit> awakeUnit;  // its hero or pet
 
   TeamSlots team_, petTeam_;
 

@@ -97,12 +97,12 @@ void BaseSelectTeamWindow::loadPreFormation() {
 
 // -- Teams that a stage asks for
 
-static std::string awakeGoalText(const AwakeningFight& mission, const Hero& hero) {
+static std::string awakeGoalText(const AwakeningFight& mission, const Unit& unit) {
   const std::string key = format("AWAKE_SELECT_TEAM_TIP%d", mission.goalType);
   switch (mission.goalType) {
     case AwakeStage3MissionType::SELF_KILL:
     case AwakeStage3MissionType::ALONE_KILL:
-      return tr(key, hero.getName());
+      return tr(key, unit.getName());
     case AwakeStage3MissionType::DAMAGE_ACHIEVE:
       return tr(key, mission.challengeNums);
     case AwakeStage3MissionType::ALL_ALIVE:
@@ -112,16 +112,27 @@ static std::string awakeGoalText(const AwakeningFight& mission, const Hero& hero
   }
 }
 
+// A pet's second stage is a trial only where it names a goal.
+static bool isTrial(const AwakeningFight& mission) {
+  return mission.isPet ? mission.stage == 2 && mission.goalType != 0 : mission.stage == 3;
+}
+
+// A result can tell of one awakening only, so the first counts.
 void BaseSelectTeamWindow::awakeMissionInit() {
-  constexpr int fightingStage = 3;
   for (const AwakeningFightSource& source : Registered<AwakeningFightSource>::all()) {
     const std::optional<AwakeningFight> mission = source.running();
-    if (!mission || mission->stage != fightingStage || mission->campaignID != campaignID) continue;
-    awakeHero = selfPlayer().getHeroByTableID(mission->beforeAwakenID);
-    if (!awakeHero) continue;
+    if (!mission || !isTrial(*mission) || mission->campaignID != campaignID) continue;
+    const int tableID = mission->beforeAwakenID;
+    awakeUnit = mission->isPet ? Ref<Unit>(selfPlayer().getPetByTableID(tableID))
+                               : Ref<Unit>(selfPlayer().getHeroByTableID(tableID));
+    if (!awakeUnit) continue;
+    if (mission->isPet) {
+      prePet_ = {awakeUnit.as<Pet>()};
+    } else {
+      preHeros_ = {awakeUnit.as<Hero>()};
+    }
     awakeMission = mission;
-    preHeros_ = {awakeHero};
-    awakeLine_ = awakeGoalText(*mission, *awakeHero);
+    awakeLine_ = awakeGoalText(*mission, *awakeUnit);
     return;
   }
 }

@@ -80,6 +80,7 @@ BattleParams SelectTeamWindow::battleParams() const {
   const auto listOf = [](const Ref<Pet>& pet) { return pet ? Value::list({pet}) : Value::list(); };
 
   BattleParams battle = params_;
+  battle.remove("awards");  // here they change heroes; a battle would hand them out
   battle.set("campaignType", campaignType).set("campaignID", campaignID).set("battleID", fought);
   battle.set("herosA", heroes).set("petsA", listOf(selectedPet())).set("petsB", listOf(enemyPets_));
   battle.set("herosB",
@@ -93,9 +94,16 @@ BattleParams SelectTeamWindow::battleParams() const {
     battle.set("assistID", assistID);
   }
   if (awakeMission) {
-    battle.set("isAwakeCampaign", true).set("awakeHero", awakeHero);
-    battle.set("awakeMissionID", awakeMission->id).set("awakeStage", awakeMission->stage);
-    battle.set("awakeMissionGoalType", awakeMission->goalType);
+    battle.set("awakeStage", awakeMission->stage);
+    if (awakeMission->isPet) {
+      battle.set("isPetAwakeCampaign", true).set("awakePet", awakeUnit);
+      battle.set("petAwakeMissionID", awakeMission->id);
+      battle.set("petAwakeMissionGoalType", awakeMission->goalType);
+    } else {
+      battle.set("isAwakeCampaign", true).set("awakeHero", awakeUnit);
+      battle.set("awakeMissionID", awakeMission->id);
+      battle.set("awakeMissionGoalType", awakeMission->goalType);
+    }
   }
   return battle;
 }

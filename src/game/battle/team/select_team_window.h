@@ -10,7 +10,7 @@ namespace vyn {
 
 // The window "battle_select_team". As it is, it begins with the team that last fought this kind of
 // fight, offers the heroes that have the battle's level, and sends them against the battle's
-// monsters, or against `enemyHeroes`. All its params go on into the battle's.
+// monsters, or against `enemyHeroes`. Its params but `awards` go on into the battle's.
 //
 // A mode that wants more derives from it in its own folder, and is made for its SelectTeamType:
 //

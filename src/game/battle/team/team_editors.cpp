@@ -38,6 +38,7 @@ class PresetSelectTeam : public SelectTeamWindow {
     model<SavedTeams>().saveTeam(place_, typed.empty() ? firstName_ : typed, heroIDs,
                                  selectedPetID(), ifOk([this] {
                                    dispatchEvent(event::HERO_PRESET_REFRESH);
+                                   toast(tr("PRESET_TEAM_SAVED"));
                                    close();
                                  }));
   }

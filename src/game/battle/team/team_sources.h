@@ -25,13 +25,14 @@ struct PetLender {
   Value (*getAllTeamPets)();
 };
 
-// Registered by the missions: the awakening of a hero that is under way.
+// Registered by the missions: the awakenings that are under way.
 struct AwakeningFight {
   int id = 0, stage = 0;
   int campaignID = 0;      // to which it sends the player
-  int beforeAwakenID = 0;  // the hero
+  int beforeAwakenID = 0;  // the hero or the pet
   int goalType = 0;        // of AwakeStage3MissionType
   int64_t challengeNums = 0;
+  bool isPet = false;
 };
 struct AwakeningFightSource {
   std::optional<AwakeningFight> (*running)();

@@ -62,8 +62,9 @@ void setSecondStage(int missionID, int awakeType, int stage) {
   if (hero) hero->setAwakeTwiceStage(stage);
 }
 
+template <int awakeType>
 std::optional<AwakeningFight> runningAwakening() {
-  const int id = model<Task>().isHasAwakeOpen(AwakeType::HERO);
+  const int id = model<Task>().isHasAwakeOpen(awakeType);
   if (id == 0) return {};
   const MissionTable& table = *tables::mission;
   return AwakeningFight{id,
@@ -71,10 +72,12 @@ std::optional<AwakeningFight> runningAwakening() {
                         getMissionGoIDs(table.goIDs(id)),
                         table.beforeAwakenID(id),
                         table.copyChallenges(id),
-                        table.challengeNums(id)};
+                        table.challengeNums(id),
+                        awakeType == AwakeType::PET};
 }
 
-const Registered<AwakeningFightSource> awakeningForTeams{{runningAwakening}};
+const Registered<AwakeningFightSource> heroAwakeningForTeams{{runningAwakening<AwakeType::HERO>}};
+const Registered<AwakeningFightSource> petAwakeningForTeams{{runningAwakening<AwakeType::PET>}};
 const Registered<AwakeMissionSource> awakeningForFights{
     {[](int id) { return tables::mission->challengeNums(id); },
      [](int id) { return tables::mission->sufMissionID(id); }}};

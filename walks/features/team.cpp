@@ -6,8 +6,8 @@
 namespace vyn {
 namespace {
 
-// "select_with_all WINDOW" opens a team selection with all that modes may add: an enemy, heroes to
-// rent and a ban. The enemy and the lent heroes are copies of the player's.
+// "select_with_all WINDOW [HIDE_COUNTS]" opens a team selection with all that modes may add: an
+// enemy, heroes to rent and a ban. The enemy and the lent heroes are copies of the player's.
 void selectWithAllStep(Playthrough&, Words words) {
   Value records, enemies;
   for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
@@ -19,6 +19,7 @@ void selectWithAllStep(Playthrough&, Words words) {
   }
   openWindow(words[0], {{"campaignType", CampaignType::MARCH},
                         {"showEnemy", true},
+                        {"hide_counts", words.size() > 1 ? std::stoi(words[1]) : 0},
                         {"enemyHeroes", enemies},
                         {"enemyPets", selfPlayer().getPets().at(0)},
                         {"isMercenary", true},

@@ -7,6 +7,7 @@
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/GuideStoryType.h"
+#include "names/SelectSpType.h"
 
 namespace vyn {
 
@@ -25,7 +26,10 @@ void SelectTeamWindow::readParams(const Value& params) {
   params_ = params;
   if (type != SelectTeamType::CAMPAIGN) return;
   isAssistBattle = assistID != 0 && checkIsAssistBattle();
-  if (!isAssistBattle) awakeMissionInit();
+  if (!isAssistBattle) return awakeMissionInit();
+  // No list has the guest, so once out of the team it could never come back.
+  selectSpType = SelectSpType::ASSIST;
+  noPreset = true;
 }
 
 bool SelectTeamWindow::canHeroJoinBattle(const Hero& hero) const {

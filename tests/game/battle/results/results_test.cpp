@@ -1,8 +1,11 @@
+#include <set>
+
 #include "base/windows/loading_proxy.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/results/win_rewards.h"
+#include "game/battle/team/team_sources.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/event.h"
@@ -83,6 +86,19 @@ TEST_F(FightEndTest, AWinGivesItemsGoldAndExperienceOnce) {
   for (int i = 0; i < 2; ++i) window->events().send({event::BATTLE_END_BACK_TO_MAIN, {}});
   passTime(3);
   EXPECT_TRUE(isHome());
+}
+
+TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnOneWithItsId) {
+  const Ref<Hero> own = selfPlayer().getHeroByID(5);
+  const Value offer =
+      selfPlayer().getHeroByID(2)->toParams().set("partner_id", 5).set("player_name", "Mo");
+  result_ = [this](Fight& fight) {
+    finishBattle(fight, server::settleFight(player(), {trialType, 0, 3, "5", {}, 500}));
+  };
+  pushBattleScene(duel().set("herosA", Value::list({own, rentableHeros(Value::list({offer}))[0]})));
+  play("fight_out win, until battle_win, wait 2");
+  EXPECT_EQ((std::set{text("partner_1/exp"), text("partner_2/exp")}),
+            (std::set<std::string>{"EXP+0", "EXP+500"}));
 }
 
 TEST_F(FightEndTest, AResultThatFailsLeadsHomeAndGivesNothing) {

@@ -1,4 +1,6 @@
+#include "base/names/constants.h"
 #include "engine/widgets/gauge.h"
+#include "game/battle/modes/fight.h"
 #include "game/battle/team/formation.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/state/progress/story_data.h"
@@ -215,6 +217,43 @@ TEST_F(SelectTeamTest, AnAwakeningBringsItsHeroAndItsGoal) {
   EXPECT_EQ(team(), Ids{4});
   EXPECT_EQ(text("lev_limit_txt"), tr("AWAKE_SELECT_TEAM_TIP2", own(4)->getName()));
   EXPECT_EQ(window->battles.at(0)["awakeMissionID"], 9);
+}
+
+TEST_F(SelectTeamTest, APetsTrialBringsThePetAndKeepsTheLastHeroes) {
+  const Registered<AwakeningFightSource> missions{{[]() -> std::optional<AwakeningFight> {
+    const int pet = selfPlayer().getPets().at(1)->getTableID();
+    return AwakeningFight{9, 2, 101001, pet, AwakeStage3MissionType::ALL_ALIVE, 0, true};
+  }}};
+  db::record<Formation>().setFormationData(CampaignType::NORMAL, "1|2|,1|");
+  select({{"campaignID", 101001}});
+  tap("button_battle");
+  EXPECT_EQ(team(), (Ids{1, 2}));
+  EXPECT_EQ(window->selectedPet(), selfPlayer().getPets().at(1));
+  const Ref<Fight> fight = make<Fight>(window->battles.at(0), true);
+  fight->begin();
+  while (!fight->battle().isEnded()) fight->battle().tick();
+  EXPECT_TRUE(fight->getAwakeMissionResult());
+}
+
+TEST_F(SelectTeamTest, RegionAwardsChangeOnlyTheSavedTeamsAndAreNoRewards) {
+  const int stars = own(6)->getStar();
+  ASSERT_LT(stars, MAX_STAR_LEVEL);
+  const Value award{{"table_id", own(6)->getFirstTableID()}, {"add_star", 9}};
+  select({{"type", SelectTeamType::REGION_ARENA}, {"awards", Value::list({award})}});
+  play("button_preset, list_layer[2]/btn_use, wait 1, button_battle");
+  const auto heroes = window->selectedHeros();
+  EXPECT_EQ(checkHeroExit(heroes, own(6)->getFirstTableID())->getStar(), MAX_STAR_LEVEL);
+  EXPECT_EQ(own(6)->getStar(), stars);
+  EXPECT_FALSE(window->battles.at(0).has("awards"));
+}
+
+TEST_F(VeteranTest, AGuestStaysInTheTeam) {
+  walkTo("assist_hero_show");
+  passTime(5);
+  for (int slot = 5; slot >= 1; --slot) play(format("slots[%d], wait 0.6", slot));
+  ASSERT_EQ(node("slots")->children().size(), 1u);
+  EXPECT_TRUE(isShown("slots[1]/assist"));
+  EXPECT_FALSE(isShown("button_preset"));
 }
 
 TEST_F(SelectTeamTest, TheGuideLeadsToAFullTeamAndTheButton) {

@@ -106,10 +106,22 @@ std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Val
   return team;
 }
 
+// Settling doesn't know the time.
+static const Registered<AfterAnswer> formationTimes{{[](Value& player, Game& game) {
+  if (!player.has("just_fought")) return;
+  for (const Value& id : player["just_fought"].items()) {
+    heroOf(player, id).set("formation_time", game.now());
+  }
+  player.remove("just_fought");
+}}};
+
 Value settleFight(Value& player, const FightResult& result) {
   const std::vector<Ref<Unit>> team =
       loadTeam(player, result.formation, result.petID, result.rentFormation);
   Value reply{{"exps", Value::list()}, {"pet_exps", Value::list()}};
+  for (const Ref<Unit>& unit : team) {
+    if (const Ref<Hero> hero = unit.as<Hero>()) player.edit("just_fought").add(hero->getHeroID());
+  }
   countDeed(player, {deed::fought, result.campaignType, result.stage});
   if (result.star <= 0) return reply;
   countDeed(player, {deed::fightWon, result.campaignType, result.stage});

@@ -20,6 +20,7 @@ import hero_detail
 import home
 import icons
 import items
+import library
 import logo
 import people
 import portraits
@@ -33,5 +34,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, fonts, golden_hand, growth, guide, hero_detail, roster, shop, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, tasks, story, vip_recharge):
     part.draw()

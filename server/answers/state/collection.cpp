@@ -6,6 +6,7 @@
 #include "game/heroes/list/hero_slots.h"
 #include "game/state/attributes/album_tables.h"
 #include "game/state/hero/essence_table.h"
+#include "game/state/hero/hero_slot_table.h"
 #include "game/state/hero/saved_teams.h"
 #include "names/mid.h"
 #include "server/belongings.h"
@@ -28,6 +29,9 @@ VETERAN(collection, Features) {
 }
 
 ANSWER(mid::EXPAND_HERO_SLOTS) {
+  if (player["max_hero_num"].toInt() >= vyn::tables::heroSlot->maxHeroSlotNum()) {
+    throw Refusal{notPossible};
+  }
   pay(player, "crystal", vyn::heroSlotsPrice);
   earn(player, "max_hero_num", vyn::tables::misc->expandHeroSlotNum);
   return Value::record();
@@ -66,6 +70,11 @@ ANSWER(mid::BUY_SKILL_POINT) {
 }
 
 // -- Teams and the filter
+
+ANSWER(mid::LOAD_BATTLE_FORMATION) {
+  refuseOthers(request, player);
+  return {{"list", player["formations"][request["type"].text()].items()}};
+}
 
 ANSWER(mid::SAVE_TEAM) {
   constexpr int withoutVip = 10;

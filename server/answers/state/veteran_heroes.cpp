@@ -53,7 +53,7 @@ void spoilWren(Value& player) {
       .set("practice_attr", Value::list({64, 31, 72}))
       .set("evo_stage", 2)
       .set("evo_attr_points", {{"30", 15}, {"5", 9}})
-      .set("favor_degree", 2600)
+      .set("favor_degree", 84)
       .set("is_like", 1);
 }
 

@@ -36,7 +36,7 @@ Ref<Node> snow(const std::string& name) {
 std::optional<HomePicture> homePicture() {
   const auto& registered = Registered<HomePictures>::all();
   if (registered.empty()) return {};
-  const HomePictures& pictures = registered.front();
+  const HomePictures& pictures = registered.back();
   const std::vector<HomePicture> all = pictures.all();
   int id = pictures.chosen();
 

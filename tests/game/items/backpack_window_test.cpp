@@ -120,7 +120,7 @@ TEST_F(BagTest, ATypedAmountCountsOnlyWithinWhatIsHeld) {
 
 TEST_F(BagTest, PresentsStopWhereTheFavourIsFull) {
   logIn();
-  for (const auto& [favor, amount] : {std::pair(4900, "1/4"), std::pair(5000, "0/0")}) {
+  for (const auto& [favor, amount] : {std::pair(93, "1/4"), std::pair(100, "0/0")}) {
     openWindow("giftbag_use", {{"item_id", 50015001},
                                {"item_type", ConsumeItemType::LOVE_ITEM},
                                {"favor_degree", favor}});

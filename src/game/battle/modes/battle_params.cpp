@@ -3,6 +3,7 @@
 #include "base/assets/preload.h"
 #include "base/models/events.h"
 #include "base/tables/hero.h"
+#include "base/time/server_time.h"
 #include "base/windows/scenes.h"
 #include "base/windows/window_manager.h"
 #include "game/battle/modes/battle_assets.h"
@@ -74,6 +75,10 @@ BattleAssets assetsOf(const BattleParams& params) {
 }
 
 void pushBattleScene(const BattleParams& params) {
+  for (const Value& fighter : params["herosA"]) {
+    const Ref<Hero> hero = fighter.as<Hero>();
+    if (hero) hero->setFormationTime(serverTime().getServerTime());
+  }
   const BattleAssets assets = assetsOf(params);
   preloadBattleInfos(assets.sounds, assets.images, assets.modelIDs,
                      [params] { director().pushScene(makeScene("BattleCreate", params)); });

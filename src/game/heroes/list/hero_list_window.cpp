@@ -1,4 +1,7 @@
 #include "game/heroes/list/hero_list_window.h"
+#include "base/windows/scenes.h"
+#include "engine/scene/director.h"
+#include "game/battle/modes/battle_params.h"
 
 #include "base/names/window_names.h"
 #include "base/tables/hero_ids.h"
@@ -7,6 +10,7 @@
 #include "game/heroes/list/preset_list.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/home/home_button.h"
+#include "game/home/restore.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/pet_icon.h"
@@ -27,6 +31,10 @@ static const Registered<HomeButton> rosterButton{
      .feature = "hero_list",
      .hasNews = [] { return model<BottomMarks>().hasHeroNews(); }}};
 
+static const Registered<Restore> rosterRestore{
+    {.names = {"hero_list"},
+     .fits = [](const LeftWindow& window) { return window.status.has("was_classic_view"); }}};
+
 HeroListWindow::HeroListWindow() = default;
 HeroListWindow::~HeroListWindow() = default;
 
@@ -35,6 +43,10 @@ void HeroListWindow::willOpen(const Value&) {
   addSidebar();
   addSwitches();
   onTap("btn_new_preset", beginPreset);
+  onTap("btn_classic", [this] {
+    returnTo(name(), {{"was_classic_view", true}});
+    director().pushScene(makeScene("HeroScene"));
+  });
   listenForChanges();
   updateHeroList();
 }

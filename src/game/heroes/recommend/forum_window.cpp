@@ -1,6 +1,6 @@
+#include "game/heroes/library/library.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
-#include "names/mid.h"
 
 namespace vyn {
 namespace {
@@ -29,26 +29,27 @@ class SeniorForumWindow : public BaseWindow {
   }
 
   void like(const Value& id) {
-    Ask(*this, mid::ADD_FORUM_LIKE, {{"table_id", tableID_}, {"comment_id", id}})
-        .onOk([this, id](const Value&) {
+    model<Library>().addForumLike(
+        {{"table_id", tableID_}, {"comment_id", id}}, ifOk([this, id](const Value&) {
           for (Value& comment : comments_) {
             if (comment["comment_id"] != id) continue;
             comment.set("is_liked", 1).set("like_num", comment["like_num"].toInt() + 1);
           }
           showComments();
-        });
+        }));
   }
 
   void send() {
     const std::string text = trimString(node<EditBox>("input")->text());
     if (text.empty()) return toast(tr("FORUM_HINT"));
-    Ask(*this, mid::ADD_FORUM_COMMENT, {{"table_id", tableID_}, {"content", text}})
-        .onOk([this](const Value& reply) {
-          node<EditBox>("input")->setText({});
-          if (reply.has("comments")) comments_ = reply["comments"].items();
-          showComments();
-          list("comments")->scrollTo(0);
-        });
+    model<Library>().addForumComment({{"table_id", tableID_}, {"content", text}},
+                                     ifOk([this](const Value& reply) {
+                                       node<EditBox>("input")->setText({});
+                                       if (reply.has("comments"))
+                                         comments_ = reply["comments"].items();
+                                       showComments();
+                                       list("comments")->scrollTo(0);
+                                     }));
   }
 
   int tableID_ = 0;

@@ -7,7 +7,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "game/heroes/library/library_gift_table.h"
+#include "game/heroes/library/library_rules.h"
 #include "game/items/backpack/backpack_window.h"
 #include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
@@ -65,14 +65,9 @@ class GiftbagUseWindow : public BaseWindow {
 
   // No more than fill the hero's favour.
   int64_t mostPresents(int64_t held) const {
-    const MiscTable& misc = *tables::misc;
-    const int hero = params_["hero_table_id"].toInt();
-    const std::optional<int> kind = tables::libraryGift->getItemLikeType(item_);
-    double favor = tables::item->getAmour(item_);
-    if (kind == tables::hero->giftLikeType(hero)) favor += misc.libraryGiftRight;
-    if (kind == tables::hero->giftDislikeType(hero)) favor += misc.libraryGiftWrong;
+    const double favor = favorOfGift(params_["hero_table_id"].toInt(), item_);
     if (favor <= 0) return held;
-    const double missing = misc.libraryFavorLimit - params_["favor_degree"].toInt();
+    const double missing = tables::misc->libraryFavorLimit - params_["favor_degree"].toInt();
     return std::min(held, static_cast<int64_t>(std::ceil(missing / favor)));
   }
 

@@ -8,6 +8,9 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/text/text.h"
+#include "names/HeroClass.h"
+#include "names/HeroFromType.h"
+#include "names/HeroRarity.h"
 #include "names/SKILL_INDEX.h"
 
 // A hero's record, and the three ways to fill a hero.
@@ -55,6 +58,7 @@ struct Hero::Fields {
   static constexpr RecordField<Hero> onlyRead[] = {
       {&Hero::conquerSchoolLev, "conquer_lev"},
       {&Hero::conquerLoopID, "conquer_loop_id", 1},
+      {&Hero::formationTime_, "formation_time"},
       {&Hero::isBoard, "is_board"},
       {&Hero::boardCard, "board_card", 1},
       {&Hero::boardModelID, "board_model_id"},
@@ -157,6 +161,19 @@ void Hero::readChosenSkills() {
 void Hero::readDynamicCards(const Value& record) {
   unlockedDynamicCards = splitToNumber(record["unlocked_dynamic_card"].text(), '|');
   dynamicCardState = splitToNumber(record["dynamic_card_state"].text(), '|');
+}
+
+int Hero::getHeroClass() const {
+  static const std::map<int, int> classes = {{HeroFromType::WEI, HeroClass::WATER},
+                                             {HeroFromType::SHU, HeroClass::FIRE},
+                                             {HeroFromType::WU, HeroClass::WIND},
+                                             {HeroFromType::QUN, HeroClass::DEVIL}};
+  return hasSuperRules_ ? int{HeroClass::GOD} : lookUp(classes, getFromType());
+}
+
+int Hero::getHeroRarity() const {
+  if (isAwaken()) return HeroRarity::PURLE;
+  return afterAwakenID() > 0 ? HeroRarity::BLUE : HeroRarity::WHITE;
 }
 
 Value Hero::toParams() const {

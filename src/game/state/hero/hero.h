@@ -67,6 +67,12 @@ class Hero : public Unit {
   int region_arena_times = 0;
   int collectQualityStage = 0, collectStarStage = 0;  // claimed in the album
 
+  // The server's second at which it last went into a fight; 0 for never.
+  int64_t getFormationTime() const { return formationTime_; }
+  void setFormationTime(int64_t time) { formationTime_ = time; }
+  int getHeroClass() const;   // its faction as a HeroClass; super heroes have their own
+  int getHeroRarity() const;  // of HeroRarity: it can't awaken, it can, or it has
+
   // -- Growth
 
   int64_t getAddExp() const override;
@@ -293,7 +299,7 @@ class Hero : public Unit {
   std::optional<int> coreItem() const;  // the element core that it wears
 
   bool hasSuperRules_ = false, isPet_ = false;
-  int64_t heroID_ = nobody, force_ = 0;
+  int64_t heroID_ = nobody, force_ = 0, formationTime_ = 0;
   std::vector<int> skillIDs_, selfSkillIDs_, buffs_;
   std::vector<int> inscriptItems_;
   ElementEquips elements_, boundElements_;

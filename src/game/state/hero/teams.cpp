@@ -49,7 +49,7 @@ bool petNormalSort(const Ref<Unit>& a, const Ref<Unit>& b) {
 
 bool heroSortFunc(const Ref<Hero>& a, const Ref<Hero>& b) {
   auto worth = [](const Hero& hero) {
-    return std::tuple(hero.getStar(), hero.getLevel(), hero.getTableID());
+    return std::tuple(hero.getStar(), hero.getLevel(), -hero.getHeroClass(), hero.getTableID());
   };
   if (worth(*a) != worth(*b)) return worth(*a) > worth(*b);
   const double health = a->getAttribute(HeroAttribute::HP_LIMIT);

@@ -28,12 +28,8 @@ bool isTopBarOpen() { return WindowManager::get().isWindowOpen("main_scene_top")
 
 // -- What fills the sentences
 
-// Players choose their names, and braces would colour the sentence.
 std::string nameIn(const Value& msg, const char* field = "player_name") {
-  std::string name = msg[field].text();
-  std::ranges::replace(name, '{', '(');
-  std::ranges::replace(name, '}', ')');
-  return name;
+  return Broadcasts::nameIn(msg, field);
 }
 Value heroName(const Value& id) { return tables::hero->name(id.integer()); }
 Value itemName(const Value& id) { return tables::item->name(id.integer()); }
@@ -123,6 +119,13 @@ void Broadcasts::onRegister() {
     const Value& notice = event.params();
     handlePush(Push::WorldNotice, notice["notice_type"].toInt(), notice["params"]);
   });
+}
+
+std::string Broadcasts::nameIn(const Value& msg, const char* field) {
+  std::string name = msg[field].text();
+  std::ranges::replace(name, '{', '(');
+  std::ranges::replace(name, '}', ')');
+  return name;
 }
 
 void Broadcasts::show(const Value& msg, std::initializer_list<Value> values) {

@@ -35,6 +35,8 @@ class Broadcasts : public BaseModel {
 
   // The sentence of the message's msg_type, with these values in its places.
   static void show(const Value& msg, std::initializer_list<Value> values);
+  // A player's name for a sentence. Players choose their names, and braces would colour it.
+  static std::string nameIn(const Value& msg, const char* field = "player_name");
   // Auctions end together, and are told one after the other.
   void queueAuction(const Value& notice);
   void forgetAuctions();

@@ -80,6 +80,8 @@ void Player::takeHeros(const Value& reply, const Value& whose) {
   herosLoaded_ = true;
 }
 
+void Player::sortHeros(HeroOrder order) { std::ranges::sort(heros_, order); }
+
 Ref<Hero> Player::getHeroByID(int64_t heroID) const {
   for (const Ref<Hero>& hero : heros_) {
     if (hero->getHeroID() == heroID) return hero;

@@ -37,6 +37,8 @@ class Player : public BaseModel {
   std::vector<Ref<Hero>> getHerosByIDs(const std::vector<int>& ids) const;
   Ref<Hero> getRepHero() const { return repHero_; }  // who stands for the player among friends
   int sortType = 0;
+  using HeroOrder = bool (*)(const Ref<Hero>& a, const Ref<Hero>& b);
+  void sortHeros(HeroOrder order);  // for everybody who lists them afterwards
 
   // -- Teams, by FormationType
 

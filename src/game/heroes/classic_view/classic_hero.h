@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/vyn.h"
+
+// A hero as the windows of the classic view read it and show it.
+namespace vyn {
+
+class Hero;
+
+// The four skills that these windows have room for. An empty slot is 0 in all three.
+std::vector<int> getBaseSkillIDs(const Hero& hero);  // as they are at their first level
+std::vector<int> getSkillIDs(const Hero& hero);      // as they are now
+std::vector<int> getSkillLevels(const Hero& hero);
+bool isPassiveSkill(int skill);
+// Its description, and below it the cool-down of `current` if that is worth telling.
+std::string skillTextWithCooldown(int skill, int current);
+
+int getMaxLevel();  // that any hero can reach
+std::string heroKindName(const Hero& hero);
+
+// Each takes the place of what stood in the container.
+void fillWithPicture(Node& container, const std::string& path);
+void showOverlappingStars(Node& container, const Hero& hero);
+
+}  // namespace vyn

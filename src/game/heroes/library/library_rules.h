@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+// What the client and the server both have to know of favour, stories and memories.
+namespace vyn {
+
+// Items
+inline constexpr int favorGift = 50001113, marriageRing = 50001112, marriageFrame = 120001018;
+
+// The backgrounds that a player begins with, and where one is shown.
+inline constexpr int firstHomeBackground = 1, firstRoomBackground = 2;
+enum BackgroundPlace { BehindHome = 1, BehindRooms = 2 };
+
+// What one such present is worth to the hero of this table id; 0 or less if it dislikes a cheap
+// one.
+int favorOfGift(int hero, int item);
+
+// What stories and memories ask of a player.
+struct LibraryReader {
+  int lev = 0, chapter = 0;
+  std::function<int(int tableID)> levelOfHero;  // of that very form; 0 for one that isn't owned
+  std::function<bool(int item)> hasSkin;
+
+  bool opensTalk(int talk) const;
+  std::vector<bool> memoryConditions(int memory) const;  // whether each is met
+
+ private:
+  int levelInAnyForm(int tableID) const;
+};
+
+}  // namespace vyn

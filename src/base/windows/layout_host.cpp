@@ -28,12 +28,20 @@ std::string plainName(const std::type_info& type) {
   return name.substr(name.rfind(':') + 1);
 }
 
-void processText(Label& label, const std::vector<std::string>& parts) {
-  if (parts.size() < 3) return;
-  bool hasOutline = parts[2].find(',') != std::string::npos;
-  if (hasOutline && !outline(label, parts[2])) return;
-  size_t shadow = hasOutline ? 3 : 2;
-  if (parts.size() > shadow && parts[shadow].find("shadow") != std::string::npos) label.setShadow();
+// Takes what stands before the next "$" off the front.
+std::string_view takePart(std::string_view& rest) {
+  const std::string_view part = rest.substr(0, rest.find('$'));
+  rest.remove_prefix(std::min(part.size() + 1, rest.size()));
+  return part;
+}
+
+void processText(Label& label, std::string_view rest) {
+  std::string_view part = takePart(rest);
+  if (part.find(',') != part.npos) {
+    if (!outline(label, part)) return;
+    part = takePart(rest);
+  }
+  if (part.find("shadow") != part.npos) label.setShadow();
 }
 
 std::string countdownText(const Countdown& options, int64_t left) {
@@ -153,11 +161,13 @@ void LayoutHost::parseChildren(const Node& parent) {
 }
 
 void LayoutHost::processNodeType(Node& node) {
-  const std::vector<std::string> parts = splitText(node.name(), '$');
-  node.setName(parts[0]);
-  if (parts[1] == "Text") {
-    if (auto* label = dynamic_cast<Label*>(&node)) processText(*label, parts);
-  } else if (parts[1] == "sound_button") {
+  const std::string written = node.name();
+  std::string_view rest = written;
+  node.setName(std::string(takePart(rest)));
+  const std::string_view type = takePart(rest);
+  if (type == "Text") {
+    if (auto* label = dynamic_cast<Label*>(&node)) processText(*label, rest);
+  } else if (type == "sound_button") {
     onTap(node, {});
   }
 }

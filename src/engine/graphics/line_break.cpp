@@ -47,7 +47,7 @@ std::vector<TextLine> breakLines(std::u32string_view letters, std::span<const fl
       begin(i + 1);
       continue;
     }
-    if (i > line.first && mayBreakBetween(letters[i - 1], letters[i])) {
+    if (limit > 0 && i > line.first && mayBreakBetween(letters[i - 1], letters[i])) {
       upToBreak = line;
       afterBreak = i;
     }

@@ -165,6 +165,7 @@ Value grantHero(Value& player, int tableID) {
     hero.set("partner_id", number + static_cast<int64_t>(vyn::tables::misc->superPartnerInitID));
     hero.set("partner_type", vyn::PartnerType::SUPER);
   }
+  hero.set("book_shelf_lev", player["book_shelf_lev"]);
   player.edit("heros").add(hero);
   countDeed(player, {.name = deed::heroGained, .id = tableID});
   return hero.set("is_partner", true);

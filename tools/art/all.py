@@ -10,6 +10,7 @@ import chat
 import details
 import dormitory
 import effects
+import event_centre
 import fonts
 import frames
 import furniture
@@ -34,5 +35,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, event_centre, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, tasks, story, vip_recharge):
     part.draw()

@@ -19,6 +19,22 @@ struct CabinetBookTable : ConfigTable {
   CabinetBookTable() { parse("event_centre_cabinetbook"); }
 
   const std::vector<int>& getIds() const { return ids(); }
+  // The heroes whom some book concerns, each once.
+  std::vector<int> getHeros() const {
+    std::vector<int> heroes;
+    for (int book : ids()) {
+      for (int hero : relevantHero(book)) {
+        if (std::ranges::count(heroes, hero) == 0) heroes.push_back(hero);
+      }
+    }
+    return heroes;
+  }
+  std::vector<int> getHeroBook(int hero) const {
+    std::vector<int> books = ids();
+    std::erase_if(books,
+                  [&](int book) { return std::ranges::count(relevantHero(book), hero) == 0; });
+    return books;
+  }
 };
 
 TABLE(CabinetBookTable, cabinetBookTable)

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/campus/event_centre/centre_rules.h"
+#include "server/belongings.h"
+
+// What the answers of the event centre share.
+namespace server {
+
+// Ends the upgrades, the making and the study whose time is over. Heroes change with that, so it
+// happens only when the client asks about the centre, and hears of it.
+void settleCentre(Value& player, int64_t now);
+int centreLevel(const Value& player, int building);
+
+void payCentre(Value& player, const vyn::CentreAmounts& cost);
+void earnCentre(Value& player, const vyn::CentreAmounts& amounts);
+
+}  // namespace server

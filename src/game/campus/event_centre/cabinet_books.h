@@ -1,0 +1,46 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/core/value.h"
+
+namespace vyn {
+
+// The cabinet's books, sorted by how far the player is with each. A part of EventCentre.
+class CabinetBooks {
+ public:
+  struct Book {
+    int id = 0, star = 0;
+    int type = 0;               // of BookType
+    std::map<int, int> skills;  // their levels
+
+    bool isFinished() const;
+  };
+
+  std::map<int, Book> allBooks;
+  // The ids of the books of a BookType, in the order in which they are shown.
+  const std::vector<int>& booksOf(int type) const;
+  int skillLevel(int skill) const;
+
+  // By stars; those that are in the bag come first.
+  void sortBook();
+  // A skill has risen by one level.
+  void levUp(int skill);
+
+ protected:
+  // {book: {skill: {lev}}}
+  void takeBooks(const engine::Value& bookInfo);
+  // {skill: {lev}}, after a study has ended.
+  void takeSkills(int book, const engine::Value& skills);
+  // Tells the skill's hero as well.
+  void setSkillLevel(int skill, int level);
+
+ private:
+  Book* studiedBook(int id);
+  void shelveIfFinished(Book& book);
+
+  std::map<int, std::vector<int>> lists_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,377 @@
+#include "game/campus/event_centre/event_centre.h"
+
+#include "base/requests/push.h"
+#include "base/tables/misc.h"
+#include "base/time/server_time.h"
+#include "base/windows/window_manager.h"
+#include "game/state/player/self_player.h"
+#include "names/CheckMiddleRed.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+using Place = EventCentreBuildingType;
+
+const OnPush buildingsAtLogin{Push::LoginPart, mid::GET_BUILDING_LIST, [](const Value& reply) {
+                                model<EventCentre>().onLoadBuildingInfo(reply);
+                              }};
+
+EventCentre::Work workOf(const Value& start, const Value& need) {
+  EventCentre::Work work;
+  take(work.startTime, start);
+  take(work.needTime, need);
+  return work;
+}
+
+void showMarksOfHub() {
+  withWindow<EventCentreScreen>("event_centre", [](auto& hub) { hub.updateRedPointShow(); });
+}
+
+}  // namespace
+
+MODEL(EventCentre)
+
+int64_t EventCentre::Work::secondsLeft() const { return end() - serverTime().getServerTime(); }
+
+float EventCentre::Work::percentDone() const {
+  if (needTime <= 0) return 100;
+  const double share =
+      static_cast<double>(needTime - secondsLeft()) / static_cast<double>(needTime);
+  return static_cast<float>(100 * std::clamp(share, 0.0, 1.0));
+}
+
+void EventCentre::onRegister() {
+  serverTime().every(1, *this, [this] { tick(); });
+}
+
+// -- The clock
+
+std::vector<EventCentre::Work> EventCentre::runningWork() const {
+  std::vector<Work> all{making(Place::DESK).work, making(Place::PETROOM).work, study};
+  for (const auto& [type, building] : buidingInfo) all.push_back(building.upgrade);
+  std::erase_if(all, [](const Work& work) { return !work.isRunning(); });
+  return all;
+}
+
+bool EventCentre::isOverdue() const {
+  return std::ranges::any_of(runningWork(),
+                             [](const Work& work) { return work.secondsLeft() <= 0; });
+}
+
+void EventCentre::tick() {
+  constexpr int patience = 30;  // seconds, after an answer that didn't help
+  if (buidingInfo.empty()) return;
+  mark_.check();
+  const int64_t now = serverTime().getServerTime();
+  if (isAsking_ || now < nextAsking_ || (deskInfo && !isOutOfDate_ && !isOverdue())) return;
+  // The answer may make heroes stronger, which must not happen in the middle of their fight.
+  if (!WindowManager::get().isWindowOpen("main_scene_middle")) return;
+  isAsking_ = true;
+  nextAsking_ = now + patience;
+  ask(mid::GET_BUILDING_LIST)
+      .quiet()
+      .noRetryPrompt()
+      .onOk([this](const Value& reply) { takeBuildings(reply); })
+      .then({*this, [this] { isAsking_ = false; }});
+}
+
+EventCentre::Making EventCentre::making(int type) const {
+  if (type == Place::DESK) return deskInfo.value_or(Making());
+  return type == Place::PETROOM ? petRoomInfo.value_or(Making()) : Making();
+}
+
+bool EventCentre::hasNews(int type) const {
+  return building(type).newEvolve || making(type).makeItem > 0 ||
+         (type == Place::CABINET && recentCompleteSkill != 0);
+}
+
+EventCentre::RedPoint EventCentre::getRedPointInfo() const {
+  RedPoint point;
+  for (int type = Place::CABINET; type <= Place::PETROOM; ++type) {
+    if (type != Place::BOARD && hasNews(type)) point.red = true;
+  }
+  for (const Work& work : runningWork()) {
+    const int64_t left = work.secondsLeft();
+    if (left >= 0 && (point.seconds < 0 || left < point.seconds)) point.seconds = left;
+  }
+  return point;
+}
+
+void EventCentre::marksChanged() {
+  dispatchEvent(event::CHECK_MIDDLE_RED_MARK,
+                {{"params", mark_.isOn() ? CheckMiddleRed::EVENT_CENTRE
+                                         : CheckMiddleRed::EVENT_CENTRE_CANCEL}});
+}
+
+// -- Buildings
+
+void EventCentre::onLoadBuildingInfo(const Value& reply) {
+  creditedAwards_ = 0;
+  takeBuildings(reply);
+}
+
+void EventCentre::takeBuildings(const Value& reply) {
+  if (!reply.has("building_list")) return;
+  buidingInfo.clear();
+  for (const auto& [type, record] : reply["building_list"].fields()) {
+    takeBuilding(Value(type).toInt(), record);
+  }
+  takeMaking(Place::DESK, reply["desk_info"]);
+  takeMaking(Place::PETROOM, reply["pet_cabin_info"]);
+  takeStudy(reply["cabinet_info"]);
+  updateHeroBookshelfLevel();
+  isOutOfDate_ = false;
+  if (deskInfo && !isOverdue()) nextAsking_ = 0;
+  showMarksOfHub();
+}
+
+void EventCentre::takeBuilding(int type, const Value& record) {
+  if (!record.has("lev")) return;
+  buidingInfo[type] = {record["lev"].toInt(), workOf(record["start_time"], record["need_time"]),
+                       record["new_evolve"].toInt() == 1};
+}
+
+void EventCentre::updateHeroBookshelfLevel() {
+  const Building& shelf = building(Place::BOOKSHELF);
+  if (shelf.newEvolve) selfPlayer().updateBookShelfLev(shelf.lev);
+}
+
+void EventCentre::getBuildingList(Done done) {
+  ask(mid::GET_BUILDING_LIST).onOk([this](const Value& reply) { takeBuildings(reply); }).then(done);
+}
+
+void EventCentre::upgradeBuilding(int type, Done done) {
+  ask(mid::UPGRADE_BUILDING, {{"type", type}})
+      .onOk([this, type](const Value& reply) {
+        Building& building = buidingInfo[type];
+        take(building.lev, reply["lev"]);
+        building.upgrade = workOf(reply["start_time"], reply["need_time"]);
+      })
+      .then(done);
+}
+
+void EventCentre::cancelEvolveBuilding(int type, Done done) {
+  ask(mid::CANCEL_EVOLVE_BUILDING, {{"type", type}})
+      .onOk([this, type](const Value& reply) { takeBuilding(type, reply["building_info"]); })
+      .then(done);
+}
+
+void EventCentre::speedUpBuilding(int type, Done done) {
+  ask(mid::SPEED_UP_BUILDING, {{"type", type}})
+      .onOk([this, type](const Value& reply) {
+        if (!reply.has("lev")) return;
+        buidingInfo[type] = {.lev = reply["lev"].toInt(), .upgrade = {}, .newEvolve = true};
+        updateHeroBookshelfLevel();
+      })
+      .then(done);
+}
+
+void EventCentre::confirmBuildingUpgrade(int type, Done done) {
+  ask(mid::CONFIRM_BUILDING_UPGRADE, {{"type", type}})
+      .onOk([this, type](const Value&) {
+        if (buidingInfo.contains(type)) buidingInfo[type].newEvolve = false;
+        showMarksOfHub();
+      })
+      .then(done);
+}
+
+void EventCentre::finishUpgrade(int type) {
+  if (!building(type).upgrade.isRunning()) return;
+  ++buidingInfo[type].lev;
+  buidingInfo[type].upgrade = {};
+  isOutOfDate_ = true;
+}
+
+// -- The desk and the pet room
+
+void EventCentre::takeMaking(int type, const Value& record) {
+  if (record.empty()) return;
+  Making making{.work = {},
+                .item = record["item_id"].toInt(),
+                .makeItem = record["make_item"].toInt(),
+                .petID = record["pet_id"].toInt()};
+  if (record["is_making"].toInt() == 1) {
+    making.work = workOf(record["make_start_time"], record["make_need_time"]);
+  }
+  (type == Place::DESK ? deskInfo : petRoomInfo) = making;
+  takeBuilding(type, record["building_info"]);
+}
+
+void EventCentre::askMaking(int mid, int type, Value params, Done done) {
+  ask(mid, std::move(params))
+      .onOk([this, type](const Value& reply) { takeMaking(type, reply); })
+      .then(done);
+}
+
+void EventCentre::getDeskpInfo(Done done) { askMaking(mid::GET_DESKP_INFO, Place::DESK, {}, done); }
+
+void EventCentre::getPetRoomInfo(Done done) {
+  askMaking(mid::GET_PET_ROOM_INFO, Place::PETROOM, {}, done);
+}
+
+void EventCentre::makeItem(int item, Done done) {
+  askMaking(mid::MAKE_ITEM, Place::DESK, {{"item_id", item}}, done);
+}
+
+void EventCentre::makePetItem(int item, Done done) {
+  askMaking(mid::MAKE_PET_ITEM, Place::PETROOM, {{"item_id", item}}, done);
+}
+
+void EventCentre::cancelMaking(int type, Done done) {
+  askMaking(mid::CANCEL_MAKE_ITEM, type, {{"building_type", type}}, done);
+}
+
+void EventCentre::accelerateMakeItem(int type, int glue, Done done) {
+  ask(mid::ACCELERATE_MAKE_ITEM, {{"building_type", type}, {"num", glue}})
+      .spend(tables::misc->eventCentreAccelerateItem, glue)
+      .onOk([this, type](const Value& reply) {
+        takeMaking(type, reply);
+        showMarksOfHub();
+      })
+      .then(done);
+}
+
+void EventCentre::confirmMakeItem(int type, Done done) {
+  ask(mid::CONFIRM_MAKE_ITEM, {{"building_type", type}})
+      .onOk([this, type](const Value& reply) {
+        if (auto& info = type == Place::DESK ? deskInfo : petRoomInfo) info->makeItem = 0;
+        showMarksOfHub();
+        selfPlayer().handleRewards(reply["awards"]);
+      })
+      .then(done);
+}
+
+// -- Recycling and the administration
+
+void EventCentre::getRecycleInfo(Done done) {
+  ask(mid::GET_RECYCLE_INFO)
+      .onOk([this](const Value& reply) { takeBuilding(Place::TRASH, reply["building_info"]); })
+      .then(done);
+}
+
+void EventCentre::recycleItems(int item, int count, Done done) {
+  ask(mid::RECYCLE_ITEMS, {{"item_id", item}, {"item_num", count}}).spend(item, count).then(done);
+}
+
+void EventCentre::getAdminInfo(Done done) { ask(mid::GET_ADMIN_INFO).then(done); }
+
+void EventCentre::adminConversion(int from, int to, Done done) {
+  ask(mid::ADMIN_CONVERSION, {{"from_type", from}, {"to_type", to}}).then(done);
+}
+
+// -- The cabinet
+
+void EventCentre::takeStudy(const Value& record) {
+  if (record.empty()) return;
+  study = workOf(record["start_time"], record["need_time"]);
+  curLearnSkill = record["cur_learn_skill"].toInt();
+  take(recentCompleteSkill, record["recent_complete_skill"]);
+  // The hero has it from now on, whether or not the player looks into the cabinet.
+  if (recentCompleteSkill != 0 && record.has("recent_complete_lev")) {
+    setSkillLevel(recentCompleteSkill, record["recent_complete_lev"].toInt());
+  }
+}
+
+void EventCentre::getCabinetInfo(Done done) {
+  ask(mid::GET_CABINET_INFO)
+      .onOk([this](const Value& reply) {
+        takeBooks(reply["book_info"]);
+        takeStudy(reply["cabinet_info"]);
+      })
+      .then({*this, [this, done](int code, const Value& reply) {
+               sortBook();
+               done(code, reply);
+             }});
+}
+
+void EventCentre::learnSkill(int skill, Done done) {
+  ask(mid::LEARN_SKILL, {{"skill_id", skill}})
+      .onOk([this](const Value& reply) { takeStudy(reply["cabinet_info"]); })
+      .then(done);
+}
+
+void EventCentre::giveUpLearnSkill(Done done) {
+  ask(mid::GIVE_UP_LEARN_SKILL)
+      .onOk([this](const Value& reply) { takeStudy(reply["cabinet_info"]); })
+      .then(done);
+}
+
+void EventCentre::speedUpSkill(Done done) {
+  ask(mid::SPEED_UP_SKILL)
+      .onOk([this](const Value& reply) {
+        takeSkills(reply["book_id"].toInt(), reply["book_info"]);
+        takeStudy(reply["cabinet_info"]);
+      })
+      .then(done);
+}
+
+void EventCentre::confirmSkillUpgrade(Done done) {
+  ask(mid::CABINET_SKILL_CONFIRM).then({*this, [this, done](int code, const Value& reply) {
+                                          done(code, reply);
+                                          if (code == error::OK) showFinishedStudy();
+                                        }});
+}
+
+void EventCentre::showFinishedStudy() {
+  if (recentCompleteSkill == 0) return;
+  openWindow("junk_chest_skill_up_ok");
+  const auto book = allBooks.find(tables::cabinetSkillTable->skillbook(recentCompleteSkill));
+  if (book != allBooks.end() && book->second.isFinished()) openWindow("junk_chest_finish_book");
+  recentCompleteSkill = 0;
+  showMarksOfHub();
+}
+
+// -- The notice board
+
+void EventCentre::getNoticeBoardInfo(Done done) {
+  ask(mid::GET_NOTICE_BOARD_INFO)
+      .onOk([this](const Value& reply) {
+        loadBusyPartners_(reply["doing_mission_list"]);
+        creditAwardLog(reply["award_log"]);
+      })
+      .then(done);
+}
+
+void EventCentre::loadBusyPartners_(const Value& missions) {
+  busyPartners_.clear();
+  for (const Value& mission : missions) {
+    busyPartners_.push_back(mission["leader"].toInt());
+    for (int partner : mission["partners"].integers()) busyPartners_.push_back(partner);
+  }
+}
+
+// The log comes again until it is confirmed. What the server gave before the bag was last loaded,
+// it marks as in_bag.
+void EventCentre::creditAwardLog(const Value& log) {
+  for (size_t i = creditedAwards_; i < log.size(); ++i) {
+    const MissionPay pay = MissionPay::earned(log[i]);
+    if (pay.item != 0 && !log[i].has("in_bag")) {
+      selfPlayer().getBackpack().addItemsByID(pay.item, pay.itemCount);
+    }
+  }
+  creditedAwards_ = log.size();
+}
+
+void EventCentre::receiveMission(const Value& params, Done done) {
+  Ask asking(*this, mid::RECEIVE_MISSION, params);
+  if (params["wish_crystal"].toInt() == 1) {
+    asking.spend(static_cast<int>(tables::misc->blessing_crystal), 1);
+  }
+  asking.then(done);
+}
+
+void EventCentre::giveUpMission(int mission, Done done) {
+  ask(mid::GIVE_UP_MISSION, {{"mission_id", mission}}).then(done);
+}
+
+void EventCentre::confirmNewAwardLog(Done done) {
+  ask(mid::CONFIRM_NEW_AWARD_LOG).onOk([this](const Value&) { creditedAwards_ = 0; }).then(done);
+}
+
+void EventCentre::getNoticeBoardReport(int64_t battle, Done done) {
+  ask(mid::GET_NOTICE_BOARD_REPORT, {{"battle_id", battle}}).then(done);
+}
+
+}  // namespace vyn

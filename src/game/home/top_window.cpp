@@ -4,8 +4,10 @@
 #include "base/tables/translation.h"
 #include "base/text/marked_text.h"
 #include "base/time/server_time.h"
+#include "base/windows/window_manager.h"
 #include "engine/scene/action.h"
 #include "game/home/main_scene.h"
+#include "game/state/player/player_hooks.h"
 #include "game/ui/bars/eco_sidebar.h"
 #include "game/ui/icons/player_look.h"
 #include "names/event.h"
@@ -13,6 +15,13 @@
 namespace vyn {
 
 WINDOW(MainSceneTopWindow)
+
+// A purchase ends some offers and begins the days of a card.
+static const Registered<OnRecharge> offersAfterPurchase{
+    {OnRecharge::Cards, [](const Value&) {
+       withWindow<MainSceneTopWindow>("main_scene_top",
+                                      [](MainSceneTopWindow& top) { top.updateButtons(); });
+     }}};
 
 MainSceneTopWindow::MainSceneTopWindow() : HomeWindow(HomeBar::Right, {0, -94}, 5, {0, 110}) {}
 

@@ -4,6 +4,7 @@
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/name_plate.h"
 #include "game/heroes/summon/summon.h"
+#include "game/home/home_button.h"
 #include "game/ui/icons/card_picture.h"
 #include "game/ui/icons/hero_icon.h"
 #include "names/FunctionID.h"
@@ -92,6 +93,15 @@ WINDOW(SuperPartnerWindow)
 
 const Registered<Feature> superPartnerFeature{
     {.name = "super_partner", .function = FunctionID::ID_SUPER_PARTNER}};
+
+const Registered<HomeButton> superPartnerButton{
+    {.id = "super_partner",
+     .bar = HomeBar::Left,
+     .order = 50,
+     .text = "SUPER_PARTNER_TITLE",
+     .picture = "images/icon/function/super_heroes.png",
+     .function = FunctionID::ID_SUPER_PARTNER,
+     .hasNews = [] { return selfPlayer().checkSuperPartnerRedMark(); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -1,5 +1,6 @@
 #include "game/shops/energy/energy.h"
 
+#include "base/console.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/translation.h"
@@ -20,6 +21,7 @@ constexpr std::string_view bottles = "buy_tili";
 MODEL(AddEnergy)
 
 void AddEnergy::onRegister() {
+  console("on registering AddEnergy");
   registerEvent(event::ADD_SPIRIT_ENERGY, [](const Event& event) {
     take(selfPlayer().buySpiritEnergyTimes, event.params()["buy_spirit_energy_times"]);
   });

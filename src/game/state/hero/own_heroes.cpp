@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/console.h"
 #include "base/names/constants.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
@@ -58,7 +59,9 @@ void OwnHeroes::onRegister() {
   registerEvent(event::HERO_UPDATE,
                 [this](const Event& event) { heroUpdateEvent_(event.params()); });
   registerEvent(event::RELOAD, [this](const Event& event) {
-    if (event.params()["friend_list"].integer() == 1) friendRepHerosOnce_.forget();
+    if (event.params()["friend_list"].integer() != 1) return;
+    console("SelfPlayer:reloadEvent_");
+    friendRepHerosOnce_.forget();
   });
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
 #include "names/ItemType.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -23,6 +25,16 @@ class BackpackTest : public PlayedGame {
   Backpack& bag = selfPlayer().getBackpack();
   std::vector<int64_t> guides;
 };
+
+TEST_F(BackpackTest, ThePiecesOfHeroesAndNothingElseAreOfTheirKind) {
+  for (int hero : tables::hero->getOriginHeroIds()) {
+    const int pieces = tables::hero->stoneID(hero);
+    if (pieces != 0) EXPECT_EQ(tables::item->type(pieces), ItemType::STONE) << pieces;
+  }
+  for (int item : tables::item->ids()) {
+    if (tables::item->type(item) == ItemType::STONE) EXPECT_NE(tables::item->heroID(item), 0) << item;
+  }
+}
 
 TEST_F(BackpackTest, HoldsAtMostAStackAndNeverLessThanNone) {
   struct {

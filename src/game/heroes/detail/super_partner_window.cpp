@@ -97,7 +97,7 @@ const Registered<Feature> superPartnerFeature{
 const Registered<HomeButton> superPartnerButton{
     {.id = "super_partner",
      .bar = HomeBar::Left,
-     .order = 50,
+     .order = 65,
      .text = "SUPER_PARTNER_TITLE",
      .picture = "images/icon/function/super_heroes.png",
      .function = FunctionID::ID_SUPER_PARTNER,

@@ -27,6 +27,10 @@ class EnergyTips : public BaseWindow {
     setTexts({{"data_time_txt", tr("TIME_NOW", now.text("%X"))},
               {"buyenergy_times_txt", bought + "/" + std::to_string(AddEnergy::allowed())},
               {"recover_detail_txt", recovery()}});
+    constexpr float aroundRecovery = 95;
+    Node& plate = *node("bg_img");
+    plate.setContentSize({plate.contentSize().width,
+                          node("recover_detail_txt")->contentSize().height + aroundRecovery});
   }
 
   static std::string recovery() {

@@ -32,7 +32,8 @@ TEST_F(BackpackTest, ThePiecesOfHeroesAndNothingElseAreOfTheirKind) {
     if (pieces != 0) EXPECT_EQ(tables::item->type(pieces), ItemType::STONE) << pieces;
   }
   for (int item : tables::item->ids()) {
-    if (tables::item->type(item) == ItemType::STONE) EXPECT_NE(tables::item->heroID(item), 0) << item;
+    if (tables::item->type(item) == ItemType::STONE)
+      EXPECT_NE(tables::item->heroID(item), 0) << item;
   }
 }
 

@@ -14,6 +14,7 @@ import event_centre
 import fonts
 import frames
 import furniture
+import garden
 import golden_hand
 import growth
 import guide
@@ -35,5 +36,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, event_centre, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, tasks, story, vip_recharge):
     part.draw()

@@ -27,6 +27,7 @@ Value& roundOf(const RunningActivity& activity, Game& game) {
   const std::string key = std::to_string(activity.id);
   const Value& last = game.player["activities"][key];
   if (!last || isRoundOver(activity, last, game.now())) {
+    if (last && activity.end) activity.end(Value(last["details"]), game.player);
     const Value details = activity.begin ? activity.begin(game.player, game) : Value::record();
     game.player.edit("activities")
         .set(key, {{"first_day", dayOf(game.now())}, {"details", details}});

@@ -30,6 +30,8 @@ struct RunningActivity {
   void (*noteTaken)(Value& details, int step, Game& game) = nullptr;
   // In place of all that: the whole answer to GET_ACTIVITY_REWARD.
   Answer claim = nullptr;
+  // When a round is over, before the next begins: for the prizes of its ranking.
+  void (*end)(const Value& details, Value& player) = nullptr;
 };
 
 // The kept details, to read and to change. Refuses for an activity that the player can't take part

@@ -1,0 +1,345 @@
+// The garden: the player's own, which is kept in the activity's details, and those of the others,
+// which are planted anew each day.
+
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/campus/garden/garden_land.h"
+#include "game/campus/garden/garden_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/people.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+using vyn::mid;
+
+using vyn::GardenLand;
+
+constexpr int gardenDays = 14, gardenNeighbours = 12;
+enum GardenDeed { Picked = 1, Watered };
+
+const vyn::ActivityGardenFlowerTable& gardenFlowers() { return *vyn::tables::activityGardenFlower; }
+Value& ownGarden(Game& game) { return activityDetails(game, vyn::Activities::Garden); }
+Value gardener(int number) { return otherPlayer(number, 18 + 3 * number); }
+
+// -- Lands
+
+Value emptyLand(int id) { return {{"field_id", id}, {"status", 0}, {"seed_id", 0}}; }
+
+// The last of a flower's spans holds for all further waterings.
+int64_t wetSeconds(int flower, int waterings) {
+  const std::vector<int>& spans = gardenFlowers().witherBegin(flower);
+  return GardenLand::unit *
+         vyn::nth(spans, std::min(waterings + 1, static_cast<int>(spans.size())));
+}
+
+Value plantedLand(int id, int flower, int64_t when) {
+  return {{"field_id", id},
+          {"status", 1},
+          {"seed_id", flower},
+          {"end_time", when + GardenLand::unit * gardenFlowers().growTime(flower)},
+          {"thirsty_time", when + wetSeconds(flower, 0)}};
+}
+
+void waterLand(Value& record, int64_t now) {
+  const GardenLand land = GardenLand::from(record);
+  const int waterings = record["water_times"].toInt() + 1;
+  record.set("thirsty_value", land.thirst(now))
+      .set("thirsty_time", now + wetSeconds(land.flower, waterings))
+      .set("water_times", waterings);
+}
+
+void pickFrom(Value& record, const Value& picker) {
+  record.edit("steal_players").add(picker);
+  record.set("steal_times", record["steal_players"].size());
+}
+
+Value& landIn(Value& garden, const Value& id) {
+  const auto index = static_cast<size_t>(id.integer() - 1);
+  if (index >= garden["field_info"].size()) throw Refusal{notPossible};
+  return garden.edit("field_info").edit(index);
+}
+
+Value& growingLandIn(Value& garden, const Value& id, int64_t now) {
+  Value& land = landIn(garden, id);
+  if (!GardenLand::from(land).isGrowing(now)) throw Refusal{notPossible};
+  return land;
+}
+
+// -- Gardens
+
+Value plantGardenOf(int number, int64_t now) {
+  const std::vector<int> flowers = gardenFlowers().ids();
+  const int count = 6 + number % 9;
+  Value lands;
+  for (int id = 1; id <= count; ++id) {
+    const int flower = flowers.at(static_cast<size_t>(number + id) % flowers.size());
+    const int64_t growth = GardenLand::unit * gardenFlowers().growTime(flower);
+    const int64_t ages[] = {growth / 8, growth, growth * 3 / 4};  // fresh, ripe, thirsty
+    lands.add(plantedLand(id, flower, now - ages[id % 3]));
+  }
+  return {{"np_info", gardener(number)}, {"field_num", count}, {"field_info", lands}};
+}
+
+bool isOwnGarden(const Game& game, const Value& owner) {
+  return owner.integer() == game.player["player_id"].integer();
+}
+
+Value& gardenOfPlayer(Game& game, const Value& owner) {
+  constexpr int64_t mostPeople = 1000;
+  if (isOwnGarden(game, owner)) return ownGarden(game);
+  const int64_t number = owner.integer() - gardener(0)["player_id"].integer();
+  if (number < 0 || number >= mostPeople) throw Refusal{notPossible};
+  Value& garden = ownGarden(game).edit("visited").edit(std::to_string(number));
+  if (garden.empty()) garden = plantGardenOf(static_cast<int>(number), game.now());
+  return garden;
+}
+
+// A neighbour looks in, picks from the first ripe land and waters the first thirsty one.
+void neighbourCalls(Value& garden, int number, int64_t now) {
+  constexpr size_t remembered = 30;
+  bool hasPicked = false, hasWatered = false;
+  Value::List log = garden["log_list"].items();
+  for (size_t i = 0; i < garden["field_info"].size(); ++i) {
+    Value& record = garden.edit("field_info").edit(i);
+    const GardenLand land = GardenLand::from(record);
+    const Value neighbour = gardener(number);
+    const bool mayPick = land.isRipe(now) && !land.isPickedBare() &&
+                         !land.wasPickedBy(neighbour["player_id"].integer());
+    if (mayPick && !std::exchange(hasPicked, true)) {
+      pickFrom(record, neighbour["player_id"]);
+    } else if (land.isThirsty(now) && !std::exchange(hasWatered, true)) {
+      waterLand(record, now);
+    } else {
+      continue;
+    }
+    log.insert(log.begin(), Value{{"np_info", neighbour},
+                                  {"log_type", mayPick ? Picked : Watered},
+                                  {"time", now},
+                                  {"field_id", land.id},
+                                  {"seed_id", land.flower}});
+  }
+  log.resize(std::min(log.size(), remembered));
+  garden.set("log_list", log);
+}
+
+Value beginGarden(const Value&, Game&) {
+  const vyn::MiscTable& misc = *vyn::tables::misc;
+  Value lands = Value::list();
+  for (int id = 1; id <= misc.activityGardenLandDefault; ++id) lands.add(emptyLand(id));
+  return {{"field_num", lands.size()},
+          {"field_info", lands},
+          {"nectar", 0},
+          {"gold_seed", 5},
+          {"steal_times", misc.activityGardenStealMax},
+          {"exchange_times", Value::record()}};
+}
+
+void spendInGarden(Value& garden, const char* what, int64_t price) {
+  if (garden[what].integer() < price) throw Refusal{notEnough};
+  garden.set(what, garden[what].integer() - price);
+}
+
+void addInGarden(Value& garden, const char* what, int64_t count) {
+  garden.set(what, garden[what].integer() + count);
+}
+
+// -- The ranking counts all nectar that was gathered
+
+int64_t neighbourScore(int number, int64_t days) { return days * 900 / number; }
+
+int gardenRankOf(int64_t score, int64_t days) {
+  int rank = 1;
+  while (rank <= gardenNeighbours && neighbourScore(rank, days) >= score) ++rank;
+  return score > 0 ? rank : 0;
+}
+
+void payGardenPrizes(const Value& garden, Value& player) {
+  const int rank = gardenRankOf(garden["score"].integer(), gardenDays);
+  const vyn::ActivityGardenawardTable& awards = *vyn::tables::activityGardenawardTable;
+  for (int id = 1; id <= awards.RewardCount(); ++id) {
+    if (rank < vyn::nth(awards.range(id), 1) || rank > vyn::nth(awards.range(id), 2)) continue;
+    earn(player, "crystal", awards.diamond(id));
+    earn(player, "mana", awards.mana(id));
+    for (int i = 0; int item : awards.item(id))
+      grant(player, {{item, vyn::nth(awards.itemNum(id), ++i)}});
+  }
+}
+
+const Registered<RunningActivity> gardenActivity{
+    {.id = vyn::Activities::Garden,
+     .days = gardenDays,
+     .begin = beginGarden,
+     .newDay =
+         [](Value& garden, const Value&, Game& game) {
+           garden.set("steal_times", vyn::tables::misc->activityGardenStealMax).remove("visited");
+           neighbourCalls(garden, 1 + static_cast<int>(dayOf(game.now()) % gardenNeighbours),
+                          game.now());
+         },
+     .tell =
+         [](Value& garden, const Value& player, Game&) {
+           garden.set("np_info", asOthersSee(player)).set("visited", {}).remove("log_list");
+         },
+     .end = payGardenPrizes}};
+
+}  // namespace
+
+// Lands 1 and 2 are ripe, 3 and 4 thirst, 5 was just planted, and three are empty.
+VETERAN(garden, Features) {
+  Value& garden = ownGarden(game);
+  const int64_t now = game.now();
+  constexpr int64_t hour = 3600;
+  garden.set("field_info",
+             Value::list({plantedLand(1, 1, now - 2 * hour), plantedLand(2, 2, now - 4 * hour),
+                          plantedLand(3, 3, now - 3 * hour), plantedLand(4, 3, now - 3 * hour),
+                          plantedLand(5, 4, now), emptyLand(6), emptyLand(7), emptyLand(8)}));
+  garden.set("field_num", 8).set("nectar", 2400).set("score", 400).set("gold_seed", 30);
+  neighbourCalls(garden, 3, now - hour / 2);
+}
+
+// "given garden steal_times 0"
+PREPARATION(garden) { ownGarden(game).set(words[0].text(), words[1]); }
+
+ANSWER(mid::GET_GARDEN_INFO) {
+  Value owner = request["player_id"];
+  if (request["random_visit"].toInt() == 1) {
+    addInGarden(ownGarden(game), "strolls", 1);
+    owner = gardener(1 + ownGarden(game)["strolls"].toInt() * 5 % gardenNeighbours)["player_id"];
+  }
+  if (isOwnGarden(game, owner)) return activityRecord(game, vyn::Activities::Garden)["details"];
+  return gardenOfPlayer(game, owner);
+}
+
+ANSWER(mid::GARDEN_BUY_FIELD) {
+  const int id = ownGarden(game)["field_num"].toInt() + 1;
+  if (id > vyn::tables::misc->activityGardenLandMax) throw Refusal{notPossible};
+  pay(player, "crystal", vyn::tables::misc->activityGardenLandCost);
+  ownGarden(game).set("field_num", id).edit("field_info").add(emptyLand(id));
+  return {{"field_num", id}, {"field_info", emptyLand(id)}};
+}
+
+ANSWER(mid::GARDEN_BUY_STEAL) {
+  const int most = vyn::tables::misc->activityGardenStealMax;
+  const int missing = most - ownGarden(game)["steal_times"].toInt();
+  if (missing <= 0) throw Refusal{notPossible};
+  pay(player, "crystal", missing * vyn::tables::misc->activityGardenStealCost);
+  ownGarden(game).set("steal_times", most);
+  return {{"steal_times", most}};
+}
+
+ANSWER(mid::GARDEN_BUY_SEED) {
+  const vyn::ActivityGardenSeedShopTable& shop = *vyn::tables::activityGardenSeedShop;
+  const int id = request["shop_idx"].toInt(), item = shop.itemId(id);
+  const int64_t count = request["num"].toInt(), price = count * shop.sellPrice(id);
+  if (!shop.has(id) || count < 1 ||
+      itemCount(player, item) + count > vyn::tables::item->stack(item)) {
+    throw Refusal{notPossible};
+  }
+  shop.sellType(id) == shop.GoldSeeds ? spendInGarden(ownGarden(game), "gold_seed", price)
+                                      : pay(player, "crystal", price);
+  const Value awards = grant(player, {{item, count}});
+  return {{"awards", awards}, {"gold_seed", ownGarden(game)["gold_seed"]}};
+}
+
+ANSWER(mid::GARDEN_EXCHANGE) {
+  const vyn::ActivityGardenShopTable& shop = *vyn::tables::activityGardenShop;
+  const int id = request["idx"].toInt();
+  const int64_t count = request["num"].toInt();
+  const int64_t bought = ownGarden(game)["exchange_times"][std::to_string(id)].integer() + count;
+  const int64_t opens =
+      activityRecord(game, vyn::Activities::Garden)["start_time"].integer() + shop.hiddenSeconds;
+  if (!shop.has(id) || count < 1 || (shop.buyLimit(id) > 0 && bought > shop.buyLimit(id)) ||
+      (shop.isHide(id) == 1 && game.now() < opens)) {
+    throw Refusal{notPossible};
+  }
+  spendInGarden(ownGarden(game), "nectar", count * shop.sellPrice(id));
+  ownGarden(game).edit("exchange_times").set(std::to_string(id), bought);
+  const Value awards = grant(player, {{shop.itemId(id), count * shop.itemNum(id)}});
+  return {{"awards", awards}, {"nectar", ownGarden(game)["nectar"]}};
+}
+
+ANSWER(mid::GARDEN_SEEDING) {
+  const int flower = request["seed_id"].toInt();
+  if (!gardenFlowers().has(flower)) throw Refusal{notPossible};
+  takeItem(player, gardenFlowers().seedId(flower), 1);
+  const bool isSprinkled =
+      itemCount(player, vyn::tables::misc->getValue("activity_garden_auto_water").toInt()) > 0;
+  Value& land = landIn(ownGarden(game), request["field_id"]);
+  if (GardenLand::from(land).isPlanted) throw Refusal{notPossible};
+  land = plantedLand(request["field_id"].toInt(), flower, game.now());
+  if (isSprinkled) land.set("thirsty_time", land["end_time"]);
+  return {{"field_info", land}};
+}
+
+// No more is used than makes the flower ripe.
+ANSWER(mid::GARDEN_FERTILIZE) {
+  Value& record = growingLandIn(ownGarden(game), request["field_id"], game.now());
+  const GardenLand land = GardenLand::from(record);
+  const int64_t each = std::max<int64_t>(vyn::fertiliserSeconds(), 1);
+  const int64_t count =
+      std::min(request["nums"].integer(), (land.endTime - game.now() + each - 1) / each);
+  if (count < 1) throw Refusal{notPossible};
+  const Value fed = record.set("end_time", std::max(land.endTime - count * each, game.now()))
+                        .set("fertilize_times", land.fertilizeTimes + count);
+  takeItem(player, vyn::tables::misc->activityGardenFertilizeItem, count);
+  return {{"field_info", fed}, {"cost_num", count}};
+}
+
+ANSWER(mid::GARDEN_WATER) {
+  Value& land = landIn(gardenOfPlayer(game, request["player_id"]), request["field_id"]);
+  if (!GardenLand::from(land).isThirsty(game.now())) throw Refusal{notPossible};
+  waterLand(land, game.now());
+  return {{"field_info", land}};
+}
+
+// A harvest also leaves a golden seed.
+ANSWER(mid::GARDEN_GAIN) {
+  const bool isOwn = isOwnGarden(game, request["player_id"]);
+  const Value me = player["player_id"];
+  Value& record = landIn(gardenOfPlayer(game, request["player_id"]), request["field_id"]);
+  const GardenLand land = GardenLand::from(record);
+  if (!land.isRipe(game.now()) ||
+      (!isOwn && (land.isPickedBare() || land.wasPickedBy(me.integer())))) {
+    throw Refusal{notPossible};
+  }
+  isOwn ? void(record = emptyLand(land.id)) : pickFrom(record, me);
+  const int count = isOwn ? land.harvest(game.now()) : gardenFlowers().pickParam(land.flower);
+  Value reply{{"field_info", record}, {"get_num", count}};
+
+  Value& garden = ownGarden(game);
+  isOwn ? addInGarden(garden, "gold_seed", 1) : spendInGarden(garden, "steal_times", 1);
+  for (const char* sum : {"nectar", "score"})
+    addInGarden(garden, sum, count * gardenFlowers().price(land.flower));
+  for (const char* counter : {"nectar", "gold_seed", "steal_times"})
+    reply.set(counter, garden[counter]);
+  countDeed(player, {.name = isOwn ? "garden_harvest" : "garden_pick", .id = land.flower});
+  return reply;
+}
+
+ANSWER(mid::GARDEN_DUG) {
+  Value& land = growingLandIn(ownGarden(game), request["field_id"], game.now());
+  land = emptyLand(request["field_id"].toInt());
+  return {{"field_info", land}};
+}
+
+ANSWER(mid::GARDEN_LOG) { return {{"log_list", ownGarden(game)["log_list"].items()}}; }
+
+ANSWER(mid::GARDEN_RANK) {
+  const int64_t start = activityRecord(game, vyn::Activities::Garden)["start_time"].integer();
+  const int64_t days = dayOf(game.now()) - dayOf(start) + 1,
+                score = ownGarden(game)["score"].integer();
+  const int rank = gardenRankOf(score, days);
+  Value::List ranking;
+  for (int number = 1; number <= gardenNeighbours; ++number) {
+    ranking.push_back(gardener(number).set("score", neighbourScore(number, days)));
+  }
+  if (rank > 0) ranking.insert(ranking.begin() + rank - 1, asOthersSee(player).set("score", score));
+  return {{"rank_info", ranking}, {"self_info", {{"rank", rank}, {"score", score}}}};
+}
+
+}  // namespace server

@@ -1,0 +1,186 @@
+// The garden's two shops, for seeds and for nectar. Each is a list of offers and a window that asks
+// how many.
+
+#include "base/tables/item.h"
+#include "game/campus/garden/flower_facts.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/rewards/item_desc.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+struct GardenOffer {
+  int id, item, count, price;
+  const char* money;  // as the asset table knows it
+  int64_t balance;
+  int limit = 0, bought = 0;
+
+  static GardenOffer ofSeeds(int id) {
+    const ActivityGardenSeedShopTable& table = *tables::activityGardenSeedShop;
+    return {id,
+            table.itemId(id),
+            1,
+            table.sellPrice(id),
+            table.sellType(id) == table.Crystals ? "crystal" : "gold_seed",
+            table.sellType(id) == table.GoldSeeds ? model<Garden>().selfDetails().goldSeed
+                                                  : selfPlayer().crystal};
+  }
+  static GardenOffer ofNectar(int id) {
+    const ActivityGardenShopTable& table = *tables::activityGardenShop;
+    const Garden::Record& own = model<Garden>().selfDetails();
+    return {id,       table.itemId(id), table.itemNum(id),  table.sellPrice(id),
+            "nectar", own.nectar,       table.buyLimit(id), lookUp(own.exchangeTimes, id)};
+  }
+
+  int64_t affordable() const { return price > 0 ? std::max<int64_t>(balance / price, 0) : 0; }
+  void showPrice(LayoutHost& host, const char* name, int times = 1) const {
+    const Ref<PriceLabel> label = host.node<PriceLabel>(name);
+    label->setMoney(moneyIcon(money));
+    label->setText(std::to_string(int64_t{price} * times));
+  }
+  static std::string moneyIcon(const std::string& name) {
+    return tables::asset->transparentIcon(tables::asset->getIdByBackendName(name).value_or(0));
+  }
+};
+
+class GardenShopWindow : public BaseWindow {
+ protected:
+  void openShop(const char* title, const char* money, int64_t Garden::Record::*balance) {
+    label("title")->setText(tr(title));
+    node<PriceLabel>("own_num_txt")->setMoney(GardenOffer::moneyIcon(money));
+    const auto updateAsset = [this, balance](const Event& = {}) {
+      setTexts({{"own_num_txt", garden_.selfDetails().*balance},
+                {"crystal_num_txt", selfPlayer().crystal}});
+      list("offers")->refresh();
+    };
+    for (int name : {event::REFRESH_GARDEN_INFO, event::ECONOMY}) listen(name, *this, updateAsset);
+    updateAsset();
+    showMainTop(false);
+  }
+
+  void showOffer(LayoutHost& cell, const GardenOffer& offer, const char* buyWindow) {
+    setItemAndAddTips(*cell.node("icon"), offer.item, offer.count);
+    offer.showPrice(cell, "price");
+    cell.setTexts({{"name", tables::item->name(offer.item)}});
+    if (offer.limit > 0)
+      cell.setTexts({{"limit", tr("STICK_BLESS_BUY_LIMIT", offer.bought, offer.limit)}});
+    cell.onTap("buy_btn", [this, offer, buyWindow] {
+      openWindow(buyWindow, {{"id", offer.id}, {"itemID", offer.item}});
+    });
+  }
+
+  Garden& garden_ = model<Garden>();
+
+ private:
+  void willClose(const Value&) override { showMainTop(true); }
+
+  static void showMainTop(bool visible) {
+    withWindow("garden", [visible](BaseWindow& garden) {
+      garden.node("top_container")->setVisible(visible);
+    });
+  }
+};
+
+class GardenFlowerShopWindow : public GardenShopWindow {
+  void willOpen(const Value&) override {
+    list("offers")->show(tables::activityGardenSeedShop->ids(), [this](LayoutHost& cell, int id) {
+      showOffer(cell, GardenOffer::ofSeeds(id), "garden_flower_sure_buy");
+    });
+    openShop("GARDEN_SEED_SHOP", "gold_seed", &Garden::Record::goldSeed);
+  }
+};
+
+class GardenNectarShopWindow : public GardenShopWindow {
+  void willOpen(const Value&) override {
+    list("offers")->show(table_.ids(), [this](LayoutHost& cell, int id) {
+      showOffer(cell, GardenOffer::ofNectar(id), "garden_nectar_sure_exchange");
+      showLock(cell, id);
+    });
+    openShop("GARDEN_NECTAR_SHOP", "nectar", &Garden::Record::nectar);
+    serverTime().every(1, *this, [this] {
+      for (size_t index = 0; int id : table_.ids()) {
+        if (const Ref<LayoutHost> cell = list("offers")->cell(index++)) showLock(*cell, id);
+      }
+    });
+  }
+
+  void showLock(LayoutHost& cell, int id) const {
+    const int64_t left = garden_.startTime + table_.hiddenSeconds - serverTime().getServerTime();
+    const bool isLocked = table_.isHide(id) == 1 && left > 0;
+    cell.setShown({{"offer", !isLocked}, {"locked", isLocked}});
+    if (!isLocked) return;
+    cell.setTexts({{"open_time", tr("GARDEN_SHOP_ITEM_OPEN_TIME",
+                                    secondsToString1(static_cast<double>(left)))}});
+  }
+
+  const ActivityGardenShopTable& table_ = *tables::activityGardenShop;
+};
+
+// {id}, the row of its shop.
+class GardenBuyWindow : public BaseWindow {
+ protected:
+  virtual GardenOffer offer() const = 0;
+  virtual int64_t most() const = 0;
+  virtual void describe() = 0;
+  virtual bool isBagFull() const { return false; }
+  virtual void buy(int count, Done done) = 0;
+
+  int id_ = 0;
+
+ private:
+  void willOpen(const Value& params) override {
+    id_ = params["id"].toInt();
+    setItemBorder(*node("icon"), offer().item, {.num = offer().count});
+    label("name")->setText(tables::item->name(offer().item));
+    offer().showPrice(*this, "price");
+    describe();
+    picker_.attach(*this, {.most = [this] { return most(); }},
+                   [this](int count) { offer().showPrice(*this, "total", count); });
+    onTap("ok", [this] {
+      if (isBagFull()) return toast(tr("SHOP_BACKPACK_IS_FULL"));
+      if (picker_.count() == 0) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
+      buy(picker_.count(), ifOk([this] { close(); }));
+    });
+  }
+
+  CountPicker picker_;
+};
+
+class GardenFlowerSureBuyWindow : public GardenBuyWindow {
+  GardenOffer offer() const override { return GardenOffer::ofSeeds(id_); }
+  int64_t room() const {
+    return tables::item->stack(offer().item) -
+           selfPlayer().getBackpack().getItemNumByID(offer().item);
+  }
+  int64_t most() const override { return std::clamp<int64_t>(room(), 0, offer().affordable()); }
+  bool isBagFull() const override { return room() <= 0; }
+  void buy(int count, Done done) override { model<Garden>().gardenBuySeed(id_, count, done); }
+
+  void describe() override {
+    const std::optional<int> flower = tables::activityGardenFlower->getBySeedId(offer().item);
+    if (flower) return showFlowerFacts(*this, Garden::getFlowerInfos(*flower));
+    label("desc")->setText(tables::item->desc1(offer().item));
+  }
+};
+
+class GardenNectarSureExchangeWindow : public GardenBuyWindow {
+  GardenOffer offer() const override { return GardenOffer::ofNectar(id_); }
+  int64_t most() const override {
+    const GardenOffer now = offer();
+    return now.limit > 0 ? std::clamp<int64_t>(now.limit - now.bought, 0, now.affordable())
+                         : now.affordable();
+  }
+  void buy(int count, Done done) override { model<Garden>().gardenExchange(id_, count, done); }
+  void describe() override { label("desc")->setText(getItemDesc(offer().item)); }
+};
+
+}  // namespace
+
+WINDOW(GardenFlowerShopWindow)
+WINDOW(GardenNectarShopWindow)
+WINDOW(GardenFlowerSureBuyWindow)
+WINDOW(GardenNectarSureExchangeWindow)
+
+}  // namespace vyn

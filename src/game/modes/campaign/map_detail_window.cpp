@@ -121,8 +121,11 @@ class MapDetailWindow : public BaseWindow {
     const int story = nth(tables::battle->specialBefore(stages_.fightID(stage_)), 1);
     if (story <= 0 || model<WorldMap>().starOf(stage_) > 0) return selectTeam({});
     // Before its first fight, a story may offer a guest.
-    const Ref<BaseWindow> told = vyn::openWindow(
-        "battle_special_story", {{"story_id", story}, {"story_state", 1}, {"campaign_id", stage_}});
+    const Ref<BaseWindow> told =
+        vyn::openWindow("battle_special_story", {{"story_id", story},
+                                                 {"story_state", 1},
+                                                 {"campaign_id", stage_},
+                                                 {"campaign_type", stages_.fightType(stage_)}});
     told->events().listen(event::STORY_COMPLETE, *this, [this](const Event& event) {
       after(0, [this, guest = event.params()["assistID"]] { selectTeam(guest); });
     });

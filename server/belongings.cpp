@@ -14,6 +14,7 @@
 #include "game/ui/rewards/reward.h"
 #include "names/FunctionID.h"
 #include "server/deeds.h"
+#include "server/mail.h"
 
 namespace server {
 
@@ -100,6 +101,9 @@ void changeItem(Value& player, int item, int64_t change) {
   // As in the client's bag, only what joins a stack is cut.
   const bool isCut = stack > 0 && change > 0 && !isNew;
   items.edit(place).set("item_num", isCut ? std::min(count, stack) : count);
+  if (isCut && count > stack && vyn::tables::item->stackMail(item) == 1) {
+    mailExcess(player, {item, count - stack});
+  }
 }
 
 }  // namespace

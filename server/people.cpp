@@ -5,6 +5,9 @@
 namespace server {
 namespace {
 
+// In region 3, and above the ids of robots and of whoever logs in.
+constexpr int firstOtherID = 340'000, otherIDs = 60'000;
+
 const char* firstWord(int number) {
   constexpr const char* words[] = {"Lantern", "Silver", "Quiet", "Brave",
                                    "Misty",   "Amber",  "North", "Velvet"};
@@ -15,11 +18,19 @@ const char* firstWord(int number) {
 
 Value otherPlayer(int number, int lev) {
   constexpr const char* words[] = {"fox", "moth", "river", "owl", "spark", "quill", "hare"};
-  return {{"player_id", 300'000'000 + number},
+  return {{"player_id", firstOtherID + number},
           {"player_name", std::string(firstWord(number)) + " " + words[number % 7]},
           {"region", 3},
           {"lev", lev},
           {"avatar_id", 10001001 + number % 12}};
+}
+
+Value neighbour(int number) { return otherPlayer(number, 20 + number * 7 % 81); }
+
+std::optional<int> numberOfOther(const Value& playerID) {
+  const int64_t number = playerID.toInt() - firstOtherID;
+  if (number < 0 || number >= otherIDs) return {};
+  return static_cast<int>(number);
 }
 
 Value asOthersSee(const Value& player) {

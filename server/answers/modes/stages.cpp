@@ -1,4 +1,5 @@
 #include "server/answers/modes/stages.h"
+#include "server/answers/social/classes.h"
 
 #include "engine/core/random.h"
 #include "game/state/progress/campaign_tables.h"
@@ -59,7 +60,8 @@ std::vector<Gift> rollDrops(const Value& player, int stage) {
 
 // Gold and the player's experience for one win. Answers the experience.
 int payOutWin(Value& player, int stage) {
-  const int exp = stageRows().energyCost(stage) * (player["lev"].toInt() > 10 ? 3 : 1);
+  const int exp =
+      studentsExp(player, stageRows().energyCost(stage), player["lev"].toInt() > 10 ? 3 : 1);
   earn(player, "mana", stageRows().gainMana(stage));
   gainExp(player, exp);
   return exp;

@@ -8,6 +8,7 @@
 #include "names/mid.h"
 #include "server/answers/shops/shop.h"
 #include "server/belongings.h"
+#include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -65,7 +66,11 @@ void runAuction(Value& player, const std::string& type, int64_t now) {
     letRivalsBid(player, lot, std::min(now, end));
     if (now <= end) continue;
     lot.set("is_done", 1);
-    if (lot["now_buyer"] == player["player_id"]) player.edit("auction_won").add(lot["item_id"]);
+    if (lot["now_buyer"] == player["player_id"]) {
+      sendMail(player, {.title = "Your lot from the auction",
+                        .content = "Yours was the highest offer. Here is what you have won.",
+                        .items = {{lot["item_id"].toInt(), 1}}});
+    }
   }
   player.edit("auctions").set(type, auction);
 }
@@ -132,16 +137,12 @@ const Registered<EachSecond> hammer{{[](Value& player, Game& game) {
 
 }  // namespace
 
-// What the player has won is handed over with the list.
 ANSWER(mid::GET_AUCTION_INFO_BY_TYPE) {
   Value reply{{"auction_list", Value::list()}};
   for (const Value& lot : lotsOf(request, player, game.now())) {
     reply.edit("auction_list").add(vyn::AuctionLot::from(lot).toParams());
   }
-  std::vector<Gift> won;
-  for (const Value& item : player["auction_won"]) won.push_back({item.toInt(), 1});
-  player.remove("auction_won");
-  return won.empty() ? reply : reply.set("extra_drops_", grant(player, won));
+  return reply;
 }
 
 // The latest offer first.

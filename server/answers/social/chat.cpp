@@ -28,7 +28,7 @@ int homeRoom(const Value& player) { return player["region"].toInt(); }
 // -- Who talks
 
 Value talker(int number) {
-  Value who = otherPlayer(number, 20 + number * 7 % 81);
+  Value who = neighbour(number);
   Value extras{{"bubble_info", std::to_string(10001 + number % 7 % 4)}};
   if (number % 5 == 0) extras.set("title_info", vyn::format("%d@0@0", 1 + number % 2));
   return who.set("np_info", toJson(extras));

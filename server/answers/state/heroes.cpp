@@ -1,5 +1,7 @@
 #include "names/mid.h"
+#include "server/answers/social/friends.h"
 #include "server/belongings.h"
+#include "server/people.h"
 
 namespace server {
 using vyn::mid;
@@ -14,6 +16,8 @@ STARTS_WITH("last_hero") { return 5; }
 STARTS_WITH("pets") { return Value::list(); }
 
 ANSWER(mid::LOAD_HEROS) {
+  if (const auto number = numberOfOther(request["player_id"]))
+    return {{"heros", heroesOf(*number)}};
   refuseOthers(request, player);
   return {{"heros", player["heros"]}, {"sort_type", player["hero_sort"].integer()}};
 }

@@ -27,7 +27,8 @@ const std::vector<std::string> others = vyn::split(
     "spirit_energy_time skill_time buy_mana_times buy_energy_times buy_spirit_energy_times "
     "buy_skill_times buy_glue_times avatar_id avatar_frame_id guild_id formation save_team "
     "save_team_name save_pet story_id story_state guide_id guide_function_ids guide_return_id "
-    "is_commented privilege_left_card_day privilege_month_card_end max_hero_num message_pushes "
+    "fbshare_open is_commented privilege_left_card_day privilege_month_card_end max_hero_num "
+    "message_pushes "
     "bubble_info player_type",
     ' ');
 

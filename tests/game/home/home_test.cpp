@@ -55,15 +55,16 @@ class HomeTest : public PlayedGame {
 TEST_F(HomeTest, AButtonOpensWhatItSaysOnceThatIsThere) {
   static int opened;
   opened = 0;
-  const Registered<HomeButton> mail{{.id = "mail", .bar = HomeBar::Bottom, .picture = picture}};
+  const Registered<HomeButton> parcels{
+      {.id = "parcels", .bar = HomeBar::Bottom, .picture = picture}};
   goHome();
-  EXPECT_FALSE(node("mail")) << "a button that leads nowhere";
+  EXPECT_FALSE(node("parcels")) << "a button that leads nowhere";
 
   const Registered<Feature> feature{
-      {.name = "mail", .open = [](const Value&, const Value&) { ++opened; }}};
+      {.name = "parcels", .open = [](const Value&, const Value&) { ++opened; }}};
   dispatchEvent(event::REFRESH_MIDDLE_LOCK);
   passTime(0.4);
-  tap("mail");
+  tap("parcels");
   EXPECT_EQ(opened, 1);
 }
 
@@ -86,21 +87,21 @@ TEST_F(HomeTest, ALockedPlaceSaysFromWhenItOpensAndThenDoes) {
 TEST_F(HomeTest, RedMarksFollowTheirFeatures) {
   static bool hasMail, hasFight;
   hasMail = false, hasFight = true;
-  const Registered<Feature> features[] = {Registered<Feature>{{.name = "mail"}},
+  const Registered<Feature> features[] = {Registered<Feature>{{.name = "parcels"}},
                                           Registered<Feature>{{.name = "arena"}}};
-  const Registered<HomeButton> mail{
-      {.id = "mail", .bar = HomeBar::Bottom, .picture = picture, .hasNews = [] {
+  const Registered<HomeButton> parcels{
+      {.id = "parcels", .bar = HomeBar::Bottom, .picture = picture, .hasNews = [] {
          return hasMail;
        }}};
   const Registered<HomeButton> arena{{.id = "arena", .hasNews = [] { return hasFight; }}};
   goHome({{"lev", 10}});
-  EXPECT_FALSE(isMarked("main_scene_bottom", "mail"));
+  EXPECT_FALSE(isMarked("main_scene_bottom", "parcels"));
   EXPECT_TRUE(isMarked("main_scene_middle", "arena"));
 
   hasMail = true, hasFight = false;
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY, {{"params", {{"index", 2}, {"show", true}}}});
   dispatchEvent(event::CHECK_MIDDLE_RED_MARK);
-  EXPECT_TRUE(isMarked("main_scene_bottom", "mail"));
+  EXPECT_TRUE(isMarked("main_scene_bottom", "parcels"));
   EXPECT_FALSE(isMarked("main_scene_middle", "arena"));
 }
 

@@ -108,7 +108,7 @@ class SpeechLine : public ChatLine {
                            {"avatar_id", said_.avatar},
                            {"avatar_frame_id", said_.frame},
                            {"lev", said_.lev}};
-    onTap(slot, [playerInfo] { openPersonDisplayWindow(playerInfo); },
+    onTap(slot, [playerInfo] { playerAvatarTouchEvent(playerInfo); },
           {.swallow = false, .scale = PressScale(), .limit = {10, 10}});
   }
 

@@ -184,14 +184,14 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 
 // -- The player's card
 
-void openPersonDisplayWindow(const Value& player) {
+static void openPlayersCard(const Value& player, bool closesPraise) {
   if (Registered<PlayerCards>::all().empty()) return;
-  const PlayerCards& cards = Registered<PlayerCards>::all().front();
+  const PlayerCards& cards = Registered<PlayerCards>::all().back();
   if (!cards.mayOpen()) return toast(tr("PERSON_NOT_TOUCH_MORE"));
-  auto show = [&cards](int code, const Value&) {
+  auto show = [&cards, closesPraise](int code, const Value&) {
     if (code != error::OK) return;
     cards.opened();
-    closeWindow("person_praise");
+    if (closesPraise) closeWindow("person_praise");
     closeWindow("person_display", {.immediately = true});
     openWindow("person_display");
   };
@@ -202,6 +202,9 @@ void openPersonDisplayWindow(const Value& player) {
               {"player_info", player}},
              {*director().runningScene(), show});
 }
+
+void openPersonDisplayWindow(const Value& player) { openPlayersCard(player, true); }
+void playerAvatarTouchEvent(const Value& player) { openPlayersCard(player, false); }
 
 void setPlayerAvatarTouch(Node& node, const Value& player, Size size) {
   Node& area = node.add(make<Node>());

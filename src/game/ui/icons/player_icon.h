@@ -57,6 +57,8 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 // Opens it, whatever record of the player the caller has. From a card the player can go on to
 // another one, but no further.
 void openPersonDisplayWindow(const Value& player);
+// The same from a line of the chat: an open list of praise stays.
+void playerAvatarTouchEvent(const Value& player);
 // Who keeps what the window "person_display" shows. Without one, no card opens.
 struct PlayerCards {
   std::function<bool()> mayOpen;

@@ -63,6 +63,7 @@ TEST_F(PlayerIconTest, ATapOpensThePlayersCardAndADragDoesnt) {
   director().runningScene()->addChild(icon);
   setPlayerAvatar(*icon, {.playerInfo = {{"player_id", 1225007}}});
   auto touch = [](float way) {
+    closeWindow("person_display", {.immediately = true});
     input().touchBegan(1, {40, 40});
     input().touchMoved(1, {40 + way, 40});
     input().touchEnded(1, {40 + way, 40});

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "server/growth.h"
+#include "server/people.h"
+
+// The player among the others of this server. The player's "friends" and "blacklist" are lists of
+// ids. The others take their time: what they will do is planned, and done when it is due.
+//
+//   static const Registered<Errand> thanks{{"thank", [](Value& player, Game& game, const Value&
+//   plan) {...}}}; plan(player, "thank", game.now() + 5, {{"player_id", id}});
+namespace server {
+
+// So many of the others, from number 0 on, have names of their own and can be searched for.
+constexpr int knownNeighbours = 56;
+// Their texts stand in content/tables/social/friends/message.tsv.
+constexpr int nobodyFound = 75'101, alreadyFriends = 75'102, tooManyFriends = 75'103;
+
+// Somebody else, as lists of friends show a player. Refuses for an id that nobody has.
+Value personOf(const Value& player, const Value& id, int64_t now);
+Value peopleOf(const Value& player, const Value& ids, int64_t now);
+// Those whose id is the text, or whose name holds it.
+Value findPeople(const Value& player, const std::string& text, int64_t now);
+Value heroesOf(int number);  // records, the best first
+
+bool isFriend(const Value& player, const Value& id);
+void requireFriend(const Value& player, const Value& id);
+// Also settles the requests between the two. Refuses when the player has too many.
+void befriend(Value& player, const Value& id);
+
+struct Errand {
+  const char* name;
+  void (*run)(Value& player, Game& game, const Value& plan);
+};
+void plan(Value& player, const char* errand, int64_t due, Value fields);
+
+void pushNotice(Game& game, int noticeType, const Value& params);
+// The client loads a list anew: "friend_list", "friend_req" or "friend_notice".
+void pushReload(Game& game, const char* flag, const Value& playerID = {});
+
+// -- Lists of ids and of records
+
+bool holds(const Value& ids, const Value& id);
+bool removeFrom(Value& ids, const Value& id);
+// Where the record with this number stands; the list's size when there is none.
+size_t placeIn(const Value& records, const char* field, const Value& number);
+// Takes the record of this player out, and answers it; nothing when there is none.
+Value takeOut(Value& records, const Value& playerID);
+
+}  // namespace server

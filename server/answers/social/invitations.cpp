@@ -1,0 +1,90 @@
+#include "base/names/constants.h"
+#include "base/tables/misc.h"
+#include "base/text/format.h"
+#include "base/text/text.h"
+#include "game/social/invitations/invite_friends.h"
+#include "game/ui/icons/item_icon.h"
+#include "names/mid.h"
+#include "server/answers/social/friends.h"
+#include "server/mail.h"
+#include "server/veteran.h"
+
+namespace server {
+using vyn::mid;
+
+namespace {
+
+constexpr int unknownInviteCode = 75'201;
+constexpr int mostInvited = 5;
+
+std::string inviteCodeOf(const Value& playerID) { return "LAMP" + playerID.text(); }
+
+Value inviteInfos(const Value& player, int64_t now) {
+  const vyn::InviteMissionTable& table = *vyn::tables::inviteMission;
+  const Value invited = peopleOf(player, player["invited"], now);
+  Value missions = Value::list();
+  for (int id : table.ids()) {
+    const int64_t count = std::ranges::count_if(invited, [&](const Value& person) {
+      return person["lev"].toInt() >= vyn::nth(table.condition(id), 2);
+    });
+    const bool isAwarded = holds(player["invite_awarded"], id);
+    missions.add({{"table_id", id},
+                  {"count", count},
+                  {"is_awarded", isAwarded},
+                  {"can_award", !isAwarded && count >= vyn::nth(table.condition(id), 1)}});
+  }
+  return {{"missions", missions}, {"invite_players", invited}};
+}
+
+void inviteNext(Value& player) {
+  const auto count = static_cast<int>(player["invited"].size());
+  if (count < mostInvited) player.edit("invited").add(neighbour(25 + 3 * count)["player_id"]);
+}
+
+// The word gets round among the friends' friends.
+const Registered<AtNewWeek> somebodyComes{{[](Value& player, Game&, int64_t) {
+  if (!player["friends"].empty()) inviteNext(player);
+}}};
+
+}  // namespace
+
+ANSWER(mid::LOAD_INVITE_INFOS) {
+  Value reply = inviteInfos(player, game.now());
+  reply.set("invite_code", inviteCodeOf(player["player_id"]));
+  reply.set("invitor_id", player["invitor"]["player_id"].integer());
+  return reply.set("invitor_name", player["invitor"]["player_name"].text());
+}
+
+ANSWER(mid::GET_INVITE_AWARD) {
+  const int id = request["table_id"].toInt();
+  const Value missions = inviteInfos(player, game.now())["missions"];
+  if (!missions[placeIn(missions, "table_id", id)]["can_award"]) throw Refusal{notPossible};
+  player.edit("invite_awarded").add(id);
+  const Value crystals =
+      grantAny(player, {vyn::CRYSTAL_ICON, vyn::tables::inviteMission->diamond(id)});
+  return {{"awards", Value::list({crystals})}, {"new_infos", inviteInfos(player, game.now())}};
+}
+
+ANSWER(mid::INVITE_FRIEND) {
+  if (player["invitor"] || player["lev"].toInt() > vyn::tables::misc->inviteLevLimit) {
+    throw Refusal{notPossible};
+  }
+  const std::string code = request["invite_code"].text(), prefix = inviteCodeOf("");
+  const auto number =
+      code.starts_with(prefix) ? numberOfOther(code.substr(prefix.size())) : std::nullopt;
+  if (!number) throw Refusal{unknownInviteCode};
+  const Value invitor = neighbour(*number);
+  player.set("invitor", invitor);
+  sendMail(player, {.title = "Welcome!",
+                    .content = "I am glad that you have come. This is for your first steps.",
+                    .money = {{"crystal", 50}},
+                    .sender = invitor["player_name"].text()});
+  return {{"invitor_id", invitor["player_id"]}, {"invitor_name", invitor["player_name"]}};
+}
+
+VETERAN(invitations, Features) {
+  inviteNext(player);
+  inviteNext(player);
+}
+
+}  // namespace server

@@ -1,0 +1,53 @@
+#include "server/mail.h"
+
+// The player's "mails" stand with the newest last. One that has no `time` wasn't announced yet.
+namespace server {
+namespace {
+
+constexpr size_t mostMails = 100;
+
+// A letter that still brings something is never thrown away.
+void dropOldMails(Value& mails) {
+  for (size_t place = 0; mails.size() > mostMails && place < mails.size();) {
+    if (mails[place]["attach"].empty()) {
+      mails.remove(place);
+    } else {
+      ++place;
+    }
+  }
+}
+
+}  // namespace
+
+void sendMail(Value& player, const Mail& mail) {
+  Value attach = Value::list();
+  for (const auto& [name, amount] : mail.money) attach.add({{"item", name}, {"num", amount}});
+  for (const Gift& gift : mail.items) attach.add({{"item", gift.item}, {"num", gift.count}});
+  const int64_t id = player["last_mail"].integer() + 1;
+  player.set("last_mail", id);
+  dropOldMails(player.edit("mails").add({{"id", id},
+                                         {"is_region", 0},
+                                         {"is_new", 1},
+                                         {"category", 0},
+                                         {"title", mail.title},
+                                         {"content", mail.content},
+                                         {"sender", mail.sender},
+                                         {"attach", attach}}));
+}
+
+void mailExcess(Value& player, const Gift& excess) {
+  for (size_t place = 0; place < player["mails"].size(); ++place) {
+    if (player["mails"][place]["excess_of"].toInt() != excess.item) continue;
+    Value& held = player.edit("mails").edit(place).edit("attach").edit(size_t{0});
+    const int64_t together = held["num"].integer() + excess.count;
+    held.set("num", together);
+    return;
+  }
+  sendMail(player, {.title = "Your bag was full",
+                    .content = "There was no room for these, so we have kept them for you.",
+                    .items = {excess}});
+  Value& mails = player.edit("mails");
+  mails.edit(mails.size() - 1).set("excess_of", excess.item);
+}
+
+}  // namespace server

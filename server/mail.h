@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/belongings.h"
+
+// Letters to the player, from any feature and at any time. The client hears of them by itself, and
+// what they bring is the player's once they are read:
+//
+//   sendMail(player, {.title = "Your prize", .content = "...", .money = {{"crystal", 200}}});
+namespace server {
+
+struct Mail {
+  std::string title, content;
+  std::vector<Gift> items = {};  // of the bag, not heroes
+  std::vector<std::pair<std::string, int64_t>> money = {};
+  std::string sender = "The post owl";
+};
+void sendMail(Value& player, const Mail& mail);
+
+// What a full stack had no room for. It joins the last such letter while that is unread.
+void mailExcess(Value& player, const Gift& excess);
+
+}  // namespace server

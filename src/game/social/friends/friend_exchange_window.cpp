@@ -1,0 +1,68 @@
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/social/friends/social_system.h"
+#include "game/social/friends/social_tables.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// The window "friend_exchange" {id, itemID}: how many of the friend shop's goods?
+class FriendSureExchangeWindow : public CountWindow {
+  void willOpen(const Value& params) override {
+    id_ = params["id"].toInt();
+    itemID_ = params["itemID"].toInt();
+    ask({.title = tr("SELECT_BUY_NUM_TEXT"),
+         .item = itemID_,
+         .most = [this] { return canBuyNum(); },
+         .price = tables::friendShopItem->price(id_),
+         .money = "friendship_coin",
+         .okCaption = tr("EXCHANGE"),
+         .refusal = [this](int) { return room() > 0 ? "" : tr("SHOP_BACKPACK_IS_FULL"); }},
+        [this](int count, Done done) { exchange(count, done); });
+  }
+
+  int64_t room() const {
+    return tables::item->stack(itemID_) - selfPlayer().getBackpack().getItemNumByID(itemID_);
+  }
+
+  int64_t canBuyNum() const {
+    int64_t most = std::min<int64_t>(room(), tables::misc->friendBuyLimit);
+    const int price = tables::friendShopItem->price(id_);
+    if (price > 0) most = std::min(most, selfPlayer().friendshipCoin / price);
+    return std::max<int64_t>(most, 0);
+  }
+
+  void exchange(int count, const Done& done) const {
+    model<SocialSystem>().exchangeItems(
+        {{"id", id_}, {"num", count}},
+        {selfPlayer(), [done](int code, const Value& reply) {
+           if (code == error::OK) {
+             selfPlayer().handleRewards(summaryAwards(reply["awards"]));
+           }
+           done(code, reply);
+         }});
+  }
+
+  // Each item once, and the gold last.
+  static Value summaryAwards(const Value& awards) {
+    std::map<int, int64_t> items;
+    int64_t mana = 0;
+    for (const Value& award : awards) {
+      const int id = award["table_id"].toInt();
+      if (id > 0) items[id] += award["item_num"].toInt();
+      if (id == -1) mana += std::max(award["mana"].toInt(), 0);
+    }
+    Value merged = Value::list();
+    for (const auto& [id, count] : items) merged.add({{"table_id", id}, {"item_num", count}});
+    if (mana > 0) merged.add({{"table_id", -1}, {"mana", mana}, {"item_num", mana}});
+    return merged;
+  }
+
+  int id_ = 0, itemID_ = 0;
+};
+WINDOW(FriendSureExchangeWindow)
+
+}  // namespace
+}  // namespace vyn

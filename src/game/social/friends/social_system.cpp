@@ -1,0 +1,345 @@
+#include "game/social/friends/social_system.h"
+
+#include "base/models/on_login.h"
+#include "base/names/constants.h"
+#include "base/names/state_names.h"
+#include "base/phone/identity.h"
+#include "base/storage/small_records.h"
+#include "base/tables/translation.h"
+#include "base/time/server_time.h"
+#include "game/social/chat/message_manager.h"
+#include "game/social/friends/social_views.h"
+#include "game/social/invitations/invite_friends.h"
+#include "game/state/player/bottom_marks.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/icons/level_badge.h"
+#include "names/FriendInfoType.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(SocialSystem)
+
+namespace {
+
+size_t placeOfPlayer(const Value& list, int64_t playerID) {
+  const auto found = std::ranges::find(
+      list, playerID, [](const Value& record) { return record["player_id"].integer(); });
+  return static_cast<size_t>(found - list.begin());
+}
+
+Value storedState(std::string_view name) {
+  return db::record<StateVariable>().getState(selfPlayer().playerID, name);
+}
+
+void storeState(std::string_view name, int number) {
+  db::record<StateVariable>().setState(selfPlayer().playerID, name, std::to_string(number));
+}
+
+// Dormitory, garden and team rooms offer the friends without loading them.
+const OnLogin friendsAtLogin{[](const Value&) { model<SocialSystem>().loadFriends(); }};
+
+}  // namespace
+
+void SocialSystem::onRegister() {
+  auto hear = [this](int name, void (SocialSystem::*handler)(const Value&)) {
+    registerEvent(name, [this, handler](const Event& event) {
+      if (event.params()) (this->*handler)(event.params());
+    });
+  };
+  hear(event::RELOAD, &SocialSystem::reloadEvent_);
+  hear(event::FRIEND_CHAT_MESSAGE, &SocialSystem::onFriendChatMessage_);
+  hear(event::UPDATE_MASTER_MISSION, &SocialSystem::reloadMissionEvent_);
+  hear(event::REFRESH_MASTER, &SocialSystem::refreshMasterEvent_);
+}
+
+// -- The lists
+
+// When nobody waits for it, it doesn't disturb.
+void SocialSystem::loadFriends(Done done) {
+  Ask request(*this, mid::LOAD_FRIENDS);
+  request.onOk([this](const Value& reply) { takeFriends(reply); }).then(done);
+  if (!done) request.quiet().noRetryPrompt();
+}
+
+void SocialSystem::takeFriends(const Value& reply) {
+  socialSystemInfo = reply;
+  blacklist = reply["blacklist"].items();
+  for (const Value& record : blacklist) {
+    model<MessageManager>().blockPlayer(record["player_id"].integer());
+  }
+  friendlist = reply["friend_list"].items();
+  noticelist = reply["notice_list"].items();
+  requestlist = reply["request_list"].items();
+  sendGiftCount = reply["send_gift_count"].toInt();
+  receiveGiftCount = reply["receive_gift_count"].toInt();
+  storeOfflineMessages(reply["offline_msg_list"]);
+  refreshRedMark();
+}
+
+Value* SocialSystem::listOfKind(int kind) {
+  switch (kind) {
+    case FriendInfoType::FRIEND:
+      return &friendlist;
+    case FriendInfoType::REQUEST:
+      return &requestlist;
+    case FriendInfoType::BLACKLIST:
+      return &blacklist;
+    case FriendInfoType::NOTICE:
+      return &noticelist;
+    default:
+      return nullptr;
+  }
+}
+
+void SocialSystem::loadFriendInfo(const Value& params, Done done) {
+  ask(mid::LOAD_FRIEND_INFO, params)
+      .quiet()
+      .onOk([list = listOfKind(params["list_type"].toInt())](const Value& reply) {
+        if (list) *list = reply.items();
+      })
+      .then({*this, [this, done](int code, const Value& reply) {
+               refreshRedMark();
+               done(code, reply);
+             }});
+}
+
+void SocialSystem::reloadEvent_(const Value& flags) {
+  Value kind;
+  if (flags["friend_list"].toInt() == 1) {
+    kind = FriendInfoType::FRIEND;
+  } else if (flags["friend_req"].toInt() == 1) {
+    kind = FriendInfoType::REQUEST;
+  } else if (flags["friend_notice"].toInt() == 1) {
+    kind = FriendInfoType::NOTICE;
+    setIsHasNewNoticeState(1);
+  }
+  if (flags["player_id"].integer() > 0) setPlayerOnlineState(flags["player_id"].integer(), 1);
+  loadFriendInfo({{"list_type", kind}}, {*this, [this, kind](int code, const Value&) {
+                                           if (code == error::OK) showReloaded(kind.toInt());
+                                         }});
+}
+
+void SocialSystem::showReloaded(int kind) {
+  const bool isOpen = withWindow<SocialView>("social_system", [kind](SocialView& view) {
+    const bool isShown = view.windowState == view.NoticeMsg ||
+                         (view.windowState == view.FriendList && kind == FriendInfoType::FRIEND) ||
+                         (view.windowState == view.ApplyYList && kind == FriendInfoType::REQUEST);
+    isShown ? view.updateRightList() : view.updateRedMark();
+    if (kind == FriendInfoType::NOTICE) view.updateReadNoticeBtnShow();
+  });
+  if (!isOpen) refreshNoticeCount();
+}
+
+bool SocialSystem::isInBlackList(int64_t playerID) const {
+  return placeOfPlayer(blacklist, playerID) < blacklist.size();
+}
+
+Value SocialSystem::getFriendInfo(int64_t playerID) const {
+  return friendlist[placeOfPlayer(friendlist, playerID)];
+}
+
+void SocialSystem::removeItemByPlayerID(Value& list, int64_t playerID) {
+  const size_t place = placeOfPlayer(list, playerID);
+  if (place < list.size()) list.remove(place);
+}
+
+void SocialSystem::setPlayerOnlineState(int64_t playerID, int state) {
+  for (size_t i = 0; i < friendlist.size(); ++i) {
+    if (friendlist[i]["player_id"].integer() != playerID) continue;
+    friendlist.edit(i).set("is_online", state);
+  }
+}
+
+void SocialSystem::setFriendInvertedOrder(std::optional<int> order) {
+  sortOrder = order.value_or(getFriendInvertedOrder() == 1 ? 0 : 1);
+  storeState(state::FRIEND_INVERTED_ORDER, *sortOrder);
+}
+
+int SocialSystem::getFriendInvertedOrder() const {
+  return sortOrder ? *sortOrder : storedState(state::FRIEND_INVERTED_ORDER).toInt();
+}
+
+// -- Requests
+
+void SocialSystem::sendSocialGift(const Value& params, Done done) {
+  ask(mid::SEND_SOCIAL_GIFT, params).then({*this, [this, done](int code, const Value& reply) {
+                                             if (reply.has("master_info"))
+                                               freshBaseInfo(reply["master_info"]);
+                                             done(code, reply);
+                                           }});
+}
+
+void SocialSystem::requestFriend(const Value& params, Done done) {
+  ask(mid::REQUEST_FRIEND, params).then(done);
+}
+
+void SocialSystem::acceptFriendRequest(const Value& params, Done done) {
+  ask(mid::ACCEPT_FRIEND_REQUEST, params).then(done);
+}
+
+void SocialSystem::acceptAllFriendRequest(const Value& params, Done done) {
+  ask(mid::ACCEPT_ALL_FRIEND_REQUEST, params).then(done);
+}
+
+void SocialSystem::denyFriendRequest(const Value& params, Done done) {
+  ask(mid::DENY_FRIEND_REQUEST, params).then(done);
+}
+
+void SocialSystem::ignoreFriendRequest(const Value& params, Done done) {
+  ask(mid::IGNORE_FRIEND_REQUEST, params).then(done);
+}
+
+void SocialSystem::cancelRequestFriend(const Value& params, Done done) {
+  ask(mid::CANCEL_REQUEST_FRIEND, params).then(done);
+}
+
+void SocialSystem::deleteFriend(const Value& params, Done done) {
+  ask(mid::DELETE_FRIEND, params).then(done);
+}
+
+void SocialSystem::readNotice(const Value& params, Done done) {
+  ask(mid::READ_NOTICE, params).then(done);
+}
+
+void SocialSystem::addBlackList(const Value& params, Done done) {
+  ask(mid::ADD_BLACK_LIST, params).then(done);
+}
+
+void SocialSystem::removeBlackList(const Value& params, Done done) {
+  ask(mid::REMOVE_BLACK_LIST, params).then(done);
+}
+
+void SocialSystem::clearBlackList(const Value& params, Done done) {
+  ask(mid::CLEAR_BLACK_LIST, params).then(done);
+}
+
+void SocialSystem::searchPlayer(const Value& params, Done done) {
+  ask(mid::SEARCH_PLAYER, params).then(done);
+}
+
+void SocialSystem::getRecommendFriends(const Value& params, Done done) {
+  ask(mid::GET_RECOMMEND_FRIENDS, params).then(done);
+}
+
+void SocialSystem::exchangeItems(const Value& params, Done done) {
+  ask(mid::EXCHANGE_ITEMS, params).then(done);
+}
+
+void SocialSystem::loadFundingList(const Value& params, Done done) {
+  ask(mid::INDIEGOGO_GET_FUNDING_LIST, params).then(done);
+}
+
+void SocialSystem::loadFundingInfo(const Value& params, Done done) {
+  ask(mid::INDIEGOGO_GET_FUNDING_INFO, params).then(done);
+}
+
+void SocialSystem::getInfoByID(const Value& params, Done done) {
+  ask(mid::INDIEGOGO_GET_INFO_BY_ID, params).then(done);
+}
+
+void SocialSystem::releaseFunding(const Value& params, Done done) {
+  ask(mid::INDIEGOGO_RELEASE_FUNDING, params).then(done);
+}
+
+void SocialSystem::investFunding(const Value& params, Done done) {
+  ask(mid::INDIEGOGO_INVEST_FUNDING, params).then(done);
+}
+
+// -- Calling friends back
+
+FriendRecall SocialSystem::recall() const {
+  Value info = socialSystemInfo;
+  if (info) info.set("friend_list", friendlist);
+  return {info, serverTime().getServerTime()};
+}
+
+void SocialSystem::recallFriend(const Value& params, Done done) {
+  ask(mid::recall_friend, params)
+      .onOk([this, id = params["friend_id"]](const Value& reply) {
+        socialSystemInfo.set("doing_recall", reply["doing_recall"]);
+        socialSystemInfo.set("got_recall", Value(socialSystemInfo["got_recall"].items()).add(id));
+      })
+      .then(done);
+}
+
+void SocialSystem::getRecallAward(const Value& params, Done done) {
+  ask(mid::get_recall_award, params)
+      .onOk([this](const Value& reply) {
+        socialSystemInfo.set("recall_awarded", reply["recall_awarded"]);
+      })
+      .then(done);
+}
+
+// -- How rows show a player
+
+void SocialSystem::setOnlineState(Label& label, const Value& record) {
+  if (record["is_online"].toInt() == 1) {
+    label.setText(tr("FRIEND_ONLINE_TEXT"));
+    return label.setTextColor({32, 193, 62, 255});
+  }
+  const int64_t now = serverTime().getServerTime();
+  const int64_t lastTime = std::clamp<int64_t>(record["last_time"].integer(), 0, now);
+  label.setText(getFriendStateTextBySeconds(now - lastTime));
+  label.setTextColor({128, 128, 128, 255});
+}
+
+std::string SocialSystem::getFriendStateTextBySeconds(int64_t seconds) {
+  auto ago = [](int64_t count, const char* unit) {
+    return tr("LAST_TIME_ONLINE_TEXT") + std::to_string(count) + tr(unit) + tr("BEFORE");
+  };
+  constexpr int64_t hour = 3600, day = OneDaySec, month = 30 * day;
+  if (seconds >= month) return ago(seconds / month, "UNIT_MONTH");
+  if (seconds >= day) return ago(seconds / day, "UNIT_DAY");
+  if (seconds >= hour) return ago(seconds / hour, "UNIT_HOUR");
+  return ago(std::max<int64_t>(seconds / 60, 1), "UNIT_MINUTE");
+}
+
+void SocialSystem::setNameBg(Node& plate, const Value& record) {
+  auto write = [&](const char* name, const std::string& text) {
+    if (const Ref<Label> label = plate.find(name).as<Label>()) label->setText(text);
+  };
+  write("lev_txt", std::to_string(record["lev"].toInt()));
+  setConquerLev(
+      plate.find("lev_txt").as<Label>(), plate.find("dengjiquan"),
+      {.conquerLev = record["conquer_lev"].toInt(), .loopID = record["conquer_loop_id"].toInt()});
+  write("name_txt", inOneLine(record["player_name"].text()));
+  write("region_txt", "S" + std::to_string(getPlayerRegion(record["player_id"])));
+}
+
+// -- Red marks
+
+bool SocialSystem::isFriendListRedMarkShow() const {
+  return std::ranges::any_of(
+      db::record<FriendNewMessagesCount>().getAllCounts(), [this](const Value& row) {
+        return row["playerID"].integer() == selfPlayer().playerID && row["count"].integer() > 0 &&
+               isInFriendList(row["friendID"].integer());
+      });
+}
+
+bool SocialSystem::isNoticeListRedMarkShow() const {
+  return !noticelist.empty() && storedState(state::IS_HAS_NEW_NOTICE).toInt() == 1;
+}
+
+bool SocialSystem::isHasRedMarkShow() {
+  if (!socialSystemInfo) return false;
+  return isNoticeListRedMarkShow() || isApplyListRedMarkShow() || isFriendListRedMarkShow() ||
+         model<InviteFriends>().isInviteRedMarkShow() || recall().isRecallRedPointShow() ||
+         sortClassMissionList() || checkHasTeacherApplyRed();
+}
+
+void SocialSystem::refreshRedMark() {
+  const bool isShown = isHasRedMarkShow();
+  if (std::exchange(isHasRedMark, isShown) != isShown) model<BottomMarks>().refreshFriendRedMark();
+}
+
+void SocialSystem::setIsHasNewNoticeState(int state) {
+  storeState(state::IS_HAS_NEW_NOTICE, state);
+}
+
+void SocialSystem::refreshNoticeCount() {
+  storeState(state::NOTICE_COUNT, static_cast<int>(noticelist.size()));
+}
+
+}  // namespace vyn

@@ -1,0 +1,84 @@
+#include "base/tables/misc.h"
+#include "base/time/server_time.h"
+#include "game/social/friends/social_system.h"
+#include "game/social/friends/social_views.h"
+#include "game/state/player/self_player.h"
+#include "names/mid.h"
+
+// What friends write to each other.
+namespace vyn {
+
+void SocialSystem::chatToFriend(const Value& params, Done done) {
+  ask(mid::CHAT_TO_FRIEND, params).then(done);
+}
+
+void SocialSystem::chatToFriends(const Value& params, Done done) {
+  const std::string payload = toJson(Value{{"message", params["data"]["text"]},
+                                           {"msgType", params["data"]["msgType"]},
+                                           {"selectType", params["select_type"]},
+                                           {"roomID", params["room_id"]}});
+  int index = 0;
+  for (const Value& id : params["player_ids"]) {
+    chatToFriend({{"player_id", id.integer()}, {"msg", payload}},
+                 {*this, [done, index = ++index](int code, const Value& reply) {
+                    done(code, (reply.isRecord() ? Value(reply) : Value()).set("index", index));
+                  }});
+  }
+}
+
+void SocialSystem::sendFriendMessage(int64_t friendID, const std::string& text, int msgType,
+                                     Done done) {
+  const std::string payload = toJson(Value{{"message", text}, {"msgType", msgType}});
+  auto keep = [=, this](int code, const Value& reply) {
+    if (code == error::OK) {
+      const FriendMessage message{
+          selfPlayer().playerID, friendID, serverTime().getServerTime(), text, msgType, true};
+      db::record<FriendMessageRecord>().addFriendMessage(message);
+      showInChat(message);
+    }
+    done(code, reply);
+  };
+  chatToFriend({{"player_id", friendID}, {"msg", payload}}, {*this, keep});
+}
+
+void SocialSystem::storeReceived(const FriendMessage& message) {
+  db::record<FriendMessageRecord>().addFriendMessage(message);
+  db::record<FriendNewMessagesCount>().increaseCount(message.playerID, message.friendID, 1);
+  auto& newest = db::record<FriendMessagesNewestTime>();
+  if (message.time > newest.getTime(message.playerID, message.friendID)) {
+    newest.setTime(message.playerID, message.friendID, message.time);
+  }
+}
+
+void SocialSystem::storeOfflineMessages(const Value& messages) {
+  for (const Value& entry : messages) {
+    storeReceived(FriendMessage::from(entry["player_id"], entry["message"], entry["time"]));
+  }
+}
+
+void SocialSystem::onFriendChatMessage_(const Value& push) {
+  const auto message = FriendMessage::from(push["friend_id"], push["message"], push["time"]);
+  if (message.belongsToRoom()) return;
+  storeReceived(message);
+  setPlayerOnlineState(message.friendID, 1);
+  const bool isOpen = withWindow<SocialView>("social_system", [](SocialView& view) {
+    view.windowState == view.FriendList ? view.updateRightList(true) : view.updateRedMark();
+  });
+  if (!isOpen) refreshRedMark();
+  showInChat(message);
+}
+
+void SocialSystem::showInChat(const FriendMessage& message) {
+  withWindow<FriendChatView>("social_system_chat_window", [&](FriendChatView& view) {
+    if (view.currentFriend["player_id"].integer() == message.friendID) view.addMsgItem(message);
+  });
+}
+
+void SocialSystem::handleFriendMessageDB() {
+  for (const Value& record : friendlist) {
+    db::record<FriendMessageRecord>().deleteRecordsIfOverlimit(
+        selfPlayer().playerID, record["player_id"].integer(), tables::misc->offlineMessageNumber);
+  }
+}
+
+}  // namespace vyn

@@ -1,0 +1,357 @@
+#include "base/names/constants.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "base/text/localizer.h"
+#include "game/home/home_button.h"
+#include "game/home/restore.h"
+#include "game/social/chat/chat_message.h"
+#include "game/social/friends/player_row.h"
+#include "game/social/friends/social_system.h"
+#include "game/social/friends/social_tables.h"
+#include "game/social/friends/social_views.h"
+#include "game/social/invitations/invite_friends.h"
+#include "game/ui/dialogs/claim_list.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+void loadSocialLists(Done done) { model<SocialSystem>().loadFriends(done); }
+
+const Registered<HomeButton> friendsButton{
+    {.id = "friends",
+     .bar = HomeBar::Bottom,
+     .order = 90,
+     .text = "FRIENDS_TITLE",
+     .picture = "images/icon/function/friends.png",
+     .feature = "social_system",
+     .hasNews = [] { return model<SocialSystem>().isHasRedMarkShow(); }}};
+const Registered<Feature> friendsFeature{{.name = "social_system", .load = loadSocialLists}};
+
+const Registered<Restore> friendsAfterBattle{{.names = {"social_system"}}};
+const Registered<Restore> classesAfterBattle{
+    {.names = {"teacher"}, .open = [](const LeftWindow&, const Value&) {
+       openWindow("social_system");
+       withWindow<SocialView>("social_system", [](SocialView& view) { view.gotoTeacher(5); });
+     }}};
+
+Value whoIs(const Value& record) { return {{"player_id", record["player_id"]}}; }
+
+// The window "social_system": a page for each list, and the ways to all else that friends do.
+class SocialSystemWindow : public BaseWindow, public SocialView {
+  // The tabs behind the pages lead to other windows.
+  enum Tab { Friends, Requests, Notices, Blocked, Shop, Recall, Classes, Invite, Funding, Classic };
+  struct Page {
+    SocialView::State state;
+    const char* node;
+    void (SocialSystemWindow::*show)();
+  };
+  static const Page& pageAt(size_t tab) {
+    using Self = SocialSystemWindow;
+    static constexpr Page pages[] = {{FriendList, "friends_page", &Self::showFriends},
+                                     {ApplyYList, "requests_page", &Self::showRequests},
+                                     {NoticeMsg, "notices_page", &Self::showNotices},
+                                     {BlackList, "black_page", &Self::showBlacklist},
+                                     {FriendShip, "shop_page", &Self::showShop},
+                                     {RecallFriend, "recall_page", &Self::showRecall}};
+    return pages[tab];
+  }
+
+  void willOpen(const Value&) override {
+    const Ref<TabBar> pages = tabs("pages");
+    pages->setTabs(split(tr("FRIENDS_TABS"), ','), [this](size_t tab) { showPage(tab); });
+    pages->setGuard([this](size_t tab) {
+      if (tab > Recall) leadTo(tab);
+      return tab <= Recall;
+    });
+    wireFriends();
+    wireRequests();
+    wireBlacklist();
+    onTap("read_notice_btn", [this] { readNotices(); });
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
+      if (event["windowName"].view() != "social_system_chat_window") return updateRedMark();
+      windowState = pageAt(*tabs("pages")->chosen()).state;
+      updateRightList();
+    });
+    listen(event::REFRESH_CLASS_MISSION_RED, *this, [this](const Event&) { updateRedMark(); });
+    listen(event::ECONOMY, *this, [this](const Event&) { after(0, [this] { showCoins(); }); });
+    social_.handleFriendMessageDB();
+    pages->choose(Friends);
+  }
+
+  void showPage(size_t tab) {
+    for (size_t page = Friends; page <= Recall; ++page) {
+      node(pageAt(page).node)->setVisible(page == tab);
+    }
+    windowState = pageAt(tab).state;
+    updateRightList();
+  }
+
+  void leadTo(size_t tab) {
+    constexpr const char* features[] = {"teacher", "invite_friends", "crowd_funding", "social"};
+    openFeature(features[tab - Classes]);
+  }
+
+  void updateRightList(bool hasNewMessage = false) override {
+    (this->*pageAt(*tabs("pages")->chosen()).show)();
+    if (hasNewMessage) list("friends")->scrollTo(0);
+    updateRedMark();
+  }
+  Done thenUpdate(std::function<void(const Value& reply)> change) {
+    return ifOk([this, change](const Value& reply) {
+      change(reply);
+      updateRightList();
+    });
+  }
+
+  void updateRedMark() override {
+    const auto& all = tabs("pages")->tabs();
+    setRedPoint(*all[Friends], social_.isFriendListRedMarkShow());
+    setRedPoint(*all[Requests], social_.isApplyListRedMarkShow());
+    setRedPoint(*all[Notices], social_.isNoticeListRedMarkShow());
+    setRedPoint(*all[Recall], social_.recall().isRecallRedPointShow());
+    setRedPoint(*all[Classes], social_.sortClassMissionList() || social_.checkHasTeacherApplyRed());
+    setRedPoint(*all[Invite], model<InviteFriends>().isInviteRedMarkShow());
+    social_.refreshRedMark();
+  }
+
+  void updateReadNoticeBtnShow() override {
+    setShown({{"read_notice_btn", !social_.noticelist.empty()}});
+  }
+
+  void gotoTeacher(int tab) override { openFeature("teacher", {{"tab", tab}}); }
+
+  // -- Friends
+
+  void wireFriends() {
+    onTap("add_friend_btn", [this] {
+      social_.getRecommendFriends({}, ifOk([this](const Value& reply) {
+                                    openWindow("add_friend", {{"data", reply["list"]}});
+                                  }));
+    });
+    onTap("own_card_btn", [] { openFeature("own_card"); });
+    onTap("order_btn", [this] {
+      social_.setFriendInvertedOrder();
+      updateRightList(true);
+    });
+    onTap("gift_all_btn", [this] { sendGifts(withoutGift()); });
+  }
+
+  // Who has written comes first, then who is online, then who was here last.
+  Value::List sortedFriends() const {
+    const auto& unread = db::record<FriendNewMessagesCount>();
+    const auto& newest = db::record<FriendMessagesNewestTime>();
+    const int64_t self = selfPlayer().playerID;
+    const bool isInverted = social_.getFriendInvertedOrder() == 1;
+    Value::List friends = social_.friendlist.items();
+    std::ranges::stable_sort(friends, std::greater(), [](const Value& record) {
+      return std::pair(record["is_online"].toInt(), record["last_time"].integer());
+    });
+    if (isInverted) std::ranges::reverse(friends);
+    for (Value& record : friends) {
+      const int64_t id = record["player_id"].integer();
+      if (unread.getCount(self, id) > 0) record.set("wrote", newest.getTime(self, id) + 1);
+    }
+    std::ranges::stable_sort(friends, std::greater(),
+                             [](const Value& record) { return record["wrote"].integer(); });
+    return friends;
+  }
+
+  void showFriends() {
+    setTexts({{"friend_count",
+               tr("FRIENDS_COUNTS", social_.getFriendsCount(), tables::misc->friendNumberLimit,
+                  social_.sendGiftCount, tables::misc->giftSendLimit)}});
+    button("gift_all_btn")->setEnabled(!withoutGift().empty());
+    list("friends")->show(sortedFriends(), [this](LayoutHost& cell, const Value& record) {
+      showPlayerRow(cell, record, {.isGrayOffline = true});
+      setRedPoint(*cell.node("chat"), record.has("wrote"));
+      cell.button("gift")->setEnabled(record["is_gift_sent"].toInt() == 0);
+      cell.onTap("gift", [this, record] { sendGifts(Value::list({record["player_id"]})); });
+      cell.onTap("chat", [this, record] {
+        windowState = Chating;
+        openWindow("social_system_chat_window", {{"friend", record}});
+      });
+      cell.onTap("fight", [this, record] { challenge(record); });
+      cell.onTap("remove", [this, record] { offerToRemove(record); });
+    });
+  }
+
+  // As many as may still get one today.
+  Value withoutGift() const {
+    const int left = tables::misc->giftSendLimit - social_.sendGiftCount;
+    Value ids = Value::list();
+    for (const Value& record : social_.friendlist) {
+      if (record["is_gift_sent"].toInt() == 0 && std::ssize(ids) < left)
+        ids.add(record["player_id"]);
+    }
+    return ids;
+  }
+
+  void sendGifts(const Value& ids) {
+    social_.sendSocialGift({{"player_ids", ids}}, thenUpdate([this](const Value& reply) {
+                             take(social_.sendGiftCount, reply["send_gift_count"]);
+                             take(social_.friendlist, reply["friend_list"]);
+                             toast(tr("FRIEND_GIFT_SENT", reply["coins"].integer()));
+                           }));
+  }
+
+  void challenge(const Value& record) {
+    const int level = tables::misc->friendBattleLevel;
+    if (selfPlayer().lev < level) return toast(tr("FRIEND_OPENS_AT", level));
+    if (record["is_online"].toInt() == 0) return toast(tr("FRIEND_FIGHT_OFFLINE"));
+    openWindow("social_system_select_mode", {{"friend", record}});
+  }
+
+  void offerToRemove(const Value& record) {
+    const int64_t id = record["player_id"].integer();
+    confirm(tr("FRIEND_REMOVE_PROMPT", record["player_name"].text()), [this, record, id] {
+      social_.deleteFriend(whoIs(record), thenUpdate([this, id](const Value&) {
+                             const int64_t self = selfPlayer().playerID;
+                             social_.removeFriend(id);
+                             db::record<FriendMessageRecord>().deleteFriendMessage(self, id);
+                             db::record<FriendNewMessagesCount>().deleteCount(self, id);
+                             db::record<FriendMessagesNewestTime>().deleteTime(self, id);
+                           }));
+    });
+  }
+
+  // -- Requests. New friends come by the reload flag of the reply.
+
+  void wireRequests() {
+    auto takeRest = [this](const Value& reply) {
+      social_.requestlist = reply["request_list"].items();
+    };
+    onTap("accept_all_btn",
+          [this, takeRest] { social_.acceptAllFriendRequest({}, thenUpdate(takeRest)); });
+    onTap("ignore_all_btn",
+          [this, takeRest] { social_.ignoreFriendRequest({}, thenUpdate(takeRest)); });
+  }
+
+  void showRequests() {
+    const bool hasAny = !social_.requestlist.empty();
+    setShown({{"accept_all_btn", hasAny}, {"ignore_all_btn", hasAny}});
+    list("requests")->show(social_.requestlist.items(), [this](LayoutHost& cell, const Value& one) {
+      showPlayerRow(cell, one);
+      cell.setTexts({{"words", inOneLine(one["msg"].text())}});
+      auto settled = [this, id = one["player_id"].integer()](const Value&) {
+        social_.removeItemByPlayerID(social_.requestlist, id);
+      };
+      cell.onTap("accept",
+                 [=, this] { social_.acceptFriendRequest(whoIs(one), thenUpdate(settled)); });
+      cell.onTap("deny", [=, this] {
+        social_.denyFriendRequest({{"player_ids", Value::list({one["player_id"]})}},
+                                  thenUpdate(settled));
+      });
+    });
+  }
+
+  // -- Notices
+
+  void showNotices() {
+    setTexts({{"gift_count",
+               tr("FRIEND_GIFTS_TAKEN", social_.receiveGiftCount, tables::misc->giftGetLimit)}});
+    list("notices")->show(social_.noticelist.items(), [](LayoutHost& cell, const Value& notice) {
+      const std::vector<std::string> texts = split(tr("FRIEND_NOTICES"), '\n');
+      cell.setTexts({{"text", format(nth(texts, notice["type"].toInt()),
+                                     inOneLine(notice["player_name"].text()))},
+                     {"date", lastLoginTimeString(notice["time"].integer())}});
+    });
+    social_.setIsHasNewNoticeState(0);
+    social_.refreshNoticeCount();
+    updateReadNoticeBtnShow();
+  }
+
+  void readNotices() {
+    social_.readNotice({}, thenUpdate([this](const Value& reply) {
+                         social_.noticelist = reply["notice_list"].items();
+                         take(social_.receiveGiftCount, reply["receive_gift_count"]);
+                         selfPlayer().handleRewards(reply["awards"]);
+                       }));
+  }
+
+  // -- The blacklist
+
+  void wireBlacklist() {
+    onTap("add_black_btn", [this] { openWindow("add_black_list"); });
+    onTap("clear_black_btn", [this] {
+      confirm(tr("FRIEND_CLEAR_BLACK_PROMPT"), [this] {
+        social_.clearBlackList(
+            {}, thenUpdate([this](const Value&) { social_.blacklist = Value::list(); }));
+      });
+    });
+  }
+
+  void showBlacklist() {
+    setShown({{"clear_black_btn", !social_.blacklist.empty()}});
+    list("blocked")->show(social_.blacklist.items(), [this](LayoutHost& cell, const Value& record) {
+      showPlayerRow(cell, record);
+      cell.setTexts({{"btn", tr("FRIEND_UNBLOCK")}});
+      cell.onTap("btn", [this, record] {
+        social_.removeBlackList(whoIs(record), thenUpdate([this, record](const Value&) {
+                                  social_.removeOnefromBlack(record["player_id"].integer());
+                                }));
+      });
+    });
+  }
+
+  // -- The shop
+
+  void showCoins() { setTexts({{"coins", num2ThousandsStr(selfPlayer().friendshipCoin)}}); }
+
+  void showShop() {
+    showCoins();
+    list("goods")->show(tables::friendShopItem->ids(), [this](LayoutHost& cell, int id) {
+      const int item = tables::friendShopItem->showItem(id);
+      showRewards(*cell.node("icon"), rewardsOfGift(tables::friendShopItem->gift(id)));
+      cell.setTexts(
+          {{"name", tables::item->name(item)}, {"price", tables::friendShopItem->price(id)}});
+      cell.onTap("buy", [=, this] {
+        openWindow("friend_exchange", {{"id", id}, {"itemID", item}});
+      });
+    });
+  }
+
+  // -- Calling friends back
+
+  void showRecall() {
+    const FriendRecall::Lists lists = social_.recall().getRecallFriendLists();
+    Value::List rows = lists.canRecall.items();
+    for (Value one : lists.onDoing) rows.push_back(one.set("state", "FRIEND_RECALL_CALLED"));
+    for (Value one : lists.doneRecall) rows.push_back(one.set("state", "FRIEND_RECALL_BACK"));
+    list("away")->show(rows, [this](LayoutHost& cell, const Value& record) {
+      showPlayerRow(cell, record, {.isGrayOffline = true});
+      cell.setTexts({{"btn", tr(record.has("state") ? record["state"].text() : "FRIEND_RECALL")}});
+      cell.button("btn")->setEnabled(!record.has("state"));
+      cell.onTap("btn", [this, id = record["player_id"]] {
+        social_.recallFriend({{"friend_id", id}}, ifOk([this] { updateRightList(); }));
+      });
+    });
+    showClaims(*this, {.rows = [this] { return recallRewards(); },
+                       .claim =
+                           [this](const Claim& row, Done done) {
+                             social_.getRecallAward({{"id", row.id}}, rewarded(done));
+                           },
+                       .readyFirst = true,
+                       .afterClaim = [this] { updateRedMark(); }});
+  }
+
+  std::vector<Claim> recallRewards() const {
+    const FriendRecallTable& table = *tables::friendRecall;
+    const FriendRecall recall = social_.recall();
+    std::vector<Claim> rows;
+    for (int id : table.ids()) {
+      std::vector<Reward> rewards = rewardsOfGift(table.gift(id));
+      if (table.crystal(id) > 0) rewards.insert(rewards.begin(), {CRYSTAL_ICON, table.crystal(id)});
+      rows.push_back({id, table.desc(id), recall.progress(table.type(id)), table.condition(id),
+                      recall.isInAwardedList(id), rewards});
+    }
+    return rows;
+  }
+
+  SocialSystem& social_ = model<SocialSystem>();
+};
+WINDOW(SocialSystemWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,47 @@
+#include "game/social/invitations/invite_friends.h"
+
+#include "base/requests/push.h"
+#include "game/state/player/bottom_marks.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(InviteFriends)
+
+static const OnPush invitationsAtLogin{
+    Push::LoginPart, mid::LOAD_INVITE_INFOS,
+    [](const Value& reply) { model<InviteFriends>().onLoadInviteInfos_(reply); }};
+
+void InviteFriends::onRegister() {
+  registerEvent(event::LOAD_INVITE_INFOS,
+                [this](const Event& event) { onLoadInviteInfos_(event.params()); });
+  registerEvent(event::GET_MISSION_REWARD,
+                [this](const Event& event) { takeMissions(event.params()["new_infos"]); });
+}
+
+void InviteFriends::loadInviteInfos(Done done) { ask(mid::LOAD_INVITE_INFOS).then(done); }
+
+void InviteFriends::getMissionReward(const Value& params, Done done) {
+  ask(mid::GET_INVITE_AWARD, params).then(done);
+}
+
+void InviteFriends::onLoadInviteInfos_(const Value& reply) {
+  inviteCode = reply["invite_code"].text();
+  invitorId = reply["invitor_id"].integer();
+  invitorName = reply["invitor_name"].text();
+  takeMissions(reply);
+}
+
+void InviteFriends::takeMissions(const Value& infos) {
+  inviteMissions = infos["missions"].items();
+  inviteFriends = infos["invite_players"].items();
+  model<BottomMarks>().setInvite(isInviteRedMarkShow());
+}
+
+bool InviteFriends::isInviteRedMarkShow() const {
+  return std::ranges::any_of(
+      inviteMissions, [](const Value& mission) { return mission["can_award"].toInt() != 0; });
+}
+
+}  // namespace vyn

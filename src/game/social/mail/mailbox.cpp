@@ -1,0 +1,143 @@
+#include "game/social/mail/mailbox.h"
+
+#include "base/names/constants.h"
+#include "base/requests/push.h"
+#include "base/tables/item.h"
+#include "engine/device/host.h"
+#include "game/state/player/bottom_marks.h"
+#include "game/state/player/self_player.h"
+#include "names/NoticeType.h"
+#include "names/event.h"
+#include "names/mid.h"
+#include "names/specialMail.h"
+
+namespace vyn {
+
+MODEL(Mailbox)
+
+namespace {
+
+constexpr int fewMails = 5;
+
+const OnPush mailsAtLogin{Push::LoginPart, mid::LOAD_MAIL_LIST,
+                          [](const Value& reply) { model<Mailbox>().onMailList_(reply); }};
+const OnPush mailHasCome{Push::Notice, NoticeType::MAIL,
+                         [](const Value&) { model<Mailbox>().onMailNotice(); }};
+
+bool isForAnotherPhone(const Value& mail) {
+  const int category = mail["category"].toInt();
+  return (category == specialMail::onlyAndroid && !engine::isAndroid()) ||
+         (category == specialMail::onlyIos && !engine::isIOS());
+}
+
+// Money comes with the reply by itself.
+void takeMailedItems(const Value& entries, const char* idField, const char* countField) {
+  for (const Value& entry : entries) {
+    const int item = entry[idField].toInt();
+    if (item > 0) selfPlayer().getBackpack().addItemsByID(item, entry[countField].integer(), true);
+  }
+}
+
+}  // namespace
+
+void Mailbox::onRegister() {
+  registerEvent(event::LOAD_MAIL_LIST, [this](const Event& event) { onMailList_(event.params()); });
+  registerEvent(event::SET_MAIL_READ,
+                [this](const Event& event) { onMailRead_(event.params(), event["userdata"]); });
+  registerEvent(event::MAIL_ONEKEY, [this](const Event& event) { onekeyEvent(event.params()); });
+}
+
+void Mailbox::loadMailList(const Value& params, Done done) {
+  isLoaded = true;
+  ask(mid::LOAD_MAIL_LIST, params).then(done);
+}
+
+void Mailbox::readMail(const Value& mail, Done done) {
+  const Value which{{"id", mail["id"]}, {"is_region", mail["is_region"]}};
+  ask(mid::SET_MAIL_READ, which).userdata(which).quiet().then(done, Ask::OnlyOk);
+}
+
+void Mailbox::onekey(const Value& params, Done done) {
+  isLoaded = true;
+  ask(mid::MAIL_ONEKEY, params).then(done);
+}
+
+void Mailbox::onMailList_(const Value& reply) {
+  if (reply.empty()) return;
+  mails_ = reply["mail_list"].items();
+  total = reply["total"].toInt();
+  newMailTotal = reply["new_mail_total"].toInt();
+  checkNewMail();
+}
+
+void Mailbox::onMailNotice() {
+  if (newMailTotal < 0) newMailTotal = 0;
+  incrNewMail();
+  checkNewMail();
+}
+
+void Mailbox::decrNewMail() {
+  if (newMailTotal) --*newMailTotal;
+}
+
+void Mailbox::checkNewMail() {
+  for (size_t place = mails_.size(); place-- > 0;) {
+    if (!isForAnotherPhone(mails_[place])) continue;
+    mails_.remove(place);
+    --total;
+    decrNewMail();
+  }
+  tellOfMark();
+}
+
+void Mailbox::onMailRead_(const Value& reply, const Value& which) {
+  takeMailedItems(reply["rewards"], "item", "num");
+  if (reply["changed"].toInt() == 0) return;
+  const auto found = std::ranges::find_if(mails_, [&](const Value& mail) {
+    return mail["id"] == which["id"] && mail["is_region"] == which["is_region"];
+  });
+  const auto place = static_cast<size_t>(found - mails_.begin());
+  const bool isHeld = place < mails_.size();
+  if (reply["is_new"].toInt(1) == 0) {
+    if (isHeld) mails_.edit(place).set("is_new", 0);
+    decrNewMail();
+  }
+  if (reply["is_shown"].toInt(1) == 0) {
+    if (isHeld) mails_.remove(place);
+    --total;
+  }
+  if (getMailsNum() == total || getMailsNum() > fewMails) return tellOfList();
+  loadMailList({{"load_num", getMailsNum() + MailPerLoadNum}},
+               {*this, [this](int code, const Value&) {
+                  if (code == error::OK) tellOfList();
+                }});
+}
+
+void Mailbox::onekeyEvent(const Value& reply) {
+  takeMailedItems(reply["awards"], "table_id", "item_num");
+  onMailList_(reply["mail_list"]);
+}
+
+void Mailbox::tellOfMark() const {
+  dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY,
+                {{"params", {{"index", BottomMarks::Mail}, {"show", hasNewMail()}}}});
+}
+
+void Mailbox::tellOfList() const {
+  dispatchEvent(event::UPDATE_MAIL_LIST);
+  tellOfMark();
+}
+
+Value Mailbox::excessOf(const Value& attach) {
+  std::map<int, int64_t> coming;
+  for (const Value& entry : attach) coming[entry["item"].toInt()] += entry["num"].toInt();
+  Value excess = Value::list();
+  for (const auto& [item, count] : coming) {
+    const int64_t stack = tables::item->stack(item);
+    const int64_t over = selfPlayer().getBackpack().getItemNumByID(item) + count - stack;
+    if (item > 0 && stack > 0 && over > 0) excess.add({{"item", item}, {"num", over}});
+  }
+  return excess;
+}
+
+}  // namespace vyn

@@ -1,0 +1,149 @@
+#include "base/tables/misc.h"
+#include "base/time/server_time.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/home/restore.h"
+#include "game/social/friends/classic/friend_lists.h"
+#include "game/social/friends/social_system.h"
+#include "game/state/player/self_player.h"
+#include "names/mid.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class FriendsTest : public VeteranTest {
+ protected:
+  static SocialSystem& social() { return model<SocialSystem>(); }
+  static std::vector<FriendMessage> talkWith(int64_t id) {
+    return db::record<FriendMessageRecord>().getFriendMessages(selfPlayer().playerID, id, 50);
+  }
+  static constexpr int64_t firstFriend = 340'001;
+};
+
+TEST_F(FriendsTest, ARequestIsAcceptedAndTheFriendStays) {
+  walkTo("input_authentic_msg");
+  const int before = social().getFriendsCount();
+  play("send_btn, wait 1");
+  EXPECT_FALSE(isShown("scroll[1]/btn"));
+  play("wait 10");
+  EXPECT_EQ(social().getFriendsCount(), before + 1);
+  EXPECT_TRUE(social().isNoticeListRedMarkShow());
+  restart();
+  walkTo("social_system");
+  EXPECT_EQ(social().getFriendsCount(), before + 1);
+}
+
+TEST_F(FriendsTest, GiftsComeBackAndBuyGoods) {
+  player().set("friendship_coin", 0);
+  walkTo("social_system");
+  play(R"(gift_all_btn, wait 14, "Notices", read_notice_btn, see_awards)");
+  EXPECT_EQ(selfPlayer().friendshipCoin, 9 * 5 + 7 * 10);
+  play(R"("Friend shop", goods[2]/buy, max, friend_exchange/ok, see_awards)");
+  EXPECT_EQ(selfPlayer().friendshipCoin, 115 - 2 * 40);
+}
+
+TEST_F(FriendsTest, AConversationHoldsOnlyWhatWasSentAndOutlastsARestart) {
+  walkTo("social_system");
+  EXPECT_TRUE(social().isFriendListRedMarkShow());
+  play("friends[1]/chat, type input Lost, refuse CHAT_TO_FRIEND, send_btn, wait 1");
+  EXPECT_EQ(talkWith(firstFriend).size(), 1u);
+  play("send_btn, wait 5");
+  EXPECT_FALSE(social().isFriendListRedMarkShow());
+  restart();
+  walkTo("social_system");
+  const std::vector<FriendMessage> talk = talkWith(firstFriend);
+  ASSERT_EQ(talk.size(), 3u);
+  EXPECT_EQ(talk[1].message, "Lost");
+  EXPECT_TRUE(talk[1].isOwnSend && !talk[2].isOwnSend);
+}
+
+TEST_F(FriendsTest, ARoomsMessageIsNotKeptAndABrokenOneIsPlainText) {
+  play(
+      R"(push CHAT_FROM_FRIEND {"friend_id": 340002, "message": "{\"selectType\":5}", "time": 1})");
+  EXPECT_TRUE(talkWith(340'002).empty());
+  play(R"(push CHAT_FROM_FRIEND {"friend_id": 340002, "message": "%s';--", "time": 1})");
+  ASSERT_EQ(talkWith(340'002).size(), 1u);
+  EXPECT_EQ(talkWith(340'002)[0].message, "%s';--");
+}
+
+TEST_F(FriendsTest, AChallengeIsPlayedRoundByRoundAndEndsAmongTheFriends) {
+  walkTo("social_system_select_mode");
+  play(R"("Best of three", challenge_btn, until social_system_mode_info 10, accept_btn)");
+  size_t rounds = 0;
+  do {
+    play("until battle_top, fight_out, wait 3, btn_return, wait 0.7");
+    EXPECT_EQ(asked(mid::FRIEND_FIGHT_RECORD)[rounds]["index"], Value(rounds + 1));
+  } while (++rounds < player()["friend_fight"]["seeds"].size());
+  EXPECT_GE(rounds, 2u);
+  play("until social_system");
+  EXPECT_EQ(social().getCurrentBattleRound(), 0);
+  EXPECT_FALSE(battleReturn().isArenaBattle);
+}
+
+TEST_F(FriendsTest, ARoundThatDoesntComeEndsTheMatch) {
+  play("prepare friend_challenge 3, until social_system_mode_info, accept_btn, until battle_top");
+  play("prepare friend_challenge 1, wait 0.5");
+  EXPECT_EQ(asked(mid::REJECT_FRIEND_FIGHT).size(), 1u);
+  play("fight_out, wait 3, refuse FRIEND_FIGHT_RECORD, btn_return, until main_scene_bottom");
+  EXPECT_FALSE(social().getBattleResult());
+}
+
+TEST_F(FriendsTest, AStudentLearnsMoreAndPassesTheExam) {
+  walkTo("teacher.lessons");
+  EXPECT_EQ(getStudentExp(10, 3).exp, 35);
+  EXPECT_EQ(getStudentExp(10, 3).bonus, 5);
+  play("claims[1]/claim, see_awards");
+  EXPECT_EQ(social().classMissionFinishNum[0], 1);
+  play(
+      "claims[3]/claim, until battle_select_team, list_layer[1], button_battle, until battle_top, "
+      "fight_out win");
+  play("wait 2, btn_return, until teacher");
+  EXPECT_EQ(social().classMissionFinishNum[0], 2);
+}
+
+TEST_F(FriendsTest, AFriendWhoIsCalledComesBackWithARewardAndAFundingPaysByMail) {
+  walkTo("social_system.recall");
+  walkTo("crowd_funding.own");
+  const size_t mails = player()["mails"].size();
+  play("go_home, sleep 2h, wait 2");
+  EXPECT_EQ(player()["mails"].size(), mails + 1);
+  walkTo("social_system");
+  const int64_t crystals = selfPlayer().crystal;
+  play(R"("Call back", claims[1]/claim, see_awards)");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 50);
+}
+
+TEST_F(FriendsTest, TheClassicScreenAsksAcceptsAndGives) {
+  walkTo("social.add");
+  play("recommend_friend_layer[1]/add_mark, @OK, wait 1, @OK");
+  EXPECT_EQ(model<SendRequestPlayers>().size(), 1u);
+  EXPECT_EQ(model<RecommendFriends>().size(), 7u);
+  play(R"(wait 10, "Requests", request_list[1]/add_button, wait 1)");
+  EXPECT_EQ(model<SendRequestPlayers>().size(), 0u);
+  play("social/pages[1], friend_list[1]/send_button, wait 1");
+  EXPECT_EQ(text("Label_friend_num"), "11/50");
+  EXPECT_EQ(text("Label_social_num"), "10");
+  requestFriend(firstFriend);
+  play("until common_alert");
+  EXPECT_EQ(asked(mid::REQUEST_FRIEND).size(), 1u);
+}
+
+TEST_F(FriendsTest, ARecallNeedsMoreThanTheDaysAndCountsOnlyFittingFriends) {
+  constexpr int64_t now = 100'000'000;
+  const int64_t limit = now - int64_t{86400} * tables::misc->friendRecallDays;
+  const FriendRecall recall(
+      {{"got_recall", Value::list({"7"})},
+       {"recall_awarded", Value::list({"1"})},
+       {"done_recall",
+        Value::list({{{"lev", 95}, {"cur_lev", 100}, {"partner_num", 3}, {"cur_partner_num", 5}},
+                     {{"lev", 40}, {"cur_lev", 59}, {"partner_num", 3}, {"cur_partner_num", 9}}})}},
+      now);
+  EXPECT_FALSE(recall.isCanRecall({{"player_id", 8}, {"last_time", limit}}));
+  EXPECT_TRUE(recall.isCanRecall({{"player_id", 8}, {"last_time", limit - 1}}));
+  EXPECT_FALSE(recall.isCanRecall({{"player_id", 7}, {"last_time", 0}}));
+  EXPECT_EQ(recall.summaryDoneFriendsInfo().heroGain, 2);
+  EXPECT_EQ(recall.getRecallAwardLists().canAward, std::vector{4});
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,59 @@
+#include "game/social/mail/mailbox.h"
+#include "game/state/player/self_player.h"
+#include "names/specialMail.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using MailTest = VeteranTest;
+constexpr int sweepTicket = 50001013;
+
+TEST_F(MailTest, AGiftIsCreditedOnce) {
+  walkTo("mail_new_detail");
+  const int64_t crystals = selfPlayer().crystal;
+  const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(sweepTicket);
+  const Value mail = model<Mailbox>().getMails()[0];
+  model<Mailbox>().readMail(mail);
+  model<Mailbox>().readMail(mail);
+  play("wait 1");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 200);
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(sweepTicket), tickets + 10);
+  EXPECT_EQ(model<Mailbox>().newMailTotal, 2);
+}
+
+TEST_F(MailTest, ALetterThatComesIsShownAndClaimedWithTheRest) {
+  walkTo("mail");
+  play("prepare mail 50001001 3, wait 2");
+  EXPECT_EQ(text("mail/count"), "4 letters, 4 new");
+  play("claim_all, see_awards, mails[1]/read, mail_new_detail/ok, wait 1");
+  EXPECT_EQ(text("mail/count"), "1 letters, 0 new");
+  EXPECT_FALSE(model<Mailbox>().hasNewMail());
+}
+
+TEST_F(MailTest, WhatAStackHasNoRoomForWaitsInOneLetterAndIsWarnedOf) {
+  constexpr int cocoa = 50001001;
+  server::grant(player(), {{cocoa, 9999 - server::itemCount(player(), cocoa)}});
+  for (int count : {4, 7}) server::grant(player(), {{cocoa, count}});
+  walkTo("mail_new_detail");
+  EXPECT_EQ(Mailbox::excessOf(model<Mailbox>().getMails()[0]["attach"]),
+            Value::list({{{"item", cocoa}, {"num", 11}}}));
+  play("claim, btn_later, wait 1");
+  EXPECT_EQ(model<Mailbox>().getTotal(), 4);
+  play("claim, btn_get, see_awards");
+  EXPECT_EQ(model<Mailbox>().getTotal(), 3);
+}
+
+TEST_F(MailTest, LettersForAnotherPhoneAreNotCounted) {
+  play("wait 0.1");
+  model<Mailbox>().onMailList_(
+      {{"mail_list", Value::list({{{"id", 1}, {"category", specialMail::onlyIos}}, {{"id", 2}}})},
+       {"total", 2},
+       {"new_mail_total", 1}});
+  EXPECT_EQ(model<Mailbox>().getTotal(), 1);
+  EXPECT_FALSE(model<Mailbox>().hasNewMail());
+}
+
+}  // namespace
+}  // namespace vyn

@@ -19,6 +19,7 @@ TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
   play("type my_price 2000, confirm_btn, @OK");
   play("lots[2]/info_btn, type my_price 3000, confirm_btn, @OK");
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
+  player().set("mails", Value::list()).set("friends", Value::list());
   play("go_home, sleep 1d, home mail, claim_all, see_awards");
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item), held + 1);
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);

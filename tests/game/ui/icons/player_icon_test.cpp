@@ -63,7 +63,8 @@ TEST_F(PlayerIconTest, ATapOpensThePlayersCardAndADragDoesnt) {
   director().runningScene()->addChild(icon);
   setPlayerAvatar(*icon, {.playerInfo = {{"player_id", 1225007}}});
   auto touch = [](float way) {
-    closeWindow("person_display", {.immediately = true});
+    WindowManager::get().closeAllWindows();  // the card covers the face
+    passTime(1);
     input().touchBegan(1, {40, 40});
     input().touchMoved(1, {40 + way, 40});
     input().touchEnded(1, {40 + way, 40});

@@ -62,7 +62,7 @@ TEST_F(PlayerIconTest, ATapOpensThePlayersCardAndADragDoesnt) {
   const Ref<Node> icon = slot();
   director().runningScene()->addChild(icon);
   setPlayerAvatar(*icon, {.playerInfo = {{"player_id", 1225007}}});
-  auto touch = [](float way) {
+  auto touch = [this](float way) {
     WindowManager::get().closeAllWindows();  // the card covers the face
     passTime(1);
     input().touchBegan(1, {40, 40});

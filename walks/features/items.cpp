@@ -1,7 +1,5 @@
-#include "base/text/text.h"
 #include "base/widgets/cell_list.h"
 #include "game/items/backpack/backpack_window.h"
-#include "game/state/player/self_player.h"
 #include "walks/walk.h"
 
 namespace vyn {
@@ -17,17 +15,7 @@ void pickStep(Playthrough& game, Words words) {
   game.tap("backpack/list[" + std::to_string(entry - entries.begin() + 1) + "]");
 }
 
-// "for_hero TABLE_ID WINDOW {JSON}": opens it with the player's own hero as the param `hero`.
-void forHeroStep(Playthrough& game, Words words) {
-  const Ref<Hero> hero = selfPlayer().getHeroByTableID(Value(words[0]).toInt());
-  if (!hero) throw Error("the player has no hero " + words[0]);
-  openWindow(words[1],
-             parseJson(joinText(words.subspan(2), " ")).value_or(Value()).set("hero", hero));
-  game.settle();
-}
-
 const Registered<WalkStep> pickItem{{"pick", pickStep, 1}};
-const Registered<WalkStep> forHero{{"for_hero", forHeroStep, 2}};
 
 }  // namespace
 }  // namespace vyn

@@ -5,6 +5,7 @@
 #include "base/tables/misc.h"
 #include "game/heroes/pets/pet_care.h"
 #include "names/mid.h"
+#include "server/answers/tasks/awakening.h"
 #include "server/deeds.h"
 #include "server/growth.h"
 #include "server/veteran.h"
@@ -121,7 +122,8 @@ ANSWER(mid::PET_UPGRADE_ALL_SKILL) {
 ANSWER(mid::PET_AWAKE) {
   const Ref<Pet> pet = loadPet(player, request["pet_id"]);
   if (!vyn::petCare::isReadyToAwaken(*pet)) throw Refusal{notPossible};
-  countDeed(player, {.name = deed::heroAwakened, .id = pet->getTableID()});
+  dropAwakening(player, pet->getTableID());
+  countDeed(player, {.name = deed::heroAwakened, .id = pet->afterAwakenID()});
   return petOf(player, request["pet_id"]).set("table_id", pet->afterAwakenID());
 }
 

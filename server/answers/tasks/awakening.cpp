@@ -191,6 +191,11 @@ Value finishAwakeningStage(Value& player, int mission) {
   return reply.set(isPet ? "pet" : "partner", awakened);
 }
 
+void dropAwakening(Value& player, int tableID) {
+  const std::string key = std::to_string(tableID);
+  if (player["awakenings"].has(key)) player.edit("awakenings").remove(key);
+}
+
 ANSWER(mid::AWAKE_MISSION_LIST) { return {{"mission_list", awakeningMissions(player)}}; }
 
 // Whichever stage is asked for, a first awakening goes on where it was given up, and a second one

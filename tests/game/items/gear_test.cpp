@@ -4,6 +4,7 @@
 #include "game/items/inscription/inscription.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
+#include "names/AwakeTwiceStage.h"
 #include "names/GuideStoryType.h"
 #include "names/event.h"
 #include "tests/support/veteran_test.h"
@@ -14,11 +15,8 @@ namespace {
 class GearTest : public VeteranTest {
  protected:
   static Hero& wren() { return *selfPlayer().getHeroByTableID(11001001); }
+  static Hero& bram() { return *selfPlayer().getHeroByTableID(11001002); }
   static Hero& mirelle() { return *selfPlayer().getHeroByTableID(10001006); }
-  void show(const char* window, Hero& hero, Value params) {
-    openWindow(window, params.set("hero", &hero));
-    settle();
-  }
   static bool says(const char* key) { return isShown(std::string("toast/@") + key); }
   static std::vector<int> worn(const Hero& hero) { return hero.getElementEquips().ids; }
 };
@@ -36,8 +34,7 @@ TEST_F(GearTest, EqualMainAttributesShareARow) {
 TEST_F(GearTest, WhatIsMissingIsCraftedFromItsMaterialsUpAndThenWorn) {
   prepare("items", Value::list({50010105, 0}));
   prepare("items", Value::list({50010104, 0}));
-  logIn();
-  show("equip_confirm", mirelle(), {{"item_index", 2}});
+  walkTo("equip_confirm");
   int told = 0;
   WindowManager::get()
       .getWindow("equip_confirm")
@@ -56,17 +53,37 @@ TEST_F(GearTest, WhatIsMissingIsCraftedFromItsMaterialsUpAndThenWorn) {
   EXPECT_TRUE(mirelle().getEquipByIndex(2)->isCollected());
 }
 
-TEST_F(GearTest, APreviewPutsNothingOn) {
+TEST_F(GearTest, TheGainInPowerShowsAtOnceAndIsThereAfterARestart) {
+  play("given hero_has 11001002 color 16, given hero_has 11001002 equips 1|1|1|1|1|1");
+  prepare("hero_has", Value::list({11001002, "twice_awake_stage", int{AwakeTwiceStage::COMPLETE}}));
   logIn();
-  show("equip_confirm", mirelle(), {{"item_index", 2}, {"state", true}});
+  for (const auto& [hero, taps] : {
+           std::pair(&mirelle, "equip_container2, equip_confirm/button"),
+           std::pair(&mirelle, "button_jingyan, button_selfdrink, btn_sure"),
+           std::pair(&bram, "button_inscription, wait 1.5, socket1, list[1]/action_btn"),
+           std::pair(&bram, "button_element, element_node_2, list_equip[1], btn_equip, @OK"),
+           std::pair(&bram, "button_element, element_node_2, btn_strth, btn_right_strth"),
+       }) {
+    SCOPED_TRACE(taps);
+    const int64_t before = hero().getZhandouli();
+    play(format("via hero_list, hero_%d, %s, wait 2", hero().getFirstTableID(), taps));
+    const int64_t power = hero().getZhandouli();
+    EXPECT_GT(power, before);
+    EXPECT_EQ(text("hero_main/zhandouli_txt"), std::to_string(power));
+    restart();
+    EXPECT_EQ(hero().getZhandouli(), power);
+  }
+}
+
+TEST_F(GearTest, APreviewPutsNothingOn) {
+  walkTo("equip_confirm.preview");
   play("equip_confirm/button");
   EXPECT_FALSE(isOpen("equip_confirm"));
   EXPECT_TRUE(asked(mid::SET_HERO_EQUIP).empty());
 }
 
 TEST_F(GearTest, TheCardCountsAnewAfterASaleInTheEquipmentBag) {
-  logIn();
-  show("equip_confirm", mirelle(), {{"item_index", 2}});
+  walkTo("equip_confirm");
   play("btn_equipment_backpack");
   selfPlayer().sellItem({{"item_id", 50010105}, {"item_num", heldCount(50010105)}});
   play("wait 1, equipment_backpack/return_btn");
@@ -75,9 +92,9 @@ TEST_F(GearTest, TheCardCountsAnewAfterASaleInTheEquipmentBag) {
 }
 
 TEST_F(GearTest, TheGuidePointsAtTheButtonAndMovesOn) {
-  logIn();
+  play("via hero_list, hero_10001006");
   StoryData::get().setGuideID(GuideStoryType::GUIDE_EQUIP_THREE, true);
-  show("equip_confirm", mirelle(), {{"item_index", 2}});
+  play("equip_container2");
   EXPECT_TRUE(isOpen("guide"));
   play("equip_confirm/button");
   EXPECT_EQ(StoryData::get().getGuideID(), GuideStoryType::GUIDE_EQUIP_FIVE);
@@ -145,22 +162,21 @@ TEST_F(GearTest, OldCostItemsAreExchangedOnce) {
 }
 
 TEST_F(GearTest, ElementGearIsBoundStrengthenedAndKeepsItsLevel) {
-  logIn();
-  show("element_equip", mirelle(), {{"pos", 1}});
+  walkTo("element_equip.empty");
   EXPECT_EQ(text("txt_null"), tr("ELEMENT_EQUIP_TEXT28"));
   play("list_equip[1], btn_equip");  // Wren's own core
   EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT20"));
   play("btn_sp, btn_equip, common_alert/right, btn_strth, btn_right_strth, btn_right_strth");
-  EXPECT_EQ(worn(mirelle()), (std::vector{1, 0, 0, 0}));
+  EXPECT_EQ(worn(bram()), (std::vector{1, 0, 0, 0}));
   EXPECT_EQ(heldCount(50060001), 1);
   EXPECT_EQ(heldCount(50123001), 60 - 4 - 8);
   play("btn_return, list_equip[2], btn_equip");
   EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT26"));
   play("list_equip[1], btn_equip, common_alert/right");
-  EXPECT_EQ(worn(mirelle()), (std::vector{0, 0, 0, 0}));
+  EXPECT_EQ(worn(bram()), (std::vector{0, 0, 0, 0}));
   play("btn_equip");  // what is bound goes into an empty slot unasked
   restart();
-  EXPECT_EQ(mirelle().getElementEquips().levels, (std::vector{2, 0, 0, 0}));
+  EXPECT_EQ(bram().getElementEquips().levels, (std::vector{2, 0, 0, 0}));
 }
 
 TEST_F(GearTest, ElementGearOfAnotherSlotStaysAndTakenApartGivesMaterials) {

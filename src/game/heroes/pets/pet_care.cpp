@@ -2,6 +2,7 @@
 
 #include "base/tables/item.h"
 #include "game/state/player/self_player.h"
+#include "game/tasks/missions/task.h"
 
 namespace vyn::petCare {
 namespace {
@@ -72,6 +73,7 @@ void awaken(const Ref<Pet>& pet, const Done& done) {
         if (!record.has("table_id")) return;
         pet->populate(record);
         pet->setPlayerID(selfPlayer().playerID);
+        model<Task>().loadTaskByType(TaskType::AWAKE, {}, true);  // its missions are over
       })
       .then(done);
 }

@@ -18,8 +18,6 @@ static const OnPush scoresAtLogin{
     Push::LoginPart, mid::GET_HERO_RECOMMEND_SCORES,
     [](const Value& scores) { model<HeroRecommend>().handleRecommendScores(scores); }};
 
-void HeroRecommend::onRegister() { heros = selfPlayer().getHeros(); }
-
 void HeroRecommend::getHeroScore(const Value& params, Done done) {
   ask(mid::GET_HERO_SCORE, params).then(done);
 }
@@ -86,7 +84,7 @@ void HeroRecommend::toTujianHeroDetail(int tableID) {
 void HeroRecommend::listLibrary() {
   library_.clear();
   std::set<int> listed;
-  for (const Ref<Hero>& hero : heros) {
+  for (const Ref<Hero>& hero : heros.empty() ? selfPlayer().getHeros() : heros) {
     const int origin = getOriginHeroId(hero->getTableID());
     if (!tables::hero->isLibraryShow(origin)) continue;
     listed.insert(origin);

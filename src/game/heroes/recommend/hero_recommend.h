@@ -12,8 +12,6 @@ namespace vyn {
 // strongest of each. All lists keep the server's order. `done` hears of every end.
 class HeroRecommend : public BaseModel {
  public:
-  void onRegister() override;
-
   void getHeroScore(const Value& params, Done done = {});
   void getRecommendInfo(const Value& params = {}, Done done = {});   // fills the lists
   void getHeroRecommendDetail(const Value& params, Done done = {});  // {table_id}
@@ -38,7 +36,7 @@ class HeroRecommend : public BaseModel {
   void toRecommendDetailWindow(int tableID);
   // Opens the library at a hero. It pages through `heros`, and then through all others.
   void toTujianHeroDetail(int tableID);
-  std::vector<Ref<Hero>> heros;
+  std::vector<Ref<Hero>> heros;  // while empty, those that the player has by then
   std::optional<int> getCurrentIndex(int tableID) const;  // in the library's list, from 1
 
  private:

@@ -5,6 +5,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/heroes/summon/summon.h"
+#include "game/heroes/summon/summon_result_window.h"
 #include "game/heroes/summon/summon_tables.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/hero/pet.h"
@@ -93,28 +94,10 @@ void useAwakeItem(BackpackWindow& bag, int) {
 
 // -- Summons
 
-// A list, or a record whose numbered fields are the draws.
-Value drawsOf(const Value& result) {
-  if (result.isList()) return result;
-  std::map<double, Value> numbered;
-  for (const auto& [key, draw] : result.fields()) {
-    if (const auto number = Value(key).maybeNumber()) numbered[*number] = draw;
-  }
-  Value draws = Value::list();
-  for (const auto& [number, draw] : numbered) draws.add(draw);
-  return draws;
-}
-
 void summonWith(BackpackWindow& bag, int item, int index, int type) {
   auto show = [item, type](const Value& reply) {
     selfPlayer().getBackpack().removeItem(item, 1);
-    openWindow(WindowName::summonResultWnd, {{"items", drawsOf(reply["result"])},
-                                             {"reward", reply["reward"]},
-                                             {"lastType", type},
-                                             {"extraAward", reply["items"]},
-                                             {"extraReward", reply["extra_reward"]},
-                                             {"sakuraItems", reply["sakura_items"]},
-                                             {"stick_items", reply["stick_items"]}});
+    openSummonResult(reply, type);
   };
   model<Summon>().summonHero({{"summon_index", index}, {"summon_type", type}},
                              booking(show, refreshing(bag)));
@@ -227,7 +210,10 @@ const ItemAction usualActions[] = {
      [](Bag& bag, int item) {
        bag.openWindow("select_sx", {{"itemID", item}});
      }},
-    {ItemAction::HeroChoice, [](int item) { return !tables::item->chooseGift(item).empty(); },
+    {ItemAction::HeroChoice,
+     [](int item) {
+       return !tables::item->gifts(item).empty() && !tables::item->chooseGift(item).empty();
+     },
      useHeroChoice},
     {ItemAction::GiftBag, [](int item) { return !tables::item->gifts(item).empty(); },
      [](Bag& bag, int item) {

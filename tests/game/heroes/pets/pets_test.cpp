@@ -1,5 +1,6 @@
 #include "game/heroes/pets/hatch_timer.h"
 #include "game/state/player/self_player.h"
+#include "game/tasks/missions/task.h"
 #include "server/growth.h"
 #include "tests/support/veteran_test.h"
 
@@ -55,11 +56,20 @@ TEST_F(PetsTest, TwoThatHatchTogetherArePresentedInTurnAndAFailureIsTriedAgain) 
 
 TEST_F(PetsTest, APetThatWearsItsBellAwakens) {
   prepare("pet_about_to_awaken");
-  play("home pets, pets[1]/action, awaken, until awake_complete");
+  play("given awakening 70012, home pets, pets[1]/action, awaken, until awake_complete");
+  EXPECT_EQ(model<Task>().isHasAwakeOpen(AwakeType::PET), 0);
+  EXPECT_FALSE(player()["awakenings"].has("10003001"));  // or no other pet could begin
   EXPECT_TRUE(selfPlayer().getPets()[0]->isAwaken());
   restart();
   EXPECT_TRUE(selfPlayer().getPets()[0]->isAwaken());
   EXPECT_GT(selfPlayer().getPets()[0]->getSkillLevel(5), 0);
+}
+
+TEST_F(PetsTest, APetAwakensByItsMissions) {
+  prepare("pet_about_to_awaken");
+  play("given awakening 70012, home task, \"Awakening\", missions[1]/claim, until awake_complete");
+  restart();
+  EXPECT_TRUE(selfPlayer().getPets()[0]->isAwaken());
 }
 
 }  // namespace

@@ -1,5 +1,8 @@
 #include "base/widgets/cell_list.h"
+#include "game/heroes/recommend/hero_recommend.h"
+#include "game/state/player/self_player.h"
 #include "tests/support/game_test.h"
+#include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {
@@ -27,6 +30,15 @@ TEST_F(GameTest, EachRecommendedTeamHasACardThatStaysUnfolded) {
   EXPECT_EQ(node("scroll[1]/formation_pos")->children().size(), 4u);
   tap("scroll[1]/fold_btn");
   EXPECT_FALSE(isShown("scroll[1]/formation_container"));
+}
+
+TEST_F(VeteranTest, TheLibraryBehindARecommendationKnowsAHeroWhoHasJustCome) {
+  logIn();
+  HeroRecommend& recommend = model<HeroRecommend>();
+  walkTo("summon_hero");
+  const int newest = selfPlayer().getHeros().back()->getFirstTableID();
+  recommend.toTujianHeroDetail(newest);
+  EXPECT_EQ(recommend.getCurrentIndex(newest), std::ssize(selfPlayer().getHeros()));
 }
 
 }  // namespace

@@ -128,9 +128,4 @@ inline constexpr DormBuilding dormBuildings[] = {
 // The `visit_type` of "dorm_friend_list".
 enum class DormVisit { Friends = 1, Guild = 2 };
 
-// Whoever keeps the player's friends tells them here, for "dorm_friend_list".
-struct DormFriends {
-  Value (*friendlist)();
-};
-
 }  // namespace vyn

@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/guild/members/self_guild.h"
+#include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 
@@ -16,7 +17,8 @@ class DormFriendListWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const bool isGuild = params["visit_type"] == Value(DormVisit::Guild);
     setShown({{"guild", isGuild}, {"friend", !isGuild}});
-    Value::List hosts = (isGuild ? model<SelfGuild>().members : friends()).items();
+    Value::List hosts =
+        (isGuild ? model<SelfGuild>().members : model<SocialSystem>().friendlist).items();
     std::erase_if(hosts, [](const Value& one) {
       return one["player_id"].integer() == selfPlayer().playerID;
     });
@@ -30,12 +32,6 @@ class DormFriendListWindow : public BaseWindow {
         model<Dorm>().getHouseList({{"host_id", host["player_id"]}, {"host_info", host}});
       });
     });
-  }
-
- private:
-  static Value friends() {
-    const auto& sources = Registered<DormFriends>::all();
-    return sources.empty() ? Value() : sources.front().friendlist();
   }
 };
 WINDOW(DormFriendListWindow)

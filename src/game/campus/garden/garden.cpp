@@ -1,12 +1,10 @@
 #include "game/campus/garden/garden.h"
 
-#include "base/registered.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
-#include "game/campus/dormitory/dorm.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/event.h"
@@ -90,11 +88,6 @@ bool Garden::isGardenRedPointShow() const {
   return std::ranges::any_of(selfDetails_->lands, [](const auto& land) {
     return land.second.isRipe(serverTime().getServerTime());
   });
-}
-
-Value Garden::friends() {
-  const auto& sources = Registered<DormFriends>::all();
-  return sources.empty() ? Value() : sources.front().friendlist();
 }
 
 void Garden::loadInfo(Done done) {

@@ -41,7 +41,6 @@ class Garden : public BaseModel {
   std::vector<int> getCanPlantFlower() const;
   static FlowerInfo getFlowerInfos(int flower, const GardenLand* land = nullptr);
   bool isGardenRedPointShow() const;
-  static Value friends();  // whose gardens can be visited
 
   // Puts the own garden on the screen. `done` hears only of a success.
   void loadInfo(Done done);

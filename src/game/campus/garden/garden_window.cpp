@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_page.h"
 #include "game/campus/garden/garden.h"
 #include "game/guild/members/self_guild.h"
+#include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
@@ -143,8 +144,9 @@ class GardenWindow : public BaseWindow {
         openWindow("garden_log", {{"data", reply["log_list"]}});
       }));
     });
-    onTap("friend_btn",
-          [this] { offerVisits(Friends, Garden::friends(), "GARDEN_NO_FRIEDN_TIP"); });
+    onTap("friend_btn", [this] {
+      offerVisits(Friends, model<SocialSystem>().friendlist, "GARDEN_NO_FRIEDN_TIP");
+    });
     onTap("guild_btn", [this] {
       model<SelfGuild>().loadTeam(
           ifOk([this] { offerVisits(Guild, model<SelfGuild>().members, "GUILD_CHAT_ALERT"); }));

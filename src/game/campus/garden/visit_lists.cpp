@@ -3,6 +3,7 @@
 #include "base/time/device_date.h"
 #include "game/campus/garden/garden.h"
 #include "game/guild/members/self_guild.h"
+#include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 
@@ -29,7 +30,8 @@ class GardenFriendListWindow : public GardenVisitList {
   void willOpen(const Value& params) override {
     const bool isGuild = params["visit_type"].toInt() == 2;
     label("title")->setText(tr(isGuild ? "GARDEN_GUILD" : "GARDEN_FRIENDS"));
-    Value::List people = (isGuild ? model<SelfGuild>().members : Garden::friends()).items();
+    Value::List people =
+        (isGuild ? model<SelfGuild>().members : model<SocialSystem>().friendlist).items();
     std::erase_if(people, [](const Value& one) {
       return one["player_id"].integer() == selfPlayer().playerID;
     });

@@ -6,13 +6,13 @@
 #include "game/social/chat/emoticon_pager.h"
 #include "game/social/chat/emotion.h"
 #include "game/social/chat/message_manager.h"
+#include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/ChatTextType.h"
 #include "names/ChatWndType.h"
 #include "names/FriendMsgType.h"
 #include "names/event.h"
-#include "names/mid.h"
 
 namespace vyn {
 namespace {
@@ -121,9 +121,11 @@ void GroupChatWnd::chatToFriends(const Value& message, int msgType) {
                         addMsgItem(getPlayerInfoByID(selfPlayer().playerID), payload, true);
                         clearInput();
                       }};
-  for (const Value& id : others) {
-    Ask(*this, mid::CHAT_TO_FRIEND, {{"player_id", id}, {"msg", toJson(payload)}}).then(answered);
-  }
+  model<SocialSystem>().chatToFriends({{"data", {{"text", message}, {"msgType", msgType}}},
+                                       {"player_ids", others},
+                                       {"select_type", params_["select_type"]},
+                                       {"room_id", params_["room_id"]}},
+                                      answered);
 }
 
 void GroupChatWnd::chatToService(const Value& message, int msgType) {

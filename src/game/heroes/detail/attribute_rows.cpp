@@ -35,7 +35,6 @@ Ref<Node> roleChart(const Hero& hero) {
   const double score = model<HeroRecommend>().getHeroRecommendScore(id).value_or(0);
   chart->label("recommend_score_txt")
       ->setText(tr("RECOMMEND_SCORE_TEXT") + ":" + engine::numberText(score));
-  chart->node("recommend_btn")->setVisible(hasFeature("hero_recommend_detail"));
   chart->onTap("recommend_btn", [id] { model<HeroRecommend>().toRecommendDetailWindow(id); });
   return chart;
 }

@@ -74,7 +74,6 @@ class BookPage : public HeroPage {
   }
 
   void leadTo(Node& row, const char* feature, const Value& params) {
-    if (!hasFeature(feature)) return;
     onTap(row, [=] { openFeature(feature, params); }, {.scale = PressScale()});
   }
 

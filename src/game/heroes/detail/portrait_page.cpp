@@ -41,9 +41,7 @@ class PortraitPage : public HeroPage {
           },
           {.sound = "none"});
     onTap("btn_dorm", [this] { openFeature("hero_house", {{"hero", &hero()}}); });
-    onTap("btn_favor", [this] {
-      if (hasFeature("tujian_herodetail")) openFeature("tujian_herodetail", screen_.listParams());
-    });
+    onTap("btn_favor", [this] { openWindow("tujian_herodetail", screen_.listParams()); });
     onTap("btn_hunqi", [this] { openFeature("hunqi", screen_.listParams()); }, {.sound = "none"});
     onTap("btn_forum", [this] { openForum(); }, {.sound = "none"});
     onTap("btn_super", [this] {
@@ -112,10 +110,10 @@ class PortraitPage : public HeroPage {
 
   void showShortcuts() {
     const std::pair<const char*, bool> fromBelow[] = {
-        {"btn_hunqi", isFunctionOpen(FunctionID::ID_HUNQI) && hasFeature("hunqi")},
+        {"btn_hunqi", isFunctionOpen(FunctionID::ID_HUNQI)},
         {"btn_super", isMaterialorSuper(hero()) && isFunctionOpen(FunctionID::ID_SUPER_PARTNER)},
         {"btn_favor", true},
-        {"btn_dorm", hero().houseId > 0 && hasFeature("hero_house")}};
+        {"btn_dorm", hero().houseId > 0}};
     float y = 200;
     for (const auto& [name, isShown] : fromBelow) {
       Node& shortcut = *node(name);
@@ -123,7 +121,6 @@ class PortraitPage : public HeroPage {
       shortcut.setPosition(shortcut.position().x, y);
       if (isShown) y += 80;
     }
-    node("btn_forum")->setVisible(hasFeature("senior_forum"));
   }
 
   void toggleLike() {

@@ -67,7 +67,7 @@ class SkillPage : public HeroPage {
     isNewHero_ = false;
     label("point_full")->setText("(" + tr("SKILL_POINT_FULL") + ")");
     onTap("course_modify_btn", [this] {
-      const Value changed = tied(*this, [this] { showCourses(); });
+      const Value changed = tied(*this, [this] { screen_.refresh(HeroPart::Courses | HeroPart::Growth); });
       openFeature("course", {{"hero", &hero()}, {"callback", changed}});
     });
     listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showRows(); });
@@ -161,7 +161,7 @@ class SkillPage : public HeroPage {
     constexpr float side = 50;
     const std::map<int, CourseRecord> courses = hero().getEqupedCoursesInfo();
     const bool isOpen = isFuncOpen(FunctionID::ID_COURSE);
-    node("course_modify_btn")->setVisible(isOpen && hasFeature("course"));
+    node("course_modify_btn")->setVisible(isOpen);
     label("course_text")
         ->setText(!isOpen ? "" : tr(courses.empty() ? "COURSE_NOT_EQUIP_TIP" : "COURSE_TEXT"));
     ListView& list = *node<ListView>("course_scroll");

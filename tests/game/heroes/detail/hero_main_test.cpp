@@ -1,10 +1,10 @@
 #include "game/heroes/detail/attribute_rows.h"
-#include "game/heroes/detail/awake_missions.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/skill_texts.h"
 #include "game/heroes/detail/skill_training.h"
 #include "game/state/progress/story_data.h"
+#include "game/tasks/missions/mission_table.h"
 #include "names/AttributeType.h"
 #include "names/GuideStoryType.h"
 #include "names/mid.h"
@@ -44,46 +44,152 @@ class HeroMainTest : public VeteranTest {
   Ref<Hero> onServer(int tableID) { return server::loadHero(player(), own(tableID)->getHeroID()); }
 };
 
-TEST_F(HeroMainTest, AHeroGrowsInEveryWayAndItsPowerIsAlwaysTheServers) {
-  give(juno, "lev", 1);
-  give(juno, "exp", 0);
-  prepare("items", Value::list({50020013, 200}));
-  prepare("items", Value::list({50005182, 500}));
-  walkTo("hero_main.new");
-  int64_t power = 0;
-  Value heroes;
-  auto grows = [&](const std::string& steps) {
+// Sable, just called, on her way to the top.
+class HeroCareer : public HeroMainTest {
+ protected:
+  static Ref<Hero> hero() { return selfPlayer().getHeroIgnoreAwaken(sable); }
+
+  // The steps end on her screen.
+  void grows(const std::string& steps) {
     SCOPED_TRACE(steps);
     play(steps);
-    EXPECT_EQ(text("zhandouli_txt"), std::to_string(onServer(juno)->getZhandouli()));
-    EXPECT_GE(onServer(juno)->getZhandouli(), power);
-    EXPECT_FALSE(std::exchange(heroes, player()["heros"]) == player()["heros"]);
-    power = onServer(juno)->getZhandouli();
+    const int64_t power = onServer(hero()->getTableID())->getZhandouli();
+    EXPECT_EQ(text("hero_main/zhandouli_txt"), std::to_string(power));
+    EXPECT_GE(power, std::exchange(power_, power));
+    const Value record = server::heroOf(player(), hero()->getHeroID());
+    EXPECT_FALSE(std::exchange(record_, record) == record);
     expectSameBelongings();
-  };
-  const std::string seeRise = ", until levelup, wait 1, levelup/background";
-
-  grows("wait 0.1");
-  EXPECT_EQ(text("lev_txt"), "1");
-  grows("button_jingyan, list[2]/use, add_exp/close");
-  grows("equip_container1, equip_confirm/button");
-  grows("button_yijian, advanced_tip/btn_sure" + seeRise);
-  EXPECT_EQ(own(juno)->getColor(), 2);
-  grows("button_jingyan, list[4]/use, add_exp/close");
-  for (int slot = 1; slot <= 6; ++slot) {
-    grows(format("equip_container%d, equip_confirm/button", slot));
   }
-  grows("button_jinjie" + seeRise);
-  grows("button_jinhua, common_alert/@OK" + seeRise);
-  grows("button_jinhua, common_alert/@OK" + seeRise);
-  grows("button_jineng, skill_1/jiadian, skill_2/jiadian, btn_main");
-  while (own(juno)->getLevel() < 35) grows("button_yijian, advanced_tip/btn_sure" + seeRise);
-  grows("button_breach, breach_scroll[2]/add");
-  for (int row = 1; row <= 5; ++row) grows(pourInto(row));
-  EXPECT_EQ(text("breach_progress_txt"), "100%");
+
+  std::string backToHer() {
+    play("go_home, home heroes");
+    const std::string card = format("hero_%d", sable);
+    for (int row = 1; !node(card) && node(format("heroes[%d]", row)); ++row) passTime(0.1);
+    return card;
+  }
+
+  void gearAndStars() {
+    const std::string seeRise = ", until levelup, wait 1, levelup/background";
+    grows("button_jingyan, list[2]/use, add_exp/close");
+    grows("equip_container1, equip_confirm/button");
+    grows("button_yijian, advanced_tip/btn_sure" + seeRise);
+    grows("button_jingyan, list[4]/use, add_exp/close");
+    for (int slot = 1; slot <= 6; ++slot) {
+      grows(format("equip_container%d, equip_confirm/button", slot));
+    }
+    grows("button_jinjie" + seeRise);
+    while (isShown("button_jinhua")) grows("button_jinhua, common_alert/@OK" + seeRise);
+    while (isShown("button_yijian")) grows("button_yijian, advanced_tip/btn_sure" + seeRise);
+    grows("button_onekeyequips, one_key_equip_tip/btn_sure");
+    EXPECT_EQ(hero()->getStar(), 5);
+    EXPECT_EQ(hero()->getColor(), 16);
+  }
+
+  void skillsAndStones() {
+    grows("button_jineng, skill_1/jiadian, skill_2/jiadian, btn_main");
+    grows("button_breach, breach_scroll[2]/add");
+    for (int row = 1; row <= 5; ++row) grows(pourInto(row));
+    grows("breach_btn, btn_main");
+    EXPECT_EQ(hero()->getEvoStage(), 2);
+  }
+
+  void enchanting() {
+    play("go_home, home fumo, choose");
+    int row = 1;
+    while (text(format("fumo_hero/hero_list[%d]/name", row)) != hero()->getName()) ++row;
+    play(format("fumo_hero/hero_list[%d], equip_2, item_list[4]/item, wait 1, btn_fumo", row));
+    grows(backToHer());
+  }
+
+  // The stages that are only to be won again and again are taken as won.
+  void awakening() {
+    const std::string toMissions = "go_home, home task, \"Awakening\"";
+    auto winAndClaim = [&](int mission) {
+      play(format("prepare deed fight_won %d 1 %d, ", tables::mission->task_num(mission),
+                  tables::mission->goIDs(mission).at(0)) +
+           toMissions);
+      play("missions[1]/claim");
+    };
+    play("equip_container1, common_alert/@OK");
+    winAndClaim(50101);
+    grows(backToHer() + ", equip_container1, equip_confirm/button");
+    play(toMissions + ", missions[1]/claim, missions[1]/go");
+    if (!isOpen("map_detail_window")) play("stage_8");
+    play("map_detail_window/start, battle_select_team/button_battle, fight_out win, wait 5");
+    play(toMissions + ", missions[1]/claim, wait 3, awake_hero_wnd/background");
+    grows(backToHer());
+    ASSERT_TRUE(hero()->isAwaken());
+    grows("button_jineng, skill_5/jiadian, btn_main");
+
+    grows("equip_container1, common_alert/@OK");
+    for (int mission : {60101, 60102, 60103}) winAndClaim(mission);
+    grows(backToHer());
+    ASSERT_TRUE(hero()->isAwakeTwice());
+  }
+
+  void lastGear() {
+    play("button_inscription");
+    for (int socket = 1; socket <= 3; ++socket) {
+      grows(format("socket%d, levels[6], list[1]/action_btn", socket));
+      if (isOpen("inscription_equip")) stepBack();
+    }
+    EXPECT_EQ(hero()->getInscriptItems().size(), 3u);
+    grows("btn_main, button_element, element_node_1, btn_sp, btn_equip, common_alert/right");
+    grows("btn_strth, btn_right_strth");
+    stepBack();
+    grows("btn_hunqi, pieces[1]/icon, wear, hunqi/return_btn");
+  }
+
+  int64_t power_ = 0;
+  Value record_;
+};
+
+TEST_F(HeroCareer, AHeroGrowsInEveryWayAndItsPowerIsAlwaysTheServers) {
+  prepare("without_hero", Value::list({sable}));
+  server::grantHero(player(), sable);
+  prepare("stages_won", Value::list({103008}));
+  prepare("items", Value::list({50020010, 600}));
+  prepare("items", Value::list({50005182, 900}));
+  prepare("items", Value::list({50030010, 0}));
+  grows(backToHer());
+  EXPECT_EQ(text("lev_txt"), "1");
+
+  gearAndStars();
+  skillsAndStones();
+  enchanting();
+  ASSERT_NO_FATAL_FAILURE(awakening());
+  lastGear();
 
   restart();
-  EXPECT_EQ(own(juno)->getZhandouli(), power);
+  EXPECT_EQ(hero()->getZhandouli(), power_);
+}
+
+TEST_F(HeroMainTest, EveryShortcutLeadsToItsPlaceAndBack) {
+  const std::pair<const char*, const char*> ways[] = {
+      {"btn_favor", "tujian_herodetail"},
+      {"btn_forum", "senior_forum"},
+      {"btn_hunqi", "hunqi"},
+      {"button_shuxing, recommend_btn", "hero_recommend_detail"},
+      {"button_jineng, course_modify_btn", "course"},
+      {"btn_book, wait 0.5, book_scroll[4]", "book_gain"},
+      {"book_scroll[2]", "junk_chest"}};
+  walkTo("hero_main");
+  for (const auto& [steps, window] : ways) {
+    SCOPED_TRACE(steps);
+    play(steps);
+    ASSERT_TRUE(isOpen(window));
+    stepBack();
+    EXPECT_FALSE(isOpen(window));
+  }
+}
+
+TEST_F(HeroMainTest, WhatIsLearnedInTheCabinetShowsOnReturn) {
+  walkTo("hero_main.books");
+  const std::string learned = text("book_scroll[2]/skills_text");
+  play("book_scroll[2], skills[1]/learn_btn, study_speed_btn, @OK");
+  while (isOpen("junk_chest")) stepBack();
+  EXPECT_NE(text("book_scroll[2]/skills_text"), learned);
+  EXPECT_EQ(text("zhandouli_txt"), std::to_string(onServer(wren)->getZhandouli()));
 }
 
 TEST_F(HeroMainTest, PagingWrapsAndSkipsWhoIsNotCollected) {
@@ -320,28 +426,16 @@ TEST_F(HeroMainTest, TheElementSwitchLosesItsMarkForGood) {
 
 // -- Awakening and the guide
 
-TEST_F(HeroMainTest, TheAwakeningSlotBeginsTheMissionThatIsDue) {
-  static int running, known, begun;
-  running = known = begun = 0;
-  const Registered<AwakeMissions> missions{
-      {.isAwaking = [](int, int) { return 0; },
-       .isActiveAwake = [](int, int) { return known; },
-       .isHasAwakeOpen = [](int) { return running; },
-       .isListed = [](int) { return false; },
-       .getMissionIDByTableIDAndStage = [](int, int stage) { return 700 + stage; },
-       .openAwakeTask =
-           [](int mission, int, const Done& done) {
-             begun = mission;
-             done();
-           }}};
-  show({mirelle});
+TEST_F(HeroMainTest, AnAwakeningGoesOnWhereItWasGivenUpAndRunsAlone) {
+  constexpr int secondStage = 50062;
+  prepare("awakening", Value::list({secondStage, 0}));
+  give(sable, "lev", 90);
+  give(sable, "color", 12);
+  play("home task, \"Awakening\", missions[1]/give_up, @OK, go_home");
+  show({mirelle, sable});
   play("equip_container1, common_alert/@OK");
-  EXPECT_EQ(begun, 701);
-  known = 701;
-  play("equip_container1, common_alert/@OK");
-  EXPECT_EQ(begun, 702);
-  running = 9;
-  play("equip_container1");
+  EXPECT_EQ(asked(mid::TASK_AWAKE_OPEN).at(0)["mission_id"].toInt(), secondStage);
+  play("next_hero, equip_container1");
   EXPECT_TRUE(isShown("common_alert/@CAN_NOT_OPEN_AWAKE_MISSION"));
 }
 

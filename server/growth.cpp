@@ -39,7 +39,15 @@ void putOn(Value& player, Unit& unit, int slot) {
 }  // namespace
 
 Ref<Hero> loadHero(Value& player, const Value& partnerID) {
-  return Hero::from(heroOf(player, partnerID));
+  // The record only numbers its spirit equipment; the pieces are kept with the player.
+  Value record = heroOf(player, partnerID), pieces = Value::list();
+  const Value::List& owned = player["spirits"].items();
+  for (const Value& number : record["spirit_equip"]) {
+    const auto piece = std::ranges::find(owned, number.integer(),
+                                         [](const Value& it) { return it["spirit_id"].integer(); });
+    pieces.add(piece == owned.end() ? Value::record() : *piece);
+  }
+  return Hero::from(record.set("spirit_item", pieces));
 }
 
 Value& petOf(Value& player, const Value& petID) {

@@ -6,6 +6,7 @@
 #include "game/campus/event_centre/building_window.h"
 #include "game/items/common/item_screens.h"
 #include "names/BookType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -37,6 +38,9 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
     showStudy();
     serverTime().every(1, *this, [this] { showStudy(); });
   }
+
+  // It may have been opened over a hero's books.
+  void willClose(const Value&) override { dispatchEvent(event::UPDATE_HERO_BOOK); }
 
   static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 

@@ -152,7 +152,7 @@ void HeroMainWindow::setupButtonClick() {
 void HeroMainWindow::listenForChanges() {
   const std::pair<int, unsigned> changes[] = {
       {event::ECONOMY, HeroPart::Actions},
-      {event::UPDATE_HERO_BOOK, HeroPart::Books},
+      {event::UPDATE_HERO_BOOK, HeroPart::Books | HeroPart::Power | HeroPart::Attributes},
       {event::UPDATE_STONE_EQUIP_CAMPAIGN, HeroPart::Stars | HeroPart::Actions},
       {event::HERO_ELEMENT_EQUIP_CHANGED,
        HeroPart::Elements | HeroPart::Name | HeroPart::Power | HeroPart::Attributes},

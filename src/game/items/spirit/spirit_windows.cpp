@@ -1,6 +1,7 @@
 #include "base/names/constants.h"
 #include "base/tables/attr.h"
 #include "base/tables/item.h"
+#include "game/heroes/detail/hero_screen.h"
 #include "game/items/spirit/spirits.h"
 #include "game/state/hero/spirit_tables.h"
 #include "game/ui/icons/hero_model.h"
@@ -83,6 +84,10 @@ class HunqiWindow : public BaseWindow {
               [this] { spirits_.dissolve(chosen_, changed("coin")); });
     });
     turnTo(current_);
+  }
+
+  void willClose(const Value&) override {
+    withHeroScreen([](HeroScreen& screen) { screen.refresh(HeroPart::Growth); });
   }
 
   Hero& hero() const { return *heroes_[current_]; }

@@ -115,7 +115,7 @@ class HeroCareer : public HeroMainTest {
     grows(backToHer() + ", equip_container1, equip_confirm/button");
     play(toMissions + ", missions[1]/claim, missions[1]/go");
     if (!isOpen("map_detail_window")) play("stage_8");
-    play("map_detail_window/start, battle_select_team/button_battle, fight_out win, wait 5");
+    play("map_detail_window/start, battle_select_team/button_battle, fight_out, wait 5");
     play(toMissions + ", missions[1]/claim, wait 3, awake_hero_wnd/background");
     grows(backToHer());
     ASSERT_TRUE(hero()->isAwaken());
@@ -455,6 +455,33 @@ TEST_F(HeroMainTest, TheSkillGuideLeadsThroughTwoHeroes) {
   closeWindows({"common_alert", "buy_tili", "hero_main"});
   settle();
   EXPECT_EQ(story.getGuideID(), GuideStoryType::GUIDE_FIGHT_6_START);
+}
+
+TEST_F(HeroMainTest, Scratch) {
+  using G = GuideStoryType;
+  logIn();
+  StoryData& story = StoryData::get();
+  const std::tuple<int,int,const char*> rows[] = {{G::GUIDE_EQUIP_TWO,G::GUIDE_EQUIP_THREE,"equip_container5"},
+   {G::GUIDE_EQUIP_FIVE,G::GUIDE_EQUIP_FIVE,"hero_main/return_btn"},{G::GUIDE_LEVUP_FOUR,G::GUIDE_LEVUP_END,"hero_main/return_btn"},
+   {G::GUIDE_EQUIP_JINJIE_EIGHT,G::GUIDE_EQUIP_JINJIE_NINE,"hero_main/return_btn"},{G::GUIDE_LEVUP_TWO,G::GUIDE_LEVUP_THREE,"button_jingyan"},
+   {G::GUIDE_EQUIP_JINJIE_FOUR,G::GUIDE_EQUIP_JINJIE_FIVE,"button_yijian"}};
+  for (auto [at,next,c] : rows) {
+    SCOPED_TRACE(c);
+    story.setGuideID(at, true);
+    show({juno});
+    EXPECT_TRUE(isOpen("guide"));
+    EXPECT_EQ(story.getGuideID(), next);
+    play(c);
+    closeWindows({"guide","equip_confirm","add_exp","advanced_tip","hero_main"}); settle();
+  }
+}
+TEST_F(HeroMainTest, Scratch2) {
+  show({wren, bram, undimmed, juno});
+  for (int i=0;i<16;++i) play("hero_container, wait 2");
+  play("button_shuxing, button_jineng, button_breach, button_inscription, btn_skin, wait 0.5, skin_list[3], btn_book, wait 0.5, btn_tujian, wait 0.5, card_block, wait 0.5, btn_collocation");
+  for (int i=0;i<8;++i) play("next_hero, wait 0.5, btn_skin, wait 0.5");
+  play("btn_hero_detail, wait 0.5, last_hero, btn_main, btn_dorm"); stepBack(); play("wait 1");
+  EXPECT_TRUE(isOpen("hero_main"));
 }
 
 // -- Numbers

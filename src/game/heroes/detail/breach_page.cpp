@@ -4,6 +4,7 @@
 #include "base/tables/misc.h"
 #include "game/heroes/detail/hero_effects.h"
 #include "game/heroes/detail/hero_main_window.h"
+#include "game/heroes/detail/hero_rules.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/state/attributes/breach_tables.h"
 #include "names/RuleStyle.h"
@@ -76,12 +77,7 @@ class BreachPage : public HeroPage {
 
   // Answers the share of the stage that is full.
   double showProgress() {
-    double points = pouring_.stones;
-    for (const auto& [attr, count] : hero().getEvoAttrPoints().fields()) points += count.number();
-    const double all = table_.limitNum(stage()) * static_cast<double>(attrs().size());
-    const double progress = all > 0 ? points / all : 0;
-    model<GiftPush>().cleanSceneCondition(GiftCondition::STONE_PROGRESS);
-    model<GiftPush>().setSceneCondition(GiftCondition::STONE_PROGRESS, progress);
+    const double progress = noteEvoProgress(hero(), pouring_.stones);
     label("breach_progress_txt")
         ->setText(engine::numberText(std::floor(progress * 1000 + 1e-6) / 10) + "%");
     return progress;

@@ -63,6 +63,7 @@ void HeroMainWindow::willOpen(const Value& params) {
   showTab(Tab::Main);
   button("btn_hero_detail")->setHighlighted(true);
   forgetOfferCounts();
+  noteEvoProgress(*hero());
   listenForChanges();
   cascadeOpacityBelow();
 }
@@ -201,6 +202,7 @@ void HeroMainWindow::turn(int step) {
   } while (current_ != from && !(hero() && hero()->isCollected()));
   if (!isElementEquipOpen(*hero())) showElements(false);
   update();
+  noteEvoProgress(*hero());
   playSound("ui_switch_page");
 }
 

@@ -5,7 +5,9 @@
 #include "base/tables/item.h"
 #include "game/heroes/detail/hero_page.h"
 #include "game/items/element/element_equip.h"
+#include "game/shops/gift_push/gift_push.h"
 #include "game/state/attributes/book_tables.h"
+#include "game/state/attributes/breach_tables.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
@@ -67,6 +69,18 @@ int enhancementsAtHand(const Hero& hero, int slot) {
 bool checkBookShow(const Hero& hero) {
   return isFuncOpen(FunctionID::ID_ACT_CENTRE) &&
          !tables::cabinetSkillTable->partnerSkills(hero.getFirstTableID()).empty();
+}
+
+double noteEvoProgress(const Hero& hero, int unsentStones) {
+  const StoneEvolutionTable& table = *tables::stoneEvolution;
+  const int stage = hero.getEvoStage();
+  double points = unsentStones;
+  for (const auto& [attr, count] : hero.getEvoAttrPoints().fields()) points += count.number();
+  const double all = table.limitNum(stage) * static_cast<double>(table.attrs(stage).size());
+  const double progress = all > 0 ? points / all : 0;
+  model<GiftPush>().cleanSceneCondition(GiftCondition::STONE_PROGRESS);
+  model<GiftPush>().setSceneCondition(GiftCondition::STONE_PROGRESS, progress);
+  return progress;
 }
 
 std::vector<Ref<Hero>> materialHeroesOf(int superTableID) {

@@ -26,6 +26,9 @@ bool canRankUp(const Hero& hero);
 // How often a super hero's item can be enhanced with what is in the bag.
 int enhancementsAtHand(const Hero& hero, int slot);
 bool checkBookShow(const Hero& hero);
+// The share of its breakthrough's stage that is full, with stones that the server hasn't heard of
+// yet. The offers are told of it.
+double noteEvoProgress(const Hero& hero, int unsentStones = 0);
 
 // The player's heroes that a super hero is made of; empty where one is missing.
 std::vector<Ref<Hero>> materialHeroesOf(int superTableID);

@@ -5,6 +5,7 @@
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/live_card.h"
 #include "game/heroes/detail/name_plate.h"
+#include "game/heroes/library/library.h"
 #include "game/state/hero/library_home_card.h"
 #include "game/ui/hero_picker/speak_cell.h"
 #include "game/ui/icons/card_picture.h"
@@ -12,7 +13,6 @@
 #include "names/FunctionID.h"
 #include "names/SkinDynamicPosType.h"
 #include "names/event.h"
-#include "names/mid.h"
 
 namespace vyn {
 namespace {
@@ -133,11 +133,11 @@ class PortraitPage : public HeroPage {
   }
 
   void openForum() {
-    Ask(*this, mid::QUERY_FORUM_BY_PAGE,
-        {{"start_pos", 1}, {"end_pos", 50}, {"table_id", hero().getTableID()}})
-        .onOk([hero = screen_.hero()](const Value& reply) {
+    model<Library>().queryForumByPage(
+        {{"start_pos", 1}, {"end_pos", 50}, {"table_id", hero().getTableID()}},
+        ifOk([hero = screen_.hero()](const Value& reply) {
           openWindow("senior_forum", {{"hero", hero}, {"forum_list", reply["comments"].items()}});
-        });
+        }));
   }
 
   Ref<NamePlate> name_;

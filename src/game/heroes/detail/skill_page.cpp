@@ -67,7 +67,8 @@ class SkillPage : public HeroPage {
     isNewHero_ = false;
     label("point_full")->setText("(" + tr("SKILL_POINT_FULL") + ")");
     onTap("course_modify_btn", [this] {
-      const Value changed = tied(*this, [this] { screen_.refresh(HeroPart::Courses | HeroPart::Growth); });
+      const Value changed =
+          tied(*this, [this] { screen_.refresh(HeroPart::Courses | HeroPart::Growth); });
       openFeature("course", {{"hero", &hero()}, {"callback", changed}});
     });
     listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showRows(); });

@@ -68,6 +68,13 @@ class HeroCareer : public HeroMainTest {
     return card;
   }
 
+  static std::string herRowIn(const char* list) {
+    for (int row = 1;; ++row) {
+      const std::string place = format("%s[%d]", list, row);
+      if (text(place + "/name") == hero()->getName()) return place;
+    }
+  }
+
   void gearAndStars() {
     const std::string seeRise = ", until levelup, wait 1, levelup/background";
     grows("button_jingyan, list[2]/use, add_exp/close");
@@ -95,9 +102,7 @@ class HeroCareer : public HeroMainTest {
 
   void enchanting() {
     play("go_home, home fumo, choose");
-    int row = 1;
-    while (text(format("fumo_hero/hero_list[%d]/name", row)) != hero()->getName()) ++row;
-    play(format("fumo_hero/hero_list[%d], equip_2, item_list[4]/item, wait 1, btn_fumo", row));
+    play(herRowIn("fumo_hero/hero_list") + ", equip_2, item_list[4]/item, wait 1, btn_fumo");
     grows(backToHer());
   }
 
@@ -136,8 +141,17 @@ class HeroCareer : public HeroMainTest {
     EXPECT_EQ(hero()->getInscriptItems().size(), 3u);
     grows("btn_main, button_element, element_node_1, btn_sp, btn_equip, common_alert/right");
     grows("btn_strth, btn_right_strth");
-    stepBack();
+    while (isOpen("element_equip")) stepBack();
     grows("btn_hunqi, pieces[1]/icon, wear, hunqi/return_btn");
+  }
+
+  void schooling() {
+    grows(
+        "button_jineng, course_modify_btn, course_1, learn_btn, sleep 8h, wait 3, continue_btn, "
+        "sleep 7h, wait 2, speed_btn, @OK, course/return_btn");
+    play("go_home, home practice");
+    play(herRowIn("wash_hero/pupils") + ", practise, keep");
+    grows(backToHer());
   }
 
   int64_t power_ = 0;
@@ -159,6 +173,7 @@ TEST_F(HeroCareer, AHeroGrowsInEveryWayAndItsPowerIsAlwaysTheServers) {
   enchanting();
   ASSERT_NO_FATAL_FAILURE(awakening());
   lastGear();
+  schooling();
 
   restart();
   EXPECT_EQ(hero()->getZhandouli(), power_);
@@ -455,33 +470,6 @@ TEST_F(HeroMainTest, TheSkillGuideLeadsThroughTwoHeroes) {
   closeWindows({"common_alert", "buy_tili", "hero_main"});
   settle();
   EXPECT_EQ(story.getGuideID(), GuideStoryType::GUIDE_FIGHT_6_START);
-}
-
-TEST_F(HeroMainTest, Scratch) {
-  using G = GuideStoryType;
-  logIn();
-  StoryData& story = StoryData::get();
-  const std::tuple<int,int,const char*> rows[] = {{G::GUIDE_EQUIP_TWO,G::GUIDE_EQUIP_THREE,"equip_container5"},
-   {G::GUIDE_EQUIP_FIVE,G::GUIDE_EQUIP_FIVE,"hero_main/return_btn"},{G::GUIDE_LEVUP_FOUR,G::GUIDE_LEVUP_END,"hero_main/return_btn"},
-   {G::GUIDE_EQUIP_JINJIE_EIGHT,G::GUIDE_EQUIP_JINJIE_NINE,"hero_main/return_btn"},{G::GUIDE_LEVUP_TWO,G::GUIDE_LEVUP_THREE,"button_jingyan"},
-   {G::GUIDE_EQUIP_JINJIE_FOUR,G::GUIDE_EQUIP_JINJIE_FIVE,"button_yijian"}};
-  for (auto [at,next,c] : rows) {
-    SCOPED_TRACE(c);
-    story.setGuideID(at, true);
-    show({juno});
-    EXPECT_TRUE(isOpen("guide"));
-    EXPECT_EQ(story.getGuideID(), next);
-    play(c);
-    closeWindows({"guide","equip_confirm","add_exp","advanced_tip","hero_main"}); settle();
-  }
-}
-TEST_F(HeroMainTest, Scratch2) {
-  show({wren, bram, undimmed, juno});
-  for (int i=0;i<16;++i) play("hero_container, wait 2");
-  play("button_shuxing, button_jineng, button_breach, button_inscription, btn_skin, wait 0.5, skin_list[3], btn_book, wait 0.5, btn_tujian, wait 0.5, card_block, wait 0.5, btn_collocation");
-  for (int i=0;i<8;++i) play("next_hero, wait 0.5, btn_skin, wait 0.5");
-  play("btn_hero_detail, wait 0.5, last_hero, btn_main, btn_dorm"); stepBack(); play("wait 1");
-  EXPECT_TRUE(isOpen("hero_main"));
 }
 
 // -- Numbers

@@ -46,6 +46,7 @@ class PetMainWindow : public BaseWindow {
     });
     tabs("pages")->choose(0);
     turnTo(current_);
+    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { showGear(); });
   }
 
   void didClose(const Value&) override { dispatchEvent(event::PETS_UPDATE); }
@@ -143,7 +144,7 @@ class PetMainWindow : public BaseWindow {
       if (id <= 0) return;
       const bool isWorn = piece->isCollected(), fits = piece->getLevel() <= pet()->getLevel();
       setItemBorder(*cell.node("icon"), id, {.gray = !isWorn});
-      addTips(*cell.node("icon"), {{"id", id}});
+      cell.onTap("icon", [this, slot] { showCard(slot); });
       cell.setTexts({{"name", piece->getName()},
                      {"state", isWorn  ? tr("PET_GEAR_WORN")
                                : !fits ? tr("PET_GEAR_LEVEL", piece->getLevel())
@@ -159,6 +160,17 @@ class PetMainWindow : public BaseWindow {
       setTexts({{"attr_" + number, tables::attr->name(type)},
                 {"value_" + number, static_cast<int64_t>(pet()->getTotalAttr(type))}});
     }
+  }
+
+  // There the piece can be made, looked for and put on.
+  void showCard(int slot) {
+    const Ref<BaseWindow> card =
+        vyn::openWindow("equip_confirm", {{"hero", pet()}, {"item_index", slot}, {"is_pet", true}});
+    if (!card) return;
+    card->events().listen(event::HERO_EQUIP_CHANGED, *this, [this](const Event&) {
+      closeWindow("equip_confirm");
+      grown("hero_equip")(error::OK, {});
+    });
   }
 
   void wearAll() {

@@ -1,4 +1,6 @@
+#include "base/tables/translation.h"
 #include "game/heroes/pets/hatch_timer.h"
+#include "game/state/backpack/item.h"
 #include "game/state/player/self_player.h"
 #include "game/tasks/missions/task.h"
 #include "server/growth.h"
@@ -28,6 +30,15 @@ TEST_F(PetsTest, AnEggHatchesWhileThePlayerIsAwayAndThePetIsRaised) {
   for (const char* field : {"lev", "exp", "color", "star", "skills", "equips"}) {
     EXPECT_EQ(moth().toParams()[field], raised[field]) << field;
   }
+}
+
+TEST_F(PetsTest, GearIsPutOnFromItsCard) {
+  walkTo("equip_confirm.pet");
+  play("equip_confirm/button");
+  EXPECT_FALSE(isOpen("equip_confirm"));
+  EXPECT_EQ(text("gear[2]/state"), tr("PET_GEAR_WORN"));
+  restart();
+  EXPECT_TRUE(selfPlayer().getPetByTableID(10003002)->getEquipByIndex(2)->isCollected());
 }
 
 TEST_F(PetsTest, CrystalsHatchAnEggAtOnce) {

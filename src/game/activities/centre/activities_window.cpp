@@ -59,6 +59,19 @@ bool hasVanished(const Value& record) {
   return true;
 }
 
+// When one of their cells next tells another time: a start, an end, or the turn of the day.
+int64_t nextChangeOf(const std::vector<int>& activities) {
+  const int64_t now = serverTime().getServerTime();
+  int64_t next = now + OneDaySec - serverTime().getSecondsOfDay();
+  for (int id : activities) {
+    const ActivityTime time = ActivityTime::of(activityList().getActivityInfo(id));
+    for (int64_t moment : {time.start, time.end, time.end + OneDaySec}) {
+      if (moment > now) next = std::min(next, moment);
+    }
+  }
+  return next;
+}
+
 // -- The cells of both lists. The chosen one is larger, so what lies on it moves.
 
 void setClick(LayoutHost& cell, bool isChosen) {
@@ -125,6 +138,11 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     wanted_ = params["default_table_id"].toInt(anyActivity);
     rightLayout();
     playWindowAction();
+    serverTime().every(1, *this, [this] {
+      if (serverTime().getServerTime() < listedUntil_) return;
+      refreshRedMark();
+      rightLayout();
+    });
   }
 
   void didOpen(const Value&) override {
@@ -162,6 +180,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
       pages_[id] = ActivityPage::create({position, id, parent});
       listed_.push_back(id);
     }
+    listedUntil_ = nextChangeOf(listed_);
     list("right_list_container")->show(listed_, [this](LayoutHost& cell, int id) {
       initRightCell(cell, id);
     });
@@ -386,6 +405,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   std::vector<int> listed_;
+  int64_t listedUntil_ = 0;
   std::map<int, Ref<ActivityPage>> pages_;  // of those listed
   int wanted_ = anyActivity;                // while none is chosen
   int chosen_ = 0;

@@ -43,6 +43,14 @@ TEST_F(ActivitiesWindowTest, ListsWhatRunsAndForADayWhatHasEnded) {
   EXPECT_FALSE(seen.isActivityExist(selfPlayer().playerID, Activities::Consume));
 }
 
+TEST_F(ActivitiesWindowTest, AnEndShowsWithoutReopening) {
+  run({timed(Activities::Charge, {}, 5)});
+  open("activities");
+  EXPECT_FALSE(cell(0)->node("icon_2")->visible());
+  passTime(7);
+  EXPECT_TRUE(cell(0)->node("icon_2")->visible());
+}
+
 TEST_F(ActivitiesWindowTest, TheChosenActivityStaysChosenThroughARebuild) {
   run({timed(Activities::Charge), timed(Activities::Consume)});
   open("activities", {{"default_table_id", Activities::Consume}});

@@ -128,7 +128,7 @@ class AwakeHeroWindow : public BaseWindow {
 
   void leave() {
     if (!canCloseWnd) return;
-    if (selfPlayer().fbShareOpen <= 0 || !hasFeature("fb_share")) return close();
+    if (selfPlayer().fbShareOpen <= 0) return close();
     openWindow("fb_share", {{"type", FBShareType::HERO_AWAKE},
                             {"heroID", params_["newHeroID"]},
                             {"callback", [this] { close(); }}});

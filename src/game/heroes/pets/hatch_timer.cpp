@@ -43,10 +43,10 @@ bool GlobalTimer::mayPresent() const {
 
 void GlobalTimer::present(const Ref<Pet>& pet) {
   auto visit = [pet] {
-    if (selfPlayer().fbShareOpen > 0 && hasFeature("fb_share")) {
+    openPet(*pet);  // first, or its page would cover the post
+    if (selfPlayer().fbShareOpen > 0) {
       openWindow("fb_share", {{"type", FBShareType::PET}, {"heroID", pet->getTableID()}});
     }
-    openPet(*pet);
   };
   auto tell = [this, pet, visit](int code, const Value&) {
     constexpr int pause = 30;

@@ -32,6 +32,14 @@ TEST_F(PetsTest, AnEggHatchesWhileThePlayerIsAwayAndThePetIsRaised) {
   }
 }
 
+TEST_F(PetsTest, ThePostAboutANewPetLiesOverItsPage) {
+  walkTo("pet_collect.egg");
+  selfPlayer().fbShareOpen = 1;
+  play("sleep 4h, until common_alert, wait 1, @OK, fb_share/close_btn");
+  EXPECT_FALSE(isOpen("fb_share"));
+  EXPECT_TRUE(isOpen("pet_main"));
+}
+
 TEST_F(PetsTest, GearIsPutOnFromItsCard) {
   walkTo("equip_confirm.pet");
   play("equip_confirm/button");

@@ -5,6 +5,7 @@
 #include "names/FunctionID.h"
 #include "names/StudyRoomLogType.h"
 #include "names/mid.h"
+#include "server/deeds.h"
 #include "server/growth.h"
 #include "server/people.h"
 #include "server/veteran.h"
@@ -100,6 +101,7 @@ class SchoolPupil {
     int& progress = course().progress;
     progress = std::min(progress + vyn::tables::misc->objectClassRoomKnowledge, vyn::wholeCourse);
     log(StudyRoomLogType::EndStudying, courseID, time, progress);
+    countDeed(player_, {.name = "course_studied", .id = courseID});
     getUp();
   }
   void cancelStudy(int64_t now) {
@@ -292,6 +294,7 @@ ANSWER(mid::INCR_COURESE_EXP) {
   course.exp = static_cast<int>(std::min<int64_t>(course.exp + count * each, most));
   course.quality = vyn::tables::objectBookColor->getColorByProficiency(course.exp);
   pupil.keep();
+  countDeed(player, {.name = "course_book_read", .id = book, .count = count});
   return {{"course_info", vyn::courseAsValue(course)},
           {"item_id", book},
           {"total_num", itemCount(player, book)}};

@@ -10,10 +10,13 @@
 #include "game/campus/dormitory/room/room_plan.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/progress/campaign_tables.h"
+#include "names/SubRankType.h"
 #include "names/mid.h"
 #include "server/answers/campus/houses.h"
 #include "server/answers/modes/stages.h"
+#include "server/answers/tasks/ranks.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/growth.h"
 #include "server/veteran.h"
 
@@ -27,6 +30,14 @@ constexpr int furnitureRefused = 76001;
 int comfortOf(const Value& house) {
   return vyn::RoomPlan(HouseRecord::from(house).size(), house["record"]).getTotalComfort();
 }
+
+int64_t comfortOfAllHouses(const Value& player) {
+  int64_t comfort = 0;
+  for (const Value& house : player["houses"]) comfort += comfortOf(house);
+  return comfort;
+}
+const Registered<RankedScore> comfortRanking{
+    {vyn::SubRankType::DORM_COMFORT_RANK, 3000, comfortOfAllHouses}};
 
 void countFurniture(const Value& record, std::map<int, int64_t>& counts) {
   for (const Value& panel : record) {
@@ -155,7 +166,9 @@ ANSWER(mid::SAVE_FURNITURES) {
   if (const auto key = wrongKeyOf(player, house, record)) {
     return {{"error_code", furnitureRefused}, {"wrong_key", *key}};
   }
-  return tellOfHouse(player, house.set("record", record));
+  const Value reply = tellOfHouse(player, house.set("record", record));
+  countDeed(player, {"house_furnished"});
+  return reply;
 }
 
 // A hero lives in one house only, so moving in may empty a bed elsewhere.

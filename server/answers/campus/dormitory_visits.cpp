@@ -4,6 +4,7 @@
 #include "names/mid.h"
 #include "server/answers/campus/houses.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/people.h"
 
 namespace server {
@@ -79,7 +80,10 @@ ANSWER(mid::PRAISE_HOUSE) {
     house.edit("praises").remove(size_t{0});
   }
   house.set("is_has_praise", praises ? 1 : 0);
-  return {{"praise_num", house["praises"].size()}, {"is_has_praise", house["is_has_praise"]}};
+  const Value reply{{"praise_num", house["praises"].size()},
+                    {"is_has_praise", house["is_has_praise"]}};
+  if (praises) countDeed(player, {"house_praised"});
+  return reply;
 }
 
 ANSWER(mid::GET_DORM_PRAISE_LIST) {

@@ -8,6 +8,7 @@
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -159,6 +160,7 @@ void say(Game& game, int room, Value speaker, const std::string& text, int type)
 ANSWER(mid::SEND_CHAT_MESSAGE) {
   say(game, request["room_id"].toInt(), ownSpeaker(player, game.now()), request["message"].text(),
       request["type"].toInt());
+  countDeed(player, {"chatted"});
   return {};
 }
 

@@ -110,8 +110,9 @@ const Registered<AfterAnswer> achievementNotices{{announceTiers}};
 
 Value achievementRanking(const Value& player) {
   const int points = achievementPoints(player), rank = achievementRank(points);
-  auto withPoints = [](Value one, int score) {
-    return one.set("score", score).set("point_level", levelRows().getLevByPoint(score));
+  auto withPoints = [&player](Value one, int score) {
+    one.set("score", score).set("point_level", levelRows().getLevByPoint(score));
+    return one.set("region_name", player["region_name"]);
   };
   Value list = Value::list();
   for (int place = 1; std::ssize(list) < rivals; ++place) {

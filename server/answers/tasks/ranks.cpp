@@ -1,3 +1,5 @@
+#include "server/answers/tasks/ranks.h"
+
 #include "names/SubRankType.h"
 #include "names/mid.h"
 #include "server/answers/tasks/achievements.h"
@@ -19,8 +21,26 @@ bool isOfGuilds(int subType) {
 
 int scoreOf(int place) { return 9000 - 137 * place; }
 
+Value rankingBy(const RankedScore& ranked, const Value& player) {
+  const int64_t own = ranked.of(player);
+  Value::List list;
+  for (int place = 1; place <= places; ++place) {
+    list.push_back(otherPlayer(place + places * ranked.subType, 60 - place)
+                       .set("score", ranked.best * (places + 1 - place) / places));
+  }
+  const auto beaten =
+      std::ranges::find_if(list, [own](const Value& one) { return one["score"].integer() < own; });
+  const int64_t rank = beaten - list.begin() + 1;
+  list.insert(beaten, asOthersSee(player).set("score", own));
+  list.pop_back();
+  return {{"my_rank", {{"rank", rank}, {"score", own}}}, {"rank_info", list}};
+}
+
 Value ranking(int subType, const Value& player) {
   if (subType == SubRankType::ACHIEVEMENT_POINT) return achievementRanking(player);
+  for (const RankedScore& ranked : Registered<RankedScore>::all()) {
+    if (ranked.subType == subType) return rankingBy(ranked, player);
+  }
   const bool hasScore = subType != SubRankType::ARENA_RANK;
   const Value self = isOfGuilds(subType) ? ownGuild(player) : asOthersSee(player);
   Value list = Value::list();

@@ -72,11 +72,20 @@ TEST_F(Missions, EveryLinkLeadsSomewhere) {
     if (!link) continue;
     link.follow();
     settle();
-    EXPECT_TRUE(isOpen(link.feature)) << id;
+    EXPECT_TRUE(isOpen(link.feature == "add_energy" ? "buy_tili" : link.feature)) << id;
+    if (!link.inner.empty()) {
+      EXPECT_EQ(WindowManager::get().windows().back()->name(), link.inner) << id;
+    }
     goHome();
   }
   for (int id : tables::battlePassMission->ids()) {
     EXPECT_TRUE(hasFeature(tables::battlePassMission->jumpWindow(id))) << id;
+  }
+}
+
+TEST_F(Missions, NothingThatIsCountedIsFinishedBeforehand) {
+  for (int id : tables::mission->ids()) {
+    EXPECT_GT(tables::mission->task_num(id), 0) << id;
   }
 }
 

@@ -23,8 +23,7 @@ class AuctionRoomWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.rule = "AUCTION_RULES", .ruleTitle = "AUCTION_RULES_TITLE"});
     onTap("refresh_btn", [this] { refresh(); });
-    listen(event::AUCTION_REFRESH_ONTIME, *this,
-           [this](const Event&) { auction_.refreshAuctions(type()); });
+    listen(event::AUCTION_REFRESH_ONTIME, *this, [this](const Event&) { followClock(); });
     listen(event::AUCTION_REFRESH, *this, [this](const Event&) {
       coolDown_ = coolDownTicks;
       showLots();
@@ -45,7 +44,20 @@ class AuctionRoomWindow : public BaseWindow {
 
   Value type() const { return {{"auction_type", auctionType}}; }
 
+  // Changes when the auction closes, and when the next day brings new lots.
+  static int64_t round() {
+    const int second = serverTime().getSecondsOfDay();
+    return serverTime().getServerTime() - second + (second > tables::misc->auctionEndTime);
+  }
+
+  void followClock() {
+    round_ = round();
+    auction_.refreshAuctions(type());
+  }
+
   void tick() {
+    // The clock's event doesn't come to a game that sleeps.
+    if (round_ != round()) followClock();
     constexpr int day = 86'400;
     const int now = serverTime().getSecondsOfDay();
     const int start = static_cast<int>(tables::misc->auctionStartTime);
@@ -98,7 +110,8 @@ class AuctionRoomWindow : public BaseWindow {
 
   Auction& auction_ = model<Auction>();
   const int auctionType = Auction::AllRegions;
-  int coolDown_ = 0;  // ticks until the next refresh may be asked for
+  int64_t round_ = round();  // of the lots that are shown
+  int coolDown_ = 0;         // ticks until the next refresh may be asked for
 };
 
 // The window "auction_bidding": the offers for one lot, and the player's own. Its params are

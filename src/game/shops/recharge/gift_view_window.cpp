@@ -24,7 +24,10 @@ class GiftViewWindow : public BaseWindow {
         isPush ? static_cast<const BundleTable&>(*tables::giftPush) : *tables::giftbag;
     const int id = params["gift_data"]["charge_id"].toInt();
     const int64_t end = params["gift_data"]["end_time"].integer(-1);
-    if (end != -1 && end <= serverTime().getServerTime()) return close();
+    if (end != -1 && end <= serverTime().getServerTime()) {
+      toast(tr("GIFT_VIEW_OVER"));
+      return close();
+    }
 
     setTexts({{"title", table.chargeName(id)},
               {"txt_crystal", table.diamond(id)},

@@ -60,6 +60,9 @@ class VipRechargeWindow : public BaseWindow {
     update();
     model<Charges>().queryChargeData(always([this] { update(); }));
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { update(); });
+    // Daily and weekly bags are on sale again.
+    listen(event::NEW_DAY, *this,
+           [this](const Event&) { model<Charges>().queryChargeData(ifOk([this] { update(); })); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
       if (WindowManager::get().windows().back().get() == this) countUp();
     });

@@ -108,7 +108,7 @@ MissionLink MissionLink::of(int mission) {
   for (auto find : {linkByID, linkByGoType, linkToWorkshops}) {
     if (const MissionLink link = find(mission)) return link;
   }
-  return {};
+  return {tables::mission->jumpWindow(mission)};
 }
 
 void MissionLink::follow() const {

@@ -41,6 +41,8 @@ struct MissionTable : ConfigTable {
   const std::vector<int>& task_times(int id) const { return awakeTaskNum(id); }
   int goto_type(int id) const;
   int goto_value(int id) const;
+  // The feature to which it leads where its id, go type and requirement name none.
+  Column<std::string> jumpWindow{this, "jump_window"};
 
   SwitchedColumn<int> gold{this, "money"};
   SwitchedColumn<int> exp{this, "exp"};

@@ -25,6 +25,14 @@ TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
 }
 
+TEST_F(AuctionTest, TheOpenRoomCatchesUpWithWhatItSleptThrough) {
+  play("prepare auction_running, home auction_room, sleep 8h, wait 2");
+  EXPECT_EQ(lot().is_done, 1);
+  play("sleep 16h, wait 2");
+  EXPECT_EQ(lot().is_done, 0);
+  EXPECT_EQ(asked(mid::GET_AUCTION_INFO_BY_TYPE).size(), 3u);
+}
+
 TEST_F(AuctionTest, ATooLowOfferIsRaisedToTheLeastAndComesBackWhenOutbid) {
   walkTo("auction_bidding");
   const int64_t crystals = selfPlayer().crystal, least = lot().leastOffer();

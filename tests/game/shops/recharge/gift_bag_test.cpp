@@ -16,8 +16,7 @@ TEST_F(GiftBagTest, TheDailyBagIsSoldOnceADay) {
   EXPECT_EQ(selfPlayer().crystal, crystals + 60);
   walkTo("vip_recharge.bags");
   EXPECT_EQ(text("bags[1]/name"), "Weekly hamper");
-  play("sleep 1d");
-  walkTo("vip_recharge.bags");
+  play("sleep 1d, wait 2");
   EXPECT_EQ(text("bags[1]/name"), "Daily basket");
   restart();
   walkTo("vip_recharge");

@@ -66,7 +66,8 @@ bool Beginner::answerWindow() {
   if (isWindowThere("common_alert")) tap("@RETRY_PROMPT");
   if (!hasAnswered && isWindowThere("edit_player_name") && !WindowManager::get().isMoving()) {
     game_.type("name_txt", "Robin");
-    tap("edit_player_name/ok_btn");
+    tap("edit_player_name/close");  // only there once the server has refused again and again
+    if (!hasAnswered) tap("edit_player_name/ok_btn");
     return true;
   }
   for (const char* talk : {"story", "summon_hero", "levelup", "function_show"}) {

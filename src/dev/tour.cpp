@@ -23,27 +23,44 @@ bool isStarting() {
   return view && view->message() == tr("LOADING_RESOURCE");
 }
 
+void tapNode(const Node& node) {
+  const Point middle = node.worldBounds().middle();
+  input().touchBegan(0, middle);
+  input().touchEnded(0, middle);
+}
+
 }  // namespace
 
 bool isHome() { return director().runningSceneName() == "MainScene"; }
 
 void tap(const std::string& window, const std::string& node) {
-  const Point middle = WindowManager::get().getWindow(window)->node(node)->worldBounds().middle();
-  input().touchBegan(0, middle);
-  input().touchEnded(0, middle);
+  tapNode(*WindowManager::get().getWindow(window)->node(node));
 }
 
 Tour::Tour(std::string folder) : folder_(std::move(folder)) {
+  auto firstTime = [](const char* name, const char* window, std::function<void()> goOn = {}) {
+    constexpr double untilTold = 2;
+    return Stop{name, [window] { return isWindowThere(window); }, untilTold, std::move(goOn), true};
+  };
   stops_ = {
       {"start", [] { return static_cast<bool>(director().runningScene()); }},
       {"update_check", isStarting},
       {"login", [] { return isWindowThere("login"); }, untilStill, [] { tap("login", "start"); }},
-      {"home", isHome, untilStill}};
+      firstTime("opening", "cg_show", [] { tap("cg_show", "skip"); }),
+      firstTime("first_fight", "story",
+                [] { tapNode(*director().runningScene()->find("skip_btn")); }),
+      {"home", isHome, untilStill},
+      firstTime("welcome", "story", [] { tap("story", "skip"); }),
+      firstTime("name", "edit_player_name", [] { tap("edit_player_name", "ok_btn"); }),
+      firstTime("first_hero", "summon_hero")};
 }
 
 void Tour::step(Screen& screen, double seconds) {
   if (isOver()) return;
   seconds_ += seconds;
+  if (stops_[next_].name == "opening" && isHome()) {
+    std::erase_if(stops_, [](const Stop& stop) { return stop.isOfFirstStart; });
+  }
   const Stop& stop = stops_[next_];
   if (!isResting_ && !stop.isReached()) {
     hasFailed_ = seconds_ > patience;

@@ -15,7 +15,8 @@ bool isHome();
 void tap(const std::string& window, const std::string& node);
 
 // Walks from the start to the player's home by itself, saves a picture of each stop and tells how
-// long the way there took: for developers, and for machines without a display.
+// long the way there took: for developers, and for machines without a display. On the very first
+// start it skips through the opening and takes a name, up to the first hero.
 class Tour {
  public:
   // Without a folder it saves no pictures.
@@ -31,6 +32,7 @@ class Tour {
     std::function<bool()> isReached;
     double rest = 0;  // seconds until all stands still
     std::function<void()> goOn = {};
+    bool isOfFirstStart = false;
   };
   void arrive(const std::string& name);
 

@@ -1,5 +1,5 @@
 """What stories need beside their four pictures: the monsters' portraits, what moves on the pages, snow,
-and the light in which a new part of the game appears."""
+sunshine, and the light in which a new part of the game appears."""
 import random
 
 import people
@@ -178,8 +178,21 @@ def function_show():
     write(3, {"twinkle": twinkle}, {"texiao": sparks})
 
 
+def sunshine():
+    """Rays from the upper left corner of the stage, whose middle it stands at."""
+    def sun(pen):
+        pen.glow(0, 0, 120, "#fff3c4", .1)
+        pen.flat(star(0, 0, 122, 14, 12, 1), "#fff3c4", .07)
+
+    name = "skeletons/ui_effect/common_effect_sunshine/common_effect_sunshine"
+    light = Effect(30)
+    light.part("sun", (-620, 380), blend="add", scale=((0, 6.5),), turn=((0, 0), (30, 60, "linear")))
+    write_sheet(name, {"sun": sun}, 3, 0)
+    write_figure(name, {"bones": light.bones, "slots": light.slots, "animations": {"texiao": light.animation}})
+
+
 def draw():
-    for part in (monsters, frames, weather, signs, function_show):
+    for part in (monsters, frames, weather, sunshine, signs, function_show):
         part()
 
 

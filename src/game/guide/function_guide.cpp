@@ -19,6 +19,11 @@ bool isPlayed(int guide) {
   return selfPlayer().guideFuncList[std::to_string(guide)].integer() != 0;
 }
 
+bool endsByTouch(int type) {
+  return type == GuideNewTable::Tap || type == GuideNewTable::TapWithHole ||
+         type == GuideNewTable::AnyTouch;
+}
+
 bool isItsTime(int guide, BaseWindow& window) {
   const GuideFunctionTable& row = *tables::guideFunction;
   if (row.stype(guide) != GuideFunctionTable::AtLevels) {
@@ -80,7 +85,7 @@ void GuideNewWindow::willOpen(const Value& params) {
   next_ = params["nextGuideID"].toInt();
   if (next_ == 0) next_ = tables::guideNew->nextId(step_);
   showRow(step_, {.isMainScene = tables::guideNew->pageName(step_) == "main"});
-  node("hint")->setVisible(tables::guideNew->type(step_) != GuideNewTable::Button);
+  node("hint")->setVisible(endsByTouch(tables::guideNew->type(step_)));
 
   addBlockLayer({.color = {0, 0, 0, 0}, .closes = false, .touchEnded = [this] { touchEnded(); }});
   touch().setFilter([this](Point world) { return takesTouch(world); });
@@ -109,8 +114,9 @@ bool GuideNewWindow::takesTouch(Point world) {
 }
 
 void GuideNewWindow::touchEnded() {
-  if (tables::guideNew->type(step_) == GuideNewTable::Button) return toast(tr("GUIDE_TIPS"));
-  goOn();
+  const int type = tables::guideNew->type(step_);
+  if (type == GuideNewTable::Button) return toast(tr("GUIDE_TIPS"));
+  if (endsByTouch(type)) goOn();
 }
 
 void GuideNewWindow::goToNextGuide(std::string_view button) {

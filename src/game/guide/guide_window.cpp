@@ -72,6 +72,10 @@ void GuideWindow::setStencil(FindControl find, const Pointing& how) {
   if (hasRow_) return showRow(how.isMainScene ? tables::guideNew->nextId(step) : step, how);
 
   if (hasPlace) how_.tip = tables::guideNew->tamselPosition(step);
+  // Clear of what has just been summoned.
+  if (step == Step::GUIDE_SUMMON_FREE_THREE || step == Step::GUIDE_SUMMON_CRYSTAL_THREE) {
+    how_.tip = {630, 200};
+  }
   const std::string& text = how.text.empty() ? tables::guide->desc(step) : how.text;
   node("speech")->setVisible(!text.empty());
   if (!text.empty()) say(text, how.mirrored);
@@ -107,7 +111,9 @@ void GuideWindow::follow() {
   if (hasRow_ || bounds == followed_) return;
   followed_ = bounds;
   const Size size = how_.size == Size() ? Size{bounds.width, bounds.height} : how_.size;
-  light(how_.at.value_or(fromWorld(bounds.middle())), size, how_.style());
+  Spotlight::Style style = how_.style();
+  if (stepOfNow() == Step::GUIDE_FIGHT_6_END) style.pulse = {1.2f, 1.2f * (1 + 50 / size.height)};
+  light(how_.at.value_or(fromWorld(bounds.middle())), size, style);
   speakAt(how_.tip);
 }
 

@@ -124,6 +124,7 @@ void GuidingWindow::showRow(int step, const Pointing& how) {
   if (const std::vector<double>& pulse = row.picScale(step); pulse.size() == 2 && !asRow.isRound) {
     style.pulse = {static_cast<float>(pulse[0]), static_cast<float>(pulse[1])};
   }
+  style.hasEdge = frame != 7 && frame != 8;
   style.wasDark = row.beforeId(step) != 0;
   light(row.picPosition(step), {size.x, size.y}, style);
 

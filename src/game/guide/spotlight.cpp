@@ -91,7 +91,7 @@ void Spotlight::paint() {
   light_->removeAll();
   light_->addGlow(edge, {0, fainter(night, 0)}, {dusk, dark});
   light_->addGlow(edge, {dusk, dark}, {beyondScreen, dark});
-  if (frame_ || style_.tapsAt) return;
+  if (frame_ || style_.tapsAt || !style_.hasEdge) return;
 
   const bool hasOwnPulse = style_.pulse.x > 0;
   const double period = hasOwnPulse ? 2.0 * style_.pulse.x : rippleSeconds;

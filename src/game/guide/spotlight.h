@@ -14,6 +14,7 @@ class Spotlight : public Node {
   struct Style {
     Side hand = Side::Above;   // on another side where the screen ends too soon
     bool isRound = true;       // or a rectangle whose corners are a little soft
+    bool hasEdge = true;       // golden, with ripples
     bool wasDark = false;      // the light before has only just gone out
     std::string picture = {};  // a frame that pulses in place of the golden edge
     Point pulse = {};          // seconds and scale of the ripples, where they aren't the usual

@@ -46,8 +46,9 @@ Scenery::Scenery() {
 }
 
 void Scenery::setPicture(const std::string& path) {
+  // The academy stays, like the other isles: two of the places are in it.
   for (const char* painted :
-       {"sky_layer", "cloud_layer", "far_layer", "academy_layer", "lantern_layer", "terrace"}) {
+       {"sky_layer", "cloud_layer", "far_layer", "lantern_layer", "terrace"}) {
     node(painted)->setVisible(path.empty());
   }
   const Ref<Sprite> other = picture("other");

@@ -179,7 +179,6 @@ TEST_F(GuideInBadWeather, GoesOnAfterAnyReplyWasLost) {
 
 TEST_F(GuideInBadWeather, LetsThePlayerGoWhenARequestIsRefusedEachTime) {
   forEachRequest([this](const Leg& leg, int mid, const std::string& name) {
-    if (mid == mid::EDIT_PLAYER_NAME) return;  // nobody gets in without a name
     walk(
         leg, name + " always refused", [&] { wire().refuseOnce(mid); }, true);
   });

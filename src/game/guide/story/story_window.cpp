@@ -1,6 +1,7 @@
 #include "game/guide/story/story_window.h"
 
 #include "base/names/constants.h"
+#include "base/windows/tied.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/event.h"
@@ -88,11 +89,9 @@ void StoryWindow::skip() {
 
 bool StoryWindow::askNameBefore(size_t index, std::function<void()> next) {
   if (lines_->functions(lines_->ids()[index]) != asksName) return false;
-  if (!selfPlayer().playerName.empty()) return false;
-  openWindow("edit_player_name", {{"notClose", true}, {"callback", [this, next] {
-                                                         if (!selfPlayer().playerName.empty())
-                                                           after(0, next);
-                                                       }}});
+  if (!selfPlayer().playerName.empty() || std::exchange(hasAskedName_, true)) return false;
+  const Value goOn = tied(*this, [this, next] { after(0, next); });
+  openWindow("edit_player_name", {{"notClose", true}, {"callback", goOn}});
   return true;
 }
 

@@ -41,7 +41,7 @@ class StoryWindow : public TalkWindow {
   size_t next_ = 0;
   int state_ = 0, battleID_ = 0;
   int pointDue_ = 0;  // follows the line that is shown
-  bool isOpening_ = false, isOver_ = false;
+  bool isOpening_ = false, isOver_ = false, hasAskedName_ = false;
   Timer autoPlay_;
 };
 

@@ -35,8 +35,9 @@ const Registered<HomeButton> libraryButton{
      .hasNews = [] { return model<Album>().albumNormalRedP || hasSetToClaim(); }}};
 
 const Registered<Restore> libraryRestore{
-    {.names = {"tujian_hero"},
-     .open = [](const LeftWindow& window, const Value&) { openWindow(window.name); }}};
+    {.names = {"tujian_hero"}, .order = 32, .open = [](const LeftWindow& window, const Value&) {
+       openWindow(window.name);
+     }}};
 
 // The player's own first, then those that are still to be found.
 std::vector<Ref<Hero>> libraryHeroes() {

@@ -30,20 +30,19 @@ class EditNameWindow : public BaseWindow {
 WINDOW(EditNameWindow)
 
 // The window "edit_player_name" gives a name to a player who has none, for nothing, or changes it
-// for crystals. With `notClose` it has to be answered. Its `callback` runs however it closes.
+// for crystals. With `notClose` it has to be answered, unless the server takes no name at all. Its
+// `callback` runs however it closes.
 class EditPlayerNameWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     callback_ = params["callback"];
-    const bool notClose = static_cast<bool>(params["notClose"]);
-    node("close")->setVisible(!notClose);
+    holdPlayer(static_cast<bool>(params["notClose"]));
     input()->setCapitalFirst(true);
     input()->setText(selfPlayer().playerName);
     if (selfPlayer().playerName.empty()) propose();
 
     onTap("change_btn", [this] { propose(); });
     onTap("ok_btn", [this] { submit(input()->text()); });
-    onTap("cancel",
-          [this, notClose] { notClose ? toast(tr("CANNOT_CLOSE_EDIT_PLAYERNAME")) : cancel(); },
+    onTap("cancel", [this] { notClose_ ? toast(tr("CANNOT_CLOSE_EDIT_PLAYERNAME")) : cancel(); },
           {.sound = "ui_close_window"});
   }
 
@@ -52,6 +51,17 @@ class EditPlayerNameWindow : public BaseWindow {
   }
 
   Ref<EditBox> input() const { return node<EditBox>("name_txt"); }
+
+  void holdPlayer(bool holds) {
+    notClose_ = holds;
+    node("close")->setVisible(!holds);
+  }
+
+  // Whatever needs a name asks for it again.
+  void countRefusal() {
+    constexpr int patience = 3;
+    if (++refusals_ == patience) holdPlayer(false);
+  }
 
   void propose() {
     names_.nameList.empty() ? names_.getGenerateName(ifOk([this] { takeProposal(); }))
@@ -78,20 +88,23 @@ class EditPlayerNameWindow : public BaseWindow {
 
   // The request itself tells why the server refuses a name.
   void send(const std::string& name, bool isRename) {
-    names_.editPlayerName({{"player_name", name}}, ifOk([this, isRename] {
-                            events().send({event::EDIT_NAME_FINISHED, {}});
-                            if (isRename) {
-                              scheduler().once(1, names_, reenterChatRooms);
-                            } else {
-                              reenterChatRooms();
-                            }
-                            close();
-                            dispatchEvent(event::EDIT_NAME_FINISHED);
-                          }));
+    auto finish = [this, isRename] {
+      events().send({event::EDIT_NAME_FINISHED, {}});
+      if (isRename) {
+        scheduler().once(1, names_, reenterChatRooms);
+      } else {
+        reenterChatRooms();
+      }
+      close();
+      dispatchEvent(event::EDIT_NAME_FINISHED);
+    };
+    names_.editPlayerName({{"player_name", name}}, ifOk(finish, [this] { countRefusal(); }));
   }
 
   EditPlayerName& names_ = model<EditPlayerName>();
   Value callback_;
+  bool notClose_ = false;
+  int refusals_ = 0;
 };
 WINDOW(EditPlayerNameWindow)
 

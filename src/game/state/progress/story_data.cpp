@@ -104,7 +104,7 @@ void StoryData::onDataFromBackend(const Value& playerInfo) {
 }
 
 void StoryData::updateDataFromStorage() {
-  setStoryID(remembered().storyID, storyState_);
+  setStoryID(remembered().storyID);
   setGuideID(remembered().guideID);
   std::vector<int> waiting = parseNumberArray(*remembered().funcIDs);
   if (!waiting.empty()) funcIDs_ = std::move(waiting);

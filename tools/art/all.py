@@ -29,6 +29,7 @@ import portraits
 import roster
 import scenes
 import shop
+import side_modes
 import skills
 import tasks
 import story
@@ -36,5 +37,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

@@ -35,7 +35,7 @@ hero: id INT; selfHeros TEXT; friendHeros TEXT | id
 mapLevel: id INT; level INT = 1 | id
 viewConf: id INT; heroViewMode INT = 1; heroDataSortType INT = 1; socialViewMode INT = 1 | id
 arenaDefender: id INT; heroData TEXT | id
-marchEnemies: id INT; team_id INT = 0; team_name TEXT; team_avatar TEXT; team_level INT = 0; partner_id INT = 0; table_id INT = 0; level INT = 0; color INT = 0; star INT = 0; equips TEXT; fumo TEXT | id
+marchEnemies: id INT; team_id INT = 0; team_name TEXT; team_avatar TEXT; team_level INT = 0; partner_id INT = 0; table_id INT = 0; level INT = 0; color INT = 0; star INT = 0; equips TEXT; fumo TEXT | id, partner_id
 arenaReportKeys: playerID INT = 0; report_key TEXT | playerID, report_key
 peakArenaReportKeys: playerID INT = 0; report_key TEXT | playerID, report_key
 localGuides: playerID INT = 0; localGuideID INT = 0 | playerID, localGuideID

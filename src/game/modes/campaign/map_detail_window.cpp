@@ -5,6 +5,7 @@
 #include "game/battle/team/rent_heroes.h"
 #include "game/modes/campaign/stage_guide.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/modes/trials/trial_tables.h"
 #include "game/shops/energy/energy.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
@@ -18,7 +19,7 @@ namespace vyn {
 namespace {
 
 // The panel of a stage {campaignID}: who waits there, what falls, and the ways to win it. With
-// itemComposeID it tells how many of that item the player has.
+// itemComposeID it tells how many of that item the player has. The levels of trials have it too.
 class MapDetailWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     stage_ = params["campaignID"].toInt();
@@ -78,14 +79,14 @@ class MapDetailWindow : public BaseWindow {
     setTexts({{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(held(sweepItem)))},
               {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
               {"star_gift", gift},
-              {"left_times", tr("MAP_TRIES", world_.triesLeft(stage_), eliteTriesADay)},
+              {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},
               {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), held(wanted_))}});
     setShown({{"panel_sweep", stars >= 3},
               {"three_stars", stars < 3},
               {"star_gift", gift > 0},
               {"multi_button", manySweeps() > 1},
-              {"left_times", isElite()},
-              {"reset_button", !hasTries()},
+              {"left_times", isLimited()},
+              {"reset_button", isElite() && !hasTries()},
               {"wanted", wanted_ != 0}});
     const bool isShort = selfPlayer().getEnergy() < stages_.energyCost(stage_);
     label("txt_energy")->setStyle(isShort ? "bad" : "value");
@@ -93,12 +94,15 @@ class MapDetailWindow : public BaseWindow {
 
   static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
   bool isElite() const { return stages_.campaignType(stage_) == CampaignTable::ELITE_STAGE; }
-  bool hasTries() const { return !isElite() || world_.triesLeft(stage_) > 0; }
+  std::optional<TrialInfo> trial() const { return trialInfoOfStage(stage_); }
+  bool isLimited() const { return isElite() || trial(); }
+  int triesLeft() const { return trial() ? trial()->leftTimes : world_.triesLeft(stage_); }
+  bool hasTries() const { return !isLimited() || triesLeft() > 0; }
 
   // As many as the player can have now.
   int manySweeps() const {
     const int64_t energy = selfPlayer().getEnergy() / std::max(stages_.energyCost(stage_), 1);
-    const int64_t allowed = isElite() ? world_.triesLeft(stage_) : mostSweeps;
+    const int64_t allowed = isLimited() ? triesLeft() : mostSweeps;
     return static_cast<int>(std::min({allowed, energy, held(sweepItem)}));
   }
 
@@ -107,7 +111,7 @@ class MapDetailWindow : public BaseWindow {
     if (selfPlayer().lev < stages_.openLv(stage_)) {
       toast(tr("FUNCTION_OPEN_TIP_LEVEL", stages_.openLv(stage_)));
     } else if (!hasTries()) {
-      offerReset();
+      isElite() ? offerReset() : toast(tr("TRIAL_NO_TIMES_LEFT"));
     } else if (selfPlayer().getEnergy() < stages_.energyCost(stage_)) {
       offerEnergy(*this);
     } else {

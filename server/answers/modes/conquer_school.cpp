@@ -1,0 +1,212 @@
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/rules/report.h"
+#include "game/battle/rules/stars.h"
+#include "game/modes/conquer_school/school_tables.h"
+#include "names/CampaignType.h"
+#include "names/ConquerSchoolBuff.h"
+#include "names/FunctionID.h"
+#include "names/HeroFromType.h"
+#include "names/mid.h"
+#include "server/fights.h"
+#include "server/belongings.h"
+#include "server/formation.h"
+#include "server/people.h"
+#include "server/veteran.h"
+
+// A loss inspires the player once more. Those who beat a team rest until the stage is won or reset.
+namespace server {
+using vyn::CampaignType, vyn::ConquerSchoolBuff, vyn::mid;
+
+STARTS_WITH("conquer") { return {{"current_id", 1}, {"passed_id", 0}}; }
+STARTS_DAY_WITH("conquer_fights") { return 0; }
+STARTS_DAY_WITH("conquer_bought") { return 0; }
+
+namespace {
+
+const vyn::ConquerSchoolCampaignTable& ladder() { return *vyn::tables::conquerSchoolCampaign; }
+
+int conquerTriesLeft(const Value& player) {
+  return vyn::tables::misc->conquerSchoolChallengeNum + player["conquer_bought"].toInt() -
+         player["conquer_fights"].toInt();
+}
+
+Value conquerInfo(const Value& player) {
+  const Value& state = player["conquer"];
+  Value status = Value::list();
+  for (int team = 1; team <= vyn::conquerTeamsOf(state["current_id"].toInt()); ++team) {
+    status.add(std::ranges::count(state["beaten"].integers(), team));
+  }
+  return {{"conquer_loop_id", player["conquer_loop_id"]},
+          {"current_id", state["current_id"]},
+          {"passed_id", state["passed_id"]},
+          {"left_times", conquerTriesLeft(player)},
+          {"buy_conquer_times", player["conquer_bought"]},
+          {"is_buff_on", state["inspired"].toInt()},
+          {"team_status", status},
+          {"used_heroes", state["used_heroes"].integers()},
+          {"used_pets", state["used_pets"].integers()}};
+}
+
+bool isAllowedByBuff(const Team& team, int buff) {
+  static const std::map<int, int> factions{{ConquerSchoolBuff::WEI, vyn::HeroFromType::WEI},
+                                           {ConquerSchoolBuff::SHU, vyn::HeroFromType::SHU},
+                                           {ConquerSchoolBuff::WU, vyn::HeroFromType::WU},
+                                           {ConquerSchoolBuff::QUN, vyn::HeroFromType::QUN}};
+  if (team.pet && (buff == ConquerSchoolBuff::KOF || factions.contains(buff))) return false;
+  return !factions.contains(buff) || std::ranges::all_of(team.heroes, [&](const Ref<Hero>& hero) {
+    return hero->getFromType() == factions.at(buff);
+  });
+}
+
+void promoteInSchool(Value& player, Value& reply) {
+  const int stage = player["conquer"]["current_id"].toInt();
+  int next = ladder().nextID(stage), loop = player["conquer_loop_id"].toInt();
+  std::vector<Gift> awards{{ladder().rewardItem(stage), ladder().rewardItemNum(stage)}};
+  if (ladder().checkAttrOpen(ladder().region(stage), ladder().lev(stage))) {
+    player.set("conquer_region", std::max(player["conquer_region"].toInt(), ladder().region(stage)));
+  }
+  if (next == 0) {
+    const vyn::ConquerSchoolLoopTable& loops = *vyn::tables::ConquerSchoolLoop;
+    awards.push_back({loops.rewardItem(loop), loops.rewardItemNum(loop)});
+    const bool isLast = loop >= vyn::tables::misc->conquerSchoolMaxLoop;
+    next = isLast ? stage : ladder().ids().front();
+    loop += !isLast;
+  }
+  player.set("conquer", {{"current_id", next}, {"passed_id", stage}});
+  player.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
+  for (size_t i = 0; i < player["heros"].size(); ++i) {
+    player.edit("heros").edit(i).set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
+  }
+  for (const char* field : {"conquer_lev", "conquer_loop_id", "conquer_region"}) {
+    reply.set(field, player[field]);
+  }
+  reply.set("is_promote", true).set("awards", grant(player, awards));
+}
+
+// -- The records of others. A key names the loop, the stage, its team and the player.
+
+constexpr int schoolRecords = 3;
+
+Value winningTeam(int number) {
+  Value heroes = Value::list();
+  for (int id = 1; id <= 5; ++id) {
+    heroes.add({{"partner_id", id},
+                {"table_id", 10001001 + (number * 5 + id * 3) % 16},
+                {"lev", 80},
+                {"star", 5},
+                {"color", 12 - number}});
+  }
+  return heroes;
+}
+
+// Nothing when that player has lost.
+Value winningReport(int loop, int stage, int team, int number) {
+  vyn::BattleSetup setup;
+  setup.rules = vyn::BattleRules::of(CampaignType::CONQUER_SCHOOL);
+  setup.rules.autoA = true;
+  setup.seed = static_cast<uint32_t>(number);
+  for (const Value& hero : winningTeam(number)) setup.teamA.push_back(vyn::recordOf(*Hero::from(hero)));
+  setup.waves = vyn::wavesOf(ladder().fightIDs(stage)[team]);
+  if (setup.waves.empty()) return {};
+  vyn::scaleDefenders(setup, loop);
+  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  return vyn::getBattleStar(battle) > 0 ? vyn::writeReport(battle) : Value();
+}
+
+}  // namespace
+
+ANSWER(mid::GET_CONQUER_SCHOOL_INFO) { return {{"info", conquerInfo(player)}}; }
+
+ANSWER(mid::BUY_CONQUER_TIMES) {
+  const int bought = player["conquer_bought"].toInt();
+  if (player["privilege_left_card_day"].toInt() <= 0 || bought >= vyn::mostConquerPurchases) {
+    throw Refusal{notPossible};
+  }
+  pay(player, "crystal", vyn::tables::refreshCost->buyConquerCost(bought + 1));
+  player.set("conquer_bought", bought + 1);
+  return Value::record();
+}
+
+ANSWER(mid::RESET_CONQUER_SCHOOL) {
+  for (const char* field : {"beaten", "used_heroes", "used_pets"}) player.edit("conquer").remove(field);
+  player.edit("fights").remove(std::to_string(CampaignType::CONQUER_SCHOOL));
+  return {{"info", conquerInfo(player)}};
+}
+
+ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
+  const Value info = conquerInfo(player);
+  const int stage = info["current_id"].toInt(), enemy = request["team_id"].toInt();
+  const int buff = ladder().buffID(stage);
+  const Team team =
+      checkFormation(player, request, {.allowsGuest = buff == ConquerSchoolBuff::ASSIST});
+  const auto isUsed = [&](const char* list, int64_t id) {
+    return std::ranges::count(info[list].integers(), id) > 0;
+  };
+  const bool hasUsed =
+      (team.pet && isUsed("used_pets", team.pet->getPetID())) ||
+      std::ranges::any_of(team.heroes, [&](auto& hero) { return isUsed("used_heroes", hero->getHeroID()); });
+  if (!std::ranges::count(openFunctions(player), vyn::FunctionID::ID_CONQUER_SCHOOL) ||
+      request["campaign_id"] != stage || info["passed_id"] == stage || !ladder().isOpen(stage) ||
+      info["team_status"][enemy - 1] != 0 || conquerTriesLeft(player) <= 0 || hasUsed ||
+      !isAllowedByBuff(team, buff)) {
+    throw Refusal{notPossible};
+  }
+  player.set("conquer_fights", player["conquer_fights"].toInt() + 1);
+  Value kept{{"team_id", enemy}, {"heroes", Value::list()}};
+  for (const Ref<Hero>& hero : team.heroes) kept.edit("heroes").add(hero->getHeroID());
+  beginFight(player, CampaignType::CONQUER_SCHOOL, stage, kept.set("pet_id", request["pet_id"]));
+  return Value::record();
+}
+
+ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
+  constexpr int type = CampaignType::CONQUER_SCHOOL, mostInspired = 5;
+  const int stage = request["campaign_id"].toInt();
+  const Value kept = endFight(player, type, stage);
+  const int guests = ladder().buffID(stage) == ConquerSchoolBuff::ASSIST ? 1 : 0;
+  const int star = checkedStar(player, request["report"], type, guests);
+  Value reply = settleFight(player, {type, stage, star, kept["heroes"], kept["pet_id"]});
+  Value& state = player.edit("conquer");
+  if (star == 0) {
+    state.set("inspired", std::min(state["inspired"].toInt() + 1, mostInspired));
+  } else {
+    state.edit("beaten").add(kept["team_id"]);
+    for (const Value& hero : kept["heroes"]) state.edit("used_heroes").add(hero);
+    if (kept["pet_id"].toInt() != 0) state.edit("used_pets").add(kept["pet_id"]);
+    if (std::ssize(state["beaten"]) >= vyn::conquerTeamsOf(stage)) promoteInSchool(player, reply);
+  }
+  const Value info = conquerInfo(player);
+  return reply.set("is_buff_on", info["is_buff_on"]).set("info", info);
+}
+
+ANSWER(mid::GET_CONQUER_SCHOOL_REPORT_LIST) {
+  const int loop = request["conquer_loop_id"].toInt(), stage = request["campaign_id"].toInt();
+  const int team = request["team_id"].toInt();
+  Value reports = Value::list();
+  for (int number = 1; number <= schoolRecords; ++number) {
+    if (!winningReport(loop, stage, team, number)) continue;
+    Value record = otherPlayer(number, 80);
+    record.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
+    record.set("report_key", Value::list({loop, stage, team, number}));
+    reports.add(record.set("heroes", winningTeam(number)));
+  }
+  return {{"reports", reports}};
+}
+
+ANSWER(mid::GET_CONQUER_SCHOOL_REPORT) {
+  const std::vector<int> key = request["report_key"].integers();
+  if (key.size() != 4 || key[3] < 1 || key[3] > schoolRecords) throw Refusal{notPossible};
+  const Value report = winningReport(key[0], key[1], key[2], key[3]);
+  if (!report) throw Refusal{notPossible};
+  return {{"report", {{"report", engine::toJson(report)}}}};
+}
+
+// "given conquer_stage 5": all before it are won.
+PREPARATION(conquer_stage) {
+  for (Value reply; player["conquer"]["current_id"].toInt() < words[0].toInt();) {
+    promoteInSchool(player, reply);
+  }
+}
+
+}  // namespace server

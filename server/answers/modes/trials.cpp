@@ -1,0 +1,118 @@
+#include "game/modes/trials/trial_tables.h"
+#include "game/state/progress/campaign_tables.h"
+#include "names/CampaignType.h"
+#include "names/FunctionID.h"
+#include "names/mid.h"
+#include "server/answers/modes/stages.h"
+#include "server/veteran.h"
+
+// Trials open on their days of the week, and the challenges take turns. Each has so many wins a
+// day, and a level opens with the win of the one before.
+namespace server {
+using vyn::CampaignType, vyn::mid;
+
+STARTS_DAY_WITH("trial_wins") { return Value::record(); }
+STARTS_DAY_WITH("challenge_wins") { return 0; }
+
+namespace {
+
+int trialWeekday(const Game& game) { return static_cast<int>((dayOf(game.now()) + 3) % 7) + 1; }
+
+int challengeOfTheDay(const Game& game) {
+  const std::vector<int>& all = vyn::tables::challenge->ids();
+  return all.empty() ? 0 : all[static_cast<size_t>(dayOf(game.now())) % all.size()];
+}
+
+Value triesRecord(const Value& player, int id, const std::vector<int>& stages, bool isOpen,
+                  int most, int wins) {
+  int last = 0;
+  for (int stage : stages) {
+    last = stage;
+    if (starOf(player, stage) == 0) break;
+  }
+  return {{"id", id},
+          {"is_open", isOpen ? 1 : 0},
+          {"max_times", most},
+          {"left_times", std::max(most - wins, 0)},
+          {"last_id", last}};
+}
+
+Value trialRecord(const Value& player, const Game& game, int type) {
+  constexpr int firstOfCloudCity = 40;
+  const vyn::TrialConfigTable& rows = *vyn::tables::trialConfig;
+  const bool isReached = type < firstOfCloudCity ||
+                         std::ranges::count(openFunctions(player), vyn::FunctionID::ID_CLOUD_CITY);
+  return triesRecord(player, type, rows.trials(type),
+                     isReached && std::ranges::count(rows.openDates(type), trialWeekday(game)),
+                     rows.dailyLimit(type), player["trial_wins"][std::to_string(type)].toInt());
+}
+
+Value challengeRecord(const Value& player, const Game& game, int id) {
+  const vyn::ChallengeConfigTable& rows = *vyn::tables::challenge;
+  return triesRecord(player, id, rows.challenges(id), id == challengeOfTheDay(game),
+                     Value(rows.dailyLimit(id)).toInt(), player["challenge_wins"].toInt());
+}
+
+Value starRecord(const Value& player, int stage) {
+  return {{"campaign_id", stage}, {"star", starOf(player, stage)}};
+}
+
+void checkTrialStage(const Value& player, Game& game, int stage, int times) {
+  const int type = vyn::trialOfStage(stage);
+  const Value record = type ? trialRecord(player, game, type)
+                            : challengeRecord(player, game, vyn::challengeOfStage(stage));
+  if (record["is_open"] != 1 || record["left_times"].toInt() < times ||
+      stage > record["last_id"].toInt()) {
+    throw Refusal{notPossible};
+  }
+}
+
+void countTrialWins(Value& player, Game& game, int stage, int times, Value& reply) {
+  if (const int type = vyn::trialOfStage(stage)) {
+    Value& wins = player.edit("trial_wins").edit(std::to_string(type));
+    wins = wins.toInt() + times;
+    reply.set("trial", trialRecord(player, game, type));
+  } else {
+    player.set("challenge_wins", player["challenge_wins"].toInt() + times);
+    reply.set("challenge", challengeRecord(player, game, vyn::challengeOfStage(stage)));
+  }
+  reply.edit("campaigns").add(starRecord(player, stage));
+}
+
+const Registered<StageKind> trialStages{
+    {{CampaignType::WEI, CampaignType::SHU, CampaignType::WU, CampaignType::MOMIAN,
+      CampaignType::WUMIAN, CampaignType::CLOUD_LADDER, CampaignType::CLOUD_ROAD,
+      CampaignType::CLOUD_TEMPLE, CampaignType::CHALLENGE},
+     checkTrialStage,
+     countTrialWins}};
+
+}  // namespace
+
+ANSWER(mid::LOAD_TRIAL_INFOS) {
+  Value trials, challenges;
+  for (int type : vyn::tables::trialConfig->ids()) {
+    trials.edit("trials").add(trialRecord(player, game, type));
+    for (int stage : vyn::tables::trialConfig->trials(type)) {
+      trials.edit("campaigns").add(starRecord(player, stage));
+    }
+  }
+  const int today = challengeOfTheDay(game);
+  challenges.edit("challenges").add(challengeRecord(player, game, today));
+  for (int stage : vyn::tables::challenge->challenges(today)) {
+    challenges.edit("campaigns").add(starRecord(player, stage));
+  }
+  return {{"trial_info", trials}, {"challenge_info", challenges}};
+}
+
+// The first two levels of each are won.
+VETERAN(trials, Features) {
+  for (int stage : vyn::tables::campaign->ids()) {
+    const int level = vyn::tables::campaign->trialLv(stage);
+    if (level == 1 || level == 2) player.edit("stage_stars").set(std::to_string(stage), 4 - level);
+  }
+}
+
+// "given trial_day 7": the next Sunday, unless it is one.
+PREPARATION(trial_day) { game.moveClock((words[0].toInt() - trialWeekday(game) + 7) % 7 * 86400); }
+
+}  // namespace server

@@ -1,0 +1,108 @@
+#include "game/modes/conquer_school/conquer_school.h"
+
+#include "base/requests/chat_room.h"
+#include "base/tables/misc.h"
+#include "game/modes/conquer_school/school_tables.h"
+#include "game/state/player/self_player.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(ConquerSchool)
+
+void ConquerSchool::loadConquerSchoolInfo(Done done, bool force) {
+  if (isLoadInfo_ && !force) return done();
+  ask(mid::GET_CONQUER_SCHOOL_INFO)
+      .onOk([this](const Value& reply) { updateInfo(reply["info"]); })
+      .then(done, Ask::OnlyOk);
+}
+
+void ConquerSchool::startFight(const Value& params, Done done) {
+  ask(mid::START_CONQUER_SCHOOL_FIGHT, params).onOk([this](auto&) { --leftTimes_; }).then(done);
+}
+
+void ConquerSchool::buyConquer(Done done) {
+  ask(mid::BUY_CONQUER_TIMES)
+      .onOk([this](const Value&) {
+        ++leftTimes_;
+        ++buyConquerTimes_;
+      })
+      .then(done);
+}
+
+void ConquerSchool::fightResult(const Value& params, Done done) {
+  lastTeamID_ = params["team_id"].toInt();
+  ask(mid::CONQUER_SCHOOL_FIGHT_RESULT, params)
+      .onOk([this](const Value& reply) { takeResult(reply); })
+      .then(done);
+}
+
+void ConquerSchool::takeResult(const Value& reply) {
+  SelfPlayer& player = selfPlayer();
+  if (reply["is_promote"].integer() != 0) isPromote_ = true;
+  // The heroes take the loop along with their level.
+  if (reply.has("conquer_loop_id")) player.updateConquerLoopID(reply["conquer_loop_id"].toInt());
+  if (reply.has("conquer_lev")) {
+    player.updateConquerLev(reply["conquer_lev"].toInt());
+    reenterChatRooms();
+  }
+  take(player.conquerRegion, reply["conquer_region"]);
+  take(isBuffOn_, reply["is_buff_on"]);
+  if (isPromote_ && !reply["awards"].empty()) {
+    awards_ = reply["awards"];
+    lastID_ = currentID_;
+    lastLeftTimes_ = leftTimes_;
+  }
+  updateInfo(reply["info"]);
+  if (isPromote_ && awards_.empty()) clear();
+}
+
+void ConquerSchool::getReportList(const Value& params, Done done) {
+  take(lastTeamID_, params["team_id"]);
+  ask(mid::GET_CONQUER_SCHOOL_REPORT_LIST, params)
+      .onOk([this](const Value& reply) { reportList = reply["reports"]; })
+      .then(done);
+}
+
+void ConquerSchool::getReport(const Value& params, Done done) {
+  ask(mid::GET_CONQUER_SCHOOL_REPORT, {{"report_key", params["report_key"]}}).then(done);
+}
+
+void ConquerSchool::reset(Done done) {
+  ask(mid::RESET_CONQUER_SCHOOL)
+      .onOk([this](const Value& reply) {
+        updateInfo(reply["info"]);
+        clear();
+      })
+      .then(done);
+}
+
+void ConquerSchool::updateInfo(const Value& info) {
+  if (info.empty()) return;
+  info_ = info;
+  take(loopID_, info["conquer_loop_id"]);
+  take(currentID_, info["current_id"]);
+  take(passedID_, info["passed_id"]);
+  take(leftTimes_, info["left_times"]);
+  take(isBuffOn_, info["is_buff_on"]);
+  take(teamStatus_, info["team_status"]);
+  take(usedHeroes_, info["used_heroes"]);
+  take(usedPets_, info["used_pets"]);
+  take(buyConquerTimes_, info["buy_conquer_times"]);
+  isLoadInfo_ = true;
+}
+
+void ConquerSchool::clear() {
+  lastTeamID_ = lastID_ = lastLeftTimes_ = 0;
+  awards_ = {};
+  isPromote_ = false;
+}
+
+int ConquerSchool::getMaxTeamNum() const { return conquerTeamsOf(getCurrentID()); }
+
+bool ConquerSchool::checkEnd() const {
+  return currentID_ == passedID_ || tables::conquerSchoolCampaign->isOpen(currentID_) == 0 ||
+         loopID_ > tables::misc->conquerSchoolMaxLoop;
+}
+
+}  // namespace vyn

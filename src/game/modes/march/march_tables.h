@@ -1,0 +1,26 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+constexpr int marchStages = 15, marchExtraChestStage = 9;
+
+// How many stages a player of a level may sweep: with each power of rateValue, so many.
+struct MarchAdvancedTable : ConfigTable {
+  Column<std::vector<double>> rateValue{this, "rate_fight"};
+  Column<std::vector<std::string>> sweepNum{this, "clean_numb"};
+  MarchAdvancedTable() { parse("march_advance", "college_level"); }
+};
+
+// Where the stages and their boxes stand on the map.
+struct MarchRoadTable : ConfigTable {
+  Column<float> x{this, "x"}, y{this, "y"}, bx{this, "bx"}, by{this, "by"};
+  Column<std::string> icon{this, "icon"};
+  MarchRoadTable() { parse("march_road"); }
+};
+
+TABLE(MarchAdvancedTable, marchAdvanced)
+TABLE(MarchRoadTable, marchRoad)
+
+}  // namespace vyn

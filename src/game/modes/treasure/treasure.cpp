@@ -1,0 +1,199 @@
+#include "game/modes/treasure/treasure.h"
+
+#include "base/models/events.h"
+#include "base/requests/push.h"
+#include "base/time/server_time.h"
+#include "base/windows/features.h"
+#include "game/modes/common/wounds.h"
+#include "game/modes/treasure/treasure_points.h"
+#include "game/state/player/self_player.h"
+#include "names/CheckMiddleRed.h"
+#include "names/FunctionID.h"
+#include "names/TreasureAwardType.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(Treasure)
+
+namespace {
+
+const OnPush treasureAtLogin{Push::LoginPart, mid::TREASURE_LOAD_INFO,
+                             [](const Value& info) { model<Treasure>().onLoadTreasureInfo(info); }};
+
+// A reward, and the key under which finds of its kind are summed.
+using Find = std::pair<std::string, Value>;
+
+Find moneyFind(const char* key, const char* field, const Value& amount) {
+  return {key, {{"table_id", -1}, {field, amount}, {"item_num", amount}}};
+}
+
+Find bookedFind(const std::string& kind, const Value& item) {
+  selfPlayer().getBackpack().addItemsByID(item["item_id"].toInt(), item["item_num"].integer());
+  return {kind + item["item_id"].text(),
+          {{"table_id", item["item_id"]}, {"item_num", item["item_num"]}}};
+}
+
+std::vector<Find> bookFinds(const Value& award, const Value& crystals) {
+  std::vector<Find> finds;
+  switch (award["type"].toInt()) {
+    case TreasureAwardType::Gold:
+      finds = {moneyFind("gold", "mana", award["mana"])};
+      break;
+    case TreasureAwardType::Drink:
+      finds = {bookedFind("drink_", award)};
+      break;
+    case TreasureAwardType::Stone:
+      for (const Value& item : award["items"]) finds.push_back(bookedFind("stone_", item));
+      break;
+    case TreasureAwardType::Dust:
+      finds = {moneyFind("dust", "dust", award["magic_dust"])};
+      break;
+    case TreasureAwardType::Liquid:
+      finds = {moneyFind("liquid", "liquid", award["magic_liquid"])};
+      break;
+  }
+  if (crystals) finds.push_back(moneyFind("crystal", "crystal", crystals));
+  return finds;
+}
+
+int64_t returnOf(const Value& team) {
+  return int64_t{team["start_time"].toInt()} + team["need_time"].toInt();
+}
+
+}  // namespace
+
+Treasure::Treasure()
+    : finished_(
+          *this,
+          [this] { return std::ranges::any_of(teams, [](auto& team) { return isBack(team.second); }); },
+          [] {
+            dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::TREASURE}});
+          }) {}
+
+void Treasure::onRegister() {
+  constexpr int reminderOfTeams = 10;
+  serverTime().every(1, *this, [this] { checkRed(); });
+  serverTime().setNotificationDelay(reminderOfTeams, *this, [this] { return secondsToFirstFind(); });
+}
+
+bool Treasure::isBack(const Value& team) {
+  return team["start_time"].integer() > 0 && returnOf(team) < serverTime().getServerTime();
+}
+
+void Treasure::checkRed() {
+  if (isFuncOpen(FunctionID::ID_TREASURE)) finished_.check();
+}
+
+int64_t Treasure::secondsToFirstFind() const {
+  std::optional<int64_t> first;
+  for (const auto& [id, team] : teams) {
+    const int64_t left = returnOf(team) - serverTime().getServerTime();
+    if (team["start_time"].integer() > 0 && left > 0) first = std::min(first.value_or(left), left);
+  }
+  return first.value_or(hasRed() ? 0 : -1);
+}
+
+// -- Teams
+
+void Treasure::takeTeams(const Value& info) {
+  teams.clear();
+  for (const Value& team : info["teams_info"]) teams[team["team_id"].toInt()] = team;
+}
+
+void Treasure::onLoadTreasureInfo(const Value& info) {
+  takeTeams(info);
+  checkRed();
+}
+
+void Treasure::loadTreasureInfo(Done done) {
+  if (!isFuncOpen(FunctionID::ID_TREASURE)) return done(error::ERROR);
+  ask(mid::TREASURE_LOAD_INFO)
+      .onOk([this](const Value& reply) {
+        takeTeams(reply);
+        if (!std::exchange(wasLoaded_, true)) {
+          for (const auto& [id, team] : teams) savedMemoryTeams(id, team["partners"].items());
+        }
+        if (const Value& points = reply["sp_info"]) {
+          dispatchEvent(event::TREASURE_LOAD_SP_INFO, {{"params", points}});
+        }
+        take(matchInfo, reply["match_info"]);
+        take(matchTimes, reply["match_times"]);
+      })
+      .then(done);
+}
+
+void Treasure::storeTeam(const Value& team) {
+  if (!team.has("team_id")) return;
+  teams[team["team_id"].toInt()] = team;
+  dispatchEvent(event::TREASURE_UPDATE_WINDOW);
+}
+
+void Treasure::setTreasurePartner(const Value& params, Done done) {
+  ask(mid::TREASURE_SET_PARTNER, params)
+      .onOk([this, cost = params["sp_num"].toInt()](const Value& reply) {
+        model<TreasurePoints>().treasureSP -= cost;
+        if (reply.has("team_id")) savedMemoryTeams(reply["team_id"].toInt(), reply["partners"]);
+        storeTeam(reply);
+      })
+      .then(done);
+}
+
+void Treasure::finishOneTeam(int teamID, Done done) {
+  ask(mid::TREASURE_FINISH_ONE_TEAM, {{"team_id", teamID}})
+      .onOk([this](const Value& reply) {
+        onFinishOneTeam(reply);
+        storeTeam(reply["team_info"]);
+      })
+      .then(done);
+}
+
+void Treasure::onFinishOneTeam(const Value& reply) {
+  for (const auto& [key, find] : bookFinds(reply["award"], reply["crystal_num"])) {
+    Value& sum = tempAwards[key];
+    for (const auto& [field, amount] : find.fields()) {
+      sum.set(field, amount.integer() + (field == "table_id" ? 0 : sum[field].integer()));
+    }
+  }
+}
+
+void Treasure::buySP(Done done) { ask(mid::TREASURE_BUY_SP).then(done); }
+
+void Treasure::getTreasureDiary(Done done) { ask(mid::TREASURE_LOG).then(done); }
+
+// -- Raids
+
+void Treasure::findMatch(Done done) {
+  ask(mid::TREASURE_LOAD_MATCH_INFO)
+      .onOk([this](const Value& reply) {
+        take(matchInfo, reply["match_info"]);
+        take(matchTimes, reply["match_times"]);
+      })
+      .then(done);
+}
+
+void Treasure::updateHeroStatus(const Value& statuses, bool isOwn) {
+  const char* side = isOwn ? "herosStatus" : "enymyStatus";
+  if (matchInfo.has(side)) keepWounds(matchInfo.edit(side), statuses);
+}
+
+void Treasure::onSaveBattleResult(const Value& reply) {
+  take(model<TreasurePoints>().treasureSP, reply["sp"]);
+  take(matchInfo, reply["match_info"]);
+  currentAwards = Value::list();
+  if (!reply.has("award")) return;
+  for (const auto& [key, find] : bookFinds(reply["award"], reply["crystal_award"])) {
+    currentAwards.add(find);
+  }
+}
+
+void Treasure::queryBattleRecord(Done done) {
+  ask(mid::TREASURE_GET_BATTLE_RECORD).then(done, Ask::OnlyOk);
+}
+
+void Treasure::queryBattleReport(Done done) {
+  ask(mid::TREASURE_GET_BATTLE_REPORT).then(done, Ask::OnlyOk);
+}
+
+}  // namespace vyn

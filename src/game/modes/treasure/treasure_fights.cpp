@@ -1,0 +1,46 @@
+#include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/send_result.h"
+#include "game/modes/treasure/treasure.h"
+#include "game/modes/treasure/treasure_tables.h"
+#include "names/CampaignType.h"
+#include "names/TeamType.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+void treasureResult(Fight& fight, bool exited) {
+  if (exited) return;
+  const bool isWon = fight.getBattleStar() > 0;
+  const Value ours = heroStatuses(fight, TeamType::A, {.zeroOnTimeOut = true});
+  const Value theirs = heroStatuses(fight, TeamType::B, {.zeroOnTimeOut = true});
+  if (!isWon) {
+    model<Treasure>().updateHeroStatus(ours, true);
+    model<Treasure>().updateHeroStatus(theirs, false);
+  }
+  askResult(fight, mid::TREASURE_SAVE_BATTLE_RESULT,
+            {{"win", isWon},
+             {"report", fight.writeReport()},
+             {"hero_status", ours},
+             {"enemy_status", theirs}},
+            [&fight](const Value& reply) {
+              model<Treasure>().onSaveBattleResult(reply);
+              finishBattleAfter(fight, 2, reply);
+            });
+}
+
+std::vector<std::string> treasureGround(const BattleParams& params) {
+  const std::string& map = tables::treasure->map(params["treasureAwardType"].toInt());
+  return map.empty() ? std::vector<std::string>() : std::vector{map};
+}
+
+const Registered<BattleMode> treasureMode{
+    {.types = {CampaignType::TREASURE},
+     .maps = treasureGround,
+     .result = treasureResult,
+     .leavesEarly = true,
+     .hiddenResult = [](Fight& fight) { treasureResult(fight, false); }}};
+
+}  // namespace
+}  // namespace vyn

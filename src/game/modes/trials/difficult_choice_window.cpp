@@ -1,0 +1,86 @@
+#include "game/modes/trials/trial_tables.h"
+#include "game/state/progress/campaign_tables.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// The levels of the day's challenge in a row, as far as the player has come.
+class DifficultChoiceWindow : public BaseWindow {
+ protected:
+  void showLevels(std::vector<int> stages, const TrialInfo& info, int energy) {
+    setTexts({{"txt_energy", tr("DIFFICULT_CHOICE_ENERGY_COST") + " " + std::to_string(energy)},
+              {"txt_left_times", tr("MAP_LEFT_TIMES") + " " + std::to_string(info.leftTimes)}});
+    std::vector<Level> levels;
+    int playable = 0;
+    for (int number = 0; int stage : stages) {
+      ++number;
+      if (stage > info.lastID) continue;
+      levels.push_back({stage, number});
+      playable += stages_.openLv(stage) <= selfPlayer().lev;
+    }
+    leftTimes_ = info.leftTimes;
+    list("list")->show(levels, [this](LayoutHost& cell, Level level) { showLevel(cell, level); });
+    constexpr float slot = 250, view = 850;
+    if (playable > 3) list("list")->scrollTo(playable * slot - view);
+  }
+
+ private:
+  struct Level {
+    int stage, number;
+  };
+
+  void willOpen(const Value&) override {
+    playButtonSound();
+    model<WorldMap>().loadTrialInfos(always([this] {
+      const auto& infos = model<WorldMap>().challengeInfos;
+      const TrialInfo info = infos.empty() ? TrialInfo() : infos.begin()->second;
+      showLevels(tables::challenge->challenges(info.id), info,
+                 tables::challenge->energyCost(info.id));
+    }));
+  }
+
+  void showLevel(LayoutHost& cell, Level level) {
+    constexpr int badges = 12;
+    const int badge = stages_.trialLv(level.stage), stars = model<WorldMap>().starOf(level.stage);
+    cell.setTexts({{"badge", badge}, {"level", tr("TRIAL_FROM_LEVEL", stages_.openLv(level.stage))}});
+    cell.setShown({{"badge", badge >= 1 && badge <= badges}});
+    for (int i = 1; i <= 3; ++i) cell.node(format("light_star_%d", i))->setVisible(i <= stars);
+    cell.onTap("container", [this, level] { pick(level); });
+    cell.node("container")->touch().setPressScale(PressScale::to(0.9f));
+  }
+
+  void pick(Level level) {
+    const int needed = stages_.openLv(level.stage);
+    if (selfPlayer().lev < needed) return toast(tr("LEV_OPEN_TIPS", needed));
+    if (leftTimes_ <= 0) return toast(tr("TRIAL_NO_TIMES_LEFT"));
+    openWindow("preperation_battle_prepare", {{"campaignID", level.stage},
+                                              {"campaignType", stages_.campaignType(level.stage)},
+                                              {"star", model<WorldMap>().starOf(level.stage)},
+                                              {"dailyLimit", leftTimes_},
+                                              {"levelNumber", level.number}});
+  }
+
+  const CampaignTable& stages_ = *tables::campaign;
+  int leftTimes_ = 0;
+};
+WINDOW(DifficultChoiceWindow)
+
+// The same for a trial {trialID}. It follows the tries that sweeps use up.
+class SelectCloudDifficultWindow : public DifficultChoiceWindow {
+  void willOpen(const Value& params) override {
+    const int type = params["trialID"].toInt();
+    const auto show = [this, type] {
+      showLevels(tables::trialConfig->trials(type), lookUp(model<WorldMap>().trialInfos, type),
+                 tables::trialConfig->energyCost(type));
+    };
+    setTexts({{"txt_name", tables::trialConfig->name(type)}});
+    show();
+    listen(event::MAP_DETAIL_UPDATE, *this, [show](const Event&) { show(); });
+  }
+};
+WINDOW(SelectCloudDifficultWindow)
+
+}  // namespace
+}  // namespace vyn

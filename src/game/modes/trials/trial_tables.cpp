@@ -1,0 +1,38 @@
+#include "game/modes/trials/trial_tables.h"
+
+namespace vyn {
+
+static int rowListing(const ConfigTable& table, const Column<std::vector<int>>& stages, int stage) {
+  for (int id : table.ids()) {
+    if (std::ranges::count(stages(id), stage) > 0) return id;
+  }
+  return 0;
+}
+
+std::string TrialConfigTable::desc(int id) const {
+  std::string text = desc_(id);
+  std::ranges::replace(text, '|', '\n');
+  return text;
+}
+
+std::vector<int> ChallengeConfigTable::heroCount(int type) const {
+  std::vector<int> found = ids();
+  std::erase_if(found, [&](int id) { return type_(id) != type; });
+  return found;
+}
+
+int trialOfStage(int stage) {
+  return rowListing(*tables::trialConfig, tables::trialConfig->trials, stage);
+}
+
+int challengeOfStage(int stage) {
+  return rowListing(*tables::challenge, tables::challenge->challenges, stage);
+}
+
+std::optional<TrialInfo> trialInfoOfStage(int stage) {
+  if (const int id = trialOfStage(stage)) return lookUp(model<WorldMap>().trialInfos, id);
+  if (const int id = challengeOfStage(stage)) return lookUp(model<WorldMap>().challengeInfos, id);
+  return {};
+}
+
+}  // namespace vyn

@@ -1,0 +1,122 @@
+#include "game/modes/conquer_school/conquer_school.h"
+#include "game/modes/march/march.h"
+#include "game/modes/march/march_enemies.h"
+#include "game/modes/treasure/treasure.h"
+#include "game/modes/treasure/treasure_points.h"
+#include "game/state/player/self_player.h"
+#include "game/state/progress/world_map.h"
+#include "names/mid.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class SideModesTest : public VeteranTest {
+ protected:
+  void chooseThree() { play("list_layer[1], list_layer[2], list_layer[3]"); }
+  void winAndReturnTo(const std::string& window) {
+    play("button_battle, fight_out");
+    if (isOpen("battle_award_items")) play("btn_ok");
+    play("until battle_win, wait 1.5, btn_return, until " + window + ", wait 2");
+  }
+  void closeAwards() {
+    ASSERT_TRUE(isOpen("alert_award"));
+    closeWindow("alert_award");
+    play("wait 3");
+  }
+};
+
+TEST_F(SideModesTest, ATrialIsWonAndItsTriesComeBackWithTheDay) {
+  walkTo("select_cloud_difficult");
+  play("list[1]/container, start");
+  chooseThree();
+  winAndReturnTo("cloud_city");
+  EXPECT_EQ(model<WorldMap>().trialInfos[40].leftTimes, 1);
+  play("sleep 3d");
+  restart();
+  EXPECT_EQ(model<WorldMap>().trialInfos[40].leftTimes, 2);
+}
+
+TEST_F(SideModesTest, BothChallengesCanBeWon) {
+  for (const char* day : {"1", "2"}) {
+    play(std::string("prepare trial_day ") + day);
+    restart();
+    play("home time_travel, doors[1]/enter, list[1]/container, start");
+    if (day[0] == '1') chooseThree();
+    winAndReturnTo("time_travel");
+    EXPECT_EQ(model<WorldMap>().challengeInfos.begin()->second.leftTimes, 2);
+  }
+}
+
+TEST_F(SideModesTest, TheMarchKeepsItsWoundsUntilTheDayTurns) {
+  walkTo("march");
+  play("stage_1");
+  chooseThree();
+  winAndReturnTo("march");
+  const Value wounds = model<March>().heroStatus;
+  EXPECT_EQ(wounds.size(), 3u);
+  EXPECT_EQ(wounds, player()["march"]["hero_status"]);
+  play("box_1, wait 1");
+  closeAwards();
+  restart();
+  EXPECT_EQ(model<March>().getCurrentStage(), 2);
+  EXPECT_EQ(model<March>().heroStatus, wounds);
+  play("sleep 1d, home march");
+  EXPECT_EQ(model<March>().getCurrentStage(), 1);
+  EXPECT_TRUE(model<March>().heroStatus.empty());
+}
+
+TEST_F(SideModesTest, ASweptMarchOpensItsGreatChestOnce) {
+  walkTo("march");
+  model<March>().sweep({});
+  play("wait 1, extra_chest, chest_gain_wnd/background, open, wait 1");
+  closeAwards();
+  EXPECT_FALSE(isShown("march/extra_chest"));
+}
+
+TEST_F(SideModesTest, EveryHeroOfACachedEnemyTeamIsKept) {
+  walkTo("march");
+  MarchEnemies& cache = db::record<MarchEnemies>();
+  EXPECT_TRUE(cache.getMarchEnemiesData(3).empty());
+  cache.setMarchEnemiesData(
+      3, {{"team_id", 7}, {"heroes", Value::list({{{"partner_id", 1}}, {{"partner_id", 2}}})}});
+  EXPECT_EQ(cache.getMarchEnemiesData(3)["heroes"].size(), 2u);
+}
+
+TEST_F(SideModesTest, AConqueredStageIsShownUntilItsAwardsAre) {
+  play("home conquer_school, btn_fight");
+  chooseThree();
+  winAndReturnTo("conquer_school");
+  EXPECT_EQ(model<ConquerSchool>().getCurrentID(), 1);
+  EXPECT_EQ(selfPlayer().conquerLev, 1);
+  closeAwards();
+  play("btn_foot, wait 3");
+  EXPECT_EQ(text("conquer_school/current_lev"), "Stage 2/15");
+}
+
+TEST_F(SideModesTest, AnothersConquestIsWatched) {
+  walkTo("conquer_school_report");
+  play("list[1]/btn_replay, fight_out, until battle_win, wait 1.5, btn_return, until conquer_school");
+  EXPECT_TRUE(asked(mid::CONQUER_SCHOOL_FIGHT_RESULT).empty());
+}
+
+TEST_F(SideModesTest, ATreasureTeamComesBackAndARaidPays) {
+  walkTo("treasure_window.out");
+  EXPECT_EQ(model<TreasurePoints>().treasureSP, 9);
+  play("raid");
+  chooseThree();
+  winAndReturnTo("treasure_window");
+  closeAwards();
+  EXPECT_TRUE(model<Treasure>().matchInfo.empty());
+  EXPECT_FALSE(model<Treasure>().hasRed());
+  sleep(7300);
+  play("wait 2");
+  EXPECT_TRUE(model<Treasure>().hasRed());
+  const int64_t gold = selfPlayer().mana;
+  play("teams[1]/collect, wait 1");
+  closeAwards();
+  EXPECT_GT(selfPlayer().mana, gold);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -9,8 +9,8 @@
 #include "names/FunctionID.h"
 #include "names/HeroFromType.h"
 #include "names/mid.h"
-#include "server/fights.h"
 #include "server/belongings.h"
+#include "server/fights.h"
 #include "server/formation.h"
 #include "server/people.h"
 #include "server/veteran.h"
@@ -65,7 +65,8 @@ void promoteInSchool(Value& player, Value& reply) {
   int next = ladder().nextID(stage), loop = player["conquer_loop_id"].toInt();
   std::vector<Gift> awards{{ladder().rewardItem(stage), ladder().rewardItemNum(stage)}};
   if (ladder().checkAttrOpen(ladder().region(stage), ladder().lev(stage))) {
-    player.set("conquer_region", std::max(player["conquer_region"].toInt(), ladder().region(stage)));
+    player.set("conquer_region",
+               std::max(player["conquer_region"].toInt(), ladder().region(stage)));
   }
   if (next == 0) {
     const vyn::ConquerSchoolLoopTable& loops = *vyn::tables::ConquerSchoolLoop;
@@ -77,7 +78,10 @@ void promoteInSchool(Value& player, Value& reply) {
   player.set("conquer", {{"current_id", next}, {"passed_id", stage}});
   player.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
   for (size_t i = 0; i < player["heros"].size(); ++i) {
-    player.edit("heros").edit(i).set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
+    player.edit("heros")
+        .edit(i)
+        .set("conquer_lev", ladder().lev(stage))
+        .set("conquer_loop_id", loop);
   }
   for (const char* field : {"conquer_lev", "conquer_loop_id", "conquer_region"}) {
     reply.set(field, player[field]);
@@ -107,7 +111,8 @@ Value winningReport(int loop, int stage, int team, int number) {
   setup.rules = vyn::BattleRules::of(CampaignType::CONQUER_SCHOOL);
   setup.rules.autoA = true;
   setup.seed = static_cast<uint32_t>(number);
-  for (const Value& hero : winningTeam(number)) setup.teamA.push_back(vyn::recordOf(*Hero::from(hero)));
+  for (const Value& hero : winningTeam(number))
+    setup.teamA.push_back(vyn::recordOf(*Hero::from(hero)));
   setup.waves = vyn::wavesOf(ladder().fightIDs(stage)[team]);
   if (setup.waves.empty()) return {};
   vyn::scaleDefenders(setup, loop);
@@ -130,7 +135,8 @@ ANSWER(mid::BUY_CONQUER_TIMES) {
 }
 
 ANSWER(mid::RESET_CONQUER_SCHOOL) {
-  for (const char* field : {"beaten", "used_heroes", "used_pets"}) player.edit("conquer").remove(field);
+  for (const char* field : {"beaten", "used_heroes", "used_pets"})
+    player.edit("conquer").remove(field);
   player.edit("fights").remove(std::to_string(CampaignType::CONQUER_SCHOOL));
   return {{"info", conquerInfo(player)}};
 }
@@ -144,9 +150,10 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
   const auto isUsed = [&](const char* list, int64_t id) {
     return std::ranges::count(info[list].integers(), id) > 0;
   };
-  const bool hasUsed =
-      (team.pet && isUsed("used_pets", team.pet->getPetID())) ||
-      std::ranges::any_of(team.heroes, [&](auto& hero) { return isUsed("used_heroes", hero->getHeroID()); });
+  const bool hasUsed = (team.pet && isUsed("used_pets", team.pet->getPetID())) ||
+                       std::ranges::any_of(team.heroes, [&](auto& hero) {
+                         return isUsed("used_heroes", hero->getHeroID());
+                       });
   if (!std::ranges::count(openFunctions(player), vyn::FunctionID::ID_CONQUER_SCHOOL) ||
       request["campaign_id"] != stage || info["passed_id"] == stage || !ladder().isOpen(stage) ||
       info["team_status"][enemy - 1] != 0 || conquerTriesLeft(player) <= 0 || hasUsed ||

@@ -110,9 +110,11 @@ Value openExtraChest(Value& player) {
   constexpr int crystals = -1, marchCoins = -4, lanternTea = 50001004;
   Value& info = marchOf(player).edit("map_info");
   const int done = info["passed_stage"].toInt() + info["stage_done"].toInt();
-  if (done < vyn::marchExtraChestStage || info["is_external_award"] != 0) throw Refusal{notPossible};
+  if (done < vyn::marchExtraChestStage || info["is_external_award"] != 0)
+    throw Refusal{notPossible};
   info.set("is_external_award", 1);
-  return grantMarchBox(player, {{crystals, 2 * done}, {marchCoins, 20 * done}, {lanternTea, done / 3}});
+  return grantMarchBox(player,
+                       {{crystals, 2 * done}, {marchCoins, 20 * done}, {lanternTea, done / 3}});
 }
 
 }  // namespace

@@ -131,7 +131,8 @@ ANSWER(mid::TREASURE_LOAD_SP_INFO) { return searchPointsOf(player); }
 
 ANSWER(mid::TREASURE_BUY_SP) {
   const int bought = player["treasure_sp_bought"].toInt();
-  if (bought >= vyn::tables::vip->treasureNumSP(player["vip"].integer())) throw Refusal{notPossible};
+  if (bought >= vyn::tables::vip->treasureNumSP(player["vip"].integer()))
+    throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::refreshCost->treasureBuySP(bought + 1));
   addSearchPoints(player, game, vyn::tables::misc->treasureBuySPNum);
   return searchPointsOf(player.set("treasure_sp_bought", bought + 1));
@@ -213,7 +214,8 @@ ANSWER(mid::TREASURE_SAVE_BATTLE_RESULT) {
               {{"time", game.now()}, {"player_name", match["player_name"]}, {"win", star > 0}});
   player.set("treasure_report", request["report"]);
   if (star > 0) {
-    reply.set("award", grantFind(player, match["award_type"].toInt(), 150 * match["lev"].integer()));
+    reply.set("award",
+              grantFind(player, match["award_type"].toInt(), 150 * match["lev"].integer()));
     match = Value::record();
   } else {
     vyn::keepWounds(match.edit("herosStatus"), request["hero_status"]);

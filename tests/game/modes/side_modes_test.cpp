@@ -96,7 +96,9 @@ TEST_F(SideModesTest, AConqueredStageIsShownUntilItsAwardsAre) {
 
 TEST_F(SideModesTest, AnothersConquestIsWatched) {
   walkTo("conquer_school_report");
-  play("list[1]/btn_replay, fight_out, until battle_win, wait 1.5, btn_return, until conquer_school");
+  play(
+      "list[1]/btn_replay, fight_out, until battle_win, wait 1.5, btn_return, until "
+      "conquer_school");
   EXPECT_TRUE(asked(mid::CONQUER_SCHOOL_FIGHT_RESULT).empty());
 }
 

@@ -76,11 +76,12 @@ class MapDetailWindow : public BaseWindow {
   void update() {
     const int stars = world_.starOf(stage_), gift = stages_.starGift(stage_);
     showStars(*this, stars);
-    setTexts({{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(held(sweepItem)))},
-              {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
-              {"star_gift", gift},
-              {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},
-              {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), held(wanted_))}});
+    setTexts(
+        {{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(held(sweepItem)))},
+         {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
+         {"star_gift", gift},
+         {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},
+         {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), held(wanted_))}});
     setShown({{"panel_sweep", stars >= 3},
               {"three_stars", stars < 3},
               {"star_gift", gift > 0},

@@ -12,7 +12,6 @@
 #include "game/state/progress/story_data.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
-#include "names/event.h"
 #include "names/CampaignType.h"
 #include "names/ConquerSchoolBuff.h"
 #include "names/DefaultImageType.h"
@@ -21,6 +20,7 @@
 #include "names/RuleStyle.h"
 #include "names/SelectSpType.h"
 #include "names/SelectTeamType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -59,7 +59,8 @@ class ConquerSchoolWindow : public BaseWindow {
   }
 
   void didOpen(const Value&) override {
-    if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_CONQUER_SCHOOL_START) return initTeam();
+    if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_CONQUER_SCHOOL_START)
+      return initTeam();
     background()->setVisible(false);
     vyn::openWindow("story", {{"is_guide_story", true}, {"story_id", 1001}, {"story_state", 1}})
         ->events()
@@ -72,13 +73,15 @@ class ConquerSchoolWindow : public BaseWindow {
 
   void initButtonEvent() {
     const auto guarded = [this](const char* name, std::function<void()> action) {
-      onTap(name, [this, action] { isShowAwards_ ? toast(tr("CONQUER_SCHOOL_TIPS_2")) : action(); });
+      onTap(name,
+            [this, action] { isShowAwards_ ? toast(tr("CONQUER_SCHOOL_TIPS_2")) : action(); });
     };
     guarded("btn_reset", [this] { offerReset(); });
     guarded("btn_field", [this] { openWindow("conquer_school_field"); });
     guarded("btn_fight", [this] { fight(); });
     guarded("btn_report", [this] { openReports(); });
-    onTap("btn_foot", [this] { school_.checkEnd() ? toast(tr("CONQUER_END")) : updateNextCampaign(); });
+    onTap("btn_foot",
+          [this] { school_.checkEnd() ? toast(tr("CONQUER_END")) : updateNextCampaign(); });
     onTap("left", [this] { moveToNextTeam(-1); });
     onTap("right", [this] { moveToNextTeam(1); });
   }
@@ -105,9 +108,9 @@ class ConquerSchoolWindow : public BaseWindow {
   }
 
   void updateShowInfo() {
-    setTexts({{"current_lev",
-               tr("CONQUER_SCHOOL_BATTLE_LEV", stages_.lev(stage()), stages_.maxLev())},
-              {"stage_name", stages_.name(stage())}});
+    setTexts(
+        {{"current_lev", tr("CONQUER_SCHOOL_BATTLE_LEV", stages_.lev(stage()), stages_.maxLev())},
+         {"stage_name", stages_.name(stage())}});
     const int loop = std::min(tables::misc->conquerSchoolMaxLoop, selfPlayer().conquerLoopID);
     for (const Ref<Node>& badge : node("loop_container")->children()) {
       badge->setVisible(badge->name() == format("loop%d", loop));
@@ -135,7 +138,8 @@ class ConquerSchoolWindow : public BaseWindow {
       addBuff(buff, buffs.buffDesc(buff), 0);
     }
     if (const int stacks = school_.getIsBuffOn(); stacks > 0) {
-      const int percent = static_cast<int>(std::lround(tables::misc->conquerSchoolHurtParam * stacks * 100));
+      const int percent =
+          static_cast<int>(std::lround(tables::misc->conquerSchoolHurtParam * stacks * 100));
       addBuff(inspireBuff, format(buffs.buffDesc(inspireBuff), percent, percent), stacks);
     }
   }
@@ -150,7 +154,8 @@ class ConquerSchoolWindow : public BaseWindow {
     slot.setContentSize({width, width});
     slot.setPosition(x, 0);
     displaySpriteOnContainer(make<SpriteLoader>(path, DefaultImageType::ITEM_ICON), slot);
-    if (stacks > 1) slot.add(createLabel(std::to_string(stacks), "outlined")).setPosition(width - 8, 10);
+    if (stacks > 1)
+      slot.add(createLabel(std::to_string(stacks), "outlined")).setPosition(width - 8, 10);
     slot.touch().listen([desc](Touch& touch) {
       if (touch.phase == Touch::Phase::Began) toast(desc);
       if (touch.phase == Touch::Phase::Ended) closeWindow("toast");
@@ -264,8 +269,9 @@ class ConquerSchoolWindow : public BaseWindow {
     const Value params{
         {"conquer_loop_id", school_.getLoopID()}, {"campaign_id", stage()}, {"team_id", teamID_}};
     school_.getReportList(params, ifOk([this, params](const Value& reply) {
-      openWindow("conquer_school_report", Value(params).set("reports", reply["reports"]));
-    }));
+                            openWindow("conquer_school_report",
+                                       Value(params).set("reports", reply["reports"]));
+                          }));
   }
 
   // -- On to the next stage
@@ -317,7 +323,8 @@ class ConquerSchoolWindow : public BaseWindow {
   }
 
   void passCloud(Point from, Point to, float turn, std::function<void()> arrived) {
-    Sprite& cloud = addPicture(*background(), "windows/conquer_school/yun.png", {0.5f, 0.5f}, from, 5);
+    Sprite& cloud =
+        addPicture(*background(), "windows/conquer_school/yun.png", {0.5f, 0.5f}, from, 5);
     cloud.setScale(8);
     cloud.setRotation(turn);
     cloud.setOpacity(0);
@@ -336,9 +343,9 @@ class ConquerSchoolWindow : public BaseWindow {
 WINDOW(ConquerSchoolWindow)
 
 const Registered<Feature> wayToSchool{
-    {.name = "conquer_school",
-     .function = FunctionID::ID_CONQUER_SCHOOL,
-     .load = [](Done done) { model<ConquerSchool>().loadConquerSchoolInfo(done, true); }}};
+    {.name = "conquer_school", .function = FunctionID::ID_CONQUER_SCHOOL, .load = [](Done done) {
+       model<ConquerSchool>().loadConquerSchoolInfo(done, true);
+     }}};
 const Registered<HomeButton> conquerButton{{.id = "conquer_school",
                                             .place = "school",
                                             .order = 30,
@@ -346,9 +353,9 @@ const Registered<HomeButton> conquerButton{{.id = "conquer_school",
                                             .picture = "images/icon/function/school.png",
                                             .function = FunctionID::ID_CONQUER_SCHOOL}};
 const Registered<Restore> schoolAfterBattle{
-    {.names = {"conquer_school"},
-     .order = 36,
-     .load = [](Done done) { model<ConquerSchool>().loadConquerSchoolInfo(done); }}};
+    {.names = {"conquer_school"}, .order = 36, .load = [](Done done) {
+       model<ConquerSchool>().loadConquerSchoolInfo(done);
+     }}};
 
 }  // namespace
 }  // namespace vyn

@@ -56,7 +56,8 @@ class ConquerSelectTeam : public SelectTeamWindow {
     if (const Ref<Hero> defender = battle["herosB"][0][0].as<Hero>()) {
       battle.set("sceneFighter", Hero::fromTable(defender->getTableID()));
     }
-    const Value request = Value(battle["fightParams"]).set("team_id", battle["conquerSchoolTeamID"]);
+    const Value request =
+        Value(battle["fightParams"]).set("team_id", battle["conquerSchoolTeamID"]);
     model<ConquerSchool>().startFight(request, ifStarted([this, battle] { enterBattle(battle); }));
   }
 

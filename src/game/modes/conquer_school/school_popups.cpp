@@ -109,16 +109,17 @@ class ConquerSchoolReportWindow : public BaseWindow {
 
   void getReport(const Value& key, bool showsFigures) {
     model<ConquerSchool>().getReport({{"report_key", key}}, ifOk([=, this](const Value& reply) {
-      if (!reply["report"].empty()) replayRecord(reply["report"]["report"], showsFigures);
-    }));
+                                       if (!reply["report"].empty())
+                                         replayRecord(reply["report"]["report"], showsFigures);
+                                     }));
   }
 
   // A report has its defenders as strong as they were in their loop.
   void replayRecord(const Value& report, bool showsFigures) {
-    std::optional<BattleParams> params =
-        replayParams(report, {{"campaignType", CampaignType::CONQUER_SCHOOL},
-                              {"campaignID", stage_},
-                              {"battleID", tables::conquerSchoolCampaign->fightIDs(stage_)[team_]}});
+    std::optional<BattleParams> params = replayParams(
+        report, {{"campaignType", CampaignType::CONQUER_SCHOOL},
+                 {"campaignID", stage_},
+                 {"battleID", tables::conquerSchoolCampaign->fightIDs(stage_)[team_]}});
     if (!params) return toast(tr("CONQUER_REPORT_BROKEN"));
     if (showsFigures) {
       return openWindow(WindowName::battleResultDataWnd, params->set("isBeforeBattle", true));

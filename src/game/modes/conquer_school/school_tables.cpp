@@ -18,8 +18,8 @@ void scaleDefenders(BattleSetup& setup, int loopID) {
   if (!tables::ConquerSchoolLoop->has(loopID)) return;
   for (std::vector<FighterRecord>& wave : setup.waves) {
     for (FighterRecord& defender : wave) {
-      for (int type : {A::HP, A::AD, A::AP, A::HUJIA, A::MOKANG, A::AD_BAOJI, A::AP_BAOJI, A::SHANBI,
-                       A::D_HUJIA, A::D_MOKANG, A::MINGZHONG}) {
+      for (int type : {A::HP, A::AD, A::AP, A::HUJIA, A::MOKANG, A::AD_BAOJI, A::AP_BAOJI,
+                       A::SHANBI, A::D_HUJIA, A::D_MOKANG, A::MINGZHONG}) {
         defender.attributes[static_cast<size_t>(type)] *= tables::ConquerSchoolLoop->ratio(loopID);
       }
     }

@@ -29,7 +29,7 @@ const Value& MarchEnemies::getMarchEnemiesData(int id) {
     if (team.empty()) team = copyColumns({}, row, false);
     if (row["team_id"] != team["team_id"]) {
       std::printf("mismatch team id: %d, should be %d\n", row["team_id"].toInt(),
-team["team_id"].toInt());
+                  team["team_id"].toInt());
       break;
     }
     team.edit("heroes").add(copyColumns({}, row, true));

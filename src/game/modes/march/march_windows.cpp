@@ -7,11 +7,11 @@
 #include "game/modes/march/march.h"
 #include "game/modes/march/march_tables.h"
 #include "game/ui/window.h"
-#include "names/event.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -24,7 +24,9 @@ void showMarchRewards(const Value& rewards) {
 // The road, with a box behind each stage.
 class MarchWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.onRule = [this] { openWindow("guide_march_graphic", {{"pageNum", 3}}); }});
+    addTopSidebar(*this, {.onRule = [this] {
+      openWindow("guide_march_graphic", {{"pageNum", 3}});
+    }});
     onTap("restart", [this] { offerRestart(); });
     onTap("sweep", [this] { sweep(); });
     onTap("shop", [] { openFeature("shop", {{"shop_type", ShopType::MARCH}}); });
@@ -53,7 +55,8 @@ class MarchWindow : public BaseWindow {
   void addStage(int stage) {
     const int current = march_.getCurrentStage();
     Node& road = *node("road");
-    Sprite& isle = addPicture(road, road_.icon(stage), {0.5f, 0.5f}, {road_.x(stage), road_.y(stage)});
+    Sprite& isle =
+        addPicture(road, road_.icon(stage), {0.5f, 0.5f}, {road_.x(stage), road_.y(stage)});
     isle.setScale(0.8f);
     isle.setName(format("stage_%d", stage));
     isle.add(createLabel(std::to_string(stage), "title")).setPosition(100, 40);
@@ -61,8 +64,8 @@ class MarchWindow : public BaseWindow {
     if (stage > current) isle.setMaterial(Material::gray(1));
     if (stage < current) return;
 
-    Sprite& box = addPicture(road, "images/maps/chest.png", {0.5f, 0.5f},
-                             {road_.bx(stage), road_.by(stage)});
+    Sprite& box =
+        addPicture(road, "images/maps/chest.png", {0.5f, 0.5f}, {road_.bx(stage), road_.by(stage)});
     box.setScale(0.65f);
     box.setName(format("box_%d", stage));
     onTap(box, [this, stage] { openBox(stage); });
@@ -121,7 +124,9 @@ WINDOW(MarchWindow)
 class ChestGainWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const std::string figure = "skeletons/ui_effect/effect_baoxiang/baoxiang01";
-    node("chest_effect_pos")->add(make<SpineEffect>(figure + ".json", figure + ".atlas", 1)).play({}, true);
+    node("chest_effect_pos")
+        ->add(make<SpineEffect>(figure + ".json", figure + ".atlas", 1))
+        .play({}, true);
     onTap("background", [this, stage = params["passedStage"]] {
       if (model<March>().isGetExtraAward != 0) return;
       vyn::openWindow("open_chest_wnd", {{"passedStage", stage}});

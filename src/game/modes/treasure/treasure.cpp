@@ -67,7 +67,9 @@ int64_t returnOf(const Value& team) {
 Treasure::Treasure()
     : finished_(
           *this,
-          [this] { return std::ranges::any_of(teams, [](auto& team) { return isBack(team.second); }); },
+          [this] {
+            return std::ranges::any_of(teams, [](auto& team) { return isBack(team.second); });
+          },
           [] {
             dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::TREASURE}});
           }) {}
@@ -75,7 +77,8 @@ Treasure::Treasure()
 void Treasure::onRegister() {
   constexpr int reminderOfTeams = 10;
   serverTime().every(1, *this, [this] { checkRed(); });
-  serverTime().setNotificationDelay(reminderOfTeams, *this, [this] { return secondsToFirstFind(); });
+  serverTime().setNotificationDelay(reminderOfTeams, *this,
+                                    [this] { return secondsToFirstFind(); });
 }
 
 bool Treasure::isBack(const Value& team) {

@@ -40,8 +40,8 @@ class Treasure : public BaseModel {
   // has start_time 0.
   std::map<int, Value> teams;
   std::map<int, Value> MemeoryTeams;  // the heroes that each team last had
-  // {player_name, award_type, herosStatus, enymyStatus, search_cost}, with both sides' wounds; empty
-  // without a raid.
+  // {player_name, award_type, herosStatus, enymyStatus, search_cost}, with both sides' wounds;
+  // empty without a raid.
   Value matchInfo;
   int matchTimes = 0;  // today
   // What windows have yet to show; they empty both.

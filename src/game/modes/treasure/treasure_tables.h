@@ -10,8 +10,8 @@ struct TreasureTable : ConfigTable {
   Column<std::string> map{this, "map_images"}, sound{this, "sound"};
   int openLv(int id) const { return openLv_(id).value_or(0); }
   int openTypeNum(int level) const {
-    return static_cast<int>(std::ranges::count_if(
-        ids(), [&](int id) { return openLv_(id) && *openLv_(id) <= level; }));
+    return static_cast<int>(
+        std::ranges::count_if(ids(), [&](int id) { return openLv_(id) && *openLv_(id) <= level; }));
   }
   TreasureTable() { parse("treasure"); }
 

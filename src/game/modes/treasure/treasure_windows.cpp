@@ -9,12 +9,12 @@
 #include "game/modes/treasure/treasure.h"
 #include "game/modes/treasure/treasure_points.h"
 #include "game/modes/treasure/treasure_tables.h"
-#include "game/ui/icons/hero_icon.h"
 #include "game/state/hero/teams.h"
+#include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
-#include "names/event.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -46,7 +46,9 @@ class TreasureWindow : public BaseWindow {
               {"sp_next", points_.treasureSP < limit ? tr("TREASURE_SP_NEXT", wait.next) : ""}});
   }
 
-  int searchCost() const { return tables::refreshCost->treasureMatchMana(treasure_.matchTimes + 1); }
+  int searchCost() const {
+    return tables::refreshCost->treasureMatchMana(treasure_.matchTimes + 1);
+  }
 
   void update() {
     updateSPNumTxt();
@@ -71,7 +73,8 @@ class TreasureWindow : public BaseWindow {
                                       : tables::treasureLocation->name(place)}});
     cell.setShown({{"send", !isOut}, {"collect", isBack}, {"time", isOut && !isBack}});
     cell.onTap("send", [this, id] { openWindow("treasure_location", {{"team_id", id}}); });
-    cell.onTap("collect", [this, id] { treasure_.finishOneTeam(id, ifOk([this] { showFinds(); })); });
+    cell.onTap("collect",
+               [this, id] { treasure_.finishOneTeam(id, ifOk([this] { showFinds(); })); });
     if (!isOut) return;
     float x = 0;
     for (const Ref<Hero>& hero : selfPlayer().getHerosByIDs(team["partners"].integers())) {
@@ -130,7 +133,8 @@ class TreasureLocationWindow : public BaseWindow {
     for (int place : places_.getAll()) {
       for (int type : places_.treasureType(place)) jobs.emplace_back(place, type);
     }
-    list("places")->show(jobs, [this](LayoutHost& cell, auto job) { show(cell, job.first, job.second); });
+    list("places")->show(jobs,
+                         [this](LayoutHost& cell, auto job) { show(cell, job.first, job.second); });
     listen(event::TREASURE_UPDATE_WINDOW, *this, [this](const Event&) { close(); });
   }
 
@@ -143,7 +147,8 @@ class TreasureLocationWindow : public BaseWindow {
     cell.onTap("go", [=, this] {
       if (selfPlayer().lev < level) return toast(tr("LEV_OPEN_TIPS", level));
       if (!requireSearchPoints(cost)) return;
-      const Value job{{"team_id", team_}, {"location", place}, {"treasure_type", type}, {"sp_num", cost}};
+      const Value job{
+          {"team_id", team_}, {"location", place}, {"treasure_type", type}, {"sp_num", cost}};
       openWindow(WindowName::SelectTeamWnd,
                  {{"type", SelectTeamType::TREASURE_TEAM}, {"banPet", true}, {"job", job}});
     });
@@ -164,7 +169,8 @@ class TreasureSelectTeam : public SelectTeamWindow {
   }
 
   size_t mostMembers() const {
-    return static_cast<size_t>(tables::treasureLocation->maxMember(params_["job"]["location"].toInt()));
+    return static_cast<size_t>(
+        tables::treasureLocation->maxMember(params_["job"]["location"].toInt()));
   }
 
   bool checkCanLoadPreFormation() const override { return false; }
@@ -191,9 +197,9 @@ class TreasureSelectTeam : public SelectTeamWindow {
 SELECT_TEAM(TreasureSelectTeam, SelectTeamType::TREASURE_TEAM)
 
 const Registered<Feature> wayToTreasure{
-    {.name = "treasure_window",
-     .function = FunctionID::ID_TREASURE,
-     .load = [](Done done) { model<Treasure>().loadTreasureInfo(done); }}};
+    {.name = "treasure_window", .function = FunctionID::ID_TREASURE, .load = [](Done done) {
+       model<Treasure>().loadTreasureInfo(done);
+     }}};
 const Registered<HomeButton> treasureButton{{.id = "treasure",
                                              .text = "TREASURE_TITLE",
                                              .picture = "images/icon/function/treasure.png",

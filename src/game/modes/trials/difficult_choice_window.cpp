@@ -44,7 +44,8 @@ class DifficultChoiceWindow : public BaseWindow {
   void showLevel(LayoutHost& cell, Level level) {
     constexpr int badges = 12;
     const int badge = stages_.trialLv(level.stage), stars = model<WorldMap>().starOf(level.stage);
-    cell.setTexts({{"badge", badge}, {"level", tr("TRIAL_FROM_LEVEL", stages_.openLv(level.stage))}});
+    cell.setTexts(
+        {{"badge", badge}, {"level", tr("TRIAL_FROM_LEVEL", stages_.openLv(level.stage))}});
     cell.setShown({{"badge", badge >= 1 && badge <= badges}});
     for (int i = 1; i <= 3; ++i) cell.node(format("light_star_%d", i))->setVisible(i <= stars);
     cell.onTap("container", [this, level] { pick(level); });

@@ -4,11 +4,12 @@
 #include "game/home/restore.h"
 #include "game/modes/trials/trial_tables.h"
 #include "game/ui/window.h"
-#include "names/event.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
+#include "names/event.h"
 
-// Where the player picks a trial: the hall with all of the day's, its two wings, and the cloud city.
+// Where the player picks a trial: the hall with all of the day's, its two wings, and the cloud
+// city.
 namespace vyn {
 namespace {
 
@@ -38,8 +39,10 @@ void enterTrial(BaseWindow& hall, int type, bool isOpen) {
     for (int stage : tables::trialConfig->trials(type)) {
       stars.set(std::to_string(stage), {{"star", model<WorldMap>().starOf(stage)}});
     }
-    const Value trial{{"id", info.id},         {"leftTimes", info.leftTimes},
-                      {"isOpen", info.isOpen}, {"maxTimes", info.maxTimes},
+    const Value trial{{"id", info.id},
+                      {"leftTimes", info.leftTimes},
+                      {"isOpen", info.isOpen},
+                      {"maxTimes", info.maxTimes},
                       {"lastID", info.lastID}};
     hall.openWindow("select_cloud_difficult",
                     {{"trialID", type}, {"campaigns", stars}, {"trial", trial}});
@@ -72,7 +75,8 @@ class TimeTravelWindow : public BaseWindow {
       return type < first_ || type > last_ ||
              (type == CampaignType::INCUBUS && !hasFeature("unlimitchallenge"));
     });
-    std::stable_partition(doors.begin(), doors.end(), [this](int id) { return infoOf(id).isOpen == 1; });
+    std::stable_partition(doors.begin(), doors.end(),
+                          [this](int id) { return infoOf(id).isOpen == 1; });
     list("doors")->show(doors, [this](LayoutHost& cell, int id) { showDoor(cell, id); });
   }
 

@@ -101,6 +101,8 @@ void MainScene::onEnterTransitionFinish() {
   isIntroducing_ = false;
   if (auto handedOver = std::exchange(battleReturn().retainHistory, {})) {
     windowHistory_ = std::move(*handedOver);
+    // What an earlier battle has asked for says nothing about these windows.
+    restoreParams_ = {{"window", windowHistory_.empty() ? "" : windowHistory_.back().name}};
     hasBeenLeft_ = true;
   }
   inviteHeroes();

@@ -138,10 +138,8 @@ void RoundSeries::playNextRound(Fight& fight) {
 
 void RoundSeries::endSeries(Fight& fight) {
   battleReturn().isArenaBattle = false;
-  fight.leave([history = std::exchange(retainHistoryTmp, {})] {
-    if (history.empty()) return;
-    restoreWindows(history, {{"window", history.back().name}}, *director().runningScene());
-  });
+  if (!retainHistoryTmp.empty()) battleReturn().retainHistory = std::exchange(retainHistoryTmp, {});
+  fight.leave();
 }
 
 }  // namespace vyn

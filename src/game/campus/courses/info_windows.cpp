@@ -1,10 +1,8 @@
 #include "base/tables/skill.h"
 #include "engine/widgets/gauge.h"
 #include "game/campus/courses/book_feeder.h"
+#include "game/heroes/library/library.h"
 #include "game/shops/gift_push/gift_push.h"
-#include "game/state/hero/library_home_card.h"
-#include "game/ui/icons/card_picture.h"
-#include "names/SkinDynamicPosType.h"
 
 namespace vyn {
 
@@ -15,22 +13,12 @@ class CourseInfoWindow : public BaseWindow {
     hero_ = pupilOf(params);
     callback_ = params["callback"];
     setTexts({{"hero_name", hero_->getName()}});
-    showCard();
+    Library::updateCardContainer(*hero_, *node("card_container"));
     onTap("recommend_btn", [this] { openRecommendedCourses(*this, hero_); });
     refresh();
   }
 
   void didClose(const Value&) override { callback_(); }
-
-  void showCard() {
-    Node& place = *node("card_container");
-    const auto [card, look] = getTransparentCard(*hero_, SkinDynamicPosType::LIBRARY);
-    card->setName("card");
-    card->setAnchor(0.5f, 0);
-    card->setPosition(place.contentSize().width / 2 + tables::libraryHomeCard->x(look),
-                      tables::libraryHomeCard->y(look));
-    place.addChild(card);
-  }
 
   void refresh() {
     setTexts({{"power", hero_->getCoursesForce()}});

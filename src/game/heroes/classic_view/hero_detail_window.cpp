@@ -66,6 +66,12 @@ void showHeroDetail(const Ref<Hero>& hero) {
   withWindow<HeroDetailWindow>("hero_detail", [&](HeroDetailWindow& card) { card.setHero(hero); });
 }
 
+void showHeroDetail(int tableID, int star) {
+  openWindow("hero_detail");
+  withWindow<HeroDetailWindow>("hero_detail",
+                               [=](HeroDetailWindow& card) { card.setHero(tableID, star); });
+}
+
 void showHeroNumbers(LayoutHost& host, const Hero& hero) {
   auto rounded = [&hero](int kind) { return format("%.0f", hero.getAttribute(kind)); };
   host.setTexts({{"type_value", heroKindName(hero)},

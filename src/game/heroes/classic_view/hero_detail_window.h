@@ -26,6 +26,7 @@ class HeroDetailWindow : public BaseWindow {
 
 // Opens it for a hero.
 void showHeroDetail(const Ref<Hero>& hero);
+void showHeroDetail(int tableID, int star);
 // Fills in a host that includes windows/classic_view/hero_numbers.
 void showHeroNumbers(LayoutHost& host, const Hero& hero);
 

@@ -35,8 +35,9 @@ class HeroWindow : public BaseWindow {
     });
     listen(event::HERO_UPDATE_COMPLETE, *this, [this](const Event&) { refresh(); });
     listen(event::HERO_ADDED, *this, [this](const Event&) { refresh(); });
-    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
-      if (std::exchange(slots_, selfPlayer().maxHeroNumLimit_) != slots_) refresh();
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
+      const std::string closed = event["windowName"].text();
+      if (isRunning() && (closed == "hero_slots_expand" || closed == "hero_collect")) refresh();
     });
     showLayer();
   }
@@ -64,7 +65,6 @@ class HeroWindow : public BaseWindow {
 
   Ref<HeroView> view_ = make<HeroView>();
   Ref<HeroViewLayer> layer_;
-  int slots_ = selfPlayer().maxHeroNumLimit_;
 };
 WINDOW(HeroWindow)
 

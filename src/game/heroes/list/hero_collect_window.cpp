@@ -82,6 +82,10 @@ void HeroCollectWindow::listenForChanges() {
   });
   listen(event::UPDATE_HERO_COLLECT_STONE, *this,
          [this](const Event& change) { updateStone(change["itemComposeID"].toInt()); });
+  // Any hero may have grown there, and its card doesn't follow by itself.
+  listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
+    if (event["windowName"].text() == WindowName::heroMainWnd) rebuild();
+  });
 }
 
 void HeroCollectWindow::selectTab(int tab) {

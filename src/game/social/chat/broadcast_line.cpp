@@ -5,6 +5,7 @@
 #include "base/text/colors.h"
 #include "base/windows/features.h"
 #include "engine/scene/touch.h"
+#include "game/heroes/classic_view/hero_detail_window.h"
 #include "game/social/chat/chat_line.h"
 #include "game/state/backpack/rune_tables.h"
 #include "game/state/backpack/scroll.h"
@@ -104,16 +105,16 @@ class BroadcastLine : public ChatLine {
   }
   std::string iconPath() const {
     if (sentence_ == RuneMax || !tables::hero->has(heroID())) return {};
-    return heroTypeIconName(tables::hero->heroType(heroID()));
+    return heroClassMiddleIconName(Hero::uncollected(heroID())->getHeroClass());
   }
   std::function<void()> opening() const {
     if (sentence_ == RuneMax) {
       const Value rune{{"rune_id", values_["rune_id"]}, {"player_id", values_["player_id"]}};
       return [rune] { openFeature("rune_info", rune); };
     }
-    const Value hero{{"table_id", heroID()},
-                     {"star", values_["star"].toInt(ScrollTable::initialStar(heroID()))}};
-    return [hero] { openFeature("hero_detail", hero); };
+    return [hero = heroID(), star = values_["star"].toInt(ScrollTable::initialStar(heroID()))] {
+      if (tables::hero->has(hero)) showHeroDetail(hero, star);
+    };
   }
 
   const BroadcastTemplate sentence_;

@@ -71,6 +71,24 @@ TEST_F(ClassicView, SettingsAreSentOnlyWhenTheyChange) {
   }));
 }
 
+TEST_F(ClassicView, AHeroWhoHasGotItsStarLeavesTheFrontOfTheCollection) {
+  walkTo("hero_collect");
+  EXPECT_EQ(text("hero_list_layer[3]/name_text"), "Juno Quill");
+  play("hero_list_layer[3]/cell, until hero_main, button_jinhua, @OK, until levelup, wait 5");
+  closeWindow("levelup");
+  play("wait 1, hero_main/return_btn");
+  EXPECT_EQ(text("hero_list_layer[3]/name_text"), "Ash the Undimmed");
+}
+
+TEST_F(ClassicView, AHeroThatTheChatTellsOfShowsItsCard) {
+  player().set("chat_is_quiet", true);
+  walkTo("chat");
+  play(R"(push HERO_SUMMON_MESSAGE {"params": {"player_id": 340001, "player_name": "Ada",
+      "table_id": 10001006, "star": 4}}, tag_btn0, wait 1, chat/item)");
+  EXPECT_EQ(text("hero_detail/name_label"), "Mirelle");
+  EXPECT_EQ(node("hero_detail/star_panel")->children().size(), 4u);
+}
+
 using FriendsHeroes = GameTest;
 
 TEST_F(FriendsHeroes, AreOnlyLookedAt) {

@@ -4,6 +4,7 @@
 #include "names/FunctionID.h"
 #include "names/mid.h"
 #include "server/answers/modes/stages.h"
+#include "server/deeds.h"
 #include "server/veteran.h"
 
 // Trials open on their days of the week, and the challenges take turns. Each has so many wins a
@@ -71,6 +72,9 @@ void countTrialWins(Value& player, Game& game, int stage, int times, Value& repl
   if (const int type = vyn::trialOfStage(stage)) {
     Value& wins = player.edit("trial_wins").edit(std::to_string(type));
     wins = wins.toInt() + times;
+    if (type <= CampaignType::WUMIAN) {
+      countDeed(player, {type <= CampaignType::WU ? "drill_won" : "cave_won", type, stage, times});
+    }
     reply.set("trial", trialRecord(player, game, type));
   } else {
     player.set("challenge_wins", player["challenge_wins"].toInt() + times);

@@ -7,7 +7,8 @@
 namespace vyn {
 namespace {
 
-// The window "toast". Its params: the text `message`, and `callback` for when it has gone.
+// The window "toast". Its params: the text `message`, and `callback` for when it has gone. With
+// `stays` it waits to be closed.
 class ToastWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
@@ -16,7 +17,7 @@ class ToastWindow : public BaseWindow {
     const Size size = text->contentSize();
     node("plate")->setContentSize({size.width + 72, size.height + 30});
     callback_ = params["callback"];
-    after(secondsToRead(text->text()), [this] { close(); });
+    if (!params["stays"]) after(secondsToRead(text->text()), [this] { close(); });
   }
   void didClose(const Value&) override { callback_(); }
 

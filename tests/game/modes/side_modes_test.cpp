@@ -4,7 +4,9 @@
 #include "game/modes/treasure/treasure.h"
 #include "game/modes/treasure/treasure_points.h"
 #include "game/state/player/self_player.h"
+#include "game/state/progress/story_data.h"
 #include "game/state/progress/world_map.h"
+#include "names/GuideStoryType.h"
 #include "names/mid.h"
 #include "tests/support/veteran_test.h"
 
@@ -92,6 +94,41 @@ TEST_F(SideModesTest, AConqueredStageIsShownUntilItsAwardsAre) {
   closeAwards();
   play("btn_foot, wait 3");
   EXPECT_EQ(text("conquer_school/current_lev"), "Stage 2/15");
+}
+
+TEST_F(SideModesTest, ADefeatInspiresAndWinnersRestUntilTheStageIsReset) {
+  play("given conquer_stage 5, home conquer_school, btn_fight, list_layer[1], button_battle");
+  play("fight_out lose, until battle_lose, wait 1.5, btn_return, until conquer_school, wait 1");
+  const ConquerSchool* school = &model<ConquerSchool>();
+  EXPECT_EQ(school->getIsBuffOn(), 1);
+  EXPECT_TRUE(isShown("conquer_school/buff_1"));
+  play("btn_fight");
+  chooseThree();
+  winAndReturnTo("conquer_school");
+  EXPECT_FALSE(school->checkTeamCanFight(1));
+  EXPECT_EQ(school->getUsedHeros().size(), 3u);  // without the guest
+  model<ConquerSchool>().reset({});
+  play("wait 1");
+  EXPECT_TRUE(school->checkTeamCanFight(1));
+  EXPECT_TRUE(school->getUsedHeros().empty());
+}
+
+TEST_F(SideModesTest, TheFallenOfTheMarchFightNoMore) {
+  walkTo("march");
+  play("stage_1, list_layer[1], button_battle, fight_out lose");
+  play("until battle_lose, wait 1.5, btn_return, until march, wait 1");
+  EXPECT_EQ(model<March>().heroStatus.fields().at(0).second["hp"], 0);
+  EXPECT_EQ(model<March>().getEnemy(1), player()["march"]["enemies"][0]);
+  play("stage_1, list_layer[1], button_battle, wait 1");
+  EXPECT_TRUE(isOpen("battle_select_team"));
+}
+
+TEST_F(SideModesTest, TheSchoolTellsItsStoryOnce) {
+  play("wait 1");
+  StoryData::get().setGuideID(GuideStoryType::GUIDE_CONQUER_SCHOOL_START, true);
+  play("home conquer_school, until story, wait 1, story/skip, wait 2");
+  EXPECT_TRUE(isShown("conquer_school/btn_fight"));
+  EXPECT_GT(StoryData::get().getGuideID(), GuideStoryType::GUIDE_CONQUER_SCHOOL_START);
 }
 
 TEST_F(SideModesTest, AnothersConquestIsWatched) {

@@ -66,6 +66,7 @@ class ConquerSchoolWindow : public BaseWindow {
         ->events()
         .listen(event::STORY_COMPLETE, *this, [this](const Event&) {
           StoryData::get().setGuideID(GuideStoryType::GUIDE_CONQUER_SCHOOL_START + 1);
+          StoryData::get().persist();
           background()->setVisible(true);
           initTeam();
         });
@@ -133,8 +134,7 @@ class ConquerSchoolWindow : public BaseWindow {
   void initSpecialBuff() {
     const ConquerSchoolBuffTable& buffs = *tables::conquerSchoolBuff;
     node("special_buff")->removeAllChildren();
-    // The first row tells of inspiration, so it can't stand for a stage's guests.
-    if (const int buff = stages_.buffID(stage()); buff > inspireBuff) {
+    if (const int buff = stages_.buffID(stage()); buff != 0) {
       addBuff(buff, buffs.buffDesc(buff), 0);
     }
     if (const int stacks = school_.getIsBuffOn(); stacks > 0) {
@@ -157,8 +157,10 @@ class ConquerSchoolWindow : public BaseWindow {
     if (stacks > 1)
       slot.add(createLabel(std::to_string(stacks), "outlined")).setPosition(width - 8, 10);
     slot.touch().listen([desc](Touch& touch) {
-      if (touch.phase == Touch::Phase::Began) toast(desc);
-      if (touch.phase == Touch::Phase::Ended) closeWindow("toast");
+      if (touch.phase == Touch::Phase::Moved) return;
+      closeWindow("toast", {.immediately = true});
+      if (touch.phase != Touch::Phase::Began) return;
+      vyn::openWindow("toast", {{"message", desc}, {"stays", true}});
     });
   }
 

@@ -9,6 +9,7 @@ import courses
 import chat
 import details
 import dormitory
+import dream_world
 import effects
 import event_centre
 import fonts
@@ -37,5 +38,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, side_modes, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

@@ -1,0 +1,27 @@
+#include <algorithm>
+#include <chrono>
+
+#include "bench/bench.h"
+#include "game/modes/dream_world/dream_tables.h"
+
+namespace vyn {
+namespace {
+
+// The worst case: the target blocks, so every other cell is looked at before it.
+double millisecondsOfRoad() {
+  const auto passage = [](int grid) {
+    return grid == dreamGrid.size() ? Passage::Blocked : Passage::Free;
+  };
+  std::chrono::duration<double, std::milli> best{1000};
+  for (int run = 0; run < 50; ++run) {
+    const auto start = std::chrono::steady_clock::now();
+    keep(dreamGrid.findRoad({1, 1}, {dreamGrid.columns, dreamGrid.rows}, passage));
+    best = std::min<decltype(best)>(best, std::chrono::steady_clock::now() - start);
+  }
+  return best.count();
+}
+
+Bench dreamRoad("milliseconds to find a road over the whole dream map", 1, millisecondsOfRoad);
+
+}  // namespace
+}  // namespace vyn

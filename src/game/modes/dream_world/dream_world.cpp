@@ -1,0 +1,235 @@
+#include "game/modes/dream_world/dream_world.h"
+
+#include "base/data/lists.h"
+#include "base/names/constants.h"
+#include "base/tables/hero.h"
+#include "base/tables/hero_ids.h"
+#include "game/modes/dream_world/explore_window.h"
+#include "game/modes/dream_world/main_window.h"
+#include "game/state/hero/pet.h"
+#include "game/ui/window.h"
+#include "names/AwakeTwiceStage.h"
+#include "names/SKILL_INDEX.h"
+#include "names/mid.h"
+#include "names/ui_align.h"
+
+namespace vyn {
+
+MODEL(DreamWorld)
+
+namespace {
+
+void refreshDreamEntrance() {
+  withWindow<DreamWorldMainWindow>("dream_world_main", [](auto& main) { main.updateState(); });
+}
+
+void leaveDreamMap() {
+  closeWindow("dream_world_explore");
+  refreshDreamEntrance();
+}
+
+void setAtGrid(std::vector<int>& flags, int grid, int value) {
+  if (grid < 1) return;
+  if (std::ssize(flags) < grid) flags.resize(grid);
+  flags[grid - 1] = value;
+}
+
+}  // namespace
+
+void DreamWorld::takeBaseInfo(const Value& reply) {
+  take(baseInfo, reply["base_info"]);
+  mapType = baseInfo["map_type"].toInt();
+}
+
+void DreamWorld::takeState(const Value& reply) {
+  take(coolTimeInfo, reply["cooltime_info"]);
+  take(mapRoles, reply["map_roles"]);
+  takeBaseInfo(reply);
+}
+
+void DreamWorld::takeMap(const Value& reply) {
+  if (reply.has("map_detail")) dealWithMapDetail(reply["map_detail"]);
+  takeState(reply);
+}
+
+void DreamWorld::dealWithMapDetail(const Value& list) {
+  mapDetail = list;
+  int grid = 0;
+  for (const Value& entry : list) {
+    const std::vector<int> parts = splitToNumber(entry.text(), '@');
+    setAtGrid(mazeFog, ++grid, nth(parts, 1));
+    setAtGrid(eventIndex, grid, nth(parts, 2));
+  }
+}
+
+int DreamWorld::eventAt(int grid) const { return nth(eventIndex, grid); }
+
+void DreamWorld::loadInfo(Done done) {
+  ask(mid::GET_DREAM_WORLD_INFO)
+      .onOk([this](const Value& reply) {
+        takeBaseInfo(reply);
+        take(ticketNum, reply["ticket_num"]);
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+void DreamWorld::startExplore(int kind, Done done) {
+  ask(mid::START_DREAM_WORLD_EXPLORE, {{"map_type", kind}})
+      .onOk([this](const Value& reply) {
+        takeMap(reply);
+        --ticketNum;
+        refreshDreamEntrance();
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+void DreamWorld::getMap(Done done) {
+  ask(mid::GET_DREAM_WORLD_MAP)
+      .onOk([this](const Value& reply) { takeMap(reply); })
+      .then(done, Ask::OnlyOk);
+}
+
+std::vector<int> DreamWorld::openedGrids(const MapInfo& info) const {
+  if (!info.map) return {};
+  return changedGrids(*info.map, [this](int grid) { return nth(mazeFog, grid); });
+}
+
+void DreamWorld::updateMapInfo(const MapInfo& info, Done done) {
+  const std::vector<int> opened = openedGrids(info);
+  ask(mid::DREAM_WORLD_UPDATE_MAP,
+      {{"open_grid_ids", opened}, {"current_grid", info.pos.value_or(0)}})
+      .onOk([this, opened](const Value&) {
+        for (int grid : opened) setAtGrid(mazeFog, grid, 0);
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
+  const int grid = info.grid_id.value_or(0);
+  lastEventInfo = {info.pos.value_or(0), grid};
+  ask(mid::DREAM_WORLD_DEAL_EVENT, {{"grid_id", grid},
+                                    {"event_idx", info.event_idx.value_or(0)},
+                                    {"open_grid_ids", openedGrids(info)},
+                                    {"current_grid", lastEventInfo.pos},
+                                    {"extra_data", info.extra_data}})
+      .then({*this, [this, grid, done, failed](int code, const Value& reply) {
+               code == error::OK ? takeDeal(grid, reply, done) : failed(code, reply);
+             }});
+}
+
+void DreamWorld::takeDeal(int grid, const Value& reply, const Done& done) {
+  // A reply that doesn't tell of the cell would start the same event again and again.
+  const Value& next = reply["grid_info"]["event_idx"];
+  autoEvent = !next.isNothing();
+  takeState(reply);
+  setAtGrid(eventIndex, grid, next.toInt(eventAt(grid)));
+  if (!autoEvent) lastEventInfo.grid_id = 0;
+  withWindow<DreamWorldExploreWindow>("dream_world_explore",
+                                      [grid](auto& map) { map.updateCell(grid); });
+  if (reply.has("awards")) {
+    selfPlayer().handleRewards(reply["awards"], done);
+  } else {
+    done(error::OK, reply);
+  }
+  if (baseInfo["is_going"].toInt() != 0) return;
+  autoEvent = false;
+  notice(tr("DREAM_WORLD_END_TIP"), [] { leaveDreamMap(); }, {{"align", ui_align::CENTER}});
+}
+
+void DreamWorld::resetCoolTime(const Value& params, Done done) {
+  ask(mid::DREAM_WORLD_RESET_COOL_TIME, params)
+      .onOk([this](const Value& reply) { take(coolTimeInfo, reply["cooltime_info"]); })
+      .then(done, Ask::OnlyOk);
+}
+
+void DreamWorld::giveUpExplore(Done done) {
+  ask(mid::DREAM_WORLD_GIVE_UP)
+      .onOk([this](const Value& reply) {
+        takeBaseInfo(reply);
+        leaveDreamMap();
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+void DreamWorld::setMapInfo(const MapInfo& info) {
+  if (info.grid_id) tempInfo.grid_id = info.grid_id;
+  if (info.event_idx) tempInfo.event_idx = info.event_idx;
+  if (info.map) tempInfo.map = info.map;
+  if (info.pos) tempInfo.pos = info.pos;
+}
+
+// -- Tasks
+
+const Value& DreamWorld::tasksOf(int kind) const { return taskList[kind - 1]; }
+
+void DreamWorld::getTaskList(Done done) {
+  ask(mid::DREAM_WORLD_GET_TASK_LIST)
+      .onOk([this](const Value& reply) { take(taskList, reply["task_list"]); })
+      .then(done, Ask::OnlyOk);
+}
+
+void DreamWorld::getTaskAward(int kind, int taskID, int index, Done done) {
+  ask(mid::DREAM_WORLD_GET_TASK_AWARD, {{"map_type", kind}, {"task_id", taskID}})
+      .onOk([this, kind, index, done](const Value& reply) {
+        if (tasksOf(kind)[index - 1]) {
+          take(taskList.edit(size_t(kind - 1)).edit(size_t(index - 1)), reply["task_info"]);
+        }
+        selfPlayer().handleRewards(reply["awards"], done);
+        if (reply["is_get_title"].toInt() != 0) toast(tr("DREAM_WORLD_TITLE_TIP"));
+      });
+}
+
+// -- Full strength
+
+namespace {
+
+constexpr int dreamLevel = 100, dreamColor = 16, dreamSuperStars = 8;
+
+DreamWorld::BySlot dreamSkills(bool awakens, bool twice) {
+  return {100, 100, 80, 60, awakens || twice ? 40 : 0, twice ? 40 : 0};
+}
+
+}  // namespace
+
+void DreamWorld::formatNewHeros(const std::vector<Ref<Hero>>& heroes) {
+  for (const Ref<Hero>& hero : heroes) {
+    const bool twice = tables::hero->isCanAwakeTwice(hero->getFirstTableID()) == 1;
+    const bool awakens = twice || tables::hero->isCanAwaken(hero->getFirstTableID()) == 1;
+    const BySlot worn{awakens, 1, 1, 1, 1, 1};
+    renewNewHeroInfo(*hero, dreamSkills(awakens, twice), worn, worn);
+  }
+}
+
+void DreamWorld::renewNewHeroInfo(Hero& hero, const BySlot& skills, const BySlot& enchants,
+                                  const BySlot& equips) {
+  hero.setStar(isSuperHero(hero.getTableID()) ? dreamSuperStars : MAX_STAR_LEVEL);
+  hero.setColor(dreamColor);
+  hero.setLevel(dreamLevel);
+  if (hero.isCanAwakeTwice()) hero.setAwakeTwiceStage(AwakeTwiceStage::COMPLETE);
+  hero.setSkillLevels(skills);
+  // An awakening that is possible counts here as one that has happened.
+  const auto open = [&](int slot) { hero.setSkillLevel(slot, nth(skills, slot) + SKILL_EXTRA[slot]); };
+  if (hero.isCanAwaken()) open(SKILL_INDEX::Awake);
+  if (hero.isCanAwakeTwice()) open(SKILL_INDEX::AwakeTwice);
+  hero.setEquips(equips);
+  hero.setFumos(enchants);
+  hero.maxOutFumoLevels();
+}
+
+void DreamWorld::formatNewPets(const std::vector<Ref<Pet>>& pets) {
+  for (const Ref<Pet>& pet : pets) {
+    renewPetInfo(*pet, dreamSkills(pet->isCanAwaken(), false), {pet->isCanAwaken(), 1, 1});
+    pet->updatePracticeAwardAttr();
+  }
+}
+
+void DreamWorld::renewPetInfo(Pet& pet, const BySlot& skills, const BySlot& equips) {
+  pet.setLevel(dreamLevel);
+  pet.setColor(dreamColor);
+  pet.setSkillLevels(skills);
+  constexpr int slot = SKILL_INDEX::Awake;
+  if (pet.isCanAwaken()) pet.setSkillLevel(slot, nth(skills, slot) + SKILL_EXTRA[slot]);
+  pet.setEquips(equips);
+}
+
+}  // namespace vyn

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+
+#include "base/windows/base_window.h"
+
+namespace vyn {
+
+// A window whose pictures take taps within four slanted corners, given on the stage.
+class HotAreaWindow : public BaseWindow {
+ public:
+  using Corners = std::array<Point, 4>;
+  static bool isEventPossibleOnNode(const Corners& points, float x, float y);
+  void didClose(const Value&) override;
+
+ protected:
+  void armHotArea(std::string_view picture, Corners corners, std::function<void()> action);
+};
+
+// The way into the dream world. Whoever opens it has loaded the model.
+class DreamWorldMainWindow : public HotAreaWindow {
+ public:
+  void willOpen(const Value&) override;
+  void updateState();
+  void continueWalk();
+
+ private:
+  void start();
+};
+
+}  // namespace vyn

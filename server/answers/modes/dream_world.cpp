@@ -2,7 +2,8 @@
 //
 //   tickets, energy   and what was spent towards the next ticket
 //   floor             of the walk that is going, or of the next
-//   walk              {kind, pos, open, events, roles}: revealed grids, and by grid the place of the
+//   walk              {kind, pos, open, events, roles}: revealed grids, and by grid the place of
+//   the
 //                     event that waits
 //   counts, claimed   by map kind
 #include "base/data/lists.h"
@@ -158,7 +159,8 @@ Value carryOut(Value& player, int grid, const Value& told) {
 void beginWalk(Value& dream, int kind) {
   Value events = Value::record();
   for (int grid = 1; grid <= dreamGrid.size(); ++grid) {
-    if (!tables::dreamWorldMapCellTable->events(cellAt(dream, grid)).empty()) events.set(key(grid), 1);
+    if (!tables::dreamWorldMapCellTable->events(cellAt(dream, grid)).empty())
+      events.set(key(grid), 1);
   }
   dream.set("walk", {{"kind", kind}, {"pos", 1}, {"events", events}, {"roles", Value::record()}});
 }
@@ -199,7 +201,9 @@ ANSWER(mid::DREAM_WORLD_DEAL_EVENT) {
   const bool isDue = waiting > 0 && waiting == request["event_idx"].toInt();
   const Value awards = isDue ? carryOut(player, grid, request["extra_data"]) : Value();
   const Value& dream = player["dream_world"];
-  return stateOf(dream).set("awards", awards).set("grid_info", {{"event_idx", waitingAt(dream, grid)}});
+  return stateOf(dream)
+      .set("awards", awards)
+      .set("grid_info", {{"event_idx", waitingAt(dream, grid)}});
 }
 
 // Nothing cools down here.
@@ -221,13 +225,16 @@ Value taskOf(const Value& dream, int kind, int id) {
           {"is_award", dream["claimed"][key(kind)][key(id)].toInt()}};
 }
 
-bool isClaimable(const Value& task) { return task["is_complete"].toInt() > task["is_award"].toInt(); }
+bool isClaimable(const Value& task) {
+  return task["is_complete"].toInt() > task["is_award"].toInt();
+}
 
 ANSWER(mid::DREAM_WORLD_GET_TASK_LIST) {
   Value lists = Value::list();
   for (int kind : mapKinds) {
     Value list = Value::list();
-    for (int id : tables::dreamWorldTaskTable->ids()) list.add(taskOf(player["dream_world"], kind, id));
+    for (int id : tables::dreamWorldTaskTable->ids())
+      list.add(taskOf(player["dream_world"], kind, id));
     lists.add(list);
   }
   return {{"task_list", lists}};
@@ -249,14 +256,15 @@ ANSWER(mid::DREAM_WORLD_GET_TASK_AWARD) {
   return reply;
 }
 
-const Registered<RedMarks> awardsWaiting{{dreamWorldFunction, [](const Value& player) {
-  for (int kind : mapKinds) {
-    for (int id : tables::dreamWorldTaskTable->ids()) {
-      if (isClaimable(taskOf(player["dream_world"], kind, id))) return std::vector{1};
-    }
-  }
-  return std::vector<int>();
-}}};
+const Registered<RedMarks> awardsWaiting{
+    {dreamWorldFunction, [](const Value& player) {
+       for (int kind : mapKinds) {
+         for (int id : tables::dreamWorldTaskTable->ids()) {
+           if (isClaimable(taskOf(player["dream_world"], kind, id))) return std::vector{1};
+         }
+       }
+       return std::vector<int>();
+     }}};
 
 VETERAN(dream_world, Features) {
   player.edit("dream_world").set("tickets", 3);
@@ -273,7 +281,8 @@ PREPARATION(dreaming) {
   Value& dream = player.edit("dream_world");
   beginWalk(dream, DreamWorldType::STORY);
   if (words.empty()) return;
-  dream.edit("walk").set("pos", dreamGrid.convertPositionToNum({words[0].toInt(), words[1].toInt()}));
+  dream.edit("walk").set("pos",
+                         dreamGrid.convertPositionToNum({words[0].toInt(), words[1].toInt()}));
 }
 
 PREPARATION(dream_count) {

@@ -208,7 +208,9 @@ void DreamWorld::renewNewHeroInfo(Hero& hero, const BySlot& skills, const BySlot
   if (hero.isCanAwakeTwice()) hero.setAwakeTwiceStage(AwakeTwiceStage::COMPLETE);
   hero.setSkillLevels(skills);
   // An awakening that is possible counts here as one that has happened.
-  const auto open = [&](int slot) { hero.setSkillLevel(slot, nth(skills, slot) + SKILL_EXTRA[slot]); };
+  const auto open = [&](int slot) {
+    hero.setSkillLevel(slot, nth(skills, slot) + SKILL_EXTRA[slot]);
+  };
   if (hero.isCanAwaken()) open(SKILL_INDEX::Awake);
   if (hero.isCanAwakeTwice()) open(SKILL_INDEX::AwakeTwice);
   hero.setEquips(equips);

@@ -34,7 +34,8 @@ class DreamFindsWindow : public BaseWindow {
       cell.setShown({{"shadow", !isFound(item)}, {"text_lock", !isFound(item)}});
       fill(cell, item);
       if (!isFound(item)) return;
-      cell.onTap("container", [this, item] { choose(item); }, {.swallow = false, .limit = {20, 20}});
+      cell.onTap("container", [this, item] { choose(item); },
+                 {.swallow = false, .limit = {20, 20}});
     });
   }
   static bool isFound(int item) { return selfPlayer().getBackpack().getItemNumByID(item) > 0; }
@@ -77,9 +78,10 @@ class DreamWorldDiaryWindow : public DreamFindsWindow {
 
  private:
   void choose(int item) override {
-    openWindow("dream_world_story", {{"notSendMid", true},
-                                     {"showBG", true},
-                                     {"dialogueID", tables::dreamWorldDiaryTable->dialogueID(item)}});
+    openWindow("dream_world_story",
+               {{"notSendMid", true},
+                {"showBG", true},
+                {"dialogueID", tables::dreamWorldDiaryTable->dialogueID(item)}});
   }
 };
 WINDOW(DreamWorldDiaryWindow)

@@ -27,7 +27,8 @@ void DreamWorldExploreWindow::willOpen(const Value&) {
 // Windows lie as they were opened, so those over the map wait for it.
 void DreamWorldExploreWindow::didOpen(const Value& params) {
   constexpr int openStory = 101011;
-  for (const char* name : {"dream_world_diary", "dream_world_collect", "dream_world_explore_menu"}) {
+  for (const char* name :
+       {"dream_world_diary", "dream_world_collect", "dream_world_explore_menu"}) {
     openWindow(name);
   }
   if (model<DreamWorld>().autoEvent) gridEvent();
@@ -152,7 +153,8 @@ void DreamWorldExploreWindow::takeAward(int grid) {
 
 void DreamWorldExploreWindow::showDoorTip() {
   removeBubble();
-  const Ref<Node> bubble = DreamMapView::makeBubble(tr("DREAM_WORLD_DOOR_TIP"), hero_->headPoint().y);
+  const Ref<Node> bubble =
+      DreamMapView::makeBubble(tr("DREAM_WORLD_DOOR_TIP"), hero_->headPoint().y);
   bubble->setScale(faceTo_ / heroScale_, 1 / heroScale_);
   bubble->run(sequence(delay(2), removeSelf()));
   hero_->addChild(bubble);

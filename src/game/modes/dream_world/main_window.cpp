@@ -149,7 +149,8 @@ const Registered<Restore> dreamAfterBattle{
        openWindow("dream_world_main");
        // A fight may have ended the walk.
        if (model<DreamWorld>().mapType <= 0) return;
-       withWindow<DreamWorldMainWindow>("dream_world_main", [](auto& main) { main.continueWalk(); });
+       withWindow<DreamWorldMainWindow>("dream_world_main",
+                                        [](auto& main) { main.continueWalk(); });
      }}};
 
 }  // namespace

@@ -17,7 +17,9 @@ constexpr float activeMargin = 11;  // cells
 constexpr float leastDrag = 50, mostDrag = 1350;
 constexpr int figureLayer = 1000, fogLayer = 10000;
 
-Point cornerOf(GridCell cell) { return {(cell.x - 1) * cellSize, (cell.y - 1) * cellSize + rowLift}; }
+Point cornerOf(GridCell cell) {
+  return {(cell.x - 1) * cellSize, (cell.y - 1) * cellSize + rowLift};
+}
 
 }  // namespace
 
@@ -37,8 +39,9 @@ Passage DreamMapView::passage(int grid) const {
 // -- The camera
 
 void DreamMapView::moveCamera(Point to) {
-  setPosition(std::clamp(to.x, director().designSize().width - dreamGrid.columns * cellOnStage, 0.f),
-              std::clamp(to.y, director().designSize().height - dreamGrid.rows * cellOnStage, 0.f));
+  setPosition(
+      std::clamp(to.x, director().designSize().width - dreamGrid.columns * cellOnStage, 0.f),
+      std::clamp(to.y, director().designSize().height - dreamGrid.rows * cellOnStage, 0.f));
 }
 
 void DreamMapView::focusOnHero(GridCell hero) {

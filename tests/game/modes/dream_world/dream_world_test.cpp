@@ -8,11 +8,12 @@ namespace {
 
 TEST(FogGrid, ARoadGoesRoundWhatBlocksOrEndsBeforeIt) {
   // From the bottom row up: # is a wall and ! blocks.
-  const std::string floor = "..!.."
-                            ".###."
-                            "....."
-                            "##!##"
-                            ".#...";
+  const std::string floor =
+      "..!.."
+      ".###."
+      "....."
+      "##!##"
+      ".#...";
   const auto road = [&](GridCell to) {
     return FogGrid{5, 5}.findRoad({1, 1}, to, [&](int grid) {
       const char cell = floor[grid - 1];
@@ -22,7 +23,8 @@ TEST(FogGrid, ARoadGoesRoundWhatBlocksOrEndsBeforeIt) {
   EXPECT_EQ(road({4, 1}).size(), 9u);
   EXPECT_EQ(road({3, 1}), (std::vector<GridCell>{{2, 1}}));
   EXPECT_EQ(road({5, 5}).back(), (GridCell{3, 3}));
-  for (GridCell nowhere : {GridCell{1, 1}, {2, 2}, {1, 5}, {0, 0}}) EXPECT_TRUE(road(nowhere).empty());
+  for (GridCell nowhere : {GridCell{1, 1}, {2, 2}, {1, 5}, {0, 0}})
+    EXPECT_TRUE(road(nowhere).empty());
 }
 
 TEST(FogGrid, AWallHidesTheCellBehindIt) {
@@ -48,7 +50,8 @@ TEST_F(DreamWorldTest, ANewWalkCostsATicketAndAStoryLeadsOnToItsAward) {
   EXPECT_EQ(asked(mid::DREAM_WORLD_DEAL_EVENT)[0]["extra_data"]["dialogue_ids"].integers(),
             (std::vector{1010211, 1010212, 1010213}));
   EXPECT_EQ(owned(50093031), 1);
-  EXPECT_EQ(tables::dreamWorldMapStoryBranchTable->choose(101031, model<DreamWorld>().mapRoles), 101032);
+  EXPECT_EQ(tables::dreamWorldMapStoryBranchTable->choose(101031, model<DreamWorld>().mapRoles),
+            101032);
 
   play("go_home");
   restart();
@@ -60,7 +63,9 @@ TEST_F(DreamWorldTest, ANewWalkCostsATicketAndAStoryLeadsOnToItsAward) {
 TEST_F(DreamWorldTest, AWonFightClearsItsCellAndTheMapComesBack) {
   walkTo("dream_world_enemy_detail");
   const int64_t before = owned(50001002);
-  play("btn_battle, list_layer[1], button_battle, fight_out win, see_awards, until battle_win, wait 1.5, btn_return");
+  play(
+      "btn_battle, list_layer[1], button_battle, fight_out win, see_awards, until battle_win, wait "
+      "1.5, btn_return");
   play("until dream_world_explore_menu");
   EXPECT_EQ(owned(50001002), before + 2);
   EXPECT_EQ(eventAt({8, 3}), 0);
@@ -77,7 +82,8 @@ TEST_F(DreamWorldTest, TheLanternEndsTheWalkAndCompletesATask) {
   play("given dreaming 21 18, home dream_world, img_start, map_node_20_18, dream_talk_out, wait 2");
   EXPECT_TRUE(isOpen("common_alert"));
   play("go_home, home dream_world");
-  EXPECT_TRUE(isShown("img_start_2") && isShown("text_start") && isShown("dream_world_main/red_point"));
+  EXPECT_TRUE(isShown("img_start_2") && isShown("text_start") &&
+              isShown("dream_world_main/red_point"));
   const int64_t before = owned(50001024);
   play("img_achievement, list_1[4]/icon_available, see_awards");
   EXPECT_EQ(owned(50001024), before + 1);

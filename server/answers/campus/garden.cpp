@@ -10,6 +10,7 @@
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -25,7 +26,6 @@ enum GardenDeed { Picked = 1, Watered };
 
 const vyn::ActivityGardenFlowerTable& gardenFlowers() { return *vyn::tables::activityGardenFlower; }
 Value& ownGarden(Game& game) { return activityDetails(game, vyn::Activities::Garden); }
-Value gardener(int number) { return otherPlayer(number, 18 + 3 * number); }
 
 // -- Lands
 
@@ -83,7 +83,7 @@ Value plantGardenOf(int number, int64_t now) {
     const int64_t ages[] = {growth / 8, growth, growth * 3 / 4};  // fresh, ripe, thirsty
     lands.add(plantedLand(id, flower, now - ages[id % 3]));
   }
-  return {{"np_info", gardener(number)}, {"field_num", count}, {"field_info", lands}};
+  return {{"np_info", neighbour(number)}, {"field_num", count}, {"field_info", lands}};
 }
 
 bool isOwnGarden(const Game& game, const Value& owner) {
@@ -91,12 +91,11 @@ bool isOwnGarden(const Game& game, const Value& owner) {
 }
 
 Value& gardenOfPlayer(Game& game, const Value& owner) {
-  constexpr int64_t mostPeople = 1000;
   if (isOwnGarden(game, owner)) return ownGarden(game);
-  const int64_t number = owner.integer() - gardener(0)["player_id"].integer();
-  if (number < 0 || number >= mostPeople) throw Refusal{notPossible};
-  Value& garden = ownGarden(game).edit("visited").edit(std::to_string(number));
-  if (garden.empty()) garden = plantGardenOf(static_cast<int>(number), game.now());
+  const std::optional<int> number = numberOfOther(owner);
+  if (!number) throw Refusal{notPossible};
+  Value& garden = ownGarden(game).edit("visited").edit(std::to_string(*number));
+  if (garden.empty()) garden = plantGardenOf(*number, game.now());
   return garden;
 }
 
@@ -108,17 +107,17 @@ void neighbourCalls(Value& garden, int number, int64_t now) {
   for (size_t i = 0; i < garden["field_info"].size(); ++i) {
     Value& record = garden.edit("field_info").edit(i);
     const GardenLand land = GardenLand::from(record);
-    const Value neighbour = gardener(number);
+    const Value caller = neighbour(number);
     const bool mayPick = land.isRipe(now) && !land.isPickedBare() &&
-                         !land.wasPickedBy(neighbour["player_id"].integer());
+                         !land.wasPickedBy(caller["player_id"].integer());
     if (mayPick && !std::exchange(hasPicked, true)) {
-      pickFrom(record, neighbour["player_id"]);
+      pickFrom(record, caller["player_id"]);
     } else if (land.isThirsty(now) && !std::exchange(hasWatered, true)) {
       waterLand(record, now);
     } else {
       continue;
     }
-    log.insert(log.begin(), Value{{"np_info", neighbour},
+    log.insert(log.begin(), Value{{"np_info", caller},
                                   {"log_type", mayPick ? Picked : Watered},
                                   {"time", now},
                                   {"field_id", land.id},
@@ -164,10 +163,14 @@ void payGardenPrizes(const Value& garden, Value& player) {
   const vyn::ActivityGardenawardTable& awards = *vyn::tables::activityGardenawardTable;
   for (int id = 1; id <= awards.RewardCount(); ++id) {
     if (rank < vyn::nth(awards.range(id), 1) || rank > vyn::nth(awards.range(id), 2)) continue;
-    earn(player, "crystal", awards.diamond(id));
-    earn(player, "mana", awards.mana(id));
-    for (int i = 0; int item : awards.item(id))
-      grant(player, {{item, vyn::nth(awards.itemNum(id), ++i)}});
+    Mail letter{.title = "The garden's season",
+                .content = "Your nectar has won you place " + std::to_string(rank) +
+                           " among the gardeners. Here is your prize.",
+                .money = {{"crystal", awards.diamond(id)}, {"mana", awards.mana(id)}}};
+    for (int i = 0; int item : awards.item(id)) {
+      letter.items.push_back({item, vyn::nth(awards.itemNum(id), ++i)});
+    }
+    sendMail(player, letter);
   }
 }
 
@@ -209,7 +212,7 @@ ANSWER(mid::GET_GARDEN_INFO) {
   Value owner = request["player_id"];
   if (request["random_visit"].toInt() == 1) {
     addInGarden(ownGarden(game), "strolls", 1);
-    owner = gardener(1 + ownGarden(game)["strolls"].toInt() * 5 % gardenNeighbours)["player_id"];
+    owner = neighbour(1 + ownGarden(game)["strolls"].toInt() * 5 % gardenNeighbours)["player_id"];
   }
   if (isOwnGarden(game, owner)) return activityRecord(game, vyn::Activities::Garden)["details"];
   return gardenOfPlayer(game, owner);
@@ -336,7 +339,7 @@ ANSWER(mid::GARDEN_RANK) {
   const int rank = gardenRankOf(score, days);
   Value::List ranking;
   for (int number = 1; number <= gardenNeighbours; ++number) {
-    ranking.push_back(gardener(number).set("score", neighbourScore(number, days)));
+    ranking.push_back(neighbour(number).set("score", neighbourScore(number, days)));
   }
   if (rank > 0) ranking.insert(ranking.begin() + rank - 1, asOthersSee(player).set("score", score));
   return {{"rank_info", ranking}, {"self_info", {{"rank", rank}, {"score", score}}}};

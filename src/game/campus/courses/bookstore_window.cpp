@@ -19,6 +19,12 @@ class CourseBookstoreWindow : public BaseWindow {
     onTap("hero_card", [this] { sayNextLine(); }, {.scale = PressScale(), .sound = "none"});
     listen(event::BUY_SHOP, *this, [](const Event&) { dispatchEvent(event::REFRESH_COURSE_BOOK); });
     listen(event::REFRESH_COURSE_BOOK, *this, [this](const Event&) { booksHaveCome(); });
+    listen(event::NEW_DAY, *this, [this](const Event&) {
+      model<Course>().getGiftBoxInfo({}, ifOk([this](const Value& reply) {
+        take(isHasGift_, reply["is_has_gift"]);
+        showShelves();
+      }));
+    });
     showShelves();
     sayNextLine();
   }

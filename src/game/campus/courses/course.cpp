@@ -73,6 +73,14 @@ Value courseParams(int64_t heroID, int courseID) {
   return {{"partner_id", heroID}, {"course_id", courseID}};
 }
 
+// Each day brings a free box.
+void Course::onRegister() {
+  registerEvent(event::NEW_DAY, [this](const Event&) {
+    if (!isFuncOpen(FunctionID::ID_COURSE)) return;
+    ask(mid::GET_GIFT_BOX_INFO).quiet().onOk([this](const Value& reply) { handleInfos(reply); }).then({});
+  });
+}
+
 // -- Requests
 
 void Course::request(int mid, const Value& params, Done done, int form) {

@@ -36,6 +36,8 @@ struct StudyLogRecord {
 // lost when a window closes before its reply.
 class Course : public BaseModel {
  public:
+  void onRegister() override;
+
   // -- Requests. Most name the hero by `partner_id`, and the course by `course_id`.
 
   void applyCourse(const Value& params, Done done = {});

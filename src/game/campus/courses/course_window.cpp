@@ -152,11 +152,15 @@ void CourseWindow::showCell(LayoutHost& cell, int courseID) {
 }
 
 void CourseWindow::tick() {
+  // The end of another hero's study may free a place.
+  bool oneHasEnded = false;
+  for (const StudyRecord& any : course_.roomInfo.study_infos) oneHasEnded |= ends_.hasJustEnded(any);
+  if (oneHasEnded) reloadHero();
+
   const std::optional<StudyRecord> study = currentStudy();
   if (!study) return;
   if (const Ref<Label> time = cellCountdown_.lock()) time->setText(timeLeftOf(*study));
   setTexts({{"time_left", tr("COURSE_TEXT_16", timeLeftOf(*study))}});
-  if (ends_.hasJustEnded(*study)) reloadHero();
 }
 
 // -- The hero

@@ -19,8 +19,13 @@ class EventAdmin : public BuildingWindow {
                                     currencyType::MANA};
 
   void willOpen(const Value& params) override {
-    made_ = params["adminInfo"]["info"];
-    if (!made_.isRecord()) made_ = {};
+    takeCounts(params["adminInfo"]);
+    listen(event::NEW_DAY, *this, [this](const Event&) {
+      centre_.getAdminInfo(ifOk([this](const Value& reply) {
+        takeCounts(reply);
+        show(status_);
+      }));
+    });
     label("title")->setText(tables::eventCentreTable->name(type()));
     for (int currency : palette) {
       fill(nodeOf("icon", currency), currency);
@@ -34,6 +39,8 @@ class EventAdmin : public BuildingWindow {
   }
 
   void didOpen(const Value&) override { say(tr("ADMIN_OPEN_TIP"), 2); }
+
+  void takeCounts(const Value& reply) { made_ = reply["info"].isRecord() ? reply["info"] : Value(); }
 
   static std::string nodeOf(const char* kind, int currency) {
     return format("%s3%d", kind, conversionSourceLevel(currency));

@@ -35,7 +35,7 @@ class BoardMainWindow : public BuildingWindow {
   void willOpen(const Value&) override {
     label("title")->setText(tables::eventCentreTable->name(type()));
     refreshTaskList();
-    for (int name : {event::BOARD_MISSION_RECEIVE, event::BOARD_MISSION_GIVE_UP}) {
+    for (int name : {event::BOARD_MISSION_RECEIVE, event::BOARD_MISSION_GIVE_UP, event::NEW_DAY}) {
       listen(name, *this, [this](const Event&) { refreshTaskList(); });
     }
     runUpgradeCycle();

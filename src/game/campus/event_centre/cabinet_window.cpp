@@ -49,6 +49,11 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
   void afterCompose() override {
     centre_.sortBook();
     showBooks();
+    // Its last pages were found after the books had been shelved.
+    const int shelf = lookUp(centre_.allBooks, book_).type;
+    if (shelf == BookType::PIECE || shelf == BookType::UNCOLLECTED) {
+      centre_.getCabinetInfo(ifOk([this] { showBooks(); }));
+    }
   }
 
   // The chosen book stays in sight when it moves to another shelf.

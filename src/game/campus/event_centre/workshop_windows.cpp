@@ -114,6 +114,14 @@ class RecycleWindow : public BuildingWindow {
     label("title")->setText(tables::eventCentreTable->name(type()));
     usedEnergy_ = params["recycleInfo"]["used_energy"].toInt();
     runUpgradeCycle();
+    listen(event::NEW_DAY, *this, [this](const Event&) {
+      centre_.getRecycleInfo(ifOk([this](const Value& reply) { takeEnergy(reply); }));
+    });
+  }
+
+  void takeEnergy(const Value& reply) {
+    take(usedEnergy_, reply["used_energy"]);
+    showLevel();
   }
 
   int energyLeft() const { return std::max(levels_.energyLimit(lev()) - usedEnergy_, 0); }
@@ -146,8 +154,7 @@ class RecycleWindow : public BuildingWindow {
 
   void recycle(int item, int count) {
     centre_.recycleItems(item, count, ifOk([this](const Value& reply) {
-                           take(usedEnergy_, reply["used_energy"]);
-                           showLevel();
+                           takeEnergy(reply);
                            dispatchEvent(event::REFRESH_MAGIC_RES);
                            openWindow("recycle_award", reply);
                          }));

@@ -112,10 +112,14 @@ void Garden::getGardenInfo(const Value& params, Done done) {
       .then(done);
 }
 
-void Garden::handleResponse(const Value& reply) {
-  putLand(*details_, reply["field_info"]);
-  putLand(*details_, reply);
-  take(details_->fieldNum, reply["field_num"]);
+void Garden::handleResponse(const Value& reply, int64_t owner) {
+  // The player may have gone to another garden while a row of requests was being sent.
+  if (owner == ownerID() || owner == selfPlayer().playerID) {
+    Record& garden = owner == ownerID() ? *details_ : *selfDetails_;
+    putLand(garden, reply["field_info"]);
+    putLand(garden, reply);
+    take(garden.fieldNum, reply["field_num"]);
+  }
   take(selfDetails_->nectar, reply["nectar"]);
   take(selfDetails_->stealTimes, reply["base_info"]["steal_times"]);
   take(selfDetails_->nectar, reply["base_info"]["nectar"]);
@@ -127,10 +131,11 @@ void Garden::handleResponse(const Value& reply) {
 }
 
 void Garden::askMerged(int mid, Value params, Done done, std::function<void(const Value&)> also) {
+  const int64_t owner = params["player_id"].integer(selfPlayer().playerID);
   ask(mid, std::move(params))
-      .onOk([this, also](const Value& reply) {
+      .onOk([this, also, owner](const Value& reply) {
         if (also) also(reply);
-        handleResponse(reply);
+        handleResponse(reply, owner);
       })
       .then(done);
 }
@@ -153,12 +158,9 @@ void Garden::gardenExchange(int offer, int count, Done done) {
 }
 
 void Garden::gardenSeeding(int flower, int land, Done done) {
-  // The player may have gone visiting while a row of these was being sent.
   ask(mid::GARDEN_SEEDING, {{"seed_id", flower}, {"field_id", land}})
       .spend(tables::activityGardenFlower->seedId(flower), 1)
-      .onOk([this](const Value& reply) {
-        if (isSelfGarden()) handleResponse(reply);
-      })
+      .onOk([this](const Value& reply) { handleResponse(reply, selfPlayer().playerID); })
       .then(done);
 }
 

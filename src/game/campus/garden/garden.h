@@ -65,7 +65,8 @@ class Garden : public BaseModel {
   // Harvests what is ripe and waters what thirsts. `done` gets {nectar, watered}.
   void tendAllLands(Done done);
 
-  void handleResponse(const Value& reply);
+  // Its lands are those of the `owner`, and its counters the player's.
+  void handleResponse(const Value& reply, int64_t owner);
 
  private:
   using Step = std::function<void(Done next)>;

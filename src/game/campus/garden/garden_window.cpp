@@ -69,8 +69,10 @@ class GardenWindow : public BaseWindow {
     listen(event::REFRESH_GARDEN_INFO, *this, [this](const Event&) {
       isNeedReInit_ = true;
       updateAsset();
+      showMenu(menu_);  // the golden can may have been bought
     });
     listen(event::ECONOMY, *this, [this](const Event&) { updateAsset(); });
+    listen(event::NEW_DAY, *this, [this](const Event&) { beginDay(); });
     const Value& owner = garden_.details().owner;
     PlayerAvatar avatar = PlayerAvatar::of(owner);
     if (isOwn_) avatar.playerInfo = {};
@@ -86,8 +88,22 @@ class GardenWindow : public BaseWindow {
     wireButtons();
     buildLands();
     updateAsset();
+    startClock();
+  }
+
+  void startClock() {
+    clock_.cancel();
     clock_ = every(0.1, [this] { tick(); });
     tick();
+  }
+
+  // Overnight picks come back, neighbours call and plant anew, and a new season may begin.
+  void beginDay() {
+    if (!isOwn_) return goHome();
+    garden_.loadInfo(ifOk([this] {
+      dispatchEvent(event::REFRESH_GARDEN_INFO);
+      startClock();
+    }));
   }
 
   static int64_t now() { return serverTime().getServerTime(); }
@@ -101,8 +117,8 @@ class GardenWindow : public BaseWindow {
 
   void tick() {
     const int64_t left = garden_.endTime - now();
+    label("time_txt")->setText(secondsToString1(static_cast<double>(std::max<int64_t>(left, 0))));
     if (left < 0) return clock_.cancel();
-    label("time_txt")->setText(secondsToString1(static_cast<double>(left)));
     // The bubble of a plant writes on its land by itself, and says when it has closed.
     const bool hasBubble = WindowManager::get().isWindowOpen("garden_select");
     if (!hasBubble && (isNeedReInit_ || (updateTime_ && *updateTime_ <= now()))) drawLands();

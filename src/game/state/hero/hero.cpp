@@ -40,10 +40,6 @@ struct Hero::Fields {
       {&Hero::spiritItems_, "spirit_item"},
       {&Hero::region_arena_times, "region_arena_times"},
       {&Hero::bookshelfLev, "book_shelf_lev"},
-      {&Hero::courses, "courses"},
-      {&Hero::coursesProgress, "courses_progress"},
-      {&Hero::coursesSkill, "courses_skill"},
-      {&Hero::coursesQuality, "courses_quality"},
       {&Hero::houseId, "house_id"},
       {&Hero::houseTableId, "house_table_id"},
       {&Hero::houseComfort, "house_comfort"},
@@ -62,6 +58,10 @@ struct Hero::Fields {
       {&Hero::isBoard, "is_board"},
       {&Hero::boardCard, "board_card", 1},
       {&Hero::boardModelID, "board_model_id"},
+      {&Hero::courses, "courses"},
+      {&Hero::coursesProgress, "courses_progress"},
+      {&Hero::coursesSkill, "courses_skill"},
+      {&Hero::coursesQuality, "courses_quality"},
       {&Hero::coursesExp, "courses_exp"},
       {&Hero::evoAttrPoints, "evo_attr_points"},
       {&Hero::buffs_, "buffs"},
@@ -194,6 +194,16 @@ Value Hero::toParams() const {
     record.set("element_bak_levels", boundElements_.levels);
   }
   if (!fumoLev_.empty()) record.set("fumo_levels", fumoLev_);
+  // As they are now, so that a copy fights with what was learned since the login.
+  Value ids = Value::list(), progress = ids, skill = ids, quality = ids;
+  for (const auto& [id, course] : coursesInfo) {
+    ids.add(id);
+    progress.add(course.progress);
+    skill.add(course.add_skill);
+    quality.add(course.quality);
+  }
+  record.set("courses", ids).set("courses_progress", progress);
+  record.set("courses_skill", skill).set("courses_quality", quality);
   record.set("exp", exp_);
   record.set("skin_ids", mergeSkinIds());
   record.set("unlocked_dynamic_card", joinText(unlockedDynamicCards, "|"));

@@ -39,6 +39,7 @@ TEST_F(CourseTest, AFinishedCourseStrengthensItsHeroForGood) {
   const double attackAfter = attack();
   EXPECT_GE(attackAfter, attackBefore + 40);
   EXPECT_EQ(wren().getZhandouli(), powerBefore + 40);
+  EXPECT_EQ(Hero::from(wren().toParams())->getCoursesAttr(AttributeType::AD), 40) << "a copy too";
   play("course/return_btn");
   EXPECT_EQ(text("course_text"), "Courses");
 
@@ -66,6 +67,14 @@ TEST_F(CourseTest, SaysWhyAHeroCannotBegin) {
   EXPECT_TRUE(says("COURSE_TEXT_14"));
   EXPECT_TRUE(asked(mid::STUDY).empty());
 }
+
+TEST_F(CourseTest, APlaceThatAnotherHeroLeavesIsFreeAtOnce) {
+  player().set("vip", 0);
+  walkTo("course.studying");
+  play("change_hero_btn, course_hero_list/heros[2], sleep 8h, wait 3, course_7, learn_btn");
+  EXPECT_EQ(asked(mid::STUDY).size(), 1u);
+}
+
 
 TEST_F(CourseTest, HeldBooksGoInOneRequestAndComeBackWhenItFails) {
   walkTo("course");
@@ -136,7 +145,11 @@ TEST_F(CourseTest, TheFirstBoxOfADayIsFree) {
   EXPECT_FALSE(model<Course>().isCourseRedPointShow());
   play("shelves[7]/get_btn, see_awards");
   EXPECT_EQ(owned(bookBox), boxes);
-  play("go_home, sleep 1d, home course, bookstore_btn");
+  play("sleep 1d, wait 3");
+  EXPECT_TRUE(model<Course>().isCourseRedPointShow());
+  play("first_box/get_btn, see_awards");
+  EXPECT_EQ(owned(bookBox), boxes);
+  play("go_home, sleep 1d, wait 3");
   EXPECT_TRUE(model<Course>().isCourseRedPointShow());
 }
 

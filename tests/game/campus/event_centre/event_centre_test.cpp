@@ -147,5 +147,35 @@ TEST_F(CentreTest, APairIsChangedSixtyTimes) {
   EXPECT_EQ(text("dialog_txt"), "I take that from level 5 on.");
 }
 
+TEST_F(CentreTest, ANewDayReachesWindowsThatWereLeftOpen) {
+  walkTo("recycle");
+  play("scraps[1]/make_btn, max, ok, until recycle_award, ok, sleep 1d, wait 3");
+  EXPECT_EQ(text("recycle/energy"), "Work left today: 100/100");
+  walkTo("recycle_award");
+  play("ok, sleep 1d, wait 3");
+  EXPECT_EQ(text("conversion_tip"), "Left today: 60/60");
+  walkTo("board_main_window");
+  const size_t loads = asked(mid::GET_NOTICE_BOARD_INFO).size();
+  play("sleep 1d, wait 3");
+  EXPECT_EQ(asked(mid::GET_NOTICE_BOARD_INFO).size(), loads + 1);
+}
+
+TEST_F(CentreTest, CrystalsAndBooksArePutTogetherWhereTheyAreNeeded) {
+  play("given items 50162001 0, given items 50162002 22, given items 50119001 0, given items 50119011 10");
+  walkTo("board_task_info_window");
+  play("check_box, @OK, fragment_make/make_button, wait 1");
+  play("magic_stone, fragment_make/make_button, wait 1");
+  EXPECT_EQ(text("magic_stone_num"), "2/1");
+  play("go_home, home event_centre, storage_btn");
+  ASSERT_EQ(centre().booksOf(BookType::WORKING).at(0), 50119001);
+  play("compose_btn, fragment_make/make_button, wait 1, skills[1]/learn_btn, wait 1, go_home, sleep 1h, wait 3");
+  const int64_t before = power();
+  restart();
+  play("wait 3");
+  EXPECT_TRUE(centre().getRedPointInfo().red);
+  EXPECT_EQ(power(), before);
+  play("home event_centre, storage_btn, until junk_chest_skill_up_ok");
+}
+
 }  // namespace
 }  // namespace vyn

@@ -110,11 +110,24 @@ TEST_F(GardenTest, TheRankingPaysOnceWhenTheSeasonEnds) {
   walkTo("garden_rank");
   EXPECT_EQ(text("my_rank"), "3");
   const int64_t before = selfPlayer().crystal;
-  play("go_home, sleep 14d, wait 2, sleep 1d");
-  walkTo("garden");
-  EXPECT_EQ(selfPlayer().crystal, before + 100);
-  EXPECT_EQ(garden().details().fieldNum, 4);
+  play("garden_rank/close, sleep 14d, wait 3");
+  EXPECT_TRUE(isShown("land_5/build_btn")) << "the window goes on with the new season";
+  play("sleep 1d, wait 3");
+  walkTo("mail");
+  play("claim_all, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, before + 100 + 200) << "with the veteran's own letter";
 }
+
+TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {
+  walkTo("garden");
+  garden().tendAllLands({});
+  garden().getGardenInfo({{"random_visit", 1}});
+  play("wait 3");
+  ASSERT_FALSE(garden().isSelfGarden());
+  EXPECT_TRUE(land(2).isPlanted);
+  EXPECT_FALSE(garden().selfDetails().lands.at(2).isPlanted);
+}
+
 
 }  // namespace
 }  // namespace vyn

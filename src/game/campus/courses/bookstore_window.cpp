@@ -21,9 +21,9 @@ class CourseBookstoreWindow : public BaseWindow {
     listen(event::REFRESH_COURSE_BOOK, *this, [this](const Event&) { booksHaveCome(); });
     listen(event::NEW_DAY, *this, [this](const Event&) {
       model<Course>().getGiftBoxInfo({}, ifOk([this](const Value& reply) {
-        take(isHasGift_, reply["is_has_gift"]);
-        showShelves();
-      }));
+                                       take(isHasGift_, reply["is_has_gift"]);
+                                       showShelves();
+                                     }));
     });
     showShelves();
     sayNextLine();

@@ -77,7 +77,10 @@ Value courseParams(int64_t heroID, int courseID) {
 void Course::onRegister() {
   registerEvent(event::NEW_DAY, [this](const Event&) {
     if (!isFuncOpen(FunctionID::ID_COURSE)) return;
-    ask(mid::GET_GIFT_BOX_INFO).quiet().onOk([this](const Value& reply) { handleInfos(reply); }).then({});
+    ask(mid::GET_GIFT_BOX_INFO)
+        .quiet()
+        .onOk([this](const Value& reply) { handleInfos(reply); })
+        .then({});
   });
 }
 

@@ -154,7 +154,8 @@ void CourseWindow::showCell(LayoutHost& cell, int courseID) {
 void CourseWindow::tick() {
   // The end of another hero's study may free a place.
   bool oneHasEnded = false;
-  for (const StudyRecord& any : course_.roomInfo.study_infos) oneHasEnded |= ends_.hasJustEnded(any);
+  for (const StudyRecord& any : course_.roomInfo.study_infos)
+    oneHasEnded |= ends_.hasJustEnded(any);
   if (oneHasEnded) reloadHero();
 
   const std::optional<StudyRecord> study = currentStudy();

@@ -40,7 +40,9 @@ class EventAdmin : public BuildingWindow {
 
   void didOpen(const Value&) override { say(tr("ADMIN_OPEN_TIP"), 2); }
 
-  void takeCounts(const Value& reply) { made_ = reply["info"].isRecord() ? reply["info"] : Value(); }
+  void takeCounts(const Value& reply) {
+    made_ = reply["info"].isRecord() ? reply["info"] : Value();
+  }
 
   static std::string nodeOf(const char* kind, int currency) {
     return format("%s3%d", kind, conversionSourceLevel(currency));

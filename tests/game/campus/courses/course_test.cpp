@@ -75,7 +75,6 @@ TEST_F(CourseTest, APlaceThatAnotherHeroLeavesIsFreeAtOnce) {
   EXPECT_EQ(asked(mid::STUDY).size(), 1u);
 }
 
-
 TEST_F(CourseTest, HeldBooksGoInOneRequestAndComeBackWhenItFails) {
   walkTo("course");
   const int64_t before = owned(primer);

@@ -161,14 +161,18 @@ TEST_F(CentreTest, ANewDayReachesWindowsThatWereLeftOpen) {
 }
 
 TEST_F(CentreTest, CrystalsAndBooksArePutTogetherWhereTheyAreNeeded) {
-  play("given items 50162001 0, given items 50162002 22, given items 50119001 0, given items 50119011 10");
+  play(
+      "given items 50162001 0, given items 50162002 22, given items 50119001 0, given items "
+      "50119011 10");
   walkTo("board_task_info_window");
   play("check_box, @OK, fragment_make/make_button, wait 1");
   play("magic_stone, fragment_make/make_button, wait 1");
   EXPECT_EQ(text("magic_stone_num"), "2/1");
   play("go_home, home event_centre, storage_btn");
   ASSERT_EQ(centre().booksOf(BookType::WORKING).at(0), 50119001);
-  play("compose_btn, fragment_make/make_button, wait 1, skills[1]/learn_btn, wait 1, go_home, sleep 1h, wait 3");
+  play(
+      "compose_btn, fragment_make/make_button, wait 1, skills[1]/learn_btn, wait 1, go_home, sleep "
+      "1h, wait 3");
   const int64_t before = power();
   restart();
   play("wait 3");

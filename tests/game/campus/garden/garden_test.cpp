@@ -128,6 +128,5 @@ TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {
   EXPECT_FALSE(garden().selfDetails().lands.at(2).isPlanted);
 }
 
-
 }  // namespace
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #include "game/modes/dream_world/dream_world.h"
 
 #include "game/state/player/self_player.h"
+#include "server/deeds.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -70,6 +71,35 @@ TEST_F(DreamWorldTest, AWonFightClearsItsCellAndTheMapComesBack) {
   EXPECT_EQ(owned(50001002), before + 2);
   EXPECT_EQ(eventAt({8, 3}), 0);
   EXPECT_FALSE(isOpen("dream_world_enemy_detail"));
+}
+
+TEST_F(DreamWorldTest, AfterALostFightTheEnemyIsOfferedAgain) {
+  walkTo("dream_world_enemy_detail");
+  play("btn_battle, list_layer[1], button_battle, fight_out lose, until battle_lose, wait 1.5");
+  play("btn_return, until dream_world_enemy_detail");
+  EXPECT_EQ(eventAt({8, 3}), 1);
+}
+
+TEST_F(DreamWorldTest, ADoorIsOnlyTalkedAboutAndADragIsNoTap) {
+  play("given dreaming 16 4, home dream_world, img_start, map_node_18_4, wait 1.5");
+  EXPECT_TRUE(isShown("hero/bubble"));
+  play("wait 2");
+  EXPECT_FALSE(node("hero/bubble"));
+
+  const Point hero = node("hero")->position(), cell = node("map_node_16_4")->toWorld({});
+  play("drag map_node_16_4 200 0, wait 2");
+  EXPECT_EQ(node("hero")->position(), hero);
+  EXPECT_NEAR(node("map_node_16_4")->toWorld({}).x, cell.x + 200, 1);
+}
+
+TEST_F(DreamWorldTest, SpentEnergyAndANewDayBringTickets) {
+  player().edit("dream_world").set("tickets", 0);
+  play("home dream_world, img_start");
+  EXPECT_FALSE(isOpen("dream_world_select_mode"));
+  play("go_home, sleep 1d, go_home, home dream_world");
+  server::countDeed(player(), {.name = "spent_energy", .count = 42});
+  play("go_home, home dream_world");
+  EXPECT_EQ(text("left_time"), "2  (12/30 energy to the next)");
 }
 
 TEST_F(DreamWorldTest, ABoxTappedTwiceIsDealtOnce) {

@@ -11,6 +11,7 @@
 #include "game/state/attributes/house_tables.h"
 #include "game/state/progress/campaign_tables.h"
 #include "names/SubRankType.h"
+#include "names/SystemBroadcast.h"
 #include "names/mid.h"
 #include "server/answers/campus/houses.h"
 #include "server/answers/modes/stages.h"
@@ -85,8 +86,13 @@ Value payLounge(Value& player, const Value& houseID, int64_t now) {
   return reply;
 }
 
-void completeExpansion(Value& house) {
+void completeExpansion(Value& house, Game& game) {
   house.set("expand_lev", house["expand_lev"].integer() + 1).set("expand_start_time", 0);
+  const Value& owner = game.player;
+  const Value news{{"msg_type", vyn::SystemBroadcast::DORM_EXPAND},
+                   {"region_id", owner["region"]},
+                   {"player_name", owner["player_name"]}};
+  game.push(owner["region"].toInt(), mid::ACTIVITY_BROADCAST, {{"msg", news}});
 }
 
 bool canStandThere(const vyn::RoomPlan& plan, int panel, const vyn::FurnitureKey& key) {
@@ -150,7 +156,8 @@ ANSWER(mid::GET_HOUSE_DETAIL) {
   if (request["host_id"].integer(self) != self) return {{"house_detail", detail}};
 
   const HouseRecord info = HouseRecord::from(house);
-  if (info.expand_start_time > 0 && info.expansionEnd() <= game.now()) completeExpansion(house);
+  if (info.expand_start_time > 0 && info.expansionEnd() <= game.now())
+    completeExpansion(house, game);
   Value reply = payLounge(player, info.house_id, game.now());
   std::map<int, int64_t> inUse;
   for (const Value& any : player["houses"]) countFurniture(any["record"], inUse);
@@ -179,7 +186,12 @@ ANSWER(mid::ENTER_HERO) {
       std::ranges::any_of(ids, [&](int id) { return std::ranges::count(ids, id) > 1; })) {
     throw Refusal{notPossible};
   }
-  Value reply = payLounge(player, info.house_id, game.now());
+  // Whoever is fetched out of the lounge keeps what the hours there have brought.
+  Value reply;
+  for (const Value& house : Value(player["houses"])) {
+    const Value paid = payLounge(player, house["house_id"], game.now());
+    for (const Value& gain : paid["exp_partners"]) reply.edit("exp_partners").add(gain);
+  }
   for (const Value& house : Value(player["houses"])) {
     const bool isTarget = house["house_id"].integer() == info.house_id;
     std::vector<int> stay = house["partner_ids"].integers();
@@ -234,7 +246,7 @@ ANSWER(mid::FINISH_EXPAND_HOUSE) {
   const HouseRecord info = HouseRecord::from(ownHouse(player, request["house_id"]));
   if (info.expand_start_time <= 0) throw Refusal{notPossible};
   pay(player, "crystal", vyn::skipExpansionPrice(info.expansionEnd() - game.now()));
-  completeExpansion(ownHouse(player, info.house_id));
+  completeExpansion(ownHouse(player, info.house_id), game);
   return tellOfHouse(player, ownHouse(player, info.house_id));
 }
 
@@ -253,7 +265,7 @@ ANSWER(mid::BUY_GLUE) {
 
 // Once the dormitory is open, the later stages also hold what its rooms need.
 static const Registered<ExtraDrops> furnitureDrops{{[](const Value& player, int stage) {
-  constexpr int firstChapter = 3;
+  constexpr int firstChapter = 3, featherPillow = 50033001;
   std::vector<Gift> found;
   if (vyn::tables::campaign->chapter(stage) < firstChapter ||
       !vyn::isInTable(openFunctions(player), int{vyn::FunctionID::ID_DORM_NORMAL})) {
@@ -268,6 +280,8 @@ static const Registered<ExtraDrops> furnitureDrops{{[](const Value& player, int 
   }
   if (dice.chance(0.05))
     found.push_back({dice.draw(vyn::tables::dormHouseKey->ids(), 1).front(), 1});
+  if (dice.chance(0.2)) found.push_back({vyn::tables::misc->expandCostItem, 1});
+  if (dice.chance(0.05)) found.push_back({featherPillow, 1});
   return found;
 }}};
 

@@ -73,6 +73,7 @@ void Dorm::showBuilding(const Value& houses, const Value& params) {
   closeWindows({"dorm", "dorm_room", "my_house", "floor_view", "dorm_room_select_hero",
                 "select_key", "dorm_friend_list", "achievement", "red_envelope", "envelope_record",
                 "grab_result"});
+  if (params["isrank"]) closeWindow("new_rank_list");
   openWindow("dorm", params);
 }
 

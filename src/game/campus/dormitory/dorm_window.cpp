@@ -87,12 +87,15 @@ class DormWindow : public BaseWindow {
   }
 
   void leave(bool toRanking) {
-    if (toRanking) openComfortRanking();
-    if (!isSelfDorm_ && dorm_.willOpenSelfRoom) {
-      return dorm_.getHouseList({}, ifOk([] {}, [this] { close(); }));
-    }
+    // The ranking comes last, or the own dormitory would open over it.
+    auto left = [toRanking](int code, const Value&) {
+      if (code != error::OK) vyn::closeWindow("dorm");
+      if (toRanking) openComfortRanking();
+    };
+    if (!isSelfDorm_ && dorm_.willOpenSelfRoom) return dorm_.getHouseList({}, {dorm_, left});
     dorm_.setOpenSelfRoom(false);
     close();
+    if (toRanking) openComfortRanking();
   }
 
   Dorm& dorm_ = model<Dorm>();

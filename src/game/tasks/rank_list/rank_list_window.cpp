@@ -1,8 +1,10 @@
+#include "base/windows/features.h"
 #include "game/home/home_button.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
+#include "names/SubRankType.h"
 
 namespace vyn {
 namespace {
@@ -37,6 +39,7 @@ class RankListWindow : public RankWindow {
   }
 
   void show(int subType) {
+    offersVisits_ = subType == SubRankType::DORM_COMFORT_RANK;
     const Value ranking = model<RankList>().getRankInfoByType(subType);
     const Value& own = ranking["myRank"];
     const bool hasScore = ranking["rankList"][0].has("score");
@@ -54,6 +57,9 @@ class RankListWindow : public RankWindow {
   void fillRow(LayoutHost& row, const Value& ranked, int rank) override {
     for (const char* name : {"level_bg", "lev_txt"}) row.node(name)->setVisible(ranked.has("lev"));
     if (ranked.has("icon")) showEmblem(*row.node("avtar_container"), ranked);
+    if (offersVisits_ && ranked["player_id"].integer() != selfPlayer().playerID) {
+      offerVisit(row, ranked);
+    }
     if (!ranked.has("point_level")) return;
     const Value card{{"level", ranked["lev"]},
                      {"rank", rank},
@@ -69,12 +75,21 @@ class RankListWindow : public RankWindow {
               {.scale = PressScale()});
   }
 
+  static void offerVisit(LayoutHost& row, const Value& host) {
+    BaseNode& offer = row.node("row")->add(make<BaseNode>());
+    offer.loadRes("windows/rank_list/visit");
+    offer.onTap("visit_btn", [host] {
+      openFeature("dorm", {{"host_id", host["player_id"]}, {"host_info", host}, {"isrank", true}});
+    });
+  }
+
   static void showEmblem(Node& place, const Value& guild) {
     place.removeAllChildren();
     if (guild.has("icon")) setTeamBorder(guild["icon"].text(), place);
   }
 
   std::vector<int> subTypes_;  // by tab
+  bool offersVisits_ = false;
 };
 
 WINDOW(RankListWindow)

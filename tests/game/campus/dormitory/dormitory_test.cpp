@@ -7,6 +7,7 @@
 
 namespace vyn {
 namespace {
+using namespace std::string_literals;
 
 class DormitoryTest : public VeteranTest {
  protected:
@@ -93,6 +94,55 @@ TEST_F(DormitoryTest, TheBoardAndTheHeartsComePageByPage) {
   walkTo("dorm_praise");
   for (int i = 0; i < 6; ++i) drag("dorm_praise/list", {0, 400});
   EXPECT_GT(model<Dorm>().praiseList.size(), 10u);
+}
+
+TEST_F(DormitoryTest, OneDragLiftsAPieceOffItsTableAndCarriesIt) {
+  walkTo("dorm_room");
+  play("furniture_btn");
+  dragCells("furniture_50160013", {3, -3});
+  dragCells("furniture_50160011", {-1, 0});
+  play("save_btn");
+  EXPECT_TRUE(savedFloor().has("50160013#10#4#0")) << toJson(savedFloor());
+  EXPECT_TRUE(savedFloor().has("50160011#11#2#0"));
+}
+
+TEST_F(DormitoryTest, UnknownFurnitureOutlastsAnEditAndTheServersCheck) {
+  const std::string tree = "50160011#12#2#0", root = "77#1#1#0", onIt = root + "|50160013#1#1#0";
+  Value& floor = player().edit("houses").edit(size_t{2}).edit("record").edit(size_t{0});
+  floor.set(root, onIt).set(onIt, "").set("junk", "junk").set(tree + "|78#2#1#0", tree);
+  walkTo("dorm_room");
+  play("furniture_btn, furniture_50160011");
+  dragCells("circle", {-2, 0});
+  play("save_btn");
+  restart();
+  walkTo("dorm_room");
+  EXPECT_EQ(savedFloor()[root].text(), onIt);
+  for (const std::string& key : {onIt, "junk"s, "50160011#10#2#0|78#2#1#0"s}) {
+    EXPECT_TRUE(savedFloor().has(key)) << key << toJson(savedFloor());
+  }
+}
+
+TEST_F(DormitoryTest, AHeroFetchedOutOfTheLoungeKeepsItsHours) {
+  walkTo("dorm_room");
+  const int64_t id = model<Dorm>().getLoungeHouseInfo()->partner_infos[0]["partner_id"].integer();
+  const int64_t before = selfPlayer().getHeroByID(id)->getExp();
+  play("owner_touch_btn, list[12]/face, sure_btn, common_alert/right");
+  EXPECT_GT(selfPlayer().getHeroByID(id)->getExp(), before);
+}
+
+TEST_F(DormitoryTest, WhatTheDresserLacksIsMadeAndPutOn) {
+  walkTo("item_compose.dresser");
+  play("compose_btn, wait 2, dorm_equip_confirm/button");
+  EXPECT_FALSE(isOpen("item_compose"));
+  EXPECT_FALSE(node("pos2/green_plus"));
+  EXPECT_FALSE(node("pos2/white_plus"));
+}
+
+TEST_F(DormitoryTest, AVisitFromTheRankingLeadsBackToIt) {
+  walkTo("dorm.from_ranking");
+  EXPECT_FALSE(model<Dorm>().isSelfDorm());
+  play("dorm/close, rank_list[2]/visit_btn, dorm/close, new_rank_list/close");
+  EXPECT_TRUE(model<Dorm>().isSelfDorm());
 }
 
 TEST_F(DormitoryTest, LeavingAVisitLeadsHome) {

@@ -46,6 +46,7 @@ void updateComfortInfo(LayoutHost& window, const HouseRecord& house, int comfort
                    {"attr_bg", !isExpanded},
                    {"next_comfort_text", hasNext},
                    {"next_attr_grow_text", hasNext},
+                   {"top_level_text", !hasNext},
                    {"arrow1", hasNext},
                    {"arrow2", hasNext}});
   showGrowth(window, level);

@@ -25,6 +25,10 @@ EditorView::EditorView(RoomEditor& editor, RoomView& room, std::function<void()>
     editor_.flipSelectItem();
     show();
   });
+  room.touch().setHitTest([](Point) { return true; });
+  room.touch().setSwallow(false);
+  room.touch().setFollowsChildren(true);
+  room.touch().listen([this](Touch& touch) { followFinger(touch); });
 }
 
 Ref<FurnitureNode> EditorView::selected() const {
@@ -32,11 +36,33 @@ Ref<FurnitureNode> EditorView::selected() const {
 }
 
 void EditorView::touchPiece(FurnitureNode& piece, const Touch& touch) {
+  if (isPickedUp_) return;
   // What stands on the selected piece goes with it.
   for (Ref<Node> node = piece; node; node = node->parent()) {
     if (node.get() == selected().get()) return drag(touch);
   }
-  if (touch.phase == Touch::Phase::Ended && confirm()) select(getKeyByAttrs(piece.attrs()));
+  if (touch.phase == Touch::Phase::Began) pressed_ = piece;
+  if (touch.phase == Touch::Phase::Ended) pickUp(piece);
+}
+
+// The room listens, since a piece that is lifted off another one loses its own touch.
+void EditorView::followFinger(const Touch& touch) {
+  constexpr float tapReach = 8;
+  const bool isMove = touch.phase == Touch::Phase::Moved;
+  if (isMove && pressed_ && std::max(touch.reach.x, touch.reach.y) > tapReach) {
+    isPickedUp_ = pickUp(*std::exchange(pressed_, {}));
+    if (isPickedUp_) dragStart_ = selected()->position();
+  }
+  if (isPickedUp_) drag(touch);
+  if (isMove || touch.phase == Touch::Phase::Began) return;
+  pressed_ = nullptr;
+  isPickedUp_ = false;
+}
+
+bool EditorView::pickUp(const FurnitureNode& piece) {
+  if (!confirm()) return false;
+  select(getKeyByAttrs(piece.attrs()));
+  return editor_.selection() != nullptr;
 }
 
 void EditorView::select(const FurnitureKey& key) {
@@ -59,7 +85,7 @@ void EditorView::drag(const Touch& touch) {
     editor_.snap();
   }
   piece->setKey(editor_.selection()->pile.attrs);
-  ring_->setPosition(piece->position() + piece->addPoint().position());
+  placeRing();
   if (hasNewCell) showTrial();
 }
 
@@ -108,10 +134,24 @@ void EditorView::show() {
   room_.setNetVisible(selection ? selection->pile.attrs.panel() : 0);
   ring_->setVisible(selection != nullptr);
   if (!selection) return;
-  const Ref<FurnitureNode> piece = selected();
-  piece->setOpacity(155);
-  ring_->setPosition(piece->position() + piece->addPoint().position());
+  selected()->setOpacity(155);
+  placeRing();
   showTrial();
+}
+
+void EditorView::placeRing() {
+  constexpr float highestUpright = 570;  // of the ring's middle on the stage
+  const Ref<FurnitureNode> piece = selected();
+  if (!piece) return;
+  ring_->setScale(1 / room_.scaleX());
+  ring_->setPosition(piece->position() + piece->addPoint().position());
+  const bool isHigh = room_.position().y + ring_->position().y * room_.scaleX() > highestUpright;
+  if (isHigh == std::exchange(hasButtonsBelow_, isHigh)) return;
+  for (const char* name : {"flip_btn", "confirm_btn", "delete_btn"}) {
+    Node& button = *ring_->node(name);
+    button.setPosition(button.position().x,
+                       ring_->background()->contentSize().height - button.position().y);
+  }
 }
 
 void EditorView::showTrial() {

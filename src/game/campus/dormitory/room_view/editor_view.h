@@ -13,7 +13,7 @@ class EditorView {
   // `counted` hears when pieces came into the room or left it.
   EditorView(RoomEditor& editor, RoomView& room, std::function<void()> counted);
 
-  // A tap selects a piece, and the selected one is dragged.
+  // A tap selects a piece; a drag also carries it off at once.
   void touchPiece(FurnitureNode& piece, const Touch& touch);
   void select(const FurnitureKey& key);
   bool confirm();
@@ -21,12 +21,14 @@ class EditorView {
   void add(int item);
   void clear();
   void cancel(const Value& savedRecord);
-  // The buttons keep their size however the room is zoomed.
-  void followZoom() { ring_->setScale(1 / room_.scaleX()); }
+  // The buttons keep their size however the room is zoomed, and high on a wall they hang below.
+  void placeRing();
 
  private:
   void show();
   void showTrial();
+  void followFinger(const Touch& touch);
+  bool pickUp(const FurnitureNode& piece);
   void drag(const Touch& touch);
   void remove();
   Ref<FurnitureNode> selected() const;
@@ -35,6 +37,9 @@ class EditorView {
   RoomView& room_;
   std::function<void()> counted_;
   Ref<BaseNode> ring_;
+  bool hasButtonsBelow_ = false;
+  Ref<FurnitureNode> pressed_;  // until it is known whether that is a tap or a drag
+  bool isPickedUp_ = false;     // by the touch that still lasts
   Point dragStart_;
 };
 

@@ -82,12 +82,14 @@ class DormRoomWindow : public BaseWindow {
 
   void updateRoomScale(float scale) {
     room_->zoom(scale);
-    editorView_->followZoom();
+    editorView_->placeRing();
     setTexts({{"progress_txt", std::to_string(static_cast<int>(scale * 100 + 0.001f)) + "%"}});
   }
 
   void pan(const Touch& touch) {
-    if (touch.phase == Touch::Phase::Moved) room_->pan(touch.point - touch.previous);
+    if (touch.phase != Touch::Phase::Moved) return;
+    room_->pan(touch.point - touch.previous);
+    editorView_->placeRing();
   }
 
   void touchFurniture(FurnitureNode& piece, const Touch& touch) {

@@ -116,6 +116,9 @@ def grounds():
         scene = Sketch(1280, 720, origin=(160, 170))
         paint(scene)
         scene.save("maps/map_images/" + name)
+    wide = Sketch(1600, 720, origin=(0, 170))  # the endless defence slides along it
+    meadow(wide, False)
+    wide.save("maps/shxm")
 
 
 # Bars and buttons

@@ -139,7 +139,9 @@ TEST_F(Missions, ASecondAwakeningEndsWithItsSkill) {
   play("home task, \"Awakening\", prepare deed fight_won 5 1 103003, missions[1]/claim");
   EXPECT_EQ(selfPlayer().getHeroByTableID(bram)->awakeTwiceStage(), 2);
   play("prepare deed fight_won 3 2 103102, missions[1]/claim");
-  play("prepare deed fight_won 1 2 103104, missions[1]/claim");
+  play("missions[1]/go, wait 0.5, list_layer[2], wait 0.5, button_battle, skip_dialog, defend win");
+  play("skip_dialog, until battle_win, wait 3, btn_return, go_home");
+  play("home task, \"Awakening\", missions[1]/claim");
   expectSameBelongings();
   restart();
   EXPECT_TRUE(selfPlayer().getHeroByTableID(bram)->isAwakeTwice());

@@ -27,6 +27,8 @@ class BattleView : public Node {
   // While nobody looks, what would be over in a moment isn't shown or heard at all.
   void setQuiet(bool quiet) { isQuiet_ = quiet; }
   void setTimeScale(float factor);
+  // Loads the effects of those who will join later; it does so itself for the setup.
+  void warmUp(const std::vector<FighterRecord>& records);
 
   // All stands still, as long as the battle isn't ticked.
   void stopAllFighter();
@@ -43,6 +45,7 @@ class BattleView : public Node {
   Node& playerLayer() const { return *playerLayer_; }
   Node& unitLayer() const { return *unitLayer_; }
   Node& unitBottomLayer() const { return *unitBottomLayer_; }
+  Node& ground() const { return *grounds_.at(0); }  // of the first wave; it counts in the stage's
   bool isDark() const { return isDark_; }
 
  private:
@@ -96,7 +99,6 @@ class BattleView : public Node {
   Figure* figureOf(const Fighter* fighter);
   Ref<SkillEffect> addEffect(int skillID, SkillEffect::Kind kind, Node& layer, Point place);
   void stopOwnEffect(Figure& figure);
-  void warmUp(const std::vector<FighterRecord>& records);
   void followFighters();
   void followMissiles();
   void refreshLight();

@@ -66,7 +66,12 @@ std::vector<Reward> rewardsOf(const Value& list) {
   std::vector<Reward> rewards;
   for (const Value& entry : list) {
     const Value& id = entry[entry.has("item_id") ? "item_id" : "table_id"];
-    rewards.push_back({id.toInt(), entry["item_num"].integer()});
+    // A server tells all money as -1, and its name as the type.
+    int kind = id.toInt();
+    if (kind == -1 && entry.has("type")) {
+      kind = tables::asset->getIdByBackendName(entry["type"].text()).value_or(kind);
+    }
+    rewards.push_back({kind, entry["item_num"].integer()});
   }
   return rewards;
 }

@@ -1,0 +1,184 @@
+#include "base/tables/refresh_cost.h"
+#include "base/tables/vip.h"
+#include "game/modes/incubus/incubus_tables.h"
+#include "game/ui/rewards/reward.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/formation.h"
+#include "server/veteran.h"
+
+// The endless defence. A try and the energy of a defeat are taken at the start, the rest of the
+// energy with a win.
+namespace server {
+using vyn::mid;
+
+STARTS_DAY_WITH("incubus_times") { return {{"left_times", 2}, {"buy_times", 0}}; }
+STARTS_WITH("incubus_records") { return Value::record(); }  // {count, best} by trial
+
+namespace {
+
+constexpr int defenceType = vyn::CampaignType::INCUBUS;
+
+int wavesOfDefence(int trial) { return vyn::tables::incubusMonsterTable->waveCount(trial); }
+
+bool isOrdinaryDefence(int trial) {
+  return std::ranges::count(vyn::tables::incubusTable->id_list(), trial) > 0;
+}
+
+void takeDefenceTry(Value& player, int trial) {
+  const int left = player["incubus_times"]["left_times"].toInt();
+  if (!isOrdinaryDefence(trial) || left <= 0 ||
+      player["lev"].toInt() < vyn::tables::incubusTable->openLev(trial)) {
+    throw Refusal{notPossible};
+  }
+  player.edit("incubus_times").set("left_times", left - 1);
+}
+
+// The boss of each wave carries the first thing that the trial shows.
+Value defenceDrops(int trial) {
+  const vyn::IncubusMonsterTable& waves = *vyn::tables::incubusMonsterTable;
+  const int item = vyn::nth(vyn::tables::incubusTable->awardShow(trial), 1);
+  Value drops = Value::record();
+  for (int wave = 1; item != 0 && wave <= wavesOfDefence(trial); ++wave) {
+    const int64_t id = waves.waveID(trial, wave);
+    for (int boss : {waves.leftBoss(id), waves.rightBoss(id)}) {
+      if (boss == 0) continue;
+      drops.set(std::to_string(boss), Value::list().add({{"item_id", item}, {"item_num", 1}}));
+    }
+  }
+  return drops;
+}
+
+std::vector<int> monstersUpTo(int trial, int lastWave) {
+  const vyn::IncubusMonsterTable& waves = *vyn::tables::incubusMonsterTable;
+  std::vector<int> all;
+  for (int wave = 1; wave <= lastWave; ++wave) {
+    std::ranges::copy(waves.monsters(waves.waveID(trial, wave)), std::back_inserter(all));
+  }
+  return all;
+}
+
+// Gives what the killed have carried and the gifts of the waves, and answers it as one list.
+Value grantDefence(Value& player, int trial, int cleared, std::vector<int> killed) {
+  const vyn::IncubusTable& trials = *vyn::tables::incubusTable;
+  Value won = Value::list();
+  auto give = [&](const std::vector<vyn::Reward>& rewards) {
+    for (const vyn::Reward& reward : rewards) {
+      grant(player, {{reward.id, reward.count}});
+      won.add({{"item_id", reward.id}, {"item_num", reward.count}});
+    }
+  };
+  const Value drops = defenceDrops(trial);
+  for (int monster : monstersUpTo(trial, cleared + 1)) {
+    const auto found = std::ranges::find(killed, monster);
+    if (found == killed.end()) continue;
+    killed.erase(found);
+    give(vyn::rewardsOf(drops[std::to_string(monster)]));
+  }
+  for (int step = 1; step <= std::ssize(trials.node(trial)); ++step) {
+    if (cleared < vyn::nth(trials.node(trial), step)) break;
+    give(vyn::rewardsOfGift(vyn::nth(trials.dropbox(trial), step)));
+  }
+
+  Value& record = player.edit("incubus_records").edit(std::to_string(trial));
+  record.set("count", record["count"].toInt() + 1);
+  record.set("best", std::max(record["best"].toInt(), cleared));
+  return won;
+}
+
+int bestDefence(const Value& player, int trial) {
+  return player["incubus_records"][std::to_string(trial)]["best"].toInt();
+}
+
+}  // namespace
+
+ANSWER(mid::INCUBUS_LOAD_INFO) {
+  Value counts = Value::list();
+  for (int trial : vyn::tables::incubusTable->id_list()) {
+    const Value& record = player["incubus_records"][std::to_string(trial)];
+    counts.add(
+        {{"id", trial}, {"count", record["count"].toInt()}, {"best", record["best"].toInt()}});
+  }
+  return Value(player["incubus_times"]).set("fight_counts", counts);
+}
+
+ANSWER(mid::INCUBUS_BUY_TIMES) {
+  const int bought = player["incubus_times"]["buy_times"].toInt() + 1;
+  const int price = vyn::tables::refreshCost->incubusBuyCost(bought);
+  if (price <= 0 || bought > vyn::tables::vip->incubusReset(player["vip"].toInt())) {
+    throw Refusal{notPossible};
+  }
+  pay(player, "crystal", price);
+  Value& times = player.edit("incubus_times");
+  return times.set("buy_times", bought).set("left_times", times["left_times"].toInt() + 1);
+}
+
+ANSWER(mid::INCUBUS_SWEEP) {
+  const int trial = request["incubus_id"].toInt(), waves = wavesOfDefence(trial);
+  takeDefenceTry(player, trial);
+  if (bestDefence(player, trial) < waves) throw Refusal{notPossible};
+  const int energy = vyn::tables::incubusTable->energyCost(trial);
+  pay(player, "energy", energy);
+  gainExp(player, energy);
+  for (auto done : {deed::fought, deed::fightWon, deed::swept}) {
+    countDeed(player, {done, defenceType, trial});
+  }
+  const Value won = grantDefence(player, trial, waves, monstersUpTo(trial, waves));
+  return {{"items", Value::list().add({{"drops", won}})}};
+}
+
+ANSWER(mid::UNLIMIT_START_FIGHT) {
+  const vyn::IncubusTable& trials = *vyn::tables::incubusTable;
+  const int trial = request["incubus_id"].toInt();
+  if (request.has("twice_awake_mission")) {
+    if (!trials.has(trial) || isOrdinaryDefence(trial)) throw Refusal{notPossible};
+    beginFight(player, defenceType, trial);
+    return Value::record();
+  }
+  takeDefenceTry(player, trial);
+  for (const Ref<vyn::Hero>& hero : checkFormation(player, request).heroes) {
+    if (std::ranges::count(trials.banList(trial), hero->getTableID())) throw Refusal{notPossible};
+  }
+  if (player["energy"].toInt() < trials.energyCost(trial)) throw Refusal{notEnough};
+  pay(player, "energy", trials.defeatCost(trial));
+  beginFight(player, defenceType, trial);
+  return {{"drops", defenceDrops(trial)}};
+}
+
+ANSWER(mid::UNLIMIT_TEMP_RESULT) {
+  endFight(player, defenceType, request["incubus_id"].toInt());
+  return Value::record();
+}
+
+ANSWER(mid::UNLIMIT_FIGHT_RESULT) {
+  const vyn::IncubusTable& trials = *vyn::tables::incubusTable;
+  const int trial = request["incubus_id"].toInt(), cleared = request["num"].toInt();
+  endFight(player, defenceType, trial);
+  if (cleared < 0 || cleared > wavesOfDefence(trial)) throw Refusal{falseResult};
+  const bool isWon = cleared == wavesOfDefence(trial);
+  if (!isOrdinaryDefence(trial)) {
+    if (!isWon) throw Refusal{falseResult};
+    countDeed(player, {deed::awakeningTrial, 0, trial});
+    return Value::record();
+  }
+
+  const int rest = isWon ? trials.energyCost(trial) - trials.defeatCost(trial) : 0;
+  pay(player, "energy", rest);
+  const int exp = trials.defeatCost(trial) + rest;
+  gainExp(player, exp);
+  Value reply = settleFight(player, {defenceType, trial, isWon ? 1 : 0});
+  reply.set("old_num", bestDefence(player, trial)).set("add_exp", exp);
+  const Value won = grantDefence(player, trial, cleared, request["npc_ids"].integers());
+  return reply.set("items", Value::list().add(won));
+}
+
+VETERAN(incubus, Features) {
+  const int first = vyn::tables::incubusTable->id_list().back();
+  player.edit("incubus_records")
+      .set(std::to_string(first), {{"count", 1}, {"best", wavesOfDefence(first)}});
+}
+
+}  // namespace server

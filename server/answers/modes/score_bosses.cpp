@@ -1,0 +1,181 @@
+#include "base/tables/refresh_cost.h"
+#include "game/battle/rules/fighter_record.h"
+#include "game/modes/world_boss/boss_tables.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/people.h"
+
+// The world boss, the nian and the thief. Tries, damage and ranks begin anew each day.
+namespace server {
+using vyn::mid;
+
+// By CampaignType: {total, best, used, bought}.
+STARTS_DAY_WITH("score_bosses") { return Value::record(); }
+
+namespace {
+
+class BossDay {
+ public:
+  BossDay(Game& game, int type) : game_(game), player_(game.player), type_(type) {
+    if (type == vyn::CampaignType::THIEF_BOSS) activityDetails(game, vyn::Activities::ThiefBoss);
+  }
+  static BossDay world(Game& game) { return {game, vyn::CampaignType::ELEMENT}; }
+  static BossDay seasonal(Game& game, const Value& request) {
+    const bool isThief = request["campaign_type"].toInt() == vyn::CampaignType::THIEF_BOSS;
+    return {game, isThief ? vyn::CampaignType::THIEF_BOSS : vyn::CampaignType::NIAN_BOSS};
+  }
+
+  Value state() const {
+    int64_t brave = own("total");
+    for (int rank = 1; rank <= rivals; ++rank) brave += rivalDamage(rank);
+    return {{"total_hurt", own("total")},
+            {"total_rank", rank()},
+            {"challenge_times", triesLeft()},
+            {"buy_times", own("bought")},
+            {"can_sweep", own("best") > 0 ? 1 : 0},
+            {"top_info", bestPlayers()},
+            {"boss_info", {{"boss_id", bossID()}, {"boss_brave", brave}}}};
+  }
+
+  Value bestPlayers() const {
+    constexpr int listed = 20;
+    Value players = Value::list();
+    for (int next = 1; std::ssize(players) < listed;) {
+      const bool isOwn = std::ssize(players) + 1 == rank();
+      players.add(isOwn ? asOthersSee(player_).set("hurt", own("total")) : rival(next++));
+    }
+    return players;
+  }
+
+  Value buy() {
+    const int price = vyn::tables::refreshCost->buyBossCost(own("bought") + 1);
+    if (price <= 0) throw Refusal{notPossible};
+    pay(player_, "crystal", price);
+    keep("bought", own("bought") + 1);
+    return {{"challenge_times", triesLeft()}, {"buy_times", own("bought")}};
+  }
+
+  Value fight(const Value& request) {
+    const int64_t damage = request["total_damage"].integer();
+    if (request["campaign_id"].toInt() != bossID()) throw Refusal{notPossible};
+    if (damage < 0) throw Refusal{falseResult};
+    settleFight(player_, {.campaignType = type_,
+                          .stage = bossID(),
+                          .star = 1,
+                          .formation = request["formation"],
+                          .rentFormation = request["rent_formation"]});
+    const double life = vyn::monsterRecord(table().monsterID(bossID())).getHpLimit(false);
+    return hit(std::min(damage, static_cast<int64_t>(life)));
+  }
+
+  Value sweep() {
+    if (own("best") <= 0) throw Refusal{notPossible};
+    for (auto done : {deed::fought, deed::fightWon, deed::swept}) {
+      countDeed(player_, {done, type_, bossID()});
+    }
+    return hit(own("best"));
+  }
+
+ private:
+  static constexpr int rivals = 60, freeTries = 2;
+
+  bool isWorld() const { return type_ == vyn::CampaignType::ELEMENT; }
+  const vyn::ScoreBossTable& table() const {
+    if (isWorld()) return *vyn::tables::worldBoss;
+    return *vyn::tables::nianBoss;
+  }
+  int bossID() const {
+    const std::vector<int>& bosses = isWorld() ? vyn::tables::worldBoss->boss_id : table().ids();
+    if (!isWorld()) return vyn::nth(bosses, type_ == vyn::CampaignType::NIAN_BOSS ? 1 : 2);
+    if (bosses.empty()) throw Refusal{notPossible};
+    return bosses[static_cast<size_t>(dayOf(game_.now())) % bosses.size()];
+  }
+
+  int64_t own(const char* field) const {
+    return std::as_const(player_)["score_bosses"][std::to_string(type_)][field].integer();
+  }
+  void keep(const char* field, int64_t value) {
+    player_.edit("score_bosses").edit(std::to_string(type_)).set(field, value);
+  }
+  int64_t triesLeft() const { return freeTries + own("bought") - own("used"); }
+
+  int64_t rivalDamage(int rank) const {
+    const int64_t top = 900'000 + (dayOf(game_.now()) + type_) % 7 * 21'317;
+    return top * 4 / (3 + rank * rank);
+  }
+  Value rival(int rank) const {
+    return otherPlayer(type_ + rank * 3, std::max(90 - rank, 20)).set("hurt", rivalDamage(rank));
+  }
+  int rank() const {  // 0 for none
+    int rank = 1;
+    while (rank <= rivals && rivalDamage(rank) >= own("total")) ++rank;
+    return own("total") > 0 ? rank : 0;
+  }
+
+  std::vector<Gift> prizes(int64_t damage) const {
+    constexpr int crystals = -1, gold = -2;
+    if (isWorld()) {
+      const vyn::WorldBossRewardTable& table = *vyn::tables::worldBossReward;
+      return {{crystals, table.getDiamond(damage)},
+              {gold, table.getMana(damage)},
+              {vyn::tables::worldBoss->stone(bossID()), table.getStone(damage)}};
+    }
+    const vyn::NianBossRewardTable& table = *vyn::tables::nianBossReward;
+    std::vector<Gift> gifts{{crystals, table.getDiamond(damage)}, {gold, table.getMana(damage)}};
+    for (int place = 1; int item : table.getItems(damage)) {
+      gifts.push_back({item, vyn::nth(table.getItemNums(damage), place++)});
+    }
+    return gifts;
+  }
+
+  Value hit(int64_t damage) {
+    if (triesLeft() <= 0) throw Refusal{notPossible};
+    keep("used", own("used") + 1);
+    keep("total", own("total") + damage);
+    keep("best", std::max(own("best"), damage));
+    Value awards = Value::list();
+    for (const Gift& prize : prizes(damage)) {
+      if (prize.count > 0) awards.add(grantAny(player_, prize));
+    }
+    Value result{{"total_rank", rank()},
+                 {"damage", damage},
+                 {"incr_damage", damage},
+                 {"total_hurt", own("total")}};
+    if (rank() > 1) result.set("pre_info", rival(rank() - 1).set("pre_rank", rank() - 1));
+    // Some replies are read from the top, and some from boss_info.
+    return Value(result).set("boss_info", result).set("award", {{"awards", awards}});
+  }
+
+  Game& game_;
+  Value& player_;
+  const int type_;
+};
+
+const Registered<RunningActivity> thiefHunt{
+    {.id = vyn::Activities::ThiefBoss, .isOpen = [](const Value&, const Value& player) {
+       constexpr int leastLevel = 20;
+       return player["lev"].toInt() >= leastLevel;
+     }}};
+
+}  // namespace
+
+ANSWER(mid::WORLD_BOSS) { return BossDay::world(game).state(); }
+ANSWER(mid::WORLD_BOSS_BUY_TIMES) { return BossDay::world(game).buy(); }
+ANSWER(mid::WORLD_BOSS_SWEEP) { return BossDay::world(game).sweep(); }
+ANSWER(mid::WORLD_BOSS_FIGHT_RESULT) { return BossDay::world(game).fight(request); }
+
+ANSWER(mid::NIAN_BOSS) { return BossDay::seasonal(game, request).state(); }
+ANSWER(mid::NIAN_BOSS_BUY_TIMES) { return BossDay::seasonal(game, request).buy(); }
+ANSWER(mid::NIAN_BOSS_SWEEP) { return BossDay::seasonal(game, request).sweep(); }
+ANSWER(mid::NIAN_BOSS_FIGHT_RESULT) { return BossDay::seasonal(game, request).fight(request); }
+
+ANSWER(mid::THIEF_BOSS_RANK) {
+  return {{"rank_list", BossDay(game, vyn::CampaignType::THIEF_BOSS).bestPlayers()}};
+}
+
+}  // namespace server

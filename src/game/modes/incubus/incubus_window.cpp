@@ -1,0 +1,151 @@
+#include "base/assets/preload.h"
+#include "base/tables/hero.h"
+#include "base/tables/refresh_cost.h"
+#include "base/tables/vip.h"
+#include "base/windows/scenes.h"
+#include "game/battle/team/select_team_window.h"
+#include "game/home/home_button.h"
+#include "game/home/restore.h"
+#include "game/modes/common/ladder_window.h"
+#include "game/modes/incubus/incubus.h"
+#include "game/modes/incubus/incubus_tables.h"
+#include "game/state/hero/teams.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+// The chosen team is the bench, and the best of those who stay at home are its reserves.
+class DefenceSelectTeam : public SelectTeamWindow {
+  void requestFight(BattleParams battle) override {
+    Ask(*this, mid::UNLIMIT_START_FIGHT,
+        {{"incubus_id", campaignID}, {"formation", battle["formation"]}})
+        .then(ifStarted([this](const Value& reply) { enterDefence(reply["drops"]); }));
+  }
+
+  std::vector<Ref<Hero>> reserves() const {
+    constexpr size_t most = 5;
+    const auto bench = selectedHeros();
+    std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
+    std::erase_if(heroes, [&](const Ref<Hero>& hero) {
+      return std::ranges::count(bench, hero) > 0 || isBanned(*hero);
+    });
+    std::ranges::sort(heroes, heroNormalSort);
+    heroes.resize(std::min(heroes.size(), most));
+    return heroes;
+  }
+
+  void enterDefence(const Value& drops) {
+    const IncubusTable& trials = *tables::incubusTable;
+    const Value params{{"id", campaignID},
+                       {"herosA", selectedHeros()},
+                       {"supportHeros", reserves()},
+                       {"partner", trials.partner(campaignID)},
+                       {"guard", trials.guard(campaignID)},
+                       {"drops", drops}};
+    std::vector<int> characters = trials.monsterShow(campaignID);
+    characters.push_back(trials.partner(campaignID));
+    for (const char* part : {"herosA", "supportHeros"}) {
+      for (const Value& hero : params[part]) characters.push_back(hero.as<Hero>()->getTableID());
+    }
+    WindowManager::get().deleteWindowHistory(name());
+    returnTo("unlimitchallenge", {{"trial", campaignID}});
+    preloadCharacters(characters,
+                      [params] { director().pushScene(makeScene("BattleUnlimit", params)); });
+  }
+};
+SELECT_TEAM(DefenceSelectTeam, SelectTeamType::INCUBUS)
+
+// "unlimitchallenge": the trials of the endless defence. It opens at `trial`, else at the hardest
+// that the player's level allows.
+class UnlimitChallengeWindow : public LadderWindow {
+  void willOpen(const Value& params) override {
+    addTopSidebar(*this, {.title = tr("INCUBUS_TITLE")});
+    const auto hardest =
+        std::ranges::find_if(trials_.id_list(), [this](int id) { return isOpen(id); });
+    showLadder(params["trial"].toInt(hardest == trials_.id_list().end() ? 0 : *hardest));
+  }
+
+  bool isOpen(int id) const { return selfPlayer().lev >= trials_.openLev(id); }
+  int bestOf(int id) const { return incubus_.getInfoById(id)["best"].toInt(); }
+  static int wavesOfTrial(int id) { return tables::incubusMonsterTable->waveCount(id); }
+
+  std::vector<Rung> rungs() const override {
+    std::vector<Rung> all;
+    for (int id : trials_.id_list()) {
+      all.push_back({id, trials_.name(id),
+                     isOpen(id) ? tr("INCUBUS_BEST", bestOf(id), wavesOfTrial(id))
+                                : tr("LADDER_OPENS_AT", trials_.openLev(id)),
+                     isOpen(id)});
+    }
+    std::ranges::reverse(all);
+    return all;
+  }
+
+  Panel panelOf(int id) override {
+    const bool canTry = isOpen(id) && incubus_.times > 0;
+    return {trials_.name(id),
+            tr("INCUBUS_DESC", tables::hero->name(trials_.partner(id)), wavesOfTrial(id)),
+            trials_.enemy(id),
+            possibleRewards(trials_.awardShow(id)),
+            tr("INCUBUS_STATUS", incubus_.times, trials_.energyCost(id)),
+            {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, canTry},
+             {"sweep", tr("LADDER_SWEEP"), [this, id] { sweep(id); }, canTry},
+             {"buy", tr("LADDER_BUY"), [this] { buy(); }}}};
+  }
+
+  bool hasEnergy(int id) const {
+    if (selfPlayer().energy >= trials_.energyCost(id)) return true;
+    toast(tr("LADDER_NO_ENERGY"));
+    return false;
+  }
+
+  void fight(int id) {
+    if (!hasEnergy(id)) return;
+    openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::INCUBUS},
+                                           {"campaignType", CampaignType::INCUBUS},
+                                           {"campaignID", id},
+                                           {"banPet", true},
+                                           {"bannedHeros", trials_.banList(id)}});
+  }
+
+  void sweep(int id) {
+    if (bestOf(id) < wavesOfTrial(id)) return toast(tr("INCUBUS_SWEEP_LOCKED"));
+    if (!hasEnergy(id)) return;
+    incubus_.sweep({{"incubus_id", id}}, ifOk([this](const Value& won) {
+                     refreshLadder();
+                     showWonItems(won[0]);
+                   }));
+  }
+
+  void buy() {
+    const int price = tables::refreshCost->incubusBuyCost(incubus_.buyPre + 1);
+    DailyPurchase{.bought = incubus_.buyPre,
+                  .allowed = tables::vip->incubusReset(selfPlayer().vip),
+                  .price = price,
+                  .question = tr("LADDER_BUY_QUESTION", price),
+                  .soldOut = tr("LADDER_SOLD_OUT"),
+                  .buy = [this] { incubus_.buyTimes(ifOk([this] { refreshLadder(); })); }}
+        .offer(*this);
+  }
+
+  const IncubusTable& trials_ = *tables::incubusTable;
+  Incubus& incubus_ = model<Incubus>();
+};
+WINDOW(UnlimitChallengeWindow)
+
+void loadDefences(Done done) { model<Incubus>().loadIncubusInfos(done); }
+
+const Registered<Feature> defenceFeature{{.name = "unlimitchallenge", .load = loadDefences}};
+const Registered<Restore> defenceRestore{
+    {.names = {"unlimitchallenge"}, .order = 12, .load = loadDefences}};
+const Registered<HomeButton> defenceButton{{.id = "unlimitchallenge",
+                                            .place = "trials",
+                                            .order = 60,
+                                            .text = "INCUBUS_TITLE",
+                                            .picture = "images/icon/function/heroes.png"}};
+
+}  // namespace
+}  // namespace vyn

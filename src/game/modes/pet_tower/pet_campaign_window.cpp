@@ -1,0 +1,177 @@
+#include "base/names/window_names.h"
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "game/home/home_button.h"
+#include "game/home/restore.h"
+#include "game/modes/common/ladder_window.h"
+#include "game/modes/pet_tower/pet_campaign.h"
+#include "game/modes/pet_tower/pet_campaign_table.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/FunctionID.h"
+#include "names/PetCampaignFloorType.h"
+#include "names/SelectTeamType.h"
+
+namespace vyn {
+namespace {
+
+// "pet_campaign": the floors of the tower's type that the model is in. It opens at `now_floor`,
+// else at the next one to fight.
+class PetCampaignWindow : public LadderWindow {
+  void willOpen(const Value& params) override {
+    addTopSidebar(*this, {.title = tr("TOWER_TITLE")});
+    showLadder(params["now_floor"].toInt(tower_.now_floor));
+    serverTime().every(1, *this, [this] {
+      if (isSweeping()) refreshPanel();
+    });
+  }
+
+  void didOpen(const Value&) override { showAwards(std::exchange(tower_.awards, {})); }
+
+  void showAwards(const Value& awards) {
+    if (!awards.empty()) openWindow("alert_award", {{"awards", awards}});
+  }
+  Done changed() {
+    return ifOk([this](const Value& reply) {
+      showLadder(tower_.now_floor);
+      showAwards(reply["awards"]);
+    });
+  }
+
+  bool isSweeping() const { return !tower_.isSuper() && tower_.sweepEnd(); }
+  // A super floor can be fought again; of the normal ones only the next can.
+  int nextFloor() const { return tower_.isSuper() ? tower_.max_floor : tower_.real_now_floor; }
+  std::string nameOf(int floor) const {
+    return tr(tower_.isSuper() ? "TOWER_SUPER_FLOOR" : "TOWER_FLOOR", floor);
+  }
+
+  std::vector<Rung> rungs() const override {
+    std::vector<Rung> all;
+    for (int floor = 1; floor <= floors_.getMaxLimitFloor(tower_.state); ++floor) {
+      all.push_back(rungOfClimb(floor, nameOf(floor), floor, nextFloor()));
+    }
+    return all;
+  }
+
+  Panel panelOf(int floor) override {
+    const int type = tower_.state;
+    Panel panel{nameOf(floor), tr(tower_.isSuper() ? "TOWER_SUPER_DESC" : "TOWER_DESC"),
+                nth(floors_.getMonster(type, floor), 1),
+                floors_.rewards(type, floor, selfPlayer().vip, floor >= tower_.max_floor)};
+    const bool canFight =
+        tower_.isSuper() ? floor <= nextFloor() : floor == nextFloor() && !isSweeping();
+    panel.choices = {{"fight", tr("MAP_FIGHT"), [this, floor] { fight(floor); }, canFight},
+                     {"more", tr(tower_.isSuper() ? "TOWER_TO_NORMAL" : "TOWER_TO_SUPER"),
+                      [this] { changeType(); }}};
+    tower_.isSuper() ? addSuperChoices(panel, floor) : addNormalChoices(panel);
+    return panel;
+  }
+
+  void fight(int floor) {
+    openWindow(WindowName::SelectTeamWnd,
+               {{"type", SelectTeamType::PET_CAMPAIGN},
+                {"campaignType", CampaignType::PET},
+                {"campaignID", floors_.getCampaignId(tower_.state, floor)},
+                {"battleID", floors_.getFightId(tower_.state, floor)},
+                {"petFloor", floor},
+                {"petFloorType", tower_.state}});
+  }
+
+  void changeType() {
+    if (!tower_.openSuper) return toast(tr("TOWER_SUPER_LOCKED"));
+    const int other = tower_.isSuper() ? PetCampaignFloorType::NORMAL : PetCampaignFloorType::SUPER;
+    tower_.saveSuperFloor({{"state", other}, {"floor", tower_.super["now_floor"].toInt()}},
+                          changed());
+  }
+
+  // -- The normal floors
+
+  int64_t secondsLeft() const {
+    return std::max<int64_t>(tower_.sweepEnd().value_or(0) - serverTime().getServerTime(), 0);
+  }
+
+  void addNormalChoices(Panel& panel) {
+    if (isSweeping()) {
+      const int64_t left = secondsLeft();
+      panel.status = left > 0 ? tr("TOWER_SWEEPING", left / 60, left % 60) : tr("TOWER_SWEPT");
+      panel.choices.push_back(
+          {"sweep", tr(left > 0 ? "TOWER_HURRY" : "TOWER_COLLECT"), [this] { collect(); }});
+      return;
+    }
+    const int restarts = std::max(1 - tower_.challenge_times, 0);
+    panel.status = tr("TOWER_STATUS", tower_.max_floor - 1, restarts);
+    panel.choices.push_back(
+        {"sweep", tr("LADDER_SWEEP"), [this] { tower_.beginSweep(changed()); },
+         tower_.real_now_floor < tower_.max_floor && tower_.can_sweep_times > 0});
+    panel.choices.push_back({"buy", tr("TOWER_RESTART"), [this] { tower_.restart(changed()); },
+                             restarts > 0 && tower_.real_now_floor > 1});
+  }
+
+  void collect() {
+    const int64_t price = floors_.hurryCost(secondsLeft());
+    auto finish = [this, price] { tower_.finishSweep(changed(), {{"price", price}}); };
+    if (price == 0) return finish();
+    payCrystals(*this, {.price = price, .question = tr("TOWER_HURRY_QUESTION", price)}, finish);
+  }
+
+  // -- The super floors
+
+  void addSuperChoices(Panel& panel, int floor) {
+    const int left = tower_.superSweepInfo["left_times"].toInt();
+    const int64_t passes =
+        selfPlayer().getBackpack().getItemNumByID(tables::misc->skyCitySuperPaper);
+    panel.status = tr("TOWER_SUPER_STATUS", left, passes);
+    auto sweep = [this, floor] {
+      tower_.sweepSuper({{"floor", floor}}, ifOk([this](const Value& reply) {
+                          refreshPanel();
+                          showAwards(reply["awards"]);
+                        }));
+    };
+    panel.choices.push_back(
+        {"sweep", tr("LADDER_SWEEP"), sweep, floor < nextFloor() && left > 0 && passes > 0});
+    panel.choices.push_back({"buy", tr("LADDER_BUY"), [this] { buySweep(); }});
+  }
+
+  void buySweep() {
+    const int price =
+        tables::refreshCost->skycityHardCost(tower_.superBuyInfo["times"].toInt() + 1);
+    if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
+    payCrystals(*this, {.price = price, .question = tr("LADDER_BUY_QUESTION", price)},
+                [this] { tower_.buySuper({}, ifOk([this] { refreshPanel(); })); });
+  }
+
+  const PetCampaignTable& floors_ = *tables::petCampaign;
+  PetCampaign& tower_ = model<PetCampaign>();
+};
+WINDOW(PetCampaignWindow)
+
+void loadTower(Done done) { model<PetCampaign>().getCampaignInfo(done); }
+
+// A way to an item names its stage as `campaignID`.
+void openTower(const Value& params, const Value&) {
+  PetCampaign& tower = model<PetCampaign>();
+  tower.setStateBaseOnCampaignID(params["campaignID"].toInt());
+  openWindow("pet_campaign", {{"now_floor", tower.openSuper ? params["now_floor"] : Value()}});
+}
+
+void returnToTower(const LeftWindow&, const Value&) {
+  PetCampaign& tower = model<PetCampaign>();
+  tower.last_now_floor = tower.now_floor;
+  openWindow("sub_dev");
+  openWindow("pet_campaign");
+}
+
+const Registered<Feature> towerFeature{
+    {.name = "pet_campaign", .function = FunctionID::ID_PET, .load = loadTower, .open = openTower}};
+const Registered<Restore> towerRestore{
+    {.names = {"pet_campaign"}, .order = 13, .open = returnToTower}};
+const Registered<HomeButton> towerButton{{.id = "pet_campaign",
+                                          .place = "wonders",
+                                          .order = 70,
+                                          .text = "TOWER_TITLE",
+                                          .picture = "images/icon/function/pets.png",
+                                          .function = FunctionID::ID_PET,
+                                          .hasNews = [] { return model<PetCampaign>().has_red; }}};
+
+}  // namespace
+}  // namespace vyn

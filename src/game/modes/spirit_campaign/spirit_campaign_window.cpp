@@ -1,0 +1,98 @@
+#include "base/names/window_names.h"
+#include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/send_result.h"
+#include "game/home/home_button.h"
+#include "game/home/restore.h"
+#include "game/modes/common/ladder_window.h"
+#include "game/state/hero/spirit_tables.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/FunctionID.h"
+#include "names/SelectTeamType.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+// "hunqi_campaign": the stages in which spirit equipment is won. Its params are the server's reply,
+// whose `passed` says how many of them the player has won.
+class HunqiCampaignWindow : public LadderWindow {
+  void willOpen(const Value& params) override {
+    addTopSidebar(*this, {.title = tr("SPIRIT_STAGE_TITLE")});
+    next_ = params["passed"].toInt() + 1;
+    const std::vector<int>& ids = stages_.ids();
+    showLadder(nth(ids, std::min(next_, static_cast<int>(ids.size()))));
+  }
+
+  int placeOf(int id) const {
+    return static_cast<int>(std::ranges::find(stages_.ids(), id) - stages_.ids().begin()) + 1;
+  }
+
+  std::vector<Rung> rungs() const override {
+    std::vector<Rung> all;
+    for (int id : stages_.ids())
+      all.push_back(rungOfClimb(id, stages_.name(id), placeOf(id), next_));
+    return all;
+  }
+
+  Panel panelOf(int id) override {
+    const bool hasLevel = selfPlayer().lev >= stages_.level(id);
+    return {
+        stages_.name(id),
+        stages_.desc(id),
+        stages_.model(id),
+        possibleRewards(placeOf(id) < next_ ? stages_.display(id).integers()
+                                            : stages_.initDisplay(id)),
+        hasLevel ? tr("SPIRIT_STAGE_COST", stages_.winCostNum(id), selfPlayer().getSpiritEnergy())
+                 : tr("LADDER_OPENS_AT", stages_.level(id)),
+        {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, hasLevel && placeOf(id) <= next_}}};
+  }
+
+  void fight(int id) {
+    if (selfPlayer().getSpiritEnergy() < stages_.winCostNum(id)) {
+      return toast(tr("SPIRIT_STAGE_NO_ENERGY"));
+    }
+    openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::HUNQI},
+                                           {"campaignType", CampaignType::HUNQI},
+                                           {"campaignID", id},
+                                           {"battleID", stages_.battle(id)}});
+  }
+
+  const SpiritCampaignTable& stages_ = *tables::spiritCampaign;
+  int next_ = 1;  // the place of the first that isn't won
+};
+WINDOW(HunqiCampaignWindow)
+
+void hunqiResult(Fight& fight, bool) {
+  const Value request{{"campaign_id", fight.campaignID()},
+                      {"star", fight.getBattleStar()},
+                      {"campaign_type", fight.campaignType()},
+                      {"partner_ids", splitToNumber(fight.params["formation"].text(), '|')},
+                      {"pet_id", ownPetIDOf(fight)}};
+  askResult(fight, mid::HUNQI_FIGHT_RESULT, request, [&fight](const Value& reply) {
+    finishBattleAfter(fight, 2, reply, {{"items", reply["items"]}});
+  });
+}
+const Registered<BattleMode> spiritMode{{.types = {CampaignType::HUNQI}, .result = hunqiResult}};
+
+void loadSpiritStages(Done done) { Ask(selfPlayer(), mid::HUNQI_GET_CAMPAIGN_INFO).then(done); }
+constexpr auto openSpiritStages = [](const auto&, const Value& reply) {
+  openWindow("hunqi_campaign", reply);
+};
+
+const Registered<Feature> spiritFeature{{.name = "hunqi_campaign",
+                                         .function = FunctionID::ID_HUNQI,
+                                         .load = loadSpiritStages,
+                                         .open = openSpiritStages}};
+const Registered<Restore> spiritRestore{
+    {.names = {"hunqi_campaign"}, .order = 70, .load = loadSpiritStages, .open = openSpiritStages}};
+const Registered<HomeButton> spiritButton{{.id = "hunqi_campaign",
+                                           .place = "wonders",
+                                           .order = 80,
+                                           .text = "SPIRIT_STAGE_TITLE",
+                                           .picture = "images/icon/function/equipment.png",
+                                           .function = FunctionID::ID_HUNQI}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,77 @@
+#include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/send_result.h"
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+// What ends a fight against any of the three: the damage, the rank, who stands just above, and
+// what was won.
+class BossBattleOverWindow : public BaseWindow {
+ public:
+  void showAwards(const Value& awards) { showRewards(*node("awards"), rewardsOf(awards)); }
+
+ private:
+  void willOpen(const Value& params) override {
+    setTexts({{"damage", params["hurt"].integer()},
+              {"total", params["total_hurt"].integer()},
+              {"rank", params["my_rank"].toInt()}});
+    node("above")->setVisible(params.has("pre_name"));
+    if (params.has("pre_name")) {
+      setTexts({{"above_text", tr("BOSS_ABOVE", params["pre_rank"].toInt(),
+                                  params["pre_name"].text(), params["pre_hurt"].integer())}});
+      PlayerAvatar face = PlayerAvatar::of({{"avatar_id", params["pre_avatar"]},
+                                            {"avatar_frame_id", params["pre_avatar_frame"]},
+                                            {"lev", params["pre_lev"]}});
+      face.playerInfo = {};
+      setPlayerAvatar(*node("face"), face);
+    }
+    showAwards(params["awards"]);
+    onTap("btn_data", [this, params] {
+      openWindow("battle_result_data", {{"herosA", params["fighterA"]},
+                                        {"herosB", params["fighterB"]},
+                                        {"petA", params["petA"]}});
+    });
+    onTap("btn_return", [this] { events().send({event::BATTLE_END_BACK_TO_MAIN, {}}); });
+  }
+};
+WINDOW(BossBattleOverWindow)
+
+BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const Value&),
+                         const char* endWindow) {
+  auto result = [=](Fight& fight, bool exited) {
+    Value request{{"campaign_id", fight.campaignID()},
+                  {"total_damage", bossDamage(fight).total()},
+                  {"campaign_type", type},
+                  {"formation", fight.params["fightParams"]["formation"]}};
+    addRentHero(request, fight);
+    askResult(fight, resultMid, request, [=, &fight](const Value& reply) {
+      const Value awards = reply["award"]["awards"];
+      selfPlayer().handleRewardsWithoutShow(awards);
+      if (exited) return fight.leave();
+      finishAfter(fight, 2, [=, &fight] {
+        finish(fight, reply);
+        withWindow<BossBattleOverWindow>(
+            endWindow, [&](BossBattleOverWindow& window) { window.showAwards(awards); });
+      });
+    });
+  };
+  return {.types = {type}, .result = result};
+}
+
+const Registered<BattleMode> worldBossMode{scoreBossMode(
+    CampaignType::ELEMENT, mid::WORLD_BOSS_FIGHT_RESULT, finishElement, "world_boss_battle_over")};
+const Registered<BattleMode> nianMode{scoreBossMode(
+    CampaignType::NIAN_BOSS, mid::NIAN_BOSS_FIGHT_RESULT, finishNianBoss, "nian_boss_battle_over")};
+const Registered<BattleMode> thiefMode{scoreBossMode(CampaignType::THIEF_BOSS,
+                                                     mid::NIAN_BOSS_FIGHT_RESULT, finishThiefBoss,
+                                                     "thief_boss_battle_over")};
+
+}  // namespace
+}  // namespace vyn

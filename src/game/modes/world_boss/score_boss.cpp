@@ -1,0 +1,91 @@
+#include "game/modes/world_boss/score_boss.h"
+
+#include "base/requests/push.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/modes/world_boss/boss_tables.h"
+#include "game/state/player/self_player.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(WorldBoss)
+MODEL(NianBoss)
+MODEL(ThiefBoss)
+
+static const OnPush worldBossAtLogin{Push::LoginPart, mid::WORLD_BOSS, [](const Value& part) {
+                                       model<WorldBoss>().onWorldBoss_(part);
+                                     }};
+
+void ScoreBoss::takeState(const Value& reply) {
+  const Value& boss = reply["boss_info"];
+  take(total_damage, reply["total_hurt"]);
+  take(total_rank, reply["total_rank"]);
+  take(challenge_times, reply["challenge_times"]);
+  take(buyBossTimes, reply["buy_times"]);
+  take(can_sweep, reply["can_sweep"]);
+  take(top_info, reply["top_info"]);
+  take(boss_brave, boss["boss_brave"]);
+  take(boss_id, boss.has("current_boss") ? boss["current_boss"] : boss["boss_id"]);
+  model_id = table().modelID(boss_id);
+  monster_id = table().monsterID(boss_id);
+}
+
+void ScoreBoss::load(Done done, bool showLoading) {
+  ask(kind.loadMid, addressed())
+      .quiet(!showLoading)
+      .onOk([this](const Value& reply) { takeState(reply); })
+      .then(done);
+}
+
+void ScoreBoss::buyTimes(Done done) {
+  ask(kind.buyMid, addressed())
+      .onOk([this](const Value& reply) {
+        take(challenge_times, reply["challenge_times"]);
+        take(buyBossTimes, reply["buy_times"]);
+      })
+      .then(done);
+}
+
+void ScoreBoss::doSweep(Value params, Done done) {
+  ask(kind.sweepMid, addressed(std::move(params)))
+      .onOk([this](const Value& reply) {
+        const Value& result = kind.sweepMid == mid::WORLD_BOSS_SWEEP ? reply : reply["boss_info"];
+        --challenge_times;
+        take(total_rank, reply["total_rank"]);
+        take(total_damage, result["total_hurt"]);
+        take(the_damage, result["damage"]);
+        perpose = result["pre_info"];
+        selfPlayer().handleRewardsWithoutShow(reply["award"]["awards"]);
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+WorldBoss::WorldBoss()
+    : ScoreBoss({CampaignType::ELEMENT, mid::WORLD_BOSS, mid::WORLD_BOSS_BUY_TIMES,
+                 mid::WORLD_BOSS_SWEEP}) {}
+
+const ScoreBossTable& WorldBoss::table() const { return *tables::worldBoss; }
+
+NianBoss::NianBoss() : NianBoss(CampaignType::NIAN_BOSS) {}
+
+NianBoss::NianBoss(int campaignType)
+    : ScoreBoss({campaignType, mid::NIAN_BOSS, mid::NIAN_BOSS_BUY_TIMES, mid::NIAN_BOSS_SWEEP}) {}
+
+const ScoreBossTable& NianBoss::table() const { return *tables::nianBoss; }
+
+void NianBoss::takeState(const Value& reply) {
+  constexpr int64_t mostBrave = 1'000'000;
+  ScoreBoss::takeState(reply);
+  boss_brave = std::min(boss_brave, mostBrave);
+  take(fireNum, reply["boss_info"]["fire_num"]);
+  take(period, reply["boss_info"]["period"]);
+}
+
+void NianBoss::getThiefRank(Done done) { ask(mid::THIEF_BOSS_RANK).then(done, Ask::OnlyOk); }
+
+Ref<HeroAnimation> NianBoss::getNianModel() const { return makeMonsterFigure(monster_id, 1); }
+
+ThiefBoss::ThiefBoss() : NianBoss(CampaignType::THIEF_BOSS) {}
+
+}  // namespace vyn

@@ -1,0 +1,50 @@
+#include "game/modes/world_boss/score_boss.h"
+
+#include "game/modes/world_boss/boss_tables.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+struct ScoreBossTest : VeteranTest {};
+
+TEST_F(ScoreBossTest, TheWorldBossIsFoughtSweptAndNewTheNextDay) {
+  const WorldBoss& boss = model<WorldBoss>();
+  walkTo("world_boss_battle_over");
+  play("btn_return, until world_boss_battle_pre");
+  const int64_t damage = boss.total_damage;
+  const int fought = boss.boss_id;
+  EXPECT_TRUE(damage > 0 && boss.total_rank > 0);
+  play("sweep, until alert_award");
+  EXPECT_EQ(boss.total_damage, 2 * damage);
+  EXPECT_EQ(boss.challenge_times, 0);
+  play("sleep 1d");
+  restart();
+  EXPECT_EQ(model<WorldBoss>().challenge_times, 2);
+  EXPECT_TRUE(model<WorldBoss>().boss_id != fought);
+}
+
+TEST_F(ScoreBossTest, TheNianLeadsBackToItsPanel) {
+  walkTo("nian_boss_battle_over");
+  play("btn_return, until nian_boss_battle_pre, sweep, until alert_award");
+  EXPECT_EQ(model<NianBoss>().total_damage, 2 * model<NianBoss>().the_damage);
+}
+
+TEST_F(ScoreBossTest, TheThiefLeadsBackToItsPageAndSparesTheNiansTries) {
+  walkTo("thief_boss_battle_over");
+  play("btn_return, until activities, thief_boss_battle_pre");
+  EXPECT_EQ(model<ThiefBoss>().challenge_times, 1);
+  play("go_home, home nian_boss");
+  EXPECT_EQ(model<NianBoss>().challenge_times, 2);
+}
+
+TEST_F(ScoreBossTest, ABracketHoldsUpToItsRange) {
+  const std::pair<int64_t, int> cases[] = {
+      {0, 0}, {1, 1}, {5000, 1}, {5001, 2}, {1'000'000'000, 0}};
+  for (const auto& [damage, stones] : cases) {
+    EXPECT_EQ(tables::worldBossReward->getStone(damage), stones);
+  }
+}
+
+}  // namespace
+}  // namespace vyn

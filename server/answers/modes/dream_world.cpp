@@ -3,10 +3,10 @@
 //   tickets, energy   and what was spent towards the next ticket
 //   floor             of the walk that is going, or of the next
 //   walk              {kind, pos, open, events, roles}: revealed grids, and by grid the place of
-//   the
-//                     event that waits
+//                     the event that waits
 //   counts, claimed   by map kind
 #include "base/data/lists.h"
+#include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/modes/dream_world/dream_tables.h"
 #include "names/CampaignType.h"
@@ -118,9 +118,12 @@ void hearStory(Value& dream, int event, const Value& told) {
 }
 
 bool winsFight(Value& player, int event, const Value& told) {
-  const auto isOwn = [&](const Value& tableID) {
-    return std::ranges::any_of(player["heros"],
-                               [&](const Value& hero) { return hero["table_id"] == tableID; });
+  // An awakened hero is named by the id that it had before.
+  const auto isOwn = [&](const Value& firstID) {
+    return std::ranges::any_of(player["heros"], [&](const Value& hero) {
+      const int id = hero["table_id"].toInt(), before = tables::hero->beforeAwaken(id);
+      return (before > 0 ? before : id) == firstID.toInt();
+    });
   };
   if (told["formation"].empty() || !std::ranges::all_of(told["formation"], isOwn)) {
     throw Refusal{falseResult};

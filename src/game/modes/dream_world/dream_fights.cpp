@@ -51,7 +51,9 @@ WINDOW(DreamWorldEnemyDetailWindow)
 void dreamWorldFightResult(Fight& fight, bool exited) {
   if (exited) return;
   Value formation = Value::list();
-  for (const Value& hero : fight.heroes(TeamType::A)) formation.add(hero.as<Unit>()->getTableID());
+  for (const Value& hero : fight.heroes(TeamType::A)) {
+    formation.add(hero.as<Unit>()->getFirstTableID());
+  }
   const Ref<Unit> pet = fight.pets(TeamType::A)[0].as<Unit>();
 
   DreamWorld& dream = model<DreamWorld>();

@@ -73,6 +73,15 @@ TEST_F(DreamWorldTest, AWonFightClearsItsCellAndTheMapComesBack) {
   EXPECT_FALSE(isOpen("dream_world_enemy_detail"));
 }
 
+TEST_F(DreamWorldTest, AnAwakenedHeroIsReportedByItsFirstID) {
+  walkTo("dream_world_enemy_detail");
+  play("btn_battle, list_layer[1], list_layer[2], list_layer[3], list_layer[4], button_battle");
+  play("fight_out win, see_awards, until battle_win");
+  const Value team = asked(mid::DREAM_WORLD_DEAL_EVENT)[0]["extra_data"]["formation"];
+  EXPECT_EQ(std::ranges::count(team, Value(10001001)), 1) << toJson(team);
+  EXPECT_EQ(eventAt({8, 3}), 0);
+}
+
 TEST_F(DreamWorldTest, AfterALostFightTheEnemyIsOfferedAgain) {
   walkTo("dream_world_enemy_detail");
   play("btn_battle, list_layer[1], button_battle, fight_out lose, until battle_lose, wait 1.5");

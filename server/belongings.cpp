@@ -13,6 +13,7 @@
 #include "game/state/player/player_table.h"
 #include "game/ui/rewards/reward.h"
 #include "names/FunctionID.h"
+#include "names/ItemType.h"
 #include "server/deeds.h"
 #include "server/mail.h"
 
@@ -121,7 +122,11 @@ void takeItem(Value& player, int item, int64_t count) {
 Value grant(Value& player, const std::vector<Gift>& gifts) {
   Value rewards = Value::list();
   for (const Gift& gift : gifts) {
-    changeItem(player, gift.item, gift.count);
+    if (vyn::tables::item->type(gift.item) == vyn::ItemType::ESSENCE) {
+      earn(player.edit("essences"), std::to_string(gift.item).c_str(), gift.count);
+    } else {
+      changeItem(player, gift.item, gift.count);
+    }
     rewards.add({{"table_id", gift.item}, {"item_num", gift.count}});
   }
   return rewards;

@@ -52,7 +52,8 @@ TEST_F(Content, SharedTablesAreWhole) {
   EXPECT_FALSE(tables::functionOpen->is_open(FunctionID::ID_ARENA, 1));
   for (int id : tables::gift->ids()) {
     for (int item : tables::gift->items(id))
-      EXPECT_TRUE(tables::item->has(item) || tables::hero->has(item)) << item;
+      EXPECT_TRUE(tables::item->has(item) || tables::hero->has(item) || tables::asset->has(item))
+          << item;
   }
   EXPECT_EQ(engine::mistakesSoFar(), mistakes);
 }

@@ -19,7 +19,8 @@ const RunningActivity& runningActivity(int64_t id) {
 }
 
 bool isRoundOver(const RunningActivity& activity, const Value& round, int64_t now) {
-  return activity.days >= 0 && dayOf(now) >= round["first_day"].integer() + activity.days;
+  return activity.days >= 0 &&
+         dayOf(now) >= round["first_day"].integer() + activity.pause + activity.days;
 }
 
 // The round that runs now: its first day and its details.
@@ -61,15 +62,22 @@ void setTakenFlag(Value& details, int step, Game&) {
 Value activityRecord(Game& game, int id) {
   const RunningActivity& activity = runningActivity(id);
   const Value round = roundOf(activity, game);
-  const int64_t firstDay = round["first_day"].integer();
+  const int64_t firstDay = round["first_day"].integer() + activity.pause;
   Value details = round["details"];
   if (activity.tell) activity.tell(details, game.player, game);
+  const bool isPaused = activity.pause > 0 && dayOf(game.now()) < firstDay;
+  const bool isOpen = !isPaused && (!activity.isOpen || activity.isOpen(details, game.player));
   return {{"table_id", id},
-          {"is_open", !activity.isOpen || activity.isOpen(details, game.player) ? 1 : 0},
+          {"is_open", int{isOpen}},
           {"days", activity.days},
           {"start_time", startOfDay(firstDay)},
           {"end_time", activity.days < 0 ? 0 : startOfDay(firstDay + activity.days)},
           {"details", details}};
+}
+
+bool isActivityOpen(Game& game, int activity) {
+  return std::ranges::count(Registered<RunningActivity>::all(), activity, &RunningActivity::id) &&
+         activityRecord(game, activity)["is_open"].integer() == 1;
 }
 
 Value& activityDetails(Game& game, int activity) {

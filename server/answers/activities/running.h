@@ -32,11 +32,15 @@ struct RunningActivity {
   Answer claim = nullptr;
   // When a round is over, before the next begins: for the prizes of its ranking.
   void (*end)(const Value& details, Value& player) = nullptr;
+  // Each round begins with so many days on which the activity is closed.
+  int pause = 0;
 };
 
 // The kept details, to read and to change. Refuses for an activity that the player can't take part
 // in now.
 Value& activityDetails(Game& game, int activity);
+// False also for one that this server doesn't run.
+bool isActivityOpen(Game& game, int activity);
 // The record that the client gets.
 Value activityRecord(Game& game, int activity);
 // Adds to a number in the details, as a DeedListener does. Nothing happens before the first round.

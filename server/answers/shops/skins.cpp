@@ -2,6 +2,7 @@
 
 #include "base/tables/item.h"
 #include "game/shops/market/skin_prices.h"
+#include "names/Activities.h"
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
 #include "names/mid.h"
@@ -17,11 +18,12 @@ using vyn::mid;
 
 namespace {
 
+const Registered<RunningActivity> wardrobeWeek{
+    {.id = vyn::Activities::NewSkinSell, .days = 7, .pause = 7}};
+
 bool isSkinOnSale(int offer, Game& game) {
   const int sale = vyn::tables::avartarMall->discountActivity(offer);
-  const int activity = vyn::tables::avartarMallActivity->actId(sale);
-  return std::ranges::count(Registered<RunningActivity>::all(), activity, &RunningActivity::id) &&
-         activityRecord(game, activity)["is_open"].integer() == 1;
+  return isActivityOpen(game, vyn::tables::avartarMallActivity->actId(sale));
 }
 
 // For good, in the bag or on its hero.
@@ -46,9 +48,12 @@ const Registered<StoreProduct> skinsInStore{
      [](int chargeID, Value& player, Game& game) {
        const int offer = skinOfCharge(chargeID), item = vyn::tables::avartarMall->item(offer);
        if (hasSkinForGood(player, item)) throw Refusal{soldOut};
-       for (const auto& [kind, price] : vyn::skinPrices(offer, isSkinOnSale(offer, game))) {
+       const bool isCheaper = chargeID != vyn::tables::avartarMall->chargeid(offer);
+       if (isCheaper && !isSkinOnSale(offer, game)) throw Refusal{goodsHaveChanged};
+       for (const auto& [kind, price] : vyn::skinPrices(offer, isCheaper)) {
          if (vyn::moneyOfSkinPayment(kind) == 0) chargePrice(player, price);
        }
+       countDeed(player, {deed::bought, vyn::ShopType::SKIN, item});
        return Value{{"items", grant(player, {{item, 1}})}};
      }}};
 

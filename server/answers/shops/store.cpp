@@ -25,16 +25,39 @@ namespace {
 
 constexpr int64_t day = 86'400;
 
-void countCardDays(Value& player, int64_t now) {
-  const int64_t left = player["privilege_month_card_end"].integer() - now;
-  player.set("privilege_left_card_day", std::max<int64_t>(0, (left + day - 1) / day));
-}
-const AsTimePasses cards{countCardDays};
+// The player's fields for a card, by its card_type. The first is the privilege card.
+constexpr struct Card {
+  const char *end, *daysLeft;
+} cards[] = {{"privilege_month_card_end", "privilege_left_card_day"},
+             {"month_card_end", "left_card_day"},
+             {"week_card_end", "left_week_card_day"},
+             {"energy_card_end", "left_month_tili_day"}};
 
-// Days that are left of a card count on.
-void addCardDays(Value& player, int days, int64_t now) {
-  const int64_t end = std::max(player["privilege_month_card_end"].integer(), now);
-  player.set("privilege_month_card_end", end + days * day);
+void countCardDays(Value& player, int64_t now) {
+  for (const Card& card : cards) {
+    const int64_t left = player[card.end].integer() - now;
+    player.set(card.daysLeft, std::max<int64_t>(0, (left + day - 1) / day));
+  }
+}
+const AsTimePasses cardDays{countCardDays};
+
+Value cardsOf(const Value& player) {
+  Value told{{cards[0].end, player[cards[0].end].integer()}};
+  for (const Card& card : cards) told.set(card.daysLeft, player[card.daysLeft].integer());
+  return told;
+}
+const ToldWithReplies changedCards{"cards_", [](const Value& known, const Value& player) {
+                                     return cardsOf(known) == cardsOf(player) ? Value()
+                                                                              : cardsOf(player);
+                                   }};
+
+// Days that are left of a card count on. One that only pays a daily gift counts today as its first
+// day, or it would pay once more than it says.
+void addCardDays(Value& player, int type, int days, int64_t now) {
+  if (type < 0 || type >= std::ssize(cards)) throw Refusal{notPossible};
+  const int64_t start = type == 0 ? now : startOfDay(dayOf(now));
+  const char* end = cards[type].end;
+  player.set(end, std::max(player[end].integer(), start) + days * day);
   countCardDays(player, now);
 }
 
@@ -46,7 +69,7 @@ Value sellCrystals(int id, Value& player, Game& game) {
       table.diamond(id) + (bought == 0 ? table.firstExtraDiamond(id) : table.extraDiamond(id));
   earn(player, "crystal", crystals);
   charge(player, table.diamond(id));
-  if (int days = table.monthCard(id)) addCardDays(player, days, game.now());
+  if (int days = table.monthCard(id)) addCardDays(player, table.cardType(id), days, game.now());
   return {{"delta", crystals}};
 }
 
@@ -134,10 +157,9 @@ ANSWER(vyn::buyWithPlayMoney) {
   player.edit("charges").set(std::to_string(id), timesCharged(player, id) + 1);
   recharge.set("charge_id", id);
   recharge.set("total", player["crystal"]);
-  for (const char* told :
-       {"vip", "charge", "privilege_left_card_day", "privilege_month_card_end"}) {
-    recharge.set(told, player[told]);
-  }
+  for (const char* told : {"vip", "charge"}) recharge.set(told, player[told]);
+  const Value days = cardsOf(player);
+  for (const auto& [field, value] : days.fields()) recharge.set(field, value);
   game.push(player["region"].toInt(), mid::RECHARGE, {{"params", recharge}});
   return Value::record();
 }

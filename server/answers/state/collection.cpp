@@ -21,7 +21,7 @@ STARTS_WITH("max_hero_num") { return 100; }
 STARTS_WITH("essences") { return Value::record(); }
 
 VETERAN(collection, Features) {
-  player.set("essences", {{"1", 25}, {"2", 25}, {"3", 5}, {"4", 6}});
+  player.set("essences", {{"50122101", 25}, {"50122102", 25}, {"50122103", 5}, {"50122104", 6}});
   const int64_t pet = player["pets"][0]["pet_id"].integer();
   player.set("save_team", "1|2|3|4|5:2|4|6")
       .set("save_team_name", "Old friends|||Night watch")

@@ -7,7 +7,9 @@
 #include "base/text/text.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/growth_tables.h"
+#include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/running.h"
 #include "server/deeds.h"
 #include "server/growth.h"
 
@@ -181,22 +183,27 @@ Value enchantFully(const Value& request, Value& player) {
 
 // -- Skills
 
+static const Registered<RunningActivity> halfPriceSkills{
+    {.id = vyn::Activities::HalfPriceSkill, .days = 2, .pause = 5}};
+
 static Value trainSkills(Value& player, const Value& partnerID,
-                         const std::vector<std::pair<int, int>>& steps, int64_t now) {
+                         const std::vector<std::pair<int, int>>& steps, Game& game) {
+  const int divisor = isActivityOpen(game, vyn::Activities::HalfPriceSkill) ? 2 : 1;
   const Ref<Hero> hero = loadHero(player, partnerID);
   const int cap = hero->getLevel() + hero->getBookShelfSkillLevel();
   for (const auto& [slot, count] : steps) {
     const int held = hero->getSkillLevel(slot);
     if (held == 0 || hero->getSkillId(slot) == 0 || count > cap - held) throw Refusal{notPossible};
     for (int level = held; level < held + count; ++level) {
-      pay(player, "mana", vyn::tables::skillPrice->gold(level) * (hero->hasSuperRules() ? 10 : 1));
+      pay(player, "mana",
+          vyn::tables::skillPrice->gold(level) * (hero->hasSuperRules() ? 10 : 1) / divisor);
     }
     pay(player, "skill_point", count);
     hero->setSkillLevel(slot, held + count);
     countDeed(player, {.name = deed::skillRaised, .id = hero->getTableID(), .count = count});
   }
   keepGrowth(player, *hero);
-  if (player["skill_time"].integer() == 0) player.set("skill_time", now);  // they were full
+  if (player["skill_time"].integer() == 0) player.set("skill_time", game.now());  // were full
   return {{"is_success", 1},
           {"skills", vyn::joinText(hero->toParams()["skills"].integers(), "|")},
           {"skill_point", player["skill_point"]},
@@ -204,12 +211,11 @@ static Value trainSkills(Value& player, const Value& partnerID,
 }
 
 ANSWER(mid::SET_SKILL_LEVEL) {
-  return trainSkills(player, request["partner_id"], {{request["skill_index"].toInt(), 1}},
-                     game.now());
+  return trainSkills(player, request["partner_id"], {{request["skill_index"].toInt(), 1}}, game);
 }
 
 ANSWER(mid::SET_ALL_SKILL_LEVEL) {
-  return trainSkills(player, request["partner_id"], skillSteps(request), game.now());
+  return trainSkills(player, request["partner_id"], skillSteps(request), game);
 }
 
 }  // namespace server

@@ -28,7 +28,7 @@ const std::vector<std::string> others = vyn::split(
     "buy_skill_times buy_glue_times avatar_id avatar_frame_id guild_id formation save_team "
     "save_team_name save_pet story_id story_state guide_id guide_function_ids guide_return_id "
     "fbshare_open is_commented privilege_left_card_day privilege_month_card_end max_hero_num "
-    "message_pushes "
+    "message_pushes left_card_day left_week_card_day left_month_tili_day month_card_end "
     "bubble_info player_type",
     ' ');
 

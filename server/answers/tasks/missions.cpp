@@ -58,7 +58,7 @@ int levelOfHero(const Value& player, int tableID) {
 // Some missions look at how things stand instead of counting deeds.
 int64_t progressOf(const Value& player, int id) {
   const std::string& goal = missionRows().goal.deed(id);
-  if (goal == "lev" || goal == "vip" || goal.ends_with("card_day")) return player[goal].integer();
+  if (goal == "lev" || goal == "vip" || vyn::MissionIDs::isCard(id)) return player[goal].integer();
   if (goal == "heroes") return std::ssize(player["heros"]);
   if (goal == "hero_level") return levelOfHero(player, missionRows().neededHero(id));
   if (goal == "stage_won") {
@@ -233,9 +233,11 @@ ANSWER(mid::TAKE_MISSION_AWARD) {
     throw Refusal{notPossible};
   }
   editEntry(player, id).set("is_reward", 1);
+  using Daily = vyn::MissionIDs::DAILY;
+  const int paying = id == Daily::MONTH_CARD ? Daily::GET_CRYSTAL : id;
   Value awards = Value::list();
   for (const vyn::Reward& reward :
-       vyn::rewardsOfMission(id, isAtTopLevel(player), player["vip"].toInt())) {
+       vyn::rewardsOfMission(paying, isAtTopLevel(player), player["vip"].toInt())) {
     awards.add(grantAny(player, {reward.id, reward.count}));
   }
   if (const int points = missionRows().medal(id)) {

@@ -6,6 +6,8 @@
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "game/state/progress/world_map.h"
+#include "game/tasks/missions/mission_ids.h"
+#include "game/tasks/missions/mission_link.h"
 #include "names/GuideStoryType.h"
 #include "names/mid.h"
 #include "tests/support/veteran_test.h"
@@ -39,6 +41,19 @@ TEST_F(SideModesTest, ATrialIsWonAndItsTriesComeBackWithTheDay) {
   EXPECT_EQ(model<WorldMap>().trialInfos[40].leftTimes, 2);
 }
 
+TEST_F(SideModesTest, TheDailyTasksOfBothWingsAreDoneThroughTheirLinks) {
+  play("given trial_day 1, home task");
+  for (int mission : {MissionIDs::DAILY::TIME_CAVE_COUNT, MissionIDs::DAILY::EXERCISE_COUNT}) {
+    const MissionLink link = MissionLink::of(mission);
+    link.follow();
+    play("wait 1, doors[1]/enter, list[1]/container, start");
+    chooseThree();
+    winAndReturnTo(link.feature.c_str());
+    EXPECT_EQ(player()["daily_missions"][std::to_string(mission)]["count"], 1) << mission;
+    play("go_home");
+  }
+}
+
 TEST_F(SideModesTest, BothChallengesCanBeWon) {
   for (const char* day : {"1", "2"}) {
     play(std::string("prepare trial_day ") + day);
@@ -55,6 +70,7 @@ TEST_F(SideModesTest, TheMarchKeepsItsWoundsUntilTheDayTurns) {
   play("stage_1");
   chooseThree();
   winAndReturnTo("march");
+  EXPECT_EQ(player()["daily_missions"]["10006"]["count"], 1);
   const Value wounds = model<March>().heroStatus;
   EXPECT_EQ(wounds.size(), 3u);
   EXPECT_EQ(wounds, player()["march"]["hero_status"]);
@@ -142,6 +158,7 @@ TEST_F(SideModesTest, AnothersConquestIsWatched) {
 TEST_F(SideModesTest, ATreasureTeamComesBackAndARaidPays) {
   walkTo("treasure_window.out");
   EXPECT_EQ(model<TreasurePoints>().treasureSP, 9);
+  EXPECT_EQ(player()["daily_missions"]["10018"]["count"], 1);
   play("raid");
   chooseThree();
   winAndReturnTo("treasure_window");

@@ -89,6 +89,57 @@ TEST_F(Missions, NothingThatIsCountedIsFinishedBeforehand) {
   }
 }
 
+TEST_F(Missions, ACardPaysOnceOnEachOfItsDays) {
+  using Daily = MissionIDs::DAILY;
+  const struct {
+    const char *offer, *money;
+    int mission, gift, days;
+  } cards[] = {{"Month card", "crystal", Daily::MONTH_CARD, 100, 30},
+               {"Week card", "crystal", Daily::WEEK_CARD, 40, 7},
+               {"Energy card", "energy", Daily::ENERGY_MONTH_CARD, 120, 30}};
+  for (const auto& card : cards) {
+    SCOPED_TRACE(card.offer);
+    auto claim = [&] {
+      const int64_t before = player()[card.money].integer();
+      task().getTaskReward(card.mission, TaskType::DAILY, {});
+      settle();
+      return player()[card.money].integer() - before;
+    };
+    auto isDue = [&] {
+      return bool(task().getTaskByID(card.mission, TaskType::DAILY)->is_complete);
+    };
+    walkTo("task");
+    EXPECT_FALSE(isDue());
+    MissionLink::of(card.mission).follow();
+    play(format("wait 1, \"%s\", common_alert/right, wait 1, common_alert/middle", card.offer));
+    ASSERT_TRUE(isDue());
+    EXPECT_EQ(claim(), card.gift);
+    EXPECT_FALSE(isDue());
+    EXPECT_TRUE(isListed(card.mission));
+
+    play(format("sleep %dd, wait 3, go_home, home task", card.days - 1));
+    EXPECT_TRUE(isDue());
+    const SelfPlayer& self = selfPlayer();
+    EXPECT_EQ(self.leftCardDay + self.leftWeekCardDay + self.leftEnergyMonthCardDay, 1);
+    play("sleep 1d, wait 3");
+    EXPECT_FALSE(isDue());
+  }
+}
+
+TEST_F(Missions, ChestsBringEssencesAndGlory) {
+  constexpr int embers = 50122101;
+  logIn();
+  player().edit("day_activity").set("points", 100);
+  selfPlayer().loadEssences();
+  walkTo("task");
+  const int64_t glory = selfPlayer().glory;
+  play("day_steps[2]/chest, alert_award/skip, alert_award/close");
+  play("day_steps[5]/chest, alert_award/skip, alert_award/close");
+  EXPECT_EQ(selfPlayer().glory, glory + 60);
+  EXPECT_EQ(selfPlayer().getEssences().at(embers), 26);
+  EXPECT_EQ(player()["essences"][std::to_string(embers)], 26);
+}
+
 TEST_F(Missions, AMealIsServedOnlyInItsHours) {
   play("sleep 17:00, home task");
   EXPECT_FALSE(isListed(MissionIDs::DAILY::DINNER));

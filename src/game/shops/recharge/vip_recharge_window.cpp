@@ -28,6 +28,13 @@ int bonusOf(int id) {
   return isFirstTime(id) ? table.firstExtraDiamond(id) : table.extraDiamond(id);
 }
 
+// What an offer brings besides its crystals.
+std::string promiseOf(int id) {
+  if (tables::charge->monthCard(id) > 0) return tables::charge->chargeNameNew(id);
+  const int bonus = bonusOf(id);
+  return bonus > 0 ? tr(isFirstTime(id) ? "RECHARGE_FIRST_TIME" : "RECHARGE_EXTRA", bonus) : "";
+}
+
 // The heap that brings the most crystals for the money, with all that comes on top now.
 int bestOf(const std::vector<int>& heaps) {
   auto worth = [](int id) {
@@ -37,9 +44,9 @@ int bestOf(const std::vector<int>& heaps) {
   return best == heaps.end() ? 0 : *best;
 }
 
-// The window "vip_recharge", the crystal shop. One page sells crystals and one gift bags. The last
-// tells what each VIP level brings and sells the card with a privilege of its own. It begins on the
-// page `chargeState`, or with `windowState` false on the last.
+// The window "vip_recharge", the crystal shop. One page sells crystals and daily cards, one gift
+// bags. The last tells what each VIP level brings and sells the card with a privilege of its own.
+// It begins on the page `chargeState`, or with `windowState` false on the last.
 class VipRechargeWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
@@ -153,11 +160,9 @@ class VipRechargeWindow : public BaseWindow {
 
   void showOffer(LayoutHost& card, int id) {
     const ChargeTable& table = *tables::charge;
-    const int bonus = bonusOf(id);
-    const char* words = isFirstTime(id) ? "RECHARGE_FIRST_TIME" : "RECHARGE_EXTRA";
     card.setTexts({{"name", table.chargeName(id)},
                    {"amount", table.diamond(id)},
-                   {"bonus", bonus > 0 ? tr(words, bonus) : ""},
+                   {"bonus", promiseOf(id)},
                    {"price", priceOf(id)}});
     card.picture("heap")->setPicture(table.iconUrl(id));
     card.setShown({{"best_frame", id == best_}, {"best_ribbon", id == best_}});

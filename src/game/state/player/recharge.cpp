@@ -1,3 +1,4 @@
+#include "base/requests/reply_extras.h"
 #include "game/state/hero/skin_skill_red_mark.h"
 #include "game/state/hero/skin_tables.h"
 #include "game/state/player/player_hooks.h"
@@ -33,6 +34,9 @@ const Registered<OnRecharge> newEconomy{
        dispatchEvent(event::ECONOMY, {{"params", economy ? economy : Value::record()}});
        dispatchEvent(event::REFRESH_CHARGE_ACTIVITY);
      }}};
+
+// The days of the cards run down while the game is open.
+const ReplyExtra cardDays{"cards_", [](const Value& cards) { selfPlayer().takeTotals(cards); }};
 
 }  // namespace
 

@@ -102,7 +102,12 @@ Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spi
       continue;
     }
     if (cameAsPieces(award)) heroes.add(award);
-    getBackpack().addItemsByID(award["table_id"].toInt(), award["item_num"].integer());
+    const int id = award["table_id"].toInt();
+    if (tables::item->type(id) == ItemType::ESSENCE) {
+      changeEssence(id, award["item_num"].integer());
+    } else {
+      getBackpack().addItemsByID(id, award["item_num"].integer());
+    }
   }
   for (const Value& award : heroes) {
     if (bringsHero(award)) addHeroWithHeroInfo(award);

@@ -29,12 +29,12 @@ TEST_F(ClassicView, AwakeningTakesTheEssencesAndShowsTheNewForm) {
   EXPECT_FALSE(node("awakening_show"));
   EXPECT_TRUE(isShown("purle_rarity_layer"));
   EXPECT_TRUE(selfPlayer().getHeroByTableID(11001006));
-  EXPECT_EQ(selfPlayer().getEssences().at(1), 15);
+  EXPECT_EQ(selfPlayer().getEssences().at(50122101), 15);
   EXPECT_TRUE(sound().isMusicPlaying());
 }
 
 TEST_F(ClassicView, WithoutEssencesNothingIsAsked) {
-  player().set("essences", {{"1", 3}});
+  player().set("essences", {{"50122101", 3}});
   walkTo("hero");
   play("hero_list_layer[4], Button_awake, Button_awaken, @OK");
   EXPECT_EQ(text("Label_essence_1_num"), "3/10");

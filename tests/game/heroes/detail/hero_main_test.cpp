@@ -3,6 +3,7 @@
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/skill_texts.h"
 #include "game/heroes/detail/skill_training.h"
+#include "game/state/hero/growth_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/tasks/missions/mission_table.h"
 #include "names/AttributeType.h"
@@ -237,6 +238,22 @@ TEST_F(HeroMainTest, SkillLevelsGoTogetherWhenThePageOrTheHeroChanges) {
   EXPECT_EQ(sent[0]["skill_colors"].text() + " " + sent[0]["skill_counts"].text(), "2|4 2|1");
   EXPECT_EQ(sent[1]["partner_id"].integer(), own(sable)->getHeroID());
   EXPECT_TRUE(sent[1]["skill_colors"].isNumber());
+}
+
+TEST_F(HeroMainTest, SkillsCostHalfOnTwoDaysOfSeven) {
+  logIn();
+  for (auto [wait, isHalved] :
+       {std::pair{"sleep 4d", false}, {"sleep 1d", true}, {"sleep 2d", false}}) {
+    play(std::string(wait) + ", wait 3, go_home");
+    show({bram});
+    const int64_t gold = player()["mana"].integer();
+    const int64_t price = tables::skillPrice->gold(own(bram)->getSkillLevel(1));
+    play("button_jineng");
+    EXPECT_EQ(isShown("price_activity"), isHalved) << wait;
+    play("skill_1/jiadian, btn_main");
+    EXPECT_EQ(player()["mana"].integer(), gold - (isHalved ? price / 2 : price)) << wait;
+    expectSameBelongings();
+  }
 }
 
 TEST_F(HeroMainTest, RefusedSkillLevelsArePutBackAlsoAfterOtherGoldWasSpent) {

@@ -1,6 +1,8 @@
 #include "game/shops/market/market.h"
 
+#include "base/phone/store.h"
 #include "game/shops/market/magic_shop.h"
+#include "game/shops/recharge/charges.h"
 #include "game/state/player/self_player.h"
 #include "tests/support/veteran_test.h"
 
@@ -38,6 +40,39 @@ TEST_F(MarketTest, ASkinIsBoughtOnceWithEitherMoney) {
   play("buy_2, @OK");
   EXPECT_EQ(selfPlayer().skinCoin, tickets - 60);
   EXPECT_FALSE(isShown("buy_1"));
+}
+
+TEST_F(MarketTest, SkinsCostLessInTheWardrobeWeek) {
+  walkTo("shop.wardrobe");
+  play("sleep 8d, wait 3, shop/list[1]");
+  EXPECT_EQ(text("sale"), "Wardrobe week");
+  const int64_t crystals = selfPlayer().crystal;
+  play("buy_1, @OK");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 1200);
+}
+
+TEST_F(MarketTest, ASkinIsBoughtForRealMoneyAtTheDaysPrice) {
+  constexpr int winterMirelle = 50031003, atSalePrice = 80250002;
+  walkTo("shop.wardrobe");
+  EXPECT_TRUE(world()
+                  .ask(buyWithPlayMoney, {{"charge_id", atSalePrice}, {"token", player()["token"]}})
+                  .has("error_code"));
+  play("sleep 8d, wait 3, shop/list[3]");
+  EXPECT_EQ(text("price_1"), storePrice(6.99));
+  play("buy_1, common_alert/right, wait 1, alert_award/skip, alert_award/close");
+  EXPECT_EQ(asked(buyWithPlayMoney).at(0)["charge_id"].toInt(), atSalePrice);
+  EXPECT_TRUE(selfPlayer().hasSkin(winterMirelle));
+  EXPECT_TRUE(isShown("skin_shop_detail_window/owned"));
+}
+
+TEST_F(MarketTest, AListedOfferBringsItsGiftAndCrystals) {
+  logIn();
+  const int64_t crystals = selfPlayer().crystal, charge = selfPlayer().charge;
+  storeBuy({80238101, "lanternreach.bundle", "4.99", "Lantern bundle"}, {});
+  play("wait 1, common_alert/right, wait 1");
+  EXPECT_TRUE(isOpen("alert_award"));
+  EXPECT_GE(selfPlayer().crystal, crystals + 300);
+  EXPECT_EQ(selfPlayer().charge, charge + 300);
 }
 
 }  // namespace

@@ -111,7 +111,7 @@ TEST_F(CollectionTest, ALockedHeroStaysAndADismissedOneNeverComesBack) {
 }
 
 TEST_F(CollectionTest, AwakeningUsesUpTheEssences) {
-  world.player.set("essences", {{"1", 10}, {"4", 3}});
+  world.player.set("essences", {{"50122101", 10}, {"50122104", 3}});
   logIn();
   player.loadEssences();
   passTime(0.1);
@@ -120,7 +120,7 @@ TEST_F(CollectionTest, AwakeningUsesUpTheEssences) {
   passTime(0.1);
   EXPECT_TRUE(player.getHero(1)->isAwaken());
   EXPECT_FALSE(player.getHero(2)->isAwaken());
-  EXPECT_THAT(player.getEssences(), ElementsAre(testing::Pair(4, 1)));
+  EXPECT_THAT(player.getEssences(), ElementsAre(testing::Pair(50122104, 1)));
 }
 
 TEST_F(CollectionTest, SkillPointsGetDearer) {

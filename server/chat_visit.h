@@ -9,6 +9,8 @@ namespace server {
 class ChatVisit {
  public:
   int room() const { return room_; }  // none before its login
+  // Notices, and what is written to the player alone, go to the room of the player's region.
+  bool hearsNotices(const Game& game) const { return room_ == game.player["region"].integer(-1); }
 
   // Answers whether the visitor may stay. `reply` goes to this visitor alone.
   bool hear(Game& game, int id, const Value& message,

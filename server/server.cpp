@@ -1,5 +1,6 @@
 #include "server/server.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -17,7 +18,12 @@ Game::Settings Server::opened(int webPort, int chatPort, Game::Settings settings
 
 void Server::step(double seconds) {
   sockets_.step(seconds);
-  game_.tick();
+  // The others wait while the player is away, or what they say would be lost.
+  const bool isHeard = std::ranges::any_of(sockets_.peers(), [this](const Peer& peer) {
+    const auto* visitor = std::any_cast<Visitor>(&peer.memory);
+    return visitor && visitor->visit.hearsNotices(game_);
+  });
+  if (isHeard) game_.tick();
   deliverPushed();
 }
 

@@ -138,6 +138,17 @@ void Playthrough::restart() {
   logIn();
 }
 
+void Playthrough::restartServer() {
+  server::Game::Settings settings = world_->settings();
+  if (settings.folder.empty()) {
+    settings.folder = device_ + "server";
+    std::filesystem::create_directories(settings.folder);
+    server::SaveFile(settings.folder + "/player.json").save(world_->player);
+  }
+  wire_->hangUp();
+  world_.emplace(settings);
+}
+
 void Playthrough::kill() {
   for (std::string& problem : takeProblems()) problems_.insert(std::move(problem));
   const double wall = clock().wall();

@@ -39,6 +39,9 @@ class Playthrough {
   // The app is killed and started again; the server and the device's files stay.
   void restart();
   void kill();  // the first half of that
+  // The server is stopped and started again, and the app runs on. From the first time on the server
+  // keeps its state in a file, so the next finds only what it has saved by itself.
+  void restartServer();
 
   // -- The finger. Places are written as walks/finger.h tells.
 

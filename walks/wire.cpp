@@ -25,6 +25,7 @@ class Wire::Socket : public TCPSocket {
  public:
   explicit Socket(Wire& wire) : wire_(wire) {}
   int room() const { return visit_.room(); }
+  bool hearsNotices() const { return !isClosed() && visit_.hearsNotices(wire_.game_); }
 
   void connect() override {
     whileOpen([this] { connected(); });
@@ -60,7 +61,11 @@ Wire::Wire(server::Game& game) : game_(game) {
     return socket;
   });
   scheduler().eachFrame(*this, [this](double) {
-    game_.tick();
+    const bool isHeard = std::ranges::any_of(sockets_, [](const Weak<TCPSocket>& known) {
+      const Ref<Socket> socket = known.lock().as<Socket>();
+      return socket && socket->hearsNotices();
+    });
+    if (isHeard) game_.tick();
     deliverPushed();
   });
 }
@@ -92,6 +97,12 @@ void Wire::refuseOnce(int mid) {
 
 void Wire::loseOnce(int mid) {
   meddleOnce(mid, [](auto&) { return HttpReply{0, "", "timed out"}; });
+}
+
+void Wire::hangUp() {
+  for (const Weak<TCPSocket>& known : std::exchange(sockets_, {})) {
+    if (const Ref<TCPSocket> socket = known.lock()) socket->close();
+  }
 }
 
 void Wire::deliverPushed() {

@@ -31,6 +31,8 @@ class Wire : public Object {
   void loseOnce(int mid);  // on its way to the server
   // Hands what the server has pushed to the rooms.
   void deliverPushed();
+  // Ends every chat connection, as a server that stops does.
+  void hangUp();
 
  private:
   class Web;

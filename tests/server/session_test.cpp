@@ -91,9 +91,9 @@ TEST_F(SessionTest, TalkGoesOnAcrossARestartOfTheServer) {
   server = nullptr;
   EXPECT_TRUE(hasHeard(chat.WORLD_CHANNEL, tr("CHAT_ROOM_STOPPED")));
   chat.say(chat.WORLD_CHANNEL, "Meanwhile");
+  ahead += 10;  // the answer falls due while nobody can hear it
   start();
   EXPECT_TRUE(hasHeard(chat.WORLD_CHANNEL, "Meanwhile"));
-  ahead += 10;
   EXPECT_TRUE(hasHeard(chat.PERSONAL_CHANNEL, other["player_name"].text()));
 }
 

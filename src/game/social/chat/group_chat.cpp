@@ -22,8 +22,9 @@ constexpr size_t mostGroupMessages = 200;
 Value payloadOf(const Value& push) { return parseJson(push["message"].view()).value_or(Value()); }
 
 Ref<Node> groupMessageContent(const Value& payload) {
-  if (payload["msgType"].toInt() == FriendMsgType::EMOTICON) {
-    const Ref<Node> picture = createEmoticon(payload["message"].toInt(), false);
+  const int emoticon = payload["message"].toInt();
+  if (payload["msgType"].toInt() == FriendMsgType::EMOTICON && tables::emoticon->has(emoticon)) {
+    const Ref<Node> picture = createEmoticon(emoticon, false);
     picture->setScale(1.2f);
     return picture;
   }

@@ -7,5 +7,7 @@ const char* contentFolder();   // what the game is given
 const char* picturesFolder();  // the pictures that were drawn while building
 // Stands in where the content brings no font of its own: 5 MB that a desktop has anyway.
 const char* systemFont();
+// Has the emoji and signs that players write and other fonts lack.
+const char* symbolFont();
 
 }  // namespace engine

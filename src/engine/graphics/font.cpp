@@ -33,7 +33,7 @@ bool isInvisible(char32_t letter) {
   return letter < 0x20 || (letter >= 0x7F && letter < 0xA0) ||
          (letter >= 0x200B && letter < 0x2010) || (letter >= 0x2028 && letter < 0x202F) ||
          (letter >= 0x2060 && letter < 0x2070) || (letter >= 0xFE00 && letter < 0xFE10) ||
-         letter == 0xFEFF;
+         letter == 0xFEFF || (letter >= 0x1F3FB && letter <= 0x1F3FF);
 }
 
 // How opaque each pixel of a letter is, from the top left, with a clear edge all around.
@@ -83,7 +83,9 @@ class GlyphMask {
 
 class TrueTypeFont : public Font {
  public:
-  explicit TrueTypeFont(const std::string& file) : library_(freeType()) {
+  // Letters that it lacks come from `spare`, where that has them.
+  explicit TrueTypeFont(const std::string& file, Ref<TrueTypeFont> spare = {})
+      : library_(freeType()), spare_(std::move(spare)) {
     FT_Face face = nullptr;
     if (FT_New_Face(library_.get(), file.c_str(), 0, &face)) throw Error(file + " is no font");
     face_.reset(face);
@@ -94,7 +96,10 @@ class TrueTypeFont : public Font {
 
   float advance(char32_t letter) override {
     auto [known, fresh] = advances_.try_emplace(letter, 0.0f);
-    if (fresh && !isInvisible(letter) && !FT_Load_Char(face_.get(), letter, FT_LOAD_NO_SCALE)) {
+    if (!fresh || isInvisible(letter)) return known->second;
+    if (borrows(letter)) {
+      known->second = spare_->advance(letter);
+    } else if (!FT_Load_Char(face_.get(), letter, FT_LOAD_NO_SCALE)) {
       known->second = part(face_->glyph->metrics.horiAdvance);
     }
     return known->second;
@@ -105,11 +110,14 @@ class TrueTypeFont : public Font {
     constexpr size_t most = 4000;
     if (glyphs_.size() >= most) glyphs_.clear();
     auto [known, fresh] = glyphs_.try_emplace({ink, letter});
-    if (fresh) known->second = draw(letter, ink);
+    if (fresh) known->second = borrows(letter) ? spare_->draw(letter, ink) : draw(letter, ink);
     return known->second;
   }
 
  private:
+  bool has(char32_t letter) const { return FT_Get_Char_Index(face_.get(), letter) != 0; }
+  bool borrows(char32_t letter) const { return spare_ && !has(letter) && spare_->has(letter); }
+
   Glyph draw(char32_t letter, Ink ink) {
     constexpr float unit = 64;  // FreeType counts in parts of a pixel
     FT_Set_Char_Size(face_.get(), 0, std::lround(ink.size * unit), 0, 0);
@@ -152,10 +160,20 @@ class TrueTypeFont : public Font {
   }
 
   std::shared_ptr<FT_LibraryRec_> library_;
+  const Ref<TrueTypeFont> spare_;
   std::unique_ptr<FT_FaceRec_, decltype(&FT_Done_Face)> face_{nullptr, FT_Done_Face};
   std::unordered_map<char32_t, float> advances_;
   std::map<std::pair<Ink, char32_t>, Glyph> glyphs_;
 };
+
+// Without it, emoji show as empty boxes.
+Ref<TrueTypeFont> openSymbols() {
+  try {
+    return make<TrueTypeFont>(symbolFont());
+  } catch (const Error&) {
+    return {};
+  }
+}
 
 // Stands in when no font can be opened at all: texts keep about their size, and show nothing.
 class ClearFont : public Font {
@@ -181,7 +199,7 @@ Ref<Font> Fonts::open(const std::string& path) {
   try {
     if (!file) throw Error("there is no font " + path);
     if (path.ends_with(".fnt")) return make<BitmapFont>(path, contentScale_);
-    return make<TrueTypeFont>(*file);
+    return make<TrueTypeFont>(*file, openSymbols());
   } catch (const Error& mistake) {
     reportMistake(mistake.what());
   }

@@ -89,6 +89,13 @@ TEST_F(LabelTest, WrapsInItsWidthOrInItsBox) {
   EXPECT_FLOAT_EQ(label->contentSize().width, 20);
 }
 
+TEST_F(LabelTest, EmojiComeFromASpareFont) {
+  Font& font = *fonts().get(fonts().defaultPath());
+  constexpr char32_t ofNoFont = 0x10FFFD;
+  EXPECT_NE(font.advance(U'😀'), font.advance(ofNoFont));
+  EXPECT_EQ(font.advance(U'🏽'), 0);  // a skin tone only colours the sign before it
+}
+
 TEST_F(LabelTest, OutlineShadowAndLettersHaveTheirOwnColors) {
   Ref<Label> label = make<Label>("a\nb", 20);
   label->setColor({0, 255, 0});

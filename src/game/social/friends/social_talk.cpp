@@ -42,7 +42,11 @@ void SocialSystem::sendFriendMessage(int64_t friendID, const std::string& text, 
 }
 
 void SocialSystem::storeReceived(const FriendMessage& message) {
-  db::record<FriendMessageRecord>().addFriendMessage(message);
+  FriendMessageRecord& messages = db::record<FriendMessageRecord>();
+  messages.addFriendMessage(message);
+  // Others must not be able to fill the device, also while the player never looks.
+  messages.deleteRecordsIfOverlimit(message.playerID, message.friendID,
+                                    tables::misc->offlineMessageNumber);
   db::record<FriendNewMessagesCount>().increaseCount(message.playerID, message.friendID, 1);
   auto& newest = db::record<FriendMessagesNewestTime>();
   if (message.time > newest.getTime(message.playerID, message.friendID)) {

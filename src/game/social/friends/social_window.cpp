@@ -205,15 +205,16 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
 
   void offerToRemove(const Value& record) {
     const int64_t id = record["player_id"].integer();
-    confirm(tr("FRIEND_REMOVE_PROMPT", record["player_name"].text()), [this, record, id] {
-      social_.deleteFriend(whoIs(record), thenUpdate([this, id](const Value&) {
-                             const int64_t self = selfPlayer().playerID;
-                             social_.removeFriend(id);
-                             db::record<FriendMessageRecord>().deleteFriendMessage(self, id);
-                             db::record<FriendNewMessagesCount>().deleteCount(self, id);
-                             db::record<FriendMessagesNewestTime>().deleteTime(self, id);
-                           }));
-    });
+    confirm(
+        tr("FRIEND_REMOVE_PROMPT", inOneLine(record["player_name"].text())), [this, record, id] {
+          social_.deleteFriend(whoIs(record), thenUpdate([this, id](const Value&) {
+                                 const int64_t self = selfPlayer().playerID;
+                                 social_.removeFriend(id);
+                                 db::record<FriendMessageRecord>().deleteFriendMessage(self, id);
+                                 db::record<FriendNewMessagesCount>().deleteCount(self, id);
+                                 db::record<FriendMessagesNewestTime>().deleteTime(self, id);
+                               }));
+        });
   }
 
   // -- Requests. New friends come by the reload flag of the reply.
@@ -233,7 +234,8 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     setShown({{"accept_all_btn", hasAny}, {"ignore_all_btn", hasAny}});
     list("requests")->show(social_.requestlist.items(), [this](LayoutHost& cell, const Value& one) {
       showPlayerRow(cell, one);
-      cell.setTexts({{"words", inOneLine(one["msg"].text())}});
+      constexpr int mostLetters = 40;  // as many as can be written
+      cell.setTexts({{"words", inOneLine(utf8str(one["msg"].text(), 1, mostLetters))}});
       auto settled = [this, id = one["player_id"].integer()](const Value&) {
         social_.removeItemByPlayerID(social_.requestlist, id);
       };

@@ -31,6 +31,12 @@ size_t placeAmong(const int (&numbers)[Count], int number) {
   return static_cast<size_t>(std::ranges::find(numbers, number) - numbers) % Count;
 }
 
+// No longer than the player could write it, so that it stays within its place.
+std::string writtenOnCard(const std::string& text) {
+  constexpr int mostLetters = 60;
+  return inOneLine(utf8str(text, 1, mostLetters));
+}
+
 std::string showTypeText(const std::string& id, const Value& number) {
   return format(tables::personDisplayWords->personDisplayDesc(Value(id).toInt()), number.integer());
 }
@@ -139,7 +145,7 @@ class PersonDisplayWindow : public BaseWindow {
       close();
     });
     onTap("block_btn", [this] {
-      confirm(tr("PERSON_BLOCK_PROMPT", card_.getPlayerName()), [this] { block(); });
+      confirm(tr("PERSON_BLOCK_PROMPT", inOneLine(card_.getPlayerName())), [this] { block(); });
     });
   }
 
@@ -156,7 +162,7 @@ class PersonDisplayWindow : public BaseWindow {
 
   void showMainPage() {
     const std::string intro = card_.getIntroduce();
-    setTexts({{"intro", intro.empty() ? tr("PERSON_NO_INTRO") : inOneLine(intro)}});
+    setTexts({{"intro", intro.empty() ? tr("PERSON_NO_INTRO") : writtenOnCard(intro)}});
     node<EditBox>("intro_box")->setText(intro);
     list("showcase")
         ->show(
@@ -285,7 +291,7 @@ class PersonDisplayWindow : public BaseWindow {
     const Value id = comment["comment_id"];
     setPlayerAvatar(*cell.node("face"), PlayerAvatar::of(writer));
     cell.setTexts({{"name", inOneLine(writer["player_name"].text())},
-                   {"content", inOneLine(comment["content"].text())},
+                   {"content", writtenOnCard(comment["content"].text())},
                    {"like", tr("PERSON_LIKES", comment["praise_num"].toInt())}});
     cell.setShown({{"best", comment.has("isBest")},
                    {"erase", isOwn_ || writer["player_id"].integer() == selfPlayer().playerID}});

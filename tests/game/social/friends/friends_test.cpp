@@ -4,6 +4,7 @@
 #include "game/home/restore.h"
 #include "game/social/friends/classic/friend_lists.h"
 #include "game/social/friends/social_system.h"
+#include "game/social/mail/mailbox.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
 #include "tests/support/veteran_test.h"
@@ -15,7 +16,7 @@ class FriendsTest : public VeteranTest {
  protected:
   static SocialSystem& social() { return model<SocialSystem>(); }
   static std::vector<FriendMessage> talkWith(int64_t id) {
-    return db::record<FriendMessageRecord>().getFriendMessages(selfPlayer().playerID, id, 50);
+    return db::record<FriendMessageRecord>().getFriendMessages(selfPlayer().playerID, id, 500);
   }
   static constexpr int64_t firstFriend = 340'001;
 };
@@ -143,6 +144,43 @@ TEST_F(FriendsTest, ARecallNeedsMoreThanTheDaysAndCountsOnlyFittingFriends) {
   EXPECT_FALSE(recall.isCanRecall({{"player_id", 7}, {"last_time", 0}}));
   EXPECT_EQ(recall.summaryDoneFriendsInfo().heroGain, 2);
   EXPECT_EQ(recall.getRecallAwardLists().canAward, std::vector{4});
+}
+
+TEST_F(FriendsTest, FriendsAnswerAndLettersComeAcrossARestartOfTheServer) {
+  walkTo("input_authentic_msg");
+  restartServer();
+  const int friends = social().getFriendsCount();
+  play("send_btn, wait 4");
+  walkTo("social_system");
+  play("friends[1]/chat, type input Hello, send_btn");
+  restartServer();
+  play("wait 8");
+  EXPECT_EQ(social().getFriendsCount(), friends + 1);
+  EXPECT_EQ(talkWith(firstFriend).size(), 3u);
+
+  const int64_t crystals = selfPlayer().crystal;
+  walkTo("mail_new_detail");
+  // The server stops after it has handed the gift over, and before its reply is out.
+  wire().meddleOnce(mid::SET_MAIL_READ, [this](const auto& ask) {
+    ask();
+    restartServer();
+    return HttpReply{0, "", "reset"};
+  });
+  play("claim, wait 1, @RETRY, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 200);
+  EXPECT_EQ(model<Mailbox>().getTotal(), 2);
+}
+
+TEST_F(FriendsTest, AFloodOfMessagesLeavesOnlyTheNewest) {
+  play("wait 1");
+  const int most = tables::misc->offlineMessageNumber;
+  for (int time = 1; time <= most + 5; ++time) {
+    world().push(selfPlayer().region, mid::CHAT_FROM_FRIEND,
+                 {{"friend_id", 777}, {"message", "Hello"}, {"time", time}});
+  }
+  play("wait 0.2");
+  ASSERT_EQ(std::ssize(talkWith(777)), most);
+  EXPECT_EQ(talkWith(777).front().time, 6);
 }
 
 }  // namespace

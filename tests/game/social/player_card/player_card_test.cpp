@@ -52,5 +52,15 @@ TEST_F(PlayerCardTest, ARobotsCardAsksNobody) {
   EXPECT_TRUE(asked(mid::GET_PLAYER_CARD_INFO).empty());
 }
 
+TEST_F(PlayerCardTest, LongWordsOnACardAreWrappedInLettersThatCanBeRead) {
+  walkTo("person_display.comments");
+  type("comment_box", std::string(60, 'W'));
+  play("comment_btn, wait 1");
+  const Ref<Label> words = node("comments[2]/content").as<Label>();
+  EXPECT_EQ(words->text(), std::string(60, 'W'));
+  EXPECT_EQ(words->lines(), 3);
+  EXPECT_GE(words->drawnFontSize(), 20);
+}
+
 }  // namespace
 }  // namespace vyn

@@ -49,11 +49,11 @@ class PlayerCardLayer : public BaseNode {
     setShown({{"add_mark", !isAsked}, {"delete_mark", isAsked}});
     onTap("player_button", [player] { openWindow("chat_user_info", {{"player", player}}); });
     onTap("add_mark", [player] {
-      confirm(tr("SEND_FRIEND_REQUEST_PROMPT", player->playerName),
+      confirm(tr("SEND_FRIEND_REQUEST_PROMPT", inOneLine(player->playerName)),
               [player] { requestFriend(player->playerID); });
     });
     onTap("delete_mark", [player] {
-      confirm(tr("CANCEL_FRIEND_REQUEST_PROMPT", player->playerName),
+      confirm(tr("CANCEL_FRIEND_REQUEST_PROMPT", inOneLine(player->playerName)),
               [player] { withdraw(player->playerID); });
     });
   }

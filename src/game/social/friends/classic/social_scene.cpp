@@ -91,7 +91,7 @@ class ChatUserInfoWindow : public BaseWindow {
     setTexts({{"id_txt", tr("PERSON_ID", player->playerID)}});
     onTap("card_btn", [player] { openPersonDisplayWindow(player->record); });
     onTap("add_btn", [this, player] {
-      confirm(tr("SEND_FRIEND_REQUEST_PROMPT", player->playerName),
+      confirm(tr("SEND_FRIEND_REQUEST_PROMPT", inOneLine(player->playerName)),
               [player] { requestFriend(player->playerID); });
     });
   }

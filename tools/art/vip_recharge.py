@@ -26,23 +26,26 @@ def heap(number, rows):
     picture.save(f"vip_recharge/heap_{number}", "windows")
 
 
-def privilege_card():
+def card(name, edge, face):
     picture = Sketch(230, 170, 2.6, 2.6)
     picture.glow(115, 85, 112, "#ffd66b", .9, behind=True)
     with picture.at(turn=-6, about=(115, 85)):
-        picture.part(box(28, 28, 174, 114, 14), "#6d5bc4", 7, 2.6)
-        picture.part(box(38, 38, 154, 94, 8), "#8a74dd", 0, 0, 2, False)
+        picture.part(box(28, 28, 174, 114, 14), edge, 7, 2.6)
+        picture.part(box(38, 38, 154, 94, 8), face, 0, 0, 2, False)
         picture.part(box(28, 104, 174, 18), GOLD, 3, 1.6, 2.2, False)
         crown(picture, GOLD, 67, 24, .8)
     for x, y, size in ((28, 34, 10), (206, 40, 12), (200, 134, 7)):
         picture.flat(sparkle(x, y, size), "#fffbe0")
-    picture.save("vip_recharge/card", "windows")
+    picture.save(f"vip_recharge/{name}", "windows")
 
 
 def draw():
     for number, rows in enumerate(HEAPS, 1):
         heap(number, rows)
-    privilege_card()
+    card("card", "#6d5bc4", "#8a74dd")
+    card("card_month", "#3f7fc4", "#5e9fe0")
+    card("card_week", "#3f9c78", "#5fbb94")
+    card("card_energy", "#cf5f48", "#e8805f")
 
 
 if __name__ == "__main__":

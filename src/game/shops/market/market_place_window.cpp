@@ -36,6 +36,16 @@ void thankForPurchase() {
 class MarketPlaceWindow : public ShopWindow {
   enum Stall { MagicStall = 201, MarketStall = 202, Wardrobe = 203 };
 
+  void willOpen(const Value& params) override {
+    ShopWindow::willOpen(params);
+    // A skin was bought in the phone's store, or a sale begins or ends with the day.
+    for (int news : {event::REFRESH_CHARGE_ACTIVITY, event::NEW_DAY}) {
+      listen(news, *this, [this](const Event&) {
+        if (shopType_ == Wardrobe) loadShopInfo();
+      });
+    }
+  }
+
   std::vector<int> getOpenList() const override {
     std::vector<int> shops = ShopWindow::getOpenList();
     if (isFuncOpen(FunctionID::ID_SHOP)) shops.insert(shops.end(), {MarketStall, MagicStall});

@@ -165,6 +165,7 @@ class VipRechargeWindow : public BaseWindow {
                    {"bonus", promiseOf(id)},
                    {"price", priceOf(id)}});
     card.picture("heap")->setPicture(table.iconUrl(id));
+    card.node("heap")->setScale(table.monthCard(id) > 0 ? 0.7f : 0.94f);  // cards are wider
     card.setShown({{"best_frame", id == best_}, {"best_ribbon", id == best_}});
     card.setName(table.chargeName(id));
     card.onTap(card, [this, id] { buy(id); }, {.scale = PressScale()});

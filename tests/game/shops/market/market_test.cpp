@@ -44,7 +44,9 @@ TEST_F(MarketTest, ASkinIsBoughtOnceWithEitherMoney) {
 
 TEST_F(MarketTest, SkinsCostLessInTheWardrobeWeek) {
   walkTo("shop.wardrobe");
-  play("sleep 8d, wait 3, shop/list[1]");
+  play("sleep 8d, wait 3");
+  EXPECT_TRUE(isShown("shop/list[1]/sale"));
+  play("shop/list[1]");
   EXPECT_EQ(text("sale"), "Wardrobe week");
   const int64_t crystals = selfPlayer().crystal;
   play("buy_1, @OK");
@@ -63,6 +65,7 @@ TEST_F(MarketTest, ASkinIsBoughtForRealMoneyAtTheDaysPrice) {
   EXPECT_EQ(asked(buyWithPlayMoney).at(0)["charge_id"].toInt(), atSalePrice);
   EXPECT_TRUE(selfPlayer().hasSkin(winterMirelle));
   EXPECT_TRUE(isShown("skin_shop_detail_window/owned"));
+  EXPECT_TRUE(isShown("shop/list[3]/sold_out"));
 }
 
 TEST_F(MarketTest, AListedOfferBringsItsGiftAndCrystals) {

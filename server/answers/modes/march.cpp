@@ -141,7 +141,11 @@ ANSWER(mid::MARCH_FIGHT_RESULT) {
 
   Value& enemies = run.edit("enemies").edit(static_cast<size_t>(stage - 1)).edit("heroes");
   const Value theirs = takeWounds(enemies, request["enemy_status"], rivalIDs);
-  const bool isWon = static_cast<bool>(request["win"]);
+  // Also when both sides have fallen, for there would be nobody left to beat.
+  const bool isWon = std::ranges::all_of(enemies.fields(), [&](const auto& enemy) {
+    return vyn::hasFallen(enemies, Value(enemy.first).integer());
+  });
+  if (request["win"] && !isWon) throw Refusal{falseResult};
   Value reply = settleFight(player, {vyn::CampaignType::MARCH, stage, isWon ? 1 : 0, team});
   reply.set("hero_status", takeWounds(run.edit("hero_status"), request["hero_status"], team));
   run.edit("map_info").set("power_drink", drinks - drunk).set("stage_done", isWon ? 1 : 0);

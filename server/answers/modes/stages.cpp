@@ -2,8 +2,10 @@
 #include "server/answers/social/classes.h"
 
 #include "engine/core/random.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
+#include "names/ChallengeType.h"
 #include "names/mid.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -81,7 +83,10 @@ std::vector<Gift> drinksFor(int exp) {
 ANSWER(mid::FIGHT) {
   const int stage = request["campaign_id"].toInt(), type = request["campaign_type"].toInt();
   checkStage(player, game, stage, type, 1);
-  checkFormation(player, request, {.allowsRent = true, .allowsGuest = true});
+  TeamRules rules{.allowsRent = true, .allowsGuest = true};
+  const int rule = vyn::tables::battle->modeType(stageRows().fightID(stage));
+  if (rule == vyn::ChallengeType::OneHeroKillAll) rules.most = 1;
+  checkFormation(player, request, rules);
   pay(player, "energy", energyAtStake(stage));
   Value items = Value::list();
   for (const Gift& drop : rollDrops(player, stage)) {

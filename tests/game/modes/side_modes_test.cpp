@@ -1,13 +1,16 @@
+#include "game/battle/rules/battle_table.h"
 #include "game/modes/conquer_school/conquer_school.h"
 #include "game/modes/march/march.h"
 #include "game/modes/march/march_enemies.h"
 #include "game/modes/treasure/treasure.h"
 #include "game/modes/treasure/treasure_points.h"
+#include "game/modes/trials/trial_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "game/state/progress/world_map.h"
 #include "game/tasks/missions/mission_ids.h"
 #include "game/tasks/missions/mission_link.h"
+#include "names/ChallengeType.h"
 #include "names/GuideStoryType.h"
 #include "names/mid.h"
 #include "tests/support/veteran_test.h"
@@ -19,7 +22,11 @@ class SideModesTest : public VeteranTest {
  protected:
   void chooseThree() { play("list_layer[1], list_layer[2], list_layer[3]"); }
   void winAndReturnTo(const std::string& window) {
-    play("button_battle, fight_out");
+    play("button_battle");
+    finishAndReturnTo(window);
+  }
+  void finishAndReturnTo(const std::string& window) {
+    play("fight_out");
     if (isOpen("battle_award_items")) play("btn_ok");
     play("until battle_win, wait 1.5, btn_return, until " + window + ", wait 2");
   }
@@ -54,13 +61,22 @@ TEST_F(SideModesTest, TheDailyTasksOfBothWingsAreDoneThroughTheirLinks) {
   }
 }
 
-TEST_F(SideModesTest, BothChallengesCanBeWon) {
-  for (const char* day : {"1", "2"}) {
-    play(std::string("prepare trial_day ") + day);
+TEST_F(SideModesTest, EveryChallengeIsFoughtByItsRule) {
+  play("wait 1");
+  for (size_t day = 0; day < tables::challenge->ids().size(); ++day) {
+    play("sleep 1d");
     restart();
     play("home time_travel, doors[1]/enter, list[1]/container, start");
-    if (day[0] == '1') chooseThree();
-    winAndReturnTo("time_travel");
+    const int id = model<WorldMap>().challengeInfos.begin()->first;
+    const int rule = tables::battle->modeType(tables::challenge->challenges(id)[0]);
+    SCOPED_TRACE(rule);
+    const bool isAlone = rule == ChallengeType::OneHeroKillAll;
+    if (day == 0 || isAlone) chooseThree();
+    play("button_battle, until battle_top, wait 1");
+    EXPECT_EQ(isShown("battle_top/challenge_kill"), rule == ChallengeType::KillSteal);
+    EXPECT_EQ(isShown("battle_top/challenge_protect"), rule == ChallengeType::Protect);
+    EXPECT_EQ(asked(mid::FIGHT).back()["formation"].text().find('|') == std::string::npos, isAlone);
+    finishAndReturnTo("time_travel");
     EXPECT_EQ(model<WorldMap>().challengeInfos.begin()->second.leftTimes, 2);
   }
 }
@@ -172,6 +188,14 @@ TEST_F(SideModesTest, ATreasureTeamComesBackAndARaidPays) {
   play("teams[1]/collect, wait 1");
   closeAwards();
   EXPECT_GT(selfPlayer().mana, gold);
+}
+
+TEST_F(SideModesTest, AHeldRuleIsExplainedOnTheScreen) {
+  walkTo("conquer_school");
+  play("hold buff_2, wait 0.5");
+  const Point middle = node("toast/background")->toWorld(node("toast/message")->position());
+  EXPECT_FLOAT_EQ(middle.x, 800);
+  EXPECT_FLOAT_EQ(middle.y, 575);
 }
 
 }  // namespace

@@ -12,7 +12,9 @@
 #include "game/state/progress/world_map.h"
 #include "game/ui/rewards/reward.h"
 #include "names/CampaignType.h"
+#include "names/ChallengeType.h"
 #include "names/GuideStoryType.h"
+#include "names/SelectSpType.h"
 #include "names/SelectTeamType.h"
 #include "names/TeamType.h"
 #include "names/mid.h"
@@ -58,12 +60,40 @@ Value shareGold(int64_t gold, const Value& waves) {
   return shares;
 }
 
+// The hero that a challenge is about: the one that its battle names, if the team has that one. Else
+// the front hero has to make the kills, and the rearmost to survive.
+void markChallengeHero(const std::vector<Ref<Hero>>& team, int battleID) {
+  const BattleTable& battles = *tables::battle;
+  const auto mark = [&](const char* note, int tableID, const Ref<Hero>& standIn) {
+    const auto named = std::ranges::find_if(
+        team, [&](const Ref<Hero>& hero) { return hero->getFirstTableID() == tableID; });
+    (named != team.end() ? *named : standIn)->notes.set(note, true);
+  };
+  if (battles.modeType(battleID) == ChallengeType::KillSteal) {
+    mark("isChallengeKillSteal_", battles.killingHero(battleID), team.front());
+  } else if (battles.modeType(battleID) == ChallengeType::Protect) {
+    mark("isChallengeProtected_", battles.protectedHero(battleID), team.back());
+  }
+}
+
 class StageSelectTeam : public SelectTeamWindow {
+  void readParams(const Value& params) override {
+    SelectTeamWindow::readParams(params);
+    if (tables::battle->modeType(getBattleID().battleID) != ChallengeType::OneHeroKillAll) return;
+    selectSpType = SelectSpType::SINGLE;
+    noPreset = true;
+  }
+
+  // The last team would be too many for a lone hero's fight, and that one too few for the next.
+  bool checkCanLoadPreFormation() const override { return selectSpType != SelectSpType::SINGLE; }
+
   void requestFight(BattleParams battle) override {
     if (!tables::campaign->has(campaignID)) return enterBattle(battle);
     Ask(*this, mid::FIGHT, battle["fightParams"])
-        .then(ifStarted(
-            [this, battle](const Value& reply) { enterBattle(complete(battle, reply)); }));
+        .then(ifStarted([this, battle, team = selectedHeros()](const Value& reply) {
+          markChallengeHero(team, battle["battleID"].toInt());
+          enterBattle(complete(battle, reply));
+        }));
   }
 
   BattleParams complete(BattleParams battle, const Value& reply) const {

@@ -160,7 +160,10 @@ class ConquerSchoolWindow : public BaseWindow {
       if (touch.phase == Touch::Phase::Moved) return;
       closeWindow("toast", {.immediately = true});
       if (touch.phase != Touch::Phase::Began) return;
-      vyn::openWindow("toast", {{"message", desc}, {"stays", true}});
+      vyn::openWindow("toast", {{"message", desc},
+                                {"stays", true},
+                                {"textSize", 24},
+                                {"position", {{"x", 800}, {"y", 575}}}});
     });
   }
 

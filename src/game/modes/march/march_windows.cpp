@@ -59,7 +59,9 @@ class MarchWindow : public BaseWindow {
         addPicture(road, road_.icon(stage), {0.5f, 0.5f}, {road_.x(stage), road_.y(stage)});
     isle.setScale(0.8f);
     isle.setName(format("stage_%d", stage));
-    isle.add(createLabel(std::to_string(stage), "title")).setPosition(100, 40);
+    Label& number = isle.add(createLabel(std::to_string(stage), "outlined"));
+    number.setFontSize(36);
+    number.setPosition(100, 40);
     onTap(isle, [this, stage] { fight(stage); });
     if (stage > current) isle.setMaterial(Material::gray(1));
     if (stage < current) return;

@@ -47,10 +47,16 @@ class QuietHost : public DesktopHost {
  public:
   using DesktopHost::DesktopHost;
   void copyText(const std::string&) override {}
+  bool isDebug() const override { return isDeveloper; }
+
+  bool isDeveloper = false;
 
  private:
   void browse(const std::string&) override {}
 };
+
+void developerStep(Playthrough&, Words) { static_cast<QuietHost&>(host()).isDeveloper = true; }
+const Registered<WalkStep> developer{{"developer", developerStep}};
 
 bool belongsToHome(const BaseWindow& window) {
   return window.name().starts_with("main_scene_") || window.name() == "toast";

@@ -61,7 +61,7 @@ void AlertWindow::willOpen(const Value& params) {
     addBlockLayer();
     node("line")->setVisible(false);
   } else {
-    addBlockLayerWithNoTouchEvent();
+    addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
   }
 }
 

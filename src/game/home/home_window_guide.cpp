@@ -11,6 +11,7 @@
 #include "game/home/first_guide.h"
 #include "game/home/home_window.h"
 #include "game/state/progress/story_data.h"
+#include "game/ui/bars/coin_guide.h"
 #include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
 #include "names/event.h"
@@ -92,6 +93,10 @@ class HomeHand : public Node {
 };
 
 std::string handName(std::string_view button) { return "hand_" + std::string(button); }
+
+const Registered<CoinGuide> coinGuide{{[] {
+  withWindow<HomeWindow>("main_scene_top", [](HomeWindow& top) { top.removeGuideHand("coin_btn"); });
+}}};
 
 }  // namespace
 

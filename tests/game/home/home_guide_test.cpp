@@ -39,6 +39,18 @@ TEST_F(HomeGuide, AHandWaitsForHomeToRestAndGoesWithATapOnItsButton) {
   EXPECT_TRUE(story().getFuncIDs().empty());
 }
 
+TEST_F(HomeGuide, TheHandAtTheGoldGoesOnceTheGoldenHandWasFoundElsewhere) {
+  logIn();
+  story().setFuncIDs({FunctionID::ID_GOLD_HAND});
+  askForFunction(FunctionID::ID_GOLD_HAND);
+  play("wait 0.6");
+  ASSERT_TRUE(node("main_scene_top/hand_coin_btn"));
+  play("home task, task/coin_btn");
+  EXPECT_TRUE(isOpen("golden_hand"));
+  EXPECT_FALSE(node("main_scene_top/hand_coin_btn"));
+  EXPECT_TRUE(story().getFuncIDs().empty());
+}
+
 TEST_F(HomeGuide, AHeroWhoCanBeSummonedIsShownAtTheHeroes) {
   logIn();
   askFor(10001004);

@@ -55,8 +55,14 @@ class QuietHost : public DesktopHost {
   void browse(const std::string&) override {}
 };
 
-void developerStep(Playthrough&, Words) { static_cast<QuietHost&>(host()).isDeveloper = true; }
-const Registered<WalkStep> developer{{"developer", developerStep}};
+// "as_developer PLACE" taps as in a debug run, in which the chat takes commands.
+void asDeveloperStep(Playthrough& game, Words words) {
+  auto& device = static_cast<QuietHost&>(host());
+  device.isDeveloper = true;
+  game.tap(words[0]);
+  device.isDeveloper = false;
+}
+const Registered<WalkStep> asDeveloper{{"as_developer", asDeveloperStep, 1}};
 
 bool belongsToHome(const BaseWindow& window) {
   return window.name().starts_with("main_scene_") || window.name() == "toast";

@@ -95,7 +95,8 @@ class HomeHand : public Node {
 std::string handName(std::string_view button) { return "hand_" + std::string(button); }
 
 const Registered<CoinGuide> coinGuide{{[] {
-  withWindow<HomeWindow>("main_scene_top", [](HomeWindow& top) { top.removeGuideHand("coin_btn"); });
+  withWindow<HomeWindow>("main_scene_top",
+                         [](HomeWindow& top) { top.removeGuideHand("coin_btn"); });
 }}};
 
 }  // namespace

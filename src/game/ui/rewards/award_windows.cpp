@@ -194,7 +194,7 @@ namespace {
 
 constexpr Color gold{255, 239, 148, 255};
 
-// What an entry without an item holds.
+// What an entry without an item holds: it has a field of that name, or the name as its type.
 std::string moneyPicture(const Value& award) {
   constexpr std::pair<const char*, const char*> pictures[] = {
       {"energy", "images/tili.png"},
@@ -212,7 +212,7 @@ std::string moneyPicture(const Value& award) {
       {"lucky_coin", "images/icon/lucky_coin.png"},
       {"spirit_stone", "images/icon/eco/spirit_stone.png"}};
   for (auto [field, picture] : pictures) {
-    if (award[field].integer() > 0) return picture;
+    if (award[field].integer() > 0 || award["type"].text() == field) return picture;
   }
   return "";
 }

@@ -5,6 +5,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/text/text.h"
+#include "game/state/attributes/album.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/spirit_tables.h"
@@ -31,6 +32,18 @@ Value giveBackEnchanting(Value& player, int points) {
   return grant(player, gifts);
 }
 
+std::shared_ptr<const vyn::AttrValues> albumOf(const Value& player) {
+  const auto share = std::make_shared<vyn::AlbumShare>();
+  for (const Value& hero : player["heros"]) {
+    share->addPage(hero["table_id"].toInt(), hero["collect_quality_stage"].toInt(),
+                   hero["collect_star_stage"].toInt());
+  }
+  for (const auto& [set, isClaimed] : player["album_sets"].fields()) {
+    if (isClaimed.toInt() == 1) share->addSet(Value(set).toInt());
+  }
+  return share;
+}
+
 void putOn(Value& player, Unit& unit, int slot) {
   unit.wear(slot);
   countDeed(player, {deed::gearWorn, vyn::nth(unit.getEquipIDs(), slot), unit.getTableID()});
@@ -47,7 +60,9 @@ Ref<Hero> loadHero(Value& player, const Value& partnerID) {
                                          [](const Value& it) { return it["spirit_id"].integer(); });
     pieces.add(piece == owned.end() ? Value::record() : *piece);
   }
-  return Hero::from(record.set("spirit_item", pieces));
+  const Ref<Hero> hero = Hero::from(record.set("spirit_item", pieces));
+  hero->ownersAlbum = albumOf(player);
+  return hero;
 }
 
 Value& petOf(Value& player, const Value& petID) {

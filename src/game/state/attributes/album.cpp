@@ -36,24 +36,28 @@ void Album::getAlbumAttrInfo(Done done) {
       .then(done);
 }
 
-void Album::add(int type, double amount) {
-  if (type >= 1 && type <= attributeCount) albumAttr_[static_cast<size_t>(type - 1)] += amount;
+void AlbumShare::addPage(int tableID, int qualityStage, int starStage) {
+  const AlbumNormalCollectTable& pages = *tables::albumNormalCollectTable;
+  const int page = getOriginHeroId(tableID);
+  add(pages.attrType(page), nth(pages.qualityAttr(page), qualityStage));
+  add(pages.attrType(page), nth(pages.starAttr(page), starStage));
+}
+
+void AlbumShare::addSet(int set) {
+  const AlbumSpecialCollectTable& sets = *tables::albumSpecialCollectTable;
+  if (sets.type(set) == sets.givesAttribute) add(sets.reward(set), sets.num(set));
 }
 
 void Album::calculateWhiteAlbumAttr() {
   albumAttr_ = {};
-  const AlbumNormalCollectTable& pages = *tables::albumNormalCollectTable;
   for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
-    const int page = albumPageOf(*hero);
-    add(pages.attrType(page), nth(pages.qualityAttr(page), hero->collectQualityStage));
-    add(pages.attrType(page), nth(pages.starAttr(page), hero->collectStarStage));
+    albumAttr_.addPage(hero->getTableID(), hero->collectQualityStage, hero->collectStarStage);
   }
 
   albumSpecialCollectedNum = 0;
-  const AlbumSpecialCollectTable& sets = *tables::albumSpecialCollectTable;
   for (int set = 1; set <= std::ssize(albumSpecialCollect); ++set) {
     if (nth(albumSpecialCollect, set) != 1) continue;
-    if (sets.type(set) == sets.givesAttribute) add(sets.reward(set), sets.num(set));
+    albumAttr_.addSet(set);
     ++albumSpecialCollectedNum;
   }
 }

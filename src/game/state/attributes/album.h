@@ -1,13 +1,19 @@
 #pragma once
 
-#include <array>
 #include <set>
 
 #include "base/models/model.h"
+#include "game/state/attributes/attr_values.h"
 
 namespace vyn {
 
 class Hero;
+
+// What claimed pages and sets come to. The server adds it up from its own records.
+struct AlbumShare : AttrValues {
+  void addPage(int tableID, int qualityStage, int starStage);
+  void addSet(int set);
+};
 
 // The album rewards collecting: stages claimed on the page of a hero, and whole sets of heroes, add
 // to the attributes of all the player's heroes. It is loaded with each record of the player.
@@ -16,9 +22,7 @@ class Album : public BaseModel {
   static constexpr int attributeCount = 50;
 
   // What it adds to an AttributeType; 0 until it is loaded.
-  double albumAttr(int type) const {
-    return type >= 1 && type <= attributeCount ? albumAttr_[static_cast<size_t>(type - 1)] : 0;
-  }
+  double albumAttr(int type) const { return type <= attributeCount ? albumAttr_[type] : 0; }
 
   void getAlbumAttrInfo(Done done = {});
   std::vector<int> albumSpecialCollect;  // for each set: 1 when it was claimed
@@ -40,9 +44,7 @@ class Album : public BaseModel {
   void onHeroAdded(const Hero& hero);
 
  private:
-  void add(int type, double amount);
-
-  std::array<double, attributeCount> albumAttr_{};
+  AlbumShare albumAttr_;
   std::set<int>
       heroMap_;  // all that the player has had in this run, as they were before they awoke
 };

@@ -306,6 +306,7 @@ AttrValues elements(const Hero& hero, For use) {
 // A report that is at hand always tells the power that is shown, but the attributes only in its
 // replay.
 AttrValues album(const Hero& hero, For use) {
+  if (hero.ownersAlbum) return *hero.ownersAlbum;
   AttrValues values;
   if (hero.getPlayerID() == 0) return values;
   const BattleContext& battle = battleContext();

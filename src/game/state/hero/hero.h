@@ -66,6 +66,7 @@ class Hero : public Unit {
   Value slots;  // passes on to the hero that takes its place in the player's list
   int region_arena_times = 0;
   int collectQualityStage = 0, collectStarStage = 0;  // claimed in the album
+  std::shared_ptr<const AttrValues> ownersAlbum;      // on the server, which has no album model
 
   // The server's second at which it last went into a fight; 0 for never.
   int64_t getFormationTime() const { return formationTime_; }

@@ -10,6 +10,7 @@
 #include "names/AttributeType.h"
 #include "names/LibraryMissionState.h"
 #include "server/deeds.h"
+#include "server/growth.h"
 #include "tests/helpers/own_tables.h"
 #include "tests/support/veteran_test.h"
 
@@ -92,6 +93,12 @@ TEST_F(LibraryTest, WhatIsClaimedInTheAlbumAddsToAllHeroes) {
     EXPECT_EQ(model<Album>().albumAttr(AttributeType::HP), 100);
     EXPECT_EQ(model<Album>().albumAttr(AttributeType::AD), 15);
   }
+  // The server adds it up by itself: in a process of its own it has no models.
+  const int64_t power = wren()->getZhandouli();
+  model<Album>().albumSpecialCollect.clear();
+  model<Album>().calculateWhiteAlbumAttr();
+  EXPECT_LT(wren()->getZhandouli(), power);
+  EXPECT_EQ(server::loadHero(player(), wren()->getHeroID())->getZhandouli(), power);
 }
 
 TEST_F(LibraryTest, ABoughtBackgroundStaysWhereItWasHung) {

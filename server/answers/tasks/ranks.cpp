@@ -41,22 +41,21 @@ Value ranking(int subType, const Value& player) {
   for (const RankedScore& ranked : Registered<RankedScore>::all()) {
     if (ranked.subType == subType) return rankingBy(ranked, player);
   }
-  const bool hasScore = subType != SubRankType::ARENA_RANK;
+  for (const OwnRanking& kept : Registered<OwnRanking>::all()) {
+    if (kept.subType == subType) return kept.of(player);
+  }
   const Value self = isOfGuilds(subType) ? ownGuild(player) : asOthersSee(player);
   Value list = Value::list();
   for (int place = 1; place <= places; ++place) {
     const int number = place + places * subType;
     Value one = isOfGuilds(subType) ? otherGuild(number) : otherPlayer(number, 60 - place);
     if (place == ownPlace && !self.empty()) one = self;
-    if (hasScore) one.set("score", scoreOf(place));
+    one.set("score", scoreOf(place));
     list.add(one);
   }
   if (self.empty()) return {{"rank_info", list}};
-  Value own = ownPlace;
-  if (hasScore) {
-    const bool isTower = subType == SubRankType::SKYCITY_SUB_RANK;
-    own = {{"rank", ownPlace}, {isTower ? "my_floor" : "score", scoreOf(ownPlace)}};
-  }
+  const bool isTower = subType == SubRankType::SKYCITY_SUB_RANK;
+  const Value own{{"rank", ownPlace}, {isTower ? "my_floor" : "score", scoreOf(ownPlace)}};
   return {{"my_rank", own}, {"rank_info", list}};
 }
 

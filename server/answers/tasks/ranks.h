@@ -14,4 +14,10 @@ struct RankedScore {
   int64_t (*of)(const Value& player);
 };
 
+// A ranking that its feature keeps itself. It answers {my_rank, rank_info}.
+struct OwnRanking {
+  int subType;
+  Value (*of)(const Value& player);
+};
+
 }  // namespace server

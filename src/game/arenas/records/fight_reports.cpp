@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "base/requests/push.h"
-#include "base/storage/database.h"
+#include "game/arenas/records/arena_storage.h"
 #include "game/state/player/self_player.h"
+#include "names/CampaignType.h"
 #include "names/CheckMiddleRed.h"
 #include "names/NoticeType.h"
 #include "names/event.h"
@@ -20,11 +21,18 @@ FightReports& reports() { return model<FightReports>(); }
 
 void tellOfReports(int mark) { dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", mark}}); }
 
+std::vector<std::string> reportKeysOf(const Value& records) {
+  std::vector<std::string> keys;
+  for (const Value& record : records) {
+    if (record.has("report_key")) keys.push_back(record["report_key"].text());
+  }
+  return keys;
+}
+
 // Each key that was seen takes one equal key away.
-bool hasUnseen(std::vector<std::string> keys, const std::string& table) {
-  for (const Value& row : db::openGameData().rows(
-           "SELECT report_key FROM " + table + " WHERE playerID = ?", {selfPlayer().playerID})) {
-    auto seen = std::ranges::find(keys, row["report_key"].text());
+bool hasUnseen(std::vector<std::string> keys, const ReportKeys& stored) {
+  for (const std::string& key : stored.getAllReportKeys(selfPlayer().playerID)) {
+    auto seen = std::ranges::find(keys, key);
     if (seen != keys.end()) keys.erase(seen);
   }
   return !keys.empty();
@@ -66,12 +74,27 @@ void FightReports::loadPeakArenaReports(Done done) {
       .then(done, Ask::OnlyOk);
 }
 
-void FightReports::loadArenaRecordEvent(const Value& records) {
-  newReportKeyTable.clear();
-  for (const Value& record : records) {
-    if (record.has("report_key")) newReportKeyTable.push_back(record["report_key"].text());
+void FightReports::cancelArenaRedMark(int campaignType) {
+  const bool isPeak =
+      campaignType == CampaignType::SUPER_ARENA || campaignType == CampaignType::SUPER_ARENA_OLD;
+  if (campaignType == CampaignType::ARENA && std::exchange(arenaRedMarkEnable, false)) {
+    db::record<ArenaReportKeys>().replace(selfPlayer().playerID, newReportKeyTable);
+    tellOfReports(CheckMiddleRed::ARENA_CANCEL);
+  } else if (isPeak && std::exchange(peakArenaRedMarkEnable, false)) {
+    db::record<PeakArenaReportKeys>().replace(selfPlayer().playerID, newPeakReportKeyTable);
+    tellOfReports(CheckMiddleRed::PEAK_CANCEL);
   }
-  arenaRedMarkEnable = hasUnseen(newReportKeyTable, "arenaReportKeys");
+}
+
+void FightReports::markArenaReportsSeen() {
+  ask(mid::LOAD_ARENA_FIGHT_RECORDS).onOk([](const Value& reply) {
+    db::record<ArenaReportKeys>().replace(selfPlayer().playerID, reportKeysOf(reply["records"]));
+  });
+}
+
+void FightReports::loadArenaRecordEvent(const Value& records) {
+  newReportKeyTable = reportKeysOf(records);
+  arenaRedMarkEnable = hasUnseen(newReportKeyTable, db::record<ArenaReportKeys>());
   if (arenaRedMarkEnable) tellOfReports(CheckMiddleRed::ARENA);
 }
 
@@ -85,7 +108,7 @@ void FightReports::peakRecordEvent(const Value& records, bool countsOwnFights) {
       counted.push_back(newPeakReportKeyTable.back());
     }
   }
-  peakArenaRedMarkEnable = hasUnseen(counted, "peakArenaReportKeys");
+  peakArenaRedMarkEnable = hasUnseen(counted, db::record<PeakArenaReportKeys>());
   if (peakArenaRedMarkEnable) tellOfReports(CheckMiddleRed::PEAK);
 }
 

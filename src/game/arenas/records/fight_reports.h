@@ -14,6 +14,11 @@ class FightReports : public BaseModel {
   void loadArenaReports();
   void loadPeakArenaReports(Done done = {});  // hears only of a success
 
+  // The player has looked at the records of this CampaignType.
+  void cancelArenaRedMark(int campaignType);
+  // After the player's own attack, which is no news.
+  void markArenaReportsSeen();
+
   void loadArenaRecordEvent(const Value& records);
   // At the login, fights that the player began are no news.
   void peakRecordEvent(const Value& records, bool countsOwnFights = false);

@@ -33,7 +33,7 @@ TEST_F(RankListTest, OnlyWhatChangesAllTheTimeIsLoadedAgain) {
   EXPECT_EQ(questions(SubRankType::ARENA_RANK, false), 1u);
   // In the arena the place is what counts.
   EXPECT_EQ(ranks.getRankInfoByType(SubRankType::ARENA_RANK)["myRank"],
-            Value({{"rank", 17}, {"score", 17}}));
+            Value({{"rank", 301}, {"score", 301}}));
   EXPECT_EQ(questions(SubRankType::DORM_COMFORT_RANK, false), 0u);
   EXPECT_EQ(questions(SubRankType::DORM_COMFORT_RANK, true), 1u);
 }
@@ -56,7 +56,7 @@ TEST_F(RankListTest, ASpecialRankingStandsOnceInItsCategory) {
 TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
   open("new_rank_list", {{"sub_type", SubRankType::ARENA_RANK}});
   EXPECT_EQ(text("title"), "Arena");
-  EXPECT_EQ(text("my_rank"), "17");
+  EXPECT_EQ(text("my_rank"), "301");
   EXPECT_FALSE(isShown("new_rank_list/txt_num"));
   tap("Achievements");
   EXPECT_EQ(text("title"), "Achievements");

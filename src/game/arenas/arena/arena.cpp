@@ -1,0 +1,203 @@
+#include "game/arenas/arena/arena.h"
+
+#include <algorithm>
+
+#include "base/names/constants.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/time/server_time.h"
+#include "base/windows/toast.h"
+#include "game/arenas/arena/arena_reward.h"
+#include "game/arenas/records/arena_storage.h"
+#include "game/state/player/self_player.h"
+#include "names/FunctionID.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(Arena)
+
+namespace {
+
+constexpr int ticketsBought = 1, timerReset = 2;
+
+std::vector<int> defenderIDs(const Value& heroes) {
+  std::vector<int> ids;
+  for (const Value& entry : heroes) {
+    const Ref<Hero> hero = entry.as<Hero>();
+    if (hero && ids.size() < MAX_TEAM_MEMBER_NUM)
+      ids.push_back(static_cast<int>(hero->getHeroID()));
+  }
+  return ids;
+}
+
+ArenaDefense defenseOf(const ArenaSide& side) {
+  ArenaDefense team{.heros = {}, .petId = side.petId};
+  for (int id : side.defense.value_or(std::vector<int>())) {
+    if (Ref<Hero> hero = selfPlayer().getHeroByID(id)) team.heros.push_back(hero);
+  }
+  return team;
+}
+
+}  // namespace
+
+void ArenaSide::takeStanding(const Value& reply) {
+  take(rank, reply["rank"]);
+  take(petId, reply["pet_id"]);
+  take(leftTime, reply["left_time"]);
+  take(buyNum, reply["buy_num"]);
+  take(lastMatchTime, reply["last_match_time"]);
+  take(enemies, reply["enemies"]);
+}
+
+int64_t ArenaSide::coolDownLeft() const {
+  if (leftTime <= 0 || leftTime >= fullTickets) return 0;
+  return std::max<int64_t>(lastMatchTime + coolDown - serverTime().getServerTime(), 0);
+}
+
+ArenaDefense Arena::getDefenseFormation() {
+  ArenaDefender& stored = db::record<ArenaDefender>();
+  if (!defense) {
+    if (auto ids = stored.getArenaDefenderData(); ids && !ids->empty()) defense = ids;
+  }
+  ArenaDefense team = defenseOf(*this);
+  if ((defense && !defense->empty()) || selfPlayer().getFormation().empty()) return team;
+
+  const std::vector<int> ids = splitToNumber(selfPlayer().getFormation(), '|');
+  for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
+    if (std::ranges::count(ids, hero->getHeroID()) > 0) team.heros.push_back(hero);
+  }
+  stored.setArenaDefenderData(1, ids);
+  return team;
+}
+
+int Arena::getRankReward(int oldRank, int newRank) const {
+  return tables::arenaReward->climbReward(oldRank, newRank);
+}
+
+void Arena::loadArenaInfo(Done done) {
+  if (!isFunctionOpen(FunctionID::ID_ARENA)) return done(error::ERROR);
+  ask(mid::LOAD_ARENA).onOk([this](const Value& reply) { onLoadArena(reply); }).then(done);
+}
+
+void Arena::onLoadArena(const Value& reply) {
+  takeStanding(reply);
+  if (reply.has("defense")) defense = reply["defense"].integers();
+  take(bestRank, reply["best_rank"]);
+  take(updateCount, reply["update_count"]);
+  take(sealHeroID, reply["ban_hero_id"]);
+  take(isSealHeroOpen, reply["is_ban_open"]);
+  take(setFormationTime, reply["set_formation_time"]);
+  take(playerRefreshTime_, reply["refresh_time"]);
+  serverTime = reply["server_time"].integer(vyn::serverTime().getServerTime());
+  fightTimes = reply["fight_times"].toInt();
+  if (!oldBestRank && reply.has("best_rank")) oldBestRank = bestRank;
+}
+
+Ask& Arena::renewEnemies(ArenaSide& side, Ask&& request) {
+  return request.onOk([this, &side](const Value& reply) {
+    take(side.enemies, reply["enemies"]);
+    take(playerRefreshTime_, reply["refresh_time"]);
+    dispatchEvent(event::ARENA_ENEMY_UPDATE);
+  });
+}
+
+void Arena::renewTickets(ArenaSide& side, int request, int refreshType) {
+  ask(request).onOk([&side, refreshType](const Value& reply) {
+    side.takeStanding(reply);
+    if (refreshType == ticketsBought ? side.leftTime == fullTickets : side.lastMatchTime == 0) {
+      dispatchEvent(event::ARENA_TICKET_UPDATE,
+                    {{"params", Value(reply).set("refresh_type", refreshType)}});
+    }
+  });
+}
+
+void Arena::refreshEnemies() { renewEnemies(*this, ask(mid::LOAD_ARENA_PLAYER_LIST)); }
+
+void Arena::refreshArenaPlayerList(Done done, bool keepBuff) {
+  renewEnemies(*this, ask(mid::ARENA_REFRESH, {{"keep_buff", keepBuff ? 1 : 0}})).then(done);
+}
+
+void Arena::buyTicket() { renewTickets(*this, mid::ARENA_BUY_TICKET, ticketsBought); }
+
+void Arena::resetTimer() { renewTickets(*this, mid::ARENA_RESET_TIMER, timerReset); }
+
+void Arena::saveArenaDefenderData(const Value& params) {
+  defense = defenderIDs(params["defenseHeroes"]);
+  db::record<ArenaDefender>().setArenaDefenderData(1, *defense);
+  take(petId, params["pet_id"]);
+  ask(mid::SAVE_ARENA_DEFENSE, Value{{"heroIDs", *defense}}.set("pet_id", params["pet_id"]));
+}
+
+void Arena::sealHeroByTableID(int tableID, Done done) {
+  ask(mid::SEAL_HERO, {{"table_id", tableID}})
+      .onOk([this, tableID](const Value&) { sealHeroID = tableID; })
+      .then(done);
+}
+
+void Arena::createIllusionTeamRank(Value& info, Value& category) {
+  Value players = Value::list();
+  int place = 0, shared = 0;
+  std::optional<double> hurt;
+  for (const Value& player : info["player_infos"]) {
+    ++place;
+    if (std::exchange(hurt, player["hurt"].number()) != player["hurt"].number()) shared = place;
+    players.add(Value(player).set("illusion_rank", shared));
+  }
+  for (const Value& player : players) {
+    if (player["player_id"].integer() != selfPlayer().playerID) continue;
+    info.set("my_rank", player["illusion_rank"]);
+  }
+  info.set("player_infos", players);
+  const Value own{{"rank", info["my_rank"]}, {"damage", info["my_hurt"]}};
+  category.edit("subList").add({{"info_text", "PARADISE_THE_MOST_ATTACK"},
+                                {"sub_type", 4},
+                                {"title", "PARADISE_TEAM_RANK"},
+                                {"myRank", info["my_rank"].toInt() > 0 ? own : Value(false)},
+                                {"rankList", players}});
+}
+
+ArenaDefense Arena::getMDefenseFormation() const { return defenseOf(mode); }
+
+void Arena::loadModeInfo(Done done) {
+  ask(mid::ARENA_MODE_INFO)
+      .onOk([this](const Value& reply) {
+        take(modeType, reply["mode"]);
+        take(subMode, reply["submode"]);
+        take(mLeadId, reply["leader"]);
+        mode.takeStanding(reply);
+        mode.defense = splitToNumber(reply["defense_" + std::to_string(modeType)].text(), '|');
+      })
+      .then(done);
+}
+
+void Arena::loadModeSchedule(Done done) { ask(mid::ARENA_MODE_SCHEDULE).then(done, Ask::OnlyOk); }
+
+void Arena::buyModeTicket() { renewTickets(mode, mid::ARENA_MODE_BUY_TICKET, ticketsBought); }
+
+void Arena::resetModeTime() { renewTickets(mode, mid::ARENA_MODE_RESET_TIME, timerReset); }
+
+void Arena::refreshModeEnemies() { renewEnemies(mode, ask(mid::ARENA_MODE_ENEMY_LIST)); }
+
+void Arena::saveModeDefenderData(const Value& params, Done done) {
+  const std::vector<int> ids = defenderIDs(params["defenseHeroes"]);
+  ask(mid::ARENA_MODE_DEFENCE,
+      {{"heroIDs", ids}, {"pet_id", params["pet_id"]}, {"leader_id", params["leader_id"]}})
+      .onOk([this, ids, params](const Value&) {
+        mode.defense = ids;
+        mode.petId = params["pet_id"].integer();
+        take(mLeadId, params["leader_id"]);
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+bool challengeTimeDeal() {
+  const int second = serverTime().getSecondsOfDay();
+  if (second <= tables::misc->arenaTime1 || second >= tables::misc->arenaTime2) return true;
+  toast(tr("ARENA_BATTLE_LIMIT"));
+  return false;
+}
+
+}  // namespace vyn

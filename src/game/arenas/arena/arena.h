@@ -1,0 +1,90 @@
+#pragma once
+
+#include <optional>
+
+#include "base/models/model.h"
+#include "game/state/hero/hero.h"
+#include "game/state/hero/pet.h"
+
+namespace vyn {
+
+// The player's standing on one ladder: that of the ordinary arena, or of its mode.
+struct ArenaSide {
+  static constexpr int fullTickets = 5, coolDown = 300;
+
+  int rank = 0;
+  std::optional<std::vector<int>> defense;  // hero ids
+  int64_t petId = 0;
+  int leftTime = fullTickets, buyNum = 0;  // tickets, and how often more were bought today
+  int64_t lastMatchTime = 0;
+  Value enemies;
+
+  // Takes over what the reply has of the above, but for the defence.
+  void takeStanding(const Value& reply);
+  // The seconds until the next challenge. There is no wait with all tickets, or with none.
+  int64_t coolDownLeft() const;
+};
+
+struct ArenaDefense {
+  std::vector<Ref<Hero>> heros;
+  int64_t petId = 0;
+};
+
+// The ordinary arena, and beside it the mode that is in force.
+class Arena : public BaseModel, public ArenaSide {
+ public:
+  static constexpr int unranked = 19527;
+
+  int getRank() const { return rank > 0 ? rank : unranked; }
+  int getBestRank() const { return bestRank > 0 ? bestRank : getRank(); }
+  int getSummitRank() const { return getRank(); }
+  const std::optional<std::vector<int>>& getDefense() const { return defense; }
+  const Value& getEnemies() const { return enemies; }
+  // Without one from the server: the one on the device, or else the player's main team.
+  ArenaDefense getDefenseFormation();
+  int getRankReward(int oldRank, int newRank) const;
+
+  void loadArenaInfo(Done done);
+  void refreshEnemies();
+  // Free once in a while; `keepBuff` pays crystals in place of waiting.
+  void refreshArenaPlayerList(Done done, bool keepBuff);
+  void buyTicket();
+  void resetTimer();
+  // Takes {defenseHeroes, pet_id}.
+  void saveArenaDefenderData(const Value& params);
+  void sealHeroByTableID(int tableID, Done done = {});
+
+  // Numbers the `player_infos` of a ranking, where equal harm shares a rank, and adds it.
+  static void createIllusionTeamRank(Value& info, Value& category);
+
+  int bestRank = 0, updateCount = 0, fightTimes = 0, sealHeroID = 0;
+  std::optional<int> oldBestRank;  // the first that was heard of in this run
+  bool isSealHeroOpen = false;
+  int64_t serverTime = 0, setFormationTime = 0, playerRefreshTime_ = 0;
+
+  // -- The mode
+
+  ArenaDefense getMDefenseFormation() const;
+  void loadModeInfo(Done done = {});
+  void loadModeSchedule(Done done);  // hears only of a success
+  void buyModeTicket();
+  void resetModeTime();
+  void refreshModeEnemies();
+  // Takes {defenseHeroes, pet_id, leader_id}. `done` hears only of a success.
+  void saveModeDefenderData(const Value& params, Done done = {});
+
+  ArenaSide mode;
+  int modeType = 0, subMode = 0;
+  int64_t mLeadId = 0;
+  bool windowIsMode = false;
+
+ private:
+  void onLoadArena(const Value& reply);
+  Ask& renewEnemies(ArenaSide& side, Ask&& request);
+  void renewTickets(ArenaSide& side, int request, int refreshType);
+};
+
+// Says so while the day's prizes are counted, when nobody fights.
+bool challengeTimeDeal();
+
+}  // namespace vyn

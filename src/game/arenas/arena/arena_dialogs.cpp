@@ -1,0 +1,205 @@
+#include "base/names/window_names.h"
+#include "base/tables/misc.h"
+#include "base/tables/vip.h"
+#include "game/arenas/arena/arena_reward.h"
+#include "game/arenas/arena/opponent.h"
+#include "game/social/chat/chat_window.h"
+#include "game/state/hero/saved_teams.h"
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/icons/team_strip.h"
+#include "game/ui/rewards/reward_rule_window.h"
+#include "game/ui/window.h"
+#include "names/PresetHeroType.h"
+#include "names/SelectTeamType.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+// What both cards of an opponent show of their param `team`: name, level, avatar_id,
+// avatar_frame_id, conquer_lev, conquer_loop_id, guild, rank, heroes, and the record of a pet.
+class OpponentCard : public BaseWindow {
+ protected:
+  void showTeam(const Value& team, const TeamStrip& looks) {
+    team_ = team;
+    background()->touch().listen([this](Touch& touch) {
+      if (touch.phase == Touch::Phase::Began) close();
+    });
+    PlayerAvatar avatar = PlayerAvatar::of(team);
+    avatar.isNew = avatar.showLevel = true;
+    avatar.level = team["level"].toInt();
+    avatar.playerInfo = {};
+    setPlayerAvatar(*node("face"), avatar);
+    const bool hasGuild = !team["guild"].text().empty();
+    setShown({{"guild_title", hasGuild}, {"guild", hasGuild}});
+    setTexts({{"name", team["name"].text()},
+              {"guild", team["guild"].text()},
+              {"rank_title", tr("RANKING") + tr("COLON")},
+              {"rank", team["rank"].isNumber() ? team["rank"].text() : ""}});
+    for (const Value& hero : team["heroes"]) heroes_.push_back(hero.as<Hero>());
+    pet_ = OpponentTeam({{"pet", team["pet"]}}, {}).pet;
+    if (!heroes_.empty()) setTeam(*node("heroes"), heroes_, pet_, looks);
+  }
+
+  Value team_;
+  std::vector<Ref<Hero>> heroes_;
+  Ref<Pet> pet_;
+};
+
+// With its `force` and `win`. The team can be copied with the player's own heroes.
+class ArenaTeamInfoWindow : public OpponentCard {
+  void willOpen(const Value& params) override {
+    showTeam(params["team"], {.petPlace = TeamStrip::PetPlace::NextToHeroes, .showLevel = true});
+    setTexts({{"force", team_["force"].text()}, {"win", team_["win"].text()}});
+    setShown({{"win_title", team_.has("win")}, {"copy_btn", !heroes_.empty()}});
+    for (size_t i = 0; i < heroes_.size(); ++i) addCaption(*heroes_[i], i);
+    if (pet_ && !heroes_.empty()) addCaption(*pet_, heroes_.size());
+    onTap("copy_btn", [this] { copyTeam(); });
+  }
+
+  void addCaption(const Unit& member, size_t place) {
+    BaseNode& caption = node("heroes")->add(make<BaseNode>());
+    caption.loadRes("windows/arena/team_info_item");
+    caption.setPosition(108.f * place, -30);
+    caption.setTexts({{"member", member.getName()}});
+    caption.setShown({{"leader", static_cast<bool>(member.notes["isLeader"])}});
+  }
+
+  void copyTeam() {
+    const int allowed = tables::vip->presetNum(selfPlayer().vip);
+    const int saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
+    if (saved >= (allowed > 0 ? allowed : 10)) return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+    Value params{{"type", SelectTeamType::HERO_PRESET},
+                 {"presetHeroType", PresetHeroType::NEW_TEAM},
+                 {"presetHeroIndex", saved}};
+    for (const Ref<Hero>& hero : heroes_) {
+      params.edit("selected").add(hero->getFirstTableID());
+      if (Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(hero->getFirstTableID())) {
+        params.edit("preHeros").add(own);
+      }
+    }
+    if (Ref<Pet> own = pet_ ? selfPlayer().getPetIgnoreAwaken(pet_->getFirstTableID()) : nullptr) {
+      params.edit("prePet").add(own);
+    }
+    vyn::openWindow(WindowName::SelectTeamWnd, params);
+    close();
+  }
+};
+WINDOW(ArenaTeamInfoWindow)
+
+// The opponent of a record, on whom a lost defence can be avenged.
+class ArenaRecordPlayerInfoWindow : public OpponentCard {
+  static constexpr int rankTooLow = 3, rankTooHigh = 4;
+
+  void willOpen(const Value& params) override {
+    const bool hasPet = !params["team"]["pet"].empty();
+    showTeam(params["team"],
+             {.petPlace = hasPet ? TeamStrip::PetPlace::First : TeamStrip::PetPlace::None,
+              .cell = hasPet ? 65.f : 80.f,
+              .gap = 5});
+    const int refusal = team_["avenge_type"].toInt();
+    const bool isOffered =
+        team_["is_attack"].toInt() != 1 && team_["has_win"].toInt() != 1 &&
+        (team_["can_avenge"].toInt() != 0 || refusal == rankTooLow || refusal == rankTooHigh);
+    setShown({{"avenge_btn", isOffered}});
+    if (!isOffered) node("chat_btn")->setPosition(node("chat_btn")->position() + Point{100, 0});
+    onTap("avenge_btn", [this, refusal] {
+      if (refusal == rankTooLow) return toast(tr("ARENA_RECORD_RANK_TOO_LOW"));
+      if (refusal == rankTooHigh) return toast(tr("ARENA_RECORD_RANK_TOO_HIGH"));
+      Ask(*this, mid::query_arena_formation, {{"other_player_id", playerID()}})
+          .onOk([this](const Value& reply) { avenge(reply); });
+    });
+    onTap("chat_btn", [this] { talk(); });
+  }
+
+  int64_t playerID() const { return playerIDInRegion(team_["table_id"]); }
+
+  void avenge(const Value& formation) {
+    const Arena& arena = model<Arena>();
+    if (!mayChallenge(arena.leftTime, arena.coolDownLeft() > 0)) return;
+    prepareChallenge(*this, Value::record(),
+                     {formation, {.isRobot = isRobotID(formation["table_id"])}},
+                     {{"is_avenge", 1},
+                      {"withRobot", team_["is_robot"]},
+                      {"fighterInfo", {{"enemy_id", team_["table_id"]}}}});
+  }
+
+  void talk() {
+    vyn::openWindow("chat");
+    withWindow<ChatWindow>("chat", [this](ChatWindow& chat) {
+      chat.updatePersonLabel(team_["name"].text());
+      chat.toPlayerID = playerID();
+    });
+    close();
+  }
+};
+WINDOW(ArenaRecordPlayerInfoWindow)
+
+// Takes rank and bestRank.
+class ArenaRuleWindow : public RewardRuleWindow {
+  void layout(const Value& params) override {
+    constexpr int shownBands = 6;
+    const int rank = params["rank"].toInt();
+    setTitle(tr("ARENA_RULE_WINDOW_TITLE"));
+    addOwnRank(rankText(rank), dailyRewards(table_.getID(rank)));
+    addParagraph(tr("ARENA_RULE_TEXT_2") + " " + std::to_string(params["bestRank"].toInt(rank)));
+    addDivider();
+    for (int heading : {3, 5, 7}) {
+      addHeading(tr(format("ARENA_RULE_TEXT_%d", heading)));
+      addText(tr(format("ARENA_RULE_TEXT_%d", heading + 1)));
+    }
+    addBands(table_.bands, [this](int id) { return dailyRewards(id); },
+             {.most = shownBands, .ownRank = rank, .title = [this](int id) {
+                const int before = table_.range(id - 1), last = table_.range(id);
+                return rankTitle(id > 1 && last > before + 1 ? before : last, last);
+              }});
+  }
+
+  std::string rankText(int rank) const {
+    const int id = table_.getID(rank), before = table_.range(id - 1), last = table_.range(id);
+    if (table_.range(id + 1) == 0) return tr("RULE_RANK_TEXT", rank, last, 50000);
+    if (last == before + 1) return tr("RULE_RANK_TEXT2", rank, rank);
+    return tr("RULE_RANK_TEXT", rank, before, last);
+  }
+
+  std::vector<Reward> dailyRewards(int id) const {
+    std::vector<Reward> rewards{{CRYSTAL_ICON, table_.dailyCrystal(id)},
+                                {MANA_ICON, table_.dailyMana(id)},
+                                {ARENA_COIN_ICON, table_.dailyArenaCoin(id)}};
+    std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
+    if (const auto items = table_.dailyItems(id); items.size() <= 2) {
+      for (const auto& [item, count] : items) rewards.push_back({item, count});
+    }
+    return rewards;
+  }
+
+  const ArenaRewardTable& table_ = *tables::arenaReward;
+};
+WINDOW(ArenaRuleWindow)
+
+// New opponents, after a wait or for crystals.
+class ArenaRefreshWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    const int price = tables::misc->arenaRefreshCrystal;
+    setTexts({{"cost", price}});
+    onTap("refresh_button", [this] {
+      const int64_t wait = arena_.playerRefreshTime_ - serverTime().getServerTime() +
+                           static_cast<int64_t>(tables::misc->arenaRefreshDuration);
+      refresh(false, wait > 0 ? tr("NEXT_REFRESH_TIME", wait) : "");
+    });
+    onTap("keep_refresh_button", [this, price] {
+      refresh(true, selfPlayer().crystal < price ? tr("LACK_OF_CRYSTAL") : "");
+    });
+  }
+
+  void refresh(bool keepBuff, const std::string& refusal) {
+    if (refusal.empty()) return arena_.refreshArenaPlayerList(ifOk([this] { close(); }), keepBuff);
+    notice(refusal);
+  }
+
+  Arena& arena_ = model<Arena>();
+};
+WINDOW(ArenaRefreshWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,42 @@
+#include "game/arenas/arena/arena_reward.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/tables/function_open.h"
+#include "names/FunctionID.h"
+
+namespace vyn {
+
+std::vector<int> ArenaRewardTable::getRangeTable() const {
+  std::vector<int> bounds;
+  for (int id = 1; has(id); ++id) bounds.push_back(range(id));
+  return bounds;
+}
+
+double ArenaRewardTable::rankRewardCrystal(int id) const {
+  const bool isChanged = tables::functionOpen->open_control(FunctionID::ID_REWARD_CHANGE) == 1;
+  return isChanged ? changedRate_(id) : rate_(id);
+}
+
+int ArenaRewardTable::climbReward(int oldRank, int newRank) const {
+  const int last = bands.count();
+  if (last == 0) return 0;
+  double total = 0;
+  for (int id = 1; id <= last; ++id) {
+    const int worst = id == last ? oldRank : std::min(oldRank, range(id));
+    total += std::max(worst - std::max(newRank, range(id - 1)), 0) * rankRewardCrystal(id);
+  }
+  return std::max(static_cast<int>(std::ceil(total)), 1);
+}
+
+std::vector<std::pair<int, int>> ArenaRewardTable::dailyItems(int id) const {
+  const std::vector<int>&ids = dailyItem(id), &counts = dailyItemNum(id);
+  std::vector<std::pair<int, int>> items;
+  for (size_t i = 0; i < std::min(ids.size(), counts.size()) && ids[i] > 0; ++i) {
+    items.emplace_back(ids[i], counts[i]);
+  }
+  return items;
+}
+
+}  // namespace vyn

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/data/bands.h"
+
+namespace vyn {
+
+// What the arena pays by bands of ranks: each day, and once for every rank that is climbed.
+struct ArenaRewardTable : ConfigTable {
+  Column<int> range{this, "range"};  // the band's worst rank
+  Column<int> dailyCrystal{this, "daily_diamond"};
+  Column<int> dailyMana{this, "daily_mana"};
+  Column<int> dailyArenaCoin{this, "daily_arena_coin"};
+  Column<std::vector<int>> dailyItem{this, "daily_item"};
+  Column<std::vector<int>> dailyItemNum{this, "daily_item_num"};
+  Bands bands{&range};
+  ArenaRewardTable() { parse("arena_reward"); }
+
+  int getID(int rank) const { return bands.getID(rank); }  // 0 behind the last band
+  std::vector<int> getRangeTable() const;
+  double rankRewardCrystal(int id) const;
+  // The crystals of a climb, at least 1. Ranks behind the last band count at its rate.
+  int climbReward(int oldRank, int newRank) const;
+  // Items and their counts, as far as both are given.
+  std::vector<std::pair<int, int>> dailyItems(int id) const;
+
+ private:
+  Column<double> rate_{this, "rank_reward_diamond"};
+  Column<double> changedRate_{this, "rank_reward_diamond_new"};
+};
+TABLE(ArenaRewardTable, arenaReward)
+
+}  // namespace vyn

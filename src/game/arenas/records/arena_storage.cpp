@@ -1,0 +1,58 @@
+#include "game/arenas/records/arena_storage.h"
+
+#include <algorithm>
+
+#include "base/text/text.h"
+
+namespace vyn {
+
+RECORD(ArenaDefender, "arenaDefender")
+RECORD(ArenaReportKeys, "arenaReportKeys")
+RECORD(PeakArenaReportKeys, "peakArenaReportKeys")
+
+std::optional<std::vector<int>> ArenaDefender::getArenaDefenderData(int id) {
+  if (!heroData_.contains(id)) {
+    const Value row = rows_.get({{"id", id}});
+    if (row.isNothing()) return {};
+    heroData_[id] = row["heroData"].text();
+  }
+  std::vector<int> ids = splitToNumber(heroData_[id], '|');
+  std::erase(ids, 0);
+  return ids;
+}
+
+void ArenaDefender::setArenaDefenderData(int id, const std::vector<int>& heroIDs) {
+  std::string& text = heroData_[id];
+  text.clear();
+  for (int hero : heroIDs) text += std::to_string(hero) + "|";
+  rows_.add({{"id", id}, {"heroData", text}});
+}
+
+std::vector<std::string> ReportKeys::getAllReportKeys(int64_t playerID) const {
+  std::vector<std::string> keys;
+  for (const Value& row : rows_.all({{"playerID", playerID}})) {
+    keys.push_back(row["report_key"].text());
+  }
+  return keys;
+}
+
+void ReportKeys::setReportKeys(int64_t playerID, const std::string& key) {
+  rows_.add({{"playerID", playerID}, {"report_key", key}});
+}
+
+void ReportKeys::deleteAllReportKeys(int64_t playerID) { rows_.remove({{"playerID", playerID}}); }
+
+// A key that stays is never away, so a stop in between lights no mark for it.
+void ReportKeys::replace(int64_t playerID, const std::vector<std::string>& keys) {
+  if (keys.empty()) return;
+  const std::vector<std::string> stored = getAllReportKeys(playerID);
+  for (const std::string& key : keys) {
+    if (std::ranges::count(stored, key) == 0) setReportKeys(playerID, key);
+  }
+  for (const std::string& key : stored) {
+    if (std::ranges::count(keys, key) > 0) continue;
+    rows_.remove({{"playerID", playerID}, {"report_key", key}});
+  }
+}
+
+}  // namespace vyn

@@ -2,6 +2,8 @@
 
 #include "game/arenas/records/fight_reports.h"
 #include "game/state/player/self_player.h"
+#include "game/state/progress/story_data.h"
+#include "names/GuideStoryType.h"
 #include "names/mid.h"
 #include "tests/support/veteran_test.h"
 
@@ -77,10 +79,27 @@ TEST_F(ArenaTest, TicketsAreBoughtWhenNoneIsLeft) {
   play("given arena_tickets 0, home arena, enemy_pos1/challenge_button");
   EXPECT_FALSE(isOpen("arena_select_team"));
   const int64_t crystals = selfPlayer().crystal;
-  model<Arena>().buyTicket();
-  play("wait 1");
+  play("wait 3, change_button, @OK, wait 1");
   EXPECT_EQ(text("arena/text_remain_num"), "5/5");
   EXPECT_EQ(selfPlayer().crystal, crystals - 50);
+}
+
+TEST_F(ArenaTest, TheWaitCanBeSkippedAndOthersAttackLater) {
+  play("given arena_rank 4, home arena");
+  fight(1, "battle_lose");
+  play("change_button, @OK, wait 1");
+  EXPECT_EQ(model<Arena>().coolDownLeft(), 0);
+  EXPECT_FALSE(isShown("arena/count_down"));
+  play("sleep 4h, wait 3");
+  EXPECT_TRUE(isShown("arena/red_point_arena"));
+}
+
+TEST_F(ArenaTest, ABeginnerIsShownWhomToChallenge) {
+  play("wait 1");
+  StoryData::get().setGuideID(GuideStoryType::GUIDE_ARENA_START, true);
+  play("home arena");
+  EXPECT_EQ(StoryData::get().getGuideID(), GuideStoryType::GUIDE_ARENA_END);
+  play("enemy_pos3/challenge_button, until arena_select_team");
 }
 
 TEST_F(ArenaTest, EachRankOfAClimbIsPaidAtItsOwnRate) {

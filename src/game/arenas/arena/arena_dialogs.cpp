@@ -142,7 +142,7 @@ class ArenaRuleWindow : public RewardRuleWindow {
     const int rank = params["rank"].toInt();
     setTitle(tr("ARENA_RULE_WINDOW_TITLE"));
     addOwnRank(rankText(rank), dailyRewards(table_.getID(rank)));
-    addParagraph(tr("ARENA_RULE_TEXT_2") + " " + std::to_string(params["bestRank"].toInt(rank)));
+    addBestRank(params["bestRank"].toInt(rank));
     addDivider();
     for (int heading : {3, 5, 7}) {
       addHeading(tr(format("ARENA_RULE_TEXT_%d", heading)));
@@ -153,6 +153,13 @@ class ArenaRuleWindow : public RewardRuleWindow {
                 const int before = table_.range(id - 1), last = table_.range(id);
                 return rankTitle(id > 1 && last > before + 1 ? before : last, last);
               }});
+  }
+
+  void addBestRank(int rank) {
+    const Ref<BaseNode> row = make<BaseNode>();
+    row->loadRes("windows/arena/best_rank");
+    row->node("rank_pos")->add(colorNumLabel(rank, "yellow1")).setAnchor({0, 0.5f});
+    addRow(row);
   }
 
   std::string rankText(int rank) const {

@@ -82,6 +82,9 @@ ANSWER(mid::INVITE_FRIEND) {
   return {{"invitor_id", invitor["player_id"]}, {"invitor_name", invitor["player_name"]}};
 }
 
+// Posts are offered for an awakened hero, a new pet and a high rank in the arena.
+STARTS_WITH("fbshare_open") { return 1; }
+
 VETERAN(invitations, Features) {
   inviteNext(player);
   inviteNext(player);

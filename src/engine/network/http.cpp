@@ -5,6 +5,7 @@
 #include "engine/core/background.h"
 #include "engine/core/service.h"
 #include "engine/network/transfers.h"
+#include "engine/network/real_network.h"
 
 namespace engine {
 namespace {
@@ -148,6 +149,8 @@ class CurlHttp : public Http {
 };
 
 }  // namespace
+
+std::unique_ptr<Http> makeRealHttp() { return std::make_unique<CurlHttp>(); }
 
 Http& http() { return Service<Http>::get<CurlHttp>(); }
 

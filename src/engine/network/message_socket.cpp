@@ -15,6 +15,7 @@
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/core/time.h"
+#include "engine/network/real_network.h"
 
 namespace engine {
 namespace {
@@ -250,12 +251,14 @@ class RealSocket : public TCPSocket {
 };
 
 struct Sockets {
-  SocketMaker make = [](const std::string& host, int port) -> Ref<TCPSocket> {
-    return engine::make<RealSocket>(host, port);
-  };
+  SocketMaker make = makeRealSocket;
 };
 
 }  // namespace
+
+Ref<TCPSocket> makeRealSocket(const std::string& host, int port) {
+  return make<RealSocket>(host, port);
+}
 
 Ref<TCPSocket> makeTCPSocket(const std::string& host, int port) {
   return singleton<Sockets>().make(host, port);

@@ -1,5 +1,6 @@
 #include "base/phone/phone_apps.h"
 #include "base/pictures/placing.h"
+#include "engine/device/host.h"
 #include "engine/widgets/check_box.h"
 #include "game/social/chat/message_manager.h"
 #include "game/social/friends/player_row.h"
@@ -52,6 +53,10 @@ class FbShareWindow : public BaseWindow {
     const FBShareTable& table = *tables::fbShare;
     std::string words = table.content(type_);
     std::erase(words, '\n');
+    if (isDesktop()) {  // it has no app that takes the post
+      host().copyText(words + " " + table.link(type_));
+      return toast(tr("POST_COPIED"));
+    }
     fbShare({table.type(type_), table.title(type_), words, table.link(type_),
              format(table.imgLink(type_), std::to_string(heroID_))});
   }

@@ -69,7 +69,7 @@ TEST_F(VeteranTest, TheAwakenedCardTakesNoTapUntilItHasSettled) {
   play(R"(open awake_hero_wnd {"oldHeroID": 10001006, "newHeroID": 11001006, "oldHeroForce": 7})");
   play("awake_hero_wnd/background");
   EXPECT_FALSE(isOpen("awake_complete"));
-  play("wait 2.5, awake_hero_wnd/background");
+  play("wait 2.5, awake_hero_wnd/background, fb_share/close_btn");
   EXPECT_EQ(text("power_num_from_text"), "7");
   EXPECT_TRUE(selfPlayer().getHeroByTableID(10001006));  // a copy was shown
 }

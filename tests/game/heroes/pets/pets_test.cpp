@@ -19,7 +19,8 @@ TEST_F(PetsTest, AnEggHatchesWhileThePlayerIsAwayAndThePetIsRaised) {
   restart();
   play("sleep 4h, until common_alert, wait 1");
   EXPECT_FALSE(model<GlobalTimer>().isTicking());
-  play("@OK, until pet_main, foods[3]/ten, @PET_GEAR, gear[1]/wear, advance, btn_sure, wait 1");
+  play("@OK, fb_share/close_btn");
+  play("foods[3]/ten, @PET_GEAR, gear[1]/wear, advance, btn_sure, wait 1");
   play("evolve, @PET_SKILLS, skills[1]/train, @PET_FOOD, feed_all, btn_sure, wait 1");
   const Value raised = moth().toParams();
   EXPECT_EQ(moth().getColor(), 2);
@@ -34,8 +35,9 @@ TEST_F(PetsTest, AnEggHatchesWhileThePlayerIsAwayAndThePetIsRaised) {
 
 TEST_F(PetsTest, ThePostAboutANewPetLiesOverItsPage) {
   walkTo("pet_collect.egg");
-  selfPlayer().fbShareOpen = 1;
-  play("sleep 4h, until common_alert, wait 1, @OK, fb_share/close_btn");
+  play("sleep 4h, until common_alert, wait 1, @OK, share_btn");
+  EXPECT_TRUE(node("toast/@POST_COPIED"));
+  play("fb_share/close_btn");
   EXPECT_FALSE(isOpen("fb_share"));
   EXPECT_TRUE(isOpen("pet_main"));
 }

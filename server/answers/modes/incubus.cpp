@@ -4,6 +4,7 @@
 #include "game/ui/rewards/reward.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/tasks/awakening.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -26,6 +27,13 @@ int wavesOfDefence(int trial) { return vyn::tables::incubusMonsterTable->waveCou
 
 bool isOrdinaryDefence(int trial) {
   return std::ranges::count(vyn::tables::incubusTable->id_list(), trial) > 0;
+}
+
+bool isAwakeningUnderWay(const Value& player, int mission) {
+  for (const Value& record : awakeningMissions(player)) {
+    if (record["table_id"].toInt() == mission) return record["is_going"].toInt() == 1;
+  }
+  return false;
 }
 
 void takeDefenceTry(Value& player, int trial) {
@@ -134,7 +142,9 @@ ANSWER(mid::UNLIMIT_START_FIGHT) {
   const vyn::IncubusTable& trials = *vyn::tables::incubusTable;
   const int trial = request["incubus_id"].toInt();
   if (request.has("twice_awake_mission")) {
-    if (!trials.has(trial) || isOrdinaryDefence(trial)) throw Refusal{notPossible};
+    if (!trials.has(trial) || isOrdinaryDefence(trial) || !isAwakeningUnderWay(player, trial)) {
+      throw Refusal{notPossible};
+    }
     beginFight(player, defenceType, trial);
     return Value::record();
   }

@@ -19,6 +19,10 @@ STARTS_DAY_WITH("score_bosses") { return Value::record(); }
 
 namespace {
 
+bool mayFightBosses(const Value& player) {
+  return player["lev"].toInt() >= vyn::ScoreBossTable::leastLevel;
+}
+
 class BossDay {
  public:
   BossDay(Game& game, int type) : game_(game), player_(game.player), type_(type) {
@@ -54,7 +58,7 @@ class BossDay {
 
   Value buy() {
     const int price = vyn::tables::refreshCost->buyBossCost(own("bought") + 1);
-    if (price <= 0) throw Refusal{notPossible};
+    if (price <= 0 || !mayFightBosses(player_)) throw Refusal{notPossible};
     pay(player_, "crystal", price);
     keep("bought", own("bought") + 1);
     return {{"challenge_times", triesLeft()}, {"buy_times", own("bought")}};
@@ -134,7 +138,7 @@ class BossDay {
   }
 
   Value hit(int64_t damage) {
-    if (triesLeft() <= 0) throw Refusal{notPossible};
+    if (triesLeft() <= 0 || !mayFightBosses(player_)) throw Refusal{notPossible};
     keep("used", own("used") + 1);
     keep("total", own("total") + damage);
     keep("best", std::max(own("best"), damage));
@@ -157,10 +161,8 @@ class BossDay {
 };
 
 const Registered<RunningActivity> thiefHunt{
-    {.id = vyn::Activities::ThiefBoss, .isOpen = [](const Value&, const Value& player) {
-       constexpr int leastLevel = 20;
-       return player["lev"].toInt() >= leastLevel;
-     }}};
+    {.id = vyn::Activities::ThiefBoss,
+     .isOpen = [](const Value&, const Value& player) { return mayFightBosses(player); }}};
 
 }  // namespace
 

@@ -4,8 +4,8 @@
 
 #include "engine/core/background.h"
 #include "engine/core/service.h"
-#include "engine/network/transfers.h"
 #include "engine/network/real_network.h"
+#include "engine/network/transfers.h"
 
 namespace engine {
 namespace {

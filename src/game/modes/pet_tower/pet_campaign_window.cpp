@@ -156,9 +156,16 @@ void openTower(const Value& params, const Value&) {
 
 void returnToTower(const LeftWindow&, const Value&) {
   PetCampaign& tower = model<PetCampaign>();
-  tower.last_now_floor = tower.now_floor;
+  Value params = Value::record();
+  if (tower.isSuper()) {
+    tower.last_now_floor = tower.superFloor.value_or(0);
+    const int top = tables::petCampaign->getMaxLimitFloor(tower.state);
+    params.set("now_floor", std::min(tower.last_now_floor + 1, top));
+  } else if (std::exchange(tower.last_now_floor, tower.now_floor) != tower.now_floor) {
+    params.set("now_floor", tower.now_floor);
+  }
   openWindow("sub_dev");
-  openWindow("pet_campaign");
+  openWindow("pet_campaign", params);
 }
 
 const Registered<Feature> towerFeature{

@@ -12,31 +12,40 @@
 namespace vyn {
 namespace {
 
-void reportFloor(Fight& fight, Value result) {
+void reportFloor(Fight& fight, Value result, ReplyStep recorded, ReplyStep failed = {}) {
   result.set("is_win", fight.getBattleStar() > 0);
   const bool isSuper = result["floor_type"].toInt() == PetCampaignFloorType::SUPER;
   if ((isSuper && !result["is_win"]) || fight.params["noResult"]) return finishBattle(fight);
-  auto finish = [&fight](const Value& reply) {
-    finishBattleAfter(fight, 2, reply, splitAwards(reply["awards"]));
-    StoryData::get().setGuideID(GuideStoryType::GUIDE_PET_TWO);
-    StoryData::get().persist();
-  };
-  model<PetCampaign>().battleResult(whenRecorded(fight, finish, finish), result);
+  model<PetCampaign>().battleResult(whenRecorded(fight, recorded, failed), result);
+}
+
+void finishFloor(Fight& fight, const Value& reply) {
+  finishBattleAfter(fight, 2, reply, splitAwards(reply["awards"]));
 }
 
 void petResult(Fight& fight, bool exited) {
   PetCampaign& tower = model<PetCampaign>();
-  const Value& type = fight.params["petFloorType"];
-  if (type.toInt() == PetCampaignFloorType::SUPER) tower.lastSuperMaxFloor = tower.max_floor;
+  const Value floor = fight.params["petFloor"], type = fight.params["petFloorType"];
+  if (type.toInt() == PetCampaignFloorType::SUPER) {
+    tower.lastSuperMaxFloor = tower.max_floor;
+    // The tower reopens one above it, so a lost floor is offered again.
+    tower.superFloor = floor.toInt() - (!exited && fight.getBattleStar() > 0 ? 0 : 1);
+  }
   if (exited) return;
-  reportFloor(
-      fight,
-      {{"floor", fight.params["petFloor"]}, {"floor_type", type}, {"pet_id", petIDOf(fight)}});
+  auto finish = [&fight](const Value& reply) {
+    finishFloor(fight, reply);
+    StoryData::get().setGuideID(GuideStoryType::GUIDE_PET_TWO);
+    StoryData::get().persist();
+  };
+  reportFloor(fight, {{"floor", floor}, {"floor_type", type}, {"pet_id", petIDOf(fight)}}, finish,
+              finish);
 }
 
 void hiddenPetResult(Fight& fight) {
-  reportFloor(fight, {{"floor", tables::campaign->getFloor(fight.campaignID())},
-                      {"floor_type", tables::campaign->getFloorType(fight.campaignID())}});
+  reportFloor(fight,
+              {{"floor", tables::campaign->getFloor(fight.campaignID())},
+               {"floor_type", tables::campaign->getFloorType(fight.campaignID())}},
+              [&fight](const Value& reply) { finishFloor(fight, reply); });
 }
 
 const Registered<BattleMode> towerMode{{.types = {CampaignType::PET},

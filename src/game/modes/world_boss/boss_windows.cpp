@@ -148,10 +148,7 @@ const Registered<Feature> nianFeature{{.name = "nian_boss_battle_pre", .load = l
 const Registered<Feature> thiefFeature{
     {.name = "thief_boss_battle_pre", .load = loadBoss<ThiefBoss>}};
 
-bool isOfAgeForBosses() {
-  constexpr int leastLevel = 20;
-  return selfPlayer().lev >= leastLevel;
-}
+bool isOfAgeForBosses() { return selfPlayer().lev >= ScoreBossTable::leastLevel; }
 
 const Registered<HomeButton> worldBossButton{{.id = "world_boss",
                                               .place = "trials",

@@ -2,6 +2,8 @@
 
 #include "game/modes/incubus/battle_unlimit.h"
 #include "game/modes/incubus/incubus_tables.h"
+#include "game/state/player/self_player.h"
+#include "names/AwakeTwiceStage.h"
 #include "names/CampaignType.h"
 #include "names/UnlimtedMissions.h"
 #include "tests/support/veteran_test.h"
@@ -66,6 +68,15 @@ TEST_F(IncubusTest, AnAwakeningIsFoughtFromOneList) {
   EXPECT_EQ(defence().aliveTeamates(), 1);
   play("defend win, skip_dialog, until battle_win, wait 3, btn_return, wait 1");
   EXPECT_FALSE(isUp("battle_win"));
+  play(R"(go_home, home task, "Awakening", missions[1]/claim, wait 3)");
+  EXPECT_EQ(selfPlayer().getHeroByTableID(11001002)->awakeTwiceStage(), AwakeTwiceStage::COMPLETE);
+}
+
+TEST_F(IncubusTest, AnAwakeningThatIsNotUnderWayHasNoTrial) {
+  walkTo("awake_twice_select_team");
+  player().set("awakenings", Value::record());
+  play("button_battle, wait 2");
+  EXPECT_FALSE(director().runningScene().as<BattleUnlimit>());
 }
 
 struct DefenceRules : IncubusTest {

@@ -1,4 +1,9 @@
+#include "base/windows/loading_proxy.h"
 #include "game/modes/pet_tower/pet_campaign.h"
+#include "game/modes/pet_tower/pet_campaign_table.h"
+#include "game/state/player/self_player.h"
+#include "names/CampaignType.h"
+#include "names/PetCampaignFloorType.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -43,6 +48,33 @@ TEST_F(PetTowerTest, TheTopFloorOpensTheSuperFloors) {
   play("rungs[1], sweep, until alert_award");
   EXPECT_EQ(tower().now_floor, 2);
   EXPECT_EQ(tower().superSweepInfo["left_times"].toInt(), 2);
+}
+
+TEST_F(PetTowerTest, ALostSuperFloorIsOfferedAgain) {
+  play("given tower_floor 20, home pet_campaign, more");
+  fight();
+  comeBack();
+  play("rungs[1], fight, button_battle, fight_out lose, until battle_lose, wait 3, btn_return");
+  play("until pet_campaign, fight, button_battle, fight_out win");
+  comeBack();
+  EXPECT_EQ(asked(mid::PET_CAMPAIGN_BATTLE_RESULT).back()["floor"].toInt(), 1);
+}
+
+TEST_F(PetTowerTest, AHiddenFightEndsInAWinOnlyWhenTheServerTakesIt) {
+  walkTo("pet_campaign");
+  constexpr int type = PetCampaignFloorType::NORMAL;
+  const Value battle{{"campaignType", CampaignType::PET},
+                     {"campaignID", tables::petCampaign->getCampaignId(type, 5)},
+                     {"battleID", tables::petCampaign->getFightId(type, 5)},
+                     {"herosA", Value::list({selfPlayer().getHeros()[0]})},
+                     {"herosB", Value::list({Value::list({Hero::fromTable(80001001)})})}};
+  wire().refuseOnce(mid::PET_CAMPAIGN_BATTLE_RESULT);
+  LoadingProxy::get().openBattleLoading(battle);
+  play("wait 8");
+  EXPECT_FALSE(isOpen("battle_win"));
+  LoadingProxy::get().openBattleLoading(battle);
+  play("until battle_win, wait 3, btn_return, wait 1");
+  EXPECT_EQ(tower().now_floor, 6);
 }
 
 }  // namespace

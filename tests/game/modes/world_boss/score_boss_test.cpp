@@ -38,6 +38,17 @@ TEST_F(ScoreBossTest, TheThiefLeadsBackToItsPageAndSparesTheNiansTries) {
   EXPECT_EQ(model<NianBoss>().challenge_times, 2);
 }
 
+TEST_F(ScoreBossTest, TheServerTakesNoFightOfABeginner) {
+  walkTo("nian_boss_battle_pre");
+  const Value level = player()["lev"];
+  player().set("lev", ScoreBossTable::leastLevel - 1);
+  play("fight, list_layer[1], button_battle, fight_out, until nian_boss_battle_pre");
+  player().set("lev", level);
+  restart();
+  walkTo("nian_boss_battle_pre");
+  EXPECT_EQ(model<NianBoss>().total_damage, 0);
+}
+
 TEST_F(ScoreBossTest, ABracketHoldsUpToItsRange) {
   const std::pair<int64_t, int> cases[] = {
       {0, 0}, {1, 1}, {5000, 1}, {5001, 2}, {1'000'000'000, 0}};

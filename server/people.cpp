@@ -14,12 +14,29 @@ const char* firstWord(int number) {
   return words[number % 8];
 }
 
+// No two numbers have the same.
+std::string nameOfOther(int number) {
+  constexpr const char* firsts[] = {
+      "Lantern", "Silver", "Quiet", "Brave",  "Misty", "Amber",  "North", "Velvet",
+      "Dusky",   "Merry",  "Swift", "Copper", "Wild",  "Frosty", "Sunny", "Clever",
+      "Ivory",   "Stormy", "Lucky", "Hazel",  "Noble", "Rusty",  "Shy",   "Golden",
+      "Mossy",   "Bold",   "Pale",  "Sleepy", "Ruby",  "Windy",  "Little"};
+  constexpr const char* seconds[] = {
+      "fox",   "moth", "river", "owl",  "spark", "quill", "hare",  "wren",  "otter", "ember",
+      "fern",  "lynx", "comet", "reed", "finch", "pearl", "heron", "thorn", "brook", "raven",
+      "maple", "stag", "flint", "lark", "cloud", "mole",  "birch", "swan",  "bell"};
+  // The counts have no common divisor, so every pair comes once before one comes again.
+  const size_t index = static_cast<size_t>(number);
+  const size_t round = index / (std::size(firsts) * std::size(seconds));
+  return std::string(firsts[index % std::size(firsts)]) + " " +
+         seconds[index % std::size(seconds)] + (round > 0 ? std::to_string(round + 1) : "");
+}
+
 }  // namespace
 
 Value otherPlayer(int number, int lev) {
-  constexpr const char* words[] = {"fox", "moth", "river", "owl", "spark", "quill", "hare"};
   return {{"player_id", firstOtherID + number},
-          {"player_name", std::string(firstWord(number)) + " " + words[number % 7]},
+          {"player_name", nameOfOther(number)},
           {"region", 3},
           {"lev", lev},
           {"avatar_id", 10001001 + number % 12}};

@@ -11,6 +11,7 @@
 #include "names/PlayerCardButtonStyle.h"
 #include "names/SubRankType.h"
 #include "names/mid.h"
+#include "server/answers/arenas/fight_records.h"
 #include "server/answers/social/friends.h"
 #include "server/answers/social/player_card.h"
 #include "server/answers/tasks/ranks.h"
@@ -187,8 +188,6 @@ Value arenaRecord(const Value& player, const char* field, const Value& wanted) {
   }
   return {};
 }
-
-Value reportList(const Value& content) { return Value::list().add({{"content", content}}); }
 
 Value withoutReport(Value record) {
   record.remove("content");

@@ -37,7 +37,7 @@ class OpponentCard : public BaseWindow {
               {"rank_title", tr("RANKING") + tr("COLON")},
               {"rank", team["rank"].isNumber() ? team["rank"].text() : ""}});
     for (const Value& hero : team["heroes"]) heroes_.push_back(hero.as<Hero>());
-    pet_ = OpponentTeam({{"pet", team["pet"]}}, {}).pet;
+    pet_ = opponentPet(team["pet"]);
     if (!heroes_.empty()) setTeam(*node("heroes"), heroes_, pet_, looks);
   }
 
@@ -118,7 +118,7 @@ class ArenaRecordPlayerInfoWindow : public OpponentCard {
     const Arena& arena = model<Arena>();
     if (!mayChallenge(arena.leftTime, arena.coolDownLeft() > 0)) return;
     prepareChallenge(*this, Value::record(),
-                     {formation, {.isRobot = isRobotID(formation["table_id"])}},
+                     OpponentTeam(formation, {.isRobot = isRobotID(formation["table_id"])}),
                      {{"is_avenge", 1},
                       {"withRobot", team_["is_robot"]},
                       {"fighterInfo", {{"enemy_id", team_["table_id"]}}}});

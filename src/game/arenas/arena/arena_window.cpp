@@ -205,10 +205,9 @@ class ArenaWindow : public BaseWindow {
   // -- The opponents
 
   static OpponentTeam teamOf(const Value& enemy, const Value& formation) {
-    return {formation,
-            {.isRobot = isRobotID(enemy["table_id"]),
-             .bookShelfLev = enemy["book_shelf_lev"].toInt(),
-             .conquerLev = formation["conquer_lev"].toInt()}};
+    return OpponentTeam(formation, {.isRobot = isRobotID(enemy["table_id"]),
+                                    .bookShelfLev = enemy["book_shelf_lev"].toInt(),
+                                    .conquerLev = formation["conquer_lev"].toInt()});
   }
 
   void updateEnemyListView() {

@@ -77,6 +77,17 @@ PlayerAvatar PlayerAvatar::of(const Value& record) {
   return avatar;
 }
 
+PlayerAvatar playerBadge(const Value& record, bool isNew) {
+  PlayerAvatar badge{.avatarId = record["avatar_id"].toInt(),
+                     .avatarFrameId = record["avatar_frame_id"].toInt(),
+                     .level = record["level"].toInt(record["lev"].toInt()),
+                     .conquerLev = record["conquer_lev"].toInt(),
+                     .showLevel = true,
+                     .isNew = isNew};
+  if (record.has("conquer_loop_id")) badge.conquerLoopID = record["conquer_loop_id"].toInt();
+  return badge;
+}
+
 void setPlayerAvatar(Node& container, const PlayerAvatar& avatar) {
   Ref<Node> layout =
       loadNodeFromJson(avatar.isNew ? "windows/arena/avatar_new" : "windows/arena/avatar");

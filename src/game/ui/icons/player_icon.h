@@ -27,6 +27,9 @@ struct PlayerAvatar {
   // What a player's record tells. The card is this player's.
   static PlayerAvatar of(const Value& record);
 };
+// The face with the level or the conquest badge, from a record with `level` or `lev`. It takes no
+// taps.
+PlayerAvatar playerBadge(const Value& record, bool isNew = false);
 // Adds the node "avatar".
 void setPlayerAvatar(Node& container, const PlayerAvatar& avatar);
 

@@ -1,0 +1,143 @@
+#include "server/answers/arenas/ladder.h"
+
+#include "engine/core/random.h"
+#include "server/belongings.h"
+#include "server/people.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t idsOfARegion = 100'000;
+
+}  // namespace
+
+int Ladder::level(int number) const {
+  const int climbed = size + 1 - number;
+  return lowestLevel + (highestLevel - lowestLevel) * climbed * climbed / (size * size);
+}
+
+Value Ladder::person(int number) const {
+  Value rival = otherPlayer(firstPerson + number, std::max(level(number), 10));
+  const int64_t id = rival["player_id"].integer();
+  if (isRobot(number)) rival.set("player_id", id - id % idsOfARegion + number);
+  return rival.set("table_id", rival["player_id"].integer() % idsOfARegion);
+}
+
+int Ladder::numberOf(const Value& id) const {
+  const int64_t tableID = id.integer() % idsOfARegion;
+  if (tableID <= size && isRobot(static_cast<int>(tableID))) return static_cast<int>(tableID);
+  const int64_t number =
+      tableID - otherPlayer(firstPerson, 1)["player_id"].integer() % idsOfARegion;
+  if (number < 1 || number > size - robots) throw Refusal{notPossible};
+  return static_cast<int>(number);
+}
+
+std::vector<Ref<Unit>> Ladder::team(int number, int which) const {
+  constexpr int firstHero = 10001001, heroKinds = 16, firstPet = 10003001, petKinds = 3,
+                petLevel = 40;
+  const int lev = level(number), step = 1 + 2 * (number / heroKinds % 4);  // odd: none twice
+  Value grown{{"level", lev}, {"star", std::min(1 + lev / 20, 5)}, {"color", 1 + lev / 10}};
+  std::vector<Ref<Unit>> team;
+  for (int id = 5 * which + 1; id <= 5 * which + 5; ++id) {
+    team.push_back(Hero::fromTable(firstHero + (number + id * step) % heroKinds,
+                                   Value(grown).set("partner_id", id)));
+  }
+  if (lev < petLevel) return team;
+  grown.set("pet_id", which + 1).set("table_id", firstPet + (number + which) % petKinds);
+  team.push_back(Pet::from(grown.set("lev", lev)));
+  return team;
+}
+
+Value Ladder::rivalRecord(const Value& player, int number,
+                          const std::vector<Ref<Unit>>& team) const {
+  Value rival = person(number);
+  const Value members = teamRecord(team, isRobot(number));
+  for (const auto& [field, value] : members.fields()) rival.set(field, value);
+  return rival.set("is_robot", isRobot(number))
+      .set("rank", rankOf(player, number))
+      .set("win", (size - number) * 2 + number % 7);
+}
+
+Value Ladder::rivalRecord(const Value& player, int number) const {
+  return rivalRecord(player, number, team(number));
+}
+
+Value Ladder::beginning() const { return {{"rank", size + 1}, {"best_rank", size + 1}}; }
+
+int Ladder::holderOf(const Value& player, int rank) const {
+  return player[key]["moved"][std::to_string(rank)].toInt(rank);
+}
+
+int Ladder::rankOf(const Value& player, int number) const {
+  for (int held = 1; held <= size + 1; ++held) {
+    if (held != rank(player) && holderOf(player, held) == number) return held;
+  }
+  throw Refusal{notPossible};
+}
+
+void Ladder::swapWith(Value& player, int number) const {
+  const int theirs = rankOf(player, number), own = rank(player);
+  Value& kept = player.edit(key);
+  kept.edit("moved").set(std::to_string(own), number);
+  kept.set("rank", theirs).set("best_rank", std::min(kept["best_rank"].toInt(theirs), theirs));
+  drawAgain(player);
+}
+
+void Ladder::settle(Value& player, int number, bool playerWon) const {
+  if (playerWon == (rankOf(player, number) < rank(player))) swapWith(player, number);
+}
+
+void Ladder::place(Value& player, int wanted) const {
+  if (wanted != rank(player)) swapWith(player, holderOf(player, wanted));
+  player.edit(key).set("best_rank", wanted);
+}
+
+Value Ladder::ranking(const Value& player, int shown) const {
+  Value list = Value::list();
+  for (int held = 1; held <= std::min(shown, size + 1); ++held) {
+    list.add(held == rank(player) ? asOthersSee(player) : person(holderOf(player, held)));
+  }
+  return {{"my_rank", rank(player)}, {"rank_info", list}};
+}
+
+std::vector<int> Ladder::offered(Value& player) const {
+  if (player[key].has("offered")) return player[key]["offered"].integers();
+  const int own = rank(player), third = std::max(own / 10, 1);
+  std::vector<int> numbers;
+  for (int part = 3; part >= 1; --part) {
+    const int drawn = own - part * third + engine::dice().whole(0, third - 1);
+    if (drawn >= 1) numbers.push_back(holderOf(player, drawn));
+  }
+  player.edit(key).set("offered", numbers);
+  return numbers;
+}
+
+void Ladder::awaitAttack(Value& player, int64_t now) const {
+  player.edit(key).set("attack_at", now + engine::dice().whole(20 * 60, 3 * 3600));
+}
+
+int Ladder::dueAttacker(Value& player, int64_t now) const {
+  const int64_t due = player[key]["attack_at"].integer();
+  if (due == 0 || now < due) return 0;
+  awaitAttack(player, now);
+  const int from = std::min(rank(player) + engine::dice().whole(1, 8), size + 1);
+  return from == rank(player) ? 0 : holderOf(player, from);
+}
+
+Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
+  Value told{{"heros", Value::record()}};
+  int64_t force = 0;
+  for (const Ref<Unit>& unit : team) {
+    Value record = unit->toParams().set("force", unit->getZhandouli());
+    force += unit->getZhandouli();
+    if (const Ref<Hero> hero = unit.as<Hero>()) {
+      if (isRobot) record.set("partner_id", hero->getTableID());
+      told.edit("heros").set(std::to_string(hero->getHeroID()), record);
+    } else {
+      told.set("pet", record);
+    }
+  }
+  return told.set("force", force);
+}
+
+}  // namespace server

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "server/fights.h"
+
+namespace server {
+
+// Ranks held by made-up players, and one by the player. Each rival has the number of the rank where
+// it began, and teams as strong as that rank. The player's field `key` keeps rank, best_rank, who
+// is on offer and the ranks that have changed hands; its feature may keep more there.
+//
+//   constexpr Ladder peak{.key = "peak", .size = 200, .firstPerson = 2000, .lowestLevel = 40};
+//   STARTS_WITH("peak") { return peak.beginning(); }
+struct Ladder {
+  const char* key;
+  int size = 300;
+  int firstPerson = 0;  // rival n is otherPlayer(firstPerson + n)
+  int lowestLevel = 8, highestLevel = 100;
+  int robots = 0;  // so many at the foot have the small ids that mark them as such
+
+  // -- The rivals
+
+  int level(int number) const;  // rises ever more steeply towards the top
+  bool isRobot(int number) const { return number > size - robots; }
+  Value person(int number) const;  // as otherPlayer(), with a table_id
+  // Takes an id with or without its region. Refuses a stranger.
+  int numberOf(const Value& id) const;
+  // Five heroes, and a pet from level 40 on. The teams 0 to 2 have no hero in common.
+  std::vector<Ref<Unit>> team(int number, int which = 0) const;
+  // The person with rank, win, is_robot, and the teamRecord() of this team.
+  Value rivalRecord(const Value& player, int number, const std::vector<Ref<Unit>>& team) const;
+  Value rivalRecord(const Value& player, int number) const;
+
+  // -- The ranks
+
+  Value beginning() const;  // the player stands last
+  int rank(const Value& player) const { return player[key]["rank"].toInt(); }
+  int holderOf(const Value& player, int rank) const;
+  int rankOf(const Value& player, int number) const;
+  // After a fight with this rival: a winner from below takes the loser's place.
+  void settle(Value& player, int number, bool playerWon) const;
+  void place(Value& player, int rank) const;  // which is the best rank then, too
+  // As an OwnRanking answers.
+  Value ranking(const Value& player, int shown = 50) const;
+
+  // -- Whom the player meets
+
+  // One from each third of the ranks within reach, the strongest first. They stay until the next
+  // draw, or until the player's rank changes.
+  std::vector<int> offered(Value& player) const;
+  void drawAgain(Value& player) const { player.edit(key).remove("offered"); }
+  // Rivals attack a while after this, and then again and again.
+  void awaitAttack(Value& player, int64_t now) const;
+  // For EachSecond: the rival from a little below whose attack is due, or 0.
+  int dueAttacker(Value& player, int64_t now) const;
+
+ private:
+  void swapWith(Value& player, int number) const;
+};
+
+// `heros` by their ids, `pet` and `force`, as clients get another player's team.
+Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot = false);
+
+}  // namespace server

@@ -1,0 +1,80 @@
+#include "game/arenas/common/fight_request.h"
+
+#include "base/windows/loading_proxy.h"
+#include "game/arenas/common/opponent_team.h"
+#include "game/guild/members/self_guild.h"
+#include "game/home/main_scene.h"
+#include "game/ui/window.h"
+#include "names/BattleType.h"
+
+namespace vyn {
+namespace {
+
+Ref<Object> stayInScene() {
+  const Ref<Scene> scene = director().runningScene();
+  const Ref<MainScene> home = scene.as<MainScene>();
+  return home ? home->stay() : Ref<Object>(scene);
+}
+
+void takeEnemy(BattleParams& battle, const Value& enemy) {
+  if (!battle.has("enemyName")) battle.set("enemyName", enemy["player_name"]);
+  if (enemy["guild_id"].integer() != 0) battle.set("enemyGuild", enemy["guild_name"]);
+  if (enemy["is_robot"]) return;
+  const OpponentTeam team(enemy, {.conquerLev = enemy["conquer_lev"].toInt()});
+  if (!team.heroes.empty()) battle.set("herosB", Value::list().add(team.heroes));
+  if (team.pet) battle.set("petsB", Value::list().add(team.pet));
+}
+
+void takeOwnSide(BattleParams& battle, const Value& heroes) {
+  const SelfPlayer& self = selfPlayer();
+  battle.set("myName", self.playerName);
+  battle.set("selfRegion", self.region).set("selfRegionName", self.regionName);
+  if (const std::string& guild = model<SelfGuild>().guild_name; !guild.empty()) {
+    battle.set("myGuild", guild);
+  }
+  if (heroes.empty()) return;
+  const OpponentRule asSent{.keepsBookShelf = true, .conquerLev = self.conquerLev};
+  battle.set("herosA", OpponentTeam({{"heros", heroes}}, asSent).heroes);
+}
+
+void showFight(const FightRequest& fight, const Value& reply) {
+  BattleParams battle = fight.battle;
+  takeEnemy(battle, reply["enemy_formation"]);
+  takeOwnSide(battle, reply[fight.ownTeamKey]);
+  const Value& report = reply["battle_report"];
+  battle.set("battleType", BattleType::CreateReport)
+      .set("battle_report", report.isList() ? report[0]["content"].text() : report)
+      .set("isNewLoading", true);
+  for (const char* key : {"partner_favor", "award_crystal", "is_win"}) battle.set(key, reply[key]);
+  for (const Value& item : fight.hasAwards ? reply["items"] : Value()) {
+    battle.edit("awards").add({{"table_id", item["item_id"]}, {"item_num", item["item_num"]}});
+  }
+  if (fight.finish) fight.finish(battle);
+  WindowManager::get().hideAllWindows();
+  LoadingProxy::get().openBattleLoading(battle);
+}
+
+void onFightReply(const FightRequest& fight, int code, const Value& reply) {
+  constexpr double askAgainIn = 3;
+  const Value& sign = reply[fight.readyKey];
+  if (code != error::OK || sign.isNothing()) {
+    if (code == error::OK) toast(tr("BATTLE_CANNOT_SHOW"));
+    if (fight.failed) fight.failed(reply);
+  } else if (sign.empty() && sign.text().empty()) {
+    scheduler().once(askAgainIn, *stayInScene(), [fight] { fight.send(); });
+  } else {
+    showFight(fight, reply);
+  }
+}
+
+}  // namespace
+
+void FightRequest::send() const {
+  const Ref<Object> stay = stayInScene();
+  if (!stay) return;
+  Ask(*stay, mid, request).then({*stay, [fight = *this](int code, const Value& reply) {
+                                   onFightReply(fight, code, reply);
+                                 }});
+}
+
+}  // namespace vyn

@@ -1,0 +1,38 @@
+#include "game/arenas/common/report_replay.h"
+
+#include "base/names/constants.h"
+#include "base/names/window_names.h"
+#include "names/CampaignType.h"
+
+namespace vyn {
+
+std::optional<BattleParams> recordReplayParams(const Value& report, const BattleParams& params) {
+  BattleParams all{{"campaignType", CampaignType::ARENA}, {"battleID", MapBattleID::ARENA}};
+  for (const auto& [key, value] : params.fields()) all.set(key, value);
+  return replayParams((report.isList() ? report[0] : report)["content"], all);
+}
+
+void replayRecord(const Value& report, bool isDataOnly, const ReplayOptions& options) {
+  std::optional<BattleParams> replay = recordReplayParams(report, options.params);
+  if (!replay) return toastOutOfDate();
+  if (isDataOnly) {
+    openWindow(WindowName::battleResultDataWnd, replay->set("isBeforeBattle", true));
+    return;
+  }
+  returnTo(options.window, options.status);
+  pushBattleScene(*replay);
+}
+
+void toastOutOfDate() { toast(tr("ARENA_RECORD_OUT_OF_DATE")); }
+
+void ReportCache::fetch(BaseWindow& owner, const Value& id, int mid, const Value& request,
+                        std::function<void(const Value& report)> use) {
+  const std::string key = std::to_string(id.integer());
+  if (reports.has(key)) return use(reports[key]);
+  Ask(owner, mid, request).onOk([this, key, use](const Value& reply) {
+    if (reply.has("report")) reports.set(key, reply["report"]);
+    use(reply["report"]);
+  });
+}
+
+}  // namespace vyn

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+
+#include "game/battle/modes/battle_params.h"
+#include "game/ui/window.h"
+
+// Fights that the server has kept. A `report` is a list whose first entry has the fight's text as
+// its `content`, or such an entry alone.
+namespace vyn {
+
+struct ReplayOptions {
+  std::string window = "arena_record";  // the last one that comes back after the replay
+  Value status = {};                    // and what it comes back with
+  BattleParams params = {};             // beside, or in place of, those of an arena fight
+};
+
+// Nothing for a report that is missing or damaged.
+std::optional<BattleParams> recordReplayParams(const Value& report,
+                                               const BattleParams& params = {});
+// Shows the fight again, or only its figures. Says so when it can't.
+void replayRecord(const Value& report, bool isDataOnly, const ReplayOptions& options = {});
+void toastOutOfDate();
+
+// The reports that a window has fetched, by the ids of their records.
+struct ReportCache {
+  // Asks unless it is there. `use` gets the reply's `report`, which may be missing.
+  void fetch(BaseWindow& owner, const Value& id, int mid, const Value& request,
+             std::function<void(const Value& report)> use);
+
+  Value reports;
+};
+
+}  // namespace vyn

@@ -22,6 +22,7 @@ import guide
 import hero_detail
 import home
 import icons
+import illusion
 import items
 import library
 import logo
@@ -38,5 +39,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, library, roster, shop, side_modes, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, illusion, library, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

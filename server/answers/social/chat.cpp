@@ -156,11 +156,19 @@ void say(Game& game, int room, Value speaker, const std::string& text, int type)
   game.push(room, mid::CHAT_MESSAGE, speaker.set("message", text).set("type", type));
 }
 
+void tellChatListeners(Game& game, const Value& payload, const Value& receiver) {
+  if (!payload.isRecord()) return;
+  for (const ChatListener& listener : Registered<ChatListener>::all()) {
+    listener.hear(game, payload, receiver);
+  }
+}
+
 // Everybody in the room hears it, and so does who said it.
 ANSWER(mid::SEND_CHAT_MESSAGE) {
   say(game, request["room_id"].toInt(), ownSpeaker(player, game.now()), request["message"].text(),
       request["type"].toInt());
   countDeed(player, {"chatted"});
+  tellChatListeners(game, engine::parseJson(request["message"].view()).value_or(Value()));
   return {};
 }
 

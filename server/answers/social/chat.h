@@ -11,6 +11,12 @@ constexpr int crossServerRoom = 99999;
 
 // The room of a region has the region's number, and that of a guild the guild's.
 void say(Game& game, int room, Value speaker, const std::string& text, int type = 0);
+// Hears what the player says as a record: an invitation in a channel, or words to the `receiver` in
+// a team's room.
+struct ChatListener {
+  void (*hear)(Game& game, const Value& payload, const Value& receiver);
+};
+void tellChatListeners(Game& game, const Value& payload, const Value& receiver = {});
 // Until `end`, or for good with 0.
 void grantBubble(Value& player, int bubble, int64_t end = 0);
 

@@ -1,4 +1,5 @@
 #include "server/answers/social/friends.h"
+#include "server/answers/social/chat.h"
 
 #include "base/names/constants.h"
 #include "base/tables/item.h"
@@ -390,7 +391,10 @@ ANSWER(mid::CHAT_TO_FRIEND) {
   if (!payload.isRecord() || request["msg"].view().size() > longestFriendMessage) {
     throw Refusal{notPossible};
   }
-  if (payload.has("selectType")) return {{"server_time", now}};
+  if (payload.has("selectType")) {
+    tellChatListeners(game, payload, request["player_id"]);
+    return {{"server_time", now}};
+  }
   requireFriend(player, request["player_id"]);
   const bool isOnline = personOf(player, request["player_id"], now)["is_online"].toInt() == 1;
   if (isOnline) plan(player, "write", now + 3, {{"player_id", request["player_id"].integer()}});

@@ -1,0 +1,43 @@
+#include "names/AdventureEventType.h"
+#include "names/ChatTextType.h"
+#include "names/mid.h"
+#include "server/answers/coop/rooms.h"
+
+// The requests that the rooms of both adventures share. Each registers its own RoomKind.
+namespace server {
+using vyn::mid;
+
+namespace {
+
+int adventureRoomType(const Value& request) {
+  switch (request["table_id"].toInt()) {
+    case vyn::AdventureEventType::ILLUSION:
+      return vyn::ChatTextType::ADVENTURE_ILLUSION;
+    case vyn::AdventureEventType::DEFENSE:
+      return vyn::ChatTextType::ADVENTURE_DEFENSE;
+  }
+  throw Refusal{notPossible};
+}
+
+}  // namespace
+
+ANSWER(mid::ADVENTURE_ILLUSION_JOIN_ROOM) {
+  return Room::join(game, adventureRoomType(request), request["room_id"]).reply();
+}
+
+ANSWER(mid::ADVENTURE_ILLUSION_EXIT_ROOM) {
+  Room::leave(game, adventureRoomType(request));
+  return Value::record();
+}
+
+ANSWER(mid::ADVENTURE_ILLUSION_INVITE_FRIEND) {
+  Room(game, adventureRoomType(request)).invite(request["player_id"]);
+  return Value::record();
+}
+
+ANSWER(mid::ADVENTURE_ILLUSION_KICK_MEMBER) {
+  Room(game, adventureRoomType(request)).kick(request["player_id"]);
+  return Value::record();
+}
+
+}  // namespace server

@@ -1,0 +1,346 @@
+#include "server/answers/coop/rooms.h"
+
+#include <climits>
+#include <numeric>
+
+#include "names/FriendMsgType.h"
+#include "names/NoticeType.h"
+#include "names/mid.h"
+#include "server/answers/social/chat.h"
+#include "server/answers/social/friends.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+constexpr int secondsToAccept = 2, secondsBetweenOffers = 75, secondsOfOffer = 600;
+constexpr size_t strongestHeroes = 5;
+// Strangers are found among so many of the others, who have every level from 20 up.
+constexpr int roomGoers = 162;
+
+const RoomKind* findRoomKind(int RoomKind::*field, int value) {
+  const auto& kinds = Registered<RoomKind>::all();
+  const auto found = std::ranges::find(kinds, value, field);
+  return found == kinds.end() ? nullptr : &*found;
+}
+
+const RoomKind& roomKind(int type) {
+  const RoomKind* kind = findRoomKind(&RoomKind::type, type);
+  if (!kind) throw Refusal{notPossible};
+  return *kind;
+}
+
+bool isKindOpen(const RoomKind& kind, const Value& player) {
+  return kind.function == 0 || std::ranges::count(openFunctions(player), kind.function) > 0;
+}
+
+int64_t forceOfBest(const Value& heroes) {
+  std::vector<int64_t> forces;
+  for (const Value& hero : heroes) forces.push_back(Hero::from(hero)->getZhandouli());
+  std::ranges::sort(forces, std::greater());
+  forces.resize(std::min(forces.size(), strongestHeroes));
+  return std::reduce(forces.begin(), forces.end());
+}
+
+Value ownMemberRecord(const Value& player) {
+  return asOthersSee(player)
+      .set("force", forceOfBest(player["heros"]))
+      .set("guild_name", ownGuild(player)["name"])
+      .set("is_online", 1);
+}
+
+Value mateRecord(Game& game, int64_t id) {
+  Value mate = personOf(game.player, id, game.now());
+  return mate.set("force", forceOfBest(heroesOf(*numberOfOther(id))));
+}
+
+// The one nearest to a level who is online and none of these. `turn` varies the choice.
+int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn) {
+  int64_t best = 0;
+  int bestDistance = INT_MAX;
+  for (int step = 0; step < roomGoers; ++step) {
+    const Value id = neighbour(static_cast<int>((turn + step) % roomGoers))["player_id"];
+    const Value person = personOf(game.player, id, game.now());
+    if (person["is_online"].toInt() != 1 || holds(taken, id)) continue;
+    const int distance = std::abs(person["lev"].toInt() - level) / 4;
+    if (distance >= bestDistance) continue;
+    bestDistance = distance;
+    best = id.integer();
+  }
+  return best;
+}
+
+void planInRoom(Room& room, const char* errand, int seconds, Value fields = Value::record()) {
+  plan(room.player(), errand, room.game().now() + seconds,
+       fields.set("type", room.kind().type).set("room_id", room.id()));
+}
+
+Room roomOfPlan(Game& game, const Value& plan) {
+  Room room(game, plan["type"].toInt());
+  if (room.id() != plan["room_id"].integer()) throw Refusal{roomIsGone};
+  return room;
+}
+
+// As many strangers as there may be places, one after the other.
+void callStrangers(Room& room) {
+  const int free =
+      room.info()["room_size"].toInt(room.kind().size) - static_cast<int>(room.members().size());
+  for (int place = 1; place <= free; ++place) {
+    planInRoom(room, "room_entry", place * secondsToAccept);
+  }
+}
+
+void postOffer(Game& game, const RoomKind& kind, int64_t roomID) {
+  Value& player = game.player;
+  if (!kind.offer || !isKindOpen(kind, player)) return;
+  Value offer = kind.offer(game);
+  if (!offer) return;
+  const int64_t hostID = strangerNear(game, player["lev"].toInt(), {}, roomID);
+  const Value host = personOf(player, hostID, game.now());
+  offer.set("type", kind.type).set("room_id", roomID).set("room_lev", host["lev"]);
+  say(game, crossServerRoom, host, toJson(offer), kind.type);
+
+  Value offers = Value::list({offer.set("host", hostID).set("time", game.now())});
+  for (const Value& earlier : player["room_offers"]) {
+    if (game.now() - earlier["time"].integer() < secondsOfOffer) offers.add(earlier);
+  }
+  player.set("room_offers", offers);
+}
+
+void offerNowAndThen(Value& player, Game& game) {
+  const auto& kinds = Registered<RoomKind>::all();
+  if (game.now() % secondsBetweenOffers != 0 || player["chat_is_quiet"] || kinds.empty()) return;
+  const int64_t turn = game.now() / secondsBetweenOffers;
+  postOffer(game, *std::next(kinds.begin(), turn % std::ssize(kinds)), 100'000 + turn % 900'000);
+}
+
+void takeTurn(Room room) {
+  const int64_t now = room.game().now();
+  const Value end = std::as_const(room.state())["end_time"];
+  if (end && now >= end.integer()) return room.close();
+  const std::vector<int64_t> mates = room.mates();
+  if (mates.empty() || !room.kind().act) return;
+  room.kind().act(room, mates[static_cast<size_t>(now) % mates.size()]);
+}
+
+void takeTurns(Value& player, Game& game) {
+  for (const RoomKind& kind : Registered<RoomKind>::all()) {
+    if (!Room::exists(player, kind.type)) continue;
+    const Value before = player;
+    try {
+      takeTurn(Room(game, kind.type));
+    } catch (const Refusal&) {
+      player = before;
+    }
+  }
+}
+
+const Registered<EachSecond> roomOffers{{offerNowAndThen}}, roomTurns{{takeTurns}};
+
+const Registered<Errand> roomEntry{{"room_entry", [](Value&, Game& game, const Value& plan) {
+                                      Room room = roomOfPlan(game, plan);
+                                      const int64_t invited = plan["player_id"].integer();
+                                      invited ? room.admit(invited) : room.admitStranger();
+                                    }}};
+
+const Registered<Errand> roomAnswer{
+    {"room_answer", [](Value&, Game& game, const Value& plan) {
+       constexpr const char* lines[] = {"Hello! Let's do this.", "I'm with you.",
+                                        "Bring somebody who can take a hit.", "Good luck to us!"};
+       Room room = roomOfPlan(game, plan);
+       if (!room.member(plan["player_id"].integer())) return;
+       room.say(plan["player_id"].integer(), lines[game.now() % std::size(lines)]);
+     }}};
+
+void hearOfRooms(Game& game, const Value& payload, const Value& receiver) {
+  const RoomKind* kind = receiver
+                             ? findRoomKind(&RoomKind::selectType, payload["selectType"].toInt())
+                             : findRoomKind(&RoomKind::type, payload["type"].toInt());
+  if (!kind || !Room::exists(game.player, kind->type)) return;
+  Room room(game, kind->type);
+  if (!receiver) {
+    if (payload["room_id"].integer() == room.id()) callStrangers(room);
+  } else if (const auto mates = room.mates(); !mates.empty() && mates[0] == receiver.integer()) {
+    planInRoom(room, "room_answer", secondsToAccept, {{"player_id", mates[0]}});
+  }
+}
+const Registered<ChatListener> roomListener{{hearOfRooms}};
+
+}  // namespace
+
+// -- Coming and going
+
+Room::Room(Game& game, int type) : game_(game), kind_(roomKind(type)) {
+  if (!exists(game.player, type)) throw Refusal{roomIsGone};
+}
+
+bool Room::exists(const Value& player, int type) {
+  return player["rooms"].has(std::to_string(type));
+}
+
+Room Room::found(Game& game, int type, int64_t id, Value owner, Value fields, Value state) {
+  if (!isKindOpen(roomKind(type), game.player)) throw Refusal{notPossible};
+  fields.set("room_id", id).set("owner", owner["player_id"]);
+  game.player.edit("rooms").set(std::to_string(type), {{"info", fields}, {"state", state}});
+  Room room(game, type);
+  room.seat(owner);
+  return room;
+}
+
+Room Room::open(Game& game, int type, Value fields) {
+  const int64_t id = 1000 + game.player["rooms_opened"].integer() % 6000;
+  earn(game.player, "rooms_opened", 1);
+  Room room = found(game, type, id, ownMemberRecord(game.player), fields, Value::record());
+  if (room.kind_.begin) room.kind_.begin(room);
+  return room;
+}
+
+Room Room::join(Game& game, int type, const Value& roomID) {
+  const Value offers = game.player["room_offers"];
+  const size_t place = placeIn(offers, "room_id", roomID);
+  const Value& offer = offers[place];
+  if (offer["type"].toInt() != type || game.now() - offer["time"].integer() >= secondsOfOffer) {
+    throw Refusal{roomIsGone};
+  }
+  game.player.edit("room_offers").remove(place);
+  Room room = found(game, type, roomID.integer(), mateRecord(game, offer["host"].integer()),
+                    Value::record(), {{"offer", offer}});
+  if (!room.fits(game.player["lev"].toInt())) throw Refusal{levelDoesNotFit};
+  room.seat(ownMemberRecord(game.player));
+  if (room.kind_.begin) room.kind_.begin(room);
+  callStrangers(room);
+  return room;
+}
+
+void Room::leave(Game& game, int type) {
+  if (!exists(game.player, type)) return;
+  Room room(game, type);
+  room.unseat(room.self());
+  game.player.edit("rooms").remove(std::to_string(type));
+}
+
+void Room::close(RoomKind::Change why) {
+  if (why == RoomKind::Kicked) unseat(self());
+  tell(why);
+  player().edit("rooms").remove(std::to_string(kind_.type));
+}
+
+void Room::invite(const Value& friendID) {
+  requireFriend(player(), friendID);
+  const Value person = personOf(player(), friendID, game_.now());
+  if (isFull()) throw Refusal{roomIsFull};
+  if (!fits(person["lev"].toInt())) throw Refusal{levelDoesNotFit};
+  if (person["is_online"].toInt() != 1) return;
+  planInRoom(*this, "room_entry", secondsToAccept, {{"player_id", friendID.integer()}});
+}
+
+void Room::admit(int64_t playerID) {
+  if (isFull() || member(playerID) || std::as_const(state())["is_shut"]) throw Refusal{roomIsFull};
+  seat(mateRecord(game_, playerID));
+  tellMembers();
+}
+
+void Room::admitStranger() {
+  admit(strangerNear(game_, member(owner())["lev"].toInt(), info()["members"], game_.now()));
+}
+
+void Room::kick(const Value& memberID) {
+  requireOwn();
+  if (memberID.integer() == self() || !member(memberID.integer())) throw Refusal{notPossible};
+  unseat(memberID.integer());
+  tellMembers();
+}
+
+void Room::seat(const Value& member) {
+  Value& info = record().edit("info");
+  info.edit("members").add(member["player_id"]);
+  info.edit("member_infos").add(member);
+}
+
+void Room::unseat(int64_t id) {
+  if (kind_.leaves) kind_.leaves(*this, id);
+  Value& info = record().edit("info");
+  removeFrom(info.edit("members"), id);
+  takeOut(info.edit("member_infos"), id);
+}
+
+// -- How it stands
+
+Value& Room::record() const { return player().edit("rooms").edit(std::to_string(kind_.type)); }
+
+const Value& Room::info() const {
+  return std::as_const(player())["rooms"][std::to_string(kind_.type)]["info"];
+}
+
+void Room::setField(const char* name, Value value) {
+  record().edit("info").set(name, std::move(value));
+}
+
+Value& Room::state() { return record().edit("state"); }
+
+Value Room::reply() { return kind_.reply ? kind_.reply(*this) : Value{{"room_info", info()}}; }
+
+void Room::requireOwn() const {
+  if (!isOwn()) throw Refusal{notTheMaster};
+}
+
+std::vector<int64_t> Room::members() const {
+  std::vector<int64_t> ids;
+  for (const Value& id : info()["members"]) ids.push_back(id.integer());
+  return ids;
+}
+
+std::vector<int64_t> Room::mates() const {
+  std::vector<int64_t> ids = members();
+  std::erase(ids, self());
+  return ids;
+}
+
+const Value& Room::member(int64_t id) const {
+  const Value& members = info()["member_infos"];
+  return members[placeIn(members, "player_id", id)];
+}
+
+bool Room::isFull() const {
+  return std::ssize(info()["members"]) >= info()["room_size"].toInt(kind_.size);
+}
+
+bool Room::fits(int level) const {
+  return !kind_.levelSpan || std::abs(level - member(owner())["lev"].toInt()) <= kind_.levelSpan();
+}
+
+// -- Telling
+
+void Room::notify(int function, Value params) {
+  params.set("room_type", kind_.roomType).set("function_type", function).set("room_id", id());
+  pushNotice(game_, vyn::NoticeType::ROOM_NOTICE, params);
+}
+
+void Room::tellMembers() { tell(RoomKind::Members); }
+
+void Room::tell(RoomKind::Change change) {
+  if (kind_.tell) return kind_.tell(*this, change);
+  Value params{{"self_info", {{"room_id", change == RoomKind::Members ? id() : 0}}}};
+  if (change != RoomKind::Closed) params.set("room_info", info());
+  notify(kind_.changeFunction, params);
+}
+
+void Room::say(int64_t mate, const std::string& text) {
+  const Value message{{"message", text},
+                      {"msgType", vyn::FriendMsgType::COMMON},
+                      {"selectType", kind_.selectType},
+                      {"roomID", kind_.chatNamesRoom ? id() : 0}};
+  game_.push(player()["region"].toInt(), vyn::mid::CHAT_FROM_FRIEND,
+             {{"friend_id", mate}, {"message", toJson(message)}, {"time", game_.now()}});
+}
+
+PREPARATION(room_offer) { postOffer(game, roomKind(words[0].toInt()), 7000 + words[0].toInt()); }
+
+PREPARATION(room_fills) {
+  for (Room room(game, words[0].toInt()); !room.isFull();) room.admitStranger();
+}
+
+PREPARATION(room_closes) { Room(game, words[0].toInt()).close(); }
+PREPARATION(room_kicks) { Room(game, words[0].toInt()).close(RoomKind::Kicked); }
+
+}  // namespace server

@@ -1,0 +1,118 @@
+#pragma once
+
+#include <optional>
+
+#include "server/belongings.h"
+
+// The rooms in which the player meets made-up mates. Friends who are online accept an invitation,
+// strangers follow one that is posted to a channel, and now and then somebody posts one of their
+// own. In the room they answer what the player says, and take their turns. A feature tells what
+// is played there:
+//
+//   static const Registered<RoomKind> occult{{.type = ChatTextType::OCCULT, ...}};
+//
+//   ANSWER(mid::CREATE_ROOM) { return Room::open(game, ChatTextType::OCCULT).reply(); }
+//   ANSWER(mid::KICK_MEMBER) { Room(game, ChatTextType::OCCULT).kick(request["player_id"]); ... }
+//
+// The player is in at most one room of each kind. For walks and tests there are
+//
+//   prepare room_offer TYPE      somebody posts an invitation now, whose room id is 7000 + TYPE
+//   prepare room_fills TYPE      strangers take all free places at once
+//   prepare room_closes TYPE     prepare room_kicks TYPE (the player)
+namespace server {
+
+// Their texts stand in content/tables/coop/rooms/message.tsv.
+constexpr int roomIsGone = 75'751, roomIsFull = 75'752, notTheMaster = 75'753,
+              levelDoesNotFit = 75'754, notAllReady = 75'755, alreadyPicked = 75'756;
+
+class Room;
+
+struct RoomKind {
+  int type;                    // of ChatTextType
+  int selectType;              // of FriendMsgSelectType
+  int size = 3;                // unless the room's fields say room_size
+  int function = 0;            // of FunctionID; has to be open
+  bool chatNamesRoom = false;  // as the client's TeamRoom::Kind
+  // How far a member's level may be from the room's.
+  int (*levelSpan)() = nullptr;
+
+  // Where its pushes are room notices: the RoomType, and the function_type of a change of members.
+  // That tells room_id, self_info, and room_info unless the room is gone.
+  int roomType = 0, changeFunction = 0;
+  enum Change { Members, Kicked, Closed };            // Kicked: the player was
+  void (*tell)(Room& room, Change change) = nullptr;  // in place of that push
+
+  // What a made-up player's invitation tells besides type, room_id and room_lev; nothing while the
+  // player couldn't follow one. It is the room's state()["offer"] for who does.
+  Value (*offer)(Game& game) = nullptr;
+  // Sets a new room up, the player's own or one that is joined. It may refuse.
+  void (*begin)(Room& room) = nullptr;
+  // Of who opens or joins it; {room_info} without one.
+  Value (*reply)(Room& room) = nullptr;
+  // Each second it is one mate's turn. A refusal takes the turn back.
+  void (*act)(Room& room, int64_t mate) = nullptr;
+  // Before a member is taken off the list. It may refuse.
+  void (*leaves)(Room& room, int64_t member) = nullptr;
+};
+
+class Room {
+ public:
+  // The one that the player is in. Refuses when there is none.
+  Room(Game& game, int type);
+  static bool exists(const Value& player, int type);
+  // Both take the place of the one before. `fields` become a part of info().
+  static Room open(Game& game, int type, Value fields = Value::record());
+  static Room join(Game& game, int type, const Value& roomID);
+  // The player goes, if there is a room. Nothing is pushed.
+  static void leave(Game& game, int type);
+
+  Game& game() const { return game_; }
+  Value& player() const { return game_.player; }
+  const RoomKind& kind() const { return kind_; }
+
+  // {room_id, owner, members, member_infos} and the room's own fields.
+  const Value& info() const;
+  void setField(const char* name, Value value);
+  // The feature's own, of which the client hears nothing. With an `end_time` the room closes then.
+  Value& state();
+  Value reply();
+
+  int64_t id() const { return info()["room_id"].integer(); }
+  int64_t owner() const { return info()["owner"].integer(); }
+  int64_t self() const { return std::as_const(player())["player_id"].integer(); }
+  bool isOwn() const { return owner() == self(); }
+  void requireOwn() const;
+  std::vector<int64_t> members() const;  // the owner first
+  std::vector<int64_t> mates() const;    // all but the player
+  const Value& member(int64_t id) const;
+  bool isFull() const;
+
+  void invite(const Value& friendID);
+  void kick(const Value& memberID);  // by the player, who has to be the owner
+  // Nobody comes in any more.
+  void shutDoor() { state().set("is_shut", true); }
+  // The client is told, and the room is gone: this object must not be used any more.
+  void close(RoomKind::Change why = RoomKind::Closed);
+
+  // A room notice of this kind; room_type, function_type and room_id are added.
+  void notify(int function, Value params = Value::record());
+  void tellMembers();
+  // Into the room's chat.
+  void say(int64_t mate, const std::string& text);
+  // Somebody else comes in, and the client is told. Refuses when there is no place.
+  void admit(int64_t playerID);
+  void admitStranger();
+
+ private:
+  static Room found(Game& game, int type, int64_t id, Value owner, Value fields, Value state);
+  Value& record() const;
+  void seat(const Value& member);
+  void unseat(int64_t id);
+  void tell(RoomKind::Change change);
+  bool fits(int level) const;
+
+  Game& game_;
+  const RoomKind& kind_;
+};
+
+}  // namespace server

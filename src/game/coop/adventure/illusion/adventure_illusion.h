@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/coop/rooms/team_fight_room.h"
+
+namespace vyn {
+
+// The room in which three players take on the boss of the adventure "illusion".
+class AdventureIllusion : public TeamFightRoom {
+ public:
+  AdventureIllusion();
+
+  void createTeamRoom(Done done = {});
+  void joinRoom(int64_t roomID, Done done = {});
+  // Pushes tell what comes of these three.
+  void startChallenge(Done done = {});
+  void pickTeamFight(Value pick, Done done = {});  // {partner_id, pos} or {pet_id}
+  void prepareTeamFight(Done done = {});           // makes the player ready, or no longer so
+  void teamFight(Done done = {});
+  void getReport(const Value& reportID, Done done = {});
+
+  int getIllusionRoomLev() const { return getPlayerInfoByID(getMasterID())["lev"].toInt(); }
+  Levels invitedLevels() const override;
+  // Of the last team fight.
+  double getDamageResult() const { return damageResult_; }
+  void setDamageResult(const Value& damage) { damageResult_ = damage.number(); }
+
+  void handleResponse(const Value& push);
+
+ private:
+  void clear();
+  void updateTeamInfo(const Value& record) { take(roomInfo, record["room_info"]); }
+  void onRoomChange(const Value& push);
+  Value invitationFields() const override;
+
+  double damageResult_ = 0;
+};
+
+}  // namespace vyn

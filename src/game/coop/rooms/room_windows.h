@@ -1,0 +1,75 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+#include "game/coop/rooms/team_room.h"
+#include "game/social/chat/group_chat.h"
+
+// What the windows of all rooms stand on. A feature's class names its room, and its row in the
+// window table the layout:
+//
+//   struct OccultInviteWindow : RoomInviteWindow {
+//     OccultInviteWindow() : RoomInviteWindow(model<Occult>()) {}
+//   };
+namespace vyn {
+
+// If the window is open, tells the player why it goes: `reason` is the key of a text.
+void closeRoomWindow(std::string_view name, const char* reason);
+
+// The friends who may be invited, and buttons that post the invitation to a channel.
+// Its layout is windows/illusion/cooperation/invite.
+class RoomInviteWindow : public BaseWindow {
+ protected:
+  explicit RoomInviteWindow(TeamRoom& room) : room_(room) {}
+  void willOpen(const Value& params) override;
+
+ private:
+  std::vector<Value> initFriends() const;
+  void showFriend(LayoutHost& row, const Value& person);
+
+  TeamRoom& room_;
+};
+
+// Where the members gather. Everybody can invite and leave; the master can also remove others.
+// Its layout is windows/illusion/cooperation/prepare.
+class RoomPrepareWindow : public BaseWindow {
+ public:
+  // The model calls it whenever the room has changed.
+  virtual void initList();
+  bool checkCanPrepare() const;  // all places are taken
+
+ protected:
+  RoomPrepareWindow(TeamRoom& room, std::string inviteWindow, Value inviteParams = {});
+  void willOpen(const Value& params) override;
+
+  virtual int places() const { return 3; }
+  // Whether the member in a place behind the master's wears the mark.
+  virtual bool isReady(int /*place*/) const { return true; }
+  // The master has tapped "btn_prepare" in a full room. The others don't see it.
+  virtual void start() = 0;
+
+ private:
+  void showPlace(LayoutHost& cell, int place);
+
+  TeamRoom& room_;
+  const std::string inviteWindow_;
+  const Value inviteParams_;
+};
+
+// A window with the room's chat in a drawer at its left edge. Its layout ends with
+//
+//   include chat "windows/illusion/cooperation/chat_drawer"
+class RoomChatWindow : public BaseWindow, public ChatRedMark {
+ public:
+  void showChatWin();  // slides it in, or out again
+  void updateRedMark(bool show) override;
+  Ref<GroupChatWnd> chatWnd;
+
+ protected:
+  // In willOpen. The drawer is shut.
+  void addChat(const TeamRoom& room);
+
+ private:
+  bool chatWinIsShow_ = false;
+};
+
+}  // namespace vyn

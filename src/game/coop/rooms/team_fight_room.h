@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/coop/rooms/team_room.h"
+#include "game/state/hero/unit.h"
+
+namespace vyn {
+
+// A room whose members put one team together, which the server then lets fight. Its windows stand
+// on those of team_fight_windows.h.
+class TeamFightRoom : public TeamRoom {
+ public:
+  // What each has picked, by player id: {formation, pet, is_prepare}. `formation` has the heroes'
+  // records by position; an empty one is a free slot.
+  Value teamFightInfos;
+
+  const Value& setupOf(int64_t playerID) const { return teamFightInfos[std::to_string(playerID)]; }
+  const Value& ownSetup() const;
+  bool isPrepared(int64_t playerID) const { return setupOf(playerID)["is_prepare"].toInt() != 0; }
+  // A kind of hero stands only once in the room, whoever owns it. Only the master's pet counts.
+  bool isHeroSelected(const Unit& unit) const;
+
+  // What a member brings to the team.
+  struct Seat {
+    int64_t playerID = 0;
+    int heroes = 0;
+    bool hasPet = false;
+  };
+  // In the order in which they are shown. Unless a feature says otherwise, the master brings one
+  // hero and the pet, and the two others two heroes each.
+  virtual std::vector<Seat> seats() const;
+
+ protected:
+  using TeamRoom::TeamRoom;
+  void takeSetup(const Value& playerID, const Value& setup);
+};
+
+}  // namespace vyn

@@ -28,6 +28,7 @@ import library
 import logo
 import people
 import portraits
+import region_arena
 import roster
 import scenes
 import shop
@@ -39,5 +40,5 @@ import ui
 import vip_recharge
 
 for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, illusion, library, roster, shop, side_modes, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, illusion, library, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

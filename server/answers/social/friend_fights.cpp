@@ -1,16 +1,13 @@
 #include "base/tables/misc.h"
-#include "base/text/text.h"
-#include "engine/core/random.h"
-#include "game/state/hero/arena_standard.h"
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/arenas/series.h"
 #include "server/answers/social/friends.h"
-#include "server/fights.h"
 #include "server/veteran.h"
 
-// The last "friend_fight" is kept as its two sides and the seeds of its rounds, which are fought
-// again when they are asked for. A "challenge" is the one invitation that waits for its answer.
+// The last match is kept as "friend_fight". A "challenge" is the one invitation that waits for its
+// answer.
 namespace server {
 using vyn::mid;
 
@@ -32,19 +29,6 @@ Value duelSide(const Value& info, const Value& records) {
   return {{"info", info}, {"team", team}};
 }
 
-std::vector<Ref<Unit>> duelTeam(const Value& side, int mode) {
-  std::vector<Ref<Hero>> heroes;
-  for (const Value& record : side["team"]) heroes.push_back(Hero::from(record));
-  if (mode == equalFooting) vyn::formatRegionArenaHerosAwake(heroes);
-  return {heroes.begin(), heroes.end()};
-}
-
-Value duelRound(const Value& fight, const Value& seed) {
-  const int mode = fight["mode"].toInt();
-  return fightOut(vyn::CampaignType::FRIEND_FIGHT, duelTeam(fight["A"], mode),
-                  duelTeam(fight["B"], mode), static_cast<uint32_t>(seed.integer()));
-}
-
 // Fights the waiting challenge until one side has won most of its rounds. Answers the record's id.
 int64_t fightChallenge(Value& player, int64_t now) {
   const Value challenge = player["challenge"];
@@ -57,18 +41,12 @@ int64_t fightChallenge(Value& player, int64_t now) {
   const Value other = duelSide(personOf(player, challenge["player_id"], now),
                                heroesOf(*numberOfOther(challenge["player_id"])));
   const bool isOwn = static_cast<bool>(challenge["is_own"]);
-  Value fight{{"id", player["friend_fight"]["id"].integer() + 1},
-              {"mode", challenge["mode"]},
-              {"A", isOwn ? own : other},
-              {"B", isOwn ? other : own}};
-  int wins[2] = {};
-  while (std::max(wins[0], wins[1]) <= challenge["rounds"].toInt() / 2) {
-    const Value seed = engine::dice().whole(1, 2'000'000'000);
-    fight.edit("seeds").add(seed);
-    ++wins[(duelRound(fight, seed)["star"].toInt() > 0) == isOwn ? 0 : 1];
-  }
-  player.set("friend_fight", fight);
-  return fight["id"].integer();
+  const int64_t id = player["friend_fight"]["id"].integer() + 1;
+  const MatchTerms terms{vyn::CampaignType::FRIEND_FIGHT, challenge["rounds"].toInt(),
+                         challenge["mode"].toInt() == equalFooting};
+  player.set("friend_fight",
+             fightMatch(terms, isOwn ? own : other, isOwn ? other : own).set("id", id));
+  return id;
 }
 
 void pushChallenge(Game& game, const Value& challenge, const Value& recordID = {}) {
@@ -139,28 +117,8 @@ ANSWER(mid::REJECT_FRIEND_FIGHT) {
 
 ANSWER(mid::FRIEND_FIGHT_RECORD) {
   const Value& fight = player["friend_fight"];
-  const Value& seed = fight["seeds"][request["index"].toInt() - 1];
-  if (!seed || fight["id"] != request["record_id"]) throw Refusal{challengeIsOver};
-  Value reply{{"report", Value::list({{{"content", toJson(duelRound(fight, seed))}}})}};
-  Value record{{"battle_count", fight["seeds"].size()}};
-  std::vector<std::string> teams;
-  for (const std::string side : {"A", "B"}) {
-    std::vector<std::string> ids;
-    for (const Value& hero : fight[side]["team"]) {
-      ids.push_back(hero["partner_id"].text());
-      Value& shown = reply.edit(side + "_partners_info").edit(ids.back());
-      for (const char* field :
-           {"table_id", "star", "color", "current_skin_id", "skin_ids", "illusion_skin_id"}) {
-        shown.set(field, hero[field]);
-      }
-    }
-    teams.push_back(vyn::joinText(ids, ":"));
-    record.set(side + "_player_id", fight[side]["info"]["player_id"]);
-    reply.set(side + "_player_info", fight[side]["info"]);
-  }
-  const std::string round = request["index"].text();
-  record.set("team_" + round, vyn::joinText(teams, "|")).set("pet_id_" + round, "0|0");
-  return reply.set("record_info", record);
+  if (fight["id"] != request["record_id"]) throw Refusal{challengeIsOver};
+  return roundReply(fight, request["index"].toInt(), challengeIsOver);
 }
 
 // "prepare friend_challenge 3": a friend challenges the player to so many rounds.

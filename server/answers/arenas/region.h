@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/arenas/region/region_rules.h"
+#include "game/arenas/region/region_tables.h"
+#include "server/growth.h"
+
+// What the ranked fights, the casual matches and the playoffs share. The player's season is the
+// field "region_arena"; it begins anew, and pays the old one out, when it is next looked at.
+namespace server::region {
+
+// Their texts stand in content/tables/arenas/region/message.tsv.
+constexpr int isClosed = 74'801, noFightsLeft = 74'802, matchIsOver = 74'803,
+              nobodyToBoost = 74'804, tooLateToSupport = 74'805;
+
+// -- The others of the player's section, numbered from the best on
+
+constexpr int rivals = 199, firstPoints = 1000;
+Value rival(int number);
+int numberOf(const Value& playerID);  // refuses for anybody else
+Value rivalHeroes(int number);        // the records of a team
+Value rivalPet(int number);
+Value rivalSide(int number);  // as a match takes it
+// One who is about as good as a player with these points.
+int drawRival(int points);
+int rankOf(int points);
+// The best so many, with the player among them. In casual matches they stand in another order.
+Value ranking(const Value& player, int points, int most, bool isCasual = false);
+
+// -- The player
+
+Value ownInfo(const Value& player);
+void turnSeason(Value& player, Game& game);
+// Refuses for a player who hasn't come so far, and during the playoffs.
+void requireOpenArena(Value& player, Game& game);
+void countForMissions(Value& player, int64_t now, int request);
+
+// -- Live matches (region_live.cpp)
+
+// `stage` is that of the playoffs, and 0 for a casual match.
+void openRoom(Value& player, Game& game, int rivalNumber, bool playerIsA, int stage);
+bool hasRoom(const Value& player);
+// Lets those choose whose time has come, and fights when all have.
+void advanceRoom(Value& player, Game& game);
+// The match of a player who isn't there: the defence, filled up with the best of the rest.
+Value fightWithoutPlayer(const Value& player, int rivalNumber, bool playerIsA);
+Value fightBestOfThree(const Value& sideA, const Value& sideB);
+
+// Both answer the match's record_id.
+int64_t keepCasualMatch(Value& player, const Value& match, int64_t now);
+int64_t keepPlayoffMatch(Value& player, int stage, Value match);
+// When a season is over.
+void endCasualSeason(Value& player);
+void endPlayoffs(Value& player, Game& game, const vyn::RegionSeason& season);
+
+}  // namespace server::region

@@ -1,0 +1,77 @@
+#include "game/arenas/region/region_prizes.h"
+
+#include "game/arenas/common/rank_rule_window.h"
+#include "game/arenas/region/region_arena.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+
+// Rows of the asset table.
+static constexpr int crystalAsset = -1, goldAsset = -2, crownCoinAsset = -19, regionCoinAsset = -48;
+
+std::vector<Reward> dailyPrizeOfLevel(int level) {
+  const RegionArenaAwardTable& prizes = *tables::regionArenaAward;
+  const int id = prizes.idOfLevel(level);
+  std::vector<Reward> rewards = listedItems(prizes.getRegionItem(id), prizes.getRegionItemNum(id));
+  rewards.insert(rewards.begin(), {regionCoinAsset, prizes.getRegionCoin(id)});
+  return rewards;
+}
+
+std::vector<Reward> seasonPrizeOfBand(int id) {
+  const RegionArenaNewAwardTable& prizes = *tables::regionArenaNewAward;
+  std::vector<Reward> rewards = listedItems(prizes.getRegionItem(id), prizes.getRegionItemNum(id));
+  rewards.insert(rewards.begin(), {{regionCoinAsset, prizes.getRegionCoin(id)},
+                                   {goldAsset, prizes.getRegionMana(id)}});
+  for (int item : {prizes.getFrameId(id), prizes.getSkinId(id)}) {
+    if (item != 0) rewards.push_back({item, 1});
+  }
+  return rewards;
+}
+
+std::vector<Reward> casualPrizeOfBand(int id) {
+  return {{crystalAsset, tables::regionCasualGift->getCrystal(id)},
+          {goldAsset, tables::regionCasualGift->getMana(id)}};
+}
+
+namespace {
+
+class RegionArenaRuleWindow : public RankRuleWindow {
+  void layout(const Value&) override {
+    const RegionArena& region = model<RegionArena>();
+    setTitle(tr("REGION_ARENA_TITLE"));
+    addSection("REGION_ARENA_RANKED", "REGION_ARENA_RULE");
+    addNotices();
+    addLevels(tables::regionArenaLevel->idOfStars(region.getStar()));
+    addHeading(tr("REGION_ARENA_SEASON_PRIZE"));
+    addBands(tables::regionArenaNewAward->bands, seasonPrizeOfBand,
+             {.ownRank = region.getPlayerRank()});
+    addSection("REGION_ARENA_CASUAL", "REGION_CASUAL_RULE");
+    addBands(tables::regionCasualGift->bands, casualPrizeOfBand, {});
+    addSection("REGION_ARENA_PLAYOFFS", "PLAYOFFS_RULE");
+    addBands(tables::newRegionAward->bands, playoffPrize, {});
+  }
+
+  void addNotices() {
+    const RegionArenaNoticeTable& notices = *tables::regionArenaNotice;
+    for (int order = 1; const auto item = notices.getNoticeItemByOrder(order); ++order) {
+      addRewards(*notices.getNoticeDescByOrder(order), {{*item, 1}});
+    }
+  }
+
+  void addLevels(int own) {
+    const RegionArenaLevelTable& levels = *tables::regionArenaLevel;
+    addHeading(tr("REGION_ARENA_DAILY_PRIZE"));
+    for (int id : levels.ids()) {
+      addRewards(levels.getName(id), dailyPrizeOfLevel(levels.getlevel(id)), id == own);
+    }
+  }
+
+  static std::vector<Reward> playoffPrize(int id) {
+    return {{crystalAsset, tables::newRegionAward->getCrystal(id)},
+            {crownCoinAsset, tables::newRegionAward->getToken(id)}};
+  }
+};
+WINDOW(RegionArenaRuleWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -18,7 +18,9 @@ namespace {
 constexpr FightRecords casualRecords{.key = "region_casual_records"};
 constexpr int secondsToSearch = 4;
 
-int casualPoints(const Value& player) { return player["region_casual"]["point"].toInt(firstPoints); }
+int casualPoints(const Value& player) {
+  return player["region_casual"]["point"].toInt(firstPoints);
+}
 
 const Registered<EachSecond> findCasualRival{{[](Value& player, Game& game) {
   constexpr int patience = 30;

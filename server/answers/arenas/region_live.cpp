@@ -13,7 +13,8 @@ using vyn::draftOver, vyn::draftTurns, vyn::mid;
 
 namespace {
 
-constexpr int secondsToGetReady = 20, secondsForATurn = 30, secondsOfRival = 2, secondsToAnnounce = 3;
+constexpr int secondsToGetReady = 20, secondsForATurn = 30, secondsOfRival = 2,
+              secondsToAnnounce = 3;
 
 // The heroes that the player hasn't chosen yet: the defence first, and then by their stars.
 std::vector<int> heroesLeft(const Value& player, const std::vector<int>& chosen) {

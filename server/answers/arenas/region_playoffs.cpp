@@ -25,7 +25,8 @@ const Value& playersOfStage(const Value& player, int stage) {
 
 bool hasQualified(const Value& player) {
   const Value& season = player["region_arena"];
-  return season["total_fight"].toInt() > 0 && rankOf(season["point"].toInt()) <= PlayoffStage::players;
+  return season["total_fight"].toInt() > 0 &&
+         rankOf(season["point"].toInt()) <= PlayoffStage::players;
 }
 
 // So that the best meet last: 1, 32, 16, 17, 8, 25 and so on.
@@ -72,11 +73,12 @@ void payPlayoffs(Value& player) {
   const vyn::NewRegionAwardTable& prizes = *vyn::tables::newRegionAward;
   if (const int place = placeOf(player, player["player_id"]); place != 0) {
     const int band = prizes.bands.getID(place);
-    sendMail(player,
-             {.title = "The playoffs are over",
-              .content = place == 1 ? "You are the champion!"
-                                    : "You were among the best " + std::to_string(place) + ".",
-              .money = {{"crystal", prizes.getCrystal(band)}, {"king_coin", prizes.getToken(band)}}});
+    sendMail(
+        player,
+        {.title = "The playoffs are over",
+         .content = place == 1 ? "You are the champion!"
+                               : "You were among the best " + std::to_string(place) + ".",
+         .money = {{"crystal", prizes.getCrystal(band)}, {"king_coin", prizes.getToken(band)}}});
     player.edit("region_arena")
         .set("ahead", {{"point", prizes.getScore(band)}, {"star", prizes.getScore2(band)}});
   }
@@ -93,7 +95,8 @@ void beginMatch(Value& player, Game& game, int stage, size_t pair, int64_t due) 
   const Value ids = playersOfStage(player, stage), ownID = player["player_id"];
   const Value &a = ids[2 * pair], &b = ids[2 * pair + 1];
   if (a != ownID && b != ownID) {
-    keepPlayoffMatch(player, stage, fightBestOfThree(rivalSide(numberOf(a)), rivalSide(numberOf(b))));
+    keepPlayoffMatch(player, stage,
+                     fightBestOfThree(rivalSide(numberOf(a)), rivalSide(numberOf(b))));
     return;
   }
   if (hasRoom(player)) return;
@@ -112,7 +115,10 @@ bool playStage(Value& player, Game& game, int stage, int64_t due) {
     if (const Value& match = matchOf(player, id)) winners.add(winnerOf(match)["info"]["player_id"]);
   }
   if (winners.size() < pairs) return false;
-  editPlayoffs(player).set("stage", stage + 1).edit("status").set(std::to_string(stage + 1), winners);
+  editPlayoffs(player)
+      .set("stage", stage + 1)
+      .edit("status")
+      .set(std::to_string(stage + 1), winners);
   return true;
 }
 

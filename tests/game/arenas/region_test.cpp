@@ -1,10 +1,10 @@
+#include "base/requests/push.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_casual_arena.h"
 #include "game/arenas/region/region_rules.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/state/player/self_player.h"
-#include "base/requests/push.h"
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/RegionArenaMode.h"
@@ -191,7 +191,8 @@ TEST_F(RegionTest, MissionsPayForAHeroWhoThenDefends) {
   play("missions_btn, list[1]/claim_btn, close, boosts_btn, offers[1]/buy_btn, close");
   EXPECT_EQ(selfPlayer().kingCoin, 0);
   const int called = region().awards[0]["table_id"].toInt();
-  play("defence_btn, slots[1], wait 1, \"" + Hero::uncollected(called)->getName() + "\", wait 1, button_ok");
+  play("defence_btn, slots[1], wait 1, \"" + Hero::uncollected(called)->getName() +
+       "\", wait 1, button_ok");
   restart();
   EXPECT_EQ(std::ranges::count(region().getDefenceFormation().integers(), called), 1);
 }
@@ -218,7 +219,8 @@ TEST_F(RegionTest, ACasualMatchIsDraftedWonAndReplayed) {
   play("record_btn, list[1]/share_btn");
   EXPECT_FALSE(isOpen("record_share_menu"));
   play("list[1]/replay_btn");
-  const std::string side = text("attacker_name") == selfPlayer().playerName ? "attacker" : "defender";
+  const std::string side =
+      text("attacker_name") == selfPlayer().playerName ? "attacker" : "defender";
   EXPECT_TRUE(isShown("region_casual_report/" + side + "_won"));
   play("rounds[1]/replay_btn, until battle_top, fight_out, wait 4, btn_return");
   play("until region_arena, wait 1");
@@ -258,12 +260,15 @@ TEST_F(RegionTest, ARoundThatCannotBeFetchedLeadsBackToTheArena) {
 }
 
 TEST_F(RegionTest, ALiveMatchDoesNotBreakIntoABattle) {
-  play("home region_arena, practice_btn, until select_team_rearena, button_battle, until battle_top");
+  play(
+      "home region_arena, practice_btn, until select_team_rearena, button_battle, until "
+      "battle_top");
   for (int isOpen : {0, 1}) {
     handlePush(Push::Notice, NoticeType::PLAYOFFS, {{"is_open", isOpen}, {"stage", 0}});
     play("wait 3");
   }
-  EXPECT_FALSE(isOpen("playoffs_vs_ready") || isOpen("playoffs_vs_round") || isOpen("sync_select_team"));
+  EXPECT_FALSE(isOpen("playoffs_vs_ready") || isOpen("playoffs_vs_round") ||
+               isOpen("sync_select_team"));
   EXPECT_EQ(asked(mid::PLAYOFFS_CONFIRM_SELECT_TEAM).size(), 2u);
 }
 

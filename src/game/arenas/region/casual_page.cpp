@@ -25,9 +25,8 @@ class CasualPage : public BaseNode {
     showRewards(*node("final"), casualPrizeOfBand(band), {.align = 0});
     onTap("match_btn", [this] { casual_.matchPlayer(ifOk([this] { showSearch(); })); });
     onTap("cancel_btn", [this] { casual_.cancelMatch(ifOk([this] { showSearch(); })); });
-    onTap("rank_btn", [info] {
-      openPointRanking(tr("REGION_CASUAL_TXT12"), info["rank_list"], info);
-    });
+    onTap("rank_btn",
+          [info] { openPointRanking(tr("REGION_CASUAL_TXT12"), info["rank_list"], info); });
     onTap("record_btn", [this] {
       casual_.getRecordList(ifOk([](const Value& reply) {
         openWindow("arena_record",
@@ -43,7 +42,8 @@ class CasualPage : public BaseNode {
     const bool isSearching = casual_.isMatching && casual_.lastMatchTime > 0;
     setShown({{"match_btn", !isSearching}, {"cancel_btn", isSearching}, {"search", isSearching}});
     if (!isSearching) return;
-    const int64_t waited = std::max<int64_t>(serverTime().getServerTime() - casual_.lastMatchTime, 0);
+    const int64_t waited =
+        std::max<int64_t>(serverTime().getServerTime() - casual_.lastMatchTime, 0);
     setTexts({{"search", tr("REGION_CASUAL_SEARCH", formatDuration(static_cast<double>(waited)),
                             formatDuration(casual_.needMatchTime))}});
   }
@@ -79,7 +79,8 @@ void openCasualReport(const Value& record, const Value& reply) {
   addSide(hasDefended ? "defender" : "attacker", self.playerName, self.lev,
           self.getMyCurrentAvatarID(), self.avatarFrame);
   const int won = record["is_win"].toInt();
-  openWindow("region_casual_report", params.set("win", hasDefended ? won : 1 - won).set("is_casual", true));
+  openWindow("region_casual_report",
+             params.set("win", hasDefended ? won : 1 - won).set("is_casual", true));
 }
 
 const Registered<RecordKind> casualRecords{
@@ -121,7 +122,9 @@ class RegionCasualReportWindow : public BaseWindow {
     cell.setShown({{"attacker_won", attackerWon}, {"defender_won", !attackerWon}});
     cell.setTexts({{"round", tr("SERIES_ROUND", index + 1)}});
     // A round that is watched alone is no part of a match, so it goes as an arena's fight.
-    cell.onTap("replay_btn", [report] { replayRecord(report, false, {.status = {{"is_casual", true}}}); });
+    cell.onTap("replay_btn", [report] {
+      replayRecord(report, false, {.status = {{"is_casual", true}}});
+    });
     cell.onTap("data_btn", [report] { replayRecord(report, true); });
   }
 };

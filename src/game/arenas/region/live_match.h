@@ -11,7 +11,8 @@
 //   A, B                 each {player_info, is_ready, heros, pet}
 //   record_id            once it has been fought
 //
-// The player answers by PLAYOFFS_CONFIRM_SELECT_TEAM, with `is_ready` or with the `picks` of a turn.
+// The player answers by PLAYOFFS_CONFIRM_SELECT_TEAM, with `is_ready` or with the `picks` of a
+// turn.
 namespace vyn {
 
 // The window "playoffs_vs_ready".

@@ -58,8 +58,9 @@ class PlayoffsVsReadyWindow : public BaseWindow, public ReadyCheck {
     setShown({{"self_ready", isReady},
               {"enemy_ready", state_.enemy()["is_ready"].toInt() == 1},
               {"ready_btn", !isReady}});
-    countdown("time", notice["end_time"].integer(),
-              {.text = "PLAYOFFS_READY_IN", .style = DurationStyle::Clock, .atZero = AtZero::Close});
+    countdown(
+        "time", notice["end_time"].integer(),
+        {.text = "PLAYOFFS_READY_IN", .style = DurationStyle::Clock, .atZero = AtZero::Close});
   }
 
   LiveState state_;
@@ -95,14 +96,19 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
     showTeam("self_team", state_.own());
     showTeam("enemy_team", state_.enemy());
     offered_ = offers();
-    list("choices")->show(offered_, [this](LayoutHost& cell, const Ref<Unit>& unit) { fill(cell, unit); });
+    list("choices")->show(offered_,
+                          [this](LayoutHost& cell, const Ref<Unit>& unit) { fill(cell, unit); });
     showTurn();
     stage == draftOver ? awaitMatch() : awaitTurn();
   }
 
-  bool isOwnTurn() const { return stage < draftOver && draftTurns[stage].isOfSideA == state_.isSideA(); }
+  bool isOwnTurn() const {
+    return stage < draftOver && draftTurns[stage].isOfSideA == state_.isSideA();
+  }
   bool isTurnOfPets() const { return stage >= draftOver || draftTurns[stage].heroes == 0; }
-  size_t wanted() const { return std::min(isTurnOfPets() ? 1 : draftTurns[stage].heroes, offered_.size()); }
+  size_t wanted() const {
+    return std::min(isTurnOfPets() ? 1 : draftTurns[stage].heroes, offered_.size());
+  }
   // A team needs no pet.
   bool hasChosen() const { return isOwnTurn() && (isTurnOfPets() || picks_.size() == wanted()); }
 
@@ -122,7 +128,9 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
       return units;
     }
     for (const Ref<Hero>& hero : roster_) {
-      const auto isHero = [&](const Value& taken) { return taken["partner_id"].integer() == hero->getHeroID(); };
+      const auto isHero = [&](const Value& taken) {
+        return taken["partner_id"].integer() == hero->getHeroID();
+      };
       if (std::ranges::none_of(state_.own()["heros"], isHero)) units.push_back(hero);
     }
     return units;
@@ -130,7 +138,8 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
 
   static std::vector<Ref<Hero>> rosterOnEqualFooting() {
     std::vector<Ref<Hero>> heroes;
-    for (const Ref<Hero>& own : selfPlayer().getHeros()) heroes.push_back(Hero::from(own->toParams()));
+    for (const Ref<Hero>& own : selfPlayer().getHeros())
+      heroes.push_back(Hero::from(own->toParams()));
     formatRegionArenaHerosAwake(heroes);
     std::ranges::stable_sort(heroes, heroNormalSort);
     return heroes;
@@ -164,13 +173,14 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
     setTexts({{"turn", stage == draftOver ? tr("PLAYOFFS_BEGINS")
                        : !isOwnTurn()     ? tr("PLAYOFFS_ENEMY_TURN")
                        : isTurnOfPets()   ? tr("PLAYOFFS_CHOOSE_PET")
-                                          : tr("PLAYOFFS_CHOOSE_HEROES", picks_.size(), wanted())}});
+                                        : tr("PLAYOFFS_CHOOSE_HEROES", picks_.size(), wanted())}});
     setShown({{"confirm_btn", isOwnTurn()}, {"time", isOwnTurn()}});
     button("confirm_btn")->setEnabled(hasChosen());
   }
 
   void sendPicks() {
-    Ask(*this, mid::PLAYOFFS_CONFIRM_SELECT_TEAM, state_.answer().set("picks", picks_)).then(ifOk([] {}));
+    Ask(*this, mid::PLAYOFFS_CONFIRM_SELECT_TEAM, state_.answer().set("picks", picks_))
+        .then(ifOk([] {}));
   }
 
   // The server chooses for one who doesn't, so when it stays silent the notices have been lost.
@@ -189,8 +199,9 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
     constexpr double secondsToLook = 1.5;
     silence_ = after(secondsToLook, [this] {
       model<Playoffs>().isLive = true;
-      RecordedMatch& match = state_.isCasual() ? static_cast<RecordedMatch&>(model<RegionCasualArena>())
-                                               : model<Playoffs>();
+      RecordedMatch& match = state_.isCasual()
+                                 ? static_cast<RecordedMatch&>(model<RegionCasualArena>())
+                                 : model<Playoffs>();
       match.watch(*this, state_.notice["match_stage"].toInt(), state_.notice["record_id"].integer(),
                   [this] { close(); });
     });

@@ -2,8 +2,8 @@
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_pages.h"
 #include "game/arenas/region/region_rules.h"
-#include "game/social/chat/filter_word_manager.h"
 #include "game/social/chat/chat_message.h"
+#include "game/social/chat/filter_word_manager.h"
 #include "game/ui/icons/player_icon.h"
 
 namespace vyn {
@@ -77,7 +77,9 @@ class PlayoffsPage : public BaseNode {
       name.setOpacity(isKnockedOut(ids[place]) ? 90 : 255);
     }
     cell.onTap("background", [this, group] {
-      playoffs_.getGroupDetail(group, ifOk([group] { openWindow("playoffs_group", {{"index", group}}); }));
+      playoffs_.getGroupDetail(group, ifOk([group] {
+                                 openWindow("playoffs_group", {{"index", group}});
+                               }));
     });
   }
 
@@ -121,8 +123,9 @@ class PlayoffsGroupWindow : public BaseWindow {
   // The last that was fought, or else the first that is to come.
   void openLastMatch(int64_t id) {
     const int reached = std::min(playoffs_.stageReached(id), stageOfPlayoffs() - 1);
-    playoffs_.getRecordList(id, std::max<int>(reached, PlayoffStage::Groups),
-                            ifOk([this](const Value& reply) { openWindow("playoffs_matches", reply); }));
+    playoffs_.getRecordList(
+        id, std::max<int>(reached, PlayoffStage::Groups),
+        ifOk([this](const Value& reply) { openWindow("playoffs_matches", reply); }));
   }
 
   Playoffs& playoffs_ = model<Playoffs>();
@@ -160,7 +163,8 @@ class PlayoffsDeclarationWindow : public BaseWindow {
     node<EditBox>("text")->setText(playoffs.playerOf(selfPlayer().playerID)["dec"].text());
     onTap("ok_btn", [this, &playoffs] {
       const std::string text = trimString(node<EditBox>("text")->text());
-      playoffs.setDeclaration({{"dec", model<FilterWordManager>().warningStrGsub(text).text}}, ifOk([this] { close(); }));
+      playoffs.setDeclaration({{"dec", model<FilterWordManager>().warningStrGsub(text).text}},
+                              ifOk([this] { close(); }));
     });
   }
 };

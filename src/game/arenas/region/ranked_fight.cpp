@@ -50,7 +50,8 @@ class FoundEnemyWindow : public BaseWindow {
                                              if (code == error::OK) {
                                                isBackendBattle_ = reply["is_back_battle"];
                                              }
-                                             after(params_["delay"].number(1), [this] { handOver(); });
+                                             after(params_["delay"].number(1),
+                                                   [this] { handOver(); });
                                            }});
   }
 
@@ -177,12 +178,13 @@ void sendRegionReport(Fight& fight) {
                      {"battle_report", fight.writeReport()},
                      {"star", fight.getBattleStar()},
                      {"lib_mission_formations", fight.libraryFormations}};
-  model<RegionArena>().fightResult({{"battle_result", result}, {"enemy_id", fight.params["enemy_id"]}},
-                                   whenRecorded(fight, [&fight](const Value& reply) {
-                                     RegionArena& region = model<RegionArena>();
-                                     region.setStar(reply["arena_info"]["star"].toInt(region.getStar()));
-                                     fight.reportCreated(reply);
-                                   }));
+  model<RegionArena>().fightResult(
+      {{"battle_result", result}, {"enemy_id", fight.params["enemy_id"]}},
+      whenRecorded(fight, [&fight](const Value& reply) {
+        RegionArena& region = model<RegionArena>();
+        region.setStar(reply["arena_info"]["star"].toInt(region.getStar()));
+        fight.reportCreated(reply);
+      }));
 }
 
 Value statusAfterRankedFight(const BattleParams& replay) {

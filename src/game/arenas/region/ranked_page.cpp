@@ -29,8 +29,8 @@ class RankedPage : public BaseNode {
     onTap("shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::REGION}}); });
     onTap("rank_btn", [this] {
       region_.getRankInfo({}, ifOk([](const Value& reply) {
-        openPointRanking(tr("RANK"), reply["rank_list"], reply["my_rank"]);
-      }));
+                            openPointRanking(tr("RANK"), reply["rank_list"], reply["my_rank"]);
+                          }));
     });
     onTap("scores_btn", [this] {
       loadBattleScores(ifOk([](const Value& params) { openWindow("battle_scores", params); }));
@@ -52,17 +52,20 @@ class RankedPage : public BaseNode {
   void show() {
     const int stars = region_.getStar();
     showRegionLevel(*this, stars);
-    setTexts({{"star_count", stars},
-              {"point", region_.kingPoint},
-              {"rank", tr("REGION_ARENA_OWN_RANK", region_.getPlayerRank(), region_.getRankPercent())},
-              {"wins", format("%d/%d", region_.winTimes, region_.totalFightTimes)},
-              {"run", region_.comboWinTimes},
-              {"left", tr("REGION_ARENA_LEFT", region_.fightsLeft(), tables::misc->regionTimesLeft)}});
+    setTexts(
+        {{"star_count", stars},
+         {"point", region_.kingPoint},
+         {"rank", tr("REGION_ARENA_OWN_RANK", region_.getPlayerRank(), region_.getRankPercent())},
+         {"wins", format("%d/%d", region_.winTimes, region_.totalFightTimes)},
+         {"run", region_.comboWinTimes},
+         {"left", tr("REGION_ARENA_LEFT", region_.fightsLeft(), tables::misc->regionTimesLeft)}});
     setShown({{"missions_mark", region_.hasMissionReward()}});
-    showRewards(*node("daily"), dailyPrizeOfLevel(tables::regionArenaLevel->getPlayerArenaLevel(stars)),
+    showRewards(*node("daily"),
+                dailyPrizeOfLevel(tables::regionArenaLevel->getPlayerArenaLevel(stars)),
                 {.align = 0});
     const Bands& bands = tables::regionArenaNewAward->bands;
-    showRewards(*node("final"), seasonPrizeOfBand(bands.getID(region_.getPlayerRank())), {.align = 0});
+    showRewards(*node("final"), seasonPrizeOfBand(bands.getID(region_.getPlayerRank())),
+                {.align = 0});
     showDefence();
   }
 

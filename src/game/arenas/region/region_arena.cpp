@@ -132,7 +132,8 @@ int RegionArena::fightsLeft() const {
 
 bool RegionArena::hasMissionReward() const {
   return std::ranges::any_of(missions, [](const Value& mission) {
-    return mission["count"].toInt() >= tables::regionMission->taskNum(mission["mission_id"].toInt());
+    return mission["count"].toInt() >=
+           tables::regionMission->taskNum(mission["mission_id"].toInt());
   });
 }
 

@@ -24,9 +24,10 @@ void loadBattleScores(Done done) {
   RegionArena& region = model<RegionArena>();
   const auto addReports = [&region, done](int code, const Value& scores) {
     if (code != error::OK) return done(code, scores);
-    region.getFightReports({region, [done, scores](int ended, const Value& reply) {
-                              done(ended, battleScoresParams(scores).set("reports", reply["records"].items()));
-                            }});
+    region.getFightReports(
+        {region, [done, scores](int ended, const Value& reply) {
+           done(ended, battleScoresParams(scores).set("reports", reply["records"].items()));
+         }});
   };
   region.getBattleScoresInfo({region, addReports});
 }
@@ -59,8 +60,9 @@ class RegionMissionsWindow : public BaseWindow {
                                }));
     });
     cell.onTap("give_up_btn", [this, request] {
-      confirm(tr("REGION_MISSION_GIVE_UP_ASK"),
-              [this, request] { region_.giveUpRegionMission(request, ifOk([this] { reload(); })); });
+      confirm(tr("REGION_MISSION_GIVE_UP_ASK"), [this, request] {
+        region_.giveUpRegionMission(request, ifOk([this] { reload(); }));
+      });
     });
   }
 
@@ -85,7 +87,8 @@ class RegionExchangeWindow : public BaseWindow {
     const std::vector<Ref<Hero>> roster = regionRoster(selfPlayer().getHeros(), region_.awards);
     std::vector<Ref<Hero>> boosted;
     for (const Value& award : region_.awards) {
-      if (Ref<Hero> hero = checkHeroExit(roster, award["table_id"].toInt())) boosted.push_back(hero);
+      if (Ref<Hero> hero = checkHeroExit(roster, award["table_id"].toInt()))
+        boosted.push_back(hero);
     }
     list("boosted")->show(boosted, [](LayoutHost& cell, const Ref<Hero>& hero) {
       setAvatarBorderNewUI(*hero, *cell.node("face"));
@@ -106,11 +109,12 @@ class RegionExchangeWindow : public BaseWindow {
 
   void buy(int type, int cost) {
     if (selfPlayer().kingCoin < cost) return toast(tr("REGION_EXCHANGE_TOO_DEAR"));
-    region_.getExchangeAwards({{"exchange_type", type}}, ifOk([this, type](const Value& reply) {
-                                const int hero = reply["award"]["table_id"].toInt();
-                                toast(tr(format("REGION_EXCHANGE_DONE%d", type), tables::hero->name(hero)));
-                                show();
-                              }));
+    region_.getExchangeAwards(
+        {{"exchange_type", type}}, ifOk([this, type](const Value& reply) {
+          const int hero = reply["award"]["table_id"].toInt();
+          toast(tr(format("REGION_EXCHANGE_DONE%d", type), tables::hero->name(hero)));
+          show();
+        }));
   }
 
   RegionArena& region_ = model<RegionArena>();
@@ -136,7 +140,8 @@ class BattleScoresWindow : public BaseWindow {
 
   void showHeroes() {
     std::vector<Value> heroes = params_["herosInfo"].items();
-    std::erase_if(heroes, [](const Value& hero) { return !tables::hero->has(hero["table_id"].toInt()); });
+    std::erase_if(heroes,
+                  [](const Value& hero) { return !tables::hero->has(hero["table_id"].toInt()); });
     std::ranges::stable_sort(heroes, std::greater(),
                              [](const Value& hero) { return hero["region_arena_times"].toInt(); });
     setShown({{"heroes", true}, {"fights", false}});
@@ -153,7 +158,8 @@ class BattleScoresWindow : public BaseWindow {
   void showFights() {
     setShown({{"heroes", false}, {"fights", true}});
     list("fights")->show(params_["reports"].items(), [this](LayoutHost& cell, const Value& record) {
-      const char* note = record["is_attack"].toInt() == 1 ? "REGION_SCORES_ATTACK" : "REGION_SCORES_DEFENCE";
+      const char* note =
+          record["is_attack"].toInt() == 1 ? "REGION_SCORES_ATTACK" : "REGION_SCORES_DEFENCE";
       const int points = record["point"].toInt();
       showRecordLine(cell,
                      {.opponent = opponentOfRecord(record),
@@ -171,7 +177,9 @@ class BattleScoresWindow : public BaseWindow {
     const auto show = [=, this] {
       replayRecord(fetched_[key], isDataOnly,
                    {.window = "battle_scores",
-                    .status = {{"tabMode", Fights}, {"records", fetched_}, {"mode", RegionArenaMode::RANKED}},
+                    .status = {{"tabMode", Fights},
+                               {"records", fetched_},
+                               {"mode", RegionArenaMode::RANKED}},
                     .params = {{"campaignType", CampaignType::REGION_ARENA},
                                {"isWatchReplay", true},
                                {"location", record["is_attack"].toInt()}}});

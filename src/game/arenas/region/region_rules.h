@@ -49,6 +49,6 @@ std::vector<Ref<Hero>> pickByIDs(const std::vector<Ref<Hero>>& roster, const std
 // Somebody else's hero or pet of a record with table_id and star, on the standard of ranked fights.
 Ref<Hero> regionHeroOf(const Value& record);
 std::vector<Ref<Hero>> regionHeroesOf(const Value& team);  // without those that no table knows
-Ref<Pet> regionPetOf(const Value& record);  // empty for an empty record
+Ref<Pet> regionPetOf(const Value& record);                 // empty for an empty record
 
 }  // namespace vyn

@@ -21,7 +21,8 @@ void showRegionLevel(LayoutHost& host, int stars) {
   row.removeAllChildren();
   for (int place = 0; place < room; ++place) {
     const bool isLit = place < stars - levels.getStar(id - 1);
-    Sprite& star = row.add(make<Sprite>(isLit ? "images/maps/star_on.png" : "images/maps/star_off.png"));
+    Sprite& star =
+        row.add(make<Sprite>(isLit ? "images/maps/star_on.png" : "images/maps/star_off.png"));
     star.setAnchor(0.5f, 0.5f);
     star.setContentSize({size, size});
     star.setPosition((place - (room - 1) / 2.f) * (size + 4), 0);
@@ -73,12 +74,12 @@ class RegionArenaWindow : public BaseWindow {
     const auto coins = [](const char* icon, int64_t PlayerRecord::*money) {
       return EcoSlot{.type = 0, .icon = icon, .amount = [money] { return selfPlayer().*money; }};
     };
-    addTopSidebar(*this,
-                  {.onRule = [this] { openWindow("region_arena_rule"); },
-                   .money = {coins("images/icon/eco/king_coin.png", &PlayerRecord::kingCoin),
-                             coins("images/icon/eco/region_coin.png", &PlayerRecord::region_coin)}});
-    setTexts({{"season", tr("REGION_ARENA_SEASON", region_.getSeasonCount(),
-                            region_.getRegionDayCount())}});
+    addTopSidebar(
+        *this, {.onRule = [this] { openWindow("region_arena_rule"); },
+                .money = {coins("images/icon/eco/king_coin.png", &PlayerRecord::kingCoin),
+                          coins("images/icon/eco/region_coin.png", &PlayerRecord::region_coin)}});
+    setTexts({{"season",
+               tr("REGION_ARENA_SEASON", region_.getSeasonCount(), region_.getRegionDayCount())}});
     const bool isClosed = static_cast<bool>(params["is_playoff"]);
     const auto whileOpen = [this, isClosed](void (RegionArenaWindow::*show)()) {
       return [=, this] { isClosed ? toast(tr("REGION_ARENA_CLOSE_TIP")) : (this->*show)(); };
@@ -201,10 +202,9 @@ const Registered<Restore> regionArenaAfterMatch{
      .order = 24,
      .fits = isMatchOver,
      .load = loadArenaOrPlayoffs,
-     .open =
-         [](const LeftWindow& window, const Value& reply) {
-           openArenaOrPlayoffs(reply, static_cast<bool>(window.status["is_casual"]));
-         }}};
+     .open = [](const LeftWindow& window, const Value& reply) {
+       openArenaOrPlayoffs(reply, static_cast<bool>(window.status["is_casual"]));
+     }}};
 
 }  // namespace
 }  // namespace vyn

@@ -69,15 +69,7 @@ Value otherGuild(int number) {
 
 Value ownGuild(const Value& player) {
   if (player["guild_id"].integer() == 0) return Value::record();
-  return {{"guild_id", player["guild_id"]},
-          {"name", "Lamplighters"},
-          {"icon", 4},
-          {"icon_frame", 1},
-          {"region", 3},
-          {"des", "We keep the lights on until everybody is home."},
-          {"apply_type", 1},
-          {"min_allow_level", 15},
-          {"huoyue", 860}};
+  return Value(player["guild"]).set("huoyue", player["guild_huoyue"]);
 }
 
 }  // namespace server

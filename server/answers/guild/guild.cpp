@@ -1,46 +1,257 @@
+#include "server/answers/guild/guild.h"
+
+#include "base/tables/misc.h"
 #include "names/mid.h"
-#include "server/belongings.h"
-#include "server/people.h"
+#include "server/deeds.h"
+#include "server/mail.h"
+#include "server/veteran.h"
 
 namespace server {
+using vyn::GuildApplyType;
+using vyn::GuildJob;
+using vyn::GuildLogType;
 using vyn::mid;
 
 namespace {
 
-constexpr int leader = 1;  // the job of who leads a guild
+constexpr int tooLittleHuoyue = 75'312;
+constexpr int veteransGuild = 3001;
+constexpr size_t linesInLog = 60;
+constexpr int huoyueOfMateEachDay = 20, daysAwayUntilDismissal = 14;
 
-Value members(const Value& player) {
-  Value own = asOthersSee(player);
-  Value list = Value::list({own.set("job", 0).set("is_online", 1)});
-  for (int number = 1; number <= 7; ++number) {
-    Value member = otherPlayer(number, 18 + 3 * number);
-    list.add(member.set("job", number == 7 ? leader : 0).set("is_online", number % 3 == 0 ? 1 : 0));
-  }
-  return list;
+Value withPeople(Value card, const Value& leader, size_t members) {
+  return card.set("guild_leader", leader["player_id"])
+      .set("guild_leader_name", leader["player_name"])
+      .set("member_num", members);
 }
+
+void enterLamplighters(Value& player, int64_t now) {
+  const Value card{{"guild_id", player["guild_id"]},
+                   {"name", "Lamplighters"},
+                   {"icon", 4},
+                   {"des", "We keep the lights on until everybody is home."},
+                   {"apply_type", GuildApplyType::ByApproval},
+                   {"min_allow_level", 15},
+                   {"huoyue", 2860}};
+  enterGuild(player, card, {7, 1, 2, 3, 4, 5, 6, 9, 10, 11, 22, 23}, now);
+}
+
+// A save may name a guild and know no more of it.
+const AsTimePasses namedGuild{[](Value& player, int64_t now) {
+  if (!isInGuild(player) || player["guild"]["guild_id"] == player["guild_id"]) return;
+  const std::optional<int> number = numberOfGuild(player["guild_id"]);
+  if (!number) return enterLamplighters(player, now);
+  enterGuild(player, guildCard(*number), matesOfGuild(*number), now);
+}};
+
+// The first mate gives way to the player, or takes over.
+void giveJob(Value& player, int job) {
+  player.set("guild_job", job);
+  Value& first = player.edit("guild_mates").edit(size_t{0});
+  first.set("job", job == GuildJob::Leader ? GuildJob::Deputy : GuildJob::Leader);
+}
+
+void dismissPlayer(Value& player, Game& game) {
+  sendMail(player, {.title = "A word from your guild",
+                    .content = "We have given your place to somebody else. All the best!",
+                    .sender = ownGuild(player)["name"].text()});
+  leaveGuild(player, game);
+}
+
+const Registered<AtNewDay> guildDay{{[](Value& player, Game& game, int64_t passed) {
+  if (!isInGuild(player)) return;
+  addHuoyue(player, passed * huoyueOfMateEachDay * std::ssize(matesOf(player)));
+  if (passed > daysAwayUntilDismissal && !vyn::isOfficer(player["guild_job"].toInt())) {
+    dismissPlayer(player, game);
+  }
+}}};
+
+const Registered<DeedListener> activeMember{{[](Value& player, const Deed& deed) {
+  if (deed.name != "spent_energy" || !isInGuild(player)) return;
+  const int64_t today = player["guild_today_huoyue"].integer();
+  const int64_t points = std::min(deed.count, vyn::tables::misc->guildVitalitySelfLimit - today);
+  player.set("guild_today_huoyue", today + points);
+  player.set("guild_own_huoyue", player["guild_own_huoyue"].integer() + points);
+  addHuoyue(player, points);
+}}};
 
 }  // namespace
 
-STARTS_WITH("guild_id") { return 3001; }
+STARTS_WITH("guild_id") { return 0; }
+STARTS_DAY_WITH("guild_today_huoyue") { return 0; }
 
-ANSWER(mid::GET_SELF_GUILD) {
-  Value guild = ownGuild(player);
-  if (guild.empty()) return guild;
-  const Value all = members(player);
-  return {{"guild_info", guild.set("guild_leader_name", all[7]["player_name"])},
-          {"self_info", {{"job", 0}, {"today_huoyue", 5}, {"huoyue_num", 40}, {"join_time", 0}}},
-          {"member_nums", all.size()}};
+bool isInGuild(const Value& player) { return player["guild_id"].integer() != 0; }
+
+void requireGuild(const Value& player) {
+  if (!isInGuild(player)) throw Refusal{notInGuild};
 }
 
-ANSWER(mid::LOAD_TEAM_BY_ID) {
-  Value guild = ownGuild(player);
-  return guild.empty() ? guild : guild.set("members", members(player));
+void requireOfficer(const Value& player) {
+  requireGuild(player);
+  if (!vyn::isOfficer(player["guild_job"].toInt())) throw Refusal{jobForbids};
 }
 
-ANSWER(mid::LEAVE_TEAM) {
-  if (ownGuild(player).empty()) throw Refusal{notPossible};
-  player.set("guild_id", 0);
-  return Value::record();
+void requireLeader(const Value& player) {
+  requireGuild(player);
+  if (player["guild_job"].toInt() != GuildJob::Leader) throw Refusal{jobForbids};
+}
+
+std::vector<int> matesOf(const Value& player) {
+  std::vector<int> numbers;
+  if (!isInGuild(player)) return numbers;
+  for (const Value& mate : player["guild_mates"]) numbers.push_back(mate["number"].toInt());
+  return numbers;
+}
+
+// Those whose cards name this guild.
+std::vector<int> matesOfGuild(int number) {
+  constexpr int most = 20, generations = 300;
+  const int first =
+      number % guildsInRegion + number / guildsInRegion % generations * most * guildsInRegion;
+  std::vector<int> numbers(9 + number * 5 % 11);
+  for (int place = 0; place < std::ssize(numbers); ++place) {
+    numbers[place] = first + place * guildsInRegion;
+  }
+  return numbers;
+}
+
+Value petOfMate(int number) {
+  const int level = neighbour(number)["lev"].toInt();
+  const Ref<Pet> pet = Pet::from({{"pet_id", 1},
+                                  {"table_id", 10003001 + number % 3},
+                                  {"lev", level},
+                                  {"star", std::min(1 + level / 25, 5)},
+                                  {"color", 1 + level / 10},
+                                  {"is_born", 1}});
+  pet->setExp(pet->totalExp(level - 1), level);
+  return pet->toParams();
+}
+
+Value teamOfMate(int number, int team) {
+  constexpr size_t places = 5;
+  const Value all = heroesOf(number);
+  Value heroes = Value::list();
+  for (size_t place = team * places; place < all.size() && heroes.size() < places; ++place) {
+    heroes.add(all[place]);
+  }
+  return {{"heros", heroes}, {"pet", team == 0 ? petOfMate(number) : Value()}};
+}
+
+std::vector<Ref<Unit>> unitsOfMate(int number, int team) {
+  const Value records = teamOfMate(number, team);
+  std::vector<Ref<Unit>> units;
+  for (const Value& hero : records["heros"]) units.push_back(Hero::from(hero));
+  if (records.has("pet")) units.push_back(Pet::from(records["pet"]));
+  return units;
+}
+
+Value guildCard(int number) {
+  constexpr const char* declarations[] = {
+      "Slow and steady. The kettle is always on.", "We go to war every round. Be there!",
+      "Beginners are welcome, and so are their questions.", "Old friends only, sorry.",
+      "Lend your best, borrow ours."};
+  constexpr int ways[] = {GuildApplyType::Open, GuildApplyType::ByApproval, GuildApplyType::Open,
+                          GuildApplyType::Closed, GuildApplyType::ByApproval};
+  const std::vector<int> mates = matesOfGuild(number);
+  const int64_t huoyue = 230 * std::ssize(mates) + number * 37 % 200;
+  return withPeople(otherGuild(number), neighbour(mates.front()), mates.size())
+      .set("icon_frame", 1)
+      .set("des", declarations[number % 5])
+      .set("apply_type", ways[number % 5])
+      .set("min_allow_level", 15 + number % 4 / 2 * 15)
+      .set("huoyue", huoyue)
+      .set("three_huoyue", huoyue);
+}
+
+Value ownGuildCard(const Value& player) {
+  Value leader = player;
+  for (const Value& mate : player["guild_mates"]) {
+    if (mate["job"].toInt() == GuildJob::Leader) leader = neighbour(mate["number"].toInt());
+  }
+  return withPeople(ownGuild(player), leader, matesOf(player).size() + 1)
+      .set("three_huoyue", player["guild_huoyue"]);
+}
+
+std::optional<int> numberOfGuild(const Value& guildID) {
+  const int64_t number = guildID.toInt() - otherGuild(0)["guild_id"].integer();
+  if (number < 0 || number >= guildsInRegion) return {};
+  return static_cast<int>(number);
+}
+
+void addHuoyue(Value& player, int64_t points) {
+  player.set("guild_huoyue", std::min<int64_t>(player["guild_huoyue"].integer() + points,
+                                               vyn::tables::misc->guildVitalityGuildLimit));
+}
+
+void spendHuoyue(Value& player, int64_t points) {
+  if (player["guild_huoyue"].integer() < points) throw Refusal{tooLittleHuoyue};
+  addHuoyue(player, -points);
+}
+
+void logInGuild(Value& player, int type, const Value& playerName, int64_t now) {
+  const Value line{{"type", type}, {"player_name", playerName}, {"time", now}};
+  Value& log = player.edit("guild_log").add(line);
+  if (log.size() > linesInLog) log.remove(size_t{0});
+}
+
+void broadcastInGuild(Game& game, const std::string& text) {
+  const Value guild = ownGuild(game.player);
+  game.push(guild["guild_id"].toInt(), mid::GUILD_BROADCAST,
+            {{"from_player_name", guild["name"]}, {"msg", text}});
+}
+
+void enterGuild(Value& player, const Value& card, const std::vector<int>& mates, int64_t now) {
+  Value guild{{"icon_frame", 1}, {"region", player["region"]}};
+  for (const char* field : {"guild_id", "name", "icon", "des", "apply_type", "min_allow_level"}) {
+    guild.set(field, card[field]);
+  }
+  player.set("guild", guild).set("guild_id", card["guild_id"]);
+  player.set("guild_huoyue", card["huoyue"].integer()).set("guild_own_huoyue", 0);
+  player.set("guild_job", mates.empty() ? GuildJob::Leader : GuildJob::Member);
+  player.set("guild_join_time", now);
+  for (const char* field : {"guild_mates", "guild_log", "guild_applicants", "guild_applications"}) {
+    player.set(field, Value::list());
+  }
+  for (size_t place = 0; place < mates.size(); ++place) {
+    const int job = place == 0   ? GuildJob::Leader
+                    : place == 1 ? GuildJob::Deputy
+                                 : GuildJob::Member;
+    player.edit("guild_mates")
+        .add({{"number", mates[place]}, {"job", job}, {"since", now - (30 - place) * 86400}});
+  }
+  logInGuild(player, mates.empty() ? GuildLogType::Founded : GuildLogType::Joined,
+             player["player_name"], now);
+}
+
+void admitMate(Value& player, int number, int64_t now) {
+  if (std::ssize(matesOf(player)) + 1 >= vyn::tables::misc->teamPeopleLimit) {
+    throw Refusal{guildIsFull};
+  }
+  removeFrom(player.edit("guild_applicants"), number);
+  player.edit("guild_mates").add({{"number", number}, {"job", GuildJob::Member}, {"since", now}});
+  logInGuild(player, GuildLogType::Joined, neighbour(number)["player_name"], now);
+}
+
+void leaveGuild(Value& player, Game& game) {
+  for (const OnLeavingGuild& hook : Registered<OnLeavingGuild>::all()) hook.forget(player, game);
+  game.push(player["guild_id"].toInt(), mid::CLOSE_GUILD_CHAT, Value::record());
+  player.set("guild_id", 0).set("guild_job", GuildJob::Member);
+  for (const char* field : {"guild", "guild_mates", "guild_log", "guild_applicants"}) {
+    player.remove(field);
+  }
+}
+
+PREPARATION(guild_job) { giveJob(player, words[0].toInt()); }
+PREPARATION(thrown_out) { dismissPlayer(player, game); }
+
+// Early, since what the guild's features give the veteran stands on it.
+VETERAN(guild, Belongings) {
+  constexpr int64_t month = 30 * 86400;
+  enterLamplighters(player.set("guild_id", veteransGuild), game.now() - month);
+  giveJob(player, GuildJob::Leader);
+  player.set("guild_own_huoyue", 4200).set("guild_applicants", Value::list({30, 31}));
+  logInGuild(player, GuildLogType::BecameLeader, player["player_name"], game.now() - month / 2);
+  logInGuild(player, GuildLogType::Joined, neighbour(23)["player_name"], game.now() - month / 9);
 }
 
 }  // namespace server

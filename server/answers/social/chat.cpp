@@ -7,6 +7,7 @@
 #include "names/ChatTextType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/guild/guild.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/people.h"
@@ -114,13 +115,13 @@ void talkNowAndThen(Value& player, Game& game) {
   if (game.now() % secondsBetweenTalk != 0 || player["chat_is_quiet"]) return;
   const int64_t turn = game.now() / secondsBetweenTalk;
   const int number = 1 + static_cast<int>(turn * 5 % usualTalkers);
-  const int guild = player["guild_id"].toInt();
+  const std::vector<int> mates = matesOf(player);
   if (turn % 13 == 0) {
     boast(game, number, turn % 2 ? mid::HERO_SUMMON_MESSAGE : mid::HERO_EVOLVE_MESSAGE);
   } else if (turn % 17 == 0) {
     fly(game, talker(number), "Lanterns up!");
-  } else if (turn % 11 == 0 && guild != 0) {
-    say(game, guild, talker(1 + number % 7), remark(turn));
+  } else if (turn % 11 == 0 && !mates.empty()) {
+    say(game, player["guild_id"].toInt(), talker(mates[number % mates.size()]), remark(turn));
   } else {
     say(game, turn % 4 == 0 ? homeRoom(player) : crossServerRoom, talker(number), remark(turn));
   }

@@ -33,7 +33,7 @@ class DormWindow : public BaseWindow {
     onTap("btn_myhouse", [this] { openWindow("my_house"); });
     onTap("btn_rank", openComfortRanking);
     onTap("btn_rule", [this] {
-      openWindow("new_text_rule", {{"rule", "DORM_RULE_TEXT"}, {"title_name", "DORM_RULE_TITLE"}});
+      openWindow("text_rule", {{"rule", "DORM_RULE_TEXT"}, {"title_name", "DORM_RULE_TITLE"}});
     });
     onTap("close", [this, isRank = static_cast<bool>(params["isrank"])] { leave(isRank); },
           {.sound = "ui_close_window"});

@@ -1,8 +1,10 @@
 #include "game/guild/members/self_guild.h"
 
 #include "base/requests/push.h"
+#include "base/time/server_time.h"
 #include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
+#include "names/GuildDataType.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -16,6 +18,8 @@ static const OnPush loginPart{Push::LoginPart, mid::GET_SELF_GUILD, [](const Val
 
 void SelfGuild::onRegister() {
   registerEvent(event::LOAD_SELF_GUILD, [this](const Event& event) { takeTeam(event.params()); });
+  registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) { onApplyNotice(); });
+  registerEvent(event::CLOSE_GUILD_CHAT, [this](const Event&) { onRoomClosed(); });
 }
 
 void SelfGuild::loadSelfGuild(Done done) {
@@ -30,6 +34,84 @@ void SelfGuild::onLoadSelfGuild(const Value& reply) {
 
 void SelfGuild::loadTeam(Done done) { ask(mid::LOAD_TEAM_BY_ID).then(done); }
 
+void SelfGuild::getData(Done done) {
+  ask(mid::GET_DATA_TEAM)
+      .onOk([this](const Value& reply) {
+        guild_data = reply["guild_log"].items();
+        std::erase_if(guild_data, [](const Value& entry) {
+          return entry["type"].toInt() == GuildDataType::Treat;
+        });
+        std::ranges::stable_sort(guild_data, std::greater(),
+                                 [](const Value& entry) { return entry["time"].integer(); });
+      })
+      .then(done);
+}
+
+void SelfGuild::loadOtherGuild(Done done, const Value& params) {
+  ask(mid::GET_SELF_GUILD, params)
+      .onOk([this](const Value& reply) {
+        other.guild_id = 0;
+        if (!reply.has("member_nums")) return;
+        const Value& guild = reply["guild_info"];
+        other = {.guild_id = guild["guild_id"].integer(),
+                 .guild_leader = guild["guild_leader"].integer(),
+                 .huoyue = guild["huoyue"].integer(),
+                 .guild_name = guild["name"].text(),
+                 .guild_icon = guild["icon"].text(),
+                 .guild_icon_frame = guild["icon_frame"].text(),
+                 .guild_des = guild["des"].text(),
+                 .guild_leader_name = guild["guild_leader_name"].text(),
+                 .apply_type = guild["apply_type"].toInt(),
+                 .min_lev = guild["min_allow_level"].toInt(),
+                 .member_nums = reply["member_nums"].toInt()};
+      })
+      .then(done);
+}
+
+void SelfGuild::getGuildInfo(const Value& params, Done done) {
+  ask(mid::GET_GUILD_INFO, params).then(done);
+}
+
+void SelfGuild::loadAllTeam(Done done) {
+  ask(mid::LOAD_ALL_TEAMS)
+      .onOk([this](const Value& reply) { allTeams = reply["guild_infos"].items(); })
+      .then(done);
+}
+
+void SelfGuild::getGuildRank(Done done) { ask(mid::GUILD_RANK).then(done); }
+
+void SelfGuild::createTeam(const Value& params, Done done) {
+  ask(mid::CREATE_TEAM, params).then({*this, [this, done](int code, const Value& reply) {
+                                        if (code == error::OK)
+                                          join_time = serverTime().getServerTime();
+                                        dispatchEvent(event::DRINK_NOTIF);
+                                        done(code, reply);
+                                      }});
+}
+
+void SelfGuild::applyTeam(const Value& params, Done done) {
+  ask(mid::APPLY_TEAM, params).then({*this, [this, done](int code, const Value& reply) {
+                                       done(code, reply);
+                                       join_time = serverTime().getServerTime();
+                                     }});
+}
+
+void SelfGuild::cancelApply(const Value& params, Done done) {
+  ask(mid::CANCEL_APPLY_TEAM, params).then(done);
+}
+
+void SelfGuild::loadApplyList(Done done) {
+  ask(mid::PLAYER_LOAD_APPLY_LIST_TEAM)
+      .onOk([this](const Value& reply) { applyTeams = reply; })
+      .then(done);
+}
+
+void SelfGuild::acceptInviteToGuild(const Value& params, Done done) {
+  ask(mid::ACCEPT_INVITE_TO_GUILD, params)
+      .onOk([this](const Value&) { join_time = serverTime().getServerTime(); })
+      .then(done);
+}
+
 void SelfGuild::quitTeam(Done done) {
   ask(mid::LEAVE_TEAM)
       .onOk([this](const Value&) {
@@ -37,6 +119,75 @@ void SelfGuild::quitTeam(Done done) {
         dispatchEvent(event::DRINK_NOTIF);
       })
       .then(done);
+}
+
+void SelfGuild::dissolutionTeam(Done done) {
+  ask(mid::DISSOLUTION_TEAM)
+      .onOk([this](const Value&) {
+        guild_id = selfPlayer().guildID = 0;
+        dispatchEvent(event::DRINK_NOTIF);
+        dispatchEvent(event::CLOSE_GUILD_CHAT);
+      })
+      .then(done);
+}
+
+void SelfGuild::loadAllApply(Done done) { askForApplicants(mid::LOAD_APPLY_LIST_TEAM, {}, done); }
+
+void SelfGuild::acceptApply(const Value& params, Done done) {
+  askForApplicants(mid::ACCEPT_APPLY_TEAM, params, done);
+}
+
+void SelfGuild::refuseApply(const Value& params, Done done) {
+  askForApplicants(mid::REFUSE_APPLY_TEAM, params, done);
+}
+
+void SelfGuild::askForApplicants(int request, const Value& params, Done done) {
+  ask(request, params)
+      .onOk([this](const Value& reply) {
+        apply_players = reply;
+        applicantsWait_ = !reply["players"].empty();
+        dispatchEvent(event::DRINK_NOTIF);
+      })
+      .then(done);
+}
+
+void SelfGuild::inviteToGuild(const Value& params, Done done) {
+  ask(mid::INVITE_TO_GUILD, params).then(done);
+}
+
+void SelfGuild::kickTeam(const Value& params, Done done) {
+  ask(mid::KICK_TEAM, params)
+      .onOk([this](const Value& reply) {
+        members = reply.isList() ? reply : reply["members"];
+        member_nums = std::max(member_nums - 1, 0);
+      })
+      .then(done);
+}
+
+void SelfGuild::setJob(const Value& params, Done done) {
+  ask(mid::APPOINT_JOB_TEAM, params).then(done);
+}
+
+void SelfGuild::sendMessage(const Value& params, Done done) {
+  ask(mid::MESSAGE_TEAM, params).then(done);
+}
+
+void SelfGuild::settingTeam(const Value& params, Done done) {
+  ask(mid::SETTING_TEAM, params)
+      .onOk([this, params](const Value&) {
+        guild_icon = params["icon"].text();
+        guild_icon_frame = params["icon_frame"].text();
+        min_lev = params["min_allow_level"].toInt();
+        apply_type = params["apply_type"].toInt();
+        guild_name = params["name"].text();
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+void SelfGuild::updateDes(const Value& params, Done done) {
+  ask(mid::UPDATE_DES_TEAM, params)
+      .onOk([this, params](const Value&) { guild_des = params["des"].text(); })
+      .then(done, Ask::OnlyOk);
 }
 
 void SelfGuild::takeSelfGuild(const Value& reply) {
@@ -48,6 +199,7 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
   job = self["job"].toInt();
   today_huoyue = self["today_huoyue"].integer();
   self_all_huoyue = self["huoyue_num"].integer();
+  applicantsWait_ = reply["apply_num"].integer() > 0;
   notifyChat();
 }
 
@@ -55,16 +207,19 @@ void SelfGuild::takeTeam(const Value& guild) {
   takeGuild(guild);
   if (guild_id == 0) return;
   members = guild["members"];
-  for (const Value& member : members) {
-    if (member["player_id"].integer() == selfPlayer().playerID) take(job, member["job"]);
-  }
+  const auto self = std::ranges::find(members, selfPlayer().playerID,
+                                      [](const Value& one) { return one["player_id"].integer(); });
+  if (self != members.end()) job = (*self)["job"].toInt();
   notifyChat();
 }
 
 // What both replies tell in the same words.
 void SelfGuild::takeGuild(const Value& guild) {
-  guild_id = guild["guild_id"].integer();
-  if (guild_id == 0) return;
+  const bool hadGuild = std::exchange(guild_id, guild["guild_id"].integer()) != 0;
+  if (guild_id == 0) {
+    if (hadGuild) dispatchEvent(event::DRINK_NOTIF);
+    return;
+  }
   guild_name = guild["name"].text();
   guild_icon = guild["icon"].text();
   guild_icon_frame = guild["icon_frame"].text();
@@ -74,8 +229,23 @@ void SelfGuild::takeGuild(const Value& guild) {
   huoyue = guild["huoyue"].integer();
 }
 
+// An officer hears that somebody has applied, and an applicant that a guild has answered.
+void SelfGuild::onApplyNotice() {
+  ask(mid::GET_SELF_GUILD).quiet().noRetryPrompt().onOk([this](const Value& reply) {
+    onLoadSelfGuild(reply);
+    dispatchEvent(event::DRINK_NOTIF);
+  });
+}
+
+// The server closes the room to those who no longer belong to the guild.
+void SelfGuild::onRoomClosed() {
+  old_id = selfPlayer().guildID = 0;
+  if (std::exchange(guild_id, 0) != 0) dispatchEvent(event::DRINK_NOTIF);
+}
+
 void SelfGuild::notifyChat() {
   if (std::exchange(old_id, guild_id) == guild_id) return;
+  selfPlayer().guildID = guild_id;
   dispatchEvent(event::ROOMID_UPDATE, {{"params", {{"roomID", guild_id}}}});
 }
 

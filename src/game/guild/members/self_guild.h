@@ -1,11 +1,15 @@
 #pragma once
 
 #include "base/models/model.h"
+#include "game/guild/members/guild_rules.h"
 
 namespace vyn {
 
-// The guild of the player who plays here. Screens read these members by name. They stay as they
-// were when the player leaves; only guild_id tells whether there is a guild.
+// The guild of the player who plays here, which the wire calls a team. Screens read these members
+// by name. They stay as they were when the player leaves; only guild_id tells whether there is a
+// guild. DRINK_NOTIF tells that one was joined or lost, or that a red mark may have changed.
+//
+// Lending, tea, the campaign and the war have models of their own.
 class SelfGuild : public BaseModel {
  public:
   void onRegister() override;
@@ -15,26 +19,79 @@ class SelfGuild : public BaseModel {
   void onLoadSelfGuild(const Value& reply);
   // The guild with all its members.
   void loadTeam(Done done);
+  // The guild's log, into guild_data.
+  void getData(Done done);
+
+  // -- Other guilds, each by its {guild_id}
+
+  void loadOtherGuild(Done done, const Value& params);
+  void getGuildInfo(const Value& params, Done done);  // replies {guild_info}
+  void loadAllTeam(Done done);
+  void getGuildRank(Done done);  // replies {rank_list}
+
+  // -- Coming and going. The new guild is known with the next load.
+
+  void createTeam(const Value& params, Done done);  // with the fields of settingTeam
+  void applyTeam(const Value& params, Done done);
+  void cancelApply(const Value& params, Done done);
+  void loadApplyList(Done done);
+  void acceptInviteToGuild(const Value& params, Done done);
   void quitTeam(Done done);
+  void dissolutionTeam(Done done);
+
+  // -- Running it. A member or an applicant goes by {player_id}.
+
+  void loadAllApply(Done done);
+  void acceptApply(const Value& params, Done done);
+  void refuseApply(const Value& params, Done done);
+  void inviteToGuild(const Value& params, Done done);
+  void kickTeam(const Value& params, Done done);
+  void setJob(const Value& params, Done done);       // and {job}
+  void sendMessage(const Value& params, Done done);  // {title, content}: a letter to all
+  // These two call back only after a success.
+  void settingTeam(const Value& params, Done done);  // icon, icon_frame, min_allow_level,
+                                                     // apply_type, name
+  void updateDes(const Value& params, Done done);    // {des}
+
+  int getSelfJob() const { return job; }
+  int64_t getGuildHuoyue() const { return huoyue; }
+  int64_t getJoinTime() const { return join_time; }
+  bool hasApplicants() const { return guild_id != 0 && isOfficer(job) && applicantsWait_; }
 
   int64_t guild_id = 0;
   std::string guild_name, guild_icon, guild_icon_frame, guild_des, guild_leader_name;
-  int apply_type = 0;  // how new members come in
+  int apply_type = 0;  // of GuildApplyType
   int min_lev = 0;     // the lowest level of new members
   int member_nums = 0;
   Value members;                                  // their records, since the last loadTeam
   int64_t huoyue = 0;                             // how active the guild is
   int64_t today_huoyue = 0, self_all_huoyue = 0;  // the player's own share in that
-  int job = 0;                                    // the player's; 0 for an ordinary member
+  int job = 0;                                    // the player's, of GuildJob
   int64_t join_time = 0;                          // the server's second
+
+  Value::List guild_data;  // {type, time, player_name}, the newest first
+  Value allTeams;          // cards of the guilds that can be joined
+  Value applyTeams;        // {guild_ids}: where the player has applied
+  Value apply_players;     // {players}: who has applied here
+
+  // The guild of the last loadOtherGuild; its id is 0 when there is no such guild.
+  struct OtherGuild {
+    int64_t guild_id = 0, guild_leader = 0, huoyue = 0;
+    std::string guild_name, guild_icon, guild_icon_frame, guild_des, guild_leader_name;
+    int apply_type = 0, min_lev = 0, member_nums = 0;
+  } other;
 
  private:
   void takeSelfGuild(const Value& reply);
   void takeTeam(const Value& guild);
   void takeGuild(const Value& guild);
+  void askForApplicants(int request, const Value& params, Done done);
+  void onApplyNotice();
+  void onRoomClosed();
   void notifyChat();
 
   int64_t old_id = 0;  // the guild whose chat room was told last
+  bool applicantsWait_ = false;
 };
 
 }  // namespace vyn

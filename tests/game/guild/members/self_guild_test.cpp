@@ -25,7 +25,7 @@ class SelfGuildTest : public PlayedGame {
 };
 
 TEST_F(SelfGuildTest, TheChatHearsOfEachGuildOnce) {
-  world.player.set("lev", 15);
+  world.player.set("lev", 15).set("guild_id", 3001);
   logIn();
   EXPECT_EQ(guild.guild_name, "Lamplighters");
   EXPECT_EQ(result(&SelfGuild::loadTeam), error::OK);

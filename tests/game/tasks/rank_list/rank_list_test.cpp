@@ -65,6 +65,8 @@ TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
 
 TEST_F(RankListTest, GuildsStandUnderTheirNames) {
   constexpr int guilds = 12001, skyCity = 14001;
+  world.player.set("guild_id", 3001);
+  logIn();
   open("new_rank_list", {{"rankData", ranks.getRankData({guilds, skyCity})}});
   EXPECT_EQ(text("my_rank"), "17");
   EXPECT_EQ(text("my_name"), "Lamplighters");

@@ -1,0 +1,20 @@
+#include "game/guild/members/guild_rules.h"
+
+#include "base/tables/misc.h"
+#include "base/text/text.h"
+#include "game/social/chat/filter_word_manager.h"
+
+namespace vyn {
+
+bool isFitGuildText(const std::string& text, int least, int most) {
+  const int letters = utf8len(text);
+  return letters >= least && letters <= most && text == trimString(text) &&
+         std::ranges::none_of(text, [](unsigned char byte) { return byte < ' '; }) &&
+         !FilterWordManager().warningStrGsub(text).replaced;
+}
+
+bool isFitGuildName(const std::string& name) {
+  return isFitGuildText(name, tables::misc->guildNameMinCharNum, tables::misc->guildNameMaxCharNum);
+}
+
+}  // namespace vyn

@@ -1,0 +1,100 @@
+#include "base/tables/misc.h"
+#include "base/windows/tied.h"
+#include "game/guild/members/guild_cards.h"
+#include "game/guild/members/self_guild.h"
+#include "game/ui/window.h"
+#include "names/FunctionID.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// For those without a guild: the ones to join, and the way to found one.
+class TeamMainWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "GUILD_RULE", .ruleTitle = "GUILD"});
+    listen(event::DRINK_NOTIF, *this, [this](const Event&) { enterIfMember(); });
+    node<EditBox>("search")->setMaxLength(tables::misc->guildIdLengthLimit);
+    setTexts({{"cost", tables::misc->guildCreateDiamond},
+              {"create_tip", tr("GUILD_CREATE_TIP", tables::misc->guildCreateLevel)}});
+    onTap("search_btn", [this] { search(); });
+    onTap("create_btn", [this] { create(); });
+    show(guild_.allTeams);
+  }
+
+ private:
+  void show(const Value& guilds) {
+    showGuildCards(*list("rows"), guilds, [this](LayoutHost& cell, const Value& guild) {
+      const char* caption = isInvited(guild)    ? "GUILD_ACCEPT_INVITATION"
+                            : hasApplied(guild) ? "GUILD_CANCEL_APPLY"
+                            : guild["apply_type"].toInt() == GuildApplyType::Open ? "GUILD_JOIN"
+                                                                                  : "GUILD_APPLY";
+      cell.setTexts({{"join_btn", tr(caption)}});
+      cell.setShown({{"join_btn",
+                      isInvited(guild) || guild["apply_type"].toInt() != GuildApplyType::Closed}});
+      cell.onTap("join_btn", [this, guild] { join(guild); });
+    });
+  }
+
+  static bool isInvited(const Value& guild) { return guild["is_invited"].integer() == 1; }
+  bool hasApplied(const Value& guild) const {
+    return std::ranges::count(guild_.applyTeams["guild_ids"], guild["guild_id"]) > 0;
+  }
+
+  void search() {
+    const std::string id = trimString(node<EditBox>("search")->text());
+    if (id.empty()) return show(guild_.allTeams);
+    guild_.getGuildInfo({{"guild_id", id}}, ifOk([this](const Value& reply) {
+                          if (!reply.has("guild_info")) return toast(tr("GUILD_NOT_FOUND"));
+                          show(Value::list({reply["guild_info"]}));
+                        }));
+  }
+
+  void join(const Value& guild) {
+    const Value which{{"guild_id", guild["guild_id"]}};
+    const Done done = ifOk([this] { reload(); });
+    if (isInvited(guild)) return guild_.acceptInviteToGuild(which, done);
+    if (hasApplied(guild)) return guild_.cancelApply(which, done);
+    const int level = guild["min_allow_level"].toInt();
+    if (selfPlayer().lev < level) return toast(tr("GUILD_NEEDS_LEVEL", level));
+    guild_.applyTeam(which, done);
+  }
+
+  void create() {
+    const int level = tables::misc->guildCreateLevel;
+    if (selfPlayer().lev < level) return toast(tr("GUILD_NEEDS_LEVEL", level));
+    openWindow("guild_setting", {{"changed", tied(*this, [this] { reload(); })}});
+  }
+
+  void reload() {
+    guild_.loadSelfGuild(ifOk([this] {
+      if (guild_.guild_id != 0) return dispatchEvent(event::DRINK_NOTIF);
+      guild_.loadApplyList(ifOk([this] { list("rows")->refresh(); }));
+    }));
+  }
+
+  void enterIfMember() {
+    if (guild_.guild_id == 0 || !WindowManager::isReady(*this)) return;
+    toast(tr("GUILD_WELCOME", guild_.guild_name));
+    closeWindows({"guild_detail", "guild_setting"});
+    close();
+    openFeature("team");
+  }
+
+  SelfGuild& guild_ = model<SelfGuild>();
+};
+WINDOW(TeamMainWindow)
+
+void loadGuildsToJoin(Done done) {
+  SelfGuild& guild = model<SelfGuild>();
+  guild.loadAllTeam({guild, [&guild, done](int code, const Value& reply) {
+                       code == error::OK ? guild.loadApplyList(done) : done(code, reply);
+                     }});
+}
+
+const Registered<Feature> guildsToJoin{
+    {.name = "team_main", .function = FunctionID::ID_GUILD, .load = loadGuildsToJoin}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,181 @@
+#include "base/tables/misc.h"
+#include "base/windows/tied.h"
+#include "game/guild/members/guild_cards.h"
+#include "game/guild/members/guild_hall.h"
+#include "game/guild/members/guild_table.h"
+#include "game/guild/members/self_guild.h"
+#include "game/home/home_button.h"
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/window.h"
+#include "names/FunctionID.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// The guild's hall: its card, its people, and the ways to all that a guild does.
+class TeamWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "GUILD_RULE", .ruleTitle = "GUILD"});
+    closeWithGuild(*this);
+    listen(event::DRINK_NOTIF, *this, [this](const Event&) { showNews(); });
+    tabs("pages")->setTabs(
+        {tr("GUILD_STAFF_NUM_TEXT"), tr("GUILD_LOG"), tr("RANKING_LIST"), tr("GUILD_APPLICANTS")},
+        [this](size_t page) { load(static_cast<Page>(page)); });
+    onTap("manage_btn", [this] { openWindow("guild_manage", {{"changed", reloading()}}); });
+    showCard();
+    showPage(Members);
+  }
+  // The features over the hall spend and earn activity.
+  void onAppear() override { showCard(); }
+
+ private:
+  enum Page { Members, Log, Ranking, Applicants };
+
+  Value reloading() {
+    return tied(*this, [this] { load(Members); });
+  }
+
+  void showCard() {
+    const auto leader = std::ranges::find(guild_.members, GuildJob::Leader,
+                                          [](const Value& one) { return one["job"].toInt(); });
+    showGuildIcon(*node("icon"), guild_.guild_icon);
+    setTexts({{"name", guild_.guild_name},
+              {"id", guild_.guild_id},
+              {"leader", leader == guild_.members.end() ? "" : nameOfMember(*leader)},
+              {"count", format("%d/%d", guild_.members.size(), tables::misc->teamPeopleLimit)},
+              {"huoyue", num2ThousandsStr(guild_.huoyue)},
+              {"des", guild_.guild_des}});
+    tabs("pages")->setTabVisible(Applicants, isOfficer(guild_.job));
+    showNews();
+  }
+
+  void showNews() {
+    setShown({{"applicants_mark", guild_.hasApplicants()}});
+    list("features")
+        ->show(Registered<GuildButton>::all(), [](LayoutHost& cell, const GuildButton& button) {
+          const Size size = cell.node("icon")->contentSize();
+          cell.picture("icon")->setPicture(button.picture);
+          cell.node("icon")->setContentSize(size);
+          cell.setTexts({{"name", tr(button.text)}});
+          cell.setShown({{"mark", button.hasNews && button.hasNews()}});
+          cell.onTap("way", [=] { openFeature(button.id, button.params); });
+          cell.node("way")->setName(button.id);
+        });
+  }
+
+  void load(Page page) {
+    tabs("pages")->highlight(page_);  // until the new page is there
+    const Done done = ifOk([this, page](const Value& reply) {
+      if (page != page_) list("rows")->scrollTo(0);
+      showCard();
+      showPage(page, reply);
+    });
+    switch (page) {
+      case Members:
+        return guild_.loadTeam(done);
+      case Log:
+        return guild_.getData(done);
+      case Ranking:
+        return guild_.getGuildRank(done);
+      case Applicants:
+        return guild_.loadAllApply(done);
+    }
+  }
+
+  void showPage(Page page, const Value& reply = {}) {
+    page_ = page;
+    tabs("pages")->highlight(page);
+    switch (page) {
+      case Members:
+        return showMembers();
+      case Log:
+        return showLog();
+      case Ranking:
+        return showGuildCards(*list("rows"), reply["rank_list"]);
+      case Applicants:
+        return showApplicants();
+    }
+  }
+
+  void showMembers() {
+    Value::List members = guild_.members.items();
+    std::ranges::stable_sort(members, std::greater(), [](const Value& one) {
+      const int job = one["job"].toInt();
+      return std::tuple(job == GuildJob::Leader, isOfficer(job), one["is_online"].integer(),
+                        one["lev"].integer());
+    });
+    list("rows")->setCell("windows/guild/member");
+    list("rows")->show(members, [this](LayoutHost& cell, const Value& member) {
+      showPerson(cell, member);
+      const int job = member["job"].toInt();
+      cell.setTexts({{"job", nameOfJob(job)},
+                     {"huoyue", tr("GUILD_OWN_HUOYUE", member["huoyue_num"].integer())}});
+      cell.setShown({{"job_btn", mayKick(guild_.job, job)}});
+      cell.onTap("job_btn", [this, member] {
+        openWindow("guild_member", {{"member", member}, {"changed", reloading()}});
+      });
+    });
+  }
+
+  void showLog() {
+    list("rows")->setCell("windows/guild/log_line");
+    list("rows")->show(guild_.guild_data, [](LayoutHost& cell, const Value& entry) {
+      const std::optional<std::string> words = tables::guildData->words(entry["type"].toInt());
+      cell.setTexts({{"time", date("%m/%d %H:%M", entry["time"].integer())},
+                     {"words", words ? format(*words, entry["player_name"].text()) : ""}});
+    });
+  }
+
+  void showApplicants() {
+    list("rows")->setCell("windows/guild/applicant");
+    list("rows")->show(
+        guild_.apply_players["players"].items(), [this](LayoutHost& cell, const Value& one) {
+          showPerson(cell, one);
+          const Value who{{"player_id", one["player_id"]}};
+          const Done settled = ifOk([this] { guild_.loadTeam(always([this] { showSettled(); })); });
+          cell.onTap("accept_btn", [=, this] { guild_.acceptApply(who, settled); });
+          cell.onTap("refuse_btn", [=, this] { guild_.refuseApply(who, settled); });
+        });
+  }
+
+  void showSettled() {
+    showCard();
+    if (page_ == Applicants) showApplicants();
+  }
+
+  SelfGuild& guild_ = model<SelfGuild>();
+  Page page_ = Members;
+};
+WINDOW(TeamWindow)
+
+// Those without a guild come to the list of guilds instead.
+const Registered<Feature> hall{{.name = "team",
+                                .function = FunctionID::ID_GUILD,
+                                .load = [](Done done) { model<SelfGuild>().loadTeam(done); },
+                                .open =
+                                    [](const Value&, const Value&) {
+                                      if (model<SelfGuild>().guild_id == 0)
+                                        return openFeature("team_main");
+                                      openWindow("team");
+                                    }}};
+
+bool hasGuildNews() {
+  const SelfGuild& guild = model<SelfGuild>();
+  return guild.guild_id != 0 &&
+         (guild.hasApplicants() ||
+          std::ranges::any_of(Registered<GuildButton>::all(), [](const GuildButton& button) {
+            return button.hasNews && button.hasNews();
+          }));
+}
+
+const Registered<HomeButton> isle{{.id = "guild",
+                                   .text = "GUILD",
+                                   .picture = "images/icon/function/guild.png",
+                                   .function = FunctionID::ID_GUILD,
+                                   .feature = "team",
+                                   .hasNews = hasGuildNews}};
+
+}  // namespace
+}  // namespace vyn

@@ -26,6 +26,7 @@ import illusion
 import items
 import library
 import logo
+import peak
 import people
 import portraits
 import region_arena
@@ -39,6 +40,6 @@ import story
 import ui
 import vip_recharge
 
-for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, people,
+for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
              effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, illusion, library, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

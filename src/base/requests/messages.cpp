@@ -51,6 +51,8 @@ constexpr int answeredWithList[] = {
     mid::FOURTH_ANNI_PAINT_VISIT_LIST,
     mid::GET_OFFLINE_INFO,
     mid::LOAD_FRIEND_INFO,
+    mid::OLD_PEAK_GET_RECORDS,
+    mid::OLD_PEAK_GET_REPORT,
     mid::OLD_PEAK_MATCH_ENEMIES,
     mid::PEAK_RECORDS,
     mid::SEARCH_PLAYER,

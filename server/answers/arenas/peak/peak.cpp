@@ -1,0 +1,373 @@
+// Three levels. The best of the lower two play promotion matches against the last of the next.
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "game/arenas/peak/peak_arena.h"
+#include "game/arenas/peak/peak_tables.h"
+#include "names/NoticeType.h"
+#include "names/PlayerCardButtonStyle.h"
+#include "names/mid.h"
+#include "server/answers/arenas/fight_records.h"
+#include "server/answers/arenas/peak/match.h"
+#include "server/answers/social/friends.h"
+#include "server/answers/social/player_card.h"
+#include "server/belongings.h"
+#include "server/mail.h"
+#include "server/people.h"
+#include "server/veteran.h"
+
+namespace server {
+using vyn::mid, vyn::PeakArena;
+
+namespace {
+
+constexpr FightRecords peakRecords{.key = "peak", .most = 8};
+constexpr Ladder peakLadders[] = {
+    {.key = "peak_1", .size = 200, .firstPerson = 1000, .lowestLevel = 25, .highestLevel = 70},
+    {.key = "peak_2", .size = 100, .firstPerson = 1210, .lowestLevel = 60, .highestLevel = 88},
+    {.key = "peak_3", .size = 60, .firstPerson = 1320, .lowestLevel = 82, .highestLevel = 100}};
+constexpr int topLevel = std::size(peakLadders);
+
+const vyn::PeakArenaRankTable& peakLevels() { return *vyn::tables::peakArenaRank; }
+
+PeakLeague leagueOf(int level) {
+  const bool hasPoints = peakLevels().type(level) == vyn::PeakArenaRankTable::ByPoints;
+  return {peakLadders[std::clamp(level, 1, topLevel) - 1],
+          hasPoints ? peakLevels().score(level) : 0};
+}
+
+int peakLevel(const Value& player) { return player["peak"]["level"].toInt(); }
+PeakLeague ownLeague(const Value& player) { return leagueOf(peakLevel(player)); }
+
+// All of the higher levels stand before the player.
+int regionRank(const Value& player) {
+  int rank = ownLeague(player).rank(player);
+  for (int level = peakLevel(player) + 1; level <= topLevel; ++level) {
+    rank += leagueOf(level).ladder.size;
+  }
+  return rank;
+}
+
+// -- Promotion
+
+bool isInPromotion(const Value& player, int64_t now) {
+  return now < player["peak"]["promotion"]["promote_end_time"].integer();
+}
+
+int opponentsLevel(const Value& player, int64_t now) {
+  return peakLevel(player) + (isInPromotion(player, now) ? 1 : 0);
+}
+
+void offerPromotion(Value& player, int64_t now) {
+  const int level = peakLevel(player);
+  if (level == topLevel || isInPromotion(player, now)) return;
+  if (ownLeague(player).rank(player) > peakLevels().score(level)) return;
+  player.edit("peak").set(
+      "promotion",
+      {{"promote_end_time", now + 24 * 3600}, {"promote_challenge_times", 0}, {"promote_wins", 0}});
+}
+
+void countPromotionMatch(Value& player, bool isWon, int64_t now) {
+  const int level = peakLevel(player), needed = peakLevels().matchNum(level) / 2 + 1;
+  Value& promotion = player.edit("peak").edit("promotion");
+  const int played = promotion["promote_challenge_times"].toInt() + 1;
+  const int wins = promotion["promote_wins"].toInt() + (isWon ? 1 : 0);
+  promotion.set("promote_challenge_times", played).set("promote_wins", wins);
+  promotion.set("last_promote_fight_time", now);
+  if (wins < needed && played - wins < needed) return;
+  player.edit("peak").set("promotion", {}).set("level", wins < needed ? level : level + 1);
+}
+
+// -- Challenges
+
+int peakTimesLeft(const Value& player) {
+  return peakLevels().challengeNum(peakLevel(player)) - player["peak_used"].toInt();
+}
+
+bool isResting(const Value& player, int64_t now) {
+  return now <
+         player["peak"]["last_fight_time"].integer() + peakLevels().coolTime(peakLevel(player));
+}
+
+// Refuses when the player may not meet this opponent now.
+int challengedPeakRival(const Value& player, const Value& id, int64_t now) {
+  requirePeak(player);
+  const bool mustWait =
+      isInPromotion(player, now)
+          ? now < player["peak"]["promotion"]["last_promote_fight_time"].number() +
+                      vyn::tables::misc->peakPromoCoolTime
+          : peakTimesLeft(player) <= 0 || isResting(player, now);
+  if (mustWait) throw Refusal{notPossible};
+  return leagueOf(opponentsLevel(player, now)).offeredRival(player, id);
+}
+
+Value peakRankInfo(const Value& player) {
+  return {{"rank_level", peakLevel(player)},
+          {"rank", ownLeague(player).rank(player)},
+          {"region_rank", regionRank(player)},
+          {"rank_point", ownLeague(player).points(player)}};
+}
+
+Value peakStanding(const Value& player, int64_t now) {
+  const bool isPromoting = isInPromotion(player, now);
+  Value base = isPromoting ? player["peak"]["promotion"] : Value();
+  base.set("mode", isPromoting ? PeakArena::promotionMode : 1)
+      .set("buy_times", player["peak_bought"])
+      .set("left_times", peakTimesLeft(player))
+      .set("last_fight_time", player["peak"]["last_fight_time"]);
+  return {{"rank_info", peakRankInfo(player)}, {"base_info", base}};
+}
+
+// -- Records
+
+void keepPeakRecord(Value& player, const PeakMatch& match, const Value& rival, bool isAttack,
+                    int64_t now) {
+  const Value self = asOthersSee(player);
+  Value wins;
+  for (const int star : match.stars) wins.add(star > 0 ? 1 : 0);
+  const bool isPromotion = isAttack && isInPromotion(player, now);
+  peakRecords.add(player,
+                  {{"is_win", match.isWon == isAttack ? 1 : 0},
+                   {"mode", isPromotion ? PeakArena::promotionMode : 1},
+                   {"attack_player_info", isAttack ? self : rival},
+                   {"defense_player_info", isAttack ? rival : self},
+                   {"kept",
+                    {{"reports", match.reports},
+                     {"wins", wins},
+                     {"attack_formations", formationsOf(match.attackers)},
+                     {"defense_formations", formationsOf(match.defenders)}}}},
+                  now);
+}
+
+std::string keyOfRound(const Value& record, size_t round) {
+  return record["report_key"].text() + "/" + std::to_string(round + 1);
+}
+
+// Of those that are still kept.
+Value reportsByKeys(const Value& player, const Value& keys) {
+  Value found = Value::list();
+  for (const Value& record : peakRecords.all(player)) {
+    const Value& reports = record["kept"]["reports"];
+    for (size_t round = 0; round < reports.size(); ++round) {
+      if (std::ranges::count(keys.texts(), keyOfRound(record, round)) == 0) continue;
+      found.add({{"content", reports[round]}});
+    }
+  }
+  return found;
+}
+
+// -- What happens by itself
+
+void attackPeakPlayer(Value& player, Game& game, int number) {
+  const PeakLeague league = ownLeague(player);
+  const std::optional<PeakMatch> match =
+      attackPeakDefense(player, league.teams(number), Value(player["peak"]["defense"]));
+  if (!match) return;
+  league.settle(player, number, !match->isWon);
+  keepPeakRecord(player, *match, league.ladder.person(number), false, game.now());
+  pushNotice(game, vyn::NoticeType::TOP, Value::record());
+}
+
+const Registered<EachSecond> peakRivalsAttack{{[](Value& player, Game& game) {
+  if (peakRecords.all(player).empty()) return;
+  if (const int number = ownLeague(player).dueAttacker(player, game.now())) {
+    attackPeakPlayer(player, game, number);
+  }
+}}};
+
+const Registered<AtNewDay> peakPrizes{{[](Value& player, Game& game, int64_t) {
+  if (peakRecords.all(player).empty()) return;
+  // The first of a level has nobody left to beat for another chance.
+  offerPromotion(player, game.now());
+  const vyn::PeakArenaRewardTable& prizes = *vyn::tables::peakArenaReward;
+  const int band = prizes.getID(regionRank(player));
+  if (band == 0) return;
+  Mail mail{.title = "Your peak prize",
+            .content = "You ended the day at rank " + std::to_string(regionRank(player)) + ".",
+            .money = {{"crystal", prizes.dailyCrystal(band)},
+                      {"mana", prizes.dailyMana(band)},
+                      {"top_coin", prizes.dailyArenaCoin(band)}}};
+  const std::vector<int>&items = prizes.dailyItem(band), &counts = prizes.dailyItemNum(band);
+  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) {
+    mail.items.push_back({items[i], counts[i]});
+  }
+  sendMail(player, mail);
+}}};
+
+const Registered<AtNewWeek> peakWeek{{[](Value& player, Game& game, int64_t) {
+  constexpr size_t keptWeeks = 10;
+  if (peakRecords.all(player).empty()) return;
+  const int rank = regionRank(player);
+  Value weeks = Value::list().add({{"rank", rank}, {"time", game.now()}});
+  for (const Value& older : player["peak"]["weeks"]) {
+    if (weeks.size() < keptWeeks) weeks.add(older);
+  }
+  player.edit("peak").set("weeks", weeks);
+
+  const vyn::LegendKuafuGiftTable& gifts = *vyn::tables::legendKuafuGift;
+  const int id = peakLevel(player) == topLevel ? gifts.getID(rank) : 0;
+  if (id == 0) return;
+  sendMail(player, {.title = "A gift from the summit",
+                    .content = "You ended the week at rank " + std::to_string(rank) + ".",
+                    .money = {{"crystal", gifts.crystal(id)}, {"mana", gifts.mana(id)}}});
+}}};
+
+const Registered<OwnCardPage> peakWeeksOnCard{
+    {vyn::PlayerCardButtonStyle::HISTORY, [](const Value& player, Value& reply) {
+       reply.set("super_arena_performance", player["peak"]["weeks"]);
+     }}};
+const Registered<OwnCardPage> peakMatchesOnCard{
+    {vyn::PlayerCardButtonStyle::BATTLE_RECORD, [](const Value& player, Value& reply) {
+       for (const Value& record : peakRecords.all(player)) {
+         const bool isAttack = record["attack_player_info"]["player_id"] == player["player_id"];
+         const Value& enemy = record[isAttack ? "defense_player_info" : "attack_player_info"];
+         reply.edit("super_arena_records")
+             .add({{"enemy_name", enemy["player_name"]},
+                   {"is_win", record["is_win"]},
+                   {"time", record["time"]}});
+       }
+     }}};
+
+}  // namespace
+
+STARTS_WITH("peak") { return {{"level", 1}}; }
+STARTS_WITH("peak_1") { return leagueOf(1).beginning(); }
+STARTS_WITH("peak_2") { return leagueOf(2).beginning(); }
+STARTS_WITH("peak_3") { return leagueOf(3).beginning(); }
+STARTS_DAY_WITH("peak_used") { return 0; }
+STARTS_DAY_WITH("peak_bought") { return 0; }
+
+ANSWER(mid::LOAD_PEAK_ARENA) {
+  requirePeak(player);
+  return peakStanding(player, game.now()).set("defense", player["peak"]["defense"].texts());
+}
+
+ANSWER(mid::PEAK_CHANGE_TEAMS) {
+  requirePeak(player);
+  loadRoundTeams(player, request["formations"]);
+  player.edit("peak").set("defense", request["formations"].texts());
+  return Value::record();
+}
+
+ANSWER(mid::MATCH_ENEMIES) {
+  requirePeak(player);
+  const int level = opponentsLevel(player, game.now());
+  const PeakLeague league = leagueOf(level);
+  if (level == peakLevel(player)) league.ladder.drawAgain(player);
+  Value matches = Value::list();
+  for (const int number : league.offered(player)) {
+    matches.add({{"player_info", league.ladder.person(number)},
+                 {"rank_info",
+                  {{"rank_level", level},
+                   {"rank", league.rankOf(player, number)},
+                   {"rank_point", league.pointsOf(number)}}}});
+  }
+  return {{"match_infos", matches}};
+}
+
+ANSWER(mid::GET_ENEMY_TEAM) {
+  const PeakLeague league = leagueOf(opponentsLevel(player, game.now()));
+  return {{"defense", formationsOf(league.teams(league.ladder.numberOf(request["enemy_id"])))}};
+}
+
+ANSWER(mid::GET_PEAK_INFO) {
+  requirePeak(player);
+  return ownLeague(player).ranking(player);
+}
+
+ANSWER(mid::BUY_PEAK_TIMES) {
+  requirePeak(player);
+  const int bought = player["peak_bought"].toInt() + 1;
+  const int price = vyn::tables::refreshCost->peakCost(bought);
+  if (peakTimesLeft(player) > 0 || price == 0) throw Refusal{notPossible};
+  pay(player, "crystal", price);
+  player.set("peak_bought", bought);
+  player.set("peak_used", peakLevels().challengeNum(peakLevel(player)) - PeakArena::boughtTimes);
+  player.edit("peak").remove("last_fight_time");
+  return Value::record();
+}
+
+ANSWER(mid::RESET_PEAK_TIME) {
+  if (!isResting(player, game.now())) throw Refusal{notPossible};
+  pay(player, "crystal", vyn::tables::misc->topRefreshCost);
+  player.edit("peak").remove("last_fight_time");
+  return Value::record();
+}
+
+// The challenge is taken with the result, so one that is never fought costs nothing.
+ANSWER(mid::PEAK_START_FIGHT) {
+  challengedPeakRival(player, request["enemy_id"], game.now());
+  loadRoundTeams(player, request["formations"]);
+  ownLeague(player).ladder.awaitAttack(player, game.now());
+  return peakStanding(player, game.now()).set("seed", peakSeed(player));
+}
+
+ANSWER(mid::PEAK_FIGHT_RESULT) {
+  if (isOldPeakRival(request["enemy_id"])) return takeOldPeakResult(request, player, game);
+  const int64_t now = game.now();
+  const int number = challengedPeakRival(player, request["enemy_id"], now);
+  const PeakLeague league = leagueOf(opponentsLevel(player, now));
+  const Value before = peakRankInfo(player);
+  const PeakMatch match = takePeakMatch(player, request, league.teams(number));
+  keepPeakRecord(player, match, league.ladder.person(number), true, now);
+  league.ladder.drawAgain(player);
+  if (isInPromotion(player, now)) {
+    countPromotionMatch(player, match.isWon, now);
+  } else {
+    player.set("peak_used", player["peak_used"].toInt() + 1);
+    player.edit("peak").set("last_fight_time", now);
+    league.settle(player, number, match.isWon);
+    if (match.isWon) offerPromotion(player, now);
+  }
+  // Who has never chosen a defence is defended by the first teams that attacked.
+  if (!player["peak"].has("defense")) player.edit("peak").set("defense", roundTeamTexts(request));
+  return {{"old_rank_info", before}, {"coins", coinsOfMatch(match.isWon)}};
+}
+
+ANSWER(mid::PEAK_RECORDS) {
+  if (request.has("report_keys")) {
+    return {{"reports", reportsByKeys(player, request["report_keys"])}};
+  }
+  Value keys = oldPeakReportKeys(player);
+  for (const Value& record : peakRecords.all(player)) {
+    keys.add({{"report_key", record["report_key"]},
+              {"attacker_player_id", record["attack_player_info"]["player_id"]}});
+  }
+  return keys;
+}
+
+ANSWER(mid::PEAK_RECORDS_LIST) { return {{"records", peakRecords.listed(player)}}; }
+
+ANSWER(mid::PEAK_RECORDS_DETAIL) {
+  const int64_t own = player["player_id"].integer();
+  const Value record = peakRecords.find(player, "record_id", request["record_id"]);
+  if (!record || request["player_id"].integer(own) != own) return Value::record();
+  Value detail = record["kept"];
+  for (size_t round = 0; round < detail["wins"].size(); ++round) {
+    detail.edit("report_keys").add(keyOfRound(record, round));
+  }
+  return detail.set("reports", {});
+}
+
+VETERAN(peak, Features) {
+  leagueOf(1).ladder.place(player, 160);
+  player.edit("peak").set("defense", dealtTeams(player));
+}
+
+// A level, and the rank there or the points.
+PREPARATION(peak_rank) {
+  player.edit("peak").set("level", words[0].toInt());
+  const PeakLeague league = ownLeague(player);
+  if (league.firstPoints == 0) return league.ladder.place(player, words[1].toInt());
+  player.edit(league.ladder.key).set("points", words[1].toInt());
+}
+PREPARATION(peak_promotion) {
+  ownLeague(player).ladder.place(player, 2);
+  offerPromotion(player, game.now());
+}
+PREPARATION(peak_used) { player.set("peak_used", words[0].toInt()); }
+// The holder of that rank attacks.
+PREPARATION(peak_attack) {
+  attackPeakPlayer(player, game, ownLeague(player).ladder.holderOf(player, words[0].toInt()));
+}
+
+}  // namespace server

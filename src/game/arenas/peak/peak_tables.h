@@ -1,0 +1,63 @@
+#pragma once
+
+#include "base/data/bands.h"
+
+// The levels of the peak arena, and what its ranks bring.
+namespace vyn {
+
+constexpr int peakFunction = 76;   // its row of the function table
+constexpr int peakCoinIcon = -46;  // its row of the asset table
+
+struct PeakArenaRankTable : ConfigTable {
+  enum Type { ByRank = 1, ByPoints = 2 };
+
+  Column<std::string> name{this, "rank_name"};
+  Column<int> type{this, "rank_type"};
+  // By rank: from this one on a player plays for promotion. By points: those of a newcomer.
+  Column<int> score{this, "rank_bound"};
+  Column<int> teamNum{this, "team_num"};
+  Column<int> teamHide{this, "team_hide"};  // so many of an opponent's last teams lie face down
+  Column<int> coolTime{this, "cool_time"};
+  Column<int> challengeNum{this, "challenge_num"};  // a day
+  Column<int> matchNum{this, "match_num"};          // for promotion, of which most must be won
+  PeakArenaRankTable() { parse("legend_arena_rank"); }
+};
+TABLE(PeakArenaRankTable, peakArenaRank)
+
+// Each day, by the rank in the region.
+struct PeakArenaRewardTable : ConfigTable {
+  Column<int> range{this, "range"};  // the band's worst rank
+  Column<int> dailyCrystal{this, "daily_diamond"};
+  Column<int> dailyMana{this, "daily_mana"};
+  Column<int> dailyArenaCoin{this, "daily_top_coin"};
+  Column<std::vector<int>> dailyItem{this, "daily_item"};
+  Column<std::vector<int>> dailyItemNum{this, "daily_item_num"};
+  Bands bands{&range};
+  PeakArenaRewardTable() { parse("legend_reward"); }
+
+  int getID(int rank) const { return bands.getID(rank); }  // 0 behind the last band
+  std::vector<int> getRangeTable() const {
+    std::vector<int> bounds;
+    for (const int id : ids()) bounds.push_back(range(id));
+    return bounds;
+  }
+};
+TABLE(PeakArenaRewardTable, peakArenaReward)
+
+// Each week, for the best of the highest level.
+struct LegendKuafuGiftTable : ConfigTable {
+  Column<int> rank{this, "rank"};  // the band's best rank; the last row is of this one alone
+  Column<int> crystal{this, "crystal"};
+  Column<int> mana{this, "mana"};
+  LegendKuafuGiftTable() { parse("legend_kuafu_gift"); }
+
+  int getMaxID() const { return ids().empty() ? 0 : ids().back(); }
+  int getID(int ofRank) const {  // 0 for none
+    int id = rank(getMaxID()) < ofRank ? 0 : getMaxID();
+    while (id > 0 && rank(id) > ofRank) --id;
+    return id;
+  }
+};
+TABLE(LegendKuafuGiftTable, legendKuafuGift)
+
+}  // namespace vyn

@@ -1,0 +1,172 @@
+#include <gmock/gmock.h>
+
+#include "game/arenas/peak/peak_arena_old.h"
+#include "game/arenas/peak/peak_tables.h"
+#include "game/arenas/records/fight_reports.h"
+#include "game/state/player/self_player.h"
+#include "names/event.h"
+#include "server/fights.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+TEST(BestOfThree, EndsWithTheSecondWinOrLoss) {
+  struct Case {
+    std::vector<int> stars;
+    std::optional<bool> isWon;
+  };
+  for (const Case& one : {Case{{1, 1}, true}, Case{{0, 2, 0}, false}, Case{{0, 3, 1}, true},
+                          Case{{1, 0}, std::nullopt}}) {
+    BestOfThree match;
+    bool goesOn = true;
+    for (int round = 0; const int stars : one.stars) {
+      EXPECT_TRUE(goesOn);
+      goesOn = match.setBattleResult(++round, stars);
+    }
+    match.clear();
+    EXPECT_EQ(match.getTotalResult(), one.isWon);
+    EXPECT_EQ(match.isHasNextRound(), !one.isWon.has_value());
+  }
+}
+
+TEST(BestOfThree, CountsNothingBehindAGap) {
+  BestOfThree match;
+  match.setBattleResult(2, 3);
+  EXPECT_TRUE(match.setBattleResult(3, 3));
+  EXPECT_EQ(match.getWinScore(), 0);
+  EXPECT_FALSE(match.setBattleResult(1, 0));
+  EXPECT_TRUE(match.setBattleResult(1, std::nullopt));
+}
+
+class PeakTest : public VeteranTest {
+ protected:
+  // Against the weakest of those on offer, with the teams that defend.
+  void challenge() {
+    play("challenge_btn, enemy_3/challenge_btn, button_battle, watch_match");
+    play("until peak_arena_result");
+  }
+  static PeakArena& peak() { return model<PeakArena>(); }
+};
+
+TEST_F(PeakTest, AWinClimbsPaysAndCanBeReplayed) {
+  walkTo("peak_arena");
+  const int64_t coins = selfPlayer().top_coin;
+  challenge();
+  EXPECT_EQ(text("peak_arena_result/outcome"), "Victory");
+  EXPECT_EQ(peak().rank, peak().enemyMatched["rank_info"]["rank"].toInt());
+  EXPECT_EQ(selfPlayer().top_coin, coins + 30);
+  play("ok_btn");
+  EXPECT_EQ(text("peak_arena/left_times"), "9");
+
+  play("record_btn, list[1]/replay_btn, peak_arena_report/replay_btn, watch_match");
+  play("until peak_arena_report, rounds[2]/watch_btn, watch_match, until peak_arena_report");
+  EXPECT_FALSE(isOpen("peak_arena_result"));
+  play("peak_arena_report/close, list[1]/share_btn, world_btn");
+  EXPECT_EQ(asked(mid::PEAK_FIGHT_RESULT).size(), 1u);
+
+  restart();
+  EXPECT_FALSE(model<FightReports>().peakArenaRedMarkEnable);
+  const int64_t letters = std::ssize(player()["mails"]);
+  sleep(24 * 3600);
+  play("home peak_arena");
+  EXPECT_GT(std::ssize(player()["mails"]), letters);
+  EXPECT_EQ(text("peak_arena/left_times"), "10");
+}
+
+TEST_F(PeakTest, ALossAtTheSummitCostsPointsAndTheWaitCanBeSkipped) {
+  play("given peak_rank 3 1500, home peak_arena");
+  challenge();
+  EXPECT_EQ(text("peak_arena_result/outcome"), "Defeat");
+  EXPECT_LT(peak().point, 1500);
+  play("ok_btn, challenge_btn, @OK, wait 1, challenge_btn");
+  EXPECT_TRUE(isOpen("change_enemy"));
+}
+
+TEST_F(PeakTest, TwoPromotionMatchesLeadToTheNextLevel) {
+  play("given peak_promotion, home peak_arena, challenge_btn, change_btn");
+  EXPECT_EQ(asked(mid::MATCH_ENEMIES).size(), 1u);
+  play("change_enemy/close");
+  for (int match = 0; match < 3 && peak().isInPromotion(); ++match) {
+    challenge();
+    play("ok_btn, sleep 601s, wait 2");
+  }
+  EXPECT_EQ(peak().level, 2);
+  EXPECT_EQ(peak().leftTimes, 10);
+}
+
+TEST_F(PeakTest, TheServerTakesOnlyTheMatchThatWasFought) {
+  walkTo("select_team_peak");
+  play("refuse PEAK_FIGHT_RESULT, button_battle, wait 8");
+  ASSERT_FALSE(isOpen("battle_loading"));
+  EXPECT_EQ(player()["peak_used"].toInt(), 0);
+  const Value honest = asked(mid::PEAK_FIGHT_RESULT).at(0);
+  const auto codeOf = [this](const Value& request) {
+    return world().ask(mid::PEAK_FIGHT_RESULT, request)["error_code"].toInt();
+  };
+  const Value first = honest["reports"][0];
+  for (const Value& forged :
+       {Value(honest).set("reports", Value::list({first, first})),
+        Value(honest).set("reports", Value::list({first, "{"})),
+        Value(honest).set("stars", Value::list({0, 0})),
+        Value(honest).set("team1", honest["team2"]).set("team2", honest["team1"])}) {
+    EXPECT_EQ(codeOf(forged), server::falseResult);
+  }
+  play("button_battle, watch_match, until peak_arena_result");
+  EXPECT_EQ(asked(mid::PEAK_FIGHT_RESULT).at(1)["reports"], honest["reports"]);
+  EXPECT_NE(codeOf(honest), 0);
+}
+
+TEST_F(PeakTest, AChosenHeroLeavesHisOtherTeam) {
+  walkTo("select_team_peak.defense");
+  const Ref<Hero> best = peak().teams[0].heros[0];
+  play("round_3, list_layer[2], wait 1, button_ok");
+  play("until peak_arena");
+  EXPECT_THAT(peak().teams[2].heros, testing::Contains(best));
+  EXPECT_THAT(peak().teams[0].heros, testing::Not(testing::Contains(best)));
+}
+
+TEST_F(PeakTest, AnAttackIsNewsUntilItsRecordWasSeen) {
+  play("given peak_rank 3 1400, given peak_attack 2, home peak_arena");
+  EXPECT_LT(peak().point, 1400);
+  EXPECT_TRUE(isShown("peak_arena/red_point"));
+  play("record_btn");
+  EXPECT_FALSE(isShown("peak_arena/red_point"));
+  play("list[1]/share_btn, world_btn, go_home, chat_icon, wait 1, tag_btn0, wait 1");
+  play("lines[3]/chat_content, until peak_arena_report, peak_arena_report/replay_btn, watch_match");
+  EXPECT_TRUE(isOpen("peak_arena_report"));
+  restart();
+  EXPECT_FALSE(model<FightReports>().peakArenaRedMarkEnable);
+}
+
+TEST_F(PeakTest, TheOldPeakPaysPointsCountsDownAndReplays) {
+  walkTo("peak_arena_old");
+  challenge();
+  const PeakArenaOld& old = model<PeakArenaOld>();
+  EXPECT_GT(old.point, 1000);
+  EXPECT_EQ(peak().leftTimes, 10);
+  play("ok_btn, record_btn, list[1]/replay_btn, peak_arena_report/replay_btn, watch_match");
+  play("until peak_arena_report, peak_arena_report/close, arena_record/close");
+  EXPECT_EQ(text("peak_arena_old/challenge_btn"), "Skip the wait");
+  dispatchEvent(event::LOAD_OLD_PEAK_ARENA,
+                {{"params", {{"self_info", {{"left_time", 3}, {"challenge_times", 4}}}}}});
+  EXPECT_EQ(old.getCoolTimeStr(), "00:03");
+  play("wait 4");
+  EXPECT_EQ(text("peak_arena_old/challenge_btn"), "Challenge");
+}
+
+TEST_F(PeakTest, DefenceTextsLoseEmptyTeamsAndUnknownHeroes) {
+  walkTo("peak_arena");
+  dispatchEvent(event::LOAD_PEAK_ARENA,
+                {{"params", {{"defense", Value::list({"", "5|999|6@2"})}}}});
+  ASSERT_EQ(peak().teams.size(), 1u);
+  EXPECT_EQ(peak().getTeam(1)->text(), "5|6@2");
+  peak().changeTeam({peak().teams[0], {}});
+  EXPECT_TRUE(asked(mid::PEAK_CHANGE_TEAMS).empty());
+  for (const auto& [rank, id] : {std::pair(0, 0), {3, 2}, {29, 4}, {30, 5}, {31, 0}}) {
+    EXPECT_EQ(tables::legendKuafuGift->getID(rank), id) << rank;
+  }
+}
+
+}  // namespace
+}  // namespace vyn

@@ -168,6 +168,25 @@ TEST_F(RegionTest, TheServerTakesTheDevicesReportOnceAndOnlyForItsOwnOpponent) {
   EXPECT_EQ(world().ask(mid::REARENA_END_FIGHT, again)["error_code"].toInt(), 30013);
 }
 
+TEST_F(RegionTest, AReportThatIsRefusedLeadsBackToTheTeam) {
+  play("given has region_fights_on_device 1, home region_arena, match_btn");
+  play("until select_team_rearena, refuse REARENA_END_FIGHT, button_battle, wait 8, button_battle");
+  watch("battle_win");
+  EXPECT_EQ(region().getStar(), 11);
+}
+
+TEST_F(RegionTest, ARoundOfThePlayoffsCanBeSeenTwice) {
+  play("given playoffs 2 100, home region_arena, groups[1]/title, players[1]/match_btn");
+  play("matches[1]/replay_btn");
+  const int rounds = model<Playoffs>().totalRound;
+  for (int round = 1; round <= rounds; ++round) {
+    play("until battle_top, fight_out, wait 4, btn_replay, wait 1, until battle_top");
+    play("fight_out, wait 4, btn_return, wait 1");
+  }
+  play("until region_arena");
+  EXPECT_EQ(asked(mid::PLAYOFFS_BATTLE).size(), static_cast<size_t>(rounds));
+}
+
 TEST_F(RegionTest, AFightThatWasLeftIsNotLostAndKeepsItsOpponent) {
   walkTo("found_enemy");
   const std::string enemy = text("enemy_name");

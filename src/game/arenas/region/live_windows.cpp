@@ -57,7 +57,8 @@ class PlayoffsVsReadyWindow : public BaseWindow, public ReadyCheck {
               {"leave_btn", tr(state_.isCasual() ? "CANCEL" : "PLAYOFFS_SEND_DEFENCE")}});
     setShown({{"self_ready", isReady},
               {"enemy_ready", state_.enemy()["is_ready"].toInt() == 1},
-              {"ready_btn", !isReady}});
+              {"ready_btn", !isReady},
+{"leave_btn", !isReady}});
     countdown(
         "time", notice["end_time"].integer(),
         {.text = "PLAYOFFS_READY_IN", .style = DurationStyle::Clock, .atZero = AtZero::Close});

@@ -130,7 +130,11 @@ class SelectTeamRearenaWindow : public PvpSelectTeamWindow {
     return pets;
   }
 
-  void initTextOfList() override { showLine(hide_counts > 0 ? tr("REGION_ARENA_YOU_FIRST") : ""); }
+  void initTextOfList() override {
+    constexpr Point besideTheEnemy{988, 576};
+    showLine(hide_counts > 0 ? tr("REGION_ARENA_YOU_FIRST") : "");
+    node("lev_limit_txt")->setPosition(besideTheEnemy);
+  }
 
   Ref<Button> getBattleBtn() override {
     if (!isDefence()) return PvpSelectTeamWindow::getBattleBtn();

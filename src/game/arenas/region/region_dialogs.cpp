@@ -181,8 +181,7 @@ class BattleScoresWindow : public BaseWindow {
                                {"records", fetched_},
                                {"mode", RegionArenaMode::RANKED}},
                     .params = {{"campaignType", CampaignType::REGION_ARENA},
-                               {"isWatchReplay", true},
-                               {"location", record["is_attack"].toInt()}}});
+                               {"isWatchReplay", true}}});
     };
     if (fetched_.has(key)) return show();
     model<RegionArena>().getFightReport({{"report_key", key}}, ifOk([=, this](const Value& reply) {

@@ -1,4 +1,5 @@
 #include "base/requests/push.h"
+#include "engine/core/random.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_casual_arena.h"
@@ -99,6 +100,8 @@ class RegionTest : public VeteranTest {
     }
     return {won, lost};
   }
+  // Even matches depend on who is met, and that shall not depend on what else has used the dice.
+  static void pinLuck() { dice().setSeed(1); }
   void leaveOneHero() {
     for (int slot = 0; slot < 4; ++slot) play("slots[1], wait 0.6");
   }
@@ -227,7 +230,9 @@ TEST_F(RegionTest, OneMissionADayCanBeSwapped) {
 }
 
 TEST_F(RegionTest, ACasualMatchIsDraftedWonAndReplayed) {
-  walkTo("sync_select_team");
+  walkTo("region_arena.casual");
+  pinLuck();
+  play("match_btn, until playoffs_vs_ready, ready_btn, until sync_select_team");
   EXPECT_FALSE(model<RegionCasualArena>().isMatching);
   play("draft_until 8");
   EXPECT_EQ(watchMatch(CampaignType::REGION_CASUAL).first, 2);
@@ -298,6 +303,7 @@ TEST_F(RegionTest, ThePlayoffsAreWonLiveLostLiveAndPaid) {
   Playoffs& playoffs = model<Playoffs>();
   EXPECT_EQ(playoffs.playerOf(selfPlayer().playerID)["dec"].text(), "Onward");
 
+  pinLuck();
   play("prepare playoffs 2 -1, until playoffs_vs_ready, ready_btn, until sync_select_team");
   play("draft_until 8");
   EXPECT_EQ(watchMatch(CampaignType::PLAYOFFS).first, 2);

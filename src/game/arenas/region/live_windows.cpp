@@ -58,7 +58,7 @@ class PlayoffsVsReadyWindow : public BaseWindow, public ReadyCheck {
     setShown({{"self_ready", isReady},
               {"enemy_ready", state_.enemy()["is_ready"].toInt() == 1},
               {"ready_btn", !isReady},
-{"leave_btn", !isReady}});
+              {"leave_btn", !isReady}});
     countdown(
         "time", notice["end_time"].integer(),
         {.text = "PLAYOFFS_READY_IN", .style = DurationStyle::Clock, .atZero = AtZero::Close});

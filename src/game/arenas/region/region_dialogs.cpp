@@ -175,13 +175,13 @@ class BattleScoresWindow : public BaseWindow {
   void replay(const Value& record, bool isDataOnly) {
     const std::string key = record["report_key"].text();
     const auto show = [=, this] {
-      replayRecord(fetched_[key], isDataOnly,
-                   {.window = "battle_scores",
-                    .status = {{"tabMode", Fights},
-                               {"records", fetched_},
-                               {"mode", RegionArenaMode::RANKED}},
-                    .params = {{"campaignType", CampaignType::REGION_ARENA},
-                               {"isWatchReplay", true}}});
+      replayRecord(
+          fetched_[key], isDataOnly,
+          {.window = "battle_scores",
+           .status = {{"tabMode", Fights},
+                      {"records", fetched_},
+                      {"mode", RegionArenaMode::RANKED}},
+           .params = {{"campaignType", CampaignType::REGION_ARENA}, {"isWatchReplay", true}}});
     };
     if (fetched_.has(key)) return show();
     model<RegionArena>().getFightReport({{"report_key", key}}, ifOk([=, this](const Value& reply) {

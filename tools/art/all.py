@@ -5,6 +5,7 @@ import battle
 import battle_effects
 import battle_end
 import campaign
+import champions
 import courses
 import chat
 import details
@@ -40,6 +41,6 @@ import story
 import ui
 import vip_recharge
 
-for part in (activities, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
+for part in (activities, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
              effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, hero_detail, illusion, library, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

@@ -91,15 +91,19 @@ def font(name, height, colors, under, hard):
     (CONTENT / "fonts" / f"{name}.fnt").write_text("\n".join(rows) + "\n")
 
 
-def digit_pictures(style, height, colors, under):
+def sign_picture(sign, height, colors, under):
     size, outline = height / 100, OUTLINE / 2  # neighbours stand side by side, each with its own outline
     reach = PEN / 2 + outline
+    width, way = LETTERS[sign]
+    picture = Sketch(math.ceil((width + 2 * reach) * size), math.ceil((100 + 2 * reach + BODY) * size))
+    with picture.at(reach * size, (100 + reach) * size, size):
+        write(picture, way, colors, under, outline)
+    return picture
+
+
+def digit_pictures(style, *look):
     for sign, name in SIGN_NAMES.items():
-        width, way = LETTERS[sign]
-        picture = Sketch(math.ceil((width + 2 * reach) * size), math.ceil((100 + 2 * reach + BODY) * size))
-        with picture.at(reach * size, (100 + reach) * size, size):
-            write(picture, way, colors, under, outline)
-        picture.save(f"color_num/{style}_{name}")
+        sign_picture(sign, *look).save(f"color_num/{style}_{name}")
 
 
 def draw():

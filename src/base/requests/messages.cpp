@@ -45,6 +45,7 @@ constexpr int silent[] = {
 
 constexpr int answeredWithList[] = {
     mid::ARENA_MODE_SCHEDULE,
+    mid::CHAMPIONS_GET_FIGHT_RECORD,
     mid::CHAMPIONS_GET_SEASON_TOP,
     mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS,
     mid::FLAPPY_BIRD_GET_RANK_LIST,

@@ -58,6 +58,7 @@ const OnPush reportPushes[] = {
     {Push::Notice, NoticeType::CHAMPIONS_LEAGUE, [](const Value&) {
        reports().championsRedMarkEnable = true;
        dispatchEvent(event::CHAMPIONS_CHECK_REDMARK);
+       dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
      }}};
 
 }  // namespace

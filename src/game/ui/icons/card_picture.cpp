@@ -79,7 +79,7 @@ TransparentCard getTransparentCard(const Hero& hero, int place, int modelID, flo
   return {card, model};
 }
 
-Ref<Node> createHeroStars(const Hero& hero) {
+Ref<Node> createHeroStars(const Unit& hero) {
   const StarsShown shown(hero.getStar(), isSuperHero(hero.getTableID()));
   const char* picture = shown.pink ? "windows/common/hero_common/icon_pink_star.png"
                                    : "windows/common/hero_common/icon_hero_star.png";

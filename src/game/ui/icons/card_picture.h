@@ -23,7 +23,7 @@ struct TransparentCard {
 TransparentCard getTransparentCard(const Hero& hero, int place, int modelID = 0, float scale = 1);
 
 // The stars of lists: each lies under the one to its left.
-Ref<Node> createHeroStars(const Hero& hero);
+Ref<Node> createHeroStars(const Unit& hero);
 // The sign of the main attribute.
 Ref<Sprite> getHeroAttrIcon(int tableID);
 

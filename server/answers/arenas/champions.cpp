@@ -1,0 +1,439 @@
+#include <cmath>
+
+#include "base/tables/misc.h"
+#include "base/text/text.h"
+#include "base/time/calendar.h"
+#include "engine/core/random.h"
+#include "game/arenas/champions/champions_league.h"
+#include "game/arenas/champions/league_tables.h"
+#include "names/CampaignType.h"
+#include "names/NoticeType.h"
+#include "names/ShopType.h"
+#include "names/mid.h"
+#include "server/answers/arenas/fight_records.h"
+#include "server/answers/arenas/ladder.h"
+#include "server/answers/shops/shop.h"
+#include "server/answers/social/friends.h"
+#include "server/formation.h"
+#include "server/mail.h"
+#include "server/people.h"
+#include "server/veteran.h"
+
+// The champions league. Each group has its made-up players, and ranks follow from points. The
+// player's field "champions" keeps the defence and the records, and in `season` all that begins
+// anew with each season. The player joins by looking in.
+namespace server {
+using vyn::CampaignType, vyn::mid;
+
+namespace {
+
+constexpr int leagueRests = 74'901, underProtection = 74'902, outOfReach = 74'903,
+              groupNotChosen = 74'904;
+constexpr int leagueRivals = 60, leagueSelf = 0;  // rivals have the numbers from 1 on
+constexpr FightRecords leagueRecords{.key = "champions"};
+
+// -- Seasons
+
+struct LeagueSeason {
+  int number = 0;
+  bool isOn = false;
+};
+
+LeagueSeason leagueSeasonAt(int64_t now) {
+  const vyn::CrossArenaScheduleTable& schedule = *vyn::tables::crossArenaScheduleTable;
+  const vyn::ServerCalendar day(vyn::leagueDayStart(now));
+  const int today = day.year() * 10'000 + day.month() * 100 + day.day();
+  int number = 0;
+  while (schedule.has(number + 1) && schedule.time(number + 1) <= today) ++number;
+  const int last = schedule.lastDay(number);
+  return {number, number > 0 && (last == 0 || today <= last)};
+}
+
+const Value& seasonOf(const Value& player) { return player["champions"]["season"]; }
+Value& editSeason(Value& player) { return player.edit("champions").edit("season"); }
+
+// -- Who stands where
+
+Ladder leagueLadder(int group) {
+  constexpr int levels[][2] = {{30, 69}, {50, 99}, {60, 100}};  // of the heroes
+  const auto [lowest, highest] = levels[std::clamp(group, 1, vyn::leagueGroups) - 1];
+  return {.key = "champions",
+          .size = leagueRivals,
+          .firstPerson = 2000 + 100 * group,
+          .lowestLevel = lowest,
+          .highestLevel = highest};
+}
+
+Ladder leagueLadder(const Value& player) { return leagueLadder(seasonOf(player)["group"].toInt()); }
+
+Value leaguePerson(const Value& player, int group, int number) {
+  if (number == leagueSelf) return asOthersSee(player);
+  Value rival = leagueLadder(group).person(number);
+  const std::string least = "cross_arena_group" + std::to_string(group) + "_level";
+  return rival.set("lev",
+                   std::max(rival["lev"].toInt(), vyn::tables::misc->getValue(least).toInt()));
+}
+
+double leaguePoints(const Value& player, int number) {
+  constexpr double atFirst = 1000, perRank = 6;
+  const double start = atFirst + (number == leagueSelf ? 0 : perRank * (leagueRivals + 1 - number));
+  return seasonOf(player)["points"][std::to_string(number)].number(start);
+}
+
+void setLeaguePoints(Value& player, int number, double points) {
+  editSeason(player).edit("points").set(std::to_string(number), points);
+}
+
+// The numbers of all, the best first.
+std::vector<int> leagueOrder(const Value& player) {
+  std::vector<int> order;
+  for (int number = leagueSelf; number <= leagueRivals; ++number) order.push_back(number);
+  std::ranges::stable_sort(order, std::greater(),
+                           [&player](int number) { return leaguePoints(player, number); });
+  return order;
+}
+
+int leagueRank(const Value& player, int number = leagueSelf) {
+  const std::vector<int> order = leagueOrder(player);
+  return static_cast<int>(std::ranges::find(order, number) - order.begin()) + 1;
+}
+
+// Rivals attack one another too: each is attacked every two hours, at a time of its own.
+int64_t lastAttackOn(const Value& player, int number, int64_t now) {
+  constexpr int64_t round = 2 * 3600;
+  const int64_t known = seasonOf(player)["attacked"][std::to_string(number)].integer();
+  return number == leagueSelf ? known : std::max(known, now - (now + number * 1753) % round);
+}
+
+bool isLeagueProtected(const Value& player, int number, int64_t now) {
+  return vyn::protectionLeft(lastAttackOn(player, number, now), now) > 0;
+}
+
+// Without those who have left the player.
+std::vector<int> leagueDefense(const Value& player) {
+  std::vector<int> ids = player["champions"]["defense"].integers();
+  std::erase_if(ids, [&player](int id) {
+    return std::ranges::none_of(
+        player["heros"], [id](const Value& hero) { return hero["partner_id"].toInt() == id; });
+  });
+  return ids;
+}
+
+std::vector<Ref<Unit>> leagueTeam(Value& player, int group, int number) {
+  if (number != leagueSelf) return leagueLadder(group).team(number);
+  const std::vector<int> ids = leagueDefense(player);
+  if (ids.empty()) return {};
+  return loadTeam(player, ids, player["champions"]["pet"]);
+}
+
+// With the heroes as a list.
+Value leagueTeamRecord(const std::vector<Ref<Unit>>& team) {
+  Value told = teamRecord(team), heroes = Value::list();
+  for (const auto& [id, hero] : told["heros"].fields()) heroes.add(hero);
+  return told.set("heros", heroes);
+}
+
+// -- What time and levels change
+
+void endLeagueSeason(Value& player) {
+  constexpr size_t honoured = 10;
+  const Value season = seasonOf(player);
+  std::vector<int> best = leagueOrder(player);
+  best.resize(honoured);
+  player.edit("champions").set("honours", {{"group", season["group"]}, {"numbers", best}});
+  if (season["total_fight"].toInt() > 0) {
+    const int rank = season["ori_rank"].toInt(leagueRank(player));
+    const vyn::SeasonAward award = vyn::tables::championsLeagueRankAward->getItemsIdByInfo(
+        season["ori_group"].toInt(season["group"].toInt()), rank);
+    Mail mail{.title = "Your season in the league",
+              .content = "You ended the season at rank " + std::to_string(rank) + "."};
+    if (award.crystal > 0) mail.money = {{"crystal", award.crystal}};
+    for (size_t i = 0; i < award.ids.size(); ++i)
+      mail.items.push_back({award.ids[i], award.nums[i]});
+    sendMail(player, mail);
+  }
+  player.edit("champions").remove("season");
+}
+
+void turnLeagueDay(Value& player, int64_t day) {
+  const bool hasFought = seasonOf(player)["total_fight"].toInt() > 0;
+  const int rank = hasFought ? leagueRank(player) : 0;
+  Value& season = editSeason(player);
+  season.set("day", day).set("last_day_rank", rank);
+  season.set("last_day_group", hasFought ? season["group"].toInt() : 0);
+}
+
+// The player begins at the foot of the new group. One who has fought may keep the old rank's award.
+void changeLeagueGroup(Value& player, int group) {
+  const int rank = leagueRank(player);
+  Value& season = editSeason(player);
+  if (season["total_fight"].toInt() > 0) {
+    season.set("ori_group", season["group"]).set("ori_rank", rank).set("group_check", 1);
+  }
+  season.set("group", group).set("points", {}).set("attacked", {});
+}
+
+void passLeagueTime(Value& player, int64_t now) {
+  if (seasonOf(player).empty()) return;
+  const LeagueSeason season = leagueSeasonAt(now);
+  if (!season.isOn || season.number != seasonOf(player)["number"].toInt()) {
+    return endLeagueSeason(player);
+  }
+  const int64_t day = vyn::leagueDayStart(now);
+  if (day != seasonOf(player)["day"].integer()) turnLeagueDay(player, day);
+  const int group = vyn::leagueGroupOf(player["lev"].toInt());
+  if (group > seasonOf(player)["group"].toInt()) changeLeagueGroup(player, group);
+}
+const AsTimePasses leagueTime{passLeagueTime};
+
+int requireLeagueGroup(const Value& player) {
+  const int group = vyn::leagueGroupOf(player["lev"].toInt());
+  if (group == 0) throw Refusal{notPossible};
+  return group;
+}
+
+// Refuses between two seasons.
+void joinLeague(Value& player, int64_t now) {
+  const int group = requireLeagueGroup(player);
+  const LeagueSeason season = leagueSeasonAt(now);
+  if (!season.isOn) throw Refusal{leagueRests};
+  if (!seasonOf(player).empty()) return;
+  editSeason(player) = {
+      {"number", season.number}, {"group", group}, {"day", vyn::leagueDayStart(now)}};
+}
+
+const Registered<ShopGate> leagueShop{
+    {vyn::ShopType::CHAMPIONS, [](const Value&, int64_t now) { return leagueSeasonAt(now).isOn; }}};
+
+// -- Fights
+
+// The winner takes from the loser: the more, the less the win was to be expected. Answers the
+// player's change.
+double moveLeaguePoints(Value& player, int number, bool hasWon) {
+  constexpr double stake = 32, spread = 400;
+  const double own = leaguePoints(player, leagueSelf), theirs = leaguePoints(player, number);
+  const double expected = 1 / (1 + std::pow(10, (theirs - own) / spread));
+  const double change = std::round(stake * ((hasWon ? 1 : 0) - expected));
+  setLeaguePoints(player, leagueSelf, own + change);
+  setLeaguePoints(player, number, theirs - change);
+  return change;
+}
+
+// Plays a fight with a rival, whoever attacks, and answers its record.
+Value fightInLeague(Value& player, int number, const std::vector<Ref<Unit>>& own, bool isAttack,
+                    int64_t now) {
+  const int group = seasonOf(player)["group"].toInt();
+  const std::vector<Ref<Unit>> theirs = leagueLadder(group).team(number);
+  const Value report = fightOut(CampaignType::ARENA, isAttack ? own : theirs,
+                                isAttack ? theirs : own, engine::dice().whole(1, 1'000'000));
+  const bool hasWon = (report["star"].toInt() > 0) == isAttack;
+  editSeason(player).edit("attacked").set(std::to_string(isAttack ? number : leagueSelf), now);
+  leagueLadder(group).awaitAttack(player, now);
+  Value record = duelRecord(player, leaguePerson(player, group, number), isAttack, hasWon);
+  record.set("change_point", moveLeaguePoints(player, number, hasWon));
+  record.set("kept", {{"report", toJson(report)}, {"star", report["star"]}});
+  return leagueRecords.add(player, record, now);
+}
+
+void attackInLeague(Value& player, Game& game, int number) {
+  const std::vector<Ref<Unit>> defense = leagueTeam(player, 0, leagueSelf);
+  if (defense.empty()) return;
+  fightInLeague(player, number, defense, false, game.now());
+  pushNotice(game, vyn::NoticeType::CHAMPIONS_LEAGUE, Value::record());
+}
+
+const Registered<EachSecond> leagueRivalsAttack{{[](Value& player, Game& game) {
+  const int64_t due = player["champions"]["attack_at"].integer();
+  if (due == 0 || game.now() < due) return;
+  passLeagueTime(player, game.now());
+  leagueLadder(player).awaitAttack(player, game.now());
+  if (seasonOf(player)["total_fight"].toInt() == 0) return;
+  if (isLeagueProtected(player, leagueSelf, game.now())) return;
+  const int from = leagueRank(player) + engine::dice().whole(-4, 8);
+  const int number = vyn::nth(leagueOrder(player), from);
+  try {
+    if (number != leagueSelf) attackInLeague(player, game, number);
+  } catch (const Refusal&) {
+    player.edit("champions").remove("pet");  // it has left the player
+  }
+}}};
+
+int challengedInLeague(const Value& player, const Value& id, int64_t now) {
+  const int number = leagueLadder(player).numberOf(id);
+  if (seasonOf(player)["group_check"].toInt() == 1) throw Refusal{groupNotChosen};
+  if (leagueRank(player, number) - leagueRank(player) > vyn::leagueReach) throw Refusal{outOfReach};
+  if (isLeagueProtected(player, number, now)) throw Refusal{underProtection};
+  return number;
+}
+
+void keepLeagueDefense(Value& player, const Value& request) {
+  checkFormation(player, request);
+  player.edit("champions")
+      .set("defense", vyn::splitToNumber(request["formation"].text(), '|'))
+      .set("pet", request["pet_id"].integer());
+}
+
+bool isLeagueBoxReady(const Value& player) {
+  const Value& season = seasonOf(player);
+  const int64_t day = season["day"].integer();
+  return season["last_win_time"].integer() > day && season["awarded_day"].integer() != day;
+}
+
+// From the best to a few behind those that the player can reach.
+Value leagueRows(const Value& player, int64_t now) {
+  const int group = seasonOf(player)["group"].toInt();
+  const int last = leagueRank(player) + vyn::leagueReach + 5;
+  Value rows = Value::list();
+  for (int rank = 0; int number : leagueOrder(player)) {
+    if (++rank > last) break;
+    const Value person = leaguePerson(player, group, number);
+    rows.add({{"player_id", person["player_id"]},
+              {"player_name", person["player_name"]},
+              {"point", leaguePoints(player, number)},
+              {"rank", rank},
+              {"last_attacked_time", lastAttackOn(player, number, now)}});
+  }
+  return rows;
+}
+
+void placeInLeague(Value& player, int rank, int64_t now) {
+  joinLeague(player, now);
+  editSeason(player).remove("points");
+  setLeaguePoints(player, leagueSelf, leaguePoints(player, rank) + 1);
+}
+
+}  // namespace
+
+ANSWER(mid::CHAMPIONS_LEAGUE_GET_INFO) {
+  constexpr int restStage = 2;
+  requireLeagueGroup(player);
+  const LeagueSeason current = leagueSeasonAt(game.now());
+  Value reply{{"stage", current.isOn ? vyn::leagueFightStage : restStage},
+              {"server_time", game.now()},
+              {"defense_info",
+               {{"heros", leagueDefense(player)}, {"pet", player["champions"]["pet"].integer()}}},
+              {"base_info", {{"season_count", current.number}}}};
+  if (!current.isOn) return reply;
+
+  joinLeague(player, game.now());
+  const Value& season = seasonOf(player);
+  Value& base = reply.edit("base_info");
+  for (const char* field :
+       {"total_fight", "win_fight", "last_win_time", "last_day_group", "last_day_rank"}) {
+    base.set(field, season[field].integer());
+  }
+  base.set("last_attacked_time", lastAttackOn(player, leagueSelf, game.now()));
+  base.set("can_daily_award", isLeagueBoxReady(player) ? 1 : 0);
+  Value standing{{"rank", leagueRank(player)}, {"point", leaguePoints(player, leagueSelf)}};
+  for (const char* field : {"group", "group_check", "ori_group", "ori_rank"}) {
+    standing.set(field, season[field]);
+  }
+  return reply.set("rank_info", standing).set("enemy_info", leagueRows(player, game.now()));
+}
+
+ANSWER(mid::CHAMPIONS_LEAGUE_GET_ENEMY) {
+  joinLeague(player, game.now());
+  const Ladder ladder = leagueLadder(player);
+  return leagueTeamRecord(ladder.team(ladder.numberOf(request["enemy_id"])));
+}
+
+ANSWER(mid::CHAMPIONS_SET_DEFENSE_INFO) {
+  joinLeague(player, game.now());
+  keepLeagueDefense(player, request);
+  return Value::record();
+}
+
+ANSWER(mid::CHAMPIONS_LEAGUE_FIGHT) {
+  constexpr int cubesOfAWin = 2;
+  joinLeague(player, game.now());
+  const int number = challengedInLeague(player, request["enemy_id"], game.now());
+  const std::vector<Ref<Unit>> own = loadTeam(player, request["formation"], request["pet_id"]);
+  const Value record = fightInLeague(player, number, own, true, game.now());
+  settleFight(player, {CampaignType::CHAMPIONS, 0, record["kept"]["star"].toInt(),
+                       request["formation"], request["pet_id"]});
+  // Who has never chosen a defence is defended by the first team that attacked.
+  if (leagueDefense(player).empty()) keepLeagueDefense(player, request);
+
+  Value reply{{"report_key", record["report_key"]},
+              {"battle_report", reportList(record["kept"]["report"])},
+              {"enemy_formation",
+               leagueTeamRecord(leagueLadder(player).team(number)).set("is_robot", false)},
+              {"is_win", record["win"]}};
+  Value& season = editSeason(player);
+  season.set("total_fight", season["total_fight"].toInt() + 1);
+  if (record["win"].toInt() == 0) return reply;
+  season.set("win_fight", season["win_fight"].toInt() + 1);
+  // A win in the day's first second is that day's too.
+  season.set("last_win_time", std::max(game.now(), season["day"].integer() + 1));
+  grant(player, {{vyn::leagueCube(), cubesOfAWin}});
+  return reply.set("items",
+                   Value::list().add({{"item_id", vyn::leagueCube()}, {"item_num", cubesOfAWin}}));
+}
+
+ANSWER(mid::CHAMPIONS_GET_FIGHT_RECORD) {
+  if (!request.has("id")) return leagueRecords.listed(player);
+  const Value record = leagueRecords.find(player, "id", request["id"]);
+  if (record.empty()) return Value::record();
+  return {{"report", reportList(record["kept"]["report"])}};
+}
+
+ANSWER(mid::CHAMPIONS_GET_DAILY_AWARD) {
+  if (!isLeagueBoxReady(player)) throw Refusal{notPossible};
+  Value& season = editSeason(player);
+  season.set("awarded_day", season["day"]);
+  const int gift = vyn::ChampionsLeague::getAwardPreviewInfo(season["last_day_group"].toInt(),
+                                                             season["last_day_rank"].toInt());
+  return {{"awards", grantGift(player, gift)}};
+}
+
+ANSWER(mid::CHAMPIONS_SELECT_AWARD_GROUP) {
+  if (seasonOf(player)["group_check"].toInt() != 1) throw Refusal{notPossible};
+  Value& season = editSeason(player);
+  season.remove("group_check");
+  if (request["use_ori_rank"].toInt() != 1) season.set("ori_group", {}).set("ori_rank", {});
+  return Value::record();
+}
+
+// The last season that the player was in; without one, as the rivals stand among themselves.
+ANSWER(mid::CHAMPIONS_GET_SEASON_TOP) {
+  const Value honours = player["champions"]["honours"];
+  const int group = honours["group"].toInt(requireLeagueGroup(player));
+  std::vector<int> best{1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
+  vyn::take(best, honours["numbers"]);
+  Value entries = Value::list();
+  for (int number : best) {
+    entries.add(leagueTeamRecord(leagueTeam(player, group, number))
+                    .set("player_info", leaguePerson(player, group, number)));
+  }
+  return entries;
+}
+
+VETERAN(champions, Features) {
+  Value defense = Value::list();
+  for (const Value& hero : player["heros"]) {
+    if (defense.size() < 5) defense.add(hero["partner_id"]);
+  }
+  player.edit("champions").set("defense", defense).set("pet", 1);
+  grant(player, {{vyn::leagueCube(), 1250}});
+  if (leagueSeasonAt(game.now()).isOn) placeInLeague(player, 45, game.now());
+}
+
+PREPARATION(league_rank) { placeInLeague(player, words[0].toInt(), game.now()); }
+// The holder of that rank attacks.
+PREPARATION(league_attack) {
+  attackInLeague(player, game, vyn::nth(leagueOrder(player), words[0].toInt()));
+}
+// A win of today.
+PREPARATION(league_win) {
+  editSeason(player).set("total_fight", 3).set("win_fight", 1).set("last_win_time", game.now());
+}
+// The player has fought in the group below, and has only just risen.
+PREPARATION(league_risen) {
+  Value& season = editSeason(player);
+  season.set("total_fight", 1).set("group", season["group"].toInt() - 1);
+}
+PREPARATION(league_rest) {
+  while (leagueSeasonAt(game.now()).isOn) game.moveClock(24 * 3600);
+}
+
+}  // namespace server

@@ -1,0 +1,100 @@
+#include "game/arenas/champions/enemy_list.h"
+
+#include <cmath>
+
+#include "game/arenas/champions/league_widgets.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+
+void LeagueEnemyList::show(const LeagueInfo& info, int group) {
+  group_ = group;
+  ownRank_ = info.rank;
+  rows_.clear();
+  for (const LeagueInfo::Enemy& enemy : info.enemies) {
+    rows_.push_back({enemy, Protection(enemy.lastAttacked, info.serverTime)});
+  }
+  const Ref<CellList> list = window_.list("list_rank");
+  list->setBounce(false);
+  list->showCount(rows_.size(),
+                  [this](LayoutHost& cell, size_t index) { createRankItem(cell, index); });
+}
+
+// With those who are next to beat above it.
+void LeagueEnemyList::scrollToOwnRow() {
+  constexpr ptrdiff_t above = 3;
+  const auto own = std::ranges::find_if(
+      rows_, [](const Row& row) { return row.enemy.playerID == selfPlayer().playerID; });
+  if (own == rows_.end() || own - rows_.begin() <= above) return;
+  window_.list("list_rank")->scrollToEntry(static_cast<size_t>(own - rows_.begin() - above));
+}
+
+void LeagueEnemyList::tick(bool isParty) {
+  const Ref<CellList> list = window_.list("list_rank");
+  for (size_t index = 0; index < rows_.size(); ++index) {
+    Protection& protection = rows_[index].protection;
+    if (!protection.isOn()) continue;
+    protection.tick(isParty);
+    if (const Ref<LayoutHost> cell = list->cell(index)) showProtection(*cell, protection);
+  }
+}
+
+void LeagueEnemyList::createRankItem(LayoutHost& cell, size_t index) {
+  constexpr float gap = 5;
+  const auto& [enemy, protection] = rows_[index];
+  const bool isOwn = enemy.playerID == selfPlayer().playerID;
+  rowHeight_ = cell.contentSize().height + gap;
+  showGroupGround(cell, group_);
+  cell.setShown({{"own_mark", isOwn}});
+  cell.setTexts({{"txt_name", enemy.name}, {"num_score", enemy.point}});
+  for (const char* text : {"txt_name", "txt_score", "num_score", "txt_protect", "num_protect"}) {
+    cell.label(text)->setOutline(groupOutline(group_), 2);
+  }
+  cell.node("pos_rank")->addChild(rankDigits(enemy.rank, "w_"));
+  showProtection(cell, protection);
+  if (!isOwn) window_.onTap(cell, [this, index] { choose(index); });
+}
+
+void LeagueEnemyList::showProtection(LayoutHost& cell, const Protection& protection) {
+  cell.setShown({{"protection", protection.isOn()}});
+  cell.setTexts({{"num_protect", protection.text()}});
+}
+
+void LeagueEnemyList::choose(size_t index) {
+  ChampionsLeague& league = model<ChampionsLeague>();
+  if (league.isChangeGroup) return window_.openWindow("champions_switch");
+  if (static_cast<int>(index) + 1 - ownRank_ > leagueReach) {
+    return toast(tr("CHAMPIONS_LEAGUE_OUT_RANK"));
+  }
+  const LeagueInfo::Enemy enemy = rows_[index].enemy;
+  const Point place = snapTo(index);
+  league.getEnemy({{"enemy_id", enemy.playerID}}, window_.ifOk([=, this](const Value& reply) {
+    // The list may have been loaded anew meanwhile.
+    const bool isProtected = std::ranges::any_of(rows_, [&enemy](const Row& row) {
+      return row.enemy.playerID == enemy.playerID && row.protection.isOn();
+    });
+    window_.openWindow("champions_rank", {{"player_id", enemy.playerID},
+                                          {"player_name", enemy.name},
+                                          {"rank", enemy.rank},
+                                          {"posX", place.x},
+                                          {"posY", place.y},
+                                          {"heros", reply["heros"]},
+                                          {"pet", reply["pet"]},
+                                          {"isChallenge", !isProtected}});
+  }));
+}
+
+Point LeagueEnemyList::snapTo(size_t index) {
+  const Ref<CellList> list = window_.list("list_rank");
+  const float height = list->contentSize().height;
+  const int row = static_cast<int>(index) + 1;
+  // The row that is to stand at the list's foot.
+  int last = static_cast<int>(std::ceil((list->scrolled() + height) / rowHeight_ - 0.5f));
+  last = std::max(last, 3);
+  if (last - row >= 4) --last;
+  if (last < row) ++last;
+  list->scrollTo(static_cast<float>(last) * rowHeight_ - height);
+  return list->position() + Point{0, static_cast<float>(last - row) * rowHeight_};
+}
+
+}  // namespace vyn

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+#include "game/arenas/champions/champions_league.h"
+
+namespace vyn {
+
+// The players of the group in the league's window, each with the protection that is left. A tap on
+// one opens that player's card.
+class LeagueEnemyList {
+ public:
+  // The window has the list "list_rank", four rows high.
+  explicit LeagueEnemyList(BaseWindow& window) : window_(window) {}
+
+  // All protections begin anew. `group` chooses the colours.
+  void show(const LeagueInfo& info, int group);
+  void scrollToOwnRow();
+  void tick(bool isParty);  // once a second
+
+ private:
+  struct Row {
+    LeagueInfo::Enemy enemy;
+    Protection protection;
+  };
+
+  void createRankItem(LayoutHost& cell, size_t index);
+  static void showProtection(LayoutHost& cell, const Protection& protection);
+  void choose(size_t index);
+  // Moves the list so that whole rows show, this one among them. Answers where it then stands.
+  Point snapTo(size_t index);
+
+  BaseWindow& window_;
+  std::vector<Row> rows_;
+  int group_ = 0, ownRank_ = 0;
+  float rowHeight_ = 1;
+};
+
+}  // namespace vyn

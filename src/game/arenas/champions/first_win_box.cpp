@@ -1,0 +1,105 @@
+#include "game/arenas/champions/first_win_box.h"
+
+#include "base/tables/gift.h"
+#include "game/arenas/champions/league_widgets.h"
+#include "game/ui/window.h"
+#include "names/event.h"
+
+namespace vyn {
+
+static constexpr float lidShift = 30, lidTurn = 30;
+
+void FirstWinBox::show(const LeagueInfo& info) {
+  Node& lid = *window_.node("icon_cover");
+  lidPlace_ = lid.position();
+  if (!info.hasWonToday()) {
+    offerPreview(ChampionsLeague::getAwardPreviewInfo(info.lastDayGroup, info.lastDayRank));
+  } else if (info.canDailyAward) {
+    idle_ = addEffect("lihe");
+    opening_ = addEffect("lihedakai");
+    if (opening_) opening_->setVisible(false);
+    makeReady();
+  } else {
+    lid.setPosition(window_.node("icon_box")->position() + Point{lidShift, 25});
+    lid.setRotation(lidTurn);
+  }
+}
+
+Ref<SpineEffect> FirstWinBox::addEffect(const std::string& name) {
+  const Node& box = *window_.node("icon_box");
+  return addLeagueEffect(*box.parent(), name, box.position() + Point{0, 15});
+}
+
+// -- Before the win
+
+void FirstWinBox::offerPreview(int gift) {
+  Node& tip = addTip(gift);
+  window_.onTap("box_touch", {},
+                {.scale = PressScale(),
+                 .press = [&tip] { tip.setVisible(true); },
+                 .release = [&tip] { tip.setVisible(false); }});
+}
+
+Node& FirstWinBox::addTip(int gift) {
+  constexpr float width = 165, step = 70;
+  std::vector<Reward> rewards;
+  for (int number = 1; int item : tables::gift->items(gift)) {
+    rewards.push_back({item, nth(tables::gift->itemNum(gift), number++)});
+  }
+  if (const int energy = tables::gift->energy(gift); energy > 0) {
+    rewards.push_back({ENERGY_ICON, energy, "images/icon/eco/icon_energy.png"});
+  }
+
+  BaseNode& tip = window_.node("pos_tip")->add(make<BaseNode>());
+  tip.loadRes("windows/champions_league/gift_tip");
+  tip.setName("gift_tip");
+  tip.setVisible(false);
+  tip.node("ground")->setContentSize({width, 50 + step * static_cast<float>(rewards.size())});
+  for (float y = 30; const Reward& reward : rewards) {
+    Node& row = tip.node("rows")->add(make<Node>());
+    row.setContentSize({width - 40, 60});
+    row.setPosition(20, std::exchange(y, y + step));
+    showRewards(row, {reward},
+                {.align = 0, .countsBeside = true, .countStyle = "light", .hasTips = false});
+  }
+  return tip;
+}
+
+// -- After it
+
+void FirstWinBox::makeReady() {
+  Node& lid = *window_.node("icon_cover");
+  lid.stopActions();
+  lid.setPosition(lidPlace_);
+  lid.setRotation(0);
+  window_.onTap("box_touch", [this] { open(); }, {.scale = PressScale()});
+  window_.node("box_touch")->touch().setEnabled(true);
+  if (!idle_) return;
+  idle_->setVisible(true);
+  idle_->play({}, true);
+}
+
+void FirstWinBox::open() {
+  window_.node("box_touch")->touch().setEnabled(false);
+  if (idle_) idle_->setVisible(false);
+  if (!opening_) return claim();
+  opening_->setVisible(true);
+  opening_->play([this] {
+    opening_->setVisible(false);
+    claim();
+  });
+}
+
+void FirstWinBox::claim() {
+  window_.node("icon_cover")->run(together(moveBy(0.06, {lidShift, 0}), rotateBy(0.06, lidTurn)));
+  ChampionsLeague& league = model<ChampionsLeague>();
+  const Done failed = window_.ifOk([] {}, [this] { makeReady(); });
+  // What was granted is the player's also when the window has closed.
+  league.getDailyAward({league, [failed](int code, const Value& reply) {
+                          if (code != error::OK) return failed(code, reply);
+                          selfPlayer().handleRewards(reply["awards"]);
+                          dispatchEvent(event::CHAMPIONS_ECONOMY_AFTER);
+                        }});
+}
+
+}  // namespace vyn

@@ -1,0 +1,93 @@
+#include <cmath>
+
+#include "game/arenas/champions/league_window.h"
+#include "game/arenas/common/pvp_select_team.h"
+#include "game/arenas/common/record_list.h"
+#include "names/CampaignType.h"
+#include "names/SelectTeamType.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+namespace {
+
+// The team that attacks in the league, or the one that defends the player's rank.
+class ChampionsLeagueSelectTeamWindow : public PvpSelectTeamWindow {
+ public:
+  ChampionsLeagueSelectTeamWindow() : PvpSelectTeamWindow(Look::Newer) {}
+
+ private:
+  bool checkCanLoadPreFormation() const override { return campaignType == CampaignType::CHAMPIONS; }
+
+  Ref<Button> getBattleBtn() override {
+    return type == SelectTeamType::CHAMPIONS_DEFENSE
+               ? useDefenseButton(event::CHAMPIONS_DEFENSE_UPDATE)
+               : PvpSelectTeamWindow::getBattleBtn();
+  }
+
+  void startBattle() override {
+    if (enemyHeroes_.empty()) return;
+    recordFormation();
+    startFight({.mid = mid::CHAMPIONS_LEAGUE_FIGHT,
+                .request = fightParams(),
+                .battle = battleParams().set("returnWindow", "champions_league"),
+                .readyKey = "report_key",
+                .ownTeamKey = "self_formation",
+                .failed = [](const Value&) {
+                  toast(tr("CHAMPIONS_LEAGUE_NOT_CHALLENGE"));
+                  ChampionsLeagueWinodw::reloadIfOpen();
+                }});
+  }
+};
+WINDOW(ChampionsLeagueSelectTeamWindow)
+
+// The player's last fights in the league, and the points that each has brought or cost. Takes
+// records, and perhaps a type (CampaignType) and the `reports` that were fetched before.
+class ChampionsLeagueRecordWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    cache_.reports = params["reports"];
+    const bool isArena = params["type"].toInt(CampaignType::ARENA) == CampaignType::ARENA;
+    updateRecordList(isArena ? params["records"] : Value());
+  }
+
+  void updateRecordList(const Value& records) {
+    std::vector<Value> listed;
+    std::ranges::copy_if(records, std::back_inserter(listed),
+                         [](const Value& record) { return record.has("attack_name"); });
+    list("inner")->show(listed,
+                        [this](LayoutHost& row, const Value& record) { fill(row, record); });
+  }
+
+  void fill(LayoutHost& row, const Value& record) {
+    const bool hasWon = record["win"].toInt() != 0;
+    const double change = record["change_point"].number();
+    const int points = Value(std::ceil(hasWon ? change : -change)).toInt();
+    showRecordLine(
+        row, {opponentOfRecord(record), hasWon, (hasWon ? "+" : "-") + std::to_string(points)},
+        record["time"]);
+    Label& note = *row.label("note");
+    note.setFontSize(24);
+    note.setTextColor({255, 255, 255});
+    note.setOutline(hasWon ? Color{19, 112, 29} : Color{147, 24, 24}, 2);
+
+    const TapOptions gently{.scale = PressScale::times(0.95f)};
+    row.setShown({{"share_btn", false}});
+    row.onTap(
+        "replay_btn", [this, id = record["id"]] { replay(id, false); }, gently);
+    row.onTap(
+        "data_btn", [this, id = record["id"]] { replay(id, true); }, gently);
+  }
+
+  void replay(const Value& id, bool isDataOnly) {
+    cache_.fetch(*this, id, mid::CHAMPIONS_GET_FIGHT_RECORD, {{"id", id}},
+                 [isDataOnly](const Value& report) {
+                   replayRecord(report, isDataOnly, {.window = "champions_league"});
+                 });
+  }
+
+  ReportCache cache_;
+};
+WINDOW(ChampionsLeagueRecordWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/arenas/champions/enemy_list.h"
+#include "game/arenas/champions/first_win_box.h"
+
+namespace vyn {
+
+// The window "champions_league": the player's standing and defence, those who can be challenged,
+// and the box for the day's first win. It is opened with the reply of ChampionsLeague::loadInfo().
+class ChampionsLeagueWinodw : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override;
+  void didOpen(const Value& params) override;
+
+  // Asks the server again, and shows the list as it is now.
+  void updateInfo();
+  static void reloadIfOpen();
+
+ private:
+  bool isFightStage() const { return stage_ == leagueFightStage; }
+  void onFightStageTap(Node& node, std::function<void()> action, float scale = 0.9f);
+  void showHeader();
+  void showStanding();
+  void myRankEffect();
+  void addButtons();
+  void openRecords();
+  void openRules();
+
+  void initDefenceTeam();
+  void editDefense();
+  void saveDefense(const Value& params);
+
+  void tick();
+  void showParty();
+
+  ChampionsLeague& league_ = model<ChampionsLeague>();
+  LeagueInfo info_;
+  int stage_ = 0, group_ = 0;
+  LeagueEnemyList enemies_{*this};
+  FirstWinBox box_{*this};
+
+  int64_t clockShift_ = 0;  // from the game's clock to that of the reply
+  bool isParty_ = false, hasHadParty_ = false;
+  Protection protection_;
+  std::vector<Ref<SpineEffect>> partyEffects_;
+};
+
+}  // namespace vyn

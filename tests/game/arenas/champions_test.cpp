@@ -1,0 +1,184 @@
+#include "base/text/text.h"
+#include "game/arenas/champions/champions_league.h"
+#include "game/arenas/champions/league_tables.h"
+#include "game/arenas/records/fight_reports.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class ChampionsTest : public VeteranTest {
+ protected:
+  static int64_t cubes() { return selfPlayer().getBackpack().getItemNumByID(leagueCube()); }
+  static int shownRank() { return model<ChampionsLeague>().oldRank.value_or(0); }
+  static std::string row(int rank) { return "list_rank[" + std::to_string(rank) + "]"; }
+
+  // Past the client, whose session goes on.
+  Value ask(int mid, Value request = {}) {
+    const Value session = player()["token_md5"];
+    const Value reply = world().ask(mid, request.set("token", world().newToken()));
+    player().set("token_md5", session);
+    return reply;
+  }
+  // The first rank from this one on whose holder is protected, or isn't.
+  int firstRank(int from, bool isProtected) {
+    const LeagueInfo info(ask(mid::CHAMPIONS_LEAGUE_GET_INFO));
+    for (const LeagueInfo::Enemy& enemy : info.enemies) {
+      const int64_t left = protectionLeft(enemy.lastAttacked, info.serverTime);
+      if (enemy.rank >= from && enemy.rank != info.rank && (isProtected ? left > 60 : left == 0)) {
+        return enemy.rank;
+      }
+    }
+    return 0;
+  }
+  void chooseTeam(int rank, int heroes) {
+    play(row(rank) + ", until champions_rank, wait 1, btn_challage, until champions_select_team");
+    for (int i = 1; i <= heroes; ++i) play("list_layer[" + std::to_string(i) + "], wait 0.5");
+  }
+  void watch(const std::string& ending) {
+    play("until battle_top, fight_out, until " + ending + ", wait 3");
+    if (isOpen("alert_award")) play("alert_award/skip, alert_award/close, wait 1");
+    play("btn_return, wait 1");
+  }
+};
+
+TEST_F(ChampionsTest, AWinClimbsOpensTheBoxAndCanBeReplayed) {
+  play("at 3h, home champions_league");
+  const int64_t before = cubes();
+  EXPECT_EQ(shownRank(), 45);
+  chooseTeam(firstRank(42, false), 5);
+  play("button_battle");
+  watch("battle_win");
+  play("until champions_league, wait 2");
+  EXPECT_LT(shownRank(), 45);
+  EXPECT_EQ(text("num_win_rate"), "100%");
+  EXPECT_EQ(cubes(), before + 2);
+  EXPECT_FALSE(isOpen("champions_rank"));
+
+  play("btn_record, until champions_record");
+  EXPECT_TRUE(text("inner[1]/note").starts_with("+"));
+  play("inner[1]/replay_btn");
+  watch("battle_win");
+  play("until champions_league, wait 1");
+  EXPECT_FALSE(isOpen("champions_record"));
+  EXPECT_EQ(cubes(), before + 2);
+
+  play("refuse CHAMPIONS_GET_DAILY_AWARD, box_touch, wait 4");
+  EXPECT_EQ(node("icon_cover")->rotation(), 0);
+  play("box_touch, wait 2");
+  EXPECT_EQ(cubes(), before + 22);
+  EXPECT_EQ(ask(mid::CHAMPIONS_GET_DAILY_AWARD)["error_code"].toInt(), 20'002);
+}
+
+TEST_F(ChampionsTest, ALossCostsPointsAndProtectsTheWinner) {
+  play("at 3h, given league_rank 6, home champions_league");
+  const int rank = firstRank(1, false);
+  chooseTeam(rank, 1);
+  play("button_battle");
+  watch("battle_lose");
+  play("until champions_league, wait 1");
+  EXPECT_GT(shownRank(), 6);
+  EXPECT_EQ(text("num_win_rate"), "0%");
+  EXPECT_EQ(firstRank(1, true), 1);
+  play("list_rank[1], until champions_rank, wait 1, btn_challage");
+  EXPECT_FALSE(isOpen("champions_select_team"));
+}
+
+TEST_F(ChampionsTest, ARefusedFightReloadsTheListAndCanBeTriedAgain) {
+  play("at 3h, home champions_league");
+  chooseTeam(firstRank(42, false), 5);
+  play("refuse CHAMPIONS_LEAGUE_FIGHT, button_battle, wait 1");
+  EXPECT_EQ(asked(mid::CHAMPIONS_LEAGUE_GET_INFO).size(), 2u);
+  // What the win has brought is the player's also without watching it.
+  play("button_battle, until battle_top, wait 2, btn_pause, wait 1, btn_exit, wait 5");
+}
+
+TEST_F(ChampionsTest, OnlyTenPlacesBelowCanBeReached) {
+  play("given league_rank 5, home champions_league, list_rank[16], wait 1, list_rank[5], wait 1");
+  EXPECT_TRUE(asked(mid::CHAMPIONS_LEAGUE_GET_ENEMY).empty());
+  play("list_rank[15], until champions_rank");
+  const Value far = ask(mid::CHAMPIONS_LEAGUE_GET_INFO)["enemy_info"][15]["player_id"];
+  const Value reply = ask(mid::CHAMPIONS_LEAGUE_FIGHT, {{"enemy_id", far}, {"formation", "1"}});
+  EXPECT_EQ(reply["error_code"].toInt(), 74'903);
+}
+
+TEST_F(ChampionsTest, ThePartyShortensTheProtectionThatIsRunning) {
+  play("at 1438m, given league_attack 1, home champions_league, wait 2");
+  EXPECT_TRUE(text("txt_myprotect").starts_with("Protected: 09:"));
+  EXPECT_FALSE(isShown("txt_party"));
+  play("wait 125");
+  EXPECT_TRUE(text("txt_myprotect").starts_with("Protected: 01:"));
+  EXPECT_TRUE(isShown("kuangre"));
+  play("wait 120");
+  EXPECT_FALSE(isShown("txt_myprotect"));
+}
+
+TEST_F(ChampionsTest, RivalsAttackTheChosenDefence) {
+  play("given league_win, given league_attack 1, home champions_league, btn_record, wait 1, close");
+  EXPECT_FALSE(isShown("champions_league/red_point"));
+  play("pos_team[3], until champions_select_team, list_layer[1], wait 1, button_ok, wait 1");
+  ASSERT_EQ(asked(mid::CHAMPIONS_SET_DEFENSE_INFO).size(), 1u);
+  EXPECT_EQ(asked(mid::CHAMPIONS_SET_DEFENSE_INFO)[0]["pet_id"], Value(1));
+  EXPECT_NE(player()["champions"]["defense"].size(), 0u);
+  for (int i = 0; i < 10 && player()["champions"]["records"].size() < 2; ++i) {
+    play("sleep 4h, wait 3");
+  }
+  EXPECT_TRUE(isShown("champions_league/red_point"));
+  play("btn_record, until champions_record");
+  EXPECT_FALSE(model<FightReports>().championsRedMarkEnable);
+}
+
+TEST_F(ChampionsTest, WhoHasRisenChoosesTheRankThatTheSeasonPays) {
+  walkTo("champions_switch");
+  play("btn_wait, wait 1, list_rank[60], until champions_switch, btn_choose_before, wait 1");
+  EXPECT_FALSE(model<ChampionsLeague>().isChangeGroup);
+  play("rule, until champions_rule");
+  EXPECT_TRUE(isShown("\"Silver group, rank 45. Keep it, and the season pays:\""));
+  EXPECT_TRUE(isShown("\"Season: 2024Y1M1D-2024Y1M29D\""));
+
+  play("go_home, prepare league_rest, home champions_league, btn_change, wait 1");
+  EXPECT_TRUE(isShown("bg_hero"));
+  EXPECT_FALSE(isOpen("champions_shop"));
+  EXPECT_NE(toJson(player()).find("You ended the season at rank 45."), std::string::npos);
+}
+
+TEST_F(ChampionsTest, CubesBuyInTheShop) {
+  walkTo("champions_shop");
+  const int64_t before = cubes();
+  EXPECT_FALSE(isShown("refresh_button"));
+  play("list[1], until shop_detail_window, ok, wait 1");
+  EXPECT_EQ(text("champions_shop/txt_eco_val_1"), num2ThousandsStr(before - 200));
+}
+
+TEST_F(ChampionsTest, ProtectionFollowsTheHoursOfTheParty) {
+  play("wait 1");
+  constexpr int64_t party = 1704888000;  // 20:00 at UTC+8, for an hour
+  const int64_t cases[][3] = {{-1000, -900, 500}, {-100, 30, 90},    {-550, 20, 30},
+                              {-550, 60, 0},      {100, 130, 90},    {3590, 3600, 110},
+                              {3590, 3601, 589},  {-800, -900, 600}, {-5000, -900, 0}};
+  for (const auto& [attacked, now, left] : cases) {
+    EXPECT_EQ(protectionLeft(party + attacked, party + now), left) << attacked << " " << now;
+  }
+  EXPECT_EQ(protectionLeft(0, party), 0);
+}
+
+TEST_F(ChampionsTest, AwardsAndFiguresAreFoundAtTheirEdges) {
+  play("wait 1");
+  const int gifts[][3] = {{2, 1, 90149021},    {2, 2, 90149022},  {2, 10, 90149023},
+                          {2, 5000, 90149024}, {0, 15, 90149001}, {2, 0, 90149001}};
+  for (const auto& [group, rank, gift] : gifts) {
+    EXPECT_EQ(ChampionsLeague::getAwardPreviewInfo(group, rank), gift);
+  }
+  EXPECT_EQ(tables::championsLeagueRankAward->getItemsIdByInfo(1, 5000).nums, std::vector{60});
+  EXPECT_EQ(tables::crossArenaScheduleTable->lastDay(3), 20240227);
+  const std::tuple<int, int, std::string> rates[] = {
+      {0, 0, "0%"}, {1, 3, "33.34%"}, {2, 3, "66.67%"}, {7, 100, "7%"}, {1, 8, "12.5%"}};
+  for (const auto& [wins, fights, rate] : rates) {
+    const LeagueInfo info(Value{{"base_info", {{"win_fight", wins}, {"total_fight", fights}}}});
+    EXPECT_EQ(info.winRate(), rate);
+  }
+}
+
+}  // namespace
+}  // namespace vyn

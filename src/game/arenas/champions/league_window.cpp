@@ -137,22 +137,28 @@ void ChampionsLeagueWinodw::myRankEffect() {
 
 // -- The buttons
 
-void ChampionsLeagueWinodw::onFightStageTap(Node& node, std::function<void()> action, float scale) {
-  onTap(node, isFightStage() ? action : [] { toast(tr("CROSS_ARENA_REST")); },
-        {.scale = PressScale::times(scale)});
+std::function<void()> ChampionsLeagueWinodw::unlessResting(std::function<void()> action) const {
+  if (isFightStage()) return action;
+  return [] { toast(tr("CROSS_ARENA_REST")); };
 }
 
 void ChampionsLeagueWinodw::addButtons() {
-  onFightStageTap(*node("btn_record"), [this] { openRecords(); });
-  onFightStageTap(*node("btn_change"), [this] {
-    model<Shop>().loadShopList({}, always([this] {
-                                 openWindow("champions_shop", {{"shop_type", ShopType::CHAMPIONS}});
-                               }));
-  });
-  onTap("btn_honor", [this] {
-    league_.getHonorRankInfo(
-        ifOk([this](const Value& reply) { openWindow("champions_honor_rank", reply); }));
-  });
+  const TapOptions evenBeside{.mustEndInside = false};
+  onTap("btn_record", unlessResting([this] { openRecords(); }), evenBeside);
+  onTap("btn_change", unlessResting([this] { openShop(); }), evenBeside);
+  onTap(
+      "btn_honor", [this] { openHonors(); }, evenBeside);
+}
+
+void ChampionsLeagueWinodw::openShop() {
+  model<Shop>().loadShopList({}, always([this] {
+                               openWindow("champions_shop", {{"shop_type", ShopType::CHAMPIONS}});
+                             }));
+}
+
+void ChampionsLeagueWinodw::openHonors() {
+  league_.getHonorRankInfo(
+      ifOk([this](const Value& reply) { openWindow("champions_honor_rank", reply); }));
 }
 
 void ChampionsLeagueWinodw::openRecords() {
@@ -185,8 +191,7 @@ void ChampionsLeagueWinodw::initDefenceTeam() {
     const Ref<Hero> hero = self.getHeroByID(nth(info_.defenseHeroes, static_cast<int>(place)));
     Node& card = row.add(makeDefenseCard(place, hero, pet));
     card.setPosition((static_cast<float>(place) + 0.5f) * step, middleOf(row).y);
-    onFightStageTap(
-        card, [this] { editDefense(); }, 0.95f);
+    onTap(card, unlessResting([this] { editDefense(); }), {.scale = PressScale::times(0.95f)});
   }
 }
 

@@ -18,12 +18,14 @@ class ChampionsLeagueWinodw : public BaseWindow {
 
  private:
   bool isFightStage() const { return stage_ == leagueFightStage; }
-  void onFightStageTap(Node& node, std::function<void()> action, float scale = 0.9f);
+  std::function<void()> unlessResting(std::function<void()> action) const;
   void showHeader();
   void showStanding();
   void myRankEffect();
   void addButtons();
   void openRecords();
+  void openShop();
+  void openHonors();
   void openRules();
 
   void initDefenceTeam();

@@ -6,7 +6,7 @@ namespace server {
 namespace {
 
 // In region 3, and above the ids of robots and of whoever logs in.
-constexpr int firstOtherID = 340'000, otherIDs = 60'000;
+constexpr int firstOtherID = 340'000, idsInRegion = 100'000;
 
 const char* firstWord(int number) {
   constexpr const char* words[] = {"Lantern", "Silver", "Quiet", "Brave",
@@ -45,8 +45,9 @@ Value otherPlayer(int number, int lev) {
 Value neighbour(int number) { return otherPlayer(number, 20 + number * 7 % 81); }
 
 std::optional<int> numberOfOther(const Value& playerID) {
-  const int64_t number = playerID.toInt() - firstOtherID;
-  if (number < 0 || number >= otherIDs) return {};
+  // The arenas' clients put their own region before an id.
+  const int64_t number = playerID.integer() % idsInRegion - firstOtherID % idsInRegion;
+  if (number < 0) return {};
   return static_cast<int>(number);
 }
 

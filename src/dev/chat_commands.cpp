@@ -8,6 +8,7 @@
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
 #include "base/text/colors.h"
+#include "base/windows/scenes.h"
 #include "dev/force_exporter.h"
 #include "dev/model_tools.h"
 #include "engine/core/singleton.h"
@@ -183,6 +184,8 @@ void helperOperation(const std::string& text) {
   } else if (whole == "battle test") {
     openWindow("battle_test");
     closeWindow("chat");
+  } else if (whole == "arena scene") {
+    director().pushScene(makeScene("ArenaScene"));
   } else if (whole == "graduation") {
     openWindow("graduation");
   }

@@ -56,6 +56,13 @@ class BossDay {
     return players;
   }
 
+  Value ranking() const {
+    return {{"boss_id", bossID()},
+            {"infos", bestPlayers()},
+            {"my_rank", rank()},
+            {"my_hurt", own("total")}};
+  }
+
   Value buy() {
     const int price = vyn::tables::refreshCost->buyBossCost(own("bought") + 1);
     if (price <= 0 || !mayFightBosses(player_)) throw Refusal{notPossible};
@@ -175,6 +182,11 @@ ANSWER(mid::NIAN_BOSS) { return BossDay::seasonal(game, request).state(); }
 ANSWER(mid::NIAN_BOSS_BUY_TIMES) { return BossDay::seasonal(game, request).buy(); }
 ANSWER(mid::NIAN_BOSS_SWEEP) { return BossDay::seasonal(game, request).sweep(); }
 ANSWER(mid::NIAN_BOSS_FIGHT_RESULT) { return BossDay::seasonal(game, request).fight(request); }
+
+ANSWER(mid::LOAD_ARENA_RANK) {
+  return {{"boss_rank", Value::list().add(BossDay::world(game).ranking())},
+          {"newyear_boss_rank", BossDay(game, vyn::CampaignType::NIAN_BOSS).ranking()}};
+}
 
 ANSWER(mid::THIEF_BOSS_RANK) {
   return {{"rank_list", BossDay(game, vyn::CampaignType::THIEF_BOSS).bestPlayers()}};

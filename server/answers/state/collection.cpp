@@ -11,6 +11,7 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/formation.h"
 #include "server/veteran.h"
 
 // Keeping heroes: room for them, teams, the album, and the small collections that go with them.
@@ -74,6 +75,14 @@ ANSWER(mid::BUY_SKILL_POINT) {
 ANSWER(mid::LOAD_BATTLE_FORMATION) {
   refuseOthers(request, player);
   return {{"list", player["formations"][request["type"].text()].items()}};
+}
+
+ANSWER(mid::SET_FORMATION) {
+  Value ids = Value::list();
+  const Team team = checkFormation(player, {{"formation", request["partner_ids"]}});
+  for (const auto& hero : team.heroes) ids.add(hero->getHeroID());
+  player.edit("formations").set(std::to_string(request["type"].toInt()), ids);
+  return Value::record();
 }
 
 ANSWER(mid::SAVE_TEAM) {

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
+#include "base/console.h"
 #include "base/names/constants.h"
-#include "base/tables/misc.h"
-#include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "base/time/server_time.h"
-#include "base/windows/toast.h"
 #include "game/arenas/arena/arena_reward.h"
 #include "game/arenas/records/arena_storage.h"
 #include "game/state/player/self_player.h"
@@ -52,6 +50,15 @@ void ArenaSide::takeStanding(const Value& reply) {
   take(enemies, reply["enemies"]);
 }
 
+void ArenaSide::takeFormation(const Value& tableID, const Value& formation) {
+  Value::List entries = enemies.items();
+  for (Value& entry : entries) {
+    if (entry["table_id"] != tableID) continue;
+    entry.set("heros", formation["heros"]).set("pet", formation["pet"]);
+  }
+  enemies = entries;
+}
+
 int64_t ArenaSide::coolDownLeft() const {
   if (leftTime <= 0 || leftTime >= fullTickets) return 0;
   return std::max<int64_t>(lastMatchTime + coolDown - serverTime().getServerTime(), 0);
@@ -79,7 +86,12 @@ int Arena::getRankReward(int oldRank, int newRank) const {
 
 void Arena::loadArenaInfo(Done done) {
   if (!isFunctionOpen(FunctionID::ID_ARENA)) return done(error::ERROR);
-  ask(mid::LOAD_ARENA).onOk([this](const Value& reply) { onLoadArena(reply); }).then(done);
+  ask(mid::LOAD_ARENA).then(done);
+}
+
+// Before the arena's window, which hears the same event.
+void Arena::onRegister() {
+  listen(event::LOAD_ARENA, *this, [this](const Event& event) { onLoadArena(event["params"]); });
 }
 
 void Arena::onLoadArena(const Value& reply) {
@@ -104,8 +116,9 @@ Ask& Arena::renewEnemies(ArenaSide& side, Ask&& request) {
   });
 }
 
-void Arena::renewTickets(ArenaSide& side, int request, int refreshType) {
-  ask(request).onOk([&side, refreshType](const Value& reply) {
+Ask& Arena::renewTickets(ArenaSide& side, Ask&& request, int refreshType) {
+  return request.onOk([&side, refreshType](const Value& reply) {
+    if (reply.empty()) return;
     side.takeStanding(reply);
     if (refreshType == ticketsBought ? side.leftTime == fullTickets : side.lastMatchTime == 0) {
       dispatchEvent(event::ARENA_TICKET_UPDATE,
@@ -114,15 +127,30 @@ void Arena::renewTickets(ArenaSide& side, int request, int refreshType) {
   });
 }
 
-void Arena::refreshEnemies() { renewEnemies(*this, ask(mid::LOAD_ARENA_PLAYER_LIST)); }
+Done Arena::loggingFailure(const char* line) {
+  return {*this, [line](int code, const Value&) {
+            if (code != error::OK) console(line);
+          }};
+}
+
+void Arena::refreshEnemies() {
+  renewEnemies(*this, ask(mid::LOAD_ARENA_PLAYER_LIST))
+      .then(loggingFailure("error in loading arena player list"));
+}
 
 void Arena::refreshArenaPlayerList(Done done, bool keepBuff) {
   renewEnemies(*this, ask(mid::ARENA_REFRESH, {{"keep_buff", keepBuff ? 1 : 0}})).then(done);
 }
 
-void Arena::buyTicket() { renewTickets(*this, mid::ARENA_BUY_TICKET, ticketsBought); }
+void Arena::buyTicket() {
+  renewTickets(*this, ask(mid::ARENA_BUY_TICKET), ticketsBought)
+      .then(loggingFailure("error in buying ticket"));
+}
 
-void Arena::resetTimer() { renewTickets(*this, mid::ARENA_RESET_TIMER, timerReset); }
+void Arena::resetTimer() {
+  renewTickets(*this, ask(mid::ARENA_RESET_TIMER), timerReset)
+      .then(loggingFailure("error in resetting timer"));
+}
 
 void Arena::saveArenaDefenderData(const Value& params) {
   defense = defenderIDs(params["defenseHeroes"]);
@@ -135,28 +163,6 @@ void Arena::sealHeroByTableID(int tableID, Done done) {
   ask(mid::SEAL_HERO, {{"table_id", tableID}})
       .onOk([this, tableID](const Value&) { sealHeroID = tableID; })
       .then(done);
-}
-
-void Arena::createIllusionTeamRank(Value& info, Value& category) {
-  Value players = Value::list();
-  int place = 0, shared = 0;
-  std::optional<double> hurt;
-  for (const Value& player : info["player_infos"]) {
-    ++place;
-    if (std::exchange(hurt, player["hurt"].number()) != player["hurt"].number()) shared = place;
-    players.add(Value(player).set("illusion_rank", shared));
-  }
-  for (const Value& player : players) {
-    if (player["player_id"].integer() != selfPlayer().playerID) continue;
-    info.set("my_rank", player["illusion_rank"]);
-  }
-  info.set("player_infos", players);
-  const Value own{{"rank", info["my_rank"]}, {"damage", info["my_hurt"]}};
-  category.edit("subList").add({{"info_text", "PARADISE_THE_MOST_ATTACK"},
-                                {"sub_type", 4},
-                                {"title", "PARADISE_TEAM_RANK"},
-                                {"myRank", info["my_rank"].toInt() > 0 ? own : Value(false)},
-                                {"rankList", players}});
 }
 
 ArenaDefense Arena::getMDefenseFormation() const { return defenseOf(mode); }
@@ -175,9 +181,9 @@ void Arena::loadModeInfo(Done done) {
 
 void Arena::loadModeSchedule(Done done) { ask(mid::ARENA_MODE_SCHEDULE).then(done, Ask::OnlyOk); }
 
-void Arena::buyModeTicket() { renewTickets(mode, mid::ARENA_MODE_BUY_TICKET, ticketsBought); }
+void Arena::buyModeTicket() { renewTickets(mode, ask(mid::ARENA_MODE_BUY_TICKET), ticketsBought); }
 
-void Arena::resetModeTime() { renewTickets(mode, mid::ARENA_MODE_RESET_TIME, timerReset); }
+void Arena::resetModeTime() { renewTickets(mode, ask(mid::ARENA_MODE_RESET_TIME), timerReset); }
 
 void Arena::refreshModeEnemies() { renewEnemies(mode, ask(mid::ARENA_MODE_ENEMY_LIST)); }
 
@@ -191,13 +197,6 @@ void Arena::saveModeDefenderData(const Value& params, Done done) {
         take(mLeadId, params["leader_id"]);
       })
       .then(done, Ask::OnlyOk);
-}
-
-bool challengeTimeDeal() {
-  const int second = serverTime().getSecondsOfDay();
-  if (second <= tables::misc->arenaTime1 || second >= tables::misc->arenaTime2) return true;
-  toast(tr("ARENA_BATTLE_LIMIT"));
-  return false;
 }
 
 }  // namespace vyn

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 
 #include "base/models/model.h"
@@ -21,6 +22,8 @@ struct ArenaSide {
 
   // Takes over what the reply has of the above, but for the defence.
   void takeStanding(const Value& reply);
+  // An opponent's team as it is now, for later looks at the list.
+  void takeFormation(const Value& tableID, const Value& formation);
   // The seconds until the next challenge. There is no wait with all tickets, or with none.
   int64_t coolDownLeft() const;
 };
@@ -30,7 +33,8 @@ struct ArenaDefense {
   int64_t petId = 0;
 };
 
-// The ordinary arena, and beside it the mode that is in force.
+// The ordinary arena, and beside it the mode that is in force. ARENA_ENEMY_UPDATE and
+// ARENA_TICKET_UPDATE tell of both.
 class Arena : public BaseModel, public ArenaSide {
  public:
   static constexpr int unranked = 19527;
@@ -54,19 +58,23 @@ class Arena : public BaseModel, public ArenaSide {
   void saveArenaDefenderData(const Value& params);
   void sealHeroByTableID(int tableID, Done done = {});
 
+  // The bosses' rankings and the casual arena's, by RankType. `done` hears only of a success.
+  void loadRankInfo(Done done);
+  const std::map<int, Value>& getRankData() const { return rankData; }
   // Numbers the `player_infos` of a ranking, where equal harm shares a rank, and adds it.
   static void createIllusionTeamRank(Value& info, Value& category);
 
   int bestRank = 0, updateCount = 0, fightTimes = 0, sealHeroID = 0;
   std::optional<int> oldBestRank;  // the first that was heard of in this run
+  std::map<int, Value> rankData;
   bool isSealHeroOpen = false;
   int64_t serverTime = 0, setFormationTime = 0, playerRefreshTime_ = 0;
 
   // -- The mode
 
   ArenaDefense getMDefenseFormation() const;
-  void loadModeInfo(Done done = {});
-  void loadModeSchedule(Done done);  // hears only of a success
+  void loadModeInfo(Done done = {});  // modeType stays 0 for who may not take part
+  void loadModeSchedule(Done done);   // hears only of a success
   void buyModeTicket();
   void resetModeTime();
   void refreshModeEnemies();
@@ -79,12 +87,11 @@ class Arena : public BaseModel, public ArenaSide {
   bool windowIsMode = false;
 
  private:
+  void onRegister() override;
   void onLoadArena(const Value& reply);
   Ask& renewEnemies(ArenaSide& side, Ask&& request);
-  void renewTickets(ArenaSide& side, int request, int refreshType);
+  Ask& renewTickets(ArenaSide& side, Ask&& request, int refreshType);
+  Done loggingFailure(const char* line);
 };
-
-// Says so while the day's prizes are counted, when nobody fights.
-bool challengeTimeDeal();
 
 }  // namespace vyn

@@ -1,13 +1,14 @@
 #include "base/names/window_names.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
+#include "base/widgets/frames.h"
 #include "game/arenas/arena/arena_reward.h"
-#include "game/arenas/arena/opponent.h"
+#include "game/arenas/arena/challenge.h"
+#include "game/arenas/common/rank_rule_window.h"
 #include "game/social/chat/chat_window.h"
 #include "game/state/hero/saved_teams.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
-#include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/PresetHeroType.h"
 #include "names/SelectTeamType.h"
@@ -20,15 +21,12 @@ namespace {
 // avatar_frame_id, conquer_lev, conquer_loop_id, guild, rank, heroes, and the record of a pet.
 class OpponentCard : public BaseWindow {
  protected:
-  void showTeam(const Value& team, const TeamStrip& looks) {
+  void showTeam(const Value& team, const PlayerAvatar& avatar, const TeamStrip& looks) {
     team_ = team;
+    background()->touch().setSwallow(true);
     background()->touch().listen([this](Touch& touch) {
       if (touch.phase == Touch::Phase::Began) close();
     });
-    PlayerAvatar avatar = PlayerAvatar::of(team);
-    avatar.isNew = avatar.showLevel = true;
-    avatar.level = team["level"].toInt();
-    avatar.playerInfo = {};
     setPlayerAvatar(*node("face"), avatar);
     const bool hasGuild = !team["guild"].text().empty();
     setShown({{"guild_title", hasGuild}, {"guild", hasGuild}});
@@ -49,11 +47,14 @@ class OpponentCard : public BaseWindow {
 // With its `force` and `win`. The team can be copied with the player's own heroes.
 class ArenaTeamInfoWindow : public OpponentCard {
   void willOpen(const Value& params) override {
-    showTeam(params["team"], {.petPlace = TeamStrip::PetPlace::NextToHeroes, .showLevel = true});
+    node<DialogFrame>("background")->setRibbon(params["is_red"] ? "red" : "yellow");
+    showTeam(params["team"], playerBadge(params["team"], true),
+             {.petPlace = TeamStrip::PetPlace::NextToHeroes, .showLevel = true});
     setTexts({{"force", team_["force"].text()}, {"win", team_["win"].text()}});
     setShown({{"win_title", team_.has("win")}, {"copy_btn", !heroes_.empty()}});
     for (size_t i = 0; i < heroes_.size(); ++i) addCaption(*heroes_[i], i);
     if (pet_ && !heroes_.empty()) addCaption(*pet_, heroes_.size());
+    if (team_.has("player_id")) onTap("face", [this] { openPersonDisplayWindow(team_); });
     onTap("copy_btn", [this] { copyTeam(); });
   }
 
@@ -93,10 +94,11 @@ class ArenaRecordPlayerInfoWindow : public OpponentCard {
 
   void willOpen(const Value& params) override {
     const bool hasPet = !params["team"]["pet"].empty();
-    showTeam(params["team"],
+    showTeam(params["team"], playerBadge(params["team"]),
              {.petPlace = hasPet ? TeamStrip::PetPlace::First : TeamStrip::PetPlace::None,
               .cell = hasPet ? 65.f : 80.f,
-              .gap = 5});
+              .gap = 5,
+              .isNew = false});
     const int refusal = team_["avenge_type"].toInt();
     const bool isOffered =
         team_["is_attack"].toInt() != 1 && team_["has_win"].toInt() != 1 &&
@@ -117,7 +119,7 @@ class ArenaRecordPlayerInfoWindow : public OpponentCard {
   void avenge(const Value& formation) {
     const Arena& arena = model<Arena>();
     if (!mayChallenge(arena.leftTime, arena.coolDownLeft() > 0)) return;
-    prepareChallenge(*this, Value::record(),
+    prepareChallenge(*this, 0, Value::record(),
                      OpponentTeam(formation, {.isRobot = isRobotID(formation["table_id"])}),
                      {{"is_avenge", 1},
                       {"withRobot", team_["is_robot"]},
@@ -136,23 +138,19 @@ class ArenaRecordPlayerInfoWindow : public OpponentCard {
 WINDOW(ArenaRecordPlayerInfoWindow)
 
 // Takes rank and bestRank.
-class ArenaRuleWindow : public RewardRuleWindow {
+class ArenaRuleWindow : public RankRuleWindow {
   void layout(const Value& params) override {
-    constexpr int shownBands = 6;
     const int rank = params["rank"].toInt();
+    const Bands& bands = tables::arenaReward->bands;
     setTitle(tr("ARENA_RULE_WINDOW_TITLE"));
-    addOwnRank(rankText(rank), dailyRewards(table_.getID(rank)));
+    addHeading(tr("ARENA_RULE_TEXT_2"));
+    addOwnBand(bands, rank, dailyRewards);
     addBestRank(params["bestRank"].toInt(rank));
     addDivider();
-    for (int heading : {3, 5, 7}) {
-      addHeading(tr(format("ARENA_RULE_TEXT_%d", heading)));
-      addText(tr(format("ARENA_RULE_TEXT_%d", heading + 1)));
-    }
-    addBands(table_.bands, [this](int id) { return dailyRewards(id); },
-             {.most = shownBands, .ownRank = rank, .title = [this](int id) {
-                const int before = table_.range(id - 1), last = table_.range(id);
-                return rankTitle(id > 1 && last > before + 1 ? before : last, last);
-              }});
+    addSection("ARENA_RULE_TEXT_3", "ARENA_RULE_TEXT_4");
+    addSection("ARENA_RULE_TEXT_5", "ARENA_RULE_TEXT_6");
+    addSection("ARENA_RULE_TEXT_7", "ARENA_RULE_TEXT_8");
+    addRankBands(bands, rank, dailyRewards);
   }
 
   void addBestRank(int rank) {
@@ -162,27 +160,34 @@ class ArenaRuleWindow : public RewardRuleWindow {
     addRow(row);
   }
 
-  std::string rankText(int rank) const {
-    const int id = table_.getID(rank), before = table_.range(id - 1), last = table_.range(id);
-    if (table_.range(id + 1) == 0) return tr("RULE_RANK_TEXT", rank, last, 50000);
-    if (last == before + 1) return tr("RULE_RANK_TEXT2", rank, rank);
-    return tr("RULE_RANK_TEXT", rank, before, last);
-  }
-
-  std::vector<Reward> dailyRewards(int id) const {
-    std::vector<Reward> rewards{{CRYSTAL_ICON, table_.dailyCrystal(id)},
-                                {MANA_ICON, table_.dailyMana(id)},
-                                {ARENA_COIN_ICON, table_.dailyArenaCoin(id)}};
+  static std::vector<Reward> dailyRewards(int id) {
+    const DailyPrizeTable& table = *tables::arenaReward;
+    std::vector<Reward> rewards{{CRYSTAL_ICON, table.dailyCrystal(id)},
+                                {MANA_ICON, table.dailyMana(id)},
+                                {ARENA_COIN_ICON, table.dailyArenaCoin(id)}};
     std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
-    if (const auto items = table_.dailyItems(id); items.size() <= 2) {
-      for (const auto& [item, count] : items) rewards.push_back({item, count});
-    }
+    const std::vector<Reward> items = listedItems(table.dailyItem(id), table.dailyItemNum(id));
+    if (items.size() <= 2) rewards.insert(rewards.end(), items.begin(), items.end());
     return rewards;
   }
-
-  const ArenaRewardTable& table_ = *tables::arenaReward;
 };
 WINDOW(ArenaRuleWindow)
+
+// "highest_record": the best rank has risen from oldRank to newRank, for `reward` crystals.
+class HighestRecordWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const int before = params["oldRank"].toInt(), now = params["newRank"].toInt();
+    setTexts({{"old_rank", before}, {"climbed", tr("ARENA_RANKS_CLIMBED", before - now)}});
+    Node& rank = node("new_rank")->add(colorNumLabel(now, "yellow1"));
+    rank.setAnchor({0.5f, 0.5f});
+    rank.setScale(0);
+    rank.run(sequence(delay(0.2), ease(Ease::BackOut, scaleTo(0.35, 1.5f))));
+    showRewards(*node("reward"), {{CRYSTAL_ICON, params["reward"].integer()}},
+                {.countsBeside = true});
+    onTap("ok_btn", [this] { close(); });
+  }
+};
+WINDOW(HighestRecordWindow)
 
 // New opponents, after a wait or for crystals.
 class ArenaRefreshWindow : public BaseWindow {

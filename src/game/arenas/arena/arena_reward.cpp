@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-std::vector<int> ArenaRewardTable::getRangeTable() const {
+std::vector<int> DailyPrizeTable::getRangeTable() const {
   std::vector<int> bounds;
   for (int id = 1; has(id); ++id) bounds.push_back(range(id));
   return bounds;
@@ -28,15 +28,6 @@ int ArenaRewardTable::climbReward(int oldRank, int newRank) const {
     total += std::max(worst - std::max(newRank, range(id - 1)), 0) * rankRewardCrystal(id);
   }
   return std::max(static_cast<int>(std::ceil(total)), 1);
-}
-
-std::vector<std::pair<int, int>> ArenaRewardTable::dailyItems(int id) const {
-  const std::vector<int>&ids = dailyItem(id), &counts = dailyItemNum(id);
-  std::vector<std::pair<int, int>> items;
-  for (size_t i = 0; i < std::min(ids.size(), counts.size()) && ids[i] > 0; ++i) {
-    items.emplace_back(ids[i], counts[i]);
-  }
-  return items;
 }
 
 }  // namespace vyn

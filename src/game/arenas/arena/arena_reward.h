@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// What the arena pays by bands of ranks: each day, and once for every rank that is climbed.
-struct ArenaRewardTable : ConfigTable {
+// What a ladder pays each day, by bands of ranks.
+struct DailyPrizeTable : ConfigTable {
   Column<int> range{this, "range"};  // the band's worst rank
   Column<int> dailyCrystal{this, "daily_diamond"};
   Column<int> dailyMana{this, "daily_mana"};
@@ -13,20 +13,28 @@ struct ArenaRewardTable : ConfigTable {
   Column<std::vector<int>> dailyItem{this, "daily_item"};
   Column<std::vector<int>> dailyItemNum{this, "daily_item_num"};
   Bands bands{&range};
-  ArenaRewardTable() { parse("arena_reward"); }
 
   int getID(int rank) const { return bands.getID(rank); }  // 0 behind the last band
   std::vector<int> getRangeTable() const;
+};
+
+// The ordinary arena also pays once for every rank that is climbed.
+struct ArenaRewardTable : DailyPrizeTable {
+  ArenaRewardTable() { parse("arena_reward"); }
+
   double rankRewardCrystal(int id) const;
   // The crystals of a climb, at least 1. Ranks behind the last band count at its rate.
   int climbReward(int oldRank, int newRank) const;
-  // Items and their counts, as far as both are given.
-  std::vector<std::pair<int, int>> dailyItems(int id) const;
 
  private:
   Column<double> rate_{this, "rank_reward_diamond"};
   Column<double> changedRate_{this, "rank_reward_diamond_new"};
 };
 TABLE(ArenaRewardTable, arenaReward)
+
+struct ArenaModeRewardTable : DailyPrizeTable {
+  ArenaModeRewardTable() { parse("arena_mode_reward"); }
+};
+TABLE(ArenaModeRewardTable, arenaModeReward)
 
 }  // namespace vyn

@@ -1,17 +1,15 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
-#include "base/windows/loading_proxy.h"
-#include "game/arenas/arena/opponent.h"
+#include "base/windows/tied.h"
+#include "game/arenas/arena/challenge.h"
+#include "game/arenas/common/pvp_select_team.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/modes/battle_params.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/team/base_select_team.h"
-#include "game/guild/members/self_guild.h"
 #include "game/ui/window.h"
-#include "names/BattleType.h"
 #include "names/CampaignType.h"
+#include "names/SelectSpType.h"
 #include "names/SelectTeamType.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -19,21 +17,27 @@
 namespace vyn {
 namespace {
 
-// The team that attacks in the arena, or the one that defends. Beside the usual params it takes
-// sealHeroID, is_avenge and fighterInfo {my_id, enemy_id, enemy_title_info}.
-class ArenaSelectTeamWindow : public BaseSelectTeamWindow {
+Value fiveTimes(const Value& hero) { return Value::List(MAX_TEAM_MEMBER_NUM, hero); }
+
+// The team that attacks in the arena or its mode, or the one that defends. It also takes
+// sealHeroID.
+class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
  public:
-  explicit ArenaSelectTeamWindow(Look look = Look::Older) : BaseSelectTeamWindow(look) {}
+  explicit ArenaSelectTeamWindow(Look look = Look::Older) : PvpSelectTeamWindow(look) {}
 
  protected:
-  bool isDefense() const { return type == SelectTeamType::ARENA_DEFENSE; }
+  bool isDefense() const {
+    return type == SelectTeamType::ARENA_DEFENSE || type == SelectTeamType::ARENA_MODE_DEFENSE;
+  }
 
  private:
   void readParams(const Value& params) override {
-    BaseSelectTeamWindow::readParams(params);
-    sealHeroID_ = params["sealHeroID"].toInt();
-    isAvenge_ = params["is_avenge"].toInt();
-    fighterInfo_ = params["fighterInfo"];
+    PvpSelectTeamWindow::readParams(params);
+    if (!isOfMode()) sealHeroID_ = params["sealHeroID"].toInt();
+  }
+
+  bool isOfMode() const {
+    return type == SelectTeamType::ARENA_MODE || type == SelectTeamType::ARENA_MODE_DEFENSE;
   }
 
   // -- The sealed hero
@@ -47,36 +51,93 @@ class ArenaSelectTeamWindow : public BaseSelectTeamWindow {
   }
   bool checkHeroIsNotUse(const Hero& hero) const override { return checkHeroIsSeal(hero); }
   void sortTables(Heroes& heroes) const override {
-    BaseSelectTeamWindow::sortTables(heroes);
+    PvpSelectTeamWindow::sortTables(heroes);
     std::stable_partition(heroes.begin(), heroes.end(),
                           [this](auto& hero) { return checkHeroIsSeal(*hero); });
   }
-  bool checkClickAvatar(const Hero& hero) const override {
-    return passesSeal(hero) && BaseSelectTeamWindow::checkClickAvatar(hero);
-  }
   bool checkPresetTeamCanUse(const SavedTeams::Team& preset) const override {
     return std::ranges::all_of(preset.team, [this](auto& hero) { return passesSeal(*hero); }) &&
-           BaseSelectTeamWindow::checkPresetTeamCanUse(preset);
+           PvpSelectTeamWindow::checkPresetTeamCanUse(preset);
   }
+
+  // -- The choice
+
   bool checkCanLoadPreFormation() const override { return campaignType == CampaignType::ARENA; }
+
   void initPreHeros(bool hidden) override {
     const auto isSealed = [this](const Ref<Hero>& hero) { return checkHeroIsSeal(*hero); };
     if (campaignType == CampaignType::ARENA && std::ranges::any_of(preHeros_, isSealed)) {
       preHeros_.clear();
     }
-    BaseSelectTeamWindow::initPreHeros(hidden);
+    PvpSelectTeamWindow::initPreHeros(hidden);
+    addPhantoms(0);
+  }
+
+  bool checkClickAvatar(const Hero& hero) const override {
+    if (!passesSeal(hero)) return false;
+    if (!isPhantom() || team_.empty()) return PvpSelectTeamWindow::checkClickAvatar(hero);
+    toast(tr("ARENA_MODE_MAX_HERO", 1));
+    return false;
+  }
+
+  void clickAvatar(const Ref<Hero>& hero, bool noAnimation) override {
+    PvpSelectTeamWindow::clickAvatar(hero, noAnimation);
+    addPhantoms(0.4);
+  }
+
+  void clickBottomAvatar(const Ref<Hero>& hero) override {
+    PvpSelectTeamWindow::clickBottomAvatar(hero);
+    for (const Ref<Node>& copy : std::exchange(phantoms_, {})) {
+      moveFadeOutAction(*copy, copy->position());
+    }
+  }
+
+  // -- One hero as five
+
+  bool isPhantom() const { return selectSpType == SelectSpType::PHANTOM; }
+
+  void addPhantoms(double fadeSeconds) {
+    if (!isPhantom() || team_.empty() || !phantoms_.empty()) return;
+    for (size_t slot = 1; slot < MAX_TEAM_MEMBER_NUM; ++slot) {
+      const Ref<LayoutHost> copy = initBottomCell(*selectedHeros().front());
+      copy->setName(format("phantom%d", slot + 1));
+      copy->setShown({{"hero_lock", true}});
+      copy->setPosition(slotPlace(slot));
+      node("slots")->addChild(copy);
+      phantoms_.push_back(copy);
+      if (fadeSeconds == 0) continue;
+      copy->cascadeOpacityBelow();
+      copy->setOpacity(0);
+      copy->run(fadeIn(fadeSeconds));
+    }
+  }
+
+  void updateScore() override {
+    setTexts({{"zhandouli", teamForce() * (isPhantom() ? MAX_TEAM_MEMBER_NUM : 1)}});
   }
 
   // -- The button
 
   Ref<Button> getBattleBtn() override {
-    if (!isDefense()) return BaseSelectTeamWindow::getBattleBtn();
+    if (!isDefense()) return PvpSelectTeamWindow::getBattleBtn();
+    if (!isOfMode()) return useDefenseButton(event::ARENA_DEFENSE_UPDATE);
     return useOkButton([this] {
-      dispatchEvent(
-          event::ARENA_DEFENSE_UPDATE,
-          {{"params", {{"defenseHeroes", selectedHeros()}, {"pet_id", selectedPetID()}}}});
-      close();
+      withLeader(defenseRecord(), [this](const Value& record) { saveModeDefense(record); });
     });
+  }
+
+  // Under the LEAD rule the player first adds a leader_id.
+  void withLeader(const Value& params, std::function<void(const Value&)> goOn) {
+    if (selectSpType != SelectSpType::LEAD) return goOn(params);
+    openWindow("arena_mode_select_lead",
+               {{"params", params}, {"heros", selectedHeros()}, {"callback", tied(*this, goOn)}});
+  }
+
+  void saveModeDefense(const Value& record) {
+    model<Arena>().saveModeDefenderData(record, ifOk([this] {
+                                          dispatchEvent(event::ARENA_DEFENSE_UPDATE);
+                                          close();
+                                        }));
   }
 
   void beforeStartBattle() override {
@@ -85,28 +146,25 @@ class ArenaSelectTeamWindow : public BaseSelectTeamWindow {
 
   void startBattle() override {
     if (enemyHeroes_.empty()) return;
-    recordFormation();
-    FRONT_ARENA_BATTLE ? startArenaFrontBattle() : startArenaBattle();
+    if (type == SelectTeamType::ARENA_MODE) {
+      withLeader(request(), [this](const Value& params) { startArenaModeBattle(params); });
+    } else if (type == SelectTeamType::ARENA) {
+      recordFormation();
+      FRONT_ARENA_BATTLE ? startArenaFrontBattle() : startArenaBattle();
+    }
   }
 
   // -- The fight
 
-  std::string formation() const {
-    std::string text;
-    for (const Ref<Hero>& hero : selectedHeros()) {
-      text += (text.empty() ? "" : "|") + std::to_string(hero->getHeroID());
-    }
-    return text;
+  Value request() const {
+    return fightParams()
+        .set("campaign_id", campaignID)
+        .set("campaign_type", campaignType)
+        .set("is_avenge", is_avenge);
   }
 
-  BattleParams battleParams() const {
-    const auto pets = [](const Ref<Pet>& pet) { return pet ? Pets{pet} : Pets(); };
-    return {{"herosA", selectedHeros()},      {"herosB", Value::list().add(enemyHeroes_)},
-            {"petsA", pets(selectedPet())},   {"petsB", pets(enemyPets_)},
-            {"campaignType", campaignType},   {"campaignID", campaignID},
-            {"battleID", MapBattleID::ARENA}, {"fighterInfo", fighterInfo_},
-            {"formation", formation()},       {"is_avenge", isAvenge_}};
-  }
+  // The ticket may be gone and the ranks may have changed.
+  static void reloadStanding() { model<Arena>().loadArenaInfo({}); }
 
   void startArenaFrontBattle() {
     returnTo("arena");
@@ -114,80 +172,30 @@ class ArenaSelectTeamWindow : public BaseSelectTeamWindow {
   }
 
   void startArenaBattle() {
-    constexpr int sealChanged = 31005;
-    Value request{{"campaign_id", campaignID},
-                  {"campaign_type", campaignType},
-                  {"formation", formation()},
-                  {"enemy_id", fighterInfo_["enemy_id"]},
-                  {"is_avenge", isAvenge_}};
-    if (selectedPet()) request.set("pet_id", selectedPetID());
-    const auto refused = [this](const Value& reply) {
-      if (reply["error_code"].toInt() == sealChanged) toast(tr("CHANGE_SEAL_HERO_TIPS"));
-      battleBegan = false;
+    startFight({.mid = mid::START_FIGHT,
+                .request = request(),
+                .battle = battleParams(),
+                .mayFightOnDevice = true,
+                .notShown = reloadStanding});
+  }
+
+  void startArenaModeBattle(const Value& params) {
+    const auto finish = [isPhantom = isPhantom()](BattleParams& battle) {
+      battle.remove("enemy_title_info");
+      if (!isPhantom) return;
+      battle.set("herosA", fiveTimes(battle["herosA"][0]));
+      battle.set("herosB", Value::list().add(fiveTimes(battle["herosB"][0][0])));
     };
-    Ask(*this, mid::START_FIGHT, request)
-        .then(ifOk([this](const Value& reply) { onFought(reply); }, refused));
+    startFight({.mid = mid::ARENA_MODE_FIGHT,
+                .request = params,
+                .battle = battleParams(),
+                .hasAwards = false,
+                .finish = finish,
+                .notShown = reloadStanding});
   }
 
-  void onFought(const Value& reply) {
-    constexpr double askAgainIn = 3;
-    const Value& sent = reply["battle_report"];
-    if (sent.isNothing()) {
-      battleBegan = false;
-      return toast(tr("BATTLE_CANNOT_SHOW"));
-    }
-    if (sent.empty() && sent.view().empty()) {
-      after(askAgainIn, [this] { startArenaBattle(); });
-      return;
-    }
-    const Value& enemy = reply["enemy_formation"];
-    if (enemy["is_robot"].number() == 0) {
-      const OpponentTeam team(enemy, {.conquerLev = enemy["conquer_lev"].toInt()});
-      enemyHeroes_ = team.heroes;
-      if (team.pet) enemyPets_ = team.pet;
-    }
-    BattleParams battle = battleParams();
-    if (!reply["formation"].empty()) {
-      battle.set("herosA", ownHeroesOf(reply["formation"]));
-    }
-    battle.set("battleType", BattleType::CreateReport)
-        .set("battle_report", sent.isList() ? sent[0]["content"] : sent)
-        .set("isNewLoading", true);
-    for (const char* key : {"partner_favor", "award_crystal", "is_win"})
-      battle.set(key, reply[key]);
-    for (const Value& item : reply["items"]) {
-      battle.edit("awards").add({{"table_id", item["item_id"]}, {"item_num", item["item_num"]}});
-    }
-    addNames(battle, enemy);
-    WindowManager::get().hideAllWindows();
-    LoadingProxy::get().openBattleLoading(battle);
-  }
-
-  static Heroes ownHeroesOf(const Value& records) {
-    Heroes heroes;
-    for (const Value& record : records) {
-      heroes.push_back(Hero::from(record));
-      if (const int lev = selfPlayer().conquerLev; lev > 0) heroes.back()->setConquerSchoolLev(lev);
-    }
-    return heroes;
-  }
-
-  void addNames(BattleParams& battle, const Value& enemy) const {
-    const SelfPlayer& self = selfPlayer();
-    for (const char* key : {"enemy_id", "my_id", "enemy_title_info"}) {
-      battle.set(key, fighterInfo_[key]);
-    }
-    battle.set("enemyRegionName", self.regionName).set("selfRegionName", self.regionName);
-    battle.set("enemyRegion", self.region).set("selfRegion", self.region);
-    battle.set("enemyName", enemy["player_name"]).set("myName", self.playerName);
-    if (enemy["guild_id"].integer() != 0) battle.set("enemyGuild", enemy["guild_name"]);
-    if (const std::string& own = model<SelfGuild>().guild_name; !own.empty()) {
-      battle.set("myGuild", own);
-    }
-  }
-
-  int sealHeroID_ = 0, isAvenge_ = 0;
-  Value fighterInfo_;
+  int sealHeroID_ = 0;
+  std::vector<Ref<Node>> phantoms_;
 };
 WINDOW(ArenaSelectTeamWindow)
 
@@ -199,7 +207,7 @@ class ArenaSelectTeamNewWindow : public ArenaSelectTeamWindow {
  private:
   void willOpen(const Value& params) override {
     ArenaSelectTeamWindow::willOpen(params);
-    if (!isDefense()) tick();
+    if (!isDefense()) every(1, [this] { tick(); });
   }
 
   void initTextOfList() override {
@@ -210,11 +218,8 @@ class ArenaSelectTeamNewWindow : public ArenaSelectTeamWindow {
   int64_t secondsLeft() const { return end_ - serverTime().getServerTime(); }
 
   void tick() {
-    // A fight that is paid for isn't given up.
-    if (secondsLeft() < 0 && !battleBegan) return close();
-    setTexts({{"lev_limit_txt",
-               tr("ARENA_PREPARATION_COUNTDOWN", std::max<int64_t>(secondsLeft(), 0))}});
-    after(1, [this] { tick(); });
+    if (secondsLeft() < 0) return close();
+    setTexts({{"lev_limit_txt", tr("ARENA_PREPARATION_COUNTDOWN", secondsLeft())}});
   }
 
   const int64_t end_ =
@@ -236,6 +241,7 @@ void describeSide(Value& info, const std::string& side, const Value& heroes, con
 
 // For a fight that the device has decided.
 void sendArenaReport(Fight& fight) {
+  if (FRONT_ARENA_BATTLE) return fight.reportCreated({{"partner_favor", Value::record()}});
   const Value& params = fight.params;
   Value info = params["fighterInfo"];
   describeSide(info, "self", params["herosA"], params["petsA"]);
@@ -253,7 +259,7 @@ void sendArenaReport(Fight& fight) {
 }
 
 const Registered<BattleMode> arenaFights{
-    {.types = {CampaignType::ARENA, CampaignType::ARENA_MODE}, .hiddenResult = sendArenaReport}};
+    {.types = {CampaignType::ARENA}, .hiddenResult = sendArenaReport}};
 
 }  // namespace
 }  // namespace vyn

@@ -2,7 +2,9 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
-#include "game/arenas/arena/opponent.h"
+#include "game/arenas/arena/arena_mode.h"
+#include "game/arenas/arena/challenge.h"
+#include "game/arenas/common/greeter.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/guide/guide_tables.h"
 #include "game/guide/guide_widgets.h"
@@ -11,11 +13,11 @@
 #include "game/state/progress/story_data.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/icons/hero_icon.h"
-#include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/window.h"
+#include "names/ArenaModeType.h"
 #include "names/CheckMiddleRed.h"
 #include "names/FBShareType.h"
 #include "names/FunctionID.h"
@@ -30,40 +32,74 @@
 namespace vyn {
 namespace {
 
-// The player's rank and defence, three opponents, and the tickets.
+// The player's rank and defence, three opponents, and the tickets: those of the ordinary arena, or
+// those of its mode. The param `back` takes the place of closing.
 class ArenaWindow : public BaseWindow {
-  void willOpen(const Value&) override {
-    addTopSidebar(*this, {.onRule = [this] {
-      openWindow("arena_rule", {{"bestRank", arena_.getBestRank()}, {"rank", arena_.getRank()}});
-    }});
+  void willOpen(const Value& params) override {
+    TopSidebar bar{.onRule = [this] { openRules(); }};
+    if (params.has("back")) bar.back = [back = params["back"]] { back(); };
+    addTopSidebar(*this, bar);
     showSelf();
-    addGreeter();
+    addGreeter(*this, "npc");
     onTap("rank_button", [this] { openRanks(); });
     onTap("record_button", [this] { openRecords(); });
     onTap("award_button", [] { openFeature("shop", {{"shop_type", ShopType::ARENA}}); });
     onTap("refresh_btn", [this] { openWindow("arena_refresh"); });
+    onTap("schedule_btn", [this] { openSchedule(); });
+    onTap("change_mode_btn", [this] { showMode(modeType_ == 0); });
     onTap("change_button", [this] { useTicketButton(); });
     listen(event::ARENA_DEFENSE_UPDATE, *this,
-           [this](const Event& event) { saveDefense(event["params"]); });
+           [this](const Event& event) { onDefenseChosen(event["params"]); });
     listen(event::ARENA_ENEMY_UPDATE, *this, [this](const Event&) { updateEnemyListView(); });
     listen(event::ARENA_TICKET_UPDATE, *this, [this](const Event&) { refreshTicket(); });
     listen(event::CHECK_MIDDLE_RED_MARK, *this,
            [this](const Event& event) { onRedMark(event["params"].toInt()); });
     setShown({{"red_point_arena", model<FightReports>().arenaRedMarkEnable}});
-    updateRank();
-    refreshTicket();
-    loadHeroListView();
-    updateEnemyListView();
+    addAdjustCDTimer();
+    updateMode();
   }
 
   void didOpen(const Value&) override {
     if (selfPlayer().playerName.empty()) openWindow("edit_player_name");
+    listen(event::LOAD_ARENA, *this, [this](const Event&) {
+      updateMode();
+      loadMode();
+    });
+    loadMode();
     playGuide();
   }
 
-  // -- The page
+  // -- The ordinary arena and its mode
 
-  const ArenaSide& side() const { return arena_; }
+  ArenaSide& side() const { return modeType_ ? arena_.mode : arena_; }
+  int rank() const { return modeType_ ? arena_.mode.rank : arena_.getRank(); }
+
+  void loadMode() {
+    arena_.loadModeInfo(ifOk([this] {
+      isShowArenaMode_ = tables::arenaMode->has(arena_.modeType);
+      setShown({{"change_mode_btn", isShowArenaMode_}});
+      if (arena_.windowIsMode) showMode(isShowArenaMode_);
+    }));
+  }
+
+  void showMode(bool isMode) {
+    arena_.windowIsMode = isMode;
+    modeType_ = isMode ? arena_.modeType : 0;
+    updateMode();
+  }
+
+  void updateMode() {
+    setTexts({{"label_mode_name",
+               modeType_ ? tables::arenaMode->title(modeType_) : tr("ARENA_REPORT_DESC")},
+              {"change_mode_btn", tr(modeType_ ? "ARENA_LEAVE_MODE" : "ARENA_ENTER_MODE")}});
+    setShown({{"lbl_adjust", modeType_ == 0}, {"refresh_btn", modeType_ == 0}});
+    updateRank();
+    refreshTicket();
+    updateHeroListView();
+    updateEnemyListView();
+  }
+
+  // -- The page
 
   static LayoutHost& addPart(Node& place, std::string_view layout) {
     BaseNode& part = place.add(make<BaseNode>());
@@ -84,42 +120,35 @@ class ArenaWindow : public BaseWindow {
                      .isNew = true});
   }
 
-  // Stands where the opponents would, when nobody is left to beat.
-  void addGreeter() {
-    const auto setting = [](const char* key) { return tables::misc->getValue(key); };
-    HeroAnimation& figure = node("npc")->add(make<HeroAnimation>(
-        setting("arena_hero_id").toInt(), setting("arena_first_hero_model").toInt(),
-        setting("arena_hero_scaling").number()));
-    figure.setPosition(node("npc")->contentSize().width / 2, 0);
-    figure.idle();
-    onTap("npc", [this, &figure] {
-      if (std::exchange(npcAction_, true)) return;
-      figure.win(false, [this, &figure] {
-        npcAction_ = false;
-        figure.idle();
-      });
-    });
-  }
-
   void updateRank() {
     node("rank_pos")->removeAllChildren();
-    node("rank_pos")->add(colorNumLabel(arena_.getRank(), "yellow1")).setAnchor({1, 0});
+    node("rank_pos")->add(colorNumLabel(rank(), "yellow1")).setAnchor({1, 0});
   }
 
   void onRedMark(int mark) {
     if (mark == CheckMiddleRed::ARENA_CANCEL) setShown({{"red_point_arena", false}});
     if (mark != CheckMiddleRed::ARENA) return;
     setShown({{"red_point_arena", true}});
-    arena_.loadArenaInfo(ifOk([this] {
-      updateRank();
-      updateEnemyListView();
+    arena_.loadArenaInfo({});
+  }
+
+  void openRules() {
+    if (modeType_) {
+      openWindow("arena_mode_rule", {{"rank", rank()}, {"modeType", modeType_}});
+    } else {
+      openWindow("arena_rule", {{"bestRank", arena_.getBestRank()}, {"rank", rank()}});
+    }
+  }
+
+  void openSchedule() {
+    arena_.loadModeSchedule(ifOk([this](const Value& reply) {
+      openWindow("arena_mode_schedule", {{"infos", reply}});
     }));
   }
 
   void openRanks() {
     RankList& ranks = model<RankList>();
-    ranks.resetSpecialSubList(RankType::PK, SubRankType::ARENA_MODE_RANK_INFO, arena_.modeType != 0,
-                              2);
+    ranks.resetSpecialSubList(RankType::PK, SubRankType::ARENA_MODE_RANK_INFO, isShowArenaMode_, 2);
     ranks.loadRankList({SubRankType::ARENA_RANK}, true, ifOk([this, &ranks] {
                          openWindow("new_rank_list", {{"rank_type", RankType::PK},
                                                       {"sub_type", SubRankType::ARENA_RANK},
@@ -135,71 +164,88 @@ class ArenaWindow : public BaseWindow {
 
   // -- The defence
 
-  void loadHeroListView() {
-    defense_ = arena_.getDefenseFormation();
-    countdown("lbl_adjust", [this] { return adjustLockLeft(); },
-              {.format =
-                   [](int64_t left) {
-                     return left > 0 ? tr("ARENA_ADJUST_LBL") + std::to_string(left) + "s" : "";
-                   },
-               .atZero = AtZero::Clear});
-    updateHeroListView();
+  ArenaDefense defense() const {
+    return modeType_ ? arena_.getMDefenseFormation() : arena_.getDefenseFormation();
   }
 
-  int64_t adjustLockLeft() const {
+  void addAdjustCDTimer() {
     constexpr int64_t lock = 10;
     const int64_t passed = serverTime().getServerTime() - arena_.setFormationTime;
-    return passed < tables::misc->arenaAdjustmentTime ? std::max<int64_t>(lock - passed, 0) : 0;
+    adjustCountDownOn_ = passed < tables::misc->arenaAdjustmentTime;
+    const auto caption = [this](int64_t left) {
+      if (left <= 0 || modeType_) adjustCountDownOn_ = false;
+      return adjustCountDownOn_ ? tr("ARENA_ADJUST_LBL") + std::to_string(left) + "s" : "";
+    };
+    countdown("lbl_adjust", arena_.setFormationTime + lock, {.format = caption});
   }
 
-  Ref<Pet> defensePet() const { return selfPlayer().getPetByID(defense_.petId); }
-
-  // Answers the place for the member's icon.
-  Node& addSlot(const std::string& name, const Ref<Unit>& member, bool isLocked) {
+  // A locked slot has the key of its reason.
+  LayoutHost& addSlot(const std::string& name, const Ref<Unit>& member, const char* locked) {
     node(name)->removeAllChildren();
     LayoutHost& slot = addPart(*node(name), "windows/arena/defense_slot");
     slot.setTexts({{"name", member ? member->getName() : ""}});
-    slot.setShown({{"add", !member && !isLocked}, {"lock", isLocked}, {"no_partner", !member}});
-    slot.onTap("background", [this, isLocked] {
-      isLocked ? toast(tr("ARENA_ADJUST_NOT_OPEN1")) : editDefense();
-    });
-    return *slot.node("icon");
+    slot.setShown(
+        {{"add", !member && !locked}, {"lock", locked != nullptr}, {"no_partner", !member}});
+    slot.onTap("background", [this, locked] { locked ? toast(tr(locked)) : editDefense(); });
+    return slot;
+  }
+
+  // A small team stands in the middle, and a phantom everywhere.
+  void showDefender(const std::vector<Ref<Hero>>& heroes, size_t place) {
+    const size_t margin = modeType_ == ArenaModeType::SINGLE   ? 2
+                          : modeType_ == ArenaModeType::TRIPLE ? 1
+                                                               : 0;
+    const bool isLocked = place < margin || place >= MAX_TEAM_MEMBER_NUM - margin;
+    const size_t index = modeType_ == ArenaModeType::PHANTOM ? 0 : place - margin;
+    const Ref<Hero> hero = !isLocked && index < heroes.size() ? heroes[index] : Ref<Hero>();
+    LayoutHost& slot =
+        addSlot(format("hero%d", place + 1), hero, isLocked ? "ARENA_ADJUST_NOT_OPEN1" : nullptr);
+    if (!hero) return;
+    setAvatarBorderNewUI(*hero, *slot.node("icon"));
+    slot.setShown(
+        {{"leader", modeType_ == ArenaModeType::LEAD && hero->getHeroID() == arena_.mLeadId}});
   }
 
   void updateHeroListView() {
-    const Ref<Pet> pet = defensePet();
+    const ArenaDefense team = defense();
+    for (size_t place = 0; place < MAX_TEAM_MEMBER_NUM; ++place) showDefender(team.heros, place);
+
+    const Ref<Pet> pet = selfPlayer().getPetByID(team.petId);
+    const bool hasPetPlace = modeType_ ? tables::arenaMode->isPet(modeType_) > 0
+                                       : selfPlayer().isFuncOpen(FunctionID::ID_PET);
+    LayoutHost& slot = addSlot("pet", pet, hasPetPlace ? nullptr : "ARENA_ADJUST_NOT_OPEN1");
+    if (pet) setPetAvatarNewUI(*slot.node("icon"), pet, {.hideName = true});
+
     int64_t force = pet ? pet->getZhandouli() : 0;
-    for (size_t i = 0; i < MAX_TEAM_MEMBER_NUM; ++i) {
-      const Ref<Hero> hero = i < defense_.heros.size() ? defense_.heros[i] : Ref<Hero>();
-      Node& icon = addSlot("hero" + std::to_string(i + 1), hero, false);
-      if (!hero) continue;
-      setAvatarBorderNewUI(*hero, icon);
-      force += hero->getZhandouli();
-    }
-    Node& icon = addSlot("pet", pet, !selfPlayer().isFuncOpen(FunctionID::ID_PET));
-    if (pet) setPetAvatarNewUI(icon, pet, {.hideName = true});
-    setTexts({{"force_val", force}});
+    for (const Ref<Hero>& hero : team.heros) force += hero->getZhandouli();
+    setTexts({{"force_val", force * (modeType_ == ArenaModeType::PHANTOM ? 5 : 1)}});
   }
 
   void editDefense() {
-    if (adjustLockLeft() > 0 && !FRONT_ARENA_BATTLE) return toast(tr("ARENA_ADJUST_TIP"));
-    Value ids = Value::list();
-    for (const Ref<Hero>& hero : defense_.heros) ids.add(hero->getHeroID());
-    Value params{
-        {"type", SelectTeamType::ARENA_DEFENSE}, {"selected", ids}, {"preHeros", defense_.heros}};
-    if (const Ref<Pet> pet = defensePet()) {
+    if (!modeType_ && adjustCountDownOn_ && !FRONT_ARENA_BATTLE) {
+      return toast(tr("ARENA_ADJUST_TIP"));
+    }
+    const ArenaDefense team = defense();
+    const int type = modeType_ ? SelectTeamType::ARENA_MODE_DEFENSE : SelectTeamType::ARENA_DEFENSE;
+    Value params{{"type", type}, {"selected", Value::list()}, {"preHeros", team.heros}};
+    for (const Ref<Hero>& hero : team.heros) params.edit("selected").add(hero->getHeroID());
+    if (const Ref<Pet> pet = selfPlayer().getPetByID(team.petId)) {
       params.edit("prePet").add(pet);
       params.edit("petSelect").add(pet);
     }
+    if (modeType_) addModeRules(params, modeType_, arena_.subMode);
     if (arena_.isSealHeroOpen) params.set("sealHeroID", arena_.sealHeroID);
-    openWindow("arena_select_team", params);
+    openWindow(selectionWindow(type), params);
   }
 
-  void saveDefense(const Value& params) {
-    if (!params.has("defenseHeroes")) return;
-    arena_.saveArenaDefenderData(params);
-    arena_.setFormationTime = serverTime().getServerTime();
-    loadHeroListView();
+  // The mode's defence comes without heroes: it has been saved already.
+  void onDefenseChosen(const Value& params) {
+    if (params.has("defenseHeroes")) {
+      arena_.saveArenaDefenderData(params);
+      arena_.setFormationTime = serverTime().getServerTime();
+    }
+    addAdjustCDTimer();
+    updateHeroListView();
   }
 
   // -- The opponents
@@ -229,19 +275,18 @@ class ArenaWindow : public BaseWindow {
         {{"name", enemy["player_name"].text()}, {"rank", enemy["rank"]}, {"force", team.force}});
     setTeam(*card.node("team"), team.heroes, {},
             {.petPlace = TeamStrip::PetPlace::None, .cell = 46, .gap = 3});
-    PlayerAvatar avatar = PlayerAvatar::of(enemy);
-    avatar.isNew = avatar.showLevel = true;
-    avatar.level = enemy["lev"].toInt();
-    avatar.playerInfo = {};
-    setPlayerAvatar(*card.node("face"), avatar);
+    setPlayerAvatar(*card.node("face"), playerBadge(enemy, true));
     card.onTap("face", [this, enemy] { showEnemyTeam(enemy); });
     card.onTap("challenge_button", [this, enemy] { challenge(enemy); });
   }
 
   void askFormation(const Value& enemy, std::function<void(const Value& formation)> got) {
-    Ask(*this, mid::query_arena_formation,
+    Ask(*this, modeType_ ? mid::ARENA_MODE_QUERY_FORMATION : mid::query_arena_formation,
         {{"other_player_id", playerIDInRegion(enemy["table_id"])}})
-        .onOk(std::move(got));
+        .onOk([&side = side(), enemy, got](const Value& formation) {
+          side.takeFormation(enemy["table_id"], formation);
+          got(formation);
+        });
   }
 
   void showEnemyTeam(const Value& enemy) {
@@ -264,15 +309,18 @@ class ArenaWindow : public BaseWindow {
     if (!challengeTimeDeal()) return;
     const int tickets = side().leftTime;
     const bool isCoolingDown = side().coolDownLeft() > 0;
+    const int mode = modeType_;
     askFormation(enemy, [=, this](const Value& formation) {
       if (!mayChallenge(tickets, isCoolingDown)) return;
-      const Value who{{"enemy_id", enemy["table_id"].integer()}};
+      const Value& id = enemy["table_id"];
       const Value title = enemy.has("title_info") ? enemy["title_info"] : Value::record();
       Value params{{"is_avenge", 0},
-                   {"withRobot", isRobotID(enemy["table_id"])},
-                   {"fighterInfo", Value(who).set("enemy_title_info", title)}};
-      if (arena_.isSealHeroOpen) params.set("sealHeroID", enemy["ban_hero_id"]);
-      prepareChallenge(*this, who, teamOf(enemy, formation), params);
+                   {"withRobot", isRobotID(id)},
+                   {"fighterInfo",
+                    {{"enemy_id", mode ? playerIDInRegion(id) : id.integer()},
+                     {"enemy_title_info", title}}}};
+      if (!mode && arena_.isSealHeroOpen) params.set("sealHeroID", enemy["ban_hero_id"]);
+      prepareChallenge(*this, mode, {{"enemy_id", id}}, teamOf(enemy, formation), params);
     });
   }
 
@@ -332,35 +380,40 @@ class ArenaWindow : public BaseWindow {
         const Value lines =
             Value::list({tr("ARENA_BUY_TIMES1", side().buyNum + 1), tr("ARENA_BUY_TIMES2", cost)});
         return payCrystals(*this, {.price = cost, .question = lines},
-                           [this] { arena_.buyTicket(); });
+                           [this] { modeType_ ? arena_.buyModeTicket() : arena_.buyTicket(); });
       }
       case Offer::Reset:
         return payCrystals(*this, {.price = cost, .question = tr("ARENA_RESET_ALERT", cost)},
-                           [this] { arena_.resetTimer(); });
+                           [this] { modeType_ ? arena_.resetModeTime() : arena_.resetTimer(); });
       case Offer::Enemies:
-        if (arena_.getRank() == 1) toast(tr("ARENA_FIRST_TIPS2"));
-        return arena_.refreshEnemies();
+        if (rank() == 1) toast(tr("ARENA_FIRST_TIPS2"));
+        return modeType_ ? arena_.refreshModeEnemies() : arena_.refreshEnemies();
     }
   }
 
   Arena& arena_ = model<Arena>();
-  ArenaDefense defense_;
+  int modeType_ = 0;  // that is shown; 0 for the ordinary arena
+  bool isShowArenaMode_ = false, adjustCountDownOn_ = false;
   Ref<GuideHand> guideFightHand_;
-  bool npcAction_ = false;
 };
 WINDOW(ArenaWindow)
 
 void loadArena(Done done) { model<Arena>().loadArenaInfo(done); }
 
-// Who has come among the best ten is asked to tell of it.
+// A new best rank is celebrated, and who has come among the best ten is asked to tell of it.
 void reopenArena(const LeftWindow&, const Value&) {
-  constexpr int best = 10;
+  constexpr int top = 10;
   Arena& arena = model<Arena>();
-  const int before = std::exchange(arena.oldBestRank, arena.getBestRank()).value_or(0);
+  const int best = arena.getBestRank();
+  const int before = std::exchange(arena.oldBestRank, best).value_or(0);
   const Ref<BaseWindow> window = openWindow("arena");
-  if (window && selfPlayer().fbShareOpen > 0 && before > best && arena.getBestRank() <= best) {
-    window->after(0.5, [] { openWindow("fb_share", {{"type", FBShareType::ARENA}}); });
-  }
+  if (!window || best >= before) return;
+  window->after(0.5, [before, best, reward = arena.getRankReward(before, best)] {
+    openWindow("highest_record", {{"oldRank", before}, {"newRank", best}, {"reward", reward}});
+    if (selfPlayer().fbShareOpen > 0 && before > top && best <= top) {
+      openWindow("fb_share", {{"type", FBShareType::ARENA}});
+    }
+  });
 }
 
 const Registered<Feature> wayToArena{

@@ -42,9 +42,12 @@ void showFight(const FightRequest& fight, const Value& reply) {
   takeEnemy(battle, reply["enemy_formation"]);
   takeOwnSide(battle, reply[fight.ownTeamKey]);
   const Value& report = reply["battle_report"];
-  battle.set("battleType", BattleType::CreateReport)
-      .set("battle_report", report.isList() ? report[0]["content"].text() : report)
-      .set("isNewLoading", true);
+  if (!report.isNothing() || !fight.mayFightOnDevice) {
+    const Value& text = report.isList() ? report[0]["content"] : report;
+    battle.set("battle_report", text.isNothing() ? Value("") : text);
+  }
+  battle.set("battleType", BattleType::CreateReport).set("isNewLoading", true);
+  if (fight.notShown) battle.set("gaveUp", fight.notShown);
   for (const char* key : {"partner_favor", "award_crystal", "is_win"}) battle.set(key, reply[key]);
   for (const Value& item : fight.hasAwards ? reply["items"] : Value()) {
     battle.edit("awards").add({{"table_id", item["item_id"]}, {"item_num", item["item_num"]}});
@@ -57,7 +60,10 @@ void showFight(const FightRequest& fight, const Value& reply) {
 void onFightReply(const FightRequest& fight, int code, const Value& reply) {
   constexpr double askAgainIn = 3;
   const Value& sign = reply[fight.readyKey];
-  if (code != error::OK || sign.isNothing()) {
+  if (code == error::OK && sign.isNothing() && fight.mayFightOnDevice &&
+      reply.has("enemy_formation")) {
+    showFight(fight, reply);
+  } else if (code != error::OK || sign.isNothing()) {
     if (code == error::OK) toast(tr("BATTLE_CANNOT_SHOW"));
     if (fight.failed) fight.failed(reply);
   } else if (sign.empty() && sign.text().empty()) {

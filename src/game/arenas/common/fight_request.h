@@ -17,10 +17,13 @@ struct FightRequest {
   std::string readyKey = "battle_report";  // of the reply: empty while the fight isn't over
   std::string ownTeamKey = "formation";    // of the reply: the heroes as the server has them
   bool hasAwards = true;                   // the reply's `items`
+  bool mayFightOnDevice = false;           // when a reply says nothing of a report
   // Has the last word on the params.
   std::function<void(BattleParams& battle)> finish = {};
   // Refused, unanswered, or answered without a report. Only the last has been told to the player.
   std::function<void(const engine::Value& reply)> failed = {};
+  // The server has fought, but its report is too damaged; the player has been told.
+  std::function<void()> notShown = {};
 
   void send() const;
 };

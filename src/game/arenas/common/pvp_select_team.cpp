@@ -62,6 +62,10 @@ void PvpSelectTeamWindow::startFight(FightRequest fight) {
     if (reply["error_code"].toInt() == sealChanged) return toast(tr("CHANGE_SEAL_HERO_TIPS"));
     if (failed) failed(reply);
   };
+  fight.notShown = [window = name(), notShown = fight.notShown] {
+    closeWindow(window);
+    if (notShown) notShown();
+  };
   fight.send();
 }
 

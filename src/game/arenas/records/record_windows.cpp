@@ -1,4 +1,6 @@
-#include "game/arenas/arena/opponent.h"
+#include "game/arenas/arena/arena.h"
+#include "game/arenas/arena/arena_mode.h"
+#include "game/arenas/common/opponent_team.h"
 #include "game/arenas/common/record_list.h"
 #include "game/home/restore.h"
 #include "game/ui/icons/player_icon.h"
@@ -12,7 +14,9 @@ namespace {
 
 std::optional<RecordLine> arenaLine(const Value& record) {
   if (!record.has("attack_name")) return {};
-  return RecordLine{opponentOfRecord(record), record["win"].toInt() == 1, tr("ARENA_REPORT_DESC")};
+  return RecordLine{opponentOfRecord(record), record["win"].toInt() == 1,
+                    record.has("mode") ? tables::arenaMode->title(record["mode"].toInt())
+                                       : tr("ARENA_REPORT_DESC")};
 }
 
 void showArenaOpponent(ArenaRecordWindow& window, const Value& record) {

@@ -50,6 +50,7 @@ std::optional<BattleParams> matchReplayParams(const Value& reports, const Value&
 //   reports, stars   the same for the rounds of a match
 //   partner_favor    what such a fight has brought
 //   returnWindow     comes back after the battle, in place of the mode's
+//   gaveUp           is called when the fight can't be shown
 class BattleLoadingWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
@@ -160,6 +161,7 @@ class BattleLoadingWindow : public BaseWindow {
     addToBackpack(params_["responseData"]["items"]);
     if (!params_["awards"].empty()) selfPlayer().handleRewards(params_["awards"]);
     close();
+    params_["gaveUp"]();
   }
 
   Value params_, replay_;

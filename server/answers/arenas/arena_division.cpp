@@ -1,0 +1,352 @@
+#include "server/answers/arenas/arena_division.h"
+
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "base/tables/vip.h"
+#include "base/text/text.h"
+#include "engine/core/random.h"
+#include "game/arenas/arena/arena.h"
+#include "game/arenas/arena/arena_mode.h"
+#include "game/battle/rules/report.h"
+#include "names/ArenaModeType.h"
+#include "names/BattleType.h"
+#include "names/CampaignType.h"
+#include "names/FunctionID.h"
+#include "names/HeroFromType.h"
+#include "names/NoticeType.h"
+#include "names/SelectSpType.h"
+#include "server/answers/social/friends.h"
+#include "server/belongings.h"
+
+namespace server {
+namespace {
+
+using vyn::ArenaModeType;
+
+constexpr int opponentMoved = 31'001, sealChanged = 31'005;
+
+// 0 when any house may fight.
+int houseOfSubMode(int subMode) {
+  using vyn::HeroFromType, vyn::SelectSpType;
+  return subMode == SelectSpType::WEI   ? HeroFromType::WEI
+         : subMode == SelectSpType::SHU ? HeroFromType::SHU
+         : subMode == SelectSpType::WU  ? HeroFromType::WU
+                                        : 0;
+}
+
+bool isArenaOpen(const Value& player) {
+  return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ARENA) > 0;
+}
+
+// Table id and level of each.
+std::vector<std::pair<int, int>> membersOf(const std::vector<vyn::FighterRecord>& fighters) {
+  std::vector<std::pair<int, int>> members;
+  for (const vyn::FighterRecord& one : fighters) members.emplace_back(one.tableID, one.level);
+  std::ranges::sort(members);
+  return members;
+}
+
+}  // namespace
+
+ModeTurn ModeTurn::at(const Value& player, int64_t time) {
+  using vyn::SelectSpType;
+  constexpr int days = 3;
+  constexpr int modes[] = {ArenaModeType::SINGLE, ArenaModeType::LEAD,    ArenaModeType::TRIPLE,
+                           ArenaModeType::BAN,    ArenaModeType::PHANTOM, ArenaModeType::CAMP};
+  constexpr int houses[] = {0, SelectSpType::WEI, SelectSpType::SHU, SelectSpType::WU};
+  const int64_t firstDay = dayOf(time) / days * days;
+  ModeTurn turn{.number = firstDay / days + player["arena_mode_shift"].integer(),
+                .start = startOfDay(firstDay),
+                .end = startOfDay(firstDay + days)};
+  turn.mode = modes[turn.number % std::ssize(modes)];
+  if (turn.mode == ArenaModeType::CAMP) {
+    turn.subMode = houses[turn.number / std::ssize(modes) % std::ssize(houses)];
+  }
+  return turn;
+}
+
+ArenaDivision::ArenaDivision(Game& game, const Ladder& ladder, const ModeTurn& turn)
+    : game_(game),
+      player_(game.player),
+      ladder_(ladder),
+      mode_(turn.mode),
+      subMode_(turn.subMode) {}
+
+ArenaDivision ArenaDivision::ordinary(Game& game) {
+  if (!isArenaOpen(game.player)) throw Refusal{notPossible};
+  return {game, arenaLadder, {}};
+}
+
+bool ArenaDivision::mayEnterMode(const Value& player) {
+  return isArenaOpen(player) && arenaLadder.rank(player) <= vyn::tables::misc->arenaModeRank &&
+         player["arena"]["fight_times"].toInt() >= vyn::tables::misc->arenaModeTimes;
+}
+
+ArenaDivision ArenaDivision::inMode(Game& game) {
+  Value& player = game.player;
+  if (!mayEnterMode(player)) throw Refusal{notPossible};
+  const ModeTurn turn = ModeTurn::at(player, game.now());
+  if (std::as_const(player)["arena_mode"]["turn"].integer() != turn.number) {
+    player.set("arena_mode", arenaModeLadder.beginning().set("turn", turn.number));
+  }
+  return {game, arenaModeLadder, turn};
+}
+
+// -- Tickets and opponents
+
+bool ArenaDivision::isCoolingDown() const {
+  return ticketsLeft() < vyn::ArenaSide::fullTickets &&
+         game_.now() < kept()["last_match_time"].integer() + vyn::ArenaSide::coolDown;
+}
+
+Value ArenaDivision::tickets() const {
+  return {{"left_time", ticketsLeft()},
+          {"buy_num", std::as_const(player_)[daily("_bought")]},
+          {"last_match_time", kept()["last_match_time"].integer()}};
+}
+
+Value ArenaDivision::opponents() {
+  Value list = Value::list();
+  for (int number : ladder_.offered(player_)) list.add(rival(number));
+  return list;
+}
+
+Value ArenaDivision::standing() {
+  const Value enemies = opponents();
+  return tickets()
+      .set("enemies", enemies)
+      .set("rank", ladder_.rank(player_))
+      .set("pet_id", kept()["pet_id"].integer());
+}
+
+Value ArenaDivision::newOpponents() {
+  ladder_.drawAgain(player_);
+  return {{"enemies", opponents()}};
+}
+
+Value ArenaDivision::buyTickets() {
+  const int bought = tickets()["buy_num"].toInt();
+  if (ticketsLeft() > 0 || bought >= vyn::tables::vip->numArena(player_["vip"].integer())) {
+    throw Refusal{notPossible};
+  }
+  pay(player_, "crystal", vyn::tables::refreshCost->buyArenaCost(bought + 1));
+  player_.set(daily("_tickets"), vyn::ArenaSide::fullTickets).set(daily("_bought"), bought + 1);
+  return tickets();
+}
+
+Value ArenaDivision::skipWait() {
+  const bool mayReset = vyn::tables::vip->arenaReset(player_["vip"].integer()) ||
+                        player_["privilege_month_card_end"].integer() > 0;
+  if (!mayReset || !isCoolingDown()) throw Refusal{notPossible};
+  pay(player_, "crystal", vyn::tables::misc->arenaRefreshCost);
+  player_.edit(ladder_.key).set("last_match_time", 0);
+  return tickets();
+}
+
+// -- Teams
+
+bool ArenaDivision::mayJoin(const Unit& unit, const std::vector<Ref<Unit>>& team) const {
+  if (mode_ == 0) return true;
+  const vyn::ArenaModeTable& rules = *vyn::tables::arenaMode;
+  if (unit.isPet()) return rules.isPet(mode_) > 0;
+  if (std::ssize(team) >= rules.heroNum(mode_)) return false;
+  if (std::ranges::count(rules.banList(mode_), unit.getFirstTableID()) > 0) return false;
+  if (mode_ != ArenaModeType::CAMP) return true;
+  if (const int house = houseOfSubMode(subMode_)) return unit.getFromType() == house;
+  return team.empty() || unit.getFromType() == team.front()->getFromType();
+}
+
+// Takes pet_id and leader_id of the request.
+ArenaDivision::Lineup ArenaDivision::ownLineup(const Value& heroIDs, const Value& request) const {
+  Lineup lineup;
+  for (const Ref<Unit>& unit : loadTeam(player_, heroIDs, request["pet_id"])) {
+    if (!mayJoin(*unit, lineup.units)) throw Refusal{notPossible};
+    lineup.units.push_back(unit);
+    const Ref<Hero> hero = unit.as<Hero>();
+    if (hero && hero->getHeroID() == request["leader_id"].integer()) {
+      lineup.leader = hero->getHeroID();
+    }
+  }
+  if (lineup.units.empty() || (vyn::tables::arenaMode->isLead(mode_) > 0) != (lineup.leader != 0)) {
+    throw Refusal{notPossible};
+  }
+  return lineup;
+}
+
+// In a mode the first of all its heroes whom the rules allow.
+ArenaDivision::Lineup ArenaDivision::rivalLineup(int number) const {
+  if (mode_ == 0) return {ladder_.team(number)};
+  Lineup lineup;
+  for (int which = 0; which < 3; ++which) {
+    for (const Ref<Unit>& unit : ladder_.team(number, which)) {
+      if (!unit->isPet() && mayJoin(*unit, lineup.units)) lineup.units.push_back(unit);
+    }
+  }
+  if (vyn::tables::arenaMode->isLead(mode_) > 0) {
+    const auto rearmost = std::ranges::max_element(
+        lineup.units, {}, [](const Ref<Unit>& unit) { return unit->getDistance(); });
+    lineup.leader = rearmost->as<Hero>()->getHeroID();
+  }
+  const Ref<Unit> last = ladder_.team(number).back();
+  if (last->isPet() && mayJoin(*last, lineup.units)) lineup.units.push_back(last);
+  return lineup;
+}
+
+// The hero whom this rival's attackers may not bring, or 0.
+int ArenaDivision::sealOf(int number) const {
+  return kept()["is_ban_open"] ? ladder_.team(number, 1).front()->getTableID() : 0;
+}
+
+Value ArenaDivision::rival(int number) const {
+  const Lineup lineup = rivalLineup(number);
+  Value record = ladder_.rivalRecord(player_, number, lineup.units);
+  if (lineup.leader) record.edit("heros").edit(std::to_string(lineup.leader)).set("is_leader", 1);
+  return record.set("ban_hero_id", sealOf(number));
+}
+
+void ArenaDivision::keepDefense(const std::vector<int>& heroIDs, const Value& request) {
+  player_.edit(ladder_.key)
+      .set("defense", heroIDs)
+      .set("pet_id", request["pet_id"].integer())
+      .set("leader_id", request["leader_id"].integer());
+}
+
+void ArenaDivision::saveDefense(const Value& request) {
+  ownLineup(request["heroIDs"], request);
+  keepDefense(request["heroIDs"].integers(), request);
+  player_.edit(ladder_.key).set("set_formation_time", game_.now());
+}
+
+// -- Challenges
+
+void ArenaDivision::requireChallenge() const {
+  const int64_t second = game_.now() - startOfDay(dayOf(game_.now()));
+  const bool isCounting =
+      vyn::tables::misc->arenaTime1 < second && second < vyn::tables::misc->arenaTime2;
+  if (isCounting || ticketsLeft() <= 0 || isCoolingDown()) throw Refusal{notPossible};
+}
+
+bool ArenaDivision::mayAvenge(int number) const {
+  const auto isLostDefense = [number](const Value& record) {
+    return record["kept"]["rival"].toInt() == number && !record.has("mode") &&
+           record["is_attack"].toInt() == 0 && record["win"].toInt() == 0;
+  };
+  return mode_ == 0 && ladder_.rankOf(player_, number) < ladder_.rank(player_) &&
+         std::ranges::any_of(arenaFightRecords.all(player_), isLostDefense);
+}
+
+int ArenaDivision::challenged(const Value& id, bool isAvenge) {
+  requireChallenge();
+  const int number = ladder_.numberOf(id);
+  const bool isOffered = std::ranges::count(ladder_.offered(player_), number) > 0;
+  if (isAvenge ? !mayAvenge(number) : !isOffered) throw Refusal{opponentMoved};
+  return number;
+}
+
+ArenaDivision::Lineup ArenaDivision::attackers(const Value& request, int number) const {
+  const Lineup lineup = ownLineup(request["formation"], request);
+  const int sealed = sealOf(number);
+  for (const Ref<Unit>& unit : lineup.units) {
+    if (unit->getFirstTableID() == sealed) throw Refusal{sealChanged};
+  }
+  return lineup;
+}
+
+// A side whose leader falls has lost.
+Value ArenaDivision::play(const Lineup& attackers, const Lineup& defenders) const {
+  vyn::BattleSetup setup;
+  setup.rules = vyn::BattleRules::of(vyn::CampaignType::ARENA, vyn::BattleType::CreateReport);
+  if (attackers.leader) {
+    setup.rules.end = vyn::EndRule::MainRoles;
+    setup.rules.stars = vyn::StarRule::MainRole;
+  }
+  setup.seed = engine::dice().whole(1, 1'000'000);
+  setup.waves.resize(1);
+  const auto enter = [this](const Lineup& side, auto& heroes, auto& pets) {
+    for (const Ref<Unit>& unit : side.units) {
+      vyn::FighterRecord fighter = vyn::recordOf(*unit);
+      fighter.isMainRole = !unit->isPet() && fighter.heroID == side.leader;
+      const size_t copies = mode_ == ArenaModeType::PHANTOM && !unit->isPet() ? 5 : 1;
+      std::fill_n(std::back_inserter(unit->isPet() ? pets : heroes), copies, fighter);
+    }
+  };
+  enter(attackers, setup.teamA, setup.teamA);
+  enter(defenders, setup.waves[0], setup.petsB);
+  return vyn::writeReport(vyn::playHidden(std::move(setup)));
+}
+
+void ArenaDivision::keepRecord(int number, bool isAttack, bool hasWon, const std::string& report) {
+  Value record = duelRecord(player_, ladder_.person(number), isAttack, hasWon);
+  if (mode_) record.set("mode", mode_);
+  // The rival as it was: a mode's ladder doesn't last.
+  record.set("kept",
+             {{"rival", number}, {"report", report}, {"card", mode_ ? rival(number) : Value()}});
+  arenaFightRecords.add(player_, record, game_.now());
+}
+
+Value ArenaDivision::settleAttack(int number, const Value& request, const std::string& report,
+                                  int star) {
+  const int type = mode_ ? vyn::CampaignType::ARENA_MODE : vyn::CampaignType::ARENA;
+  settleFight(player_, {type, 0, star, request["formation"], request["pet_id"]});
+  player_.set(daily("_tickets"), ticketsLeft() - 1);
+  const int best = kept()["best_rank"].toInt();
+  ladder_.settle(player_, number, star > 0);
+  ladder_.awaitAttack(player_, game_.now());
+  keepRecord(number, true, star > 0, report);
+
+  const int rank = ladder_.rank(player_);
+  const int crystals =
+      !mode_ && rank < best ? vyn::tables::arenaReward->climbReward(best, rank) : 0;
+  earn(player_, "crystal", crystals);
+  if (star > 0) earn(player_, "glory", vyn::tables::misc->arenaWinGloryAward);
+  const int fights = kept()["fight_times"].toInt() + 1;
+  player_.edit(ladder_.key).set("last_match_time", game_.now()).set("fight_times", fights);
+  // Who has never chosen a defence is defended by the first team that attacked.
+  if (kept()["defense"].empty()) {
+    keepDefense(vyn::splitToNumber(request["formation"].text(), '|'), request);
+  }
+  return {{"is_win", star > 0 ? 1 : 0}, {"award_crystal", crystals}};
+}
+
+Value ArenaDivision::fight(const Value& request) {
+  const int number = challenged(request["enemy_id"], request["is_avenge"].toInt() == 1);
+  const Lineup own = attackers(request, number);
+  const Value enemy = rival(number);
+  if (kept()["device_fights"]) return {{"enemy_formation", enemy}};
+  const Value report = play(own, rivalLineup(number));
+  const std::string text = toJson(report);
+  return settleAttack(number, request, text, report["star"].toInt())
+      .set("battle_report", reportList(text))
+      .set("enemy_formation", enemy);
+}
+
+Value ArenaDivision::takeReport(const Value& told) {
+  const Value request = Value(told).set("pet_id", told["fighter_info"]["self_pet"]);
+  const int number = challenged(told["fighter_info"]["enemy_id"], told["is_avenge"].toInt() == 1);
+  attackers(request, number);
+  const Value& sent = told["report"];
+  const Value report = sent.isText() ? engine::parseJson(sent.view()).value_or(Value()) : sent;
+  const int star = checkedStar(player_, report, vyn::CampaignType::ARENA);
+
+  const vyn::BattleSetup setup = *vyn::replayOf(report, vyn::CampaignType::ARENA);
+  std::vector<vyn::FighterRecord> met = setup.petsB, expected;
+  for (const auto& wave : setup.waves) met.insert(met.end(), wave.begin(), wave.end());
+  for (const Ref<Unit>& unit : rivalLineup(number).units) expected.push_back(vyn::recordOf(*unit));
+  if (membersOf(met) != membersOf(expected)) throw Refusal{falseResult};
+  return settleAttack(number, request, toJson(report), star);
+}
+
+void ArenaDivision::defendAgainst(int number) {
+  Lineup rivals = rivalLineup(number);
+  std::erase_if(rivals.units, [sealed = kept()["ban_hero_id"].toInt()](const Ref<Unit>& unit) {
+    return unit->getTableID() == sealed;
+  });
+  const Value own = kept();
+  const Value report = play(rivals, ownLineup(own["defense"], own));
+  const bool hasHeld = report["star"].toInt() == 0;
+  if (!hasHeld) ladder_.settle(player_, number, false);
+  keepRecord(number, false, hasHeld, toJson(report));
+  pushNotice(game_, vyn::NoticeType::ARENA, Value::record());
+}
+
+}  // namespace server

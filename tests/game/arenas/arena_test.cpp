@@ -6,6 +6,7 @@
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/battle/rules/report.h"
+#include "game/battle/rules/stars.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "names/ArenaModeType.h"
@@ -237,7 +238,43 @@ TEST_F(ArenaTest, TheBossesRankingsAreSortedIntoCategories) {
   EXPECT_EQ(arena.getRankData().at(RankType::NB)["subList"].size(), 1u);
 }
 
+TEST_F(ArenaTest, ADefenceStaysForTenSeconds) {
+  walkTo("arena.defense");
+  play("hero1/background");
+  EXPECT_EQ(text("toast"), tr("ARENA_ADJUST_TIP"));
+  play("wait 10, hero1/background, until arena_select_team");
+}
+
+TEST_F(ArenaTest, ItsOwnSceneShowsTheArenaAgainAfterAFight) {
+  walkTo("arena.scene");
+  fight(5, "battle_win");
+  EXPECT_EQ(text("arena/text_remain_num"), "4/5");
+  play("arena/return_btn, wait 1");
+  EXPECT_EQ(director().runningSceneName(), "MainScene");
+}
+
 // -- The modes
+
+TEST_F(ArenaTest, AModesReplayTakesTheCourseOfItsReport) {
+  logIn();
+  const std::string hero = std::to_string(selfPlayer().getHeroIgnoreAwaken(10001002)->getHeroID());
+  for (int mode = ArenaModeType::BAN; mode <= ArenaModeType::TRIPLE; ++mode) {
+    for (int rank : {4, 150, 301}) {
+      prepare("arena_mode", Value::list({mode, rank}));
+      player().set("arena_mode_tickets", 5);
+      const Value info = world().ask(mid::ARENA_MODE_INFO, backend().withSession(Value::record()));
+      ASSERT_EQ(refusalOf(mid::ARENA_MODE_FIGHT,
+                          {{"enemy_id", info["enemies"][0]["table_id"]},
+                           {"formation", hero},
+                           {"leader_id", mode == ArenaModeType::LEAD ? hero : ""}}),
+                0);
+      BattleSetup setup = *replayOf(lastReport(), 0);
+      setup.reportStar.reset();
+      EXPECT_EQ(getBattleStar(playHidden(setup)), lastReport()["star"].toInt()) << mode;
+    }
+  }
+  restart();
+}
 
 TEST_F(ArenaTest, EachModeIsFoughtByItsRulesAndReplayed) {
   struct Case {

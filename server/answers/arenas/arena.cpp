@@ -216,6 +216,10 @@ ANSWER(mid::ARENA_MODE_FIGHT_PRE) {
 ANSWER(mid::LOAD_ARENA_FIGHT_RECORDS) {
   if (!request.has("id")) return {{"records", arenaFightRecords.listed(player)}};
   const bool isOwn = request["fighter_id"].integer() == player["player_id"].integer();
+  for (const SharedFights& others : Registered<SharedFights>::all()) {
+    const Value fight = isOwn ? others.find(player, request["id"]) : Value();
+    if (fight) return {{"records", fight}};
+  }
   const Value shared = isOwn ? arenaFightRecords.find(player, "id", request["id"]) : Value();
   if (shared.empty()) return {{"records", Value::record()}};
   return {{"records", asClientsGet(shared).set("report", reportList(shared["kept"]["report"]))}};

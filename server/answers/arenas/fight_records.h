@@ -21,6 +21,12 @@ struct FightRecords {
   Value listed(const Value& player) const;  // all, as clients get them
 };
 
+// Fights of another arena that the chat asks for as the ordinary one's. It answers a duelRecord()
+// with its `report`, or nothing for an id that isn't its own.
+struct SharedFights {
+  Value (*find)(const Value& player, const Value& id);
+};
+
 Value asClientsGet(Value record);
 // A record with is_attack, win and both sides' name, avatar, avatar_frame, lev, conquer_lev and
 // conquer_loop_id behind their prefixes.

@@ -19,7 +19,7 @@ namespace {
 
 constexpr PeakLeague oldLeague{
     {.key = "old_peak", .size = 150, .firstPerson = 1500, .lowestLevel = 25}, 1000};
-constexpr FightRecords oldRecords{.key = "old_peak", .most = 8};
+constexpr FightRecords oldRecords{.key = "old_peak", .most = 5};
 constexpr int oldRest = 300;
 // A shared fight is asked for as one of the ordinary arena, whose ids stay below.
 constexpr int firstOldRecord = 1'000'000;
@@ -68,6 +68,15 @@ void attackOldPlayer(Value& player, Game& game, int number) {
   settleOldMatch(player, *match, number, false, game.now());
   pushNotice(game, vyn::NoticeType::TOP, Value::record());
 }
+
+// The chat shows one fight: the round that decided.
+const Registered<SharedFights> oldMatchesInChat{{[](const Value& player, const Value& id) -> Value {
+  const Value record = oldRecords.find(player, "id", id);
+  if (!record) return {};
+  return duelRecord(player, oldLeague.ladder.person(record["kept"]["rival"].toInt()),
+                    record["is_attack"].toInt() == 1, record["win"].toInt() == 1)
+      .set("report", reportList(record["kept"]["reports"].items().back()));
+}}};
 
 const Registered<EachSecond> oldRivalsAttack{{[](Value& player, Game& game) {
   if (const int number = oldLeague.dueAttacker(player, game.now())) {

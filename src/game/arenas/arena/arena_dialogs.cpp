@@ -51,7 +51,9 @@ class ArenaTeamInfoWindow : public OpponentCard {
     showTeam(params["team"], playerBadge(params["team"], true),
              {.petPlace = TeamStrip::PetPlace::NextToHeroes, .showLevel = true});
     setTexts({{"force", team_["force"].text()}, {"win", team_["win"].text()}});
-    setShown({{"win_title", team_.has("win")}, {"copy_btn", !heroes_.empty()}});
+    setShown({{"win_title", team_.has("win")},
+              {"team_title", !heroes_.empty()},
+              {"copy_btn", !heroes_.empty()}});
     for (size_t i = 0; i < heroes_.size(); ++i) addCaption(*heroes_[i], i);
     if (pet_ && !heroes_.empty()) addCaption(*pet_, heroes_.size());
     if (team_.has("player_id")) onTap("face", [this] { openPersonDisplayWindow(team_); });

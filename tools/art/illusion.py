@@ -67,7 +67,15 @@ def summoning():
         "length": .8, "bones": moving, "slots": shown, "events": [[.25, "hit"]]}}})
 
 
+def sign(pen):
+    crystal(pen, 30, 84, 46, SKY, -20)
+    crystal(pen, 68, 84, 52, SKY, 18)
+    crystal(pen, 48, 86, 78, LAVENDER)
+    pen.flat(sparkle(78, 20, 10), GOLD)
+
+
 def draw():
+    picture("icon/function/illusion", 96, 96, sign, "images")
     picture("maps/map_images/team_hhx", 1280, 720, lake, "images")
     picture("illusion/stand", 152, 52, stand, "images")
     summoning()

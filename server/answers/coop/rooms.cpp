@@ -247,6 +247,7 @@ void Room::admitStranger() {
 void Room::kick(const Value& memberID) {
   requireOwn();
   if (memberID.integer() == self() || !member(memberID.integer())) throw Refusal{notPossible};
+  if (std::as_const(state())["is_shut"]) throw Refusal{notPossible};
   unseat(memberID.integer());
   tellMembers();
 }
@@ -338,6 +339,16 @@ PREPARATION(room_offer) { postOffer(game, roomKind(words[0].toInt()), 7000 + wor
 
 PREPARATION(room_fills) {
   for (Room room(game, words[0].toInt()); !room.isFull();) room.admitStranger();
+}
+
+// Two who are online.
+PREPARATION(friends_of_own_level) {
+  Value taken = player["friends"];
+  for (int turn = 0; turn < 2; ++turn) {
+    const Value id = strangerNear(game, player["lev"].toInt(), taken, turn);
+    befriend(player, id);
+    taken.add(id);
+  }
 }
 
 PREPARATION(room_closes) { Room(game, words[0].toInt()).close(); }

@@ -19,6 +19,7 @@
 //   prepare room_offer TYPE      somebody posts an invitation now, whose room id is 7000 + TYPE
 //   prepare room_fills TYPE      strangers take all free places at once
 //   prepare room_closes TYPE     prepare room_kicks TYPE (the player)
+//   given friends_of_own_level
 namespace server {
 
 // Their texts stand in content/tables/coop/rooms/message.tsv.
@@ -89,7 +90,7 @@ class Room {
 
   void invite(const Value& friendID);
   void kick(const Value& memberID);  // by the player, who has to be the owner
-  // Nobody comes in any more.
+  // Nobody comes in or is kicked any more.
   void shutDoor() { state().set("is_shut", true); }
   // The client is told, and the room is gone: this object must not be used any more.
   void close(RoomKind::Change why = RoomKind::Closed);

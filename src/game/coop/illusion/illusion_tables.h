@@ -29,6 +29,8 @@ TABLE(IllusionCampaignTable, illusionCampaign)
 
 // What a rank against the week's boss brings.
 struct IllusionAwardTable : ConfigTable {
+  static constexpr int coinAsset = -57;  // the illusion coin as a reward
+
   Column<int> range{this, "range"};  // the last rank of the row
   Column<int> illusionCoin{this, "paradise_coin_num"};
   Column<std::vector<int>> item{this, "item_ids"};

@@ -1,0 +1,403 @@
+#include "base/tables/misc.h"
+#include "base/tables/refresh_cost.h"
+#include "base/tables/vip.h"
+#include "base/text/format.h"
+#include "game/battle/rules/fighter_record.h"
+#include "game/coop/illusion/illusion_tables.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/ChatTextType.h"
+#include "names/FriendMsgSelectType.h"
+#include "names/FunctionID.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/coop/team_picks.h"
+#include "server/fights.h"
+#include "server/mail.h"
+#include "server/people.h"
+
+// The illusion. Each week has its boss: on the first day bets are placed, on the six others it is
+// fought. When the week turns, ranks and bets are paid by mail.
+namespace server {
+using vyn::mid;
+
+// {week, best, bets}
+STARTS_WEEK_WITH("illusion") { return Value::record(); }
+// {used, bought}
+STARTS_DAY_WITH("illusion_tries") { return Value::record(); }
+
+namespace {
+
+constexpr int illusionIsShut = 75'701, noIllusionTries = 75'702, betsAreShut = 75'703;
+constexpr int illusionType = vyn::ChatTextType::ILLUSION;
+constexpr int illusionRivals = 200, betDigits = 10, betOdds = 9;
+
+// -- The week
+
+int64_t illusionWeek(const Game& game) { return weekOfDay(dayOf(game.now())); }
+int64_t firstDayOfWeek(int64_t week) { return week * 7 - 3; }
+bool isBettingDay(const Game& game) {
+  return dayOf(game.now()) == firstDayOfWeek(illusionWeek(game));
+}
+
+int bossOfWeek(int64_t week) {
+  const vyn::IllusionCampaignTable& table = *vyn::tables::illusionCampaign;
+  std::vector<int> round;
+  for (int boss = table.nextBoss(vyn::nth(table.ids(), 1));
+       boss != 0 && std::ranges::count(round, boss) == 0; boss = table.nextBoss(boss)) {
+    round.push_back(boss);
+  }
+  return round.empty() ? 0 : round[static_cast<size_t>(week) % round.size()];
+}
+
+// `count` is the days until the next one comes, after the one that is named.
+Value paradiseInfo(const Game& game) {
+  const int64_t week = illusionWeek(game);
+  const bool isBetting = isBettingDay(game);
+  return {{"paradise_id", bossOfWeek(isBetting ? week - 1 : week)},
+          {"count", isBetting ? 1 : 0},
+          {"change_time", startOfDay(firstDayOfWeek(week) + (isBetting ? 1 : 7))}};
+}
+
+Value& illusionRecord(Game& game) {
+  return game.player.edit("illusion").set("week", illusionWeek(game));
+}
+
+// -- Tries
+
+bool hasIllusions(const Value& player) {
+  return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ILLUSION) > 0;
+}
+
+Value illusionTries(const Value& player) {
+  const int bought = player["illusion_tries"]["bought"].toInt();
+  const int free = static_cast<int>(vyn::tables::misc->illusionInitTime);
+  return {{"challenge_times", free + bought - player["illusion_tries"]["used"].toInt()},
+          {"buy_times", bought}};
+}
+
+void requireOpenIllusion(const Game& game) {
+  if (!hasIllusions(game.player)) throw Refusal{notPossible};
+  if (isBettingDay(game)) throw Refusal{illusionIsShut};
+}
+
+void requireIllusionTry(const Game& game) {
+  requireOpenIllusion(game);
+  if (illusionTries(game.player)["challenge_times"].toInt() <= 0) throw Refusal{noIllusionTries};
+}
+
+// -- Ranks
+
+int64_t illusionRivalHurt(int64_t week, int rank) {
+  const int64_t top = 1'200'000 + week * week % 89 * 3'571;
+  return top * 6 / (5 + rank);
+}
+
+Value illusionRival(int64_t week, int rank) {
+  return otherPlayer(7000 + rank, std::max(100 - rank / 3, 36))
+      .set("hurt", illusionRivalHurt(week, rank));
+}
+
+int illusionRank(int64_t week, int64_t hurt) {  // 0 for none
+  int rank = 1;
+  while (rank <= illusionRivals && illusionRivalHurt(week, rank) >= hurt) ++rank;
+  return hurt > 0 ? rank : 0;
+}
+
+Value illusionRankList(const Game& game) {
+  constexpr int listed = 30;
+  const int64_t week = illusionWeek(game), best = game.player["illusion"]["best"].integer();
+  Value players = Value::list();
+  for (int next = 1; !isBettingDay(game) && std::ssize(players) < listed;) {
+    const bool isOwn = std::ssize(players) + 1 == illusionRank(week, best);
+    players.add(isOwn ? asOthersSee(game.player).set("hurt", best) : illusionRival(week, next++));
+  }
+  return players;
+}
+
+// Uses a try, and answers the fight's result.
+Value hurtIllusion(Game& game, int64_t hurt) {
+  requireIllusionTry(game);
+  earn(game.player.edit("illusion_tries"), "used", 1);
+  const int64_t week = illusionWeek(game);
+  const int monster = vyn::tables::illusionCampaign->tableID(bossOfWeek(week));
+  hurt = std::min(hurt, static_cast<int64_t>(vyn::monsterRecord(monster).getHpLimit(false)));
+  const int64_t best = std::max(hurt, illusionRecord(game)["best"].integer());
+  illusionRecord(game).set("best", best);
+  const int rank = illusionRank(week, best);
+  Value result{{"rank", rank}, {"now_hurt", hurt}, {"highest_hurt", best}};
+  if (rank > 1) result.set("pre_info", illusionRival(week, rank - 1).set("pre_rank", rank - 1));
+  return result;
+}
+
+void payIllusionRank(Value& player, int rank) {
+  const vyn::IllusionAwardTable& table = *vyn::tables::illusionAward;
+  const int tier = table.getID(rank);
+  if (rank == 0 || tier == 0) return;
+  Mail mail{.title = "The illusion has faded",
+            .content = vyn::format("You end the week on rank %d. This is your share.", rank),
+            .money = {{"paradise_coin", table.illusionCoin(tier)}}};
+  for (int place = 1; int item : table.item(tier)) {
+    mail.items.push_back({item, vyn::nth(table.itemNum(tier), place++)});
+  }
+  sendMail(player, mail);
+}
+
+void payIllusionBets(Value& player, const Value& bets, int64_t winningHurt) {
+  if (!bets) return;
+  const int64_t won = bets[static_cast<size_t>(winningHurt % betDigits)].integer() * betOdds;
+  Mail mail{.title = "Your bet on the illusion",
+            .content = vyn::format("The week's best damage was %d. %s", winningHurt,
+                                   won > 0 ? "You have won!" : "Better luck next time.")};
+  if (won > 0) mail.money = {{"mana", won}};
+  sendMail(player, mail);
+}
+
+const Registered<AtNewWeek> illusionPrizes{{[](Value& player, Game&, int64_t) {
+  const Value record = player["illusion"];
+  const int64_t week = record["week"].integer(), best = record["best"].integer();
+  payIllusionRank(player, illusionRank(week, best));
+  payIllusionBets(player, record["bets"], std::max(best, illusionRivalHurt(week, 1)));
+}}};
+
+// -- Bets
+
+Value illusionBets(const Value& player) {
+  std::vector<int> bets = player["illusion"]["bets"].integers();
+  bets.resize(betDigits);
+  return bets;
+}
+
+const Registered<RunningActivity> illusionBetting{
+    {.id = vyn::Activities::IllusionBet,
+     .tell =
+         [](Value& details, const Value& player, Game& game) {
+           details.set("manas", illusionBets(player)).set("paradise_info", paradiseInfo(game));
+         },
+     .isOpen = [](const Value&, const Value& player) { return hasIllusions(player); }}};
+
+// -- The room. Until the picks begin, its state tells who is `ready`.
+
+bool isGatheredMateReady(Room& room, int64_t id) {
+  return static_cast<bool>(std::as_const(room.state())["ready"][std::to_string(id)]);
+}
+
+Value illusionTeamInfo(Room& room) {
+  const bool isPicking = TeamPicks::areOpen(room);
+  Value info{{"room_id", room.id()},
+             {"status", isPicking ? 1 : 0},
+             {"paradise_id", bossOfWeek(illusionWeek(room.game()))},
+             {"mate_1", 0},
+             {"mate_2", 0}};
+  for (int place = 0; int64_t id : room.members()) {
+    const std::string prefix = place == 0 ? "master" : vyn::format("mate_%d", place);
+    const std::string idField = place++ == 0 ? "master_id" : prefix;
+    const Value setup = isPicking ? TeamPicks(room).of(id) : Value();
+    std::string heroIDs;
+    for (const Value& hero : setup["formation"]) {
+      heroIDs += vyn::format(heroIDs.empty() ? "%d" : "|%d", hero["partner_id"].integer());
+    }
+    info.set(idField, id).set(idField + "_info", room.member(id));
+    info.set(prefix + "_partner", heroIDs).set(prefix + "_partner_detail", setup["formation"]);
+    info.set(prefix + "_status", setup["is_prepare"].toInt(isGatheredMateReady(room, id)));
+  }
+  return info;
+}
+
+void pushIllusion(Game& game, const Value& record) {
+  game.push(game.player["region"].toInt(), mid::ILLUSION_NOTICE, {{"message", record}});
+}
+
+bool haveIllusionMatesGathered(Room& room) {
+  return room.isFull() && std::ranges::all_of(room.members(), [&](int64_t id) {
+           return id == room.owner() || isGatheredMateReady(room, id);
+         });
+}
+
+void beginIllusionPicks(Room& room) {
+  std::vector<TeamPicks::Seat> seats;
+  for (int64_t id : room.members()) seats.push_back({id, id == room.owner() ? 1 : 2});
+  TeamPicks::begin(room, seats);
+  room.shutDoor();
+  room.tellMembers();
+}
+
+// The fight ends the room.
+Value fightIllusionTogether(Room& room) {
+  Game& game = room.game();
+  const int battle = vyn::tables::illusionCampaign->fightId(bossOfWeek(illusionWeek(game)));
+  const auto fought = TeamPicks(room).fight(vyn::CampaignType::ILLUSION_COOPERATION, battle);
+  const Value result = hurtIllusion(game, fought.damage);
+  pushIllusion(game, illusionTeamInfo(room)
+                         .set("is_report", 1)
+                         .set("report_id", fought.key)
+                         .set("damage_result", result));
+  Room::leave(game, illusionType);
+  return {{"report", fought.report}, {"damage_result", result}};
+}
+
+void actInIllusion(Room& room, int64_t mate) {
+  const bool isMaster = mate == room.owner();
+  if (TeamPicks::areOpen(room)) {
+    TeamPicks picks(room);
+    if (picks.letAct(mate) != TeamPicks::Nothing) return room.tellMembers();
+    if (isMaster && picks.areAllReady()) fightIllusionTogether(room);
+  } else if (isMaster) {
+    if (haveIllusionMatesGathered(room)) beginIllusionPicks(room);
+  } else if (!isGatheredMateReady(room, mate)) {
+    room.state().edit("ready").set(std::to_string(mate), true);
+    room.tellMembers();
+  }
+}
+
+const Registered<RoomKind> illusionRooms{
+    {.type = illusionType,
+     .selectType = vyn::FriendMsgSelectType::ILLUSION,
+     .function = vyn::FunctionID::ID_ILLUSION,
+     .levelSpan = [] { return vyn::tables::misc->paradiseTeamLimit; },
+     .tell =
+         [](Room& room, RoomKind::Change change) {
+           pushIllusion(room.game(), change == RoomKind::Members ? illusionTeamInfo(room)
+                                                                 : Value{{"room_id", 0}});
+         },
+     .offer = [](Game& game) -> Value {
+       if (isBettingDay(game)) return {};
+       return {{"boss_name", vyn::tables::illusionCampaign->name(bossOfWeek(illusionWeek(game)))}};
+     },
+     .begin =
+         [](Room& room) {
+           constexpr int64_t patience = 3600;
+           requireIllusionTry(room.game());
+           const int64_t bossLeaves = paradiseInfo(room.game())["change_time"].integer();
+           room.state().set("end_time", std::min(room.game().now() + patience, bossLeaves));
+         },
+     .reply = illusionTeamInfo,
+     .act = actInIllusion,
+     .leaves = [](Room& room, int64_t id) { room.state().edit("ready").remove(std::to_string(id)); }}};
+
+// A change of the player's in the team, of which everybody hears.
+template <class Change>
+Value changeIllusionPicks(Game& game, Change change) {
+  Room room(game, illusionType);
+  TeamPicks picks(room);
+  change(picks);
+  room.tellMembers();
+  return Value::record();
+}
+
+}  // namespace
+
+ANSWER(mid::ILLUSION_LOAD_INFO) {
+  if (!hasIllusions(player)) throw Refusal{notPossible};
+  const int64_t best = std::as_const(player)["illusion"]["best"].integer();
+  return illusionTries(player)
+      .set("paradise_info", paradiseInfo(game))
+      .set("hurt", best)
+      .set("rank", illusionRank(illusionWeek(game), best))
+      .set("rank_list", illusionRankList(game))
+      .set("room_id", Room::exists(player, illusionType) ? Room(game, illusionType).id() : 0);
+}
+
+ANSWER(mid::ILLUSION_BUY_TIMES) {
+  requireOpenIllusion(game);
+  const int next = illusionTries(player)["buy_times"].toInt() + 1;
+  if (next > vyn::tables::vip->illusionReset(player["vip"].toInt())) throw Refusal{notPossible};
+  pay(player, "crystal", vyn::tables::refreshCost->illusionBuyCost(next));
+  player.edit("illusion_tries").set("bought", next);
+  return illusionTries(player);
+}
+
+ANSWER(mid::ILLUSION_FIGHT_RESULT) {
+  if (request["total_damage"].integer() < 0) throw Refusal{falseResult};
+  settleFight(player, {.campaignType = vyn::CampaignType::ILLUSION,
+                       .stage = bossOfWeek(illusionWeek(game)),
+                       .star = claimedStar(request["star"]),
+                       .formation = request["formation"],
+                       .petID = request["pet_id"],
+                       .rentFormation = request["rent_formation"]});
+  return hurtIllusion(game, request["total_damage"].integer());
+}
+
+ANSWER(mid::SET_ILLUSION_BET) {
+  activityDetails(game, vyn::Activities::IllusionBet);
+  if (!isBettingDay(game)) throw Refusal{betsAreShut};
+  Value bets = illusionBets(player);
+  int64_t price = 0;
+  for (size_t slot = 0; slot < betDigits; ++slot) {
+    const int64_t added = request["manas"][slot].toInt(), total = bets[slot].integer() + added;
+    if (added == 0) continue;
+    if (added < vyn::tables::misc->illusionBetDownLimit ||
+        total > vyn::tables::misc->illusionBetUpLimit) {
+      throw Refusal{notPossible};
+    }
+    bets.edit(slot) = total;
+    price += added;
+  }
+  if (price == 0) throw Refusal{notPossible};
+  pay(player, "mana", price);
+  illusionRecord(game).set("bets", bets);
+  return {{"manas", bets}};
+}
+
+ANSWER(mid::ILLUSION_CREATE_ROOM) { return Room::open(game, illusionType).reply(); }
+
+ANSWER(mid::ILLUSION_ENTER_ROOM) {
+  return Room::join(game, illusionType, request["room_id"]).reply();
+}
+
+ANSWER(mid::ILLUSION_GET_ROOM_INFO) {
+  if (!Room::exists(player, illusionType)) return {{"room_id", 0}};
+  return Room(game, illusionType).reply();
+}
+
+ANSWER(mid::ILLUSION_EXIT_ROOM) {
+  Room::leave(game, illusionType);
+  return Value::record();
+}
+
+ANSWER(mid::ILLUSION_INVITE_FRIEND) {
+  Room(game, illusionType).invite(request["p_id"]);
+  return Value::record();
+}
+
+ANSWER(mid::ILLUSION_REMOVE_PLAYER) {
+  Room(game, illusionType).kick(request["p_id"]);
+  return Value::record();
+}
+
+ANSWER(mid::ILLUSION_PREPARE_ROOM) {
+  Room room(game, illusionType);
+  if (TeamPicks::areOpen(room)) throw Refusal{notPossible};
+  if (room.isOwn()) {
+    if (!haveIllusionMatesGathered(room)) throw Refusal{notAllReady};
+    beginIllusionPicks(room);
+  } else {
+    const bool isReady = !isGatheredMateReady(room, room.self());
+    room.state().edit("ready").set(std::to_string(room.self()), isReady);
+    room.tellMembers();
+  }
+  return Value::record();
+}
+
+ANSWER(mid::ILLUSION_SET_PARTNER) {
+  return changeIllusionPicks(game, [&](TeamPicks& picks) { picks.pick(request); });
+}
+
+ANSWER(mid::ILLUSION_PREPARE_FIGHT) {
+  requireIllusionTry(game);
+  return changeIllusionPicks(game, [](TeamPicks& picks) { picks.setReady(true); });
+}
+
+ANSWER(mid::ILLUSION_CANCEL_PREPARE) {
+  return changeIllusionPicks(game, [](TeamPicks& picks) { picks.setReady(false); });
+}
+
+ANSWER(mid::ILLUSION_START_TEAM_FIGHT) {
+  Room room(game, illusionType);
+  room.requireOwn();
+  return fightIllusionTogether(room);
+}
+
+ANSWER(mid::ILLUSION_GET_REPORT) { return {{"report", keptReport(player, request["report_id"])}}; }
+
+}  // namespace server

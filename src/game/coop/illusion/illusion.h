@@ -1,0 +1,93 @@
+#pragma once
+
+#include "game/coop/rooms/team_fight_room.h"
+
+namespace vyn {
+
+// The boss of the week, whom the player fights alone or in a room of three for a rank, and the bets
+// that are placed on the day before it comes.
+class Illusion : public TeamFightRoom {
+ public:
+  Illusion();
+  void onRegister() override;
+
+  // -- The boss
+
+  void loadIllusionInfos(Done done = {});
+  void buyTimes(Done done = {});
+
+  int id = 0;           // of the boss; while it isn't open, of the one that comes next
+  bool isOpen = false;  // it can be fought
+  int times = 0, buyPre = 0;  // tries left, and bought today
+  const int initTimes;        // free ones each day
+  int64_t damage = 0;         // the best
+  int rank = 0;
+  Value rankList;          // the best players, each with its `hurt`
+  int64_t changeTime = 0;  // when the boss opens, or leaves
+  bool hasRoom = false;    // at the last load, the server had the player in a room
+
+  // -- The room. Its record names the master and two mates; roomInfo and teamFightInfos follow it.
+
+  enum RoomStatus { PREPARE, SELECT_HERO };
+  void createHouse(const Value& params, Done done = {});
+  void getRoomInfo(Done done = {});
+  void enterRoom(int64_t roomID, Done done = {});
+  // Pushes tell what comes of these.
+  void prepareRoom(Done done = {});  // a mate is ready, or no longer; the master starts
+  void setPartner(const Value& params, Done done = {});  // {partner_id, pos}
+  void prepareFight(Done done = {});
+  void cancelPrepareFight(Done done = {});
+  void startTeamFight(Done done = {});
+  void getReport(const Value& reportID, Done done = {});
+  // {text, msgType}, to each of the others. `done` hears of each, with its place as `index`.
+  void chatToFriend(const Value& data, Done done = {});
+
+  void clear();
+  void updateTeamInfo(const Value& record);
+  const Value& getTeamInfo() const { return teamInfo_; }
+  // Opens the window that belongs to the room's status, or brings it up to date.
+  void showRoom();
+
+  // 1 for who is ready. The master, in place 1, has no such state for the others.
+  int getPlayerStatus(int place) const;
+  int getSelfStatus() const { return teamInfo_[selfPrefix() + "_status"].toInt(); }
+  void updateSelfStatus();  // turns it round
+  Value getSelfHeros() const { return ownSetup()["formation"].items(); }
+  std::vector<int> getSelfHeroID() const;  // 0 for a free slot
+  std::vector<int> getSelectHeros() const;
+  // Places 2 to 6 of the team; with its owner's team_status and player_info.
+  Value getHeroInfoByIndex(int place) const;
+  std::vector<Seat> seats() const override;
+  Levels invitedLevels() const override;
+
+  // Of the last team fight: {rank, now_hurt, highest_hurt, pre_info}.
+  const Value& getDamageResult() const { return damageResult_; }
+  void setDamageResult(const Value& result) { damageResult_ = result ? result : Value::record(); }
+
+  // -- Bets: gold on each of ten slots
+
+  static constexpr size_t betSlots = 10;
+  void getBetInfo(Done done = {});
+  void setIllusionBet(Done done = {});  // sends what betPreSetInfo has more than betInfo
+  bool checkHasBet() const;
+
+  std::vector<int> betInfo = std::vector<int>(betSlots), betPreSetInfo = betInfo;
+  bool hasBet = false;  // at any time of this run
+  bool isBetOpen = false;
+
+ private:
+  void askForRoom(int mid, const Value& params, Done done);
+  void notice(const Value& record);
+  void catchUp();
+  void closeRoomWindows();
+  void takeTries(const Value& reply);
+  void takeBets(const Value& amounts);
+  std::string selfPrefix() const;
+  Value invitationFields() const override;
+  void onExited(const Value& reply) override;
+
+  Value teamInfo_ = Value::record(), damageResult_ = Value::record();
+  int64_t leftRoom_ = 0;  // its pushes may still be on their way
+};
+
+}  // namespace vyn

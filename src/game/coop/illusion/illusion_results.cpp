@@ -4,6 +4,7 @@
 #include "game/battle/results/send_result.h"
 #include "game/coop/illusion/illusion.h"
 #include "game/coop/illusion/illusion_views.h"
+#include "game/social/chat/chat_message.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"

@@ -57,7 +57,7 @@ class RoomPrepareWindow : public BaseWindow {
 
 // A window with the room's chat in a drawer at its left edge. Its layout ends with
 //
-//   include chat "windows/illusion/cooperation/chat_drawer"
+//   include chat "windows/illusion/cooperation/chat_drawer.layout"
 class RoomChatWindow : public BaseWindow, public ChatRedMark {
  public:
   void showChatWin();  // slides it in, or out again

@@ -1,0 +1,154 @@
+#include "base/tables/misc.h"
+#include "game/coop/illusion/illusion_tables.h"
+#include "game/ui/rewards/reward.h"
+#include "names/AdventureEventType.h"
+#include "names/AdventureFunctionType.h"
+#include "names/CampaignType.h"
+#include "names/ChatTextType.h"
+#include "names/FriendMsgSelectType.h"
+#include "names/FunctionID.h"
+#include "names/RoomType.h"
+#include "names/mid.h"
+#include "server/answers/coop/adventures.h"
+#include "server/answers/coop/team_picks.h"
+#include "server/fights.h"
+#include "server/mail.h"
+
+// The illusion that is met as an adventure. One fight ends it, alone or in a room. A team's gift
+// comes by mail, also to who helps in another's room, a few times a day.
+namespace server {
+using vyn::mid;
+
+STARTS_DAY_WITH("illusions_helped") { return 0; }
+
+namespace {
+using TeamNotice = vyn::AdventureFunctionType;
+
+constexpr int strayRoom = vyn::ChatTextType::ADVENTURE_ILLUSION;
+constexpr int strayAdventure = vyn::AdventureEventType::ILLUSION;
+constexpr int rewardedHelps = 3;
+
+int strayBoss() { return vyn::tables::misc->adventureIllusionBoss; }
+
+void beginStrayPicks(Room& room) {
+  if (!room.isFull() || TeamPicks::areOpen(room)) throw Refusal{notPossible};
+  room.shutDoor();
+  room.notify(TeamNotice::ENTER_TEAM_FIGHT, {{"self_infos", TeamPicks::begin(room).all()}});
+}
+
+void tellStraySetup(Room& room, int function, int64_t member) {
+  room.notify(function, {{"player_id", member}, {"self_info", TeamPicks(room).of(member)}});
+}
+
+void mailStrayGift(Value& player) {
+  Mail mail{.title = "The reflection is gone", .content = "It left this behind for your team."};
+  for (const vyn::Reward& reward :
+       vyn::rewardsOfGift(vyn::tables::misc->adventureIllusionCoopGift)) {
+    mail.items.push_back({reward.id, reward.count});
+  }
+  sendMail(player, mail);
+}
+
+// The fight ends the room.
+Value fightStrayTogether(Room& room) {
+  Game& game = room.game();
+  const auto fought = TeamPicks(room).fight(vyn::CampaignType::ADVENTURE_ILLUSION_COOPERATION,
+                                            vyn::tables::illusionCampaign->fightId(strayBoss()));
+  if (room.isOwn()) {
+    activeAdventure(game, strayAdventure);
+    finishAdventure(game, strayAdventure);
+  } else {
+    earn(game.player, "illusions_helped", 1);
+  }
+  if (room.isOwn() || game.player["illusions_helped"].toInt() <= rewardedHelps) {
+    mailStrayGift(game.player);
+  }
+  room.notify(TeamNotice::TEAM_FIGHT, {{"total_damage", fought.damage}, {"report_key", fought.key}});
+  Room::leave(game, strayRoom);
+  return {{"battle_report", fought.report}, {"total_damage", fought.damage}};
+}
+
+void actAgainstStray(Room& room, int64_t mate) {
+  const bool isMaster = mate == room.owner();
+  if (!TeamPicks::areOpen(room)) {
+    if (isMaster && room.isFull()) beginStrayPicks(room);
+    return;
+  }
+  TeamPicks picks(room);
+  switch (picks.letAct(mate)) {
+    case TeamPicks::Picked:
+      return tellStraySetup(room, TeamNotice::TEAM_FIGHT_SELECT, mate);
+    case TeamPicks::GotReady:
+      return tellStraySetup(room, TeamNotice::PREPARE_TEAM_FIGHT, mate);
+    case TeamPicks::Nothing:
+      if (isMaster && picks.areAllReady()) fightStrayTogether(room);
+  }
+}
+
+const Registered<RoomKind> strayRooms{
+    {.type = strayRoom,
+     .selectType = vyn::FriendMsgSelectType::ADVENTURE_ILLUSION,
+     .function = vyn::FunctionID::ID_ILLUSION,
+     .levelSpan = [] { return vyn::tables::misc->paradiseTeamLimit; },
+     .roomType = vyn::RoomType::ADV_TEAM,
+     .changeFunction = TeamNotice::ROOM_CHANGE,
+     .offer = [](Game&) -> Value {
+       return {{"boss_name", vyn::tables::illusionCampaign->name(strayBoss())}};
+     },
+     .begin =
+         [](Room& room) {
+           // The client leaves by itself when the adventure ends, and is given the time for it.
+           constexpr int64_t grace = 5, ofOthers = 1800;
+           const Game& game = room.game();
+           const int64_t end = room.isOwn()
+                                   ? activeAdventure(game, strayAdventure)["end_time"].integer()
+                                   : game.now() + ofOthers;
+           room.state().set("end_time", end + grace);
+         },
+     .act = actAgainstStray}};
+
+}  // namespace
+
+ANSWER(mid::ADVENTURE_ILLUSION_CREATE_TEAM_ROOM) { return Room::open(game, strayRoom).reply(); }
+
+ANSWER(mid::ADVENTURE_ILLUSION_ENTER_TEAM_FIGHT) {
+  Room room(game, strayRoom);
+  room.requireOwn();
+  beginStrayPicks(room);
+  return Value::record();
+}
+
+ANSWER(mid::ADVENTURE_ILLUSION_PICK_TEAM_FIGHT) {
+  Room room(game, strayRoom);
+  TeamPicks(room).pick(request);
+  tellStraySetup(room, TeamNotice::TEAM_FIGHT_SELECT, room.self());
+  return Value::record();
+}
+
+ANSWER(mid::ADVENTURE_ILLUSION_PREPARE_TEAM_FIGHT) {
+  Room room(game, strayRoom);
+  TeamPicks picks(room);
+  picks.setReady(!picks.isReady(room.self()));
+  tellStraySetup(room, TeamNotice::PREPARE_TEAM_FIGHT, room.self());
+  return Value::record();
+}
+
+ANSWER(mid::ADVENTURE_ILLUSION_TEAM_FIGHT) {
+  Room room(game, strayRoom);
+  room.requireOwn();
+  return fightStrayTogether(room);
+}
+
+ANSWER(mid::FIGHT_PARADISE_FIGHT) {
+  activeAdventure(game, strayAdventure);
+  settleFight(player, {.campaignType = vyn::CampaignType::ADVENTURE_ILLUSION_SINGLE,
+                       .stage = strayBoss(),
+                       .star = claimedStar(request["star"]),
+                       .formation = request["formation"],
+                       .rentFormation = request["rent_formation"]});
+  if (request["total_damage"].integer() <= 0) return {{"awards", Value::list()}};
+  finishAdventure(game, strayAdventure);
+  return {{"awards", grantGift(player, vyn::tables::misc->adventureIllusionSingleGift)}};
+}
+
+}  // namespace server

@@ -94,7 +94,7 @@ int64_t illusionRivalHurt(int64_t week, int rank) {
 }
 
 Value illusionRival(int64_t week, int rank) {
-  return otherPlayer(7000 + rank, std::max(100 - rank / 3, 36))
+  return otherPlayer(200 + rank, std::max(100 - rank / 3, 36))
       .set("hurt", illusionRivalHurt(week, rank));
 }
 
@@ -170,6 +170,7 @@ Value illusionBets(const Value& player) {
 
 const Registered<RunningActivity> illusionBetting{
     {.id = vyn::Activities::IllusionBet,
+.days = 7,
      .tell =
          [](Value& details, const Value& player, Game& game) {
            details.set("manas", illusionBets(player)).set("paradise_info", paradiseInfo(game));

@@ -67,6 +67,7 @@ class IllusionWindow : public BaseWindow {
     setShown({{"no_rewards", rank <= 0}, {"btn_bet", model<ActivityList>().isIllusionBetOpen()}});
     countdown("time", illusion_.changeTime,
               {.text = illusion_.isOpen ? "ILLUSION_LEAVES_IN" : "ILLUSION_COMES_IN",
+.style = DurationStyle::Clock,
                .ended = [this] { illusion_.loadIllusionInfos(); }});
   }
 
@@ -120,7 +121,7 @@ WINDOW(IllusionWindow)
 class IllusionRuleWindow : public RewardRuleWindow {
   void layout(const Value&) override {
     setTitle(tr("ILLUSION_TITLE"));
-    addText(tr("ILLUSION_RULE"));
+    addText(tr("ILLUSION_RULE"), '|');
     addBands(tables::illusionAward->bands, rewardsOfTier, {.ownRank = model<Illusion>().rank});
   }
 };

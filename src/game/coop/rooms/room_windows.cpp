@@ -25,6 +25,15 @@ void closeRoomWindow(std::string_view name, const char* reason) {
   closeWindow(name);
 }
 
+void RoomWindow::askPlayer(const std::string& question, Value action) {
+  confirm(question, std::move(action));
+  question_ = WindowManager::get().getWindow("common_alert");
+}
+
+void RoomWindow::willClose(const Value&) {
+  if (const Ref<BaseWindow> question = question_.lock()) question->close();
+}
+
 // -- Inviting
 
 void RoomInviteWindow::willOpen(const Value&) {
@@ -67,7 +76,7 @@ void RoomPrepareWindow::willOpen(const Value&) {
   onTap("btn_prepare",
         [this] { checkCanPrepare() ? start() : toast(tr("ILLUSION_TEAM_TIPS_24")); });
   onTap("close", [this] {
-    confirm(tr("ILLUSION_TEAM_TIPS_8"), [this] { room_.exitRoom(ifOk([this] { close(); })); });
+    askPlayer(tr("ILLUSION_TEAM_TIPS_8"), [this] { room_.exitRoom(ifOk([this] { close(); })); });
   });
   initList();
 }
@@ -104,7 +113,7 @@ void RoomPrepareWindow::showPlace(LayoutHost& cell, int place) {
                  {"word_prepare", place > 1 && isReady(place)},
                  {"img_delete", place > 1 && room_.isSelfMaster()}});
   cell.onTap("img_delete", [this, member] {
-    confirm(tr("ILLUSION_TEAM_TIPS_7", inOneLine(member["player_name"].text())),
+    askPlayer(tr("ILLUSION_TEAM_TIPS_7", inOneLine(member["player_name"].text())),
             [this, id = member["player_id"].integer()] { room_.kickMember(id); });
   });
 }

@@ -15,6 +15,16 @@ namespace vyn {
 // If the window is open, tells the player why it goes: `reason` is the key of a text.
 void closeRoomWindow(std::string_view name, const char* reason);
 
+// A push may close a room's window at any time; what it has asked the player goes with it.
+class RoomWindow : public BaseWindow {
+ protected:
+  void askPlayer(const std::string& question, Value action);
+  void willClose(const Value& params) override;
+
+ private:
+  Weak<BaseWindow> question_;
+};
+
 // The friends who may be invited, and buttons that post the invitation to a channel.
 // Its layout is windows/illusion/cooperation/invite.
 class RoomInviteWindow : public BaseWindow {
@@ -31,7 +41,7 @@ class RoomInviteWindow : public BaseWindow {
 
 // Where the members gather. Everybody can invite and leave; the master can also remove others.
 // Its layout is windows/illusion/cooperation/prepare.
-class RoomPrepareWindow : public BaseWindow {
+class RoomPrepareWindow : public RoomWindow {
  public:
   // The model calls it whenever the room has changed.
   virtual void initList();
@@ -58,7 +68,7 @@ class RoomPrepareWindow : public BaseWindow {
 // A window with the room's chat in a drawer at its left edge. Its layout ends with
 //
 //   include chat "windows/illusion/cooperation/chat_drawer.layout"
-class RoomChatWindow : public BaseWindow, public ChatRedMark {
+class RoomChatWindow : public RoomWindow, public ChatRedMark {
  public:
   void showChatWin();  // slides it in, or out again
   void updateRedMark(bool show) override;

@@ -57,7 +57,7 @@ void TeamFightWindow::willOpen(const Value&) {
     askToFight(ifOk([this](const Value& reply) { playReport(reply["battle_report"]); }));
   });
   onTap("close", [this] {
-    confirm(tr("ILLUSION_TEAM_TIPS_8"), [this] { askToLeave(always([this] { close(); })); });
+    askPlayer(tr("ILLUSION_TEAM_TIPS_8"), [this] { askToLeave(always([this] { close(); })); });
   });
   updateHeros();
 }

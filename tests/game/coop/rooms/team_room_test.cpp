@@ -1,0 +1,104 @@
+#include "base/text/format.h"
+#include "base/time/server_time.h"
+#include "game/coop/illusion/illusion.h"
+#include "game/social/chat/chat_links.h"
+#include "game/state/player/self_player.h"
+#include "names/ChatTextType.h"
+#include "server/answers/coop/rooms.h"
+#include "tests/game/coop/room_test.h"
+
+// What all rooms share, tried in that of the illusion.
+namespace vyn {
+
+using TeamRoomTest = RoomTest;
+
+TEST_F(TeamRoomTest, ARoomIsTriedAgainOnlyAfterMoreThanThirtySeconds) {
+  logIn();
+  TeamRoom& room = model<Illusion>();
+  EXPECT_TRUE(room.checkCanJoinRoom(7));
+  EXPECT_TRUE(room.checkCanJoinRoom(8));
+  const int64_t first = serverTime().getServerTime();
+  for (const auto& [seconds, isAllowed] : {std::pair{10, false}, {30, false}, {31, true}}) {
+    waitUntil([&, at = first + seconds] { return serverTime().getServerTime() == at; }, "", 40);
+    EXPECT_EQ(room.checkCanJoinRoom(7), isAllowed) << seconds;
+  }
+
+  openChatLink({{"type", ChatTextType::ILLUSION}, {"room_id", 9}, {"room_lev", 100}}, false);
+  settle();
+  EXPECT_EQ(asked(mid::ILLUSION_ENTER_ROOM).size(), 1u);
+  EXPECT_TRUE(room.checkCanJoinRoom(9));  // the join has failed
+}
+
+TEST_F(TeamRoomTest, FriendsAcceptStrangersFollowAPostAndTheMasterRemovesThem) {
+  walkTo("illusion_invite");
+  EXPECT_TRUE(isShown("friends[1]/invited"));
+  play("friends[3]/btn_invite, wait 4");  // who is away
+  EXPECT_EQ(model<Illusion>().memberIDs().size(), 2u);
+
+  play("btn_region");
+  EXPECT_TRUE(isToasted("ROOM_INVITATION_POSTED"));
+  play("btn_region");
+  EXPECT_FALSE(isToasted("ROOM_INVITATION_POSTED"));  // the channel cools down
+  play("wait 4, illusion_invite/close");
+  ASSERT_TRUE(isShown("members[3]/member"));
+  EXPECT_FALSE(isShown("members[1]/img_delete"));
+
+  const std::string last = text("members[3]/name");
+  play("members[2]/img_delete, @OK, btn_prepare");
+  EXPECT_EQ(text("members[2]/name"), last);
+  EXPECT_TRUE(isShown("members[3]/add"));
+  EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_24"));
+}
+
+TEST_F(TeamRoomTest, TheChatMarksWhatArrivesOnlyWhileItsDrawerIsShut) {
+  walkTo("illusion_show_team.chat");
+  EXPECT_FALSE(isShown("icon_8"));
+  play("type edit_box Ready?, btn_send, img_chat, wait 4");
+  EXPECT_TRUE(isShown("icon_8"));
+  EXPECT_FALSE(isShown("chat_wnd"));
+  play("img_chat");
+  EXPECT_FALSE(isShown("icon_8"));
+}
+
+TEST_F(TeamRoomTest, ARoomThatClosesTakesAllItsWindowsAlong) {
+  for (const auto& [walk, steps] : {std::pair{"illusion_invite", "wait 0"},
+                                   {"illusion_prepare", "close"},
+                                   {"illusion_select_hero", "wait 0"},
+                                   {"illusion_show_team", "close"}}) {
+    beginAnew();
+    walkTo(walk);
+    play(steps);
+    play("prepare room_closes 3, wait 0.6");
+    EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_18")) << walk;
+    play("btn_coop");
+    EXPECT_TRUE(isOpen("illusion_prepare")) << walk;
+  }
+}
+
+TEST_F(TeamRoomTest, AKindOfHeroStandsOnceAndNobodyFightsBeforeAllAreReady) {
+  walkTo("illusion_show_team");
+  play("btn_fight");
+  EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_16"));
+  play("btn_prepare");
+  EXPECT_TRUE(isToasted("CREATS_TIPS_19"));
+  model<Illusion>().startTeamFight();
+  settle();
+  EXPECT_EQ(wire().exchanges.back().reply["error_code"], Value(server::notAllReady));
+
+  tap("bottom_item_1");
+  int taken = 1;
+  while (!isShown(format("units[%d]/picked", taken))) ++taken;
+  tap(format("units[%d]/pick", taken));
+  EXPECT_EQ(wire().exchanges.back().reply["error_code"], Value(server::alreadyPicked));
+
+  play("units[1]/pick, btn_prepare, bottom_item_1");
+  EXPECT_FALSE(isOpen("illusion_select_hero"));
+  play("hold team[1]");
+  EXPECT_EQ(text("detail_owner"), tr("ILLUSION_TEAM_TIPS_15") + selfPlayer().playerName);
+  release();
+  EXPECT_FALSE(isShown("hero_detail"));
+  play("btn_prepare, bottom_item_1");
+  EXPECT_TRUE(isOpen("illusion_select_hero"));
+}
+
+}  // namespace vyn

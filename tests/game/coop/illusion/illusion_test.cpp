@@ -81,6 +81,14 @@ TEST_F(IllusionTest, TheRoomIsFoundAgainAfterARestart) {
   EXPECT_TRUE(player()["rooms"].empty());
 }
 
+TEST_F(IllusionTest, ARoomThatClosedUnheardIsLeftOnceTheClientCatchesUp) {
+  walkTo("illusion_show_team");
+  player().remove("rooms");
+  backend().markOutOfDate();
+  play("wait 3");
+  EXPECT_FALSE(isOpen("illusion_show_team"));
+}
+
 TEST_F(IllusionTest, OnlyWhatIsAddedIsSentAndTheRightDigitPaysNineTimes) {
   walkTo("illusion_bet");
   wire().refuseOnce(mid::SET_ILLUSION_BET);

@@ -1,3 +1,5 @@
+#include "base/tables/gift.h"
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/boss_endings.h"
@@ -40,13 +42,18 @@ class AdventureIllusionWindow : public BaseWindow {
     });
   }
 
-  // Items only, without their numbers.
+  // The gift's items without their numbers. What is no item leaves its place empty.
   static void rewardLayer(Node& container, int gift) {
-    std::vector<Reward> items;
-    for (const Reward& reward : rewardsOfGift(gift)) {
-      if (reward.id > 0 && !reward.isHero()) items.push_back({reward.id});
+    const float side = container.contentSize().height;
+    for (float place = 0; int item : tables::gift->items(gift)) {
+      const float x = place++ * side * 1.25f;
+      if (item == 0 || tables::item->type(item) == -1) continue;
+      Node& icon = container.add(make<Node>());
+      icon.setContentSize({side, side});
+      icon.setPosition(x, 0);
+      setItemBorder(icon, item);
+      addTips(icon, {{"id", item}});
     }
-    showRewards(container, items, {.align = 0});
   }
 
   void startTimeCount(int64_t end) {

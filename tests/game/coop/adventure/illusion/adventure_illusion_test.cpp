@@ -40,7 +40,7 @@ TEST_F(AdventureIllusionTest, AFightAloneBringsItsGiftAtOnce) {
   walkTo("adventure_illusion");
   play("btn_single, list_layer[1], list_layer[2], button_battle, fight_out, until alert_award");
   EXPECT_FALSE(player()["adventures"].has("4"));
-  play("alert_award/close, wait 2");
+  play("see_awards, wait 2");
   EXPECT_FALSE(BattleCreate::running());
 }
 

@@ -63,7 +63,8 @@ Value fightStrayTogether(Room& room) {
   if (room.isOwn() || game.player["illusions_helped"].toInt() <= rewardedHelps) {
     mailStrayGift(game.player);
   }
-  room.notify(TeamNotice::TEAM_FIGHT, {{"total_damage", fought.damage}, {"report_key", fought.key}});
+  room.notify(TeamNotice::TEAM_FIGHT,
+              {{"total_damage", fought.damage}, {"report_key", fought.key}});
   Room::leave(game, strayRoom);
   return {{"battle_report", fought.report}, {"total_damage", fought.damage}};
 }

@@ -170,7 +170,7 @@ Value illusionBets(const Value& player) {
 
 const Registered<RunningActivity> illusionBetting{
     {.id = vyn::Activities::IllusionBet,
-.days = 7,
+     .days = 7,
      .tell =
          [](Value& details, const Value& player, Game& game) {
            details.set("manas", illusionBets(player)).set("paradise_info", paradiseInfo(game));
@@ -274,7 +274,8 @@ const Registered<RoomKind> illusionRooms{
          },
      .reply = illusionTeamInfo,
      .act = actInIllusion,
-     .leaves = [](Room& room, int64_t id) { room.state().edit("ready").remove(std::to_string(id)); }}};
+     .leaves = [](Room& room,
+                  int64_t id) { room.state().edit("ready").remove(std::to_string(id)); }}};
 
 // A change of the player's in the team, of which everybody hears.
 template <class Change>

@@ -39,8 +39,10 @@ void playTeamReport(const Value& reply) {
 const Registered<InvitedRooms> invitedToIllusion{
     {.type = ChatTextType::ILLUSION,
      .checkCanJoinRoom = [](int64_t room) { return model<Illusion>().checkCanJoinRoom(room); },
-     .joinRoom = [](const Value& params,
-                    Done done) { model<Illusion>().enterRoom(params["room_id"].integer(), done); }}};
+     .joinRoom =
+         [](const Value& params, Done done) {
+           model<Illusion>().enterRoom(params["room_id"].integer(), done);
+         }}};
 
 }  // namespace
 
@@ -138,11 +140,10 @@ void Illusion::chatToFriend(const Value& data, Done done) {
   int index = 0;
   for (int64_t member : memberIDs()) {
     if (member == selfPlayer().playerID) continue;
-    model<SocialSystem>().chatToFriend(
-        {{"player_id", member}, {"msg", message}},
-        {*this, [done, index = ++index](int code, const Value&) {
-           done(code, {{"index", index}});
-         }});
+    model<SocialSystem>().chatToFriend({{"player_id", member}, {"msg", message}},
+                                       {*this, [done, index = ++index](int code, const Value&) {
+                                          done(code, {{"index", index}});
+                                        }});
   }
 }
 
@@ -184,7 +185,8 @@ void Illusion::showRoom() {
 
 void Illusion::closeRoomWindows() {
   closeWindows({"illusion_invite", "illusion_select_hero"});
-  for (const char* name : {gatherWindow, teamWindow}) closeRoomWindow(name, "ILLUSION_TEAM_TIPS_18");
+  for (const char* name : {gatherWindow, teamWindow})
+    closeRoomWindow(name, "ILLUSION_TEAM_TIPS_18");
 }
 
 // Pushes may have been missed.

@@ -16,8 +16,8 @@ class Illusion : public TeamFightRoom {
   void loadIllusionInfos(Done done = {});
   void buyTimes(Done done = {});
 
-  int id = 0;           // of the boss; while it isn't open, of the one that comes next
-  bool isOpen = false;  // it can be fought
+  int id = 0;                 // of the boss; while it isn't open, of the one that comes next
+  bool isOpen = false;        // it can be fought
   int times = 0, buyPre = 0;  // tries left, and bought today
   const int initTimes;        // free ones each day
   int64_t damage = 0;         // the best

@@ -21,8 +21,9 @@ class IllusionBattleResultWindow : public IllusionEndWindow {
     setTexts({{"best", params["damageHighest"].integer()}, {"rank", rank > 0 ? Value(rank) : "-"}});
     setShown({{"above", params.has("pre_name")}, {"first", rank == 1}});
     if (!params.has("pre_name")) return;
-    setTexts({{"above_text", tr("BOSS_ABOVE", params["pre_rank"].toInt(),
-                                inOneLine(params["pre_name"].text()), params["pre_damage"].integer())}});
+    setTexts(
+        {{"above_text", tr("BOSS_ABOVE", params["pre_rank"].toInt(),
+                           inOneLine(params["pre_name"].text()), params["pre_damage"].integer())}});
     setPlayerAvatar(*node("face"), {.avatarId = params["pre_avatar"].toInt(),
                                     .avatarFrameId = params["pre_avatar_frame"].toInt(),
                                     .level = params["pre_lev"].toInt(),

@@ -9,8 +9,10 @@ namespace {
 
 // The player's state stands at once, whether its push or the reply comes first.
 Done turningStatus(Illusion& illusion, Done done) {
-  return {illusion, [&illusion, before = illusion.getSelfStatus(), done](int code, const Value& reply) {
-            if (code == error::OK && illusion.getSelfStatus() == before) illusion.updateSelfStatus();
+  return {illusion,
+          [&illusion, before = illusion.getSelfStatus(), done](int code, const Value& reply) {
+            if (code == error::OK && illusion.getSelfStatus() == before)
+              illusion.updateSelfStatus();
             done(code, reply);
           }};
 }
@@ -38,7 +40,8 @@ class IllusionPrepareWindow : public RoomPrepareWindow {
   void initList() override {
     RoomPrepareWindow::initList();
     if (illusion_.isSelfMaster()) return;
-    setTexts({{"btn_prepare", tr(illusion_.getSelfStatus() ? "ROOM_NOT_READY" : "ROOM_GET_READY")}});
+    setTexts(
+        {{"btn_prepare", tr(illusion_.getSelfStatus() ? "ROOM_NOT_READY" : "ROOM_GET_READY")}});
   }
 
   bool isReady(int place) const override { return illusion_.getPlayerStatus(place) == 1; }

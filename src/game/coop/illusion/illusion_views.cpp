@@ -46,7 +46,10 @@ void IllusionEndWindow::willOpen(const Value& params) {
         "battle_result_data",
         {{"herosA", params["fighterA"]}, {"herosB", params["fighterB"]}, {"petA", params["petA"]}});
   });
-  onTap("continue_btn", [this] { events().send({event::BATTLE_END_BACK_TO_MAIN, {}}); },
+  onTap("continue_btn",
+        [this] {
+          events().send({event::BATTLE_END_BACK_TO_MAIN, {}});
+        },
         {.sound = "ui_close_window"});
 }
 

@@ -57,7 +57,8 @@ class IllusionWindow : public BaseWindow {
   }
 
   void show() {
-    if (std::exchange(shownBoss_, illusion_.id) != illusion_.id) showIllusionBoss(*this, shownBoss_);
+    if (std::exchange(shownBoss_, illusion_.id) != illusion_.id)
+      showIllusionBoss(*this, shownBoss_);
     const int rank = illusion_.rank;
     setTexts({{"damage", illusion_.damage},
               {"rank", rank > 0 ? Value(rank) : "-"},
@@ -67,7 +68,7 @@ class IllusionWindow : public BaseWindow {
     setShown({{"no_rewards", rank <= 0}, {"btn_bet", model<ActivityList>().isIllusionBetOpen()}});
     countdown("time", illusion_.changeTime,
               {.text = illusion_.isOpen ? "ILLUSION_LEAVES_IN" : "ILLUSION_COMES_IN",
-.style = DurationStyle::Clock,
+               .style = DurationStyle::Clock,
                .ended = [this] { illusion_.loadIllusionInfos(); }});
   }
 

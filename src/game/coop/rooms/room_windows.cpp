@@ -114,7 +114,7 @@ void RoomPrepareWindow::showPlace(LayoutHost& cell, int place) {
                  {"img_delete", place > 1 && room_.isSelfMaster()}});
   cell.onTap("img_delete", [this, member] {
     askPlayer(tr("ILLUSION_TEAM_TIPS_7", inOneLine(member["player_name"].text())),
-            [this, id = member["player_id"].integer()] { room_.kickMember(id); });
+              [this, id = member["player_id"].integer()] { room_.kickMember(id); });
   });
 }
 

@@ -62,9 +62,9 @@ TEST_F(TeamRoomTest, TheChatMarksWhatArrivesOnlyWhileItsDrawerIsShut) {
 
 TEST_F(TeamRoomTest, ARoomThatClosesTakesAllItsWindowsAlong) {
   for (const auto& [walk, steps] : {std::pair{"illusion_invite", "wait 0"},
-                                   {"illusion_prepare", "close"},
-                                   {"illusion_select_hero", "wait 0"},
-                                   {"illusion_show_team", "close"}}) {
+                                    {"illusion_prepare", "close"},
+                                    {"illusion_select_hero", "wait 0"},
+                                    {"illusion_show_team", "close"}}) {
     beginAnew();
     walkTo(walk);
     play(steps);

@@ -132,7 +132,9 @@ void adventureIllusionSingleResult(Fight& fight, bool exited) {
   Value request = illusionFightRequest(fight);
   addRentPet(request, fight);
   askResult(fight, mid::FIGHT_PARADISE_FIGHT, request, [&fight, exited](const Value& reply) {
-    if (!exited) return finishAfter(fight, 2, [&fight, reply] { finishAdventureIllusionSingle(fight, reply); });
+    if (!exited)
+      return finishAfter(fight, 2,
+                         [&fight, reply] { finishAdventureIllusionSingle(fight, reply); });
     selfPlayer().handleRewardsWithoutShow(reply["awards"]);
     fight.leave();
   });

@@ -559,7 +559,7 @@ def money():
                                             "#f0ffe8")): (["icon/eco/guild_coin"], []),
         lambda s: coin(s, PINK, raised(heart(46, 47, 18), "#fff0f2")): (["icon/eco/friendship_coin"], []),
         lambda s: coin(s, VIOLET, lambda s: crown(s, "#fff0c0", -2, -3, .4)): (["icon/eco/king_coin"], []),
-        lambda s: coin(s, SILVER, lambda s: crossed(s)): ([], ["icon/war_coin"]),
+        lambda s: coin(s, CORAL, raised(star(46, 47, 20), CORAL)): ([], ["icon/war_coin"]),
         lambda s: coin(s, MINT, raised(" ".join(ellipse(46 + dx, 46 + dy, 9.5) for dx,
                                                 dy in ((-8, -8), (8, -8), (-8, 8), (8, 8))), "#eafff2")): ([],
                                                     ["icon/lucky_coin"]),
@@ -596,12 +596,6 @@ def in_frame(name, paint, **options):
     with picture.at(13, 13, .855):
         paint(picture, **options)
     picture.save(name)
-
-
-def crossed(s):
-    with s.at(-2, -3, .5, 0, (48, 48)):
-        blade(s, 0, 0, .95, 42, "#fff0c0")
-        blade(s, 0, 0, .95, -42, "#fff0c0")
 
 
 def stone(s):

@@ -1,4 +1,5 @@
 // The kinds of "battle_select_team" that put a team together for later.
+#include "base/tables/misc.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/ui/window.h"
 #include "names/PresetHeroType.h"
@@ -48,18 +49,22 @@ class PresetSelectTeam : public SelectTeamWindow {
 };
 SELECT_TEAM(PresetSelectTeam, SelectTeamType::HERO_PRESET)
 
-// A troop for the guild's war, of those who aren't among `busyHeros` and `busyPets`. It is handed
-// back as UPDATE_GUILD_TROOP, with the `selectTeamId` that came in.
+// A troop for the guild's war, of those who are near enough to the player's level and aren't among
+// `busyHeros` and `busyPets`. It is handed back as UPDATE_GUILD_TROOP, with the `selectTeamId` that
+// came in.
 class TroopSelectTeam : public SelectTeamWindow {
   bool isBusy(const char* list, int64_t id) const {
     return std::ranges::any_of(params_[list],
                                [id](const Value& busy) { return busy.integer() == id; });
   }
+  static bool isFit(const Unit& unit) {
+    return unit.getLevel() >= selfPlayer().lev - tables::misc->guildBattleLimit;
+  }
   bool canHeroJoinBattle(const Hero& hero) const override {
-    return !isBusy("busyHeros", hero.getHeroID());
+    return isFit(hero) && !isBusy("busyHeros", hero.getHeroID());
   }
   bool canPetJoinBattle(const Pet& pet) const override {
-    return !isBusy("busyPets", pet.getPetID());
+    return isFit(pet) && !isBusy("busyPets", pet.getPetID());
   }
   bool checkCanLoadPreFormation() const override { return false; }
 

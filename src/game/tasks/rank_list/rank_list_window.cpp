@@ -53,13 +53,14 @@ class RankListWindow : public RankWindow {
                  .own = own});
   }
 
-  // In some rankings stand guilds, and that of the achievements has a card of its own.
+  // In some rankings stand guilds, and those of achievements and wars have cards of their own.
   void fillRow(LayoutHost& row, const Value& ranked, int rank) override {
     for (const char* name : {"level_bg", "lev_txt"}) row.node(name)->setVisible(ranked.has("lev"));
     if (ranked.has("icon")) showEmblem(*row.node("avtar_container"), ranked);
     if (offersVisits_ && ranked["player_id"].integer() != selfPlayer().playerID) {
       offerVisit(row, ranked);
     }
+    if (ranked.has("kill_num")) offerWarCard(row, ranked, rank);
     if (!ranked.has("point_level")) return;
     const Value card{{"level", ranked["lev"]},
                      {"rank", rank},
@@ -72,6 +73,14 @@ class RankListWindow : public RankWindow {
                      {"conquer_lev", ranked["conquer_lev"]},
                      {"conquer_loop_id", ranked["conquer_loop_id"]}};
     row.onTap(row, [this, card] { openWindow("achievement_rank_info", card); },
+              {.scale = PressScale()});
+  }
+
+  void offerWarCard(LayoutHost& row, const Value& fighter, int rank) {
+    Value card = fighter;
+    card.set("name", fighter["player_name"]).set("level", fighter["lev"]).set("rank", rank);
+    card.set("coin_num", fighter["guild_war_coin"]);
+    row.onTap(row, [this, card] { openWindow("guild_war_rank_info", card); },
               {.scale = PressScale()});
   }
 

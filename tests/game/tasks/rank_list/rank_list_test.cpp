@@ -64,7 +64,7 @@ TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
 }
 
 TEST_F(RankListTest, GuildsStandUnderTheirNames) {
-  constexpr int guilds = 12001, skyCity = 14001;
+  constexpr int guilds = 6001, skyCity = 6004;
   world.player.set("guild_id", 3001);
   logIn();
   open("new_rank_list", {{"rankData", ranks.getRankData({guilds, skyCity})}});

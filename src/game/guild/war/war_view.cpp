@@ -1,0 +1,99 @@
+#include "game/guild/war/war_view.h"
+
+#include "base/names/constants.h"
+#include "base/tables/misc.h"
+#include "engine/scene/layout.h"
+#include "game/guild/war/war_tables.h"
+#include "game/state/hero/pet.h"
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/icons/team_strip.h"
+#include "names/GuildWarPath.h"
+
+namespace vyn {
+
+std::string ownColour() { return model<GuildWar>().isBlue() ? "blue" : "red"; }
+std::string enemyColour() { return model<GuildWar>().isBlue() ? "red" : "blue"; }
+
+std::string pathName(int path) {
+  if (path == GuildWarPath::TOP) return tr("TOP_PATH");
+  return tr(path == GuildWarPath::MID ? "MID_PATH" : "BOTTOM_PATH");
+}
+
+std::string warCountdown(int64_t target) {
+  const int64_t shown = std::max<int64_t>(target - serverTime().getServerTime() + 60, 0);
+  const int64_t days = shown / OneDaySec, hours = shown % OneDaySec / 3600;
+  const int64_t minutes = shown % 3600 / 60;
+  return days > 0 ? tr("ACTIVITY_LEFT_TIME", days, hours, minutes)
+                  : tr("GUILD_WAR_LEFT_TIME", hours, minutes);
+}
+
+std::string standInName() { return tr("GUILD_BATTLE_NAME"); }
+
+std::string standInIcon() {
+  const std::vector<std::string>& icons = tables::misc->teamIcons;
+  return icons.empty() ? "" : icons.front();
+}
+
+WarTeam::WarTeam(const std::string& formation, int petId) {
+  for (int id : splitToNumber(formation, '|')) {
+    if (Ref<Hero> hero = selfPlayer().getHeroByID(id)) heroes.push_back(hero);
+  }
+  if (petId != 0) pet = selfPlayer().getPetByID(petId);
+}
+
+int64_t WarTeam::power() const {
+  int64_t sum = pet ? pet->getZhandouli() : 0;
+  for (const Ref<Hero>& hero : heroes) sum += hero->getZhandouli();
+  return sum;
+}
+
+void WarTeam::show(Node& row) const {
+  setTeam(
+      row, heroes, pet,
+      {.petPlace = TeamStrip::PetPlace::NextToHeroes, .cell = row.contentSize().height, .gap = 6});
+}
+
+void showWarPlayer(Node& container, const Value& entry, const char* frameField) {
+  setPlayerAvatar(container, playerBadge({{"avatar_id", entry["player_avatar"]},
+                                          {"avatar_frame_id", entry[frameField]},
+                                          {"lev", entry["player_lev"]},
+                                          {"conquer_lev", entry["player_conquer_lev"]},
+                                          {"conquer_loop_id", entry["player_conquer_loop_id"]}}));
+}
+
+std::vector<Reward> placeRewards(int place, std::optional<int64_t> coins) {
+  std::vector<Reward> rewards;
+  if (coins) rewards.push_back({WAR_COIN_ICON, *coins});
+  const std::vector<int>& items = tables::guildBattleGiftTable->giftItem(place);
+  const std::vector<int>& counts = tables::guildBattleGiftTable->giftNum(place);
+  for (size_t i = 0; i < items.size(); ++i) {
+    rewards.push_back({items[i], i < counts.size() ? counts[i] : 1});
+  }
+  return rewards;
+}
+
+void showWarRows(ListView& list, std::vector<WarRow> rows) {
+  constexpr float gap = 6;
+  std::map<std::string, float> heights;
+  for (WarRow& row : rows) {
+    row.layout = "windows/guild_war/" + row.layout;
+    if (!heights.contains(row.layout)) {
+      heights[row.layout] = loadLayout(row.layout + ".layout")->contentSize().height + gap;
+    }
+  }
+  const auto shared = std::make_shared<const std::vector<WarRow>>(std::move(rows));
+  list.replaceRows(
+      {.count = [shared] { return shared->size(); },
+       .length = [shared, heights](size_t index) { return heights.at((*shared)[index].layout); },
+       .fill =
+           [shared](size_t index, const Ref<Node>&) {
+             const Ref<BaseNode> row = make<BaseNode>();
+             row->loadRes((*shared)[index].layout);
+             row->setAnchor(0.5f, 0.5f);
+             row->setName("cell_" + std::to_string(index + 1));
+             (*shared)[index].fill(*row);
+             return row;
+           }});
+}
+
+}  // namespace vyn

@@ -179,7 +179,7 @@ void beginStep(Value& player, const Period& period) {
   }
 }
 
-const AsTimePasses followCalendar([](Value& player, int64_t now) {
+void followCalendar(Value& player, int64_t now) {
   if (!isInGuild(player)) return player.remove("guild_war");
   if (player["guild_war"]["guild_id"] != player["guild_id"]) {
     player.set("guild_war", {{"guild_id", player["guild_id"]}});
@@ -194,7 +194,8 @@ const AsTimePasses followCalendar([](Value& player, int64_t now) {
   }
   const Value& war = player["guild_war"];
   if (isEnrolled(war) && stepOf(war) == GuildWarStep::FIGHT) fight(warOf(player), now);
-});
+}
+const AsTimePasses warGoesOn(followCalendar);
 
 void moveToStep(Game& game, const std::string& name) {
   constexpr std::string_view names[] = {"enroll", "match", "prepare", "walk", "fight", "account"};
@@ -296,6 +297,8 @@ Value::List fightersOf(const Value& player) {
   });
   return fighters;
 }
+
+VETERAN(guild_war, Features) { followCalendar(player, game.now()); }
 
 // Lets the clock run to the next start of a step, unless that runs: "war_step prepare".
 PREPARATION(war_step) { moveToStep(game, words[0].text()); }

@@ -23,7 +23,7 @@ struct TeamRules {
 // Reads `formation` ("7|12|30", or a list of ids) and `pet_id` (0 or missing for none). Refuses a
 // team without a hero of the player's own, with too many, with one that the player doesn't have,
 // with a hero twice in whatever form, and with a pet that the player lacks or that hasn't hatched.
-// Whether a rented member is on offer, and its fee, are for the answer to settle.
+// Whether a rented member is on offer, and its fee, are for payRent() to settle.
 Team checkFormation(engine::Value& player, const engine::Value& request,
                     const TeamRules& rules = {});
 

@@ -11,6 +11,7 @@
 #include "names/mid.h"
 #include "server/answers/coop/adventures.h"
 #include "server/answers/coop/team_picks.h"
+#include "server/answers/guild/lending.h"
 #include "server/fights.h"
 #include "server/mail.h"
 
@@ -142,6 +143,7 @@ ANSWER(mid::ADVENTURE_ILLUSION_TEAM_FIGHT) {
 
 ANSWER(mid::FIGHT_PARADISE_FIGHT) {
   activeAdventure(game, strayAdventure);
+  payRent(player, request);
   settleFight(player, {.campaignType = vyn::CampaignType::ADVENTURE_ILLUSION_SINGLE,
                        .stage = strayBoss(),
                        .star = claimedStar(request["star"]),

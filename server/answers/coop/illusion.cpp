@@ -12,6 +12,7 @@
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/coop/team_picks.h"
+#include "server/answers/guild/lending.h"
 #include "server/fights.h"
 #include "server/mail.h"
 #include "server/people.h"
@@ -311,6 +312,7 @@ ANSWER(mid::ILLUSION_BUY_TIMES) {
 
 ANSWER(mid::ILLUSION_FIGHT_RESULT) {
   if (request["total_damage"].integer() < 0) throw Refusal{falseResult};
+  payRent(player, request);
   settleFight(player, {.campaignType = vyn::CampaignType::ILLUSION,
                        .stage = bossOfWeek(illusionWeek(game)),
                        .star = claimedStar(request["star"]),

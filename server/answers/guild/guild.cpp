@@ -121,10 +121,9 @@ Value petOfMate(int number) {
                                   {"table_id", 10003001 + number % 3},
                                   {"lev", level},
                                   {"star", std::min(1 + level / 25, 5)},
-                                  {"color", 1 + level / 10},
-                                  {"is_born", 1}});
+                                  {"color", 1 + level / 10}});
   pet->setExp(pet->totalExp(level - 1), level);
-  return pet->toParams();
+  return pet->toParams().set("is_born", 1).set("is_show", 1);
 }
 
 Value teamOfMate(int number, int team) {

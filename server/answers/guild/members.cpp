@@ -34,11 +34,10 @@ int guildNamedBy(const Value& request) {
   return *number;
 }
 
-// A friend's guild always has a place.
+// The player's oldest friend keeps a place free.
 bool isInvitedTo(const Value& player, int guild) {
-  return std::ranges::any_of(matesOfGuild(guild), [&](int number) {
-    return isFriend(player, neighbour(number)["player_id"]);
-  });
+  const std::optional<int> friendNumber = numberOfOther(player["friends"][0]);
+  return friendNumber && *friendNumber % guildsInRegion == guild;
 }
 
 // All guilds of the region, the most active one first.

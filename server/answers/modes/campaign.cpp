@@ -6,6 +6,7 @@
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/mid.h"
+#include "server/answers/guild/lending.h"
 #include "server/answers/modes/stages.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -238,6 +239,7 @@ ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   const int chapter = request["chapter_id"].toInt();
   const int64_t damage = request["total_damage"].toInt();
   if (damage < 0) throw Refusal{falseResult};
+  payRent(player, request);
   Value& found = tryChapterEvent(player, chapter, ChapterTable::HiddenBoss);
   const bool hasFallen = found["val"].integer() + damage >= found["record"].integer();
   const Value after = found.set("val", hasFallen ? 0 : found["val"].integer() + damage);

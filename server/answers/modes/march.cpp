@@ -3,6 +3,7 @@
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/mid.h"
+#include "server/answers/guild/lending.h"
 #include "server/answers/modes/rivals.h"
 #include "server/answers/modes/wounds.h"
 #include "server/belongings.h"
@@ -136,7 +137,14 @@ ANSWER(mid::MARCH_FIGHT_RESULT) {
   if (stage > marchStages || run["map_info"]["stage_done"] == 1) throw Refusal{notPossible};
   if (drunk < 0 || drunk > drinks) throw Refusal{falseResult};
   std::vector<int> team;
-  for (const Value& status : request["hero_status"]) team.push_back(status["hero_id"].toInt());
+  Value hired = Value::list();
+  for (const Value& status : request["hero_status"]) {
+    team.push_back(status["hero_id"].toInt());
+    if (!numberOfOther(status["player_id"])) continue;
+    hireForMarch(player, run, status["hero_id"], status["player_id"]);
+    hired.add(status["hero_id"]);
+  }
+  payRent(player, request);
   refuseFallen(run["hero_status"], team);
 
   Value& enemies = run.edit("enemies").edit(static_cast<size_t>(stage - 1)).edit("heroes");
@@ -146,7 +154,8 @@ ANSWER(mid::MARCH_FIGHT_RESULT) {
     return vyn::hasFallen(enemies, Value(enemy.first).integer());
   });
   if (request["win"] && !isWon) throw Refusal{falseResult};
-  Value reply = settleFight(player, {vyn::CampaignType::MARCH, stage, isWon ? 1 : 0, team});
+  Value reply =
+      settleFight(player, {vyn::CampaignType::MARCH, stage, isWon ? 1 : 0, team, {}, 0, hired});
   reply.set("hero_status", takeWounds(run.edit("hero_status"), request["hero_status"], team));
   run.edit("map_info").set("power_drink", drinks - drunk).set("stage_done", isWon ? 1 : 0);
   player.set("march", run);

@@ -5,6 +5,7 @@
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/guild/lending.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -75,6 +76,7 @@ class BossDay {
     const int64_t damage = request["total_damage"].integer();
     if (request["campaign_id"].toInt() != bossID()) throw Refusal{notPossible};
     if (damage < 0) throw Refusal{falseResult};
+    payRent(player_, request);
     settleFight(player_, {.campaignType = type_,
                           .stage = bossID(),
                           .star = 1,

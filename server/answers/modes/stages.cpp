@@ -1,4 +1,5 @@
 #include "server/answers/modes/stages.h"
+#include "server/answers/guild/lending.h"
 #include "server/answers/social/classes.h"
 
 #include "engine/core/random.h"
@@ -87,6 +88,7 @@ ANSWER(mid::FIGHT) {
   const int rule = vyn::tables::battle->modeType(stageRows().fightID(stage));
   if (rule == vyn::ChallengeType::OneHeroKillAll) rules.most = 1;
   checkFormation(player, request, rules);
+  payRent(player, request);
   pay(player, "energy", energyAtStake(stage));
   Value items = Value::list();
   for (const Gift& drop : rollDrops(player, stage)) {

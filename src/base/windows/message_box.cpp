@@ -98,7 +98,7 @@ Ref<BaseWindow> CommonAlertWindow::open(int type, Value text, Value callback, Va
                                         int rcallBefore, int colorMode, Ref<Node> label) {
   params.set("type", type);
   params.set("txt", std::move(text));
-  params.set("label", label);
+  if (label) params.set("label", label);
   params.set("rcallback", std::move(callback));
   params.set("rcallBefore", rcallBefore);
   params.set("colorMode", colorMode);

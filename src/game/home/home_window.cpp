@@ -10,9 +10,9 @@
 namespace vyn {
 
 void HomeWindow::willOpen(const Value&) {
-  for (int change :
-       {event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP, event::MAIN_SCENE_BOTTOM_NOTIFY,
-        event::CHECK_MIDDLE_RED_MARK, event::MAIN_TOP_ACTIVITIES, event::BACKEND_REDMARK}) {
+  for (int change : {event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP,
+                     event::MAIN_SCENE_BOTTOM_NOTIFY, event::CHECK_MIDDLE_RED_MARK,
+                     event::MAIN_TOP_ACTIVITIES, event::BACKEND_REDMARK, event::DRINK_NOTIF}) {
     listen(change, *this, [this](const Event&) { updateButtons(); });
   }
   updateButtons();

@@ -1,6 +1,6 @@
 #include "game/campus/courses/study_log.h"
 
-#include "base/console.h"
+#include "base/text/brace_runs.h"
 #include "base/text/colors.h"
 #include "base/time/device_date.h"
 #include "game/ui/window.h"
@@ -23,26 +23,6 @@ static std::vector<std::string> valuesOfLogLine(const StudyLogRecord& record) {
   return values;
 }
 
-std::vector<StudyLogRun> studyLogRuns(std::string_view text,
-                                      const std::vector<std::string>& values) {
-  std::vector<StudyLogRun> runs;
-  for (size_t next = 0;; ++next) {
-    const size_t open = text.find('{'), close = text.find('}');
-    if (open == text.npos && close == text.npos) {
-      runs.push_back({std::string(text)});
-      return runs;
-    }
-    if (open == text.npos || close == text.npos || close < open) {
-      console(open != text.npos && close != text.npos ? "wrong data." : "Wrong data.");
-      return runs;
-    }
-    if (next == values.size()) return runs;
-    runs.push_back({std::string(text.substr(0, open))});
-    runs.push_back({values[next], next + 1});
-    text.remove_prefix(close + 1);
-  }
-}
-
 Ref<Node> makeStudyLogCell(const StudyLogRecord& record) {
   constexpr float lineHeight = 30, margin = 16;
   const Color colors[] = {{241, 186, 67, 255}, {254, 255, 224, 255}, color::GREEN, color::RED};
@@ -50,15 +30,15 @@ Ref<Node> makeStudyLogCell(const StudyLogRecord& record) {
   cell->loadRes("windows/course/studyroom/log_item");
   cell->setTexts({{"time", deviceDate("%H:%M", record.time)}});
 
-  const std::vector<StudyLogRun> runs =
-      studyLogRuns(tables::objectLog->text(record.log_id), valuesOfLogLine(record));
+  const std::vector<BraceRun> runs =
+      braceRuns(tables::objectLog->text(record.log_id), valuesOfLogLine(record));
   std::string whole;
-  for (const StudyLogRun& run : runs) whole += run.text;
+  for (const BraceRun& run : runs) whole += run.text;
   Label& line = *cell->label("line");
   line.setLineHeight(lineHeight);
   cell->label("time")->setLineHeight(lineHeight);
   line.setText(whole);
-  for (size_t first = 0; const StudyLogRun& run : runs) {
+  for (size_t first = 0; const BraceRun& run : runs) {
     const auto length = static_cast<size_t>(utf8len(run.text));
     line.setLetterColor(first, length, colors[run.value]);
     first += length;

@@ -22,14 +22,18 @@ std::string nameOfMember(const Value& member) {
   return member[member.has("player_name") ? "player_name" : "name"].text();
 }
 
+std::string roughDuration(int64_t seconds) {
+  const int64_t unit = seconds >= 86400 ? 86400 : seconds >= 3600 ? 3600 : 60;
+  return secondsToString1(static_cast<double>(std::max(seconds - seconds % unit, unit)));
+}
+
 void showPerson(LayoutHost& cell, const Value& person) {
   const bool isOnline = person["is_online"].integer() == 1;
-  const int64_t away =
-      std::max<int64_t>(serverTime().getServerTime() - person["last_time"].integer(), 60);
+  const int64_t away = serverTime().getServerTime() - person["last_time"].integer();
   setPlayerInfoContainer(*cell.node("person"), person, {.isGray = !isOnline});
-  cell.setTexts({{"name_txt", nameOfMember(person)},
-                 {"seen", isOnline ? tr("FRIEND_ONLINE_TEXT")
-                                   : tr("GUILD_LAST_SEEN", secondsToString1(away, 1))}});
+  cell.setTexts(
+      {{"name_txt", nameOfMember(person)},
+       {"seen", isOnline ? tr("FRIEND_ONLINE_TEXT") : tr("GUILD_LAST_SEEN", roughDuration(away))}});
 }
 
 void showGuildCards(CellList& list, const Value& guilds,

@@ -8,6 +8,8 @@ namespace vyn {
 std::string nameOfJob(int job);
 std::string nameOfApplyType(int applyType);
 std::string nameOfMember(const Value& member);
+// In its largest unit, and at least a minute.
+std::string roughDuration(int64_t seconds);
 
 // Face, level, name and when last seen, into a cell that includes windows/guild/person.
 void showPerson(LayoutHost& cell, const Value& person);

@@ -5,6 +5,7 @@
 #include "game/guild/members/guild_table.h"
 #include "game/guild/members/self_guild.h"
 #include "game/home/home_button.h"
+#include "game/home/restore.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -160,6 +161,10 @@ const Registered<Feature> hall{{.name = "team",
                                         return openFeature("team_main");
                                       openWindow("team");
                                     }}};
+
+// Not for one who was thrown out during the fight.
+const Registered<Restore> hallAfterBattle{
+    {.names = {"team"}, .fits = [](const LeftWindow&) { return requireGuild().empty(); }}};
 
 bool hasGuildNews() {
   const SelfGuild& guild = model<SelfGuild>();

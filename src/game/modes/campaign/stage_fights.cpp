@@ -208,6 +208,7 @@ void chapterBossResult(Fight& fight, bool exited) {
                 {"total_damage", std::ceil(bossDamage(fight).harmSum)},
                 {"chapter_id", fight.params["chapter_id"]}};
   addRentHero(request, fight);
+  addRentPet(request, fight);
   askResult(
       fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", ownPetIDOf(fight)),
       [&fight](const Value& reply) {

@@ -9,7 +9,7 @@ SELECT_TEAM(WoundedSelectTeam, SelectTeamType::WOUNDED)
 
 void WoundedSelectTeam::readParams(const Value& params) {
   SelectTeamWindow::readParams(params);
-  heroStatus_ = {{"self_list", params["wounds"]}};
+  heroStatus_ = {{"self_list", params["wounds"]}, {"rent_list", params["wounds"]}};
   showEnemy = true;
   for (const auto& [id, record] : params["enemies"].fields()) {
     const int tableID = record["table_id"].toInt();

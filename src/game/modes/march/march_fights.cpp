@@ -22,6 +22,7 @@ void marchResult(Fight& fight, bool exited) {
                 {"enemy_status", heroStatuses(fight, TeamType::B, {.zeroOnTimeOut = true})}};
   if (!fight.isHidden()) {
     request.set("formation", fight.params["formation"]);
+    addRentPet(request, fight);
     request.set("cost_drink", std::max(marchDrinks() - fight.medicineNum, 0));
   }
   askResult(fight, mid::MARCH_FIGHT_RESULT, request,

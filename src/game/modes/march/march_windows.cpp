@@ -2,6 +2,7 @@
 #include "base/names/window_names.h"
 #include "base/pictures/placing.h"
 #include "engine/graphics/material.h"
+#include "game/battle/team/rent_heroes.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/modes/march/march.h"
@@ -80,12 +81,12 @@ class MarchWindow : public BaseWindow {
   void fight(int stage) {
     if (stage <= march_.lastDoneStage) return toast(tr("MARCH_STAGE_WON"));
     if (stage != march_.getCurrentStage()) return toast(tr("MARCH_NOT_REACHED"));
-    openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::WOUNDED},
-                                           {"campaignType", CampaignType::MARCH},
-                                           {"campaignID", stage},
-                                           {"battleID", MapBattleID::MARCH[stage]},
-                                           {"wounds", march_.getHeroStatus()},
-                                           {"enemies", march_.getEnemy(stage)["heroes"]}});
+    selectTeamWithRent(*this, {{"type", SelectTeamType::WOUNDED},
+                               {"campaignType", CampaignType::MARCH},
+                               {"campaignID", stage},
+                               {"battleID", MapBattleID::MARCH[stage]},
+                               {"wounds", march_.getHeroStatus()},
+                               {"enemies", march_.getEnemy(stage)["heroes"]}});
   }
 
   void openBox(int stage) {

@@ -1,6 +1,6 @@
 #include "game/campus/courses/course.h"
 
-#include "game/campus/courses/study_log.h"
+#include "base/text/brace_runs.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
@@ -162,13 +162,13 @@ TEST_F(CourseTest, PricesAndColoursTurnAtTheirLimits) {
 }
 
 TEST(StudyLog, ALineEndsWhereItsTemplateGoesWrong) {
-  const std::pair<const char*, std::vector<StudyLogRun>> cases[] = {
+  const std::pair<const char*, std::vector<BraceRun>> cases[] = {
       {"plain", {{"plain"}}},
       {"a {x} b", {{"a "}, {"Wren", 1}, {" b"}}},
       {"a {x} b {y} c", {{"a "}, {"Wren", 1}}},
       {"a } b {", {}},
       {"{x} b {", {{""}, {"Wren", 1}}}};
-  for (const auto& [text, runs] : cases) EXPECT_TRUE(studyLogRuns(text, {"Wren"}) == runs) << text;
+  for (const auto& [text, runs] : cases) EXPECT_TRUE(braceRuns(text, {"Wren"}) == runs) << text;
 }
 
 }  // namespace

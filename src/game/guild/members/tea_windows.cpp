@@ -1,0 +1,269 @@
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "base/windows/rule_window.h"
+#include "base/windows/tied.h"
+#include "engine/widgets/slider.h"
+#include "game/guild/members/guild_cards.h"
+#include "game/guild/members/guild_hall.h"
+#include "game/guild/members/self_guild.h"
+#include "game/guild/members/tea_talk.h"
+#include "game/state/hero/hero.h"
+#include "game/ui/window.h"
+#include "names/ShopType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+int64_t piecesOwned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+// The piece, its name and how many have come together.
+void showWish(LayoutHost& host, const Value& wish, const char* icon, const char* progress) {
+  const int item = wish["item_id"].toInt();
+  host.node(icon)->removeAllChildren();
+  setItemBorder(*host.node(icon), item);
+  host.setTexts({{progress, format("%s  %d/%d", tables::item->name(item),
+                                   wish["current_num"].toInt(), wish["need_num"].toInt())}});
+}
+
+// The tea room: the player's wish and those of the mates.
+class TeamTeaTalkWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.onRule = [this] { openWindow("afternoon_tea_rule"); }});
+    closeWithGuild(*this);
+    listen(event::DRINK_NOTIF, *this, [this](const Event&) { showMark(); });
+    onTap("drink_btn", [this] { tea_.loadDrinkInfo(ifOk([this] { openWindow("drink_self"); })); });
+    onTap("shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::TEATALK}}); });
+    onTap("wish_btn", [this] {
+      openWindow("tea_wish", {{"changed", tied(*this, [this] { show(); })}});
+    });
+    onTap("collect_btn", [this] { collect(); });
+    show();
+  }
+
+  void showMark() { setShown({{"drink_mark", tea_.free_have_drink == 0}}); }
+
+  void show() {
+    showMark();
+    showOwnWish();
+    list("wishes")->show(tea_.teaTalkWishList, [this](LayoutHost& cell, const Value& entry) {
+      const Value& wish = entry["wish_info"];
+      const int item = wish["item_id"].toInt();
+      const bool isOpen = wish["current_num"] != wish["need_num"];
+      showPerson(cell, entry);
+      showWish(cell, wish, "icon", "progress");
+      cell.setTexts({{"owned", tr("TEA_OWNED", piecesOwned(item))}});
+      cell.setShown({{"give_btn", isOpen}, {"fulfilled", !isOpen}});
+      cell.onTap("give_btn", [this, item, id = entry["player_id"]] { give(id, item); });
+    });
+  }
+
+  void showOwnWish() {
+    const Value& wish = tea_.teaTalkSelfWishInfo;
+    std::vector<std::string> givers;
+    for (const Value& gift : tea_.teaTalkGiftList) givers.push_back(nameOfMember(gift));
+    const char* note = !wish.empty()               ? "TEA_WISH_WAITS"
+                       : tea_.teaTalkOnceFlay == 0 ? "TEA_WISH_NONE"
+                                                   : "TEA_WISH_TOMORROW";
+    if (!wish.empty()) showWish(*this, wish, "own_icon", "own_progress");
+    setTexts({{"note", givers.empty() ? tr(note) : tr("TEA_GIVEN_BY", joinText(givers, ", "))}});
+    setShown({{"own_wish", !wish.empty()},
+              {"teapot", wish.empty()},
+              {"wish_btn", wish.empty() && tea_.teaTalkOnceFlay == 0},
+              {"collect_btn", tea_.teaTalkFinish}});
+  }
+
+  void give(const Value& playerID, int item) {
+    if (piecesOwned(item) < 1) return toast(tr("TEA_NO_PIECE"));
+    tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([this] {
+                          toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));
+                          show();
+                        }));
+  }
+
+  void collect() {
+    tea_.teaTalkConfirm(ifOk([this](const Value& reply) {
+      dispatchEvent(event::DRINK_NOTIF);
+      show();
+      openWindow("alert_award", {{"awards", reply["awards"]}});
+    }));
+  }
+
+  TeaTalk& tea_ = model<TeaTalk>();
+};
+WINDOW(TeamTeaTalkWindow)
+
+void loadTeaRoom(Done done) {
+  TeaTalk& tea = model<TeaTalk>();
+  tea.getTeaTalkInfo({tea, [&tea, done](int code, const Value&) {
+                        if (code != error::OK) return toast(tr("HAS_NOT_JOIN_GUILD"));
+                        tea.loadDrinkInfo({tea, [done] { done(); }});
+                      }});
+}
+
+const Registered<Feature> teaRoom{{.name = "team_tea_talk",
+                                   .refusal = requireGuild,
+                                   .load = loadTeaRoom,
+                                   .open = [](const Value&, const Value&) {
+                                     dispatchEvent(event::DRINK_NOTIF);
+                                     openWindow("team_tea_talk");
+                                   }}};
+
+const Registered<GuildButton> teaButton{{.id = "team_tea_talk",
+                                         .order = 40,
+                                         .text = "TEA_TALK_TITLE",
+                                         .picture = "images/icon/item/tea.png",
+                                         .hasNews = [] { return model<TeaTalk>().hasNews(); }}};
+
+// What to wish for: pieces of one of the player's heroes. `changed` is called once it is wished.
+class TeaWishWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    std::vector<int> kinds;
+    for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
+      if (piecesToWishFor(hero->getFirstTableID()) > 0) kinds.push_back(hero->getFirstTableID());
+    }
+    list("units")->show(kinds, [=, this](LayoutHost& cell, int kind) {
+      const int item = tables::hero->stoneID(kind);
+      setItemBorder(*cell.node("face"), item);
+      cell.setTexts({{"name", tables::hero->name(kind)}});
+      cell.onTap("plate", [=, this] {
+        confirm(tr("TEA_WISH_ALERT", tables::hero->name(kind), piecesToWishFor(kind)),
+                [=, this] { wish(item, params["changed"]); });
+      });
+    });
+  }
+
+  void wish(int item, const Value& changed) {
+    model<TeaTalk>().teaTalkRequest({{"item_id", item}}, ifOk([this, changed] {
+                                      changed();
+                                      close();
+                                    }));
+  }
+};
+WINDOW(TeaWishWindow)
+
+class AfternoonTeaRuleWindow : public RuleWindow {
+  void layout(const Value&) override {
+    setTitle(tr("TEA_TALK_TITLE"));
+    addText(tr("RULE_DRINK"), '@');
+  }
+};
+WINDOW(AfternoonTeaRuleWindow)
+
+// The three teas: to drink, and to treat the guild to.
+class DrinkSelfWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    onTap("exchange_btn", [this] { openWindow("exchange_drink"); });
+    updateBtn();
+  }
+
+  void updateBtn() {
+    const std::vector<int> kinds{TeaKind::Free, TeaKind::Normal, TeaKind::Special};
+    list("teas")->show(kinds, [this](LayoutHost& cell, int kind) { show(cell, kind); });
+  }
+
+ private:
+  int cupsOf(int kind) const {
+    return nth(std::vector{1, tea_.normal_drink_times, tea_.special_drink_times}, kind);
+  }
+
+  void show(LayoutHost& cell, int kind) {
+    const TeaKind tea = TeaKind::of(kind);
+    const std::vector drunk{tea_.free_have_drink, tea_.normal_have_drink, tea_.special_have_drink};
+    const bool isDrunk = nth(drunk, kind) != 0, isFree = kind == TeaKind::Free;
+    const bool isBought = std::ranges::count(tea_.drink_status, kind) > 0;
+    cell.setTexts({{"name", tr(format("TEA_KIND_%d", kind))},
+                   {"energy", format("+%d", tea.energy)},
+                   {"cups", isFree ? tr("TEA_ON_THE_HOUSE") : tr("TEA_CUPS", cupsOf(kind))},
+                   {"drink_btn", tr(isDrunk ? "TEA_DRUNK" : "TEA_DRINK")},
+                   {"price", tea.price}});
+    cell.setShown({{"round", !isFree},
+                   {"cake", kind == TeaKind::Special},
+                   {"cookie", kind == TeaKind::Normal}});
+    cell.button("drink_btn")->setEnabled(!isDrunk);
+    cell.button("buy_btn")->setEnabled(!isBought);
+    cell.onTap("drink_btn", [this, kind] { drink(kind); });
+    cell.onTap("buy_btn", [this, kind] { buy(kind); });
+  }
+
+  void drink(int kind) {
+    if (cupsOf(kind) < 1) return toast(tr("TEA_NO_CUP"));
+    tea_.doDrink({{"type", kind}}, ifOk([this, kind] {
+                   toast(tr("TEA_TREATED", tea_.treat_player, TeaKind::of(kind).energy));
+                   updateBtn();
+                 }));
+  }
+
+  void buy(int kind) {
+    const TeaKind tea = TeaKind::of(kind);
+    const Done bought = ifOk([this] { tea_.loadDrinkInfo(always([this] { updateBtn(); })); });
+    payCrystals(
+        *this,
+        {.price = tea.price, .question = tr("TEA_ROUND_ALERT", tea.price, tea.cups, tea.coins)},
+        [this, kind, bought] {
+          tea_.buyDrink({{"type", kind}}, bought);
+        });
+  }
+
+  TeaTalk& tea_ = model<TeaTalk>();
+};
+WINDOW(DrinkSelfWindow)
+
+// Cups become activity of the guild: so many a day, and up to its ceiling.
+class ExchangeDrinkWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    node<Slider>("slider")->onChange([this](float value) {
+      showCups(static_cast<int>(static_cast<double>(value) * (maxBar_ - 1) / 100) + 1);
+    });
+    onTap("plus", [this] { slideTo(cups_ + 1); });
+    onTap("minus", [this] { slideTo(cups_ - 1); });
+    onTap("exchange_btn", [this] { tea_.loadDrinkInfo(ifOk([this] { exchange(); })); });
+    slideTo(1);
+  }
+
+  void slideTo(int64_t cups) {
+    showCups(static_cast<int>(std::clamp<int64_t>(cups, 1, maxBar_)));
+    node<Slider>("slider")->setValue(100.f * static_cast<float>(cups_ - 1) /
+                                     static_cast<float>(std::max(maxBar_ - 1, 1)));
+  }
+
+  void showCups(int cups) {
+    cups_ = cups;
+    setTexts({{"count", cups}, {"tip", tr("EXCHANGE_DRINK_TIP", cups, cups * pointsPerCup_)}});
+  }
+
+  void exchange() {
+    const int points = cups_ * pointsPerCup_;
+    const int64_t room = tables::misc->guildVitalityGuildLimit - model<SelfGuild>().huoyue;
+    if (points > room) {
+      toast(tr("GUILD_HUOYUE_IS_FULL"));
+      return slideTo(room / std::max(pointsPerCup_, 1));
+    }
+    if (cups_ > leftToday()) {
+      toast(tr("GUILD_EXCHANGE_NUM_IS_FULL"));
+      return slideTo(leftToday());
+    }
+    auto exchanged = [this, points] {
+      toast(tr("GUILD_EXCHANGE_HUOYUE_OK", points));
+      close();
+      withWindow<DrinkSelfWindow>("drink_self", [](DrinkSelfWindow& teas) { teas.updateBtn(); });
+    };
+    auto refused = [] {
+      toast(tr("GUILD_DRINK_INIT_NUM_LIMIT", tables::misc->guildExchangeDrinkInit));
+    };
+    tea_.setExchangeDrink({{"num", cups_}}, ifOk(exchanged, refused));
+  }
+
+  int leftToday() const { return tables::misc->dayExchangeDrinkLimit - tea_.daily_exchange; }
+
+  TeaTalk& tea_ = model<TeaTalk>();
+  const int pointsPerCup_ = tables::misc->drinkExchangeActive;
+  const int maxBar_ = std::max(leftToday(), 1);
+  int cups_ = 1;
+};
+WINDOW(ExchangeDrinkWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,76 @@
+#include "game/guild/members/guild_hall.h"
+#include "game/shops/shop/shop_window.h"
+#include "game/ui/window.h"
+#include "names/ShopType.h"
+
+namespace vyn {
+namespace {
+
+// The shops that the chapters of the guild's campaign have opened.
+class GuildShopWindow : public ShopWindow {
+  void willOpen(const Value& params) override {
+    closeWithGuild(*this);
+    ShopWindow::willOpen(params);
+  }
+
+  std::vector<int> getOpenList() const override { return shop_.getGuildOpenList(); }
+  bool isOpen(int shopType) const override {
+    return std::ranges::count(shop_.getGuildOpenList(), shopType) > 0;
+  }
+  void updateTime() override { setTexts({{"txt_time", tr("SHOP_AUTO_REFRESH_TIP")}}); }
+  std::string changeWindow() const override { return "guild_shop_change"; }
+
+  void offerRefresh() override {
+    const int64_t cost = refreshCost().value_or(0);
+    confirm(Value::list({tr("TEAM_DUNGEON_SHOP_REFRESH", cost),
+                         tr("SHOP_REFRESH_CONTINUE", shop_.refreshTimes(shopType_))}),
+            [this, cost] {
+              if (canPay(cost)) refresh();
+            });
+  }
+
+  bool canPay(int64_t cost) const {
+    constexpr int forCrystals[] = {ShopType::NORMAL, ShopType::BLACK, ShopType::SPACE,
+                                   ShopType::MAGIC};
+    if (std::ranges::count(forCrystals, shopType_) > 0) return requireCrystals(cost, colorMode());
+    if (tables::shop->isTeamShop(shopType_) != 1 || selfPlayer().teamDungeonCoin >= cost) {
+      return true;
+    }
+    toast(tr("TEAM_DUNGEON_COIN_REFRESH_ABSENCE"));
+    return false;
+  }
+};
+WINDOW(GuildShopWindow)
+
+class GuildShopChangeWindow : public ShopChangeWindow {
+  void willOpen(const Value& params) override {
+    ShopChangeWindow::willOpen(Value(params).set("window", "guild_shop"));
+    setTexts({{"title", tr("GUILD_CHAPTER_SHOPS")}});
+  }
+  void initShopList() override { shopOpenList = shop.getGuildOpenList(); }
+};
+WINDOW(GuildShopChangeWindow)
+
+const Registered<Feature> chapterShops{
+    {.name = "guild_shop",
+     .refusal = requireGuild,
+     .load = [](Done done) { model<Shop>().loadShopList({}, done); },
+     .open =
+         [](const Value& params, const Value&) {
+           if (model<Shop>().getGuildOpenNum() == 0) return toast(tr("GUILD_NO_CHAPTER_SHOP"));
+           openWindow("guild_shop", params);
+         }}};
+
+const Registered<GuildButton> coinShopButton{{.id = "shop",
+                                              .order = 50,
+                                              .text = "GUILD_COIN_SHOP",
+                                              .picture = "images/icon/function/shop.png",
+                                              .params = {{"shop_type", ShopType::GUILD}}}};
+
+const Registered<GuildButton> chapterShopButton{{.id = "guild_shop",
+                                                 .order = 60,
+                                                 .text = "GUILD_CHAPTER_SHOPS",
+                                                 .picture = "images/icon/function/treasure.png"}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,134 @@
+#include "server/answers/guild/guild.h"
+#include "game/guild/members/self_guild.h"
+#include "game/social/chat/message_manager.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class GuildTest : public VeteranTest {
+ protected:
+  static SelfGuild& guild() { return model<SelfGuild>(); }
+  // The server's error code; 0 for a success.
+  int refusalOf(int request, const Value& params = {}) {
+    int code = -1;
+    Ask(guild(), request, params).then({guild(), [&](int, const Value& reply) {
+                                          code = reply["error_code"].toInt();
+                                        }});
+    passTime(0.5);
+    return code;
+  }
+  static Value mate(int number) { return server::neighbour(number)["player_id"]; }
+};
+
+TEST_F(GuildTest, AFounderGetsApplicantsAndAChatAndMayDissolve) {
+  player().set("guild_id", 0).set("crystal", 500);
+  walkTo("guild_setting.new");
+  play("type guild_setting/name x, ok_btn");
+  EXPECT_FALSE(isOpen("common_alert"));
+  play("type guild_setting/name Wicks, icons[3]/icon, ok_btn, right, until team");
+  EXPECT_FALSE(isOpen("team_main"));
+  EXPECT_EQ(player()["crystal"], 0);
+  EXPECT_EQ(guild().guild_icon, "3");
+  EXPECT_TRUE(model<MessageManager>().hasLeague());
+
+  play("wait 22");
+  EXPECT_TRUE(isShown("applicants_mark"));
+  play("@GUILD_APPLICANTS, rows[1]/accept_btn, wait 1");
+  EXPECT_EQ(text("team/count"), "2/30");
+  EXPECT_FALSE(isShown("applicants_mark"));
+
+  play("manage_btn, dissolve_btn, right, wait 1");
+  EXPECT_TRUE(isHome());
+  EXPECT_FALSE(model<MessageManager>().hasLeague());
+}
+
+TEST_F(GuildTest, AnApplicationCanBeWithdrawnAndIsElseAnsweredInTime) {
+  player().set("guild_id", 0);
+  walkTo("team_main");
+  play("type search 4004, search_btn, rows[1]/join_btn, wait 1");
+  EXPECT_EQ(text("rows[1]/join_btn"), "Withdraw");
+  play("rows[1]/join_btn, wait 25");
+  EXPECT_EQ(guild().guild_id, 0);
+  play("rows[1]/join_btn, until team 25");
+  EXPECT_EQ(guild().guild_id, 4004);
+  EXPECT_EQ(guild().getJoinTime(), player()["guild_join_time"].integer());
+
+  // Who comes back to the same guild has its chat again.
+  play("manage_btn, quit_btn, right, wait 1");
+  EXPECT_FALSE(model<MessageManager>().hasLeague());
+  play("home guild, type search 4004, search_btn, rows[1]/join_btn, until team 25");
+  EXPECT_TRUE(model<MessageManager>().hasLeague());
+}
+
+TEST_F(GuildTest, TheLeaderRunsTheGuildUntilItIsHandedOver) {
+  walkTo("guild_setting");
+  play("type guild_setting/name Embers, plus, ok_btn, wait 1");
+  play("manage_btn, des_btn, type guild_declaration/des Hello, ok_btn, wait 1");
+  play("manage_btn, invite_btn, rows[1]/invite_btn, close, wait 22");
+  play("rows[4]/job_btn, kick_btn, right, wait 1, rows[4]/job_btn, promote_btn, wait 1");
+  restart();
+  walkTo("team");
+  EXPECT_EQ(text("team/count"), "13/30");
+  EXPECT_EQ(guild().guild_name + guild().guild_des, "EmbersHello");
+  EXPECT_EQ(guild().min_lev, 16);
+  EXPECT_EQ(refusalOf(mid::APPOINT_JOB_TEAM, {{"player_id", mate(2)}, {"job", GuildJob::Deputy}}),
+            75'310);
+  EXPECT_EQ(refusalOf(mid::LEAVE_TEAM), 75'311);
+
+  play("rows[2]/job_btn, hand_over_btn, right, wait 1");
+  EXPECT_FALSE(isShown("rows[6]/job_btn"));
+  play("@GUILD_LOG, wait 1");
+  EXPECT_TRUE(text("rows[1]/words").ends_with("now leads the guild."));
+  EXPECT_EQ(guild().guild_data.size(), 7u);  // without the rounds of tea
+  play("manage_btn");
+  EXPECT_FALSE(node("setting_btn"));
+  EXPECT_TRUE(node("quit_btn"));
+}
+
+TEST_F(GuildTest, TheServerRefusesWhatAJobDoesNotAllow) {
+  const struct {
+    int request;
+    Value params;
+    bool forDeputies;
+  } deeds[] = {{mid::LOAD_APPLY_LIST_TEAM, {}, true},
+               {mid::ACCEPT_APPLY_TEAM, {{"player_id", mate(30)}}, true},
+               {mid::REFUSE_APPLY_TEAM, {{"player_id", mate(31)}}, true},
+               {mid::UPDATE_DES_TEAM, {{"des", "Hi"}}, true},
+               {mid::MESSAGE_TEAM, {{"title", "Hi"}, {"content", "all"}}, true},
+               {mid::KICK_TEAM, {{"player_id", mate(2)}}, true},
+               {mid::KICK_TEAM, {{"player_id", mate(1)}}, false},  // a deputy
+               {mid::KICK_TEAM, {{"player_id", mate(7)}}, false},  // the leader
+               {mid::APPOINT_JOB_TEAM, {{"player_id", mate(3)}, {"job", GuildJob::Deputy}}, false},
+               {mid::SETTING_TEAM, {}, false},
+               {mid::DISSOLUTION_TEAM, {}, false}};
+  logIn();
+  for (int job : {GuildJob::Member, GuildJob::Deputy}) {
+    prepare("guild_job", Value::list({job}));
+    for (const auto& [request, params, forDeputies] : deeds) {
+      EXPECT_EQ(refusalOf(request, params), forDeputies && isOfficer(job) ? 0 : server::jobForbids)
+          << "request " << request << " of job " << job;
+    }
+  }
+}
+
+TEST_F(GuildTest, BeingThrownOutClosesAllOfTheGuildAndLosesNothing) {
+  walkTo("common_alert.lend");
+  const size_t mails = player()["mails"].size();
+  play("prepare thrown_out, wait 1");
+  EXPECT_TRUE(isHome());
+  EXPECT_EQ(player()["mails"].size(), mails + 2);  // the farewell, and what the loan has earned
+  EXPECT_FALSE(model<MessageManager>().hasLeague());
+  play("home guild, until team_main");
+}
+
+TEST_F(GuildTest, AMemberWhoStaysAwayForWeeksLosesThePlace) {
+  prepare("guild_job", Value::list({GuildJob::Member}));
+  walkTo("team_tea_talk");
+  play("sleep 16d, wait 2");
+  EXPECT_FALSE(isOpen("team"));
+  EXPECT_EQ(guild().guild_id, 0);
+}
+
+}  // namespace
+}  // namespace vyn

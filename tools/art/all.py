@@ -1,4 +1,5 @@
 """Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
+import academy
 import activities
 import arena
 import badges
@@ -43,6 +44,6 @@ import story
 import ui
 import vip_recharge
 
-for part in (activities, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
+for part in (academy, activities, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
              effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, guild_war, hero_detail, illusion, library, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

@@ -44,6 +44,7 @@ constexpr int silent[] = {
 };
 
 constexpr int answeredWithList[] = {
+    mid::ACADEMY_RECORD,
     mid::ARENA_MODE_SCHEDULE,
     mid::CHAMPIONS_GET_FIGHT_RECORD,
     mid::CHAMPIONS_GET_SEASON_TOP,

@@ -77,4 +77,14 @@ class NewTextRuleWindow : public RuleWindow {};
 
 WINDOW(NewTextRuleWindow)
 
+// The window "activity_gacha_rule": the same, with the key of its title as `title`.
+class ActivityGachaRuleWindow : public RuleWindow {
+  void layout(const Value& params) override {
+    setTitle(tr(params["title"].text()));
+    RuleWindow::layout(params);
+  }
+};
+
+WINDOW(ActivityGachaRuleWindow)
+
 }  // namespace vyn

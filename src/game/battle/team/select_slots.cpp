@@ -1,10 +1,9 @@
 // How heroes and pets come into the slots of a team selection, and out again.
-#include "base/assets/preload.h"
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
-#include "engine/device/sound.h"
 #include "game/battle/team/base_select_team.h"
+#include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/window.h"
 #include "names/SelectSpType.h"
 
@@ -20,14 +19,6 @@ bool isTooDear(const Unit& unit) {
   return unit.notes["rent_need_mana"].integer() > selfPlayer().mana;
 }
 bool cannotBePaid(const Hero& hero) { return isTooDear(hero) && !isNoted(hero, "have_rent"); }
-
-void playChosenSound(const Unit& unit) {
-  const std::string& path = tables::hero->chosenSound(unit.getTableID());
-  if (path.empty()) return;
-  preloadCharacterSound(
-      {unit.getTableID()}, [] {}, true);
-  sound().play(path);
-}
 
 }  // namespace
 
@@ -189,7 +180,7 @@ void BaseSelectTeamWindow::clickAvatar(const Ref<Hero>& hero, bool noAnimation) 
         hero->getFromType() != team_.members().front().unit->getFromType()) {
       return toast(tr("ARENA_SAME_CAMP_WARNING"));
     }
-    if (!noAnimation) playChosenSound(*hero);
+    if (!noAnimation) playChosenSound(hero->getTableID());
     if (!checkClickNewAvatar(*hero)) return;
     putHero(hero, noAnimation);
   }
@@ -213,7 +204,7 @@ void BaseSelectTeamWindow::beforeClickPetAvatar(const Ref<Pet>& pet) {
     if (isMoving(*selectedPet())) return;
     petTeam_.take(0)->removeFromParent();
   }
-  playChosenSound(*pet);
+  playChosenSound(pet->getTableID());
   putPet(pet, false);
 }
 

@@ -1,6 +1,8 @@
 #include "game/ui/hero_picker/hero_voice.h"
 
+#include "base/assets/preload.h"
 #include "base/storage/settings.h"
+#include "base/tables/hero.h"
 #include "engine/device/sound.h"
 
 namespace vyn {
@@ -61,6 +63,14 @@ void HeroVoice::musicFadeInScheduler(double seconds, const Done& done) {
         musicFadeInHandle_.cancel();
         done();
       });
+}
+
+void playChosenSound(int tableID) {
+  const std::string& path = tables::hero->chosenSound(tableID);
+  if (path.empty()) return;
+  preloadCharacterSound(
+      {tableID}, [] {}, true);
+  sound().play(path);
 }
 
 }  // namespace vyn

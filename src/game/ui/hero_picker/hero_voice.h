@@ -30,4 +30,7 @@ class HeroVoice : public BaseModel {
   Timer soundHandle_, musicFadeInHandle_;
 };
 
+// What a hero or a pet says when it is put into a team.
+void playChosenSound(int tableID);
+
 }  // namespace vyn

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+#include "game/arenas/academy/academy_arena.h"
+
+namespace vyn {
+
+// The academy arena's map. Before the battle it is where one signs up. In it, a tap on an own land
+// opens the command window, which comes back here for the choice of a target.
+class AcademyArenaWindow : public BaseWindow {
+ public:
+  enum class Act { Attack = 1, Move };
+  // Until a command is accepted or `from` is tapped again, taps on lands choose where the teams go.
+  void setAct(Act act, int from, std::vector<int> teams);
+  void updateBottom();
+  void updateArrow();
+  void updateBaseTeamNum();
+
+ private:
+  struct Choice {
+    Act act;
+    int from;
+    std::vector<int> teams, targets;
+  };
+
+  void willOpen(const Value& params) override;
+  void willClose(const Value& params) override;
+
+  void buildMap();
+  void drag(engine::Touch& touch);
+  void setMapScale(int scale);
+  Ref<Node> landNode(int land) const;  // empty for a land that the map lacks
+
+  void updateStage();
+  void showSignUp(bool isOpen);
+  void openDetail();
+  void initBottom();
+  void initBattle();
+  void showBars(bool shown);
+  std::set<int> initFog();  // answers the regions that can be seen
+  void showLand(int land, Node& node, bool isSeen);
+  void addTeamCount(int land, Point at);
+  void addProduction(int land, Point at);
+
+  void tapLand(int land);
+  std::string_view objectionTo(int target) const;  // the key of its text; empty for none
+  void endChoice();
+
+  AcademyArena& arena_ = model<AcademyArena>();
+  Ref<Node> map_;
+  Ref<Label> baseTeamNum_;
+  int mapScale_ = 1;
+  Point zoomPosition_{-640, -320};
+  std::optional<Choice> choice_;
+};
+
+}  // namespace vyn

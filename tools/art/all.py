@@ -30,6 +30,7 @@ import illusion
 import items
 import library
 import logo
+import occult
 import peak
 import people
 import portraits
@@ -45,5 +46,5 @@ import ui
 import vip_recharge
 
 for part in (academy, activities, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, guild_war, hero_detail, illusion, library, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, guild_war, hero_detail, illusion, library, occult, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

@@ -98,6 +98,7 @@ void postOffer(Game& game, const RoomKind& kind, int64_t roomID) {
   const int64_t hostID = strangerNear(game, player["lev"].toInt(), {}, roomID);
   const Value host = personOf(player, hostID, game.now());
   offer.set("type", kind.type).set("room_id", roomID).set("room_lev", host["lev"]);
+  offer.set("force", mateRecord(game, hostID)["force"]);
   say(game, crossServerRoom, host, toJson(offer), kind.type);
 
   Value offers = Value::list({offer.set("host", hostID).set("time", game.now())});

@@ -68,12 +68,13 @@ bool TeamPicks::areAllReady() {
   });
 }
 
-bool TeamPicks::isTaken(int tableID) {
+int64_t TeamPicks::bringerOf(int tableID) {
   const Value setups = all();
-  return std::ranges::any_of(setups.fields(), [&](const Value::Field& setup) {
-    const Value& formation = setup.second["formation"];
-    return placeIn(formation, "table_id", tableID) < formation.size();
-  });
+  for (const auto& [id, setup] : setups.fields()) {
+    const Value& formation = setup["formation"];
+    if (placeIn(formation, "table_id", tableID) < formation.size()) return Value(id).integer();
+  }
+  return 0;
 }
 
 void TeamPicks::pick(const Value& request) {
@@ -102,13 +103,13 @@ void TeamPicks::setReady(bool isReady) {
   setupOf(seat.playerID).set("is_prepare", isReady ? 1 : 0);
 }
 
-TeamPicks::Step TeamPicks::letAct(int64_t mate) {
+TeamPicks::Step TeamPicks::letAct(int64_t mate, const std::function<bool(const Value&)>& mayPick) {
   const Value setup = of(mate);
   if (!setup || isReady(mate)) return Nothing;
   const Seat seat = seatOf(mate);
   if (pickedHeroes(setup) < seat.heroes) {
     for (const Value& hero : heroesOf(*numberOfOther(mate))) {
-      if (isTaken(hero["table_id"].toInt())) continue;
+      if (isTaken(hero["table_id"].toInt()) || (mayPick && !mayPick(hero))) continue;
       setupOf(mate).edit("formation").add(hero);
       return Picked;
     }

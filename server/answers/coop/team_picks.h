@@ -36,10 +36,11 @@ class TeamPicks {
   void setReady(bool isReady);
   // A mate picks the next hero, or else gets ready.
   enum Step { Nothing, Picked, GotReady };
-  Step letAct(int64_t mate);
+  Step letAct(int64_t mate, const std::function<bool(const Value& hero)>& mayPick = {});
 
   // The pet and all heroes, for a fight of the feature's own.
   std::vector<Ref<Unit>> team();
+  int64_t bringerOf(int tableID);  // of a hero; 0 for nobody
 
   struct Fought {
     std::string report;
@@ -55,7 +56,7 @@ class TeamPicks {
     return room_.state().edit("picks").edit(std::to_string(playerID));
   }
   Seat seatOf(int64_t playerID);
-  bool isTaken(int tableID);
+  bool isTaken(int tableID) { return bringerOf(tableID) != 0; }
 
   Room room_;
 };

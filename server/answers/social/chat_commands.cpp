@@ -40,6 +40,7 @@ constexpr MoneyCommand moneyCommands[] = {
     {36931, "degree_cer", "degree_cer"},
     {36932, "graduate_cer", "graduate_cer"},
     {36933, "patent_cer", "patent_cer"},
+    {36944, "occult_ticket", "times"},
     {36948, "ice_core", "delta"},
     {36951, "skin_fragment", "delta"},
     {36952, "team_dungeon_coin", "delta"},

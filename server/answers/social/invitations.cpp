@@ -4,7 +4,9 @@
 #include "base/text/text.h"
 #include "game/social/invitations/invite_friends.h"
 #include "game/ui/icons/item_icon.h"
+#include "names/ChatTextType.h"
 #include "names/mid.h"
+#include "server/answers/coop/rooms.h"
 #include "server/answers/social/friends.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -65,7 +67,12 @@ ANSWER(mid::GET_INVITE_AWARD) {
   return {{"awards", Value::list({crystals})}, {"new_infos", inviteInfos(player, game.now())}};
 }
 
+// The same number invites a friend into a room of the occult.
 ANSWER(mid::INVITE_FRIEND) {
+  if (!request.has("invite_code")) {
+    Room(game, vyn::ChatTextType::OCCULT).invite(request["player_id"]);
+    return Value::record();
+  }
   if (player["invitor"] || player["lev"].toInt() > vyn::tables::misc->inviteLevLimit) {
     throw Refusal{notPossible};
   }

@@ -57,7 +57,7 @@ void TeamFightWindow::willOpen(const Value&) {
     askToFight(ifOk([this](const Value& reply) { playReport(reply["battle_report"]); }));
   });
   onTap("close", [this] {
-    askPlayer(tr("ILLUSION_TEAM_TIPS_8"), [this] { askToLeave(always([this] { close(); })); });
+    askPlayer(tr(ways_.leaveQuestion), [this] { askToLeave(always([this] { close(); })); });
   });
   updateHeros();
 }
@@ -248,6 +248,7 @@ void TeamPickWindow::showUnit(LayoutHost& cell, const Ref<Unit>& unit) {
   const bool isFree = checkCanSelect(*unit);
   showFace(*cell.node("face"), unit);
   cell.setShown({{"picked", !isFree}});
+  if (!isFree) cell.setTexts({{"picked_text", tr(whyNot(*unit))}});
   if (isFree || !unit->isPet()) cell.onTap("pick", [this, unit] { clickAvatar(unit); });
 }
 

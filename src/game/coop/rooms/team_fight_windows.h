@@ -23,6 +23,7 @@ class TeamFightWindow : public RoomChatWindow {
   struct Ways {
     std::string pickWindow;    // opened with {index, isPet}
     std::string returnWindow;  // where the player is after the battle
+    const char* leaveQuestion = "ILLUSION_TEAM_TIPS_8";
   };
   TeamFightWindow(TeamFightRoom& room, Ways ways) : room_(room), ways_(std::move(ways)) {}
   void willOpen(const Value& params) override;
@@ -73,6 +74,7 @@ class TeamPickWindow : public BaseWindow {
   virtual void askToPick(Value pick, Done done) = 0;
   // One who can't is shown as taken.
   virtual bool checkCanSelect(const Unit& unit) const { return !room_.isHeroSelected(unit); }
+  virtual const char* whyNot(const Unit&) const { return "ROOM_PICKED"; }  // the key of its mark
   virtual void clickAvatar(const Ref<Unit>& unit);
 
  private:

@@ -46,11 +46,11 @@ class DialogWindow : public TalkWindow {
 WINDOW(DialogWindow)
 
 // The window "school_story_talk" plays the talk `talk_id`, a number or the name of a file, and runs
-// its `callback` when it has closed.
+// its `callback` when it has closed. As "occult_story_talk" it is told the file's `table_name`.
 class SchoolStoryTalkWindow : public TalkWindow {
   void willOpen(const Value& params) override {
     TalkWindow::willOpen(params);
-    const Value& talk = params["talk_id"];
+    const Value& talk = params[params.has("table_name") ? "table_name" : "talk_id"];
     lines_ = talk.isText() ? readStory<SchoolStoryTalkTable>(talk.text())
                            : readStory<SchoolStoryTalkTable>(talk.toInt());
     callback_ = params["callback"];

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "server/answers/coop/team_picks.h"
+
+namespace server {
+
+// Their texts stand in content/tables/coop/occult/message.tsv.
+constexpr int noOccultTicket = 75'801, fightIsTaken = 75'802, tooManyDispatched = 75'803,
+              stillOnTheMap = 75'804, chapterNotReached = 75'805, heroHasFallen = 75'806;
+
+// A room of the occult on its chapter's map. The player and the mates do all by the same steps,
+// which refuse what the rules don't allow; whoever takes one tells the client.
+class Expedition {
+ public:
+  // One fight of a campaign; `sub` counts from 1.
+  struct Stage {
+    int campaign = 0, sub = 0;
+    static Stage of(const Value& record) {
+      return {record["campaign_id"].toInt(), record["sub_id"].toInt()};
+    }
+    bool operator==(const Stage&) const = default;
+  };
+
+  static bool isUnderWay(const Value& player);
+  static Expedition begin(Room room);  // takes the player's ticket
+  explicit Expedition(Game& game);     // refuses unless one is under way
+
+  Room room;
+  int chapter() const { return room.info()["chapter_id"].toInt(); }
+  int64_t now() const { return room.game().now(); }
+
+  // -- The map
+
+  Value campaigns() { return room.state()["campaigns"]; }  // the open ones, by id
+  Value campaign(int id);                                  // refuses one that isn't open
+  Value& editCampaign(int id) { return room.state().edit("campaigns").edit(std::to_string(id)); }
+  double progress();
+  // progress, open_campaigns, hero_stat and self_dispatch
+  Value news();
+
+  // -- The members
+
+  // {stay_pos, hero_status, stage}, and what a mate has in mind.
+  Value member(int64_t id) { return room.state()["members"][std::to_string(id)]; }
+  Value& editMember(int64_t id) { return room.state().edit("members").edit(std::to_string(id)); }
+  Value heroesOfMember(int64_t id);        // records
+  Value move(int64_t id, int campaignID);  // answers {player_id, stay_pos}
+  int dispatchLimit() { return room.state()["dispatch_limit"].toInt(); }
+  // Whether a hero hasn't fallen, and has been sent or still can be besides so many new ones.
+  bool canSend(int64_t id, int64_t heroID, int newOnes = 0);
+  void dispatch(int64_t id, Hero& hero);
+
+  // -- Fights
+
+  bool isFree(Stage stage);
+  Stage stageOf(int64_t id) { return Stage::of(member(id)["stage"]); }  // empty for none
+  // Nobody else can begin it for so long, or until it is settled or released.
+  void claim(int64_t id, Stage stage, int64_t seconds);
+  void release(int64_t id);
+
+  struct Fighter {
+    int64_t member;
+    Ref<Unit> unit;
+  };
+  // Plays the fight that `starter` has claimed, settles it, and answers its report.
+  Value fight(int campaignType, int64_t starter, const std::vector<Fighter>& team);
+  // Both take {hp, mp, is_reborn} by hero id.
+  void wound(int64_t id, const Value& statuses);
+  void settle(int64_t starter, bool isWon, bool isTogether, const Value& monsters);
+  void bringAbout(int campaignID);  // its event
+
+  // When the goal is passed, ends it and answers true: then this object must not be used any more.
+  bool endIfCrossed();
+  // What it has brought is kept for the player's next GET_INFO.
+  void keepAward();
+
+ private:
+  explicit Expedition(Room room) : room(room) {}
+  std::vector<int> campaignIDs() const;
+  void open(int id);
+  void pass(int64_t member, int id);
+  void log(int line, int64_t member, int campaignID);
+  void changeWounds(void (*change)(Value& status));
+  void clearWayBehind(int campaignID);
+  double shareOfWins();
+  int64_t points();
+};
+
+// The player's own record: {room_id, chapter_id, dispatch_limit, max_points}.
+Value occultBaseInfo(Game& game);
+// Gives a share of what a chapter brings, and answers the rewards.
+Value grantChapter(Value& player, int chapter, double share);
+
+}  // namespace server

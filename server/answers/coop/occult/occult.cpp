@@ -1,0 +1,356 @@
+#include <cmath>
+
+#include "base/tables/misc.h"
+#include "game/coop/occult/occult_rules.h"
+#include "game/coop/occult/occult_tables.h"
+#include "names/CampaignType.h"
+#include "names/ChatTextType.h"
+#include "names/FriendMsgSelectType.h"
+#include "names/FunctionID.h"
+#include "names/OccultFunctionType.h"
+#include "names/OccultRoomType.h"
+#include "names/RoomType.h"
+#include "names/mid.h"
+#include "server/answers/coop/occult/team_fight.h"
+#include "server/answers/social/friends.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/formation.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+using vyn::mid, vyn::OccultFunctionType, vyn::tables::creatsChapterSelect;
+
+constexpr int occult = vyn::ChatTextType::OCCULT;
+constexpr int secondsForBattle = 900;
+
+// -- Tickets and chapters
+
+STARTS_WITH("occult_ticket") { return vyn::tables::misc->creatsTicketGet; }
+
+const Registered<AtNewDay> occultTickets{{[](Value& player, Game&, int64_t days) {
+  const int64_t room = vyn::tables::misc->creatsTicketMax - player["occult_ticket"].integer();
+  earn(player, "occult_ticket",
+       std::max<int64_t>(std::min(days * vyn::tables::misc->creatsTicketGet, room), 0));
+}}};
+
+bool hasCrossed(const Value& player, int chapter) {
+  return player["occult_points"].has(std::to_string(chapter));
+}
+
+bool hasReached(const Value& player, int chapter) {
+  return creatsChapterSelect->has(chapter) && (chapter == 1 || hasCrossed(player, chapter - 1));
+}
+
+void requireTicket(const Value& player) {
+  if (player["occult_ticket"].integer() < 1) throw Refusal{noOccultTicket};
+}
+
+// -- The room
+
+Value withoutRoom(Game& game) {
+  return {{"base_info", occultBaseInfo(game).set("room_id", 0).set("chapter_id", 0)},
+          {"room_info", {{"is_close", 1}}},
+          {"progress", 0}};
+}
+
+Value occultInfo(Game& game) {
+  if (!Room::exists(game.player, occult)) return withoutRoom(game);
+  Value info{{"progress", 0}};
+  Value teamFight = Value::record();
+  if (Expedition::isUnderWay(game.player)) {
+    Expedition map(game);
+    info = map.news();
+    if (OccultTeamFight::exists(map)) teamFight = OccultTeamFight(map).info();
+  }
+  return info.set("base_info", occultBaseInfo(game))
+      .set("room_info", Room(game, occult).info())
+      .set("sub_campaign_info", teamFight);
+}
+
+// A reply that the client takes as it would the push.
+Value asPush(int function, Value reply) { return reply.set("function_type", function); }
+
+Value setOut(Room room) {
+  Expedition::begin(room);
+  return occultInfo(room.game()).set("occult_ticket", room.player()["occult_ticket"]);
+}
+
+void refuseOnTheMap(const Value& player) {
+  if (Expedition::isUnderWay(player)) throw Refusal{stillOnTheMap};
+}
+
+void beginOccultRoom(Room& room) {
+  const Value offer = room.state()["offer"];
+  const int chapter = (offer ? offer : room.info())["chapter_id"].toInt();
+  if (!hasReached(room.player(), chapter)) throw Refusal{chapterNotReached};
+  requireTicket(room.player());
+  room.setField("chapter_id", chapter);
+  room.setField("room_size", vyn::tables::misc->creatsTeamLimit);
+  room.setField("campaign_type", vyn::OccultRoomType::MULTI_PLAYER);
+  room.setField("start_time", 0);
+}
+
+Value offerOccultRoom(Game& game) {
+  if (Expedition::isUnderWay(game.player) || game.player["occult_ticket"].integer() < 1) return {};
+  int reached = 1;
+  while (hasReached(game.player, reached + 1)) ++reached;
+  return {{"chapter_id", 1 + game.now() % reached}};
+}
+
+void tellOfOccultRoom(Room& room, RoomKind::Change change) {
+  Game& game = room.game();
+  if (change == RoomKind::Closed && Expedition::isUnderWay(game.player)) {
+    Expedition(game).keepAward();
+  }
+  room.notify(OccultFunctionType::ROOM_CHANGE,
+              {{"info", change == RoomKind::Members ? occultInfo(game) : withoutRoom(game)}});
+}
+
+void actInOccultRoom(Room& room, int64_t mate) {
+  if (Expedition::isUnderWay(room.player())) return takeOccultTurn(Expedition(room.game()), mate);
+  if (mate == room.owner() && room.isFull()) {
+    room.notify(OccultFunctionType::ROOM_CHANGE, setOut(room));
+  }
+}
+
+const Registered<RoomKind> occultRoom{{.type = occult,
+                                       .selectType = vyn::FriendMsgSelectType::OCCULT,
+                                       .function = vyn::FunctionID::ID_OCCULT,
+                                       .roomType = vyn::RoomType::OCCULT,
+                                       .tell = tellOfOccultRoom,
+                                       .offer = offerOccultRoom,
+                                       .begin = beginOccultRoom,
+                                       .reply = [](Room& room) { return occultInfo(room.game()); },
+                                       .act = actInOccultRoom}};
+
+// The latest map is told of, with the rewards of all that have ended since the player last asked.
+Value grantKeptAwards(Value& player) {
+  Value info, awards = Value::list();
+  for (const Value& kept : Value(player["occult_awards"])) {
+    const int chapter = kept["chapter_id"].toInt();
+    for (const Value& award : grantChapter(player, chapter, kept["progress"].number())) {
+      awards.add(award);
+    }
+    for (const Value& gift : kept["gifts"]) {
+      for (const Value& award : grantGift(player, gift.toInt())) awards.add(award);
+    }
+    info = Value(kept).set("gifts", {}).set("awards", awards);
+  }
+  player.remove("occult_awards");
+  return info;
+}
+
+ANSWER(mid::GET_INFO) { return occultInfo(game).set("award_info", grantKeptAwards(player)); }
+
+ANSWER(mid::CREATE_ROOM) {
+  refuseOnTheMap(player);
+  return Room::open(game, occult, {{"chapter_id", request["chapter_id"].toInt()}}).reply();
+}
+
+ANSWER(mid::JOIN_ROOM) {
+  refuseOnTheMap(player);
+  return Room::join(game, occult, request["room_id"]).reply();
+}
+
+// Who leaves a map gets nothing for it.
+ANSWER(mid::EXIT_ROOM) {
+  Room::leave(game, occult);
+  return withoutRoom(game);
+}
+
+ANSWER(mid::KICK_MEMBER) {
+  Room room(game, occult);
+  room.kick(request["player_id"]);
+  return room.reply();
+}
+
+ANSWER(mid::START_CHALLENGE) {
+  Room room(game, occult);
+  room.requireOwn();
+  return asPush(OccultFunctionType::ROOM_CHANGE, setOut(room));
+}
+
+ANSWER(mid::OCCULT_SWEEP) {
+  const int chapter = request["chapter_id"].toInt();
+  if (!hasCrossed(player, chapter)) throw Refusal{chapterNotReached};
+  requireTicket(player);
+  pay(player, "occult_ticket", 1);
+  countDeed(player, {deed::swept, vyn::CampaignType::OCCULT, chapter});
+  const Value awards = grantChapter(player, chapter, vyn::tables::misc->creatsSweepRewardRate);
+  return {{"occult_ticket", player["occult_ticket"]},
+          {"award_info",
+           {{"chapter_id", chapter}, {"progress", 1}, {"is_sweep", true}, {"awards", awards}}}};
+}
+
+// -- The map
+
+// A player who turns to something else has no part in a team fight, which is then off.
+Expedition mapForOwnPlans(Game& game) {
+  Expedition map(game);
+  if (OccultTeamFight::exists(map)) {
+    map.room.notify(OccultFunctionType::TEAM_QUIT, OccultTeamFight(map).quit(map.room.self()));
+  }
+  return map;
+}
+
+ANSWER(mid::CHANGE_POS) {
+  Expedition map = mapForOwnPlans(game);
+  const int id = request["campaign_id"].toInt();
+  return asPush(OccultFunctionType::CHANGE_POS,
+                map.move(map.room.self(), id).set("campaign_info", map.campaign(id)));
+}
+
+ANSWER(mid::GET_CAMPAIGN_INFO) {
+  return {{"campaign_info", Expedition(game).campaign(request["campaign_id"].toInt())}};
+}
+
+ANSWER(mid::GET_CAMPAIGN_AWARD) {
+  Expedition map(game);
+  const int id = request["campaign_id"].toInt();
+  const int gift = vyn::tables::creatsCampaign->specialReward(id);
+  const Value campaign = map.campaign(id);
+  if (!gift || !vyn::areAllFightsWon(campaign) || campaign["is_awarded"])
+    throw Refusal{notPossible};
+  map.editCampaign(id).set("is_awarded", true);
+  return asPush(OccultFunctionType::FIGHT_STATUS,
+                {{"campaign_info", map.campaign(id)}, {"awards", grantGift(player, gift)}});
+}
+
+ANSWER(mid::GET_CAMPAIGN_LOG_LIST) {
+  const Value log = Expedition(game).room.state()["log"];
+  return {{"log_list", Value::List(log.items().rbegin(), log.items().rend())}};
+}
+
+ANSWER(mid::GET_MEMBER_STAT_INFO) {
+  Expedition map(game);
+  const int64_t id = request["player_id"].integer();
+  const Value wounds = map.member(id)["hero_status"];
+  Value heroes = Value::list();
+  for (const Value& hero : map.heroesOfMember(id)) {
+    if (wounds.has(hero["partner_id"].text())) heroes.add(hero);
+  }
+  return {{"player_id", id}, {"heros", heroes}, {"hero_status", wounds}};
+}
+
+// -- Alone
+
+int64_t numberOf(Expedition::Stage stage) { return int64_t{stage.campaign} * 100 + stage.sub; }
+
+ANSWER(mid::PREPARE_SINGLE_FIGHT) {
+  Expedition map = mapForOwnPlans(game);
+  map.claim(map.room.self(), Expedition::Stage::of(request),
+            std::llround(vyn::tables::misc->creatsTimeOut2));
+  return asPush(OccultFunctionType::FIGHT_STATUS, map.news());
+}
+
+ANSWER(mid::QUIT_SINGLE_FIGHT) {
+  if (!Expedition::isUnderWay(player)) return withoutRoom(game);
+  Expedition map(game);
+  if (!OccultTeamFight::exists(map)) map.release(map.room.self());
+  return asPush(OccultFunctionType::FIGHT_STATUS, map.news());
+}
+
+ANSWER(mid::START_SINGLE_FIGHT) {
+  Expedition map = mapForOwnPlans(game);
+  const Expedition::Stage stage = Expedition::Stage::of(request);
+  map.claim(map.room.self(), stage, secondsForBattle);
+  const auto most = static_cast<size_t>(vyn::tables::misc->creatsTeamPeopleLimit);
+  Value team;
+  for (const Ref<Hero>& hero : checkFormation(player, request, {.most = most}).heroes) {
+    map.dispatch(map.room.self(), *hero);
+    team.add(hero->getHeroID());
+  }
+  beginFight(player, vyn::CampaignType::OCCULT, numberOf(stage), {{"team", team}});
+  return map.news();
+}
+
+ANSWER(mid::SINGLE_FIGHT) {
+  Expedition map(game);
+  const int64_t self = map.room.self();
+  const Expedition::Stage stage = Expedition::Stage::of(request);
+  const Value team = endFight(player, vyn::CampaignType::OCCULT, numberOf(stage))["team"];
+  if (map.stageOf(self) != stage) throw Refusal{fightIsTaken};
+  const int star = claimedStar(request["star"]);
+  for (const Value& id : team) map.wound(self, {{id.text(), request["hero_status"][id.text()]}});
+  map.settle(self, star > 0, false, request["monster_status"]);
+  settleFight(player, {vyn::CampaignType::OCCULT, stage.campaign, star, team, request["pet_id"]});
+  const Value news = map.news();
+  map.endIfCrossed();
+  return asPush(OccultFunctionType::SINGLE_FIGHT, news);
+}
+
+// -- Together
+
+ANSWER(mid::TEAM_FIGHT_INVITE) {
+  Expedition map = mapForOwnPlans(game);
+  return {{"sub_campaign_info",
+           OccultTeamFight::invite(map, map.room.self(), Expedition::Stage::of(request)).info()}};
+}
+
+ANSWER(mid::ACCEPT_TEAM_INVITE) {
+  Expedition map(game);
+  OccultTeamFight fight(map);
+  if (request["is_accept"].toInt() != 1) return fight.quit(map.room.self());
+  return asPush(OccultFunctionType::TEAM_ACCEPT, fight.accept(map.room.self()));
+}
+
+// The fight may be over already, and the map with it.
+ANSWER(mid::QUIT_TEAM_FIGHT) {
+  if (!Expedition::isUnderWay(player)) return withoutRoom(game);
+  Expedition map(game);
+  if (OccultTeamFight::exists(map)) OccultTeamFight(map).quit(map.room.self());
+  return asPush(OccultFunctionType::SINGLE_FIGHT, occultInfo(game));
+}
+
+ANSWER(mid::PICK_TEAM_FORMATION) {
+  Expedition map(game);
+  return asPush(OccultFunctionType::TEAM_SELECT, OccultTeamFight(map).pick(request));
+}
+
+ANSWER(mid::PREPARE_TEAM_FIGHT) {
+  Expedition map(game);
+  return asPush(OccultFunctionType::TEAM_PREPARE,
+                OccultTeamFight(map).setReady(request["is_prepare"].toInt() == 1));
+}
+
+ANSWER(mid::TEAM_FIGHT) {
+  Expedition map(game);
+  OccultTeamFight fight(map);
+  if (fight.starter() != map.room.self()) throw Refusal{notPossible};
+  const Value fought = fight.fight();
+  map.endIfCrossed();
+  return fought;
+}
+
+ANSWER(mid::GET_TEAM_FIGHT_REPORT) {
+  return {{"report", keptReport(player, request["report_key"])}};
+}
+
+// -- For walks and tests
+
+VETERAN(occult, Features) { player.set("occult_ticket", 6); }
+
+// given occult_crossed CHAPTER
+PREPARATION(occult_crossed) { player.edit("occult_points").set(words[0].text(), 1500); }
+
+// prepare occult_passes CAMPAIGN...: a mate wins all their fights at once.
+PREPARATION(occult_passes) {
+  Expedition map(game);
+  const int64_t mate = map.room.mates().at(0);
+  for (const Value& id : words) {
+    map.move(mate, id.toInt());
+    for (int sub = 1; sub <= std::ssize(map.campaign(id.toInt())["is_win"]); ++sub) {
+      if (!map.isFree({id.toInt(), sub})) continue;
+      map.claim(mate, {id.toInt(), sub}, 0);
+      map.settle(mate, true, false, {});
+    }
+  }
+  map.room.notify(OccultFunctionType::SINGLE_FIGHT, map.news());
+  map.endIfCrossed();
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,449 @@
+#include "game/coop/occult/occult.h"
+
+#include "base/requests/push.h"
+#include "base/tables/function_open.h"
+#include "base/windows/tied.h"
+#include "engine/scene/director.h"
+#include "game/coop/occult/occult_rules.h"
+#include "game/coop/occult/occult_tables.h"
+#include "game/coop/occult/occult_windows.h"
+#include "game/social/chat/chat_links.h"
+#include "game/social/chat/chat_message.h"
+#include "game/tasks/missions/task.h"
+#include "game/ui/window.h"
+#include "names/ChatTextType.h"
+#include "names/FriendMsgSelectType.h"
+#include "names/FunctionID.h"
+#include "names/OccultEventType.h"
+#include "names/OccultFunctionType.h"
+#include "names/OccultRoomType.h"
+#include "names/RoomType.h"
+#include "names/TaskType.h"
+#include "names/event.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(Occult)
+
+namespace {
+
+const OnPush occultNotices{Push::RoomNotice, RoomType::OCCULT,
+                           [](const Value& push) { model<Occult>().handleResponse(push); }};
+
+const Registered<InvitedRooms> invitedToOccult{
+    {.type = ChatTextType::OCCULT,
+     .checkCanJoinRoom = [](int64_t room) { return model<Occult>().checkCanJoinRoom(room); },
+     .joinRoom = [](const Value& params, Done done) { model<Occult>().joinRoom(params, done); },
+     .chapterName = [](int chapter) { return tables::creatsChapterSelect->chapterName(chapter); }}};
+
+bool isMainSceneRunning() { return director().runningSceneName() == "MainScene"; }
+bool isOpen(std::string_view window) { return WindowManager::get().isWindowOpen(window); }
+
+void onMap(void (OccultSubMapWindow::*update)()) {
+  withWindow<OccultSubMapWindow>("occult_sub_map", std::mem_fn(update));
+}
+
+void showFoughtMap(const Value& push) {
+  onMap(&OccultSubMapWindow::updateMapShow);
+  if (push.has("hero_stat")) onMap(&OccultSubMapWindow::updateCompanionsInfo);
+}
+
+void updateCampaignDetail() {
+  withWindow<OccultCampaignDetailWindow>(
+      "occult_campaign_detail", std::mem_fn(&OccultCampaignDetailWindow::updateCampaignStageShow));
+}
+
+void tellWhoRefused(const Value& push) {
+  toast(tr("OCCULT_REJECT_COOPERATION_TIP", inOneLine(push["player_name"].text())));
+}
+
+}  // namespace
+
+Occult::Occult()
+    : TeamFightRoom({.invitationType = ChatTextType::OCCULT,
+                     .selectType = FriendMsgSelectType::OCCULT,
+                     .inviteMid = mid::INVITE_FRIEND,
+                     .kickMid = mid::KICK_MEMBER,
+                     .exitMid = mid::EXIT_ROOM,
+                     .successFreesRoom = true}) {}
+
+// -- Requests
+
+void Occult::askAndApply(int mid, const Value& params, Done done) {
+  ask(mid, params).onOk([this](const Value& reply) { handleResponse(reply); }).then(done);
+}
+
+Done Occult::applying(Done done) {
+  return {*this, [this, done](int code, const Value& reply) {
+            if (code == error::OK) handleResponse(reply);
+            done(code, reply);
+          }};
+}
+
+void Occult::getInfo(Done done) { askAndApply(mid::GET_INFO, {}, done); }
+
+void Occult::createRoom(const Value& params, Done done) {
+  clear();
+  askAndApply(mid::CREATE_ROOM, params, done);
+}
+
+void Occult::joinRoom(const Value& params, Done done) {
+  clear();
+  askToJoin(
+      mid::JOIN_ROOM, params, [this](const Value& reply) { handleResponse(reply); }, done);
+}
+
+void Occult::clear() {
+  resetInvited();
+  eventIds.clear();
+  dispatchInfo = Value::record();
+  hasInvite = false;
+}
+
+void Occult::onExited(const Value& reply) {
+  handleResponse(reply);
+  resetInvited();
+}
+
+void Occult::startChallenge(Done done) { ask(mid::START_CHALLENGE).then(done); }
+
+void Occult::sweep(const Value& params, Done done) { ask(mid::OCCULT_SWEEP, params).then(done); }
+
+void Occult::getMemberStatInfo(const Value& params, Done done) {
+  ask(mid::GET_MEMBER_STAT_INFO, params).then(done);
+}
+
+void Occult::getCampaignLogList(Done done) { ask(mid::GET_CAMPAIGN_LOG_LIST).then(done); }
+
+void Occult::changePos(const Value& params, Done done) { ask(mid::CHANGE_POS, params).then(done); }
+
+void Occult::getCampaignInfo(const Value& params, Done done) {
+  ask(mid::GET_CAMPAIGN_INFO, params).then(done);
+}
+
+void Occult::getCampaignAward(const Value& params, Done done) {
+  ask(mid::GET_CAMPAIGN_AWARD, params).then(done);
+}
+
+void Occult::prepareSingleFight(const Value& params, Done done) {
+  ask(mid::PREPARE_SINGLE_FIGHT, params).then(done);
+}
+
+void Occult::startSingleFight(const Value& params, Done done) {
+  ask(mid::START_SINGLE_FIGHT, params).then(done);
+}
+
+void Occult::singleFight(const Value& params, Done done) {
+  ask(mid::SINGLE_FIGHT, params).then(done);
+}
+
+void Occult::quitSingleFight(Done done) { ask(mid::QUIT_SINGLE_FIGHT).then(done); }
+
+void Occult::teamFightInvite(const Value& params, Done done) {
+  ask(mid::TEAM_FIGHT_INVITE, params)
+      .onOk([this](const Value& reply) { take(subCampaignInfo, reply["sub_campaign_info"]); })
+      .then(done);
+}
+
+void Occult::acceptTeamInvite(const Value& params, Done done) {
+  askAndApply(mid::ACCEPT_TEAM_INVITE, params, done);
+}
+
+void Occult::pickTeamFormation(const Value& params, Done done) {
+  ask(mid::PICK_TEAM_FORMATION, params).then(done);
+}
+
+void Occult::prepareTeamFight(const Value& params, Done done) {
+  ask(mid::PREPARE_TEAM_FIGHT, params)
+      .onOk([this](const Value&) { initialTeamStatus(); })
+      .then(done);
+}
+
+void Occult::teamFight(Done done) { ask(mid::TEAM_FIGHT).then(done); }
+
+void Occult::getTeamFightReport(const Value& params, Done done) {
+  ask(mid::GET_TEAM_FIGHT_REPORT, params).then(done);
+}
+
+void Occult::quitTeamFight(Done done) { ask(mid::QUIT_TEAM_FIGHT).then(done); }
+
+// -- Replies and pushes
+
+void Occult::handleResponse(const Value& record) {
+  handleInfos(record.has("info") ? record["info"] : record);
+  take(selfPlayer().occultTicket, record["occult_ticket"]);
+  switch (record["function_type"].toInt()) {
+    case OccultFunctionType::ROOM_CHANGE:
+      return onRoomChange();
+    case OccultFunctionType::TEAM_INVITE:
+      return onTeamInvite(record);
+    case OccultFunctionType::TEAM_ACCEPT:
+      return onTeamAccept(record);
+    case OccultFunctionType::TEAM_QUIT:
+      closeWindows({"occult_confirm_invited", "occult_cooperate_waiting", "occult_select_hero",
+                    "occult_show_team"});
+      return tellWhoRefused(record);
+    case OccultFunctionType::TEAM_SELECT:
+    case OccultFunctionType::TEAM_PREPARE:
+      return onTeamSelect(record);
+    case OccultFunctionType::TEAM_FIGHT:
+      if (checkIsFightStarter(selfPlayer().playerID)) return;
+      withWindow<TeamFightWindow>(
+          "occult_show_team", [&](TeamFightWindow& team) { team.teamFight(record["report_key"]); });
+      return showFoughtMap(record);
+    case OccultFunctionType::CHANGE_POS:
+      return onChangePos(record);
+    case OccultFunctionType::EVENT:
+      return handleEvent(record);
+    case OccultFunctionType::SINGLE_FIGHT:
+      return showFoughtMap(record);
+    case OccultFunctionType::FIGHT_STATUS:
+      onMap(&OccultSubMapWindow::updateMapShow);
+      return updateCampaignDetail();
+    case OccultFunctionType::ONLINE:
+      setPlayerOnlineState(record["player_id"].integer(), record["is_online"]);
+      return onMap(&OccultSubMapWindow::updateCompanionsInfo);
+  }
+}
+
+void Occult::handleInfos(const Value& info) {
+  if (info.has("award_info")) handleRewards(info["award_info"]);
+  take(progress, info["progress"]);
+  const auto takeRecord = [&](Value& kept, const char* field) {
+    // An empty record may come as an empty list.
+    if (info.has(field)) kept = info[field].isRecord() ? info[field] : Value::record();
+  };
+  takeRecord(baseInfo, "base_info");
+  takeRecord(roomInfo, "room_info");
+  takeRecord(heroStat, "hero_stat");
+  takeRecord(openCampaigns, "open_campaigns");
+  const Value& campaign = info["campaign_info"];
+  if (campaign && openCampaigns) openCampaigns.set(campaign["campaign_id"].text(), campaign);
+  takeRecord(dispatchInfo, "self_dispatch");
+  for (const auto& [id, status] : info["hero_status"].fields()) dispatchInfo.set(id, status);
+  takeRecord(subCampaignInfo, "sub_campaign_info");
+  take(teamFightInfos, subCampaignInfo["team_fight_infos"]);
+
+  if (hasEnded() && isOpen("occult_sub_map")) subMapEnded();
+  if (campaign || info.has("open_campaigns")) updateCampaignDetail();
+}
+
+void Occult::handleRewards(const Value& awardInfo) {
+  if (awardInfo.has("awards")) selfPlayer().handleRewardsWithoutShow(awardInfo["awards"]);
+  openWindow("occult_battle_result", awardInfo);
+}
+
+void Occult::onRoomChange() {
+  if (getRoomID() == 0) {
+    closeWindow("occult_invite");
+    closeRoomWindow("occult_prepare", "ILLUSION_TEAM_TIPS_18");
+  } else if (isDirectedToMap()) {
+    closeWindows({"occult_invite", "occult_prepare", "occult"});
+    openWindow("occult_sub_map");
+    const std::string story = tables::creatsCampaign->getStartDialogTable(chapter());
+    if (story.empty()) return;
+    openWindow("occult_story_talk", {{"table_name", story}, {"is_occult_story", true}});
+  } else {
+    withWindow<RoomPrepareWindow>("occult_prepare", std::mem_fn(&RoomPrepareWindow::initList));
+  }
+}
+
+void Occult::onTeamInvite(const Value& push) {
+  teamInviteInfos = push;
+  if (push["start_player"].integer() == selfPlayer().playerID) return;
+  if (isMainSceneRunning()) {
+    openWindow("occult_confirm_invited", push);
+    return;
+  }
+  hasInvite = true;
+  for (const char* ending : {"battle_win", "battle_lose"}) {
+    withWindow(ending, [](BaseWindow& window) {
+      window.events().send({event::BATTLE_END_BACK_TO_MAIN, {}});
+    });
+  }
+}
+
+void Occult::handleInvite() {
+  if (!hasInvite || !teamInviteInfos) return;
+  hasInvite = false;
+  openWindow("occult_confirm_invited", teamInviteInfos);
+}
+
+void Occult::onTeamAccept(const Value& push) {
+  const Value& fight = push["sub_campaign_info"];
+  take(subCampaignInfo, fight);
+  if (fight && !fight.has("accept_players")) {
+    closeWindows({"occult_confirm_invited", "occult_cooperate_waiting"});
+    return tellWhoRefused(push);
+  }
+  withWindow<OccultCooperateWaitingWindow>("occult_cooperate_waiting",
+                                           std::mem_fn(&OccultCooperateWaitingWindow::refreshList));
+  if (!fight.has("team_fight_infos")) return;
+  teamFightInfos = fight["team_fight_infos"];
+  closeWindow("occult_cooperate_waiting");
+  openWindow("occult_show_team");
+}
+
+void Occult::onTeamSelect(const Value& push) {
+  takeSetup(push["player_id"], push["team_fight_info"]);
+  // The next record takes the picks from there again.
+  if (subCampaignInfo.has("team_fight_infos")) {
+    subCampaignInfo.set("team_fight_infos", teamFightInfos);
+  }
+  withWindow<TeamFightWindow>("occult_show_team", std::mem_fn(&TeamFightWindow::updateHeros));
+}
+
+void Occult::onChangePos(const Value& push) {
+  if (!push.has("player_id") || !push.has("stay_pos")) return;
+  if (const std::string id = push["player_id"].text(); heroStat.has(id)) {
+    heroStat.edit(id).edit("hero_stat").set("stay_pos", push["stay_pos"]);
+  }
+  onMap(&OccultSubMapWindow::updateCompanionPosition);
+}
+
+// -- Events and their stories
+
+void Occult::handleEvent(const Value& push) {
+  const int eventID = push["event_id"].toInt();
+  if (eventID == OccultEventType::AUTO_PASS) {
+    getInfo({*this, [](int code, const Value&) {
+               if (code == error::OK) onMap(&OccultSubMapWindow::updateMapShow);
+             }});
+  } else if (eventID == OccultEventType::REVIVE_HERO) {
+    onMap(&OccultSubMapWindow::updateCompanionsInfo);
+  } else if (eventID == OccultEventType::INCR_DISPATCH_NUM && push.has("dispatch_limit")) {
+    baseInfo.set("dispatch_limit", push["dispatch_limit"]);
+  }
+  playEventStory(eventID);
+}
+
+void Occult::playEventStory(int eventID) {
+  eventIds.push_back(eventID);
+  if (isOpen("occult_sub_map")) playStorys();
+}
+
+void Occult::playStorys() {
+  // The window takes no second story.
+  if (!isMainSceneRunning() || isOpen("occult_story_talk")) return;
+  const CreatsCampaignTable& table = *tables::creatsCampaign;
+  const Value next = tied(*this, [this] { playStorys(); });
+  while (!eventIds.empty()) {
+    const int id = eventIds.front(), type = getRoomCampaignType();
+    eventIds.pop_front();
+    if (const std::string story = table.getDialogTable(chapter(), type, id); !story.empty()) {
+      openWindow("occult_story_talk", {{"table_name", story}, {"callback", next}});
+      return;
+    }
+    if (const std::string tip = table.getCreatTips(chapter(), type, id); !tip.empty()) {
+      return toast(tip, next);
+    }
+  }
+}
+
+// -- Onto the map, and off it
+
+bool Occult::isDirectedToMap() const {
+  return getRoomID() > 0 && chapter() > 0 && roomInfo["chapter_id"].toInt() > 0 &&
+         std::ssize(roomInfo["members"]) >= roomInfo["room_size"].toInt() &&
+         roomInfo["start_time"].integer() > 0;
+}
+
+bool Occult::hasEnded() const { return progress >= 1 || roomInfo["is_close"].toInt() == 1; }
+
+void Occult::openOccultWindow(int chapter) {
+  getInfo({*this, [this, chapter](int code, const Value&) {
+             if (code != error::OK) return;
+             closeOccultRelatedWindows();
+             if (isDirectedToMap()) {
+               openWindow("occult_sub_map");
+             } else {
+               openWindow("occult", chapter ? Value{{"chapter", chapter}} : Value());
+             }
+           }});
+}
+
+// A reply that tells the end once more starts no further request, and leads to no map.
+void Occult::subMapEnded(bool force) {
+  if (!isMainSceneRunning() || isInEnded_ || !(force || hasEnded())) return;
+  progress = 0;
+  isInEnded_ = true;
+  getInfo({*this, [this](int code, const Value&) {
+             isInEnded_ = false;
+             if (code != error::OK) return;
+             closeOccultRelatedWindows();
+             openWindow(isDirectedToMap() && !hasEnded() ? "occult_sub_map" : "occult");
+           }});
+}
+
+void Occult::closeOccultRelatedWindows() {
+  closeWindows({"occult_sub_map", "occult_campaign_detail", "occult_campaign_only_detail",
+                "occult_campaign_log", "occult_confirm_invited", "occult_cooperate_waiting",
+                "occult_companion_info", "occult_select_hero", "occult_show_team",
+                "occult_campaign_rule", "occult_select_team", "mission", "hero_main",
+                "equip_confirm", "item_compose", "hero_list"});
+}
+
+// -- How it stands
+
+int Occult::getRoomCampaignType() const {
+  return roomInfo["campaign_type"].toInt(OccultRoomType::MULTI_PLAYER);
+}
+
+TeamRoom::Levels Occult::invitedLevels() const {
+  return {.lowest = tables::functionOpen->level(FunctionID::ID_OCCULT)};
+}
+
+Value Occult::invitationFields() const {
+  return {{"chapter_id", roomInfo["chapter_id"]},
+          {"force", getPlayerInfoByID(selfPlayer().playerID)["force"]}};
+}
+
+int64_t Occult::getChapterTopScore(int chapter) const {
+  const Value& best = baseInfo["max_points"];
+  return (best.isList() ? best[chapter - 1] : best[std::to_string(chapter)]).integer();
+}
+
+std::vector<int> Occult::getAwakeAwardsItem(int chapter) const {
+  const CreatsChapterSelectTable& table = *tables::creatsChapterSelect;
+  std::vector<int> items;
+  for (int position = 0; int id : table.awakenMissionId(chapter)) {
+    const int item = nth(table.awakenItem(chapter), ++position);
+    const MissionRecord* mission = model<Task>().getTaskByID(id, TaskType::AWAKE);
+    if (item != 0 && mission && mission->is_going) items.push_back(item);
+  }
+  return items;
+}
+
+bool Occult::isCampaignPass(int campaignID) const { return areAllFightsWon(campaign(campaignID)); }
+
+int Occult::positionOf(int64_t playerID) const {
+  return heroStat[std::to_string(playerID)]["hero_stat"]["stay_pos"].toInt();
+}
+
+void Occult::setPlayerOnlineState(int64_t playerID, const Value& isOnline) {
+  const std::string id = std::to_string(playerID);
+  if (heroStat.has(id)) heroStat.edit(id).edit("player_info").set("is_online", isOnline);
+}
+
+bool Occult::checkIsDispatchFull(const Hero* hero) const {
+  auto added = std::ranges::count_if(ownSetup()["formation"], [this](const Value& pick) {
+    return !pick.empty() && !isDispatchedHero(pick["partner_id"].integer());
+  });
+  if (!hero || !isDispatchedHero(hero->getHeroID())) ++added;
+  return added + std::ssize(dispatchInfo) > dispatchLimit();
+}
+
+bool Occult::checkIsFightStarter(int64_t playerID) const {
+  return subCampaignInfo.has("start_player") &&
+         subCampaignInfo["start_player"].integer() == playerID;
+}
+
+void Occult::updateSubMapCompanionsInfo() {
+  withWindow<OccultShowTeamWindow>("occult_show_team",
+                                   std::mem_fn(&OccultShowTeamWindow::updateCompanionsInfo));
+}
+
+bool Occult::getSelfStatus() const { return getPlayerStatus(selfPlayer().playerID); }
+
+}  // namespace vyn

@@ -1,6 +1,6 @@
-"""The isles of the cloud city, the march's great chest, and the titles and clouds of the conquer school."""
+"""The isles of the cloud city, the march's great chest, the titles and clouds of the conquer school, and the lights of the endless defence."""
 from campaign import MEADOW, MOSS, SLATE, books, dome, gate, isle, ring, spire, trees
-from effects import halo, keys
+from effects import halo, keys, mote, twinkle
 from icons import chest
 from scenes import *
 from sheet import write_figure, write_sheet
@@ -27,8 +27,63 @@ def great_chest():
                         "animations": {"texiao": {"length": 1.4, "bones": rattle}}})
 
 
+def cycle(name, parts, bones, slots, length, moving, shown):
+    name = f"skeletons/ui_effect/incubus_choose/{name}"
+    write_sheet(name, parts, 1.5, 0)
+    write_figure(name, {"bones": bones, "slots": slots,
+                        "animations": {"texiao": {"length": length, "cycle": True, "bones": moving, "slots": shown}}})
+
+
+def chosen_frame():
+    """Breathes around the hero who is about to be called."""
+    def frame(pen):
+        for color, width, opacity in ((GOLD, 12, .35), (GOLD, 7, 1), ("#fffaf0", 2.5, 1)):
+            pen.stroke(box(-53, -53, 106, 106, 18), color, width, opacity)
+
+    cycle("incubus_choose1", {"frame": frame}, [{"name": "frame"}], [{"name": "frame", "bone": "frame", "picture": "frame"}], 1,
+          {"frame": {"scale": keys((0, .98), (.5, 1.02))}}, {"frame": {"alpha": keys((0, .75), (.5, 1))}})
+
+
+def chosen_sparks():
+    """Two sparks chase each other along that frame."""
+    corners = ((-50, 50), (50, 50), (50, -50), (-50, -50))
+    names = ("first", "second")
+    way = lambda start: keys(*((i * .4, *corners[(start + i) % 4], "linear") for i in range(5)))
+    cycle("incubus_choose2.spine", {"twinkle": twinkle}, [{"name": name} for name in names],
+          [{"name": name, "bone": name, "picture": "twinkle"} for name in names], 1.6,
+          {name: {"move": way(2 * i), "turn": keys((0, 0), (1.6, 360, "linear"))} for i, name in enumerate(names)}, {})
+
+
+def energy_light():
+    """There is enough for a summons: the sign shines, and motes run along the bar. The sign is 227 to the left and 12 up."""
+    bones = [{"name": "sign", "at": [-227, 12]}]
+    slots = [{"name": "sign", "bone": "sign", "picture": "halo", "blend": "add"}]
+    moving, shown = {"sign": {"scale": keys((0, .35), (.6, .6))}}, {}
+    for i in range(5):
+        name = f"mote{i}"
+        bones.append({"name": name, "at": [-200 + 132 * i, 12], "scale": [1.3, 1.3]})
+        slots.append({"name": name, "bone": name, "picture": "mote", "blend": "add"})
+        moving[name] = {"move": keys((0, 0, 0), (1.2, 132, 0, "linear"))}
+        shown[name] = {"alpha": keys((0, 0), (.3, 1), (.9, 1), (1.2, 0))}
+    cycle("energy_effect", {"halo": halo, "mote": mote}, bones, slots, 1.2, moving, shown)
+
+
+def marks():
+    area = Sketch(400, 200)
+    area.flat(ellipse(200, 100, 196, 96), CORAL, .25)
+    area.stroke(ellipse(200, 100, 196, 96), CORAL, 5, .9)
+    area.save("battle/mission_di", "windows")
+    count = Sketch(34, 34, 1.6, 1.2)
+    count.part(circle(17, 17, 14), CORAL, 2, 1)
+    count.save("digit_bg")
+
+
 def draw():
     great_chest()
+    chosen_frame()
+    chosen_sparks()
+    energy_light()
+    marks()
     for number, (house, grass) in enumerate(((spire, SLATE), (ring, MOSS), (dome, SLATE)), 1):
         big_isle(f"cloud_city/img_{number}", house, grass, 1.8)
     regions = ((gate, MEADOW), (books, SLATE), (trees, MEADOW), (spire, SLATE), (dome, SLATE))

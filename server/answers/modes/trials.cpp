@@ -78,6 +78,7 @@ void countTrialWins(Value& player, Game& game, int stage, int times, Value& repl
     reply.set("trial", trialRecord(player, game, type));
   } else {
     player.set("challenge_wins", player["challenge_wins"].toInt() + times);
+    countDeed(player, {"challenge_won", CampaignType::CHALLENGE, stage, times});
     reply.set("challenge", challengeRecord(player, game, vyn::challengeOfStage(stage)));
   }
   reply.edit("campaigns").add(starRecord(player, stage));

@@ -48,9 +48,10 @@ TEST_F(SideModesTest, ATrialIsWonAndItsTriesComeBackWithTheDay) {
   EXPECT_EQ(model<WorldMap>().trialInfos[40].leftTimes, 2);
 }
 
-TEST_F(SideModesTest, TheDailyTasksOfBothWingsAreDoneThroughTheirLinks) {
+TEST_F(SideModesTest, TheDailyTasksOfTheHallAndItsWingsAreDoneThroughTheirLinks) {
   play("given trial_day 1, home task");
-  for (int mission : {MissionIDs::DAILY::TIME_CAVE_COUNT, MissionIDs::DAILY::EXERCISE_COUNT}) {
+  for (int mission : {MissionIDs::DAILY::TIME_CAVE_COUNT, MissionIDs::DAILY::EXERCISE_COUNT,
+                      MissionIDs::DAILY::TIMETRAVEL}) {
     const MissionLink link = MissionLink::of(mission);
     link.follow();
     play("wait 1, doors[1]/enter, list[1]/container, start");
@@ -153,6 +154,24 @@ TEST_F(SideModesTest, TheFallenOfTheMarchFightNoMore) {
   EXPECT_EQ(model<March>().getEnemy(1), player()["march"]["enemies"][0]);
   play("stage_1, list_layer[1], button_battle, wait 1");
   EXPECT_TRUE(isOpen("battle_select_team"));
+}
+
+TEST_F(SideModesTest, AMarchStageIsWonWhenItsEnemiesHaveFallenAndOnlyThen) {
+  walkTo("march");
+  play("stage_1, list_layer[1], button_battle, fight_out lose, go_home");
+  Value request = asked(mid::MARCH_FIGHT_RESULT).back();
+  request.edit("hero_status").edit(size_t{0}).set("hero_id", 2);
+  EXPECT_NE(
+      world().ask(mid::MARCH_FIGHT_RESULT, Value(request).set("win", true))["error_code"].toInt(),
+      0);
+  EXPECT_EQ(player()["march"]["map_info"]["stage_done"], 0);
+
+  for (size_t i = 0; i < request["enemy_status"].size(); ++i) {
+    request.edit("enemy_status").edit(i).set("hp", 0);
+  }
+  world().ask(mid::MARCH_FIGHT_RESULT, request);
+  restart();
+  EXPECT_TRUE(model<March>().stageDone) << "both sides have fallen";
 }
 
 TEST_F(SideModesTest, TheSchoolTellsItsStoryOnce) {

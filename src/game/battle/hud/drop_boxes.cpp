@@ -12,8 +12,8 @@ void DropBoxes::playDrop(const Fighter& fallen) {
   constexpr float side = 100, landing = 170, step = 80;
   const BattleConfigTable& config = *tables::battleConfig;
   const float edge = stageSize().width - side;
-  const Point from{std::min(static_cast<float>(fallen.getX()), edge),
-                   static_cast<float>(fallen.getY())};
+  const Point from{std::min(static_cast<float>(fallen.getX() * fieldScale_), edge),
+                   static_cast<float>(fallen.getY() * fieldScale_)};
   float off = static_cast<float>(config.itemDropOffX);
   for (int itemID : fallen.record().dropItems) {
     Node& box = add(make<Node>());

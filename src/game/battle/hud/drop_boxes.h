@@ -10,7 +10,9 @@ class Fighter;
 // counter at the top.
 class DropBoxes : public Node {
  public:
-  explicit DropBoxes(BattleTopWindow& top) : top_(&top) {}
+  // `fieldScale` is how large the field is drawn on the stage.
+  explicit DropBoxes(BattleTopWindow& top, double fieldScale = 1)
+      : top_(&top), fieldScale_(fieldScale) {}
 
   void playDrop(const Fighter& fallen);
   void showAwardActions();  // opens all
@@ -19,6 +21,7 @@ class DropBoxes : public Node {
   void showAwardAction(Node& box);
 
   Weak<BattleTopWindow> top_;
+  const double fieldScale_;
   int arrived_ = 0;
 };
 

@@ -35,7 +35,9 @@ void showWonReward(Node& square, const Reward& reward) {
 //   favorDegreeUp    true by hero id
 //   addExp           the player's experience; else what stageCost brings, or the stage's energy
 //   location         0 when the player has fought as side B
-//   data, guildItems of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
+//   thisRecordNum, historyRecordNum   of the endless defence: the waves held now, and at best
+//   before isAwakeSecond    it was an awakening's trial, of which no best is kept data, guildItems
+//   of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
 class BattleWinWindow : public BattleEndWindow {
   using Style = EndTraits::Style;
   static constexpr size_t mostStill = 6;  // more rewards lie in a list
@@ -238,6 +240,16 @@ class BattleWinWindow : public BattleEndWindow {
       }
     }
     fadeInAll(*node("word_back"), 0.26);
+    if (params_.has("thisRecordNum")) showWaveRecord();
+  }
+
+  void showWaveRecord() {
+    const int waves = params_["thisRecordNum"].toInt(), best = params_["historyRecordNum"].toInt();
+    const char* words = params_["isAwakeSecond"] ? "BATTLE_WIN_WAVES"
+                        : waves > best           ? "BATTLE_WIN_WAVES_RECORD"
+                                                 : "BATTLE_WIN_WAVES_BEST";
+    setTexts({{"txt_record", tr(words, waves, best)}});
+    fadeInAll(*node("wave_record"), 0.26);
   }
 
   void guildContainerShowUp() {

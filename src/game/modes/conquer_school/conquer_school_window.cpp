@@ -154,8 +154,7 @@ class ConquerSchoolWindow : public BaseWindow {
     slot.setContentSize({width, width});
     slot.setPosition(x, 0);
     displaySpriteOnContainer(make<SpriteLoader>(path, DefaultImageType::ITEM_ICON), slot);
-    if (stacks > 1)
-      slot.add(createLabel(std::to_string(stacks), "outlined")).setPosition(width - 8, 10);
+    if (stacks > 1) addStacks(slot, stacks);
     slot.touch().listen([desc](Touch& touch) {
       if (touch.phase == Touch::Phase::Moved) return;
       closeWindow("toast", {.immediately = true});
@@ -165,6 +164,17 @@ class ConquerSchoolWindow : public BaseWindow {
                                 {"textSize", 24},
                                 {"position", {{"x", 800}, {"y", 575}}}});
     });
+  }
+
+  static void addStacks(Node& slot, int stacks) {
+    Sprite& badge =
+        addPicture(slot, "images/digit_bg.png", {0.5f, 0.5f}, {slot.contentSize().width - 10, 10});
+    badge.setName("digit_bg");
+    Label& count = badge.add(createLabel(20, {255, 255, 255}));
+    count.setText(std::to_string(stacks));
+    count.setName("stacks");
+    count.setAnchor(0.5f, 0.5f);
+    count.setPosition(badge.contentSize().width / 2, badge.contentSize().height / 2);
   }
 
   void initMap() {

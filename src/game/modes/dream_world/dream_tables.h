@@ -118,10 +118,19 @@ struct DreamWorldDiaryTable : ConfigTable {
   DreamWorldDiaryTable() { parse("dreamworld_story_diary", "item_id"); }
 };
 
-struct DreamWorldTaskTable : ConfigTable {
-  Column<std::string> name{this, "name"}, desc{this, "desc"};
+struct DreamTaskColumns : ConfigTable {
+  Column<std::string> name{this, "name"};
   Column<int> taskNum{this, "task_num"};
   PerMapKind item{this, "item"}, itemNum{this, "item_num"}, title{this, "title"};
+};
+
+// The story's rows, read as tasks. No screen shows them.
+struct DreamWorldMapMissionTable : DreamTaskColumns {
+  DreamWorldMapMissionTable() { parse("dreamworld_story"); }
+};
+
+struct DreamWorldTaskTable : DreamTaskColumns {
+  Column<std::string> desc{this, "desc"};
   Column<std::string> counts{this, "counts"};  // for the server: story, battle, chest or floor
   DreamWorldTaskTable() { parse("dreamworld_mission"); }
 };
@@ -134,6 +143,7 @@ TABLE(DreamWorldResourceTable, dreamWorldMapResourceTable)
 TABLE(DreamWorldStoryTable, dreamWorldStoryTable)
 TABLE(DreamWorldMapStoryBranchTable, dreamWorldMapStoryBranchTable)
 TABLE(DreamWorldDiaryTable, dreamWorldDiaryTable)
+TABLE(DreamWorldMapMissionTable, dreamWorldMapMissionTable)
 TABLE(DreamWorldTaskTable, dreamWorldTaskTable)
 
 }  // namespace vyn

@@ -125,6 +125,7 @@ void BattleUnlimit::init(BattleBottomWindow& bottom, BattleTopWindow& top) {
                                .leftEntry = {border.left / scale, border.down / scale}});
   defence_->onMission = [this](Defence::MissionNews news) { showMission(news); };
   hud_ = make<DefenceHud>(*defence_, bottom, top, params_);
+  drops_ = add(make<DropBoxes>(top, scale), 1);
   bindControls(bottom, top);
   showChanges();
   talk(Talk::Begin, [this] {
@@ -217,10 +218,17 @@ void BattleUnlimit::mainLoop(bool seen) {
 }
 
 void BattleUnlimit::showChanges() {
-  view_->follow(battle().takeEvents());
-  hud_->follow(battle().dropAwardCount());
+  const std::vector<BattleEvent> events = battle().takeEvents();
+  view_->follow(events);
+  hud_->follow();
+  for (const BattleEvent& event : events) {
+    if (const auto* dropped = std::get_if<battleEvent::Dropped>(&event)) {
+      drops_->playDrop(*dropped->fighter);
+    }
+  }
   if (std::exchange(warmedWave_, defence_->wave()) != defence_->wave()) {
     view_->warmUp(defence_->nextWave());
+    drops_->after(1, [this] { drops_->showAwardActions(); });
   }
 }
 
@@ -228,7 +236,7 @@ void BattleUnlimit::showMission(Defence::MissionNews news) {
   hud_->showMission(news);
   if (missionArea_) std::exchange(missionArea_, {})->removeFromParent();
   if (!defence_->mission() || defence_->mission()->radius <= 0) return;
-  missionArea_ = view_->unitBottomLayer().add(make<Sprite>("images/battle/summon_area.png"), -1);
+  missionArea_ = view_->unitBottomLayer().add(make<Sprite>("windows/battle/mission_di.png"), -1);
   missionArea_->setContentSize({2 * static_cast<float>(defence_->mission()->radius), 300});
   missionArea_->setAnchor(0.5f, 0.5f);
   missionArea_->setPosition(pointOf(defence_->mainTarget().position));
@@ -241,10 +249,12 @@ void BattleUnlimit::battleEnd() {
   isHeld_ = hud_->top().isEnd = true;
   hud_->top().hidePauseButton();
   if (!battle().error().empty()) reportMistake("a defence was broken off: " + battle().error());
+  drops_->after(0.6, [this] { drops_->showAwardActions(); });
   view_->unitLayer().setVisible(false);
   view_->unitBottomLayer().setVisible(false);
   slideField(-1, [this, isWin] {
     talk(isWin ? Talk::Win : Talk::Lose, [this, isWin] {
+      fight_->report();
       sound().stopMusic(0.3);
       playSound(isWin ? "battle_win" : "battle_lose");
       fight_->after(0.5, [this] { unlimitResult(); });

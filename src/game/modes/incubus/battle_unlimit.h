@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/windows/base_scene.h"
+#include "game/battle/hud/drop_boxes.h"
 #include "game/battle/modes/fight.h"
 #include "game/battle/view/battle_view.h"
 #include "game/modes/incubus/defence_hud.h"
@@ -23,6 +24,7 @@ class BattleUnlimit : public BaseScene, private FightHost {
   void onExit() override;
   void onCleanup() override;
 
+  Fight& fight() const { return *fight_; }
   Battle& battle() const { return fight_->battle(); }
   Defence& defence() const { return *defence_; }
   bool isTicking() const { return hud_ && !isHeld_ && !isPaused_; }
@@ -58,6 +60,7 @@ class BattleUnlimit : public BaseScene, private FightHost {
   std::unique_ptr<Defence> defence_;
   Ref<BattleView> view_;
   Ref<DefenceHud> hud_;
+  Ref<DropBoxes> drops_;
   Ref<Node> missionArea_;
   std::function<void()> left_;
   double tickShare_ = 0;

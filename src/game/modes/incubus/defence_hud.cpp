@@ -6,17 +6,29 @@
 
 namespace vyn {
 
+static Ref<SpineEffect> createBenchEffect(const std::string& name) {
+  const Ref<SpineEffect> effect = createEffect("skeletons/ui_effect/incubus_choose/" + name);
+  if (effect) effect->setName(name);
+  return effect;
+}
+
 DefenceHud::DefenceHud(Defence& defence, BattleBottomWindow& bottom, BattleTopWindow& top,
                        const Value& params)
     : defence_(defence),
       bottom_(bottom),
       top_(top),
       isList_(params["isAwakeTwice"]),
+      avatarEffects_{createBenchEffect("incubus_choose1"),
+                     createBenchEffect("incubus_choose2.spine")},
       standbyHeros_(params["supportHeros"]) {
   top.showUnlimitIcons();
   top.showPauseButton();
   top.setShown({{"awake_damage_bg", false}, {"awake_selfkill_bg", false}, {"lbl_coin", false}});
-  top.setTexts({{"enemy_txt", tr("INCUBUS_ENEMYNUM")}, {"teammate_txt", tr("INCUBUS_TEAMATE")}});
+  top.setTexts({{"enemy_txt", tr("INCUBUS_ENEMYNUM")},
+                {"enemy_num", 0},
+                {"teammate_txt", tr("INCUBUS_TEAMATE")},
+                {"teamate_num", 0}});
+  top.getAwardLabel()->setText("0");
   justSetAvatar(defence.mainTarget().getTableID(), *top.getUnlimitAvartarContainer());
   bottom.showUnlimitContainer();
   bottom.setShown({{"battle_hero_tips", false}, {"standby_back", !isList_}, {"bench", isList_}});
@@ -30,7 +42,7 @@ DefenceHud::DefenceHud(Defence& defence, BattleBottomWindow& bottom, BattleTopWi
     for (int slot = 1; slot <= std::ssize(bench_); ++slot) bindSlot(slot);
   }
   showBench();
-  follow(0);
+  follow();
 }
 
 // -- The bench
@@ -52,7 +64,17 @@ void DefenceHud::showList() {
 
 void DefenceHud::dress(Node& avatar, int slot) const {
   avatar.find("mask")->setVisible(!isBright_);
-  avatar.find("chosen")->setVisible(slot == clickedIndex_);
+  Node& place = *avatar.find("chosen");
+  slot == clickedIndex_ ? addAvatarEffect(place) : place.removeAllChildren();
+}
+
+void DefenceHud::addAvatarEffect(Node& place) const {
+  for (const Ref<SpineEffect>& effect : avatarEffects_) {
+    if (!effect || effect->parent() == &place) continue;
+    effect->removeFromParent();
+    place.addChild(effect);
+    effect->play({}, true);
+  }
 }
 
 void DefenceHud::showBench() {
@@ -117,16 +139,21 @@ void DefenceHud::updateAvatar(int slot) {
 
 // -- Counters
 
-void DefenceHud::follow(int drops) {
+void DefenceHud::follow() {
   top_->getUnlimitGirlHpBar()->setPercent(
       static_cast<float>(100 * defence_.mainTarget().hpRatio()));
-  top_->getAwardLabel()->setText(std::to_string(drops));
-  top_->setTexts(
-      {{"enemy_num", defence_.aliveEnemies()}, {"teamate_num", defence_.aliveTeamates()}});
   if (!defence_.isWin()) top_->getDegreeNum()->setText(std::to_string(defence_.wave()));
   if (defence_.mission()) top_->setTexts({{"mission_text", defence_.mission()->text()}});
   followCountdown();
+  followCounts();
   followEnergy();
+}
+
+// Between two waves the enemies' count doesn't flicker to 0.
+void DefenceHud::followCounts() {
+  if (defence_.nextMonsterTime()) return;
+  if (const int enemies = defence_.aliveEnemies()) top_->setTexts({{"enemy_num", enemies}});
+  top_->setTexts({{"teamate_num", defence_.aliveTeamates()}});
 }
 
 void DefenceHud::followCountdown() {
@@ -152,13 +179,19 @@ void DefenceHud::followEnergy() {
   const bool isBright = defence_.canSummonHero() && defence_.aliveTeamates() < Defence::mostHeroes;
   if (std::exchange(isBright_, isBright) == isBright) return;
   showBench();
-  Node& sign = *bottom_->node("energy_icon");
-  constexpr float restingScale = 1.4f;
-  sign.stopActions();
-  sign.setScale(restingScale);
-  if (!isBright) return;
-  sign.run(forever(sequence(scaleTo(0.4, 1.8f), scaleTo(0.4, restingScale))));
-  if (!std::exchange(isTipsShow_, true)) bottom_->setShown({{"battle_hero_tips", true}});
+  setEnergyEffect(isBright);
+  if (isBright && !std::exchange(isTipsShow_, true))
+    bottom_->setShown({{"battle_hero_tips", true}});
+}
+
+void DefenceHud::setEnergyEffect(bool visible) {
+  if (!energyEffect_) {
+    if (!(energyEffect_ = createBenchEffect("energy_effect"))) return;
+    const Node& icon = *bottom_->node("energy_icon");
+    icon.parent()->add(energyEffect_, 102).setPosition(icon.position() + Point{227, -12});
+    energyEffect_->play({}, true);
+  }
+  energyEffect_->setVisible(visible);
 }
 
 void DefenceHud::showMission(Defence::MissionNews news) {

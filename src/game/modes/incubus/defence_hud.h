@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+
+#include "base/pictures/effect.h"
 #include "game/battle/hud/bottom_window.h"
 #include "game/battle/hud/top_window.h"
 #include "game/modes/incubus/defence.h"
@@ -14,7 +17,7 @@ class DefenceHud : public Object {
   DefenceHud(Defence& defence, BattleBottomWindow& bottom, BattleTopWindow& top,
              const Value& params);
 
-  void follow(int drops);  // after each tick
+  void follow();  // after each tick
   void showMission(Defence::MissionNews news);
   // The finger was lifted from the field: the chosen hero goes there. The point is the stage's.
   void placeChosen(Point point, double fieldScale);
@@ -25,18 +28,23 @@ class DefenceHud : public Object {
   void bindSlot(int slot);
   void showList();
   void dress(Node& avatar, int slot) const;
+  void addAvatarEffect(Node& place) const;
   void showBench();
   void clickAvatar(int slot);
   void choose(int slot);
   bool refusesAsFull() const;
   void updateAvatar(int slot);
   void followCountdown();
+  void followCounts();
   void followEnergy();
+  void setEnergyEffect(bool visible);
 
   Defence& defence_;
   Ref<BattleBottomWindow> bottom_;
   Ref<BattleTopWindow> top_;
   const bool isList_;
+  const std::array<Ref<SpineEffect>, 2> avatarEffects_;  // they go to whoever is chosen
+  Ref<SpineEffect> energyEffect_;
   std::vector<Ref<Unit>> bench_;  // by slot; empty where nobody is left
   Value standbyHeros_;
   int summonTimes_ = 0, clickedIndex_ = 0, shownCountdown_ = 0;

@@ -51,6 +51,7 @@ BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const V
                   {"campaign_type", type},
                   {"formation", fight.params["fightParams"]["formation"]}};
     addRentHero(request, fight);
+    addRentPet(request, fight);
     askResult(fight, resultMid, request, [=, &fight](const Value& reply) {
       const Value awards = reply["award"]["awards"];
       selfPlayer().handleRewardsWithoutShow(awards);

@@ -80,14 +80,12 @@ TEST_F(LendingTest, ALoanEarnsByTheHourAndTheVipLevelLimitsTheirNumber) {
 TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
   const struct {
     const char *walk, *start;
-    bool hiresPets;
-  } fights[] = {{"map_detail_window", "start", true},
-                {"boss_map_detail_window", "start", true},
-                {"world_boss_battle_pre", "fight", false},
-                {"march", "stage_1", true}};
-  for (const auto& [walk, start, hiresPets] : fights) {
+  } fights[] = {{"map_detail_window", "start"},
+                {"boss_map_detail_window", "start"},
+                {"world_boss_battle_pre", "fight"},
+                {"march", "stage_1"}};
+  for (const auto& [walk, start] : fights) {
     for (const char* hire : {hireHero, hirePet}) {
-      if (hire == hirePet && !hiresPets) continue;
       SCOPED_TRACE(std::string(walk) + ": " + hire);
       beginAnew();
       walkTo(walk);

@@ -1,5 +1,6 @@
 #include "game/modes/dream_world/dream_world.h"
 
+#include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
 #include "server/deeds.h"
 #include "tests/support/veteran_test.h"
@@ -59,6 +60,22 @@ TEST_F(DreamWorldTest, ANewWalkCostsATicketAndAStoryLeadsOnToItsAward) {
   play("home dream_world, img_start, until dream_world_explore_menu");
   EXPECT_EQ(model<DreamWorld>().baseInfo["is_going"], dreamGrid.convertPositionToNum({4, 4}));
   EXPECT_EQ(eventAt({5, 4}), 0);
+}
+
+TEST_F(DreamWorldTest, OneFingerDragsTheMapAndTwoDoNot) {
+  walkTo("dream_world_select_mode");
+  play("img_challenge, dream_talk_out, until dream_world_explore_menu, dream_talk_out");
+  const Ref<Node> cell = node("map_node_4_4");
+  const auto moves = [&](std::vector<int> fingers) {
+    const Point before = cell->toWorld({});
+    for (int finger : fingers) input().touchBegan(finger, {700, 400});
+    for (int finger : fingers) input().touchMoved(finger, {600, 320});
+    const bool hasMoved = cell->toWorld({}) != before;
+    for (int finger : fingers) input().touchEnded(finger, {600, 320});
+    return hasMoved;
+  };
+  EXPECT_FALSE(moves({1, 2}));
+  EXPECT_TRUE(moves({1}));
 }
 
 TEST_F(DreamWorldTest, AWonFightClearsItsCellAndTheMapComesBack) {

@@ -1,5 +1,6 @@
 #include "game/modes/incubus/incubus.h"
 
+#include "base/tables/translation.h"
 #include "game/modes/incubus/battle_unlimit.h"
 #include "game/modes/incubus/incubus_tables.h"
 #include "game/state/player/self_player.h"
@@ -26,7 +27,12 @@ TEST_F(IncubusTest, AWonDefencePaysAndLeadsBackToItsWindow) {
   play("defend ready, click_node1, summon_area");
   EXPECT_EQ(defence().aliveTeamates(), 1);
   EXPECT_EQ(defence().currentTargetEnergy(), 400);
-  play("defend win, skip_dialog, until battle_win, wait 3, btn_return, until unlimitchallenge");
+  play("defend win, skip_dialog, until battle_win, wait 3");
+  EXPECT_EQ(text("txt_record"), tr("BATTLE_WIN_WAVES_RECORD", 10, 0));
+  const Value report = director().runningScene().as<BattleUnlimit>()->fight().report();
+  EXPECT_GT(report["star"].toInt(), 0);
+  EXPECT_TRUE(report["fighter"].has("A|4") && report["fighter"].has("B|10"));
+  play("btn_return, until unlimitchallenge");
   EXPECT_EQ(model<Incubus>().getInfoById(2)["best"].toInt(), 10);
   play("sweep, until alert_award");
   EXPECT_EQ(model<Incubus>().times, 0);
@@ -34,6 +40,34 @@ TEST_F(IncubusTest, AWonDefencePaysAndLeadsBackToItsWindow) {
   restart();
   walkTo("unlimitchallenge");
   EXPECT_EQ(model<Incubus>().times, 2);
+}
+
+TEST_F(IncubusTest, TheLightsFollowTheChoiceAndTheEnergy) {
+  enter();
+  EXPECT_FALSE(isShown("energy_effect"));
+  play("defend ready, click_node1, click_node2");
+  EXPECT_TRUE(isShown("energy_effect"));
+  EXPECT_FALSE(node("click_node1")->find("incubus_choose1"));
+  EXPECT_TRUE(node("click_node2")->find("incubus_choose1"));
+  play("summon_area");
+  EXPECT_FALSE(isShown("incubus_choose1"));
+  EXPECT_FALSE(isShown("energy_effect"));
+}
+
+TEST_F(IncubusTest, WhatTheFallenCarriedLiesOnTheStageAndIsCounted) {
+  enter();
+  const Ref<BattleUnlimit> scene = director().runningScene().as<BattleUnlimit>();
+  for (int wave = 2; wave <= 10 && !scene->find("drop"); ++wave) {
+    play("wait 1, defend wave " + std::to_string(wave));
+  }
+  ASSERT_TRUE(scene->find("drop"));
+  play("wait 0.6");
+  EXPECT_LT(scene->find("drop")->bounds().right(), stageSize().width + 1);
+  play("wait 1");
+  EXPECT_FALSE(scene->find("drop"));
+  withWindow<BattleTopWindow>("battle_top", [&](BattleTopWindow& top) {
+    EXPECT_EQ(top.getAwardLabel()->text(), std::to_string(scene->battle().dropAwardCount()));
+  });
 }
 
 TEST_F(IncubusTest, ALossCountsTheWavesBeforeIt) {

@@ -38,6 +38,21 @@ TEST_F(ScoreBossTest, TheThiefLeadsBackToItsPageAndSparesTheNiansTries) {
   EXPECT_EQ(model<NianBoss>().challenge_times, 2);
 }
 
+TEST_F(ScoreBossTest, AStateReachesItsOwnModelWhoeverHasAskedForIt) {
+  walkTo("thief_boss_battle_over");
+  play("btn_return, until activities, thief_boss_battle_pre");
+  const NianBoss& nian = model<NianBoss>();
+  WorldBoss& world = model<WorldBoss>();
+  world.challenge_times = 0;
+  for (int mid : {mid::NIAN_BOSS, mid::WORLD_BOSS}) Ask(world, mid);
+  play("wait 1");
+  model<ThiefBoss>().load({});
+  play("wait 1");
+  EXPECT_EQ(world.challenge_times, 2);
+  EXPECT_EQ(nian.challenge_times, 2);
+  EXPECT_EQ(model<ThiefBoss>().challenge_times, 1);
+}
+
 TEST_F(ScoreBossTest, TheServerTakesNoFightOfABeginner) {
   walkTo("nian_boss_battle_pre");
   const Value level = player()["lev"];

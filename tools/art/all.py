@@ -22,6 +22,7 @@ import garden
 import golden_hand
 import growth
 import guide
+import guild_campaign
 import guild_war
 import hero_detail
 import home
@@ -46,5 +47,5 @@ import ui
 import vip_recharge
 
 for part in (academy, activities, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, guild_war, hero_detail, illusion, library, occult, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, guild_campaign, guild_war, hero_detail, illusion, library, occult, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

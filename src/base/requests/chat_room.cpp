@@ -34,6 +34,7 @@ const ChatRoom::Kind guild{
     .events = {{mid::CHAT_MESSAGE, event::LEAGUE_CHAT_ROOM_MESSAGE},
                {mid::GUILD_BROADCAST, event::LEAGUE_CHAT_ROOM_BROADCAST},
                {mid::CLOSE_GUILD_CHAT, event::CLOSE_GUILD_CHAT},
+               {mid::GUILD_FIGHT_NOTICE, event::GUILD_FIGHT_NOTICE},
                {mid::GUILD_ALLY, event::LEAGUE_ALLY_MESSAGE}},
 };
 const ChatRoom::Kind service{

@@ -72,7 +72,10 @@ TEST_F(Missions, EveryLinkLeadsSomewhere) {
     if (!link) continue;
     link.follow();
     settle();
-    EXPECT_TRUE(isOpen(link.feature == "add_energy" ? "buy_tili" : link.feature)) << id;
+    const std::map<std::string, std::string> windows{{"add_energy", "buy_tili"},
+                                                     {"guild_campaign", "map_window"}};
+    EXPECT_TRUE(isOpen(windows.contains(link.feature) ? windows.at(link.feature) : link.feature))
+        << id;
     if (!link.inner.empty()) {
       EXPECT_EQ(WindowManager::get().windows().back()->name(), link.inner) << id;
     }

@@ -1,3 +1,4 @@
+#include "game/guild/campaign/guild_campaign.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/shops/shop/shop_window.h"
 #include "game/ui/window.h"
@@ -51,15 +52,23 @@ class GuildShopChangeWindow : public ShopChangeWindow {
 };
 WINDOW(GuildShopChangeWindow)
 
-const Registered<Feature> chapterShops{
-    {.name = "guild_shop",
-     .refusal = requireGuild,
-     .load = [](Done done) { model<Shop>().loadShopList({}, done); },
-     .open =
-         [](const Value& params, const Value&) {
-           if (model<Shop>().getGuildOpenNum() == 0) return toast(tr("GUILD_NO_CHAPTER_SHOP"));
-           openWindow("guild_shop", params);
-         }}};
+// Which shops are listed depends on the guild's chapters.
+void loadChapterShops(Done done) {
+  Shop& shop = model<Shop>();
+  model<GuildCampaign>().loadGuildMap({shop, [&shop, done](int code, const Value& reply) {
+                                         code == error::OK ? shop.loadShopList({}, done)
+                                                           : done(code, reply);
+                                       }});
+}
+
+const Registered<Feature> chapterShops{{.name = "guild_shop",
+                                        .refusal = requireGuild,
+                                        .load = loadChapterShops,
+                                        .open = [](const Value& params, const Value&) {
+                                          if (model<Shop>().getGuildOpenNum() == 0)
+                                            return toast(tr("GUILD_NO_CHAPTER_SHOP"));
+                                          openWindow("guild_shop", params);
+                                        }}};
 
 const Registered<GuildButton> coinShopButton{{.id = "shop",
                                               .order = 50,

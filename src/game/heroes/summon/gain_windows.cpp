@@ -1,11 +1,13 @@
 #include "base/names/constants.h"
 #include "base/tables/item.h"
+#include "game/guild/campaign/guild_campaign.h"
 #include "game/heroes/growth/fill_bar.h"
 #include "game/modes/campaign/gain_way_item.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "game/ui/rewards/get_way.h"
 #include "game/ui/window.h"
+#include "names/CampaignType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
 
@@ -66,11 +68,19 @@ class BookGainWindow : public GainWaysWindow {
   void takeStage(int stage) override {
     const int chapter = tables::campaign->chapter(relatedTo(stage));
     if (maxChapter < chapter) return toast(tr("CHAPTER_NOT_AVAILABLE"));
+    model<GuildCampaign>().loadGuildMap({*this, [this, chapter, stage](int code, const Value&) {
+                                           openMap(chapter, stage, code == error::OK);
+                                         }});
+  }
+
+  void openMap(int chapter, int stage, bool hasGuildMap) {
+    int type = tables::campaign->campaignType(stage) - 1;
+    if (hasGuildMap && type == CampaignType::CHALLENGE) ++type;
     closeWindow("map_window");
     openFeature("map_window", {{"isStoneCampaign", true},
                                {"chapter", chapter},
                                {"campaignID", stage},
-                               {"campaignType", tables::campaign->campaignType(stage) - 1},
+                               {"campaignType", type},
                                {"itemComposeID", itemComposeID}});
   }
 

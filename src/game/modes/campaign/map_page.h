@@ -32,8 +32,10 @@ struct MapPage {
   std::string title = {};  // a translation's key
   // Why it can't be shown now; empty when it can.
   std::function<std::string()> refusal = {};
-  std::function<void(Done done)> load = {};  // each time before it is shown
-  std::function<int()> lastChapter = {};     // that the player has reached
+  std::function<void(Done done)> load = {};                  // each time before it is shown
+  std::function<int()> lastChapter = {};                     // that the player has reached
+  std::function<int()> currentChapter = {};                  // at which it opens, if not the last
+  std::function<std::string(int chapter)> chapterName = {};  // if not that of the chapter table
   std::function<std::vector<MapStop>(int chapter)> stops = {};
   // A stop was tapped, or asked for by the map's params, which are handed on then.
   std::function<void(const MapStop& stop, const Value& params)> open = {};

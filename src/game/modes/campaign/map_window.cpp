@@ -85,6 +85,10 @@ void MapWindow::willOpen(const Value& params) {
   for (int outdated : {event::NEW_DAY, event::LOGIN_RELOADED}) {
     listen(outdated, *this, [this](const Event&) { after(0, [this] { world_.loadWorldMap(); }); });
   }
+  // Who loses the guild loses its page.
+  listen(event::DRINK_NOTIF, *this, [this](const Event&) {
+    if (page_ && page_->refusal && !page_->refusal().empty()) choosePage(*pages_.front(), {});
+  });
   driftClouds();
   choosePage(*pages_[first], params);
 }
@@ -94,10 +98,11 @@ void MapWindow::choosePage(const MapPage& page, const Value& params) {
     page_ = &page;
     tabs("pages")->highlight(std::ranges::find(pages_, page_) - pages_.begin());
     const int last = std::max(page.lastChapter(), 1);
+    const int current = page.currentChapter ? page.currentChapter() : last;
     // A win that has opened a stage leads on to it.
     const bool leadsOn = tables::campaign->fightType(world_.newOpenCampaignId) == page.type;
     const int asked = leadsOn ? tables::campaign->chapter(world_.newOpenCampaignId)
-                              : params["chapter"].toInt(last);
+                              : params["chapter"].toInt(current);
     turnTo(std::clamp(asked, 1, last), params["isStoneCampaign"] && !leadsOn);
     if (WindowManager::isReady(*this)) playGuide();
     if (isAtAskedStop_) after(0.3, [this, params] { openAskedStop(params); });
@@ -139,8 +144,9 @@ void MapWindow::showChapter(int chapter) {
   if (std::exchange(chapter_, chapter) != chapter && !chapters.backdrop(chapter).empty()) {
     node<PageFrame>("background")->setBackdrop(chapters.backdrop(chapter));
   }
-  setTexts(
-      {{"chapter_num", tr("TEAM_CHAPTER", chapter)}, {"chapter_name", chapters.name(chapter)}});
+  setTexts({{"chapter_num", tr("TEAM_CHAPTER", chapter)},
+            {"chapter_name",
+             page_->chapterName ? page_->chapterName(chapter) : chapters.name(chapter)}});
   setShown({{"previous", chapter > 1},
             {"next", chapter < page_->lastChapter()},
             {"night", page_->type != CampaignType::NORMAL},

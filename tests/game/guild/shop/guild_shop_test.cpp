@@ -4,13 +4,7 @@
 namespace vyn {
 namespace {
 
-class GuildShopTest : public VeteranTest {
-  const Registered<GuildChapters> bothChaptersAreOpen_{
-      {[](int) -> Value {
-         return {{"is_open", 1}, {"chapter_version", 2}, {"start_time", 1}};
-       },
-       []() -> int64_t { return 0; }}};
-};
+using GuildShopTest = VeteranTest;
 
 TEST_F(GuildShopTest, NewGoodsCostTeamCoinsInTheChosenShop) {
   constexpr int cost = 20;

@@ -86,13 +86,8 @@ TEST_F(ShopTest, AWanderingTraderStaysForAnHour) {
 }
 
 TEST_F(ShopTest, AChaptersShopIsForThoseWhoJoinedBeforeItBegan) {
-  player().set("guild_id", 1);
-  const Registered<GuildChapters> guild{
-      {[](int chapter) -> Value {
-         return {{"is_open", 1}, {"chapter_version", 2}, {"start_time", chapter * 100}};
-       },
-       []() -> int64_t { return 100; }}};
-  walkTo("shop");
+  player().set("guild_join_time", player()["guild_campaign"]["chapters"]["1"]["start_time"]);
+  walkTo("guild_shop");
   EXPECT_EQ(model<Shop>().getGuildOpenList(), std::vector({102}));
 }
 

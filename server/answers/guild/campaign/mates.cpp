@@ -1,0 +1,246 @@
+#include "game/battle/rules/battle.h"
+#include "names/CampaignType.h"
+#include "names/TeamType.h"
+#include "server/answers/guild/campaign/campaign.h"
+#include "server/veteran.h"
+
+// The mates come to the campaign in turns. Each visit holds the stage as a player's would, and is
+// a real fight against what is left of its monsters.
+namespace server::guild_campaign {
+using vyn::GuildFightStage;
+namespace tables = vyn::tables;
+
+namespace {
+
+constexpr int secondsBetweenVisits = 600, secondsToChoose = 25, secondsToFight = 100;
+// Fights take the server's time, so of a long absence only the last few are made up for.
+constexpr int mostMissedVisits = 18;
+// For so long after a request the player may be looking at the campaign.
+constexpr int secondsWatched = 1800;
+
+Value& campaignOf(Value& player) { return player.edit("guild_campaign"); }
+
+void beginCampaign(Value& player, int64_t now) {
+  const int64_t lastHandOut = now / secondsBetweenHandOuts * secondsBetweenHandOuts;
+  player.set("guild_campaign", {{"guild_id", player["guild_id"]},
+                                {"next_step", now + secondsBetweenVisits},
+                                {"next_hand_out", lastHandOut + secondsBetweenHandOuts}});
+}
+
+// A guild that others lead was under way before the player came.
+void joinCampaign(Value& player, int64_t now) {
+  beginCampaign(player, now);
+  if (player["guild_job"].toInt() == vyn::GuildJob::Leader) return;
+  startChapter(player, 1, player["guild_join_time"].integer() - 86400);
+}
+
+// The one to fight on next, of the highest chapter that has one; 0 for none.
+int frontStage(const Value& player) {
+  int front = 0;
+  for (int stage : tables::teamCampaign->ids()) {
+    if (isStageOpen(player, stage) && !isStageWon(player, stage)) front = stage;
+  }
+  return front;
+}
+
+// A made-up leader goes on to the next chapter, or begins the last anew.
+void leadOn(Value& player, int64_t time) {
+  if (player["guild_job"].toInt() == vyn::GuildJob::Leader) return;
+  const int chapter = std::min(player["guild_campaign"]["cleared"].toInt() + 1,
+                               tables::teamDungeonSelect->getLastChapter());
+  const int cost = tables::teamDungeonSelect->dungeonOpen(chapter);
+  if (player["guild_huoyue"].integer() < cost) return;
+  spendHuoyue(player, cost);
+  startChapter(player, chapter, time);
+}
+
+std::optional<int> nextVisitor(Value& player, int stage) {
+  const std::vector<int> mates = matesOf(player);
+  const size_t last = player["guild_campaign"]["turn"].toInt();
+  for (size_t turn = last + 1; turn <= last + mates.size(); ++turn) {
+    const int mate = mates[turn % mates.size()];
+    if (neighbour(mate)["lev"].toInt() < tables::teamCampaign->openLv(stage)) continue;
+    if (fightsToday(player, stage, mate) >= vyn::guildFightsOfStage) continue;
+    campaignOf(player).set("turn", turn % mates.size());
+    return mate;
+  }
+  return {};
+}
+
+void queueUp(Value& player, int mate, int chapter, int64_t time) {
+  const std::vector<int>& items = tables::teamDungeonSelect->itemDisplay(chapter);
+  if (items.empty() || awaitedBy(player, mate) != 0) return;
+  joinQueue(player, mate, items[(mate + dayOf(time)) % items.size()]);
+}
+
+void fightAsMate(Value& player, Game& game, int stage, int mate, int64_t time) {
+  const Value before = livesOf(player, stage);
+  vyn::BattleSetup setup;
+  setup.rules = vyn::BattleRules::of(vyn::CampaignType::GUILD);
+  setup.rules.autoA = true;
+  setup.seed = static_cast<uint32_t>(time + mate);
+  for (const Ref<Unit>& unit : unitsOfMate(mate)) setup.teamA.push_back(vyn::recordOf(*unit));
+  setup.waves = vyn::wavesOf(tables::teamCampaign->fightID(stage));
+  setup.firstWave = waveOf(before);
+  for (size_t wave = 0; wave < setup.waves.size(); ++wave) {
+    for (size_t place = 0; place < setup.waves[wave].size(); ++place) {
+      setup.waves[wave][place].heroID = static_cast<int64_t>(place);
+      setup.waves[wave][place].hp = before[wave][place].number();
+    }
+  }
+  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+
+  Value after = before;
+  const size_t last = battle.wave() - 1;
+  for (size_t wave = 0; wave < last; ++wave) after.edit(wave) = Value::List(before[wave].size(), 0);
+  for (const vyn::Fighter* enemy : battle.team(vyn::TeamType::B)) {
+    if (!enemy->isHero()) continue;
+    Value& hp = after.edit(last).edit(static_cast<size_t>(enemy->record().heroID));
+    hp = std::clamp(std::ceil(enemy->getHp()), 0.0, hp.number());
+  }
+  takeFight(player, game, stage, mate, after, static_cast<int64_t>(sumOf(before) - sumOf(after)),
+            time);
+}
+
+// Each of the three steps of a visit answers how long it is until the next.
+int arrive(Value& player, Game& game, int64_t time) {
+  if (frontStage(player) == 0) leadOn(player, time);
+  const int stage = frontStage(player);
+  if (stage == 0 || isRestTime(time) || holdOf(player, stage, time)) return secondsBetweenVisits;
+  const std::optional<int> mate = nextVisitor(player, stage);
+  if (!mate) return secondsBetweenVisits;
+  queueUp(player, *mate, tables::teamCampaign->chapter(stage), time);
+  campaignOf(player).set("visited", stage);
+  setHold(player, game, stage, *mate,
+          {{"stage", GuildFightStage::Preparing}, {"last_fight_time", time}});
+  return secondsToChoose;
+}
+
+int takeStep(Value& player, Game& game, int64_t time) {
+  const int stage = player["guild_campaign"]["visited"].toInt();
+  if (stage == 0) return arrive(player, game, time);
+  // An officer may have begun the chapter anew meanwhile.
+  Value hold = holdOf(player, stage, time);
+  const int mate = hold["member"].toInt(self);
+  if (mate != self && hold["stage"].toInt() == GuildFightStage::Preparing) {
+    countFight(player, stage, mate);
+    setHold(player, game, stage, mate,
+            hold.set("stage", GuildFightStage::Fighting).set("start_fight_time", time));
+    return secondsToFight;
+  }
+  if (mate != self) fightAsMate(player, game, stage, mate, time);
+  campaignOf(player).remove("visited");
+  return secondsBetweenVisits - secondsToChoose - secondsToFight;
+}
+
+// Visits and hand-outs, in the order of their times.
+void doWhatIsDue(Value& player, Game& game) {
+  const int64_t now = game.now();
+  for (;;) {
+    const Value& campaign = player["guild_campaign"];
+    int64_t step = campaign["next_step"].integer();
+    if (!campaign.has("visited"))
+      step = std::max(step, now - mostMissedVisits * secondsBetweenVisits);
+    const int64_t handing = campaign["next_hand_out"].integer();
+    if (std::min(step, handing) > now) break;
+    if (handing <= step) {
+      handOut(player, handing);
+      // Nothing changes before the next visit, so neither is there more to hand out.
+      const int64_t idle = std::min(step, now) - handing;
+      campaignOf(player).set(
+          "next_hand_out", handing + (idle / secondsBetweenHandOuts + 1) * secondsBetweenHandOuts);
+    } else {
+      campaignOf(player).set("is_behind", now - step > secondsToFight);
+      const int seconds = takeStep(player, game, step);
+      campaignOf(player).set("next_step", step + seconds).remove("is_behind");
+    }
+  }
+}
+
+// While nobody looks, it is all made up for with the next request; only a reward doesn't wait.
+const Registered<EachSecond> matesAtWork{{[](Value& player, Game& game) {
+  const Value& campaign = player["guild_campaign"];
+  if (!isInGuild(player) || !(campaign["guild_id"] == player["guild_id"])) return;
+  const bool isRewardDue =
+      campaign["next_hand_out"].integer() <= game.now() && awaitedBy(player, self) != 0;
+  if (isRewardDue || game.now() < campaign["watched_until"].integer()) doWhatIsDue(player, game);
+}}};
+
+const Registered<OnLeavingGuild> leftCampaign{
+    {[](Value& player, Game&) { player.remove("guild_campaign"); }}};
+
+// Sets the stage's monsters to a share of their life, as after a fight of this member.
+void wound(Value& player, Game& game, int stage, int member, double share, int64_t time) {
+  Value lives = fullLivesOf(stage);
+  double toTake = sumOf(lives) * (1 - share);
+  for (size_t wave = 0; wave < lives.size(); ++wave) {
+    for (size_t place = 0; place < lives[wave].size(); ++place) {
+      Value& hp = lives.edit(wave).edit(place);
+      const double taken = share > 0 ? std::min(hp.number(), std::floor(toTake)) : hp.number();
+      hp = hp.number() - taken;
+      toTake -= taken;
+    }
+  }
+  const int strength = recordOfMember(player, member)["lev"].toInt();
+  const auto damage = static_cast<int64_t>(sumOf(fullLivesOf(stage)) * strength / 800);
+  campaignOf(player).set("is_behind", true);
+  takeFight(player, game, stage, member, lives, damage, time);
+  campaignOf(player).remove("is_behind");
+}
+
+}  // namespace
+
+void catchUp(Value& player, Game& game) {
+  requireGuild(player);
+  if (!(player["guild_campaign"]["guild_id"] == player["guild_id"]))
+    joinCampaign(player, game.now());
+  doWhatIsDue(player, game);
+  campaignOf(player).set("watched_until", game.now() + secondsWatched);
+}
+
+// The percent of their life that the monsters of the stage in front have left.
+PREPARATION(guild_stage_life) {
+  wound(player, game, frontStage(player), matesOf(player).front(), words[0].number() / 100,
+        game.now());
+}
+
+// The chapter of this stage is begun anew, and won up to it.
+PREPARATION(guild_stage) {
+  const int chapter = tables::teamCampaign->chapter(words[0].toInt());
+  startChapter(player, chapter, game.now());
+  for (int stage : tables::teamCampaign->stagesOf(chapter)) {
+    if (stage < words[0].toInt())
+      wound(player, game, stage, matesOf(player).front(), 0, game.now());
+  }
+}
+
+// A mate comes to the stage in front.
+PREPARATION(guild_visit) {
+  campaignOf(player).set("next_step", game.now());
+  catchUp(player, game);
+}
+
+// The guild has cleared the first chapter, and stands at the second stage of the next.
+VETERAN(guild_campaign, Features) {
+  const int64_t begun = game.now() - 3 * 86400;
+  const std::vector<int> mates = matesOf(player);
+  if (mates.empty()) return;
+  beginCampaign(player, game.now());
+  size_t turn = 0;
+  const auto nextMate = [&] { return mates[turn++ % mates.size()]; };
+  startChapter(player, 1, begun);
+  for (int stage : tables::teamCampaign->stagesOf(1)) {
+    wound(player, game, stage, nextMate(), 0, begun + 86400);
+  }
+  for (int item : tables::teamDungeonSelect->itemDisplay(1)) joinQueue(player, nextMate(), item);
+  handOut(player, begun + 86400 + secondsBetweenHandOuts);
+
+  startChapter(player, 2, begun + 2 * 86400);
+  for (double share : {0.6, 0.3, 0.0, 0.95, 0.85}) {
+    wound(player, game, frontStage(player), nextMate(), share, game.now() - 3600);
+  }
+  const std::vector<int>& items = tables::teamDungeonSelect->itemDisplay(2);
+  for (int place : {1, 1, 1, 3}) joinQueue(player, nextMate(), vyn::nth(items, place));
+}
+
+}  // namespace server::guild_campaign

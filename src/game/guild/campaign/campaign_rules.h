@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/value.h"
+
+// The rules of the guild's campaign, for its windows and for the server.
+namespace vyn {
+
+// One member at a time holds a stage: first to choose a team, then to fight.
+struct GuildFightStage {
+  enum { Preparing = 1, Fighting = 2 };
+};
+// For how many seconds; 0 for what is neither.
+constexpr int secondsOfHold(int stage) {
+  return stage == GuildFightStage::Preparing ? 60 : stage == GuildFightStage::Fighting ? 180 : 0;
+}
+// Of a record with stage, last_fight_time and start_fight_time. 0 or less when it has run out.
+int64_t secondsLeftOfHold(const engine::Value& hold, int64_t now);
+
+constexpr int guildFightsOfStage = 2;  // for each member, in a day
+constexpr int guildRewardsAWeek = 4;
+
+// Nobody fights in these seconds of the game's day.
+bool isGuildRestTime(int secondOfDay);
+
+// The percent of team coins that a place in a chapter's damage ranking adds.
+int bonusOfDamageRank(int rank);
+
+}  // namespace vyn

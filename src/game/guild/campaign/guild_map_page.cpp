@@ -1,0 +1,206 @@
+#include "base/text/format.h"
+#include "game/guild/campaign/campaign_tables.h"
+#include "game/guild/campaign/guild_campaign.h"
+#include "game/guild/members/guild_hall.h"
+#include "game/guild/members/self_guild.h"
+#include "game/modes/campaign/map_page.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item.h"
+#include "game/state/progress/world_map.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/FunctionID.h"
+#include "names/event.h"
+
+// The guild's page of the campaign's map, and the ways to it.
+namespace vyn {
+namespace {
+
+Value chapterRecord(int chapter) {
+  return lookUp(model<GuildCampaign>().getGuildChapterList(), chapter);
+}
+
+Value copyRecord(int stage) {
+  for (const Value& copy : model<GuildCampaign>().getGuildCampaigns()) {
+    if (copy["copy_id"].toInt() == stage) return copy;
+  }
+  return {};
+}
+
+std::vector<MapStop> stopsOfGuildChapter(int chapter) {
+  const TeamCampaignTable& stages = *tables::teamCampaign;
+  std::vector<MapStop> stops;
+  for (int id : stages.stagesOf(chapter)) {
+    if (!stages.icon(id)) continue;
+    const Value copy = copyRecord(id);
+    const std::vector<int>& lastWave = stages.monsterDisplay(id, 3);
+    stops.push_back({.id = id,
+                     .state = copy["is_win"].toInt() == 1    ? MapStop::Won
+                              : copy["is_open"].toInt() == 1 ? MapStop::Open
+                                                             : MapStop::Locked,
+                     .place = {static_cast<float>(stages.x(id)), static_cast<float>(stages.y(id))},
+                     .isle = *stages.icon(id),
+                     .name = format("%d-%d", chapter, stops.size() + 1),
+                     .guard = lastWave.empty() ? 0 : lastWave.back()});
+  }
+  return stops;
+}
+
+void showGuildStage(int stage, const Value& detail) {
+  const Value& fighter = detail["fight_info"];
+  model<GuildCampaign>().takePrepareTime(detail, stage);
+  openWindow("guild_map_detail_window", {{"campaignID", stage},
+                                         {"campaignType", CampaignType::GUILD},
+                                         {"chapter", tables::teamCampaign->chapter(stage)},
+                                         {"waveIndex", detail["current_index"]},
+                                         {"monster_status", detail["monster_status"]},
+                                         {"isOpen", detail["is_open"]},
+                                         {"isWin", detail["is_win"]},
+                                         {"challengeTimes", detail["challenge_times"]},
+                                         {"fightStage", detail["stage"]},
+                                         {"fightPlayerID", detail["current_fight_player"]},
+                                         {"fightPlayerName", fighter["player_name"]},
+                                         {"fightPlayerLev", fighter["lev"]},
+                                         {"fightPlayerAvatar", fighter["avatar_id"]},
+                                         {"conquer_lev", fighter["conquer_lev"]},
+                                         {"conquer_loop_id", fighter["conquer_loop_id"]}});
+}
+
+void openGuildStage(const MapStop& stop, const Value&) {
+  const TeamCampaignTable& stages = *tables::teamCampaign;
+  const int stage = stop.id;
+  if (selfPlayer().lev < stages.openLv(stage)) {
+    return toast(tr("FUNCTION_OPEN_TIP_LEVEL", stages.openLv(stage)));
+  }
+  withWindow("map_window", [&](BaseWindow& map) {
+    model<GuildCampaign>().loadGuildMapDetail(
+        {{"copy_id", stage}, {"chapter_id", stages.chapter(stage)}},
+        map.ifOk([stage](const Value& detail) { showGuildStage(stage, detail); }));
+  });
+}
+
+// Below the map: how far the chapter is, what it has brought, and for officers its opening.
+class GuildChapterBar : public BaseNode {
+ public:
+  explicit GuildChapterBar(int chapter) : chapter_(chapter), record_(chapterRecord(chapter)) {
+    loadRes("windows/guild_campaign/bar");
+    showProgress();
+    offerOpening();
+    onTap("rewards_btn", [this] { openRewards(); });
+    onTap("record_btn", [this] { openRecord(); });
+    onTap("rank_btn", [this] { openRanking(); });
+    onTap("spoils_btn", [this] { openSpoils(); });
+    listen(event::GUILD_FIGHT_NOTICE, *this,
+           [this](const Event&) { campaign_.loadGuildMap(ifOk(updateChapter), true); });
+  }
+
+ private:
+  bool isOpen() const { return record_["is_open"].toInt() == 1; }
+  Value request() const { return {{"chapter_id", chapter_}}; }
+
+  void showProgress() {
+    const std::vector<int> stages = tables::teamCampaign->stagesOf(chapter_);
+    double share = 0;
+    for (int stage : stages) share += copyRecord(stage)["progress"].number() / stages.size();
+    share = std::clamp(share, 0.0, 1.0);
+    fillBar(*node("progress_bar"), share);
+    setTexts({{"progress_txt", !isOpen()                        ? tr("GUILD_CHAPTER_CLOSED")
+                               : record_["is_win"].toInt() == 1 ? tr("GUILD_CHAPTER_CLEARED")
+                                                                : format("%.1f%%", 100 * share)}});
+  }
+
+  void offerOpening() {
+    const bool mayOpen = isOfficer(model<SelfGuild>().job) && record_["can_open"].toInt() == 1;
+    setShown({{"open_btn", mayOpen && !isOpen()}, {"reset_btn", mayOpen && isOpen()}});
+    for (const char* name : {"open_btn", "reset_btn"}) onTap(name, [this] { askToOpen(); });
+  }
+
+  // The bar may be made anew while the question stands, so the map takes the answer.
+  void askToOpen() {
+    const int cost = tables::teamDungeonSelect->dungeonOpen(chapter_);
+    const std::string question = tr(isOpen() ? "GUILD_CHAPTER_RESET_ASK" : "GUILD_CHAPTER_OPEN_ASK",
+                                    cost, model<SelfGuild>().getGuildHuoyue());
+    withWindow("map_window", [&](BaseWindow& map) {
+      map.confirm(question, [&map, &campaign = campaign_, resets = isOpen(), params = request()] {
+        const Done opened =
+            map.ifOk([&map, &campaign] { campaign.loadGuildMap(map.ifOk(updateChapter)); });
+        resets ? campaign.resetGuildChapter(params, opened)
+               : campaign.openGuildChapter(params, opened);
+      });
+    });
+  }
+
+  void openRewards() {
+    campaign_.loadGuildRewards(request(), ifOk([this] { openWindow("apply_reward", request()); }));
+  }
+
+  void openRecord() {
+    campaign_.loadDistributeRecord(ifOk([this] {
+      openWindow("apply_record", {{"records", campaign_.getDistriList()}});
+    }));
+  }
+
+  void openRanking() {
+    campaign_.loadChapterDamageRank(
+        request(), ifOk([this] {
+          openWindow("damage_rank",
+                     request().set("rankList", campaign_.getChapterDamageRankList()));
+        }));
+  }
+
+  void openSpoils() {
+    Value items = Value::list();
+    for (int item : record_["guild_drop"].integers()) items.add(Item::of(item));
+    if (items.empty()) return toast(tr("GUILD_CHAPTER_NO_SPOILS"));
+    openWindow("guild_award", {{"guild_item", items}});
+  }
+
+  GuildCampaign& campaign_ = model<GuildCampaign>();
+  const int chapter_;
+  const Value record_;
+};
+
+const Registered<MapPage> guildPage{
+    {.type = CampaignType::GUILD,
+     .order = 30,
+     .title = "GUILD",
+     .refusal =
+         [] {
+           if (!isFuncOpen(FunctionID::ID_GUILD)) return functionOpenTip(FunctionID::ID_GUILD);
+           return model<SelfGuild>().guild_id == 0 ? tr("JOIN_GUILD_TIP") : "";
+         },
+     .load = [](Done done) { model<GuildCampaign>().loadGuildMap(done); },
+     .lastChapter = [] { return tables::teamDungeonSelect->getLastChapter(); },
+     .currentChapter = [] { return model<GuildCampaign>().team_chapter_id; },
+     .chapterName = [](int chapter) { return tables::teamDungeonSelect->chapterName(chapter); },
+     .stops = stopsOfGuildChapter,
+     .open = openGuildStage,
+     .makeBar = [](int chapter) { return make<GuildChapterBar>(chapter); }}};
+
+void loadOrSendToGuild(Done done) {
+  GuildCampaign& campaign = model<GuildCampaign>();
+  campaign.loadGuildMap({campaign, [done](int code, const Value& reply) {
+                           if (code != error::OK) toast(tr("JOIN_GUILD_TIP"));
+                           done(code, reply);
+                         }});
+}
+
+void openGuildPage(const Value&, const Value&) {
+  const int first = model<GuildCampaign>().getMinchapterID();
+  if (model<WorldMap>().normal_chapter_id < first) return toast(tr("NORMAL_MAP_ALERT"));
+  if (selfPlayer().lev < tables::teamCampaign->openLevByChapter(first)) {
+    return toast(tr("GUILD_CAMPAIGN_CANNOT_TIP2"));
+  }
+  openFeature("map_window", {{"chapter_type", CampaignType::GUILD}});
+}
+
+const Registered<Feature> wayToGuildPage{
+    {.name = "guild_campaign", .load = loadOrSendToGuild, .open = openGuildPage}};
+
+const Registered<GuildButton> guildCampaignButton{{.id = "guild_campaign",
+                                                   .order = 10,
+                                                   .text = "CAMPAIGN",
+                                                   .picture = "images/icon/function/campaign.png"}};
+
+}  // namespace
+}  // namespace vyn

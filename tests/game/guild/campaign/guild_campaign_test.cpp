@@ -1,0 +1,193 @@
+#include "game/guild/campaign/guild_campaign.h"
+
+#include "base/tables/translation.h"
+#include "base/time/server_time.h"
+#include "game/guild/campaign/campaign_rules.h"
+#include "game/guild/members/self_guild.h"
+#include "game/state/player/self_player.h"
+#include "server/answers/guild/campaign/campaign.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+namespace served = server::guild_campaign;
+
+class GuildCampaignTest : public VeteranTest {
+ protected:
+  static constexpr int drawbridge = 354022, sword = 50010015, bow = 50010065;
+  static constexpr const char* chooseTeam =
+      "list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle";
+
+  double lifeOf(int stage) { return served::sumOf(served::livesOf(player(), stage)); }
+  int refusalOf(int mid, const Value& request) {
+    return world().ask(mid, backend().withSession(request))["error_code"].toInt();
+  }
+  GuildCampaign& campaign() { return model<GuildCampaign>(); }
+};
+
+TEST_F(GuildCampaignTest, AVeteranFellsABossAndIsSentWhatItDropped) {
+  walkTo("apply_reward");
+  play("list[4]/apply_btn, wait 1");
+  EXPECT_EQ(text("list[4]/state"), "None in store. Your place: 1");
+  play("close, prepare guild_stage_life 2, stage_2, start");
+  EXPECT_EQ(text("lev_limit_txt").substr(0, 23), "The stage is yours for ");
+  play(chooseTeam);
+  play("fight_out, until battle_award_items");
+  EXPECT_EQ(asked(mid::GUILD_FIGHT_RESULT).back()["current_index"], 3);
+  EXPECT_EQ(lifeOf(drawbridge), 0);
+  play("btn_ok, wait 3, go_home");
+
+  const int armour = 50010095;
+  const int64_t before = selfPlayer().getBackpack().getItemNumByID(armour);
+  play("sleep 2h");
+  walkTo("apply_reward");
+  EXPECT_EQ(text("desc"), tr("GUILD_EQUIP_LIMIT", 1, 4));
+  EXPECT_EQ(text("list[4]/apply_btn"), "Apply");
+  walkTo("apply_record");
+  EXPECT_TRUE(node("\"" + selfPlayer().playerName + "\""));
+  walkTo("mail");
+  EXPECT_TRUE(node("\"Your turn has come\""));
+  play("mails[1]/read, mail_new_detail/claim, wait 1");
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(armour), before + 1);
+}
+
+TEST_F(GuildCampaignTest, WoundsStayAndTheThirdFightOfADayIsRefused) {
+  walkTo("guild_map_detail_window");
+  for (int fight = 1; fight <= guildFightsOfStage; ++fight) {
+    const double before = lifeOf(drawbridge);
+    play(fight == 1 ? "start, list_layer[1], button_battle" : "start, button_battle");
+    play("fight_out, until battle_win, wait 4");
+    const Value result = asked(mid::GUILD_FIGHT_RESULT).back();
+    double told = 0;
+    for (const Value& enemy : result["enemy_status"]) told += enemy["hp"].number();
+    EXPECT_EQ(result["enemy_status"].size(), 9u);
+    EXPECT_LT(lifeOf(drawbridge), before);
+    EXPECT_NEAR(lifeOf(drawbridge), told, 9);
+    play("btn_return, until map_window, wait 1, stage_2");
+  }
+  EXPECT_TRUE(isOpen("team"));
+  play("start");
+  EXPECT_EQ(text("toast/message"), tr("GUILD_CAMPAIGN_TRY_END"));
+  EXPECT_EQ(refusalOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", drawbridge}}), served::noFightsLeft);
+}
+
+TEST_F(GuildCampaignTest, AMateHoldsTheStageAndLeavesItWounded) {
+  walkTo("guild_map_detail_window");
+  EXPECT_FALSE(isShown("prepare"));
+  const double before = lifeOf(drawbridge);
+  play("prepare guild_visit, wait 2");
+  ASSERT_TRUE(isShown("prepare"));
+  const std::string mate = text("prepare/name_txt");
+  play("start");
+  EXPECT_EQ(text("toast/message"), tr("GUILD_WAIT_FIGHT", mate));
+  EXPECT_EQ(refusalOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", drawbridge}, {"formation", "1"}}),
+            served::stageHeld);
+
+  play("sleep 130s, wait 2");
+  EXPECT_LT(lifeOf(drawbridge), before);
+  play("start, until battle_select_team");
+}
+
+TEST_F(GuildCampaignTest, TheStageIsLostWhenItsTimeRunsOut) {
+  walkTo("battle_select_team.guild");
+  play("wait 61");
+  EXPECT_FALSE(isOpen("battle_select_team"));
+
+  const double before = lifeOf(drawbridge);
+  play("stage_2, start, list_layer[1], button_battle, until battle_top");
+  world().moveClock(secondsOfHold(GuildFightStage::Fighting));
+  play("fight_out win, until map_window");
+  EXPECT_EQ(lifeOf(drawbridge), before);
+}
+
+TEST_F(GuildCampaignTest, MatesClearAChapterByThemselvesAndTheirLeaderOpensTheNext) {
+  play("given guild_job 0, wait 1");
+  player().remove("guild_campaign");
+  for (int visit = 0; visit < 40 && !served::chapterOf(player(), 2); ++visit) {
+    world().moveClock(3600);
+    ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);
+  }
+  EXPECT_TRUE(served::chapterOf(player(), 1).has("win_time"));
+  EXPECT_TRUE(served::chapterOf(player(), 2));
+  EXPECT_FALSE(player()["guild_campaign"]["log"].empty());
+}
+
+TEST_F(GuildCampaignTest, OnlyOfficersBeginAChapterAndItCostsActivity) {
+  walkTo("map_window.guild_cleared");
+  const int64_t activity = model<SelfGuild>().huoyue;
+  play("reset_btn, right, wait 1");
+  EXPECT_EQ(model<SelfGuild>().huoyue, activity - 600);
+  EXPECT_EQ(text("progress_txt"), "0.0%");
+
+  play("prepare guild_job 0");
+  walkTo("map_window.guild");
+  EXPECT_FALSE(isShown("reset_btn"));
+  EXPECT_EQ(refusalOf(mid::RESET_CHAPTER, {{"chapter_id", 2}}), server::jobForbids);
+}
+
+TEST_F(GuildCampaignTest, AFoundedGuildOpensItsChaptersInTheirOrder) {
+  player().remove("guild_campaign");
+  walkTo("map_window.guild");
+  EXPECT_EQ(text("chapter_name"), "The Meadow Outpost");
+  EXPECT_EQ(refusalOf(mid::OPEN_CHAPTER, {{"chapter_id", 2}}), served::chapterOutOfReach);
+  play("open_btn, right, wait 1, stage_2");
+  EXPECT_FALSE(isShown("start"));
+  play("close, stage_1, start, until battle_select_team");
+}
+
+TEST_F(GuildCampaignTest, AnApplicationIsChangedOrWithdrawnOnlyAfterAQuestion) {
+  walkTo("apply_confirm");
+  EXPECT_EQ(text("line1"), "You are waiting for Golden sword, in place 4.");
+  play("cancel_btn");
+  EXPECT_EQ(campaign().getSelfAppliedInfo()["item_id"], sword);
+  play("list[2]/apply_btn, ok_btn, wait 1");
+  EXPECT_EQ(text("list[1]/state"), "In store: 1. Waiting: 3");
+  EXPECT_EQ(campaign().getSelfAppliedInfo()["item_id"], bow);
+
+  play("list[2]/detail_btn, apply_btn");
+  EXPECT_FALSE(isShown("line3"));
+  play("ok_btn, wait 1, close, wait 1");
+  EXPECT_FALSE(isShown("list[2]/detail_btn"));
+
+  player().set("guild_rewards_this_week", guildRewardsAWeek);
+  walkTo("apply_reward");
+  play("list[1]/apply_btn");
+  EXPECT_EQ(text("toast/message"), tr("GUILD_EQUIP_LIMIT_TIPS"));
+  EXPECT_EQ(refusalOf(mid::APPLY_REWARD, {{"chapter_id", 2}, {"award_id", sword}}),
+            served::tooManyRewards);
+}
+
+TEST_F(GuildCampaignTest, NobodyFightsInTheHoursOfRest) {
+  play("sleep 01:00");
+  player().remove("guild_campaign");
+  play("via map_window.guild, open_btn, right, wait 1, stage_1, start");
+  EXPECT_EQ(text("toast/message"), tr("GUILD_CAMPAIGN_REST_TIP"));
+  EXPECT_EQ(refusalOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", 354011}}), served::restTime);
+}
+
+TEST_F(GuildCampaignTest, WhoIsThrownOutIsLeftOnTheOwnMap) {
+  walkTo("map_window");
+  play("pages[3], stage_2, start, prepare thrown_out, wait 2");
+  EXPECT_FALSE(isOpen("battle_select_team"));
+  EXPECT_TRUE(isShown("chest"));
+  play("pages[3]");
+  EXPECT_EQ(text("toast/message"), tr("JOIN_GUILD_TIP"));
+}
+
+TEST_F(GuildCampaignTest, OneStageAtATimeCountsDown) {
+  play("wait 1");
+  const int64_t now = serverTime().getServerTime();
+  const std::tuple<int, int, int> cases[] = {{1, 10, 50},  {1, 61, 0},  {1, -5, 0},
+                                             {2, 10, 170}, {2, 180, 0}, {3, 1, 0}};
+  for (const auto& [stage, ago, left] : cases) {
+    const char* since = stage == 1 ? "last_fight_time" : "start_fight_time";
+    campaign().takePrepareTime({{"stage", stage}, {since, now - ago}}, 1);
+    EXPECT_EQ(campaign().getPrepareTime(1), left) << stage << " " << ago;
+  }
+  campaign().setPrepareTime(30, 2, GuildFightStage::Preparing);
+  EXPECT_FALSE(campaign().getPrepareTime(1));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -235,6 +235,9 @@ ANSWER(mid::GUILD_WAR_LOAD_PATH) {
     mate = {{"player_name", person["player_name"]},
             {"player_lev", person["lev"]},
             {"player_avatar", person["avatar_id"]},
+            {"player_avatar_frame", person["avatar_frame_id"]},
+            {"player_conquer_lev", person["conquer_lev"]},
+            {"player_conquer_loop_id", person["conquer_loop_id"]},
             {"team_num", mate["team_num"].toInt() + 1},
             {"hero_num", mate["hero_num"].toInt() + team["hero_num"].toInt()}};
   }

@@ -120,10 +120,18 @@ void settleAccount(Value& player) {
 
 // -- The calendar
 
-int64_t roundStartOf(const Period& period) {
+Period periodOf(const Value& war) {
+  return guildBattleTable->period(war["step_id"].toInt(), war["days_later"].toInt());
+}
+
+Period enrolmentOf(const Period& period) {
   const int first =
       guildBattleTable->idOf(period.id, guildBattleTable->round(period.id), GuildWarStep::ENROLL);
-  return guildBattleTable->getTime(first, period.daysLater);
+  return guildBattleTable->period(first, period.daysLater);
+}
+
+bool isOtherRound(const Value& war, const Period& period) {
+  return !war.has("step_id") || enrolmentOf(periodOf(war)).start != enrolmentOf(period).start;
 }
 
 // Where the player can't, the guild's officers enrol it at the last moment.
@@ -145,22 +153,22 @@ void endStep(Value& player) {
 Period nextPeriod(const Value& player, int64_t now) {
   const Value& war = player["guild_war"];
   if (isEnrolled(war) && stepOf(war) != GuildWarStep::ACCOUNT) {
-    return guildBattleTable->periodAt(war["end"].integer());
+    return guildBattleTable->period(war["step_id"].toInt() + 1, war["days_later"].toInt());
   }
   const Period running = guildBattleTable->periodAt(now);
-  const int64_t start = roundStartOf(running);
-  const bool isNewRound = war.has("round_start") && war["round_start"].integer() != start;
-  return isNewRound && isEnrolledByMates(player) ? guildBattleTable->periodAt(start) : running;
+  const bool isNewRound = war.has("step_id") && isOtherRound(war, running);
+  return isNewRound && isEnrolledByMates(player) ? enrolmentOf(running) : running;
 }
 
 void beginStep(Value& player, const Period& period) {
   Value& war = warOf(player);
-  const int64_t roundStart = roundStartOf(period);
+  if (isOtherRound(war, period)) {
+    war.set("is_enroll", 0).set("buff", {}).set("round_start", enrolmentOf(period).start);
+  }
   const Value season = Value::list({period.daysLater, guildBattleTable->season(period.id)});
-  if (war["round_start"].integer() != roundStart) war.set("is_enroll", 0).set("buff", {});
   if (war["season"] != season) war.remove("results");
-  war.set("step_id", period.id).set("start", period.start).set("end", period.end);
-  war.set("round_start", roundStart).set("season", season);
+  war.set("step_id", period.id).set("days_later", period.daysLater).set("season", season);
+  war.set("start", period.start).set("end", period.end);
   if (!isEnrolled(war)) return;
   switch (stepOf(war)) {
     case GuildWarStep::MATCH:
@@ -184,13 +192,12 @@ void followCalendar(Value& player, int64_t now) {
   if (player["guild_war"]["guild_id"] != player["guild_id"]) {
     player.set("guild_war", {{"guild_id", player["guild_id"]}});
   }
+  // The hours are those of this machine's zone. When that changes they move, and the step stays.
+  const Period running = periodOf(player["guild_war"]);
+  warOf(player).set("start", running.start).set("end", running.end);
   while (player["guild_war"]["end"].integer() <= now) {
     endStep(player);
-    const Period next = nextPeriod(player, now);
-    // Summer time can leave an hour between two turns of the calendar.
-    const bool isStuck = next.end <= player["guild_war"]["end"].integer();
-    if (isStuck) return;
-    beginStep(player, next);
+    beginStep(player, nextPeriod(player, now));
   }
   const Value& war = player["guild_war"];
   if (isEnrolled(war) && stepOf(war) == GuildWarStep::FIGHT) fight(warOf(player), now);

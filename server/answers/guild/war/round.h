@@ -5,7 +5,8 @@
 // The war of the player's guild, which follows the calendar by the server's clock. All of it is in
 // the player's "guild_war", and goes when the player changes guilds:
 //
-//   step_id, start, end, round_start, season   where the calendar stands
+//   step_id, days_later, season                where the calendar stands
+//   start, end, round_start                    of that step and its round
 //   is_enroll, notice, results                 the guild's; results as `round_win_info`
 //   troop, last_team, buff                     the player's own
 //   match   {key, enemy, is_blue, is_marching, is_fighting, paths}, until the next one is made

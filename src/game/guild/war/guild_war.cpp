@@ -187,12 +187,16 @@ void GuildWar::guildWarSaveNotice(const Value& params, Done done) {
 
 int GuildWar::step() const { return tables::guildBattleTable->step(warStep); }
 
-bool GuildWar::hasNews() const {
+bool GuildWar::awaitsEnrolment() const {
   const SelfGuild& guild = model<SelfGuild>();
-  const bool isWanted = isEnrolled()
-                            ? step() == GuildWarStep::PREPARE || step() == GuildWarStep::FIGHT
-                            : step() == GuildWarStep::ENROLL && guild.job != 0;
-  return guild.guild_id != 0 && isWanted &&
+  return !isEnrolled() && step() == GuildWarStep::ENROLL && guild.job != 0 &&
+         guild.huoyue >= tables::misc->guildBattleCost;
+}
+
+bool GuildWar::hasNews() const {
+  const bool isAtWar =
+      isEnrolled() && (step() == GuildWarStep::PREPARE || step() == GuildWarStep::FIGHT);
+  return model<SelfGuild>().guild_id != 0 && (isAtWar || awaitsEnrolment()) &&
          db::record<GuildWarRedPoint>().getGuildWarRedPointData() != warStep;
 }
 

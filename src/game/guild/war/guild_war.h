@@ -27,6 +27,8 @@ class GuildWar : public BaseModel {
   int step() const;  // of GuildWarStep; 0 when the calendar has no row warStep
   bool isEnrolled() const { return isEnrollWar != 0; }
   bool isBlue() const { return warSide == 1; }
+  // The player is an officer and could enrol the guild now.
+  bool awaitsEnrolment() const;
   // The step asks something of the player, who hasn't looked since it began.
   bool hasNews() const;
   void markSeen();

@@ -118,9 +118,7 @@ class GuildWarScheduleWindow : public BaseWindow {
       if (step == GuildWarStep::PREPARE) line.texts.set("aside", tr("SET_TEAM_PATH"));
     } else {
       say(words[index].done);
-      if (step == GuildWarStep::MATCH && war_.warEnemy) {
-        line.texts.set("line_2", war_.warEnemy->name);
-      }
+      if (step == GuildWarStep::MATCH && war_.warEnemy) line.texts.set("line_2", enemyName());
     }
     return line;
   }

@@ -33,11 +33,10 @@ struct GuildBattleTable : ConfigTable {
     int id, daysLater;
     int64_t start, end;
   };
+  Period period(int id, int daysLater) const;
   Period periodAt(int64_t time) const;
 
  private:
-  Period period(int id, int daysLater) const;
-
   Column<int> startDay_{this, "start_day"}, endDay_{this, "end_day"};  // as 20260105
 };
 TABLE(GuildBattleTable, guildBattleTable)

@@ -34,6 +34,11 @@ std::string standInIcon() {
   return icons.empty() ? "" : icons.front();
 }
 
+std::string enemyName() {
+  const std::optional<GuildWar::Enemy>& enemy = model<GuildWar>().warEnemy;
+  return enemy && enemy->guildId != 0 ? enemy->name : standInName();
+}
+
 WarTeam::WarTeam(const std::string& formation, int petId) {
   for (int id : splitToNumber(formation, '|')) {
     if (Ref<Hero> hero = selfPlayer().getHeroByID(id)) heroes.push_back(hero);

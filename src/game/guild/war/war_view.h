@@ -16,6 +16,8 @@ std::string warCountdown(int64_t target);
 // The name and the emblem of a guild that the server stands in for.
 std::string standInName();
 std::string standInIcon();
+// The other guild's, or the stand-in's.
+std::string enemyName();
 
 // One of the player's teams, without the members that the player no longer has.
 struct WarTeam {

@@ -6,6 +6,7 @@
 #include "game/home/restore.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "names/GuildWarStep.h"
+#include "names/MainSceneTopStatus.h"
 #include "names/ShopType.h"
 
 namespace vyn {
@@ -111,13 +112,14 @@ class GuildWarWindow : public BaseWindow {
               {"time", shown.target ? warCountdown(*shown.target) : ""}});
     setShown({{"team_btn", shown.teamButton != Display::None},
               {"team_words", shown.teamButton == Display::Troop},
-              {"self_state", shown.teamButton == Display::Fights}});
+              {"self_state", shown.teamButton == Display::Fights},
+              {"enroll_mark", war_.awaitsEnrolment()}});
     side_ = shown.isDuel ? ownColour() : "blue";
     showFlags(shown, now);
     showEmblems(shown.isDuel);
     showStars(side_, war_.guildWarStar);
     showStars(otherSide(), war_.guildWarStarEn);
-    if (shown.target && *shown.target + expiryGrace < now) reloadExpired();
+    reloadIfExpired(shown.target && *shown.target + expiryGrace < now);
     war_.markSeen();
   }
 
@@ -181,6 +183,8 @@ class GuildWarWindow : public BaseWindow {
       enemy = war_.warEnemy->icon.empty() ? standInIcon() : war_.warEnemy->icon;
     }
     showEmblem(otherSide(), enemy);
+    setTexts({{side_ + "_name", model<SelfGuild>().guild_name},
+              {otherSide() + "_name", enemy ? enemyName() : ""}});
   }
 
   void showEmblem(const std::string& colour, const std::optional<std::string>& icon) {
@@ -195,12 +199,12 @@ class GuildWarWindow : public BaseWindow {
   }
 
   // At once, and then once a minute for as long as the server tells an end that has passed.
-  void reloadExpired() {
-    if (expiredTicks_ >= 0 && ++expiredTicks_ < ticksBetweenLoads) return;
-    expiredTicks_ = 0;
-    war_.loadGuildWarInfo(always([this] {
-      if (war_.warEndTime >= serverTime().getServerTime()) expiredTicks_ = -1;
-    }));
+  void reloadIfExpired(bool isExpired) {
+    if (!isExpired) {
+      expiredTicks_ = 0;
+    } else if (expiredTicks_++ % ticksBetweenLoads == 0) {
+      war_.loadGuildWarInfo();
+    }
   }
 
   // Once in a run; later changes of a team bring its power along.
@@ -223,10 +227,12 @@ class GuildWarWindow : public BaseWindow {
   // -- The controls
 
   void layout() {
-    onTap("exchange_btn", [] { openFeature("shop", {{"shop_type", ShopType::HONOR}}); });
+    onTap("exchange_btn", [] {
+      openFeature("shop", {{"shop_type", ShopType::HONOR}, {"top_status", MainSceneTopStatus::CLOSE}});
+    });
     onTap("schedule_btn", [this] {
       if (!war_.isInWar) return toastNoWar();
-      war_.loadGuildWarInfo(ifOk([this] { openWindow("guild_war_schedule"); }));
+      war_.loadGuildWarInfo(thenOpen("guild_war_schedule"));
     });
     onTap("rank_btn", [this] {
       if (!war_.isInWar) return toastNoWar();
@@ -245,6 +251,14 @@ class GuildWarWindow : public BaseWindow {
     }
   }
 
+  // A reply may come while the map closes on one who was thrown out.
+  void openOverMap(const char* window, const Value& params) {
+    if (WindowManager::isReady(*this)) openWindow(window, params);
+  }
+  Done thenOpen(const char* window, const Value& params = {}) {
+    return ifOk([this, window, params] { openOverMap(window, params); });
+  }
+
   static void toastNoWar() { toast(tr("GUILD_WAR_IS_NONE")); }
 
   bool hasFights() const {
@@ -258,7 +272,7 @@ class GuildWarWindow : public BaseWindow {
     if (war_.step() == GuildWarStep::PREPARE) return openWindow("guild_war_troop");
     if (!hasFights()) return;
     war_.guildWarRank({{"rank_type", personalRank}},
-                      ifOk([this] { openWindow("guild_war_personal_state"); }));
+                      thenOpen("guild_war_personal_state"));
   }
 
   void openEnemyCard() {
@@ -286,7 +300,7 @@ class GuildWarWindow : public BaseWindow {
     Value params{{"path", path}};
     if (isWalking) params.set("isWalking", true);
     war_.guildWarLoadPath({{"path", path}},
-                          ifOk([this, params] { openWindow("guild_war_path", params); }));
+                          thenOpen("guild_war_path", params));
   }
 
   // Flags that have met stand side by side, and one finger must not load for both.
@@ -296,7 +310,7 @@ class GuildWarWindow : public BaseWindow {
     auto open = [this, path] {
       loadingFor_.clear();
       playButtonSound();
-      openWindow("guild_war_path_state", {{"path", path}});
+      openOverMap("guild_war_path_state", {{"path", path}});
     };
     war_.guildWarFightListUpdate({{"path", path}}, ifOk(open, [this] { loadingFor_.clear(); }));
   }
@@ -305,14 +319,16 @@ class GuildWarWindow : public BaseWindow {
   std::string side_ = "blue";  // of the own emblem, which is blue while it stands alone
   std::map<std::string, std::optional<std::string>> emblems_;  // as drawn, by colour
   std::string loadingFor_;                                     // the colour of the tapped flag
-  int expiredTicks_ = -1, fightTicks_ = 0;
+  int expiredTicks_ = 0, fightTicks_ = 0;
 };
 
 WINDOW(GuildWarWindow)
 
 const Registered<Feature> warFeature{
-    {.name = "guild_war", .refusal = requireGuild, .load = [](Done done) {
-       model<GuildWar>().loadGuildWarInfo(done);
+    {.name = "guild_war", .refusal = requireGuild,
+     .load = [](Done done) { model<GuildWar>().loadGuildWarInfo(done); },
+     .open = [](const Value&, const Value&) {
+       if (requireGuild().empty()) openWindow("guild_war");  // still, after the reply
      }}};
 const Registered<GuildButton> warButton{{.id = "guild_war",
                                          .order = 20,

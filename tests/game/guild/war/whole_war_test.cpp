@@ -4,6 +4,7 @@
 #include "game/guild/war/war_view.h"
 #include "names/CampaignType.h"
 #include "names/GuildWarStep.h"
+#include "names/event.h"
 #include "server/answers/guild/guild.h"
 #include "server/answers/guild/war/round.h"
 #include "tests/support/veteran_test.h"
@@ -71,7 +72,7 @@ TEST_F(WholeWarTest, FromTheEnrolmentToTheReward) {
   play("record_btn, fight_out");
   stepBack();
   play("until guild_war_path_state");
-  EXPECT_TRUE(isOpen("guild_war") && !isOpen("guild_war_record"));
+  EXPECT_TRUE(isOpen("team") && isOpen("guild_war") && !isOpen("guild_war_record"));
   play("guild_war_path_state/close");
 
   awaitStep(GuildWarStep::ACCOUNT);
@@ -130,6 +131,36 @@ TEST_F(WholeWarTest, AMemberMayNotEnrolButTheOfficersDo) {
   EXPECT_FALSE(isShown("change_btn"));
   play("prepare thrown_out, wait 2");
   EXPECT_FALSE(isOpen("guild_war") || isOpen("guild_war_self_msg"));
+}
+
+TEST_F(WholeWarTest, AReplyOpensNothingForOneWhoWasThrownOutMeanwhile) {
+  for (auto [walk, button] : {std::pair("team", "guild_war"), {"guild_war", "schedule_btn"}}) {
+    beginAnew();
+    walkTo(walk);
+    wire().meddleOnce(mid::GUILD_WAR_INFO, [](const auto& ask) {
+      model<SelfGuild>().guild_id = 0;
+      dispatchEvent(event::DRINK_NOTIF);
+      return ask();
+    });
+    tap(button);
+    passTime(3);
+    EXPECT_TRUE(isHome()) << whereAmI();
+  }
+}
+
+TEST_F(WholeWarTest, AWarOutlastsAChangeOfTheTimeZone) {
+  const std::string home = getenv("TZ") ? getenv("TZ") : ":/etc/localtime";
+  auto moveTo = [](const std::string& zone) {
+    setenv("TZ", zone.c_str(), 1);
+    tzset();
+  };
+  prepare("war", Value::list({"fight"}));
+  for (const char* zone : {"EST5", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10"}) {
+    moveTo(zone);
+    prepare("war_step", Value::list({"account"}));
+    EXPECT_EQ(player()["guild_war"]["results"].size(), 1u) << zone;
+  }
+  moveTo(home);
 }
 
 TEST_F(WholeWarTest, TheServerRefusesTeamsThatBreakTheRules) {

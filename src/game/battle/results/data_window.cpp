@@ -51,6 +51,7 @@ void gatherRows(const Value& given, DamageRows& rows) {
 //   herosA, herosB, petA, petB   lists of FighterHandle, or of the heroes and pets of a report.
 //                                Their notes `harms` and `willDie` count before its figures
 //   campaignID, campaignType
+//   location                     0 when the player's side is B
 //
 // The answer of replayParams() will do as it is.
 class BattleResultDataWindow : public BaseWindow {
@@ -60,8 +61,13 @@ class BattleResultDataWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const EndTraits& traits = endTraitsOf(params["campaignType"].toInt());
     DamageRows enemies;
-    gatherRows(params["herosA"], own_);
-    gatherRows(params["herosB"], enemies);
+    const bool isSideB = params["location"].toInt(1) == 0;
+    const std::string own = isSideB ? "B" : "A", other = isSideB ? "A" : "B";
+    auto petsOf = [&](const std::string& side) {
+      return params[(params.has("pet" + side) ? "pet" : "pets") + side];
+    };
+    gatherRows(params["heros" + own], own_);
+    gatherRows(params["heros" + other], enemies);
     for (const DamageRows* side : {&own_, &enemies}) {
       for (const DamageRow& row : *side) best_ = std::max(best_, row.harms);
     }
@@ -76,10 +82,10 @@ class BattleResultDataWindow : public BaseWindow {
     onTap("btn_save_team", [this] { saveTeam(); });
 
     if (traits.ranksOwnSide) std::ranges::stable_sort(own_, std::greater(), &DamageRow::harms);
-    gatherRows(params[params.has("petA") ? "petA" : "petsA"], own_);
+    gatherRows(petsOf(own), own_);
     if (traits.ranksOwnSide) return showOwnSide();
 
-    gatherRows(params[params.has("petB") ? "petB" : "petsB"], enemies);
+    gatherRows(petsOf(other), enemies);
     const std::vector<int>& stars = tables::campaign->monsterStar(params["campaignID"].toInt());
     for (size_t i = 0; i < enemies.size(); ++i) {
       if (i < stars.size()) enemies[i].look.star = stars[i];

@@ -10,6 +10,13 @@ namespace vyn {
 
 void BattleEndWindow::clickReturnButton() { events().send({event::BATTLE_END_BACK_TO_MAIN, {}}); }
 
+void BattleEndWindow::putOwnSideFirst(const Value& location) {
+  if (location.toInt(1) != 0) return;
+  const Value told = params_;
+  params_.set("fighterA", told["fighterB"]).set("fighterB", told["fighterA"]);
+  params_.set("petA", told["petB"]).set("petB", told["petA"]);
+}
+
 Ref<SpineEffect> BattleEndWindow::addEffects(const std::string& kind) {
   const std::string path = "skeletons/ui_effect/battle_end/" + kind;
   if (const Ref<SpineEffect> light = createEffect(path + "_light")) {

@@ -17,6 +17,8 @@ class BattleEndWindow : public BaseWindow {
   void clickReturnButton();
 
  protected:
+  // Swaps the sides of params_ for one who has fought as side B, which is location 0.
+  void putOwnSideFirst(const Value& location);
   const EndTraits& traits() const { return endTraitsOf(params_["campaignType"].toInt()); }
 
   // `kind` is "win" or "lose". The light plays by itself; the answer is the ornament of the title.

@@ -47,10 +47,7 @@ class BattleWinWindow : public BattleEndWindow {
   void willOpen(const Value& params) override {
     params_ = params;
     creditWin(params_);
-    if (params.has("location") && params["location"].toInt() == 0) {
-      params_.set("fighterA", params["fighterB"]).set("fighterB", params["fighterA"]);
-      params_.set("petA", params["petB"]).set("petB", params["petA"]);
-    }
+    putOwnSideFirst(params["location"]);
     const bool isPlainStage = tables::campaign->campaignType(params["campaignID"].toInt()) == 1;
     style_ = isPlainStage ? Style::Win : traits().style;
     addBlockLayer({.takesTouches = false, .closes = false});

@@ -89,7 +89,8 @@ class GuildWarRecordWindow : public BaseWindow {
   void loadReport(bool isDataOnly) {
     auto show = [this, isDataOnly](const Value& reply) {
       const Value report{{"content", reply["report"]}};
-      const BattleParams params{{"campaignType", CampaignType::GUILD_ARENA}};
+      const BattleParams params{{"campaignType", CampaignType::GUILD_ARENA},
+                                {"location", model<GuildWar>().warSide}};
       isDataOnly ? replayRecord(report, true, {.params = params})
                  : replay(recordReplayParams(report, params));
     };
@@ -106,7 +107,6 @@ class GuildWarRecordWindow : public BaseWindow {
       }
     }
     battle->set("reportStar", params_["mine"]["is_win"].toInt());
-    battle->set("location", model<GuildWar>().warSide);
     returnTo("guild_war_record", params_);
     pushBattleScene(*battle);
   }

@@ -18,8 +18,7 @@ class GuildWarPathStateWindow : public BaseWindow {
     showGuild(war_.isBlue() ? "1" : "2", own.guild_name, own.guild_icon,
               tr("LEFT_TEAM", war_.guildWarSelfLeft, war_.guildWarSelfTotal));
     const bool isGuild = war_.warEnemy && war_.warEnemy->guildId != 0;
-    showGuild(war_.isBlue() ? "2" : "1", enemyName(),
-              isGuild ? war_.warEnemy->icon : standInIcon(),
+    showGuild(war_.isBlue() ? "2" : "1", enemyName(), isGuild ? war_.warEnemy->icon : standInIcon(),
               tr("LEFT_TEAM", war_.guildWarEnemyLeft, war_.guildWarEnemyTotal));
     onTap("recent_btn", [this] { showTab(false); });
     onTap("history_btn", [this] { showTab(true); });

@@ -228,7 +228,8 @@ class GuildWarWindow : public BaseWindow {
 
   void layout() {
     onTap("exchange_btn", [] {
-      openFeature("shop", {{"shop_type", ShopType::HONOR}, {"top_status", MainSceneTopStatus::CLOSE}});
+      openFeature("shop",
+                  {{"shop_type", ShopType::HONOR}, {"top_status", MainSceneTopStatus::CLOSE}});
     });
     onTap("schedule_btn", [this] {
       if (!war_.isInWar) return toastNoWar();
@@ -271,8 +272,7 @@ class GuildWarWindow : public BaseWindow {
     constexpr int personalRank = 3;
     if (war_.step() == GuildWarStep::PREPARE) return openWindow("guild_war_troop");
     if (!hasFights()) return;
-    war_.guildWarRank({{"rank_type", personalRank}},
-                      thenOpen("guild_war_personal_state"));
+    war_.guildWarRank({{"rank_type", personalRank}}, thenOpen("guild_war_personal_state"));
   }
 
   void openEnemyCard() {
@@ -299,8 +299,7 @@ class GuildWarWindow : public BaseWindow {
     playButtonSound();
     Value params{{"path", path}};
     if (isWalking) params.set("isWalking", true);
-    war_.guildWarLoadPath({{"path", path}},
-                          thenOpen("guild_war_path", params));
+    war_.guildWarLoadPath({{"path", path}}, thenOpen("guild_war_path", params));
   }
 
   // Flags that have met stand side by side, and one finger must not load for both.
@@ -325,11 +324,13 @@ class GuildWarWindow : public BaseWindow {
 WINDOW(GuildWarWindow)
 
 const Registered<Feature> warFeature{
-    {.name = "guild_war", .refusal = requireGuild,
+    {.name = "guild_war",
+     .refusal = requireGuild,
      .load = [](Done done) { model<GuildWar>().loadGuildWarInfo(done); },
-     .open = [](const Value&, const Value&) {
-       if (requireGuild().empty()) openWindow("guild_war");  // still, after the reply
-     }}};
+     .open =
+         [](const Value&, const Value&) {
+           if (requireGuild().empty()) openWindow("guild_war");  // still, after the reply
+         }}};
 const Registered<GuildButton> warButton{{.id = "guild_war",
                                          .order = 20,
                                          .text = "GUILD_WAR_TITLE",

@@ -136,7 +136,8 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
     });
     onTap("rule_btn", [this] { openWindow("hero_send_gift_rule"); });
     onTap("gift_shop_btn", [] {
-      openFeature("shop", {{"shop_type", ShopType::MAGIC}, {"top_status", MainSceneTopStatus::CLOSE}});
+      openFeature("shop",
+                  {{"shop_type", ShopType::MAGIC}, {"top_status", MainSceneTopStatus::CLOSE}});
     });
     listen(event::REFRESH_MAGIC_GIFT, *this, [this](const Event&) { list("scroll")->refresh(); });
   }

@@ -109,13 +109,29 @@ TEST_F(WholeWarTest, EveryReportEndsAsItsFightDidAndWinnersKeepTheirWounds) {
   EXPECT_GT(wounded, 3);
 }
 
-TEST_F(WholeWarTest, TheRedSideWatchesItsFightsFromTheRight) {
+TEST_F(WholeWarTest, TheRedSideSeesItsOwnTeamsAsItsOwn) {
   prepare("war", Value::list({"account"}));
-  play("given war fight 5, via team, guild_war, red_flag_1, history_btn, list[1]");
+  play("given war account, via team, guild_war");
   ASSERT_FALSE(war().isBlue());
-  const bool hasWon = isShown("red_win_bg");
-  play("record_btn, fight_out");
-  EXPECT_TRUE(isOpen(hasWon ? "battle_win" : "battle_lose"));
+  std::set<bool> outcomes;
+  for (int path : {1, 2, 3}) {
+    play(format("%s_flag_%d, history_btn, list[1]", war().guildWarWin == 1 ? "red" : "blue", path));
+    const bool hasWon = isShown("red_win_bg");
+    outcomes.insert(hasWon);
+    auto expectFiguresOfOutcome = [&](const char* button) {
+      play(button);
+      EXPECT_TRUE(isShown(format("battle_result_data/list[%d]/dead_mark", hasWon ? 2 : 1)));
+      stepBack();
+    };
+    expectFiguresOfOutcome("data_btn");
+    play("record_btn, fight_out");
+    EXPECT_TRUE(isOpen(hasWon ? "battle_win" : "battle_lose"));
+    expectFiguresOfOutcome("btn_data");
+    play("btn_replay, wait 2, fight_out");
+    stepBack();
+    play("until guild_war_path_state, guild_war_path_state/close");
+  }
+  EXPECT_EQ(outcomes.size(), 2u);
 }
 
 TEST_F(WholeWarTest, AMemberMayNotEnrolButTheOfficersDo) {

@@ -52,6 +52,7 @@ TEST_F(AcademyTest, AnAttackWinsALandAndItsRecordIsReplayed) {
   choose(42, "btn_attack");
   EXPECT_TRUE(isShown("target_53"));
   EXPECT_FALSE(node("target_41"));
+  EXPECT_EQ(text("price_53/num"), "-2");
   tapLand(53);
   EXPECT_FALSE(isOpen("academy_arena_command"));
   EXPECT_EQ(text("action_point"), "10/20");
@@ -237,14 +238,32 @@ TEST_F(AcademyTest, ASeasonRunsByTheClockFromSigningUpToItsPrize) {
             1);
 }
 
+TEST_F(AcademyTest, ThePrizeComesWithoutAnotherVisit) {
+  const auto prizes = [this] {
+    return std::ranges::count(player()["mails"], Value("Your academy arena prize"),
+                              [](const Value& mail) { return mail["title"]; });
+  };
+  play("sleep 2d, home academy_arena");
+  EXPECT_EQ(text("round_num"), "Round 4: give your orders");
+  play("go_home, sleep 200m");
+  EXPECT_EQ(prizes(), 0);
+  play("sleep 15m, wait 2");
+  EXPECT_EQ(prizes(), 1);
+  play("sleep 3d");
+  restart();
+  EXPECT_EQ(prizes(), 1);
+}
+
 TEST_F(AcademyTest, RivalsAttackAndEveryReportEndsAsItsRecordSays) {
-  play("sleep 150m, home academy_arena");
+  play("home academy_arena, go_home, sleep 150m, home academy_arena");
   int defences = 0, fights = 0;
   for (const Value& record : player()["academy"]["records"]) {
     defences += !record["attacked"];
     for (size_t i = 0; i < record["reports"].size(); ++i, ++fights) {
       BattleSetup setup = *replayOf(*parseJson(record["reports"][i].view()), CampaignType::ARENA);
       setup.reportStar.reset();
+      setup.rules.stars = StarRule::TimeoutCounted;
+      setup.rules.isReportBattle = true;
       EXPECT_EQ(getBattleStar(playHidden(setup)) > 0, record["fights"][i]["is_win"].toInt() == 1);
     }
   }

@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "base/names/constants.h"
+#include "base/tables/hero.h"
 #include "engine/core/random.h"
 #include "server/answers/arenas/academy/war.h"
 
@@ -22,6 +23,7 @@ void recruitTeams(const War& war, Seat& seat) {
   }
   if (idle.size() < smallestTeam) return;
   idle.resize(std::min<size_t>(idle.size(), vyn::MAX_TEAM_MEMBER_NUM));
+  std::ranges::stable_sort(idle, {}, [](int id) { return vyn::tables::hero->distance(id); });
   War::saveTeams(seat, {{.heroes = idle}});
 }
 

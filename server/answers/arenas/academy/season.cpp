@@ -7,8 +7,7 @@
 #include "server/veteran.h"
 
 // A season begins when the player signs up: soon the map is full, and then its rounds follow the
-// clock. The day after the last one the next can be joined. Rounds that have passed are played out
-// when the player next asks, so a season that nobody looks at costs nothing.
+// clock. The day after the last one the next can be joined.
 namespace server::academy {
 using vyn::AcademyPhase, vyn::AcademyStage, vyn::mid;
 
@@ -51,6 +50,8 @@ void keepWar(Value& player, const War& war) {
   player.edit("academy").set("war", saved);
 }
 
+void leaveSeason(Value& player) { player.edit("academy").set("war", {}).set("begins", {}); }
+
 void keepClash(Value& player, const Seat& own, const Clash& clash, int64_t time) {
   const bool attacked = clash.attacker == &own;
   if (!attacked && clash.defender != &own) return;
@@ -78,7 +79,8 @@ void keepClash(Value& player, const Seat& own, const Clash& clash, int64_t time)
 void sendPrize(Value& player, int place) {
   const auto& prize = prizes[std::min<size_t>(place, std::size(prizes)) - 1];
   sendMail(player, {.title = "Your academy arena prize",
-                    .content = vyn::format("You ended the season in place %d.", place),
+                    .content = vyn::format("You ended the season in place %d of %d.", place,
+                                           std::size(prizes)),
                     .money = {{"god_war_coin", prize.coins}, {"crystal", prize.crystals}}});
 }
 
@@ -89,8 +91,12 @@ void playRoundsUntil(Value& player, int64_t now) {
     const int season = player["academy"]["season"].toInt();
     keepWar(player, War::begin(player, bases[season % bases.size()], season));
   }
+  const auto isDue = [&](int round) {
+    return round <= lastRound && now >= endOfRound(player, round);
+  };
+  if (!isDue(player["academy"]["war"]["round"].toInt())) return;
   War war(player, player["academy"]["war"]);
-  while (war.round <= lastRound && now >= endOfRound(player, war.round)) {
+  while (isDue(war.round)) {
     const int64_t time = endOfRound(player, war.round);
     for (size_t seat = 1; seat < war.seats.size(); ++seat) planRound(war, war.seats[seat]);
     for (const Clash& clash : war.playRound()) keepClash(player, war.own(), clash, time);
@@ -99,25 +105,31 @@ void playRoundsUntil(Value& player, int64_t now) {
   }
 }
 
-// Brings the season up to now, and answers its stage.
-AcademyStage catchUp(Value& player, int64_t now) {
-  if (!std::ranges::count(openFunctions(player), vyn::academyFunction)) throw Refusal{notPossible};
-  const AcademyStage stage = stageAt(player, now);
-  if (stage < AcademyStage::Battle) return stage;
+const AsTimePasses seasonGoesOn{[](Value& player, int64_t now) {
+  if (stageAt(player, now) < AcademyStage::Battle) return;
   playRoundsUntil(player, now);
-  if (dayOf(now) <= dayOf(endOfRound(player, lastRound))) return stage;
-  player.edit("academy").set("war", {}).set("begins", {});
-  return AcademyStage::SignUp;
+  if (dayOf(now) > dayOf(endOfRound(player, lastRound))) leaveSeason(player);
+}};
+
+// Answers the season's stage to a player who may come in.
+AcademyStage enter(Value& player, int64_t now) {
+  if (!std::ranges::count(openFunctions(player), vyn::academyFunction)) throw Refusal{notPossible};
+  // The veteran's war waits for the first visit, or it would be over before anybody had seen it.
+  if (player["academy"].has("war") && !player["academy"].has("begins")) {
+    const int played = player["academy"]["war"]["round"].toInt() - 1;
+    player.edit("academy").set("begins", now - played * roundSeconds);
+  }
+  return stageAt(player, now);
 }
 
 War currentWar(Value& player, int64_t now) {
-  if (catchUp(player, now) < AcademyStage::Battle) throw Refusal{noBattle};
+  if (enter(player, now) < AcademyStage::Battle) throw Refusal{noBattle};
   return {player, player["academy"]["war"]};
 }
 
 // For what changes something.
 War runningWar(Value& player, int64_t now) {
-  if (catchUp(player, now) != AcademyStage::Battle) throw Refusal{noBattle};
+  if (enter(player, now) != AcademyStage::Battle) throw Refusal{noBattle};
   return {player, player["academy"]["war"]};
 }
 
@@ -191,7 +203,7 @@ void station(War& war, Seat& seat, int land, const std::vector<int>& heroes) {
 }  // namespace
 
 ANSWER(mid::ACADEMY_GET_INFO) {
-  const AcademyStage stage = catchUp(player, game.now());
+  const AcademyStage stage = enter(player, game.now());
   Value reply{{"god_war_info", {{"stage", stage}}},
               {"player_info", {{"is_signed", player["academy"].has("begins") ? 1 : 0}}}};
   if (stage >= AcademyStage::Battle) reply.set("battle_map_info", battleMapOf(player, game.now()));
@@ -199,7 +211,7 @@ ANSWER(mid::ACADEMY_GET_INFO) {
 }
 
 ANSWER(mid::ACADEMY_SIGN_UP) {
-  if (catchUp(player, game.now()) != AcademyStage::SignUp) throw Refusal{signUpClosed};
+  if (enter(player, game.now()) != AcademyStage::SignUp) throw Refusal{signUpClosed};
   if (player["academy"].has("begins")) return Value::record();
   Value& academy = player.edit("academy");
   academy.set("season", academy["season"].toInt() + 1)
@@ -254,7 +266,7 @@ ANSWER(mid::ACADEMY_MOVE_COMMAND) {
 }
 
 ANSWER(mid::ACADEMY_RECORD_LIST) {
-  catchUp(player, game.now());
+  enter(player, game.now());
   Value records = Value::list();
   Value people = Value().set(player["player_id"].text(), asOthersSee(player));
   for (const Value& record : player["academy"]["records"]) {
@@ -299,12 +311,10 @@ VETERAN(academy, Features) {
     rival.summonPoints = 8;
   }
   station(war, seatOfBase(war, 57), 53, {10001004});
-  player.set("academy", {{"season", 1},
-                         {"begins", game.now() - (war.round - 1) * roundSeconds},
-                         {"war", war.saved()}});
+  player.set("academy", {{"season", 1}, {"war", war.saved()}});
 }
 
-PREPARATION(academy_sign_up) { player.edit("academy").set("war", {}).set("begins", {}); }
+PREPARATION(academy_sign_up) { leaveSeason(player); }
 
 // The team at the front has stormed that land in the round that has just ended. The others have
 // kept still.

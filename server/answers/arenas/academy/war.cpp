@@ -345,6 +345,8 @@ std::vector<int> War::storm(Seat& attacker, std::vector<int> teams, Seat& defend
 bool War::fight(Seat& attacker, const Team& a, Seat& defender, const Team& b, Clash& clash) {
   vyn::BattleSetup setup;
   setup.rules = vyn::BattleRules::of(vyn::CampaignType::ARENA, vyn::BattleType::CreateReport);
+  // Recruits have no gear, and half of their fights last until the time is up.
+  setup.rules.stars = vyn::StarRule::TimeoutCounted;
   setup.seed = static_cast<uint32_t>(engine::dice().whole(1, 1'000'000));
   const vyn::AcademyLands map = lands();
   const auto lineUp = [&](Seat& seat, const Team& team, std::vector<vyn::FighterRecord>& side) {

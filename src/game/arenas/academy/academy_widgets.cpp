@@ -64,6 +64,10 @@ void setRowFilters(LayoutHost& window, std::vector<int> tableIDs,
                  });
                  show(fitting);
                });
+  TabBar& bar = *window.tabs("filters");
+  for (size_t i = 0; i < bar.tabs().size(); ++i) {
+    bar.tabs()[i]->onTap([&bar, i] { bar.choose(i); }, {.sound = "ui_switch_page"});
+  }
 }
 
 }  // namespace vyn

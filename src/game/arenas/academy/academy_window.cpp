@@ -117,6 +117,7 @@ void AcademyArenaWindow::updateStage() {
 void AcademyArenaWindow::showSignUp(bool isOpen) {
   setShown({{"sign_up_btn", true}, {"txt", isOpen}, {"gray_txt", !isOpen}});
   button("sign_up_btn")->setEnabled(isOpen);
+  label("phase_time")->setText(isOpen ? "" : tr("ACADEMY_ARENA_COME_BACK"));
   onTap("sign_up_btn", [this] { arena_.signup(ifOk([this] { showSignUp(false); })); });
 }
 
@@ -320,8 +321,21 @@ void AcademyArenaWindow::setAct(Act act, int from, std::vector<int> teams) {
     mark.setAnchor(engine::centerAnchor);
     mark.setPosition(place->toParent()(place->childByName("light")->position()));
     mark.setRotation(place->rotation());
+    if (table.manor(land) == 0) addPrice(land, place->position());
   }
   node("choice_tip")->setVisible(true);
+}
+
+int AcademyArenaWindow::priceOf(int target) const {
+  return static_cast<int>(choice_->teams.size()) * tables::academyArenaMap->cost(target);
+}
+
+void AcademyArenaWindow::addPrice(int target, Point at) {
+  BaseNode& marker = map_->find("targets")->add(make<BaseNode>());
+  marker.loadRes("windows/academy_arena/target_price");
+  marker.setName("price_" + std::to_string(target));
+  marker.setPosition(at);
+  marker.setTexts({{"num", -priceOf(target)}});
 }
 
 std::string_view AcademyArenaWindow::objectionTo(int target) const {
@@ -334,9 +348,7 @@ std::string_view AcademyArenaWindow::objectionTo(int target) const {
     return isMove ? "ACADEMY_ARENA_MOVE_BASE" : "ACADEMY_ARENA_IS_BORN_AREA";
   }
   if (!std::ranges::count(choice_->targets, target)) return "ACADEMY_ARENA_CANNOT_MOVE";
-  if (std::ssize(choice_->teams) * table.cost(target) > arena_.playerInfo.actionPoint) {
-    return "ACADEMY_ARENA_ACTION_NOT_ENOUGH";
-  }
+  if (priceOf(target) > arena_.playerInfo.actionPoint) return "ACADEMY_ARENA_ACTION_NOT_ENOUGH";
   return {};
 }
 

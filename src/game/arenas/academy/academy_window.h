@@ -43,6 +43,8 @@ class AcademyArenaWindow : public BaseWindow {
   void addProduction(int land, Point at);
 
   void tapLand(int land);
+  int priceOf(int target) const;  // in action points, for all chosen teams
+  void addPrice(int target, Point at);
   std::string_view objectionTo(int target) const;  // the key of its text; empty for none
   void endChoice();
 

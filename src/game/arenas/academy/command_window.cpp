@@ -49,12 +49,17 @@ class AcademyArenaCommandWindow : public BaseWindow {
     const std::optional<int> target = arena_.getCommandInfo(team.id);
     const std::string status = !target ? "free" : arena_.isOwned(*target) ? "move" : "attack";
     row.picture("icon_status")->setPicture("windows/academy_arena/command/icon_" + status + ".png");
+    row.setTexts({{"txt_order", target ? tables::academyArenaMap->name(*target)
+                                       : tr("ACADEMY_ARENA_NO_ORDER")}});
   }
 
   void changeStatus(Mode mode) {
     mode_ = mode;
     chooseList_.clear();
-    for (const auto& [name, its] : modeButtons) button(name)->setHighlighted(its == mode);
+    for (const auto& [name, its] : modeButtons) {
+      button(name)->setHighlighted(its == mode);
+      if (its == mode) label("txt_mode")->setText(button(name)->title().text());
+    }
     setShown({{"bg_detail2", mode != Mode::None}, {"hint", mode == Mode::None}});
     if (mode == Mode::None) return;
 

@@ -35,6 +35,10 @@ class AcademyArenaDetailWindow : public BaseWindow {
       name->setTextColor(*arena_.getColor2(player.baseMapId));
       name->find("land_num").as<Label>()->setText(std::to_string(lookUp(arena_.score, id)));
       name->find("server").as<Label>()->setText(format("S%d", id / 100'000));
+      node("row" + std::to_string(row))->setVisible(true);
+      if (id != selfPlayer().playerID) continue;
+      node("you")->setPosition(name->bounds().right() + 14, name->bounds().middle().y);
+      node("you")->setVisible(true);
     }
   }
 

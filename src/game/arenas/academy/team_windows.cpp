@@ -48,6 +48,7 @@ class AcademyArenaRecruitWindow : public BaseWindow {
 
   void fillOffer(LayoutHost& cell, int id) {
     setAvatarBorder(*AcademyArena::newAcademyHero(id), *cell.node("avatar"));
+    cell.setTexts({{"name", tables::hero->name(id)}});
     if (arena_.recruitHeros.contains(id)) return markRecruited(cell);
     const auto showCost = [&cell](const char* name, int cost, int owned) {
       cell.setTexts({{name, cost}});

@@ -2,6 +2,9 @@
 
 #include <string>
 
+#include "base/registered.h"
+#include "game/arenas/champions/league_tables.h"
+
 namespace server {
 namespace {
 
@@ -28,8 +31,17 @@ std::string nameOfOther(int number) {
   // The counts have no common divisor, so every pair comes once before one comes again.
   const size_t index = static_cast<size_t>(number);
   const size_t round = index / (std::size(firsts) * std::size(seconds));
-  return std::string(firsts[index % std::size(firsts)]) + " " +
-         seconds[index % std::size(seconds)] + (round > 0 ? std::to_string(round + 1) : "");
+  const std::string first = firsts[index % std::size(firsts)];
+  std::string second = seconds[index % std::size(seconds)];
+  if (round == 0) return first + " " + second;
+
+  // Then it is spelt in another way, which isn't that of the numbers beside it.
+  constexpr size_t spellings = 7;
+  const size_t way = (index % (std::size(firsts) * std::size(seconds)) + round) % spellings;
+  const std::string mark = round > spellings ? std::to_string((round - 1) / spellings) : "";
+  constexpr const char* joints[] = {"", "_", "-", " ", "", ".", "_"};
+  if (way >= 3) second[0] = static_cast<char>(second[0] - 'a' + 'A');
+  return first + joints[way] + second + mark;
 }
 
 }  // namespace
@@ -49,6 +61,24 @@ std::optional<int> numberOfOther(const Value& playerID) {
   const int64_t number = playerID.integer() % idsInRegion - firstOtherID % idsInRegion;
   if (number < 0) return {};
   return static_cast<int>(number);
+}
+
+Value onServer(Value person, int region) {
+  const int64_t id = person["player_id"].integer() % idsInRegion;
+  return person.set("player_id", region * idsInRegion + id)
+      .set("region", region)
+      .set("region_name", vyn::tables::serverSelect->name(region));
+}
+
+Value otherWithID(const Value& playerID) {
+  const std::optional<int> number = numberOfOther(playerID);
+  if (!number) return {};
+  for (const Foreigners& some : vyn::Registered<Foreigners>::all()) {
+    if (*number < some.first || *number >= some.first + some.count) continue;
+    const Value person = some.person(*number);
+    if (person["player_id"].integer() == playerID.integer()) return person;
+  }
+  return neighbour(*number);
 }
 
 Value asOthersSee(const Value& player) {

@@ -12,6 +12,17 @@ Value otherPlayer(int number, int lev);
 // The same on the level that he or she has among friends and in the chat.
 Value neighbour(int number);
 std::optional<int> numberOfOther(const Value& playerID);
+
+// The same person with the id, the region and the region_name of that server.
+Value onServer(Value person, int region);
+// Players of other servers whom an arena shows, so that their cards tell the same.
+struct Foreigners {
+  int first, count;  // their numbers
+  Value (*person)(int number);
+};
+// One of those, or else a neighbour; nothing for an id that is neither's.
+Value otherWithID(const Value& playerID);
+
 // The one who plays here, as others see this player.
 Value asOthersSee(const Value& player);
 Value otherGuild(int number);

@@ -29,6 +29,7 @@ namespace {
 
 constexpr int leagueRests = 74'901, underProtection = 74'902, outOfReach = 74'903,
               groupNotChosen = 74'904;
+constexpr int firstOfLeague = 2000, peopleOfAGroup = 100;
 constexpr int leagueRivals = 60, leagueSelf = 0;  // rivals have the numbers from 1 on
 constexpr FightRecords leagueRecords{.key = "champions"};
 
@@ -59,19 +60,30 @@ Ladder leagueLadder(int group) {
   const auto [lowest, highest] = levels[std::clamp(group, 1, vyn::leagueGroups) - 1];
   return {.key = "champions",
           .size = leagueRivals,
-          .firstPerson = 2000 + 100 * group,
+          .firstPerson = firstOfLeague + peopleOfAGroup * group,
           .lowestLevel = lowest,
           .highestLevel = highest};
 }
 
 Ladder leagueLadder(const Value& player) { return leagueLadder(seasonOf(player)["group"].toInt()); }
 
-Value leaguePerson(const Value& player, int group, int number) {
-  if (number == leagueSelf) return asOthersSee(player);
-  Value rival = leagueLadder(group).person(number);
+Value leagueRival(int group, int number) {
+  constexpr int servers[] = {4, 1, 6, 2, 7, 5};
+  Value rival = onServer(leagueLadder(group).person(number), servers[number % 6]);
+  const Value guild = otherGuild(number % 23);
+  rival.set("guild_id", guild["guild_id"]).set("guild_name", guild["name"]);
   const std::string least = "cross_arena_group" + std::to_string(group) + "_level";
   return rival.set("lev",
                    std::max(rival["lev"].toInt(), vyn::tables::misc->getValue(least).toInt()));
+}
+
+const Registered<Foreigners> cardsOfLeague{
+    {firstOfLeague + peopleOfAGroup, vyn::leagueGroups * peopleOfAGroup, [](int person) {
+       return leagueRival((person - firstOfLeague) / peopleOfAGroup, person % peopleOfAGroup);
+     }}};
+
+Value leaguePerson(const Value& player, int group, int number) {
+  return number == leagueSelf ? asOthersSee(player) : leagueRival(group, number);
 }
 
 double leaguePoints(const Value& player, int number) {
@@ -298,7 +310,7 @@ Value leagueRows(const Value& player, int64_t now) {
 
 void placeInLeague(Value& player, int rank, int64_t now) {
   joinLeague(player, now);
-  editSeason(player).remove("points");
+  editSeason(player).set("group", requireLeagueGroup(player)).remove("points");
   setLeaguePoints(player, leagueSelf, leaguePoints(player, rank) + 1);
 }
 
@@ -354,10 +366,12 @@ ANSWER(mid::CHAMPIONS_LEAGUE_FIGHT) {
   // Who has never chosen a defence is defended by the first team that attacked.
   if (leagueDefense(player).empty()) keepLeagueDefense(player, request);
 
+  const Value enemy = leagueRival(seasonOf(player)["group"].toInt(), number);
   Value reply{{"report_key", record["report_key"]},
               {"battle_report", reportList(record["kept"]["report"])},
               {"enemy_formation",
-               leagueTeamRecord(leagueLadder(player).team(number)).set("is_robot", false)},
+               leagueTeamRecord(leagueLadder(player).team(number)).set("is_robot", false).set("guild_id", enemy["guild_id"]).set("guild_name", enemy["guild_name"])},
+              {"self_formation", leagueTeamRecord(own)["heros"]},
               {"is_win", record["win"]}};
   Value& season = editSeason(player);
   season.set("total_fight", season["total_fight"].toInt() + 1);

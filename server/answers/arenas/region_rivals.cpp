@@ -15,16 +15,16 @@ static int starsOf(int number, int place) {
 }
 
 Value rival(int number) {
-  constexpr const char* servers[] = {"Harbour Light", "Ember Hill", "Willow Ford", "Frost Gate"};
   const int fights = 40 + number * 7 % 50;
-  return otherPlayer(firstOfSection + number, 100 - number / 4)
-      .set("region", 4 + number % 4)
-      .set("region_name", servers[number % 4])
+  return onServer(otherPlayer(firstOfSection + number, 100 - number / 4), 4 + number % 4)
       .set("guild_name", otherGuild(number % 23)["name"])
       .set("point", pointsOf(number))
       .set("total_fight", fights)
       .set("win_times", fights * (80 - number / 5) / 100);
 }
+
+static const vyn::Registered<Foreigners> cardsOfRivals{
+    {firstOfSection + 1, rivals, [](int person) { return rival(person - firstOfSection); }}};
 
 int numberOf(const Value& playerID) {
   const int number = numberOfOther(playerID).value_or(0) - firstOfSection;

@@ -71,11 +71,10 @@ Value& housesOf(Value& player, const Value& hostID, int64_t now) {
   if (hostID.isNothing() || hostID.integer() == player["player_id"].integer()) {
     return player.edit("houses");
   }
-  constexpr int64_t mostPlayers = 100'000;
-  const int64_t number = hostID.integer() - otherPlayer(0, 1)["player_id"].integer();
-  if (number < 0 || number >= mostPlayers) throw Refusal{notPossible};
-  Value& houses = player.edit("visited_houses").edit(std::to_string(number));
-  if (houses.isNothing()) houses = madeUpHouses(static_cast<int>(number), now);
+  const std::optional<int> number = numberOfOther(hostID);
+  if (!number) throw Refusal{notPossible};
+  Value& houses = player.edit("visited_houses").edit(std::to_string(*number));
+  if (houses.isNothing()) houses = madeUpHouses(*number, now);
   return houses;
 }
 

@@ -21,6 +21,7 @@ Value peopleOf(const Value& player, const Value& ids, int64_t now);
 // Those whose id is the text, or whose name holds it.
 Value findPeople(const Value& player, const std::string& text, int64_t now);
 Value heroesOf(int number);  // records, the best first
+Value heroesOf(int number, int lev);
 
 bool isFriend(const Value& player, const Value& id);
 void requireFriend(const Value& player, const Value& id);

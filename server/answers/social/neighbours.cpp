@@ -42,7 +42,7 @@ const Registered<EachSecond> errands{{[](Value& player, Game& game) {
 Value personOf(const Value& player, const Value& id, int64_t now) {
   const std::optional<int> number = numberOfOther(id);
   if (!number) throw Refusal{nobodyFound};
-  Value person = neighbour(*number);
+  Value person = otherWithID(id);
   int64_t away = secondsAway(*number);
   if (const Value& back = player["done_recall"][placeIn(player["done_recall"], "player_id", id)]) {
     person.set("lev", back["cur_lev"]);
@@ -53,7 +53,9 @@ Value personOf(const Value& player, const Value& id, int64_t now) {
   person.set("point", point).set("rank", 2400 - point).set("rep_hero", tableOfHero(*number, 0));
   const Value& mates = player["guild_mates"];
   const bool isMate = placeIn(mates, "number", *number) < mates.size();
-  person.set("guild_name", (isMate ? ownGuild(player) : otherGuild(*number % 9))["name"]);
+  if (!person.has("guild_name")) {
+    person.set("guild_name", (isMate ? ownGuild(player) : otherGuild(*number % 9))["name"]);
+  }
   return person.set("is_send_apply", placeIn(player["friend_asked"], "player_id", id) <
                                          player["friend_asked"].size());
 }
@@ -80,11 +82,13 @@ Value findPeople(const Value& player, const std::string& text, int64_t now) {
   return found;
 }
 
-Value heroesOf(int number) {
+Value heroesOf(int number) { return heroesOf(number, neighbour(number)["lev"].toInt()); }
+
+Value heroesOf(int number, int lev) {
   constexpr int heroes = 8;
   Value records = Value::list();
   for (int place = 0; place < heroes; ++place) {
-    const int level = neighbour(number)["lev"].toInt() - 2 * place;
+    const int level = lev - 2 * place;
     const Ref<Hero> hero =
         Hero::fromTable(tableOfHero(number, place), {{"partner_id", place + 1},
                                                      {"level", level},

@@ -88,7 +88,8 @@ Value& ownCard(Value& player, int64_t now) {
 }
 
 Value heroesOfCard(const Value& player, const Value& id) {
-  return isOwnCard(player, id) ? player["heros"] : heroesOf(numberOfCard(id));
+  if (isOwnCard(player, id)) return player["heros"];
+  return heroesOf(numberOfCard(id), otherWithID(id)["lev"].toInt());
 }
 
 Value showCaseOf(const Value& card, const Value& heroes) {

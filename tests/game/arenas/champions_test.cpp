@@ -1,8 +1,11 @@
+#include "base/phone/identity.h"
 #include "base/text/text.h"
 #include "game/arenas/champions/champions_league.h"
 #include "game/arenas/champions/league_tables.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/state/player/self_player.h"
+#include "server/answers/arenas/region.h"
+#include "server/people.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -36,6 +39,10 @@ class ChampionsTest : public VeteranTest {
     play(row(rank) + ", until champions_rank, wait 1, btn_challage, until champions_select_team");
     for (int i = 1; i <= heroes; ++i) play("list_layer[" + std::to_string(i) + "], wait 0.5");
   }
+  void answerFightWith(const Value& reply) {
+    wire().meddleOnce(mid::CHAMPIONS_LEAGUE_FIGHT,
+                      [reply](const auto&) { return HttpReply{200, toJson(reply)}; });
+  }
   void watch(const std::string& ending) {
     play("until battle_top, fight_out, until " + ending + ", wait 3");
     if (isOpen("alert_award")) play("alert_award/skip, alert_award/close, wait 1");
@@ -52,6 +59,7 @@ TEST_F(ChampionsTest, AWinClimbsOpensTheBoxAndCanBeReplayed) {
   watch("battle_win");
   play("until champions_league, wait 2");
   EXPECT_LT(shownRank(), 45);
+  EXPECT_TRUE(isShown("my_rank"));
   EXPECT_EQ(text("num_win_rate"), "100%");
   EXPECT_EQ(cubes(), before + 2);
   EXPECT_FALSE(isOpen("champions_rank"));
@@ -94,10 +102,69 @@ TEST_F(ChampionsTest, ARefusedFightReloadsTheListAndCanBeTriedAgain) {
   play("button_battle, until battle_top, wait 2, btn_pause, wait 1, btn_exit, wait 5");
 }
 
+TEST_F(ChampionsTest, AFightIsAskedForUntilItIsReady) {
+  play("at 3h, home champions_league");
+  chooseTeam(firstRank(42, false), 3);
+  answerFightWith({{"error_code", 31005}});
+  play("button_battle, wait 0.3");
+  EXPECT_EQ(text("toast/message"), tr("CHANGE_SEAL_HERO_TIPS"));
+  EXPECT_EQ(asked(mid::CHAMPIONS_LEAGUE_GET_INFO).size(), 1u);
+
+  for (const Value& notYet : {Value(""), Value::list()}) {
+    answerFightWith({{"report_key", notYet}});
+    const size_t before = asked(mid::CHAMPIONS_LEAGUE_FIGHT).size();
+    play(notYet.isText() ? "wait 3, button_battle, button_battle, wait 1" : "wait 3");
+    EXPECT_EQ(asked(mid::CHAMPIONS_LEAGUE_FIGHT).size(), before + 1);
+  }
+  play("champions_select_team/return_btn");
+  watch("battle_win");
+  const std::vector<Value> sent = asked(mid::CHAMPIONS_LEAGUE_FIGHT);
+  ASSERT_EQ(sent.size(), 4u);
+  EXPECT_EQ(sent[3]["formation"], sent[1]["formation"]);
+  play("until champions_league, wait 2, go_home, via arena_select_team");
+  EXPECT_NE(text("zhandouli"), "0");
+}
+
+TEST_F(ChampionsTest, ADamagedReportLeadsBackToAFreshList) {
+  play("at 3h, home champions_league");
+  chooseTeam(firstRank(42, false), 5);
+  wire().meddleOnce(mid::CHAMPIONS_LEAGUE_FIGHT, [](const auto& ask) {
+    return HttpReply{200, toJson(parseJson(ask().body)->set("battle_report", "{"))};
+  });
+  play("button_battle, wait 5");
+  EXPECT_FALSE(isOpen("champions_select_team"));
+  EXPECT_FALSE(isOpen("champions_rank"));
+  EXPECT_TRUE(isShown("list_rank"));
+  EXPECT_EQ(asked(mid::CHAMPIONS_LEAGUE_GET_INFO).size(), 2u);
+}
+
+TEST_F(ChampionsTest, PlayersOfOtherServersHaveCardsThatAgree) {
+  play("wait 1");
+  std::vector<Value> people;
+  for (const Value& entry : ask(mid::CHAMPIONS_GET_SEASON_TOP)) people.push_back(entry["player_info"]);
+  people.push_back(server::region::rival(1));
+  for (const Value& person : people) {
+    const Value card =
+        ask(mid::GET_PLAYER_CARD_INFO, {{"to_player_id", person["player_id"]}})["player_info"];
+    for (const char* field : {"player_id", "player_name", "lev", "region", "guild_name"}) {
+      EXPECT_EQ(card[field], person[field]) << field;
+    }
+    EXPECT_EQ(getPlayerRegion(person["player_id"]), person["region"].toInt());
+  }
+  EXPECT_NE(people[0]["region"], people[1]["region"]);
+}
+
 TEST_F(ChampionsTest, OnlyTenPlacesBelowCanBeReached) {
   play("given league_rank 5, home champions_league, list_rank[16], wait 1, list_rank[5], wait 1");
   EXPECT_TRUE(asked(mid::CHAMPIONS_LEAGUE_GET_ENEMY).empty());
-  play("list_rank[15], until champions_rank");
+  play("list_rank[15], until champions_rank, wait 1");
+  tapAt(node("champions_rank/txt_name")->toWorld({5, 5}));
+  play("wait 1");
+  EXPECT_TRUE(isOpen("champions_rank"));
+  tapAt({200, 100});
+  play("wait 1");
+  EXPECT_FALSE(isOpen("champions_rank"));
+  EXPECT_FALSE(isOpen("champions_select_team"));
   const Value far = ask(mid::CHAMPIONS_LEAGUE_GET_INFO)["enemy_info"][15]["player_id"];
   const Value reply = ask(mid::CHAMPIONS_LEAGUE_FIGHT, {{"enemy_id", far}, {"formation", "1"}});
   EXPECT_EQ(reply["error_code"].toInt(), 74'903);
@@ -134,7 +201,7 @@ TEST_F(ChampionsTest, WhoHasRisenChoosesTheRankThatTheSeasonPays) {
   play("btn_wait, wait 1, list_rank[60], until champions_switch, btn_choose_before, wait 1");
   EXPECT_FALSE(model<ChampionsLeague>().isChangeGroup);
   play("rule, until champions_rule");
-  EXPECT_TRUE(isShown("\"Silver group, rank 45. Keep it, and the season pays:\""));
+  EXPECT_TRUE(isShown("\"Sapphire group, rank 45. Keep it, and the season pays:\""));
   EXPECT_TRUE(isShown("\"Season: 2024Y1M1D-2024Y1M29D\""));
 
   play("go_home, prepare league_rest, home champions_league, btn_change, wait 1");

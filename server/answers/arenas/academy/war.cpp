@@ -87,13 +87,17 @@ Seat loadedSeat(const Value& saved) {
   return seat;
 }
 
-// Each comes from a server of its own.
+constexpr int madeUpRivals = 1000, rivalsOfASeason = 4;
+
+// Those of a season follow one another, each from a server of its own.
+Value madeUpRival(int person) {
+  const int seat = 1 + (person - 1) % rivalsOfASeason;
+  return onServer(otherPlayer(person, 70 + seat * 7), 3 + seat);
+}
+const vyn::Registered<Foreigners> cardsOfAcademy{{firstPerson, madeUpRivals, madeUpRival}};
+
 Value rivalPerson(int season, int number) {
-  constexpr int64_t idsInRegion = 100'000;
-  Value rival = otherPlayer(firstPerson + (season * 4 + number) % 1000, 70 + number * 7);
-  const int region = 3 + number;
-  return rival.set("region", region)
-      .set("player_id", region * idsInRegion + rival["player_id"].integer() % idsInRegion);
+  return madeUpRival(firstPerson + (season * rivalsOfASeason + number) % madeUpRivals);
 }
 
 }  // namespace

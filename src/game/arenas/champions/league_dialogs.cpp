@@ -17,6 +17,12 @@
 namespace vyn {
 namespace {
 
+// Of a record with `heros` and `pet`. A pet without an id is none.
+OpponentTeam teamOfRival(Value record, int conquerLev = 0) {
+  if (!record["pet"].has("pet_id")) record.remove("pet");
+  return OpponentTeam(record, {.keepsBookShelf = true, .conquerLev = conquerLev});
+}
+
 // Asks one who has changed groups by which of the two the season is to pay.
 class ChampionsLeagueSwitchGroupWinodw : public BaseWindow {
   void willOpen(const Value&) override {
@@ -122,11 +128,11 @@ WINDOW(ChampionsRuleWindow)
 class ChampionsLeagueRankWinodw : public BaseWindow {
   void willOpen(const Value& params) override {
     const int group = leagueGroupOf(selfPlayer().lev);
-    const OpponentTeam team(params, {.keepsBookShelf = true});
+    const OpponentTeam team = teamOfRival(params);
     Node& card = *node("container");
     card.setPosition(placeOf(params));
     card.setScale(34.f / 45);
-    card.touch().setSwallow(true);
+    node("card")->touch().setSwallow(true);  // a tap anywhere else closes it
     showGroupGround(*this, group);
     setTexts({{"txt_name", params["player_name"].text()}, {"num_rank", params["rank"].toInt()}});
     label("num_rank")->setOutline(groupOutline(group), 2);
@@ -186,8 +192,7 @@ class ChampionsHonorRankWindow : public BaseWindow {
   static void showEntry(LayoutHost& cell, const Value& entry, size_t index) {
     Value player = entry["player_info"];
     cell.setTexts({{"txt_title", tr("CHAMPIONS_LEAGUE_RANK_TITLE", index + 1)}});
-    const OpponentTeam team(entry,
-                            {.keepsBookShelf = true, .conquerLev = player["conquer_lev"].toInt()});
+    const OpponentTeam team = teamOfRival(entry, player["conquer_lev"].toInt());
     showLeagueTeam(*cell.node("list_avatar"), team.heroes, team.pet);
     cell.setShown({{"player", !player.empty()}});
     if (player.empty()) return;

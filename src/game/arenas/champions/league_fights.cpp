@@ -33,10 +33,19 @@ class ChampionsLeagueSelectTeamWindow : public PvpSelectTeamWindow {
                 .battle = battleParams().set("returnWindow", "champions_league"),
                 .readyKey = "report_key",
                 .ownTeamKey = "self_formation",
-                .failed = [](const Value&) {
-                  toast(tr("CHAMPIONS_LEAGUE_NOT_CHALLENGE"));
-                  ChampionsLeagueWinodw::reloadIfOpen();
-                }});
+                .failed = tellRefusal,
+                .notShown = backToList});
+  }
+
+  static void tellRefusal(const Value&) {
+    toast(tr("CHAMPIONS_LEAGUE_NOT_CHALLENGE"));
+    ChampionsLeagueWinodw::reloadIfOpen();
+  }
+
+  // The fight has counted: points have moved, and the opponent is protected now.
+  static void backToList() {
+    vyn::closeWindow("champions_rank");
+    ChampionsLeagueWinodw::reloadIfOpen();
   }
 };
 WINDOW(ChampionsLeagueSelectTeamWindow)

@@ -111,6 +111,8 @@ void ChampionsLeagueWinodw::showStanding() {
                 : rank < 100  ? 0.86f
                 : rank < 1000 ? 0.72f
                               : 0.58f);
+  // A better rank makes its entrance once the window stands.
+  setShown({{"my_rank", league_.oldRank <= rank}});
 }
 
 // The number trembles aside, leaps to its place and lights up there.
@@ -126,6 +128,7 @@ void ChampionsLeagueWinodw::myRankEffect() {
     const Ref<SpineEffect> light = addLeagueEffect(*rank.parent(), "paimingtisheng", place, 2);
     if (light) light->play([&light = *light] { light.setVisible(false); });
   };
+  rank.setVisible(true);
   rank.setPosition(place + aside);
   rank.setScale(1.38f);
   rank.run(sequence(repeat(2, sequence(moveBy(beat, {2, 0}), moveBy(beat, {-2, 0}))), delay(beat),
@@ -228,7 +231,7 @@ void ChampionsLeagueWinodw::tick() {
 
 void ChampionsLeagueWinodw::showParty() {
   isParty_ = isPartyTime(serverTime().getServerTime() + clockShift_);
-  setShown({{"party", isParty_}});
+  setShown({{"party", isParty_ && isFightStage()}});
   if (!isParty_) {
     for (const Ref<SpineEffect>& effect : std::exchange(partyEffects_, {})) {
       effect->removeFromParent();

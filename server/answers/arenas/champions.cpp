@@ -78,7 +78,7 @@ Value leagueRival(int group, int number) {
 }
 
 const Registered<Foreigners> cardsOfLeague{
-    {firstOfLeague + peopleOfAGroup, vyn::leagueGroups * peopleOfAGroup, [](int person) {
+    {firstOfLeague + peopleOfAGroup, vyn::leagueGroups* peopleOfAGroup, [](int person) {
        return leagueRival((person - firstOfLeague) / peopleOfAGroup, person % peopleOfAGroup);
      }}};
 
@@ -369,8 +369,10 @@ ANSWER(mid::CHAMPIONS_LEAGUE_FIGHT) {
   const Value enemy = leagueRival(seasonOf(player)["group"].toInt(), number);
   Value reply{{"report_key", record["report_key"]},
               {"battle_report", reportList(record["kept"]["report"])},
-              {"enemy_formation",
-               leagueTeamRecord(leagueLadder(player).team(number)).set("is_robot", false).set("guild_id", enemy["guild_id"]).set("guild_name", enemy["guild_name"])},
+              {"enemy_formation", leagueTeamRecord(leagueLadder(player).team(number))
+                                      .set("is_robot", false)
+                                      .set("guild_id", enemy["guild_id"])
+                                      .set("guild_name", enemy["guild_name"])},
               {"self_formation", leagueTeamRecord(own)["heros"]},
               {"is_win", record["win"]}};
   Value& season = editSeason(player);

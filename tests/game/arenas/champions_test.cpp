@@ -40,8 +40,9 @@ class ChampionsTest : public VeteranTest {
     for (int i = 1; i <= heroes; ++i) play("list_layer[" + std::to_string(i) + "], wait 0.5");
   }
   void answerFightWith(const Value& reply) {
-    wire().meddleOnce(mid::CHAMPIONS_LEAGUE_FIGHT,
-                      [reply](const auto&) { return HttpReply{200, toJson(reply)}; });
+    wire().meddleOnce(mid::CHAMPIONS_LEAGUE_FIGHT, [reply](const auto&) {
+      return HttpReply{200, toJson(reply)};
+    });
   }
   void watch(const std::string& ending) {
     play("until battle_top, fight_out, until " + ending + ", wait 3");
@@ -141,7 +142,8 @@ TEST_F(ChampionsTest, ADamagedReportLeadsBackToAFreshList) {
 TEST_F(ChampionsTest, PlayersOfOtherServersHaveCardsThatAgree) {
   play("wait 1");
   std::vector<Value> people;
-  for (const Value& entry : ask(mid::CHAMPIONS_GET_SEASON_TOP)) people.push_back(entry["player_info"]);
+  for (const Value& entry : ask(mid::CHAMPIONS_GET_SEASON_TOP))
+    people.push_back(entry["player_info"]);
   people.push_back(server::region::rival(1));
   for (const Value& person : people) {
     const Value card =

@@ -317,7 +317,7 @@ ANSWER(mid::ILLUSION_FIGHT_RESULT) {
                        .stage = bossOfWeek(illusionWeek(game)),
                        .star = claimedStar(request["star"]),
                        .formation = request["formation"],
-                       .petID = request["pet_id"],
+                       .petID = request.has("rent_pet_id") ? Value() : request["pet_id"],
                        .rentFormation = request["rent_formation"]});
   return hurtIllusion(game, request["total_damage"].integer());
 }

@@ -3,9 +3,11 @@
 #include <climits>
 #include <numeric>
 
+#include "base/tables/function_open.h"
 #include "names/FriendMsgType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/guild/guild.h"
 #include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
 #include "server/veteran.h"
@@ -54,6 +56,32 @@ Value mateRecord(Game& game, int64_t id) {
   return mate.set("force", forceOfBest(heroesOf(*numberOfOther(id))));
 }
 
+bool levelFits(const RoomKind& kind, int level, int roomLevel) {
+  if (kind.function != 0 && level < vyn::tables::functionOpen->level(kind.function)) return false;
+  return !kind.levelSpan || std::abs(level - roomLevel) <= kind.levelSpan();
+}
+
+bool isAround(const Game& game, const Value& person) {
+  return person["is_online"].toInt() == 1 && !holds(game.player["blacklist"], person["player_id"]);
+}
+
+// Those of some people who could be in a room of this level now.
+std::vector<int64_t> companions(Game& game, const RoomKind& kind, int level, const Value& ids) {
+  std::vector<int64_t> found;
+  for (const Value& person : peopleOf(game.player, ids, game.now())) {
+    if (isAround(game, person) && levelFits(kind, person["lev"].toInt(), level)) {
+      found.push_back(person["player_id"].integer());
+    }
+  }
+  return found;
+}
+
+Value guildMateIDs(const Value& player) {
+  Value ids = Value::list();
+  for (int number : matesOf(player)) ids.add(neighbour(number)["player_id"]);
+  return ids;
+}
+
 // The one nearest to a level who is online and none of these. `turn` varies the choice.
 int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn) {
   int64_t best = 0;
@@ -61,7 +89,7 @@ int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn) {
   for (int step = 0; step < roomGoers; ++step) {
     const Value id = neighbour(static_cast<int>((turn + step) % roomGoers))["player_id"];
     const Value person = personOf(game.player, id, game.now());
-    if (person["is_online"].toInt() != 1 || holds(taken, id)) continue;
+    if (!isAround(game, person) || holds(taken, id)) continue;
     const int distance = std::abs(person["lev"].toInt() - level) / 4;
     if (distance >= bestDistance) continue;
     bestDistance = distance;
@@ -81,25 +109,65 @@ Room roomOfPlan(Game& game, const Value& plan) {
   return room;
 }
 
-// As many strangers as there may be places, one after the other.
+// Who follows no posted invitation: the members, and those who were sent out.
+Value knownInRoom(Room& room) {
+  Value ids = room.info()["members"];
+  for (const Value& id : std::as_const(room.state())["kicked"]) ids.add(id);
+  return ids;
+}
+
+// One after the other.
 void callStrangers(Room& room) {
-  const int free =
-      room.info()["room_size"].toInt(room.kind().size) - static_cast<int>(room.members().size());
-  for (int place = 1; place <= free; ++place) {
+  for (int place = 1; place <= room.freePlaces(); ++place) {
     planInRoom(room, "room_entry", place * secondsToAccept);
   }
 }
 
-void postOffer(Game& game, const RoomKind& kind, int64_t roomID) {
+void callGuildMates(Room& room) {
+  Game& game = room.game();
+  const Value mates = guildMateIDs(game.player), known = knownInRoom(room);
+  int called = 0;
+  for (int64_t id : companions(game, room.kind(), room.level(), mates)) {
+    if (holds(known, id) || called == room.freePlaces()) continue;
+    planInRoom(room, "room_entry", ++called * secondsToAccept, {{"player_id", id}});
+  }
+  if (called > 0 || room.isFull()) return;
+  for (const Value& mate : peopleOf(game.player, mates, game.now())) {
+    if (!isAround(game, mate) || holds(known, mate["player_id"])) continue;
+    return say(game, game.player["guild_id"].toInt(), mate,
+               "None of us who could come is around. Try asking everybody!");
+  }
+}
+
+// -- The others' invitations
+
+enum class Host { Stranger, GuildMate, Friend };
+
+int64_t findHost(Game& game, const RoomKind& kind, Host who, int64_t turn) {
+  const Value player = game.player;
+  const int level = player["lev"].toInt();
+  if (who == Host::Stranger) return strangerNear(game, level, {}, turn);
+  const std::vector<int64_t> hosts =
+      companions(game, kind, level, who == Host::Friend ? player["friends"] : guildMateIDs(player));
+  return hosts.empty() ? 0 : hosts[static_cast<size_t>(turn) % hosts.size()];
+}
+
+// A stranger asks everybody, a guild mate the guild, and a friend the player alone.
+void postOffer(Game& game, const RoomKind& kind, int64_t roomID, Host who) {
   Value& player = game.player;
   if (!kind.offer || !isKindOpen(kind, player)) return;
   Value offer = kind.offer(game);
-  if (!offer) return;
-  const int64_t hostID = strangerNear(game, player["lev"].toInt(), {}, roomID);
+  const int64_t hostID = offer ? findHost(game, kind, who, roomID) : 0;
+  if (hostID == 0) return;
   const Value host = personOf(player, hostID, game.now());
   offer.set("type", kind.type).set("room_id", roomID).set("room_lev", host["lev"]);
   offer.set("force", mateRecord(game, hostID)["force"]);
-  say(game, crossServerRoom, host, toJson(offer), kind.type);
+  if (who == Host::Friend) {
+    whisper(game, *numberOfOther(hostID), toJson(offer), kind.type);
+  } else {
+    const int room = who == Host::GuildMate ? player["guild_id"].toInt() : crossServerRoom;
+    say(game, room, host, toJson(offer), kind.type);
+  }
 
   Value offers = Value::list({offer.set("host", hostID).set("time", game.now())});
   for (const Value& earlier : player["room_offers"]) {
@@ -109,11 +177,16 @@ void postOffer(Game& game, const RoomKind& kind, int64_t roomID) {
 }
 
 void offerNowAndThen(Value& player, Game& game) {
+  using enum Host;
+  constexpr Host hosts[] = {Stranger, Stranger, Friend, Stranger, Stranger, GuildMate, Stranger};
   const auto& kinds = Registered<RoomKind>::all();
   if (game.now() % secondsBetweenOffers != 0 || player["chat_is_quiet"] || kinds.empty()) return;
   const int64_t turn = game.now() / secondsBetweenOffers;
-  postOffer(game, *std::next(kinds.begin(), turn % std::ssize(kinds)), 100'000 + turn % 900'000);
+  postOffer(game, *std::next(kinds.begin(), turn % std::ssize(kinds)), 100'000 + turn % 900'000,
+            hosts[turn % std::ssize(hosts)]);
 }
+
+// -- In the room
 
 void takeTurn(Room room) {
   const int64_t now = room.game().now();
@@ -153,15 +226,17 @@ const Registered<Errand> roomAnswer{
        room.say(plan["player_id"].integer(), lines[game.now() % std::size(lines)]);
      }}};
 
-void hearOfRooms(Game& game, const Value& payload, const Value& receiver) {
-  const RoomKind* kind = receiver
+void hearOfRooms(Game& game, const SaidRecord& said) {
+  const Value& payload = said.payload;
+  const RoomKind* kind = said.receiver != 0
                              ? findRoomKind(&RoomKind::selectType, payload["selectType"].toInt())
                              : findRoomKind(&RoomKind::type, payload["type"].toInt());
   if (!kind || !Room::exists(game.player, kind->type)) return;
   Room room(game, kind->type);
-  if (!receiver) {
-    if (payload["room_id"].integer() == room.id()) callStrangers(room);
-  } else if (const auto mates = room.mates(); !mates.empty() && mates[0] == receiver.integer()) {
+  if (said.receiver == 0) {
+    if (payload["room_id"].integer() != room.id()) return;
+    said.room == crossServerRoom ? callStrangers(room) : callGuildMates(room);
+  } else if (const auto mates = room.mates(); !mates.empty() && mates[0] == said.receiver) {
     planInRoom(room, "room_answer", secondsToAccept, {{"player_id", mates[0]}});
   }
 }
@@ -241,15 +316,14 @@ void Room::admit(int64_t playerID) {
   tellMembers();
 }
 
-void Room::admitStranger() {
-  admit(strangerNear(game_, member(owner())["lev"].toInt(), info()["members"], game_.now()));
-}
+void Room::admitStranger() { admit(strangerNear(game_, level(), knownInRoom(*this), game_.now())); }
 
 void Room::kick(const Value& memberID) {
   requireOwn();
   if (memberID.integer() == self() || !member(memberID.integer())) throw Refusal{notPossible};
   if (std::as_const(state())["is_shut"]) throw Refusal{notPossible};
   unseat(memberID.integer());
+  state().edit("kicked").add(memberID.integer());
   tellMembers();
 }
 
@@ -303,13 +377,11 @@ const Value& Room::member(int64_t id) const {
   return members[placeIn(members, "player_id", id)];
 }
 
-bool Room::isFull() const {
-  return std::ssize(info()["members"]) >= info()["room_size"].toInt(kind_.size);
+int Room::freePlaces() const {
+  return info()["room_size"].toInt(kind_.size) - static_cast<int>(info()["members"].size());
 }
 
-bool Room::fits(int level) const {
-  return !kind_.levelSpan || std::abs(level - member(owner())["lev"].toInt()) <= kind_.levelSpan();
-}
+bool Room::fits(int memberLevel) const { return levelFits(kind_, memberLevel, level()); }
 
 // -- Telling
 
@@ -336,19 +408,24 @@ void Room::say(int64_t mate, const std::string& text) {
              {{"friend_id", mate}, {"message", toJson(message)}, {"time", game_.now()}});
 }
 
-PREPARATION(room_offer) { postOffer(game, roomKind(words[0].toInt()), 7000 + words[0].toInt()); }
+PREPARATION(room_offer) {
+  const std::string_view host = words[1].view();
+  postOffer(game, roomKind(words[0].toInt()), 7000 + words[0].toInt(),
+            host == "friend"  ? Host::Friend
+            : host == "guild" ? Host::GuildMate
+                              : Host::Stranger);
+}
 
 PREPARATION(room_fills) {
   for (Room room(game, words[0].toInt()); !room.isFull();) room.admitStranger();
 }
 
-// Two who are online.
+// Two who are online. The veteran has them already.
 PREPARATION(friends_of_own_level) {
-  Value taken = player["friends"];
-  for (int turn = 0; turn < 2; ++turn) {
-    const Value id = strangerNear(game, player["lev"].toInt(), taken, turn);
-    befriend(player, id);
-    taken.add(id);
+  const int level = player["lev"].toInt();
+  const RoomKind near{.type = 0, .selectType = 0, .levelSpan = [] { return 5; }};
+  while (companions(game, near, level, player["friends"]).size() < 2) {
+    befriend(player, strangerNear(game, level, player["friends"], 0));
   }
 }
 

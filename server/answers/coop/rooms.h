@@ -5,9 +5,9 @@
 #include "server/belongings.h"
 
 // The rooms in which the player meets made-up mates. Friends who are online accept an invitation,
-// strangers follow one that is posted to a channel, and now and then somebody posts one of their
-// own. In the room they answer what the player says, and take their turns. A feature tells what
-// is played there:
+// strangers or guild mates follow one that is posted to their channel, and now and then one of them
+// invites the player. In the room they answer what the player says, and take their turns. A feature
+// tells what is played there:
 //
 //   static const Registered<RoomKind> occult{{.type = ChatTextType::OCCULT, ...}};
 //
@@ -16,7 +16,7 @@
 //
 // The player is in at most one room of each kind. For walks and tests there are
 //
-//   prepare room_offer TYPE      somebody posts an invitation now, whose room id is 7000 + TYPE
+//   prepare room_offer TYPE [friend|guild]      an invitation now, whose room id is 7000 + TYPE
 //   prepare room_fills TYPE      strangers take all free places at once
 //   prepare room_closes TYPE     prepare room_kicks TYPE (the player)
 //   given friends_of_own_level
@@ -86,7 +86,9 @@ class Room {
   std::vector<int64_t> members() const;  // the owner first
   std::vector<int64_t> mates() const;    // all but the player
   const Value& member(int64_t id) const;
-  bool isFull() const;
+  int level() const { return member(owner())["lev"].toInt(); }
+  int freePlaces() const;
+  bool isFull() const { return freePlaces() <= 0; }
 
   void invite(const Value& friendID);
   void kick(const Value& memberID);  // by the player, who has to be the owner
@@ -110,7 +112,7 @@ class Room {
   void seat(const Value& member);
   void unseat(int64_t id);
   void tell(RoomKind::Change change);
-  bool fits(int level) const;
+  bool fits(int memberLevel) const;
 
   Game& game_;
   const RoomKind& kind_;

@@ -85,19 +85,6 @@ std::string remark(int64_t turn) {
   return smallTalk[turn % std::size(smallTalk)];
 }
 
-void whisper(Game& game, int number, const std::string& text) {
-  const Value from = talker(number);
-  game.push(homeRoom(game.player), mid::CHAT_FROM_PLAYER,
-            {{"player_id", game.player["player_id"]},
-             {"from_player_id", from["player_id"]},
-             {"from_player_name", from["player_name"]},
-             {"from_player_avatar_id", from["avatar_id"]},
-             {"from_player_avatar_frame_id", from["avatar_frame_id"]},
-             {"from_player_lev", from["lev"]},
-             {"np_info", from["np_info"]},
-             {"message", text}});
-}
-
 void fly(Game& game, const Value& speaker, const Value& text) {
   const Value line{
       {"region", speaker["region"]}, {"player_name", speaker["player_name"]}, {"msg", text}};
@@ -157,11 +144,23 @@ void say(Game& game, int room, Value speaker, const std::string& text, int type)
   game.push(room, mid::CHAT_MESSAGE, speaker.set("message", text).set("type", type));
 }
 
-void tellChatListeners(Game& game, const Value& payload, const Value& receiver) {
-  if (!payload.isRecord()) return;
-  for (const ChatListener& listener : Registered<ChatListener>::all()) {
-    listener.hear(game, payload, receiver);
-  }
+void whisper(Game& game, int number, const std::string& text, int type) {
+  const Value from = talker(number);
+  game.push(homeRoom(game.player), mid::CHAT_FROM_PLAYER,
+            {{"player_id", game.player["player_id"]},
+             {"from_player_id", from["player_id"]},
+             {"from_player_name", from["player_name"]},
+             {"from_player_avatar_id", from["avatar_id"]},
+             {"from_player_avatar_frame_id", from["avatar_frame_id"]},
+             {"from_player_lev", from["lev"]},
+             {"np_info", from["np_info"]},
+             {"message", text},
+             {"type", type}});
+}
+
+void tellChatListeners(Game& game, const SaidRecord& said) {
+  if (!said.payload.isRecord()) return;
+  for (const ChatListener& listener : Registered<ChatListener>::all()) listener.hear(game, said);
 }
 
 // Everybody in the room hears it, and so does who said it.
@@ -169,7 +168,9 @@ ANSWER(mid::SEND_CHAT_MESSAGE) {
   say(game, request["room_id"].toInt(), ownSpeaker(player, game.now()), request["message"].text(),
       request["type"].toInt());
   countDeed(player, {"chatted"});
-  tellChatListeners(game, engine::parseJson(request["message"].view()).value_or(Value()));
+  tellChatListeners(game,
+                    {.payload = engine::parseJson(request["message"].view()).value_or(Value()),
+                     .room = request["room_id"].toInt()});
   return {};
 }
 

@@ -11,12 +11,20 @@ constexpr int crossServerRoom = 99999;
 
 // The room of a region has the region's number, and that of a guild the guild's.
 void say(Game& game, int room, Value speaker, const std::string& text, int type = 0);
-// Hears what the player says as a record: an invitation in a channel, or words to the `receiver` in
-// a team's room.
-struct ChatListener {
-  void (*hear)(Game& game, const Value& payload, const Value& receiver);
+// From the neighbour of this number, to the player alone.
+void whisper(Game& game, int number, const std::string& text, int type = 0);
+
+// What the player says as a record: an invitation in a chat `room`, or words to the `receiver` in a
+// team's room.
+struct SaidRecord {
+  Value payload;
+  int room = 0;
+  int64_t receiver = 0;
 };
-void tellChatListeners(Game& game, const Value& payload, const Value& receiver = {});
+struct ChatListener {
+  void (*hear)(Game& game, const SaidRecord& said);
+};
+void tellChatListeners(Game& game, const SaidRecord& said);
 // Until `end`, or for good with 0.
 void grantBubble(Value& player, int bubble, int64_t end = 0);
 

@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/coop/illusion/illusion_tables.h"
 #include "game/coop/rooms/team_fight_windows.h"
+#include "game/home/main_scene.h"
 #include "game/social/chat/chat_links.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/window.h"
@@ -43,6 +44,9 @@ const Registered<InvitedRooms> invitedToIllusion{
          [](const Value& params, Done done) {
            model<Illusion>().enterRoom(params["room_id"].integer(), done);
          }}};
+
+const Registered<WhenHome> backInIllusionRoom{
+    {WhenHome::News, [] { model<Illusion>().showRoom(); }}};
 
 }  // namespace
 
@@ -100,14 +104,19 @@ void Illusion::getRoomInfo(Done done) { askForRoom(mid::ILLUSION_GET_ROOM_INFO, 
 
 void Illusion::askForRoom(int mid, const Value& params, Done done) {
   clear();
-  ask(mid, params).onOk([this](const Value& reply) { updateTeamInfo(reply); }).then(done);
+  ask(mid, params).onOk([this](const Value& reply) { takeRoom(reply); }).then(done);
 }
 
 void Illusion::enterRoom(int64_t roomID, Done done) {
   clear();
   askToJoin(
       mid::ILLUSION_ENTER_ROOM, {{"room_id", roomID}},
-      [this](const Value& reply) { updateTeamInfo(reply); }, done);
+      [this](const Value& reply) { takeRoom(reply); }, done);
+}
+
+void Illusion::takeRoom(const Value& record) {
+  updateTeamInfo(record);
+  isInRoom_ = getRoomID() != 0 && record["is_report"].toInt() != 1;
 }
 
 void Illusion::prepareRoom(Done done) { ask(mid::ILLUSION_PREPARE_ROOM).then(done); }
@@ -124,6 +133,7 @@ void Illusion::startTeamFight(Done done) {
   ask(mid::ILLUSION_START_TEAM_FIGHT)
       .onOk([this](const Value& reply) {
         take(damageResult_, reply["damage_result"]);  // should the push get lost
+        isInRoom_ = false;
         playTeamReport(reply);
       })
       .then(done);
@@ -150,6 +160,7 @@ void Illusion::chatToFriend(const Value& data, Done done) {
 void Illusion::onExited(const Value& reply) {
   TeamRoom::onExited(reply);
   leftRoom_ = getRoomID();
+  isInRoom_ = false;
 }
 
 // -- Its pushes
@@ -159,20 +170,20 @@ void Illusion::notice(const Value& record) {
   const int64_t roomID = record["room_id"].integer();
   if (roomID == 0) return closeRoomWindows();
   if (roomID == leftRoom_) return;
-  updateTeamInfo(record);
+  takeRoom(record);
   if (record["is_report"].toInt() == 1) {
     setDamageResult(record["damage_result"]);
     getReport(record["report_id"], {*this, [](int code, const Value& reply) {
                                       if (code == error::OK) playTeamReport(reply);
                                     }});
-    // The master may be watching the fight already.
-    if (!WindowManager::get().isWindowOpen(teamWindow)) return;
+    withWindow<TeamFightWindow>(teamWindow, std::mem_fn(&TeamFightWindow::updateHeros));
   }
   if (record["status"].toInt() == SELECT_HERO) return showRoom();
   withWindow<RoomPrepareWindow>(gatherWindow, [](RoomPrepareWindow& window) { window.initList(); });
 }
 
 void Illusion::showRoom() {
+  if (!isInRoom_ || !mayShowRoom()) return;
   if (teamInfo_["status"].toInt() == PREPARE) {
     if (!withWindow<RoomPrepareWindow>(gatherWindow, std::mem_fn(&RoomPrepareWindow::initList))) {
       openWindow(gatherWindow);
@@ -184,6 +195,7 @@ void Illusion::showRoom() {
 }
 
 void Illusion::closeRoomWindows() {
+  isInRoom_ = false;
   closeWindows({"illusion_invite", "illusion_select_hero"});
   for (const char* name : {gatherWindow, teamWindow})
     closeRoomWindow(name, "ILLUSION_TEAM_TIPS_18");
@@ -191,15 +203,14 @@ void Illusion::closeRoomWindows() {
 
 // Pushes may have been missed.
 void Illusion::catchUp() {
-  const WindowManager& windows = WindowManager::get();
-  if (!windows.isWindowOpen(gatherWindow) && !windows.isWindowOpen(teamWindow)) return;
+  if (!isInRoom_) return;
   ask(mid::ILLUSION_GET_ROOM_INFO).quiet().onOk([this](const Value& reply) { notice(reply); });
 }
 
 // -- How it stands
 
 void Illusion::clear() {
-  updateTeamInfo(Value::record());
+  takeRoom(Value::record());
   resetInvited();
   setDamageResult({});
   leftRoom_ = 0;

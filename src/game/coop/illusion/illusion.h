@@ -45,7 +45,7 @@ class Illusion : public TeamFightRoom {
   void clear();
   void updateTeamInfo(const Value& record);
   const Value& getTeamInfo() const { return teamInfo_; }
-  // Opens the window that belongs to the room's status, or brings it up to date.
+  // While the player is in the room: opens the window of its status, or brings it up to date.
   void showRoom();
 
   // 1 for who is ready. The master, in place 1, has no such state for the others.
@@ -77,6 +77,7 @@ class Illusion : public TeamFightRoom {
 
  private:
   void askForRoom(int mid, const Value& params, Done done);
+  void takeRoom(const Value& record);
   void notice(const Value& record);
   void catchUp();
   void closeRoomWindows();
@@ -87,7 +88,8 @@ class Illusion : public TeamFightRoom {
   void onExited(const Value& reply) override;
 
   Value teamInfo_ = Value::record(), damageResult_ = Value::record();
-  int64_t leftRoom_ = 0;  // its pushes may still be on their way
+  bool isInRoom_ = false;  // the record outlasts the room
+  int64_t leftRoom_ = 0;   // its pushes may still be on their way
 };
 
 }  // namespace vyn

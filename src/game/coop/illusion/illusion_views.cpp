@@ -36,6 +36,7 @@ Value illusionFightRequest(const Fight& fight) {
                 {"total_damage", damage.total()},
                 {"formation", fight.params["fightParams"]["formation"]}};
   addRentHero(request, fight);
+  addRentPet(request, fight);
   return request;
 }
 

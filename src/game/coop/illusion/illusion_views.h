@@ -9,7 +9,8 @@ namespace vyn {
 // Fills the nodes of windows/illusion/boss: its figure, name, story and skills.
 void showIllusionBoss(LayoutHost& host, int boss);
 
-// star, total_damage, formation and the hired hero of a fight that the player has fought alone.
+// star, total_damage, formation and those who were hired, of a fight that the player has fought
+// alone.
 Value illusionFightRequest(const Fight& fight);
 
 // The end of a fight: the damage, and the buttons "data_btn" and "continue_btn".

@@ -53,7 +53,7 @@ class IllusionWindow : public BaseWindow {
   // The game may have ended while the player was in a room.
   void didOpen(const Value&) override {
     if (!std::exchange(illusion_.hasRoom, false)) return;
-    illusion_.getRoomInfo(ifOk([this] { showRoom(); }));
+    illusion_.getRoomInfo(ifOk([this] { illusion_.showRoom(); }));
   }
 
   void show() {
@@ -85,11 +85,7 @@ class IllusionWindow : public BaseWindow {
   }
 
   void openRoom() {
-    illusion_.createHouse({}, ifOk([this] { showRoom(); }));
-  }
-
-  void showRoom() {
-    if (illusion_.getRoomID() != 0) illusion_.showRoom();
+    illusion_.createHouse({}, ifOk([this] { illusion_.showRoom(); }));
   }
 
   void offerTry() {

@@ -1,5 +1,6 @@
 #include "game/coop/rooms/room_windows.h"
 
+#include "engine/scene/director.h"
 #include "game/social/chat/message_manager.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/icons/level_badge.h"
@@ -18,6 +19,8 @@ void showMember(LayoutHost& host, const Value& player) {
 }
 
 }  // namespace
+
+bool mayShowRoom() { return director().runningSceneName() == "MainScene"; }
 
 void closeRoomWindow(std::string_view name, const char* reason) {
   if (!WindowManager::get().isWindowOpen(name)) return;

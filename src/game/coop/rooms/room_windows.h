@@ -12,6 +12,8 @@
 //   };
 namespace vyn {
 
+// A push opens no window over a battle or another scene: the room is shown when the player is back.
+bool mayShowRoom();
 // If the window is open, tells the player why it goes: `reason` is the key of a text.
 void closeRoomWindow(std::string_view name, const char* reason);
 

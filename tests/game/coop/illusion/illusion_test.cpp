@@ -73,6 +73,16 @@ TEST_F(IllusionTest, TriesRunOutAndAreBought) {
   EXPECT_EQ(selfPlayer().crystal, crystals - 50);
 }
 
+TEST_F(IllusionTest, AHiredPetFightsAndIsPaidFor) {
+  walkTo("illusion");
+  const int64_t gold = selfPlayer().mana;
+  play("btn_single, list_layer[1], button_yongbing, btn_rent_pet, wait 1, list_layer[1]");
+  play("button_battle, confirm_rent/ok_btn, fight_out, until illusion_battle_result");
+  play("continue_btn, until illusion, wait 1");
+  EXPECT_EQ(text("illusion/tries"), "2/3");
+  EXPECT_LT(selfPlayer().mana, gold);
+}
+
 TEST_F(IllusionTest, TheRoomIsFoundAgainAfterARestart) {
   walkTo("illusion_show_team");
   restart();

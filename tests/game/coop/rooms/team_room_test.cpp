@@ -2,6 +2,7 @@
 #include "base/time/server_time.h"
 #include "game/coop/illusion/illusion.h"
 #include "game/social/chat/chat_links.h"
+#include "game/state/hero/saved_filter.h"
 #include "game/state/player/self_player.h"
 #include "names/ChatTextType.h"
 #include "server/answers/coop/rooms.h"
@@ -48,6 +49,76 @@ TEST_F(TeamRoomTest, FriendsAcceptStrangersFollowAPostAndTheMasterRemovesThem) {
   EXPECT_EQ(text("members[2]/name"), last);
   EXPECT_TRUE(isShown("members[3]/add"));
   EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_24"));
+}
+
+TEST_F(TeamRoomTest, OnlyGuildMatesWhoFitFollowAPostToTheGuild) {
+  walkTo("illusion");
+  play("btn_coop, members[2]/add, btn_guild, wait 6, illusion_invite/close");
+  const Illusion& room = model<Illusion>();
+  ASSERT_EQ(room.memberIDs().size(), 3u);
+  for (int place : {2, 3}) {
+    const Value mate = room.getPlayerInfo(place);
+    EXPECT_EQ(mate["guild_name"].text(), "Lamplighters");
+    EXPECT_GE(mate["lev"].toInt(), 90);
+  }
+  play("members[3]/img_delete, @OK, members[3]/add, btn_guild, wait 6");
+  EXPECT_EQ(room.memberIDs().size(), 2u);  // who was sent out doesn't come back
+
+  play("prepare thrown_out, wait 1, btn_guild");
+  EXPECT_TRUE(isToasted("GUILD_CHAT_ALERT"));
+}
+
+TEST_F(TeamRoomTest, FriendsAndGuildMatesInviteThePlayer) {
+  for (const auto& [host, line] :
+       {std::pair{"friend", "tag_btn1, lines[1]"}, {"guild", "tag_btn2, lines[2]"}}) {
+    beginAnew();
+    player().set("chat_is_quiet", true);
+    walkTo("chat");
+    play(format("prepare room_offer 3 %s, %s/chat_content", host, line));
+    ASSERT_TRUE(isOpen("illusion_prepare")) << host;
+  }
+}
+
+TEST_F(TeamRoomTest, ARoomWaitsUntilAFightIsOver) {
+  for (const auto& [type, name] : {std::pair{ChatTextType::ILLUSION, "illusion"},
+                                   {ChatTextType::ADVENTURE_ILLUSION, "adventure_illusion"}}) {
+    for (const bool closes : {false, true}) {
+      beginAnew();
+      const std::string team = format("%s_show_team", name);
+      followOffer(type);
+      if (type == ChatTextType::ILLUSION) tap("btn_prepare");
+      play("fight 317002, until battle_bottom, btn_pause, wait 9");
+      EXPECT_FALSE(isOpen(team)) << name;
+      if (closes) play(format("prepare room_closes %d", type));
+      play("btn_exit, wait 4");
+      EXPECT_EQ(isOpen(team), !closes) << name << whereAmI();
+      EXPECT_EQ(isHome(), closes) << name << whereAmI();
+    }
+  }
+}
+
+TEST_F(TeamRoomTest, ThePickersTabsFollowRowsAndTheSavedFilter) {
+  const auto count = [] {
+    size_t cells = 0;
+    while (isShown(format("units[%d]/pick", cells + 1))) ++cells;
+    return cells;
+  };
+  walkTo("illusion_select_hero");
+  const size_t all = count();
+  size_t byRows = 0;
+  for (const char* tab : {"@QIANPAI_BUTTON", "@ZHONGPAI_BUTTON", "@HOUPAI_BUTTON"}) {
+    tap(tab);
+    EXPECT_LT(count(), all);
+    byRows += count();
+  }
+  EXPECT_EQ(byRows, all);
+  tap("@QIANPAI_BUTTON");
+  const size_t front = count();
+  for (const auto& [mask, heroes] : {std::pair{0, all}, {15, 0}, {0b100'111'1111, front}}) {
+    model<SavedFilter>().saveHeroFilterType(mask);
+    play("@ALL_BUTTON, @FILTER_TEXT");
+    EXPECT_EQ(count(), heroes) << mask;
+  }
 }
 
 TEST_F(TeamRoomTest, TheChatMarksWhatArrivesOnlyWhileItsDrawerIsShut) {

@@ -38,9 +38,9 @@ TEST_F(FriendsTest, GiftsComeBackAndBuyGoods) {
   player().set("friendship_coin", 0);
   walkTo("social_system");
   play(R"(gift_all_btn, wait 14, "Notices", read_notice_btn, see_awards)");
-  EXPECT_EQ(selfPlayer().friendshipCoin, 9 * 5 + 7 * 10);
+  EXPECT_EQ(selfPlayer().friendshipCoin, 11 * 5 + 9 * 10);
   play(R"("Friend shop", goods[2]/buy, max, friend_exchange/ok, see_awards)");
-  EXPECT_EQ(selfPlayer().friendshipCoin, 115 - 2 * 40);
+  EXPECT_EQ(selfPlayer().friendshipCoin, 145 - 3 * 40);
 }
 
 TEST_F(FriendsTest, AConversationHoldsOnlyWhatWasSentAndOutlastsARestart) {
@@ -122,7 +122,7 @@ TEST_F(FriendsTest, TheClassicScreenAsksAcceptsAndGives) {
   play(R"(wait 10, "Requests", request_list[1]/add_button, wait 1)");
   EXPECT_EQ(model<SendRequestPlayers>().size(), 0u);
   play("social/pages[1], friend_list[1]/send_button, wait 1");
-  EXPECT_EQ(text("Label_friend_num"), "11/50");
+  EXPECT_EQ(text("Label_friend_num"), "13/50");
   EXPECT_EQ(text("Label_social_num"), "10");
   requestFriend(firstFriend);
   play("until common_alert");

@@ -4,6 +4,7 @@
 #include "base/tables/misc.h"
 #include "game/coop/illusion/illusion_tables.h"
 #include "game/coop/rooms/team_fight_windows.h"
+#include "game/home/main_scene.h"
 #include "game/social/chat/chat_links.h"
 #include "game/ui/window.h"
 #include "names/AdventureEventType.h"
@@ -36,6 +37,9 @@ const Registered<InvitedRooms> invitedToAdventure{
            model<AdventureIllusion>().joinRoom(params["room_id"].integer(), done);
          }}};
 
+const Registered<WhenHome> backInAdventureRoom{
+    {WhenHome::News, [] { model<AdventureIllusion>().showRoom(); }}};
+
 }  // namespace
 
 AdventureIllusion::AdventureIllusion()
@@ -49,12 +53,23 @@ AdventureIllusion::AdventureIllusion()
 void AdventureIllusion::clear() {
   resetInvited();
   damageResult_ = 0;
+  phase_ = Phase::Outside;
+}
+
+void AdventureIllusion::enter(const Value& reply) {
+  updateTeamInfo(reply);
+  if (reply.has("room_info")) phase_ = Phase::Gathering;
+}
+
+void AdventureIllusion::onExited(const Value& reply) {
+  TeamRoom::onExited(reply);
+  phase_ = Phase::Outside;
 }
 
 void AdventureIllusion::createTeamRoom(Done done) {
   clear();
   ask(mid::ADVENTURE_ILLUSION_CREATE_TEAM_ROOM, forIllusion())
-      .onOk([this](const Value& reply) { updateTeamInfo(reply); })
+      .onOk([this](const Value& reply) { enter(reply); })
       .then(done);
 }
 
@@ -62,7 +77,7 @@ void AdventureIllusion::joinRoom(int64_t roomID, Done done) {
   clear();
   askToJoin(
       mid::ADVENTURE_ILLUSION_JOIN_ROOM, forIllusion({{"room_id", roomID}}),
-      [this](const Value& reply) { updateTeamInfo(reply); }, done);
+      [this](const Value& reply) { enter(reply); }, done);
 }
 
 void AdventureIllusion::startChallenge(Done done) {
@@ -86,7 +101,10 @@ void AdventureIllusion::prepareTeamFight(Done done) {
 
 void AdventureIllusion::teamFight(Done done) {
   ask(mid::ADVENTURE_ILLUSION_TEAM_FIGHT, forIllusion())
-      .onOk([this](const Value& reply) { take(damageResult_, reply["total_damage"]); })
+      .onOk([this](const Value& reply) {
+        take(damageResult_, reply["total_damage"]);
+        phase_ = Phase::Outside;
+      })
       .then(done);
 }
 
@@ -111,11 +129,11 @@ void AdventureIllusion::handleResponse(const Value& push) {
     case AdventureFunctionType::ROOM_CHANGE:
       return onRoomChange(push);
     case AdventureFunctionType::ENTER_TEAM_FIGHT:
-      if (memberIDs().empty()) return;  // a room from before the game was started again
+      if (phase_ == Phase::Outside) return;  // just left, or from before a restart
+      phase_ = Phase::Picking;
       teamFightInfos = push["self_infos"];
       closeWindows({"adventure_illusion_invite", "adventure_illusion_prepare"});
-      openWindow(teamWindow);
-      return;
+      return showRoom();
     case AdventureFunctionType::TEAM_FIGHT_SELECT:
     case AdventureFunctionType::PREPARE_TEAM_FIGHT:
       takeSetup(push["player_id"], push["self_info"]);
@@ -123,9 +141,19 @@ void AdventureIllusion::handleResponse(const Value& push) {
       return;
     case AdventureFunctionType::TEAM_FIGHT:
       setDamageResult(push["total_damage"]);
+      phase_ = Phase::Outside;
       if (isSelfMaster()) return;
       withWindow<TeamFightWindow>(
           teamWindow, [&](TeamFightWindow& team) { team.teamFight(push["report_key"]); });
+  }
+}
+
+void AdventureIllusion::showRoom() const {
+  if (phase_ == Phase::Outside || !mayShowRoom()) return;
+  if (phase_ == Phase::Picking) {
+    openWindow("adventure_illusion_show_team");
+  } else {
+    openWindow("adventure_illusion_prepare", forIllusion());
   }
 }
 
@@ -136,6 +164,7 @@ void AdventureIllusion::onRoomChange(const Value& push) {
                                   [](RoomPrepareWindow& window) { window.initList(); });
     return;
   }
+  phase_ = Phase::Outside;
   closeRoomWindow("adventure_illusion_prepare", "ILLUSION_TEAM_TIPS_18");
   closeWindows({"adventure_illusion_invite", "adventure_illusion_select_hero"});
   closeRoomWindow("adventure_illusion_show_team", "ADVENTURE_ILLUSION_DISSOLVE");

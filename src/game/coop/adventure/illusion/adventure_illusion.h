@@ -25,13 +25,20 @@ class AdventureIllusion : public TeamFightRoom {
   void setDamageResult(const Value& damage) { damageResult_ = damage.number(); }
 
   void handleResponse(const Value& push);
+  // While the player is in the room: opens the window of its phase.
+  void showRoom() const;
 
  private:
+  enum class Phase { Outside, Gathering, Picking };
+
   void clear();
+  void enter(const Value& reply);
+  void onExited(const Value& reply) override;
   void updateTeamInfo(const Value& record) { take(roomInfo, record["room_info"]); }
   void onRoomChange(const Value& push);
   Value invitationFields() const override;
 
+  Phase phase_ = Phase::Outside;
   double damageResult_ = 0;
 };
 

@@ -129,8 +129,7 @@ struct AdventureIllusionBattleResultWindow : IllusionEndWindow {};
 WINDOW(AdventureIllusionBattleResultWindow)
 
 void adventureIllusionSingleResult(Fight& fight, bool exited) {
-  Value request = illusionFightRequest(fight);
-  addRentPet(request, fight);
+  const Value request = illusionFightRequest(fight);
   askResult(fight, mid::FIGHT_PARADISE_FIGHT, request, [&fight, exited](const Value& reply) {
     if (!exited)
       return finishAfter(fight, 2,

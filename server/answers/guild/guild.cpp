@@ -103,8 +103,7 @@ std::vector<int> matesOf(const Value& player) {
   return numbers;
 }
 
-// Those whose cards name this guild.
-std::vector<int> matesOfGuild(int number) {
+std::vector<int> matesOfGuild(int number, const Value& player) {
   constexpr int most = 20, generations = 300;
   const int first =
       number % guildsInRegion + number / guildsInRegion % generations * most * guildsInRegion;
@@ -112,7 +111,19 @@ std::vector<int> matesOfGuild(int number) {
   for (int place = 0; place < std::ssize(numbers); ++place) {
     numbers[place] = first + place * guildsInRegion;
   }
+  const std::vector<int> own = matesOf(player);
+  std::erase_if(numbers, [&](int one) {
+    return std::ranges::count(own, one) > 0 || holds(player["guild_applicants"], one);
+  });
   return numbers;
+}
+
+Value guildOfPerson(const Value& player, int number) {
+  if (std::ranges::count(matesOf(player), number) > 0) return ownGuild(player);
+  const int guild = number % guildsInRegion;
+  const bool belongs = numberOfGuild(player["guild_id"]) != guild &&
+                       std::ranges::count(matesOfGuild(guild, player), number) > 0;
+  return belongs ? otherGuild(guild) : Value::record();
 }
 
 Value petOfMate(int number) {
@@ -144,16 +155,17 @@ std::vector<Ref<Unit>> unitsOfMate(int number, int team) {
   return units;
 }
 
-Value guildCard(int number) {
+Value guildCard(int number, const Value& player) {
   constexpr const char* declarations[] = {
       "Slow and steady. The kettle is always on.", "We go to war every round. Be there!",
       "Beginners are welcome, and so are their questions.", "Old friends only, sorry.",
       "Lend your best, borrow ours."};
   constexpr int ways[] = {GuildApplyType::Open, GuildApplyType::ByApproval, GuildApplyType::Open,
                           GuildApplyType::Closed, GuildApplyType::ByApproval};
-  const std::vector<int> mates = matesOfGuild(number);
+  const std::vector<int> mates = matesOfGuild(number, player);
   const int64_t huoyue = 230 * std::ssize(mates) + number * 37 % 200;
-  return withPeople(otherGuild(number), neighbour(mates.front()), mates.size())
+  return withPeople(otherGuild(number), mates.empty() ? Value() : neighbour(mates.front()),
+                    mates.size())
       .set("icon_frame", 1)
       .set("des", declarations[number % 5])
       .set("apply_type", ways[number % 5])

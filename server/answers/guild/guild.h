@@ -20,7 +20,9 @@ void requireLeader(const Value& player);
 // -- People
 
 std::vector<int> matesOf(const Value& player);  // none without a guild
-std::vector<int> matesOfGuild(int number);      // the leader first
+// The leader first. Without those who have joined this player's guild, or have asked to.
+std::vector<int> matesOfGuild(int number, const Value& player = {});
+Value guildOfPerson(const Value& player, int number);  // empty for one who has none
 // A mate's team as records, {heros, pet}. The second one, 1, has the three heroes that are left.
 Value teamOfMate(int number, int team = 0);
 std::vector<Ref<Unit>> unitsOfMate(int number, int team = 0);  // the same for fightOut()
@@ -31,7 +33,7 @@ Value petOfMate(int number);
 // The made-up guilds that can be joined have the numbers below this.
 constexpr int guildsInRegion = 9;
 // As lists show a guild: guild_id, name, icon, des, guild_leader_name, member_num and the rest.
-Value guildCard(int number);
+Value guildCard(int number, const Value& player = {});
 Value ownGuildCard(const Value& player);
 std::optional<int> numberOfGuild(const Value& guildID);
 

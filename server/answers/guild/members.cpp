@@ -1,8 +1,10 @@
 #include "base/tables/misc.h"
 #include "names/FunctionID.h"
 #include "names/NoticeType.h"
+#include "names/SubRankType.h"
 #include "names/mid.h"
 #include "server/answers/guild/guild.h"
+#include "server/answers/tasks/ranks.h"
 #include "server/mail.h"
 
 // Finding, founding, running and leaving a guild.
@@ -11,6 +13,7 @@ using vyn::GuildApplyType;
 using vyn::GuildJob;
 using vyn::GuildLogType;
 using vyn::mid;
+using vyn::SubRankType;
 
 namespace {
 
@@ -46,7 +49,8 @@ Value guildRanking(const Value& player) {
   if (isInGuild(player)) cards.push_back(ownGuildCard(player));
   for (int number = 0; number < guildsInRegion; ++number) {
     if (numberOfGuild(player["guild_id"]) == number) continue;
-    cards.push_back(guildCard(number).set("is_invited", isInvitedTo(player, number) ? 1 : 0));
+    cards.push_back(
+        guildCard(number, player).set("is_invited", isInvitedTo(player, number) ? 1 : 0));
   }
   std::ranges::stable_sort(cards, std::greater(),
                            [](const Value& card) { return card["three_huoyue"].integer(); });
@@ -58,6 +62,50 @@ Value rankedCard(const Value& player, const Value& guildID) {
   const Value cards = guildRanking(player);
   return cards[placeIn(cards, "guild_id", guildID)];
 }
+
+// The same guilds for the general lists, by another score.
+Value guildsRankedBy(const Value& player,
+                     int64_t (*scoreOf)(const Value& player, const Value& card)) {
+  Value::List cards = guildRanking(player).items();
+  for (Value& card : cards) card.set("score", scoreOf(player, card));
+  std::ranges::stable_sort(cards, std::greater(),
+                           [](const Value& card) { return card["score"].integer(); });
+  const size_t own = placeIn(cards, "guild_id", player["guild_id"]);
+  if (own == cards.size()) return {{"rank_info", cards}};
+  return {{"rank_info", cards}, {"my_rank", {{"rank", own + 1}, {"score", cards[own]["score"]}}}};
+}
+
+int64_t recentActivity(const Value&, const Value& card) { return card["three_huoyue"].integer(); }
+
+// All that the members have ever done shows in their levels.
+int64_t levelsOfMembers(const Value& player, const Value& card) {
+  const bool isOwn = card["guild_id"] == player["guild_id"];
+  int64_t levels = isOwn ? player["lev"].integer() : 0;
+  for (int mate :
+       isOwn ? matesOf(player) : matesOfGuild(*numberOfGuild(card["guild_id"]), player)) {
+    levels += neighbour(mate)["lev"].integer();
+  }
+  return levels;
+}
+
+int64_t allActivity(const Value& player, const Value& card) {
+  return recentActivity(player, card) + 40 * levelsOfMembers(player, card);
+}
+
+int64_t illusionDamage(const Value& player, const Value& card) {
+  const bool isOwn = card["guild_id"] == player["guild_id"];
+  return 2500 * levelsOfMembers(player, card) + (isOwn ? player["illusion"]["best"].integer() : 0);
+}
+
+const Registered<OwnRanking> activeGuilds{{SubRankType::GUILD_RANK_INFO, [](const Value& player) {
+                                             return guildsRankedBy(player, recentActivity);
+                                           }}};
+const Registered<OwnRanking> guildsOfAllTime{
+    {SubRankType::TOTAL_GUILD_RANK,
+     [](const Value& player) { return guildsRankedBy(player, allActivity); }}};
+const Registered<OwnRanking> guildsByDamage{
+    {SubRankType::PARADISE_GUILD_DAMAGE,
+     [](const Value& player) { return guildsRankedBy(player, illusionDamage); }}};
 
 Value membersOf(const Value& player, int64_t now) {
   Value members = Value::list({asOthersSee(player)

@@ -201,7 +201,7 @@ ANSWER(mid::EXCHANGE_DRINK) {
 // Also a part of the login, so it doesn't refuse those without a guild.
 ANSWER(mid::GET_TEA_TALK_INFO) {
   if (request["is_self"]) return {{"self_wish_info", ownWish(player)}};
-  return wishInfo(player, game.now());
+  return wishInfo(player, game.now()).set("drink_info", drinkInfo(player));
 }
 
 ANSWER(mid::TEA_TALK_QUEST) {

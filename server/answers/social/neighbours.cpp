@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "names/mid.h"
+#include "server/answers/guild/guild.h"
 #include "server/answers/social/friends.h"
 
 namespace server {
@@ -51,11 +52,7 @@ Value personOf(const Value& player, const Value& id, int64_t now) {
   const int point = 900 + *number * 137 % 1500;
   person.set("is_online", away == 0 ? 1 : 0).set("last_time", now - away);
   person.set("point", point).set("rank", 2400 - point).set("rep_hero", tableOfHero(*number, 0));
-  const Value& mates = player["guild_mates"];
-  const bool isMate = placeIn(mates, "number", *number) < mates.size();
-  if (!person.has("guild_name")) {
-    person.set("guild_name", (isMate ? ownGuild(player) : otherGuild(*number % 9))["name"]);
-  }
+  if (!person.has("guild_name")) person.set("guild_name", guildOfPerson(player, *number)["name"]);
   return person.set("is_send_apply", placeIn(player["friend_asked"], "player_id", id) <
                                          player["friend_asked"].size());
 }

@@ -117,7 +117,7 @@ Value achievementRanking(const Value& player) {
   Value list = Value::list();
   for (int place = 1; std::ssize(list) < rivals; ++place) {
     if (place == rank) list.add(withPoints(asOthersSee(player), points));
-    list.add(withPoints(otherPlayer(place + rivals, 100 - place), pointsOfRival(place)));
+    list.add(withPoints(neighbour(place + rivals), pointsOfRival(place)));
   }
   return {{"my_rank", {{"rank", rank}, {"score", points}}}, {"rank_info", list}};
 }

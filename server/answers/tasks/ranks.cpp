@@ -14,18 +14,13 @@ namespace {
 
 constexpr int places = 50, ownPlace = 17;
 
-bool isOfGuilds(int subType) {
-  return subType == SubRankType::GUILD_RANK_INFO || subType == SubRankType::TOTAL_GUILD_RANK ||
-         subType == SubRankType::PARADISE_GUILD_DAMAGE;
-}
-
 int scoreOf(int place) { return 9000 - 137 * place; }
 
 Value rankingBy(const RankedScore& ranked, const Value& player) {
   const int64_t own = ranked.of(player);
   Value::List list;
   for (int place = 1; place <= places; ++place) {
-    list.push_back(otherPlayer(place + places * ranked.subType, 60 - place)
+    list.push_back(neighbour(place + places * ranked.subType)
                        .set("score", ranked.best * (places + 1 - place) / places));
   }
   const auto beaten =
@@ -44,16 +39,11 @@ Value ranking(int subType, const Value& player) {
   for (const OwnRanking& kept : Registered<OwnRanking>::all()) {
     if (kept.subType == subType) return kept.of(player);
   }
-  const Value self = isOfGuilds(subType) ? ownGuild(player) : asOthersSee(player);
   Value list = Value::list();
   for (int place = 1; place <= places; ++place) {
-    const int number = place + places * subType;
-    Value one = isOfGuilds(subType) ? otherGuild(number) : otherPlayer(number, 60 - place);
-    if (place == ownPlace && !self.empty()) one = self;
-    one.set("score", scoreOf(place));
-    list.add(one);
+    Value one = place == ownPlace ? asOthersSee(player) : neighbour(place + places * subType);
+    list.add(one.set("score", scoreOf(place)));
   }
-  if (self.empty()) return {{"rank_info", list}};
   const bool isTower = subType == SubRankType::SKYCITY_SUB_RANK;
   const Value own{{"rank", ownPlace}, {isTower ? "my_floor" : "score", scoreOf(ownPlace)}};
   return {{"my_rank", own}, {"rank_info", list}};

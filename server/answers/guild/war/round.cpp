@@ -51,12 +51,11 @@ void makeMatch(Value& player) {
   int rival = static_cast<int>(dayOf(key) / 3 % guildsInRegion);
   if (numberOfGuild(player["guild_id"]) == rival) rival = (rival + 1) % guildsInRegion;
 
-  std::vector<int> mates = matesOf(player), rivals = matesOfGuild(rival);
-  std::erase_if(rivals, [&](int number) { return std::ranges::count(mates, number) > 0; });
+  std::vector<int> mates = matesOf(player), rivals = matesOfGuild(rival, player);
   mates.resize(std::min(mates.size(), mostMatesAtWar));
   rivals.resize(std::min(rivals.size(), std::max(mates.size() + 1, pathCount)));
 
-  const Value card = guildCard(rival);
+  const Value card = guildCard(rival, player);
   Value enemy{{"guild_id", 0}};
   if (!mates.empty()) {
     for (const char* field : {"guild_id", "name", "icon", "des", "member_num"}) {

@@ -36,7 +36,7 @@ WINDOW(IllusionBattleResultWindow)
 
 void illusionResult(Fight& fight, bool exited) {
   Value request = illusionFightRequest(fight);
-  request.set("cost_time", fight.battle().count()).set("pet_id", petIDOf(fight));
+  request.set("cost_time", fight.battle().count()).set("pet_id", ownPetIDOf(fight));
   askResult(fight, mid::ILLUSION_FIGHT_RESULT, request, [&fight, exited](const Value& reply) {
     if (exited) return fight.leave();
     finishAfter(fight, 2, [&fight, reply] { finishIllusion(fight, reply); });

@@ -42,13 +42,14 @@ void showGuildCards(CellList& list, const Value& guilds,
   list.show(guilds.items(), [more](LayoutHost& cell, const Value& guild) {
     const int64_t own = model<SelfGuild>().guild_id;
     showGuildIcon(*cell.node("icon"), guild["icon"].text());
-    cell.setTexts({{"rank", guild["guild_rank"]},
-                   {"name", guild["name"].text()},
-                   {"terms", tr("GUILD_TERMS", nameOfApplyType(guild["apply_type"].toInt()),
-                                guild["min_allow_level"].toInt())},
-                   {"count", tr("GUILD_MEMBER_COUNT", guild["member_num"].toInt(),
-                                tables::misc->teamPeopleLimit)},
-                   {"huoyue", tr("GUILD_OWN_HUOYUE", guild["three_huoyue"].integer())}});
+    cell.setTexts(
+        {{"rank", guild["guild_rank"]},
+         {"name", guild["name"].text()},
+         {"terms", tr("GUILD_TERMS", nameOfApplyType(guild["apply_type"].toInt()),
+                      guild["min_allow_level"].toInt())},
+         {"count",
+          tr("GUILD_MEMBER_COUNT", guild["member_num"].toInt(), tables::misc->teamPeopleLimit)},
+         {"huoyue", tr("GUILD_OWN_HUOYUE", num2ThousandsStr(guild["three_huoyue"].integer()))}});
     cell.setShown({{"own", guild["guild_id"].integer() == own}});
     cell.onTap("row", [guild] { openWindow("guild_detail", {{"guild_info", guild}}); });
     if (more) more(cell, guild);
@@ -75,7 +76,7 @@ class GuildDetailWindow : public GuildCardWindow {
                            {"rank", guild["guild_rank"].text()},
                            {"leader", guild["guild_leader_name"].text()},
                            {"count", guild["member_num"].text()},
-                           {"huoyue", guild["three_huoyue"].text()},
+                           {"huoyue", num2ThousandsStr(guild["three_huoyue"].integer())},
                            {"min_lev", guild["min_allow_level"].text()},
                            {"des", guild["des"].text()}});
   }

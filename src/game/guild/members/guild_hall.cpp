@@ -13,7 +13,7 @@ std::string requireGuild() {
 }
 
 void closeWithGuild(BaseWindow& window) {
-  listen(event::DRINK_NOTIF, window, [&window](const Event&) {
+  const auto closeIfLost = [&window] {
     if (model<SelfGuild>().guild_id != 0 || !WindowManager::isReady(window)) return;
     std::vector<Ref<BaseWindow>> open = WindowManager::get().windows();
     std::ranges::reverse(open);
@@ -23,7 +23,9 @@ void closeWithGuild(BaseWindow& window) {
       if (one.get() == &window) break;
     }
     toast(tr("GUILD_NO_LONGER_MEMBER", model<SelfGuild>().guild_name));
-  });
+  };
+  listen(event::DRINK_NOTIF, window, [closeIfLost](const Event&) { closeIfLost(); });
+  closeIfLost();  // the guild may have gone while the window was on its way
 }
 
 void showGuildIcon(Node& place, const std::string& icon) {

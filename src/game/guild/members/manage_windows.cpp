@@ -50,11 +50,22 @@ class GuildMenuWindow : public GuildDialog {
   };
   void offer(std::vector<Choice> choices) {
     std::erase_if(choices, [](const Choice& choice) { return !choice.isAllowed; });
+    fitTo(choices.size());
     list("choices")->show(choices, [](LayoutHost& cell, const Choice& choice) {
       cell.setTexts({{"choice", tr(choice.text)}});
       cell.onTap("choice", choice.choose);
       cell.node("choice")->setName(choice.name);
     });
+  }
+
+ private:
+  void fitTo(size_t choices) {
+    constexpr float rowsInLayout = 5, rowHeight = 74;
+    const float spare = (rowsInLayout - static_cast<float>(choices)) * rowHeight;
+    for (Node* part : {static_cast<Node*>(this), node("background").get(), node("choices").get()}) {
+      part->setContentSize({part->contentSize().width, part->contentSize().height - spare});
+    }
+    node("note")->setPosition(node("note")->position() - Point{0, spare});
   }
 };
 

@@ -18,7 +18,8 @@ static const OnPush loginPart{Push::LoginPart, mid::GET_SELF_GUILD, [](const Val
 
 void SelfGuild::onRegister() {
   registerEvent(event::LOAD_SELF_GUILD, [this](const Event& event) { takeTeam(event.params()); });
-  registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) { onApplyNotice(); });
+  // An officer hears that somebody has applied, and an applicant that a guild has answered.
+  registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) { reloadQuietly(); });
   registerEvent(event::CLOSE_GUILD_CHAT, [this](const Event&) { onRoomClosed(); });
 }
 
@@ -205,8 +206,8 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
 
 void SelfGuild::takeTeam(const Value& guild) {
   takeGuild(guild);
+  members = guild["members"];  // none without a guild, or old mates would still be visited
   if (guild_id == 0) return;
-  members = guild["members"];
   const auto self = std::ranges::find(members, selfPlayer().playerID,
                                       [](const Value& one) { return one["player_id"].integer(); });
   if (self != members.end()) job = (*self)["job"].toInt();
@@ -217,8 +218,10 @@ void SelfGuild::takeTeam(const Value& guild) {
 void SelfGuild::takeGuild(const Value& guild) {
   const bool hadGuild = std::exchange(guild_id, guild["guild_id"].integer()) != 0;
   if (guild_id == 0) {
-    if (hadGuild) dispatchEvent(event::DRINK_NOTIF);
-    return;
+    if (!hadGuild) return;
+    // The word that the room was closed has been missed.
+    dispatchEvent(event::DRINK_NOTIF);
+    return dispatchEvent(event::CLOSE_GUILD_CHAT);
   }
   guild_name = guild["name"].text();
   guild_icon = guild["icon"].text();
@@ -229,8 +232,7 @@ void SelfGuild::takeGuild(const Value& guild) {
   huoyue = guild["huoyue"].integer();
 }
 
-// An officer hears that somebody has applied, and an applicant that a guild has answered.
-void SelfGuild::onApplyNotice() {
+void SelfGuild::reloadQuietly() {
   ask(mid::GET_SELF_GUILD).quiet().noRetryPrompt().onOk([this](const Value& reply) {
     onLoadSelfGuild(reply);
     dispatchEvent(event::DRINK_NOTIF);
@@ -240,7 +242,9 @@ void SelfGuild::onApplyNotice() {
 // The server closes the room to those who no longer belong to the guild.
 void SelfGuild::onRoomClosed() {
   old_id = selfPlayer().guildID = 0;
-  if (std::exchange(guild_id, 0) != 0) dispatchEvent(event::DRINK_NOTIF);
+  if (std::exchange(guild_id, 0) == 0) return;
+  dispatchEvent(event::DRINK_NOTIF);
+  reloadQuietly();  // a reply that is still on its way may tell of the guild once more
 }
 
 void SelfGuild::notifyChat() {

@@ -86,7 +86,7 @@ class SelfGuild : public BaseModel {
   void takeTeam(const Value& guild);
   void takeGuild(const Value& guild);
   void askForApplicants(int request, const Value& params, Done done);
-  void onApplyNotice();
+  void reloadQuietly();
   void onRoomClosed();
   void notifyChat();
 

@@ -33,6 +33,13 @@ int piecesToWishFor(int heroTableID) {
                                          : tables::misc->guildNormalScrollRequestNum;
 }
 
+void TeaTalk::onRegister() {
+  registerEvent(event::NEW_DAY, [this](const Event&) {
+    takeDrunk({{"free_have_drink", 0}, {"normal_have_drink", 0}, {"special_have_drink", 0}});
+    dispatchEvent(event::DRINK_NOTIF);
+  });
+}
+
 void TeaTalk::loadDrinkInfo(Done done) {
   ask(mid::LOAD_DRINK_INFO)
       .onOk([this](const Value& reply) {
@@ -131,6 +138,7 @@ void TeaTalk::teaTalkInitRed(const Value& reply) {
   teaTalkSelfWishInfo = wish.isRecord() ? wish : Value::record();
   teaTalkFinish = wish["current_num"].integer() != 0 &&
                   wish["current_num"].integer() == wish["need_num"].integer();
+  if (reply.has("drink_info")) takeDrunk(reply["drink_info"]);
 }
 
 void TeaTalk::takeWishes(const Value& reply) {

@@ -23,6 +23,8 @@ int piecesToWishFor(int heroTableID);
 // {item_id, current_num, need_num}.
 class TeaTalk : public BaseModel {
  public:
+  void onRegister() override;
+
   // -- Drinks, by their {type}
 
   void loadDrinkInfo(Done done);
@@ -47,6 +49,7 @@ class TeaTalk : public BaseModel {
   void teaTalkRequest(const Value& params, Done done = {});  // {item_id}
   void teaTalkPresent(const Value& params, Done done = {});  // {player_id, item_id}: one piece
   void teaTalkConfirm(Done done = {});                       // replies with the {awards}
+  // Takes what the red mark stands on: the own wish, and what was drunk if that is told.
   void teaTalkInitRed(const Value& reply);
 
   bool hasNews() const { return teaTalkFinish || free_have_drink == 0; }

@@ -96,9 +96,8 @@ WINDOW(TeamTeaTalkWindow)
 
 void loadTeaRoom(Done done) {
   TeaTalk& tea = model<TeaTalk>();
-  tea.getTeaTalkInfo({tea, [&tea, done](int code, const Value&) {
-                        if (code != error::OK) return toast(tr("HAS_NOT_JOIN_GUILD"));
-                        tea.loadDrinkInfo({tea, [done] { done(); }});
+  tea.getTeaTalkInfo({tea, [done](int code, const Value&) {
+                        code == error::OK ? done() : toast(tr("HAS_NOT_JOIN_GUILD"));
                       }});
 }
 

@@ -31,6 +31,7 @@ class TeamMainWindow : public BaseWindow {
                             : guild["apply_type"].toInt() == GuildApplyType::Open ? "GUILD_JOIN"
                                                                                   : "GUILD_APPLY";
       cell.setTexts({{"join_btn", tr(caption)}});
+      if (isInvited(guild)) cell.setTexts({{"terms", tr("GUILD_INVITES_YOU")}});
       cell.setShown({{"join_btn",
                       isInvited(guild) || guild["apply_type"].toInt() != GuildApplyType::Closed}});
       cell.onTap("join_btn", [this, guild] { join(guild); });

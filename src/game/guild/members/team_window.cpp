@@ -111,8 +111,9 @@ class TeamWindow : public BaseWindow {
     list("rows")->show(members, [this](LayoutHost& cell, const Value& member) {
       showPerson(cell, member);
       const int job = member["job"].toInt();
-      cell.setTexts({{"job", nameOfJob(job)},
-                     {"huoyue", tr("GUILD_OWN_HUOYUE", member["huoyue_num"].integer())}});
+      cell.setTexts(
+          {{"job", nameOfJob(job)},
+           {"huoyue", tr("GUILD_OWN_HUOYUE", num2ThousandsStr(member["huoyue_num"].integer()))}});
       cell.setShown({{"job_btn", mayKick(guild_.job, job)}});
       cell.onTap("job_btn", [this, member] {
         openWindow("guild_member", {{"member", member}, {"changed", reloading()}});

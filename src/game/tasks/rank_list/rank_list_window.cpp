@@ -1,8 +1,8 @@
 #include "base/windows/features.h"
+#include "game/guild/members/guild_hall.h"
 #include "game/home/home_button.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/dialogs/rank_window.h"
-#include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/SubRankType.h"
 
@@ -60,6 +60,7 @@ class RankListWindow : public RankWindow {
     if (offersVisits_ && ranked["player_id"].integer() != selfPlayer().playerID) {
       offerVisit(row, ranked);
     }
+    if (ranked.has("guild_rank")) offerGuildCard(row, ranked);
     if (ranked.has("kill_num")) offerWarCard(row, ranked, rank);
     if (!ranked.has("point_level")) return;
     const Value card{{"level", ranked["lev"]},
@@ -73,6 +74,14 @@ class RankListWindow : public RankWindow {
                      {"conquer_lev", ranked["conquer_lev"]},
                      {"conquer_loop_id", ranked["conquer_loop_id"]}};
     row.onTap(row, [this, card] { openWindow("achievement_rank_info", card); },
+              {.scale = PressScale()});
+  }
+
+  void offerGuildCard(LayoutHost& row, const Value& guild) {
+    row.onTap(row,
+              [this, guild] {
+                openWindow("guild_detail", {{"guild_info", guild}});
+              },
               {.scale = PressScale()});
   }
 
@@ -94,7 +103,7 @@ class RankListWindow : public RankWindow {
 
   static void showEmblem(Node& place, const Value& guild) {
     place.removeAllChildren();
-    if (guild.has("icon")) setTeamBorder(guild["icon"].text(), place);
+    if (guild.has("icon")) showGuildIcon(place, guild["icon"].text());
   }
 
   std::vector<int> subTypes_;  // by tab

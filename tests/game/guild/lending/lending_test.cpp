@@ -80,10 +80,9 @@ TEST_F(LendingTest, ALoanEarnsByTheHourAndTheVipLevelLimitsTheirNumber) {
 TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
   const struct {
     const char *walk, *start;
-  } fights[] = {{"map_detail_window", "start"},
-                {"boss_map_detail_window", "start"},
-                {"world_boss_battle_pre", "fight"},
-                {"march", "stage_1"}};
+  } fights[] = {{"map_detail_window", "start"},       {"boss_map_detail_window", "start"},
+                {"world_boss_battle_pre", "fight"},   {"illusion", "btn_single"},
+                {"adventure_illusion", "btn_single"}, {"march", "stage_1"}};
   for (const auto& [walk, start] : fights) {
     for (const char* hire : {hireHero, hirePet}) {
       SCOPED_TRACE(std::string(walk) + ": " + hire);
@@ -92,7 +91,8 @@ TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
       play(std::string(start) + ", list_layer[1], " + hire + ", " + agree + ", fight_out, wait 4");
       EXPECT_EQ(player()[hire == hirePet ? "pets_hired_from" : "heroes_hired_from"].size(), 1u);
       EXPECT_EQ(takeProblems(), std::vector<std::string>());
-      play("go_home");
+      if (isOpen("alert_award")) stepBack();
+      play("wait 2, go_home");
       expectSameBelongings();
     }
   }

@@ -1,6 +1,9 @@
 #include "server/answers/guild/guild.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/chat/message_manager.h"
+#include "game/tasks/rank_list/rank_list.h"
+#include "names/SubRankType.h"
+#include "names/event.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -120,6 +123,61 @@ TEST_F(GuildTest, BeingThrownOutClosesAllOfTheGuildAndLosesNothing) {
   EXPECT_EQ(player()["mails"].size(), mails + 2);  // the farewell, and what the loan has earned
   EXPECT_FALSE(model<MessageManager>().hasLeague());
   play("home guild, until team_main");
+}
+
+TEST_F(GuildTest, NoWindowOutlivesTheGuild) {
+  for (const Walk& walk : allWalks()) {
+    if (!walk.folder.starts_with("guild/")) continue;
+    SCOPED_TRACE(walk.name);
+    beginAnew();
+    walkTo(walk.name);
+    if (!isOpen("team") || isOpen("task")) continue;
+    play("prepare thrown_out, wait 1");
+    EXPECT_TRUE(isHome()) << whereAmI();
+  }
+}
+
+TEST_F(GuildTest, AReplyThatIsOvertakenByTheDismissalOpensNothing) {
+  const std::pair<int, const char*> ways[] = {{mid::LOAD_TEAM_BY_ID, "home guild"},
+                                              {mid::GET_TEA_TALK_INFO, "home task, task_go 10026"},
+                                              {mid::LOAD_RENT_PET, "home guild, hire_hero"}};
+  for (const auto& [request, steps] : ways) {
+    SCOPED_TRACE(steps);
+    beginAnew();
+    logIn();
+    wire().meddleOnce(request, [this](const auto& ask) {
+      const HttpReply reply = ask();
+      server::leaveGuild(player(), world());
+      dispatchEvent(event::CLOSE_GUILD_CHAT);
+      return reply;
+    });
+    play(std::string(steps) + ", wait 2");
+    EXPECT_FALSE(isOpen("team") || isOpen("team_tea_talk") || isOpen("hire_hero")) << whereAmI();
+    EXPECT_EQ(guild().guild_id, 0);
+    EXPECT_FALSE(model<MessageManager>().hasLeague());
+  }
+}
+
+TEST_F(GuildTest, FormerMatesAreNotOfferedForAVisit) {
+  walkTo("team");
+  play("prepare thrown_out, wait 1");
+  walkTo("dorm");
+  play("btn_visit, btn_visit_guild, wait 1");
+  EXPECT_FALSE(isOpen("dorm_friend_list"));
+}
+
+TEST_F(GuildTest, RankingsAndCardsTellOfTheSameGuilds) {
+  walkTo("new_rank_list.guilds");
+  std::map<std::string, int> listed, named{{"Lamplighters", 1}};
+  const Value ranking = model<RankList>().getRankInfoByType(SubRankType::GUILD_RANK_INFO);
+  for (const Value& card : ranking["rankList"])
+    listed[card["name"].text()] = card["member_num"].toInt();
+  for (int number = 0; number < 300; ++number) {
+    const Value name = server::personOf(player(), mate(number), world().now())["guild_name"];
+    if (name) ++named[name.text()];
+  }
+  EXPECT_EQ(listed, named);
+  EXPECT_EQ(ranking["myRank"]["score"], guild().huoyue);
 }
 
 TEST_F(GuildTest, AMemberWhoStaysAwayForWeeksLosesThePlace) {

@@ -51,6 +51,8 @@ TEST_F(TeaRepliesTest, ARefusedDrinkTakesNoCup) {
 using TeaRoomTest = VeteranTest;
 
 TEST_F(TeaRoomTest, EachTeaGivesItsEnergyOnceADay) {
+  logIn();
+  EXPECT_TRUE(model<TeaTalk>().hasNews());
   walkTo("drink_self");
   const int64_t energy = player()["energy"].integer();
   play("teas[1]/drink_btn, wait 1, teas[3]/drink_btn, wait 1");
@@ -58,6 +60,7 @@ TEST_F(TeaRoomTest, EachTeaGivesItsEnergyOnceADay) {
   EXPECT_EQ(text("teas[1]/drink_btn"), "Drunk today");
   EXPECT_FALSE(model<TeaTalk>().hasNews());
   play("go_home, sleep 1d");
+  EXPECT_TRUE(model<TeaTalk>().hasNews());
   walkTo("drink_self");
   EXPECT_EQ(text("teas[1]/drink_btn"), "Drink");
 }

@@ -68,7 +68,7 @@ TEST_F(RankListTest, GuildsStandUnderTheirNames) {
   world.player.set("guild_id", 3001);
   logIn();
   open("new_rank_list", {{"rankData", ranks.getRankData({guilds, skyCity})}});
-  EXPECT_EQ(text("my_rank"), "17");
+  EXPECT_EQ(text("my_rank"), "6");
   EXPECT_EQ(text("my_name"), "Lamplighters");
   tap("Sky city");
   EXPECT_EQ(text("my_name"), "");

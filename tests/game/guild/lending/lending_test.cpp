@@ -91,7 +91,7 @@ TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
       play(std::string(start) + ", list_layer[1], " + hire + ", " + agree + ", fight_out, wait 4");
       EXPECT_EQ(player()[hire == hirePet ? "pets_hired_from" : "heroes_hired_from"].size(), 1u);
       EXPECT_EQ(takeProblems(), std::vector<std::string>());
-      if (isOpen("alert_award")) stepBack();
+      if (isOpen("alert_award")) play("see_awards");
       play("wait 2, go_home");
       expectSameBelongings();
     }

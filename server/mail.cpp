@@ -19,6 +19,12 @@ void dropOldMails(Value& mails) {
 
 }  // namespace
 
+void addItems(Mail& mail, const std::vector<int>& ids, const std::vector<int>& counts) {
+  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+    mail.items.push_back({ids[i], counts[i]});
+  }
+}
+
 void sendMail(Value& player, const Mail& mail) {
   Value attach = Value::list();
   for (const auto& [name, amount] : mail.money) attach.add({{"item", name}, {"num", amount}});

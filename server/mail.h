@@ -14,6 +14,8 @@ struct Mail {
   std::vector<std::pair<std::string, int64_t>> money = {};
   std::string sender = "The post owl";
 };
+// Items and their counts, as far as both are given.
+void addItems(Mail& mail, const std::vector<int>& ids, const std::vector<int>& counts);
 void sendMail(Value& player, const Mail& mail);
 
 // What a full stack had no room for. It joins the last such letter while that is unread.

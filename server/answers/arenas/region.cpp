@@ -43,12 +43,6 @@ void raise(Value& record, std::string_view field, int by = 1) {
 
 // -- Prizes
 
-void addItems(Mail& mail, const std::vector<int>& items, const std::vector<int>& counts) {
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) {
-    mail.items.push_back({items[i], counts[i]});
-  }
-}
-
 int levelPrizeOf(const Value& player) {
   const int level = tables::regionArenaLevel->getPlayerArenaLevel(seasonOf(player)["star"].toInt());
   return tables::regionArenaAward->idOfLevel(level);

@@ -56,12 +56,14 @@ int64_t keepCasualMatch(Value& player, const Value& match, int64_t now) {
 
   const Value& idOfB = match["B"]["info"]["player_id"];
   const Value& other = match[idOfB == ownID ? "A" : "B"]["info"];
-  const Value record{{"is_win", hasWon ? 1 : 0},
-                     {"B_player_id", idOfB},
-                     {"player_name", other["player_name"]},
-                     {"player_lev", other["lev"]},
-                     {"avatar_id", other["avatar_id"]},
-                     {"kept", match}};
+  Value record{{"is_win", hasWon ? 1 : 0},
+               {"B_player_id", idOfB},
+               {"player_lev", other["lev"]},
+               {"kept", match}};
+  for (const char* field :
+       {"player_name", "avatar_id", "avatar_frame_id", "conquer_lev", "conquer_loop_id"}) {
+    record.set(field, other[field]);
+  }
   return casualRecords.add(player, record, now)["record_id"].integer();
 }
 

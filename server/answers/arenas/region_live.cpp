@@ -55,7 +55,7 @@ class Room {
 
   void open(int rivalNumber, bool playerIsA, int matchStage) {
     room_ = {{"room_key", std::to_string(game_.now()) + "_" + std::to_string(rivalNumber)},
-             {"rival", rivalNumber},
+             {"rival", rivalSide(rivalNumber)},
              {"is_A", playerIsA},
              {"match_stage", matchStage},
              {"rival_due", game_.now() + secondsOfRival},
@@ -156,7 +156,7 @@ class Room {
   }
 
   int64_t fight() {
-    const Value own = ownSide(), other = rivalSide(room_["rival"].toInt());
+    const Value own = ownSide(), other = room_["rival"];
     const Value match = isSideA() ? fightBestOfThree(own, other) : fightBestOfThree(other, own);
     return isCasual() ? keepCasualMatch(player_, match, game_.now())
                       : keepPlayoffMatch(player_, room_["match_stage"].toInt(), match);
@@ -183,9 +183,8 @@ class Room {
   void tell() {
     player_.set("region_room", room_);
     const Value own = shown(ownSide(), vyn::MAX_TEAM_MEMBER_NUM, true, room_["own_ready"]);
-    const Value other =
-        shown(rivalSide(room_["rival"].toInt()), static_cast<size_t>(room_["rival_heros"].toInt()),
-              room_.has("rival_pet"), room_["rival_ready"]);
+    const Value other = shown(room_["rival"], static_cast<size_t>(room_["rival_heros"].toInt()),
+                              room_.has("rival_pet"), room_["rival_ready"]);
     pushNotice(game_, vyn::NoticeType::PLAYOFFS,
                {{"room_key", room_["room_key"]},
                 {"match_stage", room_["match_stage"]},

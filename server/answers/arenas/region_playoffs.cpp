@@ -154,9 +154,17 @@ Value playoffState(const Value& player) {
 }
 
 Value contender(const Value& player, const Value& id) {
-  constexpr const char* sayings[] = {"See you in the final!", "My owl believes in me.",
-                                     "Lanterns high!", "Second place is not for me.",
-                                     "Be gentle, I have only just got up."};
+  constexpr const char* sayings[] = {"See you in the final!",
+                                     "My owl believes in me.",
+                                     "Lanterns high!",
+                                     "Second place is not for me.",
+                                     "Be gentle, I have only just got up.",
+                                     "Last season was only a rehearsal.",
+                                     "May the better team win. Mine.",
+                                     "I came for the cake and stayed for the cup.",
+                                     "We practised all night.",
+                                     "Cheer loudly, it helps!",
+                                     "One round at a time."};
   const int supported = playoffsOf(player)["support"] == id;
   if (id == player["player_id"]) {
     const Value& season = player["region_arena"];
@@ -168,10 +176,13 @@ Value contender(const Value& player, const Value& id) {
         .set("dec", player["playoffs_declaration"].text());
   }
   const int number = numberOf(id);
+  // By the place in the draw, so that no two of a group say the same.
+  const Value& drawn = playersOfStage(player, PlayoffStage::Groups);
+  const auto place = static_cast<size_t>(std::ranges::find(drawn, id) - drawn.begin());
   return rival(number)
       .set("sign_up_times", 1 + number * 3 % 5)
       .set("fans", 200 - 5 * number + supported)
-      .set("dec", sayings[number % std::size(sayings)]);
+      .set("dec", sayings[place % std::size(sayings)]);
 }
 
 // Those that are still to come have no record_id.

@@ -1,5 +1,4 @@
 #include "base/requests/push.h"
-#include "engine/core/random.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_casual_arena.h"
@@ -100,8 +99,19 @@ class RegionTest : public VeteranTest {
     }
     return {won, lost};
   }
-  // Even matches depend on who is met, and that shall not depend on what else has used the dice.
-  static void pinLuck() { dice().setSeed(1); }
+  // Both draft a match whose end no luck and no detail of the fight's rules can turn: the loser
+  // has one weak hero and no pet.
+  void draftToWin() {
+    Value& rival = player().edit("region_room").edit("rival");
+    rival.set("team", Value::list().add(Value(rival["team"][0]).set("star", 1))).remove("pet");
+    play("draft_until 8");
+  }
+  void draftToLose() {
+    play("draft_until 6 weakest");
+    Value& room = player().edit("region_room");
+    room.set("heros", Value::list().add(room["heros"][0]));
+    play("draft_until 8 weakest");
+  }
   void leaveOneHero() {
     for (int slot = 0; slot < 4; ++slot) play("slots[1], wait 0.6");
   }
@@ -178,6 +188,17 @@ TEST_F(RegionTest, AReportThatIsRefusedLeadsBackToTheTeam) {
   EXPECT_EQ(region().getStar(), 11);
 }
 
+TEST_F(RegionTest, AFightWhoseReportIsDamagedCountsAndLeadsBackToTheArena) {
+  walkTo("select_team_rearena");
+  wire().meddleOnce(mid::REARENA_FIGHT, [](const auto& ask) {
+    ask();
+    return HttpReply{.status = 200, .body = R"({"battle_report": "{"})"};
+  });
+  play("button_battle, wait 8");
+  EXPECT_FALSE(isOpen("select_team_rearena"));
+  EXPECT_EQ(text("region_arena/left"), "Ranked fights left today: 9/10");
+}
+
 TEST_F(RegionTest, ARoundOfThePlayoffsCanBeSeenTwice) {
   play("given playoffs 2 100, home region_arena, groups[1]/title, players[1]/match_btn");
   play("matches[1]/replay_btn");
@@ -231,10 +252,9 @@ TEST_F(RegionTest, OneMissionADayCanBeSwapped) {
 
 TEST_F(RegionTest, ACasualMatchIsDraftedWonAndReplayed) {
   walkTo("region_arena.casual");
-  pinLuck();
   play("match_btn, until playoffs_vs_ready, ready_btn, until sync_select_team");
   EXPECT_FALSE(model<RegionCasualArena>().isMatching);
-  play("draft_until 8");
+  draftToWin();
   EXPECT_EQ(watchMatch(CampaignType::REGION_CASUAL).first, 2);
   play("until region_arena, wait 1");
   EXPECT_EQ(text("region_arena/point"), "1030");
@@ -251,11 +271,19 @@ TEST_F(RegionTest, ACasualMatchIsDraftedWonAndReplayed) {
   EXPECT_TRUE(isShown("record_btn"));
 }
 
-TEST_F(RegionTest, ACasualMatchIsLostWithTheWeakest) {
+TEST_F(RegionTest, ACasualMatchIsLostOnSideBAndItsFiguresShowTheOwnTeamFirst) {
   play("given casual_points 1790");
-  walkTo("sync_select_team");
-  play("draft_until 8 weakest");
-  EXPECT_EQ(watchMatch(CampaignType::REGION_CASUAL).second, 2);
+  walkTo("playoffs_vs_ready");
+  player().edit("region_room").set("is_A", false);
+  play("ready_btn, until sync_select_team");
+  draftToLose();
+  for (int round = 1; round <= 2; ++round) {
+    play("until battle_top, fight_out, until battle_lose, wait 3, btn_data, wait 1");
+    // The sides take turns in the list, and the player's has no second line.
+    EXPECT_FALSE(isShown("list[3]/avatar"));
+    EXPECT_TRUE(isShown("list[4]/avatar"));
+    play("close, btn_return, wait 1");
+  }
   play("until region_arena, wait 1");
   EXPECT_EQ(text("region_arena/point"), "1780");
 }
@@ -303,15 +331,14 @@ TEST_F(RegionTest, ThePlayoffsAreWonLiveLostLiveAndPaid) {
   Playoffs& playoffs = model<Playoffs>();
   EXPECT_EQ(playoffs.playerOf(selfPlayer().playerID)["dec"].text(), "Onward");
 
-  pinLuck();
   play("prepare playoffs 2 -1, until playoffs_vs_ready, ready_btn, until sync_select_team");
-  play("draft_until 8");
+  draftToWin();
   EXPECT_EQ(watchMatch(CampaignType::PLAYOFFS).first, 2);
   play("until region_arena");
   EXPECT_EQ(text("standing"), "You are in the running. Be here for your next match!");
 
   play("prepare playoffs 3 -1, until playoffs_vs_ready, ready_btn, until sync_select_team");
-  play("draft_until 8 weakest");
+  draftToLose();
   const auto score = watchMatch(CampaignType::PLAYOFFS);
   EXPECT_EQ(score.second, 2);
   play("until region_arena, own_btn, matches[1]/replay_btn");

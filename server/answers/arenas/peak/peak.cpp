@@ -186,10 +186,7 @@ const Registered<AtNewDay> peakPrizes{{[](Value& player, Game& game, int64_t) {
             .money = {{"crystal", prizes.dailyCrystal(band)},
                       {"mana", prizes.dailyMana(band)},
                       {"top_coin", prizes.dailyArenaCoin(band)}}};
-  const std::vector<int>&items = prizes.dailyItem(band), &counts = prizes.dailyItemNum(band);
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) {
-    mail.items.push_back({items[i], counts[i]});
-  }
+  addItems(mail, prizes.dailyItem(band), prizes.dailyItemNum(band));
   sendMail(player, mail);
 }}};
 

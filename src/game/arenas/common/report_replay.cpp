@@ -26,13 +26,19 @@ void replayRecord(const Value& report, bool isDataOnly, const ReplayOptions& opt
 void toastOutOfDate() { toast(tr("ARENA_RECORD_OUT_OF_DATE")); }
 
 void ReportCache::fetch(BaseWindow& owner, const Value& id, int mid, const Value& request,
-                        std::function<void(const Value& report)> use) {
+                        Use use) {
+  fetch(
+      owner, id, [&](Done done) { Ask(owner, mid, request).then(done); }, std::move(use));
+}
+
+void ReportCache::fetch(BaseWindow& owner, const Value& id, const std::function<void(Done)>& ask,
+                        Use use) {
   const std::string key = std::to_string(id.integer());
   if (reports.has(key)) return use(reports[key]);
-  Ask(owner, mid, request).onOk([this, key, use](const Value& reply) {
+  ask(owner.ifOk([this, key, use](const Value& reply) {
     if (reply.has("report")) reports.set(key, reply["report"]);
     use(reply["report"]);
-  });
+  }));
 }
 
 }  // namespace vyn

@@ -24,9 +24,12 @@ void toastOutOfDate();
 
 // The reports that a window has fetched, by the ids of their records.
 struct ReportCache {
+  using Use = std::function<void(const Value& report)>;
+
   // Asks unless it is there. `use` gets the reply's `report`, which may be missing.
-  void fetch(BaseWindow& owner, const Value& id, int mid, const Value& request,
-             std::function<void(const Value& report)> use);
+  void fetch(BaseWindow& owner, const Value& id, int mid, const Value& request, Use use);
+  // The same where a model does the asking.
+  void fetch(BaseWindow& owner, const Value& id, const std::function<void(Done)>& ask, Use use);
 
   Value reports;
 };

@@ -11,6 +11,10 @@ namespace {
 
 int stageOfPlayoffs() { return model<Playoffs>().playoff_info["stage"].toInt(); }
 
+std::string timeOfStage(int stage) {
+  return date("%m/%d %H:%M", RegionSeason(serverTime().getServerTime()).timeOf(stage));
+}
+
 bool isKnockedOut(int64_t playerID) {
   return model<Playoffs>().stageReached(playerID) < stageOfPlayoffs();
 }
@@ -58,9 +62,8 @@ class PlayoffsPage : public BaseNode {
   void showSchedule() {
     const RegionSeason season(serverTime().getServerTime());
     const int next = std::max<int>(stageOfPlayoffs(), PlayoffStage::Qualifying);
-    list("schedule")->show(tables::playoffTime->ids(), [season, next](LayoutHost& cell, int stage) {
-      cell.setTexts({{"name", tables::playoffTime->project(stage)},
-                     {"time", date("%m/%d %H:%M", season.timeOf(stage))}});
+    list("schedule")->show(tables::playoffTime->ids(), [next](LayoutHost& cell, int stage) {
+      cell.setTexts({{"name", tables::playoffTime->project(stage)}, {"time", timeOfStage(stage)}});
       cell.setShown({{"mark", stage == next}});
     });
     const auto reload = [this] { playoffs_.getBasePlayers(ifOk([this] { show(); })); };
@@ -73,7 +76,7 @@ class PlayoffsPage : public BaseNode {
     for (size_t place = 0; place < ids.size(); ++place) {
       Label& name = *cell.label(format("name%d", place + 1));
       name.setText(playoffs_.playerOf(ids[place])["player_name"].text());
-      if (ids[place] == selfPlayer().playerID) name.setStyle("good");
+      name.setStyle(ids[place] == selfPlayer().playerID ? "good" : "small");
       name.setOpacity(isKnockedOut(ids[place]) ? 90 : 255);
     }
     cell.onTap("background", [this, group] {
@@ -145,8 +148,9 @@ class PlayoffsMatchesWindow : public BaseWindow {
     showContender(cell, "b", playoffs_.playerOf(match["B_player_id"].integer()));
     const std::string score = format("%d : %d", match["A_wins"].toInt(), match["B_wins"].toInt());
     cell.setTexts({{"stage", tables::playoffTime->project(match["stage"].toInt())},
-                   {"score", isFought ? score : tr("SERIES_VERSUS")}});
-    cell.setShown({{"replay_btn", isFought}});
+                   {"score", isFought ? score : tr("SERIES_VERSUS")},
+                   {"time", timeOfStage(match["stage"].toInt())}});
+    cell.setShown({{"replay_btn", isFought}, {"time", !isFought}});
     cell.onTap("replay_btn", [this, match] {
       playoffs_.isLive = false;
       playoffs_.watch(*this, match["stage"].toInt(), match["record_id"].integer());

@@ -152,7 +152,10 @@ class SelectTeamRearenaWindow : public PvpSelectTeamWindow {
     if (params_["isBackendBattle"].toInt(1) == 0) return showFight(battle);
     const auto fought = [this, battle](const Value& reply) {
       if (reply.has("arena_info")) region_.setStar(reply["arena_info"]["star"].toInt());
-      showFight(Value(battle).set("battle_report", reply["battle_report"].text()));
+      // The fight counts also when its report can't be shown, so there is nothing left to choose.
+      const std::function<void()> gaveUp = [window = name()] { closeWindow(window); };
+      showFight(
+          Value(battle).set("battle_report", reply["battle_report"].text()).set("gaveUp", gaveUp));
     };
     region_.fight(fightParams().set("is_practice", isPractice()),
                   ifOk(fought, [this] { battleBegan = false; }));

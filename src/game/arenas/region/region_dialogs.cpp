@@ -128,7 +128,7 @@ class BattleScoresWindow : public BaseWindow {
 
   void willOpen(const Value& params) override {
     params_ = params;
-    fetched_ = params["records"];
+    cache_.reports = params["records"];
     const int fights = params["totalFight"].toInt(), wins = params["winFight"].toInt();
     setTexts({{"summary", tr("REGION_SCORES_SUMMARY", params["kingPoint"].toInt(), wins, fights,
                              winRatio(wins, fights))}});
@@ -173,24 +173,22 @@ class BattleScoresWindow : public BaseWindow {
   }
 
   void replay(const Value& record, bool isDataOnly) {
-    const std::string key = record["report_key"].text();
-    const auto show = [=, this] {
+    const auto ask = [&record](Done done) {
+      model<RegionArena>().getFightReport({{"report_key", record["report_key"]}}, done);
+    };
+    cache_.fetch(*this, record["id"], ask, [this, isDataOnly](const Value& report) {
       replayRecord(
-          fetched_[key], isDataOnly,
+          report, isDataOnly,
           {.window = "battle_scores",
            .status = {{"tabMode", Fights},
-                      {"records", fetched_},
+                      {"records", cache_.reports},
                       {"mode", RegionArenaMode::RANKED}},
            .params = {{"campaignType", CampaignType::REGION_ARENA}, {"isWatchReplay", true}}});
-    };
-    if (fetched_.has(key)) return show();
-    model<RegionArena>().getFightReport({{"report_key", key}}, ifOk([=, this](const Value& reply) {
-                                          fetched_.set(key, reply["report"]);
-                                          show();
-                                        }));
+    });
   }
 
-  Value params_, fetched_;
+  Value params_;
+  ReportCache cache_;
 };
 WINDOW(BattleScoresWindow)
 

@@ -48,7 +48,9 @@ EndWindow winWindow(const Fight& fight, const Value& reply, const Value& data) {
 EndWindow loseWindow(const Fight& fight) {
   const bool isTimeOut =
       fight.battle().isTimeOut() && !endTraitsOf(fight.campaignType()).hidesTimeOut;
-  return {std::string(WindowName::battleLoseWnd), commonParams(fight).set("is_timeout", isTimeOut)};
+  Value params = commonParams(fight);
+  params.set("is_timeout", isTimeOut).set("location", fight.params["location"]);
+  return {std::string(WindowName::battleLoseWnd), params};
 }
 
 // The new scene takes the place of this one, so home doesn't come back in between, and keeps the

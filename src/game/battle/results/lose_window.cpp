@@ -28,7 +28,7 @@ class BattleLoseWindow : public BattleEndWindow {
  public:
   void willOpen(const Value& params) override {
     params_ = params;
-    putOwnSideFirst(params["allParams"]["location"]);
+    putOwnSideFirst(params["location"]);
     addBlockLayer({.closes = false});
     const bool isTimeOut = static_cast<bool>(params["is_timeout"]);
     if (const Ref<SpineEffect> star = addEffects("lose")) {

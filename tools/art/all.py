@@ -1,6 +1,7 @@
 """Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
 import academy
 import activities
+import adventure
 import arena
 import badges
 import battle
@@ -46,6 +47,6 @@ import story
 import ui
 import vip_recharge
 
-for part in (academy, activities, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
+for part in (academy, activities, adventure, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
              effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, guild_campaign, guild_war, hero_detail, illusion, library, occult, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

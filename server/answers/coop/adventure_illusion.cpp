@@ -1,6 +1,5 @@
 #include "base/tables/misc.h"
 #include "game/coop/illusion/illusion_tables.h"
-#include "game/ui/rewards/reward.h"
 #include "names/AdventureEventType.h"
 #include "names/AdventureFunctionType.h"
 #include "names/CampaignType.h"
@@ -13,7 +12,6 @@
 #include "server/answers/coop/team_picks.h"
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
-#include "server/mail.h"
 
 // The illusion that is met as an adventure. One fight ends it, alone or in a room. A team's gift
 // comes by mail, also to who helps in another's room, a few times a day.
@@ -41,15 +39,6 @@ void tellStraySetup(Room& room, int function, int64_t member) {
   room.notify(function, {{"player_id", member}, {"self_info", TeamPicks(room).of(member)}});
 }
 
-void mailStrayGift(Value& player) {
-  Mail mail{.title = "The reflection is gone", .content = "It left this behind for your team."};
-  for (const vyn::Reward& reward :
-       vyn::rewardsOfGift(vyn::tables::misc->adventureIllusionCoopGift)) {
-    mail.items.push_back({reward.id, reward.count});
-  }
-  sendMail(player, mail);
-}
-
 // The fight ends the room.
 Value fightStrayTogether(Room& room) {
   Game& game = room.game();
@@ -62,7 +51,8 @@ Value fightStrayTogether(Room& room) {
     earn(game.player, "illusions_helped", 1);
   }
   if (room.isOwn() || game.player["illusions_helped"].toInt() <= rewardedHelps) {
-    mailStrayGift(game.player);
+    mailGift(game.player, "The reflection is gone", "It left this behind for your team.",
+             vyn::tables::misc->adventureIllusionCoopGift);
   }
   room.notify(TeamNotice::TEAM_FIGHT,
               {{"total_damage", fought.damage}, {"report_key", fought.key}});
@@ -86,6 +76,13 @@ void actAgainstStray(Room& room, int64_t mate) {
       if (isMaster && picks.areAllReady()) fightStrayTogether(room);
   }
 }
+
+const Registered<AdventureKind> strays{
+    {strayAdventure, [](Game& game, int64_t) {
+       const bool isOpen =
+           std::ranges::count(openFunctions(game.player), vyn::FunctionID::ID_ILLUSION) > 0;
+       return isOpen ? Value{{"special_data", strayBoss()}} : Value();
+     }}};
 
 const Registered<RoomKind> strayRooms{
     {.type = strayRoom,

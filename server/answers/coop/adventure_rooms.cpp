@@ -22,7 +22,14 @@ int adventureRoomType(const Value& request) {
 }  // namespace
 
 ANSWER(mid::ADVENTURE_ILLUSION_JOIN_ROOM) {
-  return Room::join(game, adventureRoomType(request), request["room_id"]).reply();
+  constexpr int hasOwnDefense = 35'029;
+  const int type = adventureRoomType(request);
+  // It would be lost, with all that was won in it.
+  if (type == vyn::ChatTextType::ADVENTURE_DEFENSE && Room::exists(player, type) &&
+      Room(game, type).isOwn()) {
+    throw Refusal{hasOwnDefense};
+  }
+  return Room::join(game, type, request["room_id"]).reply();
 }
 
 ANSWER(mid::ADVENTURE_ILLUSION_EXIT_ROOM) {

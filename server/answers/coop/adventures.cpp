@@ -1,37 +1,126 @@
 #include "server/answers/coop/adventures.h"
 
+#include "game/coop/adventure/adventure_tables.h"
+#include "game/ui/rewards/reward.h"
+#include "names/CampaignType.h"
 #include "names/NoticeType.h"
+#include "names/mid.h"
 #include "server/answers/social/friends.h"
+#include "server/deeds.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {
+using vyn::mid;
+
 namespace {
 
 constexpr int adventureIsOver = 75'650;
+constexpr int64_t winsForAdventure = 15;
 
+const AdventureKind& adventureKind(int kind) {
+  const auto& kinds = Registered<AdventureKind>::all();
+  const auto found = std::ranges::find(kinds, kind, &AdventureKind::kind);
+  if (found == kinds.end()) throw Refusal{notPossible};
+  return *found;
+}
+
+bool isUnderWay(const Game& game, int kind) {
+  return game.player["adventures"][std::to_string(kind)]["end_time"].integer() > game.now();
+}
+
+// Answers its info, or nothing when the player can't meet it.
+Value beginAdventure(Game& game, int kind, int64_t seconds) {
+  if (game.player["lev"].toInt() < vyn::tables::adventureEvent->level(kind)) return {};
+  const int64_t turn = game.player["adventures_met"][std::to_string(kind)].integer();
+  Value info = adventureKind(kind).subject(game, turn);
+  if (!info) return {};
+  info.set("table_id", kind).set("end_time", game.now() + seconds);
+  game.player.edit("adventures").set(std::to_string(kind), info);
+  game.player.edit("adventures_met").set(std::to_string(kind), turn + 1);
+  return info;
+}
+
+Value beginAdventure(Game& game, int kind) {
+  return beginAdventure(game, kind, vyn::tables::adventureEvent->timeLimit(kind));
+}
+
+bool letAdventureOccur(Game& game, int kind) {
+  Value info = beginAdventure(game, kind);
+  if (!info) return false;
+  pushNotice(game, vyn::NoticeType::ADVENTURE_EVENT_OCCUR, info);
+  return true;
+}
+
+// The kinds take turns.
+void meetAdventure(Value& player, Game& game, const Value&) {
+  const std::vector<int> kinds = vyn::tables::adventureEvent->getEventTableIds();
+  for (size_t tried = 0; tried < kinds.size(); ++tried) {
+    const int64_t turn = std::as_const(player)["adventure_turn"].integer();
+    player.set("adventure_turn", turn + 1);
+    const int kind = kinds[static_cast<size_t>(turn) % kinds.size()];
+    if (!isUnderWay(game, kind) && letAdventureOccur(game, kind)) return;
+  }
+}
+
+void countTowardsAdventure(Value& player, const Deed& done) {
+  const bool isStage =
+      done.kind == vyn::CampaignType::NORMAL || done.kind == vyn::CampaignType::SUPER;
+  if (done.name != deed::fightWon || !isStage) return;
+  const int64_t wins = std::as_const(player)["adventure_wins"].integer() + done.count;
+  player.set("adventure_wins", wins % winsForAdventure);
+  if (wins >= winsForAdventure) plan(player, "adventure_met", 0, Value::record());
+}
+
+const Registered<DeedListener> adventurousDeeds{{countTowardsAdventure}};
+const Registered<Errand> adventureMet{{"adventure_met", meetAdventure}};
 const Registered<Errand> adventureFinished{
     {"adventure_finished", [](Value&, Game& game, const Value& plan) {
+       if (isUnderWay(game, plan["table_id"].toInt())) return;  // the next of its kind
        pushNotice(game, vyn::NoticeType::ADVENTURE_EVENT_FINISH, {{"table_id", plan["table_id"]}});
      }}};
 
 }  // namespace
 
 Value activeAdventure(const Game& game, int kind) {
-  const Value& info = game.player["adventures"][std::to_string(kind)];
-  if (info["end_time"].integer() <= game.now()) throw Refusal{adventureIsOver};
-  return info;
+  if (!isUnderWay(game, kind)) throw Refusal{adventureIsOver};
+  return game.player["adventures"][std::to_string(kind)];
 }
 
-void finishAdventure(Game& game, int kind) {
+void finishAdventure(Game& game, int kind, int seconds) {
   game.player.edit("adventures").remove(std::to_string(kind));
-  plan(game.player, "adventure_finished", game.now() + 2, {{"table_id", kind}});
+  countDeed(game.player, {.name = "adventure_finished", .kind = kind});
+  plan(game.player, "adventure_finished", game.now() + seconds, {{"table_id", kind}});
 }
 
-PREPARATION(adventure) {
-  player.edit("adventures")
-      .set(words[0].text(), {{"table_id", words[0].toInt()},
-                             {"special_data", words[1].integer()},
-                             {"end_time", game.now() + words[2].integer(3600)}});
+void mailGift(Value& player, std::string title, std::string content, int gift) {
+  Mail mail{.title = std::move(title), .content = std::move(content)};
+  for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) {
+    mail.items.push_back({reward.id, reward.count});
+  }
+  sendMail(player, mail);
 }
+
+ANSWER(mid::GET_ADVENTURE_LIST) {
+  Value list = Value::record();
+  for (int kind : vyn::tables::adventureEvent->getEventTableIds()) {
+    if (isUnderWay(game, kind)) list.set(std::to_string(kind), activeAdventure(game, kind));
+  }
+  return {{"adventure_list", {{"list", list}}}};
+}
+
+ANSWER(mid::GET_ADVENTURE_INFO) {
+  const AdventureKind& kind = adventureKind(request["table_id"].toInt());
+  const Value info = activeAdventure(game, kind.kind);
+  return {{"detail", kind.detail ? kind.detail(game, info) : Value::record()}};
+}
+
+VETERAN(adventures, Features) {
+  for (int kind : vyn::tables::adventureEvent->getEventTableIds()) beginAdventure(game, kind);
+}
+
+PREPARATION(adventure) { beginAdventure(game, words[0].toInt(), words[1].integer(3600)); }
+PREPARATION(adventure_occurs) { letAdventureOccur(game, words[0].toInt()); }
+PREPARATION(no_adventures) { player.set("adventures", Value::record()); }
 
 }  // namespace server

@@ -2,15 +2,33 @@
 
 #include "server/game.h"
 
-// The adventures that are under way: the player's "adventures" has their info records by kind
-// (AdventureEventType).
+// Adventures befall a player who goes on through the campaign: with every so many stages that are
+// won, one of the kinds that aren't under way. The player's "adventures" has their info records by
+// kind. A kind tells what it is about:
 //
-//   given adventure KIND SPECIAL_DATA [SECONDS]
+//   static const Registered<AdventureKind> stray{{.kind = ILLUSION, .subject = [](Game&, int64_t)
+//   {...}}};
+//
+// For walks and tests there are
+//
+//   given adventure KIND [SECONDS]     it is under way, and the first to end
+//   prepare adventure_occurs KIND      it begins now, and the client is told
+//   given no_adventures
 namespace server {
 
-// {table_id, special_data, end_time}. Refuses for a kind that isn't under way.
+struct AdventureKind {
+  int kind;  // its row in the adventure table
+  // {special_data, extra_data}, varied by `turn`; nothing when the player can't meet it now.
+  Value (*subject)(Game& game, int64_t turn);
+  // What the player learns on opening it.
+  Value (*detail)(Game& game, const Value& info) = nullptr;
+};
+
+// {table_id, special_data, extra_data, end_time}. Refuses for a kind that isn't under way.
 Value activeAdventure(const Game& game, int kind);
 // The client hears of it a moment later, when it has shown what has ended it.
-void finishAdventure(Game& game, int kind);
+void finishAdventure(Game& game, int kind, int seconds = 2);
+// A gift's items, in a letter.
+void mailGift(Value& player, std::string title, std::string content, int gift);
 
 }  // namespace server

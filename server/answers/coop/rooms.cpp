@@ -82,22 +82,6 @@ Value guildMateIDs(const Value& player) {
   return ids;
 }
 
-// The one nearest to a level who is online and none of these. `turn` varies the choice.
-int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn) {
-  int64_t best = 0;
-  int bestDistance = INT_MAX;
-  for (int step = 0; step < roomGoers; ++step) {
-    const Value id = neighbour(static_cast<int>((turn + step) % roomGoers))["player_id"];
-    const Value person = personOf(game.player, id, game.now());
-    if (!isAround(game, person) || holds(taken, id)) continue;
-    const int distance = std::abs(person["lev"].toInt() - level) / 4;
-    if (distance >= bestDistance) continue;
-    bestDistance = distance;
-    best = id.integer();
-  }
-  return best;
-}
-
 void planInRoom(Room& room, const char* errand, int seconds, Value fields = Value::record()) {
   plan(room.player(), errand, room.game().now() + seconds,
        fields.set("type", room.kind().type).set("room_id", room.id()));
@@ -244,6 +228,30 @@ const Registered<ChatListener> roomListener{{hearOfRooms}};
 
 }  // namespace
 
+int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn) {
+  int64_t best = 0;
+  int bestDistance = INT_MAX;
+  for (int step = 0; step < roomGoers; ++step) {
+    const Value id = neighbour(static_cast<int>((turn + step) % roomGoers))["player_id"];
+    const Value person = personOf(game.player, id, game.now());
+    if (!isAround(game, person) || holds(taken, id)) continue;
+    const int distance = std::abs(person["lev"].toInt() - level) / 4;
+    if (distance >= bestDistance) continue;
+    bestDistance = distance;
+    best = id.integer();
+  }
+  return best;
+}
+
+std::vector<Ref<Unit>> bestTeamOf(int64_t otherID) {
+  std::vector<Ref<Unit>> team;
+  for (const Value& hero : heroesOf(*numberOfOther(otherID))) {
+    if (team.size() < strongestHeroes) team.push_back(Hero::from(hero));
+  }
+  std::ranges::stable_sort(team, {}, [](const Ref<Unit>& hero) { return hero->getDistance(); });
+  return team;
+}
+
 // -- Coming and going
 
 Room::Room(Game& game, int type) : game_(game), kind_(roomKind(type)) {
@@ -305,7 +313,7 @@ void Room::invite(const Value& friendID) {
   requireFriend(player(), friendID);
   const Value person = personOf(player(), friendID, game_.now());
   if (isFull()) throw Refusal{roomIsFull};
-  if (!fits(person["lev"].toInt())) throw Refusal{levelDoesNotFit};
+  if (!kind_.takesAnyFriend && !fits(person["lev"].toInt())) throw Refusal{levelDoesNotFit};
   if (person["is_online"].toInt() != 1) return;
   planInRoom(*this, "room_entry", secondsToAccept, {{"player_id", friendID.integer()}});
 }

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "server/belongings.h"
+#include "server/growth.h"
 
 // The rooms in which the player meets made-up mates. Friends who are online accept an invitation,
 // strangers or guild mates follow one that is posted to their channel, and now and then one of them
@@ -26,6 +27,11 @@ namespace server {
 constexpr int roomIsGone = 75'751, roomIsFull = 75'752, notTheMaster = 75'753,
               levelDoesNotFit = 75'754, notAllReady = 75'755, alreadyPicked = 75'756;
 
+// The one nearest to a level who is online and none of these. `turn` varies the choice.
+int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn);
+// The heroes with whom such a one fights, from the front to the rear.
+std::vector<Ref<Unit>> bestTeamOf(int64_t otherID);
+
 class Room;
 
 struct RoomKind {
@@ -36,6 +42,7 @@ struct RoomKind {
   bool chatNamesRoom = false;  // as the client's TeamRoom::Kind
   // How far a member's level may be from the room's.
   int (*levelSpan)() = nullptr;
+  bool takesAnyFriend = false;  // one who is invited in person needn't fit
 
   // Where its pushes are room notices: the RoomType, and the function_type of a change of members.
   // That tells room_id, self_info, and room_info unless the room is gone.

@@ -282,7 +282,9 @@ ANSWER(mid::ADD_FAVOR) {
   const bool fits = isRing ? isFull && count == 1 : !isFull && tables::item->getAmour(item) > 0;
   if (!fits || hero["is_married"].toInt() == 1) throw Refusal{notPossible};
   takeItem(player, item, count);
-  countDeed(player, {.name = "present_given", .id = hero["table_id"].integer(), .count = count});
+  countDeed(
+      player,
+      {.name = "present_given", .kind = item, .id = hero["table_id"].integer(), .count = count});
   if (!isRing) {
     const int worth = vyn::favorOfGift(formBeforeAwakening(hero), item);
     return gainFavor(player, game, request, count * worth).set("gift_id", item);
@@ -308,6 +310,14 @@ ANSWER(mid::READ_DIALOG) {
 // {partner_id, dialog_id, choice}
 ANSWER(mid::GET_HERO_TALK_AWARD) {
   const Value hero = friendOf(player, request);
+  // For the present that a hero had wished for in an adventure.
+  if (const int talk = request["dialog_id"].toInt();
+      talk >= vyn::DialogueTable::LikedGift && talk <= vyn::DialogueTable::DislikedGift &&
+      std::as_const(player)["owes_thanks"].integer() == hero["partner_id"].integer()) {
+    constexpr int favorOfThanks = 30;
+    player.remove("owes_thanks");
+    return gainFavor(player, game, request, favorOfThanks);
+  }
   const Value dialog = recordAmong(dialogsOf(player, hero), "dialog_id", request);
   if (dialog["extra_favor"].toInt() == 0) throw Refusal{notPossible};
   editBond(player, hero["partner_id"]).edit("rewarded").set(dialog["dialog_id"].text(), 1);

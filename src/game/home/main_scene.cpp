@@ -116,6 +116,7 @@ void MainScene::onEnterTransitionFinish() {
     sound().playMusic(tables::sound->getSound("home_bg_music"));
   }
   doWhenHome(WhenHome::News);
+  doWhenHome(WhenHome::Adventures);
 }
 
 void MainScene::openFixedWindows() {

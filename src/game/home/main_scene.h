@@ -72,8 +72,8 @@ class MainScene : public BaseScene {
 // What a feature does each time that the player comes home. It stands in the feature's own .cpp.
 struct WhenHome {
   // First greetings, then the story or the offers of the day. News come when the windows of before
-  // are open again.
-  enum Order { Greeting, Story, News } order;
+  // are open again, and adventures after them.
+  enum Order { Greeting, Story, News, Adventures } order;
   std::function<void()> action;
 };
 

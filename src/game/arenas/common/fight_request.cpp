@@ -78,9 +78,10 @@ void onFightReply(const FightRequest& fight, int code, const Value& reply) {
 void FightRequest::send() const {
   const Ref<Object> stay = stayInScene();
   if (!stay) return;
-  Ask(*stay, mid, request).then({*stay, [fight = *this](int code, const Value& reply) {
-                                   onFightReply(fight, code, reply);
-                                 }});
+  const Done done{
+      *stay, [fight = *this](int code, const Value& reply) { onFightReply(fight, code, reply); }};
+  if (ask) return ask(request, done);
+  Ask(*stay, mid, request).then(done);
 }
 
 }  // namespace vyn

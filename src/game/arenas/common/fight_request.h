@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "base/requests/ask.h"
 #include "game/battle/modes/battle_params.h"
 
 namespace vyn {
@@ -24,6 +25,8 @@ struct FightRequest {
   std::function<void(const engine::Value& reply)> failed = {};
   // The server has fought, but its report is too damaged; the player has been told.
   std::function<void()> notShown = {};
+  // In place of `mid`, where a model sends it.
+  std::function<void(const engine::Value& request, Done done)> ask = {};
 
   void send() const;
 };

@@ -2,6 +2,7 @@
 
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
+#include "game/coop/adventure/defense/adventure_defense.h"
 #include "game/coop/illusion/illusion_tables.h"
 #include "game/coop/rooms/team_fight_windows.h"
 #include "game/home/main_scene.h"
@@ -63,6 +64,7 @@ void AdventureIllusion::enter(const Value& reply) {
 
 void AdventureIllusion::onExited(const Value& reply) {
   TeamRoom::onExited(reply);
+  model<AdventureDefense>().resetInvited();
   phase_ = Phase::Outside;
 }
 

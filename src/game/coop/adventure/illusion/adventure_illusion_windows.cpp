@@ -1,5 +1,3 @@
-#include "base/tables/gift.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/boss_endings.h"
@@ -7,6 +5,7 @@
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/rent_heroes.h"
+#include "game/coop/adventure/adventure_views.h"
 #include "game/coop/adventure/illusion/adventure_illusion.h"
 #include "game/coop/illusion/illusion_tables.h"
 #include "game/coop/illusion/illusion_views.h"
@@ -21,14 +20,12 @@ namespace vyn {
 namespace {
 
 // "adventure_illusion": the boss of the adventure in `event_info`, and the two ways to fight it.
-class AdventureIllusionWindow : public BaseWindow {
-  void willOpen(const Value& params) override {
-    const Value& event = params["event_info"];
-    const int boss = event["special_data"].toInt();
-    startTimeCount(event["end_time"].integer());
+class AdventureIllusionWindow : public AdventureWindow {
+  void layout() override {
+    const int boss = eventInfo["special_data"].toInt();
     showIllusionBoss(*this, boss);
-    rewardLayer(*node("single_rewards"), tables::misc->adventureIllusionSingleGift);
-    rewardLayer(*node("coop_rewards"), tables::misc->adventureIllusionCoopGift);
+    showGiftItems(*node("single_rewards"), tables::misc->adventureIllusionSingleGift, 0.25f);
+    showGiftItems(*node("coop_rewards"), tables::misc->adventureIllusionCoopGift, 0.25f);
     onTap("btn_single", [this, boss] {
       selectTeamWithRent(*this, {{"type", SelectTeamType::ADVENTURE_ILLUSION_SINGLE},
                                  {"campaignType", CampaignType::ADVENTURE_ILLUSION_SINGLE},
@@ -42,41 +39,16 @@ class AdventureIllusionWindow : public BaseWindow {
     });
   }
 
-  // The gift's items without their numbers. What is no item leaves its place empty.
-  static void rewardLayer(Node& container, int gift) {
-    const float side = container.contentSize().height;
-    for (float place = 0; int item : tables::gift->items(gift)) {
-      const float x = place++ * side * 1.25f;
-      if (item == 0 || tables::item->type(item) == -1) continue;
-      Node& icon = container.add(make<Node>());
-      icon.setContentSize({side, side});
-      icon.setPosition(x, 0);
-      setItemBorder(icon, item);
-      addTips(icon, {{"id", item}});
-    }
-  }
-
-  void startTimeCount(int64_t end) {
-    if (end <= serverTime().getServerTime()) return;
-    timer_ = every(1, [this, end] {
-      if (end <= serverTime().getServerTime()) endEvent();
-    });
-  }
-
-  void endEvent() {
-    timer_.cancel();
-    toast(tr("ADVENTURE_END"));
+  void endEvent() override {
     for (const char* name : {"adventure_illusion_prepare", "adventure_illusion_show_team"}) {
       withWindow(name, [this](BaseWindow& window) {
         room_.exitRoom(window.ifOk([&window] { window.close(); }));
       });
     }
     closeWindows({"adventure_illusion_invite", "adventure_illusion_select_hero", "alert"});
-    close();
   }
 
   AdventureIllusion& room_ = model<AdventureIllusion>();
-  Timer timer_;
 };
 WINDOW(AdventureIllusionWindow)
 

@@ -45,8 +45,7 @@ TEST_F(AdventureIllusionTest, AFightAloneBringsItsGiftAtOnce) {
 }
 
 TEST_F(AdventureIllusionTest, ItsEndLeavesTheRoomAndClosesEverything) {
-  play("given adventure 4 4 60, wait 0");
-  openWindow("adventure_illusion", {{"event_info", player()["adventures"]["4"]}});
+  play("given adventure 4 60, home adventure_event, container_left/border");
   play("btn_coop, members[2]/add");
   waitUntil([] { return isToasted("ADVENTURE_END"); }, "the end", 70);
   play("wait 1");

@@ -1,0 +1,142 @@
+#include "base/tables/hero.h"
+#include "base/tables/misc.h"
+#include "game/coop/adventure/adventure_tables.h"
+#include "names/AdventureEventType.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/arenas/fight_records.h"
+#include "server/answers/coop/adventures.h"
+#include "server/answers/coop/rooms.h"
+#include "server/answers/social/friends.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/formation.h"
+
+// The adventures that the player settles alone.
+namespace server {
+using vyn::mid;
+
+namespace {
+using Encounter = vyn::AdventureEventType;
+
+constexpr int pedlarAdventure = 6;
+constexpr int challengersGift = 90156001, thanksForPresent = 90156002;
+
+// -- A challenger of the player's level, who stays until beaten
+
+Value heroesOfChallenger(const Value& id) {
+  Value heroes = Value::list();
+  for (const Ref<Unit>& hero : bestTeamOf(id.integer())) heroes.add(hero.as<Hero>()->toParams());
+  return heroes;
+}
+
+const Registered<AdventureKind> challengers{
+    {.kind = Encounter::BATTLE,
+     .subject = [](Game& game, int64_t turn) -> Value {
+       return {{"special_data", strangerNear(game, game.player["lev"].toInt(),
+                                             game.player["friends"], game.now() + turn)}};
+     },
+     .detail = [](Game& game, const Value& info) -> Value {
+       Value enemy = personOf(game.player, info["special_data"], game.now());
+       enemy.set("is_robot", 0).set("heroes", heroesOfChallenger(info["special_data"]));
+       return {{"enemy_infos", enemy}};
+     }}};
+
+// -- A hero who wishes for a present
+
+Value wishOfHero(Game& game, int64_t turn) {
+  constexpr int presents[] = {50015001, 50015002, 50015003};
+  std::vector<Value> wishers;
+  for (const Value& hero : game.player["heros"]) {
+    const bool canGrowFonder = hero["favor_degree"].toInt() < vyn::tables::misc->libraryFavorLimit;
+    const bool talks = vyn::tables::hero->isOpenDialog(hero["table_id"].toInt());
+    if (talks && canGrowFonder && hero["is_married"].toInt() != 1) {
+      wishers.push_back(hero["partner_id"]);
+    }
+  }
+  if (wishers.empty()) return {};
+  const auto choice = static_cast<size_t>(turn);
+  return {{"special_data", wishers[choice % wishers.size()]},
+          {"extra_data", presents[choice % std::size(presents)]}};
+}
+
+const Registered<AdventureKind> wishes{{.kind = Encounter::FAVOR,
+                                        .subject = wishOfHero,
+                                        .detail = [](Game&, const Value& info) -> Value {
+                                          return {{"gift_item", info["extra_data"]}};
+                                        }}};
+
+// The present itself is given as any other. The talk that answers it brings more favour.
+void hearOfPresent(Value& player, const Deed& done) {
+  if (done.name != "present_given") return;
+  const Value wish = std::as_const(player)["adventures"][std::to_string(Encounter::FAVOR)];
+  const Value heroes = std::as_const(player)["heros"];
+  const Value& wisher = heroes[placeIn(heroes, "partner_id", wish["special_data"])];
+  if (wish && done.kind == wish["extra_data"].integer() &&
+      done.id == wisher["table_id"].integer()) {
+    plan(player, "wish_fulfilled", 0, Value::record());
+  }
+}
+
+const Registered<DeedListener> presentsForWishes{{hearOfPresent}};
+const Registered<Errand> wishFulfilled{
+    {"wish_fulfilled", [](Value& player, Game& game, const Value&) {
+       player.set("owes_thanks", activeAdventure(game, Encounter::FAVOR)["special_data"]);
+       finishAdventure(game, Encounter::FAVOR, 0);
+       mailGift(player, "You remembered!", "Somebody left this at your door.", thanksForPresent);
+     }}};
+
+// -- Offers
+
+Value offerOf(const vyn::AdventureOfferTable& offers, int64_t turn) {
+  if (offers.ids().empty()) return {};
+  return {{"special_data", offers.ids()[static_cast<size_t>(turn) % offers.ids().size()]}};
+}
+
+Value sellOffer(Game& game, int kind, const vyn::AdventureOfferTable& offers,
+                const Value& request) {
+  const int offer = activeAdventure(game, kind)["special_data"].toInt();
+  if (request["table_id"].toInt() != offer || !offers.has(offer)) throw Refusal{notPossible};
+  pay(game.player, "crystal", offers.price(offer));
+  finishAdventure(game, kind);
+  return {{"awards", Value::list().add(grantAny(game.player, {offers.itemId(offer), 1}))}};
+}
+
+const Registered<AdventureKind> pedlars{{pedlarAdventure, [](Game&, int64_t turn) {
+                                           return offerOf(*vyn::tables::adventureShop, turn);
+                                         }}};
+const Registered<AdventureKind> wanderers{{Encounter::SUMMON, [](Game&, int64_t turn) {
+                                             return offerOf(*vyn::tables::adventureSummon, turn);
+                                           }}};
+
+}  // namespace
+
+ANSWER(mid::START_PVP_FIGHT) {
+  const Value rival = activeAdventure(game, Encounter::BATTLE)["special_data"];
+  if (request["enemy_id"].integer() != rival.integer()) throw Refusal{notPossible};
+  checkFormation(player, request);
+  const Value report =
+      fightOut(vyn::CampaignType::ARENA, loadTeam(player, request["formation"], request["pet_id"]),
+               bestTeamOf(rival.integer()), static_cast<uint32_t>(game.now()));
+  const bool isWon = report["star"].toInt() > 0;
+  Value reply{{"battle_report", reportList(toJson(report))},
+              {"enemy_formation", personOf(player, rival, game.now())},
+              {"is_win", isWon ? 1 : 0}};
+  if (!isWon) return reply;
+  constexpr int untilItIsShown = 8;
+  finishAdventure(game, Encounter::BATTLE, untilItIsShown);
+  for (const Value& award : grantGift(player, challengersGift)) {
+    reply.edit("items").add({{"item_id", award["table_id"]}, {"item_num", award["item_num"]}});
+  }
+  return reply;
+}
+
+ANSWER(mid::BUY_ADVENTURE_ITEM) {
+  return sellOffer(game, pedlarAdventure, *vyn::tables::adventureShop, request);
+}
+
+ANSWER(mid::BUY_ADVENTURE_CARD) {
+  return sellOffer(game, Encounter::SUMMON, *vyn::tables::adventureSummon, request);
+}
+
+}  // namespace server

@@ -1,0 +1,217 @@
+#include "game/coop/adventure/defense/adventure_defense.h"
+
+#include "base/names/window_names.h"
+#include "base/requests/push.h"
+#include "game/battle/rules/battle_const.h"
+#include "game/coop/adventure/defense/defense_windows.h"
+#include "game/coop/adventure/illusion/adventure_illusion.h"
+#include "game/social/chat/chat_links.h"
+#include "game/ui/window.h"
+#include "names/AdventureDefenseBusyType.h"
+#include "names/AdventureEventType.h"
+#include "names/AdventureFunctionType.h"
+#include "names/ChatTextType.h"
+#include "names/FriendMsgSelectType.h"
+#include "names/FriendMsgType.h"
+#include "names/RoomType.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(AdventureDefense)
+
+namespace {
+
+Value forDefense(Value params = {}) { return params.set("table_id", AdventureEventType::DEFENSE); }
+
+template <class Deed>
+void withDefenseWindow(Deed deed) {
+  withWindow<AdventureDefenseWindow>("adventure_defense", deed);
+}
+
+void redrawMonsterDetail() {
+  withWindow<AdventureDefenseMonsterDetailWindow>("adventure_defense_monster_detail",
+                                                  [](auto& detail) { detail.layout(); });
+}
+
+void announceJoin(int code, const Value& reply) {
+  constexpr int alreadyInAdventure = 35029;
+  if (code == error::OK) {
+    withDefenseWindow([](AdventureDefenseWindow& window) {
+      window.chatWnd->chatToFriends(tr("ADVENTURE_DEFENSE_ENTER_ROOM", selfPlayer().playerName),
+                                    FriendMsgType::COMMON);
+    });
+  } else if (reply["error_code"].toInt() != alreadyInAdventure) {
+    toast(tr("ILLUSION_TEAM_TIPS_10"));
+  } else if (const std::string& why = tables::message->getContent(alreadyInAdventure);
+             !why.empty()) {
+    toast(why);
+  }
+}
+
+const OnPush defenseNotices{Push::RoomNotice, RoomType::ADVENTURE, [](const Value& push) {
+                              model<AdventureDefense>().handleDefenseResponse(push);
+                            }};
+
+const Registered<InvitedRooms> invitedToDefense{
+    {.type = ChatTextType::ADVENTURE_DEFENSE,
+     .checkCanJoinRoom =
+         [](int64_t room) { return model<AdventureDefense>().checkCanJoinRoom(room); },
+     .joinRoom =
+         [](const Value& params, Done done) {
+           model<AdventureDefense>().joinDefenseRoom(params["room_id"].integer(), done);
+         }}};
+
+}  // namespace
+
+AdventureDefense::AdventureDefense()
+    : TeamRoom({.invitationType = ChatTextType::ADVENTURE_DEFENSE,
+                .selectType = FriendMsgSelectType::ADVENTURE_DEFENSE,
+                .inviteMid = mid::ADVENTURE_ILLUSION_INVITE_FRIEND,
+                .kickMid = mid::ADVENTURE_ILLUSION_KICK_MEMBER,
+                .exitMid = mid::ADVENTURE_ILLUSION_EXIT_ROOM,
+                .request = forDefense(),
+                .chatNamesRoom = true}) {}
+
+// -- How it stands
+
+bool AdventureDefense::checkisBattle(int64_t playerID) const {
+  return std::ranges::any_of(monsters_, [playerID](const Monster& one) {
+    return one.holderID == playerID && one.busyType == AdventureDefenseBusyType::BATTLE;
+  });
+}
+
+bool AdventureDefense::checkDefenseisFinish() const {
+  return std::ranges::none_of(monsters_, [](const Monster& one) { return one.defeatedBy.empty(); });
+}
+
+Value AdventureDefense::invitationFields() const {
+  return {{"room_lev", getPlayerInfoByID(selfPlayer().playerID)["lev"]}};
+}
+
+void AdventureDefense::updateDefenseTeamInfo(const Value& record) {
+  roomInfo = record["room_info"];
+  for (int pos = 1; Monster & one : monsters_) {
+    one = {.challengeTimes = record["challenge_times"][pos - 1].toInt()};
+    takePosStatus(pos, record["pos_statuses"][pos - 1]);
+    ++pos;
+  }
+  takeMonsterStatuses(record["monster_statuses"]);
+}
+
+void AdventureDefense::clearDefenseTeamInfo() {
+  updateDefenseTeamInfo({});
+  resetInvited();
+}
+
+void AdventureDefense::takePosStatus(int pos, const Value& status) {
+  if (pos < 1 || pos > positions || status.isNothing()) return;
+  Monster& one = monsters_[static_cast<size_t>(pos - 1)];
+  one.busyType = status["busy_type"].toInt();
+  one.holderID = status["player_id"].integer();
+}
+
+void AdventureDefense::takeMonsterStatuses(const Value& names) {
+  if (names.isNothing()) return;
+  for (size_t index = 0; Monster & one : monsters_) one.defeatedBy = names[index++].text();
+}
+
+// -- Requests
+
+void AdventureDefense::joinDefenseRoom(int64_t roomID, Done done) {
+  resetInvited();
+  askToJoin(mid::ADVENTURE_ILLUSION_JOIN_ROOM, forDefense({{"room_id", roomID}}),
+            [this](const Value& reply) { updateDefenseTeamInfo(reply); },
+            {*this, [done](int code, const Value& reply) {
+               done(code, reply);  // opens the window whose chat is to greet the others
+               announceJoin(code, reply);
+             }});
+}
+
+void AdventureDefense::onExited(const Value&) {
+  resetInvited();
+  model<AdventureIllusion>().resetInvited();
+}
+
+void AdventureDefense::prepareRoomFight(int pos, Done done) {
+  ask(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT, forDefense({{"monster_pos", pos}})).then(done);
+}
+
+void AdventureDefense::quitRoomFight(int pos, Done done) {
+  ask(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT, forDefense({{"monster_pos", pos}})).then(done);
+}
+
+void AdventureDefense::fightRoomResult(Value params, Done done) {
+  ask(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT, forDefense(std::move(params)))
+      .accept(battleConst::errorIdFightExist)
+      .then(done);
+}
+
+// -- Pushes
+
+void AdventureDefense::handleDefenseResponse(const Value& push) {
+  if (!hasRoom() || push["room_id"].integer() != getRoomID()) return;
+  switch (push["function_type"].toInt()) {
+    case AdventureFunctionType::ROOM_CHANGE:
+      return handleRoomChange(push);
+    case AdventureFunctionType::PREPARE_ROOM_FIGHT:
+    case AdventureFunctionType::QUIT_ROOM_FIGHT:
+      return updateDefensePosInfo(push);
+    case AdventureFunctionType::ROOM_FIGHT:
+      updateDefensePosInfo(push);
+      withDefenseWindow([](AdventureDefenseWindow& window) { window.setMonsterStatus(); });
+  }
+}
+
+void AdventureDefense::updateDefensePosInfo(const Value& push) {
+  takePosStatus(push["monster_pos"].toInt(), push["pos_status"]);
+  takeMonsterStatuses(push["monster_status"]);
+  redrawMonsterDetail();
+}
+
+void AdventureDefense::handleRoomChange(const Value& push) {
+  const Value& room = push["room_info"];
+  const auto dissolve = [this] {
+    clearDefenseTeamInfo();
+    closeDefenseWindow();
+  };
+  if (room.empty()) {
+    if (push["self_info"]["room_id"].integer() != 0) return;
+    if (WindowManager::get().isWindowOpen("adventure_defense")) toast(tr("ADVENTURE_END"));
+    return dissolve();
+  }
+  if (room["room_id"].integer() != getRoomID()) return;
+  const std::vector<int64_t> before = memberIDs();
+  roomInfo = room;
+  if (std::ranges::count(memberIDs(), selfPlayer().playerID) == 0) {
+    toast(tr("ILLUSION_TEAM_TIPS_18"));
+    return dissolve();
+  }
+  updateDefensePosInfo(push);
+  withDefenseWindow([](AdventureDefenseWindow& window) { window.initRoom(); });
+  tellWhoCameAndWent(before);
+}
+
+void AdventureDefense::tellWhoCameAndWent(const std::vector<int64_t>& before) {
+  const auto tellChat = [](int64_t id, const Value& member) {
+    withDefenseWindow(
+        [&](AdventureDefenseWindow& room) { room.chatWnd->changeMember(id, member); });
+  };
+  const std::vector<int64_t> now = memberIDs();
+  for (int64_t id : now) {
+    if (std::ranges::count(before, id) == 0) tellChat(id, getPlayerInfoByID(id));
+  }
+  for (int64_t id : before) {
+    if (std::ranges::count(now, id) > 0) continue;
+    if (isSelfMaster()) forgetInvited(id);
+    tellChat(id, {});
+  }
+}
+
+void AdventureDefense::closeDefenseWindow() {
+  closeWindows({"adventure_defense", std::string(WindowName::SelectTeamWnd), "confirm_rent",
+                "adventure_defense_invite", "adventure_defense_player_info",
+                "adventure_defense_monster_detail"});
+}
+
+}  // namespace vyn

@@ -114,6 +114,18 @@ TEST_F(AdventureTest, TheVeteranAndThoseWhoAnswerHoldTheGate) {
   EXPECT_EQ(model<AdventureEvent>().getEndTime(AdventureEventType::DEFENSE), 0);
 }
 
+TEST_F(AdventureTest, WhoBeatsTheLastMonsterComesBackToTheGoodNews) {
+  walkTo("adventure_defense");
+  for (int pos = 1; pos <= 3; ++pos) {
+    challenge(pos);
+    if (pos == 1) pickTeam();
+    winFight();
+  }
+  play("wait 4, @OK, wait 1");
+  EXPECT_FALSE(isOpen("adventure_defense"));
+  EXPECT_TRUE(isOpen("adventure_event") && hasMail("The gate has held"));
+}
+
 TEST_F(AdventureTest, BackingOutFreesTheMonsterAndCostsTheTry) {
   walkTo("adventure_defense");
   for (int time = 0; time < 3; ++time) {

@@ -105,6 +105,7 @@ void Expedition::pass(int64_t member, int id) {
   log(Diary::Passed, member, id);
   for (int next : creatsCampaign->unlockId(id)) open(next);
   if (creatsCampaign->eventId(id) == 0) return;
+  room.state().set("event_time", now() + secondsToEvent);
   plan(room.player(), "occult_event", now() + secondsToEvent,
        {{"room_id", room.id()}, {"campaign_id", id}});
 }
@@ -138,7 +139,7 @@ Value Expedition::news() {
                                     {{"stay_pos", one["stay_pos"]},
                                      {"alive", livingOf(one["hero_status"])},
                                      {"dispatched", one["hero_status"].size()}}},
-                                   {"player_info", {{"is_online", 1}}}});
+                                   {"player_info", {{"is_online", one["is_away"] ? 0 : 1}}}});
   }
   const Value wounds = member(room.self())["hero_status"];
   return {{"progress", progress()},
@@ -158,6 +159,13 @@ Value Expedition::move(int64_t id, int campaignID) {
   campaign(campaignID);
   editMember(id).set("stay_pos", campaignID);
   return {{"player_id", id}, {"stay_pos", campaignID}};
+}
+
+void Expedition::setOnline(int64_t id, bool isOnline) {
+  if (member(id).has("is_away") != isOnline) return;
+  editMember(id).set("is_away", isOnline ? Value() : Value(true));
+  room.notify(vyn::OccultFunctionType::ONLINE,
+              {{"player_id", id}, {"is_online", isOnline ? 1 : 0}});
 }
 
 bool Expedition::canSend(int64_t id, int64_t heroID, int newOnes) {
@@ -328,6 +336,16 @@ bool Expedition::endIfCrossed() {
   return true;
 }
 
+bool Expedition::isBeaten() {
+  if (now() <= std::as_const(room.state())["event_time"].integer()) return false;
+  return std::ranges::all_of(room.members(), [this](int64_t id) {
+    const Value wounds = member(id)["hero_status"];
+    return livingOf(wounds) == 0 && !wounds.empty() &&
+           std::ssize(wounds) >=
+               std::min<ptrdiff_t>(dispatchLimit(), std::ssize(heroesOfMember(id)));
+  });
+}
+
 // For the fights that were won, the heroes who still stand or weren't needed, and the time left.
 int64_t Expedition::points() {
   const Value wounds = member(room.self())["hero_status"];
@@ -351,6 +369,8 @@ void Expedition::keepAward() {
     award.set("points", points());
     Value& best = room.player().edit("occult_points").edit(std::to_string(chapter()));
     best = std::max(best.integer(), award["points"].integer());
+  } else if (isBeaten()) {
+    award.set("is_beaten", true);
   }
   room.player().edit("occult_awards").add(award);
 }

@@ -46,6 +46,8 @@ class Expedition {
   Value heroesOfMember(int64_t id);        // records
   Value move(int64_t id, int campaignID);  // answers {player_id, stay_pos}
   int dispatchLimit() { return room.state()["dispatch_limit"].toInt(); }
+  // For a mate, who can be called back at any time. Tells the client of a change.
+  void setOnline(int64_t id, bool isOnline);
   // Whether a hero hasn't fallen, and has been sent or still can be besides so many new ones.
   bool canSend(int64_t id, int64_t heroID, int newOnes = 0);
   void dispatch(int64_t id, Hero& hero);
@@ -71,6 +73,8 @@ class Expedition {
 
   // When the goal is passed, ends it and answers true: then this object must not be used any more.
   bool endIfCrossed();
+  // Nobody has a hero left to send, and no event is on its way that might change that.
+  bool isBeaten();
   // What it has brought is kept for the player's next GET_INFO.
   void keepAward();
 

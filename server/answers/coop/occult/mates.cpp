@@ -4,15 +4,15 @@
 #include "names/OccultFunctionType.h"
 #include "server/answers/coop/occult/team_fight.h"
 
-// What the mates do on the map: they walk to a free fight, fight it and rest. At the goal they wait
-// a while for the player, and ask for a team fight.
+// What the mates do on the map: they walk to a free fight, fight it and rest; now and then they
+// are away for that. At the goal they wait a while for the player, and ask for a team fight.
 namespace server {
 namespace {
 
 using Told = vyn::OccultFunctionType;
 
 constexpr int secondsToWalk = 4, secondsToFight = 45, secondsToRest = 30, secondsToAnswer = 3,
-              secondsOfPatience = 300;
+              secondsOfPatience = 300, secondsAway = 60;
 
 class OccultMate {
  public:
@@ -22,6 +22,7 @@ class OccultMate {
     if (OccultTeamFight::exists(map_)) return joinIn(OccultTeamFight(map_));
     const int64_t start = map_.room.info()["start_time"].integer();
     if (map_.now() < map_.member(id_)["next_turn"].integer(start + secondsToRest)) return;
+    map_.setOnline(id_, true);
     isFighting() ? finishFight() : goOn();
   }
 
@@ -91,8 +92,12 @@ class OccultMate {
 
   void finishFight() {
     map_.fight(vyn::CampaignType::OCCULT, id_, team());
-    pause(secondsToRest);
+    const int64_t fights = map_.member(id_)["fights"].integer() + 1;
+    map_.editMember(id_).set("fights", fights);
+    const bool goesAway = (fights + id_) % 3 == 0 && !OccultTeamFight::exists(map_);
+    pause(goesAway ? secondsAway : secondsToRest);
     map_.room.notify(Told::SINGLE_FIGHT, map_.news());
+    map_.setOnline(id_, !goesAway);
     map_.endIfCrossed();
   }
 
@@ -107,6 +112,7 @@ class OccultMate {
 
   void answer(OccultTeamFight& fight) {
     if (map_.now() < fight.info()["invite_time"].integer() + secondsToAnswer) return;
+    map_.setOnline(id_, true);
     if (isFighting()) return finishFight();
     if (team().empty()) return map_.room.notify(Told::TEAM_ACCEPT, fight.quit(id_));
     pause(secondsToFight);
@@ -121,6 +127,7 @@ class OccultMate {
 }  // namespace
 
 void takeOccultTurn(Expedition map, int64_t mate) {
+  if (map.isBeaten()) return map.room.close();
   const int64_t self = map.room.self();
   if (OccultTeamFight::exists(map)) {
     OccultTeamFight fight(map);

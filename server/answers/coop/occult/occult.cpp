@@ -143,7 +143,11 @@ Value grantKeptAwards(Value& player) {
   return info;
 }
 
-ANSWER(mid::GET_INFO) { return occultInfo(game).set("award_info", grantKeptAwards(player)); }
+ANSWER(mid::GET_INFO) {
+  return occultInfo(game)
+      .set("award_info", grantKeptAwards(player))
+      .set("occult_ticket", player["occult_ticket"]);
+}
 
 ANSWER(mid::CREATE_ROOM) {
   refuseOnTheMap(player);
@@ -268,15 +272,17 @@ ANSWER(mid::START_SINGLE_FIGHT) {
 }
 
 ANSWER(mid::SINGLE_FIGHT) {
-  Expedition map(game);
-  const int64_t self = map.room.self();
   const Expedition::Stage stage = Expedition::Stage::of(request);
   const Value team = endFight(player, vyn::CampaignType::OCCULT, numberOf(stage))["team"];
-  if (map.stageOf(self) != stage) throw Refusal{fightIsTaken};
   const int star = claimedStar(request["star"]);
+  settleFight(player, {vyn::CampaignType::OCCULT, stage.campaign, star, team, request["pet_id"]});
+  // The map may have ended while the player was fighting.
+  if (!Expedition::isUnderWay(player)) return withoutRoom(game);
+  Expedition map(game);
+  const int64_t self = map.room.self();
+  if (map.stageOf(self) != stage) throw Refusal{fightIsTaken};
   for (const Value& id : team) map.wound(self, {{id.text(), request["hero_status"][id.text()]}});
   map.settle(self, star > 0, false, request["monster_status"]);
-  settleFight(player, {vyn::CampaignType::OCCULT, stage.campaign, star, team, request["pet_id"]});
   const Value news = map.news();
   map.endIfCrossed();
   return asPush(OccultFunctionType::SINGLE_FIGHT, news);

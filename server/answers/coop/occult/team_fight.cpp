@@ -60,6 +60,8 @@ Value OccultTeamFight::accept(int64_t member) {
 
 Value OccultTeamFight::quit(int64_t member) {
   map_.release(starter());
+  map_.room.notify(vyn::OccultFunctionType::FIGHT_STATUS,
+                   {{"campaign_info", map_.campaign(info()["campaign_id"].toInt())}});
   end();
   return map_.news()
       .set("sub_campaign_info", Value::record())

@@ -1,13 +1,14 @@
 #include "base/figures/hero_animation.h"
+#include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/coop/occult/occult_tables.h"
 #include "game/coop/occult/occult_windows.h"
 #include "game/home/home_button.h"
 #include "game/home/main_scene.h"
 #include "game/home/restore.h"
-
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -18,6 +19,7 @@ class OccultWindow : public BaseWindow {
     addTopSidebar(*this, {.rule = "OCCULT_RULE", .ruleTitle = "OCCULT_TITLE"});
     onTap("btn_create", [this] { createRoom(); });
     onTap("btn_sweep", [this] { sweep(); });
+    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showTickets(); });
     std::vector<std::string> names;
     int latest = 1;
     for (int chapter = 1; chapter <= chapters_.chapterCount(); ++chapter) {
@@ -45,6 +47,7 @@ class OccultWindow : public BaseWindow {
     picture("map")->setPicture(chapters_.campaignMap(chapter));
     setTexts({{"name", chapters_.chapterName(chapter)},
               {"des", chapters_.chapterDes(chapter)},
+              {"foes", tables::hero->level(chapters_.tableID(chapter))},
               {"best", best > 0 ? Value(best) : "-"}});
     setShown({{"ways", isReached(chapter)}, {"locked", !isReached(chapter)}});
     showTickets();
@@ -57,7 +60,11 @@ class OccultWindow : public BaseWindow {
         .idle();
 
     std::vector<Reward> rewards{{MANA_ICON, chapters_.mana(chapter)}};
-    for (int item : chapters_.itemDisplay(chapter)) rewards.push_back({item});
+    const std::vector<int>& items = chapters_.item(chapter);
+    for (int item : chapters_.itemDisplay(chapter)) {
+      const auto position = static_cast<int>(std::ranges::find(items, item) - items.begin()) + 1;
+      rewards.push_back({item, nth(chapters_.itemNum(chapter), position)});
+    }
     for (int item : occult_.getAwakeAwardsItem(chapter)) rewards.push_back({item});
     showRewards(*node("rewards"), rewards, {.align = 0});
   }
@@ -114,13 +121,14 @@ class OccultPrepareWindow : public RoomPrepareWindow {
 };
 WINDOW(OccultPrepareWindow)
 
-// "occult_battle_result" {chapter_id, progress, points, is_sweep, awards}. The player has the
-// awards already.
+// "occult_battle_result" {chapter_id, progress, points, is_sweep, is_beaten, awards}. The player
+// has the awards already.
 class OccultBattleResultWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const double progress = std::clamp(params["progress"].number(), 0.0, 1.0);
-    const char* title = progress >= 1 ? "OCCULT_CROSSED" : "OCCULT_TIME_UP";
-    const std::vector<Reward> rewards = rewardsOf(params["awards"]);
+    const char* failure = params["is_beaten"] ? "OCCULT_BEATEN" : "OCCULT_TIME_UP";
+    const char* title = progress >= 1 ? "OCCULT_CROSSED" : failure;
+    const std::vector<Reward> rewards = summedUp(rewardsOf(params["awards"]));
     setTexts({{"title", tr(params["is_sweep"] ? "OCCULT_SWEPT" : title)},
               {"name", tables::creatsChapterSelect->chapterName(params["chapter_id"].toInt())},
               {"progress", format("%d%%", std::lround(100 * progress))},
@@ -128,6 +136,20 @@ class OccultBattleResultWindow : public BaseWindow {
     setShown({{"nothing", rewards.empty()}});
     showRewards(*node("rewards"), rewards);
     onTap("btn_ok", [this] { close(); });
+  }
+
+  // A hoard that was left lying may hold the same as the chapter brings.
+  static std::vector<Reward> summedUp(const std::vector<Reward>& rewards) {
+    std::vector<Reward> sums;
+    for (const Reward& reward : rewards) {
+      const auto same = std::ranges::find(sums, reward.id, &Reward::id);
+      if (same == sums.end()) {
+        sums.push_back(reward);
+      } else {
+        same->count += reward.count;
+      }
+    }
+    return sums;
   }
 };
 WINDOW(OccultBattleResultWindow)
@@ -156,8 +178,10 @@ const Registered<Restore> occultRestore{
        model<Occult>().subMapEnded();
      }}};
 
-const Registered<WhenHome> occultInvitation{
-    {WhenHome::News, [] { model<Occult>().handleInvite(); }}};
+const Registered<WhenHome> occultNews{{WhenHome::News, [] {
+                                         model<Occult>().showSettingOut();
+                                         model<Occult>().handleInvite();
+                                       }}};
 
 }  // namespace
 }  // namespace vyn

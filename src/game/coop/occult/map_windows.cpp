@@ -45,13 +45,6 @@ std::vector<int> wayBetween(int from, int to) {
   return way;
 }
 
-BaseNode& addPiece(Node& parent, const char* layout, Point position) {
-  BaseNode& piece = parent.add(make<BaseNode>());
-  piece.loadRes(layout);
-  piece.setPosition(position);
-  return piece;
-}
-
 std::string nameOfMember(const Value& playerID) {
   return inOneLine(model<Occult>().getPlayerInfoByID(playerID.integer())["player_name"].text());
 }
@@ -66,13 +59,21 @@ bool hasChest(int id) {
          !model<Occult>().campaign(id)["is_awarded"];
 }
 
-}  // namespace
-
+// A face with the life that is left.
 void showWounded(LayoutHost& cell, Hero& hero, const Value& status) {
   const double whole = std::max(1.0, hero.getTotalAttr(AttributeType::HP));
   const double life = status["hp"].number(whole) / whole;
   setAvatarBorder(hero, *cell.node("face"), {.gray = life <= 0, .hideHouse = true});
   cell.node<Gauge>("hp_bar")->setPercent(static_cast<float>(100 * std::clamp(life, 0.0, 1.0)));
+}
+
+}  // namespace
+
+LayoutHost& addPiece(Node& parent, const char* layout, Point position) {
+  BaseNode& piece = parent.add(make<BaseNode>());
+  piece.loadRes(layout);
+  piece.setPosition(position);
+  return piece;
 }
 
 // -- The map
@@ -93,7 +94,7 @@ void OccultSubMapWindow::willOpen(const Value&) {
   countdown(
       "time",
       occult_.roomInfo["start_time"].integer() + std::llround(tables::misc->creatsCampaignDuration),
-      {.style = DurationStyle::Clock});
+      {.style = DurationStyle::Clock, .ended = [this] { occult_.getInfo(); }});
   onTap("btn_log", [this] {
     occult_.getCampaignLogList(
         ifOk([this](const Value& reply) { openWindow("occult_campaign_log", reply); }));
@@ -116,7 +117,7 @@ void OccultSubMapWindow::didOpen(const Value&) {
 
 void OccultSubMapWindow::addPlace(int id) {
   const CreatsCampaignTable& table = *tables::creatsCampaign;
-  BaseNode& place = addPiece(*node("places"), "windows/occult/place", placeOnMap(id));
+  LayoutHost& place = addPiece(*node("places"), "windows/occult/place", placeOnMap(id));
   place.setName(format("place_%d", places_.size() + 1));
   place.setAnchor(0.5f, 0.25f);
   place.setTexts({{"name", table.campaignName(id)}});
@@ -146,7 +147,7 @@ void OccultSubMapWindow::addPath(int from, int to) {
 
 void OccultSubMapWindow::addCompanion(int64_t playerID) {
   const int place = occult_.positionOf(playerID);
-  BaseNode& token =
+  LayoutHost& token =
       addPiece(*node("tokens"), "windows/occult/token", standAt(place, tokens_.size()));
   token.setAnchor(0.5f, 0.5f);
   token.setShown({{"own", playerID == selfPlayer().playerID}});
@@ -217,8 +218,10 @@ void OccultSubMapWindow::updateCompanionPosition() {
 void OccultSubMapWindow::visitPlace(int id) {
   if (!occult_.campaign(id)) return toast(tr("OCCULT_NO_WAY"));
   const Value place{{"campaign_id", id}};
-  const Done arrived =
-      occult_.applying(ifOk([this, place] { openWindow("occult_campaign_detail", place); }));
+  // The push that told the map's end may have been lost.
+  const auto reload = [this] { occult_.getInfo(); };
+  const Done arrived = occult_.applying(
+      ifOk([this, place] { openWindow("occult_campaign_detail", place); }, reload));
   if (occult_.positionOf(selfPlayer().playerID) == id) {
     occult_.getCampaignInfo(place, arrived);
   } else {
@@ -236,7 +239,7 @@ void OccultCampaignDetailWindow::willOpen(const Value& params) {
   const int event = table.eventId(id_), gift = table.specialReward(id_);
   setTexts({{"title", table.campaignName(id_)},
             {"des", table.campaignDes(id_)},
-            {"event_name", tables::creatsEvent->eventDesc(event)},
+            {"event_name", tr("OCCULT_WHEN_PASSED", tables::creatsEvent->eventDesc(event))},
             {"event_des", table.eventDes(id_).empty() ? tables::creatsEvent->eventContent(event)
                                                       : table.eventDes(id_)}});
   setShown({{"event", event != 0}, {"chest", gift != 0}});
@@ -269,7 +272,7 @@ void OccultCampaignDetailWindow::showFight(LayoutHost& row, int subID) {
   row.setTexts({{"taken", tr("OCCULT_FIGHTING", nameOfMember(fighter))}});
   for (float x = 0; const Value& entry : occultMonsters(id_, subID, fight["monster_status"])) {
     Hero& monster = *entry.as<Hero>();
-    BaseNode& face = addPiece(*row.node("monsters"), "windows/occult/face", {x, 0});
+    LayoutHost& face = addPiece(*row.node("monsters"), "windows/occult/face", {x, 0});
     showWounded(face, monster, monster.notes["healthStatus"]);
     x += face.contentSize().width;
   }

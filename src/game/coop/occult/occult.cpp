@@ -3,7 +3,6 @@
 #include "base/requests/push.h"
 #include "base/tables/function_open.h"
 #include "base/windows/tied.h"
-#include "engine/scene/director.h"
 #include "game/coop/occult/occult_rules.h"
 #include "game/coop/occult/occult_tables.h"
 #include "game/coop/occult/occult_windows.h"
@@ -37,7 +36,6 @@ const Registered<InvitedRooms> invitedToOccult{
      .joinRoom = [](const Value& params, Done done) { model<Occult>().joinRoom(params, done); },
      .chapterName = [](int chapter) { return tables::creatsChapterSelect->chapterName(chapter); }}};
 
-bool isMainSceneRunning() { return director().runningSceneName() == "MainScene"; }
 bool isOpen(std::string_view window) { return WindowManager::get().isWindowOpen(window); }
 
 void onMap(void (OccultSubMapWindow::*update)()) {
@@ -181,8 +179,7 @@ void Occult::handleResponse(const Value& record) {
     case OccultFunctionType::TEAM_ACCEPT:
       return onTeamAccept(record);
     case OccultFunctionType::TEAM_QUIT:
-      closeWindows({"occult_confirm_invited", "occult_cooperate_waiting", "occult_select_hero",
-                    "occult_show_team"});
+      closeTeamFight();
       return tellWhoRefused(record);
     case OccultFunctionType::TEAM_SELECT:
     case OccultFunctionType::TEAM_PREPARE:
@@ -236,23 +233,29 @@ void Occult::handleRewards(const Value& awardInfo) {
 
 void Occult::onRoomChange() {
   if (getRoomID() == 0) {
+    closeTeamFight();
     closeWindow("occult_invite");
     closeRoomWindow("occult_prepare", "ILLUSION_TEAM_TIPS_18");
   } else if (isDirectedToMap()) {
-    closeWindows({"occult_invite", "occult_prepare", "occult"});
-    openWindow("occult_sub_map");
-    const std::string story = tables::creatsCampaign->getStartDialogTable(chapter());
-    if (story.empty()) return;
-    openWindow("occult_story_talk", {{"table_name", story}, {"is_occult_story", true}});
+    hasSetOut_ = true;
+    showSettingOut();
   } else {
     withWindow<RoomPrepareWindow>("occult_prepare", std::mem_fn(&RoomPrepareWindow::initList));
   }
 }
 
+void Occult::showSettingOut() {
+  if (!mayShowRoom() || !std::exchange(hasSetOut_, false) || !isDirectedToMap()) return;
+  closeWindows({"occult_invite", "occult_prepare", "occult"});
+  openWindow("occult_sub_map");
+  const std::string story = tables::creatsCampaign->getStartDialogTable(chapter());
+  if (!story.empty()) tellStory({{"table_name", story}, {"is_occult_story", true}});
+}
+
 void Occult::onTeamInvite(const Value& push) {
   teamInviteInfos = push;
   if (push["start_player"].integer() == selfPlayer().playerID) return;
-  if (isMainSceneRunning()) {
+  if (mayShowRoom()) {
     openWindow("occult_confirm_invited", push);
     return;
   }
@@ -274,7 +277,7 @@ void Occult::onTeamAccept(const Value& push) {
   const Value& fight = push["sub_campaign_info"];
   take(subCampaignInfo, fight);
   if (fight && !fight.has("accept_players")) {
-    closeWindows({"occult_confirm_invited", "occult_cooperate_waiting"});
+    closeTeamFight();
     return tellWhoRefused(push);
   }
   withWindow<OccultCooperateWaitingWindow>("occult_cooperate_waiting",
@@ -283,6 +286,12 @@ void Occult::onTeamAccept(const Value& push) {
   teamFightInfos = fight["team_fight_infos"];
   closeWindow("occult_cooperate_waiting");
   openWindow("occult_show_team");
+}
+
+void Occult::closeTeamFight() {
+  hasInvite = false;
+  closeWindows({"occult_confirm_invited", "occult_cooperate_waiting", "occult_select_hero",
+                "occult_show_team"});
 }
 
 void Occult::onTeamSelect(const Value& push) {
@@ -323,20 +332,26 @@ void Occult::playEventStory(int eventID) {
   if (isOpen("occult_sub_map")) playStorys();
 }
 
+void Occult::tellStory(Value params) {
+  teller_ = openWindow("occult_story_talk",
+                       params.set("callback", tied(*this, [this] { playStorys(); })));
+}
+
 void Occult::playStorys() {
-  // The window takes no second story.
-  if (!isMainSceneRunning() || isOpen("occult_story_talk")) return;
+  const Ref<BaseWindow> teller = teller_.lock();
+  const bool isTelling = teller && WindowManager::get().getWindow(teller->name()) == teller;
+  if (!mayShowRoom() || isTelling) return;
   const CreatsCampaignTable& table = *tables::creatsCampaign;
-  const Value next = tied(*this, [this] { playStorys(); });
   while (!eventIds.empty()) {
     const int id = eventIds.front(), type = getRoomCampaignType();
     eventIds.pop_front();
     if (const std::string story = table.getDialogTable(chapter(), type, id); !story.empty()) {
-      openWindow("occult_story_talk", {{"table_name", story}, {"callback", next}});
-      return;
+      return tellStory({{"table_name", story}});
     }
     if (const std::string tip = table.getCreatTips(chapter(), type, id); !tip.empty()) {
-      return toast(tip, next);
+      toast(tip, tied(*this, [this] { playStorys(); }));
+      teller_ = WindowManager::get().getWindow("toast");
+      return;
     }
   }
 }
@@ -365,7 +380,7 @@ void Occult::openOccultWindow(int chapter) {
 
 // A reply that tells the end once more starts no further request, and leads to no map.
 void Occult::subMapEnded(bool force) {
-  if (!isMainSceneRunning() || isInEnded_ || !(force || hasEnded())) return;
+  if (!mayShowRoom() || isInEnded_ || !(force || hasEnded())) return;
   progress = 0;
   isInEnded_ = true;
   getInfo({*this, [this](int code, const Value&) {

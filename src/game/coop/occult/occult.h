@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "base/look_up.h"
+#include "base/windows/base_window.h"
 #include "game/coop/rooms/team_fight_room.h"
 #include "game/state/hero/hero.h"
 
@@ -72,6 +73,8 @@ class Occult : public TeamFightRoom {
   void openOccultWindow(int chapter = 0);
   // At home, when the map is done or its room is closed: loads, and leaves it.
   void subMapEnded(bool force = false);
+  // Enters the map of a room that has just set out, as soon as the player is home.
+  void showSettingOut();
   void playStorys();
   const Value& campaign(int id) const { return openCampaigns[std::to_string(id)]; }
   bool isCampaignPass(int campaignID) const;
@@ -109,11 +112,14 @@ class Occult : public TeamFightRoom {
   void onChangePos(const Value& push);
   void handleEvent(const Value& push);
   void playEventStory(int eventID);
+  void tellStory(Value params);
+  void closeTeamFight();
   bool hasEnded() const;
   void closeOccultRelatedWindows();
 
   std::map<int64_t, bool> teamStatus_;
-  bool isInEnded_ = false;
+  bool isInEnded_ = false, hasSetOut_ = false;
+  Weak<BaseWindow> teller_;  // the story or the tip that the others wait for
 };
 
 }  // namespace vyn

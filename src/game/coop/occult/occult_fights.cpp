@@ -40,6 +40,11 @@ class OccultSelectTeamWindow : public SelectTeamWindow {
         selectedHeros(), [&](const Ref<Hero>& chosen) { return isNew(*chosen); });
     return !isNew(hero) || added + std::ssize(occult_.dispatchInfo) < occult_.dispatchLimit();
   }
+  // The last team comes again without its fallen.
+  void initPreHeros(bool hidden) override {
+    std::erase_if(preHeros_, [this](const Ref<Hero>& hero) { return checkHeroIsDead(*hero); });
+    SelectTeamWindow::initPreHeros(hidden);
+  }
   bool checkPreHeroCanLoad(const Hero& hero) const override {
     return SelectTeamWindow::checkPreHeroCanLoad(hero) && hasRoomFor(hero);
   }
@@ -129,7 +134,9 @@ class OccultConfirmInvitedWindow : public BaseWindow {
     onTap("btn_accept", [this] { accept(); });
   }
 
+  // A call reaches the player anywhere at home. The fight's outcome is shown on the map.
   void accept() {
+    if (!WindowManager::get().isWindowOpen("occult_sub_map")) vyn::openWindow("occult_sub_map");
     const auto wait = [this] {
       const bool isFormed = occult_.subCampaignInfo.has("team_fight_infos");
       if (!isFormed) vyn::openWindow("occult_cooperate_waiting");
@@ -161,6 +168,12 @@ class OccultSelectHeroWindow : public TeamPickWindow {
     const auto* hero = dynamic_cast<const Hero*>(&unit);
     if (!hero || occult_.isHeroSelected(unit)) return TeamPickWindow::whyNot(unit);
     return occult_.isDispatchedHero(hero->getHeroID()) ? "OCCULT_FALLEN" : "OCCULT_STAYS_HOME";
+  }
+  std::optional<double> lifeLeft(const Unit& unit) const override {
+    const auto* hero = dynamic_cast<const Hero*>(&unit);
+    if (!hero || !occult_.isDispatchedHero(hero->getHeroID())) return {};
+    const Value& status = occult_.dispatchInfo[std::to_string(hero->getHeroID())];
+    return std::clamp(status["hp"].number() / std::max(status["total_hp"].number(), 1.0), 0.0, 1.0);
   }
 
   Occult& occult_ = model<Occult>();
@@ -199,10 +212,16 @@ void OccultShowTeamWindow::willOpen(const Value& params) {
   TeamFightWindow::willOpen(params);
   node<PageFrame>("background")
       ->setBackdrop(tables::creatsChapterSelect->cooperateMap(occult_.chapter()));
+  const Value& fight = occult_.subCampaignInfo;
+  setTexts({{"title", tables::creatsCampaign->campaignName(fight["campaign_id"].toInt())}});
+  limits_ = &addPiece(*background(), "windows/occult/limits", {900, 624});
+  limits_->countdown("time", fight["end_time"].integer(), {.style = DurationStyle::Clock});
   updateCompanionsInfo();
 }
 
-void OccultShowTeamWindow::updateCompanionsInfo() { setTexts({{"title", dispatchedText()}}); }
+void OccultShowTeamWindow::updateCompanionsInfo() {
+  limits_->setTexts({{"sent", dispatchedText()}});
+}
 
 void OccultShowTeamWindow::askToPrepare(bool isReady, Done done) {
   occult_.prepareTeamFight({{"is_prepare", isReady ? 1 : 0}}, occult_.applying(done));

@@ -75,9 +75,9 @@ class OccultShowTeamWindow : public TeamFightWindow {
   bool isLeader() const override;
 
   Occult& occult_ = model<Occult>();
+  Ref<LayoutHost> limits_;
 };
 
-// A face with the life that is left, in the layout windows/occult/face.
-void showWounded(LayoutHost& cell, Hero& hero, const Value& status);
+LayoutHost& addPiece(Node& parent, const char* layout, Point position);
 
 }  // namespace vyn

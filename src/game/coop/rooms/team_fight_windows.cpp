@@ -1,6 +1,7 @@
 #include "game/coop/rooms/team_fight_windows.h"
 
 #include "base/pictures/placing.h"
+#include "engine/widgets/gauge.h"
 #include "game/state/hero/saved_filter.h"
 #include "game/state/hero/teams.h"
 #include "game/ui/icons/hero_icon.h"
@@ -247,7 +248,9 @@ void TeamPickWindow::refreshSelectedHeroClass(size_t tab) {
 void TeamPickWindow::showUnit(LayoutHost& cell, const Ref<Unit>& unit) {
   const bool isFree = checkCanSelect(*unit);
   showFace(*cell.node("face"), unit);
-  cell.setShown({{"picked", !isFree}});
+  const std::optional<double> life = lifeLeft(*unit);
+  cell.setShown({{"picked", !isFree}, {"life", life.has_value()}});
+  if (life) cell.node<Gauge>("hp_bar")->setPercent(static_cast<float>(100 * *life));
   if (!isFree) cell.setTexts({{"picked_text", tr(whyNot(*unit))}});
   if (isFree || !unit->isPet()) cell.onTap("pick", [this, unit] { clickAvatar(unit); });
 }

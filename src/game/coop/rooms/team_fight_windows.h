@@ -75,6 +75,8 @@ class TeamPickWindow : public BaseWindow {
   // One who can't is shown as taken.
   virtual bool checkCanSelect(const Unit& unit) const { return !room_.isHeroSelected(unit); }
   virtual const char* whyNot(const Unit&) const { return "ROOM_PICKED"; }  // the key of its mark
+  // From 0 to 1, for one who carries wounds into the fight.
+  virtual std::optional<double> lifeLeft(const Unit&) const { return {}; }
   virtual void clickAvatar(const Ref<Unit>& unit);
 
  private:

@@ -1,5 +1,6 @@
 #include "game/coop/occult/occult.h"
 
+#include "base/text/text.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/coop/occult/occult_tables.h"
 #include "game/state/player/self_player.h"
@@ -23,6 +24,23 @@ class OccultTest : public RoomTest {
   Value ownWounds() { return mapState()["members"][player()["player_id"].text()]["hero_status"]; }
   int refusalOf(int mid, const Value& request = {}) {
     return world().ask(mid, backend().withSession(request))["error_code"].toInt();
+  }
+  // All heroes whom a member may send have fallen.
+  void fell(int64_t member) {
+    server::Expedition map(world());
+    const Value heroes = map.heroesOfMember(member);
+    for (int place = 0; place < map.dispatchLimit(); ++place) {
+      map.dispatch(member, *Hero::from(heroes[place]));
+      map.wound(member, {{heroes[place]["partner_id"].text(), {{"hp", 0}}}});
+    }
+  }
+  static bool showsOnlyChapters() {
+    for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+      if (window->name().starts_with("occult_") && window->name() != "occult_story_talk") {
+        return false;
+      }
+    }
+    return isOpen("occult") && !isOpen("common_alert");
   }
   void watchAndReturn() { play("fight_out, until battle_win, wait 3, btn_return, wait 2"); }
 };
@@ -186,6 +204,124 @@ TEST_F(OccultTest, AFightAloneIsBlessedAndAnInvitationMeanwhileIsShownAtHome) {
   EXPECT_FALSE(BattleCreate::running());
   play("occult_confirm_invited/btn_refuse");
   EXPECT_FALSE(occult().hasInvite);
+}
+
+TEST_F(OccultTest, AMapThatEndsUnderAnyWindowLeadsToItsShareAndTheChapters) {
+  for (const char* walk :
+       {"occult_story_talk", "occult_campaign_detail", "occult_campaign_log", "occult_select_team",
+        "occult_cooperate_waiting", "occult_select_hero", "occult_confirm_invited"}) {
+    SCOPED_TRACE(walk);
+    beginAnew();
+    walkTo(walk);
+    play("prepare room_closes 5, wait 1, occult_battle_result/btn_ok");
+    EXPECT_TRUE(showsOnlyChapters()) << whereAmI();
+  }
+}
+
+TEST_F(OccultTest, AFightThatOutlastsItsMapEndsAsUsual) {
+  walkTo("occult_select_team");
+  play("button_battle, until battle_top, prepare occult_passes 103 104 105 107 108");
+  play("fight_out, until battle_win");
+  EXPECT_FALSE(isToasted("NETWORK_ERROR"));
+  play("wait 3, btn_return, wait 2, occult_battle_result/btn_ok");
+  EXPECT_TRUE(showsOnlyChapters()) << whereAmI();
+}
+
+TEST_F(OccultTest, AnEndThatWasNotHeardOfIsFoundByTheNextStep) {
+  walkTo("occult_sub_map");
+  server::Expedition(world()).keepAward();
+  player().edit("rooms").remove("5");
+  play("place_2, wait 1, occult_battle_result/btn_ok");
+  EXPECT_TRUE(showsOnlyChapters()) << whereAmI();
+}
+
+TEST_F(OccultTest, ACallThatReachesThePlayerAtHomeLeadsToTheMapAndGoesWithIt) {
+  const auto beCalledAtHome = [this] {
+    beginAnew();
+    walkTo("occult_sub_map");
+    play("prepare occult_passes 102 103 104 105 106 107, place_8, go_home");
+    play("until occult_confirm_invited 60");
+  };
+  beCalledAtHome();
+  play("prepare room_closes 5, wait 1");
+  EXPECT_FALSE(isOpen("occult_confirm_invited"));
+
+  beCalledAtHome();
+  play("btn_accept, until occult_show_team, wait 8");
+  pickFor(1);
+  play("bottom_item_3, units[1]/pick, btn_prepare, until battle_top");
+  watchAndReturn();
+  EXPECT_TRUE(isOpen("occult_battle_result"));
+}
+
+TEST_F(OccultTest, TheLastTeamComesAgainWithoutItsFallen) {
+  walkTo("occult_select_team");
+  play("list_layer[3], button_battle");
+  watchAndReturn();
+  const Value team = asked(mid::START_SINGLE_FIGHT).back()["formation"];
+  const std::vector<int> ids = splitToNumber(team.text(), '|');
+  server::Expedition(world()).wound(selfPlayer().playerID, {{std::to_string(ids[0]), {{"hp", 0}}}});
+  play("place_3, btn_single, button_battle, until battle_top");
+  EXPECT_EQ(asked(mid::START_SINGLE_FIGHT).back()["formation"], format("%d|%d", ids[1], ids[2]));
+}
+
+TEST_F(OccultTest, AMateWithoutHeroesRefusesAndTheMapEndsWhenNobodyHasAny) {
+  walkTo("occult_campaign_detail");
+  const std::vector<int64_t> members = occult().memberIDs();
+  fell(members[1]);
+  play("btn_team, until toast");
+  const std::string name = occult().getPlayerInfoByID(members[1])["player_name"].text();
+  EXPECT_TRUE(node("toast/\"" + tr("OCCULT_REJECT_COOPERATION_TIP", name) + "\""));
+  fell(members[2]);
+  play("wait 3");
+  EXPECT_FALSE(isOpen("occult_cooperate_waiting"));
+  EXPECT_TRUE(isOpen("occult_sub_map"));
+  fell(members[0]);
+  play("until occult_battle_result");
+  EXPECT_EQ(text("occult_battle_result/title"), tr("OCCULT_BEATEN"));
+}
+
+TEST_F(OccultTest, AMateWhoIsAwayComesBackWhenCalled) {
+  walkTo("occult_sub_map");
+  server::Expedition(world()).setOnline(occult().memberIDs()[1], false);
+  play("prepare room_fills 5, wait 1");
+  EXPECT_EQ(text("companions[2]/heroes"), tr("OCCULT_AWAY"));
+  play("place_2, btn_team, until occult_show_team, close, @OK");
+  EXPECT_EQ(text("companions[2]/heroes"), tr("OCCULT_FRESH"));
+}
+
+TEST_F(OccultTest, AnEventDuringTheFirstStoryIsToldAfterIt) {
+  walkTo("occult_story_talk");
+  for (int event : {+OccultEventType::RECOVER_HP, +OccultEventType::RECOVER_MP}) {
+    push(Told::EVENT, {{"event_id", event}});
+  }
+  play("skip");
+  push(Told::EVENT, {{"event_id", OccultEventType::RECOVER_HP}});
+  EXPECT_TRUE(node("toast/\"" + tables::creatsCampaign->creatTips(105) + "\""));
+  play("wait 5");
+  EXPECT_TRUE(node("toast/\"" + tables::creatsCampaign->creatTips(102) + "\""));
+}
+
+TEST_F(OccultTest, TicketsComeWithEachDayUpToTheirLimit) {
+  walkTo("occult");
+  play("sleep 1d, wait 2");
+  EXPECT_EQ(text("occult/tickets"), "8/10");
+  play("sleep 3d, wait 2");
+  EXPECT_EQ(text("occult/tickets"), "10/10");
+}
+
+TEST_F(OccultTest, ARoomThatSetsOutDuringAnotherFightIsShownAfterIt) {
+  followOffer(ChatTextType::OCCULT);
+  mapState().set("is_shut", true);
+  restart();
+  walkTo("battle_select_team");
+  play("button_battle, until battle_top");
+  mapState().remove("is_shut");
+  play("prepare room_fills 5, wait 2");
+  EXPECT_TRUE(occult().isDirectedToMap());
+  EXPECT_FALSE(isOpen("occult_sub_map"));
+  watchAndReturn();
+  play("skip, place_2, until occult_campaign_detail");
 }
 
 TEST_F(OccultTest, RecordsAreAppliedInTheirOrderAndPicksSurviveThem) {

@@ -82,12 +82,22 @@ void AdventureIllusion::joinRoom(int64_t roomID, Done done) {
       [this](const Value& reply) { enter(reply); }, done);
 }
 
+// This room can't be asked for, so after a missed push only a refusal tells that it is gone.
+Done AdventureIllusion::noticingLoss(Done done) {
+  return {*this, [this, done](int code, const Value& reply) {
+            constexpr int roomIsGone = 75'751;
+            const bool awaitsReplay = phase_ == Phase::Outside && !isSelfMaster();
+            if (reply["error_code"].toInt() == roomIsGone && !awaitsReplay) closeRoom();
+            done(code, reply);
+          }};
+}
+
 void AdventureIllusion::startChallenge(Done done) {
-  ask(mid::ADVENTURE_ILLUSION_ENTER_TEAM_FIGHT, forIllusion()).then(done);
+  ask(mid::ADVENTURE_ILLUSION_ENTER_TEAM_FIGHT, forIllusion()).then(noticingLoss(done));
 }
 
 void AdventureIllusion::pickTeamFight(Value pick, Done done) {
-  ask(mid::ADVENTURE_ILLUSION_PICK_TEAM_FIGHT, forIllusion(pick)).then(done);
+  ask(mid::ADVENTURE_ILLUSION_PICK_TEAM_FIGHT, forIllusion(pick)).then(noticingLoss(done));
 }
 
 void AdventureIllusion::prepareTeamFight(Done done) {
@@ -98,7 +108,7 @@ void AdventureIllusion::prepareTeamFight(Done done) {
       .onOk([this, self, state](const Value&) {
         takeSetup(self, Value(setupOf(self)).set("is_prepare", state));
       })
-      .then(done);
+      .then(noticingLoss(done));
 }
 
 void AdventureIllusion::teamFight(Done done) {
@@ -107,7 +117,7 @@ void AdventureIllusion::teamFight(Done done) {
         take(damageResult_, reply["total_damage"]);
         phase_ = Phase::Outside;
       })
-      .then(done);
+      .then(noticingLoss(done));
 }
 
 void AdventureIllusion::getReport(const Value& reportID, Done done) {
@@ -160,12 +170,13 @@ void AdventureIllusion::showRoom() const {
 }
 
 void AdventureIllusion::onRoomChange(const Value& push) {
-  if (push["self_info"]["room_id"].integer() != 0) {
-    updateTeamInfo(push);
-    withWindow<RoomPrepareWindow>("adventure_illusion_prepare",
-                                  [](RoomPrepareWindow& window) { window.initList(); });
-    return;
-  }
+  if (push["self_info"]["room_id"].integer() == 0) return closeRoom();
+  updateTeamInfo(push);
+  withWindow<RoomPrepareWindow>("adventure_illusion_prepare",
+                                [](RoomPrepareWindow& window) { window.initList(); });
+}
+
+void AdventureIllusion::closeRoom() {
   phase_ = Phase::Outside;
   closeRoomWindow("adventure_illusion_prepare", "ILLUSION_TEAM_TIPS_18");
   closeWindows({"adventure_illusion_invite", "adventure_illusion_select_hero"});

@@ -36,6 +36,8 @@ class AdventureIllusion : public TeamFightRoom {
   void onExited(const Value& reply) override;
   void updateTeamInfo(const Value& record) { take(roomInfo, record["room_info"]); }
   void onRoomChange(const Value& push);
+  void closeRoom();
+  Done noticingLoss(Done done);
   Value invitationFields() const override;
 
   Phase phase_ = Phase::Outside;

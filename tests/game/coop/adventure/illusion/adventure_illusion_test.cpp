@@ -56,6 +56,14 @@ TEST_F(AdventureIllusionTest, ItsEndLeavesTheRoomAndClosesEverything) {
   }
 }
 
+TEST_F(AdventureIllusionTest, ARoomThatClosedUnheardGoesWithTheNextRequest) {
+  followOffer(ChatTextType::ADVENTURE_ILLUSION);
+  play("until adventure_illusion_show_team");
+  player().remove("rooms");
+  pickFor(1);
+  EXPECT_FALSE(isOpen("adventure_illusion_show_team") || isOpen("adventure_illusion_select_hero"));
+}
+
 TEST_F(AdventureIllusionTest, WhoIsThrownOutIsTold) {
   followOffer(ChatTextType::ADVENTURE_ILLUSION);
   play("until adventure_illusion_show_team, bottom_item_1, prepare room_kicks 2, wait 0.6");

@@ -446,7 +446,7 @@ ANSWER(mid::get_recall_award) {
 VETERAN(friends, Features) {
   auto idOf = [](int number) { return neighbour(number)["player_id"]; };
   const int64_t now = game.now();
-  for (int number : {1, 2, 3, 4, 5, 6, 8, 9, 11, 46, 34}) befriend(player, idOf(number));
+  for (int number : {1, 2, 3, 4, 5, 6, 8, 9, 11, 46, 69}) befriend(player, idOf(number));
   for (int number : {13, 14}) addFriendRequest(player, idOf(number), now - number * 60);
   player.edit("blacklist").add(idOf(55));
   addFriendNotice(player, idOf(2), GaveGift, now - 7200);

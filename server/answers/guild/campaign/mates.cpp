@@ -44,7 +44,7 @@ int frontStage(const Value& player) {
 }
 
 // A made-up leader goes on to the next chapter, or begins the last anew.
-void leadOn(Value& player, int64_t time) {
+void leadOn(Value& player, Game& game, int64_t time) {
   if (player["guild_job"].toInt() == vyn::GuildJob::Leader) return;
   const int chapter = std::min(player["guild_campaign"]["cleared"].toInt() + 1,
                                tables::teamDungeonSelect->getLastChapter());
@@ -52,6 +52,10 @@ void leadOn(Value& player, int64_t time) {
   if (player["guild_huoyue"].integer() < cost) return;
   spendHuoyue(player, cost);
   startChapter(player, chapter, time);
+  // Whoever looks at one of its stages hears of it.
+  for (int stage : tables::teamCampaign->stagesOf(chapter)) {
+    setHold(player, game, stage, matesOf(player).front(), {});
+  }
 }
 
 std::optional<int> nextVisitor(Value& player, int stage) {
@@ -104,7 +108,7 @@ void fightAsMate(Value& player, Game& game, int stage, int mate, int64_t time) {
 
 // Each of the three steps of a visit answers how long it is until the next.
 int arrive(Value& player, Game& game, int64_t time) {
-  if (frontStage(player) == 0) leadOn(player, time);
+  if (frontStage(player) == 0) leadOn(player, game, time);
   const int stage = frontStage(player);
   if (stage == 0 || isRestTime(time) || holdOf(player, stage, time)) return secondsBetweenVisits;
   const std::optional<int> mate = nextVisitor(player, stage);

@@ -38,6 +38,7 @@ Value startFight(const Value& request, Value& player, Game& game, int stage) {
   const Value hold = holdOf(player, stage, game.now());
   if (!hold) throw Refusal{vyn::battleConst::errorIdTimeEnd};
   if (hold["member"].toInt() != self) throw Refusal{stageHeld};
+  requireMayFight(player, stage, game.now());
   const Team team = checkFormation(player, request, {.allowsRent = true});
   payRent(player, request);
   pay(player, "energy", tables::teamCampaign->energyCost(stage));
@@ -90,8 +91,8 @@ std::vector<int> grantFallenDrops(Value& player, int stage, const Value& before,
 ANSWER(mid::GUILD_FIGHT_PREPARE) {
   catchUp(player, game);
   const int stage = stageOf(request);
-  requireMayFight(player, stage, game.now());
   if (request.has("formation")) return startFight(request, player, game, stage);
+  requireMayFight(player, stage, game.now());
   if (holdOf(player, stage, game.now())["member"].toInt(self) == self) {
     setHold(player, game, stage, self,
             {{"stage", GuildFightStage::Preparing}, {"last_fight_time", game.now()}});

@@ -1,5 +1,7 @@
 #include "base/pictures/rank_label.h"
+#include "base/text/marked_text.h"
 #include "base/time/device_date.h"
+#include "base/widgets/mixed_rows.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/guild/campaign/campaign_rules.h"
 #include "game/guild/campaign/campaign_tables.h"
@@ -57,9 +59,9 @@ class GuildTopDamageAwardWindow : public BaseWindow {
     setTexts({{"lev", tr("NEED_LEV", selfPlayer().lev)},
               {"name", selfPlayer().playerName},
               {"record", harm},
-              {"harm", harm},
               {"crystal", params["crystal"].integer()},
               {"guild_coin", params["guild_coin"].integer()}});
+    setColoredText(*label("harm"), tr("YOUR_HURT") + stressed(harm) + tr("BREAK_ALLSERVER_RECORD"));
     onTap("ok_btn", [this] { close(); });
   }
 
@@ -85,38 +87,24 @@ class AllServerDamageWindow : public BaseWindow {
     const std::string stage = tables::teamCampaign->campaignName(params["campaignID"].toInt());
     setTexts({{"txt_title", chapter + "·" + stage + tr("GUILD_ALL_SERVER_TITLE")}});
 
-    if (const Value& guild = campaign.getAllFastKillerInfo()) showFastestGuild(guild, chapter);
-    if (const Value& killer = campaign.getBossKillerInfo()) showFirstKill(killer);
+    std::vector<MixedRow> rows;
+    if (const Value& guild = campaign.getAllFastKillerInfo()) {
+      rows.push_back({"fast_guild_item", std::bind_front(showFastestGuild, guild, chapter)});
+    }
+    if (const Value& killer = campaign.getBossKillerInfo()) {
+      rows.push_back({"first_killed_item", std::bind_front(showFirstKill, killer)});
+    }
     const Value::List& best = campaign.getAllDamageRankList().items();
-    if (!best.empty()) addSection("highest_damage_title");
-    for (size_t i = 0; i < std::min(best.size(), mostRows); ++i) showDamage(best[i]);
-    stack();
+    if (!best.empty()) rows.push_back({"highest_damage_title"});
+    for (const Value& entry : best) {
+      rows.push_back({"highest_damage_item", std::bind_front(showDamage, entry)});
+    }
+    showMixedRows(*list("list"), "windows/guild_campaign", std::move(rows));
   }
 
   void willClose(const Value&) override { refreshRewardWindow(); }
 
-  LayoutHost& addSection(const std::string& layout) {
-    const Ref<BaseNode> section = make<BaseNode>();
-    section->loadRes("windows/guild_campaign/" + layout);
-    section->setName(layout);
-    return *sections_.emplace_back(section);
-  }
-
-  void stack() {
-    constexpr float gap = 6;
-    ScrollView& view = *node<ScrollView>("list");
-    float length = 0;
-    for (const Ref<BaseNode>& section : sections_) length += section->contentSize().height + gap;
-    float y = std::max(length, view.contentSize().height);
-    view.setLength(y);
-    for (const Ref<BaseNode>& section : sections_) {
-      y -= section->contentSize().height;
-      view.add(section).setPosition(0, std::exchange(y, y - gap));
-    }
-  }
-
-  void showFastestGuild(const Value& guild, const std::string& chapter) {
-    LayoutHost& row = addSection("fast_guild_item");
+  static void showFastestGuild(const Value& guild, const std::string& chapter, LayoutHost& row) {
     showGuildIcon(*row.node("icon"), guild["icon"].text());
     row.setTexts(
         {{"chapter", chapter + tr("GUILD_ALL_SERVER_TITLE")},
@@ -130,14 +118,12 @@ class AllServerDamageWindow : public BaseWindow {
     row.setTexts({{"guild_name", tr("LAI_ZI") + player["guild_name"].text()}});
   }
 
-  void showFirstKill(const Value& killer) {
-    LayoutHost& row = addSection("first_killed_item");
+  static void showFirstKill(const Value& killer, LayoutHost& row) {
     showFighter(row, killer);
     row.setTexts({{"kill_time", deviceDate("%Y-%m-%d", killer["time"].integer())}});
   }
 
-  void showDamage(const Value& entry) {
-    LayoutHost& row = addSection("highest_damage_item");
+  static void showDamage(const Value& entry, LayoutHost& row) {
     showFighter(row, entry);
     setRankLabel(*row.node("rank"), entry["rank"].toInt(), "middle");
     row.setTexts({{"damage", wholeDamage(entry["damage"])}});
@@ -159,9 +145,6 @@ class AllServerDamageWindow : public BaseWindow {
     badge.loadRes("windows/guild_campaign/hero_level");
     badge.setTexts({{"lev", partner["lev"].toInt()}});
   }
-
-  static constexpr size_t mostRows = 20;
-  std::vector<Ref<BaseNode>> sections_;
 };
 WINDOW(AllServerDamageWindow)
 

@@ -43,8 +43,7 @@ class GuildSelectTeam : public SelectTeamWindow {
 
   void giveUp() {
     if (battleBegan) return;  // the server decides
-    closeWindow("confirm_rent");
-    close();
+    closeWithAllAbove(*this);
     toast(tr("GUILD_PREPARE_OVER"));
   }
 
@@ -55,12 +54,12 @@ class GuildSelectTeam : public SelectTeamWindow {
     }
     Value& request = battle.edit("fightParams");
     request.set("chapter_id", params_["guildChapterID"]).set("copy_id", campaignID);
-    model<GuildCampaign>().getPrepareCount(
-        request, ifOk([this, battle](const Value& reply) { fight(battle, reply); },
-                      [this] {
-                        battleBegan = false;
-                        if (secondsLeft_ == 0) giveUp();
-                      }));
+    const auto answered = [this, battle](int code, const Value& reply) {
+      if (code == error::OK) return fight(battle, reply);
+      battleBegan = false;
+      if (secondsLeft_ == 0 || reply["error_code"].toInt() == battleConst::errorIdTimeEnd) giveUp();
+    };
+    model<GuildCampaign>().getPrepareCount(request, {*this, answered});
   }
 
   // The reply knows best how the monsters are: a mate's fight may have ended after the stage was

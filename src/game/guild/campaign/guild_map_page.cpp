@@ -20,6 +20,8 @@ Value chapterRecord(int chapter) {
   return lookUp(model<GuildCampaign>().getGuildChapterList(), chapter);
 }
 
+bool isChapterOpen(int chapter) { return chapterRecord(chapter)["is_open"].toInt() == 1; }
+
 Value copyRecord(int stage) {
   for (const Value& copy : model<GuildCampaign>().getGuildCampaigns()) {
     if (copy["copy_id"].toInt() == stage) return copy;
@@ -79,6 +81,50 @@ void openGuildStage(const MapStop& stop, const Value&) {
   });
 }
 
+void askToOpen(BaseWindow& map, int chapter) {
+  const bool resets = isChapterOpen(chapter);
+  const std::string question =
+      tr(resets ? "GUILD_CHAPTER_RESET_ASK" : "GUILD_CHAPTER_OPEN_ASK",
+         tables::teamDungeonSelect->dungeonOpen(chapter), model<SelfGuild>().getGuildHuoyue());
+  map.confirm(question, [&map, resets, request = Value{{"chapter_id", chapter}}] {
+    GuildCampaign& campaign = model<GuildCampaign>();
+    const Done opened =
+        map.ifOk([&map, &campaign] { campaign.loadGuildMap(map.ifOk(updateChapter)); });
+    resets ? campaign.resetGuildChapter(request, opened)
+           : campaign.openGuildChapter(request, opened);
+  });
+  withWindow("common_alert", closeWithGuild);
+}
+
+void openRewards(BaseWindow& map, int chapter) {
+  const Value request{{"chapter_id", chapter}};
+  model<GuildCampaign>().loadGuildRewards(
+      request, map.ifOk([request] { openWindow("apply_reward", request); }));
+}
+
+void openRecord(BaseWindow& map, int) {
+  GuildCampaign& campaign = model<GuildCampaign>();
+  campaign.loadDistributeRecord(map.ifOk([&campaign] {
+    openWindow("apply_record", {{"records", campaign.getDistriList()}});
+  }));
+}
+
+void openRanking(BaseWindow& map, int chapter) {
+  GuildCampaign& campaign = model<GuildCampaign>();
+  campaign.loadChapterDamageRank({{"chapter_id", chapter}}, map.ifOk([&campaign, chapter] {
+    openWindow("damage_rank",
+               {{"chapter_id", chapter}, {"rankList", campaign.getChapterDamageRankList()}});
+  }));
+}
+
+void openSpoils(BaseWindow&, int chapter) {
+  const Value record = chapterRecord(chapter);
+  Value items = Value::list();
+  for (int item : record["guild_drop"].integers()) items.add(Item::of(item));
+  if (items.empty()) return toast(tr("GUILD_CHAPTER_NO_SPOILS"));
+  openWindow("guild_award", {{"guild_item", items}});
+}
+
 // Below the map: how far the chapter is, what it has brought, and for officers its opening.
 class GuildChapterBar : public BaseNode {
  public:
@@ -86,17 +132,26 @@ class GuildChapterBar : public BaseNode {
     loadRes("windows/guild_campaign/bar");
     showProgress();
     offerOpening();
-    onTap("rewards_btn", [this] { openRewards(); });
-    onTap("record_btn", [this] { openRecord(); });
-    onTap("rank_btn", [this] { openRanking(); });
-    onTap("spoils_btn", [this] { openSpoils(); });
-    listen(event::GUILD_FIGHT_NOTICE, *this,
-           [this](const Event&) { campaign_.loadGuildMap(ifOk(updateChapter), true); });
+    offer("rewards_btn", openRewards);
+    offer("record_btn", openRecord);
+    offer("rank_btn", openRanking);
+    offer("spoils_btn", openSpoils);
+    for (const char* name : {"open_btn", "reset_btn"}) offer(name, askToOpen);
+    listen(event::DRINK_NOTIF, *this, [this](const Event&) { offerOpening(); });
+    listen(event::GUILD_FIGHT_NOTICE, *this, [this](const Event&) {
+      model<GuildCampaign>().loadGuildMap(ifOk(updateChapter), true);
+    });
   }
 
  private:
-  bool isOpen() const { return record_["is_open"].toInt() == 1; }
-  Value request() const { return {{"chapter_id", chapter_}}; }
+  // Each notice makes the bar anew, so it is the map that asks and waits.
+  void offer(const char* button, void (*deed)(BaseWindow& map, int chapter)) {
+    onTap(button, [deed, chapter = chapter_] {
+      withWindow("map_window", [&](BaseWindow& map) { deed(map, chapter); });
+    });
+  }
+
+  bool isOpen() const { return isChapterOpen(chapter_); }
 
   void showProgress() {
     const std::vector<int> stages = tables::teamCampaign->stagesOf(chapter_);
@@ -112,50 +167,8 @@ class GuildChapterBar : public BaseNode {
   void offerOpening() {
     const bool mayOpen = isOfficer(model<SelfGuild>().job) && record_["can_open"].toInt() == 1;
     setShown({{"open_btn", mayOpen && !isOpen()}, {"reset_btn", mayOpen && isOpen()}});
-    for (const char* name : {"open_btn", "reset_btn"}) onTap(name, [this] { askToOpen(); });
   }
 
-  // The bar may be made anew while the question stands, so the map takes the answer.
-  void askToOpen() {
-    const int cost = tables::teamDungeonSelect->dungeonOpen(chapter_);
-    const std::string question = tr(isOpen() ? "GUILD_CHAPTER_RESET_ASK" : "GUILD_CHAPTER_OPEN_ASK",
-                                    cost, model<SelfGuild>().getGuildHuoyue());
-    withWindow("map_window", [&](BaseWindow& map) {
-      map.confirm(question, [&map, &campaign = campaign_, resets = isOpen(), params = request()] {
-        const Done opened =
-            map.ifOk([&map, &campaign] { campaign.loadGuildMap(map.ifOk(updateChapter)); });
-        resets ? campaign.resetGuildChapter(params, opened)
-               : campaign.openGuildChapter(params, opened);
-      });
-    });
-  }
-
-  void openRewards() {
-    campaign_.loadGuildRewards(request(), ifOk([this] { openWindow("apply_reward", request()); }));
-  }
-
-  void openRecord() {
-    campaign_.loadDistributeRecord(ifOk([this] {
-      openWindow("apply_record", {{"records", campaign_.getDistriList()}});
-    }));
-  }
-
-  void openRanking() {
-    campaign_.loadChapterDamageRank(
-        request(), ifOk([this] {
-          openWindow("damage_rank",
-                     request().set("rankList", campaign_.getChapterDamageRankList()));
-        }));
-  }
-
-  void openSpoils() {
-    Value items = Value::list();
-    for (int item : record_["guild_drop"].integers()) items.add(Item::of(item));
-    if (items.empty()) return toast(tr("GUILD_CHAPTER_NO_SPOILS"));
-    openWindow("guild_award", {{"guild_item", items}});
-  }
-
-  GuildCampaign& campaign_ = model<GuildCampaign>();
   const int chapter_;
   const Value record_;
 };

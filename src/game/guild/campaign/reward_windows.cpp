@@ -1,6 +1,6 @@
 #include "game/guild/campaign/reward_windows.h"
 
-#include "base/pictures/rank_label.h"
+#include "base/assets/asset_loader.h"
 #include "base/tables/item.h"
 #include "base/text/marked_text.h"
 #include "base/time/device_date.h"
@@ -19,9 +19,6 @@ namespace vyn {
 namespace {
 
 Value awardRecord(int item) { return lookUp(model<GuildCampaign>().getChapterRewardList(), item); }
-
-// Stands out in a text that setColoredText() shows.
-std::string stressed(const Value& words) { return "{#c0632b#" + words.text() + "}"; }
 
 void setApplyBtnState(LayoutHost& host, const Value& award) {
   const bool isApplied = award["self_apply"].toInt() > 0;
@@ -117,7 +114,7 @@ class ApplyQueueWindow : public BaseWindow {
 
   void layout() {
     list("list")->show(rewardInfo_["apply_member"].items(), [](LayoutHost& row, const Value& who) {
-      setRankLabel(*row.node("rank"), who["rank"].toInt(), "middle");
+      row.node("rank")->add(loadLabel(who["rank"].text(), 44, "rankFonts")).setAnchor(0.5f, 0.5f);
       setPlayerInfoContainer(row, who, {.region = "region", .opensCard = false});
     });
     initSelfApplyInfo();
@@ -198,8 +195,8 @@ class GuildAwardWindow : public BaseWindow {
     constexpr float gap = 10, margins[] = {0, 180, 90, 40};
     const float margin = items.size() < std::size(margins) ? margins[items.size()] : 0;
     CellList& row = *list("container");
-    row.setPosition(row.position() + Point{margin, 0});
-    row.setContentSize({row.contentSize().width - margin, row.contentSize().height});
+    // The list puts the other half of the gap before its first cell.
+    row.setPosition(row.position() + Point{margin / 2, 0});
     row.setGap(gap + margin);
     row.show(countItems(items), [](LayoutHost& cell, const Reward& item) {
       setItemAndAddTips(*cell.node("icon"), item.id, item.count);

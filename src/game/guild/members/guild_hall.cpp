@@ -12,16 +12,20 @@ std::string requireGuild() {
   return model<SelfGuild>().guild_id == 0 ? tr("HAS_NOT_JOIN_GUILD") : std::string();
 }
 
+void closeWithAllAbove(BaseWindow& window) {
+  std::vector<Ref<BaseWindow>> open = WindowManager::get().windows();
+  std::ranges::reverse(open);
+  const int layer = window.windowType();
+  for (const Ref<BaseWindow>& one : open) {
+    if (one->windowType() == layer) one->close();
+    if (one.get() == &window) break;
+  }
+}
+
 void closeWithGuild(BaseWindow& window) {
   const auto closeIfLost = [&window] {
     if (model<SelfGuild>().guild_id != 0 || !WindowManager::isReady(window)) return;
-    std::vector<Ref<BaseWindow>> open = WindowManager::get().windows();
-    std::ranges::reverse(open);
-    const int layer = window.windowType();
-    for (const Ref<BaseWindow>& one : open) {
-      if (one->windowType() == layer) one->close();
-      if (one.get() == &window) break;
-    }
+    closeWithAllAbove(window);
     toast(tr("GUILD_NO_LONGER_MEMBER", model<SelfGuild>().guild_name));
   };
   listen(event::DRINK_NOTIF, window, [closeIfLost](const Event&) { closeIfLost(); });

@@ -7,7 +7,7 @@ namespace {
 
 constexpr float pathDrag = 20;
 
-WarRow mateRow(const Value& mate) {
+MixedRow mateRow(const Value& mate) {
   return {"guild_path/player_item", [mate](LayoutHost& row) {
             showWarPlayer(*row.node("face"), mate, "player_avatar_frame");
             row.setTexts({{"name", mate["player_name"].text()},
@@ -16,7 +16,7 @@ WarRow mateRow(const Value& mate) {
           }};
 }
 
-WarRow pathTitleRow(const std::string& title, const std::string& count = {}) {
+MixedRow pathTitleRow(const std::string& title, const std::string& count = {}) {
   return {"guild_path/fu_title", [title, count](LayoutHost& row) {
             row.setTexts({{"heading", title}, {"count", count}});
           }};
@@ -70,7 +70,7 @@ std::vector<int> GuildWarPathWindow::teamsOn(int path) const {
 
 void GuildWarPathWindow::updateLeftList() {
   const std::vector<int> sent = teamsOn(path_);
-  std::vector<WarRow> rows{pathTitleRow(tr(sent.empty() ? "NOT_SEND_TEAM_TO_PATH" : "MY_TEAM"))};
+  std::vector<MixedRow> rows{pathTitleRow(tr(sent.empty() ? "NOT_SEND_TEAM_TO_PATH" : "MY_TEAM"))};
   for (int id : sent) rows.push_back(ownTeamRow(id));
   if (!isWalking_) {
     rows.push_back({"guild_path/add_team_item", [this](LayoutHost& row) {
@@ -84,10 +84,10 @@ void GuildWarPathWindow::updateLeftList() {
   for (const Value& mate : war_.guildWarOtherPlayer) teams += mate["team_num"].toInt();
   rows.push_back(pathTitleRow(tr("GUILD_MEMBER_TEAM"), tr("GUILD_MEMBER_TEAM_NUM", teams)));
   for (const Value& mate : war_.guildWarOtherPlayer) rows.push_back(mateRow(mate));
-  showWarRows(*list("left_list"), std::move(rows));
+  showMixedRows(*list("left_list"), "windows/guild_war", std::move(rows));
 }
 
-WarRow GuildWarPathWindow::ownTeamRow(int teamId) {
+MixedRow GuildWarPathWindow::ownTeamRow(int teamId) {
   const GuildWar::Troop team = war_.troopInfo.at(teamId);
   return {"guild_path/team_item", [this, teamId, team](LayoutHost& row) {
             WarTeam(team.formation, team.petId).show(*row.node("members"));
@@ -112,16 +112,16 @@ void GuildWarPathWindow::showPanel(bool isOpen) {
 void GuildWarPathWindow::updateRightList() {
   // The server would refuse the whole choice for a team that was dissolved meanwhile.
   std::erase_if(selected_, [this](int id) { return !war_.troopInfo.contains(id); });
-  std::vector<WarRow> rows;
+  std::vector<MixedRow> rows;
   for (int path = 0; path <= GuildWarPath::BOTTOM; ++path) {
     if (path != path_) rows.push_back(groupRow(path));
     if (path != rightPath_) continue;
     for (int id : teamsOn(path)) rows.push_back(pickRow(id));
   }
-  showWarRows(*list("right_list"), std::move(rows));
+  showMixedRows(*list("right_list"), "windows/guild_war", std::move(rows));
 }
 
-WarRow GuildWarPathWindow::groupRow(int path) {
+MixedRow GuildWarPathWindow::groupRow(int path) {
   return {"guild_path/right_title_item", [this, path](LayoutHost& row) {
             row.setTexts(
                 {{"heading", path == 0 ? tr("FREE_TEAM") : tr("PREPARE_SEND_TEAM", pathName(path))},
@@ -135,7 +135,7 @@ WarRow GuildWarPathWindow::groupRow(int path) {
           }};
 }
 
-WarRow GuildWarPathWindow::pickRow(int teamId) {
+MixedRow GuildWarPathWindow::pickRow(int teamId) {
   const GuildWar::Troop team = war_.troopInfo.at(teamId);
   return {"guild_path/right_team_item", [this, teamId, team](LayoutHost& row) {
             const WarTeam members(team.formation, team.petId);

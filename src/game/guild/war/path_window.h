@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "base/widgets/mixed_rows.h"
 #include "game/guild/war/war_view.h"
 
 namespace vyn {
@@ -17,9 +18,9 @@ class GuildWarPathWindow : public BaseWindow {
 
  private:
   std::vector<int> teamsOn(int path) const;
-  WarRow ownTeamRow(int teamId);
-  WarRow groupRow(int path);
-  WarRow pickRow(int teamId);
+  MixedRow ownTeamRow(int teamId);
+  MixedRow groupRow(int path);
+  MixedRow pickRow(int teamId);
   void showPanel(bool isOpen);
   void send();
 

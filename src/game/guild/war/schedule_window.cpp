@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/widgets/mixed_rows.h"
 #include "game/guild/members/self_guild.h"
 #include "game/guild/war/war_tables.h"
 #include "game/guild/war/war_view.h"
@@ -131,14 +132,14 @@ class GuildWarScheduleWindow : public BaseWindow {
     countdown_ = {};
     setTexts({{"title", tr("SCHEDULE_TITLE", numberWord(calendar_.season(war_.warStep)))},
               {"wins", tr("GUILD_WAR_ROUND_WIN", war_.roundWinNum)}});
-    std::vector<WarRow> rows;
+    std::vector<MixedRow> rows;
     size_t selected = 0;
     for (const Line& line : updateListData()) {
       if (line.selected) selected = rows.size();
       if (line.offersEnrolment && !canAfford()) toast(tr("CANT_ENROLL"));
       rows.push_back({line.layout, [this, line](LayoutHost& row) { initCell(row, line); }});
     }
-    showWarRows(*list("list"), std::move(rows));
+    showMixedRows(*list("list"), "windows/guild_war", std::move(rows));
     list("list")->scrollToEntry(selected);
   }
 

@@ -1,3 +1,4 @@
+#include "base/widgets/mixed_rows.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/guild/members/self_guild.h"
 #include "game/guild/war/war_view.h"
@@ -34,7 +35,7 @@ class GuildWarPathStateWindow : public BaseWindow {
   void showTab(bool isHistory) {
     button("recent_btn")->setHighlighted(!isHistory);
     button("history_btn")->setHighlighted(isHistory);
-    std::vector<WarRow> rows;
+    std::vector<MixedRow> rows;
     auto add = [&](const std::vector<GuildWar::Pair>& pairs, std::string_view mark) {
       for (const GuildWar::Pair& pair : pairs) rows.push_back(fightRow(pair, mark));
     };
@@ -48,11 +49,11 @@ class GuildWarPathStateWindow : public BaseWindow {
       add(war_.guildWarWaitList, "waiting");
     }
     setShown({{"no_fights", rows.empty()}});
-    showWarRows(*list("list"), std::move(rows));
+    showMixedRows(*list("list"), "windows/guild_war", std::move(rows));
     list("list")->scrollTo(0);
   }
 
-  WarRow fightRow(const GuildWar::Pair& pair, std::string_view mark) {
+  MixedRow fightRow(const GuildWar::Pair& pair, std::string_view mark) {
     return {"fight_state/fight_item", [this, pair, mark](LayoutHost& row) {
               const bool isOver = mark == "vs";
               showCard(*row.node(ownColour() + "_container"), pair.mine, isOver);

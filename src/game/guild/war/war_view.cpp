@@ -2,7 +2,6 @@
 
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
-#include "engine/scene/layout.h"
 #include "game/guild/war/war_tables.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/icons/player_icon.h"
@@ -75,30 +74,6 @@ std::vector<Reward> placeRewards(int place, std::optional<int64_t> coins) {
     rewards.push_back({items[i], i < counts.size() ? counts[i] : 1});
   }
   return rewards;
-}
-
-void showWarRows(ListView& list, std::vector<WarRow> rows) {
-  constexpr float gap = 6;
-  std::map<std::string, float> heights;
-  for (WarRow& row : rows) {
-    row.layout = "windows/guild_war/" + row.layout;
-    if (!heights.contains(row.layout)) {
-      heights[row.layout] = loadLayout(row.layout + ".layout")->contentSize().height + gap;
-    }
-  }
-  const auto shared = std::make_shared<const std::vector<WarRow>>(std::move(rows));
-  list.replaceRows(
-      {.count = [shared] { return shared->size(); },
-       .length = [shared, heights](size_t index) { return heights.at((*shared)[index].layout); },
-       .fill =
-           [shared](size_t index, const Ref<Node>&) {
-             const Ref<BaseNode> row = make<BaseNode>();
-             row->loadRes((*shared)[index].layout);
-             row->setAnchor(0.5f, 0.5f);
-             row->setName("cell_" + std::to_string(index + 1));
-             (*shared)[index].fill(*row);
-             return row;
-           }});
 }
 
 }  // namespace vyn

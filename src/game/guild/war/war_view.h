@@ -36,13 +36,6 @@ void showWarPlayer(Node& container, const Value& entry, const char* frameField);
 // The coins, if there is a number of them, and the gifts of a place among the fighters.
 std::vector<Reward> placeRewards(int place, std::optional<int64_t> coins);
 
-// A list whose rows have layouts of their own. It stays where it was dragged to.
-struct WarRow {
-  std::string layout;  // below windows/guild_war
-  std::function<void(LayoutHost& row)> fill;
-};
-void showWarRows(ListView& list, std::vector<WarRow> rows);
-
 // For what is tapped in a list: a finger that moves so far is dragging.
 inline TapOptions unlessDragged(float distance) { return {.limit = {unlimited, distance}}; }
 

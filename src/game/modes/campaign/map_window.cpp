@@ -54,23 +54,28 @@ WINDOW(MapWindow)
 
 constexpr Point travellerBeside{-50, -2};
 
+bool isRefused(const MapPage& page) { return page.refusal && !page.refusal().empty(); }
+
+// Tells the player why not.
+bool mayShow(const MapPage& page) {
+  if (!isRefused(page)) return true;
+  toast(page.refusal());
+  return false;
+}
+
 void MapWindow::willOpen(const Value& params) {
   addTopSidebar(*this, {.rule = "MAP_RULE", .ruleTitle = "CAMPAIGN"});
   const int type = params[params["isStoneCampaign"] ? "campaignType" : "chapter_type"].toInt();
   std::vector<std::string> titles;
   size_t first = 0;
   for (const MapPage& page : Registered<MapPage>::all()) {
-    if (page.type == type && (!page.refusal || page.refusal().empty())) first = pages_.size();
+    if (page.type == type) first = pages_.size();
     pages_.push_back(&page);
     titles.push_back(tr(page.title));
   }
   tabs("pages")->look.size = {128, 58};
   tabs("pages")->setTabs(titles, [this](size_t tab) { choosePage(*pages_[tab], {}); });
-  tabs("pages")->setGuard([this](size_t tab) {
-    const std::string why = pages_[tab]->refusal ? pages_[tab]->refusal() : "";
-    if (!why.empty()) toast(why);
-    return why.empty();
-  });
+  tabs("pages")->setGuard([this](size_t tab) { return mayShow(*pages_[tab]); });
   setShown({{"tasks", hasFeature("map_task")}});
   onTap("tasks", [] { openFeature("map_task"); });
   auto markTasks = [this](const Event&) {
@@ -87,14 +92,16 @@ void MapWindow::willOpen(const Value& params) {
   }
   // Who loses the guild loses its page.
   listen(event::DRINK_NOTIF, *this, [this](const Event&) {
-    if (page_ && page_->refusal && !page_->refusal().empty()) choosePage(*pages_.front(), {});
+    if (page_ && WindowManager::isReady(*this) && !mayShow(*page_)) choosePage(*pages_.front(), {});
   });
   driftClouds();
-  choosePage(*pages_[first], params);
+  isRefused(*pages_[first]) ? choosePage(*pages_.front(), {}) : choosePage(*pages_[first], params);
 }
 
 void MapWindow::choosePage(const MapPage& page, const Value& params) {
   const auto show = [this, &page, params] {
+    // It may have been lost while it was loaded.
+    if (!mayShow(page)) return choosePage(*pages_.front(), {});
     page_ = &page;
     tabs("pages")->highlight(std::ranges::find(pages_, page_) - pages_.begin());
     const int last = std::max(page.lastChapter(), 1);

@@ -91,7 +91,8 @@ TEST_F(GuildCampaignTest, AMateHoldsTheStageAndLeavesItWounded) {
 
 TEST_F(GuildCampaignTest, TheStageIsLostWhenItsTimeRunsOut) {
   walkTo("battle_select_team.guild");
-  play("wait 61");
+  play("\"Filter\", wait 61");
+  EXPECT_FALSE(isOpen("hero_filter_wnd"));
   EXPECT_FALSE(isOpen("battle_select_team"));
 
   const double before = lifeOf(drawbridge);
@@ -173,6 +174,38 @@ TEST_F(GuildCampaignTest, WhoIsThrownOutIsLeftOnTheOwnMap) {
   EXPECT_TRUE(isShown("chest"));
   play("pages[3]");
   EXPECT_EQ(text("toast/message"), tr("JOIN_GUILD_TIP"));
+}
+
+TEST_F(GuildCampaignTest, ThePageIsNotShownToWhoWasThrownOutWhileItLoaded) {
+  walkTo("map_window");
+  wire().meddleOnce(mid::LOAD_GUILD_MAP, [this](const auto& ask) {
+    const HttpReply reply = ask();
+    server::leaveGuild(player(), world());
+    wire().deliverPushed();
+    return reply;
+  });
+  play("pages[3], wait 1");
+  EXPECT_TRUE(isShown("chest"));
+}
+
+TEST_F(GuildCampaignTest, TheQuestionAboutAChapterGoesWithTheGuild) {
+  walkTo("map_window");
+  play("pages[3], reset_btn, prepare thrown_out, wait 1");
+  EXPECT_FALSE(isOpen("common_alert"));
+}
+
+TEST_F(GuildCampaignTest, AChapterBegunAnewEndsTheChoiceOfATeam) {
+  walkTo("battle_select_team.guild");
+  play("prepare guild_stage 354021, list_layer[1], button_battle, wait 1");
+  EXPECT_FALSE(isOpen("battle_select_team"));
+}
+
+TEST_F(GuildCampaignTest, AnOpenStageHearsThatTheLeaderBeginsAnew) {
+  play("given guild_job 0, given guild_stage 354025, given guild_stage_life 0");
+  play("via map_window.guild, stage_5");
+  EXPECT_EQ(text("no_fight"), tr("GUILD_STAGE_WON"));
+  play("prepare guild_visit, wait 2");
+  EXPECT_EQ(text("no_fight"), tr("GUILD_STAGE_CLOSED"));
 }
 
 TEST_F(GuildCampaignTest, OneStageAtATimeCountsDown) {

@@ -231,21 +231,23 @@ ANSWER(mid::GET_CHAPTER_GACHA_AWARD) {
   const int prize = engine::dice().whole(1, static_cast<int>(rows.rewardDisplay(chapter).size()));
   const Gift drawn{vyn::nth(rows.rewardDisplay(chapter), prize),
                    vyn::nth(rows.rewardDisplayNums(chapter), prize)};
-  return {{"awards", grant(player, {drawn})}, {"chapter_event", found}};
+  return {{"awards", Value::list({grantAny(player, drawn)})}, {"chapter_event", found}};
 }
 
 // The boss keeps its wounds. Once it has fallen it pays, and stands up whole.
 ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   const int chapter = request["chapter_id"].toInt();
-  const int64_t damage = request["total_damage"].toInt();
+  // Rounded up, so that the blow which takes the last of its life counts as that.
+  const int64_t damage = Value(std::ceil(request["total_damage"].number())).toInt();
   if (damage < 0) throw Refusal{falseResult};
+  const Value ownPet = request.has("rent_pet_id") ? Value() : request["pet_id"];
   payRent(player, request);
   Value& found = tryChapterEvent(player, chapter, ChapterTable::HiddenBoss);
   const bool hasFallen = found["val"].integer() + damage >= found["record"].integer();
   const Value after = found.set("val", hasFallen ? 0 : found["val"].integer() + damage);
   Value reply =
       settleFight(player, {CampaignType::CHAPTER_BOSS, chapter, hasFallen ? 1 : 0,
-                           request["formation"], request["pet_id"], 0, request["rent_formation"]});
+                           request["formation"], ownPet, 0, request["rent_formation"]});
   if (hasFallen) reply.set("items", grantGift(player, vyn::tables::chapter->eventGift(chapter)));
   return reply.set("chapter_event", after);
 }

@@ -35,9 +35,9 @@ void showWonReward(Node& square, const Reward& reward) {
 //   favorDegreeUp    true by hero id
 //   addExp           the player's experience; else what stageCost brings, or the stage's energy
 //   location         0 when the player has fought as side B
-//   thisRecordNum, historyRecordNum   of the endless defence: the waves held now, and at best
-//   before isAwakeSecond    it was an awakening's trial, of which no best is kept data, guildItems
-//   of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
+//   thisRecordNum    the waves held in an endless defence; historyRecordNum is the best before
+//   isAwakeSecond    it was an awakening's trial, of which no best is kept
+//   data, guildItems of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
 class BattleWinWindow : public BattleEndWindow {
   using Style = EndTraits::Style;
   static constexpr size_t mostStill = 6;  // more rewards lie in a list

@@ -2,6 +2,7 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
 #include "base/tables/atlas.h"
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_list.h"
@@ -13,6 +14,10 @@
 
 namespace vyn {
 namespace {
+
+const std::string& prizeName(int id) {
+  return Reward{id}.isHero() ? tables::hero->name(id) : tables::item->name(id);
+}
 
 // Plays once and then goes. `hit` is called also where the effect is missing.
 void playGachaEffect(Node& parent, const std::string& path, Point place, int z,
@@ -133,9 +138,9 @@ class ChapterGachaCollectionWindow : public BaseWindow {
         const std::string number = std::to_string(slot);
         row.node("bg_item" + number)->setVisible(item != 0);
         if (item == 0) continue;
-        setItemAndAddTips(*row.node("item" + number), item,
-                          nth(tables::chapter->rewardDisplayNums(chapter), place));
-        row.label("name_txt" + number)->setText(tables::item->name(item));
+        showRewards(*row.node("item" + number),
+                    {{item, nth(tables::chapter->rewardDisplayNums(chapter), place)}});
+        row.label("name_txt" + number)->setText(prizeName(item));
       }
     });
   }
@@ -146,8 +151,8 @@ WINDOW(ChapterGachaCollectionWindow)
 class ChapterGachaAwardWindow : public BaseWindow {
   void willOpen(const Value& award) override {
     const int id = award["table_id"].toInt();
-    setTexts({{"name_txt", Reward{id, award["item_num"].integer()}.text()}});
-    setItemAndAddTips(*node("item"), id);
+    setTexts({{"name_txt", prizeName(id)}});
+    showRewards(*node("item"), {Reward{id}});
     onTap("block", [] {}, {.sound = "none"});
     playGachaEffect(*node("container"), "activity_anniversary/gacha_open", node("item")->position(),
                     -1, [this, award] { reveal(award); });

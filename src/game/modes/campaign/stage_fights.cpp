@@ -1,3 +1,4 @@
+#include "base/text/text.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
@@ -188,10 +189,12 @@ void campaignResult(Fight& fight, bool exited) {
 }
 
 void hiddenCampaignResult(Fight& fight) {
+  std::vector<int64_t> team;
+  for (const Value& hero : fight.heroes(TeamType::A)) team.push_back(hero.as<Hero>()->getHeroID());
   const Value request{{"campaign_id", fight.campaignID()},
                       {"star", fight.getBattleStar()},
                       {"campaign_type", fight.campaignType()},
-                      {"formation", fight.params["formation"]},
+                      {"formation", joinText(team, "|")},
                       {"pet_id", petIDOf(fight).integer()}};
   askResult(fight, mid::FIGHT_RESULT, request, [&fight](const Value& reply) {
     model<WorldMap>().takeProgress(Value(reply).set("chapter_event", {}).set("challenge", {}));
@@ -205,12 +208,12 @@ const Registered<BattleMode> stageMode{
 void chapterBossResult(Fight& fight, bool exited) {
   if (exited) return;
   Value request{{"formation", fight.params["formation"]},
-                {"total_damage", std::ceil(bossDamage(fight).harmSum)},
+                {"total_damage", bossDamage(fight).harmSum},
                 {"chapter_id", fight.params["chapter_id"]}};
   addRentHero(request, fight);
   addRentPet(request, fight);
   askResult(
-      fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", ownPetIDOf(fight)),
+      fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", petIDOf(fight)),
       [&fight](const Value& reply) {
         model<WorldMap>().handleChapterEvent(reply);
         if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;

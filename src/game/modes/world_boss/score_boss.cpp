@@ -1,7 +1,8 @@
 #include "game/modes/world_boss/score_boss.h"
 
+#include "base/figures/hero_animation.h"
 #include "base/requests/push.h"
-#include "game/modes/campaign/stage_view.h"
+#include "base/tables/model_define.h"
 #include "game/modes/world_boss/boss_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
@@ -97,7 +98,11 @@ void NianBoss::onNianBoss_(const Value& reply) {
 
 void NianBoss::getThiefRank(Done done) { ask(mid::THIEF_BOSS_RANK).then(done, Ask::OnlyOk); }
 
-Ref<HeroAnimation> NianBoss::getNianModel() const { return makeMonsterFigure(monster_id, 1); }
+Ref<HeroAnimation> NianBoss::getNianModel() const {
+  auto figure = make<HeroAnimation>(monster_id, model_id, tables::model->uiScale(model_id));
+  figure->idle();
+  return figure;
+}
 
 ThiefBoss::ThiefBoss() : NianBoss(CampaignType::THIEF_BOSS) {}
 

@@ -1,4 +1,6 @@
 #include "base/tables/item.h"
+#include "game/battle/scene/battle_scene.h"
+#include "game/battle/scene/hidden_battle.h"
 #include "game/modes/campaign/gain_way_item.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/campaign_tables.h"
@@ -129,6 +131,37 @@ TEST_F(CampaignTest, ATapEndsTheTurningAndSpentEnergyBringsAnotherTurn) {
   EXPECT_FALSE(isOpen("vip_recharge"));
   EXPECT_EQ(map().chapterEvents[3].left_times, 2);
   EXPECT_EQ(map().chapterEvents[3].cost, 20);
+}
+
+TEST_F(CampaignTest, TheMachineMayBringAHero) {
+  constexpr int ash = 10001016;
+  player().edit("chapter_events").edit("3").set("left_times", 99);
+  walkTo("chapter_gacha");
+  for (int turns = 0; turns < 99 && !isOpen("summon_hero"); ++turns) {
+    closeWindow("chapter_gacha_award");
+    play("wait 1, gacha_btn, block, wait 2");
+  }
+  EXPECT_TRUE(isOpen("summon_hero"));
+  EXPECT_EQ(server::itemCount(player(), ash), 0) << "a hero is no thing of the bag";
+}
+
+TEST_F(CampaignTest, AHiddenFightNamesItsTeamByItself) {
+  constexpr int next = 103006;
+  walkTo("map_window");
+  std::vector<Ref<Hero>> team;
+  for (int id : {3, 1, 2}) team.push_back(selfPlayer().getHeroByID(id));
+  Ask(map(), mid::FIGHT, stage(next, CampaignType::NORMAL));
+  const auto hidden = make<BattleCreateReport>(Value{{"campaignType", CampaignType::NORMAL},
+                                                     {"campaignID", next},
+                                                     {"battleID", next},
+                                                     {"herosA", team},
+                                                     {"herosB", monstersOf(next)}});
+  director().runningScene()->addChild(hidden);
+  hidden->run();
+  play("until battle_win, wait 2, btn_return");
+  EXPECT_EQ(asked(mid::FIGHT_RESULT).back()["formation"], "3|1|2");
+  EXPECT_EQ(map().starOf(next), 3);
+  restart();  // its drops are the server's alone
 }
 
 TEST_F(CampaignTest, WhoHasNeverPaidIsShownAnOfferAfterTheFirstChaptersMachine) {

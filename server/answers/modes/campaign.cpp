@@ -245,9 +245,8 @@ ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   Value& found = tryChapterEvent(player, chapter, ChapterTable::HiddenBoss);
   const bool hasFallen = found["val"].integer() + damage >= found["record"].integer();
   const Value after = found.set("val", hasFallen ? 0 : found["val"].integer() + damage);
-  Value reply =
-      settleFight(player, {CampaignType::CHAPTER_BOSS, chapter, hasFallen ? 1 : 0,
-                           request["formation"], ownPet, 0, request["rent_formation"]});
+  Value reply = settleFight(player, {CampaignType::CHAPTER_BOSS, chapter, hasFallen ? 1 : 0,
+                                     request["formation"], ownPet, 0, request["rent_formation"]});
   if (hasFallen) reply.set("items", grantGift(player, vyn::tables::chapter->eventGift(chapter)));
   return reply.set("chapter_event", after);
 }

@@ -20,6 +20,7 @@ class BossMapDetailWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     chapter_ = params["chapter"].toInt();
     chapterType_ = params["chapter_type"];
+    addBlockLayer({.closes = false});
     listen(event::GUIDE_WINODW_CLOSE, *this, [this](const Event&) { playGuide(); });
     setTexts(
         {{"txt_desc", chapters_.hideBossMesc(chapter_)}, {"title_pos", chapters_.name(chapter_)}});

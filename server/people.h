@@ -15,7 +15,7 @@ std::optional<int> numberOfOther(const Value& playerID);
 
 // The same person with the id, the region and the region_name of that server.
 Value onServer(Value person, int region);
-// Players of other servers whom an arena shows, so that their cards tell the same.
+// Players whom only an arena shows, of whichever server, so that their cards tell the same.
 struct Foreigners {
   int first, count;  // their numbers
   Value (*person)(int number);

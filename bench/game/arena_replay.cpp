@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "base/names/constants.h"
 #include "base/storage/database.h"
 #include "base/windows/setup.h"
 #include "bench/frame.h"
@@ -14,36 +15,65 @@
 namespace vyn {
 namespace {
 
-// Five and a pet a side, from the reply's text to the corners of the first frame. The first time in
-// a run, when no figure has been read yet.
-double measureFirstFrameOfReplay() {
+// Five and a pet a side.
+std::string reportOfRound(int campaignType, int round) {
+  return toJson(server::fightOut(campaignType, server::arenaLadder.team(1, round),
+                                 server::arenaLadder.team(8, round), 3));
+}
+
+void showEmptyScene() {
   files().setSearchFolders({contentFolder(), picturesFolder()});
   db::setFolder(db::inMemory);
   db::init();
   setUpWindows();
   director().setContentScale(2);
   director().replaceScene(make<BaseScene>());
-  PlayedFrame frame;
-  frame();
-  const Value report = server::fightOut(CampaignType::ARENA, server::arenaLadder.team(1),
-                                        server::arenaLadder.team(8), 3);
-  const std::string reply = toJson(server::reportList(toJson(report)));
+  PlayedFrame()();
+}
 
+// From the reply's text to the corners of the first frame, in parts of 100 milliseconds. Run alone,
+// it is the first time, when no figure has been read yet.
+double timeToFirstFrame(const std::string& reply, void (*replay)(const Value& reports)) {
+  PlayedFrame frame;
   const std::clock_t start = std::clock();
-  replayRecord(parseJson(reply).value(), false);
+  replay(parseJson(reply).value());
   for (int frames = 0; !BattleCreate::running(); ++frames) {
     if (frames > 60) throw Error("the replay doesn't begin");
     frame();
   }
   frame();
   const double time = 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-  std::printf("a report of %zu kB is shown after %.1f milliseconds\n", reply.size() / 1000, time);
+  std::printf("a reply of %zu kB is shown after %.1f milliseconds\n", reply.size() / 1000, time);
   endRun();
   return time / 100;
 }
 
+double measureFirstFrameOfReplay() {
+  showEmptyScene();
+  return timeToFirstFrame(toJson(server::reportList(reportOfRound(CampaignType::ARENA, 0))),
+                          [](const Value& report) { replayRecord(report, false); });
+}
+
+// Without the time for which the loading screen stays on purpose.
+double measureFirstFrameOfMatch() {
+  showEmptyScene();
+  Value rounds;
+  for (int round = 0; round < 3; ++round) {
+    rounds.add({{"content", reportOfRound(CampaignType::SUPER_ARENA, round)}});
+  }
+  return timeToFirstFrame(toJson(rounds), [](const Value& reports) {
+    // The record's window reads each round too, to see that the match is whole.
+    for (const Value& report : reports) keep(recordReplayParams(report));
+    const BattleParams peak{{"campaignType", CampaignType::SUPER_ARENA},
+                            {"battleID", MapBattleID::PEAK_ARENA}};
+    pushBattleScene(matchReplayParams(reports, {}, peak).value());
+  });
+}
+
 const Bench firstFrameOfReplay("from a report to its first frame against 100 milliseconds", 1,
                                measureFirstFrameOfReplay);
+const Bench firstFrameOfMatch("from a peak match's reports to the first frame against 100 milliseconds", 1,
+                              measureFirstFrameOfMatch);
 
 }  // namespace
 }  // namespace vyn

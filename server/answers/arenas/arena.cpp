@@ -10,7 +10,7 @@
 #include "server/answers/social/player_card.h"
 #include "server/answers/tasks/ranks.h"
 #include "server/belongings.h"
-#include "server/mail.h"
+#include "server/people.h"
 #include "server/veteran.h"
 
 // The ordinary arena and its mode.
@@ -48,18 +48,8 @@ const Registered<EachSecond> arenaRivalsAttack{{[](Value& player, Game& game) {
 // For who has fought there.
 void sendArenaPrize(Value& player, const Ladder& ladder, const vyn::DailyPrizeTable& prizes,
                     const std::string& title) {
-  const int rank = ladder.rank(player), band = prizes.getID(rank);
-  if (!std::as_const(player)[ladder.key].has("attack_at") || band == 0) return;
-  Mail mail{.title = title,
-            .content = "You ended the day at rank " + std::to_string(rank) + ".",
-            .money = {{"crystal", prizes.dailyCrystal(band)},
-                      {"mana", prizes.dailyMana(band)},
-                      {"arena_coin", prizes.dailyArenaCoin(band)}}};
-  std::erase_if(mail.money, [](const auto& money) { return money.second == 0; });
-  for (int place = 1; int item : prizes.dailyItem(band)) {
-    mail.items.push_back({item, vyn::nth(prizes.dailyItemNum(band), place++)});
-  }
-  sendMail(player, mail);
+  if (!std::as_const(player)[ladder.key].has("attack_at")) return;
+  sendDailyPrize(player, prizes, ladder.rank(player), title, "arena_coin");
 }
 
 const Registered<AtNewDay> arenaPrizes{{[](Value& player, Game& game, int64_t passed) {
@@ -84,6 +74,11 @@ const Registered<OwnRanking> arenaRanking{{vyn::SubRankType::ARENA_RANK, [](cons
 const Registered<OwnRanking> arenaModeRanking{
     {vyn::SubRankType::ARENA_MODE_RANK_INFO,
      [](const Value& player) { return arenaModeLadder.ranking(player); }}};
+
+const Registered<Foreigners> cardsOfArena{
+    {arenaLadder.firstPerson + 1, arenaLadder.size, [](int one) { return arenaLadder.personOfAll(one); }}};
+const Registered<Foreigners> cardsOfArenaMode{
+    {arenaModeLadder.firstPerson + 1, arenaModeLadder.size, [](int one) { return arenaModeLadder.personOfAll(one); }}};
 
 const Registered<OwnCardPage> arenaHistoryOnCard{
     {vyn::PlayerCardButtonStyle::HISTORY, [](const Value& player, Value& reply) {

@@ -6,8 +6,8 @@
 
 namespace server {
 
-constexpr Ladder arenaLadder{.key = "arena", .robots = 50};
-constexpr Ladder arenaModeLadder{.key = "arena_mode", .firstPerson = 400};
+constexpr Ladder arenaLadder{.key = "arena", .firstPerson = 2700, .robots = 50};
+constexpr Ladder arenaModeLadder{.key = "arena_mode", .firstPerson = 3100};
 // Of both; those of the mode have its `mode`.
 constexpr FightRecords arenaFightRecords{.key = "arena"};
 

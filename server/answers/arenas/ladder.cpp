@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "server/belongings.h"
+#include "server/mail.h"
 #include "server/people.h"
 
 namespace server {
@@ -138,6 +139,19 @@ Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
     }
   }
   return told.set("force", force);
+}
+
+void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank, const std::string& title, const char* coins) {
+  const int band = prizes.getID(rank);
+  if (band == 0) return;
+  Mail mail{.title = title,
+            .content = "You ended the day at rank " + std::to_string(rank) + ".",
+            .money = {{"crystal", prizes.dailyCrystal(band)},
+                      {"mana", prizes.dailyMana(band)},
+                      {coins, prizes.dailyArenaCoin(band)}}};
+  std::erase_if(mail.money, [](const auto& money) { return money.second == 0; });
+  addItems(mail, prizes.dailyItem(band), prizes.dailyItemNum(band));
+  sendMail(player, mail);
 }
 
 }  // namespace server

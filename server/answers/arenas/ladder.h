@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/arenas/arena/arena_reward.h"
 #include "server/fights.h"
 
 namespace server {
@@ -22,6 +23,7 @@ struct Ladder {
   int level(int number) const;  // rises ever more steeply towards the top
   bool isRobot(int number) const { return number > size - robots; }
   Value person(int number) const;  // as otherPlayer(), with a table_id
+  Value personOfAll(int among) const { return person(among - firstPerson); }  // for Foreigners
   // Takes an id with or without its region. Refuses a stranger.
   int numberOf(const Value& id) const;
   // Five heroes, and a pet from level 40 on. The teams 0 to 2 have no hero in common.
@@ -59,5 +61,8 @@ struct Ladder {
 
 // `heros` by their ids, `pet` and `force`, as clients get another player's team.
 Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot = false);
+
+// Mails what this rank pays each day, if anything. `coins` names the ladder's own money.
+void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank, const std::string& title, const char* coins);
 
 }  // namespace server

@@ -372,6 +372,19 @@ TEST_F(ArenaTest, WhoTakesTooLongToChooseKeepsTheTicket) {
   EXPECT_EQ(text("arena/text_remain_num"), "5/5");
 }
 
+TEST_F(ArenaTest, TheChoiceOfALeaderEndsWithTheTimeToChoose) {
+  enterMode(ArenaModeType::LEAD);
+  choose(1);
+  play("button_battle, until arena_mode_select_lead, wait 32");
+  EXPECT_FALSE(isOpen("arena_mode_select_lead"));
+}
+
+TEST_F(ArenaTest, AnOpenArenaTurnsToTheNextModeAndItsTickets) {
+  play("given arena_tickets 0, given arena_mode 5, home arena, change_mode_btn, sleep 3d, wait 2");
+  EXPECT_EQ(text("arena/label_mode_name"), "Captains");
+  EXPECT_EQ(text("arena/text_remain_num"), "5/5");
+}
+
 // -- Bad replies
 
 TEST_F(ArenaTest, AFightIsAskedForUntilItIsReadyAlsoWithoutItsWindow) {

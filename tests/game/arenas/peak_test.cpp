@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
+
+#include "base/text/text.h"
 #include "game/arenas/peak/peak_arena_old.h"
 #include "game/arenas/peak/peak_tables.h"
 #include "game/arenas/records/fight_reports.h"
@@ -45,6 +48,12 @@ class PeakTest : public VeteranTest {
   void challenge() {
     play("challenge_btn, enemy_3/challenge_btn, button_battle, watch_match");
     play("until peak_arena_result");
+  }
+  void claimMail(const std::string& title) {
+    play("go_home, home mail");
+    int row = 1;
+    while (text(format("mails[%d]/subject", row)) != title) ++row;
+    play(format("mails[%d]/read, claim, wait 1", row));
   }
   static PeakArena& peak() { return model<PeakArena>(); }
 };
@@ -95,6 +104,23 @@ TEST_F(PeakTest, TwoPromotionMatchesLeadToTheNextLevel) {
   EXPECT_EQ(peak().leftTimes, 10);
 }
 
+TEST_F(PeakTest, APromotionRunsOutWhileTheHallIsOpen) {
+  play("given peak_promotion, home peak_arena, sleep 86390s, wait 15");
+  EXPECT_EQ(text("peak_arena/goal"), tr("PEAK_GOAL", 10));
+  EXPECT_EQ(text("peak_arena/promotion_end"), "");
+}
+
+TEST_F(PeakTest, AWeekAtTheSummitBringsItsGiftAndFreshChallenges) {
+  play("given peak_rank 3 1590, given peak_attack 50, given peak_used 10, home peak_arena");
+  play("sleep 7d, wait 2");
+  EXPECT_EQ(text("peak_arena/left_times"), "10");
+  const int64_t coins = selfPlayer().top_coin, crystals = selfPlayer().crystal;
+  claimMail("A gift from the summit");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 600);
+  claimMail("Your peak prize");
+  EXPECT_EQ(selfPlayer().top_coin, coins + 450);
+}
+
 TEST_F(PeakTest, TheServerTakesOnlyTheMatchThatWasFought) {
   walkTo("select_team_peak");
   play("refuse PEAK_FIGHT_RESULT, button_battle, wait 8");
@@ -137,6 +163,12 @@ TEST_F(PeakTest, AnAttackIsNewsUntilItsRecordWasSeen) {
   EXPECT_TRUE(isOpen("peak_arena_report"));
   restart();
   EXPECT_FALSE(model<FightReports>().peakArenaRedMarkEnable);
+}
+
+TEST_F(PeakTest, TheFiguresOfADefenceBeginWithTheDefenders) {
+  walkTo("battle_result_data.peak");
+  const Value report = *parseJson(player()["peak"]["records"][0]["kept"]["reports"][0].view());
+  EXPECT_EQ(std::stod(text("battle_result_data/list[1]/label")), std::ceil(report["fighter"]["B|1"]["harms"].number()));
 }
 
 TEST_F(PeakTest, TheOldPeakPaysPointsCountsDownAndReplays) {

@@ -178,16 +178,7 @@ const Registered<AtNewDay> peakPrizes{{[](Value& player, Game& game, int64_t) {
   if (peakRecords.all(player).empty()) return;
   // The first of a level has nobody left to beat for another chance.
   offerPromotion(player, game.now());
-  const vyn::PeakArenaRewardTable& prizes = *vyn::tables::peakArenaReward;
-  const int band = prizes.getID(regionRank(player));
-  if (band == 0) return;
-  Mail mail{.title = "Your peak prize",
-            .content = "You ended the day at rank " + std::to_string(regionRank(player)) + ".",
-            .money = {{"crystal", prizes.dailyCrystal(band)},
-                      {"mana", prizes.dailyMana(band)},
-                      {"top_coin", prizes.dailyArenaCoin(band)}}};
-  addItems(mail, prizes.dailyItem(band), prizes.dailyItemNum(band));
-  sendMail(player, mail);
+  sendDailyPrize(player, *vyn::tables::peakArenaReward, regionRank(player), "Your peak prize", "top_coin");
 }}};
 
 const Registered<AtNewWeek> peakWeek{{[](Value& player, Game& game, int64_t) {
@@ -207,6 +198,11 @@ const Registered<AtNewWeek> peakWeek{{[](Value& player, Game& game, int64_t) {
                     .content = "You ended the week at rank " + std::to_string(rank) + ".",
                     .money = {{"crystal", gifts.crystal(id)}, {"mana", gifts.mana(id)}}});
 }}};
+
+template <int level>
+constexpr Foreigners rivalsOfLevel{peakLadders[level - 1].firstPerson + 1, peakLadders[level - 1].size,
+                                   [](int one) { return peakLadders[level - 1].personOfAll(one); }};
+const Registered<Foreigners> cardsOfPeak1{rivalsOfLevel<1>}, cardsOfPeak2{rivalsOfLevel<2>}, cardsOfPeak3{rivalsOfLevel<3>};
 
 const Registered<OwnCardPage> peakWeeksOnCard{
     {vyn::PlayerCardButtonStyle::HISTORY, [](const Value& player, Value& reply) {

@@ -78,6 +78,9 @@ const Registered<SharedFights> oldMatchesInChat{{[](const Value& player, const V
       .set("report", reportList(record["kept"]["reports"].items().back()));
 }}};
 
+const Registered<Foreigners> cardsOfOldPeak{
+    {oldLeague.ladder.firstPerson + 1, oldLeague.ladder.size, [](int one) { return oldLeague.ladder.personOfAll(one); }}};
+
 const Registered<EachSecond> oldRivalsAttack{{[](Value& player, Game& game) {
   if (const int number = oldLeague.dueAttacker(player, game.now())) {
     attackOldPlayer(player, game, number);

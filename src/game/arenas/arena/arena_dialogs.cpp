@@ -54,10 +54,19 @@ class ArenaTeamInfoWindow : public OpponentCard {
     setShown({{"win_title", team_.has("win")},
               {"team_title", !heroes_.empty()},
               {"copy_btn", !heroes_.empty()}});
+    if (heroes_.empty()) dropTeamArea();
     for (size_t i = 0; i < heroes_.size(); ++i) addCaption(*heroes_[i], i);
     if (pet_ && !heroes_.empty()) addCaption(*pet_, heroes_.size());
     if (team_.has("player_id")) onTap("face", [this] { openPersonDisplayWindow(team_); });
     onTap("copy_btn", [this] { copyTeam(); });
+  }
+
+  void dropTeamArea() {
+    constexpr float height = 250;
+    const Size whole = background()->contentSize();
+    background()->setContentSize({whole.width, whole.height - height});
+    background()->setPosition(background()->position() + Point{0, height / 2});
+    node("player")->setPosition(0, -height);
   }
 
   void addCaption(const Unit& member, size_t place) {

@@ -9,10 +9,11 @@ struct DailyPrizeTable : ConfigTable {
   Column<int> range{this, "range"};  // the band's worst rank
   Column<int> dailyCrystal{this, "daily_diamond"};
   Column<int> dailyMana{this, "daily_mana"};
-  Column<int> dailyArenaCoin{this, "daily_arena_coin"};
+  Column<int> dailyArenaCoin;  // of the ladder's own kind
   Column<std::vector<int>> dailyItem{this, "daily_item"};
   Column<std::vector<int>> dailyItemNum{this, "daily_item_num"};
   Bands bands{&range};
+  explicit DailyPrizeTable(const char* coins = "daily_arena_coin") : dailyArenaCoin{this, coins} {}
 
   int getID(int rank) const { return bands.getID(rank); }  // 0 behind the last band
   std::vector<int> getRangeTable() const;

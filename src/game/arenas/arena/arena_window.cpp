@@ -65,6 +65,8 @@ class ArenaWindow : public BaseWindow {
       updateMode();
       loadMode();
     });
+    // It brings tickets, and perhaps another mode.
+    listen(event::NEW_DAY, *this, [this](const Event&) { arena_.loadArenaInfo({}); });
     loadMode();
     playGuide();
   }
@@ -77,7 +79,7 @@ class ArenaWindow : public BaseWindow {
   void loadMode() {
     arena_.loadModeInfo(ifOk([this] {
       isShowArenaMode_ = tables::arenaMode->has(arena_.modeType);
-      setShown({{"change_mode_btn", isShowArenaMode_}});
+      arrangeSwitches();
       if (arena_.windowIsMode) showMode(isShowArenaMode_);
     }));
   }
@@ -92,11 +94,27 @@ class ArenaWindow : public BaseWindow {
     setTexts({{"label_mode_name",
                modeType_ ? tables::arenaMode->title(modeType_) : tr("ARENA_REPORT_DESC")},
               {"change_mode_btn", tr(modeType_ ? "ARENA_LEAVE_MODE" : "ARENA_ENTER_MODE")}});
-    setShown({{"lbl_adjust", modeType_ == 0}, {"refresh_btn", modeType_ == 0}});
+    setShown({{"lbl_adjust", modeType_ == 0}});
+    arrangeSwitches();
     updateRank();
     refreshTicket();
     updateHeroListView();
     updateEnemyListView();
+  }
+
+  // One that stands alone takes the whole row.
+  void arrangeSwitches() {
+    constexpr float gap = 6;
+    const bool mayRefresh = modeType_ == 0;
+    setShown({{"refresh_btn", mayRefresh}, {"change_mode_btn", isShowArenaMode_}});
+    const Size row = node("switches")->contentSize();
+    const float width = mayRefresh && isShowArenaMode_ ? (row.width - gap) / 2 : row.width;
+    const auto place = [&](const char* name, float middle) {
+      node(name)->setContentSize({width, row.height});
+      node(name)->setPosition(middle, row.height / 2);
+    };
+    place("refresh_btn", width / 2);
+    place("change_mode_btn", row.width - width / 2);
   }
 
   // -- The page
@@ -258,7 +276,7 @@ class ArenaWindow : public BaseWindow {
 
   void updateEnemyListView() {
     const Value& enemies = side().enemies;
-    setShown({{"greeter", enemies.empty()}});
+    setShown({{"greeter", enemies.empty()}, {"enemy_heading", !enemies.empty()}});
     for (size_t i = 0; i < 3; ++i) {
       Node& place = *node("enemy_pos" + std::to_string(i + 1));
       place.removeAllChildren();
@@ -273,8 +291,10 @@ class ArenaWindow : public BaseWindow {
     const OpponentTeam team = teamOf(enemy, enemy);
     card.setTexts(
         {{"name", enemy["player_name"].text()}, {"rank", enemy["rank"]}, {"force", team.force}});
-    setTeam(*card.node("team"), team.heroes, {},
-            {.petPlace = TeamStrip::PetPlace::None, .cell = 46, .gap = 3});
+    const TeamStrip looks{.petPlace = TeamStrip::PetPlace::None, .cell = 46, .gap = 3};
+    Node& strip = *card.node("team");
+    strip.setContentSize({team.heroes.size() * (looks.cell + looks.gap) - looks.gap, looks.cell});
+    setTeam(strip, team.heroes, {}, looks);
     setPlayerAvatar(*card.node("face"), playerBadge(enemy, true));
     card.onTap("face", [this, enemy] { showEnemyTeam(enemy); });
     card.onTap("challenge_button", [this, enemy] { challenge(enemy); });

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "engine/widgets/scroll_view.h"
 #include "game/arenas/arena/arena.h"
 #include "game/arenas/arena/arena_mode.h"
 #include "game/arenas/arena/arena_reward.h"
@@ -59,9 +60,11 @@ class ArenaModeScheduleWindow : public BaseWindow {
     }
     setTexts({{"open_tip", lacking.empty() ? "" : tr("ARENA_MODE_OPEN_TIP1") + lacking}});
     if (!lacking.empty()) return;
-    Node& about = *node("about");
-    about.setContentSize({about.contentSize().width, about.contentSize().height + tipHeight});
-    about.setPosition(about.position() - Point{0, tipHeight});
+    for (const char* name : {"about", "desc_list"}) {
+      const Size size = node(name)->contentSize();
+      node(name)->setContentSize({size.width, size.height + tipHeight});
+    }
+    node("about")->setPosition(node("about")->position() - Point{0, tipHeight});
     node("about_top")->setPosition(node("about_top")->position() + Point{0, tipHeight});
   }
 
@@ -93,6 +96,10 @@ class ArenaModeScheduleWindow : public BaseWindow {
     picture("mode_sign")->setPicture(pictureOf("title", mode));
     setTexts({{"mode_title", tables::arenaMode->title(mode)},
               {"mode_desc", tables::arenaMode->description(mode)}});
+    ScrollView& paper = *node<ScrollView>("desc_list");
+    paper.setLength(std::max(paper.contentSize().height, label("mode_desc")->contentSize().height));
+    paper.scrollTo(0);
+    label("mode_desc")->setPosition(0, paper.length());
   }
 };
 WINDOW(ArenaModeScheduleWindow)

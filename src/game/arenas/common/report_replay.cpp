@@ -16,6 +16,7 @@ void replayRecord(const Value& report, bool isDataOnly, const ReplayOptions& opt
   std::optional<BattleParams> replay = recordReplayParams(report, options.params);
   if (!replay) return toastOutOfDate();
   if (isDataOnly) {
+    if (options.isDefense) replay->set("location", 0);
     openWindow(WindowName::battleResultDataWnd, replay->set("isBeforeBattle", true));
     return;
   }

@@ -13,6 +13,7 @@ struct ReplayOptions {
   std::string window = "arena_record";  // the last one that comes back after the replay
   Value status = {};                    // and what it comes back with
   BattleParams params = {};             // beside, or in place of, those of an arena fight
+  bool isDefense = false;  // whose record it is stood on side B, and so the figures name that own
 };
 
 // Nothing for a report that is missing or damaged.

@@ -195,7 +195,7 @@ class PeakArenaReportWindow : public BaseWindow {
   void replayRound(size_t index, bool isDataOnly) {
     withReports([this, index, isDataOnly] {
       replayRecord(reports_[index], isDataOnly,
-                   {name(), params_, {{"battleID", MapBattleID::PEAK_ARENA}}});
+                   {.window = name(), .status = params_, .params = {{"battleID", MapBattleID::PEAK_ARENA}}, .isDefense = params_["isAttack"].toInt() != 1});
     });
   }
 

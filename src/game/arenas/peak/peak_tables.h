@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/data/bands.h"
+#include "game/arenas/arena/arena_reward.h"
 
 // The levels of the peak arena, and what its ranks bring.
 namespace vyn {
@@ -25,22 +25,8 @@ struct PeakArenaRankTable : ConfigTable {
 TABLE(PeakArenaRankTable, peakArenaRank)
 
 // Each day, by the rank in the region.
-struct PeakArenaRewardTable : ConfigTable {
-  Column<int> range{this, "range"};  // the band's worst rank
-  Column<int> dailyCrystal{this, "daily_diamond"};
-  Column<int> dailyMana{this, "daily_mana"};
-  Column<int> dailyArenaCoin{this, "daily_top_coin"};
-  Column<std::vector<int>> dailyItem{this, "daily_item"};
-  Column<std::vector<int>> dailyItemNum{this, "daily_item_num"};
-  Bands bands{&range};
-  PeakArenaRewardTable() { parse("legend_reward"); }
-
-  int getID(int rank) const { return bands.getID(rank); }  // 0 behind the last band
-  std::vector<int> getRangeTable() const {
-    std::vector<int> bounds;
-    for (const int id : ids()) bounds.push_back(range(id));
-    return bounds;
-  }
+struct PeakArenaRewardTable : DailyPrizeTable {
+  PeakArenaRewardTable() : DailyPrizeTable("daily_top_coin") { parse("legend_reward"); }
 };
 TABLE(PeakArenaRewardTable, peakArenaReward)
 

@@ -67,6 +67,7 @@ class PeakHall : public PeakArenaView {
       showRedMark();
       if (event["params"].toInt() == CheckMiddleRed::PEAK) reload();
     });
+    listen(event::NEW_DAY, *this, [this](const Event&) { reload(); });
     showAll();
   }
 

@@ -44,11 +44,16 @@ void shareArenaRecord(ArenaRecordWindow&, const Value& record) {
 
 template <bool isDataOnly>
 void replayArenaRecord(ArenaRecordWindow& window, const Value& record) {
+  const auto show = [&window, record](const Value& report) {
+    ReplayOptions options = window.comingBack();
+    options.isDefense = record["is_attack"].toInt() != 1;
+    replayRecord(report, isDataOnly, options);
+  };
   window.cache.fetch(
       window, record["id"],
       record.has("mode") ? mid::ARENA_MODE_RECORD_DETAIL : mid::LOAD_ARENA_FIGHT_REPORT,
       {{"player_id", selfPlayer().playerID}, {"report_key", record["report_key"]}},
-      [&window](const Value& report) { replayRecord(report, isDataOnly, window.comingBack()); });
+      show);
 }
 
 const Registered<RecordKind> arenaRecordKind{{.type = CampaignType::ARENA,
@@ -67,7 +72,9 @@ class ArenaShareWindow : public BaseWindow {
     showSide(params, "attacker", replay["herosA"], attackerWon);
     showSide(params, "defender", replay["herosB"][0], !attackerWon);
     onTap("replay_btn", [report] { replayRecord(report, false); });
-    onTap("data_btn", [report] { replayRecord(report, true); });
+    onTap("data_btn", [report, isDefense = params["isAttack"].toInt() != 1] {
+      replayRecord(report, true, {.isDefense = isDefense});
+    });
   }
 
   void showSide(const Value& params, const std::string& side, const Value& team, bool hasWon) {

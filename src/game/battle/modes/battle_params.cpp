@@ -135,4 +135,29 @@ std::optional<BattleParams> replayParams(const Value& given, BattleParams params
   return params.set("report", report).set("reportStar", report["star"].toInt());
 }
 
+std::optional<BattleParams> matchReplayParams(const Value& reports, const Value& stars,
+                                              const BattleParams& given) {
+  std::optional<BattleParams> match;
+  for (size_t i = 0; i < reports.size(); ++i) {
+    const std::optional<BattleParams> round = replayParams(reports[i], Value::record());
+    if (!round) break;
+    if (!match) {
+      match = given;
+      for (const char* key : {"herosA", "herosB", "summonMonsters", "reportStar", "reports"}) {
+        match->remove(key);
+      }
+    }
+    const Value& made = *round;
+    const std::string team = "team" + std::to_string(i + 1), pet = "pet" + std::to_string(i + 1);
+    match->set("battleType", made["battleType"]);
+    match->set("petsA", made["petsA"]).set("petsB", made["petsB"]);
+    match->edit("herosA").set(team, made["herosA"]).set(pet, made["petsA"]);
+    match->edit("herosB").set(team, made["herosB"][0]).set(pet, made["petsB"]);
+    match->edit("summonMonsters").set(team, made["summonMonsters"]);
+    match->edit("reportStar").set(team, stars[i].toInt(made["reportStar"].toInt()));
+    match->edit("reports").add(made["report"]);
+  }
+  return match;
+}
+
 }  // namespace vyn

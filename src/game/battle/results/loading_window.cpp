@@ -15,33 +15,6 @@
 namespace vyn {
 namespace {
 
-// The rounds of a match, up to the first whose report can't be read. Nothing when that is the
-// first.
-std::optional<BattleParams> matchReplayParams(const Value& reports, const Value& stars,
-                                              const BattleParams& given) {
-  std::optional<BattleParams> match;
-  for (size_t i = 0; i < reports.size(); ++i) {
-    const std::optional<BattleParams> round = replayParams(reports[i], Value::record());
-    if (!round) break;
-    if (!match) {
-      match = given;
-      for (const char* key : {"herosA", "herosB", "summonMonsters", "reportStar", "reports"}) {
-        match->remove(key);
-      }
-    }
-    const Value& made = *round;
-    const std::string team = "team" + std::to_string(i + 1), pet = "pet" + std::to_string(i + 1);
-    match->set("battleType", made["battleType"]);
-    match->set("petsA", made["petsA"]).set("petsB", made["petsB"]);
-    match->edit("herosA").set(team, made["herosA"]).set(pet, made["petsA"]);
-    match->edit("herosB").set(team, made["herosB"][0]).set(pet, made["petsB"]);
-    match->edit("summonMonsters").set(team, made["summonMonsters"]);
-    match->edit("reportStar").set(team, stars[i].toInt(made["reportStar"].toInt()));
-    match->edit("reports").add(made["report"]);
-  }
-  return match;
-}
-
 // The window "battle_loading", whose params are those of a battle. Behind it the fight is played
 // unseen and its result is sent; then it starts the replay, and goes with the scene. Where that
 // can't be, it closes and shows the windows again that were hidden for it.

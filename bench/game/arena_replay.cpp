@@ -72,8 +72,9 @@ double measureFirstFrameOfMatch() {
 
 const Bench firstFrameOfReplay("from a report to its first frame against 100 milliseconds", 1,
                                measureFirstFrameOfReplay);
-const Bench firstFrameOfMatch("from a peak match's reports to the first frame against 100 milliseconds", 1,
-                              measureFirstFrameOfMatch);
+const Bench firstFrameOfMatch(
+    "from a peak match's reports to the first frame against 100 milliseconds", 1,
+    measureFirstFrameOfMatch);
 
 }  // namespace
 }  // namespace vyn

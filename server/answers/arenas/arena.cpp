@@ -75,10 +75,11 @@ const Registered<OwnRanking> arenaModeRanking{
     {vyn::SubRankType::ARENA_MODE_RANK_INFO,
      [](const Value& player) { return arenaModeLadder.ranking(player); }}};
 
-const Registered<Foreigners> cardsOfArena{
-    {arenaLadder.firstPerson + 1, arenaLadder.size, [](int one) { return arenaLadder.personOfAll(one); }}};
+const Registered<Foreigners> cardsOfArena{{arenaLadder.firstPerson + 1, arenaLadder.size,
+                                           [](int one) { return arenaLadder.personOfAll(one); }}};
 const Registered<Foreigners> cardsOfArenaMode{
-    {arenaModeLadder.firstPerson + 1, arenaModeLadder.size, [](int one) { return arenaModeLadder.personOfAll(one); }}};
+    {arenaModeLadder.firstPerson + 1, arenaModeLadder.size,
+     [](int one) { return arenaModeLadder.personOfAll(one); }}};
 
 const Registered<OwnCardPage> arenaHistoryOnCard{
     {vyn::PlayerCardButtonStyle::HISTORY, [](const Value& player, Value& reply) {

@@ -141,7 +141,8 @@ Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
   return told.set("force", force);
 }
 
-void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank, const std::string& title, const char* coins) {
+void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
+                    const std::string& title, const char* coins) {
   const int band = prizes.getID(rank);
   if (band == 0) return;
   Mail mail{.title = title,

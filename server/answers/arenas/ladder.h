@@ -63,6 +63,7 @@ struct Ladder {
 Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot = false);
 
 // Mails what this rank pays each day, if anything. `coins` names the ladder's own money.
-void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank, const std::string& title, const char* coins);
+void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
+                    const std::string& title, const char* coins);
 
 }  // namespace server

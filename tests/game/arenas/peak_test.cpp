@@ -168,7 +168,8 @@ TEST_F(PeakTest, AnAttackIsNewsUntilItsRecordWasSeen) {
 TEST_F(PeakTest, TheFiguresOfADefenceBeginWithTheDefenders) {
   walkTo("battle_result_data.peak");
   const Value report = *parseJson(player()["peak"]["records"][0]["kept"]["reports"][0].view());
-  EXPECT_EQ(std::stod(text("battle_result_data/list[1]/label")), std::ceil(report["fighter"]["B|1"]["harms"].number()));
+  EXPECT_EQ(std::stod(text("battle_result_data/list[1]/label")),
+            std::ceil(report["fighter"]["B|1"]["harms"].number()));
 }
 
 TEST_F(PeakTest, TheOldPeakPaysPointsCountsDownAndReplays) {

@@ -178,7 +178,8 @@ const Registered<AtNewDay> peakPrizes{{[](Value& player, Game& game, int64_t) {
   if (peakRecords.all(player).empty()) return;
   // The first of a level has nobody left to beat for another chance.
   offerPromotion(player, game.now());
-  sendDailyPrize(player, *vyn::tables::peakArenaReward, regionRank(player), "Your peak prize", "top_coin");
+  sendDailyPrize(player, *vyn::tables::peakArenaReward, regionRank(player), "Your peak prize",
+                 "top_coin");
 }}};
 
 const Registered<AtNewWeek> peakWeek{{[](Value& player, Game& game, int64_t) {
@@ -200,9 +201,11 @@ const Registered<AtNewWeek> peakWeek{{[](Value& player, Game& game, int64_t) {
 }}};
 
 template <int level>
-constexpr Foreigners rivalsOfLevel{peakLadders[level - 1].firstPerson + 1, peakLadders[level - 1].size,
+constexpr Foreigners rivalsOfLevel{peakLadders[level - 1].firstPerson + 1,
+                                   peakLadders[level - 1].size,
                                    [](int one) { return peakLadders[level - 1].personOfAll(one); }};
-const Registered<Foreigners> cardsOfPeak1{rivalsOfLevel<1>}, cardsOfPeak2{rivalsOfLevel<2>}, cardsOfPeak3{rivalsOfLevel<3>};
+const Registered<Foreigners> cardsOfPeak1{rivalsOfLevel<1>}, cardsOfPeak2{rivalsOfLevel<2>},
+    cardsOfPeak3{rivalsOfLevel<3>};
 
 const Registered<OwnCardPage> peakWeeksOnCard{
     {vyn::PlayerCardButtonStyle::HISTORY, [](const Value& player, Value& reply) {

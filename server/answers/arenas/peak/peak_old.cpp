@@ -79,7 +79,8 @@ const Registered<SharedFights> oldMatchesInChat{{[](const Value& player, const V
 }}};
 
 const Registered<Foreigners> cardsOfOldPeak{
-    {oldLeague.ladder.firstPerson + 1, oldLeague.ladder.size, [](int one) { return oldLeague.ladder.personOfAll(one); }}};
+    {oldLeague.ladder.firstPerson + 1, oldLeague.ladder.size,
+     [](int one) { return oldLeague.ladder.personOfAll(one); }}};
 
 const Registered<EachSecond> oldRivalsAttack{{[](Value& player, Game& game) {
   if (const int number = oldLeague.dueAttacker(player, game.now())) {

@@ -52,8 +52,7 @@ void replayArenaRecord(ArenaRecordWindow& window, const Value& record) {
   window.cache.fetch(
       window, record["id"],
       record.has("mode") ? mid::ARENA_MODE_RECORD_DETAIL : mid::LOAD_ARENA_FIGHT_REPORT,
-      {{"player_id", selfPlayer().playerID}, {"report_key", record["report_key"]}},
-      show);
+      {{"player_id", selfPlayer().playerID}, {"report_key", record["report_key"]}}, show);
 }
 
 const Registered<RecordKind> arenaRecordKind{{.type = CampaignType::ARENA,

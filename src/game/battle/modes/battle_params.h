@@ -69,7 +69,8 @@ engine::Value monstersOf(int battleID);
 std::optional<BattleParams> replayParams(const engine::Value& report, BattleParams params);
 // The same for the rounds of a match, up to the first whose report can't be read. Nothing when that
 // is the first. A round's entry of `stars` counts before its report's.
-std::optional<BattleParams> matchReplayParams(const engine::Value& reports, const engine::Value& stars,
+std::optional<BattleParams> matchReplayParams(const engine::Value& reports,
+                                              const engine::Value& stars,
                                               const BattleParams& given);
 
 }  // namespace vyn

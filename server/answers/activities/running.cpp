@@ -23,6 +23,8 @@ bool isRoundOver(const RunningActivity& activity, const Value& round, int64_t no
          dayOf(now) >= round["first_day"].integer() + activity.pause + activity.days;
 }
 
+bool isPaused(const Value& round) { return round["is_paused"] == Value(true); }
+
 // The round that runs now: its first day and its details.
 Value& roundOf(const RunningActivity& activity, Game& game) {
   const std::string key = std::to_string(activity.id);
@@ -33,14 +35,18 @@ Value& roundOf(const RunningActivity& activity, Game& game) {
     game.player.edit("activities")
         .set(key, {{"first_day", dayOf(game.now())}, {"details", details}});
   }
-  return game.player.edit("activities").edit(key);
+  Value& round = game.player.edit("activities").edit(key);
+  if (activity.pause > 0) {
+    round.set("is_paused", dayOf(game.now()) < round["first_day"].integer() + activity.pause);
+  }
+  return round;
 }
 
 void turnActivities(Value& player, Game& game, int64_t) {
   for (const RunningActivity& activity : Registered<RunningActivity>::all()) {
     if (!player["activities"].has(std::to_string(activity.id))) continue;
     Value& round = roundOf(activity, game);
-    if (activity.newDay && round["first_day"].integer() < dayOf(game.now())) {
+    if (activity.newDay && round["first_day"].integer() + activity.pause < dayOf(game.now())) {
       activity.newDay(round.edit("details"), player, game);
     }
   }
@@ -65,8 +71,7 @@ Value activityRecord(Game& game, int id) {
   const int64_t firstDay = round["first_day"].integer() + activity.pause;
   Value details = round["details"];
   if (activity.tell) activity.tell(details, game.player, game);
-  const bool isPaused = activity.pause > 0 && dayOf(game.now()) < firstDay;
-  const bool isOpen = !isPaused && (!activity.isOpen || activity.isOpen(details, game.player));
+  const bool isOpen = !isPaused(round) && (!activity.isOpen || activity.isOpen(details, game.player));
   return {{"table_id", id},
           {"is_open", int{isOpen}},
           {"days", activity.days},
@@ -90,7 +95,7 @@ Value& activityDetails(Game& game, int activity) {
 
 void countForActivity(Value& player, int activity, const char* field, int64_t count) {
   const std::string key = std::to_string(activity);
-  if (!player["activities"].has(key)) return;
+  if (!player["activities"].has(key) || isPaused(player["activities"][key])) return;
   Value& details = player.edit("activities").edit(key).edit("details");
   details.set(field, details[field].integer() + count);
 }

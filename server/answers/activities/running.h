@@ -43,7 +43,8 @@ Value& activityDetails(Game& game, int activity);
 bool isActivityOpen(Game& game, int activity);
 // The record that the client gets.
 Value activityRecord(Game& game, int activity);
-// Adds to a number in the details, as a DeedListener does. Nothing happens before the first round.
+// Adds to a number in the details, as a DeedListener does. Nothing happens before the first round
+// or in a pause.
 void countForActivity(Value& player, int activity, const char* field, int64_t count);
 // "0|0|0"
 std::string noneTaken(size_t steps);

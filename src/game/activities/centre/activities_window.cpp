@@ -59,6 +59,17 @@ bool hasVanished(const Value& record) {
   return true;
 }
 
+// When each activity runs, and whether it is open.
+using Schedule = std::map<int, std::tuple<int64_t, int64_t, bool>>;
+Schedule scheduleOfActivities() {
+  Schedule schedule;
+  for (const Value& record : activityList().getActivitiesList()) {
+    const ActivityTime time = ActivityTime::of(record);
+    schedule[activityOf(record)] = {time.start, time.end, isOpenRecord(record)};
+  }
+  return schedule;
+}
+
 // When one of their cells next tells another time: a start, an end, or the turn of the day.
 int64_t nextChangeOf(const std::vector<int>& activities) {
   const int64_t now = serverTime().getServerTime();
@@ -139,7 +150,8 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     rightLayout();
     playWindowAction();
     serverTime().every(1, *this, [this] {
-      if (serverTime().getServerTime() < listedUntil_) return;
+      // A new round comes with a list that is as long as the last one.
+      if (serverTime().getServerTime() < listedUntil_ && scheduleOfActivities() == schedule_) return;
       refreshRedMark();
       rightLayout();
     });
@@ -181,6 +193,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
       listed_.push_back(id);
     }
     listedUntil_ = nextChangeOf(listed_);
+    schedule_ = scheduleOfActivities();
     list("right_list_container")->show(listed_, [this](LayoutHost& cell, int id) {
       initRightCell(cell, id);
     });
@@ -406,6 +419,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
 
   std::vector<int> listed_;
   int64_t listedUntil_ = 0;
+  Schedule schedule_;  // when the list was built
   std::map<int, Ref<ActivityPage>> pages_;  // of those listed
   int wanted_ = anyActivity;                // while none is chosen
   int chosen_ = 0;

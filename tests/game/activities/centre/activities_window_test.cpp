@@ -7,6 +7,7 @@
 #include "game/activities/centre/welfare.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
+#include "server/answers/activities/running.h"
 #include "tests/game/activities/centre/activity_test.h"
 #include "tests/support/veteran_test.h"
 
@@ -49,6 +50,10 @@ TEST_F(ActivitiesWindowTest, AnEndShowsWithoutReopening) {
   EXPECT_FALSE(cell(0)->node("icon_2")->visible());
   passTime(7);
   EXPECT_TRUE(cell(0)->node("icon_2")->visible());
+
+  run({timed(Activities::Charge)});
+  passTime(1.1);
+  EXPECT_FALSE(cell(0)->node("icon_2")->visible()) << "its next round";
 }
 
 TEST_F(ActivitiesWindowTest, TheChosenActivityStaysChosenThroughARebuild) {
@@ -147,6 +152,19 @@ TEST_F(ActivityCentreTest, AwardsAreEarnedAndTakenOnce) {
   EXPECT_EQ(text("status"), "Bought so far: 0");
 }
 
+TEST_F(ActivityCentreTest, NothingCountsInAPause) {
+  auto countOnce = [this] {
+    server::countForActivity(player(), Activities::HalfPriceSkill, "count", 1);
+    activityList().loadActivities();
+    settle();
+    return activityList().details(Activities::HalfPriceSkill)["count"].integer();
+  };
+  logIn();
+  EXPECT_EQ(countOnce(), 0);
+  play("sleep 5d, wait 1");
+  EXPECT_EQ(countOnce(), 1);
+}
+
 TEST_F(ActivityCentreTest, TheNextOnlineRewardBecomesDueWhileItIsWatched) {
   walkTo("activities.online");
   play("wait 61, awards[1]/claim, alert_award/skip, alert_award/close");
@@ -179,7 +197,7 @@ TEST_F(ActivityCentreTest, TheFirstWeekGoesOnDayByDayAndTheParcelComesTomorrow) 
 TEST_F(ActivityCentreTest, ReadNoticesStayRead) {
   walkTo("activities.board");
   EXPECT_TRUE(activityMarks().getBoardRedMark());
-  play("board_item_container[2]/container");
+  tap("board_item_container[2]/container");
   EXPECT_FALSE(activityMarks().getBoardRedMark());
   restart();
   walkTo("activities");

@@ -32,13 +32,13 @@ int comfortOf(const Value& house) {
   return vyn::RoomPlan(HouseRecord::from(house).size(), house["record"]).getTotalComfort();
 }
 
-int64_t comfortOfAllHouses(const Value& player) {
+Value rankingByComfort(const Value& player) {
   int64_t comfort = 0;
   for (const Value& house : player["houses"]) comfort += comfortOf(house);
-  return comfort;
+  return rankingByScore(player, vyn::SubRankType::DORM_COMFORT_RANK, comfort, 3000);
 }
-const Registered<RankedScore> comfortRanking{
-    {vyn::SubRankType::DORM_COMFORT_RANK, 3000, comfortOfAllHouses}};
+const Registered<OwnRanking> comfortRanking{
+    {vyn::SubRankType::DORM_COMFORT_RANK, rankingByComfort}};
 
 void countFurniture(const Value& record, std::map<int, int64_t>& counts) {
   for (const Value& panel : record) {

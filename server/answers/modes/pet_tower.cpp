@@ -4,7 +4,9 @@
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/PetCampaignFloorType.h"
+#include "names/SubRankType.h"
 #include "names/mid.h"
+#include "server/answers/tasks/ranks.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
@@ -175,6 +177,21 @@ class Tower {
   Value& player_;
   const vyn::PetCampaignTable& floors_ = *vyn::tables::petCampaign;
 };
+
+template <int subType>
+Value rankingByFloor(const Value& player) {
+  const bool isSuper = subType == vyn::SubRankType::SKYCITY_SUB_RANK_2;
+  const int own = player["pet_tower"][isSuper ? "super_max" : "max"].toInt();
+  const int top =
+      vyn::tables::petCampaign->getMaxLimitFloor(isSuper ? Tower::superType : Tower::normalType);
+  Value ranking = rankingByScore(player, subType, own, top);
+  ranking.edit("my_rank").set("my_floor", own);
+  return ranking;
+}
+const Registered<OwnRanking> byFloor{
+    {vyn::SubRankType::SKYCITY_SUB_RANK, rankingByFloor<vyn::SubRankType::SKYCITY_SUB_RANK>}};
+const Registered<OwnRanking> bySuperFloor{
+    {vyn::SubRankType::SKYCITY_SUB_RANK_2, rankingByFloor<vyn::SubRankType::SKYCITY_SUB_RANK_2>}};
 
 }  // namespace
 

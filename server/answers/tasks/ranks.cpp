@@ -10,18 +10,12 @@ namespace server {
 using vyn::mid;
 using vyn::SubRankType;
 
-namespace {
-
-constexpr int places = 50, ownPlace = 17;
-
-int scoreOf(int place) { return 9000 - 137 * place; }
-
-Value rankingBy(const RankedScore& ranked, const Value& player) {
-  const int64_t own = ranked.of(player);
+Value rankingByScore(const Value& player, int subType, int64_t own, int64_t best) {
+  constexpr int places = 50;
   Value::List list;
   for (int place = 1; place <= places; ++place) {
-    list.push_back(neighbour(place + places * ranked.subType)
-                       .set("score", ranked.best * (places + 1 - place) / places));
+    const int64_t score = std::max<int64_t>(best * (places + 1 - place) / places, 1);
+    list.push_back(neighbour(place + places * subType).set("score", score));
   }
   const auto beaten =
       std::ranges::find_if(list, [own](const Value& one) { return one["score"].integer() < own; });
@@ -31,30 +25,16 @@ Value rankingBy(const RankedScore& ranked, const Value& player) {
   return {{"my_rank", {{"rank", rank}, {"score", own}}}, {"rank_info", list}};
 }
 
-Value ranking(int subType, const Value& player) {
-  if (subType == SubRankType::ACHIEVEMENT_POINT) return achievementRanking(player);
-  for (const RankedScore& ranked : Registered<RankedScore>::all()) {
-    if (ranked.subType == subType) return rankingBy(ranked, player);
-  }
-  for (const OwnRanking& kept : Registered<OwnRanking>::all()) {
-    if (kept.subType == subType) return kept.of(player);
-  }
-  Value list = Value::list();
-  for (int place = 1; place <= places; ++place) {
-    Value one = place == ownPlace ? asOthersSee(player) : neighbour(place + places * subType);
-    list.add(one.set("score", scoreOf(place)));
-  }
-  const bool isTower = subType == SubRankType::SKYCITY_SUB_RANK;
-  const Value own{{"rank", ownPlace}, {isTower ? "my_floor" : "score", scoreOf(ownPlace)}};
-  return {{"my_rank", own}, {"rank_info", list}};
-}
-
-}  // namespace
+static const Registered<OwnRanking> byAchievements{
+    {SubRankType::ACHIEVEMENT_POINT, achievementRanking}};
 
 ANSWER(mid::LOAD_RANK_LIST) {
+  const auto& rankings = Registered<OwnRanking>::all();
   Value list = Value::list();
   for (int subType : request["rank_types"].integers()) {
-    list.add({{"rank_type", subType}, {"rank_info", ranking(subType, player)}});
+    const auto ranking = std::ranges::find(rankings, subType, &OwnRanking::subType);
+    if (ranking == rankings.end()) throw Refusal{notPossible};
+    list.add({{"rank_type", subType}, {"rank_info", ranking->of(player)}});
   }
   return {{"rank_list", list}};
 }

@@ -6,18 +6,14 @@
 namespace server {
 using vyn::Registered;
 
-// What the player has earned in a ranking of LOAD_RANK_LIST. The made-up others begin with `best`,
-// and the player stands among them where the score belongs.
-struct RankedScore {
-  int subType;  // of SubRankType
-  int64_t best;
-  int64_t (*of)(const Value& player);
-};
-
-// A ranking that its feature keeps itself. It answers {my_rank, rank_info}.
+// A ranking of LOAD_RANK_LIST. It answers {my_rank, rank_info}.
 struct OwnRanking {
-  int subType;
+  int subType;  // of SubRankType
   Value (*of)(const Value& player);
 };
+
+// The answer for a ranking of which only the player's score is kept. The made-up others begin with
+// `best`, and the player stands among them where the score belongs.
+Value rankingByScore(const Value& player, int subType, int64_t own, int64_t best);
 
 }  // namespace server

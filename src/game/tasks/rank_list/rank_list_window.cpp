@@ -10,23 +10,30 @@ namespace vyn {
 namespace {
 
 // The window "new_rank_list": a tab for each ranking of `rankData`, which RankList makes, or of the
-// general list. It begins with the ranking `sub_type` if it is told one.
+// general list. It begins with the ranking `sub_type`, or else the category `rank_type`.
 class RankListWindow : public RankWindow {
  public:
   void willOpen(const Value& params) override {
     std::vector<std::string> titles;
     size_t first = 0;
+    // Who brings no categories hasn't loaded anything, so what is kept may be days old.
+    if (!params.has("rankData")) model<RankList>().clearRealTimeInfo(true);
     const Value categories =
         params.has("rankData") ? params["rankData"] : model<RankList>().getRankList();
     for (const auto& [type, category] : categories.fields()) {
+      if (category["type"] == params["rank_type"]) first = titles.size();
       for (const Value& ranking : category["subList"]) {
         if (ranking["sub_type"] == params["sub_type"]) first = titles.size();
         titles.push_back(ranking["title"].text());
         subTypes_.push_back(ranking["sub_type"].toInt());
       }
     }
-    tabs("rankings")->setTabs(titles, [this](size_t tab) { load(tab); });
-    if (!titles.empty()) tabs("rankings")->choose(first);
+    TabBar& bar = *tabs("rankings");
+    bar.setTabs(titles, [this](size_t tab) { load(tab); });
+    if (titles.empty()) return;
+    bar.choose(first);
+    const float below = (static_cast<float>(first) + 1.5f) * (bar.look.size.height + bar.look.gap);
+    bar.scrollTo(std::max(below - bar.contentSize().height, 0.f));
   }
 
  private:

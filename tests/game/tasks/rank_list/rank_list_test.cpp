@@ -46,11 +46,11 @@ TEST_F(RankListTest, ASpecialRankingStandsOnceInItsCategory) {
     }
     return order;
   };
-  EXPECT_EQ(arena(), "3 ");
+  EXPECT_EQ(arena(), "3 7 8 ");
   for (int i = 0; i < 2; ++i) ranks.resetSpecialSubList(RankType::PK, 2, true, 1);
-  EXPECT_EQ(arena(), "2 3 ");
+  EXPECT_EQ(arena(), "2 3 7 8 ");
   ranks.resetSpecialSubList(RankType::PK, 2, false);
-  EXPECT_EQ(arena(), "3 ");
+  EXPECT_EQ(arena(), "3 7 8 ");
 }
 
 TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
@@ -64,15 +64,25 @@ TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
 }
 
 TEST_F(RankListTest, GuildsStandUnderTheirNames) {
-  constexpr int guilds = 6001, skyCity = 6004;
-  world.player.set("guild_id", 3001);
+  constexpr int guilds = 6001, skyTower = 8003;
+  world.player.set("guild_id", 3001).edit("pet_tower").set("max", 8);
   logIn();
-  open("new_rank_list", {{"rankData", ranks.getRankData({guilds, skyCity})}});
+  open("new_rank_list", {{"rankData", ranks.getRankData({guilds, skyTower})}});
   EXPECT_EQ(text("my_rank"), "6");
   EXPECT_EQ(text("my_name"), "Lamplighters");
-  tap("Sky city");
+  tap("Sky Tower");
   EXPECT_EQ(text("my_name"), "");
-  EXPECT_EQ(text("new_rank_list/txt_num"), "6671");
+  EXPECT_EQ(text("new_rank_list/txt_num"), "8");
+}
+
+TEST_F(RankListTest, EveryRankingOfTheGeneralListIsKeptByTheServer) {
+  for (const auto& [type, category] : ranks.getRankList().fields()) {
+    for (const Value& ranking : category["subList"]) {
+      const int subType = ranking["sub_type"].toInt();
+      questions(subType, true);
+      EXPECT_FALSE(ranks.getRankInfoByType(subType)["rankList"].empty()) << subType;
+    }
+  }
 }
 
 }  // namespace

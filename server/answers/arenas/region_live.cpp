@@ -1,5 +1,7 @@
 #include "base/names/constants.h"
 #include "names/CampaignType.h"
+#include "server/deeds.h"
+#include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/arenas/region.h"
@@ -158,8 +160,12 @@ class Room {
   int64_t fight() {
     const Value own = ownSide(), other = room_["rival"];
     const Value match = isSideA() ? fightBestOfThree(own, other) : fightBestOfThree(other, own);
-    return isCasual() ? keepCasualMatch(player_, match, game_.now())
-                      : keepPlayoffMatch(player_, room_["match_stage"].toInt(), match);
+    if (isCasual()) return keepCasualMatch(player_, match, game_.now());
+    countDeed(player_, {deed::fought, vyn::CampaignType::PLAYOFFS});
+    if (winnerOf(match)["info"]["player_id"] == player_["player_id"]) {
+      countDeed(player_, {deed::fightWon, vyn::CampaignType::PLAYOFFS});
+    }
+    return keepPlayoffMatch(player_, room_["match_stage"].toInt(), match);
   }
 
   void leave() { player_.remove("region_room"); }

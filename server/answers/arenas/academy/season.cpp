@@ -2,6 +2,7 @@
 #include "names/mid.h"
 #include "server/answers/arenas/academy/war.h"
 #include "server/answers/arenas/fight_records.h"
+#include "server/deeds.h"
 #include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
@@ -57,7 +58,12 @@ void keepClash(Value& player, const Seat& own, const Clash& clash, int64_t time)
   if (!attacked && clash.defender != &own) return;
   const int id = player["academy"]["last_record"].toInt() + 1;
   Value fights = Value::list();
-  for (Value fight : clash.fights) fights.add(fight.set("record_id", id));
+  for (Value fight : clash.fights) {
+    fights.add(fight.set("record_id", id));
+    if (!attacked) continue;
+    countDeed(player, {deed::fought});
+    if (fight["is_win"].toInt() == 1) countDeed(player, {deed::fightWon});
+  }
   Value records =
       Value::list().add({{"told",
                           {{"record_id", id},

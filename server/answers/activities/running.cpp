@@ -71,7 +71,8 @@ Value activityRecord(Game& game, int id) {
   const int64_t firstDay = round["first_day"].integer() + activity.pause;
   Value details = round["details"];
   if (activity.tell) activity.tell(details, game.player, game);
-  const bool isOpen = !isPaused(round) && (!activity.isOpen || activity.isOpen(details, game.player));
+  const bool isOpen =
+      !isPaused(round) && (!activity.isOpen || activity.isOpen(details, game.player));
   return {{"table_id", id},
           {"is_open", int{isOpen}},
           {"days", activity.days},

@@ -1,12 +1,11 @@
 #include "base/names/constants.h"
 #include "names/CampaignType.h"
-#include "server/deeds.h"
-#include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/arenas/region.h"
 #include "server/answers/arenas/series.h"
 #include "server/answers/social/friends.h"
+#include "server/deeds.h"
 
 // The one live match, as the field "region_room": both say that they are ready, choose their teams
 // by turns, and then the server fights. Whoever lets a turn pass is chosen for.

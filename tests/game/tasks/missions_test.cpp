@@ -7,6 +7,7 @@
 #include "game/tasks/missions/task.h"
 #include "game/tasks/sign_in/sign_in.h"
 #include "names/mid.h"
+#include "server/belongings.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -143,13 +144,28 @@ TEST_F(Missions, ChestsBringEssencesAndGlory) {
   EXPECT_EQ(player()["essences"][std::to_string(embers)], 26);
 }
 
+TEST_F(Missions, TheWeeksChestsAndSummonsBringWhatTheirShopsTake) {
+  constexpr int starCoin = 50094001;
+  logIn();
+  player().edit("week_activity").set("points", 300);
+  const Value before = player();
+  const int64_t starCoins = selfPlayer().getBackpack().getItemNumByID(starCoin);
+  walkTo("task");
+  play("week_steps[1]/chest, alert_award/skip, alert_award/close");
+  EXPECT_EQ(selfPlayer().skinFragment, before["skin_fragment"].integer() + 40);
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(starCoin), starCoins + 20);
+  expectSameBelongings();
+
+  play("go_home, home summon, crystal_one, summon_out");
+  EXPECT_EQ(selfPlayer().summonCoin, before["summon_coin"].integer() + 20);
+}
+
 TEST_F(Missions, AMealIsServedOnlyInItsHours) {
   play("sleep 17:00, home task");
   EXPECT_FALSE(isListed(MissionIDs::DAILY::DINNER));
-  EXPECT_TRUE(world()
-                  .ask(mid::TAKE_MISSION_AWARD,
-                       {{"table_id", MissionIDs::DAILY::DINNER}, {"token", player()["token"]}})
-                  .has("error_code"));
+  Value claim = asked(mid::TASK_LOAD_BY_TYPE).back();
+  claim.set("table_id", MissionIDs::DAILY::DINNER);
+  EXPECT_EQ(world().ask(mid::TAKE_MISSION_AWARD, claim)["error_code"].toInt(), server::notPossible);
   play("sleep 90m, wait 1");
   ASSERT_TRUE(isListed(MissionIDs::DAILY::DINNER));
   EXPECT_TRUE(task().getTaskByID(MissionIDs::DAILY::DINNER, TaskType::DAILY)->is_complete);

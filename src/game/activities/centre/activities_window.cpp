@@ -151,7 +151,8 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     playWindowAction();
     serverTime().every(1, *this, [this] {
       // A new round comes with a list that is as long as the last one.
-      if (serverTime().getServerTime() < listedUntil_ && scheduleOfActivities() == schedule_) return;
+      if (serverTime().getServerTime() < listedUntil_ && scheduleOfActivities() == schedule_)
+        return;
       refreshRedMark();
       rightLayout();
     });
@@ -419,7 +420,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
 
   std::vector<int> listed_;
   int64_t listedUntil_ = 0;
-  Schedule schedule_;  // when the list was built
+  Schedule schedule_;                       // when the list was built
   std::map<int, Ref<ActivityPage>> pages_;  // of those listed
   int wanted_ = anyActivity;                // while none is chosen
   int chosen_ = 0;

@@ -40,6 +40,10 @@ Reward alertReward(const Value& award) {
   for (const auto& [field, amount] : award.fields()) {
     if (reward.picture.empty()) reward.picture = tables::ecoType->getEcoPath(field);
   }
+  if (const auto money = tables::asset->getIdByBackendName(award["type"].text());
+      money && reward.picture.empty()) {
+    reward.picture = tables::asset->transparentIcon(*money);
+  }
   if (reward.id == -1) reward.id = 0;  // says that it is money, and not that it is crystals
   return reward;
 }

@@ -46,14 +46,19 @@ void Reward::showPlainIcon(Node& square) const {
 bool Reward::isHero() const { return tables::hero->has(id); }
 
 std::vector<Reward> rewardsOfGift(int gift) {
-  constexpr int expAsset = -15;
+  constexpr int guildCoinAsset = -9, spiritStoneAsset = -10, expAsset = -15;
   const GiftTable& table = *tables::gift;
   std::vector<Reward> rewards{{CRYSTAL_ICON, table.crystal(gift)},
                               {MANA_ICON, table.mana(gift)},
                               {ARENA_COIN_ICON, table.arenaCoin(gift)},
                               {MARCH_COIN_ICON, table.marchCoin(gift)},
                               {expAsset, table.exp(gift)},
-                              {SKIN_TICKET_ICON, table.skinCoin(gift)}};
+                              {SKIN_TICKET_ICON, table.skinCoin(gift)},
+                              {SKIN_FRAGMENT_ICON, table.skinFragment(gift)},
+                              {ENERGY_ICON, table.energy(gift)},
+                              {LUCKY_COIN_ICON, table.luckyCoin(gift)},
+                              {guildCoinAsset, table.badge(gift)},
+                              {spiritStoneAsset, table.spiritStone(gift)}};
   std::erase_if(rewards, [](const Reward& reward) { return reward.count <= 0; });
   const auto &items = table.items(gift), &counts = table.itemNum(gift);
   for (size_t i = 0; i < items.size(); ++i) {

@@ -57,7 +57,8 @@ TEST_F(MarketTest, ASkinIsBoughtForRealMoneyAtTheDaysPrice) {
   constexpr int winterMirelle = 50031003, atSalePrice = 80250002;
   walkTo("shop.wardrobe");
   EXPECT_TRUE(world()
-                  .ask(buyWithPlayMoney, {{"charge_id", atSalePrice}, {"token", player()["token"]}})
+                  .ask(buyWithPlayMoney, {{"charge_id", atSalePrice},
+                                          {"token", asked(mid::SKIN_SHOP_INFO).back()["token"]}})
                   .has("error_code"));
   play("sleep 8d, wait 3, shop/list[3]");
   EXPECT_EQ(text("price_1"), storePrice(6.99));

@@ -11,9 +11,10 @@ using GiftBagTest = VeteranTest;
 TEST_F(GiftBagTest, TheDailyBagIsSoldOnceADay) {
   walkTo("vip_recharge");
   EXPECT_TRUE(isShown("new_bags"));
-  const int64_t crystals = selfPlayer().crystal;
+  const int64_t crystals = selfPlayer().crystal, energy = selfPlayer().energy;
   play("@RECHARGE_BAGS, bags[1], buy_btn, @OK, wait 2");
   EXPECT_EQ(selfPlayer().crystal, crystals + 60);
+  EXPECT_EQ(selfPlayer().energy, energy + 60);
   walkTo("vip_recharge.bags");
   EXPECT_EQ(text("bags[1]/name"), "Weekly hamper");
   play("sleep 1d, wait 2");

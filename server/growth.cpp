@@ -65,6 +65,14 @@ Ref<Hero> loadHero(Value& player, const Value& partnerID) {
   return hero;
 }
 
+Value wholeRecord(const Unit& unit) {
+  Value record = unit.toParams();
+  const auto* hero = dynamic_cast<const Hero*>(&unit);
+  if (!hero || hero->getEvoAttrPoints().empty()) return record;
+  return record.set("evo_attr_points", hero->getEvoAttrPoints())
+      .set("evo_stage", hero->getEvoStage());
+}
+
 Value& petOf(Value& player, const Value& petID) {
   for (size_t i = 0; i < player["pets"].size(); ++i) {
     if (player["pets"][i]["pet_id"].integer() == petID.integer())

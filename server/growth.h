@@ -17,6 +17,8 @@ using vyn::Hero, vyn::Pet, vyn::Unit;
 // Both refuse for one that the player doesn't have.
 Ref<Hero> loadHero(Value& player, const Value& partnerID);
 Ref<Pet> loadPet(Value& player, const Value& petID);
+// As it is sent to others. toParams() leaves out the points of a hero's breach.
+Value wholeRecord(const Unit& unit);
 Value& petOf(Value& player, const Value& petID);  // its record, to read and to change
 // Stars, level, experience, colour, skills, equipment and its enchanting.
 void keepGrowth(Value& player, const Unit& unit);

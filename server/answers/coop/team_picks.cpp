@@ -4,6 +4,7 @@
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
 #include "server/fights.h"
+#include "server/growth.h"
 
 namespace server {
 namespace {
@@ -92,7 +93,7 @@ void TeamPicks::pick(const Value& request) {
   if (isTaken(hero->getTableID())) throw Refusal{alreadyPicked};
   Value& formation = setupOf(seat.playerID).edit("formation");
   while (std::ssize(formation) < position) formation.add(Value::record());
-  formation.edit(static_cast<size_t>(position - 1)) = hero->toParams();
+  formation.edit(static_cast<size_t>(position - 1)) = wholeRecord(*hero);
 }
 
 void TeamPicks::setReady(bool isReady) {

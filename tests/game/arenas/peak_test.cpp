@@ -176,6 +176,7 @@ TEST_F(PeakTest, TheOldPeakPaysPointsCountsDownAndReplays) {
   walkTo("peak_arena_old");
   challenge();
   const PeakArenaOld& old = model<PeakArenaOld>();
+  EXPECT_EQ(old.defense()[0].force(), peak().teams[0].force());
   EXPECT_GT(old.point, 1000);
   EXPECT_EQ(peak().leftTimes, 10);
   play("ok_btn, record_btn, list[1]/replay_btn, peak_arena_report/replay_btn, watch_match");

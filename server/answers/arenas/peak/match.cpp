@@ -83,7 +83,7 @@ Value formationsOf(const RoundTeams& teams) {
     Value formation;
     for (const Ref<Unit>& unit : team) {
       unit->isPet() ? formation.set("pet_info", unit->toParams())
-                    : formation.edit("formation_info").add(unit->toParams());
+                    : formation.edit("formation_info").add(wholeRecord(*unit));
     }
     formations.add(formation);
   }

@@ -5,6 +5,7 @@
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
 #include "server/formation.h"
+#include "server/growth.h"
 
 // The player's own fights: the stage is held to choose a team, held to fight, and then given back
 // with the monsters' wounds.
@@ -47,7 +48,7 @@ Value startFight(const Value& request, Value& player, Game& game, int stage) {
           Value(hold).set("stage", GuildFightStage::Fighting).set("start_fight_time", game.now()));
 
   Value partners = Value::list();
-  for (const Ref<Hero>& hero : team.heroes) partners.add(hero->toParams());
+  for (const Ref<Hero>& hero : team.heroes) partners.add(wholeRecord(*hero));
   beginFight(player, CampaignType::GUILD, stage, {{"team", request}, {"partners", partners}});
   return detailOf(player, stage, game.now())
       .set("normal_drop", carriedDrops(stage, livesOf(player, stage)));

@@ -6,6 +6,7 @@
 #include "names/CampaignType.h"
 #include "names/PathWinType.h"
 #include "server/answers/guild/guild.h"
+#include "server/growth.h"
 #include "server/people.h"
 
 namespace server::war {
@@ -186,7 +187,7 @@ Value teamOfOther(int number, int which) {
 Value teamOfPlayer(const Value& player, int id, const Units& units) {
   Value team{{"team_id", id}, {"person", asOthersSee(player)}};
   for (const Ref<Unit>& unit : units) {
-    unit->isPet() ? team.set("pet", unit->toParams()) : team.edit("heros").add(unit->toParams());
+    unit->isPet() ? team.set("pet", unit->toParams()) : team.edit("heros").add(wholeRecord(*unit));
   }
   return describe(team, units);
 }

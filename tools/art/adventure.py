@@ -93,6 +93,13 @@ def title(text):
     return paint
 
 
+def free_place(pen):
+    pen.flat(circle(48, 48, 44), INK, .45)
+    pen.stroke(circle(48, 48, 44), LAVENDER, 3, .5)
+    pen.flat(circle(48, 38, 14), LAVENDER, .3)
+    pen.flat(path("M 22 76 a 26 20 0 0 1 52 0 q -26 16 -52 0 Z"), LAVENDER, .3)
+
+
 def sign(pen):
     pen.part(box(42, 12, 12, 78, 3), darker(WOOD, .15))
     pen.part(soft([(18, 18), (70, 18), (86, 31), (70, 44), (18, 44)], 3), GOLD)
@@ -132,6 +139,7 @@ def draw():
         picture("adventure/card_" + name, WIDE, HIGH, card(*looks))
         picture("adventure/title_" + name, 360, 68, title(text))
     picture("adventure/cart", 440, 420, cart)
+    picture("adventure/free_place", 96, 96, free_place)
     picture("icon/function/adventure", 96, 96, sign, "images")
     sparks("adventure_window_light", 3, [(i * .37 % 1, (x, y), (x, y + 60)) for i, (x, y) in enumerate(
         (x, y) for x in (-190, 190) for y in range(-210, 150, 70))], size=.9)

@@ -7,6 +7,7 @@
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/coop/adventures.h"
 #include "server/answers/coop/rooms.h"
+#include "server/answers/guild/guild.h"
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -30,6 +31,18 @@ Value heroesOfChallenger(const Value& id) {
   return heroes;
 }
 
+// Every other one brings a pet.
+Value petOfChallenger(const Value& id) {
+  const int number = *numberOfOther(id);
+  return number % 2 == 0 ? petOfMate(number) : Value();
+}
+
+std::vector<Ref<Unit>> teamOfChallenger(const Value& id) {
+  std::vector<Ref<Unit>> team = bestTeamOf(id.integer());
+  if (const Value pet = petOfChallenger(id)) team.push_back(Pet::from(pet));
+  return team;
+}
+
 const Registered<AdventureKind> challengers{
     {.kind = Encounter::BATTLE,
      .subject = [](Game& game, int64_t turn) -> Value {
@@ -39,7 +52,7 @@ const Registered<AdventureKind> challengers{
      .detail = [](Game& game, const Value& info) -> Value {
        Value enemy = personOf(game.player, info["special_data"], game.now());
        enemy.set("is_robot", 0).set("heroes", heroesOfChallenger(info["special_data"]));
-       return {{"enemy_infos", enemy}};
+       return {{"enemy_infos", enemy.set("pet", petOfChallenger(info["special_data"]))}};
      }}};
 
 // -- A hero who wishes for a present
@@ -98,7 +111,8 @@ Value sellOffer(Game& game, int kind, const vyn::AdventureOfferTable& offers,
   const int offer = activeAdventure(game, kind)["special_data"].toInt();
   if (request["table_id"].toInt() != offer || !offers.has(offer)) throw Refusal{notPossible};
   pay(game.player, "crystal", offers.price(offer));
-  finishAdventure(game, kind);
+  constexpr int heroIsGreeted = 6, itemIsShown = 2;
+  finishAdventure(game, kind, kind == Encounter::SUMMON ? heroIsGreeted : itemIsShown);
   return {{"awards", Value::list().add(grantAny(game.player, {offers.itemId(offer), 1}))}};
 }
 
@@ -117,7 +131,7 @@ ANSWER(mid::START_PVP_FIGHT) {
   checkFormation(player, request);
   const Value report =
       fightOut(vyn::CampaignType::ARENA, loadTeam(player, request["formation"], request["pet_id"]),
-               bestTeamOf(rival.integer()), static_cast<uint32_t>(game.now()));
+               teamOfChallenger(rival), static_cast<uint32_t>(game.now()));
   const bool isWon = report["star"].toInt() > 0;
   Value reply{{"battle_report", reportList(toJson(report))},
               {"enemy_formation", personOf(player, rival, game.now())},

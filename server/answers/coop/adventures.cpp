@@ -3,8 +3,10 @@
 #include "game/coop/adventure/adventure_tables.h"
 #include "game/ui/rewards/reward.h"
 #include "names/CampaignType.h"
+#include "names/ChatTextType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/coop/rooms.h"
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
 #include "server/mail.h"
@@ -106,7 +108,9 @@ ANSWER(mid::GET_ADVENTURE_LIST) {
   for (int kind : vyn::tables::adventureEvent->getEventTableIds()) {
     if (isUnderWay(game, kind)) list.set(std::to_string(kind), activeAdventure(game, kind));
   }
-  return {{"adventure_list", {{"list", list}}}};
+  constexpr int gate = vyn::ChatTextType::ADVENTURE_DEFENSE;
+  return {{"adventure_list", {{"list", list}}},
+          {"defense_room", Room::exists(player, gate) ? Room(game, gate).reply() : Value::record()}};
 }
 
 ANSWER(mid::GET_ADVENTURE_INFO) {

@@ -60,6 +60,7 @@ class AdventureEventWindow : public BaseWindow {
     for (int change : {event::ADVENTURE_EVENT_FINISH, event::ADVENTURE_EVENT_OCCUR}) {
       listen(change, *this, [this](const Event&) { layout(); });
     }
+    listen(event::LOGIN_RELOADED, *this, [this](const Event&) { updateContainer(); });
     layout();
   }
 
@@ -92,12 +93,13 @@ class AdventureEventWindow : public BaseWindow {
 
   void updateTimeCount(AdventureCard& card, const AdventureEvent::Entry& entry) {
     const auto timeLeft = [](int64_t seconds) {
-      return tr("ACTIVITY_TIME_LIMIT_1") + secondsToString(seconds);
+      return tr("ACTIVITY_TIME_LIMIT_1") + (seconds > 0 ? secondsToString(seconds) : "00:00:00");
     };
-    card.countdown("time", entry.endTime(), {.format = timeLeft, .ended = [this, id = entry.id] {
-                                               adventures_.adventureEventFinish(id);
-                                               layout();
-                                             }});
+    // It runs on behind an idle card, and by its end the next of that kind may have begun.
+    const auto ended = [this, id = entry.id, end = entry.endTime()] {
+      if (adventures_.getEndTime(id) == end) finish(id);
+    };
+    card.countdown("time", entry.endTime(), {.format = timeLeft, .ended = ended});
     if (entry.endTime() <= serverTime().getServerTime()) reload();
   }
 
@@ -110,9 +112,19 @@ class AdventureEventWindow : public BaseWindow {
     adventures_.reloadAdventureEventInfo(ifOk([this] { updateContainer(); }));
   }
 
+  void finish(int id) {
+    adventures_.adventureEventFinish(id);
+    layout();
+  }
+
+  // Of two finish notices only the last is kept, so a card may be over without the board's knowing.
   void openEvent(int id) {
+    constexpr int adventureIsOver = 75'650;
     adventures_.getAdventureEventInfo(
-        id, ifOk([this, id](const Value& reply) { openEventWindow(id, reply["detail"]); }));
+        id, ifOk([this, id](const Value& reply) { openEventWindow(id, reply["detail"]); },
+                 [this, id](const Value& reply) {
+                   if (reply["error_code"].toInt() == adventureIsOver) finish(id);
+                 }));
   }
 
   void openEventWindow(int id, const Value& detail) {
@@ -186,6 +198,7 @@ WINDOW(AdventureOccurWindow)
 
 class AdventureFinishWindow : public BaseWindow {
   void willOpen(const Value&) override {
+    addBlockLayer({.takesTouches = false});
     playAdventureEffect(*node("effect"), "adventure_complete_light", false);
     playAdventureEffect(*node("effect"), "adventure-firework", false);
     after(2.5, [this] { close(); });

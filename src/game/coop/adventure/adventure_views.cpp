@@ -9,6 +9,7 @@
 #include "game/heroes/library/library.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/window.h"
+#include "names/CardStatus.h"
 
 namespace vyn {
 namespace {
@@ -76,6 +77,11 @@ int updateCardContainer(int cardID, Node& container) {
 int updateCardContainer(const Hero& hero, Node& container, std::optional<int> skinIndex) {
   return updateCardContainer(Library::getCardIDInfoBaseOnCardState(hero, skinIndex).modelID,
                              container);
+}
+
+int getInitialCardState(const Hero& hero) {
+  if (hero.isSkinOn()) return CardStatus::SKIN_CARD;
+  return hero.isAwaken() ? CardStatus::AWAKE_CARD : CardStatus::NORMAL_CARD;
 }
 
 void showGiftItems(Node& row, int gift, float gap) {

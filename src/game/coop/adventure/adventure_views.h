@@ -30,6 +30,8 @@ class AdventureWindow : public BaseWindow {
 // index a hero has the look that the player chose. Both answer the model.
 int updateCardContainer(int cardID, Node& container);
 int updateCardContainer(const Hero& hero, Node& container, std::optional<int> skinIndex = {});
+// Of CardStatus: a skin that is worn goes before an awakening.
+int getInitialCardState(const Hero& hero);
 
 // A gift's items without their numbers, as high as the row and `gap` of that apart. What is no item
 // leaves its place empty.

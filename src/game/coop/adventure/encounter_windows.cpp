@@ -19,6 +19,7 @@
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
+#include "names/MainSceneTopStatus.h"
 #include "names/ShopType.h"
 #include "names/event.h"
 
@@ -106,8 +107,6 @@ SELECT_TEAM(AdventureBattleSelectTeam, SelectTeamType::ADVENTURE_BATTLE)
 // -- A hero's wish
 
 class AdventureFavorWindow : public AdventureWindow {
-  static constexpr int topBarClosed = 1;
-
   void layout() override {
     hero_ = selfPlayer().getHeroByID(eventInfo["special_data"].integer());
     if (!hero_) {
@@ -124,7 +123,7 @@ class AdventureFavorWindow : public AdventureWindow {
     onTap("btn_buy", [this] {
       model<Shop>().loadShopList(
           {}, always([this] {
-            openWindow("shop", {{"shop_type", ShopType::MAGIC}, {"top_status", topBarClosed}});
+            openWindow("shop", {{"shop_type", ShopType::MAGIC}, {"top_status", MainSceneTopStatus::CLOSE}});
           }));
     });
   }
@@ -141,11 +140,13 @@ class AdventureFavorWindow : public AdventureWindow {
       return toast(tr("ADVENTURE_FAVOR_FULL"));
     }
     if (owned() < 1) return toast(tr("LIBBRAY_GIFT_NOT_ENOUGH"));
-    confirm(tr("LIBRARY_SURE_SEND_GIFT"), [this] {
-      library_.giveFavor(hero_,
-                         {{"gift_num", 1}, {"gift_id", gift_}, {"partner_id", hero_->getHeroID()}},
-                         ifOk([this] { onGiven(); }));
-    });
+    // The question outlasts the window when the time runs out; it is a plain present then.
+    const Value present{{"gift_num", 1}, {"gift_id", gift_}, {"partner_id", hero_->getHeroID()}};
+    vyn::confirm(tr("LIBRARY_SURE_SEND_GIFT"),
+                 [hero = hero_, present, given = ifOk([this] { onGiven(); })] {
+                   model<Library>().giveFavor(hero, present, given);
+                 },
+                 {{"colorMode", colorMode()}});
   }
 
   void onGiven() {

@@ -33,7 +33,7 @@ void RoomWindow::askPlayer(const std::string& question, Value action) {
   question_ = WindowManager::get().getWindow("common_alert");
 }
 
-void RoomWindow::willClose(const Value&) {
+void RoomWindow::withdrawQuestion() {
   if (const Ref<BaseWindow> question = question_.lock()) question->close();
 }
 

@@ -21,7 +21,8 @@ void closeRoomWindow(std::string_view name, const char* reason);
 class RoomWindow : public BaseWindow {
  protected:
   void askPlayer(const std::string& question, Value action);
-  void willClose(const Value& params) override;
+  void withdrawQuestion();
+  void willClose(const Value&) override { withdrawQuestion(); }
 
  private:
   Weak<BaseWindow> question_;

@@ -27,7 +27,8 @@ void setLev(Node& container, const LevelBadge& badge) {
              middle);
 
   const int number = conquered ? badge.conquerLev : badge.lev;
-  Label& label = container.add(make<Label>(std::to_string(number), badge.fontSize));
+  const float squeeze = number >= 100 ? 0.8f : 1;
+  Label& label = container.add(make<Label>(std::to_string(number), badge.fontSize * squeeze));
   label.setTextColor(badge.fontColor);
   label.setAnchor(0.5f, 0.5f);
   Point place = middle + (conquered ? Point{0, 1} : Point{-1, 3});

@@ -1,3 +1,4 @@
+#include "base/requests/backend.h"
 #include "game/coop/adventure/adventure_event.h"
 #include "game/coop/adventure/defense/adventure_defense.h"
 #include "game/state/player/self_player.h"
@@ -50,6 +51,13 @@ TEST_F(AdventureTest, ACardThatRanOutUnseenIsAskedForOnce) {
   play("given adventure 1 5, wait 8, home adventure_event, wait 2");
   EXPECT_EQ(asked(mid::GET_ADVENTURE_LIST).size(), 1u);
   EXPECT_EQ(model<AdventureEvent>().adventureEventInfo.size(), 6u);
+  EXPECT_EQ(model<AdventureEvent>().getEndTime(1), 0);
+}
+
+TEST_F(AdventureTest, ACardWhoseEndWasNotHeardTurnsIdleWhenTapped) {
+  walkTo("adventure_event");
+  player().edit("adventures").remove("1");
+  tap("container_left/border");
   EXPECT_EQ(model<AdventureEvent>().getEndTime(1), 0);
 }
 
@@ -164,6 +172,46 @@ TEST_F(AdventureTest, AGuestFightsAndIsThrownOutWhileChoosing) {
   play("prepare room_kicks 1, wait 0.6");
   EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_18"));
   EXPECT_FALSE(isOpen("adventure_defense") || isOpen("battle_select_team") || gate().hasRoom());
+}
+
+TEST_F(AdventureTest, AGuestIsBackAfterARestartAndHoldsNoMonster) {
+  followOffer(ChatTextType::ADVENTURE_DEFENSE);
+  challenge(1);
+  kill();
+  play("log_in, wait 3, pic_notice/close");
+  ASSERT_TRUE(isOpen("adventure_defense"));
+  EXPECT_EQ(gate().monster(1).busyType, 0);
+  EXPECT_EQ(gate().monster(1).challengeTimes, 1);
+  play("adventure_defense/close, @OK, wait 1");
+  EXPECT_TRUE(isHome() && player()["rooms"].empty());
+}
+
+TEST_F(AdventureTest, AResultThatIsRefusedLeavesTheMonsterFree) {
+  walkTo("adventure_defense");
+  challenge(1);
+  pickTeam();
+  wire().refuseOnce(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT);
+  play("button_battle, fight_out, until adventure_defense, wait 1");
+  EXPECT_EQ(gate().monster(1).busyType, 0);
+}
+
+TEST_F(AdventureTest, AGateThatClosedUnheardGoesWithTheNextChallengeOrLogin) {
+  for (bool challenges : {true, false}) {
+    beginAnew();
+    walkTo("adventure_defense");
+    player().remove("rooms");
+    challenges ? challenge(1) : backend().markOutOfDate();
+    play("wait 3");
+    EXPECT_FALSE(isOpen("adventure_defense") || gate().hasRoom()) << challenges;
+  }
+}
+
+TEST_F(AdventureTest, TheGoodNewsTakesThePlaceOfAQuestion) {
+  followOffer(ChatTextType::ADVENTURE_DEFENSE);
+  tap("adventure_defense/close");
+  waitUntil([] { return gate().checkDefenseisFinish(); }, "the mates' victories", 600);
+  play("wait 1");
+  EXPECT_TRUE(whereAmI().find(tr("ADVENTURE_MONSTER_TIP_3")) != std::string::npos) << whereAmI();
 }
 
 TEST_F(AdventureTest, AGateThatIsLostDuringTheFightDoesNotComeBack) {

@@ -5,6 +5,8 @@
 #include "game/battle/rules/battle_const.h"
 #include "game/coop/adventure/defense/defense_windows.h"
 #include "game/coop/adventure/illusion/adventure_illusion.h"
+#include "game/home/main_scene.h"
+#include "game/home/restore.h"
 #include "game/social/chat/chat_links.h"
 #include "game/ui/window.h"
 #include "names/AdventureDefenseBusyType.h"
@@ -52,6 +54,14 @@ void announceJoin(int code, const Value& reply) {
 const OnPush defenseNotices{Push::RoomNotice, RoomType::ADVENTURE, [](const Value& push) {
                               model<AdventureDefense>().handleDefenseResponse(push);
                             }};
+
+const OnPush defenseAtLogin{Push::LoginPart, mid::GET_ADVENTURE_LIST, [](const Value& reply) {
+  if (reply.has("defense_room")) model<AdventureDefense>().catchUp(reply["defense_room"]);
+}};
+
+// Early, so that a window which the player has asked for opens over it.
+const Registered<WhenHome> backAtTheGate{
+    {WhenHome::Greeting, [] { model<AdventureDefense>().showRoomToGuest(); }}};
 
 const Registered<InvitedRooms> invitedToDefense{
     {.type = ChatTextType::ADVENTURE_DEFENSE,
@@ -133,8 +143,16 @@ void AdventureDefense::onExited(const Value&) {
   model<AdventureIllusion>().resetInvited();
 }
 
+Done AdventureDefense::noticingLoss(Done done) {
+  return {*this, [this, done, room = getRoomID()](int code, const Value& reply) {
+            constexpr int roomIsGone = 75'751;
+            if (reply["error_code"].toInt() == roomIsGone && room == getRoomID()) endRoom();
+            done(code, reply);
+          }};
+}
+
 void AdventureDefense::prepareRoomFight(int pos, Done done) {
-  ask(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT, forDefense({{"monster_pos", pos}})).then(done);
+  ask(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT, forDefense({{"monster_pos", pos}})).then(noticingLoss(done));
 }
 
 void AdventureDefense::quitRoomFight(int pos, Done done) {
@@ -144,7 +162,37 @@ void AdventureDefense::quitRoomFight(int pos, Done done) {
 void AdventureDefense::fightRoomResult(Value params, Done done) {
   ask(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT, forDefense(std::move(params)))
       .accept(battleConst::errorIdFightExist)
-      .then(done);
+      .then(noticingLoss(done));
+}
+
+void AdventureDefense::quitHeldMonster() {
+  for (int pos = 1; pos <= positions; ++pos) {
+    if (monster(pos).holderID == selfPlayer().playerID) quitRoomFight(pos);
+  }
+}
+
+// -- Coming back
+
+void AdventureDefense::catchUp(const Value& record) {
+  const Value& room = record["room_info"];
+  if (hasRoom() && room["room_id"].integer() != getRoomID()) {
+    if (checkDefenseisFinish()) return;  // the good news is still to be read
+    endRoom();
+  }
+  // A master's room is entered from the board.
+  if (!hasRoom() && (room.empty() || room["owner"].integer() == selfPlayer().playerID)) return;
+  const std::vector<int64_t> before = memberIDs();
+  updateDefenseTeamInfo(record);
+  redrawMonsterDetail();
+  withDefenseWindow([](AdventureDefenseWindow& window) {
+    window.initRoom();
+    window.setMonsterStatus();
+  });
+  tellWhoCameAndWent(before);
+}
+
+void AdventureDefense::showRoomToGuest() const {
+  if (hasRoom() && !isSelfMaster() && !battleReturn().isArenaBattle) openWindow("adventure_defense");
 }
 
 // -- Pushes
@@ -171,14 +219,9 @@ void AdventureDefense::updateDefensePosInfo(const Value& push) {
 
 void AdventureDefense::handleRoomChange(const Value& push) {
   const Value& room = push["room_info"];
-  const auto dissolve = [this] {
-    clearDefenseTeamInfo();
-    closeDefenseWindow();
-  };
   if (room.empty()) {
-    if (push["self_info"]["room_id"].integer() != 0) return;
-    if (WindowManager::get().isWindowOpen("adventure_defense")) toast(tr("ADVENTURE_END"));
-    return dissolve();
+    if (push["self_info"]["room_id"].integer() == 0) endRoom();
+    return;
   }
   if (room["room_id"].integer() != getRoomID()) return;
   const std::vector<int64_t> before = memberIDs();
@@ -190,6 +233,16 @@ void AdventureDefense::handleRoomChange(const Value& push) {
   updateDefensePosInfo(push);
   withDefenseWindow([](AdventureDefenseWindow& window) { window.initRoom(); });
   tellWhoCameAndWent(before);
+}
+
+void AdventureDefense::endRoom() {
+  if (WindowManager::get().isWindowOpen("adventure_defense")) toast(tr("ADVENTURE_END"));
+  dissolve();
+}
+
+void AdventureDefense::dissolve() {
+  clearDefenseTeamInfo();
+  closeDefenseWindow();
 }
 
 void AdventureDefense::tellWhoCameAndWent(const std::vector<int64_t>& before) {

@@ -39,12 +39,21 @@ class AdventureDefense : public TeamRoom {
   void prepareRoomFight(int pos, Done done = {});
   void quitRoomFight(int pos, Done done = {});
   void fightRoomResult(Value params, Done done = {});
+  // For when the player is neither choosing nor fighting: what was broken off holds no monster.
+  void quitHeldMonster();
 
+  // How the server has the room after a restart or missed pushes; empty when the player is in none.
+  void catchUp(const Value& record);
+  // A guest has no other way back into the room.
+  void showRoomToGuest() const;
   void handleDefenseResponse(const Value& push);
   static void closeDefenseWindow();
 
  private:
+  Done noticingLoss(Done done);
   void handleRoomChange(const Value& push);
+  void endRoom();
+  void dissolve();
   void tellWhoCameAndWent(const std::vector<int64_t>& before);
   void updateDefensePosInfo(const Value& push);
   void takePosStatus(int pos, const Value& status);

@@ -61,6 +61,7 @@ void AdventureDefenseWindow::willOpen(const Value&) {
   members_ = spreadCells(*node("members"), "windows/adventure/defense/member", room_.places);
   initRoom();
   addChat(room_);
+  room_.quitHeldMonster();
   setMonsterStatus();
 }
 
@@ -84,8 +85,14 @@ void AdventureDefenseWindow::setMonsterStatus() {
     const std::string& victor = room_.monster(pos++).defeatedBy;
     cell->setShown({{"defeated", !victor.empty()}, {"area", victor.empty()}});
     cell->setTexts({{"killer", inOneLine(victor)}});
+    for (const Ref<Node>& figure : cell->node("figure")->children()) {
+      if (!victor.empty()) figure.as<HeroAnimation>()->setGrayScale(1);
+    }
   }
   if (!room_.checkDefenseisFinish()) return;
+  // There is one alert at a time.
+  closeWindow("adventure_defense_player_info");
+  withdrawQuestion();
   notice(tr("ADVENTURE_MONSTER_TIP_3"), [this] {
     room_.clearDefenseTeamInfo();
     room_.closeDefenseWindow();
@@ -104,8 +111,11 @@ void AdventureDefenseWindow::showMember(int place) {
   cell.setShown({{"empty", !member}, {"avatar", !!member}, {"master", place == 1}});
   cell.setTexts({{"name", inOneLine(member["player_name"].text())}});
   if (!member) return;
-  if (place == 1 || !room_.isSelfMaster()) return setPlayerAvatar(avatar, PlayerAvatar::of(member));
-  setPlayerAvatar(avatar, playerBadge(member));
+  if (place == 1) return setPlayerAvatar(avatar, PlayerAvatar::of(member));
+  PlayerAvatar face = playerBadge(member);
+  if (!room_.isSelfMaster()) face.playerInfo = member;
+  setPlayerAvatar(avatar, face);
+  if (!room_.isSelfMaster()) return;
   buttonScaleAnim(avatar);
   cell.onTap(avatar, [this, place, &avatar] { openMemberPopup(place, avatar); });
 }
@@ -176,6 +186,7 @@ void AdventureDefenseMonsterDetailWindow::challenge() {
   }
   if (!monster.defeatedBy.empty()) return toast(tr("ADVENTURE_MONSTER_DEFEATED"));
   room_.addChallengeTimes(pos_);
+  hasAsked_ = true;
   room_.prepareRoomFight(pos_, ifOk([this] {
                            selectTeamWithRent(*this,
                                               {{"type", SelectTeamType::ADVENTURE_DEFENSE},
@@ -183,8 +194,13 @@ void AdventureDefenseMonsterDetailWindow::challenge() {
                                                {"campaignID", battleID_},
                                                {"battleID", battleID_},
                                                {"monster_pos", pos_}},
-                                              [this] { close(); });
+                                              [this] { hasAsked_ = false; close(); });
                          }));
+}
+
+// A monster that was asked for may be the player's, although no team's choice has followed.
+void AdventureDefenseMonsterDetailWindow::willClose(const Value&) {
+  if (hasAsked_ && room_.hasRoom()) room_.quitRoomFight(pos_);
 }
 
 namespace {

@@ -30,12 +30,14 @@ class AdventureDefenseMonsterDetailWindow : public BaseWindow {
 
  private:
   void willOpen(const Value& params) override;
+  void willClose(const Value& params) override;
   void showEnemies();
   void challenge();
 
   AdventureDefense& room_ = model<AdventureDefense>();
   int pos_ = 0, battleID_ = 0;
   float restingX_ = 0;
+  bool hasAsked_ = false;
 };
 
 }  // namespace vyn

@@ -42,7 +42,7 @@ def cards(id, c, draw_figure):
             draw_figure(card)
         card.save(name)
     home = Sketch(560, 720, 4.6, 2.8)
-    with home.at(262, 690, 1.9):
+    with home.at(226 if id in (10001002, 11001002) else 262, 690, 1.9):  # Bram's hammer needs room
         draw_figure(home)
     home.save(f"home_card/{id}")
 

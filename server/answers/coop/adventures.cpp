@@ -109,8 +109,9 @@ ANSWER(mid::GET_ADVENTURE_LIST) {
     if (isUnderWay(game, kind)) list.set(std::to_string(kind), activeAdventure(game, kind));
   }
   constexpr int gate = vyn::ChatTextType::ADVENTURE_DEFENSE;
-  return {{"adventure_list", {{"list", list}}},
-          {"defense_room", Room::exists(player, gate) ? Room(game, gate).reply() : Value::record()}};
+  return {
+      {"adventure_list", {{"list", list}}},
+      {"defense_room", Room::exists(player, gate) ? Room(game, gate).reply() : Value::record()}};
 }
 
 ANSWER(mid::GET_ADVENTURE_INFO) {

@@ -101,8 +101,8 @@ void offerFriendship(LayoutHost& host, int64_t playerID, std::string name, bool 
     toast(tr("SEND_FRIEND_APPLY_SUCCEED"));
     host.button("btn_add_friend")->setEnabled(false);
   };
-  const auto failed = [sent, isRobot] {
-    if (isRobot) sent();
+  const auto failed = [&host, sent, isRobot] {
+    if (isRobot) host.after(0, sent);  // in place of the refusal's toast, which comes after this
   };
   host.onTap("btn_add_friend", [&host, playerID, name, sent, failed] {
     const std::string reason = whatHindersFriendship(playerID, name);

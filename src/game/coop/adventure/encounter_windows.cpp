@@ -55,7 +55,11 @@ class AdventureBattleWindow : public AdventureWindow {
       cell.setPosition(x, 0);
       return cell;
     };
-    if (enemyPets_) setPetAvatar(addCell(), enemyPets_, {.hideName = true});
+    if (enemyPets_) {
+      Node& cell = addCell();
+      setPetAvatar(cell, enemyPets_, {.hideName = true});
+      cell.find("layout")->setScale(0.65f);
+    }
     for (const Value& record : enemyInfo()["heroes"]) {
       enemyHeros_.push_back(opponentHero(record));
       Node& cell = addCell();
@@ -121,10 +125,10 @@ class AdventureFavorWindow : public AdventureWindow {
     listen(event::REFRESH_MAGIC_GIFT, *this, [this](const Event&) { showGift(); });
     onTap("btn_send", [this] { askToSend(); });
     onTap("btn_buy", [this] {
-      model<Shop>().loadShopList(
-          {}, always([this] {
-            openWindow("shop", {{"shop_type", ShopType::MAGIC}, {"top_status", MainSceneTopStatus::CLOSE}});
-          }));
+      model<Shop>().loadShopList({}, always([this] {
+                                   openWindow("shop", {{"shop_type", ShopType::MAGIC},
+                                                       {"top_status", MainSceneTopStatus::CLOSE}});
+                                 }));
     });
   }
 

@@ -74,6 +74,15 @@ TEST_F(AdventureTest, AChallengerIsBefriendedAndBeaten) {
   EXPECT_EQ(model<AdventureEvent>().getEndTime(AdventureEventType::BATTLE), 0);
 }
 
+TEST_F(AdventureTest, ARobotSeemsToGetTheRequestThatIsRefused) {
+  play("wait 0");
+  const Value detail{{"enemy_infos", {{"player_name", "Tin"}, {"is_robot", 1}}}};
+  openWindow("adventure_battle", {{"event_info", {{"table_id", 1}, {"detail", detail}}}});
+  wire().refuseOnce(mid::REQUEST_FRIEND);
+  play("btn_add_friend, wait 0.2");
+  EXPECT_TRUE(isToasted("SEND_FRIEND_APPLY_SUCCEED"));
+}
+
 TEST_F(AdventureTest, TheEndOfAChallengeTakesTheTeamsChoiceAlong) {
   play("given adventure 1 30, home adventure_event, container_left/border, btn_challenge");
   waitUntil([] { return isToasted("ADVENTURE_END"); }, "the end", 40);
@@ -178,8 +187,9 @@ TEST_F(AdventureTest, AGuestIsBackAfterARestartAndHoldsNoMonster) {
   followOffer(ChatTextType::ADVENTURE_DEFENSE);
   challenge(1);
   kill();
-  play("log_in, wait 3, pic_notice/close");
-  ASSERT_TRUE(isOpen("adventure_defense"));
+  start();
+  selfPlayer().readPicNotice = 1;
+  play("login/start, until adventure_defense, wait 2");
   EXPECT_EQ(gate().monster(1).busyType, 0);
   EXPECT_EQ(gate().monster(1).challengeTimes, 1);
   play("adventure_defense/close, @OK, wait 1");

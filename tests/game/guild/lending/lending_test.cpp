@@ -80,9 +80,13 @@ TEST_F(LendingTest, ALoanEarnsByTheHourAndTheVipLevelLimitsTheirNumber) {
 TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
   const struct {
     const char *walk, *start;
-  } fights[] = {{"map_detail_window", "start"},       {"boss_map_detail_window", "start"},
-                {"world_boss_battle_pre", "fight"},   {"illusion", "btn_single"},
-                {"adventure_illusion", "btn_single"}, {"march", "stage_1"}, {"adventure_defense_monster_detail", "btn_challenge"}};
+  } fights[] = {{"map_detail_window", "start"},
+                {"boss_map_detail_window", "start"},
+                {"world_boss_battle_pre", "fight"},
+                {"illusion", "btn_single"},
+                {"adventure_illusion", "btn_single"},
+                {"march", "stage_1"},
+                {"adventure_defense_monster_detail", "btn_challenge"}};
   for (const auto& [walk, start] : fights) {
     for (const char* hire : {hireHero, hirePet}) {
       SCOPED_TRACE(std::string(walk) + ": " + hire);

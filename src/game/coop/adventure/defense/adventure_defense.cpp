@@ -56,8 +56,9 @@ const OnPush defenseNotices{Push::RoomNotice, RoomType::ADVENTURE, [](const Valu
                             }};
 
 const OnPush defenseAtLogin{Push::LoginPart, mid::GET_ADVENTURE_LIST, [](const Value& reply) {
-  if (reply.has("defense_room")) model<AdventureDefense>().catchUp(reply["defense_room"]);
-}};
+                              if (reply.has("defense_room"))
+                                model<AdventureDefense>().catchUp(reply["defense_room"]);
+                            }};
 
 // Early, so that a window which the player has asked for opens over it.
 const Registered<WhenHome> backAtTheGate{
@@ -152,11 +153,17 @@ Done AdventureDefense::noticingLoss(Done done) {
 }
 
 void AdventureDefense::prepareRoomFight(int pos, Done done) {
-  ask(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT, forDefense({{"monster_pos", pos}})).then(noticingLoss(done));
+  ask(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT, forDefense({{"monster_pos", pos}}))
+      .then(noticingLoss(done));
 }
 
 void AdventureDefense::quitRoomFight(int pos, Done done) {
-  ask(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT, forDefense({{"monster_pos", pos}})).then(done);
+  ask(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT, forDefense({{"monster_pos", pos}}))
+      .onOk([this, pos](const Value&) {
+        // Just after the login, pushes don't arrive yet.
+        if (monster(pos).holderID == selfPlayer().playerID) takePosStatus(pos, Value::record());
+      })
+      .then(done);
 }
 
 void AdventureDefense::fightRoomResult(Value params, Done done) {
@@ -192,7 +199,8 @@ void AdventureDefense::catchUp(const Value& record) {
 }
 
 void AdventureDefense::showRoomToGuest() const {
-  if (hasRoom() && !isSelfMaster() && !battleReturn().isArenaBattle) openWindow("adventure_defense");
+  if (hasRoom() && !isSelfMaster() && !battleReturn().isArenaBattle)
+    openWindow("adventure_defense");
 }
 
 // -- Pushes

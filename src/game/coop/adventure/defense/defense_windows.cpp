@@ -194,7 +194,10 @@ void AdventureDefenseMonsterDetailWindow::challenge() {
                                                {"campaignID", battleID_},
                                                {"battleID", battleID_},
                                                {"monster_pos", pos_}},
-                                              [this] { hasAsked_ = false; close(); });
+                                              [this] {
+                                                hasAsked_ = false;
+                                                close();
+                                              });
                          }));
 }
 

@@ -174,7 +174,9 @@ Value grantHero(Value& player, int tableID) {
     hero.set("partner_id", number + static_cast<int64_t>(vyn::tables::misc->superPartnerInitID));
     hero.set("partner_type", vyn::PartnerType::SUPER);
   }
-  hero.set("book_shelf_lev", player["book_shelf_lev"]);
+  for (const char* field : {"book_shelf_lev", "conquer_lev", "conquer_loop_id"}) {
+    hero.set(field, player[field]);
+  }
   player.edit("heros").add(hero);
   countDeed(player, {.name = deed::heroGained, .id = tableID});
   return hero.set("is_partner", true);

@@ -49,11 +49,9 @@ void putOn(Value& player, Unit& unit, int slot) {
   countDeed(player, {deed::gearWorn, vyn::nth(unit.getEquipIDs(), slot), unit.getTableID()});
 }
 
-}  // namespace
-
-Ref<Hero> loadHero(Value& player, const Value& partnerID) {
-  // The record only numbers its spirit equipment; the pieces are kept with the player.
-  Value record = heroOf(player, partnerID), pieces = Value::list();
+// The record only numbers its spirit equipment; the pieces are kept with the player.
+Ref<Hero> ownHero(const Value& player, Value record, std::shared_ptr<const vyn::AttrValues> album) {
+  Value pieces = Value::list();
   const Value::List& owned = player["spirits"].items();
   for (const Value& number : record["spirit_equip"]) {
     const auto piece = std::ranges::find(owned, number.integer(),
@@ -61,16 +59,23 @@ Ref<Hero> loadHero(Value& player, const Value& partnerID) {
     pieces.add(piece == owned.end() ? Value::record() : *piece);
   }
   const Ref<Hero> hero = Hero::from(record.set("spirit_item", pieces));
-  hero->ownersAlbum = albumOf(player);
+  hero->ownersAlbum = std::move(album);
   return hero;
 }
 
-Value wholeRecord(const Unit& unit) {
-  Value record = unit.toParams();
-  const auto* hero = dynamic_cast<const Hero*>(&unit);
-  if (!hero || hero->getEvoAttrPoints().empty()) return record;
-  return record.set("evo_attr_points", hero->getEvoAttrPoints())
-      .set("evo_stage", hero->getEvoStage());
+}  // namespace
+
+Ref<Hero> loadHero(Value& player, const Value& partnerID) {
+  return ownHero(player, heroOf(player, partnerID), albumOf(player));
+}
+
+Value wholeHeroes(const Value& player) {
+  const auto album = albumOf(player);
+  Value records = Value::list();
+  for (const Value& kept : player["heros"]) {
+    records.add(wholeRecord(*ownHero(player, kept, album)));
+  }
+  return records;
 }
 
 Value& petOf(Value& player, const Value& petID) {
@@ -90,6 +95,12 @@ void keepGrowth(Value& player, const Unit& unit) {
   for (const char* field : {"star", "lev", "exp", "color", "skills", "equips", "fumos"}) {
     record.set(field, grown[field]);
   }
+}
+
+Ref<Hero> madeUpHero(int tableID, const Value& params) {
+  const Ref<Hero> hero = Hero::fromTable(tableID, params);
+  hero->setExp(hero->totalExp(hero->getLevel() - 1), hero->getLevel());
+  return Hero::from(hero->toParams());
 }
 
 Value& grantPet(Value& player, int tableID, int64_t now) {

@@ -2,6 +2,7 @@
 
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
+#include "game/state/hero/whole_record.h"
 #include "server/belongings.h"
 
 // Heroes and pets grow on the server by the client's own rules. An answer makes the object from the
@@ -17,11 +18,16 @@ using vyn::Hero, vyn::Pet, vyn::Unit;
 // Both refuse for one that the player doesn't have.
 Ref<Hero> loadHero(Value& player, const Value& partnerID);
 Ref<Pet> loadPet(Value& player, const Value& petID);
-// As it is sent to others. toParams() leaves out the points of a hero's breach.
-Value wholeRecord(const Unit& unit);
+// The wholeRecord() of each of the player's heroes: unlike those that are kept, they tell its
+// power.
+Value wholeHeroes(const Value& player);
 Value& petOf(Value& player, const Value& petID);  // its record, to read and to change
 // Stars, level, experience, colour, skills, equipment and its enchanting.
 void keepGrowth(Value& player, const Unit& unit);
+
+// Another player's hero, from the params of Hero::fromTable(). Unlike a monster it has only the
+// skills that are open to it.
+Ref<Hero> madeUpHero(int tableID, const Value& params);
 
 // A new pet's record. It begins to hatch.
 Value& grantPet(Value& player, int tableID, int64_t now);

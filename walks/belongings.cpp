@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/state/player/self_player.h"
+#include "server/growth.h"
 
 namespace vyn {
 namespace {
@@ -50,7 +51,7 @@ Value byNumber(const Units& units, const char* number) {
   Value all;
   for (const auto& unit : units) {
     const Value params = unit->toParams();
-    all.set(params[number].text(), growthOf(params));
+    all.set(params[number].text(), growthOf(params).set("force", unit->getZhandouli()));
   }
   return all;
 }
@@ -66,7 +67,9 @@ const Registered<Belonging> ownMoney{{"money", clientsMoney, serversMoney}};
 const Registered<Belonging> ownItems{{"item", clientsItems, serversItems}};
 const Registered<Belonging> ownHeroes{
     {"hero", [] { return byNumber(selfPlayer().getHeros(), "partner_id"); },
-     [](const Value& player) { return byNumber(unitsFrom<Hero>(player["heros"]), "partner_id"); }}};
+     [](const Value& player) {
+       return byNumber(unitsFrom<Hero>(server::wholeHeroes(player)), "partner_id");
+     }}};
 const Registered<Belonging> ownPets{
     {"pet", [] { return byNumber(selfPlayer().getPets(), "pet_id"); },
      [](const Value& player) { return byNumber(unitsFrom<Pet>(player["pets"]), "pet_id"); }}};

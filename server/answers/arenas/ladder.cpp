@@ -40,8 +40,8 @@ std::vector<Ref<Unit>> Ladder::team(int number, int which) const {
   Value grown{{"level", lev}, {"star", std::min(1 + lev / 20, 5)}, {"color", 1 + lev / 10}};
   std::vector<Ref<Unit>> team;
   for (int id = 5 * which + 1; id <= 5 * which + 5; ++id) {
-    team.push_back(Hero::fromTable(firstHero + (number + id * step) % heroKinds,
-                                   Value(grown).set("partner_id", id)));
+    team.push_back(madeUpHero(firstHero + (number + id * step) % heroKinds,
+                              Value(grown).set("partner_id", id)));
   }
   if (lev < petLevel) return team;
   grown.set("pet_id", which + 1).set("table_id", firstPet + (number + which) % petKinds);
@@ -129,7 +129,7 @@ Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
   Value told{{"heros", Value::record()}};
   int64_t force = 0;
   for (const Ref<Unit>& unit : team) {
-    Value record = unit->toParams().set("force", unit->getZhandouli());
+    Value record = wholeRecord(*unit).set("force", unit->getZhandouli());
     force += unit->getZhandouli();
     if (const Ref<Hero> hero = unit.as<Hero>()) {
       if (isRobot) record.set("partner_id", hero->getTableID());

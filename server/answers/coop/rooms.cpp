@@ -10,6 +10,7 @@
 #include "server/answers/guild/guild.h"
 #include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
+#include "server/growth.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -46,7 +47,7 @@ int64_t forceOfBest(const Value& heroes) {
 
 Value ownMemberRecord(const Value& player) {
   return asOthersSee(player)
-      .set("force", forceOfBest(player["heros"]))
+      .set("force", forceOfBest(wholeHeroes(player)))
       .set("guild_name", ownGuild(player)["name"])
       .set("is_online", 1);
 }

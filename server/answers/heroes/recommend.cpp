@@ -68,7 +68,7 @@ Owner rivalWith(int hero, int place) {
 // The strongest first.
 std::vector<Owner> ownersOf(int hero, const Value& player) {
   std::vector<Owner> owners;
-  for (const Value& own : player["heros"]) {
+  for (const Value& own : wholeHeroes(player)) {
     if (vyn::getOriginHeroId(own["table_id"].toInt()) != hero) continue;
     owners.push_back({asOthersSee(player), withForce(own), true});
   }

@@ -8,6 +8,7 @@
 #include "server/answers/modes/wounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/growth.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -75,7 +76,9 @@ int marchRestartsLeft(const Value& player) {
 int marchSweepReach(const Value& player) {
   const vyn::MarchAdvancedTable& rows = *vyn::tables::marchAdvanced;
   std::vector<int64_t> powers;
-  for (const Value& hero : player["heros"]) powers.push_back(Hero::from(hero)->getZhandouli());
+  for (const Value& hero : wholeHeroes(player)) {
+    powers.push_back(Hero::from(hero)->getZhandouli());
+  }
   std::ranges::sort(powers, std::greater());
   powers.resize(5);
   const int64_t power = std::accumulate(powers.begin(), powers.end(), int64_t{0});

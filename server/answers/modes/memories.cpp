@@ -16,6 +16,7 @@
 #include "server/answers/modes/wounds.h"
 #include "server/belongings.h"
 #include "server/formation.h"
+#include "server/growth.h"
 #include "server/red_marks.h"
 #include "server/veteran.h"
 
@@ -184,10 +185,9 @@ std::vector<Ref<Hero>> rivalsOf(const Value& walk) {
   const int leader = tables::mazeFloor->arenaPlayerModel(floor);
   std::vector<Ref<Hero>> rivals;
   for (int place = 0; place < 3; ++place) {
-    rivals.push_back(Hero::fromTable(
+    rivals.push_back(madeUpHero(
         leader + place,
         {{"partner_id", place + 1}, {"level", level}, {"star", 3}, {"color", 1 + level / 8}}));
-    rivals.back()->setExp(rivals.back()->totalExp(level - 1), level);
   }
   return rivals;
 }

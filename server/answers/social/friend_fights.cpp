@@ -4,6 +4,7 @@
 #include "names/mid.h"
 #include "server/answers/arenas/series.h"
 #include "server/answers/social/friends.h"
+#include "server/growth.h"
 #include "server/veteran.h"
 
 // The last match is kept as "friend_fight". A "challenge" is the one invitation that waits for its
@@ -37,7 +38,7 @@ int64_t fightChallenge(Value& player, int64_t now) {
   const Value own = duelSide(asOthersSee(player)
                                  .set("region_name", player["region_name"])
                                  .set("guild_name", ownGuild(player)["name"]),
-                             player["heros"]);
+                             wholeHeroes(player));
   const Value other = duelSide(personOf(player, challenge["player_id"], now),
                                heroesOf(*numberOfOther(challenge["player_id"])));
   const bool isOwn = static_cast<bool>(challenge["is_own"]);

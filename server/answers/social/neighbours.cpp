@@ -4,6 +4,7 @@
 #include "names/mid.h"
 #include "server/answers/guild/guild.h"
 #include "server/answers/social/friends.h"
+#include "server/growth.h"
 
 namespace server {
 namespace {
@@ -87,11 +88,10 @@ Value heroesOf(int number, int lev) {
   for (int place = 0; place < heroes; ++place) {
     const int level = lev - 2 * place;
     const Ref<Hero> hero =
-        Hero::fromTable(tableOfHero(number, place), {{"partner_id", place + 1},
-                                                     {"level", level},
-                                                     {"star", std::min(2 + level / 25, 5)},
-                                                     {"color", 1 + level / 8}});
-    hero->setExp(hero->totalExp(level - 1), level);
+        madeUpHero(tableOfHero(number, place), {{"partner_id", place + 1},
+                                                {"level", level},
+                                                {"star", std::min(2 + level / 25, 5)},
+                                                {"color", 1 + level / 8}});
     records.add(hero->toParams());
   }
   return records;

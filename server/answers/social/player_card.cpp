@@ -7,6 +7,7 @@
 #include "names/PlayerCardButtonStyle.h"
 #include "names/mid.h"
 #include "server/answers/social/friends.h"
+#include "server/growth.h"
 #include "server/veteran.h"
 
 // The player's "cards" are kept by id, the own one and those on which the player has left a mark:
@@ -88,7 +89,7 @@ Value& ownCard(Value& player, int64_t now) {
 }
 
 Value heroesOfCard(const Value& player, const Value& id) {
-  if (isOwnCard(player, id)) return player["heros"];
+  if (isOwnCard(player, id)) return wholeHeroes(player);
   return heroesOf(numberOfCard(id), otherWithID(id)["lev"].toInt());
 }
 

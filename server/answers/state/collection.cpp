@@ -54,11 +54,10 @@ ANSWER(mid::AWAKE_HERO) {
   const int before = hero["table_id"].toInt(), after = vyn::tables::hero->afterAwaken(before);
   const auto costs = vyn::tables::heroEssence->essences(before);
   if (after == 0 || costs.empty()) throw Refusal{notPossible};
-  Value awakened = hero.set("table_id", after);
+  const Value awakened = hero.set("table_id", after);
   for (auto [id, num] : costs) pay(player.edit("essences"), std::to_string(id).c_str(), num);
   countDeed(player, {.name = deed::heroAwakened, .id = after});
-  awakened.set("conquer_lev", player["conquer_lev"]);
-  return {{"partner", awakened.set("conquer_loop_id", player["conquer_loop_id"])}};
+  return {{"partner", awakened}};
 }
 
 ANSWER(mid::BUY_SKILL_POINT) {

@@ -185,9 +185,8 @@ Value finishAwakeningStage(Value& player, int mission) {
 
   const bool isPet = awakeRows().isPetAwakeMission(mission);
   Value& record = isPet ? petOf(player, sleeper["pet_id"]) : heroOf(player, sleeper["partner_id"]);
-  Value awakened = record.set("table_id", awakeRows().afterAwakenID(mission));
+  const Value awakened = record.set("table_id", awakeRows().afterAwakenID(mission));
   countDeed(player, {.name = deed::heroAwakened, .id = awakeRows().afterAwakenID(mission)});
-  for (const char* field : {"conquer_lev", "conquer_loop_id"}) awakened.set(field, player[field]);
   return reply.set(isPet ? "pet" : "partner", awakened);
 }
 

@@ -20,7 +20,12 @@ Ref<Hero> opponentHero(const Value& record, const OpponentRule& rule, const Valu
   Value copy = withEquipList(record).set("book_shelf_lev", std::max(shelf, 0));
   if (rule.isRobot) copy.set("table_id", record["partner_id"]).set("partner_id", key.integer());
   const Ref<Hero> hero = Hero::from(copy);
-  if (rule.conquerLev > 0) hero->setConquerSchoolLev(rule.conquerLev);
+  if (rule.conquerLev > 0) {
+    // The loop of whoever looks at it serves only where the record doesn't tell its own.
+    const bool tellsLoop = record.has("conquer_loop_id");
+    hero->setConquerSchoolLev(rule.conquerLev,
+                              tellsLoop ? std::optional(hero->conquerLoopID) : std::nullopt);
+  }
   if (record["is_leader"].toInt() > 0) hero->notes.set("isLeader", true);
   return hero;
 }

@@ -281,6 +281,8 @@ bool BaseSelectTeamWindow::checkCanPresetTeam() const {
 void BaseSelectTeamWindow::updatePresetTeams(std::vector<SavedTeams::Team>& teams) const {
   if (type != SelectTeamType::REGION_ARENA && type != SelectTeamType::REGION_ARENA_DEFENSE) return;
   for (SavedTeams::Team& saved : teams) {
+    // Plain copies, since no breach counts there.
+    for (Ref<Hero>& hero : saved.team) hero = Hero::from(hero->toParams());
     initRegionHeros(saved.team, regionAwards, true);
     formatRegionArenaHeros(saved.team);
   }

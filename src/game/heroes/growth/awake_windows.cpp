@@ -5,6 +5,7 @@
 #include "base/tables/skill.h"
 #include "engine/scene/render_target.h"
 #include "engine/scene/shapes.h"
+#include "game/state/hero/whole_record.h"
 #include "game/ui/icons/hero_card.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/pet_icon.h"
@@ -57,7 +58,7 @@ class AwakeHeroWindow : public BaseWindow {
     if (Ref<Hero> own = selfPlayer().getHeroByTableID(id)) return own;
     const Ref<Hero> before = selfPlayer().getHeroByTableID(tables::hero->beforeAwaken(id));
     if (!before) return {};
-    Ref<Hero> copy = Hero::from(before->toParams());
+    Ref<Hero> copy = Hero::from(wholeRecord(*before));
     copy->setTableID(id);
     return copy;
   }

@@ -8,6 +8,8 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/text/text.h"
+#include "game/state/attributes/attr_values.h"
+#include "game/state/attributes/entries.h"
 #include "names/HeroClass.h"
 #include "names/HeroFromType.h"
 #include "names/HeroRarity.h"
@@ -15,6 +17,12 @@
 
 // A hero's record, and the three ways to fill a hero.
 namespace vyn {
+
+static std::shared_ptr<const AttrValues> albumOfRecord(const Value& amounts) {
+  const auto album = std::make_shared<AttrValues>();
+  forEachEntry(amounts, [&](int type, double amount) { album->set(type, amount); });
+  return album;
+}
 
 struct Hero::Fields {
   // A copy of a hero has these as well.
@@ -119,6 +127,7 @@ void Hero::populate(const Value& record) {
   force_ = Value(std::ceil(record["force"].number())).integer();
   evoStage = 1;
   if (record["evo_stage"].maybeNumber()) take(evoStage, record["evo_stage"]);
+  if (record.has("album_attr")) ownersAlbum = albumOfRecord(record["album_attr"]);
 
   apartSkinIds(record["skin_ids"]);
   elements_ = {record["element_equips"].integers(), record["element_levels"].integers()};

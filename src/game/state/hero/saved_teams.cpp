@@ -2,6 +2,7 @@
 
 #include "base/look_up.h"
 #include "base/text/text.h"
+#include "game/state/hero/whole_record.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
@@ -66,7 +67,7 @@ std::vector<SavedTeams::Team> SavedTeams::getSaveTeams() const {
     ++place;
     std::vector<Ref<Hero>> heroes = selfPlayer().getHerosByHeroIDs(entry.heroes);
     if (heroes.empty()) continue;
-    for (Ref<Hero>& hero : heroes) hero = Hero::from(hero->toParams());
+    for (Ref<Hero>& hero : heroes) hero = Hero::from(wholeRecord(*hero));
     const int64_t petID = Value(entry.pet).integer();
     teams.push_back(
         {entry.name, heroes, petID == 0 ? Ref<Pet>() : selfPlayer().getPetByID(petID), place});

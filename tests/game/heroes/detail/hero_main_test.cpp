@@ -492,8 +492,8 @@ TEST_F(HeroMainTest, TheSkillGuideLeadsThroughTwoHeroes) {
 // -- Numbers
 
 TEST_F(HeroMainTest, TheSheetSplitsEachTotalAndListsBooksApart) {
+  player().edit("heros").edit(0).set("skill_book_info", {{"1", 2}});
   logIn();
-  own(wren)->updateBookSkill(1, 2);
   const std::vector<AttributeRow> rows = attributeRowsOf(*own(wren));
   EXPECT_EQ(rows[0].bonus, "+0.16(5.0%)");
   EXPECT_NEAR(std::stod(rows[3].base) + std::stod(rows[3].bonus),

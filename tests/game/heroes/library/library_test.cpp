@@ -99,6 +99,7 @@ TEST_F(LibraryTest, WhatIsClaimedInTheAlbumAddsToAllHeroes) {
   model<Album>().calculateWhiteAlbumAttr();
   EXPECT_LT(wren()->getZhandouli(), power);
   EXPECT_EQ(server::loadHero(player(), wren()->getHeroID())->getZhandouli(), power);
+  model<Album>().getAlbumAttrInfo();
 }
 
 TEST_F(LibraryTest, ABoughtBackgroundStaysWhereItWasHung) {

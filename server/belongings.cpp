@@ -4,12 +4,14 @@
 
 #include "base/names/constants.h"
 #include "base/tables/function_open.h"
+#include "base/tables/gift.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
+#include "engine/core/random.h"
 #include "game/state/player/player_table.h"
 #include "game/ui/rewards/reward.h"
 #include "names/FunctionID.h"
@@ -71,12 +73,17 @@ void gainExp(Value& player, int64_t exp) {
   }
 }
 
-void charge(Value& player, int64_t paid) {
-  earn(player, "charge", paid);
+void gainVipExp(Value& player, int64_t exp) {
+  if (exp <= 0) return;
+  earn(player, "charge", exp);
   const auto& levels = *vyn::tables::vip;
   int64_t vip = player["vip"].integer();
   while (levels.has(vip + 1) && player["charge"].integer() >= levels.chargeReq(vip + 1)) ++vip;
   player.set("vip", vip);
+}
+
+void charge(Value& player, int64_t paid) {
+  gainVipExp(player, paid);
   countDeed(player, {.name = deed::charged, .count = paid});
 }
 
@@ -140,11 +147,31 @@ Value grantAny(Value& player, const Gift& gift) {
   return {{"table_id", -1}, {"type", money}, {"item_num", gift.count}};
 }
 
+std::vector<Gift> unwrapGift(const Value& player, int gift) {
+  const vyn::GiftTable& table = *vyn::tables::gift;
+  std::vector<Gift> contents;
+  auto add = [&contents](int item, int64_t count) {
+    const auto same = std::ranges::find(contents, item, &Gift::item);
+    if (same == contents.end() || vyn::tables::hero->has(item)) return contents.push_back({item, count});
+    same->count += count;
+  };
+  for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) add(reward.id, reward.count);
+  if (table.exBadge(gift) > 0 && player["vip"].toInt() >= table.vip(gift)) {
+    add(vyn::tables::asset->getIdByBackendName("guild_coin").value(), table.exBadge(gift));
+  }
+  for (int box : table.drops(gift)) {
+    const std::vector<int> items = vyn::tables::dropbox->itemIDs(box);
+    if (items.empty()) continue;
+    const int drawn = engine::dice().whole(0, static_cast<int>(items.size()) - 1);
+    add(items[drawn], vyn::tables::dropbox->itemNums(box)[drawn]);
+  }
+  return contents;
+}
+
 Value grantGift(Value& player, int gift) {
   Value rewards = Value::list();
-  for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) {
-    rewards.add(grantAny(player, {reward.id, reward.count}));
-  }
+  for (const Gift& part : unwrapGift(player, gift)) rewards.add(grantAny(player, part));
+  gainVipExp(player, vyn::tables::gift->vipExp(gift));
   return rewards;
 }
 

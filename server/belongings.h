@@ -25,7 +25,9 @@ void earn(Value& player, const char* money, int64_t amount);
 
 // May raise the player's level, which brings energy and opens new parts of the game.
 void gainExp(Value& player, int64_t exp);
-// Crystals were bought for real money: they raise the VIP level.
+// May raise the VIP level.
+void gainVipExp(Value& player, int64_t exp);
+// Crystals were bought for real money: they bring as much VIP experience.
 void charge(Value& player, int64_t paid);
 // The parts of the game (FunctionID) that the player's levels and stages open.
 std::vector<int> openFunctions(const Value& player);
@@ -43,7 +45,10 @@ struct Gift {
 Value grant(Value& player, const std::vector<Gift>& gifts);
 // One reward, be it an item, a hero, or below 0 money of the asset table.
 Value grantAny(Value& player, const Gift& gift);
-// All that a row of the gift table holds.
+// What a row of the gift table holds for this player: one draw of each of its boxes, and from its
+// VIP level on the extra guild coins.
+std::vector<Gift> unwrapGift(const Value& player, int gift);
+// Gives that, and the row's VIP experience.
 Value grantGift(Value& player, int gift);
 
 // -- Heroes

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "base/tables/gift.h"
+#include "base/tables/vip.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
@@ -39,6 +41,29 @@ TEST_F(BelongingsTest, LevelsEndWhereTheServerSays) {
   gainExp(player, levels.totalExp(20));
   EXPECT_EQ(player["lev"], Value(6));
   EXPECT_EQ(player["energy"], Value(5 + levels.awardEnergy(4) + levels.awardEnergy(5)));
+}
+
+TEST_F(BelongingsTest, AGiftHoldsOneDrawOfItsBoxAndMoreCoinsForPatrons) {
+  constexpr int chest = 90142022, box = 1;
+  const auto& boxes = *vyn::tables::dropbox;
+  for (const auto& [vip, coins] : {std::pair{4, 30}, {5, 50}}) {
+    player = {{"vip", vip}};
+    grantGift(player, chest);
+    EXPECT_EQ(player["guild_coin"], coins);
+    std::vector<int64_t> shares;
+    for (size_t i = 0; i < boxes.itemIDs(box).size(); ++i) {
+      const int64_t count = itemCount(player, boxes.itemIDs(box)[i]);
+      if (count > 0) shares.push_back(count - boxes.itemNums(box)[i]);
+    }
+    EXPECT_EQ(shares, std::vector<int64_t>{0});
+  }
+}
+
+TEST_F(BelongingsTest, TheVipExperienceOfAGiftRaisesTheLevel) {
+  constexpr int trunk = 90138013;
+  player.set("vip", 1).set("charge", vyn::tables::vip->chargeReq(2) - 100);
+  grantGift(player, trunk);
+  EXPECT_EQ(player["vip"], 2);
 }
 
 TEST_F(BelongingsTest, AHeroComesOnceAndThenAsPieces) {

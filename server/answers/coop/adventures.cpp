@@ -1,7 +1,6 @@
 #include "server/answers/coop/adventures.h"
 
 #include "game/coop/adventure/adventure_tables.h"
-#include "game/ui/rewards/reward.h"
 #include "names/CampaignType.h"
 #include "names/ChatTextType.h"
 #include "names/NoticeType.h"
@@ -97,9 +96,7 @@ void finishAdventure(Game& game, int kind, int seconds) {
 
 void mailGift(Value& player, std::string title, std::string content, int gift) {
   Mail mail{.title = std::move(title), .content = std::move(content)};
-  for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) {
-    mail.items.push_back({reward.id, reward.count});
-  }
+  mail.items = unwrapGift(player, gift);
   sendMail(player, mail);
 }
 

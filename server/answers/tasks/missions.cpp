@@ -1,6 +1,9 @@
+#include "base/data/lists.h"
 #include "base/tables/function_open.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "game/state/backpack/inscription_tables.h"
 #include "game/tasks/missions/mission_ids.h"
 #include "game/tasks/missions/mission_rewards.h"
 #include "game/tasks/missions/mission_table.h"
@@ -14,8 +17,8 @@
 #include "server/red_marks.h"
 #include "server/veteran.h"
 
-// "daily_missions" and "missions" hold {count, is_reward} by mission. Deeds count also for a
-// mission that isn't offered yet.
+// "daily_missions" and "missions" hold {count, is_reward} by mission, and the `goal` or `inscript_id`
+// that was drawn for the day. Deeds count also for a mission that isn't offered yet.
 namespace server {
 using vyn::mid;
 using vyn::TaskReq;
@@ -42,6 +45,10 @@ Value& editEntry(Value& player, int id) {
   return player.edit(ledgerOf(id)).edit(std::to_string(id));
 }
 bool isClaimed(const Value& player, int id) { return entryOf(player, id).has("is_reward"); }
+
+// The row that says what has to be done.
+int goalOf(const Value& player, int id) { return entryOf(player, id)["goal"].toInt(id); }
+int targetOf(const Value& player, int id) { return missionRows().task_num(goalOf(player, id)); }
 
 bool isAtTopLevel(const Value& player) {
   return player["lev"].toInt() >= player["max_lev"].toInt();
@@ -74,20 +81,23 @@ bool isMeal(int id) {
 
 bool isFulfilled(const Value& player, int id) {
   if (isMeal(id)) return std::ranges::count(player["meals_served"].items(), Value(id)) > 0;
-  return progressOf(player, id) >= missionRows().task_num(id);
+  return progressOf(player, id) >= targetOf(player, id);
+}
+
+bool hasFunctionOf(const Value& player, int id) {
+  const int function = missionRows().neededFunction(id);
+  return !function || vyn::tables::functionOpen->is_open(function, player["lev"].toInt(),
+                                                         player["stage"].toInt(), player["vip"].toInt());
 }
 
 bool isOffered(const Value& player, int id) {
-  const int function = missionRows().neededFunction(id);
   const int before = missionRows().neededMission(id), hero = missionRows().neededHero(id);
   if (isClaimed(player, id) && !vyn::MissionIDs::isCard(id)) return false;
   if (id == vyn::MissionIDs::DAILY::GET_SWEEP_CARD) {
     return vyn::missionItemCount(id, player["vip"].toInt()) > 0;
   }
   return (!before || isClaimed(player, before)) && (!hero || levelOfHero(player, hero) > 0) &&
-         (!function ||
-          vyn::tables::functionOpen->is_open(function, player["lev"].toInt(),
-                                             player["stage"].toInt(), player["vip"].toInt()));
+         hasFunctionOf(player, id);
 }
 
 Value missionsOfType(const Value& player, int type) {
@@ -96,10 +106,14 @@ Value missionsOfType(const Value& player, int type) {
   for (int id : missionRows().ids()) {
     if (missionRows().type(id) != type || !isOffered(player, id)) continue;
     const bool isTaken = isClaimed(player, id);
-    list.add({{"table_id", id},
-              {"count", std::min<int64_t>(progressOf(player, id), missionRows().task_num(id))},
+    Value mission{{"table_id", id},
+              {"count", std::min<int64_t>(progressOf(player, id), targetOf(player, id))},
               {"is_complete", int{!isTaken && isFulfilled(player, id)}},
-              {"is_reward", int{isTaken}}});
+              {"is_reward", int{isTaken}}};
+    for (const char* drawn : {"goal", "inscript_id"}) {
+      if (const Value& value = entryOf(player, id)[drawn]) mission.set(drawn, value);
+    }
+    list.add(mission);
   }
   return list;
 }
@@ -120,11 +134,43 @@ void serveMeals(Value& player, int64_t now) {
 }
 const AsTimePasses meals{serveMeals};
 
+std::vector<int> goalsFor(const Value& player, int id) {
+  std::vector<int> goals;
+  for (int goal : missionRows().ids()) {
+    if (missionRows().drawnFor(goal) == id && hasFunctionOf(player, goal)) goals.push_back(goal);
+  }
+  return goals;
+}
+
+std::vector<int> inscriptionsFor(int id) {
+  const vyn::InscriptionTable& table = *vyn::tables::inscription;
+  std::vector<int> items;
+  for (int row : table.getItemIDsBaseOnLevel(missionRows().inscriptionLevel(id))) {
+    std::ranges::copy(table.itemID(row), std::back_inserter(items));
+  }
+  return items;
+}
+
+// The day alone decides, so going back to an older save draws nothing better.
+void drawForTheDay(Value& player, int64_t now) {
+  using Daily = vyn::MissionIDs::DAILY;
+  if (entryOf(player, Daily::RANDOM_TASK).has("goal")) return;
+  engine::Dice lots;
+  lots.setSeed(static_cast<uint64_t>(dayOf(now)));
+  auto oneOf = [&lots](const std::vector<int>& choices) { return vyn::nth(lots.draw(choices, 1), 1); };
+  for (int id : {Daily::INSCRIPTION_FIRST, Daily::INSCRIPTION_FINAL}) {
+    editEntry(player, id).set("inscript_id", oneOf(inscriptionsFor(id)));
+  }
+  const int goal = oneOf(goalsFor(player, Daily::RANDOM_TASK));
+  editEntry(player, Daily::RANDOM_TASK).set("goal", goal);
+}
+const AsTimePasses dailyDraw{drawForTheDay};
+
 void countForMissions(Value& player, const Deed& done) {
   for (int id : missionRows().ids()) {
-    if (missionRows().type(id) == 0 || !missionRows().goal.counts(id, done)) continue;
+    if (missionRows().type(id) == 0 || !missionRows().goal.counts(goalOf(player, id), done)) continue;
     const int64_t count = entryOf(player, id)["count"].integer();
-    if (count < missionRows().task_num(id)) editEntry(player, id).set("count", count + done.count);
+    if (count < targetOf(player, id)) editEntry(player, id).set("count", count + done.count);
   }
 }
 const Registered<DeedListener> missionDeeds{{countForMissions}};
@@ -240,6 +286,10 @@ ANSWER(mid::TAKE_MISSION_AWARD) {
        vyn::rewardsOfMission(paying, isAtTopLevel(player), player["vip"].toInt())) {
     awards.add(grantAny(player, {reward.id, reward.count}));
   }
+  if (const int inscription = entryOf(player, id)["inscript_id"].toInt()) {
+    awards.add(grantAny(player, {inscription, 1}));
+  }
+  gainVipExp(player, missionRows().vipExp(id));
   if (const int points = missionRows().medal(id)) {
     for (const char* field : {"day_activity", "week_activity"}) {
       earn(player.edit(field), "points", points);
@@ -256,6 +306,12 @@ ANSWER(mid::GET_DAY_HUOYUE_AWARD) {
 
 ANSWER(mid::GET_WEEK_HUOYUE_AWARD) {
   return ActivitySteps::ofWeek().claim(player, request["index"].toInt());
+}
+
+// Today's goal of the random mission.
+PREPARATION(mission_goal) {
+  drawForTheDay(player, game.now());
+  editEntry(player, vyn::MissionIDs::DAILY::RANDOM_TASK).set("goal", words[0].toInt());
 }
 
 // "prepare deed fight_won 5 1 101003": so often, of that kind and id.

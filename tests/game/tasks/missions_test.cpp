@@ -19,6 +19,10 @@ class Missions : public VeteranTest {
   static bool isListed(int id, int type = TaskType::DAILY) {
     return std::ranges::count(task().getTaskByType(type), id, &MissionRecord::table_id) > 0;
   }
+  static std::string rowOf(int id) {
+    const Task::Missions list = task().getTaskByType(TaskType::DAILY);
+    return format("missions[%d]", std::ranges::find(list, id, &MissionRecord::table_id) - list.begin() + 1);
+  }
   // What is finished stands first.
   int claimAll() {
     int claimed = 0;
@@ -127,6 +131,52 @@ TEST_F(Missions, ACardPaysOnceOnEachOfItsDays) {
     EXPECT_EQ(self.leftCardDay + self.leftWeekCardDay + self.leftEnergyMonthCardDay, 1);
     play("sleep 1d, wait 3");
     EXPECT_FALSE(isDue());
+  }
+}
+
+TEST_F(Missions, TheRandomOneIsDoneAsItsGoalAndPaidAsItself) {
+  constexpr int random = MissionIDs::DAILY::RANDOM_TASK;
+  const auto mission = [] { return *task().getTaskByID(random, TaskType::DAILY); };
+  play("given mission_goal 10044, given deed fight_won 1 6, given deed fight_won 4 1, home task");
+  EXPECT_EQ(std::pair(mission().goal, mission().count), std::pair(10044, int64_t{1}));
+  EXPECT_FALSE(mission().is_complete);
+  play(rowOf(random) + "/\"Win 2 fights in the arena.\", until arena, prepare deed fight_won 1 6");
+  restart();
+  const int64_t crystals = selfPlayer().crystal;
+  play("home task, \"Surprise of the day\", alert_award/skip, alert_award/close");
+  EXPECT_EQ(asked(mid::TAKE_MISSION_AWARD).back()["table_id"], random);
+  EXPECT_EQ(selfPlayer().crystal, crystals + 30);
+  EXPECT_FALSE(isListed(random));
+
+  play("sleep 1d, wait 3");
+  EXPECT_EQ(tables::mission->drawnFor(mission().goal), random);
+  EXPECT_EQ(mission().count, 0);
+}
+
+TEST_F(Missions, NoGoalIsDrawnThatThePlayerCannotReach) {
+  prepare("level", Value::list({12}));
+  std::set<int> goals;
+  for (int day = 0; day < 40; ++day) {
+    world().moveClock(24 * 3600);
+    world().passTime();
+    goals.insert(player()["daily_missions"]["10030"]["goal"].toInt());
+  }
+  EXPECT_EQ(goals, (std::set{10041, 10042, 10043, 10044}));
+}
+
+TEST_F(Missions, TheInscriptionThatIsShownIsTheOneThatIsPaid) {
+  using Daily = MissionIDs::DAILY;
+  walkTo("task");
+  EXPECT_FALSE(isListed(Daily::INSCRIPTION_FINAL));
+  play(rowOf(Daily::INSCRIPTION_FIRST) + "/icon_container, until equip_confirm");
+  play("go_home, prepare deed mission_claimed 3 3, home task");
+  for (int id : {Daily::INSCRIPTION_FIRST, Daily::INSCRIPTION_FINAL}) {
+    const int item = task().getTaskByID(id, TaskType::DAILY)->inscript_id;
+    const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+    play(rowOf(id) + "/claim, alert_award/skip, alert_award/close");
+    EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item), held + 1);
+    EXPECT_FALSE(isListed(id));
+    play("prepare deed mission_claimed 6 3, wait 1");
   }
 }
 

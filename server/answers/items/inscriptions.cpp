@@ -39,18 +39,6 @@ int drawInscription(int row, int except = 0) {
   return vyn::nth(items, vyn::weightedChoise(weights));
 }
 
-// Takes one out of its slot and into the bag, and puts the other in; 0 is none.
-void swapInscription(Value& player, const Hero& hero, int out, int in) {
-  std::vector<int> items = hero.getInscriptItems();
-  if (in != 0) takeItem(player, in, 1);
-  if (out != 0) {
-    if (std::erase(items, out) == 0) throw Refusal{notPossible};
-    grant(player, {{out, 1}});
-  }
-  if (in != 0) items.push_back(in);
-  heroOf(player, hero.getHeroID()).set("inscript_items", items);
-}
-
 }  // namespace
 
 // The old cost items would be exchanged as soon as the bag is opened.
@@ -102,14 +90,19 @@ ANSWER(mid::INSCRIPTION_INSERT) {
   if (!hero->isInscriptionOpen() || slot == 0 || old != request["replace_item_id"].toInt()) {
     throw Refusal{notPossible};
   }
-  swapInscription(player, *hero, old, item);
+  takeItem(player, item, 1);
+  if (old != 0) grant(player, {{old, 1}});
+  hero->setInscriptItem(item);
+  heroOf(player, request["partner_id"]).set("inscript_items", hero->getInscriptItems());
   return Value::record();
 }
 
 ANSWER(mid::INSCRIPTION_REMOVE) {
   const int item = request["item_id"].toInt();
-  if (item == 0) throw Refusal{notPossible};
-  swapInscription(player, *loadHero(player, request["partner_id"]), item, 0);
+  std::vector<int> items = loadHero(player, request["partner_id"])->getInscriptItems();
+  if (item == 0 || std::erase(items, item) == 0) throw Refusal{notPossible};
+  grant(player, {{item, 1}});
+  heroOf(player, request["partner_id"]).set("inscript_items", items);
   return Value::record();
 }
 

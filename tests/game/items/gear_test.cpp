@@ -138,6 +138,21 @@ TEST_F(GearTest, AnInscriptionTakesThePlaceOfTheOneInItsSlot) {
   EXPECT_EQ(wren().getInscriptItems().size(), 2u);
 }
 
+TEST_F(GearTest, APieceOfASuitTakesOnlyItsOwnSlot) {
+  logIn();
+  const Ref<Hero> copy = Hero::from(wren().toParams());
+  copy->setInscriptItems({50016701, 50016261});
+  copy->setInscriptItem(50016702);
+  copy->setInscriptItem(50016703);
+  EXPECT_EQ(copy->getInscriptItems(), (std::vector{50016701, 50016702, 50016703}));
+}
+
+TEST_F(GearTest, WhatDropsInTheCloudsLeadsThere) {
+  logIn();
+  openWindow("backpack_item_detail_window", {{"itemID", 50001004}});
+  play("\"Cloud ladder 1\", until cloud_city");
+}
+
 TEST_F(GearTest, InscriptionsAreMadeAndReshaped) {
   walkTo("inscription_make");
   const int64_t material = selfPlayer().degreeCer;

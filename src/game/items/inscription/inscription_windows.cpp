@@ -90,10 +90,13 @@ class InscriptionEquipWindow : public BaseWindow {
   // Puts an item, or with 0 nothing, into the slot once the server has agreed.
   Done carrying(int item) const {
     return booking([hero = hero_, old = hero_->getInscriptItem(pos_), item](const Value&) {
-      std::vector<int> items = hero->getInscriptItems();
-      std::erase(items, old);
-      if (item) items.push_back(item);
-      hero->setInscriptItems(std::move(items));
+      if (item) {
+        hero->setInscriptItem(item);
+      } else {
+        std::vector<int> items = hero->getInscriptItems();
+        std::erase(items, old);
+        hero->setInscriptItems(std::move(items));
+      }
       hero->setTotalAttrs({});
       dispatchEvent(event::FRESH_EQUIPED_INSCRIPTION);
     });

@@ -22,20 +22,18 @@ bool Hero::isInscriptionOpen() const {
   return isAwakeTwice() && level_ >= tables::functionOpen->level(FunctionID::ID_INSCRIPTION);
 }
 
-int Hero::getInscriptItem(int position) const {
-  for (int item : inscriptItems_) {
-    if (tables::inscription->getItemPos(tables::item->inscriptId(item), item) == position) {
-      return item;
-    }
-  }
-  return 0;
+static int slotOfInscription(int item) {
+  return tables::inscription->getItemPos(tables::item->inscriptId(item), item);
 }
 
+int Hero::getInscriptItem(int position) const {
+  const auto found = std::ranges::find(inscriptItems_, position, slotOfInscription);
+  return found == inscriptItems_.end() ? 0 : *found;
+}
+
+// A plain kind has one slot, but the pieces of suits are all of one kind and go to different ones.
 void Hero::setInscriptItem(int itemID) {
-  auto kindOf = [](int item) {
-    return tables::inscription->itemType(tables::item->inscriptId(item));
-  };
-  auto same = std::ranges::find(inscriptItems_, kindOf(itemID), kindOf);
+  auto same = std::ranges::find(inscriptItems_, slotOfInscription(itemID), slotOfInscription);
   if (same == inscriptItems_.end()) {
     inscriptItems_.push_back(itemID);
   } else {

@@ -8,6 +8,7 @@
 #include "game/state/hero/essence_table.h"
 #include "game/state/hero/hero_slot_table.h"
 #include "game/state/hero/saved_teams.h"
+#include "names/FormationType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -40,11 +41,19 @@ ANSWER(mid::EXPAND_HERO_SLOTS) {
 
 ANSWER(mid::DISMISS_HERO) {
   const Value hero = heroOf(player, request["partner_id"]);
-  const bool isNeeded = hero["is_lock"].integer() || hero["is_rep"].integer();
+  const Value& defence = player["formations"][std::to_string(vyn::FormationType::DEFENSE)];
+  const bool isNeeded = hero["is_lock"].integer() || hero["is_rep"].integer() ||
+                        std::ranges::count(defence.items(), hero["partner_id"]);
   if (isNeeded || player["heros"].size() == 1) throw Refusal{notPossible};
   Value::List others = player["heros"].items();
   std::erase(others, hero);
   player.set("heros", others);
+  const Value formations = player["formations"];
+  for (const auto& [type, formation] : formations.fields()) {
+    Value::List ids = formation.items();
+    std::erase(ids, hero["partner_id"]);
+    player.edit("formations").set(type, ids);
+  }
   player.edit("dismissed_heros").add(hero["table_id"]);
   return Value::record();
 }

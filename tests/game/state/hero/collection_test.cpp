@@ -4,6 +4,7 @@
 #include "game/state/hero/saved_filter.h"
 #include "game/state/hero/saved_teams.h"
 #include "names/AttributeType.h"
+#include "names/FormationType.h"
 #include "names/event.h"
 #include "names/mid.h"
 #include "tests/support/played_game.h"
@@ -108,6 +109,17 @@ TEST_F(CollectionTest, ALockedHeroStaysAndADismissedOneNeverComesBack) {
   player.dismissHero({{"partner_id", 3}});
   passTime(0.1);
   EXPECT_EQ(whenTold, 4u);
+}
+
+TEST_F(CollectionTest, ADefenderStaysAndADismissedHeroLeavesItsFormations) {
+  logIn();
+  ask(mid::SET_FORMATION, {{"type", FormationType::DEFENSE}, {"partner_ids", Value::list({2, 3})}});
+  ask(mid::SET_FORMATION, {{"type", FormationType::ARENA}, {"partner_ids", Value::list({3, 4, 5})}});
+  for (int hero : {3, 4}) player.dismissHero({{"partner_id", hero}});
+  passTime(0.1);
+  EXPECT_TRUE(player.getHero(3));
+  EXPECT_THAT(ask(mid::LOAD_BATTLE_FORMATION, {{"type", FormationType::ARENA}})["list"].integers(),
+              ElementsAre(3, 5));
 }
 
 TEST_F(CollectionTest, AwakeningUsesUpTheEssences) {

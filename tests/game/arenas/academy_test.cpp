@@ -36,6 +36,7 @@ class AcademyTest : public VeteranTest {
     play("academy_arena/" + std::to_string(from) + ", " + button +
          ", team_container2[1]/check, btn_confirm");
   }
+  int winsCounted() { return player()["achievements"]["100001"]["progress"].toInt(); }
   void tapLand(int land) { play("academy_arena/" + std::to_string(land)); }
   void nextRound() { play("go_home, sleep 10m, home academy_arena"); }
   void replayFirst(const std::string& ending) {
@@ -58,7 +59,9 @@ TEST_F(AcademyTest, AnAttackWinsALandAndItsRecordIsReplayed) {
   EXPECT_EQ(text("action_point"), "10/20");
   EXPECT_TRUE(node("arrow_attack"));
 
+  const int wins = winsCounted();
   nextRound();
+  EXPECT_EQ(winsCounted(), wins + 1);
   EXPECT_EQ(text("round_num"), "Round 5: give your orders");
   EXPECT_TRUE(arena().isOwned(53));
   EXPECT_EQ(text("teams_53/num"), "1");
@@ -79,7 +82,9 @@ TEST_F(AcademyTest, ARecruitMovesUpLosesAndComesHomeWounded) {
   nextRound();
   stillRivals();
   play("academy_arena/42, btn_attack, team_container2[2]/check, btn_confirm, academy_arena/43");
+  const int wins = winsCounted();
   nextRound();
+  EXPECT_EQ(winsCounted(), wins);
   EXPECT_FALSE(arena().isOwned(43));
   EXPECT_EQ(text("teams_51/num"), "2");
   play("academy_arena/51");

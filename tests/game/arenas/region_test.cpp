@@ -331,6 +331,8 @@ TEST_F(RegionTest, ThePlayoffsAreWonLiveLostLiveAndPaid) {
   Playoffs& playoffs = model<Playoffs>();
   EXPECT_EQ(playoffs.playerOf(selfPlayer().playerID)["dec"].text(), "Onward");
 
+  const auto winsCounted = [this] { return player()["achievements"]["100001"]["progress"].toInt(); };
+  const int wins = winsCounted();
   play("prepare playoffs 2 -1, until playoffs_vs_ready, ready_btn, until sync_select_team");
   draftToWin();
   EXPECT_EQ(watchMatch(CampaignType::PLAYOFFS).first, 2);
@@ -341,6 +343,7 @@ TEST_F(RegionTest, ThePlayoffsAreWonLiveLostLiveAndPaid) {
   draftToLose();
   const auto score = watchMatch(CampaignType::PLAYOFFS);
   EXPECT_EQ(score.second, 2);
+  EXPECT_EQ(winsCounted(), wins + 1) << "a match counts once, and only the one that was won";
   play("until region_arena, own_btn, matches[1]/replay_btn");
   EXPECT_EQ(watchMatch(CampaignType::PLAYOFFS_RECORD), score);
 

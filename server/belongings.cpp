@@ -152,7 +152,8 @@ std::vector<Gift> unwrapGift(const Value& player, int gift) {
   std::vector<Gift> contents;
   auto add = [&contents](int item, int64_t count) {
     const auto same = std::ranges::find(contents, item, &Gift::item);
-    if (same == contents.end() || vyn::tables::hero->has(item)) return contents.push_back({item, count});
+    if (same == contents.end() || vyn::tables::hero->has(item))
+      return contents.push_back({item, count});
     same->count += count;
   };
   for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) add(reward.id, reward.count);

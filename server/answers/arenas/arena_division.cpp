@@ -15,6 +15,8 @@
 #include "names/HeroFromType.h"
 #include "names/NoticeType.h"
 #include "names/SelectSpType.h"
+#include "names/SystemBroadcast.h"
+#include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 
@@ -284,15 +286,29 @@ void ArenaDivision::keepRecord(int number, bool isAttack, bool hasWon, const std
   arenaFightRecords.add(player_, record, game_.now());
 }
 
+void ArenaDivision::tellOfAttack(int number, bool hasWon, int rankBefore) {
+  constexpr int podium = 3, longRun = 10;
+  const int rank = ladder_.rank(player_), run = hasWon ? kept()["wins_in_a_row"].toInt() + 1 : 0;
+  player_.edit(ladder_.key).set("wins_in_a_row", run);
+  if (rank <= podium && rank < rankBefore) {
+    tellRegion(game_, vyn::SystemBroadcast::ARENA_TOP3,
+               {{"enemy_name", ladder_.person(number)["player_name"]}, {"rank", rank}});
+  }
+  if (hasWon && run % longRun == 0) {
+    tellRegion(game_, vyn::SystemBroadcast::ARENA_WINS, {{"keep_win_times", run}});
+  }
+}
+
 Value ArenaDivision::settleAttack(int number, const Value& request, const std::string& report,
                                   int star) {
   const int type = mode_ ? vyn::CampaignType::ARENA_MODE : vyn::CampaignType::ARENA;
   settleFight(player_, {type, 0, star, request["formation"], request["pet_id"]});
   player_.set(daily("_tickets"), ticketsLeft() - 1);
-  const int best = kept()["best_rank"].toInt();
+  const int best = kept()["best_rank"].toInt(), rankBefore = ladder_.rank(player_);
   ladder_.settle(player_, number, star > 0);
   ladder_.awaitAttack(player_, game_.now());
   keepRecord(number, true, star > 0, report);
+  if (!mode_) tellOfAttack(number, star > 0, rankBefore);
 
   const int rank = ladder_.rank(player_);
   const int crystals =

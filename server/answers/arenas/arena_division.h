@@ -70,6 +70,7 @@ class ArenaDivision {
 
   void keepDefense(const std::vector<int>& heroIDs, const Value& request);
   void keepRecord(int number, bool isAttack, bool hasWon, const std::string& report);
+  void tellOfAttack(int number, bool hasWon, int rankBefore);
   Value settleAttack(int number, const Value& request, const std::string& report, int star);
 
   Game& game_;

@@ -10,8 +10,10 @@
 #include "game/state/hero/skin_tables.h"
 #include "names/LibraryMissionState.h"
 #include "names/NoticeType.h"
+#include "names/SystemBroadcast.h"
 #include "names/currencyType.h"
 #include "names/mid.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
@@ -290,6 +292,7 @@ ANSWER(mid::ADD_FAVOR) {
     return gainFavor(player, game, request, count * worth).set("gift_id", item);
   }
   if (itemCount(player, vyn::marriageFrame) == 0) grant(player, {{vyn::marriageFrame, 1}});
+  tellRegion(game, vyn::SystemBroadcast::MARRIED, {{"hero_table_id", hero["table_id"]}});
   return deepenBond(player, game, request, [](Value& record) { record.set("is_married", 1); })
       .set("gift_id", item);
 }
@@ -428,6 +431,7 @@ ANSWER(mid::GET_CG_AWARD) {
     throw Refusal{notPossible};
   }
   player.edit("memories").add(memory);
+  tellWorld(game, vyn::NoticeType::CG, {{"cg_id", memory}});
   const std::optional<int> item = table.getItem(memory);
   return {{"awards", item ? grant(player, {{*item, table.getNum(memory)}}) : Value::list()}};
 }

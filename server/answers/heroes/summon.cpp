@@ -7,8 +7,11 @@
 #include "engine/core/random.h"
 #include "game/heroes/summon/summon_tables.h"
 #include "names/FunctionID.h"
+#include "names/NoticeType.h"
 #include "names/SummonType.h"
+#include "names/SystemBroadcast.h"
 #include "names/mid.h"
+#include "server/answers/social/chat.h"
 #include "server/deeds.h"
 #include "server/growth.h"
 #include "server/veteran.h"
@@ -101,6 +104,13 @@ Value drawFeatured(Value& player, int main, const std::vector<int>& second, int 
   return results;
 }
 
+void tellOfRareHeroes(Game& game, const Value& results) {
+  for (const Value& result : results) {
+    if (!result["is_partner"] || !vyn::tables::hero->isSX(result["table_id"].toInt())) continue;
+    tellRegion(game, vyn::SystemBroadcast::SXHERO, {{"partner_id", result["table_id"]}});
+  }
+}
+
 // When the last free summon was; 0 once the next one is there.
 int64_t lastFree(const Value& player, int type, int64_t now) {
   const bool isGold = type == SummonType::Mana;
@@ -162,6 +172,7 @@ ANSWER(mid::SUMMON_HERO) {
     const int pool = order.takesGold() ? SummonType::Mana : SummonType::Crystal;
     reply.set("result", drawMany(player, pool, order.draws()));
   }
+  tellOfRareHeroes(game, reply["result"]);
   return reply.set("summon_info", freeSummons(player, game.now()));
 }
 
@@ -169,7 +180,10 @@ ANSWER(mid::MAGIC_SUMMON_BUY) {
   const SummonOrder order{SummonType::Magic, SummonType::Single};
   const int wished = featuredAt(game.now()).wished;
   if (request["table_id"].toInt() != wished) throw Refusal{notPossible};
-  return payFor(player, order).set("result", drawFeatured(player, wished, {wished}, order.draws()));
+  Value reply = payFor(player, order);
+  reply.set("result", drawFeatured(player, wished, {wished}, order.draws()));
+  tellOfRareHeroes(game, reply["result"]);
+  return reply;
 }
 
 // All who it is made of must be there, one of them with all stars. They stay.
@@ -182,6 +196,7 @@ ANSWER(mid::SUMMON_SUPER_HERO) {
       std::ranges::count(makers, vyn::MAX_STAR_LEVEL, stars) == 0) {
     throw Refusal{notPossible};
   }
+  tellWorld(game, vyn::NoticeType::SUPER_PARTNER, {{"table_id", id}});
   return {{"partner_info", grantHero(player, id)}};
 }
 

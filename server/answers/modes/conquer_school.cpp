@@ -8,7 +8,9 @@
 #include "names/ConquerSchoolBuff.h"
 #include "names/FunctionID.h"
 #include "names/HeroFromType.h"
+#include "names/SystemBroadcast.h"
 #include "names/mid.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/fights.h"
 #include "server/formation.h"
@@ -169,7 +171,7 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
 
 ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
   constexpr int type = CampaignType::CONQUER_SCHOOL, mostInspired = 5;
-  const int stage = request["campaign_id"].toInt();
+  const int stage = request["campaign_id"].toInt(), loop = player["conquer_loop_id"].toInt();
   const Value kept = endFight(player, type, stage);
   const int guests = ladder().buffID(stage) == ConquerSchoolBuff::ASSIST ? 1 : 0;
   const int star = checkedStar(player, request["report"], type, guests);
@@ -182,6 +184,12 @@ ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
     for (const Value& hero : kept["heroes"]) state.edit("used_heroes").add(hero);
     if (kept["pet_id"].toInt() != 0) state.edit("used_pets").add(kept["pet_id"]);
     if (std::ssize(state["beaten"]) >= vyn::conquerTeamsOf(stage)) promoteInSchool(player, reply);
+  }
+  if (reply["is_promote"] && ladder().checkAttrOpen(ladder().region(stage), ladder().lev(stage))) {
+    tellRegion(game, vyn::SystemBroadcast::CONQUER_SCHOOL,
+               {{"region", ladder().region(stage)},
+                {"conquer_loop_id", loop},
+                {"conquer_lev", ladder().lev(stage)}});
   }
   const Value info = conquerInfo(player);
   return reply.set("is_buff_on", info["is_buff_on"]).set("info", info);

@@ -8,11 +8,13 @@
 #include "game/state/player/recovering.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
+#include "names/SystemBroadcast.h"
 #include "names/TreasureAwardType.h"
 #include "names/TreasureProductType.h"
 #include "names/mid.h"
 #include "server/answers/modes/rivals.h"
 #include "server/answers/modes/wounds.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/formation.h"
@@ -180,6 +182,7 @@ ANSWER(mid::TREASURE_FINISH_ONE_TEAM) {
     constexpr int luckyCrystals = 10;
     earn(player, "crystal", luckyCrystals);
     reply.set("crystal_num", luckyCrystals);
+    tellRegion(game, vyn::SystemBroadcast::TREASURE_DIAMOND, {{"crystal_award", luckyCrystals}});
   }
   logTreasure(player, "treasure_diary", Value(reply).set("time", game.now()).set("team_id", id));
   player.edit("treasure_teams").set(std::to_string(id), team.set("start_time", 0));

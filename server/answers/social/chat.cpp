@@ -144,6 +144,21 @@ void say(Game& game, int room, Value speaker, const std::string& text, int type)
   game.push(room, mid::CHAT_MESSAGE, speaker.set("message", text).set("type", type));
 }
 
+static Value signedFeat(const Value& player, Value values) {
+  if (!values.has("region")) values.set("region", player["region"]);
+  return values.set("player_name", player["player_name"]);
+}
+
+void tellRegion(Game& game, int kind, const Value& values) {
+  game.push(homeRoom(game.player), mid::SYSTEM_BROADCAST,
+            {{"msg", signedFeat(game.player, values).set("msg_type", kind)}});
+}
+
+void tellWorld(Game& game, int kind, const Value& values) {
+  game.push(homeRoom(game.player), mid::WORLD_NOTICE,
+            {{"notice_type", kind}, {"params", signedFeat(game.player, values)}});
+}
+
 void whisper(Game& game, int number, const std::string& text, int type) {
   const Value from = talker(number);
   game.push(homeRoom(game.player), mid::CHAT_FROM_PLAYER,

@@ -14,6 +14,11 @@ void say(Game& game, int room, Value speaker, const std::string& text, int type 
 // From the neighbour of this number, to the player alone.
 void whisper(Game& game, int number, const std::string& text, int type = 0);
 
+// A feat of the player, for the ticker at the top of home. `kind` is a SystemBroadcast, or for the
+// whole world a NoticeType. The player's name and region join the values.
+void tellRegion(Game& game, int kind, const Value& values);
+void tellWorld(Game& game, int kind, const Value& values);
+
 // What the player says as a record: an invitation in a chat `room`, or words to the `receiver` in a
 // team's room.
 struct SaidRecord {

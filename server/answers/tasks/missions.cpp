@@ -17,8 +17,8 @@
 #include "server/red_marks.h"
 #include "server/veteran.h"
 
-// "daily_missions" and "missions" hold {count, is_reward} by mission, and the `goal` or `inscript_id`
-// that was drawn for the day. Deeds count also for a mission that isn't offered yet.
+// "daily_missions" and "missions" hold {count, is_reward} by mission, and the `goal` or
+// `inscript_id` that was drawn for the day. Deeds count also for a mission that isn't offered yet.
 namespace server {
 using vyn::mid;
 using vyn::TaskReq;
@@ -86,8 +86,9 @@ bool isFulfilled(const Value& player, int id) {
 
 bool hasFunctionOf(const Value& player, int id) {
   const int function = missionRows().neededFunction(id);
-  return !function || vyn::tables::functionOpen->is_open(function, player["lev"].toInt(),
-                                                         player["stage"].toInt(), player["vip"].toInt());
+  return !function ||
+         vyn::tables::functionOpen->is_open(function, player["lev"].toInt(),
+                                            player["stage"].toInt(), player["vip"].toInt());
 }
 
 bool isOffered(const Value& player, int id) {
@@ -107,9 +108,9 @@ Value missionsOfType(const Value& player, int type) {
     if (missionRows().type(id) != type || !isOffered(player, id)) continue;
     const bool isTaken = isClaimed(player, id);
     Value mission{{"table_id", id},
-              {"count", std::min<int64_t>(progressOf(player, id), targetOf(player, id))},
-              {"is_complete", int{!isTaken && isFulfilled(player, id)}},
-              {"is_reward", int{isTaken}}};
+                  {"count", std::min<int64_t>(progressOf(player, id), targetOf(player, id))},
+                  {"is_complete", int{!isTaken && isFulfilled(player, id)}},
+                  {"is_reward", int{isTaken}}};
     for (const char* drawn : {"goal", "inscript_id"}) {
       if (const Value& value = entryOf(player, id)[drawn]) mission.set(drawn, value);
     }
@@ -157,7 +158,9 @@ void drawForTheDay(Value& player, int64_t now) {
   if (entryOf(player, Daily::RANDOM_TASK).has("goal")) return;
   engine::Dice lots;
   lots.setSeed(static_cast<uint64_t>(dayOf(now)));
-  auto oneOf = [&lots](const std::vector<int>& choices) { return vyn::nth(lots.draw(choices, 1), 1); };
+  auto oneOf = [&lots](const std::vector<int>& choices) {
+    return vyn::nth(lots.draw(choices, 1), 1);
+  };
   for (int id : {Daily::INSCRIPTION_FIRST, Daily::INSCRIPTION_FINAL}) {
     editEntry(player, id).set("inscript_id", oneOf(inscriptionsFor(id)));
   }
@@ -168,7 +171,8 @@ const AsTimePasses dailyDraw{drawForTheDay};
 
 void countForMissions(Value& player, const Deed& done) {
   for (int id : missionRows().ids()) {
-    if (missionRows().type(id) == 0 || !missionRows().goal.counts(goalOf(player, id), done)) continue;
+    if (missionRows().type(id) == 0 || !missionRows().goal.counts(goalOf(player, id), done))
+      continue;
     const int64_t count = entryOf(player, id)["count"].integer();
     if (count < targetOf(player, id)) editEntry(player, id).set("count", count + done.count);
   }

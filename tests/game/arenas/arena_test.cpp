@@ -15,6 +15,7 @@
 #include "names/SelectSpType.h"
 #include "names/event.h"
 #include "names/mid.h"
+#include "tests/support/ticker.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -157,6 +158,14 @@ TEST_F(ArenaTest, ComingAmongTheBestTenOffersToShareIt) {
   prepare("arena_rank", Value::list({10}));
   watch("battle_lose");
   play("until fb_share");
+}
+
+TEST_F(ArenaTest, ALongRunOfWinsIsToldToTheRegion) {
+  player().edit("arena").set("wins_in_a_row", 9);
+  walkTo("arena");
+  const Ticker ticker;
+  fight(5, "battle_win");
+  EXPECT_TRUE(ticker.hasTold("has won 10 arena fights in a row!"));
 }
 
 TEST_F(ArenaTest, TheDayBringsThePrizesOfBothLadders) {

@@ -331,7 +331,9 @@ TEST_F(RegionTest, ThePlayoffsAreWonLiveLostLiveAndPaid) {
   Playoffs& playoffs = model<Playoffs>();
   EXPECT_EQ(playoffs.playerOf(selfPlayer().playerID)["dec"].text(), "Onward");
 
-  const auto winsCounted = [this] { return player()["achievements"]["100001"]["progress"].toInt(); };
+  const auto winsCounted = [this] {
+    return player()["achievements"]["100001"]["progress"].toInt();
+  };
   const int wins = winsCounted();
   play("prepare playoffs 2 -1, until playoffs_vs_ready, ready_btn, until sync_select_team");
   draftToWin();

@@ -21,7 +21,8 @@ class Missions : public VeteranTest {
   }
   static std::string rowOf(int id) {
     const Task::Missions list = task().getTaskByType(TaskType::DAILY);
-    return format("missions[%d]", std::ranges::find(list, id, &MissionRecord::table_id) - list.begin() + 1);
+    return format("missions[%d]",
+                  std::ranges::find(list, id, &MissionRecord::table_id) - list.begin() + 1);
   }
   // What is finished stands first.
   int claimAll() {

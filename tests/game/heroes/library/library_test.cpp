@@ -12,6 +12,7 @@
 #include "server/deeds.h"
 #include "server/growth.h"
 #include "tests/helpers/own_tables.h"
+#include "tests/support/ticker.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -145,8 +146,10 @@ TEST_F(LibraryTest, MealsStoriesAndMemoriesAreKeptByTheServer) {
     EXPECT_TRUE(send(&Library::getSchoolStoryReward, {{"talk_id", talk}}));
   EXPECT_FALSE(send(&Library::getSchoolStoryReward, {{"talk_id", 2001}})) << "Pip is missing";
   EXPECT_TRUE(library().isMemoryCollectRedPointShow());
+  const Ticker ticker;
   for (int memory : {1, 2}) library().getMemoryCollectAward(memory);
   settle();
+  EXPECT_TRUE(ticker.hasTold("has found the memory"));
   EXPECT_FALSE(library().isMemoryCollectRedPointShow());
 
   restart();

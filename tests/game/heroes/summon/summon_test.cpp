@@ -6,6 +6,7 @@
 #include "names/GuideStoryType.h"
 #include "names/SummonType.h"
 #include "server/belongings.h"
+#include "tests/support/ticker.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -60,6 +61,7 @@ TEST_F(SummonTest, ASuperHeroComesOnceToThoseWhoHaveItsMakers) {
     if (heroes[i]["table_id"] == Value(9001001)) heroes.remove(i);
   }
   logIn();
+  const Ticker ticker;
   std::vector<int> codes;
   for (int time = 0; time < 2; ++time) {
     model<Summon>().summonSuperHero(
@@ -69,6 +71,8 @@ TEST_F(SummonTest, ASuperHeroComesOnceToThoseWhoHaveItsMakers) {
   }
   EXPECT_EQ(codes, (std::vector<int>{error::OK, error::ERROR}));
   EXPECT_TRUE(selfPlayer().getHeroByTableID(9001001)->isSuper());
+  EXPECT_TRUE(ticker.hasTold("has called the super hero Ash"));
+  EXPECT_EQ(ticker.news.size(), 1u);
 }
 
 TEST_F(SummonTest, TheFirstGuideTakesBothFreeCallsAndLeadsOn) {

@@ -114,7 +114,8 @@ TEST_F(CollectionTest, ALockedHeroStaysAndADismissedOneNeverComesBack) {
 TEST_F(CollectionTest, ADefenderStaysAndADismissedHeroLeavesItsFormations) {
   logIn();
   ask(mid::SET_FORMATION, {{"type", FormationType::DEFENSE}, {"partner_ids", Value::list({2, 3})}});
-  ask(mid::SET_FORMATION, {{"type", FormationType::ARENA}, {"partner_ids", Value::list({3, 4, 5})}});
+  ask(mid::SET_FORMATION,
+      {{"type", FormationType::ARENA}, {"partner_ids", Value::list({3, 4, 5})}});
   for (int hero : {3, 4}) player.dismissHero({{"partner_id", hero}});
   passTime(0.1);
   EXPECT_TRUE(player.getHero(3));

@@ -1,6 +1,7 @@
 #include "server/fights.h"
 
 #include "base/text/text.h"
+#include "engine/core/random.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
 #include "names/BattleType.h"
@@ -73,6 +74,8 @@ int claimedStar(const Value& star) {
   if (star.toInt() < 0 || star.toInt() > 3) throw Refusal{falseResult};
   return star.toInt();
 }
+
+uint32_t newSeed() { return static_cast<uint32_t>(engine::dice().whole(1, 1'000'000)); }
 
 Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
                const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks) {

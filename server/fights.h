@@ -38,6 +38,7 @@ int checkedStar(Value& player, const Value& report, int campaignType, int guests
 // For results that come without a report: refuses a star that no fight can have.
 int claimedStar(const Value& star);
 
+uint32_t newSeed();
 // A fight that the server plays itself, for its report. Each side is a list of Hero and Pet.
 // `ticks` is told how long it took.
 Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,

@@ -19,10 +19,12 @@ void dropOldMails(Value& mails) {
 
 }  // namespace
 
-void addItems(Mail& mail, const std::vector<int>& ids, const std::vector<int>& counts) {
+std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts) {
+  std::vector<Gift> gifts;
   for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
-    mail.items.push_back({ids[i], counts[i]});
+    gifts.push_back({ids[i], counts[i]});
   }
+  return gifts;
 }
 
 void sendMail(Value& player, const Mail& mail) {
@@ -39,6 +41,12 @@ void sendMail(Value& player, const Mail& mail) {
                                          {"content", mail.content},
                                          {"sender", mail.sender},
                                          {"attach", attach}}));
+}
+
+void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize) {
+  prize.content = "You ended the " + period + " at rank " + std::to_string(rank) + ".";
+  std::erase_if(prize.money, [](const auto& money) { return money.second == 0; });
+  sendMail(player, prize);
 }
 
 void mailExcess(Value& player, const Gift& excess) {

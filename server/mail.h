@@ -9,14 +9,17 @@
 namespace server {
 
 struct Mail {
-  std::string title, content;
+  std::string title, content = {};
   std::vector<Gift> items = {};  // of the bag, not heroes
   std::vector<std::pair<std::string, int64_t>> money = {};
   std::string sender = "The post owl";
 };
 // Items and their counts, as far as both are given.
-void addItems(Mail& mail, const std::vector<int>& ids, const std::vector<int>& counts);
+std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts);
 void sendMail(Value& player, const Mail& mail);
+// For the rank at which a "day", "week" or "season" has ended, which is all that it says. Money of
+// which there is none is left out.
+void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize);
 
 // What a full stack had no room for. It joins the last such letter while that is unread.
 void mailExcess(Value& player, const Gift& excess);

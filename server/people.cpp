@@ -9,7 +9,9 @@ namespace server {
 namespace {
 
 // In region 3, and above the ids of robots and of whoever logs in.
-constexpr int firstOtherID = 340'000, idsInRegion = 100'000;
+constexpr int firstOtherID = 340'000;
+// Neighbours take these levels in turn, each so many above the one before.
+constexpr int lowestLevel = 20, levels = 81, levelStep = 7;
 
 const char* firstWord(int number) {
   constexpr const char* words[] = {"Lantern", "Silver", "Quiet", "Brave",
@@ -54,7 +56,16 @@ Value otherPlayer(int number, int lev) {
           {"avatar_id", 10001001 + number % 12}};
 }
 
-Value neighbour(int number) { return otherPlayer(number, 20 + number * 7 % 81); }
+Value neighbour(int number) {
+  return otherPlayer(number, lowestLevel + number * levelStep % levels);
+}
+
+Value neighbourOfLevel(int lev, int turn) {
+  constexpr int ofALevel = 8;  // the arenas' rivals have the numbers behind these
+  int number = 0;
+  while (number * levelStep % levels != std::clamp(lev - lowestLevel, 0, levels - 1)) ++number;
+  return neighbour(number + turn % ofALevel * levels);
+}
 
 std::optional<int> numberOfOther(const Value& playerID) {
   // The arenas' clients put their own region before an id.

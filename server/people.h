@@ -8,9 +8,14 @@
 namespace server {
 using engine::Value;
 
+constexpr int idsInRegion = 100'000;
+
+// For the rivals of an arena, which registers them as Foreigners. All others are neighbours.
 Value otherPlayer(int number, int lev);
-// The same on the level that he or she has among friends and in the chat.
+// The same on the level that he or she has among friends, in the chat and on the card.
 Value neighbour(int number);
+// One of the eight who have this level, or the nearest that anybody has. `turn` says which.
+Value neighbourOfLevel(int lev, int turn = 0);
 std::optional<int> numberOfOther(const Value& playerID);
 
 // The same person with the id, the region and the region_name of that server.

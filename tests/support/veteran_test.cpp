@@ -1,5 +1,6 @@
 #include "tests/support/veteran_test.h"
 
+#include "base/requests/backend.h"
 #include "walks/words.h"
 
 namespace vyn {
@@ -26,6 +27,10 @@ std::vector<Value> VeteranTest::asked(int mid) {
     if (exchange.mid == mid) params.push_back(exchange.params);
   }
   return params;
+}
+
+int VeteranTest::refusalOf(int mid, const Value& request) {
+  return world().ask(mid, backend().withSession(request))["error_code"].toInt();
 }
 
 void VeteranTest::expectSameBelongings() {

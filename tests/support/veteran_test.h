@@ -39,6 +39,8 @@ class VeteranTest : public testing::Test, protected Playthrough {
   Value& player() { return world().player; }
   // The params of each such request since the last start, oldest first.
   std::vector<Value> asked(int mid);
+  // Asks past the client, and answers the code with which the server refuses; 0 when it doesn't.
+  int refusalOf(int mid, const Value& request = {});
   void expectSameBelongings();
 };
 

@@ -262,7 +262,7 @@ Value ArenaDivision::play(const Lineup& attackers, const Lineup& defenders) cons
     setup.rules.end = vyn::EndRule::MainRoles;
     setup.rules.stars = vyn::StarRule::MainRole;
   }
-  setup.seed = engine::dice().whole(1, 1'000'000);
+  setup.seed = newSeed();
   setup.waves.resize(1);
   const auto enter = [this](const Lineup& side, auto& heroes, auto& pets) {
     for (const Ref<Unit>& unit : side.units) {

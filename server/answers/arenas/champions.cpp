@@ -31,6 +31,7 @@ constexpr int leagueRests = 74'901, underProtection = 74'902, outOfReach = 74'90
               groupNotChosen = 74'904;
 constexpr int firstOfLeague = 2000, peopleOfAGroup = 100;
 constexpr int leagueRivals = 60, leagueSelf = 0;  // rivals have the numbers from 1 on
+constexpr int64_t leagueRound = 2 * 3600;
 constexpr FightRecords leagueRecords{.key = "champions"};
 
 // -- Seasons
@@ -86,14 +87,33 @@ Value leaguePerson(const Value& player, int group, int number) {
   return number == leagueSelf ? asOthersSee(player) : leagueRival(group, number);
 }
 
+// For a rival it also tells how good it is.
+double firstLeaguePoints(int number) {
+  constexpr double atFoot = 1000, perRank = 6;
+  return atFoot + (number == leagueSelf ? 0 : perRank * (leagueRivals + 1 - number));
+}
+
 double leaguePoints(const Value& player, int number) {
-  constexpr double atFirst = 1000, perRank = 6;
-  const double start = atFirst + (number == leagueSelf ? 0 : perRank * (leagueRivals + 1 - number));
-  return seasonOf(player)["points"][std::to_string(number)].number(start);
+  return seasonOf(player)["points"][std::to_string(number)].number(firstLeaguePoints(number));
 }
 
 void setLeaguePoints(Value& player, int number, double points) {
   editSeason(player).edit("points").set(std::to_string(number), points);
+}
+
+double chanceToWin(double points, double othersPoints) {
+  constexpr double spread = 400;
+  return 1 / (1 + std::pow(10, (othersPoints - points) / spread));
+}
+
+// The winner takes from the loser: the more of the stake, the less the win was to be expected.
+// Answers the change for `one`.
+double moveLeaguePoints(Value& player, int one, int other, bool hasWon, double stake) {
+  const double own = leaguePoints(player, one), theirs = leaguePoints(player, other);
+  const double change = std::round(stake * ((hasWon ? 1 : 0) - chanceToWin(own, theirs)));
+  setLeaguePoints(player, one, own + change);
+  setLeaguePoints(player, other, theirs - change);
+  return change;
 }
 
 // The numbers of all, the best first.
@@ -110,11 +130,10 @@ int leagueRank(const Value& player, int number = leagueSelf) {
   return static_cast<int>(std::ranges::find(order, number) - order.begin()) + 1;
 }
 
-// Rivals attack one another too: each is attacked every two hours, at a time of its own.
+// Rivals attack one another too: each is attacked once in a round, at a time of its own.
 int64_t lastAttackOn(const Value& player, int number, int64_t now) {
-  constexpr int64_t round = 2 * 3600;
   const int64_t known = seasonOf(player)["attacked"][std::to_string(number)].integer();
-  return number == leagueSelf ? known : std::max(known, now - (now + number * 1753) % round);
+  return number == leagueSelf ? known : std::max(known, now - (now + number * 1753) % leagueRound);
 }
 
 bool isLeagueProtected(const Value& player, int number, int64_t now) {
@@ -157,12 +176,10 @@ void endLeagueSeason(Value& player) {
     const int rank = season["ori_rank"].toInt(leagueRank(player));
     const vyn::SeasonAward award = vyn::tables::championsLeagueRankAward->getItemsIdByInfo(
         season["ori_group"].toInt(season["group"].toInt()), rank);
-    Mail mail{.title = "Your season in the league",
-              .content = "You ended the season at rank " + std::to_string(rank) + "."};
-    if (award.crystal > 0) mail.money = {{"crystal", award.crystal}};
-    for (size_t i = 0; i < award.ids.size(); ++i)
-      mail.items.push_back({award.ids[i], award.nums[i]});
-    sendMail(player, mail);
+    sendRankPrize(player, "season", rank,
+                  {.title = "Your season in the league",
+                   .items = giftsOf(award.ids, award.nums),
+                   .money = {{"crystal", award.crystal}}});
   }
   player.edit("champions").remove("season");
 }
@@ -185,6 +202,25 @@ void changeLeagueGroup(Value& player, int group) {
   season.set("group", group).set("points", {}).set("attacked", {});
 }
 
+// The rivals' fights among themselves count when their round is over. They have dice of their own,
+// so that passing time changes nobody's luck. Of a long absence only the last days are made up for.
+void settleRivalsFights(Value& player, int64_t now) {
+  constexpr int64_t mostRounds = 36;
+  constexpr double stake = 8;
+  const int64_t running = now / leagueRound, first = seasonOf(player)["round"].integer(running);
+  for (int64_t round = std::max(first, running - mostRounds); round < running; ++round) {
+    engine::Dice dice;
+    dice.setSeed(static_cast<uint64_t>(round));
+    for (int defender = 1; defender <= leagueRivals; ++defender) {
+      const int attacker = 1 + (defender + dice.whole(0, vyn::leagueReach - 1)) % leagueRivals;
+      const bool hasWon =
+          dice.chance(chanceToWin(firstLeaguePoints(attacker), firstLeaguePoints(defender)));
+      moveLeaguePoints(player, attacker, defender, hasWon, stake);
+    }
+  }
+  if (seasonOf(player)["round"].integer() < running) editSeason(player).set("round", running);
+}
+
 void passLeagueTime(Value& player, int64_t now) {
   if (seasonOf(player).empty()) return;
   const LeagueSeason season = leagueSeasonAt(now);
@@ -193,6 +229,7 @@ void passLeagueTime(Value& player, int64_t now) {
   }
   const int64_t day = vyn::leagueDayStart(now);
   if (day != seasonOf(player)["day"].integer()) turnLeagueDay(player, day);
+  settleRivalsFights(player, now);
   const int group = vyn::leagueGroupOf(player["lev"].toInt());
   if (group > seasonOf(player)["group"].toInt()) changeLeagueGroup(player, group);
 }
@@ -219,30 +256,19 @@ const Registered<ShopGate> leagueShop{
 
 // -- Fights
 
-// The winner takes from the loser: the more, the less the win was to be expected. Answers the
-// player's change.
-double moveLeaguePoints(Value& player, int number, bool hasWon) {
-  constexpr double stake = 32, spread = 400;
-  const double own = leaguePoints(player, leagueSelf), theirs = leaguePoints(player, number);
-  const double expected = 1 / (1 + std::pow(10, (theirs - own) / spread));
-  const double change = std::round(stake * ((hasWon ? 1 : 0) - expected));
-  setLeaguePoints(player, leagueSelf, own + change);
-  setLeaguePoints(player, number, theirs - change);
-  return change;
-}
-
 // Plays a fight with a rival, whoever attacks, and answers its record.
 Value fightInLeague(Value& player, int number, const std::vector<Ref<Unit>>& own, bool isAttack,
                     int64_t now) {
+  constexpr double stake = 32;
   const int group = seasonOf(player)["group"].toInt();
   const std::vector<Ref<Unit>> theirs = leagueLadder(group).team(number);
-  const Value report = fightOut(CampaignType::ARENA, isAttack ? own : theirs,
-                                isAttack ? theirs : own, engine::dice().whole(1, 1'000'000));
+  const Value report =
+      fightOut(CampaignType::ARENA, isAttack ? own : theirs, isAttack ? theirs : own, newSeed());
   const bool hasWon = (report["star"].toInt() > 0) == isAttack;
   editSeason(player).edit("attacked").set(std::to_string(isAttack ? number : leagueSelf), now);
   leagueLadder(group).awaitAttack(player, now);
   Value record = duelRecord(player, leaguePerson(player, group, number), isAttack, hasWon);
-  record.set("change_point", moveLeaguePoints(player, number, hasWon));
+  record.set("change_point", moveLeaguePoints(player, leagueSelf, number, hasWon, stake));
   record.set("kept", {{"report", toJson(report)}, {"star", report["star"]}});
   return leagueRecords.add(player, record, now);
 }
@@ -310,7 +336,10 @@ Value leagueRows(const Value& player, int64_t now) {
 
 void placeInLeague(Value& player, int rank, int64_t now) {
   joinLeague(player, now);
-  editSeason(player).set("group", requireLeagueGroup(player)).remove("points");
+  editSeason(player)
+      .set("group", requireLeagueGroup(player))
+      .set("round", now / leagueRound)
+      .remove("points");
   setLeaguePoints(player, leagueSelf, leaguePoints(player, rank) + 1);
 }
 

@@ -6,11 +6,7 @@
 #include "server/people.h"
 
 namespace server {
-namespace {
-
-constexpr int64_t idsOfARegion = 100'000;
-
-}  // namespace
+namespace {}  // namespace
 
 int Ladder::level(int number) const {
   const int climbed = size + 1 - number;
@@ -20,31 +16,28 @@ int Ladder::level(int number) const {
 Value Ladder::person(int number) const {
   Value rival = otherPlayer(firstPerson + number, std::max(level(number), 10));
   const int64_t id = rival["player_id"].integer();
-  if (isRobot(number)) rival.set("player_id", id - id % idsOfARegion + number);
-  return rival.set("table_id", rival["player_id"].integer() % idsOfARegion);
+  if (isRobot(number)) rival.set("player_id", id - id % idsInRegion + number);
+  return rival.set("table_id", rival["player_id"].integer() % idsInRegion);
 }
 
 int Ladder::numberOf(const Value& id) const {
-  const int64_t tableID = id.integer() % idsOfARegion;
+  const int64_t tableID = id.integer() % idsInRegion;
   if (tableID <= size && isRobot(static_cast<int>(tableID))) return static_cast<int>(tableID);
-  const int64_t number =
-      tableID - otherPlayer(firstPerson, 1)["player_id"].integer() % idsOfARegion;
+  const int64_t number = tableID - otherPlayer(firstPerson, 1)["player_id"].integer() % idsInRegion;
   if (number < 1 || number > size - robots) throw Refusal{notPossible};
   return static_cast<int>(number);
 }
 
 std::vector<Ref<Unit>> Ladder::team(int number, int which) const {
-  constexpr int firstHero = 10001001, heroKinds = 16, firstPet = 10003001, petKinds = 3,
-                petLevel = 40;
-  const int lev = level(number), step = 1 + 2 * (number / heroKinds % 4);  // odd: none twice
+  constexpr int petLevel = 40;
+  const int lev = level(number);
   Value grown{{"level", lev}, {"star", std::min(1 + lev / 20, 5)}, {"color", 1 + lev / 10}};
   std::vector<Ref<Unit>> team;
   for (int id = 5 * which + 1; id <= 5 * which + 5; ++id) {
-    team.push_back(madeUpHero(firstHero + (number + id * step) % heroKinds,
-                              Value(grown).set("partner_id", id)));
+    team.push_back(madeUpHero(heroOfRival(number, id), Value(grown).set("partner_id", id)));
   }
   if (lev < petLevel) return team;
-  grown.set("pet_id", which + 1).set("table_id", firstPet + (number + which) % petKinds);
+  grown.set("pet_id", which + 1).set("table_id", petOfRival(number + which));
   team.push_back(Pet::from(grown.set("lev", lev)));
   return team;
 }
@@ -125,6 +118,17 @@ int Ladder::dueAttacker(Value& player, int64_t now) const {
   return from == rank(player) ? 0 : holderOf(player, from);
 }
 
+int heroOfRival(int number, int place) {
+  constexpr int first = 10001001, kinds = 16;
+  const int step = 1 + 2 * (number / kinds % 4);  // odd: none twice
+  return first + (number + place * step) % kinds;
+}
+
+int petOfRival(int number) {
+  constexpr int first = 10003001, kinds = 3;
+  return first + number % kinds;
+}
+
 Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
   Value told{{"heros", Value::record()}};
   int64_t force = 0;
@@ -145,14 +149,12 @@ void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
                     const std::string& title, const char* coins) {
   const int band = prizes.getID(rank);
   if (band == 0) return;
-  Mail mail{.title = title,
-            .content = "You ended the day at rank " + std::to_string(rank) + ".",
-            .money = {{"crystal", prizes.dailyCrystal(band)},
-                      {"mana", prizes.dailyMana(band)},
-                      {coins, prizes.dailyArenaCoin(band)}}};
-  std::erase_if(mail.money, [](const auto& money) { return money.second == 0; });
-  addItems(mail, prizes.dailyItem(band), prizes.dailyItemNum(band));
-  sendMail(player, mail);
+  sendRankPrize(player, "day", rank,
+                {.title = title,
+                 .items = giftsOf(prizes.dailyItem(band), prizes.dailyItemNum(band)),
+                 .money = {{"crystal", prizes.dailyCrystal(band)},
+                           {"mana", prizes.dailyMana(band)},
+                           {coins, prizes.dailyArenaCoin(band)}}});
 }
 
 }  // namespace server

@@ -59,6 +59,10 @@ struct Ladder {
   void swapWith(Value& player, int number) const;
 };
 
+// Table ids. Sixteen places in a row have no hero twice.
+int heroOfRival(int number, int place);
+int petOfRival(int number);
+
 // `heros` by their ids, `pet` and `force`, as clients get another player's team.
 Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot = false);
 

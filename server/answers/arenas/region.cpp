@@ -51,26 +51,25 @@ int levelPrizeOf(const Value& player) {
 void mailDailyPrize(Value& player) {
   const vyn::RegionArenaAwardTable& prizes = *tables::regionArenaAward;
   const int id = levelPrizeOf(player);
-  Mail mail{.title = "Your region arena prize",
-            .content = "For yesterday's ranked fights.",
-            .money = {{"region_coin", prizes.getRegionCoin(id)}}};
-  addItems(mail, prizes.getRegionItem(id), prizes.getRegionItemNum(id));
-  sendMail(player, mail);
+  sendMail(player, {.title = "Your region arena prize",
+                    .content = "For yesterday's ranked fights.",
+                    .items = giftsOf(prizes.getRegionItem(id), prizes.getRegionItemNum(id)),
+                    .money = {{"region_coin", prizes.getRegionCoin(id)}}});
 }
 
 void mailSeasonPrize(Value& player) {
   const vyn::RegionArenaNewAwardTable& prizes = *tables::regionArenaNewAward;
-  const int rank = rankOf(ownPoints(player)), band = prizes.bands.getID(rank);
+  const int rank = Standing::atEnd().rankOf(ownPoints(player)), band = prizes.bands.getID(rank);
   const int gold =
       prizes.getRegionMana(band) + tables::regionArenaAward->getRegionMana(levelPrizeOf(player));
   Mail mail{.title = "The region arena's season is over",
-            .content = "You ended it at rank " + std::to_string(rank) + ".",
+            .items = giftsOf(prizes.getRegionItem(band), prizes.getRegionItemNum(band)),
             .money = {{"region_coin", prizes.getRegionCoin(band)}, {"mana", gold}}};
-  addItems(mail, prizes.getRegionItem(band), prizes.getRegionItemNum(band));
+
   for (int item : {prizes.getFrameId(band), prizes.getSkinId(band)}) {
     if (item != 0) mail.items.push_back({item, 1});
   }
-  sendMail(player, mail);
+  sendRankPrize(player, "season", rank, mail);
   const Value result{{"rank", rank}, {"time", seasonOf(player)["end"]}};
   player.edit("region_seasons").add(result);
 }
@@ -136,7 +135,7 @@ Value infoOf(Value& player, Game& game) {
              {"day_count", season.day()},
              {"index", 1},
              {"total", rivals + 1},
-             {"my_rank", rankOf(ownPoints(player))},
+             {"my_rank", Standing(game.now()).rankOf(ownPoints(player))},
              {"daily_fight", player["region_fights"]},
              {"missions", today["open"]},
              {"mission_time", today["next_change"].integer()},
@@ -189,7 +188,7 @@ std::vector<Ref<Unit>> teamOfRival(int number) {
 }
 
 Value fightRanked(const std::vector<Ref<Unit>>& attack, const std::vector<Ref<Unit>>& defence) {
-  return fightOut(CampaignType::REGION_ARENA, attack, defence, engine::dice().whole(1, 1'000'000));
+  return fightOut(CampaignType::REGION_ARENA, attack, defence, newSeed());
 }
 
 // The team that the device has fought with. Refuses unless both sides are as the server has them.
@@ -232,8 +231,8 @@ void keepRankedRecord(Value& player, int number, bool isAttack, bool hasWon, int
 }
 
 // More for a win over a better one, and less is lost against one.
-int pointsAtStake(const Value& player, int number, bool hasWon) {
-  const int lead = std::clamp((rival(number)["point"].toInt() - ownPoints(player)) / 5, -8, 8);
+int pointsAtStake(const Value& player, int number, bool hasWon, int64_t now) {
+  const int lead = std::clamp((Standing(now).pointsOf(number) - ownPoints(player)) / 5, -8, 8);
   return hasWon ? 20 + lead : -12 + lead / 2;
 }
 
@@ -251,8 +250,8 @@ Value settleRanked(Value& player, Game& game, int number, const std::vector<Ref<
                    const Value& report) {
   constexpr int runForTwoStars = 3;
   const bool hasWon = report["star"].toInt() > 0;
-  keepRankedRecord(player, number, true, hasWon, pointsAtStake(player, number, hasWon), report,
-                   game.now());
+  keepRankedRecord(player, number, true, hasWon, pointsAtStake(player, number, hasWon, game.now()),
+                   report, game.now());
   raise(player, "region_fights");
   Value& season = player.edit("region_arena");
   const int run = hasWon ? season["keep_win_times"].toInt() + 1 : 0;
@@ -283,11 +282,11 @@ int foundRival(const Value& player, const Value& enemyID) {
 
 // A defence moves half the points of an attack, and no stars.
 void attackDefence(Value& player, int64_t now) {
-  const int number = drawRival(ownPoints(player));
+  const int number = Standing(now).drawRival(ownPoints(player));
   const Value report =
       fightRanked(teamOfRival(number), ownTeam(player, Value(player["region_defence"])));
   const bool hasHeld = report["star"].toInt() == 0;
-  keepRankedRecord(player, number, false, hasHeld, pointsAtStake(player, number, hasHeld) / 2,
+  keepRankedRecord(player, number, false, hasHeld, pointsAtStake(player, number, hasHeld, now) / 2,
                    report, now);
 }
 
@@ -390,8 +389,10 @@ ANSWER(mid::GET_REARENA_INFO) { return infoOf(player, game); }
 
 ANSWER(mid::REARENA_LOAD_RANKS) {
   turnSeason(player, game);
-  return {{"rank_list", ranking(player, ownPoints(player), shownRanks)},
-          {"my_rank", {{"rank", rankOf(ownPoints(player))}, {"point", ownPoints(player)}}}};
+  const Standing standing(game.now());
+  return {
+      {"rank_list", standing.ranking(player, ownPoints(player), shownRanks)},
+      {"my_rank", {{"rank", standing.rankOf(ownPoints(player))}, {"point", ownPoints(player)}}}};
 }
 
 ANSWER(mid::REARENA_MODIFY_DEFENCE) {
@@ -408,12 +409,13 @@ ANSWER(mid::REARENA_MATCH_ENEMY) {
   if (!isPractice && player["region_fights"].toInt() >= tables::misc->regionTimesLeft) {
     throw Refusal{noFightsLeft};
   }
-  const int drawn = drawRival(ownPoints(player));
+  const Standing standing(game.now());
+  const int drawn = standing.drawRival(ownPoints(player));
   Value& season = player.edit("region_arena");
   const int number = isPractice ? drawn : season["rival"].toInt(drawn);
   season.set("is_practice", isPractice);
   if (!isPractice) season.set("rival", number);
-  return {{"enemy_info", rival(number)},
+  return {{"enemy_info", standing.rivalWithPoints(number)},
           {"heros", rivalHeroes(number)},
           {"pet_info", rivalPet(number)}};
 }
@@ -465,7 +467,7 @@ ANSWER(mid::GET_REARENA_PARTNERS) {
     return {{"partner_info", heroes}, {"arena_info", infoOf(player, game)}};
   }
   const int number = numberOf(request["player_id"]);
-  const Value other = rival(number);
+  const Value other = Standing(game.now()).rivalWithPoints(number);
   for (Value hero : rivalHeroes(number)) {
     heroes.add(
         hero.set("region_arena_times", other["total_fight"]).set("win_times", other["win_times"]));
@@ -533,7 +535,7 @@ PREPARATION(region_points) { player.edit("region_arena").set("point", words[0]);
 // So many ranked fights with the defence.
 PREPARATION(region_fought) {
   for (int i = 0; i < words[0].toInt(); ++i) {
-    const int number = drawRival(ownPoints(player));
+    const int number = Standing(game.now()).drawRival(ownPoints(player));
     const std::vector<Ref<Unit>> team = ownTeam(player, Value(player["region_defence"]));
     settleRanked(player, game, number, team, fightRanked(team, teamOfRival(number)));
   }

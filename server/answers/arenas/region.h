@@ -12,7 +12,7 @@ namespace server::region {
 constexpr int isClosed = 74'801, noFightsLeft = 74'802, matchIsOver = 74'803,
               nobodyToBoost = 74'804, tooLateToSupport = 74'805;
 
-// -- The others of the player's section, numbered from the best on
+// -- The others of the player's section, numbered from the strongest on
 
 constexpr int rivals = 199, firstPoints = 1000;
 Value rival(int number);
@@ -20,11 +20,29 @@ int numberOf(const Value& playerID);  // refuses for anybody else
 Value rivalHeroes(int number);        // the records of a team
 Value rivalPet(int number);
 Value rivalSide(int number);  // as a match takes it
-// One who is about as good as a player with these points.
-int drawRival(int points);
-int rankOf(int points);
-// The best so many, with the player among them. In casual matches they stand in another order.
-Value ranking(const Value& player, int points, int most, bool isCasual = false);
+
+// Their points at one time of a season. They gather them hour by hour, each with ups and downs, and
+// the qualifying ends in the order of their numbers.
+class Standing {
+ public:
+  explicit Standing(int64_t now);
+  static Standing atEnd() { return {1, 0}; }
+
+  int pointsOf(int number) const;
+  Value rivalWithPoints(int number) const { return rival(number).set("point", pointsOf(number)); }
+  int rankOf(int points) const;
+  // One who is about as good as a player with these points.
+  int drawRival(int points) const;
+  // The best so many, with the player among them. In casual matches they stand in another order.
+  Value ranking(const Value& player, int points, int most, bool isCasual = false) const;
+
+ private:
+  Standing(double progress, int64_t hour) : progress_(progress), hour_(hour) {}
+  std::vector<int> order() const;  // the best first
+
+  double progress_;  // of the qualifying, from 0 to 1
+  int64_t hour_;
+};
 
 // -- The player
 

@@ -29,7 +29,8 @@ const Registered<EachSecond> findCasualRival{{[](Value& player, Game& game) {
   if (late < 0) return;
   player.remove("region_search");
   if (late > patience || hasRoom(player)) return;
-  openRoom(player, game, drawRival(casualPoints(player)), engine::dice().chance(0.5), 0);
+  openRoom(player, game, Standing(game.now()).drawRival(casualPoints(player)),
+           engine::dice().chance(0.5), 0);
 }}};
 
 Value casualMatch(const Value& player, const Value& request) {
@@ -70,23 +71,24 @@ int64_t keepCasualMatch(Value& player, const Value& match, int64_t now) {
 void endCasualSeason(Value& player) {
   if (!player.has("region_casual")) return;
   const vyn::RegionCasualGiftTable& gifts = *vyn::tables::regionCasualGift;
-  const int rank = rankOf(casualPoints(player)), band = gifts.bands.getID(rank);
+  const int rank = Standing::atEnd().rankOf(casualPoints(player)), band = gifts.bands.getID(rank);
   player.remove("region_casual");
-  sendMail(player, {.title = "Your casual matches",
-                    .content = "You ended the season at rank " + std::to_string(rank) + ".",
-                    .money = {{"mana", gifts.getMana(band)}, {"crystal", gifts.getCrystal(band)}}});
+  sendRankPrize(player, "season", rank,
+                {.title = "Your casual matches",
+                 .money = {{"mana", gifts.getMana(band)}, {"crystal", gifts.getCrystal(band)}}});
 }
 
 ANSWER(mid::REGION_CASUAL_GET_INFO) {
   constexpr int shown = 50;
   turnSeason(player, game);
+  const Standing standing(game.now());
   const int points = casualPoints(player);
   return {{"point", points},
-          {"rank", rankOf(points)},
+          {"rank", standing.rankOf(points)},
           {"total_fight", player["region_casual"]["total_fight"].toInt()},
           {"win_times", player["region_casual"]["win_times"].toInt()},
           {"match_time", player["region_search"].integer()},
-          {"rank_list", ranking(player, points, shown, true)}};
+          {"rank_list", standing.ranking(player, points, shown, true)}};
 }
 
 ANSWER(mid::REGION_CASUAL_MATCH_ENEMY) {

@@ -1,5 +1,9 @@
+#include <cmath>
+#include <numeric>
+
 #include "base/names/constants.h"
 #include "engine/core/random.h"
+#include "server/answers/arenas/ladder.h"
 #include "server/answers/arenas/region.h"
 #include "server/people.h"
 
@@ -7,8 +11,6 @@
 namespace server::region {
 
 static constexpr int firstOfSection = 699, pointsApart = 4;
-
-static int pointsOf(int number) { return firstPoints + (rivals + 1 - number) * pointsApart; }
 
 static int starsOf(int number, int place) {
   return std::max(vyn::MAX_STAR_LEVEL - (number + 12 * place) / 60, 1);
@@ -18,7 +20,6 @@ Value rival(int number) {
   const int fights = 40 + number * 7 % 50;
   return onServer(otherPlayer(firstOfSection + number, 100 - number / 4), 4 + number % 4)
       .set("guild_name", otherGuild(number % 23)["name"])
-      .set("point", pointsOf(number))
       .set("total_fight", fights)
       .set("win_times", fights * (80 - number / 5) / 100);
 }
@@ -33,12 +34,10 @@ int numberOf(const Value& playerID) {
 }
 
 Value rivalHeroes(int number) {
-  constexpr int firstHero = 10001001, kinds = 16;
-  const int step = 1 + 2 * (number / kinds % 4);  // odd: none twice
   Value team = Value::list();
   for (int place = 0; place < vyn::MAX_TEAM_MEMBER_NUM; ++place) {
     team.add({{"partner_id", place + 1},
-              {"table_id", firstHero + (number + place * step) % kinds},
+              {"table_id", heroOfRival(number, place)},
               {"star", starsOf(number, place)},
               {"lev", 1},
               {"color", 1}});
@@ -47,9 +46,8 @@ Value rivalHeroes(int number) {
 }
 
 Value rivalPet(int number) {
-  constexpr int firstPet = 10003001, kinds = 3;
   return {{"pet_id", 1},
-          {"table_id", firstPet + number % kinds},
+          {"table_id", petOfRival(number)},
           {"star", starsOf(number, vyn::MAX_TEAM_MEMBER_NUM)},
           {"lev", 1},
           {"color", 1}};
@@ -59,16 +57,38 @@ Value rivalSide(int number) {
   return {{"info", rival(number)}, {"team", rivalHeroes(number)}, {"pet", rivalPet(number)}};
 }
 
-int rankOf(int points) {
+Standing::Standing(int64_t now) : hour_(now / 3600) {
+  const vyn::RegionSeason season(now);
+  const int64_t end = season.timeOf(vyn::PlayoffStage::Qualifying);
+  const double gone = static_cast<double>(hour_ * 3600 - season.start());
+  progress_ = now >= end ? 1 : std::max(gone, 0.0) / static_cast<double>(end - season.start());
+}
+
+int Standing::pointsOf(int number) const {
+  constexpr double shareAtStart = 0.5, swing = 12;
+  const double lead = (rivals + 1 - number) * pointsApart * std::lerp(shareAtStart, 1, progress_);
+  const double form = std::sin(static_cast<double>(hour_) / (4 + number % 7) + number);
+  return firstPoints + static_cast<int>(std::lround(lead + swing * form * (1 - progress_)));
+}
+
+std::vector<int> Standing::order() const {
+  std::vector<int> numbers(rivals);
+  std::iota(numbers.begin(), numbers.end(), 1);
+  std::ranges::stable_sort(numbers, std::greater(), [this](int one) { return pointsOf(one); });
+  return numbers;
+}
+
+int Standing::rankOf(int points) const {
   int rank = 1;
-  while (rank <= rivals && pointsOf(rank) > points) ++rank;
+  for (int number = 1; number <= rivals; ++number) rank += pointsOf(number) > points;
   return rank;
 }
 
-int drawRival(int points) {
+int Standing::drawRival(int points) const {
   constexpr int reach = 8;
   const int rank = rankOf(points);
-  return engine::dice().whole(std::max(rank - reach, 1), std::min(rank + reach, rivals));
+  return vyn::nth(order(),
+                  engine::dice().whole(std::max(rank - reach, 1), std::min(rank + reach, rivals)));
 }
 
 Value ownInfo(const Value& player) {
@@ -77,14 +97,15 @@ Value ownInfo(const Value& player) {
       .set("guild_name", ownGuild(player)["name"]);
 }
 
-Value ranking(const Value& player, int points, int most, bool isCasual) {
+Value Standing::ranking(const Value& player, int points, int most, bool isCasual) const {
   const int own = rankOf(points);
+  const std::vector<int> numbers = order();
   Value list = Value::list();
   for (int rank = 1; rank <= most; ++rank) {
-    const int place = rank - (rank > own);
-    const int number = isCasual ? ((place - 1) ^ 5) + 1 : place;
+    const int holder = vyn::nth(numbers, rank - (rank > own));
+    const int number = isCasual ? ((holder - 1) ^ 5) + 1 : holder;
     list.add(rank == own ? ownInfo(player).set("point", points)
-                         : rival(number).set("point", pointsOf(place)));
+                         : rival(number).set("point", pointsOf(holder)));
   }
   return list;
 }

@@ -3,6 +3,7 @@
 #include "base/text/text.h"
 #include "engine/core/random.h"
 #include "game/state/hero/arena_standard.h"
+#include "server/answers/arenas/fight_records.h"
 #include "server/fights.h"
 
 namespace server {
@@ -44,7 +45,7 @@ Value fightMatch(const MatchTerms& terms, const Value& sideA, const Value& sideB
               {"B", sideB}};
   int winsA = 0, winsB = 0;
   while (std::max(winsA, winsB) <= terms.rounds / 2) {
-    const Value seed = engine::dice().whole(1, 2'000'000'000);
+    const Value seed = newSeed();
     match.edit("seeds").add(seed);
     ++(fightRound(match, seed)["star"].toInt() > 0 ? winsA : winsB);
   }
@@ -58,7 +59,7 @@ const Value& winnerOf(const Value& match) {
 int roundsOf(const Value& match) { return static_cast<int>(match["seeds"].size()); }
 
 Value roundReport(const Value& match, int round) {
-  return Value::list().add({{"content", toJson(fightRound(match, match["seeds"][round - 1]))}});
+  return reportList(toJson(fightRound(match, match["seeds"][round - 1])));
 }
 
 Value roundReply(const Value& match, int round, int refusal) {

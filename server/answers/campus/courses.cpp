@@ -330,7 +330,7 @@ ANSWER(mid::GET_COURSES_RECOMMEND) {
           .add_skill = slot,
           .exp = vyn::tables::objectBookColor->totalProficiency(quality)};
     }
-    ranked.add({{"player_info", otherPlayer(kind + rank, 101 - rank * 2)},
+    ranked.add({{"player_info", neighbourOfLevel(101 - rank * 2, kind)},
                 {"force", 32'000 - rank * 1'370 + kind * 17},
                 {"partner_courses", vyn::coursesAsValue(courses)}});
   }

@@ -65,7 +65,7 @@ size_t positionOfComment(const Value& house, const Value& request) {
 ANSWER(mid::GET_HOUSE_LIST) { return dormitoryOf(player, request["host_id"], game.now()); }
 
 ANSWER(mid::VISIT_RANDOM_HOUSE) {
-  const Value host = otherPlayer(engine::dice().whole(8, 19), 50);
+  const Value host = neighbour(engine::dice().whole(8, 19));
   return {{"host_info", host}, {"house_infos", dormitoryOf(player, host["player_id"], game.now())}};
 }
 

@@ -131,7 +131,7 @@ void addVisitors(Value& house, int count, int64_t now) {
                                    "I came for the tea and stayed for the sofa.",
                                    "The rug really holds the room together."};
   for (int number = 1; number <= count; ++number) {
-    const Value visitor = otherPlayer(20 + number, 30 + number);
+    const Value visitor = neighbour(20 + number);
     house.edit("praises").add({{"player_info", visitor}, {"praise_time", now - number * 5000}});
     house.edit("comments")
         .add({{"comment_id", count + 1 - number},

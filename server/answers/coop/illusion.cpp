@@ -95,7 +95,7 @@ int64_t illusionRivalHurt(int64_t week, int rank) {
 }
 
 Value illusionRival(int64_t week, int rank) {
-  return otherPlayer(200 + rank, std::max(100 - rank / 3, 36))
+  return neighbourOfLevel(std::max(100 - rank / 3, 36), rank)
       .set("hurt", illusionRivalHurt(week, rank));
 }
 
@@ -135,13 +135,10 @@ void payIllusionRank(Value& player, int rank) {
   const vyn::IllusionAwardTable& table = *vyn::tables::illusionAward;
   const int tier = table.getID(rank);
   if (rank == 0 || tier == 0) return;
-  Mail mail{.title = "The illusion has faded",
-            .content = vyn::format("You end the week on rank %d. This is your share.", rank),
-            .money = {{"paradise_coin", table.illusionCoin(tier)}}};
-  for (int place = 1; int item : table.item(tier)) {
-    mail.items.push_back({item, vyn::nth(table.itemNum(tier), place++)});
-  }
-  sendMail(player, mail);
+  sendRankPrize(player, "week", rank,
+                {.title = "The illusion has faded",
+                 .items = giftsOf(table.item(tier), table.itemNum(tier)),
+                 .money = {{"paradise_coin", table.illusionCoin(tier)}}});
 }
 
 void payIllusionBets(Value& player, const Value& bets, int64_t winningHurt) {

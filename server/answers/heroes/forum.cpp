@@ -35,7 +35,7 @@ Value::List commentsOf(Value& player, const Value& request) {
     comments.push_back(own.set("player_info", asOthersSee(player)));
   for (int id = 1; id <= othersWriting; ++id) {
     comments.push_back({{"comment_id", id},
-                        {"player_info", otherPlayer(seed + 5 * id, 95 - 9 * id)},
+                        {"player_info", neighbourOfLevel(95 - 9 * id, seed + id)},
                         {"content", othersSay[(seed + id) % std::size(othersSay)]},
                         {"like_num", (90 + seed) / (id * id)}});
   }

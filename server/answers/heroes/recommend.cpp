@@ -54,7 +54,7 @@ struct Owner {
 
 Owner rivalWith(int hero, int place) {
   const int level = 100 - 4 * place;
-  Value player = otherPlayer(hero % 100 + 7 * place, level);
+  Value player = neighbourOfLevel(level, hero + place);
   Value record{
       {"partner_id", 1},
       {"player_id", player["player_id"]},

@@ -201,7 +201,7 @@ ANSWER(mid::GET_CONQUER_SCHOOL_REPORT_LIST) {
   Value reports = Value::list();
   for (int number = 1; number <= schoolRecords; ++number) {
     if (!winningReport(loop, stage, team, number)) continue;
-    Value record = otherPlayer(number, 80);
+    Value record = neighbourOfLevel(80, number);
     record.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
     record.set("report_key", Value::list({loop, stage, team, number}));
     reports.add(record.set("heroes", winningTeam(number)));

@@ -50,7 +50,7 @@ Value newMarch(const Value& player) {
   Value scratch = player;
   for (int stage = 1; stage <= marchStages; ++stage) {
     const int level = std::max(teamLevelOf(player) * (55 + 3 * stage) / 100, 1);
-    run.edit("enemies").add({{"team_name", otherPlayer(stage, level)["player_name"]},
+    run.edit("enemies").add({{"team_name", neighbour(stage)["player_name"]},
                              {"team_level", level},
                              {"heroes", rivalHeroes(level)}});
     run.edit("rewards").add(grantMarchBox(scratch, marchBox(player, stage)));

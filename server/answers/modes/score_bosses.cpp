@@ -122,7 +122,7 @@ class BossDay {
     return top * 4 / (3 + rank * rank);
   }
   Value rival(int rank) const {
-    return otherPlayer(type_ + rank * 3, std::max(90 - rank, 20)).set("hurt", rivalDamage(rank));
+    return neighbourOfLevel(90 - rank, type_ + rank).set("hurt", rivalDamage(rank));
   }
   int rank() const {  // 0 for none
     int rank = 1;

@@ -197,7 +197,7 @@ ANSWER(mid::TREASURE_LOAD_MATCH_INFO) {
   const int searches = player["treasure_searches"].toInt() + 1;
   if (treasureTeamsOf(player) == 0 || open == 0) throw Refusal{notPossible};
   pay(player, "mana", vyn::tables::refreshCost->treasureMatchMana(searches));
-  Value match = otherPlayer(engine::dice().whole(1, 60), teamLevelOf(player));
+  Value match = neighbourOfLevel(teamLevelOf(player), engine::dice().whole(1, 60));
   match.set("award_type", vyn::nth(kinds.ids(), engine::dice().whole(1, open)));
   match.set("herosStatus", Value::record()).set("enymyStatus", rivalHeroes(teamLevelOf(player)));
   player.set("treasure_searches", searches).set("treasure_match", match);

@@ -51,7 +51,7 @@ void letRivalsBid(Value& player, Value& lot, int64_t until) {
     const int64_t price =
         vyn::AuctionLot::from(lot).leastOffer() * engine::dice().whole(100, 115) / 100;
     if (price <= lot["limit"].integer()) {
-      raiseLot(player, lot, otherPlayer(engine::dice().whole(1, 200), 60), price, time);
+      raiseLot(player, lot, neighbour(engine::dice().whole(1, 200)), price, time);
     }
   }
   lot.set("next_bid", time);

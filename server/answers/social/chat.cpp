@@ -38,7 +38,7 @@ Value talker(int number) {
 
 std::optional<int> talkerWithID(const Value& id) {
   for (int number = 0; number < knownTalkers; ++number) {
-    if (otherPlayer(number, 1)["player_id"].integer() == id.integer()) return number;
+    if (neighbour(number)["player_id"].integer() == id.integer()) return number;
   }
   return {};
 }

@@ -4,7 +4,7 @@
 
 // Saying something in a chat room, for the features whose made-up players invite or share:
 //
-//   say(game, crossServerRoom, otherPlayer(4, 30), toJson(invitation), ChatTextType::ILLUSION);
+//   say(game, crossServerRoom, neighbour(4), toJson(invitation), ChatTextType::ILLUSION);
 namespace server {
 
 constexpr int crossServerRoom = 99999;

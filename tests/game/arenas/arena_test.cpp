@@ -58,9 +58,6 @@ class ArenaTest : public VeteranTest {
   Value lastReport() {
     return *parseJson(player()["arena"]["records"][0]["kept"]["report"].view());
   }
-  int refusalOf(int mid, Value request) {
-    return world().ask(mid, backend().withSession(request))["error_code"].toInt();
-  }
 };
 
 TEST_F(ArenaTest, AWinClimbsPaysAndCanBeReplayed) {

@@ -52,7 +52,7 @@ class ChampionsTest : public VeteranTest {
 };
 
 TEST_F(ChampionsTest, AWinClimbsOpensTheBoxAndCanBeReplayed) {
-  play("at 3h, home champions_league");
+  play("at 3h, given league_rank 45, home champions_league");
   const int64_t before = cubes();
   EXPECT_EQ(shownRank(), 45);
   chooseTeam(firstRank(42, false), 5);
@@ -145,15 +145,36 @@ TEST_F(ChampionsTest, PlayersOfOtherServersHaveCardsThatAgree) {
   for (const Value& entry : ask(mid::CHAMPIONS_GET_SEASON_TOP))
     people.push_back(entry["player_info"]);
   people.push_back(server::region::rival(1));
+  for (int level : {20, 57, 100}) {
+    people.push_back(server::neighbourOfLevel(level, level));
+    EXPECT_EQ(people.back()["lev"].toInt(), level);
+  }
   for (const Value& person : people) {
     const Value card =
         ask(mid::GET_PLAYER_CARD_INFO, {{"to_player_id", person["player_id"]}})["player_info"];
     for (const char* field : {"player_id", "player_name", "lev", "region", "guild_name"}) {
-      EXPECT_EQ(card[field], person[field]) << field;
+      EXPECT_TRUE(card[field] == person[field] || !person.has(field)) << field;
     }
     EXPECT_EQ(getPlayerRegion(person["player_id"]), person["region"].toInt());
   }
   EXPECT_NE(people[0]["region"], people[1]["region"]);
+}
+
+TEST_F(ChampionsTest, RivalsTakePointsFromOneAnother) {
+  play("wait 1");
+  const auto points = [this] {
+    std::map<int64_t, double> byID;
+    const Value info = ask(mid::CHAMPIONS_LEAGUE_GET_INFO);
+    for (const Value& row : info["enemy_info"]) {
+      byID[row["player_id"].integer()] = row["point"].number();
+    }
+    return byID;
+  };
+  const auto before = points();
+  EXPECT_EQ(points(), before);
+  world().moveClock(6 * 3600);
+  EXPECT_NE(points(), before);
+  EXPECT_EQ(points().at(selfPlayer().playerID), before.at(selfPlayer().playerID));
 }
 
 TEST_F(ChampionsTest, OnlyTenPlacesBelowCanBeReached) {

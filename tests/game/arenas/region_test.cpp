@@ -1,3 +1,4 @@
+#include "server/answers/arenas/region.h"
 #include "base/requests/push.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_arena.h"
@@ -31,6 +32,21 @@ TEST_F(RegionRulesTest, SeasonsFollowOneAnother) {
   EXPECT_EQ(std::tuple(last.number(), last.day(), last.isArenaClosed()), std::tuple(1, 14, true));
   EXPECT_EQ(std::tuple(next.number(), next.day(), next.isArenaClosed()), std::tuple(2, 1, false));
   EXPECT_EQ(next.timeOf(PlayoffStage::Final) - last.timeOf(PlayoffStage::Final), 14 * 86400);
+}
+
+TEST_F(RegionRulesTest, RivalsGatherPointsAndChangePlacesUntilTheQualifyingEnds) {
+  using server::region::Standing;
+  const RegionSeason season(1'800'000'000);
+  const auto best = [](const Standing& standing) { return standing.ranking({}, 0, 50); };
+  const Standing first(season.start()), later(season.start() + 5 * OneDaySec);
+  EXPECT_GT(later.rankOf(1300), first.rankOf(1300));
+  EXPECT_FALSE(std::ranges::equal(best(first).items(), best(later).items(), [](auto& a, auto& b) {
+    return a["player_id"] == b["player_id"];
+  }));
+  for (int rank = 1; const Value& rival : best(later)) {
+    EXPECT_LE(later.rankOf(rival["point"].toInt()), rank++);
+  }
+  EXPECT_EQ(best(Standing(season.timeOf(PlayoffStage::Qualifying))), best(Standing::atEnd()));
 }
 
 TEST_F(RegionRulesTest, TheRankIsRoundedUpAndARefusalStillTellsOfTheClosing) {

@@ -11,6 +11,7 @@
 #include "names/BattleType.h"
 #include "names/CampaignType.h"
 #include "server/belongings.h"
+#include "server/fights.h"
 #include "server/people.h"
 
 namespace server::academy {
@@ -351,7 +352,7 @@ bool War::fight(Seat& attacker, const Team& a, Seat& defender, const Team& b, Cl
   setup.rules = vyn::BattleRules::of(vyn::CampaignType::ARENA, vyn::BattleType::CreateReport);
   // Recruits have no gear, and half of their fights last until the time is up.
   setup.rules.stars = vyn::StarRule::TimeoutCounted;
-  setup.seed = static_cast<uint32_t>(engine::dice().whole(1, 1'000'000));
+  setup.seed = newSeed();
   const vyn::AcademyLands map = lands();
   const auto lineUp = [&](Seat& seat, const Team& team, std::vector<vyn::FighterRecord>& side) {
     std::vector<std::string> partners;

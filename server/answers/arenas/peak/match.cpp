@@ -107,7 +107,7 @@ Value dealtTeams(const Value& player) {
 }
 
 uint32_t peakSeed(Value& player) {
-  if (!player.has("peak_seed")) player.set("peak_seed", engine::dice().whole(1, 1'000'000));
+  if (!player.has("peak_seed")) player.set("peak_seed", newSeed());
   return static_cast<uint32_t>(player["peak_seed"].integer());
 }
 
@@ -136,8 +136,8 @@ std::optional<PeakMatch> attackPeakDefense(Value& player, RoundTeams attackers,
     return {};
   }
   playRounds(match, [&match](size_t round) {
-    const Value report = fightOut(peakType, match.attackers[round], match.defenders[round],
-                                  engine::dice().whole(1, 1'000'000));
+    const Value report =
+        fightOut(peakType, match.attackers[round], match.defenders[round], newSeed());
     match.reports.add(toJson(report));
     return report["star"].toInt();
   });

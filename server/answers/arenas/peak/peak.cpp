@@ -195,9 +195,9 @@ const Registered<AtNewWeek> peakWeek{{[](Value& player, Game& game, int64_t) {
   const vyn::LegendKuafuGiftTable& gifts = *vyn::tables::legendKuafuGift;
   const int id = peakLevel(player) == topLevel ? gifts.getID(rank) : 0;
   if (id == 0) return;
-  sendMail(player, {.title = "A gift from the summit",
-                    .content = "You ended the week at rank " + std::to_string(rank) + ".",
-                    .money = {{"crystal", gifts.crystal(id)}, {"mana", gifts.mana(id)}}});
+  sendRankPrize(player, "week", rank,
+                {.title = "A gift from the summit",
+                 .money = {{"crystal", gifts.crystal(id)}, {"mana", gifts.mana(id)}}});
 }}};
 
 template <int level>

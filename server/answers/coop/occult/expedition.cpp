@@ -379,7 +379,8 @@ Value occultBaseInfo(Game& game) {
   Value info{{"room_id", 0},
              {"chapter_id", 0},
              {"dispatch_limit", misc->creatsDispatchHeroLimit},
-             {"max_points", game.player["occult_points"]}};
+             {"max_points", game.player["occult_points"]},
+             {"has_award", game.player.has("occult_awards")}};
   if (!Room::exists(game.player, ChatTextType::OCCULT)) return info;
   Room room(game, ChatTextType::OCCULT);
   if (const Value limit = room.state()["dispatch_limit"]) info.set("dispatch_limit", limit);

@@ -90,7 +90,7 @@ class Expedition {
   int64_t points();
 };
 
-// The player's own record: {room_id, chapter_id, dispatch_limit, max_points}.
+// The player's own record: {room_id, chapter_id, dispatch_limit, max_points, has_award}.
 Value occultBaseInfo(Game& game);
 // Gives a share of what a chapter brings, and answers the rewards.
 Value grantChapter(Value& player, int chapter, double share);

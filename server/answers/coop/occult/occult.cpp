@@ -16,6 +16,7 @@
 #include "server/deeds.h"
 #include "server/fights.h"
 #include "server/formation.h"
+#include "server/red_marks.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -41,7 +42,9 @@ bool hasCrossed(const Value& player, int chapter) {
 }
 
 bool hasReached(const Value& player, int chapter) {
-  return creatsChapterSelect->has(chapter) && (chapter == 1 || hasCrossed(player, chapter - 1));
+  return creatsChapterSelect->has(chapter) &&
+         player["lev"].toInt() >= creatsChapterSelect->openLevel(chapter) &&
+         (chapter == 1 || hasCrossed(player, chapter - 1));
 }
 
 void requireTicket(const Value& player) {
@@ -126,6 +129,12 @@ const Registered<RoomKind> occultRoom{{.type = occult,
                                        .reply = [](Room& room) { return occultInfo(room.game()); },
                                        .act = actInOccultRoom}};
 
+const Registered<RedMarks> occultAwardWaits{{vyn::FunctionID::ID_OCCULT, [](const Value& player) {
+                                               return player.has("occult_awards")
+                                                          ? std::vector{1}
+                                                          : std::vector<int>();
+                                             }}};
+
 // The latest map is told of, with the rewards of all that have ended since the player last asked.
 Value grantKeptAwards(Value& player) {
   Value info, awards = Value::list();
@@ -144,9 +153,8 @@ Value grantKeptAwards(Value& player) {
 }
 
 ANSWER(mid::GET_INFO) {
-  return occultInfo(game)
-      .set("award_info", grantKeptAwards(player))
-      .set("occult_ticket", player["occult_ticket"]);
+  const Value award = grantKeptAwards(player);
+  return occultInfo(game).set("award_info", award).set("occult_ticket", player["occult_ticket"]);
 }
 
 ANSWER(mid::CREATE_ROOM) {

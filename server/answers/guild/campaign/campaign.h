@@ -31,6 +31,8 @@ void catchUp(Value& player, Game& game);
 const Value& chapterOf(const Value& player, int chapter);    // nothing while it is closed
 bool mayOpenChapter(const Value& player, int chapter);       // the one before was cleared once
 void startChapter(Value& player, int chapter, int64_t now);  // anew, if it was open
+// It is open, and was begun after the player had joined the guild. Its shop is for those alone.
+bool hasSeenStart(const Value& player, int chapter);
 Value chapterList(const Value& player);
 
 // The stage of a request; refuses for one that there isn't.

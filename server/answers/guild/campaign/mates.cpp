@@ -43,11 +43,20 @@ int frontStage(const Value& player) {
   return front;
 }
 
-// A made-up leader goes on to the next chapter, or begins the last anew.
+// The next one. When all are cleared, one whose shop the player came too late for, or the last.
+int chapterToBegin(const Value& player) {
+  const int next = player["guild_campaign"]["cleared"].toInt() + 1;
+  const int last = tables::teamDungeonSelect->getLastChapter();
+  if (next <= last) return next;
+  int chapter = 1;
+  while (chapter < last && hasSeenStart(player, chapter)) ++chapter;
+  return chapter;
+}
+
+// For a made-up leader.
 void leadOn(Value& player, Game& game, int64_t time) {
   if (player["guild_job"].toInt() == vyn::GuildJob::Leader) return;
-  const int chapter = std::min(player["guild_campaign"]["cleared"].toInt() + 1,
-                               tables::teamDungeonSelect->getLastChapter());
+  const int chapter = chapterToBegin(player);
   const int cost = tables::teamDungeonSelect->dungeonOpen(chapter);
   if (player["guild_huoyue"].integer() < cost) return;
   spendHuoyue(player, cost);

@@ -101,11 +101,9 @@ Value openForOfficer(const Value& request, Value& player, Game& game, bool reset
   return {{"guild_huoyue", player["guild_huoyue"]}, {"chapter_list", chapterList(player)}};
 }
 
-// A chapter's shop is for those who were in the guild before it began.
 template <int shop>
 bool isChapterShopOpen(const Value& player, int64_t) {
-  const Value& chapter = chapterOf(player, tables::shop->teamDungeonHomologousId(shop));
-  return chapter && player["guild_join_time"].integer() < chapter["start_time"].integer();
+  return hasSeenStart(player, tables::shop->teamDungeonHomologousId(shop));
 }
 const Registered<ShopGate> outpostStore{{101, isChapterShopOpen<101>}};
 const Registered<ShopGate> fortressStore{{102, isChapterShopOpen<102>}};
@@ -134,6 +132,10 @@ void startChapter(Value& player, int chapter, int64_t now) {
   editChapter(player, chapter) = Value{{"start_time", now}};
   for (int stage : tables::teamCampaign->stagesOf(chapter))
     editStage(player, stage) = Value::record();
+}
+
+bool hasSeenStart(const Value& player, int chapter) {
+  return player["guild_join_time"].integer() < chapterOf(player, chapter)["start_time"].integer();
 }
 
 Value chapterList(const Value& player) {

@@ -105,15 +105,13 @@ void settleAccount(Value& player) {
                                      [](const Value& one) { return one["player_id"]; });
   if (own == fighters.end()) return;
   const int place = static_cast<int>(own - fighters.begin()) + 1;
-  Mail mail{.title = isWin ? "Your guild has won its war" : "Your guild's war is over",
-            .content = "Your teams took place " + std::to_string(place) + " among its fighters.",
-            .money = {{"honor_coin", (*own)["guild_war_coin"].integer()}},
-            .sender = "The herald"};
   const auto& gifts = *vyn::tables::guildBattleGiftTable;
-  for (size_t i = 0; i < gifts.giftItem(place).size(); ++i) {
-    mail.items.push_back({gifts.giftItem(place)[i], gifts.giftNum(place).at(i)});
-  }
-  sendMail(player, mail);
+  sendMail(player,
+           {.title = isWin ? "Your guild has won its war" : "Your guild's war is over",
+            .content = "Your teams took place " + std::to_string(place) + " among its fighters.",
+            .items = giftsOf(gifts.giftItem(place), gifts.giftNum(place)),
+            .money = {{"honor_coin", (*own)["guild_war_coin"].integer()}},
+            .sender = "The herald"});
   countOwnFights(player, match);
 }
 

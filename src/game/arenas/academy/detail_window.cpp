@@ -1,3 +1,4 @@
+#include "base/phone/identity.h"
 #include "game/arenas/academy/academy_widgets.h"
 #include "game/ui/window.h"
 
@@ -34,7 +35,7 @@ class AcademyArenaDetailWindow : public BaseWindow {
       name->setText(player.name);
       name->setTextColor(*arena_.getColor2(player.baseMapId));
       name->find("land_num").as<Label>()->setText(std::to_string(lookUp(arena_.score, id)));
-      name->find("server").as<Label>()->setText(format("S%d", id / 100'000));
+      name->find("server").as<Label>()->setText(format("S%d", getPlayerRegion(id)));
       node("row" + std::to_string(row))->setVisible(true);
       if (id != selfPlayer().playerID) continue;
       node("you")->setPosition(name->bounds().right() + 14, name->bounds().middle().y);

@@ -9,6 +9,7 @@
 #include "game/state/hero/saved_teams.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/PresetHeroType.h"
 #include "names/SelectTeamType.h"
@@ -177,7 +178,8 @@ class ArenaRuleWindow : public RankRuleWindow {
                                 {MANA_ICON, table.dailyMana(id)},
                                 {ARENA_COIN_ICON, table.dailyArenaCoin(id)}};
     std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
-    const std::vector<Reward> items = listedItems(table.dailyItem(id), table.dailyItemNum(id));
+    const std::vector<Reward> items =
+        getFormatItemsByIdNums(table.dailyItem(id), table.dailyItemNum(id));
     if (items.size() <= 2) rewards.insert(rewards.end(), items.begin(), items.end());
     return rewards;
   }

@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
+#include "base/time/minute_clock.h"
 #include "game/arenas/arena/arena_mode.h"
 #include "game/arenas/arena/challenge.h"
 #include "game/arenas/common/greeter.h"
@@ -10,6 +11,7 @@
 #include "game/guide/guide_widgets.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
+#include "game/state/hero/teams.h"
 #include "game/state/progress/story_data.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/icons/hero_icon.h"
@@ -234,8 +236,7 @@ class ArenaWindow : public BaseWindow {
     LayoutHost& slot = addSlot("pet", pet, hasPetPlace ? nullptr : "ARENA_ADJUST_NOT_OPEN1");
     if (pet) setPetAvatarNewUI(*slot.node("icon"), pet, {.hideName = true});
 
-    int64_t force = pet ? pet->getZhandouli() : 0;
-    for (const Ref<Hero>& hero : team.heros) force += hero->getZhandouli();
+    const int64_t force = teamPower(team.heros, pet);
     setTexts({{"force_val", force * (modeType_ == ArenaModeType::PHANTOM ? 5 : 1)}});
   }
 
@@ -386,10 +387,7 @@ class ArenaWindow : public BaseWindow {
               {"count_down", isCoolingDown},
               {"lbl_challenge", isCoolingDown}});
     countdown("count_down", [this] { return side().coolDownLeft(); },
-              {.format =
-                   [](int64_t left) {
-                     return format("%02d:%02d", left % 3600 / 60, left % 60) + tr("LATER");
-                   },
+              {.format = [](int64_t left) { return minuteClock(left % 3600) + tr("LATER"); },
                .ended = [this] { refreshTicket(); }});
   }
 

@@ -6,6 +6,7 @@
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/battle/team/battle_starter.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -27,7 +28,8 @@ class ArenaModeRuleWindow : public RankRuleWindow {
 
   static std::vector<Reward> dailyRewards(int id) {
     const DailyPrizeTable& table = *tables::arenaModeReward;
-    std::vector<Reward> rewards = listedItems(table.dailyItem(id), table.dailyItemNum(id));
+    std::vector<Reward> rewards =
+        getFormatItemsByIdNums(table.dailyItem(id), table.dailyItemNum(id));
     if (table.dailyMana(id) > 0) rewards.insert(rewards.begin(), {MANA_ICON, table.dailyMana(id)});
     return rewards;
   }

@@ -99,10 +99,7 @@ std::vector<int> ChampionsLeague::defenseIDs(const Value& heroes) {
 }
 
 void ChampionsLeague::setDefense(const Value& params, Done done) {
-  std::string formation;
-  for (int id : defenseIDs(params["defenseHeroes"])) {
-    formation += (formation.empty() ? "" : "|") + std::to_string(id);
-  }
+  const std::string formation = joinText(defenseIDs(params["defenseHeroes"]), "|");
   ask(mid::CHAMPIONS_SET_DEFENSE_INFO,
       Value{{"formation", formation}}.set("pet_id", params["pet_id"]))
       .quiet()

@@ -4,6 +4,7 @@
 
 #include "base/tables/misc.h"
 #include "base/text/text.h"
+#include "base/time/minute_clock.h"
 #include "base/time/server_time.h"
 
 namespace vyn {
@@ -66,9 +67,6 @@ void Protection::tick(bool isParty) {
   if (isParty) left_ = std::min(left_, partyProtection());
 }
 
-std::string Protection::text() const {
-  const int64_t left = std::max<int64_t>(left_, 0);
-  return format("%02d:%02d", left / 60, left % 60);
-}
+std::string Protection::text() const { return minuteClock(std::max<int64_t>(left_, 0)); }
 
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #include "game/arenas/common/pvp_select_team.h"
 
 #include "base/names/constants.h"
+#include "game/state/hero/teams.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -22,29 +23,27 @@ Ref<Button> PvpSelectTeamWindow::useDefenseButton(int event) {
   });
 }
 
-std::string PvpSelectTeamWindow::formationText() const {
-  std::string text;
-  for (const Ref<Hero>& hero : selectedHeros()) {
-    text += (text.empty() ? "" : "|") + std::to_string(hero->getHeroID());
-  }
-  return text;
-}
-
 Value PvpSelectTeamWindow::fightParams() const {
-  Value request{{"formation", formationText()}, {"enemy_id", fighterInfo["enemy_id"]}};
+  Value request{{"formation", getFormationStr(selectedHeros())},
+                {"enemy_id", fighterInfo["enemy_id"]}};
   if (selectedPet()) request.set("pet_id", selectedPetID());
   return request;
 }
 
 BattleParams PvpSelectTeamWindow::battleParams() const {
   const auto pets = [](const Ref<Pet>& pet) { return pet ? Pets{pet} : Pets(); };
-  BattleParams battle{
-      {"herosA", selectedHeros()},          {"herosB", Value::list().add(enemyHeroes_)},
-      {"petsA", pets(selectedPet())},       {"petsB", pets(enemyPets_)},
-      {"campaignType", campaignType},       {"campaignID", campaignID},
-      {"battleID", MapBattleID::ARENA},     {"fighterInfo", fighterInfo},
-      {"formation", formationText()},       {"is_avenge", is_avenge},
-      {"enemyRegion", selfPlayer().region}, {"enemyRegionName", selfPlayer().regionName}};
+  BattleParams battle{{"herosA", selectedHeros()},
+                      {"herosB", Value::list().add(enemyHeroes_)},
+                      {"petsA", pets(selectedPet())},
+                      {"petsB", pets(enemyPets_)},
+                      {"campaignType", campaignType},
+                      {"campaignID", campaignID},
+                      {"battleID", MapBattleID::ARENA},
+                      {"fighterInfo", fighterInfo},
+                      {"formation", getFormationStr(selectedHeros())},
+                      {"is_avenge", is_avenge},
+                      {"enemyRegion", selfPlayer().region},
+                      {"enemyRegionName", selfPlayer().regionName}};
   for (const char* key : {"enemy_id", "my_id", "enemy_title_info"})
     battle.set(key, fighterInfo[key]);
   if (fighterInfo.has("enemy_region")) {

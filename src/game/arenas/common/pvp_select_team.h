@@ -34,9 +34,6 @@ class PvpSelectTeamWindow : public BaseSelectTeamWindow {
 
   Value fighterInfo;
   int is_avenge = 0;
-
- private:
-  std::string formationText() const;
 };
 
 }  // namespace vyn

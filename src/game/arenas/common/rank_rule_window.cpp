@@ -39,12 +39,4 @@ std::string rankBandTitle(const Bands& bands, int id) {
   return rankTitle(id > 1 && last > before + 1 ? before : last, last);
 }
 
-std::vector<Reward> listedItems(const std::vector<int>& ids, const std::vector<int>& counts) {
-  std::vector<Reward> items;
-  for (size_t i = 0; i < std::min(ids.size(), counts.size()) && ids[i] > 0; ++i) {
-    items.push_back({ids[i], counts[i]});
-  }
-  return items;
-}
-
 }  // namespace vyn

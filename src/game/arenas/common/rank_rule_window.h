@@ -20,7 +20,5 @@ class RankRuleWindow : public RewardRuleWindow {
 
 std::string rankBandText(const Bands& bands, int rank);
 std::string rankBandTitle(const Bands& bands, int id);
-// Items and their counts, as far as both are given.
-std::vector<Reward> listedItems(const std::vector<int>& ids, const std::vector<int>& counts);
 
 }  // namespace vyn

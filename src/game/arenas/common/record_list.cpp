@@ -53,6 +53,16 @@ void showRecordLine(LayoutHost& row, const RecordLine& line, const Value& time) 
   mark.setPosition(mark.position() + Point{0, 20});
 }
 
+void showDuelSide(LayoutHost& host, const std::string& side, const Value& params, bool hasWon) {
+  host.label(side + "_name")->setText(params[side + "Name"].text());
+  host.node(side + "_won")->setVisible(hasWon);
+  setPlayerAvatar(*host.node(side + "_face"),
+                  {.avatarId = params[side + "Avatar"].toInt(),
+                   .avatarFrameId = params[side + "AvatarFrame"].toInt(),
+                   .level = params[side + "Lev"].toInt(),
+                   .showLevel = true});
+}
+
 Value sharePayload(const Value& record, const Value& opponent) {
   return {{"enemy_name", opponent["player_name"].text()},
           {"player_id", selfPlayer().playerID},

@@ -21,6 +21,10 @@ std::string timeAgo(const Value& time);
 // Fills in the nodes face, name, time, win and lose, and `note` if the row has one.
 void showRecordLine(LayoutHost& row, const RecordLine& line, const Value& time);
 
+// Fills in the nodes that begin with `side`, "attacker" or "defender": _face, _name and _won. The
+// params name its player as attackerName, attackerLev, attackerAvatar and attackerAvatarFrame.
+void showDuelSide(LayoutHost& host, const std::string& side, const Value& params, bool hasWon);
+
 // What every shared fight tells the chat: both names, the sharer's id and the time.
 Value sharePayload(const Value& record, const Value& opponent);
 void shareRecord(const Value& payload);

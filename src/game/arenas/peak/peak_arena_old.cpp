@@ -1,6 +1,7 @@
 #include "game/arenas/peak/peak_arena_old.h"
 
 #include "base/text/text.h"
+#include "base/time/minute_clock.h"
 #include "base/windows/window_manager.h"
 #include "game/arenas/common/opponent_team.h"
 #include "game/state/player/self_player.h"
@@ -49,9 +50,7 @@ void PeakArenaOld::setCoolTime(int seconds) {
   });
 }
 
-std::string PeakArenaOld::getCoolTimeStr() const {
-  return format("%02d:%02d", coolTime / 60, coolTime % 60);
-}
+std::string PeakArenaOld::getCoolTimeStr() const { return minuteClock(coolTime); }
 
 Value PeakArenaOld::heroGroupsOf(const Value& record) {
   return Value::list({record["team1"], record["team2"], record["team3"]});

@@ -4,6 +4,7 @@
 #include "base/pictures/placing.h"
 #include "base/windows/layout_host.h"
 #include "game/arenas/peak/best_of_three.h"
+#include "game/state/hero/teams.h"
 #include "game/ui/icons/team_strip.h"
 
 namespace vyn {
@@ -27,19 +28,9 @@ size_t roundsOf(const Value& list) {
 
 }  // namespace
 
-int64_t PeakTeam::force() const {
-  int64_t sum = pet ? pet->getZhandouli() : 0;
-  for (const Ref<Hero>& hero : heros) sum += hero->getZhandouli();
-  return sum;
-}
+int64_t PeakTeam::force() const { return teamPower(heros, pet); }
 
-std::string PeakTeam::heroIDs() const {
-  std::string ids;
-  for (const Ref<Hero>& hero : heros) {
-    ids += (ids.empty() ? "" : "|") + std::to_string(hero->getHeroID());
-  }
-  return ids;
-}
+std::string PeakTeam::heroIDs() const { return getFormationStr(heros); }
 
 std::string PeakTeam::petID() const { return pet ? std::to_string(pet->getPetID()) : ""; }
 

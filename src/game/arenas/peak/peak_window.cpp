@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
+#include "base/time/minute_clock.h"
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/arenas/peak/peak_arena_old.h"
 #include "game/arenas/peak/peak_tables.h"
@@ -7,6 +8,7 @@
 #include "game/arenas/records/fight_reports.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/CheckMiddleRed.h"
@@ -131,10 +133,7 @@ class PeakHall : public PeakArenaView {
                                                               : "ARENA_CHALLENGE")}});
     setShown({{"cost_panel", price() > 0}, {"sign", price() == 0 && arena_.coolTimeLeft() == 0}});
     countdown("cool_time", [this] { return arena_.coolTimeLeft(); },
-              {.format =
-                   [](int64_t left) {
-                     return tr("PEAK_NEXT_MATCH", format("%02d:%02d", left / 60, left % 60));
-                   },
+              {.format = [](int64_t left) { return tr("PEAK_NEXT_MATCH", minuteClock(left)); },
                .atZero = AtZero::Clear,
                .ended = [this] { updateChallengeBtnTxt(); }});
   }
@@ -295,7 +294,7 @@ class PeakArenaRuleWindow : public RankRuleWindow {
     std::vector<Reward> rewards{{CRYSTAL_ICON, table.dailyCrystal(id)},
                                 {MANA_ICON, table.dailyMana(id)},
                                 {peakCoinIcon, table.dailyArenaCoin(id)}};
-    std::ranges::copy(listedItems(table.dailyItem(id), table.dailyItemNum(id)),
+    std::ranges::copy(getFormatItemsByIdNums(table.dailyItem(id), table.dailyItemNum(id)),
                       std::back_inserter(rewards));
     std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
     return rewards;

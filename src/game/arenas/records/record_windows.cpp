@@ -2,6 +2,7 @@
 #include "game/arenas/arena/arena_mode.h"
 #include "game/arenas/common/opponent_team.h"
 #include "game/arenas/common/record_list.h"
+#include "game/battle/team/team_sources.h"
 #include "game/home/restore.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
@@ -77,18 +78,9 @@ class ArenaShareWindow : public BaseWindow {
   }
 
   void showSide(const Value& params, const std::string& side, const Value& team, bool hasWon) {
-    label(side + "_name")->setText(params[side + "Name"].text());
-    node(side + "_won")->setVisible(hasWon);
+    showDuelSide(*this, side, params, hasWon);
     node(side + "_lost")->setVisible(!hasWon);
-    setPlayerAvatar(*node(side + "_face"), {.avatarId = params[side + "Avatar"].toInt(),
-                                            .avatarFrameId = params[side + "AvatarFrame"].toInt(),
-                                            .level = params[side + "Lev"].toInt(),
-                                            .showLevel = true});
-    std::vector<Ref<Hero>> heroes;
-    for (const Value& hero : team) {
-      if (hero.as<Hero>()) heroes.push_back(hero.as<Hero>());
-    }
-    setTeam(*node(side + "_team"), heroes, {},
+    setTeam(*node(side + "_team"), unitsOf<Hero>(team), {},
             {.petPlace = TeamStrip::PetPlace::None, .cell = 72, .gap = 6, .showLevel = true});
   }
 };

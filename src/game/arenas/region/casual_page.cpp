@@ -99,18 +99,9 @@ const Registered<RecordKind> casualRecords{
 class RegionCasualReportWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const bool defenderWon = params["win"].toInt() == 1;
-    showSide(params, "attacker", !defenderWon);
-    showSide(params, "defender", defenderWon);
+    showDuelSide(*this, "attacker", params, !defenderWon);
+    showDuelSide(*this, "defender", params, defenderWon);
     list("rounds")->show(params["reports"].items(), fillRound);
-  }
-
-  void showSide(const Value& params, const std::string& side, bool hasWon) {
-    label(side + "_name")->setText(params[side + "Name"].text());
-    node(side + "_won")->setVisible(hasWon);
-    setPlayerAvatar(*node(side + "_face"), {.avatarId = params[side + "Avatar"].toInt(),
-                                            .avatarFrameId = params[side + "AvatarFrame"].toInt(),
-                                            .level = params[side + "Lev"].toInt(),
-                                            .showLevel = true});
   }
 
   static void fillRound(LayoutHost& cell, const Value& report, size_t index) {

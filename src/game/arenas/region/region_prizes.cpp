@@ -2,26 +2,30 @@
 
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/arenas/region/region_arena.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 
 // Rows of the asset table.
-static constexpr int crystalAsset = -1, goldAsset = -2, crownCoinAsset = -19, regionCoinAsset = -48;
+static constexpr int crownCoinAsset = -19, regionCoinAsset = -48;
 
 std::vector<Reward> dailyPrizeOfLevel(int level) {
   const RegionArenaAwardTable& prizes = *tables::regionArenaAward;
   const int id = prizes.idOfLevel(level);
-  std::vector<Reward> rewards = listedItems(prizes.getRegionItem(id), prizes.getRegionItemNum(id));
+  std::vector<Reward> rewards =
+      getFormatItemsByIdNums(prizes.getRegionItem(id), prizes.getRegionItemNum(id));
   rewards.insert(rewards.begin(), {regionCoinAsset, prizes.getRegionCoin(id)});
   return rewards;
 }
 
 std::vector<Reward> seasonPrizeOfBand(int id) {
   const RegionArenaNewAwardTable& prizes = *tables::regionArenaNewAward;
-  std::vector<Reward> rewards = listedItems(prizes.getRegionItem(id), prizes.getRegionItemNum(id));
+  std::vector<Reward> rewards =
+      getFormatItemsByIdNums(prizes.getRegionItem(id), prizes.getRegionItemNum(id));
   rewards.insert(rewards.begin(), {{regionCoinAsset, prizes.getRegionCoin(id)},
-                                   {goldAsset, prizes.getRegionMana(id)}});
+                                   {MANA_ICON, prizes.getRegionMana(id)}});
   for (int item : {prizes.getFrameId(id), prizes.getSkinId(id)}) {
     if (item != 0) rewards.push_back({item, 1});
   }
@@ -29,8 +33,8 @@ std::vector<Reward> seasonPrizeOfBand(int id) {
 }
 
 std::vector<Reward> casualPrizeOfBand(int id) {
-  return {{crystalAsset, tables::regionCasualGift->getCrystal(id)},
-          {goldAsset, tables::regionCasualGift->getMana(id)}};
+  return {{CRYSTAL_ICON, tables::regionCasualGift->getCrystal(id)},
+          {MANA_ICON, tables::regionCasualGift->getMana(id)}};
 }
 
 namespace {
@@ -67,7 +71,7 @@ class RegionArenaRuleWindow : public RankRuleWindow {
   }
 
   static std::vector<Reward> playoffPrize(int id) {
-    return {{crystalAsset, tables::newRegionAward->getCrystal(id)},
+    return {{CRYSTAL_ICON, tables::newRegionAward->getCrystal(id)},
             {crownCoinAsset, tables::newRegionAward->getToken(id)}};
   }
 };

@@ -18,9 +18,9 @@ RegionSeason::RegionSeason(int64_t now) : now_(now) {
   number_ = static_cast<int>(std::max<int64_t>(now - firstBegin, 0) / seasonLength) + 1;
 }
 
-int RegionSeason::day() const {
-  return static_cast<int>((now_ - timeOf(PlayoffStage::Over) + seasonLength) / OneDaySec) + 1;
-}
+int64_t RegionSeason::start() const { return timeOf(PlayoffStage::Over) - seasonLength; }
+
+int RegionSeason::day() const { return static_cast<int>((now_ - start()) / OneDaySec) + 1; }
 
 int64_t RegionSeason::timeOf(int stage) const {
   return tables::playoffTime->time(stage) + (number_ - 1) * seasonLength;

@@ -20,6 +20,7 @@ class RegionSeason {
   explicit RegionSeason(int64_t now);
 
   int number() const { return number_; }
+  int64_t start() const;
   int day() const;  // from 1
   // When a stage is decided; Over is the season's end.
   int64_t timeOf(int stage) const;

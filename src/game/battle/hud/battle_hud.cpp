@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/tables/hero.h"
+#include "base/time/minute_clock.h"
 #include "engine/graphics/material.h"
 #include "game/battle/modes/battle_traits.h"
 #include "game/battle/rules/buff_table.h"
@@ -175,7 +176,7 @@ void BattleHud::showScore() {
 void BattleHud::showClock() {
   const int seconds = (battle_.timeLeft() + battleConst::frames - 1) / battleConst::frames;
   if (std::exchange(shownSeconds_, seconds) == seconds) return;
-  top_->getTimeLabel()->setText(format("%02d:%02d", seconds / 60, seconds % 60));
+  top_->getTimeLabel()->setText(minuteClock(seconds));
 }
 
 void BattleHud::findBoss() {

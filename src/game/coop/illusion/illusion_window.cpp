@@ -13,6 +13,7 @@
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -29,10 +30,8 @@ namespace {
 std::vector<Reward> rewardsOfTier(int tier) {
   const IllusionAwardTable& table = *tables::illusionAward;
   if (!table.has(tier)) return {};
-  std::vector<Reward> rewards{{IllusionAwardTable::coinAsset, table.illusionCoin(tier)}};
-  for (int place = 1; int item : table.item(tier)) {
-    rewards.push_back({item, nth(table.itemNum(tier), place++)});
-  }
+  std::vector<Reward> rewards = getFormatItemsByIdNums(table.item(tier), table.itemNum(tier));
+  rewards.insert(rewards.begin(), {IllusionAwardTable::coinAsset, table.illusionCoin(tier)});
   return rewards;
 }
 

@@ -1,6 +1,7 @@
 #include "base/figures/hero_animation.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "game/battle/results/win_rewards.h"
 #include "game/coop/occult/occult_tables.h"
 #include "game/coop/occult/occult_windows.h"
 #include "game/home/home_button.h"
@@ -13,7 +14,8 @@
 namespace vyn {
 namespace {
 
-// "occult" {chapter}: the chapters, of which each opens when the one before has been crossed.
+// "occult" {chapter}: the chapters, of which each opens when the one before has been crossed and
+// the player has its level.
 class OccultWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.rule = "OCCULT_RULE", .ruleTitle = "OCCULT_TITLE"});
@@ -37,9 +39,13 @@ class OccultWindow : public BaseWindow {
     if (occult_.getRoomID() != 0 && !occult_.isDirectedToMap()) openWindow("occult_prepare");
   }
 
-  bool isReached(int chapter) const {
-    return chapter == 1 || occult_.getChapterTopScore(chapter - 1) > 0;
+  // Empty for one that is open.
+  std::string whyLocked(int chapter) const {
+    if (chapter > 1 && occult_.getChapterTopScore(chapter - 1) <= 0) return tr("OCCULT_LOCKED");
+    const int level = chapters_.openLevel(chapter);
+    return selfPlayer().lev < level ? tr("OCCULT_FROM_LEVEL", level) : "";
   }
+  bool isReached(int chapter) const { return whyLocked(chapter).empty(); }
 
   void show(int chapter) {
     chapter_ = chapter;
@@ -48,6 +54,7 @@ class OccultWindow : public BaseWindow {
     setTexts({{"name", chapters_.chapterName(chapter)},
               {"des", chapters_.chapterDes(chapter)},
               {"foes", tables::hero->level(chapters_.tableID(chapter))},
+              {"locked", whyLocked(chapter)},
               {"best", best > 0 ? Value(best) : "-"}});
     setShown({{"ways", isReached(chapter)}, {"locked", !isReached(chapter)}});
     showTickets();
@@ -128,7 +135,8 @@ class OccultBattleResultWindow : public BaseWindow {
     const double progress = std::clamp(params["progress"].number(), 0.0, 1.0);
     const char* failure = params["is_beaten"] ? "OCCULT_BEATEN" : "OCCULT_TIME_UP";
     const char* title = progress >= 1 ? "OCCULT_CROSSED" : failure;
-    const std::vector<Reward> rewards = summedUp(rewardsOf(params["awards"]));
+    // A hoard that was left lying may hold the same as the chapter brings.
+    const std::vector<Reward> rewards = countItems(params["awards"]);
     setTexts({{"title", tr(params["is_sweep"] ? "OCCULT_SWEPT" : title)},
               {"name", tables::creatsChapterSelect->chapterName(params["chapter_id"].toInt())},
               {"progress", format("%d%%", std::lround(100 * progress))},
@@ -136,20 +144,6 @@ class OccultBattleResultWindow : public BaseWindow {
     setShown({{"nothing", rewards.empty()}});
     showRewards(*node("rewards"), rewards);
     onTap("btn_ok", [this] { close(); });
-  }
-
-  // A hoard that was left lying may hold the same as the chapter brings.
-  static std::vector<Reward> summedUp(const std::vector<Reward>& rewards) {
-    std::vector<Reward> sums;
-    for (const Reward& reward : rewards) {
-      const auto same = std::ranges::find(sums, reward.id, &Reward::id);
-      if (same == sums.end()) {
-        sums.push_back(reward);
-      } else {
-        same->count += reward.count;
-      }
-    }
-    return sums;
   }
 };
 WINDOW(OccultBattleResultWindow)
@@ -163,14 +157,17 @@ const Registered<Feature> occultFeature{{.name = "occult",
                                                params["chapter"].toInt());
                                          }}};
 
-const Registered<HomeButton> occultButton{
-    {.id = "occult",
-     .place = "wonders",
-     .order = 70,
-     .text = "OCCULT_TITLE",
-     .picture = "images/icon/function/occult.png",
-     .function = FunctionID::ID_OCCULT,
-     .hasNews = [] { return selfPlayer().occultTicket >= tables::misc->creatsTicketMax; }}};
+const Registered<HomeButton> occultButton{{.id = "occult",
+                                           .place = "wonders",
+                                           .order = 70,
+                                           .text = "OCCULT_TITLE",
+                                           .picture = "images/icon/function/occult.png",
+                                           .function = FunctionID::ID_OCCULT,
+                                           .hasNews = [] {
+                                             return model<Occult>().hasAwardWaiting() ||
+                                                    selfPlayer().occultTicket >=
+                                                        tables::misc->creatsTicketMax;
+                                           }}};
 
 const Registered<Restore> occultRestore{
     {.names = {"occult_sub_map"}, .order = 48, .open = [](auto&, auto&) {

@@ -8,6 +8,7 @@
 #include "game/coop/occult/occult_windows.h"
 #include "game/social/chat/chat_links.h"
 #include "game/social/chat/chat_message.h"
+#include "game/state/player/redmark.h"
 #include "game/tasks/missions/task.h"
 #include "game/ui/window.h"
 #include "names/ChatTextType.h"
@@ -211,7 +212,9 @@ void Occult::handleInfos(const Value& info) {
     // An empty record may come as an empty list.
     if (info.has(field)) kept = info[field].isRecord() ? info[field] : Value::record();
   };
+  const bool hadAward = hasAwardWaiting();
   takeRecord(baseInfo, "base_info");
+  if (hasAwardWaiting() != hadAward) dispatchEvent(event::CHECK_MIDDLE_RED_MARK);
   takeRecord(roomInfo, "room_info");
   takeRecord(heroStat, "hero_stat");
   takeRecord(openCampaigns, "open_campaigns");
@@ -362,6 +365,11 @@ bool Occult::isDirectedToMap() const {
   return getRoomID() > 0 && chapter() > 0 && roomInfo["chapter_id"].toInt() > 0 &&
          std::ssize(roomInfo["members"]) >= roomInfo["room_size"].toInt() &&
          roomInfo["start_time"].integer() > 0;
+}
+
+// A push tells of it at once, and the login of one that ended while the game was closed.
+bool Occult::hasAwardWaiting() const {
+  return baseInfo["has_award"] || model<Redmark>().isRedmark(FunctionID::ID_OCCULT);
 }
 
 bool Occult::hasEnded() const { return progress >= 1 || roomInfo["is_close"].toInt() == 1; }

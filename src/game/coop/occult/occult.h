@@ -16,7 +16,7 @@ class Occult : public TeamFightRoom {
  public:
   Occult();
 
-  Value baseInfo;         // {room_id, chapter_id, dispatch_limit, max_points}
+  Value baseInfo;         // {room_id, chapter_id, dispatch_limit, max_points, has_award}
   Value heroStat;         // {hero_stat: {stay_pos, ...}, player_info: {is_online}} by player id
   Value openCampaigns;    // by campaign id; see occult_rules.h
   Value dispatchInfo;     // the wounds of the heroes whom the player has sent onto the map
@@ -69,6 +69,8 @@ class Occult : public TeamFightRoom {
   // -- The map
 
   bool isDirectedToMap() const;  // the room is full, and has set out
+  // A map has ended, and the next getInfo() brings what it has earned.
+  bool hasAwardWaiting() const;
   // Loads, and opens the map or else the chapters.
   void openOccultWindow(int chapter = 0);
   // At home, when the map is done or its room is closed: loads, and leaves it.

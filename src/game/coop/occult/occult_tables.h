@@ -50,6 +50,7 @@ struct CreatsChapterSelectTable : ConfigTable {
   using Ids = std::vector<int>;
   Column<int> chapterModel{this, "chapter_model"}, tableID{this, "table_id"};  // of its master
   Column<std::string> chapterName{this, "chapter_name"}, chapterDes{this, "chapter_des"};
+  Column<int> openLevel{this, "open_level"};
   Column<Ids> chapterBuff{this, "chapter_buff"};  // for who fights alone
   // What its whole map brings.
   Column<int> mana{this, "mana"};

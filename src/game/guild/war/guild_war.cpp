@@ -98,12 +98,25 @@ constexpr WarRankPart warRankParts[] = {{RankType::FIGHT_PREPARE, "FIGHT_PREPARE
 }  // namespace
 
 void GuildWar::onRegister() {
-  // Just after the hours at which enrolments and preparations begin.
-  serverTime().atSeconds({18010, 43210}, *this, [this] {
-    loadGuildWarRedPointInfo({*this, [](int code, const Value&) {
-                                if (code == error::OK) dispatchEvent(event::DRINK_NOTIF);
-                              }});
-  });
+  // Just after the hours at which enrolments and preparations begin on the server's own day.
+  serverTime().atSeconds({18010, 43210}, *this, [this] { refreshMark(); });
+  serverTime().every(10, *this, [this] { followCalendar(); });
+}
+
+// The calendar's hours are those of the device, so its steps may begin at any second of that day.
+void GuildWar::followCalendar() {
+  constexpr int grace = 10;  // the server may be a moment behind
+  const int64_t time = serverTime().getServerTime() - grace;
+  if (warStep == 0 || time < calendarStepEnd_) return;
+  const GuildBattleTable::Period running = tables::guildBattleTable->periodAt(time);
+  const bool hasEnded = std::exchange(calendarStepEnd_, running.end) != 0;
+  if (hasEnded && running.id != warStep && model<SelfGuild>().guild_id != 0) refreshMark();
+}
+
+void GuildWar::refreshMark() {
+  loadGuildWarRedPointInfo({*this, [](int code, const Value&) {
+                              if (code == error::OK) dispatchEvent(event::DRINK_NOTIF);
+                            }});
 }
 
 // -- Where the war stands

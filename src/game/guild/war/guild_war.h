@@ -94,6 +94,8 @@ class GuildWar : public BaseModel {
   const Value& getBuffsInfo() const { return buffsInfo_; }
 
  private:
+  void followCalendar();
+  void refreshMark();
   void takeBaseInfo(const Value& info);
   void takeTroop(const Value& troop);
   void takeResult(const Value& pathWin);
@@ -101,6 +103,7 @@ class GuildWar : public BaseModel {
   void takeRanks(const Value& reply);
 
   Value buffsInfo_ = Value::record();
+  int64_t calendarStepEnd_ = 0;
 };
 
 // The last row of the calendar in which the player has looked at the war.

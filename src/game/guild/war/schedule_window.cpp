@@ -130,7 +130,8 @@ class GuildWarScheduleWindow : public BaseWindow {
     shownStep_ = war_.warStep;
     daysLater_ = war_.warStartTime ? calendar_.periodAt(*war_.warStartTime).daysLater : 0;
     countdown_ = {};
-    setTexts({{"title", tr("SCHEDULE_TITLE", numberWord(calendar_.season(war_.warStep)))},
+    setTexts({{"title",
+               tr("SCHEDULE_TITLE", numberWord(calendar_.seasonOfTurn(war_.warStep, daysLater_)))},
               {"wins", tr("GUILD_WAR_ROUND_WIN", war_.roundWinNum)}});
     std::vector<MixedRow> rows;
     size_t selected = 0;
@@ -145,13 +146,12 @@ class GuildWarScheduleWindow : public BaseWindow {
 
   void initCell(LayoutHost& row, const Line& line) {
     const int start = calendar_.getStartTime(line.id);
-    char clock[16];
-    std::snprintf(clock, sizeof(clock), "%02d:%02d", start / 3600, start % 3600 / 60);
+
     row.setTexts(line.texts);
     row.setTexts(
         {{"date", tr("TEAM_DATA_DATE", std::to_string(calendar_.getStartMonth(line.id, daysLater_)),
                      std::to_string(calendar_.getStartDate(line.id, daysLater_)))},
-         {"clock", clock}});
+         {"clock", format("%02d:%02d", start / 3600, start % 3600 / 60)}});
     row.setShown({{"ground", line.id != 0}, {"plain", !line.selected}, {"chosen", line.selected}});
     if (line.countdown && line.target) {
       countdown_ = row.label(line.countdown);

@@ -48,12 +48,21 @@ GuildBattleTable::Period GuildBattleTable::period(int id, int daysLater) const {
           localMoment(endDay_(id), daysLater, getEndTime(id))};
 }
 
+int GuildBattleTable::daysOfTurn() const {
+  const int64_t seconds = period(ids().back(), 0).end - getTime(ids().front());
+  return std::max(1, static_cast<int>((seconds + OneDaySec / 2) / OneDaySec));
+}
+
+int GuildBattleTable::seasonOfTurn(int id, int daysLater) const {
+  if (!has(id) || daysLater <= 0) return season(id);
+  return season(id) + daysLater / daysOfTurn() * season(ids().back());
+}
+
 GuildBattleTable::Period GuildBattleTable::periodAt(int64_t time) const {
   if (ids().empty()) throw Error("the guild war has no calendar");
   const int first = ids().front(), last = ids().back();
   const int64_t start = getTime(first);
-  const int64_t days =
-      std::max<int64_t>(1, (period(last, 0).end - start + OneDaySec / 2) / OneDaySec);
+  const int days = daysOfTurn();
   // Summer time may shift a turn's start to either side of this guess.
   int daysLater = static_cast<int>(((time - start) / (days * OneDaySec) + 1) * days);
   for (int tries = 0; tries < 3 && getTime(first, daysLater) > time; ++tries) daysLater -= days;

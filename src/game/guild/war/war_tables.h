@@ -35,8 +35,12 @@ struct GuildBattleTable : ConfigTable {
   };
   Period period(int id, int daysLater) const;
   Period periodAt(int64_t time) const;
+  // Later turns go on counting where the one before has ended.
+  int seasonOfTurn(int id, int daysLater) const;
 
  private:
+  int daysOfTurn() const;
+
   Column<int> startDay_{this, "start_day"}, endDay_{this, "end_day"};  // as 20260105
 };
 TABLE(GuildBattleTable, guildBattleTable)

@@ -4,6 +4,7 @@
 #include "base/tables/misc.h"
 #include "game/guild/war/war_tables.h"
 #include "game/state/hero/pet.h"
+#include "game/state/hero/teams.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
 #include "names/GuildWarPath.h"
@@ -45,11 +46,7 @@ WarTeam::WarTeam(const std::string& formation, int petId) {
   if (petId != 0) pet = selfPlayer().getPetByID(petId);
 }
 
-int64_t WarTeam::power() const {
-  int64_t sum = pet ? pet->getZhandouli() : 0;
-  for (const Ref<Hero>& hero : heroes) sum += hero->getZhandouli();
-  return sum;
-}
+int64_t WarTeam::power() const { return teamPower(heroes, pet); }
 
 void WarTeam::show(Node& row) const {
   setTeam(

@@ -121,6 +121,18 @@ class GuildWarWindow : public BaseWindow {
     showStars(otherSide(), war_.guildWarStarEn);
     reloadIfExpired(shown.target && *shown.target + expiryGrace < now);
     war_.markSeen();
+    const bool isPreparing = war_.step() == GuildWarStep::PREPARE;
+    if (std::exchange(wasPreparing_, isPreparing) && !isPreparing) endPreparation();
+  }
+
+  // The teams can't be changed any more.
+  static void endPreparation() {
+    for (const char* name : {"guild_war_path", "guild_war_troop"}) {
+      const Ref<BaseWindow> window = WindowManager::get().getWindow(name);
+      if (!window) continue;
+      closeWithAllAbove(*window);
+      return toast(tr("GUILD_WAR_HAVE_SET_OUT"));
+    }
   }
 
   void showFlags(const Display& shown, int64_t now) {
@@ -319,6 +331,7 @@ class GuildWarWindow : public BaseWindow {
   std::map<std::string, std::optional<std::string>> emblems_;  // as drawn, by colour
   std::string loadingFor_;                                     // the colour of the tapped flag
   int expiredTicks_ = 0, fightTicks_ = 0;
+  bool wasPreparing_ = false;
 };
 
 WINDOW(GuildWarWindow)

@@ -5,6 +5,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/skill.h"
+#include "base/time/minute_clock.h"
 #include "base/windows/tied.h"
 #include "game/heroes/detail/hero_effects.h"
 #include "game/heroes/detail/hero_main_window.h"
@@ -154,7 +155,7 @@ class SkillPage : public HeroPage {
     const int64_t points = player.getSkillPoint(), next = player.getNextSkillRecoverDuration();
     const bool isFull = points >= player.getSkillPointLimit();
     setTexts({{"jinengdian", std::max<int64_t>(points, 0)},
-              {"point_time", format("( %02d:%02d )", next / 60, next % 60)}});
+              {"point_time", "( " + minuteClock(next) + " )"}});
     setShown({{"point_time", !isFull}, {"point_full", isFull}});
   }
 

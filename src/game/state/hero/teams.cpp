@@ -84,4 +84,10 @@ std::string getFormationStr(const std::vector<Ref<Hero>>& heroes) {
   return joinText(ids, "|");
 }
 
+int64_t teamPower(const std::vector<Ref<Hero>>& heroes, const Ref<Pet>& pet) {
+  int64_t power = pet ? pet->getZhandouli() : 0;
+  for (const Ref<Hero>& hero : heroes) power += hero->getZhandouli();
+  return power;
+}
+
 }  // namespace vyn

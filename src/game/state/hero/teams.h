@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/vyn.h"
+#include "game/state/hero/pet.h"
 
 // How heroes and pets are ordered, filtered and found in lists, and how a team is written.
 namespace vyn {
@@ -29,5 +30,7 @@ bool searchHeroByName(std::string_view text, const Unit& hero);
 
 // A team as servers and saves write it: the ids of its heroes, "7|12|30".
 std::string getFormationStr(const std::vector<Ref<Hero>>& heroes);
+// The power of them all. There may be no pet.
+int64_t teamPower(const std::vector<Ref<Hero>>& heroes, const Ref<Pet>& pet);
 
 }  // namespace vyn

@@ -216,7 +216,7 @@ TEST_F(FightEndTest, TheBattleTestComesBackFromItsReplay) {
 
 // -- The server
 
-int refusalOf(const std::function<void()>& deed) {
+int refusalIn(const std::function<void()>& deed) {
   try {
     deed();
   } catch (const server::Refusal& refusal) {
@@ -235,7 +235,7 @@ TEST_F(FightEndTest, TheServerBelievesOnlyWhatItsOwnReplayShows) {
   EXPECT_EQ(server::checkedStar(player(), lost, arena, 1), 0);
 
   auto refusal = [&](const Value& report, int type, int guests = 0) {
-    return refusalOf([&] { server::checkedStar(player(), report, type, guests); });
+    return refusalIn([&] { server::checkedStar(player(), report, type, guests); });
   };
   Value unproved = won;
   unproved.edit("fighter").edit("A|1").remove("replay");
@@ -260,7 +260,7 @@ TEST_F(FightEndTest, TheServerBelievesAFightThatWasPlayedByHand) {
 }
 
 TEST_F(FightEndTest, TheServerSettlesAFightOnce) {
-  auto end = [&](int stage) { return refusalOf([&] { server::endFight(player(), 1, stage); }); };
+  auto end = [&](int stage) { return refusalIn([&] { server::endFight(player(), 1, stage); }); };
   EXPECT_EQ(end(5), server::notPossible);
   server::beginFight(player(), 1, 5);
   EXPECT_EQ(end(6), server::notPossible);

@@ -22,9 +22,6 @@ class OccultTest : public RoomTest {
   }
   Value& mapState() { return player().edit("rooms").edit("5").edit("state"); }
   Value ownWounds() { return mapState()["members"][player()["player_id"].text()]["hero_status"]; }
-  int refusalOf(int mid, const Value& request = {}) {
-    return world().ask(mid, backend().withSession(request))["error_code"].toInt();
-  }
   // All heroes whom a member may send have fallen.
   void fell(int64_t member) {
     server::Expedition map(world());
@@ -129,6 +126,27 @@ TEST_F(OccultTest, MatesWhoAreLeftAloneCrossTheMapByThemselves) {
   restart();
   play("home occult");
   EXPECT_EQ(text("occult_battle_result/title"), tr("OCCULT_CROSSED"));
+}
+
+TEST_F(OccultTest, AMapThatEndsWithoutThePlayerIsMarkedUntilItsShareIsFetched) {
+  for (bool restarts : {false, true}) {
+    beginAnew();
+    walkTo("occult_sub_map");
+    play("go_home");
+    EXPECT_FALSE(occult().hasAwardWaiting());
+    play("prepare room_closes 5, wait 1");
+    if (restarts) restart();
+    EXPECT_TRUE(occult().hasAwardWaiting());
+    play("home occult, until occult_battle_result");
+    EXPECT_FALSE(occult().hasAwardWaiting());
+  }
+}
+
+TEST_F(OccultTest, AChapterWaitsForItsLevel) {
+  play("given level 59, given occult_crossed 1, given occult_crossed 2, home occult, chapters[3]");
+  EXPECT_EQ(text("occult/locked"), tr("OCCULT_FROM_LEVEL", 60));
+  EXPECT_EQ(refusalOf(mid::CREATE_ROOM, {{"chapter_id", 3}}), server::chapterNotReached);
+  EXPECT_EQ(refusalOf(mid::CREATE_ROOM, {{"chapter_id", 2}}), 0);
 }
 
 TEST_F(OccultTest, WhatIsCalledOffOrLapsesFreesTheFightAndLeavesNoWindow) {

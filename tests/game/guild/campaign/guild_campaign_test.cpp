@@ -20,9 +20,6 @@ class GuildCampaignTest : public VeteranTest {
       "list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle";
 
   double lifeOf(int stage) { return served::sumOf(served::livesOf(player(), stage)); }
-  int refusalOf(int mid, const Value& request) {
-    return world().ask(mid, backend().withSession(request))["error_code"].toInt();
-  }
   GuildCampaign& campaign() { return model<GuildCampaign>(); }
 };
 
@@ -112,6 +109,14 @@ TEST_F(GuildCampaignTest, MatesClearAChapterByThemselvesAndTheirLeaderOpensTheNe
   EXPECT_TRUE(served::chapterOf(player(), 1).has("win_time"));
   EXPECT_TRUE(served::chapterOf(player(), 2));
   EXPECT_FALSE(player()["guild_campaign"]["log"].empty());
+}
+
+TEST_F(GuildCampaignTest, AMadeUpLeaderBeginsAnewWhatALateMemberHasMissed) {
+  play("given guild_job 0, given guild_stage 354025, given guild_stage_life 0, wait 1");
+  player().set("guild_join_time", served::chapterOf(player(), 1)["start_time"].integer() + 1);
+  EXPECT_FALSE(served::hasSeenStart(player(), 1));
+  play("prepare guild_visit");
+  EXPECT_TRUE(served::hasSeenStart(player(), 1));
 }
 
 TEST_F(GuildCampaignTest, OnlyOfficersBeginAChapterAndItCostsActivity) {

@@ -12,15 +12,6 @@ namespace {
 class GuildTest : public VeteranTest {
  protected:
   static SelfGuild& guild() { return model<SelfGuild>(); }
-  // The server's error code; 0 for a success.
-  int refusalOf(int request, const Value& params = {}) {
-    int code = -1;
-    Ask(guild(), request, params).then({guild(), [&](int, const Value& reply) {
-                                          code = reply["error_code"].toInt();
-                                        }});
-    passTime(0.5);
-    return code;
-  }
   static Value mate(int number) { return server::neighbour(number)["player_id"]; }
 };
 

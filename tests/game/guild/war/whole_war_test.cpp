@@ -1,6 +1,7 @@
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
 #include "game/guild/members/self_guild.h"
+#include "game/guild/war/war_tables.h"
 #include "game/guild/war/war_view.h"
 #include "names/CampaignType.h"
 #include "names/GuildWarStep.h"
@@ -20,15 +21,6 @@ class WholeWarTest : public VeteranTest {
     sleep(*war().warEndTime - serverTime().getServerTime() + 10);
     waitUntil([&] { return war().step() == step; }, "the next step");
     passTime(1.1);
-  }
-  // The code with which the server refuses; 0 when it doesn't.
-  int refusalOf(int mid, const Value& request = {}) {
-    int code = -1;
-    Ask(selfPlayer(), mid, request).then({selfPlayer(), [&](int, const Value& reply) {
-                                            code = reply["error_code"].toInt();
-                                          }});
-    waitUntil([&] { return code >= 0; }, "the answer");
-    return code;
   }
   static Value oneTeam(int id, const std::string& formation) {
     return {{"team_ids", Value::list({id})},
@@ -212,6 +204,34 @@ TEST_F(WholeWarTest, HeroesWhoFellBehindLeaveTheirTeamsAtOnce) {
   play("guild_war_troop/close");
   EXPECT_FALSE(isOpen("guild_war_troop"));
   EXPECT_EQ(asked(mid::GUILD_WAR_ADD_TEAM).size(), 1u);
+}
+
+TEST_F(WholeWarTest, WhatChangesTeamsClosesWhenTheMarchBegins) {
+  for (const char* steps :
+       {"team_btn, list[1]/dissolve_btn, guild_war_troop/close",
+        "blue_flag_1, left_list[2]/change_btn", "blue_flag_1, guild_war_path/team_btn, add_btn"}) {
+    beginAnew();
+    play("given war prepare, via team, guild_war");
+    const size_t windows = WindowManager::get().windows().size();
+    play(steps);
+    awaitStep(GuildWarStep::WALK);
+    play("wait 5");
+    EXPECT_EQ(WindowManager::get().windows().size(), windows) << steps;
+  }
+}
+
+TEST_F(WholeWarTest, TheMarkComesWithAStepAtAnyHourAndSeasonsGoOnCounting) {
+  play("given war walk, via team, wait 10");
+  EXPECT_FALSE(war().hasNews());
+  sleep(player()["guild_war"]["end"].integer() - serverTime().getServerTime() - 5);
+  play("wait 30");
+  EXPECT_TRUE(war().hasNews());
+
+  const GuildBattleTable& calendar = *tables::guildBattleTable;
+  for (const auto& [days, season] : {std::pair{-1, 1}, {20, 1}, {21, 2}, {365, 18}}) {
+    const auto period = calendar.periodAt(calendar.getTime(1, days));
+    EXPECT_EQ(calendar.seasonOfTurn(period.id, period.daysLater), season) << days;
+  }
 }
 
 TEST_F(WholeWarTest, ClosingTheTroopAsksAboutWhatIsUnsaved) {

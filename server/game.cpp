@@ -1,7 +1,6 @@
 #include "server/game.h"
 
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -10,6 +9,7 @@
 #include "base/models/merge.h"
 #include "base/names/names.h"
 #include "base/requests/messages.h"
+#include "engine/core/time.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
 #include "names/mid.h"
@@ -115,7 +115,8 @@ Game::Game(Settings settings)
 }
 
 int64_t Game::now() const {
-  const int64_t machine = settings_.now ? settings_.now() : std::time(nullptr);
+  const int64_t machine =
+      settings_.now ? settings_.now() : static_cast<int64_t>(engine::clock().wall());
   return machine + player["clock_ahead"].integer();
 }
 

@@ -1,6 +1,25 @@
 #include <gtest/gtest.h>
 
+#include <string_view>
+
+#include "engine/core/singleton.h"
+#include "walks/same_start.h"
+
+namespace {
+
+// A test goes the same way wherever and whenever it runs, and whichever ran before it.
+class SameStart : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo& test) override {
+    // The walks share one login, which none of them changes.
+    if (test.test_suite_name() != std::string_view("Walk")) engine::endRun();
+    vyn::beginRunsAlike();
+  }
+};
+
+}  // namespace
+
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
+  testing::UnitTest::GetInstance()->listeners().Append(new SameStart);
   return RUN_ALL_TESTS();
 }

@@ -13,7 +13,6 @@
 #include "base/windows/window_manager.h"
 #include "desktop/play_money.h"
 #include "engine/core/fence.h"
-#include "engine/core/random.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/files/files.h"
@@ -26,13 +25,13 @@
 #include "game/state/player/self_player.h"
 #include "server/veteran.h"
 #include "walks/belongings.h"
+#include "walks/same_start.h"
 #include "walks/walk.h"
 
 namespace vyn {
 namespace {
 
 constexpr double frameLength = 1.0 / 30;
-constexpr double firstNoon = 1704888000;  // Wednesday, 2024-01-10 12:00 UTC
 
 // In memory where the machine has such a disk, since saving waits for it.
 std::string newScratchFolder() {
@@ -90,16 +89,16 @@ void Playthrough::beginAnew(Who who) {
   problems_.clear();
   device_ = folder_ + std::to_string(getpid()) + "/";
   std::filesystem::remove_all(device_);
-  beginRun(firstNoon);
-  world_.emplace(
-      server::Game::Settings{.now = [] { return static_cast<int64_t>(clock().wall()); }});
+  beginRunsAlike();
+  beginRun(clock().wall());
+  world_.emplace(server::Game::Settings());
   static Value veteran;  // is made once, and copied
   if (who == Who::Veteran && !veteran) {
     server::makeVeteran(*world_);
     veteran = world_->player;
   }
   if (who == Who::Veteran) world_->player = veteran;
-  dice().setSeed(1);
+  rewindDice();
   wire_ = make<Wire>(*world_);
 }
 
@@ -110,7 +109,6 @@ void Playthrough::beginRun(double wall) {
   setHost(std::make_unique<QuietHost>(DesktopHost::Settings{.folder = device_}));
   files().setSearchFolders({contentFolder(), picturesFolder()});
   clock().setWall(wall);
-  dice().setSeed(1);
 }
 
 void Playthrough::endThisRun() {

@@ -1,11 +1,9 @@
-#include "engine/core/random.h"
 #include "tests/support/game_test.h"
 
 namespace vyn {
 namespace {
 
 TEST_F(GameTest, AHalfMinuteOfMeleeRunsThrough) {
-  dice().setSeed(1);
   open("figure_gallery");
   for (const char* button : {"gongji03", "buff", "ghost", "grow", "turn", "gray", "gray", "dead"}) {
     tap(button);

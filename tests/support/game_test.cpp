@@ -16,7 +16,6 @@ namespace vyn {
 namespace {
 
 constexpr double frame = 1.0 / 60;
-constexpr double noonOfAWednesday = 1704888000;  // 2024-01-10 12:00 UTC
 
 }  // namespace
 
@@ -28,8 +27,7 @@ GameTest::GameTest() {
   FakeSocket::useThem();
   files().setSearchFolders({contentFolder(), picturesFolder()});
   director().setContentScale(2);
-  clock().setWall(noonOfAWednesday);
-  serverTime().resetServerTime(noonOfAWednesday);
+  serverTime().resetServerTime(clock().wall());
   setUpWindows();
   director().replaceScene(make<BaseScene>());
   director().advance(0);

@@ -10,6 +10,7 @@
 #include "base/tables/skill.h"
 #include "base/text/format.h"
 #include "engine/core/fence.h"
+#include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/scene/action.h"
 #include "names/SKILL_INDEX.h"
@@ -30,7 +31,10 @@ Point mirrored(Point point) { return {-point.x, point.y}; }
 
 // Shares of a round that lie far apart for figures that enter together.
 double nextHeadStart() {
-  static double last = 0;
+  struct HeadStart {
+    double last = 0;
+  };
+  double& last = singleton<HeadStart>().last;
   constexpr double goldenSection = 0.618034;
   return last = std::fmod(last + goldenSection, 1);
 }

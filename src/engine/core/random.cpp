@@ -1,10 +1,20 @@
 #include "engine/core/random.h"
 
+#include "engine/core/run_start.h"
 #include "engine/core/singleton.h"
 
 namespace engine {
+namespace {
 
-Dice& dice() { return singleton<Dice>(); }
+struct DiceOfRun : Dice {
+  DiceOfRun() {
+    if (fixedRunStart.seed) setSeed(*fixedRunStart.seed);
+  }
+};
+
+}  // namespace
+
+Dice& dice() { return singleton<DiceOfRun>(); }
 
 // Written out, since the library's distributions differ from phone to phone.
 double Dice::real() { return static_cast<double>(source_() >> 11) * 0x1.0p-53; }

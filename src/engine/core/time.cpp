@@ -3,9 +3,19 @@
 #include <chrono>
 
 #include "engine/core/fence.h"
+#include "engine/core/run_start.h"
 #include "engine/core/singleton.h"
 
 namespace engine {
+namespace {
+
+struct ClockOfRun : Clock {
+  ClockOfRun() {
+    if (fixedRunStart.wall) setWall(*fixedRunStart.wall);
+  }
+};
+
+}  // namespace
 
 double Clock::wall() const {
   if (wallAtStart_ >= 0) return wallAtStart_ + seconds_;
@@ -14,7 +24,7 @@ double Clock::wall() const {
 
 void Clock::setWall(double wall) { wallAtStart_ = wall - seconds_; }
 
-Clock& clock() { return singleton<Clock>(); }
+Clock& clock() { return singleton<ClockOfRun>(); }
 
 struct Timer::Entry {
   int kind;

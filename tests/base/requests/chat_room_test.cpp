@@ -167,8 +167,11 @@ class ChatWireTest : public testing::Test {
     backend().request(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 1}},
                       [&](int code, const Value&, const Value&) { isIn = code == error::OK; });
     EXPECT_TRUE(play([&] { return isIn; }));
-    listen(event::CHAT_ROOM_MESSAGE, *owner,
-           [this](const Event& event) { heard.push_back(event.params()["message"].text()); });
+    // The server's other players talk as well.
+    const Value self = server->game().player["player_id"];
+    listen(event::CHAT_ROOM_MESSAGE, *owner, [this, self](const Event& event) {
+      if (event.params()["player_id"] == self) heard.push_back(event.params()["message"].text());
+    });
   }
   ~ChatWireTest() override { endRun(); }
 

@@ -31,8 +31,6 @@ TEST(ServerCalendar, IsEightHoursAheadOfUtcInEveryTimeZone) {
     EXPECT_EQ(night.weekDay(), 1) << zone;
     EXPECT_EQ(night.hour(), 0) << zone;
   }
-  setenv("TZ", "UTC", 1);
-  tzset();
 }
 
 TEST(ServerCalendar, TheGameDayBeginsAtFiveUtc) {

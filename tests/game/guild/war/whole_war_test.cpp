@@ -157,18 +157,13 @@ TEST_F(WholeWarTest, AReplyOpensNothingForOneWhoWasThrownOutMeanwhile) {
 }
 
 TEST_F(WholeWarTest, AWarOutlastsAChangeOfTheTimeZone) {
-  const std::string home = getenv("TZ") ? getenv("TZ") : ":/etc/localtime";
-  auto moveTo = [](const std::string& zone) {
-    setenv("TZ", zone.c_str(), 1);
-    tzset();
-  };
   prepare("war", Value::list({"fight"}));
   for (const char* zone : {"EST5", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10"}) {
-    moveTo(zone);
+    setenv("TZ", zone, 1);
+    tzset();
     prepare("war_step", Value::list({"account"}));
     EXPECT_EQ(player()["guild_war"]["results"].size(), 1u) << zone;
   }
-  moveTo(home);
 }
 
 TEST_F(WholeWarTest, TheServerRefusesTeamsThatBreakTheRules) {

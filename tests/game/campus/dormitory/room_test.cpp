@@ -101,6 +101,18 @@ TEST_F(DormRoomTest, AFullRoomKeepsCellsForItsResidentsAndClearingKeepsTheDresse
   EXPECT_EQ(editor.inUse(vase), 0);
 }
 
+// With fewer cells than that, no piece that is lifted could be put down again.
+TEST_F(DormRoomTest, ADroppedLoadTakesNoCellOfTheResidents) {
+  const FurnitureKey onFloor = keyAt(table, 0, 0), stack = keyAt(books, 0, 0, onFloor);
+  plan.load(floorWith({onFloor, stack, keyAt(vase, 0, 0, stack)}));
+  while (editor.initItem(vase).empty()) continue;
+  editor.selectItemTree(stack);
+  dragTo(*plan.floor().getFreeGrid().begin());
+  editor.deleteSelectItem();
+  EXPECT_FALSE(editor.selection());
+  EXPECT_EQ(plan.floor().getFreeGrid().size(), 5u);
+}
+
 TEST_F(DormRoomTest, WhateverTheEditorMakesIsSavedAndLoadedUnchanged) {
   std::vector<int> items = tables::dormFurnitureItem->getIds();
   items.insert(items.end(), {table, table, books, books, books, vase, vase});

@@ -31,7 +31,7 @@ void Reward::showIcon(Node& square, bool showsCount) const {
   } else if (!picture.empty()) {
     showPicture(picture, square);
   } else if (isHero()) {
-    setSpriteBorder(square, "images/avatars/" + std::to_string(id) + ".png", {.quality = 5});
+    setSpriteBorder(square, tables::model->avatar(tables::hero->modelID(id)), {.quality = 5});
   } else if (id != 0) {
     setItemBorder(square, id, {.num = showsCount || id == LUCKY_STAR_ICON ? count : 0});
   }

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "base/requests/chat_room.h"
+#include "game/state/hero/pet.h"
 #include "game/state/progress/story_data.h"
 #include "names/event.h"
 #include "names/mid.h"
+#include "server/growth.h"
 #include "tests/support/played_game.h"
 
 namespace vyn {
@@ -69,6 +71,38 @@ TEST_F(LostReplyTest, WhatWasGivenUpIsLoadedAgain) {
   EXPECT_TRUE(selfPlayer().getHeroByID(hero["partner_id"].integer()));
   EXPECT_EQ(selfPlayer().getHeroByID(1), shown);
   EXPECT_EQ(StoryData::get().getGuideID(), step);
+}
+
+TEST_F(LostReplyTest, AReloadKeepsThePetThatAWindowShows) {
+  const int64_t id = server::grantPet(world.player, 10003002, world.now())["pet_id"].integer();
+  auto reloaded = [&] {
+    backend().markOutOfDate();
+    passTime(1);
+    return selfPlayer().getPetByID(id);
+  };
+  const Ref<Pet> shown = reloaded();
+  ASSERT_TRUE(shown);
+  EXPECT_EQ(reloaded(), shown);
+}
+
+TEST_F(LostReplyTest, AReplyThatWasOvertakenBringsBackNoOldAmounts) {
+  auto& network = static_cast<FakeHttp&>(http());
+  network.delay = 2;
+  Ask(*owner, mid::LOAD_ARENA);
+  network.delay = 0;
+  server.on(mid::LOAD_ARENA, {{"economy_", {{"energy", selfPlayer().getEnergy()}}}});
+  drink();
+  passTime(2);
+  expectInStep();
+}
+
+TEST_F(LostReplyTest, EnergyThatCameBackUnseenIsCountedOnce) {
+  change([](Value& player) { player.set("energy", 5); });
+  clock().setWall(clock().wall() + 3600);
+  ask(mid::FUNCTION_CLICK);
+  ask(mid::QUERY_SERVER_TIME);
+  EXPECT_GT(selfPlayer().getEnergy(), 5);
+  expectInStep();
 }
 
 TEST_F(LostReplyTest, AReloadThatFailsFollowsTheNextRequest) {

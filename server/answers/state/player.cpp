@@ -35,6 +35,10 @@ const std::vector<std::string> others = vyn::split(
 const std::vector<std::string> countersOfTheDay =
     vyn::split("buy_mana_times buy_energy_times buy_skill_times", ' ');
 
+// What comes back with time, and since when the next one is on its way.
+constexpr std::pair<const char*, const char*> recoveringAmounts[] = {
+    {"energy", "energy_time"}, {"spirit_energy", "spirit_energy_time"}, {"skill_point", "skill_time"}};
+
 void recover(Value& player, const char* amount, const char* last, double interval, double limit,
              int64_t now) {
   int64_t held = player[amount].integer(), since = player[last].integer();
@@ -57,11 +61,20 @@ void recoverAll(Value& player, int64_t now) {
           now);
 }
 const AsTimePasses recovery{recoverAll};
+// What an answer has taken from a full store begins to come back at once.
+const Registered<AfterAnswer> recoveryAfterSpending{
+    {[](Value& player, Game& game) { recoverAll(player, game.now()); }}};
 
 Value changedMoney(const Value& known, const Value& player) {
   Value changes;
   for (const std::string& name : money) {
     if (player[name] != known[name]) changes.set(name, player[name]);
+  }
+  // A client whose clock lags would count again what an amount already holds. Nor does it
+  // know in time that the card has run out, and the higher limit with it.
+  const bool hasOtherCard = player["privilege_left_card_day"] != known["privilege_left_card_day"];
+  for (const auto& [amount, since] : recoveringAmounts) {
+    if (hasOtherCard || changes.has(amount)) changes.set(amount, player[amount]).set(since, player[since]);
   }
   if (player["day"] != known["day"]) {
     Value counters;

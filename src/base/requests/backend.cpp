@@ -94,6 +94,20 @@ void logFailure(int mid, const std::string& json) {
   console(format("Web request failed, mid = %d, params = %s", mid, json));
 }
 
+// Replies tell amounts, not changes: one that a later one has overtaken may bring back old ones.
+class ReplyOrder {
+ public:
+  int64_t nextPlace() { return ++lastSent_; }
+  bool isOvertaken(int64_t place, const HttpReply& reply) {
+    if (reply.body.find("\"economy_\"") == std::string::npos) return false;
+    newestAmounts_ = std::max(newestAmounts_, place);
+    return place < newestAmounts_;
+  }
+
+ private:
+  int64_t lastSent_ = 0, newestAmounts_ = 0;
+};
+
 }  // namespace
 
 Backend& backend() { return singleton<Backend>(); }
@@ -130,8 +144,10 @@ void Backend::webRequest(Request request) {
 void Backend::send(Request request) {
   HttpRequest form = webForm(request);
   ++underWay_;
-  http().send(std::move(form), *this, [this, request = std::move(request)](const HttpReply& reply) {
+  const int64_t place = singleton<ReplyOrder>().nextPlace();
+  http().send(std::move(form), *this, [this, place, request = std::move(request)](const HttpReply& reply) {
     --underWay_;
+    if (singleton<ReplyOrder>().isOvertaken(place, reply)) outOfDate_ = true;
     if (!needsRestart_) {
       reply.arrived() ? onReply(request, reply) : onSilence(request);
     }

@@ -172,14 +172,17 @@ void OwnHeroes::reSetAllHeroBoardInfo() {
 
 // -- Pets
 
+// A pet that is known stays the same object: an open window may hold it.
 void OwnHeroes::takePets(const Value& reply) {
-  collectedPets.clear();
+  std::vector<Ref<Pet>> pets;
   for (const Value& record : reply["pets"]) {
-    auto pet = make<Pet>();
+    Ref<Pet> pet = getPetByID(record["pet_id"].integer());
+    if (!pet) pet = make<Pet>();
     pet->populate(record);
     pet->setPlayerID(playerID);
-    collectedPets.push_back(pet);
+    pets.push_back(pet);
   }
+  collectedPets = std::move(pets);
 }
 
 Ref<Pet> OwnHeroes::getPetByID(int64_t petID) const {

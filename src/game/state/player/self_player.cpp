@@ -100,6 +100,9 @@ void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
   if (economy.has("charge")) riseWithCharge(economy["charge"].integer());
   takeChanges(economy);
   take(lev, economy["lev"]);
+  take(lastEnergy, economy["energy_time"]);
+  take(lastSpiritEnergy, economy["spirit_energy_time"]);
+  take(lastSkillPoint, economy["skill_time"]);
   if (economy.has("daily_updates")) {
     beginDay(economy[economy.has("updates") ? "updates" : "daily_updates"]);
   }

@@ -37,7 +37,9 @@ const std::vector<std::string> countersOfTheDay =
 
 // What comes back with time, and since when the next one is on its way.
 constexpr std::pair<const char*, const char*> recoveringAmounts[] = {
-    {"energy", "energy_time"}, {"spirit_energy", "spirit_energy_time"}, {"skill_point", "skill_time"}};
+    {"energy", "energy_time"},
+    {"spirit_energy", "spirit_energy_time"},
+    {"skill_point", "skill_time"}};
 
 void recover(Value& player, const char* amount, const char* last, double interval, double limit,
              int64_t now) {
@@ -74,7 +76,8 @@ Value changedMoney(const Value& known, const Value& player) {
   // know in time that the card has run out, and the higher limit with it.
   const bool hasOtherCard = player["privilege_left_card_day"] != known["privilege_left_card_day"];
   for (const auto& [amount, since] : recoveringAmounts) {
-    if (hasOtherCard || changes.has(amount)) changes.set(amount, player[amount]).set(since, player[since]);
+    if (hasOtherCard || changes.has(amount))
+      changes.set(amount, player[amount]).set(since, player[since]);
   }
   if (player["day"] != known["day"]) {
     Value counters;

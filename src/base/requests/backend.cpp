@@ -145,15 +145,16 @@ void Backend::send(Request request) {
   HttpRequest form = webForm(request);
   ++underWay_;
   const int64_t place = singleton<ReplyOrder>().nextPlace();
-  http().send(std::move(form), *this, [this, place, request = std::move(request)](const HttpReply& reply) {
-    --underWay_;
-    if (singleton<ReplyOrder>().isOvertaken(place, reply)) outOfDate_ = true;
-    if (!needsRestart_) {
-      reply.arrived() ? onReply(request, reply) : onSilence(request);
-    }
-    if (needsRestart_ && request.showLoading) loading().reset();
-    reloadIfOutOfDate();
-  });
+  http().send(std::move(form), *this,
+              [this, place, request = std::move(request)](const HttpReply& reply) {
+                --underWay_;
+                if (singleton<ReplyOrder>().isOvertaken(place, reply)) outOfDate_ = true;
+                if (!needsRestart_) {
+                  reply.arrived() ? onReply(request, reply) : onSilence(request);
+                }
+                if (needsRestart_ && request.showLoading) loading().reset();
+                reloadIfOutOfDate();
+              });
 }
 
 HttpRequest Backend::webForm(const Request& request) const {

@@ -130,7 +130,8 @@ void RoomEditor::deleteSelectItem() {
     carried.attrs.parent_key = deleted.parent_key;
     carried.attrs.coord = carried.attrs.cell() + deleted.cell();
     // One that lands exactly on its twin would have the same key.
-    if (!leavesRoomForResidents(carried.attrs) || !plan_.addItemTree(deleted.panel(), carried)) putAway(carried);
+    if (!leavesRoomForResidents(carried.attrs) || !plan_.addItemTree(deleted.panel(), carried))
+      putAway(carried);
   }
   --itemRecord_[deleted.item_id];
 }

@@ -42,7 +42,8 @@ class GiftViewWindow : public BaseWindow {
     // An offer's title is words, which its own window shows.
     if (!isPush && !table.title(id).empty()) {
       node("bg_title")
-          ->addChild(make<SpriteLoader>(table.title(id), DefaultImageType::COMMON_TITLE));
+          ->add(make<SpriteLoader>(table.title(id), DefaultImageType::COMMON_TITLE))
+          .setAnchor(0.5f, 0.5f);
       label("title")->setVisible(false);
     }
     list("scroll")->show(contentsOf(id, table.giftId(id)), showLine);

@@ -151,6 +151,8 @@ Value Game::ask(int mid, const Value& request, const std::string& key) {
   Value reply = keptReply(kept_, key);
   const bool isRetry = !reply.isNothing();
   if (!isRetry) reply = askKnown(mid, request);
+  // The client sets its clock by it.
+  if (isRetry && reply.has("server_time")) reply.set("server_time", now());
   for (const AfterAnswer& after : Registered<AfterAnswer>::all()) after.run(player, *this);
   const bool hasChanged = player != unasked;
 

@@ -87,6 +87,9 @@ void noticeStep(Play game, Words words) {
 }
 void refuseStep(Play game, Words words) { game.wire().refuseOnce(numberNamed("mid", words[0])); }
 void loseStep(Play game, Words words) { game.wire().loseOnce(numberNamed("mid", words[0])); }
+void loseReplyStep(Play game, Words words) {
+  game.wire().loseReplyOnce(numberNamed("mid", words[0]));
+}
 void openStep(Play game, Words words) {
   openWindow(words[0], recordAt(words, 1));
   game.settle();
@@ -116,6 +119,7 @@ const Known commonSteps[] = {
     Known({"notice", noticeStep, 1}),
     Known({"refuse", refuseStep, 1}),
     Known({"lose", loseStep, 1}),
+    Known({"lose_reply", loseReplyStep, 1}),
     Known({"open", openStep, 1}),
     Known({"shut", shutStep, 1}),
 };

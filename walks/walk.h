@@ -25,6 +25,7 @@
 //   prepare NAME WORDS     a PREPARATION of the server (server/veteran.h)
 //   push MID {JSON}        notice NOTICE_TYPE {JSON}     the server tells it unasked
 //   refuse MID             lose MID                      the next such request
+//   lose_reply MID         the server carries it out, but the client doesn't hear
 //   open WINDOW {JSON}     only for a window to which nothing in the game leads
 //   shut WINDOW            the way back from such a one, if it has none of its own
 //

@@ -99,6 +99,10 @@ void Wire::loseOnce(int mid) {
   meddleOnce(mid, [](auto&) { return HttpReply{0, "", "timed out"}; });
 }
 
+void Wire::loseReplyOnce(int mid) {
+  meddleOnce(mid, [](auto& ask) { return ask(), HttpReply{0, "", "timed out"}; });
+}
+
 void Wire::hangUp() {
   for (const Weak<TCPSocket>& known : std::exchange(sockets_, {})) {
     if (const Ref<TCPSocket> socket = known.lock()) socket->close();

@@ -124,7 +124,10 @@ TEST_F(LostReplyTest, ARequestWaitsForTheReload) {
 }
 
 TEST_F(LostReplyTest, WhatAReloadAsksForStartsNoOther) {
-  listen(event::LOGIN_RELOADED, *owner, [this](const Event&) { Ask(*owner, mid::LOAD_ARENA); });
+  listen(event::LOGIN_RELOADED, *owner, [this](const Event&) {
+    Ask(*owner, mid::LOAD_ARENA);
+    Ask(*owner, mid::LOAD_MAIL_LIST).onOk([this](const Value&) { Ask(*owner, mid::LOAD_ARENA); });
+  });
   for (const HttpReply& failure : {HttpReply{}, HttpReply{500, ""}}) {
     server.on(mid::LOAD_ARENA, failure);
     server.forgetSent();

@@ -136,6 +136,8 @@ std::string faultsInBadWeather(Playthrough& game, const Walk& walk) {
     };
     tryOut("is refused", [&] { return game.wire().refuseOnce(mid), faultsOfFailure(game, own); });
     tryOut("is lost", [&] { return game.wire().loseOnce(mid), faultsOfFailure(game, own); });
+    tryOut("loses its reply",
+           [&] { return game.wire().loseReplyOnce(mid), faultsOfFailure(game, own); });
     tryOut("gets an empty record", [&] { return faultsOfEmptyReply(game, own, mid); });
   }
   return faults;

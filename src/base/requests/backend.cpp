@@ -120,8 +120,10 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
     if (room) room->send(mid, std::move(params));
     return;
   }
-  webRequest({mid, std::move(params), std::move(callback), std::move(userdata), skipRetryPrompt,
-              showLoading, newKey()});
+  // What is asked for because of a reload fails quietly. Without a key it starts no further
+  // reload, which would ask the same again, for ever.
+  webRequest({mid, std::move(params), std::move(callback), std::move(userdata),
+              skipRetryPrompt || followsReload_, showLoading, followsReload_ ? "" : newKey()});
 }
 
 std::string Backend::newKey() {
@@ -150,7 +152,10 @@ void Backend::send(Request request) {
                 --underWay_;
                 if (singleton<ReplyOrder>().isOvertaken(place, reply)) outOfDate_ = true;
                 if (!needsRestart_) {
-                  reply.arrived() ? onReply(request, reply) : onSilence(request);
+                  followsReload_ = request.key.empty();
+                  fenced("a reply",
+                         [&] { reply.arrived() ? onReply(request, reply) : onSilence(request); });
+                  followsReload_ = false;
                 }
                 if (needsRestart_ && request.showLoading) loading().reset();
                 reloadIfOutOfDate();
@@ -292,15 +297,9 @@ void Backend::reloadIfOutOfDate() {
   reloading_ = true;
   http().send(webForm({mid::RETRIEVE_TOKEN, login_, {}, {}, true, false, newKey()}), *this,
               [this](const HttpReply& reply) {
-                const size_t waited = held_.size();
+                followsReload_ = true;
                 fenced("reloading the login", [&] { onReloaded(reply); });
-                // What the models ask for because of it fails quietly. Without a key it starts no
-                // further reload, which would ask the same again, for ever.
-                for (size_t i = waited; i < held_.size(); ++i) {
-                  held_[i].skipRetryPrompt = true;
-                  held_[i].key.clear();
-                }
-                reloading_ = false;
+                followsReload_ = reloading_ = false;
                 for (Request& request : std::exchange(held_, {})) send(std::move(request));
               });
 }

@@ -90,7 +90,9 @@ TEST_F(ArenaTest, ALossCostsTheTicketAndKeepsTheRank) {
   fight(1, "battle_lose");
   EXPECT_EQ(model<Arena>().getRank(), 4);
   EXPECT_EQ(model<Arena>().leftTime, 4);
-  play("sleep 301s, wait 2");
+  play("record_button, until new_arena_record, list[1]/replay_btn");
+  watch("battle_lose");
+  play("until new_arena_record, new_arena_record/close, sleep 301s, wait 2");
   EXPECT_FALSE(isShown("arena/count_down"));
 }
 

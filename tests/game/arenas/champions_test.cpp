@@ -92,6 +92,8 @@ TEST_F(ChampionsTest, ALossCostsPointsAndProtectsTheWinner) {
   EXPECT_EQ(firstRank(1, true), 1);
   play("list_rank[1], until champions_rank, wait 1, btn_challage");
   EXPECT_FALSE(isOpen("champions_select_team"));
+  play("go_home, home champions_league, btn_record, until champions_record, inner[1]/replay_btn");
+  watch("battle_lose");
 }
 
 TEST_F(ChampionsTest, ARefusedFightReloadsTheListAndCanBeTriedAgain) {

@@ -88,7 +88,10 @@ TEST_F(PeakTest, ALossAtTheSummitCostsPointsAndTheWaitCanBeSkipped) {
   challenge();
   EXPECT_EQ(text("peak_arena_result/outcome"), "Defeat");
   EXPECT_LT(peak().point, 1500);
-  play("ok_btn, challenge_btn, @OK, wait 1, challenge_btn");
+  play("ok_btn, record_btn, list[1]/replay_btn, peak_arena_report/replay_btn, watch_match");
+  play("until peak_arena_report");
+  EXPECT_EQ(peak().getTotalResult(), false);
+  play("peak_arena_report/close, arena_record/close, challenge_btn, @OK, wait 1, challenge_btn");
   EXPECT_TRUE(isOpen("change_enemy"));
 }
 

@@ -174,6 +174,8 @@ TEST_F(RegionTest, ALossCostsAStarAndPoints) {
   EXPECT_TRUE(isShown("lost"));
   EXPECT_EQ(region().getStar(), 9);
   EXPECT_LT(region().kingPoint, 1790);
+  play("ok_btn, scores_btn, tabs[2], fights[1]/replay_btn");
+  watch("battle_lose");
 }
 
 TEST_F(RegionTest, APracticeIsFoughtOnTheDeviceAndChangesNothing) {

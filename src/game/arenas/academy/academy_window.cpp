@@ -10,6 +10,7 @@
 #include "game/home/restore.h"
 #include "game/ui/window.h"
 #include "names/ShopType.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 WINDOW(AcademyArenaWindow)
@@ -51,7 +52,9 @@ void AcademyArenaWindow::willOpen(const Value&) {
     node(bar)->touch().setSwallow(true);
   }
   buildMap();
-  arena_.getInfo(ifOk([this] { updateStage(); }));
+  const auto load = [this] { arena_.getInfo(ifOk([this] { updateStage(); })); };
+  whenOutdated(*this, load);
+  load();
 }
 
 // The command window may be waiting, unseen, for a target.

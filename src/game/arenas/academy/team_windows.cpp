@@ -6,6 +6,7 @@
 #include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -40,6 +41,17 @@ class AcademyArenaRecruitWindow : public BaseWindow {
     onTap("add_btn", [this] {
       openWindow("academy_arena_select_team", {{"teamId", AcademyTeam::newTeam}});
     });
+    whenOutdated(*this, [this] {
+      arena_.getRecruitList(ifOk([this] {
+        showRecruitingPoints(*this);
+        list("hero_list")->refresh();
+        loadTeams();
+      }));
+    });
+    loadTeams();
+  }
+
+  void loadTeams() {
     arena_.getAllTeam(ifOk([this] {
       hasTeams_ = true;
       updateTeam();

@@ -30,6 +30,7 @@
 #include "names/SubRankType.h"
 #include "names/event.h"
 #include "names/mid.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -67,8 +68,7 @@ class ArenaWindow : public BaseWindow {
       updateMode();
       loadMode();
     });
-    // It brings tickets, and perhaps another mode.
-    listen(event::NEW_DAY, *this, [this](const Event&) { arena_.loadArenaInfo({}); });
+    whenOutdated(*this, [this] { arena_.loadArenaInfo({}); });
     loadMode();
     playGuide();
   }

@@ -12,6 +12,7 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 
@@ -72,6 +73,7 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
   enemies_.scrollToOwnRow();
   protection_ = Protection(info_.lastAttacked, info_.serverTime);
   box_.show(info_);
+  whenOutdated(*this, [this] { updateInfo(); });
 }
 
 void ChampionsLeagueWinodw::didOpen(const Value&) {
@@ -84,6 +86,9 @@ void ChampionsLeagueWinodw::updateInfo() {
   league_.loadInfo(ifOk([this](const Value& reply) {
     info_ = LeagueInfo(reply);
     enemies_.show(info_, group_);
+    league_.oldRank = info_.rank;
+    showHeader();
+    showStanding();
   }));
 }
 
@@ -105,6 +110,7 @@ void ChampionsLeagueWinodw::showHeader() {
 void ChampionsLeagueWinodw::showStanding() {
   setTexts({{"num_my_score", info_.point}});
   const int rank = info_.rank;
+  node("my_rank")->removeAllChildren();
   node("my_rank")
       ->add(rankDigits(rank, "r_", 8))
       .setScale(rank < 10     ? 1

@@ -16,6 +16,7 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -69,7 +70,7 @@ class PeakHall : public PeakArenaView {
       showRedMark();
       if (event["params"].toInt() == CheckMiddleRed::PEAK) reload();
     });
-    listen(event::NEW_DAY, *this, [this](const Event&) { reload(); });
+    whenOutdated(*this, [this] { reload(); });
     showAll();
   }
 

@@ -9,6 +9,7 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -37,6 +38,7 @@ class RankedPage : public BaseNode {
     });
     listen(event::UPDATE_REGION_TIMES, *this, [this](const Event&) { show(); });
     listen(event::GET_REARENA_INFO, *this, [this](const Event&) { show(); });
+    whenOutdated(*this, [this] { region_.getRegionArenaInfo(); });
     listen(event::WINDOW_DID_CLOSE, *this,
            [this](const Event& event) { onClosed(event["windowName"].view()); });
     show();

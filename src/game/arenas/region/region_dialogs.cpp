@@ -35,7 +35,10 @@ void loadBattleScores(Done done) {
 namespace {
 
 class RegionMissionsWindow : public BaseWindow {
-  void willOpen(const Value&) override { show(); }
+  void willOpen(const Value&) override {
+    listen(event::GET_REARENA_INFO, *this, [this](const Event&) { show(); });
+    show();
+  }
 
   void show() {
     list("list")->show(region_.missions.items(),
@@ -79,7 +82,10 @@ WINDOW(RegionMissionsWindow)
 
 // Crown coins buy a boost for a hero whom the server draws.
 class RegionExchangeWindow : public BaseWindow {
-  void willOpen(const Value&) override { show(); }
+  void willOpen(const Value&) override {
+    listen(event::GET_REARENA_INFO, *this, [this](const Event&) { show(); });
+    show();
+  }
 
   void show() {
     list("offers")->show(tables::regionExchange->ids(),

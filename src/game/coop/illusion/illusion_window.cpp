@@ -23,6 +23,7 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -46,6 +47,7 @@ class IllusionWindow : public BaseWindow {
     onTap("btn_bet", [] { openFeature("illusion_bet"); });
     onTap("btn_shop", [] { openFeature("shop", {{"shop_type", ShopType::ILLUSION}}); });
     listen(event::CHECK_MIDDLE_RED_MARK, *this, [this](const Event&) { show(); });
+    whenOutdated(*this, [this] { illusion_.loadIllusionInfos(); });
     show();
   }
 
@@ -132,6 +134,7 @@ class IllusionBetWindow : public BaseWindow {
       show();
     });
     onTap("btn_place", [this] { place(); });
+    whenOutdated(*this, [this] { illusion_.getBetInfo(ifOk([this] { show(); })); });
     show();
   }
 

@@ -12,6 +12,7 @@
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -107,12 +108,16 @@ void OccultSubMapWindow::willOpen(const Value&) {
 
 // A team fight's outcome is fetched only now, so that the map doesn't end before it is watched.
 void OccultSubMapWindow::didOpen(const Value&) {
-  occult_.getInfo(ifOk([this] {
-    updateMapShow();
-    updateCompanionsInfo();
-    updateCompanionPosition();
-    if (occult_.isDirectedToMap()) occult_.playStorys();
-  }));
+  const auto load = [this] {
+    occult_.getInfo(ifOk([this] {
+      updateMapShow();
+      updateCompanionsInfo();
+      updateCompanionPosition();
+      if (occult_.isDirectedToMap()) occult_.playStorys();
+    }));
+  };
+  whenOutdated(*this, load);
+  load();
 }
 
 void OccultSubMapWindow::addPlace(int id) {

@@ -67,6 +67,18 @@ Occult::Occult()
                      .exitMid = mid::EXIT_ROOM,
                      .successFreesRoom = true}) {}
 
+void Occult::onRegister() {
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { catchUp(); });
+}
+
+// The room may have changed unheard. Had it set out, leaving it would cost the ticket.
+void Occult::catchUp() {
+  if (!isOpen("occult_prepare")) return;
+  getInfo({*this, [this](int code, const Value&) {
+             if (code == error::OK && isOpen("occult_prepare")) onRoomChange();
+           }});
+}
+
 // -- Requests
 
 void Occult::askAndApply(int mid, const Value& params, Done done) {

@@ -107,6 +107,8 @@ class Occult : public TeamFightRoom {
   void askAndApply(int mid, const Value& params, Done done);
   void handleInfos(const Value& info);
   void handleRewards(const Value& awardInfo);
+  void onRegister() override;
+  void catchUp();
   void onRoomChange();
   void onTeamInvite(const Value& push);
   void onTeamAccept(const Value& push);

@@ -11,6 +11,7 @@
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 // The guild's page of the campaign's map, and the ways to it.
 namespace vyn {
@@ -140,6 +141,10 @@ class GuildChapterBar : public BaseNode {
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { offerOpening(); });
     listen(event::GUILD_FIGHT_NOTICE, *this, [this](const Event&) {
       model<GuildCampaign>().loadGuildMap(ifOk(updateChapter), true);
+    });
+    whenOutdated(*this, [] {
+      GuildCampaign& campaign = model<GuildCampaign>();
+      campaign.loadGuildMap({campaign, updateChapter}, true);
     });
   }
 

@@ -12,6 +12,7 @@
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 // What the bosses of a chapter drop belongs to the guild. A member queues for one item at a time,
 // and the server hands them out by itself.
@@ -47,6 +48,9 @@ class ApplyRewardWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     chapterID_ = params["chapter_id"].toInt();
     closeWithGuild(*this);
+    whenOutdated(*this, [this] {
+      campaign_.loadGuildRewards({{"chapter_id", chapterID_}}, ifOk([this] { layout(); }));
+    });
     layout();
   }
 

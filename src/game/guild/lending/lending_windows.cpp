@@ -14,6 +14,7 @@
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
 #include "names/FunctionID.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -29,6 +30,13 @@ void showLentFace(Node& place, const Ref<Unit>& unit) {
   setAvatarBorderWithLevelAndHpNewUI(*unit, place);
 }
 
+void loadLoans(Done done) {
+  GuildLending& lending = model<GuildLending>();
+  lending.loadSentHeros({lending, [&lending, done](int code, const Value& reply) {
+                           code == error::OK ? lending.loadRentPets(done) : done(code, reply);
+                         }});
+}
+
 // What the player has lent and what it has earned, and on a second page what the mates offer.
 class HireHeroWindow : public BaseWindow {
  public:
@@ -39,6 +47,11 @@ class HireHeroWindow : public BaseWindow {
     tabs("pages")->setTabs({tr("HIRE_LENT"), tr("HIRE_ON_OFFER")},
                            [this](size_t page) { page == 0 ? updateSentList() : loadOffers(); });
     onTap("lend_btn", [this] { chooseLoan(); });
+    whenOutdated(*this, [this] {
+      loadLoans(ifOk([this] {
+        if (girlType == Lent) updateSentList();
+      }));
+    });
     updateSentList();
   }
 
@@ -112,13 +125,6 @@ class HireHeroWindow : public BaseWindow {
   GuildLending& lending_ = model<GuildLending>();
 };
 WINDOW(HireHeroWindow)
-
-void loadLoans(Done done) {
-  GuildLending& lending = model<GuildLending>();
-  lending.loadSentHeros({lending, [&lending, done](int code, const Value& reply) {
-                           code == error::OK ? lending.loadRentPets(done) : done(code, reply);
-                         }});
-}
 
 const Registered<Feature> hiring{{.name = "hire_hero",
                                   .function = FunctionID::ID_GUILD,

@@ -12,6 +12,7 @@
 #include "game/ui/window.h"
 #include "names/ShopType.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -39,6 +40,7 @@ class TeamTeaTalkWindow : public BaseWindow {
       openWindow("tea_wish", {{"changed", tied(*this, [this] { show(); })}});
     });
     onTap("collect_btn", [this] { collect(); });
+    whenOutdated(*this, [this] { tea_.getTeaTalkInfo(ifOk([this] { show(); })); });
     show();
   }
 
@@ -155,6 +157,7 @@ class DrinkSelfWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     onTap("exchange_btn", [this] { openWindow("exchange_drink"); });
+    whenOutdated(*this, [this] { tea_.loadDrinkInfo(ifOk([this] { updateBtn(); })); });
     updateBtn();
   }
 

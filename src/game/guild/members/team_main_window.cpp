@@ -5,6 +5,7 @@
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -20,6 +21,7 @@ class TeamMainWindow : public BaseWindow {
               {"create_tip", tr("GUILD_CREATE_TIP", tables::misc->guildCreateLevel)}});
     onTap("search_btn", [this] { search(); });
     onTap("create_btn", [this] { create(); });
+    whenOutdated(*this, [this] { reload(); });
     show(guild_.allTeams);
   }
 

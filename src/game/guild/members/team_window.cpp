@@ -10,6 +10,7 @@
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -25,6 +26,7 @@ class TeamWindow : public BaseWindow {
         {tr("GUILD_STAFF_NUM_TEXT"), tr("GUILD_LOG"), tr("RANKING_LIST"), tr("GUILD_APPLICANTS")},
         [this](size_t page) { load(static_cast<Page>(page)); });
     onTap("manage_btn", [this] { openWindow("guild_manage", {{"changed", reloading()}}); });
+    whenOutdated(*this, [this] { load(page_); });
     showCard();
     showPage(Members);
   }

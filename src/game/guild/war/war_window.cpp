@@ -8,6 +8,7 @@
 #include "names/GuildWarStep.h"
 #include "names/MainSceneTopStatus.h"
 #include "names/ShopType.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -34,6 +35,7 @@ class GuildWarWindow : public BaseWindow {
     addEffects();
     updateTime();
     every(1, [this] { updateTime(); });
+    whenOutdated(*this, [this] { war_.loadGuildWarInfo(); });
     checkUpdateForce();
     layout();
   }

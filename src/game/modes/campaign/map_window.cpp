@@ -17,6 +17,7 @@
 #include "names/GuideStoryType.h"
 #include "names/TaskType.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -87,9 +88,7 @@ void MapWindow::willOpen(const Value& params) {
   onTap("next", [this] { turnTo(chapter_ + 1); });
   listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { updateChapter(); });
   listen(event::WORLD_MAP, *this, [this](const Event&) { updateChapter(); });
-  for (int outdated : {event::NEW_DAY, event::LOGIN_RELOADED}) {
-    listen(outdated, *this, [this](const Event&) { after(0, [this] { world_.loadWorldMap(); }); });
-  }
+  whenOutdated(*this, [this] { world_.loadWorldMap(); });
   // Who loses the guild loses its page.
   listen(event::DRINK_NOTIF, *this, [this](const Event&) {
     if (page_ && WindowManager::isReady(*this) && !mayShow(*page_)) choosePage(*pages_.front(), {});

@@ -13,6 +13,7 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {
@@ -35,7 +36,7 @@ class MarchWindow : public BaseWindow {
     for (int change : {event::LOAD_MARCH, event::MARCH_UPDATE, event::MARCH_ADVANCE}) {
       listen(change, *this, [this](const Event&) { after(0, [this] { update(); }); });
     }
-    listen(event::NEW_DAY, *this, [this](const Event&) { march_.loadMarchInfo(); });
+    whenOutdated(*this, [this] { march_.loadMarchInfo(); });
     if (!march_.mapInfo) march_.loadMarchInfo();
     update();
   }

@@ -7,6 +7,7 @@
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
+#include "base/models/outdated.h"
 
 // Where the player picks a trial: the hall with all of the day's, its two wings, and the cloud
 // city.
@@ -60,7 +61,7 @@ class TimeTravelWindow : public BaseWindow {
                           .rule = "TRIAL_RULE",
                           .ruleTitle = "TRIAL_HALL_time_travel"});
     load();
-    listen(event::NEW_DAY, *this, [this](const Event&) { after(0, [this] { load(); }); });
+    whenOutdated(*this, [this] { load(); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) { showDoors(); });
   }
 

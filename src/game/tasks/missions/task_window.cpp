@@ -30,9 +30,10 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
       listen(name, *this, [this](const Event&) { update(); });
     }
     listen(event::BACKEND_REDMARK, *this, [this](const Event&) { markTabs(); });
-    for (int name : {event::NEW_DAY, event::UPDATE_MISSION_ONTIME, event::LOGIN_RELOADED}) {
+    for (int name : {event::NEW_DAY, event::UPDATE_MISSION_ONTIME}) {
       listen(name, *this, [this](const Event&) { reloadSoon(); });
     }
+    listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reload(); });
     update();
     if (!showsPassMissions()) load(task_.getCurTaskType());
   }
@@ -57,9 +58,10 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
     if (std::exchange(isReloadDue_, true)) return;
     after(0, [this] {
       isReloadDue_ = false;
-      task_.loadTaskByType(0, ifOk([this] { update(); }), true);
+      reload();
     });
   }
+  void reload() { task_.loadTaskByType(0, ifOk([this] { update(); }), true); }
 
   void update() {
     const int type = task_.getCurTaskType();

@@ -1,0 +1,76 @@
+#include "base/text/text.h"
+#include "base/time/server_time.h"
+#include "tests/support/veteran_test.h"
+
+// The server has carried a request out, but its reply is lost.
+namespace vyn {
+namespace {
+
+struct Unheard {
+  const char *way, *request, *deed;
+  const char* place;  // whose text tells that it was carried out
+};
+
+class GivenUpTest : public VeteranTest, public testing::WithParamInterface<Unheard> {};
+
+// Or the player would pay for it once more.
+TEST_P(GivenUpTest, TheWindowShowsWhatItWouldHaveShown) {
+  const auto [way, request, deed, place] = GetParam();
+  play(way);
+  const std::string before = text(place);
+  play(deed);
+  passTime(1);
+  const std::string after = text(place);
+  ASSERT_NE(after, before);
+
+  beginAnew();
+  play(way);
+  play(format("lose_reply %s, %s, until common_alert, common_alert/left, wait 1", request, deed));
+  EXPECT_EQ(text(place), after);
+}
+
+const Unheard unheardDeeds[] = {
+    {"given arena_tickets 0, home arena", "ARENA_BUY_TICKET", "change_button, @OK",
+     "arena/text_remain_num"},
+    {"given arena_tickets 0, via arena.duel", "ARENA_MODE_BUY_TICKET", "change_button, @OK",
+     "arena/text_remain_num"},
+    {"given peak_used 10, home peak_arena", "BUY_PEAK_TIMES", "challenge_btn, @OK",
+     "peak_arena/left_times"},
+    {"via academy_arena_recruit", "ACADEMY_RECRUIT", "hero_list[4], common_alert/right",
+     "academy_arena_recruit/summon_point"},
+    {"via academy_arena.choosing", "ACADEMY_MOVE_COMMAND", "academy_arena/53",
+     "academy_arena/action_point"},
+    {"home illusion", "ILLUSION_BUY_TIMES", "btn_buy, @OK", "illusion/tries"},
+    {"at monday 03:00, home illusion, btn_bet, slots[4]/raise, ok", "SET_ILLUSION_BET", "btn_place",
+     "illusion_bet/cost"},
+    {"via drink_self", "BUY_DRINK", "teas[3]/buy_btn, right", "teas[3]/cups"},
+    {"via team_tea_talk", "TEA_TALK_PRESENT", "wishes[1]/give_btn", "wishes[1]/progress"},
+    {"via choose_heros.pets", "RENT_PET", "units[1]/plate, right", "hire_hero/note"},
+};
+INSTANTIATE_TEST_SUITE_P(Unheard, GivenUpTest, testing::ValuesIn(unheardDeeds),
+                         [](const auto& one) { return one.param.request; });
+
+using UnheardTest = VeteranTest;
+
+TEST_F(UnheardTest, ARoomThatHasSetOutLeadsToItsMap) {
+  play("via occult, btn_create, prepare room_fills 5, wait 1, lose_reply START_CHALLENGE");
+  play("btn_prepare, until common_alert, common_alert/left, until occult_sub_map");
+  EXPECT_FALSE(isOpen("occult_prepare"));
+}
+
+TEST_F(UnheardTest, ALeaguesFightShowsInItsStanding) {
+  play("via champions_select_team, list_layer[1], wait 0.5");
+  const std::string before = text("champions_league/num_my_score");
+  play("lose_reply CHAMPIONS_LEAGUE_FIGHT, button_battle, until common_alert, common_alert/left");
+  play("wait 1");
+  EXPECT_NE(text("champions_league/num_my_score"), before);
+}
+
+TEST_F(UnheardTest, ALateRetrySetsNoClockBack) {
+  play("lose_reply LOAD_ARENA, home arena, until common_alert, wait 30, common_alert/right");
+  play("until arena");
+  EXPECT_NEAR(serverTime().getServerTime(), world().now(), 1);
+}
+
+}  // namespace
+}  // namespace vyn

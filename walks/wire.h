@@ -28,7 +28,7 @@ class Wire : public Object {
   using Meddler = std::function<HttpReply(const std::function<HttpReply()>& ask)>;
   void meddleOnce(int mid, Meddler meddler) { meddlers_[mid] = std::move(meddler); }
   void refuseOnce(int mid);
-  void loseOnce(int mid);  // on its way to the server
+  void loseOnce(int mid);       // on its way to the server
   void loseReplyOnce(int mid);  // the server has carried it out
   // Hands what the server has pushed to the rooms.
   void deliverPushed();

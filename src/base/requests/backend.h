@@ -82,7 +82,7 @@ class Backend : public Object {
   Value login_;  // the params of the login that succeeded
   bool outOfDate_ = false, reloading_ = false;
   bool followsReload_ = false;  // while its reply is told, or one to what it has asked for
-  std::vector<Request> held_;  // until the reload is through: it would undo what they change
+  std::vector<Request> held_;   // until the reload is through: it would undo what they change
 };
 Backend& backend();
 

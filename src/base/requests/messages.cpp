@@ -52,6 +52,7 @@ constexpr int answeredWithList[] = {
     mid::FLAPPY_BIRD_GET_RANK_LIST,
     mid::FOURTH_ANNI_PAINT_VISIT_LIST,
     mid::GET_OFFLINE_INFO,
+    mid::KICK_TEAM,
     mid::LOAD_FRIEND_INFO,
     mid::OLD_PEAK_GET_RECORDS,
     mid::OLD_PEAK_GET_REPORT,

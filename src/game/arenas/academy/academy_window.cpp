@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/layout.h"
@@ -10,7 +11,6 @@
 #include "game/home/restore.h"
 #include "game/ui/window.h"
 #include "names/ShopType.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 WINDOW(AcademyArenaWindow)

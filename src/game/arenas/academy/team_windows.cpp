@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/text/colors.h"
@@ -6,7 +7,6 @@
 #include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
@@ -30,7 +31,6 @@
 #include "names/SubRankType.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,5 +1,6 @@
 #include "game/arenas/champions/league_window.h"
 
+#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "game/arenas/champions/league_widgets.h"
@@ -12,7 +13,6 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 

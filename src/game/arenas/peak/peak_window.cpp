@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/time/minute_clock.h"
@@ -16,7 +17,6 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_pages.h"
@@ -9,7 +10,6 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

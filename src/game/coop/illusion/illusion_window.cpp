@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
@@ -23,7 +24,6 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "base/figures/hero_animation.h"
+#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/widgets/frames.h"
 #include "engine/widgets/gauge.h"
@@ -12,7 +13,6 @@
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,5 +1,6 @@
 #include "game/coop/rooms/team_room.h"
 
+#include "base/node_limits.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "base/windows/toast.h"
@@ -12,8 +13,9 @@ namespace vyn {
 bool TeamRoom::isSelfMaster() const { return checkIsMaster(selfPlayer().playerID); }
 
 std::vector<int64_t> TeamRoom::memberIDs() const {
+  constexpr size_t largestRoom = 6;
   std::vector<int64_t> ids;
-  for (const Value& member : roomInfo["members"]) {
+  for (const Value& member : firstOf(roomInfo["members"].items(), largestRoom)) {
     const int64_t id = member.integer();
     if (id != 0) ids.insert(checkIsMaster(id) ? ids.begin() : ids.end(), id);
   }

@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/text/format.h"
 #include "game/guild/campaign/campaign_tables.h"
 #include "game/guild/campaign/guild_campaign.h"
@@ -11,7 +12,6 @@
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 // The guild's page of the campaign's map, and the ways to it.
 namespace vyn {

@@ -1,6 +1,7 @@
 #include "game/guild/campaign/reward_windows.h"
 
 #include "base/assets/asset_loader.h"
+#include "base/models/outdated.h"
 #include "base/tables/item.h"
 #include "base/text/marked_text.h"
 #include "base/time/device_date.h"
@@ -12,7 +13,6 @@
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 // What the bosses of a chapter drop belongs to the guild. A member queues for one item at a time,
 // and the server hands them out by itself.

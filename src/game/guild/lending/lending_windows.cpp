@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/vip.h"
@@ -14,7 +15,6 @@
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
 #include "names/FunctionID.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -12,7 +13,6 @@
 #include "game/ui/window.h"
 #include "names/ShopType.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/windows/tied.h"
 #include "game/guild/members/guild_cards.h"
@@ -5,7 +6,6 @@
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/pictures/effect.h"
 #include "base/time/device_date.h"
 #include "game/guild/members/guild_hall.h"
@@ -8,7 +9,6 @@
 #include "names/GuildWarStep.h"
 #include "names/MainSceneTopStatus.h"
 #include "names/ShopType.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,4 +1,5 @@
 #include "base/figures/hero_animation.h"
+#include "base/models/outdated.h"
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
 #include "base/widgets/frames.h"
@@ -17,7 +18,6 @@
 #include "names/GuideStoryType.h"
 #include "names/TaskType.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/names/window_names.h"
 #include "base/pictures/placing.h"
@@ -13,7 +14,6 @@
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 namespace vyn {
 namespace {

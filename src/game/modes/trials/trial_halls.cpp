@@ -1,3 +1,4 @@
+#include "base/models/outdated.h"
 #include "base/pictures/placing.h"
 #include "engine/graphics/material.h"
 #include "game/home/home_button.h"
@@ -7,7 +8,6 @@
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
-#include "base/models/outdated.h"
 
 // Where the player picks a trial: the hall with all of the day's, its two wings, and the cloud
 // city.

@@ -61,7 +61,9 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
       reload();
     });
   }
-  void reload() { task_.loadTaskByType(0, ifOk([this] { update(); }), true); }
+  void reload() {
+    task_.loadTaskByType(0, ifOk([this] { update(); }), true);
+  }
 
   void update() {
     const int type = task_.getCurTaskType();

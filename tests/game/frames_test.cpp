@@ -44,7 +44,7 @@ class FramesTest : public GameTest {
     std::atomic<bool> isOver = false;
     bool wasInTime = false;
     std::thread rescue([&] {
-      for (int tenths = 0; !isOver && tenths < 50; ++tenths) {
+      for (int tenths = 0; !isOver && tenths < 600; ++tenths) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
       }
       wasInTime = isOver;

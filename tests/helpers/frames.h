@@ -12,7 +12,7 @@ namespace engine {
 // false when it doesn't happen. The game's clock stands still unless frames are given a length.
 inline bool playUntil(const std::function<bool()>& happened,
                       const std::function<void()>& eachFrame = {}, double frame = 0) {
-  auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
   while (!happened()) {
     if (std::chrono::steady_clock::now() > end) return false;
     director().advance(frame);

@@ -8,10 +8,10 @@
 #include "game/social/mail/mailbox.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
-#include "server/server.h"
 #include "server/veteran.h"
 #include "tests/helpers/folder.h"
 #include "tests/helpers/frames.h"
+#include "tests/helpers/real_server.h"
 #include "walks/belongings.h"
 #include "walks/walk.h"
 #include "walks/words.h"
@@ -45,9 +45,9 @@ class RealSocketsTest : public testing::Test, protected Playthrough {
  protected:
   RealSocketsTest() : Playthrough(Records::InFiles) {
     server::SaveFile(saves + "/player.json").save(world().player.set("chat_is_quiet", true));
-    startServer();
+    server.start();
     start();
-    program().serverUrl = server->address() + "/api";
+    program().serverUrl = server.address() + "/api";
     setHttp(std::make_unique<WatchedHttp>(underWay));
     setSocketMaker(engine::makeRealSocket);
     for (int opened : {event::CHAT_SESSION_OPENED, event::SERVICE_CHAT_SESSION_OPENED}) {
@@ -58,30 +58,18 @@ class RealSocketsTest : public testing::Test, protected Playthrough {
     }
   }
 
-  void startServer() {
-    server = std::make_unique<server::Server>(
-        webPort, chatPort,
-        server::Game::Settings{.folder = saves, .now = [this] { return serverNow; }});
-    const std::string& address = server->address();
-    webPort = std::stoi(address.substr(address.rfind(':') + 1));
-    chatPort = server->game().settings().chatPort;
-  }
-
   // What falls due in these seconds does so while the server is away.
   void stopServerFor(int seconds) {
-    server = nullptr;
+    server.stop();
     await([this] { return openRooms == 0; }, "the end of the chat");
     serverNow += seconds;
-    startServer();
+    server.start();
     live(6);
     await([this] { return openRooms == 2; }, "the chat's return");
   }
 
   void await(const std::function<bool()>& happened, const std::string& what) {
-    const auto serve = [this] {
-      if (server) server->step(0.001);
-    };
-    if (!engine::playUntil(happened, serve)) {
+    if (!engine::playUntil(happened, [this] { server.step(); })) {
       throw Error(what + " didn't come; there is " + whereAmI());
     }
   }
@@ -119,8 +107,8 @@ class RealSocketsTest : public testing::Test, protected Playthrough {
 
   const std::string saves = ownFolder();
   int64_t serverNow = world().now();
-  int webPort = 0, chatPort = 0, underWay = 0, openRooms = 0;
-  std::unique_ptr<server::Server> server;
+  int underWay = 0, openRooms = 0;
+  RealServer server{{.folder = saves, .now = [this] { return serverNow; }}};
   Ref<Object> owner = make<Object>();
 };
 
@@ -137,7 +125,7 @@ TEST_F(RealSocketsTest, TheVeteranTalksMakesAFriendAndTakesAMailAcrossRestartsOf
   play("chat_icon, type input_box Before, send_btn");
   hear(Chat::SERVICE_CHANNEL, own + "Before");
   const Chat::Lines& whispers = model<Chat>().linesOf(Chat::PERSONAL_CHANNEL);
-  server::prepare(server->game(), "small_talk", Value::list());
+  server::prepare(server.game(), "small_talk", Value::list());
   await([&] { return !whispers.empty(); }, "a whisper");
   const std::string firstWhisper = whispers.back()->summary();
   const std::string partner = firstWhisper.substr(0, firstWhisper.find(':'));
@@ -169,7 +157,7 @@ TEST_F(RealSocketsTest, TheVeteranTalksMakesAFriendAndTakesAMailAcrossRestartsOf
   hear(Chat::WORLD_CHANNEL, own + "After");
 
   EXPECT_EQ(model<SocialSystem>().getFriendsCount(), friends + 1);
-  EXPECT_EQ(differencesBetween(belongingsOfClient(), belongingsOf(server->game().player)),
+  EXPECT_EQ(differencesBetween(belongingsOfClient(), belongingsOf(server.game().player)),
             std::vector<std::string>());
   EXPECT_EQ(takeProblems(), std::vector<std::string>());
   EXPECT_EQ(wire().exchanges.size(), askedInProcess);

@@ -12,10 +12,10 @@
 #include "names/event.h"
 #include "names/mid.h"
 #include "server/people.h"
-#include "server/server.h"
 #include "tests/helpers/fake_prompts.h"
 #include "tests/helpers/folder.h"
 #include "tests/helpers/frames.h"
+#include "tests/helpers/real_server.h"
 
 namespace vyn {
 namespace {
@@ -25,8 +25,8 @@ class SessionTest : public testing::Test {
  protected:
   SessionTest() {
     files().setSearchFolders({engine::contentFolder()});
-    start();
-    program().serverUrl = server->address() + "/api";
+    server.start();
+    program().serverUrl = server.address() + "/api";
     Ask(*owner, mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}}).then({*owner, [this] {
                                                                               loggedIn = true;
                                                                             }});
@@ -34,25 +34,13 @@ class SessionTest : public testing::Test {
   }
   ~SessionTest() override { endRun(); }
 
-  void start() {
-    server = std::make_unique<server::Server>(
-        webPort, chatPort,
-        server::Game::Settings{.folder = folder, .now = [this] { return 1'800'000'000 + ahead; }});
-    const std::string& address = server->address();
-    webPort = std::stoi(address.substr(address.rfind(':') + 1));
-    chatPort = server->game().settings().chatPort;
-  }
   bool playUntil(const std::function<bool()>& happened) {
-    auto step = [this] {
-      if (server) server->step(0.001);
-    };
-    return engine::playUntil(happened, step, 0.05);
+    return engine::playUntil(
+        happened, [this] { server.step(); }, 0.05);
   }
 
-  const std::string folder = ownFolder();
-  int64_t ahead = 0;  // the server's clock moves only by this
-  int webPort = 0, chatPort = 0;
-  std::unique_ptr<server::Server> server;
+  int64_t serverNow = 1'800'000'000;
+  RealServer server{{.folder = ownFolder(), .now = [this] { return serverNow; }}};
   Ref<Object> owner = make<Object>();
   bool loggedIn = false;
 };
@@ -66,9 +54,9 @@ TEST_F(SessionTest, ChatComesBackWhenTheServerDoes) {
   worldRoom().enter(3);
   EXPECT_TRUE(playUntil([&] { return opened == 1; }));
 
-  server = nullptr;
+  server.stop();
   EXPECT_TRUE(playUntil([&] { return closed; }));
-  start();
+  server.start();
   EXPECT_TRUE(playUntil([&] { return opened == 2; }));
 }
 
@@ -88,23 +76,23 @@ TEST_F(SessionTest, TalkGoesOnAcrossARestartOfTheServer) {
   chat.sayPrivately(other["player_id"].integer(), "Are you there?");
   EXPECT_TRUE(hasHeard(chat.PERSONAL_CHANNEL, "Are you there?"));
 
-  server = nullptr;
+  server.stop();
   EXPECT_TRUE(hasHeard(chat.WORLD_CHANNEL, tr("CHAT_ROOM_STOPPED")));
   chat.say(chat.WORLD_CHANNEL, "Meanwhile");
-  ahead += 10;  // the answer falls due while nobody can hear it
-  start();
+  serverNow += 10;  // the answer falls due while nobody can hear it
+  server.start();
   EXPECT_TRUE(hasHeard(chat.WORLD_CHANNEL, "Meanwhile"));
   EXPECT_TRUE(hasHeard(chat.PERSONAL_CHANNEL, other["player_name"].text()));
 }
 
 TEST_F(SessionTest, ARequestSurvivesAServerThatWasAway) {
   FakePrompts& player = FakePrompts::install();
-  server = nullptr;
+  server.stop();
   bool answered = false;
   Ask(*owner, mid::LOAD_PLAYER_INFO).then({*owner, [&] { answered = true; }});
   EXPECT_TRUE(playUntil([&] { return !player.text().empty(); }));
   EXPECT_FALSE(answered);
-  start();
+  server.start();
   player.pressRight();
   EXPECT_TRUE(playUntil([&] { return answered; }));
 }

@@ -11,10 +11,10 @@
 #include "engine/files/paths.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "server/server.h"
 #include "tests/helpers/fake_server.h"
 #include "tests/helpers/folder.h"
 #include "tests/helpers/frames.h"
+#include "tests/helpers/real_server.h"
 
 namespace vyn {
 namespace {
@@ -161,33 +161,23 @@ class ChatWireTest : public testing::Test {
  protected:
   ChatWireTest() {
     files().setSearchFolders({contentFolder()});
-    startServer();
-    program().serverUrl = server->address() + "/api";
+    server.start();
+    program().serverUrl = server.address() + "/api";
     bool isIn = false;
     backend().request(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 1}},
                       [&](int code, const Value&, const Value&) { isIn = code == error::OK; });
     EXPECT_TRUE(play([&] { return isIn; }));
     // The server's other players talk as well.
-    const Value self = server->game().player["player_id"];
+    const Value self = server.game().player["player_id"];
     listen(event::CHAT_ROOM_MESSAGE, *owner, [this, self](const Event& event) {
       if (event.params()["player_id"] == self) heard.push_back(event.params()["message"].text());
     });
   }
   ~ChatWireTest() override { endRun(); }
 
-  void startServer() {
-    server = std::make_unique<server::Server>(webPort, chatPort,
-                                              server::Game::Settings{.folder = folder});
-    webPort = std::stoi(server->address().substr(server->address().rfind(':') + 1));
-    chatPort = server->game().settings().chatPort;
-  }
   bool play(const std::function<bool()>& happened) {
     return playUntil(
-        happened,
-        [this] {
-          if (server) server->step(0.001);
-        },
-        0.05);
+        happened, [this] { server.step(); }, 0.05);
   }
   void playFor(double seconds) {
     const double end = clock().seconds() + seconds;
@@ -197,9 +187,7 @@ class ChatWireTest : public testing::Test {
     backend().request(mid::SEND_CHAT_MESSAGE, {{"channel", 0}, {"message", line}});
   }
 
-  const std::string folder = ownFolder();
-  int webPort = 0, chatPort = 0;
-  std::unique_ptr<server::Server> server;
+  RealServer server{{.folder = ownFolder()}};
   Ref<Object> owner = make<Object>();
   std::vector<std::string> heard;
 };
@@ -210,26 +198,34 @@ TEST_F(ChatWireTest, NothingIsLostWhileTheServerRestarts) {
   ASSERT_TRUE(play([&] { return heard.size() == 1; }));
   bool isLost = false;
   listen(event::CHAT_SESSION_CLOSED, *owner, [&](const Event&) { isLost = true; });
-  server = nullptr;
+  server.stop();
   ASSERT_TRUE(play([&] { return isLost; }));
   say("while it is away");
   playFor(20);
-  startServer();
+  server.start();
   ASSERT_TRUE(play([&] { return heard.size() == 2; }));
   say("when it is back");
+  ASSERT_TRUE(play([&] { return heard.size() >= 3; }));
   playFor(20);
   EXPECT_THAT(heard, ElementsAre("while it dials", "while it is away", "when it is back"));
 }
 
 TEST_F(ChatWireTest, EveryLineIsHeardOnceHoweverOftenTheRoomIsEntered) {
   std::vector<std::string> said;
+  const auto isAllHeard = [&] { return heard.size() >= said.size(); };
+  bool isInside = false;
+  listen(event::CHAT_SESSION_OPENED, *owner, [&](const Event&) { isInside = true; });
+  listen(event::CHAT_SESSION_CLOSED, *owner, [&](const Event&) { isInside = false; });
   for (int i = 0; i < 8; ++i) {
     worldRoom().enter(1);
     if (i % 2) reenterChatRooms();
     said.push_back(std::to_string(i));
     say(said.back());
     playFor(i);  // at each stage of its way back in
+    // Who leaves doesn't hear what is still on the wire.
+    ASSERT_TRUE(play([&] { return !isInside || isAllHeard(); }));
   }
+  ASSERT_TRUE(play(isAllHeard));
   playFor(20);
   EXPECT_EQ(heard, said);
 }

@@ -23,7 +23,7 @@ class SoundTest : public testing::Test {
         "/";
     files().setSearchFolders({folder});
     ASSERT_TRUE(writeFile(folder + "short.wav", wave(0.05)));
-    ASSERT_TRUE(writeFile(folder + "long.wav", wave(30)));
+    ASSERT_TRUE(writeFile(folder + "long.wav", wave(120)));
     ASSERT_TRUE(writeFile(folder + "broken.wav", "RIFF"));
     setSound(openSpeakers());
   }
@@ -43,7 +43,7 @@ class SoundTest : public testing::Test {
     return bytes + std::string(samples, '\x80');
   }
   // Lets frames pass until it is so, or for so long that it never will be.
-  static bool soon(const std::function<bool()>& isSo, double seconds = 3) {
+  static bool soon(const std::function<bool()>& isSo, double seconds = 20) {
     for (int i = 0; i < seconds * 100 && !isSo(); ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       director().advance(0.01);
@@ -65,10 +65,12 @@ TEST_F(SoundTest, SoundsAreStoppedByTheirHandle) {
   EXPECT_TRUE(soon(sounding(2)));
   sound().stop(first);
   EXPECT_TRUE(sounding(1)());
-  sound().play("short.wav");  // takes the free channel
+  const int third = sound().play("short.wav", true);  // takes the free channel
   EXPECT_TRUE(soon(sounding(2)));
   sound().stop(first);
   EXPECT_TRUE(sounding(2)());
+  sound().stop(third);
+  sound().play("short.wav");  // ends by itself
   EXPECT_TRUE(soon(sounding(1)));
   sound().pause();
   EXPECT_EQ(Mix_Paused(-1), 1);

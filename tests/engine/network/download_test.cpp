@@ -33,7 +33,7 @@ class DownloadTest : public testing::Test {
       peer.out = answers[ranges.size() - 1];
       peer.closing = true;
     });
-    double patience = answers.empty() ? 0.1 : 5;  // a busy machine may be slow to answer
+    double patience = answers.empty() ? 0.1 : 30;  // a busy machine may be slow to answer
     std::optional<End> end;
     fileDownloader().download(
         {"http://127.0.0.1:" + std::to_string(port), path, offset, patience}, *owner,

@@ -11,6 +11,7 @@
 #include "server/web.h"
 #include "tests/helpers/folder.h"
 #include "tests/helpers/frames.h"
+#include "tests/helpers/real_server.h"
 
 namespace engine {
 namespace {
@@ -87,15 +88,15 @@ TEST_F(HttpTest, WhatFailsSaysWhy) {
 
 TEST_F(HttpTest, AServerThatWasStartedAnewAnswersAgain) {
   auto hello = [](const server::Request& request) { return server::Response{200, request.body}; };
-  const std::string address = answer(hello);
-  const int port = std::stoi(address.substr(address.rfind(':') + 1));
+  const OwnPort port;
+  const std::string address = answer(hello, port.number());
   EXPECT_EQ(ask({.url = address, .body = "1"}).body, "1");
   sockets.emplace();
-  answer(hello, port);
+  answer(hello, port.number());
   EXPECT_EQ(ask({.url = address, .body = "2"}).body, "2") << "over the connection that had ended";
   sockets.emplace();
   EXPECT_FALSE(ask({.url = address, .body = "3"}).arrived());
-  answer(hello, port);
+  answer(hello, port.number());
   EXPECT_EQ(ask({.url = address, .body = "4"}).body, "4");
 }
 

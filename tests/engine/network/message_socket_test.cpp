@@ -6,8 +6,8 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "names/mid.h"
-#include "server/server.h"
 #include "tests/helpers/frames.h"
+#include "tests/helpers/real_server.h"
 
 namespace engine {
 namespace {
@@ -32,11 +32,8 @@ class TCPSocketTest : public testing::Test {
     socket->connect();
     EXPECT_EQ(news, "") << "a handler was called inside connect()";
   }
-  void expect(const std::string& expected, server::Server* server) {
-    playUntil([&] { return news == expected; },
-              [&] {
-                if (server) server->step(0.001);
-              });
+  void expect(const std::string& expected, RealServer& server) {
+    playUntil([&] { return news == expected; }, [&] { server.step(); });
     EXPECT_EQ(news, expected);
   }
 
@@ -45,24 +42,25 @@ class TCPSocketTest : public testing::Test {
 };
 
 TEST_F(TCPSocketTest, TalksToAServerThatComesAndGoes) {
-  auto server = std::make_unique<server::Server>(0, 0, server::Game::Settings());
-  int port = server->game().settings().chatPort;
-  Value login{{"token", server->game().newToken()}, {"room_id", 7}};
+  RealServer server;
+  server.start();
+  const int port = server.chatPort();
+  Value login{{"token", server.game().newToken()}, {"room_id", 7}};
   dial(port);
-  expect("up ", server.get());
+  expect("up ", server);
   socket->sendMessage(mid::TCP_LOGIN, login);
-  expect("up 32769{\"room_id\":7} ", server.get());
-  server = nullptr;
-  expect("up 32769{\"room_id\":7} down ", nullptr);
+  expect("up 32769{\"room_id\":7} ", server);
+  server.stop();
+  expect("up 32769{\"room_id\":7} down ", server);
 
   dial(port);
-  expect("down ", nullptr);
+  expect("down ", server);
 
-  server = std::make_unique<server::Server>(0, port, server::Game::Settings());
+  server.start();
   dial(port);
-  expect("up ", server.get());
+  expect("up ", server);
   socket->sendMessage(mid::TCP_LOGIN, {{"token", "another"}, {"room_id", 7}});
-  expect("up down ", server.get());
+  expect("up down ", server);
 }
 
 TEST_F(TCPSocketTest, MayBeClosedAndForgottenInItsHandlers) {

@@ -1,6 +1,6 @@
 #include "game/start/update_scene.h"
-#include "server/server.h"
 #include "tests/game/start/start_test.h"
+#include "tests/helpers/real_server.h"
 
 namespace vyn {
 namespace {
@@ -9,33 +9,24 @@ namespace {
 class ServerAwayTest : public StartTest {
  protected:
   ServerAwayTest() {
-    startServer();
+    real.start();
     setHttp(nullptr);  // the machine's own network
-    const std::string centre = real->address() + "/center/v1";
+    const std::string centre = real.address() + "/center/v1";
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
-  }
-  void startServer() {
-    real = std::make_unique<server::Server>(port, 0, server::Game::Settings{});
-    port = std::stoi(real->address().substr(real->address().rfind(':') + 1));
   }
   bool reach(const std::function<bool()>& happened) {
     return playUntil(
-        happened,
-        [this] {
-          if (real) real->step(0.001);
-        },
-        1.0 / 60);
+        happened, [this] { real.step(); }, 1.0 / 60);
   }
 
-  std::unique_ptr<server::Server> real;
-  int port = 0;
+  RealServer real;
 };
 
 TEST_F(ServerAwayTest, TheRoadGoesOnWhenItIsBack) {
-  real = nullptr;
+  real.stop();
   begin();
   ASSERT_TRUE(reach([] { return !alertText().empty(); }));
-  startServer();
+  real.start();
   press("yes");
   ASSERT_TRUE(reach([this] {
     const Ref<Label> region = node("region_name").as<Label>();
@@ -43,10 +34,10 @@ TEST_F(ServerAwayTest, TheRoadGoesOnWhenItIsBack) {
   }));
   passTime(1);
 
-  real = nullptr;
+  real.stop();
   touch(*node("login/start"));
   ASSERT_TRUE(reach([this] { return isShown("common_alert/right"); }));
-  startServer();
+  real.start();
   passTime(1);
   touch(*node("common_alert/right"));
   EXPECT_TRUE(reach([] { return director().runningSceneName() != "LoadingScene"; }));

@@ -4,6 +4,7 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/scene/director.h"
+#include "engine/scene/label.h"
 #include "engine/scene/layout_kind.h"
 
 namespace engine {
@@ -61,6 +62,13 @@ void readSettings(Line& line, std::string_view written) {
   }
 }
 
+// A label arranges its letters anew for each setting, so it gets them after the last one.
+void giveTextLast(Line& line) {
+  line.steps.push_back([text = std::exchange(line.text, {})](Node& node) {
+    dynamic_cast<Label&>(node).setText(LayoutSetting::shown(text));
+  });
+}
+
 void readLine(Line& line, std::string_view written) {
   LayoutValues values(written);
   std::string_view kind = values.word();
@@ -73,6 +81,7 @@ void readLine(Line& line, std::string_view written) {
   }
   line.settings = values.rest();
   readSettings(line, line.settings);
+  if (kind == "text" && !line.text.empty()) giveTextLast(line);
 }
 
 std::vector<Line> readLines(std::string_view path, std::string_view text,

@@ -4,11 +4,20 @@
 #include <charconv>
 
 #include "engine/core/random.h"
+#include "engine/core/value.h"
 
 namespace vyn {
 namespace {
 
 constexpr std::string_view blanks = " \t\n\v\f\r";
+
+// One that is too large for its type ends at the type's limit.
+template <class Number>
+Number asNumber(double number) {
+  if constexpr (std::is_same_v<Number, int>) return engine::Value(number).toInt();
+  if constexpr (std::is_same_v<Number, int64_t>) return engine::Value(number).integer();
+  return static_cast<Number>(number);
+}
 
 template <class Take>
 void eachPiece(std::string_view text, char separator, Take take) {
@@ -74,7 +83,7 @@ template <class Number>
 std::vector<Number> splitToNumber(std::string_view text, char separator) {
   std::vector<Number> numbers;
   eachPiece(text, separator, [&](std::string_view piece) {
-    if (auto number = engine::toNumber(piece)) numbers.push_back(static_cast<Number>(*number));
+    if (auto number = engine::toNumber(piece)) numbers.push_back(asNumber<Number>(*number));
   });
   return numbers;
 }

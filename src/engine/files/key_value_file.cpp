@@ -6,6 +6,7 @@
 
 #include "engine/core/fence.h"
 #include "engine/core/text.h"
+#include "engine/core/value.h"
 #include "engine/files/files.h"
 #include "engine/files/growing_file.h"
 
@@ -78,7 +79,7 @@ void KeyValueFile::load() {
     std::string_view line(bytes.data() + start, end - start);
     ++lines;
     if (lines == 1 && line.starts_with("texts ")) {
-      together = static_cast<size_t>(toNumber(line.substr(6)).value_or(0)) + 1;
+      together = static_cast<size_t>(std::max(0, Value(line.substr(6)).toInt())) + 1;
     } else if (!take(line) && badLine == 0) {
       badLine = lines;
     } else if (line.front() == '=') {

@@ -82,7 +82,7 @@ class Reader {
     std::string text = tag.empty ? "" : textOf(tag.name);
     if (tag.name == "string" || tag.name == "date" || tag.name == "data") return text;
     if (tag.name == "real") return toNumber(text).value_or(0);
-    if (tag.name == "integer") return static_cast<int64_t>(toNumber(text).value_or(0));
+    if (tag.name == "integer") return Value(toNumber(text).value_or(0)).integer();
     fail("'" + std::string(tag.name) + "' isn't known");
   }
 

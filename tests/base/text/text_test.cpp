@@ -47,6 +47,7 @@ TEST(Text, SplitsAndJoins) {
   EXPECT_THAT(split(""), IsEmpty());
   EXPECT_THAT(splitText("", '|'), ElementsAre(""));
   EXPECT_THAT(splitToNumber("1|x||3|", '|'), ElementsAre(1, 3));
+  EXPECT_THAT(splitToNumber("1e300|-1e14", '|'), ElementsAre(2'000'000'000, -2'000'000'000));
   EXPECT_THAT(splitToNumber<double>("0x10, 2.5", ','), ElementsAre(16, 2.5));
   EXPECT_EQ(joinText(std::vector<int>{1, 2, 3}, "|"), "1|2|3");
   EXPECT_EQ(joinText(std::vector<std::string>{"", "b"}, ", "), ", b");

@@ -14,7 +14,7 @@ namespace vyn {
 namespace {
 
 std::string scoreOf(const Value& record, const std::string& field) {
-  return std::to_string(static_cast<int64_t>(std::ceil(record[field].number())));
+  return std::to_string(Value(std::ceil(record[field].number())).integer());
 }
 
 void write(const LayoutHost& host, const char* name, const std::string& text, bool isShown) {

@@ -33,10 +33,15 @@ void checkName(const std::string& name) {
   if (classes().count(name) > 1) throw Error("there are two window classes " + name);
 }
 
-void disableTouches(Node& node) {
-  if (node.touchArea()) node.touch().setEnabled(false);
-  // A touch that is cancelled may take nodes away.
-  for (const Ref<Node>& child : std::vector(node.children())) disableTouches(*child);
+void addTouchable(Node& node, std::vector<Ref<Node>>& found) {
+  if (node.touchArea()) found.emplace_back(node);
+  for (const Ref<Node>& child : node.children()) addTouchable(*child, found);
+}
+
+void disableTouches(Node& top) {
+  std::vector<Ref<Node>> nodes;  // all of them first: a touch that is cancelled may take some away
+  addTouchable(top, nodes);
+  for (const Ref<Node>& node : nodes) node->touch().setEnabled(false);
 }
 
 }  // namespace

@@ -161,15 +161,15 @@ void LayoutHost::parseChildren(const Node& parent) {
 }
 
 void LayoutHost::processNodeType(Node& node) {
-  const std::string written = node.name();
-  std::string_view rest = written;
-  node.setName(std::string(takePart(rest)));
+  std::string_view rest = node.name();
+  std::string name(takePart(rest));
   const std::string_view type = takePart(rest);
   if (type == "Text") {
     if (auto* label = dynamic_cast<Label*>(&node)) processText(*label, rest);
   } else if (type == "sound_button") {
     onTap(node, {});
   }
+  node.setName(std::move(name));
 }
 
 }  // namespace vyn

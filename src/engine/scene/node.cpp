@@ -24,6 +24,15 @@ Point directionOf(float degrees) {
   return quarters & 2 ? turned * -1 : turned;
 }
 
+// Visits those who are children now: a visit may bring more, or take some away. Most nodes have
+// none or one, and need no copy of their list.
+template <class Visit>
+void eachPresent(const std::vector<Ref<Node>>& children, Visit visit) {
+  if (children.empty()) return;
+  if (children.size() == 1) return visit(*Ref<Node>(children.front()));
+  for (const Ref<Node>& child : std::vector(children)) visit(*child);
+}
+
 }  // namespace
 
 Node::Node() = default;
@@ -192,19 +201,17 @@ Timer Node::eachFrame(std::function<void(double)> step) {
 
 void Node::onEnter() {
   running_ = true;
-  auto present = children_;  // an entering child may bring more
-  for (const Ref<Node>& child : present) {
-    if (child->parent_ == this && !child->running_) child->onEnter();
-  }
+  eachPresent(children_, [this](Node& child) {
+    if (child.parent_ == this && !child.running_) child.onEnter();
+  });
 }
 
 void Node::onExit() {
   running_ = false;
   if (touchArea_) touchArea_->leave();
-  auto present = children_;
-  for (const Ref<Node>& child : present) {
-    if (child->running_) child->onExit();
-  }
+  eachPresent(children_, [](Node& child) {
+    if (child.running_) child.onExit();
+  });
 }
 
 void Node::onCleanup() {
@@ -212,8 +219,7 @@ void Node::onCleanup() {
   if (touchArea_) touchArea_->cleanUp();
   stopActions();
   paused_ = false;
-  auto present = children_;
-  for (const Ref<Node>& child : present) child->onCleanup();
+  eachPresent(children_, [](Node& child) { child.onCleanup(); });
 }
 
 bool Node::reaches(Point) const { return true; }

@@ -48,6 +48,7 @@ int main(int count, char** arguments) {
     if (count > 1 && figure.name.find(arguments[1]) == std::string::npos) continue;
     double ratio = figure.measure();
     std::printf("%s: %.2f (at most %g)\n", figure.name.c_str(), ratio, figure.atMost);
+    std::fflush(stdout);  // a later one may crash
     good = good && ratio <= figure.atMost;
   }
   return good ? 0 : 1;

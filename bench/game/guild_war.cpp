@@ -2,12 +2,14 @@
 
 #include <chrono>
 
+#include "base/storage/database.h"
 #include "base/windows/base_scene.h"
 #include "base/windows/setup.h"
 #include "bench/frame.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "game/guild/members/self_guild.h"
 #include "game/ui/window.h"
 #include "names/GuildWarStep.h"
 
@@ -19,10 +21,13 @@ double slowestFrameOfWarMap() {
   constexpr int frames = 600, runs = 3;
   constexpr int64_t now = 1'800'000'000;
   files().setSearchFolders({contentFolder(), picturesFolder()});
+  db::setFolder(db::inMemory);
+  db::init();
   setUpWindows();
   director().replaceScene(make<BaseScene>());
   director().advance(0);
   serverTime().resetServerTime(now);
+  model<SelfGuild>().guild_id = 1;
   GuildWar& war = model<GuildWar>();
   war.isEnrollWar = 1;
   war.warStep = GuildWarStep::WALK;

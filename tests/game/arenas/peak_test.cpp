@@ -155,6 +155,12 @@ TEST_F(PeakTest, AChosenHeroLeavesHisOtherTeam) {
   EXPECT_THAT(peak().teams[0].heros, testing::Not(testing::Contains(best)));
 }
 
+TEST_F(PeakTest, ASavedTeamsHeroesLeaveTheirOtherTeamsToo) {
+  walkTo("select_team_peak.defense");
+  play("button_preset, list_layer[1]/btn_use, wait 1, button_ok, until peak_arena");
+  EXPECT_FALSE(isOpen("select_team_peak")) << whereAmI();
+}
+
 TEST_F(PeakTest, AnAttackIsNewsUntilItsRecordWasSeen) {
   play("given peak_rank 3 1400, given peak_attack 2, home peak_arena");
   EXPECT_LT(peak().point, 1400);

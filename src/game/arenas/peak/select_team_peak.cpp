@@ -124,7 +124,11 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
   void updateScore() override {
     BaseSelectTeamWindow::updateScore();
     if (!round_) return;
-    const PeakTeam chosen{selectedHeros(), selectedPet()};
+    PeakTeam chosen{selectedHeros(), selectedPet()};
+    // A saved team brings copies.
+    for (Ref<Hero>& hero : chosen.heros) {
+      if (Ref<Hero> own = selfPlayer().getHeroByID(hero->getHeroID())) hero = own;
+    }
     for (PeakTeam& team : teams_) {
       for (const Ref<Hero>& hero : chosen.heros) std::erase(team.heros, hero);
       if (team.pet == chosen.pet) team.pet = {};

@@ -56,7 +56,10 @@ void RankWindow::showRow(LayoutHost& row, size_t index) {
   write(row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking_.showsRegions);
   write(row, "txt_desc", ranking_.scoreTitle, hasScore);
   write(row, "txt_num", scoreOf(player, ranking_.score), hasScore);
-  row.onTap(row, [player] { openPersonDisplayWindow(player); }, {.scale = PressScale()});
+  const auto showCard = [player] {
+    if (player.has("player_id")) openPersonDisplayWindow(player);  // a guild has none
+  };
+  row.onTap(row, showCard, {.scale = PressScale()});
   fillRow(row, player, rank);
 }
 

@@ -212,8 +212,12 @@ TEST_F(ArenaTest, ATouchThatClosesACardReachesNothingBehindIt) {
 
 TEST_F(ArenaTest, ASealedHeroStaysOutOfTheFight) {
   play("given arena_seals, home arena");
+  const auto ownSealed = [] {
+    return selfPlayer().getHeroIgnoreAwaken(model<Arena>().enemies[2]["ban_hero_id"].toInt());
+  };
+  for (int i = 0; i < 30 && !ownSealed(); ++i) play("change_button, wait 1");
   const Value enemy = model<Arena>().enemies[2];
-  const Ref<Hero> sealed = selfPlayer().getHeroIgnoreAwaken(enemy["ban_hero_id"].toInt());
+  const Ref<Hero> sealed = ownSealed();
   ASSERT_TRUE(sealed);
   choose(1);
   EXPECT_EQ(text("zhandouli"), "0");
@@ -317,7 +321,7 @@ TEST_F(ArenaTest, EachModeIsFoughtByItsRulesAndReplayed) {
 
 TEST_F(ArenaTest, AFightOfLeadersEndsWithTheFirstWhoFalls) {
   enterMode(ArenaModeType::LEAD, 4);
-  choose(2);
+  choose(1);
   play("button_battle, arena_mode_select_lead/close, button_battle, hero1/icon");
   watch("battle_lose");
   ASSERT_EQ(asked(mid::ARENA_MODE_FIGHT).size(), 1u);

@@ -2,6 +2,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
+#include <thread>
+
 #include "base/names/names.h"
 #include "base/tables/window.h"
 #include "tests/support/veteran_test.h"
@@ -20,8 +23,21 @@ std::string asLines(const std::vector<std::string>& sentences) {
   return lines;
 }
 
+// A copy has only this thread, and would wait for ever for a lock that another one holds just then.
+// Answers whether the others came to their end.
+bool outwaitOtherThreads() {
+  const auto isAlone = [] {
+    return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}) == 1;
+  };
+  for (int waited = 0; !isAlone() && waited < 60'000; ++waited) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return isAlone();
+}
+
 // Answers what the work answers or throws.
 std::string inCopyOfProcess(const std::function<std::string()>& work) {
+  if (!outwaitOtherThreads()) return "work in the background doesn't end\n";
   int ends[2];
   std::fflush(nullptr);
   const pid_t child = pipe(ends) == 0 ? fork() : -1;

@@ -42,8 +42,10 @@ std::vector<void (*)(Value&, int64_t)>& changesOfTime() {
   return all;
 }
 
-std::map<std::string, ToldWithReplies::Tell>& toldWithReplies() {
-  static std::map<std::string, ToldWithReplies::Tell> all;
+using Tell = std::function<Value(const Value& known, Game& game)>;
+
+std::map<std::string, Tell>& toldWithReplies() {
+  static std::map<std::string, Tell> all;
   return all;
 }
 
@@ -100,7 +102,14 @@ AddBeginning::AddBeginning(const char* field, Beginning beginning, Renewal renew
 
 AsTimePasses::AsTimePasses(void (*change)(Value&, int64_t)) { changesOfTime().push_back(change); }
 
-ToldWithReplies::ToldWithReplies(const char* field, Tell tell) { toldWithReplies()[field] = tell; }
+ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, const Value&)) {
+  toldWithReplies()[field] = [tell](const Value& known, Game& game) {
+    return tell(known, game.player);
+  };
+}
+ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, Game&)) {
+  toldWithReplies()[field] = tell;
+}
 
 Game::Game(Settings settings)
     : settings_(withFullPaths(std::move(settings))),
@@ -181,13 +190,14 @@ Value Game::ask(int mid, const Value& request, const std::string& key) {
 void Game::addNews(Value& reply) {
   if (reply.isNothing()) reply = Value::record();
   for (const auto& [field, tell] : toldWithReplies()) {
-    const Value news = tell(known_, player);
+    const Value news = tell(known_, *this);
     if (!news) continue;
     vyn::tableMerge(reply, {{field, news}});
-    // A kept reply must not bring back the amounts of its own time.
+    // A kept reply must not bring back what was true in its own time.
     for (size_t i = 0; i < kept_.size(); ++i) {
       if (!kept_[i]["reply"][field].isRecord()) continue;
-      vyn::tableMerge(kept_.edit(i).edit("reply"), {{field, news}});
+      Value& old = kept_.edit(i).edit("reply").edit(field);
+      for (const auto& [name, value] : news.fields()) old.set(name, value);
     }
   }
   known_ = player;

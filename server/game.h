@@ -138,8 +138,8 @@ struct AsTimePasses {
 // Adds a field to every reply, unless there is nothing to tell. `known` is what the player had at
 // the last reply; the login tells everything itself.
 struct ToldWithReplies {
-  using Tell = Value (*)(const Value& known, const Value& player);
-  ToldWithReplies(const char* field, Tell tell);
+  ToldWithReplies(const char* field, Value (*tell)(const Value& known, const Value& player));
+  ToldWithReplies(const char* field, Value (*tell)(const Value& known, Game& game));
 };
 
 }  // namespace server

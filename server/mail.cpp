@@ -1,5 +1,9 @@
 #include "server/mail.h"
 
+#include "base/names/constants.h"
+#include "base/tables/hero.h"
+#include "base/tables/media.h"
+
 // The player's "mails" stand with the newest last. One that has no `time` wasn't announced yet.
 namespace server {
 namespace {
@@ -25,6 +29,18 @@ std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& c
     gifts.push_back({ids[i], counts[i]});
   }
   return gifts;
+}
+
+void Mail::add(const Gift& gift) {
+  const vyn::HeroTable& heroes = *vyn::tables::hero;
+  if (gift.item < 0) {
+    money.emplace_back(vyn::tables::asset->backendName(gift.item), gift.count);
+  } else if (heroes.has(gift.item)) {
+    items.push_back(
+        {heroes.stoneID(gift.item), vyn::TotalStarSuipian[heroes.initialStar(gift.item)]});
+  } else {
+    items.push_back(gift);
+  }
 }
 
 void sendMail(Value& player, const Mail& mail) {

@@ -13,6 +13,9 @@ struct Mail {
   std::vector<Gift> items = {};  // of the bag, not heroes
   std::vector<std::pair<std::string, int64_t>> money = {};
   std::string sender = "The post owl";
+
+  // Money, an item, or a hero as so many pieces.
+  void add(const Gift& gift);
 };
 // Items and their counts, as far as both are given.
 std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts);

@@ -1,13 +1,10 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_fields.h"
-#include "game/activities/gifts/charge_tables.h"
 #include "game/activities/gifts/login_tables.h"
-#include "game/activities/gifts/milestone_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
-#include "server/deeds.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -16,31 +13,8 @@ using vyn::mid;
 
 namespace {
 
-// -- Buying and spending
-
-const Registered<RunningActivity> crystalWeek{
-    {.id = Activities::Charge, .days = 7, .begin = [](const Value&, Game&) -> Value {
-       return {{"charge_count", 0}, {"is_awards", noneTaken(vyn::tables::activityCharge->size())}};
-     }}};
-
-const Registered<RunningActivity> marketDays{
-    {.id = Activities::Consume, .days = 3, .begin = [](const Value&, Game&) -> Value {
-       return {{"consume_count", 0},
-               {"is_awards", noneTaken(vyn::tables::activityConsume->size())}};
-     }}};
-
-const Registered<DeedListener> crystalCounts{{[](Value& player, const Deed& done) {
-  if (done.name == deed::charged) {
-    countForActivity(player, Activities::Charge, "charge_count", done.count);
-  } else if (done.name == "spent_crystal") {
-    countForActivity(player, Activities::Consume, "consume_count", done.count);
-  }
-}}};
-
-const Registered<RunningActivity> growthFund{
-    {.id = Activities::GrowthFund, .begin = [](const Value&, Game&) -> Value {
-       return {{"is_buy", 0}, {"is_awards", noneTaken(vyn::tables::activityFund->size())}};
-     }}};
+const Registered<RunningActivity> crystalWeek{{.id = Activities::Charge, .days = 7}};
+const Registered<RunningActivity> marketDays{{.id = Activities::Consume, .days = 3}};
 
 // -- Coming and staying
 
@@ -73,9 +47,7 @@ const Registered<RunningActivity> firstWeek{
            const int64_t taken = std::ranges::count(details["is_award"], Value(1));
            tellState(details, taken < details["login_day"].integer(), isFirstWeekOver(player));
          },
-     .isOpen = isNotOver,
-     .noteTaken = [](Value& details, int day,
-                     Game&) { details.edit("is_award").edit(static_cast<size_t>(day - 1)) = 1; }}};
+     .isOpen = isNotOver}};
 
 // It begins on the day after the first week's last gift.
 const Registered<RunningActivity> secondWeek{
@@ -96,8 +68,7 @@ const Registered<RunningActivity> secondWeek{
      .isOpen =
          [](const Value& details, const Value& player) {
            return details["login_day"].integer() > 0 && isNotOver(details, player);
-         },
-     .noteTaken = [](Value& details, int day, Game&) { details.set("award_id", day); }}};
+         }}};
 
 const Registered<RunningActivity> tomorrowsParcel{
     {.id = Activities::MysteryGift,
@@ -105,18 +76,12 @@ const Registered<RunningActivity> tomorrowsParcel{
        return {{"create_time", game.now()}, {"is_award", 0}};
      },
      .isOpen = [](const Value& details,
-                  const Value&) { return details["is_award"].integer() == 0; },
-     .noteTaken = [](Value& details, int, Game&) { details.set("is_award", 1); }}};
+                  const Value&) { return details["is_award"].integer() == 0; }}};
 
 // For those who are still new here.
 const Registered<RunningActivity> dailyGreeting{
     {.id = Activities::NEW_DATE,
-     .begin = [](const Value&, Game&) -> Value {
-       return {{"is_login", 0}};
-     },
-     .newDay = [](Value& details, const Value&, Game&) { details.set("is_login", 0); },
-     .isOpen = [](const Value&, const Value& player) { return player["lev"].integer() < 20; },
-     .noteTaken = [](Value& details, int, Game&) { details.set("is_login", 1); }}};
+     .isOpen = [](const Value&, const Value& player) { return player["lev"].integer() < 20; }}};
 
 Value beginStay(const Value&, Game& game) {
   return {{"gift_times", 0}, {"award_time", game.now()}};
@@ -128,11 +93,7 @@ const Registered<RunningActivity> stayAWhile{
      .newDay = [](Value& details, const Value& player,
                   Game& game) { details = beginStay(player, game); },
      .tell = [](Value& details, const Value&,
-                Game& game) { details.set("server_time", game.now()); },
-     .noteTaken =
-         [](Value& details, int step, Game& game) {
-           details.set("gift_times", step).set("award_time", game.now());
-         }}};
+                Game& game) { details.set("server_time", game.now()); }}};
 
 }  // namespace
 

@@ -3,13 +3,13 @@
 #include "base/registered.h"
 #include "server/game.h"
 
-// The activities that this server runs. A feature registers its own, beside its other answers, and
-// ACTIVITIES, LOAD_SINGLE_ACTIVITY and GET_ACTIVITY_REWARD know it from then on:
+// The server's side of the activities. One that has steps (game/activities/centre/activity.h) needs
+// nothing here: its deeds are counted, its steps are judged, paid and granted, and what was reached
+// and not taken comes by mail when a round is over. What only the server may know, such as a draw,
+// a feature adds beside its other answers:
 //
-//   static const Registered<RunningActivity> charge{
-//       {.id = vyn::Activities::Charge, .days = 7, .begin = [](const Value&, Game&) -> Value {
-//          return {{"charge_count", 0}, {"is_awards", noneTaken(tables::activityCharge->size())}};
-//        }}};
+//   static const Registered<RunningActivity> capsules{
+//       {.id = vyn::Activities::GaCha, .claim = drawCapsules}};
 namespace server {
 using vyn::Registered;
 
@@ -17,18 +17,15 @@ struct RunningActivity {
   int id;
   // With an end, it runs in rounds of so many days, the first from the day that the player came.
   int days = -1;
-  // The details at the start of a round. They are kept with the player.
+  // What the details begin a round with, besides what the activity's row says. They are kept with
+  // the player.
   Value (*begin)(const Value& player, Game& game) = nullptr;
   // When a day of the round has turned.
   void (*newDay)(Value& details, const Value& player, Game& game) = nullptr;
   // Adds what isn't kept to the details that the client gets.
   void (*tell)(Value& details, const Value& player, Game& game) = nullptr;
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one
-
-  // An award is judged by the steps that the client shows (game/activities/centre/award_rule.h).
-  // This notes that one was taken; without it a flag of is_awards does, or else is_awarded.
-  void (*noteTaken)(Value& details, int step, Game& game) = nullptr;
-  // In place of all that: the whole answer to GET_ACTIVITY_REWARD.
+  // Answers GET_ACTIVITY_REWARD for what is no step.
   Answer claim = nullptr;
   // When a round is over, before the next begins: for the prizes of its ranking.
   void (*end)(const Value& details, Value& player) = nullptr;
@@ -36,8 +33,8 @@ struct RunningActivity {
   int pause = 0;
 };
 
-// The kept details, to read and to change. Refuses for an activity that the player can't take part
-// in now.
+// The kept details, to read and to change. The client gets the activity's record with the reply
+// whenever they have changed. Refuses for an activity that the player can't take part in now.
 Value& activityDetails(Game& game, int activity);
 // False also for one that this server doesn't run.
 bool isActivityOpen(Game& game, int activity);
@@ -45,8 +42,9 @@ bool isActivityOpen(Game& game, int activity);
 Value activityRecord(Game& game, int activity);
 // Adds to a number in the details, as a DeedListener does. Nothing happens before the first round
 // or in a pause.
-void countForActivity(Value& player, int activity, const char* field, int64_t count);
-// "0|0|0"
-std::string noneTaken(size_t steps);
+void countForActivity(Value& player, int activity, std::string_view place, int64_t count);
+// Takes a step for the player, or refuses: for messages of their own that stand for one. `choice`
+// has the picked gifts as GET_ACTIVITY_REWARD names them. Answers the awards.
+Value takeStep(Game& game, int activity, int step, const Value& choice = {});
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/window_manager.h"
+#include "game/activities/centre/activity.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/state/player/broadcasts.h"
 #include "names/Activities.h"
@@ -57,7 +58,14 @@ std::string contract(Sentence text, const Value& msg) {
                 nameOfItem(tables::activityContract->itemID(msg["table_id"].integer())));
 }
 
-using Filling = Registered<ActivityBroadcast>;
+struct NewsOf {
+  int activity;
+  std::function<std::string(Sentence, const Value&)> text;
+};
+struct Filling : Registered<Activity> {
+  explicit Filling(const NewsOf& news)
+      : Registered({.id = news.activity, .broadcast = news.text}) {}
+};
 const Filling fillings[] = {
     Filling({Activities::GaCha, playerAndItem}),
     Filling({Activities::BrannocFestival, playerAndItem}),
@@ -79,8 +87,8 @@ std::string broadcastText(const Value& msg, const std::vector<int>& rows) {
   const int activity = msg["activity_id"].toInt();
   // Only this one has several sentences, one for each gift.
   const int row = nth(rows, activity == Activities::Valentine ? msg["gift_index"].toInt() : 1);
-  for (const ActivityBroadcast& own : Filling::all()) {
-    if (own.activity == activity) return own.text(tables::announce->content(row), msg);
+  for (const Activity* own : Activity::rowsOf(activity)) {
+    if (own->broadcast) return own->broadcast(tables::announce->content(row), msg);
   }
   if (msg["msg_type"].integer() != SystemBroadcast::DORM_EXPAND) return "";
   return format(tables::announce->content(SystemBroadcast::DORM_EXPAND), msg["region_id"],

@@ -9,6 +9,47 @@ const Value& entryAt(const Value& entries, int64_t position) {
   return entries[position < 1 ? entries.size() : static_cast<size_t>(position - 1)];
 }
 
+namespace {
+
+Value partAt(const Value& holder, std::string_view name) {
+  if (holder.isList() || holder.isText()) return entryAt(flagsIn(holder), Value(name).integer());
+  return holder[name];
+}
+
+void setPart(Value& holder, std::string_view name, Value part) {
+  if (!holder.isList() && !holder.isText()) {
+    holder.set(name, std::move(part));
+    return;
+  }
+  const auto position = static_cast<size_t>(std::max(Value(name).toInt(), 1));
+  Value parts = flagsIn(holder);
+  while (parts.size() < position) parts.add(0);
+  parts.edit(position - 1) = std::move(part);
+  holder = holder.isText() ? Value(joinText(parts.texts(), "|")) : parts;
+}
+
+}  // namespace
+
+Value fieldAt(const Value& details, std::string_view path) {
+  const size_t dot = path.find('.');
+  const Value part = partAt(details, path.substr(0, dot));
+  return dot == path.npos ? part : fieldAt(part, path.substr(dot + 1));
+}
+
+void setField(Value& details, std::string_view path, Value value) {
+  const size_t dot = path.find('.');
+  if (dot != path.npos) {
+    Value part = partAt(details, path.substr(0, dot));
+    setField(part, path.substr(dot + 1), std::move(value));
+    value = std::move(part);
+  }
+  setPart(details, path.substr(0, dot), std::move(value));
+}
+
+void addToField(Value& details, std::string_view path, int64_t count) {
+  setField(details, path, fieldAt(details, path).integer() + count);
+}
+
 Value flagsIn(const Value& field) { return field.isList() ? field : Value(split(field.text())); }
 
 bool areAllTaken(const Value& field) {

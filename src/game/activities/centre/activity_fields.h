@@ -13,6 +13,13 @@ inline bool isPermanent(const Value& record) { return hasValue(record["days"], -
 
 // What a list holds at a position from 1, or a map under that number.
 const Value& entryAt(const Value& entries, int64_t position);
+
+// Fields that lie deeper, by their path: "base_info.times", "is_awards.3". A number is a position
+// from 1 in a list or in a text such as "0|1|0", or a key of a map.
+Value fieldAt(const Value& details, std::string_view path);
+void setField(Value& details, std::string_view path, Value value);
+void addToField(Value& details, std::string_view path, int64_t count);
+
 // Award flags as a list, whether they came as one or as the text "1|0|0".
 Value flagsIn(const Value& field);
 // Whether there are flags, and none of them says that its award is still to be taken.

@@ -2,6 +2,7 @@
 
 #include "base/names/state_names.h"
 #include "base/requests/push.h"
+#include "base/requests/reply_extras.h"
 #include "base/storage/small_records.h"
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
@@ -37,6 +38,9 @@ void reloadList(const Value&) { activityList().loadActivities(); }
 const OnPush changeNotices[] = {{Push::Notice, NoticeType::LEVEL_CHARGE_REDMARK, reloadList},
                                 {Push::Notice, NoticeType::GIRL_TRAINING, reloadList},
                                 {Push::Notice, NoticeType::GIRL_TRAINING2, reloadList}};
+
+const ReplyExtra changedRecords{
+    "activities_", [](const Value& records) { activityList().onChangedRecords(records); }};
 
 Value orEmpty(Value params) { return params.isNothing() ? Value::record() : params; }
 
@@ -87,14 +91,7 @@ const Value& ActivityList::getActivityInfo(int activity) const {
 
 void ActivityList::setDetail(int activity, std::string_view field, Value value) {
   const auto record = std::ranges::find(activities_, activity, activityOf);
-  if (record != activities_.end()) record->edit("details").set(field, std::move(value));
-}
-
-void ActivityList::takeDetails(int activity, const Value& reply) {
-  for (const auto& [field, value] : reply.fields()) {
-    // The reply's awards are what was given; some details have flags of the same name.
-    if (field != "awards" && details(activity).has(field)) setDetail(activity, field, value);
-  }
+  if (record != activities_.end()) setField(record->edit("details"), field, std::move(value));
 }
 
 std::optional<ActivityList::Span> ActivityList::getActivityTimeInterVal(int activity) const {
@@ -189,6 +186,13 @@ void ActivityList::onLoadSingleActivity(const Value& record) {
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
 }
 
+void ActivityList::onChangedRecords(const Value& records) {
+  for (const auto& [id, record] : records.fields()) {
+    dispatchEvent(event::LOAD_SINGLE_ACTIVITY, {{"params", record}});
+  }
+  activityMarks().refreshSoon();
+}
+
 void ActivityList::onUpdateActivitiesState() {
   loadActivities({*this, [](int code, const Value&) {
                     if (code != error::OK) return;
@@ -225,14 +229,26 @@ void ActivityList::getActivityReward2(int activity, const Value& awardID, const 
   ask(mid::GET_ACTIVITY_REWARD, params).then(std::move(done));
 }
 
+void ActivityList::claim(int activity, const AwardStep& step, Value choice, Done done) {
+  choice.set("award_id", step.id);
+  if (step.sub != 0) choice.set("sub_award_id", step.sub);
+  claim(activity, std::move(choice), step.cost, std::move(done));
+}
+
 void ActivityList::claim(int activity, Value params, Done done) {
-  ask(mid::GET_ACTIVITY_REWARD, params.set("activity_id", activity))
-      .onOk([this, activity](const Value& reply) {
-        takeDetails(activity, reply);
+  claim(activity, std::move(params), {}, std::move(done));
+}
+
+void ActivityList::claim(int activity, Value params, const std::vector<Reward>& cost, Done done) {
+  Ask request = ask(mid::GET_ACTIVITY_REWARD, params.set("activity_id", activity));
+  for (const Reward& part : cost) {
+    if (part.id > 0) request.spend(part.id, part.count);
+  }
+  request
+      .onOk([activity](const Value& reply) {
         selfPlayer().handleRewards(reply["awards"]);
         activityMarks().clearRedMarkState(activity, ActivityMarks::AwardTaken);
-        activityMarks().refreshRedMark();
-        model<Welfare>().refreshWalfareRedMark();
+        activityMarks().refreshSoon();
       })
       .then(std::move(done));
 }

@@ -2,6 +2,7 @@
 
 #include "base/models/model.h"
 #include "base/registered.h"
+#include "game/activities/centre/award_step.h"
 
 namespace vyn {
 
@@ -23,10 +24,9 @@ class ActivityList : public BaseModel {
   // Nothing when the server hasn't told of it.
   const Value& getActivityInfo(int activity) const;
   const Value& details(int activity) const { return getActivityInfo(activity)["details"]; }
-  // Writes what a reply has changed into the details, for everybody who reads them from now on.
+  // The server sends a record whenever it has changed, with any reply. This is for what a reply
+  // tells by other words. The field may lie deeper: "base_info.times".
   void setDetail(int activity, std::string_view field, Value value);
-  // The same for all fields of a reply that the details have as well.
-  void takeDetails(int activity, const Value& reply);
 
   struct Span {
     int64_t start, end;
@@ -44,9 +44,11 @@ class ActivityList : public BaseModel {
   void getActivityReward(int activity, const Value& awardID, Done done = {});
   void getActivityReward2(int activity, const Value& awardID, const Value& subAwardID,
                           Done done = {});
-  // Asks for an award ({award_id, ...}), writes the reply into the details, puts the awards away
-  // and shows them. All that happens also when the asker has closed.
-  void claim(int activity, Value params, Done done = {});
+  // Takes a step, with `choice` as the fields that name the picked gifts. What it costs and brings
+  // reaches the bag and is shown, also when the asker has closed.
+  void claim(int activity, const AwardStep& step, Value choice = {}, Done done = {});
+  // The same for an award that no step tells of ({award_id, ...}).
+  void claim(int activity, Value params, Done done);
   void buyFund(Done done = {});
   void openSubject(Done done = {});
   void answerQuestion(Value params, Done done = {});
@@ -80,10 +82,13 @@ class ActivityList : public BaseModel {
 
   // The reply to ACTIVITIES.
   void onLoadActivities(const Value& reply);
+  // Records that have changed, by their activities. They come with any reply.
+  void onChangedRecords(const Value& records);
   // Loads the list again, and has an open centre built anew.
   void onUpdateActivitiesState();
 
  private:
+  void claim(int activity, Value params, const std::vector<Reward>& cost, Done done);
   void onLoadSingleActivity(const Value& record);
   void onUpdatePoint();
   void sort();

@@ -5,12 +5,13 @@
 #include "base/time/server_time.h"
 #include "game/activities/announce/notice_board.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_centre.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/centre/activity_records.h"
-#include "game/activities/centre/award_rule.h"
+#include "game/activities/centre/welfare.h"
 #include "game/activities/gifts/login_tables.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
@@ -93,6 +94,14 @@ void ActivityMarks::refreshRedMark() {
   model<NoticeBoard>().refreshBoardMark();
   isRedMark_ = isActivitiesRedMark_ || getBoardRedMark();
   model<BottomMarks>().setActivity(isRedMark_);
+}
+
+void ActivityMarks::refreshSoon() {
+  if (refresh_.running()) return;
+  refresh_ = scheduler().once(0, *this, [this] {
+    refreshRedMark();
+    model<Welfare>().refreshWalfareRedMark();
+  });
 }
 
 // The rules that keep state of their own or do more than answer; all others are registered.

@@ -8,7 +8,7 @@
 namespace vyn {
 
 // The red marks of the activities: which are new, which began today, and where an award waits (by
-// the rules of award_rule.h). With the notice board's mark they light the button at home.
+// the rules of activity.h). With the notice board's mark they light the button at home.
 class ActivityMarks : public BaseModel {
  public:
   enum Flag { GET_AWARD_STATE = 1, NEW_ACTIVITY_STATE = 2, TODAY_OPEN_STATE = 4 };
@@ -22,6 +22,8 @@ class ActivityMarks : public BaseModel {
 
   // Works all of them out anew.
   void refreshRedMark();
+  // The same before the next frame, however many records change until then.
+  void refreshSoon();
   // Remembers what has to outlast the run, and loads the activity again if a flag went.
   void clearRedMarkState(int activity, Clearing kind);
 
@@ -54,7 +56,7 @@ class ActivityMarks : public BaseModel {
   bool vipFlag_ = false;                                 // a new VIP level has a weekly gift
   bool isLevelChargePointShow_ = false;                  // a level has opened a new pack
   std::set<std::pair<std::string, int64_t>> toldTiers_;  // each with the time that it opened
-  Timer onlineHandle_;
+  Timer onlineHandle_, refresh_;
 };
 
 inline ActivityMarks& activityMarks() { return model<ActivityMarks>(); }

@@ -3,11 +3,12 @@
 #include "base/tables/gift.h"
 #include "base/windows/tied.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_centre.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_time.h"
 #include "game/activities/centre/award_list.h"
-#include "game/activities/centre/award_rule.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -29,9 +30,10 @@ class PlainView : public BaseNode {
     }
     update();
     scrollToOpenAward(*list("awards"), activity);
-    for (int name : {event::MAIN_TOP_ACTIVITIES, event::LOAD_SINGLE_ACTIVITY}) {
-      listen(name, *this, [this](const Event&) { update(); });
-    }
+    listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { update(); });
+    listen(event::LOAD_SINGLE_ACTIVITY, *this, [this](const Event& event) {
+      if (activityOf(event.params()) == activity_) update();
+    });
   }
 
   void update() {
@@ -40,7 +42,7 @@ class PlainView : public BaseNode {
     showTime(ActivityTime::of(record));
     showStatus(record["details"]);
     const bool hasFoot = showEntries(record) || !label("status")->text().empty();
-    const bool hasAwards = !awardStepsOf(ActivityFacts::of(record)).empty();
+    const bool hasAwards = !stepsOnPage(activity_).empty();
     arrange(hasAwards, hasFoot);
     showAwardList(*this, activity_, [this] { changed(); });
   }
@@ -63,8 +65,8 @@ class PlainView : public BaseNode {
 
   void showStatus(const Value& details) {
     std::vector<std::string> lines;
-    for (const ActivityStatus& status : Registered<ActivityStatus>::all()) {
-      if (status.activity == activity_) lines.push_back(status.text(details));
+    for (const Activity* row : Activity::rowsOf(activity_)) {
+      if (row->status) lines.push_back(row->status(details));
     }
     std::erase(lines, "");
     setTexts({{"status", joinText(lines, "\n")}});
@@ -74,9 +76,11 @@ class PlainView : public BaseNode {
   bool showEntries(const Value& record) {
     Node& row = *node("entries");
     std::vector<const ActivityEntry*> entries;
-    for (const ActivityEntry& entry : Registered<ActivityEntry>::all()) {
-      if (entry.activity != activity_ || !hasFeature(entry.feature)) continue;
-      if (!entry.isShown || entry.isShown(record["details"])) entries.push_back(&entry);
+    for (const Activity* row : Activity::rowsOf(activity_)) {
+      for (const ActivityEntry& entry : row->entries) {
+        if (!hasFeature(entry.feature)) continue;
+        if (!entry.isShown || entry.isShown(record["details"])) entries.push_back(&entry);
+      }
     }
     // The buttons stay while they are the same, so that a reload doesn't take one from a finger.
     if (std::exchange(entries_, entries) != entries) buildEntries(row);

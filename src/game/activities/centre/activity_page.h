@@ -6,8 +6,8 @@
 namespace vyn {
 
 // What the centre shows for one activity. Most activities need no class of their own: the plain
-// page shows the picture and the texts of the activity's row, the time left, its awards
-// (award_rule.h) and its entries (below).
+// page shows the picture and the texts of the activity's row, the time left, its steps and entries
+// (activity.h).
 //
 // A page is made for each listed activity and draws nothing until it is shown. It is shown and
 // released any number of times, and released last of all.
@@ -57,29 +57,6 @@ class ActivityPage : public Object {
 struct OwnActivityPage {
   int activity;
   std::function<Ref<ActivityPage>(ActivityPage::Params params)> make;
-};
-
-// A button on an activity's plain page that leads to one of its windows:
-//
-//   static const Registered<ActivityEntry> garden{
-//       {.activity = Activities::Garden, .text = "GARDEN_ENTER", .feature = "garden"}};
-//
-// The feature is opened with table_id, count (the position), activity (the record), details, and a
-// callback that draws the page again.
-struct ActivityEntry {
-  int activity;
-  int order = 0;
-  std::string text;     // the key of its caption
-  std::string feature;  // see openFeature(); also its name for guides and walks
-  Value params = {};    // further ones
-  std::function<bool(const Value& details)> isShown = {};
-  std::function<bool(const Value& details)> hasNews = {};
-};
-
-// A line of the plain page that tells how things stand: "Tickets: 3".
-struct ActivityStatus {
-  int activity;
-  std::function<std::string(const Value& details)> text;
 };
 
 }  // namespace vyn

@@ -1,60 +1,123 @@
 #include "game/activities/centre/award_list.h"
 
+#include "base/tables/item.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/award_rule.h"
+#include "game/shops/recharge/charges.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 namespace {
 
-std::vector<AwardStep> stepsNow(int activity) {
+AwardSteps stepsNow(int activity) {
   return awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)));
 }
 
 // A step may be held back by more than its count; its count would then only confuse.
 Claim claimOf(const AwardStep& step) {
+  const AwardStep::State state = step.state();
   Claim row{step.id,
             step.text,
             step.progress,
             step.target,
-            step.state == AwardStep::Taken,
-            rewardsOfGift(step.gift)};
-  if (step.state == AwardStep::Locked && row.isReady()) {
+            state == AwardStep::Taken,
+            rewardsOfGift(step.gift())};
+  if (step.limit > 1) row.text += format(" (%d/%d)", step.taken.value_or(0), step.limit);
+  if (state == AwardStep::Locked && row.isReady()) {
     row.target = 0;
     row.progress = -1;
-  } else if (step.state != AwardStep::Locked) {
+  } else if (state != AwardStep::Locked) {
     row.progress = row.target;
   }
   return row;
 }
 
-void claimStep(int activity, const AwardStep& step, Done done) {
-  const AwardSteps* own = AwardSteps::find(activity);
-  if (own && own->claim) return own->claim(step, std::move(done));
-  activityList().claim(activity, {{"award_id", step.id}}, std::move(done));
-}
-
 void showWait(LayoutHost& cell, const AwardStep& step, const std::function<void()>& due) {
-  if (step.state != AwardStep::Locked || step.readyAt == 0) return;
+  if (step.state() != AwardStep::Locked || step.readyAt == 0) return;
   // The cell may have been out of view while its time ran out.
   if (step.readyAt <= serverTime().getServerTime()) return due();
   cell.countdown("wait", step.readyAt, {.ended = due});
 }
 
+void showCost(LayoutHost& cell, const AwardStep& step) {
+  const bool isShown = !step.isFree() && step.state() != AwardStep::Taken;
+  cell.setShown({{"cost", isShown}});
+  if (!isShown) return;
+  cell.setShown({{"gauge", false}});
+  auto& label = static_cast<PriceLabel&>(*cell.label("cost"));
+  if (step.offer) {
+    label.setMoney("");
+    label.setText(tr("ACTIVITY_TIME_LIMIT_4", step.offer->price));
+  } else {
+    const Reward& first = step.cost.front();
+    label.setMoney(first.id < 0 ? tables::asset->transparentIcon(first.id)
+                                : tables::item->icon(first.id));
+    label.setText(std::to_string(first.count));
+  }
+  if (step.state() == AwardStep::Ready) cell.button("claim")->setTitle(tr("BUY"));
+}
+
+// Whether the player has what it costs. If not, says so, and offers the way to more crystals.
+bool canPay(const AwardStep& step) {
+  const ActivityFacts facts = ActivityFacts::of({});
+  for (const Reward& part : step.cost) {
+    if (facts.owned(part.id) >= part.count) continue;
+    if (part.id == CRYSTAL_ICON) return requireCrystals(part.count);
+    if (part.id == MANA_ICON) return requireGold(part.count);
+    toast(tr("EXCHANGE_TOO_DEAR"));
+    return false;
+  }
+  return true;
+}
+
+std::string questionOf(const AwardStep& step) {
+  std::vector<std::string> parts;
+  for (const Reward& part : step.cost) {
+    const std::string& money = tables::asset->name(part.id);
+    parts.push_back(money.empty() ? part.text() : std::to_string(part.count) + " " + money);
+  }
+  return tr("ACTIVITY_BUY_STEP", joinText(parts, ", "), step.text);
+}
+
 }  // namespace
+
+AwardSteps stepsOnPage(int activity) {
+  AwardSteps steps = stepsNow(activity);
+  std::erase_if(steps, [](const AwardStep& step) { return !step.shop.empty(); });
+  return steps;
+}
+
+void takeStep(int activity, const AwardStep& step, Done done) {
+  if (step.offer) return storeBuy(*step.offer, model<Charges>().getNewIDs());
+  if (step.isChoice()) {
+    openWindow("gift_choice",
+               {{"table_id", activity}, {"count", step.id}, {"callback", [done] { done(); }}});
+    return;
+  }
+  auto take = [=] { activityList().claim(activity, step, {}, done); };
+  if (step.cost.empty()) return take();
+  confirm(questionOf(step), tied(activityList(), [=] {
+            if (canPay(step)) take();
+          }));
+}
 
 void showAwardList(LayoutHost& host, int activity, const std::function<void()>& changed) {
   std::vector<Claim> rows;
   std::map<int, AwardStep> steps;
-  for (const AwardStep& step : stepsNow(activity)) {
+  for (const AwardStep& step : stepsOnPage(activity)) {
     rows.push_back(claimOf(step));
     steps[step.id] = step;
   }
-  auto claim = [=](const Claim& row, Done done) { claimStep(activity, steps.at(row.id), done); };
+  // The list may be older than what the server has told since.
+  auto claim = [=](const Claim& row, Done done) {
+    for (const AwardStep& step : stepsOnPage(activity)) {
+      if (step.id == row.id) return takeStep(activity, step, std::move(done));
+    }
+  };
   auto decorate = [=, &host](LayoutHost& cell, const Claim& row) {
     cell.setShown({{"claim", !row.isClaimed}, {"taken", row.isClaimed}});
     if (row.isClaimed) cell.setShown({{"gauge", false}});
+    showCost(cell, steps.at(row.id));
     showWait(cell, steps.at(row.id), [&host, changed] { host.after(0, changed); });
   };
   showClaims(host, {.rows = [rows] { return rows; },
@@ -65,9 +128,9 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
 }
 
 void scrollToOpenAward(CellList& list, int activity) {
-  const std::vector<AwardStep> steps = stepsNow(activity);
+  const AwardSteps steps = stepsOnPage(activity);
   const auto open = std::ranges::find_if(
-      steps, [](const AwardStep& step) { return step.state != AwardStep::Taken; });
+      steps, [](const AwardStep& step) { return step.state() != AwardStep::Taken; });
   if (open != steps.end()) list.scrollToEntry(static_cast<size_t>(open - steps.begin()));
 }
 

@@ -1,11 +1,18 @@
 #pragma once
 
 #include "base/windows/layout_host.h"
+#include "game/activities/centre/award_step.h"
 
 namespace vyn {
 
-// Fills the host's list "awards", of the cells windows/activities/centre/award, with an activity's
-// awards. `changed` is called when one was taken or has become due, and has to fill it again.
+// The steps that the activity's page shows, as they are now.
+AwardSteps stepsOnPage(int activity);
+// What a tap on a step does: where there is a choice the player makes it, what has a price is asked
+// for, and then it is taken. `done` is called only then.
+void takeStep(int activity, const AwardStep& step, Done done);
+
+// Fills the host's list "awards", of the cells windows/activities/centre/award. `changed` is called
+// when one was taken or has become due, and has to fill it again.
 void showAwardList(LayoutHost& host, int activity, const std::function<void()>& changed);
 // Brings the first one that isn't taken into view.
 void scrollToOpenAward(CellList& list, int activity);

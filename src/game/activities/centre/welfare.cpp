@@ -2,9 +2,9 @@
 
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/award_rule.h"
 #include "game/home/home_window.h"
 #include "names/Activities.h"
 
@@ -34,9 +34,9 @@ void Welfare::getWalfareActivityRedMark(const Value& record) {
     walfareRedMarkMap_[id] = false;
     return;
   }
-  const std::vector<AwardStep> steps = awardStepsOf(ActivityFacts::of(record));
+  const AwardSteps steps = awardStepsOf(ActivityFacts::of(record));
   const bool isComing =
-      id == Activities::MysteryGift && !steps.empty() && steps[0].state == AwardStep::Locked;
+      id == Activities::MysteryGift && !steps.empty() && steps[0].state() == AwardStep::Locked;
   if (isComing) {
     walfareRedMarkMap_.try_emplace(id, true);
   } else {

@@ -1,7 +1,7 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
+#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
-#include "game/activities/centre/award_rule.h"
 #include "game/activities/exchanges/box_tables.h"
 #include "game/activities/gifts/charge_tables.h"
 #include "game/activities/gifts/login_tables.h"
@@ -92,11 +92,6 @@ bool aliceBox(Facts facts) {
 }
 
 // -- Funds and cards
-
-bool growthFund(Facts facts) {
-  return hasValue(facts["is_buy"], 1) ? isOneReady(awardStepsOf(facts))
-                                      : isSingleAwardWaiting(facts);
-}
 
 bool monthFund(Facts facts) {
   const int64_t running = facts.now - facts.record["start_time"].integer();
@@ -194,20 +189,28 @@ bool missionChain(Facts facts) {
 
 bool never(Facts) { return false; }
 
-using Rule = Registered<AwardRule>;
+struct RuleOf {
+  int activity;
+  bool (*isWaiting)(Facts);
+};
+struct Rule : Registered<Activity> {
+  explicit Rule(RuleOf rule) : Registered({.id = rule.activity, .isWaiting = rule.isWaiting}) {}
+};
 const Rule awardRules[] = {
-    Rule({Activities::PointExchange, never}), Rule({Activities::Multiskin, never}),
-    Rule({Activities::GrowthFund, growthFund}), Rule({Activities::HeroSelling, heroSelling}),
-    Rule({Activities::VarnelTreasure, varnelTreasure}), Rule({Activities::Goddess, goddess}),
-    Rule({Activities::AliceBox, aliceBox}), Rule({Activities::MonthFundAward, monthFund}),
-    Rule({Activities::Selvane, selvane}), Rule({Activities::HalvickCard, halvickCard}),
-    Rule({Activities::QuilletTravel, quilletTravel}), Rule({Activities::Cultivate, cultivate}),
-    Rule({Activities::SkinWarmUp2, skinWarmUp}), Rule({Activities::PARTY, party}),
+    Rule({Activities::PointExchange, never}),
+    Rule({Activities::Multiskin, never}),
+    Rule({Activities::HeroSelling, heroSelling}),
+    Rule({Activities::VarnelTreasure, varnelTreasure}),
+    Rule({Activities::Goddess, goddess}),
+    Rule({Activities::AliceBox, aliceBox}),
+    Rule({Activities::MonthFundAward, monthFund}),
+    Rule({Activities::Selvane, selvane}),
+    Rule({Activities::HalvickCard, halvickCard}),
+    Rule({Activities::QuilletTravel, quilletTravel}),
+    Rule({Activities::Cultivate, cultivate}),
+    Rule({Activities::SkinWarmUp2, skinWarmUp}),
+    Rule({Activities::PARTY, party}),
     Rule({Activities::TwentyFourMission, missionChain}),
-    // These have windows and marks of their own: their steps don't light the centre.
-    Rule({Activities::SevenDayLogin, isSingleAwardWaiting}),
-    Rule({Activities::NewSevenDayLogin, isSingleAwardWaiting}),
-    Rule({Activities::MysteryGift, isSingleAwardWaiting}),
     Rule({Activities::GirlTraining,
           [](Facts facts) { return training(facts, tables::misc->activityGirlTrainingPartner); }}),
     Rule({Activities::GirlTraining2,
@@ -254,7 +257,6 @@ const Rule awardRules[] = {
           [](Facts facts) {
             return hasValue(facts["step"], 2) && hasValue(facts["is_awarded"], 0);
           }}),
-    Rule({Activities::NEW_DATE, [](Facts facts) { return hasValue(facts["is_login"], 0); }}),
     Rule({Activities::CollegeConsume,
           [](Facts facts) { return facts["base_info"]["free_times"].number() > 0; }}),
     Rule({Activities::SkinCharge, [](Facts facts) {

@@ -2,7 +2,7 @@
 
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
-#include "game/activities/centre/activity_page.h"
+#include "game/activities/centre/activity.h"
 #include "game/campus/garden/garden.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
@@ -365,11 +365,11 @@ class GardenRuleWindow : public RewardRuleWindow {
 const Registered<Feature> gardenFeature{
     {.name = "garden", .load = [](Done done) { model<Garden>().loadInfo(done); }}};
 
-const Registered<ActivityEntry> gardenEntry{
-    {.activity = Activities::Garden,
-     .text = "GARDEN_ENTER",
-     .feature = "garden",
-     .hasNews = [](const Value&) { return model<Garden>().isGardenRedPointShow(); }}};
+const Registered<Activity> gardenPage{
+    {.id = Activities::Garden,
+     .entries = {{.text = "GARDEN_ENTER", .feature = "garden", .hasNews = [](const Value&) {
+                    return model<Garden>().isGardenRedPointShow();
+                  }}}}};
 
 }  // namespace
 

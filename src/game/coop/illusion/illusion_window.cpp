@@ -4,8 +4,8 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
+#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/activity_page.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/coop/illusion/illusion.h"
 #include "game/coop/illusion/illusion_tables.h"
@@ -207,8 +207,9 @@ const Registered<HomeButton> illusionButton{
      .picture = "images/icon/function/illusion.png",
      .function = FunctionID::ID_ILLUSION,
      .hasNews = [] { return model<Illusion>().isOpen && model<Illusion>().times > 0; }}};
-const Registered<ActivityEntry> betEntry{
-    {.activity = Activities::IllusionBet, .text = "ILLUSION_BET", .feature = "illusion_bet"}};
+const Registered<Activity> illusionBets{
+    {.id = Activities::IllusionBet,
+     .entries = {{.text = "ILLUSION_BET", .feature = "illusion_bet"}}}};
 
 const Registered<Restore> illusionRestore{
     {.names = {"illusion"}, .order = 25, .open = [](auto&, auto&) {

@@ -1,5 +1,5 @@
 #include "base/tables/refresh_cost.h"
-#include "game/activities/centre/activity_page.h"
+#include "game/activities/centre/activity.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
@@ -163,9 +163,9 @@ const Registered<HomeButton> nianButton{{.id = "nian_boss",
                                          .picture = "images/icon/function/activities.png",
                                          .feature = "nian_boss_battle_pre",
                                          .isShown = isOfAgeForBosses}};
-const Registered<ActivityEntry> thiefEntry{{.activity = Activities::ThiefBoss,
-                                            .text = "BOSS_APPROACH",
-                                            .feature = "thief_boss_battle_pre"}};
+const Registered<Activity> thiefHunt{
+    {.id = Activities::ThiefBoss,
+     .entries = {{.text = "BOSS_APPROACH", .feature = "thief_boss_battle_pre"}}}};
 
 const Registered<Restore> worldBossRestore{{.names = {"world_boss_battle_pre"},
                                             .order = 9,

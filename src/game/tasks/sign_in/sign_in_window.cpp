@@ -1,7 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
-#include "game/activities/centre/activity_page.h"
-#include "game/activities/centre/award_rule.h"
+#include "game/activities/centre/activity.h"
 #include "game/home/daily_popup.h"
 #include "game/home/home_button.h"
 #include "game/tasks/sign_in/sign_in.h"
@@ -125,15 +124,13 @@ const Registered<DailyPopup> signInGreeting{{DailyPopup::SignIn, greetWithSignIn
 
 // -- Its page in the activity centre
 
-const Registered<ActivityEntry> signInEntry{{.activity = Activities::DailySignIn,
-                                             .text = "SIGN_IN_OPEN",
-                                             .feature = "sign_in",
-                                             .hasNews = [](const Value&) { return isSignDue(); }}};
-const Registered<ActivityStatus> signInStatus{
-    {Activities::DailySignIn,
-     [](const Value&) { return tr("SIGN_IN_TIMES", model<SignIn>().signTimes); }}};
-const Registered<AwardRule> signInRule{
-    {Activities::DailySignIn, [](const ActivityFacts&) { return isSignDue(); }}};
+const Registered<Activity> signInPage{
+    {.id = Activities::DailySignIn,
+     .isWaiting = [](const ActivityFacts&) { return isSignDue(); },
+     .entries = {{.text = "SIGN_IN_OPEN",
+                  .feature = "sign_in",
+                  .hasNews = [](const Value&) { return isSignDue(); }}},
+     .status = [](const Value&) { return tr("SIGN_IN_TIMES", model<SignIn>().signTimes); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -1,7 +1,7 @@
 #include "base/widgets/cell_list.h"
 #include "base/windows/features.h"
+#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_centre.h"
-#include "game/activities/centre/activity_page.h"
 #include "game/activities/centre/activity_records.h"
 #include "game/activities/centre/activity_time.h"
 #include "game/activities/centre/welfare.h"
@@ -94,8 +94,8 @@ TEST_F(ActivitiesWindowTest, AnEntryOpensItsFeatureWithTheRecord) {
   Value got;
   const Registered<Feature> garden{
       {.name = "test_garden", .open = [&](const Value& params, const Value&) { got = params; }}};
-  const Registered<ActivityEntry> entry{
-      {.activity = Activities::Charge, .text = "FUND_BUY", .feature = "test_garden"}};
+  const Registered<Activity> entry{
+      {.id = Activities::Charge, .entries = {{.text = "FUND_BUY", .feature = "test_garden"}}}};
   run({timed(Activities::Charge, {{"charge_count", 5}})});
   open("activities");
   passTime(0.4);

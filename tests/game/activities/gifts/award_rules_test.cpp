@@ -1,4 +1,4 @@
-#include "game/activities/centre/award_rule.h"
+#include "game/activities/centre/activity.h"
 #include "tests/game/activities/centre/activity_test.h"
 
 namespace vyn {

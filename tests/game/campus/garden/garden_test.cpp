@@ -115,7 +115,8 @@ TEST_F(GardenTest, TheRankingPaysOnceWhenTheSeasonEnds) {
   play("sleep 1d, wait 3");
   walkTo("mail");
   play("claim_all, see_awards");
-  EXPECT_EQ(selfPlayer().crystal, before + 100 + 200) << "with the veteran's own letter";
+  EXPECT_EQ(selfPlayer().crystal, before + 100 + 200 + 30)
+      << "with the veteran's own letter and what Crystal week had left";
 }
 
 TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {

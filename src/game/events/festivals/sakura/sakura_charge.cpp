@@ -1,13 +1,13 @@
-#include "game/activities/centre/award_rule.h"
+#include "game/activities/centre/activity.h"
 #include "game/events/festivals/sakura/sakura_charge_table.h"
 #include "names/Activities.h"
 
 namespace vyn {
 
-static const Registered<AwardSteps> sakuraChargeSteps{
-    {Activities::SakuraCharge, [](const ActivityFacts& facts) {
-       const ActivitySakuraChargeTable& table = *tables::activitySakuraCharge;
-       return ladder(facts["is_awards"], facts["charge_count"].integer(), table, table.recharge);
-     }}};
+static const Registered<Activity> sakuraCharge{
+    {.id = Activities::SakuraCharge,
+     .counts = {{"charge_count", deed::charged}},
+     .steps = stepsBy(tables::activitySakuraCharge, &ActivitySakuraChargeTable::recharge,
+                      "charge_count")}};
 
 }  // namespace vyn

@@ -1,0 +1,101 @@
+#include "game/activities/centre/activity.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/media.h"
+#include "base/time/server_time.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+
+std::vector<const Activity*> Activity::rowsOf(int id) {
+  std::vector<const Activity*> rows;
+  for (const Activity& row : Registered<Activity>::all()) {
+    if (row.id == id) rows.push_back(&row);
+  }
+  return rows;
+}
+
+// -- Facts
+
+namespace {
+
+int64_t ownedHere(int id) {
+  SelfPlayer& player = selfPlayer();
+  if (id < 0) return player.changingFields()[tables::asset->backendName(id)].integer();
+  if (tables::hero->has(id)) return player.getHeroIgnoreAwaken(id) ? 1 : 0;
+  return player.getBackpack().getItemNumByID(id);
+}
+
+}  // namespace
+
+ActivityFacts ActivityFacts::of(const Value& record) {
+  const SelfPlayer& player = selfPlayer();
+  return {record, player.lev, player.vip, player.charge, serverTime().getServerTime(), ownedHere};
+}
+
+// -- Steps
+
+AwardStep::State AwardStep::state() const {
+  if (!taken) return Locked;
+  if (limit > 0 && *taken >= limit) return Taken;
+  return isOpen && progress >= target ? Ready : Locked;
+}
+
+namespace {
+
+bool hasOwnSteps(int activity) {
+  return std::ranges::any_of(Activity::rowsOf(activity),
+                             [](const Activity* row) { return row->steps != nullptr; });
+}
+
+// Without steps, an activity has the gift of its row.
+AwardSteps onlyAward(const ActivityFacts& facts) {
+  const int activity = activityOf(facts.record), gift = tables::activities->gift(activity);
+  if (gift == 0) return {};
+  return {{.id = 1,
+           .text = tables::activities->name(activity),
+           .gifts = {gift},
+           .isOpen = hasValue(facts["can_award"], 1),
+           .counter = "is_awarded"}};
+}
+
+}  // namespace
+
+AwardSteps awardStepsOf(const ActivityFacts& facts) {
+  const int activity = activityOf(facts.record);
+  AwardSteps steps;
+  if (!hasOwnSteps(activity)) steps = onlyAward(facts);
+  for (const Activity* row : Activity::rowsOf(activity)) {
+    if (row->steps) std::ranges::move(row->steps(facts), std::back_inserter(steps));
+  }
+  for (AwardStep& step : steps) {
+    if (step.counter.empty()) continue;
+    const std::optional<double> taken =
+        fieldAt(facts.record["details"], step.counter).maybeNumber();
+    // Of what the server doesn't tell, nobody knows whether it can still be taken.
+    step.taken = taken ? std::optional(static_cast<int64_t>(*taken)) : std::nullopt;
+  }
+  return steps;
+}
+
+bool isAwardWaiting(const ActivityFacts& facts) {
+  const int activity = activityOf(facts.record);
+  for (const Activity* row : Activity::rowsOf(activity)) {
+    if (row->isWaiting) return row->isWaiting(facts);
+  }
+  return hasOwnSteps(activity) ? isOneReady(awardStepsOf(facts)) : isSingleAwardWaiting(facts);
+}
+
+bool isSingleAwardWaiting(const ActivityFacts& facts) {
+  return hasValue(facts["can_award"], 1) && hasValue(facts["is_awarded"], 0);
+}
+
+bool isOneReady(const AwardSteps& steps) {
+  return std::ranges::any_of(steps, [](const AwardStep& step) {
+    return step.isFree() && step.state() == AwardStep::Ready;
+  });
+}
+
+}  // namespace vyn

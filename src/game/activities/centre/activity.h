@@ -1,0 +1,66 @@
+#pragma once
+
+#include "base/registered.h"
+#include "game/activities/centre/award_step.h"
+#include "game/state/player/deed_names.h"
+
+// An activity, as client and server both know it. This one row gives it its page, its red mark and
+// its server:
+//
+//   const Registered<Activity> crystalWeek{
+//       {.id = Activities::Charge,
+//        .counts = {{"charge_count", deed::charged}},
+//        .steps = stepsBy(tables::activityCharge, &ActivityChargeTable::recharge, "charge_count"),
+//        .entries = {{.text = "ACTIVITY_GO_CHARGE", .feature = "vip_recharge"}},
+//        .status = [](const Value& details) {
+//          return tr("ACTIVITY_CHARGED", details["charge_count"]);
+//        }}};
+//
+// Rows of one number add up. What only the server may know, such as a draw, stands beside its other
+// answers (server/answers/activities/running.h).
+namespace vyn {
+
+// A number in the details that the server counts. A place in them is a path: "charge_count",
+// "base_info.stars", "mission_list.3.count".
+struct ActivityCount {
+  std::string place;
+  std::string_view deed;
+  int64_t kind = 0, id = 0;  // only deeds of this kind, and about this; 0: all
+  bool isDaily = false;      // begins anew each day
+};
+
+// A button on the activity's page that leads to one of its windows. The feature is opened with
+// table_id, count (the position in the list), activity (the record), details, and a callback that
+// draws the page again.
+struct ActivityEntry {
+  std::string text;     // the key of its caption
+  std::string feature;  // see openFeature(); also its name for guides and walks
+  Value params = {};    // further ones
+  std::function<bool(const Value& details)> isShown = {};
+  std::function<bool(const Value& details)> hasNews = {};
+};
+
+struct Activity {
+  int id;
+  // What a round begins with, besides counts and steps that are 0. A step counts in a text such as
+  // "0|0|1" unless a list or a record stands here.
+  Value details = {};
+  std::vector<ActivityCount> counts = {};
+  std::function<std::vector<ActivityCount>()> countsOfTable = {};  // for the missions of a table
+
+  std::function<AwardSteps(const ActivityFacts& facts)> steps = {};
+  // When the red mark shows, if not while a free step can be taken. Asked only for an activity that
+  // is open, shown and has details.
+  std::function<bool(const ActivityFacts& facts)> isWaiting = {};
+
+  std::vector<ActivityEntry> entries = {};
+  // A line of the page that tells how things stand: "Tickets: 3". Empty: none.
+  std::function<std::string(const Value& details)> status = {};
+  // What other players have won or done crosses the top of the home screen. The sentence is the
+  // activity's row of the table announce, and `msg` the push.
+  std::function<std::string(const std::string& sentence, const Value& msg)> broadcast = {};
+
+  static std::vector<const Activity*> rowsOf(int id);
+};
+
+}  // namespace vyn

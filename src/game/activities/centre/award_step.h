@@ -1,0 +1,105 @@
+#pragma once
+
+#include <functional>
+
+#include "base/data/config_table.h"
+#include "base/phone/store.h"
+#include "game/ui/rewards/reward.h"
+
+// What a player can get in an activity: milestones, packs, shop rows, daily gifts. A step says all
+// about itself: what it needs, costs and gives, how often, and what the activity's details are
+// like afterwards. The page, the red mark, shops and the server go by the same steps, so they read
+// nothing but their facts and tables: no model, no clock.
+namespace vyn {
+
+// An activity's record, and the player whom it is about.
+struct ActivityFacts {
+  Value record;
+  int lev = 0, vip = 0;
+  int64_t charge = 0, now = 0;
+  // How much the player has of an item, or below 0 of a money; 1 for a hero, awakened or not.
+  std::function<int64_t(int id)> owned = {};
+
+  static ActivityFacts of(const Value& record);  // for the one who plays here, now
+  const Value& operator[](std::string_view detail) const { return record["details"][detail]; }
+};
+
+struct AwardStep {
+  enum State { Locked, Ready, Taken };
+
+  int id = 0;   // sent as award_id; no other step of the activity has it
+  int sub = 0;  // sent as sub_award_id too, where two lists of one activity both count from 1
+  std::string shop = {};  // the window that shows it, if not the activity's page
+  std::string text = {};
+
+  // One gift, or several from which the player picks so many.
+  std::vector<int> gifts = {};
+  int picks = 1;
+
+  int64_t progress = 0, target = 0;  // shown where there is a target
+  bool isOpen = true;                // whatever else it needs
+  int64_t readyAt = 0;               // by the server's clock, where only time is missing
+
+  std::vector<Reward> cost = {};         // items, or money
+  std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
+
+  int limit = 1;                     // how often it can be taken; 0: without end
+  bool isDaily = false;              // so often each day
+  std::string counter = {};          // where the details count that: "is_awards.3"
+  std::optional<int64_t> taken = 0;  // without a counter, its steps say so themselves
+  // What else is different afterwards.
+  std::function<void(Value& details)> afterwards = {};
+
+  State state() const;
+  bool isFree() const { return cost.empty() && !offer; }
+  bool isChoice() const { return std::ssize(gifts) > picks; }
+  int gift() const { return gifts.empty() ? 0 : gifts.front(); }
+};
+using AwardSteps = std::vector<AwardStep>;
+
+// All steps of the record's activity, with how often each was taken.
+AwardSteps awardStepsOf(const ActivityFacts& facts);
+// Whether the red mark shows: something free can be taken.
+bool isAwardWaiting(const ActivityFacts& facts);
+bool isOneReady(const AwardSteps& steps);
+// The rule of an activity of which no steps are known.
+bool isSingleAwardWaiting(const ActivityFacts& facts);
+
+inline std::vector<int> asList(int gift) { return {gift}; }
+inline std::vector<int> asList(std::vector<int> gifts) { return gifts; }
+
+// A step for each row of a table with a `name` and a `gift`, reached when a count gets to its
+// target. `flags` is the detail that counts what was taken, row by row.
+template <class Table, class Targets>
+AwardSteps ladder(const Table& table, const Targets& target, int64_t count,
+                  const std::string& flags = "is_awards") {
+  AwardSteps steps;
+  for (int id : table.ids()) {
+    steps.push_back({.id = id,
+                     .text = table.name(id),
+                     .gifts = asList(table.gift(id)),
+                     .progress = count,
+                     .target = target(id),
+                     .counter = flags + "." + std::to_string(id)});
+  }
+  return steps;
+}
+
+// The same as a function, for an activity whose details hold the count:
+//   .steps = stepsBy(tables::activityCharge, &ActivityChargeTable::recharge, "charge_count")
+template <class Table, class Owner>
+auto stepsBy(Lazy<Table>& table, Column<int> Owner::*target, std::string count,
+             std::string flags = "is_awards") {
+  return [&table, target, count, flags](const ActivityFacts& facts) {
+    return ladder(*table, (*table).*target, facts[count].integer(), flags);
+  };
+}
+
+// Keeps steps closed that fail a further condition.
+template <class Condition>
+AwardSteps openOnlyIf(AwardSteps steps, Condition holds) {
+  for (AwardStep& step : steps) step.isOpen = step.isOpen && holds(step.id);
+  return steps;
+}
+
+}  // namespace vyn

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+// The year of events. How its days are counted says season.tsv itself; who turns them is the server
+// (server/answers/activities/season.h).
+struct SeasonTable : ConfigTable {
+  enum Cycle { OfPlayer = -1, Each = 0, First = 1, Second = 2 };
+  static constexpr int daysOfCycle = 56;
+
+  Column<int> cycle{this, "cycle"};
+  Column<int> firstDay{this, "first_day"};
+  Column<int> days{this, "days", -1};             // -1: for ever
+  Column<int> closingDays{this, "closing_days"};  // of these, for spending and claiming
+  Column<int> level{this, "level"};               // of the player, from which on it is shown
+  Column<std::string> size{this, "size"};         // small, middle or large
+  Column<std::string> play{this, "play"};         // what one does in it
+  Column<int> editionOf{this, "edition_of"};
+  SeasonTable() { parse("season"); }
+};
+TABLE(SeasonTable, season)
+
+}  // namespace vyn

@@ -61,6 +61,19 @@ void showClaimRows(LayoutHost& host, const SharedClaims& claims) {
 
 }  // namespace
 
+Ref<BaseWindow> openClaims(Object& asker, ReadyFrame frame, ClaimList claims) {
+  tieTo(Tie(asker), claims.rows, claims.claim, claims.go, claims.decorate, claims.afterClaim);
+  return openReady(asker, std::move(frame), "claim_list", claims.list,
+                   [claims](ReadyWindow& window) {
+                     ClaimList shown = claims;
+                     shown.afterClaim = [&window, afterClaim = claims.afterClaim] {
+                       window.drawFrame();
+                       if (afterClaim) afterClaim();
+                     };
+                     showClaims(window, std::move(shown));
+                   });
+}
+
 void showClaims(LayoutHost& host, ClaimList claims) {
   showClaimRows(host, std::make_shared<const ClaimList>(std::move(claims)));
 }

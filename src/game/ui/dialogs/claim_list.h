@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/windows/layout_host.h"
+#include "game/ui/dialogs/ready_window.h"
 #include "game/ui/rewards/reward.h"
 
 namespace vyn {
@@ -16,14 +16,14 @@ struct Claim {
   bool isReady() const { return !isClaimed && progress >= target; }
 };
 
-// Milestones and missions. A window with the layout windows/dialogs/claim_list, or any host with a
-// list of the cells windows/dialogs/claim, says:
+// Milestones and missions. A window of their own opens with
 //
-//   showClaims(*this, {.rows = [this] { return event_.milestones(); },
-//                      .claim = [this](const Claim& row, Done done) { event_.claim(row.id, done);
-//                      }});
+//   openClaims(*this, {.title = "REGATTA_GOALS"},
+//              {.rows = [this] { return event_.milestones(); },
+//               .claim = [this](const Claim& row, Done done) { event_.claim(row.id, done); }});
 //
-// Layouts of its own may leave out any of the nodes. Texts are the keys of translations.
+// and showClaims(*this, {...}) fills any host with a list of the cells windows/dialogs/claim. Its
+// layout may leave out any of the nodes. Texts are the keys of translations.
 struct ClaimList {
   std::function<std::vector<Claim>()> rows;  // as they are now; asked again after each claim
   std::function<void(const Claim& row, Done done)> claim;
@@ -39,6 +39,7 @@ struct ClaimList {
   std::function<void(LayoutHost& cell, const Claim& row)> decorate = {};  // comes last
   std::function<void()> afterClaim = {};  // once the list is up to date
 };
+Ref<BaseWindow> openClaims(Object& asker, ReadyFrame frame, ClaimList claims);
 // Again whenever the rows have changed by other means.
 void showClaims(LayoutHost& host, ClaimList claims);
 

@@ -4,6 +4,7 @@
 #include "base/tables/item.h"
 #include "base/tables/system_color.h"
 #include "engine/widgets/slider.h"
+#include "game/ui/dialogs/ready_window.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -144,20 +145,12 @@ class AskCountWindow : public CountWindow {
 
 WINDOW(AskCountWindow)
 
-// A function that falls silent with the asker.
-template <class Result>
-void tieTo(const Tie& asker, std::function<Result(int)>& function) {
-  if (function)
-    function = [asker, function](int n) { return asker.holds() ? function(n) : Result(); };
-}
-
 }  // namespace
 
 void askCount(Object& asker, CountDialog dialog, std::function<void(int, Done)> chosen) {
   const Tie tie(asker);
   dialog.most = [tie, most = dialog.most.get] { return tie.holds() ? most() : 0; };
-  tieTo(tie, dialog.total);
-  for (auto* text : {&dialog.note, &dialog.refusal, &dialog.question}) tieTo(tie, *text);
+  tieTo(tie, dialog.total, dialog.note, dialog.refusal, dialog.question);
   const Ref<CountRequest> request = make<CountRequest>();
   request->dialog = std::move(dialog);
   request->chosen = [tie, chosen = std::move(chosen)](int count, Done done) {

@@ -127,6 +127,20 @@ std::string Goods::shownName() const {
   return reward.isHero() ? tables::hero->name(reward.id) : tables::item->name(reward.id);
 }
 
+Ref<BaseWindow> openShop(Object& asker, ReadyFrame frame, ExchangeShop shop) {
+  tieTo(Tie(asker), shop.goods, shop.balance, shop.buy, shop.question, shop.adjustCount,
+        shop.decorate, shop.bought);
+  return openReady(asker, std::move(frame), "exchange_shop", shop.list,
+                   [shop](ReadyWindow& window) {
+                     ExchangeShop shown = shop;
+                     shown.bought = [&window, bought = shop.bought] {
+                       window.drawFrame();
+                       if (bought) bought();
+                     };
+                     showExchangeShop(window, std::move(shown));
+                   });
+}
+
 void showExchangeShop(LayoutHost& host, ExchangeShop shop) {
   std::make_shared<Counter>(host, std::move(shop))->show();
 }

@@ -3,6 +3,7 @@
 #include "base/time/period.h"
 #include "base/windows/layout_host.h"
 #include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/dialogs/ready_window.h"
 #include "game/ui/rewards/reward.h"
 
 namespace vyn {
@@ -22,17 +23,18 @@ struct Goods {
   std::string shownName() const;
 };
 
-// Goods for the money of an event. A window with the layout windows/dialogs/exchange_shop, or any
-// host with a list of the cells windows/dialogs/goods, says:
+// Goods for the money of an event. A window of their own opens with
 //
-//   showExchangeShop(*this, {.goods = [this] { return event_.goods(); },
-//                            .money = "windows/regatta/coin.png",
-//                            .balance = [this] { return event_.coins; },
-//                            .buy = [this](const Goods& goods, int count, Done done) {
-//                              event_.exchange(goods.id, count, done);
-//                            }});
+//   openShop(*this, {.title = "REGATTA_SHOP"},
+//            {.goods = [this] { return event_.goods(); },
+//             .money = "windows/regatta/coin.png",
+//             .balance = [this] { return event_.coins; },
+//             .buy = [this](const Goods& goods, int count, Done done) {
+//               event_.exchange(goods.id, count, done);
+//             }});
 //
-// Layouts of its own may leave out any of the nodes. Texts are the keys of translations.
+// and showExchangeShop(*this, {...}) fills any host with a list of the cells windows/dialogs/goods.
+// Its layout may leave out any of the nodes. Texts are the keys of translations.
 struct ExchangeShop {
   std::function<std::vector<Goods>()> goods;  // as they are now; asked again after each purchase
   std::string money;  // its name in the table eco_type, or the path of a picture
@@ -56,6 +58,7 @@ struct ExchangeShop {
   std::function<void(LayoutHost& cell, const Goods& goods)> decorate = {};  // comes last
   std::function<void()> bought = {};  // after each purchase, once the list is up to date
 };
+Ref<BaseWindow> openShop(Object& asker, ReadyFrame frame, ExchangeShop shop);
 // Again whenever goods or balance have changed by other means.
 void showExchangeShop(LayoutHost& host, ExchangeShop shop);
 // What the button of these goods does, for a shop whose goods stand in no list.

@@ -1,4 +1,5 @@
 #include "engine/scene/input.h"
+#include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -184,6 +185,42 @@ TEST_F(Dialogs, OnlyWhatIsReachedCanBeClaimedAndOnlyOnce) {
   EXPECT_FALSE(rows[0].isClaimed);
   EXPECT_EQ(text(inCell("cell_2", "claim")), "Claimed");
   EXPECT_FALSE(node(inCell("cell_2", "claim")).as<Button>()->isEnabled());
+}
+
+TEST_F(Dialogs, ABoardTellsTheChoiceInOrderAndDropsTheOldest) {
+  std::vector<int> made;
+  openBoard(*owner, {.title = "EXCHANGE"},
+            {.cells =
+                 [] {
+                   return std::vector<BoardCell>{{.id = 1, .most = 2}, {2}, {3}};
+                 },
+             .least = 2,
+             .most = 2,
+             .choose =
+                 [&](const std::vector<int>& ids, Done done) {
+                   made = ids;
+                   done();
+                 }});
+  passTime(0.5);
+  tap("cell_3");
+  EXPECT_FALSE(node("button_1").as<Button>()->isEnabled());
+  for (const char* cell : {"cell_2", "cell_1", "cell_1"}) tap(cell);
+  tap("button_1");
+  EXPECT_EQ(made, (std::vector{1, 1}));
+  EXPECT_FALSE(node("button_1").as<Button>()->isEnabled()) << "the next choice begins anew";
+}
+
+TEST_F(Dialogs, AReadyWindowClosesWithoutItsAsker) {
+  Ref<Node> asker = make<Node>();
+  openShop(*asker, {.title = "EXCHANGE", .note = [&] { return std::to_string(coins); }}, stall());
+  passTime(0.5);
+  EXPECT_EQ(text("note"), "100");
+  asker = {};
+  tap(inCell("cell_1", "buy"));
+  EXPECT_FALSE(isOpen("common_alert"));
+  withWindow<ReadyWindow>("exchange_shop", [](ReadyWindow& shop) { shop.showState(); });
+  passTime(0.5);
+  EXPECT_FALSE(isOpen("exchange_shop"));
 }
 
 TEST_F(Dialogs, RulesShowTheBandsAndTheirRewardsExplainThemselves) {

@@ -1,0 +1,110 @@
+#include "game/ui/dialogs/board.h"
+
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// A board and what is chosen on it. Cells and requests share it.
+class Choice : public std::enable_shared_from_this<Choice> {
+ public:
+  explicit Choice(Board board) : board_(std::move(board)) {}
+
+  void show(ReadyWindow& window) {
+    window_ = &window;
+    cells_ = board_.cells();
+    std::erase_if(chosen_, [this](int id) { return !mayChoose(id); });
+    const Ref<CellList> list = window.list("cells");
+    list->setCell(board_.cell);
+    list->setColumns(board_.columns);
+    list->show(cells_, [self = shared_from_this()](LayoutHost& cell, const BoardCell& shown) {
+      self->fill(cell, shown);
+    });
+  }
+
+  bool isComplete() const { return std::ssize(chosen_) >= board_.least; }
+  std::string preview() const { return board_.preview(ids()); }
+
+  void agree() {
+    board_.choose(ids(), window_->ifOk([self = shared_from_this()] {
+      if (self->board_.closesAfter) return self->window_->close();
+      self->chosen_.clear();
+      self->window_->showState();
+    }));
+  }
+
+ private:
+  std::vector<int> ids() const {
+    std::vector<int> ids;
+    for (const BoardCell& cell : cells_) ids.insert(ids.end(), count(cell.id), cell.id);
+    return ids;
+  }
+  size_t count(int id) const { return static_cast<size_t>(std::ranges::count(chosen_, id)); }
+  bool mayChoose(int id) const {
+    const auto cell = std::ranges::find(cells_, id, &BoardCell::id);
+    return cell != cells_.end() && cell->lock.empty() && !cell->isDone;
+  }
+
+  void fill(LayoutHost& cell, const BoardCell& shown) {
+    const size_t chosen = count(shown.id);
+    const bool hasReward = shown.reward.id != 0 || !shown.reward.picture.empty();
+    if (hasReward) {
+      showRewards(*cell.node("icon"), {shown.reward}, {.hasTips = shown.reward.id != 0});
+    }
+    const std::string name = !shown.name.empty() || shown.reward.id == 0
+                                 ? shown.name
+                                 : Goods{.reward = shown.reward}.shownName();
+    cell.setTexts({{"name", name},
+                   {"note", shown.note},
+                   {"times", format("%d/%d", static_cast<int>(chosen), shown.most)}});
+    cell.setShown({{"chosen", chosen > 0},
+                   {"times", chosen > 0 && shown.most > 1},
+                   {"lock", !shown.lock.empty()},
+                   {"done", shown.isDone}});
+    if (!shown.lock.empty() || shown.isDone) cell.node("icon")->setOpacity(110);
+    cell.onTap(cell, [self = shared_from_this(), shown] { self->tap(shown); },
+               {.scale = PressScale()});
+    if (board_.decorate) board_.decorate(cell, shown);
+  }
+
+  void tap(const BoardCell& cell) {
+    if (!cell.lock.empty()) return toast(cell.lock);
+    if (cell.isDone) return;
+    if (board_.tap) {
+      const auto draw = [self = shared_from_this()] { self->window_->showState(); };
+      return board_.tap(cell, window_->ifOk(draw));
+    }
+    if (std::ssize(chosen_) > 0 && count(cell.id) >= static_cast<size_t>(cell.most)) {
+      std::erase(chosen_, cell.id);
+    } else {
+      chosen_.push_back(cell.id);
+      if (std::ssize(chosen_) > board_.most) chosen_.erase(chosen_.begin());
+    }
+    window_->showState();
+  }
+
+  const Board board_;
+  std::vector<BoardCell> cells_;
+  std::vector<int> chosen_;  // oldest first
+  ReadyWindow* window_ = nullptr;
+};
+
+}  // namespace
+
+Ref<BaseWindow> openBoard(Object& asker, ReadyFrame frame, Board board) {
+  tieTo(Tie(asker), board.cells, board.tap, board.choose, board.preview, board.decorate);
+  const bool chooses = !board.tap && board.choose, hasPreview = static_cast<bool>(board.preview);
+  const std::string caption = board.caption;
+  const auto choice = std::make_shared<Choice>(std::move(board));
+  if (chooses) {
+    frame.buttons.push_back({.caption = caption,
+                             .action = [choice] { choice->agree(); },
+                             .isLit = [choice] { return choice->isComplete(); }});
+  }
+  if (hasPreview) frame.note = [choice] { return choice->preview(); };
+  return openReady(asker, std::move(frame), "board", "cells",
+                   [choice](ReadyWindow& window) { choice->show(window); });
+}
+
+}  // namespace vyn

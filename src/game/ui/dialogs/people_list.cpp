@@ -1,0 +1,101 @@
+#include "game/ui/dialogs/people_list.h"
+
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+const Value& recordOf(const Value& person) {
+  return person.has("player_info") ? person["player_info"] : person;
+}
+
+// A list with its tabs and its search. Rows and requests share it.
+class People : public std::enable_shared_from_this<People> {
+ public:
+  explicit People(PeopleList settings) : settings_(std::move(settings)) {}
+
+  void show(ReadyWindow& window) {
+    if (window_ != &window) attach(window);
+    const Ref<CellList> list = window.list("people");
+    list->setEmptyText(tr(settings_.empty));
+    list->show(settings_.people(tab_),
+               [self = shared_from_this()](LayoutHost& row, const Value& person) {
+                 self->fill(row, person);
+               });
+  }
+
+ private:
+  void attach(ReadyWindow& window) {
+    window_ = &window;
+    const bool hasTabs = !settings_.tabs.empty(), hasSearch = static_cast<bool>(settings_.search);
+    window.setShown({{"pages", hasTabs}, {"typed", hasSearch}, {"search", hasSearch}});
+    if (hasTabs || hasSearch) makeRoomAbove(*window.list("people"));
+    if (hasSearch) {
+      window.node<EditBox>("typed")->setPlaceholder(tr(settings_.searchHint));
+      window.onTap("search", [this] { search(); });
+    }
+    if (hasTabs) {
+      std::vector<std::string> titles;
+      for (const std::string& key : settings_.tabs) titles.push_back(tr(key));
+      window.tabs("pages")->setTabs(titles, [this](size_t tab) { choose(tab); });
+      window.tabs("pages")->highlight(0);
+    }
+    load(0);
+  }
+
+  static void makeRoomAbove(CellList& list) {
+    constexpr float barHeight = 70;
+    list.setContentSize({list.contentSize().width, list.contentSize().height - barHeight});
+  }
+
+  void choose(size_t tab) {
+    if (tab == tab_) return;
+    tab_ = tab;
+    window_->showState();
+    window_->list("people")->scrollTo(0);
+    load(tab);
+  }
+  void load(size_t tab) {
+    if (settings_.load) settings_.load(tab, redraw());
+  }
+  void search() {
+    const std::string& typed = window_->node<EditBox>("typed")->text();
+    if (typed.empty()) return toast(tr(settings_.searchHint));
+    settings_.search(typed, redraw());
+  }
+  Done redraw() {
+    return window_->ifOk([self = shared_from_this()] { self->window_->showState(); });
+  }
+
+  void fill(LayoutHost& row, const Value& person) {
+    setPlayerInfoContainer(row, recordOf(person), {.region = "region_txt"});
+    if (settings_.note) row.setTexts({{"note", settings_.note(person)}});
+    row.setShown({{"act", static_cast<bool>(settings_.act)}});
+    if (settings_.act) {
+      const std::string refusal = settings_.refusal ? settings_.refusal(person) : "";
+      row.setTexts({{"act", refusal.empty() ? tr(settings_.caption) : refusal}});
+      row.button("act")->setEnabled(refusal.empty());
+      row.onTap("act", [self = shared_from_this(), person] {
+        self->settings_.act(person, self->redraw());
+      });
+    }
+    if (settings_.decorate) settings_.decorate(row, person);
+  }
+
+  const PeopleList settings_;
+  size_t tab_ = 0;
+  ReadyWindow* window_ = nullptr;
+};
+
+}  // namespace
+
+Ref<BaseWindow> openPeople(Object& asker, ReadyFrame frame, PeopleList people) {
+  tieTo(Tie(asker), people.people, people.act, people.refusal, people.note, people.load,
+        people.search, people.decorate);
+  const auto shown = std::make_shared<People>(std::move(people));
+  return openReady(asker, std::move(frame), "people_list", "people",
+                   [shown](ReadyWindow& window) { shown->show(window); });
+}
+
+}  // namespace vyn

@@ -1,0 +1,99 @@
+#include "game/ui/dialogs/ready_window.h"
+
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+struct ReadyContents : Object {
+  Tie asker;
+  ReadyFrame frame;
+  std::string list;
+  std::function<void(ReadyWindow&)> fill;
+};
+
+constexpr float buttonRoom = 72;
+
+}  // namespace
+
+void ReadyWindow::willOpen(const Value& params) {
+  contents_ = params["contents"].as<ReadyContents>();
+  if (!contents_) throw Error("this window is opened with its contents, not by its name");
+  const ReadyFrame& frame = contents_.as<ReadyContents>()->frame;
+  if (!frame.title.empty()) label("title")->setText(tr(frame.title));
+  addButtons();
+  showState();
+}
+
+void ReadyWindow::showState() {
+  const Ref<ReadyContents> contents = contents_.as<ReadyContents>();
+  if (!contents->asker.holds()) return close();
+  drawFrame();
+  contents->fill(*this);
+}
+
+void ReadyWindow::drawFrame() {
+  const Ref<ReadyContents> contents = contents_.as<ReadyContents>();
+  showNote();
+  for (size_t i = 0; i < contents->frame.buttons.size(); ++i) {
+    const ReadyFrame::Button& settings = contents->frame.buttons[i];
+    if (settings.isLit) button("button_" + std::to_string(i + 1))->setEnabled(settings.isLit());
+  }
+}
+
+void ReadyWindow::showNote() {
+  const ReadyFrame& frame = contents_.as<ReadyContents>()->frame;
+  const std::string note = frame.note ? frame.note() : "";
+  if (frame.end == 0) return setTexts({{"note", note}});
+  countdown("note", frame.end,
+            {.format =
+                 [note](int64_t left) {
+                   const std::string time =
+                       tr("ENDS_IN", formatDuration(static_cast<double>(left)));
+                   return note.empty() ? time : note + "     " + time;
+                 },
+             .atZero = AtZero::Close});
+}
+
+// They take their room from the list.
+void ReadyWindow::addButtons() {
+  const Ref<ReadyContents> contents = contents_.as<ReadyContents>();
+  const std::vector<ReadyFrame::Button>& buttons = contents->frame.buttons;
+  if (buttons.empty()) return;
+  Node& list = *node(contents->list);
+  const Size size = list.contentSize();
+  list.setContentSize({size.width, size.height - buttonRoom});
+  list.setPosition(list.position().x, list.position().y + buttonRoom);
+  constexpr float width = 220, gap = 24;
+  float x = (contentSize().width - static_cast<float>(buttons.size() - 1) * (width + gap)) / 2;
+  for (int number = 0; const ReadyFrame::Button& settings : buttons) {
+    TextButton& button = contentView()->add(make<TextButton>(tr(settings.caption)));
+    button.setName("button_" + std::to_string(++number));
+    button.setStyle(settings.style);
+    button.setContentSize({width, 58});
+    button.setPosition(x, 66);
+    addName(button);
+    onTap(button, settings.action);
+    x += width + gap;
+  }
+}
+
+WINDOW(ReadyWindow)
+
+Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& usualName,
+                          const std::string& list, std::function<void(ReadyWindow&)> fill) {
+  const Ref<ReadyContents> contents = make<ReadyContents>();
+  contents->asker = Tie(asker);
+  tieTo(contents->asker, frame.note);
+  for (ReadyFrame::Button& button : frame.buttons) {
+    tieTo(contents->asker, button.action, button.isLit);
+  }
+  const std::string name = frame.window.empty() ? usualName : frame.window;
+  contents->frame = std::move(frame);
+  contents->list = list;
+  contents->fill = std::move(fill);
+  closeWindow(name, {.immediately = true});  // it may still show something else
+  return openWindow(name, {{"contents", contents}});
+}
+
+}  // namespace vyn

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+
+// Windows that need no class and no layout: a shop, claims, a board of cells, people.
+//
+//   openShop(*this, {.title = "REGATTA_SHOP"}, {.goods = ..., .buy = ...});       exchange_shop.h
+//   openClaims(*this, {.title = "REGATTA_GOALS"}, {.rows = ..., .claim = ...});   claim_list.h
+//   openBoard(*this, {.title = "REGATTA_CREW"}, {.cells = ..., .choose = ...});   board.h
+//   openPeople(*this, {.title = "REGATTA_RIVALS"}, {.people = ..., .act = ...});  people_list.h
+//
+// Each falls silent with its asker, and closes at the next change.
+namespace vyn {
+
+// What stands around the list.
+struct ReadyFrame {
+  struct Button {
+    std::string caption;
+    std::function<void()> action;
+    std::function<bool()> isLit = {};
+    std::string style = "green";
+  };
+
+  std::string title;                       // the key of a translation
+  std::function<std::string()> note = {};  // a line below it, worked out anew at each change
+  int64_t end = 0;                         // counts down to it beside the note, and closes then
+  std::vector<Button> buttons = {};        // below the list
+  // A row of the window table, for a window that is known by a name of its own. It has the class
+  // ReadyWindow and the layout of the usual one.
+  std::string window = {};
+};
+
+class ReadyWindow : public BaseWindow {
+ public:
+  // All that may have changed. Who changes something by other means calls it:
+  //
+  //   withWindow<ReadyWindow>("regatta_shop", [](ReadyWindow& shop) { shop.showState(); });
+  void showState();
+  // The same without the list.
+  void drawFrame();
+
+ private:
+  void willOpen(const Value& params) override;
+  void addButtons();
+  void showNote();
+
+  Ref<Object> contents_;
+};
+
+// For the functions above: the usual window's name, that of its list, and what fills it.
+Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& usualName,
+                          const std::string& list, std::function<void(ReadyWindow&)> fill);
+
+// Functions that answer nothing once their owner is gone.
+template <class Result, class... Arguments>
+void tieTo(const Tie& owner, std::function<Result(Arguments...)>& function) {
+  if (!function) return;
+  function = [owner, function](Arguments... arguments) {
+    return owner.holds() ? function(std::forward<Arguments>(arguments)...) : Result();
+  };
+}
+template <class... Functions>
+requires(sizeof...(Functions) > 1) void tieTo(const Tie& owner, Functions&... functions) {
+  (tieTo(owner, functions), ...);
+}
+
+}  // namespace vyn

@@ -1,0 +1,87 @@
+// "sample exchange_shop": the windows that features open in one call, with made-up contents.
+
+#include "game/state/player/self_player.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/claim_list.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/dialogs/people_list.h"
+#include "walks/walk.h"
+
+namespace vyn {
+namespace {
+
+constexpr int ticket = 50001013;
+
+void openSampleShop() {
+  const std::vector<Goods> goods{
+      {.id = 1, .reward = {ticket, 5}, .price = 30, .limit = 2},
+      {.id = 2, .reward = {50020001, 10}, .price = 50},
+      {.id = 3, .reward = {ticket, 1}, .price = 9, .limit = 0},
+      {.id = 4, .reward = {50010011, 1}, .price = 1200, .lock = "From stage 3 on"}};
+  openShop(selfPlayer(), {.title = "EXCHANGE", .note = [] { return "Opens again each day"; }},
+           {.goods = [goods] { return goods; },
+            .money = "crystal",
+            .balance = [] { return 100; },
+            .buy = [](const Goods&, int, const Done& done) { done(); }});
+}
+
+void openSampleClaims() {
+  const std::vector<Claim> rows{{1, "Win three races", 1, 3, false, {{ticket, 5}}},
+                                {2, "Win a race", 1, 1, false, {{ticket, 1}, {50020001, 3}}},
+                                {3, "Take part", 1, 1, true, {{ticket, 1}}}};
+  openClaims(
+      selfPlayer(), {.title = "OBTAIN", .buttons = {{.caption = "OBTAIN", .action = [] {}}}},
+      {.rows = [rows] { return rows; }, .claim = [](const Claim&, const Done& done) { done(); }});
+}
+
+void openSampleBoard() {
+  std::vector<BoardCell> cells;
+  for (int id = 1; id <= 12; ++id) {
+    cells.push_back({.id = id, .reward = {50010010 + id, id}, .most = 3});
+  }
+  cells[1].lock = "From level 20 on";
+  cells[2].isDone = true;
+  cells[3].note = "rare";
+  openBoard(selfPlayer(), {.title = "EXCHANGE"},
+            {.cells = [cells] { return cells; },
+             .least = 2,
+             .most = 3,
+             .choose = [](const std::vector<int>&, const Done& done) { done(); },
+             .preview =
+                 [](const std::vector<int>& ids) {
+                   return "Chosen: " + std::to_string(ids.size()) + " of 3";
+                 }});
+}
+
+void openSamplePeople() {
+  std::vector<Value> people;
+  for (int id = 1; id <= 8; ++id) {
+    people.push_back({{"player_id", 130000 + id},
+                      {"player_name", "Player " + std::to_string(id)},
+                      {"lev", 12 * id},
+                      {"avatar_id", 10001000 + id}});
+  }
+  openPeople(selfPlayer(), {.title = "FRIENDS_TITLE"},
+             {.people = [people](size_t) { return people; },
+              .act = [](const Value&, const Done& done) { done(); },
+              .refusal = [](const Value& who) { return who["lev"].toInt() > 50 ? "Asked" : ""; },
+              .note = [](const Value& who) { return std::to_string(who["lev"].toInt() * 7); },
+              .tabs = {"FRIENDS_TITLE", "GUILD"},
+              .search = [](const std::string&, const Done& done) { done(); }});
+}
+
+void openSample(Playthrough& game, Words words) {
+  constexpr std::pair<std::string_view, void (*)()> samples[] = {{"exchange_shop", openSampleShop},
+                                                                 {"claim_list", openSampleClaims},
+                                                                 {"board", openSampleBoard},
+                                                                 {"people_list", openSamplePeople}};
+  for (const auto& [name, open] : samples) {
+    if (name == words[0]) open();
+  }
+  takeSteps(game, std::vector<std::string>{"wait 0.5"});
+}
+
+const Registered<WalkStep> sampleStep{{"sample", openSample, 1}};
+
+}  // namespace
+}  // namespace vyn

@@ -3,10 +3,12 @@
 #include <span>
 
 #include "base/models/events.h"
+#include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
 #include "base/windows/window_manager.h"
 #include "engine/device/host.h"
+#include "engine/device/sound.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/keys.h"
 #include "engine/scene/sprite.h"
@@ -102,9 +104,30 @@ void BaseScene::addWindowLayer(Ref<Node> layer, int index) {
   addChild(std::move(layer), firstWindowLayer + index);
 }
 
+void BaseScene::onEnter() {
+  Scene::onEnter();
+  isLeaving_ = false;
+}
+
 void BaseScene::onExit() {
   WindowManager::get().leaveScene();
   Scene::onExit();
+}
+
+void BaseScene::leave() {
+  if (isRunning() && !std::exchange(isLeaving_, true)) director().popScene();
+}
+
+void GameScene::onEnter() {
+  BaseScene::onEnter();
+  sound().stopAll();
+  sound().playMusic(tables::sound->getSound(music_));
+}
+
+void GameScene::onExit() {
+  BaseScene::onExit();
+  sound().stopAll();
+  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 }  // namespace vyn

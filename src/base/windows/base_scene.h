@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "base/vyn.h"
 
 namespace vyn {
@@ -20,12 +22,34 @@ class BaseScene : public Scene {
   // The windows' layers lie above all that the scene itself shows.
   void addWindowLayer(Ref<Node> layer, int index);
 
+  void onEnter() override;
   void onExit() override;  // closes all windows
+
+  // Goes back to the scene below. It takes only itself away, and only once: when another scene runs
+  // by now, nothing happens.
+  void leave();
 
  private:
   void decorate(std::string_view picture, Point anchor, Point position);
 
   Ref<Node> stage_;
+  bool isLeaving_ = false;
+};
+
+// A game with music of its own that is played over home:
+//
+//   returnTo("flappy_bird_main");
+//   director().pushScene(make<FlappyBirdScene>(partner));
+//
+// Nothing of home is heard until it has left.
+class GameScene : public BaseScene {
+ public:
+  explicit GameScene(std::string music) : music_(std::move(music)) {}  // by its key
+  void onEnter() override;
+  void onExit() override;
+
+ private:
+  const std::string music_;
 };
 
 }  // namespace vyn

@@ -1,5 +1,7 @@
 #include "base/windows/base_scene.h"
 
+#include "base/tables/media.h"
+#include "engine/device/sound.h"
 #include "engine/scene/input.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/helpers/folder.h"
@@ -37,6 +39,35 @@ TEST_F(BaseSceneTest, OnAndroidTheBackKeyAsksWhetherToLeave) {
   passTime(0.5);
   tap("common_alert/right");
   EXPECT_EQ(android.wish(), DesktopHost::Wish::Exit);
+}
+
+// A slow reply or a second tap may ask again, while another scene already runs.
+TEST_F(BaseSceneTest, AGameLeavesOnlyItselfAndOnlyOnce) {
+  auto quiet = std::make_unique<SilentSound>();
+  const SilentSound& speakers = *quiet;
+  setSound(std::move(quiet));
+  const Ref<Scene> home = director().runningScene();
+  Ref<GameScene> game = make<GameScene>("battle_bg_music_1"), next = make<GameScene>("none");
+  director().pushScene(game);
+  passTime(0.1);
+  EXPECT_EQ(speakers.music, tables::sound->getSound("battle_bg_music_1"));
+  game->leave();
+  game->leave();
+  passTime(0.1);
+  EXPECT_EQ(director().runningScene(), home);
+  EXPECT_EQ(speakers.music, tables::sound->getSound("home_bg_music"));
+  director().pushScene(next);
+  passTime(0.1);
+  game->leave();
+  passTime(0.1);
+  EXPECT_EQ(director().runningScene(), next.get());
+  next->leave();
+  passTime(0.1);
+  director().pushScene(next);  // the same one can be played again
+  passTime(0.1);
+  next->leave();
+  passTime(0.1);
+  EXPECT_EQ(director().runningScene(), home);
 }
 
 }  // namespace

@@ -21,10 +21,10 @@ class ArenaScene : public BaseScene {
  private:
   // Also after each fight, which has changed the standing.
   void openWindows() {
-    const Value leave = tied(*this, [] { director().popScene(); });
-    model<Arena>().loadArenaInfo({*this, [leave](int code, const Value&) {
-                                    if (code != error::OK) return static_cast<void>(leave());
-                                    openWindow("arena", {{"back", leave}});
+    const Value back = tied(*this, [this] { leave(); });
+    model<Arena>().loadArenaInfo({*this, [this, back](int code, const Value&) {
+                                    if (code != error::OK) return leave();
+                                    openWindow("arena", {{"back", back}});
                                   }});
   }
 };

@@ -109,13 +109,9 @@ class HeroScene : public BaseScene {
     if (hasFailed_ || !window) errorAlert({}, {}, tied(*this, [this] { leave(); }));
   }
 
-  void leave() {
-    if (isRunning() && !std::exchange(isLeaving_, true)) director().popScene();
-  }
-
   Ref<Player> player_;
   Value viewConf_;
-  bool hasFailed_ = false, isLeaving_ = false;
+  bool hasFailed_ = false;
 };
 SCENE(HeroScene)
 

@@ -46,10 +46,6 @@ class SocialScene : public BaseScene {
     window->events().listen(event::EXIT_SOCIAL, *this, [this](const Event&) { leave(); });
   }
 
-  void leave() {
-    if (&*director().runningScene() == this) director().popScene();
-  }
-
   const Value viewConf_;
 };
 SCENE(SocialScene)

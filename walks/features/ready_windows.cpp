@@ -1,10 +1,12 @@
 // "sample exchange_shop": the windows that features open in one call, with made-up contents.
 
+#include "base/time/calendar.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/dialogs/people_list.h"
+#include "game/ui/dialogs/rank_window.h"
 #include "walks/walk.h"
 
 namespace vyn {
@@ -53,7 +55,7 @@ void openSampleBoard() {
                  }});
 }
 
-void openSamplePeople() {
+std::vector<Value> samplePeople() {
   std::vector<Value> people;
   for (int id = 1; id <= 8; ++id) {
     people.push_back({{"player_id", 130000 + id},
@@ -61,6 +63,33 @@ void openSamplePeople() {
                       {"lev", 12 * id},
                       {"avatar_id", 10001000 + id}});
   }
+  return people;
+}
+
+Ranking sampleRanking(size_t board) {
+  Value records = Value::list();
+  for (const Value& player : samplePeople()) {
+    records.add({{"player_info", player}, {"time", 60 + player["lev"].number() / 8}});
+  }
+  return {.players = board == 2 ? Value::list() : records,
+          .person = "player_info",
+          .scoreTitle = "Best time",
+          .scoreText = [](const Value& record) { return secondsToString(record["time"].number()); },
+          .own = {{"rank", board == 0 ? 14 : 0}, {"time", 83}},
+          .unranked = "NO_RANK_TEXT"};
+}
+
+void openSampleRanking() {
+  openRankings(selfPlayer(), {.title = "RANK"}, {.ranking = sampleRanking});
+}
+
+void openSampleRankings() {
+  openRankings(selfPlayer(), {.title = "RANK", .note = [] { return "Ends on Sunday"; }},
+               {.ranking = sampleRanking, .titles = {"All days", "Monday", "Tuesday"}});
+}
+
+void openSamplePeople() {
+  const std::vector<Value> people = samplePeople();
   openPeople(selfPlayer(), {.title = "FRIENDS_TITLE"},
              {.people = [people](size_t) { return people; },
               .act = [](const Value&, const Done& done) { done(); },
@@ -71,10 +100,10 @@ void openSamplePeople() {
 }
 
 void openSample(Playthrough& game, Words words) {
-  constexpr std::pair<std::string_view, void (*)()> samples[] = {{"exchange_shop", openSampleShop},
-                                                                 {"claim_list", openSampleClaims},
-                                                                 {"board", openSampleBoard},
-                                                                 {"people_list", openSamplePeople}};
+  constexpr std::pair<std::string_view, void (*)()> samples[] = {
+      {"exchange_shop", openSampleShop}, {"claim_list", openSampleClaims},
+      {"board", openSampleBoard},        {"ranking", openSampleRanking},
+      {"rankings", openSampleRankings},  {"people_list", openSamplePeople}};
   for (const auto& [name, open] : samples) {
     if (name == words[0]) open();
   }

@@ -5,6 +5,7 @@
 #include "base/tables/translation.h"
 #include "base/text/colors.h"
 #include "base/widgets/cell_list.h"
+#include "base/widgets/tab_bar.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "game/ui/icons/player_icon.h"
@@ -13,8 +14,9 @@
 namespace vyn {
 namespace {
 
-std::string scoreOf(const Value& record, const std::string& field) {
-  return std::to_string(Value(std::ceil(record[field].number())).integer());
+std::string scoreOf(const Value& record, const Ranking& ranking) {
+  if (ranking.scoreText) return ranking.scoreText(record);
+  return std::to_string(Value(std::ceil(record[ranking.score].number())).integer());
 }
 
 void write(const LayoutHost& host, const char* name, const std::string& text, bool isShown) {
@@ -24,43 +26,81 @@ void write(const LayoutHost& host, const char* name, const std::string& text, bo
   }
 }
 
-}  // namespace
-
-void RankWindow::showRanking(Ranking ranking) {
-  ranking_ = std::move(ranking);
-  showOwnPlace();
-  const Ref<CellList> rows = list("rank_list");
-  rows->setCell(rowLayout());
-  rows->setGap(6);
-  rows->showCount(std::min(ranking_.most, ranking_.players.size()),
-                  [this](LayoutHost& row, size_t index) { showRow(row, index); });
-  rows->scrollTo(0);
+void showOwnPlace(const LayoutHost& host, const Ranking& ranking) {
+  const Value& own = ranking.own;
+  const bool isShown = !own.empty(), hasScore = isShown && !ranking.scoreTitle.empty();
+  const bool isUnranked = own["rank"].toInt() <= 0 && !ranking.unranked.empty();
+  write(host, "txt_my", tr("MYRANK_TEXT"), isShown);
+  write(host, "my_rank", isUnranked ? tr(ranking.unranked) : own["rank"].text(), isShown);
+  write(host, "txt_desc", ranking.scoreTitle, hasScore);
+  write(host, "txt_num", hasScore ? scoreOf(own, ranking) : "", hasScore);
 }
 
-void RankWindow::showOwnPlace() {
-  const Value& own = ranking_.own;
-  const bool isShown = !own.empty(), hasScore = isShown && !ranking_.scoreTitle.empty();
-  write(*this, "txt_my", tr("MYRANK_TEXT"), isShown);
-  write(*this, "my_rank", own["rank"].text(), isShown);
-  write(*this, "txt_desc", ranking_.scoreTitle, hasScore);
-  write(*this, "txt_num", scoreOf(own, ranking_.score), hasScore);
-}
-
-void RankWindow::showRow(LayoutHost& row, size_t index) {
-  const Value& player = ranking_.players[index];
-  const int rank = static_cast<int>(index) + 1;
+void showRow(LayoutHost& row, const Ranking& ranking, size_t index) {
+  const Value& record = ranking.players[index];
+  const Value& player = ranking.person.empty() ? record : record[ranking.person];
+  const int place = ranking.place.empty() ? 0 : record[ranking.place].toInt();
+  const int rank = place > 0 ? place : static_cast<int>(index) + 1;
   setPlayerInfoContainer(row, player, {.opensCard = false});
   setRankLabel(*row.node("rank"), rank, "middle");
-  const bool hasScore = !ranking_.scoreTitle.empty();
+  const bool hasScore = !ranking.scoreTitle.empty();
   const Value& region = player["region"];
-  write(row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking_.showsRegions);
-  write(row, "txt_desc", ranking_.scoreTitle, hasScore);
-  write(row, "txt_num", scoreOf(player, ranking_.score), hasScore);
+  write(row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking.showsRegions);
+  write(row, "txt_desc", ranking.scoreTitle, hasScore);
+  write(row, "txt_num", hasScore ? scoreOf(record, ranking) : "", hasScore);
   const auto showCard = [player] {
     if (player.has("player_id")) openPersonDisplayWindow(player);  // a guild has none
   };
   row.onTap(row, showCard, {.scale = PressScale()});
-  fillRow(row, player, rank);
+  if (ranking.decorate) ranking.decorate(row, record, rank);
+}
+
+}  // namespace
+
+void showRanking(LayoutHost& host, Ranking ranking) {
+  showOwnPlace(host, ranking);
+  const Ref<CellList> rows = host.list("rank_list");
+  rows->setCell(ranking.row);
+  rows->setGap(6);
+  rows->setEmptyText(tr(ranking.empty));
+  const size_t count = std::min(ranking.most, ranking.players.size());
+  rows->showCount(count, [ranking = std::move(ranking)](LayoutHost& row, size_t index) {
+    showRow(row, ranking, index);
+  });
+  rows->scrollTo(0);
+}
+
+void showRankings(LayoutHost& host, RankBoards boards) {
+  const std::vector<std::string> titles = boards.titles;
+  auto show = [&host, boards = std::move(boards)](size_t board) {
+    showRanking(host, boards.ranking(board));
+    if (!boards.load) return;
+    boards.load(board, host.ifOk([&host, boards, board] {
+      const bool isChosen = boards.titles.empty() || host.tabs("boards")->chosen() == board;
+      if (isChosen) showRanking(host, boards.ranking(board));
+    }));
+  };
+  if (titles.empty()) return show(0);
+  host.tabs("boards")->setTabs(titles, show);
+  host.tabs("boards")->choose(0);
+}
+
+Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards) {
+  tieTo(Tie(asker), boards.ranking, boards.load);
+  const char* window = boards.titles.empty() ? "ranking" : "rankings";
+  return openReady(asker, std::move(frame), window, "rank_list", [boards](ReadyWindow& shown) {
+    const bool isOpen = !boards.titles.empty() && shown.tabs("boards")->chosen();
+    if (!isOpen) return showRankings(shown, boards);
+    showRanking(shown, boards.ranking(*shown.tabs("boards")->chosen()));
+  });
+}
+
+void RankWindow::showRanking(Ranking ranking) {
+  ranking.row = rowLayout();
+  ranking.decorate = [this](LayoutHost& row, const Value& player, int rank) {
+    fillRow(row, player, rank);
+  };
+  vyn::showRanking(*this, std::move(ranking));
 }
 
 void CommonRankWindow::willOpen(const Value& params) {

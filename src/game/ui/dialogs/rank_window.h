@@ -1,35 +1,51 @@
 #pragma once
 
-#include <optional>
-
-#include "base/windows/base_window.h"
+#include "game/ui/dialogs/ready_window.h"
 
 namespace vyn {
 
 // Players in their order, and the player's own place among them.
 struct Ranking {
-  Value players = {};           // their records, best first
-  size_t most = SIZE_MAX;       // so many are shown
-  std::string score = {};       // the name of the record's field that counts
+  Value players = {};       // their records, best first
+  size_t most = SIZE_MAX;   // so many are shown
+  std::string person = {};  // the field of a record that holds the player, if it isn't one itself
+  std::string place = {};   // the field with the place, where the order alone doesn't tell it
+  std::string score = {};   // the name of the record's field that counts
   std::string scoreTitle = {};  // without it no score is shown
+  // In place of the field's number, also for the own record: "01'23\"45".
+  std::function<std::string(const Value& record)> scoreText = {};
   bool showsRegions = true;
-  Value own = {};  // the player's `rank` and score; empty when there is none to show
+  Value own = {};             // the player's `rank` and score; empty when there is none to show
+  std::string unranked = {};  // what stands for the own rank 0: the key of a translation
+  std::string empty = "RANK_NOBODY";  // in place of the rows
+  std::function<void(LayoutHost& row, const Value& record, int rank)> decorate = {};  // comes last
+  std::string row = "windows/activities/common/rank/rank_item";
 };
+// The host has a list "rank_list" and for the own place the nodes "txt_my", "my_rank", "txt_desc"
+// and "txt_num"; those that it lacks are left out.
+void showRanking(LayoutHost& host, Ranking ranking);
 
-// The base of all windows that show a ranking. Its layout has a "rank_list" and for the own place
-// the nodes "txt_my", "my_rank", "txt_desc" and "txt_num"; those that it lacks are left out.
+// Rankings in a window of their own, several with a column to choose from:
+//
+//   openRankings(*this, {.title = "REGATTA_RANKS"},
+//                {.ranking = [this](size_t day) { return event_.ranking(day); },
+//                 .titles = {tr("REGATTA_ALL_DAYS"), tr("REGATTA_TODAY")}});
+struct RankBoards {
+  std::function<Ranking(size_t board)> ranking;  // as it is now
+  std::vector<std::string> titles = {};
+  std::function<void(size_t board, Done done)> load = {};  // when one is chosen, also the first
+};
+Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards);
+// The same for a window with a class: fills the tabs "boards" and shows the first ranking.
+void showRankings(LayoutHost& host, RankBoards boards);
+
+// The base of windows that show a ranking in their own way.
 class RankWindow : public BaseWindow {
  protected:
   void showRanking(Ranking ranking);
   // What a feature adds to a row; the layout of the rows is rowLayout().
   virtual void fillRow(LayoutHost&, const Value& /*player*/, int /*rank*/) {}
-  virtual std::string rowLayout() const { return "windows/activities/common/rank/rank_item"; }
-
- private:
-  void showRow(LayoutHost& row, size_t index);
-  void showOwnPlace();
-
-  Ranking ranking_;
+  virtual std::string rowLayout() const { return Ranking().row; }
 };
 
 // A ranking that any feature opens with its own data. Its params are `rank_list`, `key` (the

@@ -16,7 +16,7 @@ double measure() {
   files().setSearchFolders({engine::contentFolder(), engine::picturesFolder()});
   director().setContentScale(2);
   constexpr const char* names[] = {"wren",  "bram",  "isolde", "orrin",  "kestrel",
-                                   "greta", "sable", "ash",    "puddle", "gloom"};
+                                   "greta", "sable", "ash",    "puddle", "moth"};
   constexpr const char* animations[] = {"idle", "run", "gongji01"};
   Ref<Scene> scene = make<Scene>();
   director().replaceScene(scene);

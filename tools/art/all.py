@@ -21,6 +21,7 @@ import frames
 import furniture
 import garden
 import golden_hand
+import grounds
 import growth
 import guide
 import guild_campaign
@@ -32,6 +33,7 @@ import illusion
 import items
 import library
 import logo
+import monsters
 import occult
 import peak
 import people
@@ -47,6 +49,6 @@ import story
 import ui
 import vip_recharge
 
-for part in (academy, activities, adventure, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people,
-             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, growth, guide, guild_campaign, guild_war, hero_detail, illusion, library, occult, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
+for part in (academy, activities, adventure, arena, champions, ui, scenes, home, logo, icons, items, skills, frames, portraits, details, peak, people, monsters,
+             effects, battle_effects, battle, battle_end, badges, campaign, dormitory, dream_world, furniture, chat, courses, event_centre, garden, fonts, golden_hand, grounds, growth, guide, guild_campaign, guild_war, hero_detail, illusion, library, occult, region_arena, roster, shop, side_modes, tasks, story, vip_recharge):
     part.draw()

@@ -5,7 +5,6 @@ their middle on the ground. Each plays "texiao".
 """
 import random
 
-import people
 from effects import SKILL_COLORS, keys
 from portraits import avatar
 from sheet import *
@@ -261,22 +260,8 @@ def buffs():
         effect.write(name, {"part": picture})
 
 
-def monster_faces():
-    # Where a creature's parts hang, seen from the middle of its body.
-    places = {"earsBehind": (0, -26), "tail": (-26, 14), "wingFar": (28, -2), "body": (0, 0), "calm": (0, 0), "ears": (0, -26), "wingNear": (-33, 2)}
-    figures = people.figures()
-    for name in people.MONSTERS:
-        parts = figures[name].parts()
-        def face(pen):
-            for part, (x, y) in places.items():
-                if part in parts:
-                    with pen.at(x, y):
-                        parts[part](pen)
-        avatar(f"avatars/{name}", "wise", face, size=1.05, y=76)
-
-
 def draw():
-    for part in (bolts, arrow_and_seed, waves, beams, hits, areas, buffs, monster_faces):
+    for part in (bolts, arrow_and_seed, waves, beams, hits, areas, buffs):
         part()
 
 

@@ -1143,97 +1143,11 @@ class Moth(Creature):
         pen.stroke(path("M", -2, -1, "Q", -8, 10, -2, 22, "M", -13, 3, "Q", -18, 14, -12, 25), "#e89a3c", 2, .8)
 
 
-class Gloom(Creature):
-    """A puff of dusk that has swallowed a light."""
-    eye = "#ffd979"
-
-    def looks(self):
-        return {"earsBehind": self.wisps, "wingNear": self.paw, "wingFar": self.paw}
-
-    def body(self, pen):
-        pen.part(path("M", -38, 12, "C", -46, -20, -22, -40, 2, -38, "C", 30, -38, 46, -16, 38, 14, "C", 44, 24, 40, 34, 32, 37, "C", 26, 30, 20, 30, 14, 37,
-                      "C", 8, 30, 0, 30, -6, 37, "C", -12, 30, -20, 30, -25, 37, "C", -38, 36, -42, 24, -38, 12, "Z"), self.skin, 6)
-        pen.glow(4, 16, 20, "#ffd979", .55)
-
-    def cheeks(self, pen):
-        pass
-
-    def open_eye(self, pen, x, y, width, mood):
-        pen.glow(x, y, 14, self.eye, .8)
-        lid = path("M", x - width, y - 5, "L", x + width, y - 1, "L", x + width, y + 3, "A", width, 7, "0 0 1", x - width, y + 2, "Z") if (mood == "fierce") == (x < 10) else \
-            path("M", x - width, y - 1, "L", x + width, y - 5, "L", x + width, y + 3, "A", width, 7, "0 0 1", x - width, y + 2, "Z")
-        pen.flat(lid if mood == "fierce" else ellipse(x, y, width, 8), "#ffe9a8")
-        pen.flat(circle(x + 1.4, y + 1, 2.6), INK)
-
-    def mouth(self, pen, mood, x=16, y=-13):
-        pen.flat(path("M", x - 9, y - 3, "L", x - 5, y + 1, "L", x - 1, y - 2, "L", x + 3, y + 1, "L", x + 8, y - 3, "Q", x, y + 10, x - 9, y - 3, "Z"), "#ffe9a8")
-
-    def wisps(self, pen):
-        pen.part(path("M", -26, 10, "C", -34, -10, -24, -22, -30, -36, "C", -14, -32, -8, -20, -8, -8, "C", -2, -18, 6, -28, 20, -32, "C", 14, -16, 26, -6, 22, 10, "Z"), self.skin, 3.4)
-
-    def paw(self, pen):
-        pen.part(path("M", -6, 0, "C", -14, 10, -12, 20, -4, 20, "C", 6, 20, 10, 8, 6, 0, "Z"), lighter(self.skin, .12), 2.4)
-
-
-class Toadstool(Creature):
-    """Walks about at night and is cross about it."""
-    eye = "#7a4a2c"
-    face_at = (-13, 34, .86)
-
-    def looks(self):
-        return {"ears": self.cap, "footNear": self.foot, "footFar": self.foot}
-
-    def body(self, pen):
-        pen.part(path("M", -24, -18, "C", -26, 4, -34, 18, -26, 30, "C", -14, 36, 16, 36, 27, 30, "C", 34, 18, 26, 2, 25, -18, "Z"), self.hair, 5)
-
-    def cap(self, pen):
-        pen.part(path("M", -48, 20, "C", -54, -18, -24, -38, 2, -38, "C", 30, -38, 56, -16, 50, 18, "C", 40, 26, 20, 22, 2, 20, "C", -16, 22, -38, 28, -48, 20, "Z"), self.cloth, 6)
-        for x, y, rx, ry in ((-24, -8, 9, 8), (6, -22, 10, 8), (30, -2, 8, 8), (2, 6, 6, 5)):
-            pen.part(ellipse(x, y, rx, ry), CREAM, 1.8, 1, 1.6, outlined=False)
-
-
-class Bookling(Creature):
-    """A spell book that bites."""
-    eye = "#4f6fb0"
-    face_at = (-12, 16, .84)
-
-    def looks(self):
-        return {"wingNear": self.page, "wingFar": self.page_far, "footNear": self.foot, "footFar": self.foot, "tail": self.ribbon}
-
-    def body(self, pen):
-        pen.part(box(-33, -38, 68, 72, 8), self.cloth, 5)
-        pen.part(box(-33, 20, 66, 11, 4), CREAM, 2, 1, 1.8, outlined=False)
-        pen.stroke(path("M", -28, 24, "H", 30, "M", -28, 27.5, "H", 30), darker(PARCHMENT, .25), 1.2, .8)
-        for x, y in ((-28, -33), (30, -33), (-28, 12), (30, 12)):
-            pen.flat(circle(x, y, 4.6), GOLD)
-        pen.stroke(path("M", -24, -30, "V", 16), darker(self.cloth, .35), 2, .7)
-
-    def mouth(self, pen, mood, x=16, y=-12):
-        pen.flat(path("M", x - 12, y - 4, "H", x + 12, "Q", x + 10, y + 7, x, y + 7, "Q", x - 10, y + 7, x - 12, y - 4, "Z"), "#8c2f4a")
-        pen.flat(path("M", x - 11, y - 4, "L", x - 7, y + 1, "L", x - 3, y - 4, "L", x + 1, y + 1, "L", x + 5, y - 4, "L", x + 8, y + 1, "L", x + 11, y - 4, "Z"), WHITE)
-        pen.stroke(path("M", x - 12, y - 4, "H", x + 12, "Q", x + 10, y + 7, x, y + 7, "Q", x - 10, y + 7, x - 12, y - 4, "Z"), INK, 2)
-
-    def page(self, pen):
-        pen.part(path("M", 0, 6, "C", -10, -4, -22, -20, -36, -20, "L", -32, 4, "C", -20, 4, -10, 12, 0, 14, "Z"), CREAM, 2.4)
-        pen.stroke(path("M", -8, 4, "Q", -18, -8, -29, -11, "M", -9, 8, "Q", -18, 0, -28, -3), darker(PARCHMENT, .3), 1.4, .7)
-
-    def page_far(self, pen):
-        with pen.at(flip=True):
-            self.page(pen)
-
-    def ribbon(self, pen):
-        pen.part(path("M", 6, 4, "C", -4, 10, -12, 4, -20, 12, "L", -24, 4, "L", -30, 8, "C", -26, -6, -6, -6, 6, -4, "Z"), CORAL, 2)
-
-
 PEOPLE = {"wren": (10001001, Wren), "bram": (10001002, Bram), "isolde": (10001003, Isolde), "pip": (10001004, Pip),
           "orrin": (10001005, Orrin), "mirelle": (10001006, Mirelle), "kestrel": (10001007, Kestrel), "tovi": (10001008, Tovi),
           "greta": (10001009, Greta), "sable": (10001010, Sable), "fennick": (10001011, Fennick), "marrow": (10001012, Marrow),
           "juno": (10001013, Juno), "caspian": (10001014, Caspian), "nettie": (10001015, Nettie), "ash": (10001016, Ash),
           "biscuit": (10003001, Biscuit), "puddle": (10003002, Puddle), "moth": (10003003, Moth)}
-# Whom the heroes meet outside: skin, hair, main cloth, second cloth, trim.
-MONSTERS = {"gloom": (Gloom, "#54478c", "#6d5fb0", "#54478c", "#6d5fb0", "#ffd979"),
-            "toadstool": (Toadstool, CREAM, "#f7e3c4", CORAL, "#e3c9a0", GOLD),
-            "bookling": (Bookling, "#f3dfb8", "#f3dfb8", "#3f8f86", WOOD, GOLD)}
 
 
 def cast(file="cast.txt"):
@@ -1248,8 +1162,6 @@ def figures():
     people = dict(PEOPLE.values())
     for row in cast("looks.txt").values():
         found[row["figure"]] = people[int(row["like"])](row)
-    for name, (monster, *colors) in MONSTERS.items():
-        found[name] = monster(dict(zip(("skin", "hair", "cloth", "second", "trim"), colors)))
     return found
 
 

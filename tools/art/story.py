@@ -1,45 +1,11 @@
-"""What stories need beside their four pictures: the monsters' portraits, what moves on the pages, snow,
+"""What stories need beside their pictures and portraits: what moves on the pages, snow,
 sunshine, and the light in which a new part of the game appears."""
 import random
 
-import people
 from battle_effects import Effect
 from effects import halo, twinkle
 from scenes import sky_lantern
 from sheet import *
-
-
-def crown(pen):
-    pen.part(soft([(-15, -34), (-19, -56), (-7, -46), (2, -61), (10, -46), (22, -55), (18, -33)], 2), GOLD, 2, 1)
-
-
-def whiskers(pen):
-    pen.part(path("M -12 14 C -16 34 -2 40 4 48 C 10 40 24 34 20 14 Q 4 22 -12 14 Z"), WHITE, 2, 1)
-
-
-def monocle(pen):
-    pen.rope(circle(13, -8, 11), GOLD, 2, 1)
-    pen.stroke(path("M 23 -3 Q 34 10 28 26"), GOLD, 1.2)
-
-
-def monsters():
-    # Where a creature's parts hang, seen from the middle of its body.
-    places = {"earsBehind": (0, -26), "tail": (-26, 14), "wingFar": (28, -2), "body": (0, 0), "calm": (0, 0),
-              "ears": (0, -26), "wingNear": (-33, 2)}
-    figures = people.figures()
-    for name, kind, size, dress in (("gloom", "gloom", 3.4, None), ("gloom_king", "gloom", 4.8, crown),
-                                    ("toadstool", "toadstool", 3.4, None), ("old_cap", "toadstool", 4.6, whiskers),
-                                    ("bookling", "bookling", 3.2, None), ("great_index", "bookling", 4.2, monocle)):
-        parts = figures[kind].parts()
-        card = Sketch(560, 720, 1.3, .9)
-        with card.at(280, 540 - 34 * size, size):
-            for part, (x, y) in places.items():
-                if part in parts:
-                    with card.at(x, y):
-                        parts[part](card)
-            if dress:
-                dress(card)
-        card.save(f"home_card/{name}")
 
 
 # The frames of one round; `turn` goes from 0 to 1.
@@ -192,7 +158,7 @@ def sunshine():
 
 
 def draw():
-    for part in (monsters, frames, weather, sunshine, signs, function_show):
+    for part in (frames, weather, sunshine, signs, function_show):
         part()
 
 

@@ -298,7 +298,9 @@ TEST(Figures, AreWholeAndCanDoWhatTheGameAsksOfThem) {
     SCOPED_TRACE(path);
     Ref<Skeleton> figure = make<Skeleton>(path);
     EXPECT_FALSE(figure->animations().empty());
-    if (!path.starts_with("skeletons/heroes/")) continue;
+    if (!path.starts_with("skeletons/heroes/") && !path.starts_with("skeletons/monsters/")) {
+      continue;
+    }
     ++heroes;
     for (const char* animation : {"idle", "run", "gongji01", "gongji02", "gongji03", "hurt", "dead",
                                   "win", "rest", "look", "treasure", "summon", "change"}) {

@@ -1,0 +1,88 @@
+"""The enemies of content/tables/monsters.txt: their figures and faces, and their rows in the tables model and model_points.
+
+    tools/art/monsters.py            draws them all
+    tools/art/monsters.py croaker    draws those with this body, or the one of this name
+"""
+import csv
+import re
+import sys
+
+from bodies import all_bodies
+from pose import pose, skeleton
+from portraits import avatar
+from sheet import *
+
+POINTS = ("Pleft", "Pright", "Phead", "Pfoot", "Pshouji", "Pchest")
+
+
+class Kind:
+    """One enemy. Its figure is called by its name: "The Cocoa Toad" is skeletons/monsters/the_cocoa_toad."""
+
+    def __init__(self, row, bodies):
+        self.id, self.name, self.body, self.size, self.card = int(row["id"]), row["name"], row["body"], row["size"], row["card"]
+        self.file = re.sub(r"\W+", "_", self.name.lower().replace("'", ""))
+        self.path = f"skeletons/monsters/{self.file}/{self.file}"
+        self.figure = bodies[self.body](row["main"], row["second"], row["light"], row["worn"])
+
+    def own(self):
+        slots = [{"name": slot, "picture": slot} for slot in self.figure.looks()]
+        bones = [{"name": bone, **fields} for bone, fields in self.figure.bones.items()]
+        return {"like": f"skeletons/monsters/{self.body}", "bones": bones, "slots": slots}
+
+    def bones(self):
+        return skeleton(self.path, self.own())
+
+    def pose(self, pen, *how):
+        pose(pen, self.figure, self.bones(), *how)
+
+    def draw(self):
+        write_sheet(self.path, self.figure.parts(), 1.9, 1.5)
+        write_figure(self.path, self.own())
+        x, y, size = self.figure.face_middle
+        def face(pen):
+            with pen.at(-x, 0):
+                self.pose(pen)
+        avatar(f"avatars/{self.file}", "wise", face, size=size, y=60 + y * size)
+        if self.card:
+            card = Sketch(560, 720, 4.2, 2.6)
+            with card.at(280, 600, float(self.card)):
+                self.pose(card)
+            card.save(f"home_card/{self.file}")
+
+    def model(self):
+        lengths = [self.bones()["animations"][name]["length"] for name in ("gongji01", "gongji02", "gongji03", "hurt", "summon", "change")]
+        face = f"images/avatars/{self.file}.png"
+        card = f"images/home_card/{self.file}.png" if self.card else ""
+        return [self.id, self.name, self.path + ".json", self.path + ".atlas", self.size, 1, card, face, face, *lengths]
+
+    def points(self):
+        bones = self.bones()["bones"]
+        at = lambda name: bones[name].get("at", [0, 0])
+        blows = [at(f"Pattack0{i}") for i in (1, 2, 3)]
+        return [self.id, *(value for name in POINTS for value in at(name)), 3, *("|".join(str(blow[i]) for blow in blows) for i in (0, 1))]
+
+
+def kinds():
+    bodies = all_bodies()
+    lines = [line for line in (CONTENT / "tables/monsters.txt").read_text().splitlines() if not line.startswith("#")]
+    return [Kind({key: value or "" for key, value in row.items()}, bodies) for row in csv.DictReader(lines, delimiter="\t") if row["body"] in bodies]
+
+
+def write_table(name, columns, rows):
+    lines = ["# Written by tools/art/monsters.py from content/tables/monsters.txt", columns, *("\t".join(map(str, row)) for row in rows)]
+    (CONTENT / f"tables/battle/rules/{name}.tsv").write_text("\n".join(lines) + "\n")
+
+
+def draw(wanted=()):
+    cast = kinds()
+    for kind in cast:
+        if not wanted or {kind.body, kind.file} & set(wanted):
+            kind.draw()
+    write_table("model", "id	name	json	atlas	scale	ui_scale	transparent_card	avatars	avatars2	duration1	duration2	duration3	hurt_duration	summon_duration	change_duration",
+                [kind.model() for kind in cast])
+    write_table("model_points", "ID	PleftX	PleftY	PrightX	PrightY	PheadX	PheadY	PfootX	PfootY	PshoujiX	PshoujiY	PchestX	PchestY	PattackNum	PattackXs	PattackYs",
+                [kind.points() for kind in cast])
+
+
+if __name__ == "__main__":
+    draw(sys.argv[1:])

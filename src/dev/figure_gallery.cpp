@@ -2,6 +2,7 @@
 #include "base/figures/hero_animation.h"
 #include "base/figures/shader_sprites.h"
 #include "base/tables/hero.h"
+#include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/text/format.h"
 #include "base/windows/window_manager.h"
@@ -23,14 +24,16 @@ struct Fighter : HeroAnimation {
 
 enum Buff { Blessing = 1, Ghost };
 
-// Shows every hero and pet in all that a figure can do. The chosen one fights a partner; in the
-// melee a dozen fight at once.
+// Shows every hero, pet and monster in all that a figure can do. The chosen one fights a partner;
+// in the melee a dozen fight at once.
 class FigureGalleryWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
-    cast_ = tables::hero->getWholeHeroes();
-    const std::vector<int>& pets = tables::hero->getPetsIgnoreShow();
-    cast_.insert(cast_.end(), pets.begin(), pets.end());
+    for (int hero : tables::hero->getWholeHeroes()) cast_.push_back({hero, modelOf(hero)});
+    for (int pet : tables::hero->getPetsIgnoreShow()) cast_.push_back({pet, modelOf(pet)});
+    for (int model : tables::model->modelIDs()) {
+      if (model >= firstMonster) cast_.push_back({0, model});
+    }
     node("stage")->addChild(sky_, -1000);
     fillShelf();
     nameActions();
@@ -39,10 +42,15 @@ class FigureGalleryWindow : public BaseWindow {
   }
 
  private:
+  struct Figure {
+    int hero, model;  // monsters are shown without their fighter's row
+  };
+  static constexpr int firstMonster = 80000001;
+  static int modelOf(int hero) { return tables::hero->modelID(hero); }
+
   void fillShelf() {
     auto fill = [this](size_t index, Ref<Node>) {
-      const int model = tables::hero->modelID(cast_[index]);
-      Ref<Button> face = make<Button>(format("images/avatars/%d.png", model));
+      Ref<Button> face = make<Button>(tables::model->avatar(cast_[index].model));
       face->setContentSize({84, 84});
       face->setAnchor(0.5f, 0.5f);
       onTap(*face, [this, index] { choose(index); });
@@ -117,8 +125,8 @@ class FigureGalleryWindow : public BaseWindow {
     fighters_.clear();
   }
 
-  Fighter& enter(int id, Point place, float scale, bool facingLeft) {
-    Ref<Fighter> fighter = make<Fighter>(id, tables::hero->modelID(id), scale, true);
+  Fighter& enter(const Figure& figure, Point place, float scale, bool facingLeft) {
+    Ref<Fighter> fighter = make<Fighter>(figure.hero, figure.model, scale, true);
     fighter->setPosition(place);
     fighter->flipX(facingLeft);
     fighter->showHeaderView(dice().whole(HeroClass::DEVIL, HeroClass::WIND), dice().whole(1, 60));
@@ -133,10 +141,10 @@ class FigureGalleryWindow : public BaseWindow {
 
   void choose(size_t index) {
     clearStage();
-    const int id = cast_[index];
-    label("name")->setText(tables::hero->name(id));
-    label("words")->setText(tables::hero->getTalkText(id));
-    enter(id, {470, 200}, 1.3f, false);
+    const Figure& figure = cast_[index];
+    label("name")->setText(tables::model->name(figure.model));
+    label("words")->setText(figure.hero ? tables::hero->getTalkText(figure.hero) : "");
+    enter(figure, {470, 200}, 1.3f, false);
     for (auto& [name, change] : switchedOn_) change(true);
     enter(cast_[(index + 1) % cast_.size()], {810, 200}, 1.3f, true).setArrowVisible(true);
   }
@@ -194,7 +202,7 @@ class FigureGalleryWindow : public BaseWindow {
     fighter.win(false, [&fighter] { fighter.idle(); });
   }
 
-  std::vector<int> cast_;
+  std::vector<Figure> cast_;
   std::vector<Ref<Fighter>> fighters_;
   std::map<std::string, std::function<void(bool on)>> switchedOn_;
   Ref<ColoredSprite> sky_ = make<ColoredSprite>("images/maps/map_images/1.png");

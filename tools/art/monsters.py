@@ -1,4 +1,5 @@
-"""The enemies of content/tables/monsters.txt: their figures and faces, and their rows in the tables model and model_points.
+"""The enemies of content/tables/monsters.txt: their figures and faces, their rows in the tables model and model_points, and
+in `monster` those of the kinds that fight like another.
 
     tools/art/monsters.py            draws them all
     tools/art/monsters.py croaker    draws those with this body, or the one of this name
@@ -20,6 +21,7 @@ class Kind:
 
     def __init__(self, row, bodies):
         self.id, self.name, self.body, self.size, self.card = int(row["id"]), row["name"], row["body"], row["size"], row["card"]
+        self.fights_like = row["fights_like"]
         self.file = re.sub(r"\W+", "_", self.name.lower().replace("'", ""))
         self.path = f"skeletons/monsters/{self.file}/{self.file}"
         self.figure = bodies[self.body](row["main"], row["second"], row["light"], row["worn"])
@@ -73,6 +75,19 @@ def write_table(name, columns, rows):
     (CONTENT / f"tables/battle/rules/{name}.tsv").write_text("\n".join(lines) + "\n")
 
 
+def write_fighters(cast):
+    """A kind 80000021 is the monster 80021LLL at the level LLL, with the numbers and skills of the one that it fights like."""
+    tables = CONTENT / "tables"
+    columns, *rows = [line for line in (tables / "battle/rules/monster.tsv").read_text().splitlines() if not line.startswith("#")]
+    known = {row.split("\t", 1)[0]: row.split("\t") for row in rows}
+    asked = set(re.findall(r"\b800\d{5}\b", "".join(file.read_text() for file in tables.rglob("*.tsv") if file.name != "monster.kinds.tsv")))
+    found = []
+    for kind in cast:
+        for id in sorted(id for id in asked if kind.fights_like and id[:5] == f"800{kind.id % 100}"):
+            found.append([id, kind.name, kind.id, kind.id, *known[kind.fights_like + id[5:]][4:]])
+    write_table("monster.kinds", columns, found)
+
+
 def draw(wanted=()):
     cast = kinds()
     for kind in cast:
@@ -82,6 +97,7 @@ def draw(wanted=()):
                 [kind.model() for kind in cast])
     write_table("model_points", "ID	PleftX	PleftY	PrightX	PrightY	PheadX	PheadY	PfootX	PfootY	PshoujiX	PshoujiY	PchestX	PchestY	PattackNum	PattackXs	PattackYs",
                 [kind.points() for kind in cast])
+    write_fighters(cast)
 
 
 if __name__ == "__main__":

@@ -18,6 +18,7 @@
 #include "engine/scene/frame_statistics.h"
 #include "engine/scene/system_input.h"
 #include "game/start/game.h"
+#include "game/start/loading_games/loading_game.h"
 #include "game/start/update_scene.h"
 
 // The game on a desktop. Options, each followed by its value:
@@ -26,6 +27,7 @@
 //   --save FOLDER       where this player's files lie
 //   --size 1280x720     of the game's window
 //   --shots FOLDER      goes home by itself and saves a picture of each stop
+//   --loading-game 1    what to play during a large update; 2 introduces heroes
 //   --busy-minute yes   goes home by itself, plays a busy minute and tells how long its frames took
 //   --debug yes         tells on the console what goes to the server and comes from it
 namespace vyn {
@@ -66,6 +68,7 @@ class Desktop {
     files().setSearchFolders({contentFolder(), picturesFolder()});
     const std::string centre = options_.at("--server") + "/center/v1";
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
+    loadingGameType() = std::atoi(options_.at("--loading-game").c_str());
     director().setFrameSize(screen_.size());
     if (isBusyMinute_) {
       BusyMinute::leavePicturesOnServer();
@@ -159,6 +162,7 @@ int main(int count, char** arguments) {
                        {"--save", "save/"},
                        {"--size", "1280x720"},
                        {"--shots", ""},
+                       {"--loading-game", "0"},
                        {"--busy-minute", ""},
                        {"--debug", ""}};
   for (int i = 1; i < count; i += 2) {

@@ -330,14 +330,72 @@ def effects():
     }
 
 
+def flying():
+    """The flying game: each partner flaps in a way of its own."""
+    flap = lambda low, high, *notes: [(0, noise(.16, low, high, .02, .07), .75), *notes]
+    return {
+        "flappy_tianshi": flap(.3, .8, (.02, music_box("E6", .3), .14)),
+        "flappy_jingling": flap(.4, .9, (.01, harp("B5", .25), .18)),
+        "flappy_emo": flap(.2, .6, (.01, drum(190, 120, .1), .3)),
+        "flappy_longqishi": flap(.15, .5, (.02, bass("E4", .2), .3)),
+        "flappy_daojishi": [*[(i * .8, music_box("A5", .5), .45) for i in range(3)], (2.4, music_box("A6", .9), .45),
+                            (2.4, harp("E6", .8), .3)],
+        "flappy_pengzhuang": [(0, drum(190, 60, .2), .9), (0, noise(.12, .5, .2, .001, .04), .6), (.05, bass("C4", .25), .3)],
+        "flappy_shengming": run(harp, "G5 C6 E6", .06, .34, seconds=.6),
+        "flappy_jinbi": run(music_box, "B6 E7", .06, .34, seconds=.5),
+        "flappy_zuanshi": run(music_box, "E6 G#6 B6 E7", .05, .32, seconds=.7),
+        "flappy_shifangjineng": [(0, noise(.45, .08, .8, .2, .3), .5), *run(harp, "E5 B5 E6 G#6", .05, .32, .06, seconds=.7)],
+        "flappy_jinenglengquehao": run(music_box, "G6 D7", .07, .28, seconds=.5),
+        "flappy_youxijieshu": [*[(i * .2, harp(note, .7), .36) for i, note in enumerate(("G5", "E5", "D5", "C5"))],
+                               (.8, strings("C4", .8), .16)],
+    }
+
+
+def flappy_bgm():
+    """Wind under the wings: quick harps, a flute that never lands."""
+    beat = 60 / 132
+    bars = "D A Bm G D A G A Bm F#m G D G D Em A".split()
+    piece = Piece(len(bars) * 4 * beat, loop=True)
+    for bar, chord in enumerate(bars):
+        notes, at = CHORDS[chord], bar * 4 * beat
+        for step, index in enumerate((1, 2, 3, 4, 3, 4, 2, 3)):
+            piece.add(at + step * beat / 2, harp(notes[index], .6), .2 if step % 2 else .26, -.35)
+        for step in (0, 1.5, 2.5):
+            piece.add(at + step * beat, bass(notes[0], .5), .38)
+        for step in range(4):
+            piece.add(at + (step + .5) * beat, noise(.06, .9, .95, .001, .014, 3), .1, .4)
+        piece.add(at, strings(notes[2], 4 * beat), .07, .3)
+    theme = ("F#5:1 A5:1 D6:1.5 C#6:.5 | E6:1.5 C#6:.5 A5:2 | B5:1 D6:1 F#6:1.5 E6:.5 | D6:1 B5:1 G5:2 | F#5:1 A5:1 "
+             "D6:1.5 E6:.5 | C#6:2 A5:2 | B5:1 D6:1 G6:1 F#6:1 | E6:3 -:1 | F#6:1.5 E6:.5 D6:1 B5:1 | C#6:1.5 A5:.5 F#5:2 | "
+             "G5:1 B5:1 D6:1.5 B5:.5 | A5:2 F#5:2 | B5:1 D6:1 G6:2 | F#6:1 D6:1 A5:2 | G5:1 B5:1 E6:1 G6:1 | E6:2 C#6:2")
+    melody(piece, flute, theme, beat, loudness=.34, side=.15)
+    melody(piece, music_box, theme, beat, loudness=.14, side=.4, ring=1)
+    piece.hall(.35).save("flappy_bgm", .6, 2)
+
+
+def loading():
+    """While an update arrives: the harp and the music box take turns, in no hurry."""
+    beat = 60 / 88
+    bars = "G D Em Bm C G Am D".split()
+    piece = Piece(len(bars) * 3 * beat, loop=True)
+    for bar, chord in enumerate(bars):
+        notes, at = CHORDS[chord], bar * 3 * beat
+        for step, index in enumerate((0, 2, 3, 4, 3, 2)):
+            piece.add(at + step * beat / 2, harp(notes[index]), .22, -.3)
+        piece.add(at, strings(notes[1], 3 * beat), .08, .2)
+    melody(piece, music_box, "B5:2 D6:1 | A5:2 F#5:1 | G5:1 B5:1 E6:1 | D6:3 | E6:2 C6:1 | D6:1 B5:1 G5:1 | C6:1 B5:1 A5:1 "
+           "| F#5:2 A5:1", beat, loudness=.36, side=.25, ring=1.6)
+    piece.hall(.4, 1.1).save("loading", .55, 2)
+
+
 def draw(only=()):
-    for name, notes in effects().items():
+    for name, notes in (effects() | flying()).items():
         if not only or name in only:
             piece = Piece(max(at + len(samples) / RATE for at, samples, _ in notes) + .12)
             for at, samples, loudness in notes:
                 piece.add(at, samples, loudness)
             piece.hall(.22, .7).save(name, .38 if name.startswith("ui_") else .55, 1)
-    for music in (home_bg_music, start, battle_bg_music_1):
+    for music in (home_bg_music, start, battle_bg_music_1, flappy_bgm, loading):
         if not only or music.__name__ in only:
             music()
 

@@ -9,6 +9,7 @@
 #include "base/text/format.h"
 #include "base/version.h"
 #include "engine/core/background.h"
+#include "engine/core/fence.h"
 #include "engine/device/bridge.h"
 #include "engine/device/host.h"
 #include "engine/device/user_defaults.h"
@@ -100,8 +101,30 @@ void PackUpdate::update(std::vector<ResourcePack> packs, std::function<bool()> u
 }
 
 void PackUpdate::start() {
+  beginGame();
   showDownloaded();
   download(0);
+}
+
+// What keeps it from beginning must not keep the update from arriving: it may be what it mends.
+void PackUpdate::beginGame() {
+  if (game_ || totalSize() <= leastSizeForGame) return;
+  fenced("beginning a loading game", [this] {
+    Ref<LoadingGame> game = makeLoadingGame(loadingGameType());
+    if (!game) return;
+    game->play();
+    view_.addChild(game);
+    game_ = game;
+  });
+}
+
+void PackUpdate::endGame() {
+  game_->setProgress(1);
+  game_->beforeDownLoadCompleted();
+  view_.ask({.text = tr("DOWNLOAD_COMPLETED"), .yes = tr("CONFIRM"), .answer = [this](bool) {
+               std::exchange(game_, nullptr)->downLoadCompleted();
+               done_();
+             }});
 }
 
 void PackUpdate::download(size_t number) {
@@ -198,7 +221,7 @@ void PackUpdate::complete() {
   packs_.clear();
   saveProgress();
   cleanUp();
-  done_();
+  game_ ? endGame() : done_();
 }
 
 void PackUpdate::cleanUp() {
@@ -252,12 +275,20 @@ int64_t PackUpdate::totalSize() const {
 void PackUpdate::showDownloaded(int64_t ofThisVolume, std::string_view speed) {
   int64_t done = ofThisVolume;
   for (const ResourcePack& pack : packs_) done += pack.finishedSize;
+  if (game_) {
+    game_->setProgress(share(done, totalSize()));
+    return game_->setDownloadProgressMessage(done, totalSize());
+  }
   view_.setProgress(share(done, totalSize()), tr("DOWNLOAD_PROGRESS", percent(done, totalSize())),
                     speed);
 }
 
 void PackUpdate::showUnzipped(int64_t bytes, int64_t total) {
   unzipped_ += bytes;
+  if (game_) {
+    game_->setProgress(share(unzipped_, total));
+    return game_->setUnzipProgressMessage();
+  }
   view_.setProgress(share(unzipped_, total), tr("UNZIP_PROGRESS", percent(unzipped_, total)));
 }
 

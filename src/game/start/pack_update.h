@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/start/loading_games/loading_game.h"
 #include "game/start/startup_view.h"
 
 namespace vyn {
@@ -44,6 +45,7 @@ class PackUpdate : public Object {
   void forget(ResourcePack& pack);
 
   void start();
+  void beginGame();
   void download(size_t number);
   void downloadVolume(size_t number);
   void check(size_t number);
@@ -51,12 +53,14 @@ class PackUpdate : public Object {
   void unpack(size_t number);
   void retryUnpack(size_t number, int code, int detail);
   void complete();
+  void endGame();
 
   int64_t totalSize() const;
   void showDownloaded(int64_t ofThisVolume = 0, std::string_view speed = {});
   void showUnzipped(int64_t bytes, int64_t total);
 
   StartupView& view_;
+  Ref<LoadingGame> game_;  // empty while the view shows the progress itself
   std::vector<ResourcePack> packs_;
   std::function<bool()> unpacked_;
   std::function<void()> done_;

@@ -47,8 +47,8 @@ class PackUpdateTest : public StartTest {
     peer.out += bytes;
   }
 
-  static std::string textOf(const std::string& version) {
-    return std::string(30'000, version.back());
+  std::string textOf(const std::string& version) const {
+    return std::string(textSize, version.back());
   }
   // An archive with one file, in so many volumes.
   void offer(const std::string& version, size_t volumes, const std::string& path = "") {
@@ -102,6 +102,7 @@ class PackUpdateTest : public StartTest {
   server::Sockets sockets;
   std::optional<server::Game> web;
   Value packs = Value::list();
+  size_t textSize = 30'000;
   int cuts = 0;                    // so many answers break off in their middle
   std::vector<std::string> asked;  // "1.0.1.002", and with a "+" when only the rest was
 };
@@ -190,6 +191,18 @@ TEST_F(PackUpdateTest, UnpacksWhatTheStoreBroughtAlong) {
   begin();
   ASSERT_TRUE(reach([] { return userDefaults().text(USER_DEFAULTS_VERSION_KEY) == "1.0.0"; }));
   EXPECT_EQ(files().read("1.0.0.txt"), "text");
+}
+
+TEST_F(PackUpdateTest, AGameIsPlayedDuringALargeOne) {
+  textSize = leastSizeForGame;
+  offer("1.0.1", 2);
+  loadingGameType() = 1;
+  begin();
+  ASSERT_TRUE(reachAlert("Everything is here. Let's play!"));
+  EXPECT_TRUE(director().runningScene()->find("loading_game")->isShown());
+  EXPECT_FALSE(wantsRestart());
+  press("yes");
+  expectUpdated();
 }
 
 TEST_F(PackUpdateTest, StaysInsideItsFolder) {

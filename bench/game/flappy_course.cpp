@@ -1,0 +1,32 @@
+#include <cstdio>
+#include <ctime>
+
+#include "bench/bench.h"
+#include "walks/features/flappy_pilot.h"
+
+namespace vyn {
+namespace {
+
+// A step may take a fifth of a millisecond.
+double measureCourse() {
+  int steps = 0;
+  const std::clock_t start = std::clock();
+  for (uint64_t seed = 0; seed < 200; ++seed) {
+    engine::Dice dice;
+    dice.setSeed(seed);
+    FlappyCourse course({1280, 720}, {.size = {60, 64}}, dice);
+    FlappyPilot pilot(FlappyPilot::practised, seed);
+    for (course.start(); !course.gameOver(); ++steps) {
+      if (pilot.taps(course)) course.tap();
+      course.step();
+    }
+  }
+  const double perStep = 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / steps;
+  std::printf("a step of the flying game takes %.5f milliseconds\n", perStep);
+  return perStep / 0.2;
+}
+
+const Bench courseSteps("a step of the flying game against 0.2 ms", 1, measureCourse);
+
+}  // namespace
+}  // namespace vyn

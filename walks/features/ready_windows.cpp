@@ -1,12 +1,16 @@
 // "sample exchange_shop": the windows that features open in one call, with made-up contents.
 
 #include "base/time/calendar.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/draws/draw_result.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/dialogs/people_list.h"
+#include "game/ui/dialogs/picture_guide.h"
 #include "game/ui/dialogs/rank_window.h"
+#include "names/Activities.h"
 #include "walks/walk.h"
 
 namespace vyn {
@@ -99,11 +103,32 @@ void openSamplePeople() {
               .search = [](const std::string&, const Done& done) { done(); }});
 }
 
+void openSampleGuide() {
+  openPictureGuide({.pictures = {"windows/summon/crystal.png", "windows/summon/paper.png"},
+                    .captions = {"ACTIVITY_NO_AWARDS", "ACTIVITY_NO_AWARDS"}});
+}
+
+void openSampleChoice() {
+  takeStep(Activities::ACCUMULATE_CHARGE, {.id = 1, .gifts = {90165008, 90165009, 90165010}}, {});
+}
+
+void openSampleDraw() {
+  const Value drawn = Value::list({Value{{"table_id", ticket}, {"item_num", 3}},
+                                   Value{{"table_id", 50020001}, {"item_num", 10}},
+                                   Value{{"table_id", 50010012}, {"item_num", 1}}});
+  openDrawResult(selfPlayer(), {.items = drawn,
+                                .text = "You have drawn three times",
+                                .again = openSampleDraw,
+                                .price = {ticket, 3}});
+}
+
 void openSample(Playthrough& game, Words words) {
   constexpr std::pair<std::string_view, void (*)()> samples[] = {
-      {"exchange_shop", openSampleShop}, {"claim_list", openSampleClaims},
-      {"board", openSampleBoard},        {"ranking", openSampleRanking},
-      {"rankings", openSampleRankings},  {"people_list", openSamplePeople}};
+      {"exchange_shop", openSampleShop},  {"claim_list", openSampleClaims},
+      {"board", openSampleBoard},         {"ranking", openSampleRanking},
+      {"rankings", openSampleRankings},   {"people_list", openSamplePeople},
+      {"picture_guide", openSampleGuide}, {"gift_choice", openSampleChoice},
+      {"draw_result", openSampleDraw}};
   for (const auto& [name, open] : samples) {
     if (name == words[0]) open();
   }

@@ -3,6 +3,7 @@
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/shops/recharge/charges.h"
+#include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 
@@ -79,6 +80,42 @@ std::string questionOf(const AwardStep& step) {
   return tr("ACTIVITY_BUY_STEP", joinText(parts, ", "), step.text);
 }
 
+// A gift to choose shows its first item.
+Reward faceOf(int gift) {
+  const std::vector<Reward> rewards = rewardsOfGift(gift);
+  const auto item = std::ranges::find_if(rewards, [](const Reward& one) { return one.id > 0; });
+  if (item != rewards.end()) return *item;
+  return rewards.empty() ? Reward() : rewards.front();
+}
+
+void chooseGifts(int activity, const AwardStep& step, Done done) {
+  std::vector<BoardCell> cells;
+  for (int gift : step.gifts) {
+    cells.push_back({.id = static_cast<int>(cells.size()) + 1, .reward = faceOf(gift)});
+  }
+  const bool picksMany = step.picks > 1;
+  const auto claim = [=](const std::vector<int>& places, const Done& chosen) {
+    const Value choice =
+        picksMany ? Value{{"choice_ids", places}} : Value{{"sub_award_id", places.front()}};
+    activityList().claim(activity, step, choice,
+                         {activityList(), [=](int code, const Value& reply) {
+                            chosen(code, reply);
+                            if (code == error::OK) done(code, reply);
+                          }});
+  };
+  openBoard(activityList(),
+            {.title = "ACTIVITY_GIFT_CHOICE",
+             .note = [=] { return tr(picksMany ? "VIPGIFT_CHOICE_DESC" : "HERO_SELLING_DESC"); },
+             .window = "gift_choice"},
+            {.cells = [cells] { return cells; },
+             .least = step.picks,
+             .most = step.picks,
+             .choose = claim,
+             .caption = "SURE",
+             .incomplete = picksMany ? "PLEASE_CHOOSE_ITEMS" : "PLEASE_CHOOSE_HERO",
+             .closesAfter = true});
+}
+
 }  // namespace
 
 AwardSteps stepsOnPage(int activity) {
@@ -89,11 +126,7 @@ AwardSteps stepsOnPage(int activity) {
 
 void takeStep(int activity, const AwardStep& step, Done done) {
   if (step.offer) return storeBuy(*step.offer, model<Charges>().getNewIDs());
-  if (step.isChoice()) {
-    openWindow("gift_choice",
-               {{"table_id", activity}, {"count", step.id}, {"callback", [done] { done(); }}});
-    return;
-  }
+  if (step.isChoice()) return chooseGifts(activity, step, std::move(done));
   auto take = [=] { activityList().claim(activity, step, {}, done); };
   if (step.cost.empty()) return take();
   confirm(questionOf(step), tied(activityList(), [=] {

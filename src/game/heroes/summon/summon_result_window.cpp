@@ -111,6 +111,10 @@ void SummonResultWindow::refresh(const Value& entries, const Value& extra) {
     selfPlayer().getBackpack().addItemsByID(amount["item_id"].toInt(),
                                             amount["item_num"].integer());
   }
+  reveal(entries, extra["items"]);
+}
+
+void SummonResultWindow::reveal(const Value& entries, const Value& onTop) {
   isAnimated = true;
   isSkipAnimation = false;
   unseen_.clear();
@@ -118,8 +122,8 @@ void SummonResultWindow::refresh(const Value& entries, const Value& extra) {
   setShown({{"list", false}, {"buttons", false}});
   setSkipBtnVisible(entries.size() > 1);
   entries.size() > mostInTheOpen ? setListItems(entries) : setItems(entries);
-  if (extra["items"].empty()) return showAnimation();
-  showExtraItems(extra["items"], [this] { showAnimation(); });
+  if (onTop.empty()) return showAnimation();
+  showExtraItems(onTop, [this] { showAnimation(); });
 }
 
 void SummonResultWindow::showExtraItems(const Value& items, std::function<void()> goOn) {

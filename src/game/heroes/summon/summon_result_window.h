@@ -28,6 +28,8 @@ class SummonResultWindow : public BaseWindow {
   virtual void layout();
   // Shows a result in place of the one before. `extra` may have `items`, as extraAward is.
   virtual void refresh(const Value& entries, const Value& extra);
+  // The show alone. What came on top is told first, and is in the bag already.
+  void reveal(const Value& entries, const Value& onTop);
   virtual void summonAgain();
   virtual void setSkipBtnVisible(bool visible) { getSkipBtn()->setVisible(visible); }
   // Tells of the items that came on top, and goes on.

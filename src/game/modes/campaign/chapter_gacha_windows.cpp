@@ -9,6 +9,7 @@
 #include "game/modes/campaign/map_page.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
+#include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -62,9 +63,7 @@ class ChapterGachaWindow : public BaseWindow {
         {.color = {0, 0, 0, 200}, .closes = false, .touchEnded = [this] { endAction(); }});
     onTap("block", [this] { endAction(); }, {.sound = "none"});
     onTap("gacha_btn", [this] { drawPrize(); });
-    onTap("click_node", [this] {
-      openWindow("chapter_gacha_collection", {{"chapter", chapter_}});
-    });
+    onTap("click_node", [this] { showPrizes(); });
     onTap("close_block", [this] { close(); }, {.sound = "ui_close_window"});
     label("left_times")->setFont(tables::bmfont->font("battle_float_yellow"));
     label("left_times")->setFontSize(44);
@@ -83,6 +82,17 @@ class ChapterGachaWindow : public BaseWindow {
   void showChances() {
     const int missing = tables::chapter->eventEnergyNeed(chapter_) - gacha().cost;
     setTexts({{"left_times", gacha().left_times}, {"more", tr("CHAPTER_GACHA_MORE", missing)}});
+  }
+
+  void showPrizes() {
+    std::vector<BoardCell> prizes;
+    const std::vector<int>& items = tables::chapter->rewardDisplay(chapter_);
+    for (int place = 1; place <= std::ssize(items); ++place) {
+      const int count = nth(tables::chapter->rewardDisplayNums(chapter_), place);
+      prizes.push_back({.id = place, .reward = {nth(items, place), count}});
+    }
+    openBoard(*this, {.title = "CHAPTER_GACHA_PRIZES", .window = "chapter_gacha_collection"},
+              {.cells = [prizes] { return prizes; }});
   }
 
   void drawPrize() {
@@ -125,27 +135,6 @@ class ChapterGachaWindow : public BaseWindow {
   Value award_;  // in the bag already, and still to be shown
 };
 WINDOW(ChapterGachaWindow)
-
-// The prizes of a chapter's machine {chapter}, three in a row.
-class ChapterGachaCollectionWindow : public BaseWindow {
-  void willOpen(const Value& params) override {
-    const int chapter = params["chapter"].toInt();
-    const size_t rows = (tables::chapter->rewardDisplay(chapter).size() + 2) / 3;
-    list("scroll_container")->showCount(rows, [chapter](LayoutHost& row, size_t index) {
-      for (int slot = 1; slot <= 3; ++slot) {
-        const int place = static_cast<int>(index) * 3 + slot;
-        const int item = nth(tables::chapter->rewardDisplay(chapter), place);
-        const std::string number = std::to_string(slot);
-        row.node("bg_item" + number)->setVisible(item != 0);
-        if (item == 0) continue;
-        showRewards(*row.node("item" + number),
-                    {{item, nth(tables::chapter->rewardDisplayNums(chapter), place)}});
-        row.label("name_txt" + number)->setText(prizeName(item));
-      }
-    });
-  }
-};
-WINDOW(ChapterGachaCollectionWindow)
 
 // The ball opens, and shows a reward {table_id, item_num, is_partner, to_stone}.
 class ChapterGachaAwardWindow : public BaseWindow {

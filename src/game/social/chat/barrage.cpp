@@ -1,10 +1,10 @@
 #include "game/social/chat/barrage.h"
 
-#include "base/text/colors.h"
 #include "base/text/format.h"
 #include "engine/core/random.h"
 #include "engine/scene/label.h"
 #include "game/social/chat/chat_message.h"
+#include "game/ui/icons/crossing_line.h"
 
 namespace vyn {
 namespace {
@@ -18,10 +18,7 @@ constexpr size_t mostWaitingLines = 100;
 
 Barrage::Barrage() : ClipNode(barrageScreen) {
   setName("barrage");
-  eachFrame([this](double elapsed) {
-    updateBarrages(barrageSpeed * static_cast<float>(elapsed));
-    addNewBarrage();
-  });
+  eachFrame([this](double) { addNewBarrage(); });
 }
 
 void Barrage::queue(const Value& record) {
@@ -35,14 +32,6 @@ void Barrage::clearBarrages() {
 }
 
 // A line's position is its right end, and its tag is its lane.
-void Barrage::updateBarrages(float distance) {
-  for (size_t i = children().size(); i-- > 0;) {
-    Node& line = *children()[i];
-    line.setPosition(line.position() + Point{-distance, 0});
-    if (line.position().x <= 0) line.removeFromParent();
-  }
-}
-
 int Barrage::generateBarrageLine() const {
   std::vector<int> free;
   for (int lane = 1; lane <= barrageLanes; ++lane) {
@@ -58,15 +47,14 @@ void Barrage::addNewBarrage() {
   const int lane = waiting_.empty() ? 0 : generateBarrageLine();
   if (lane == 0) return;
   const Value& record = waiting_.front();
-  const Ref<Label> line =
-      make<Label>(inOneLine(format("(S%s)%s: %s", record["region"].text(),
-                                   record["player_name"].text(), record["msg"].text())),
-                  40);
+  const std::string text = inOneLine(format("(S%s)%s: %s", record["region"].text(),
+                                            record["player_name"].text(), record["msg"].text()));
+  letCross(*this, {.text = text,
+                   .speed = barrageSpeed,
+                   .y = 70.f * static_cast<float>(lane) + 270,
+                   .fontSize = 40})
+      .setTag(lane);
   waiting_.pop_front();
-  line->setOutline(color::BLACK, 2);
-  line->setAnchor(1, 0.5f);
-  line->setPosition(barrageScreen.width + line->contentSize().width, 70.f * lane + 270);
-  addChild(line, 0, lane);
 }
 
 }  // namespace vyn

@@ -17,7 +17,6 @@ class Barrage : public engine::ClipNode {
   void clearBarrages();
 
  private:
-  void updateBarrages(float distance);
   int generateBarrageLine() const;  // 0 when all are busy
   void addNewBarrage();
 

@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/board.h"
 
+#include "base/pictures/star_row.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
 
@@ -23,11 +24,12 @@ class Choice : public std::enable_shared_from_this<Choice> {
     });
   }
 
-  bool isComplete() const { return std::ssize(chosen_) >= board_.least; }
-  std::string preview() const { return board_.preview(ids()); }
+  bool mayAgree() const { return isComplete() || !board_.incomplete.empty(); }
+  std::string preview() const { return board_.preview(chosen_); }
 
   void agree() {
-    board_.choose(ids(), window_->ifOk([self = shared_from_this()] {
+    if (!isComplete()) return toast(tr(board_.incomplete));
+    board_.choose(chosen_, window_->ifOk([self = shared_from_this()] {
       if (self->board_.closesAfter) return self->window_->close();
       self->chosen_.clear();
       self->window_->showState();
@@ -35,11 +37,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
   }
 
  private:
-  std::vector<int> ids() const {
-    std::vector<int> ids;
-    for (const BoardCell& cell : cells_) ids.insert(ids.end(), count(cell.id), cell.id);
-    return ids;
-  }
+  bool isComplete() const { return std::ssize(chosen_) >= board_.least; }
   size_t count(int id) const { return static_cast<size_t>(std::ranges::count(chosen_, id)); }
   bool mayChoose(int id) const {
     const auto cell = std::ranges::find(cells_, id, &BoardCell::id);
@@ -52,6 +50,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
     if (hasReward) {
       showRewards(*cell.node("icon"), {shown.reward}, {.hasTips = shown.reward.id != 0});
     }
+    if (shown.stars > 0) setItemStarOnTop(*cell.node("icon"), shown.stars);
     const std::string name = !shown.name.empty() || shown.reward.id == 0
                                  ? shown.name
                                  : Goods{.reward = shown.reward}.shownName();
@@ -75,8 +74,9 @@ class Choice : public std::enable_shared_from_this<Choice> {
       const auto draw = [self = shared_from_this()] { self->window_->showState(); };
       return board_.tap(cell, window_->ifOk(draw));
     }
-    if (std::ssize(chosen_) > 0 && count(cell.id) >= static_cast<size_t>(cell.most)) {
-      std::erase(chosen_, cell.id);
+    if (!board_.choose) return;
+    if (count(cell.id) >= static_cast<size_t>(cell.most)) {
+      if (board_.most > 1) std::erase(chosen_, cell.id);  // a single choice is only moved
     } else {
       chosen_.push_back(cell.id);
       if (std::ssize(chosen_) > board_.most) chosen_.erase(chosen_.begin());
@@ -100,7 +100,7 @@ Ref<BaseWindow> openBoard(Object& asker, ReadyFrame frame, Board board) {
   if (chooses) {
     frame.buttons.push_back({.caption = caption,
                              .action = [choice] { choice->agree(); },
-                             .isLit = [choice] { return choice->isComplete(); }});
+                             .isLit = [choice] { return choice->mayAgree(); }});
   }
   if (hasPreview) frame.note = [choice] { return choice->preview(); };
   return openReady(asker, std::move(frame), "board", "cells",

@@ -10,12 +10,13 @@ struct BoardCell {
   Reward reward = {};     // what the cell shows; its `picture` may be any
   std::string name = {};  // if not that of the reward
   std::string note = {};  // below the name
+  int stars = 0;          // on its upper edge
   int most = 1;           // so often it can be chosen
   std::string lock = {};  // why it can't be; empty when it can
   bool isDone = false;    // ticked off: it can't be chosen any more
 };
 
-// A board of cells. The player taps one, or chooses some and then a button:
+// A board of cells. The player taps one, or chooses some and then a button, or only looks at them:
 //
 //   openBoard(*this, {.title = "PRESENT_MAKE"},
 //             {.cells = [this] { return event_.materials(); },
@@ -27,11 +28,12 @@ struct Board {
   std::function<std::vector<BoardCell>()> cells;  // as they are now; asked again after each deed
   std::function<void(const BoardCell& cell, Done done)> tap = {};  // without the button
 
-  // One more than `most` takes the place of the oldest choice. The ids come in the order of the
-  // cells, one that was chosen twice comes twice.
+  // One more than `most` takes the place of the oldest choice. The ids come oldest first, and one
+  // that was chosen twice comes twice.
   int least = 1, most = 1;
   std::function<void(const std::vector<int>& ids, Done done)> choose = {};
   std::string caption = "CONFIRM_TEXT";  // of the button
+  std::string incomplete = {};           // what it says below `least`, where it isn't grey then
   bool closesAfter = false;              // once what was chosen has been done
   // What the choice brings or costs, in place of the frame's note.
   std::function<std::string(const std::vector<int>& ids)> preview = {};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// A line of news that crosses a strip once, from right to left, and then goes.
+struct CrossingLine {
+  std::string text;
+  double seconds = 0;  // until it has left; without them the speed counts
+  float speed = 200;   // in a second
+  float y = 0;         // of its middle, in the strip
+  float fontSize = 24;
+  bool isOwn = false;  // the player's own news stand out
+  std::function<void()> done = {};
+};
+// Where the strip shouldn't let it stand out at its ends, it is a ClipNode.
+Label& letCross(Node& strip, CrossingLine line);
+
+}  // namespace vyn

@@ -1,0 +1,191 @@
+#include "game/events/minigames/fish/fights/fish_fight.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/events/minigames/fish/fights/fish_table.h"
+#include "names/FishAttributeType.h"
+#include "names/FishEvent.h"
+#include "names/TeamType.h"
+
+namespace vyn {
+namespace {
+
+constexpr int pauseTicks = 120, mostTicks = 9999;
+constexpr double fiercer = 1.35;  // with each pause
+
+int randomSeed() { return dice().whole(1, 1'000'000'000); }
+
+}  // namespace
+
+double secondsOf(const FishDeed& deed) {
+  switch (deed.kind) {
+    case FishDeed::Blow:
+      return 0.45;
+    case FishDeed::Skill:
+      return 1.35;
+    case FishDeed::Changed:
+      return 0.3;
+    case FishDeed::Sea:
+    case FishDeed::Late:
+    case FishDeed::Ended:
+      return 0;
+    default:
+      return 0.2;
+  }
+}
+
+double secondsOf(const FishDeeds& deeds) {
+  constexpr double pause = 1, rest = 0.65;
+  if (deeds.empty() || deeds.front().kind == FishDeed::Late) return pause;
+  if (deeds.front().kind == FishDeed::Sea) return pause;
+  double seconds = rest;
+  for (const FishDeed& deed : deeds) seconds += secondsOf(deed);
+  return seconds;
+}
+
+FishFight::FishFight(int fishA, int fishB) : FishFight(fishA, fishB, {}) {}
+
+FishFight::FishFight(int fishA, int fishB, const Value& report)
+    : isReplay_(!report.isNothing()),
+      leimingIndex_(report["leimingIndex"].toInt()),
+      eventIndex_(report["eventIndex"].toInt()),
+      a_(newFighter(fishA, TeamType::A)),
+      b_(newFighter(fishB, TeamType::B)) {
+  a_->setTarget(*b_);
+  b_->setTarget(*a_);
+  if (!isReplay_) return;
+  a_->setupReport(report["fighter"]["A"]);
+  b_->setupReport(report["fighter"]["B"]);
+}
+
+std::optional<FishFight> FishFight::ofReport(const Value& report) {
+  const int fishA = report["fighterATableID"].toInt(), fishB = report["fighterBTableID"].toInt();
+  const int form = report["leimingIndex"].toInt(), event = report["eventIndex"].toInt();
+  const bool isMimicked = fishA == ActivityFishTable::mimic || fishB == ActivityFishTable::mimic;
+  const int forms = static_cast<int>(tables::fishKind->size());
+  if (!tables::activityFish->has(fishA) || !tables::activityFish->has(fishB) ||
+      (isMimicked && (form < 1 || form > forms)) || event < 0 || event > FishEvent::BAO_FENG_YU ||
+      !report["fighter"]["A"].isRecord() || !report["fighter"]["B"].isRecord()) {
+    return {};
+  }
+  return FishFight(fishA, fishB, report);
+}
+
+std::unique_ptr<FishFighter> FishFight::newFighter(int fish, int side) {
+  std::string kind = tables::activityFish->leiming(fish);
+  if (fish == ActivityFishTable::mimic) {
+    const auto& forms = tables::fishKind->names();
+    if (!isReplay_) leimingIndex_ = dice().whole(1, static_cast<int>(forms.size()));
+    kind = forms.at(static_cast<size_t>(leimingIndex_) - 1);
+  }
+  return std::make_unique<FishFighter>(fish, kind, side, isReplay_ ? 0 : randomSeed());
+}
+
+FishFighter& FishFight::fighter(int side) const { return side == TeamType::A ? *a_ : *b_; }
+
+FishFighter* FishFight::winner() const {
+  if (a_->isDeath()) return b_.get();
+  return b_->isDeath() ? a_.get() : nullptr;
+}
+
+// -- The course of the fight
+
+const FishDeeds& FishFight::step() {
+  deeds_.clear();
+  while (!isEnded_) {
+    if (winner() || count_ == mostTicks) {
+      isEnded_ = true;
+      deeds_.push_back({FishDeed::Ended});
+      if (winner()) writeReport();
+      break;
+    }
+    ++count_;
+    if (count_ == 1) {
+      randomEvent();
+      break;
+    }
+    if (count_ % pauseTicks == 0) {
+      deeds_.push_back({FishDeed::Late});
+      break;
+    }
+    if (beginSkill() || beginAttack()) break;
+    a_->updateLeftInterval();
+    b_->updateLeftInterval();
+  }
+  return deeds_;
+}
+
+void FishFight::run() {
+  wasUnseen_ = true;
+  while (!isEnded_) step();
+}
+
+double FishFight::heat() const { return std::pow(fiercer, count_ / pauseTicks); }
+
+bool FishFight::beginSkill() {
+  FishFighter* next = nullptr;
+  int skill = 0;
+  if (isReplay_) {
+    next = a_->reportSpecialSkill(count_) ? a_.get() : b_.get();
+    skill = next->reportSpecialSkill(count_);
+  } else if (!specialSkill_.empty()) {
+    next = specialSkill_.front();
+    skill = next->skillID();
+    specialSkill_.erase(specialSkill_.begin());
+  }
+  if (!skill) return false;
+  next->beginSpecialSkill(skill, count_, heat(), deeds_);
+  queueSkills();
+  return true;
+}
+
+bool FishFight::beginAttack() {
+  const bool isForA =
+      a_->canAttack() && (!b_->canAttack() || a_->getLeftInterval() <= b_->getLeftInterval());
+  if (!isForA && !b_->canAttack()) return false;
+  (isForA ? a_ : b_)->beginAttack(heat(), deeds_);
+  queueSkills();
+  return true;
+}
+
+void FishFight::queueSkills() {
+  for (FishFighter* fighter : {a_.get(), b_.get()}) {
+    const bool isQueued = std::ranges::count(specialSkill_, fighter) > 0;
+    if (fighter->isReady() && !isQueued) specialSkill_.push_back(fighter);
+  }
+}
+
+void FishFight::randomEvent() {
+  if (!isReplay_) eventIndex_ = dice().whole(FishEvent::NUAN_LIU, FishEvent::BAO_FENG_YU);
+  if (!eventIndex_) return;
+  deeds_.push_back({FishDeed::Sea, 0, 0, eventIndex_});
+  for (FishFighter* fighter : {a_.get(), b_.get()}) {
+    if (eventIndex_ == FishEvent::CHI_CHAO) {
+      const int loss = (fighter->getHp() * 3 + 9) / 10;  // 30 %, rounded up
+      fighter->updateHp(fighter->getHp() - loss);
+      deeds_.push_back({FishDeed::Hit, fighter->getTeamType(), loss});
+    } else if (eventIndex_ == FishEvent::XIE_LOU) {
+      fighter->addSceneBuff(eventIndex_, FishAttributeType::BAOJI, 0.1);
+    } else if (eventIndex_ == FishEvent::BAO_FENG_YU) {
+      fighter->addSceneBuff(eventIndex_, FishAttributeType::SHANBI, 0.1);
+    } else {
+      fighter->addSceneBuff(eventIndex_);
+    }
+  }
+}
+
+// -- The report
+
+std::string FishFight::writeReport(bool rebuild) {
+  if (!report_.empty() && !rebuild) return report_;
+  Value report = {{"fighterATableID", a_->fish()},
+                  {"fighterBTableID", b_->fish()},
+                  {"fighter", {{"A", a_->writeReport()}, {"B", b_->writeReport()}}}};
+  if (leimingIndex_) report.set("leimingIndex", leimingIndex_);
+  if (eventIndex_) report.set("eventIndex", eventIndex_);
+  if (wasUnseen_) report.set("isWin", b_->isDeath() ? 1 : 0);
+  return report_ = toJson(report);
+}
+
+}  // namespace vyn

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "game/events/minigames/fish/fights/fish_fighter.h"
+
+namespace vyn {
+
+// How long a deed is looked at before the next one begins, and all deeds of a step before the next
+// step.
+double secondsOf(const FishDeed& deed);
+double secondsOf(const FishDeeds& deeds);
+
+// A fight between two fish, without anything to be seen. The server plays it to its end at once:
+//
+//   FishFight fight(3, 14);
+//   fight.run();
+//   report = fight.writeReport();
+//
+// Who shows one takes a step, lets its deeds play out, and takes the next. A report holds the fish,
+// their seeds, when their skills began and what the sea did, so a replay is the same fight again.
+class FishFight {
+ public:
+  FishFight(int fishA, int fishB);
+  // Nothing for a report that lacks something or speaks of fish that there aren't.
+  static std::optional<FishFight> ofReport(const engine::Value& report);
+
+  FishFighter& a() const { return *a_; }
+  FishFighter& b() const { return *b_; }
+  FishFighter& fighter(int side) const;           // by its TeamType
+  int eventIndex() const { return eventIndex_; }  // what the sea does, of FishEvent
+
+  // Goes on to the next thing that takes time: a turn, a skill, a pause or the end.
+  const FishDeeds& step();
+  void run();  // to the end
+
+  int count() const { return count_; }  // ticks so far
+  bool isEnded() const { return isEnded_; }
+  FishFighter* winner() const;  // none while both live: also after a fight without end
+
+  // As a JSON text. The first one after the end is kept, unless another is wanted.
+  std::string writeReport(bool rebuild = false);
+
+ private:
+  FishFight(int fishA, int fishB, const engine::Value& report);
+  std::unique_ptr<FishFighter> newFighter(int fish, int side);
+  void randomEvent();
+  bool beginSkill();
+  bool beginAttack();
+  void queueSkills();
+  double heat() const;
+
+  bool isReplay_;
+  int leimingIndex_, eventIndex_;           // the mimic's form; 0 for none
+  std::unique_ptr<FishFighter> a_, b_;      // they know each other, and the fight may move
+  std::vector<FishFighter*> specialSkill_;  // who is ready, the first one first
+  FishDeeds deeds_;
+  int count_ = 0;
+  bool isEnded_ = false, wasUnseen_ = false;
+  std::string report_;
+};
+
+}  // namespace vyn

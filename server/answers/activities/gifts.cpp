@@ -13,9 +13,6 @@ using vyn::mid;
 
 namespace {
 
-const Registered<RunningActivity> crystalWeek{{.id = Activities::Charge, .days = 7}};
-const Registered<RunningActivity> marketDays{{.id = Activities::Consume, .days = 3}};
-
 // -- Coming and staying
 
 void countLoginDay(Value& details, size_t days) {

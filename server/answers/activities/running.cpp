@@ -2,17 +2,16 @@
 
 #include <set>
 
-#include "base/tables/hero.h"
-#include "base/tables/hero_ids.h"
-#include "base/tables/media.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "names/mid.h"
-#include "server/belongings.h"
+#include "server/answers/activities/season.h"
+#include "server/answers/activities/steps.h"
 #include "server/deeds.h"
-#include "server/mail.h"
+#include "server/veteran.h"
 
+// "activities" holds {first_day, details} by activity, with is_over once its prizes have gone out.
 namespace server {
 using vyn::Activity;
 using vyn::ActivityCount;
@@ -49,109 +48,98 @@ std::vector<ActivityCount> countsOf(int activity) {
   return all;
 }
 
-// -- What the steps are judged by
-
-int64_t amountOf(const Value& player, int id) {
-  if (id < 0) return player[vyn::tables::asset->backendName(id)].integer();
-  if (!vyn::tables::hero->has(id)) return itemCount(player, id);
-  return std::ranges::any_of(player["heros"], [id](const Value& hero) {
-    return vyn::getOriginHeroId(hero["table_id"].toInt()) == vyn::getOriginHeroId(id);
-  });
-}
-
-vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now) {
-  return vyn::awardStepsOf({.record = record,
-                            .lev = player["lev"].toInt(),
-                            .vip = player["vip"].toInt(),
-                            .charge = player["charge"].integer(),
-                            .now = now,
-                            .owned = [&player](int id) { return amountOf(player, id); }});
-}
-
 // -- Rounds
 
-bool isRoundOver(const RunningActivity& activity, const Value& round, int64_t now) {
-  return activity.days >= 0 &&
-         dayOf(now) >= round["first_day"].integer() + activity.pause + activity.days;
+// Those who come for the first time stand in the middle of the year like all others.
+const AsTimePasses noteFirstDay{[](Value& player, int64_t now) {
+  if (!player.has("first_day")) player.set("first_day", dayOf(now));
+}};
+
+const Value& keptRound(const Value& player, int activity) {
+  return player["activities"][std::to_string(activity)];
+}
+Value& editRound(Value& player, int activity) {
+  return player.edit("activities").edit(std::to_string(activity));
 }
 
-Value& detailsOf(Value& player, int activity) {
-  return player.edit("activities").edit(std::to_string(activity)).edit("details");
+// One after the other, the first from the day on which the player hears of it.
+Round roundOfItsOwn(const RunningActivity& activity, const Value& player, int64_t day) {
+  const Value& last = keptRound(player, activity.id);
+  Round round = roundFrom(activity.id, last ? last["first_day"].integer() : day);
+  if (!isInCalendar(activity.id)) round.days = activity.days;
+  if (round.isOver(day)) round.firstDay = day;
+  return round;
 }
 
-bool isPaused(const Value& round) { return round["is_paused"] == Value(true); }
-
-Value recordOf(const RunningActivity& activity, const Value& round) {
-  const int64_t firstDay = round["first_day"].integer() + activity.pause;
-  return {{"table_id", activity.id},
-          {"is_open", int{!isPaused(round)}},
-          {"days", activity.days},
-          {"start_time", startOfDay(firstDay)},
-          {"end_time", activity.days < 0 ? 0 : startOfDay(firstDay + activity.days)},
-          {"details", round["details"]}};
+std::optional<Round> roundOn(const RunningActivity& activity, const Value& player, int64_t day) {
+  if (const Value& opened = player["opened_events"][std::to_string(activity.id)]) {
+    const Round round = roundFrom(activity.id, opened.integer());
+    if (day < round.endDay() + daysAfterEnd) return round;
+  }
+  if (!isInCalendar(activity.id) || (player["has_all_events"] && !isBonus(activity.id))) {
+    return roundOfItsOwn(activity, player, day);
+  }
+  return roundOfYear(activity.id, day, player["first_day"].integer());
 }
 
-void setNoneTaken(Value& details, const AwardStep& step) {
-  if (step.counter.empty()) return;
-  const size_t dot = step.counter.rfind('.');
-  const std::string holder = step.counter.substr(0, dot);
-  if (dot != std::string::npos && !vyn::fieldAt(details, holder))
-    vyn::setField(details, holder, "");
-  vyn::setField(details, step.counter, 0);
+Value recordOf(int activity, const Round& round, const Value& details) {
+  return {{"table_id", activity},
+          {"is_open", 1},
+          {"days", round.days},
+          {"start_time", startOfDay(round.firstDay)},
+          {"end_time", round.days < 0 ? 0 : startOfDay(round.endDay())},
+          {"details", details}};
 }
 
 // Also for steps that have come into the game since the round began.
-void countNewSteps(const RunningActivity& activity, Value& round, Game& game) {
-  for (const AwardStep& step : stepsOf(recordOf(activity, round), game.player, game.now())) {
-    if (!step.taken) setNoneTaken(round.edit("details"), step);
+void countNewSteps(int activity, const Round& round, Value& details, Game& game) {
+  for (const AwardStep& step :
+       stepsOf(recordOf(activity, round, details), game.player, game.now())) {
+    if (!step.taken) setNoneTaken(details, step);
   }
 }
 
-Value newRound(const RunningActivity& activity, const Value& player, Game& game) {
-  Value details = activity.begin ? activity.begin(player, game) : Value::record();
+Value detailsAtBegin(const RunningActivity& activity, const Round& round, Game& game) {
+  Value details = activity.begin ? activity.begin(game.player, game) : Value::record();
   for (const Activity* row : Activity::rowsOf(activity.id)) {
     for (const auto& [field, value] : row->details.fields()) details.set(field, value);
   }
+  const int64_t day = dayOf(game.now()) - round.firstDay + 1;
   for (const ActivityCount& count : countsOf(activity.id)) {
-    const bool isOfDays = count.deed == deed::came || count.deed == deed::daysPassed;
-    vyn::setField(details, count.place, int{isOfDays});
+    vyn::setField(details, count.place,
+                  count.deed == deed::daysPassed ? day : int{count.deed == deed::came});
   }
-  Value round{{"first_day", dayOf(game.now())}, {"details", details}};
-  countNewSteps(activity, round, game);
+  countNewSteps(activity.id, round, details, game);
+  return details;
+}
+
+void endRound(const RunningActivity& activity, Value& player) {
+  const Value kept = keptRound(player, activity.id);
+  Round round = roundFrom(activity.id, kept["first_day"].integer());
+  if (!isInCalendar(activity.id)) round.days = activity.days;
+  editRound(player, activity.id).set("is_over", true);
+  mailWhatIsLeft(recordOf(activity.id, round, kept["details"]), player);
+  if (activity.end) activity.end(kept["details"], player);
+}
+
+// The round of this day, with its details begun. The last one has ended then.
+std::optional<Round> turnRound(const RunningActivity& activity, Game& game) {
+  const int64_t today = dayOf(game.now());
+  const std::optional<Round> round = roundOn(activity, game.player, today);
+  const bool runs = round && round->hasBegun(today) && !round->isOver(today);
+  const Value last = keptRound(game.player, activity.id);
+  const bool isNew = !last || !round || last["first_day"].integer() != round->firstDay;
+  if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, game.player);
+  if (runs && isNew) {
+    const Value details = detailsAtBegin(activity, *round, game);
+    editRound(game.player, activity.id) = {{"first_day", round->firstDay}, {"details", details}};
+  }
   return round;
 }
 
-// What was reached and not taken. Daily gifts lapse with their day.
-void mailWhatIsLeft(const RunningActivity& activity, const Value& round, Value& player) {
-  const Value record = recordOf(activity, round);
-  for (const AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
-    if (step.state() != AwardStep::Ready || !step.isFree() || step.isDaily) continue;
-    Mail mail{.title = vyn::tables::activities->name(activity.id),
-              .content = "It is over. You had earned this: " + step.text};
-    for (int picked = 0; picked < std::min<int>(step.picks, std::ssize(step.gifts)); ++picked) {
-      for (const Gift& part : unwrapGift(player, step.gifts[picked])) mail.add(part);
-    }
-    sendMail(player, mail);
-  }
-}
-
-// The round that runs now: its first day and its details.
-Value& roundOf(const RunningActivity& activity, Game& game) {
-  const std::string key = std::to_string(activity.id);
-  const Value last = game.player["activities"][key];
-  if (!last || isRoundOver(activity, last, game.now())) {
-    if (last) {
-      mailWhatIsLeft(activity, last, game.player);
-      if (activity.end) activity.end(last["details"], game.player);
-    }
-    const Value round = newRound(activity, game.player, game);
-    game.player.edit("activities").set(key, round);
-  }
-  Value& round = game.player.edit("activities").edit(key);
-  if (activity.pause > 0) {
-    round.set("is_paused", dayOf(game.now()) < round["first_day"].integer() + activity.pause);
-  }
-  return round;
+bool isClosing(const Value& player, int activity) {
+  const Round round = roundFrom(activity, keptRound(player, activity)["first_day"].integer());
+  return isInCalendar(activity) && round.isClosing(player["day"].integer());
 }
 
 // -- Counting
@@ -171,68 +159,43 @@ const Registered<DeedListener> activityCounts{{[](Value& player, const Deed& don
   }
 }}};
 
-void beginDay(const RunningActivity& activity, Game& game) {
-  Value round = roundOf(activity, game);
-  countNewSteps(activity, round, game);
-  Value& details = round.edit("details");
+void beginDay(const RunningActivity& activity, const Round& round, Game& game) {
+  Value details = keptRound(game.player, activity.id)["details"];
+  countNewSteps(activity.id, round, details, game);
   for (const ActivityCount& count : countsOf(activity.id)) {
     if (count.isDaily) vyn::setField(details, count.place, 0);
   }
-  for (const AwardStep& step : stepsOf(recordOf(activity, round), game.player, game.now())) {
+  for (const AwardStep& step :
+       stepsOf(recordOf(activity.id, round, details), game.player, game.now())) {
     if (step.isDaily) setNoneTaken(details, step);
   }
   if (activity.newDay) activity.newDay(details, game.player, game);
-  detailsOf(game.player, activity.id) = details;
+  editRound(game.player, activity.id).set("details", details);
 }
 
 void turnActivities(Value& player, Game& game, int64_t passed) {
   for (int id : runningIds()) {
-    if (!player["activities"].has(std::to_string(id))) continue;
-    const RunningActivity activity = runningActivity(id);
-    const Value& round = roundOf(activity, game);
-    if (round["first_day"].integer() + activity.pause >= dayOf(game.now())) continue;
-    beginDay(activity, game);
+    const Value before = keptRound(player, id);
+    const std::optional<Round> round = turnRound(runningActivity(id), game);
+    const Value& now = keptRound(player, id);
+    if (!before || now["is_over"] || now["first_day"] != before["first_day"]) continue;
+    beginDay(runningActivity(id), *round, game);
     countDeedFor(player, id, {.name = deed::came});
     countDeedFor(player, id, {.name = deed::daysPassed, .count = passed});
   }
 }
 const Registered<AtNewDay> activityDays{{turnActivities}};
 
-// The client replaces its records by these.
-const ToldWithReplies changedRecords{
-    "activities_", [](const Value& known, Game& game) {
-      Value changed;
-      for (const auto& [id, round] : Value(game.player["activities"]).fields()) {
-        if (round != known["activities"][id])
-          changed.set(id, activityRecord(game, Value(id).toInt()));
-      }
-      return changed;
-    }};
-
-// -- Steps
-
-// Which of a step's gifts the player picks, from 0.
-std::vector<size_t> picksOf(const AwardStep& step, const Value& choice) {
-  std::vector<size_t> picks;
-  auto pick = [&](const Value& position) {
-    const int64_t place = position.integer() - 1;
-    const bool isTwice = std::ranges::count(picks, static_cast<size_t>(place)) > 0;
-    if (place < 0 || place >= std::ssize(step.gifts) || isTwice) throw Refusal{notPossible};
-    picks.push_back(static_cast<size_t>(place));
-  };
-  if (!step.isChoice()) {
-    for (size_t i = 0; i < step.gifts.size(); ++i) picks.push_back(i);
-    return picks;
+// The client puts these records in place of its own.
+Value changedActivities(const Value& known, Game& game) {
+  Value changed;
+  for (const auto& [id, round] : Value(game.player["activities"]).fields()) {
+    if (round == known["activities"][id]) continue;
+    if (const Value record = activityRecord(game, Value(id).toInt())) changed.set(id, record);
   }
-  const Value& chosen = choice["choice_ids"];
-  if (chosen.isList()) {
-    for (const Value& position : chosen) pick(position);
-  } else {
-    pick(choice["sub_award_id"]);
-  }
-  if (std::ssize(picks) != step.picks) throw Refusal{notPossible};
-  return picks;
+  return changed;
 }
+const ToldWithReplies changedRecords{"activities_", changedActivities};
 
 std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value& choice) {
   for (AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
@@ -241,31 +204,16 @@ std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value&
   return std::nullopt;
 }
 
-Value take(Game& game, int activity, const AwardStep& step, const Value& choice) {
-  if (step.state() != AwardStep::Ready) throw Refusal{notPossible};
-  const std::vector<size_t> picks = picksOf(step, choice);
-  for (const vyn::Reward& part : step.cost) {
-    if (part.id > 0) {
-      takeItem(game.player, part.id, part.count);
-    } else {
-      pay(game.player, vyn::tables::asset->backendName(part.id).c_str(), part.count);
-    }
-  }
-  Value& details = activityDetails(game, activity);
-  if (!step.counter.empty()) vyn::addToField(details, step.counter, 1);
-  if (step.afterwards) step.afterwards(details);
-  Value awards = Value::list();
-  for (size_t picked : picks) {
-    for (const Value& award : grantGift(game.player, step.gifts[picked])) awards.add(award);
-  }
-  return awards;
-}
-
 }  // namespace
 
 Value activityRecord(Game& game, int id) {
   const RunningActivity activity = runningActivity(id);
-  Value record = recordOf(activity, roundOf(activity, game));
+  const std::optional<Round> round = turnRound(activity, game);
+  if (!round) return {};
+  const Value& kept = keptRound(game.player, id);
+  const bool wasBegun = kept["first_day"] == Value(round->firstDay);
+  Value record = recordOf(id, *round, wasBegun ? kept["details"] : Value::record());
+  if (!wasBegun || kept["is_over"]) return record.set("is_open", 0);
   if (activity.tell) activity.tell(record.edit("details"), game.player, game);
   if (activity.isOpen && !activity.isOpen(record["details"], game.player)) record.set("is_open", 0);
   return record;
@@ -277,19 +225,30 @@ bool isActivityOpen(Game& game, int activity) {
 }
 
 Value& activityDetails(Game& game, int activity) {
-  if (activityRecord(game, activity)["is_open"].integer() != 1 ||
+  const Value record = activityRecord(game, activity);
+  const Value& kept = keptRound(game.player, activity);
+  if (!record || !kept || kept["is_over"]) throw Refusal{eventIsOver};
+  if (record["is_open"].integer() != 1 ||
       game.player["lev"].integer() < vyn::tables::activities->levelReq(activity)) {
     throw Refusal{notPossible};
   }
-  return detailsOf(game.player, activity);
+  return editRound(game.player, activity).edit("details");
+}
+
+Value& playedDetails(Game& game, int activity) {
+  Value& details = activityDetails(game, activity);
+  if (isClosing(game.player, activity)) throw Refusal{eventIsOver};
+  return details;
 }
 
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count) {
-  const Value& round = player["activities"][std::to_string(activity)];
-  if (round && !isPaused(round)) vyn::addToField(detailsOf(player, activity), place, count);
+  const Value& round = keptRound(player, activity);
+  if (!round || round["is_over"] || isClosing(player, activity)) return;
+  vyn::addToField(editRound(player, activity).edit("details"), place, count);
 }
 
 Value takeStep(Game& game, int activity, int step, const Value& choice) {
+  activityDetails(game, activity);
   const std::optional<AwardStep> found = findStep(game, activity, step, choice);
   if (!found) throw Refusal{notPossible};
   return take(game, activity, *found, choice);
@@ -297,14 +256,17 @@ Value takeStep(Game& game, int activity, int step, const Value& choice) {
 
 ANSWER(mid::ACTIVITIES) {
   Value list = Value::list();
-  for (int id : runningIds()) list.add(activityRecord(game, id));
+  for (int id : runningIds()) {
+    if (const Value record = activityRecord(game, id)) list.add(record);
+  }
   return {{"list", list}};
 }
 
 // Screens ask whether an activity runs, so one that doesn't is no reason to refuse.
 ANSWER(mid::LOAD_SINGLE_ACTIVITY) {
   const int id = request["activity_id"].toInt();
-  return runningIds().contains(id) ? activityRecord(game, id) : Value::record();
+  const Value record = runningIds().contains(id) ? activityRecord(game, id) : Value();
+  return record ? record : Value::record();
 }
 
 ANSWER(mid::GET_ACTIVITY_REWARD) {
@@ -316,6 +278,17 @@ ANSWER(mid::GET_ACTIVITY_REWARD) {
   const Answer claim = runningActivity(id).claim;
   if (!claim) throw Refusal{notPossible};
   return claim(request, player, game);
+}
+
+// The veteran has all events at once, again and again.
+VETERAN(all_events, Level) { player.set("has_all_events", true); }
+
+// "given event 1304": it begins today, and in so many days with a second number. Afterwards the
+// player follows the calendar in it.
+PREPARATION(event) {
+  const std::string id = words[0].text();
+  player.edit("opened_events").set(id, dayOf(game.now()) + words[1].integer());
+  player.edit("activities").remove(id);
 }
 
 }  // namespace server

@@ -4,9 +4,9 @@
 #include "server/game.h"
 
 // The server's side of the activities. One that has steps (game/activities/centre/activity.h) needs
-// nothing here: its deeds are counted, its steps are judged, paid and granted, and what was reached
-// and not taken comes by mail when a round is over. What only the server may know, such as a draw,
-// a feature adds beside its other answers:
+// nothing here: the calendar opens it (season.h), its deeds are counted, its steps are judged, paid
+// and granted, and what was reached and not taken comes by mail when it is over. What only the
+// server may know, such as a draw, a feature adds beside its other answers:
 //
 //   static const Registered<RunningActivity> capsules{
 //       {.id = vyn::Activities::GaCha, .claim = drawCapsules}};
@@ -15,7 +15,7 @@ using vyn::Registered;
 
 struct RunningActivity {
   int id;
-  // With an end, it runs in rounds of so many days, the first from the day that the player came.
+  // Only for those that the calendar doesn't know: rounds of so many days, one after the other.
   int days = -1;
   // What the details begin a round with, besides what the activity's row says. They are kept with
   // the player.
@@ -27,21 +27,23 @@ struct RunningActivity {
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one
   // Answers GET_ACTIVITY_REWARD for what is no step.
   Answer claim = nullptr;
-  // When a round is over, before the next begins: for the prizes of its ranking.
+  // When a round is over: for the prizes of its ranking.
   void (*end)(const Value& details, Value& player) = nullptr;
-  // Each round begins with so many days on which the activity is closed.
-  int pause = 0;
 };
+
+constexpr int eventIsOver = 76'401;
 
 // The kept details, to read and to change. The client gets the activity's record with the reply
 // whenever they have changed. Refuses for an activity that the player can't take part in now.
 Value& activityDetails(Game& game, int activity);
+// The same for what is played: it refuses also in the closing days, which are for spending.
+Value& playedDetails(Game& game, int activity);
 // False also for one that this server doesn't run.
 bool isActivityOpen(Game& game, int activity);
-// The record that the client gets.
+// The record that the client gets; nothing on days on which it hears nothing of the activity.
 Value activityRecord(Game& game, int activity);
-// Adds to a number in the details, as a DeedListener does. Nothing happens before the first round
-// or in a pause.
+// Adds to a number in the details, as a DeedListener does. It counts only while the event is
+// played.
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count);
 // Takes a step for the player, or refuses: for messages of their own that stand for one. `choice`
 // has the picked gifts as GET_ACTIVITY_REWARD names them. Answers the awards.

@@ -12,10 +12,6 @@ const SeasonTable& season() { return *vyn::tables::season; }
 // The year's first day 1 was a Monday.
 constexpr int64_t dayOfYear(int64_t day) { return (day + 3) % (2 * SeasonTable::daysOfCycle) + 1; }
 
-Round roundFrom(int activity, int64_t firstDay) {
-  return {firstDay, season().days(activity), season().closingDays(activity)};
-}
-
 bool isHeardOf(int activity, const Round& round, int64_t day) {
   const int ahead = season().size(activity) == "small" ? 0 : announcedDays;
   return round.firstDay - ahead <= day && day < round.endDay() + daysAfterEnd;
@@ -24,6 +20,12 @@ bool isHeardOf(int activity, const Round& round, int64_t day) {
 }  // namespace
 
 bool isInCalendar(int activity) { return season().days(activity) > 0; }
+
+bool isBonus(int activity) { return season().play(activity) == "bonus"; }
+
+Round roundFrom(int activity, int64_t firstDay) {
+  return {firstDay, season().days(activity), season().closingDays(activity)};
+}
 
 std::optional<Round> roundOfYear(int activity, int64_t day, int64_t playersFirstDay) {
   if (!isInCalendar(activity)) return std::nullopt;

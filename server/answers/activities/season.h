@@ -24,6 +24,10 @@ constexpr int announcedDays = 2, daysAfterEnd = 2;
 
 // Whether the calendar says when it runs.
 bool isInCalendar(int activity);
+// Whether it only makes the game cheaper or richer for some days.
+bool isBonus(int activity);
+// A round as long as the calendar says, whenever it begins.
+Round roundFrom(int activity, int64_t firstDay);
 // The round of which players hear on this day; nothing for most days of most events. Some count
 // from the day on which the player came.
 std::optional<Round> roundOfYear(int activity, int64_t day, int64_t playersFirstDay);

@@ -18,8 +18,7 @@ using vyn::mid;
 
 namespace {
 
-const Registered<RunningActivity> wardrobeWeek{
-    {.id = vyn::Activities::NewSkinSell, .days = 7, .pause = 7}};
+const Registered<RunningActivity> wardrobeWeek{{.id = vyn::Activities::NewSkinSell}};
 
 bool isSkinOnSale(int offer, Game& game) {
   const int sale = vyn::tables::avartarMall->discountActivity(offer);

@@ -183,8 +183,7 @@ Value enchantFully(const Value& request, Value& player) {
 
 // -- Skills
 
-static const Registered<RunningActivity> halfPriceSkills{
-    {.id = vyn::Activities::HalfPriceSkill, .days = 2, .pause = 5}};
+static const Registered<RunningActivity> halfPriceSkills{{.id = vyn::Activities::HalfPriceSkill}};
 
 static Value trainSkills(Value& player, const Value& partnerID,
                          const std::vector<std::pair<int, int>>& steps, Game& game) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/data/config_table.h"
+#include "game/activities/centre/season_table.h"
 
 namespace vyn {
 
@@ -16,13 +16,17 @@ struct ActivitiesTable : ConfigTable {
   Column<int> cutOffTime{this, "cut-off_time"};  // days; below 0 it lasts for ever
   Column<int> isShow{this, "is_show", 1};        // odd: it has a page; 1: and red marks
   Column<int> seque{this, "seque", 1};           // its place in the list, the smallest first
-  Column<int> levelReq{this, "level_req"};       // the player's level from which on it is open
   Column<int> walfareShow{this, "walfare_show"};
   ActivitiesTable() { parse("activity"); }
 
+  // The player's level from which on it is open. Of an event, the calendar says it.
+  int levelReq(int64_t id) const {
+    return tables::season->has(id) ? tables::season->level(id) : levelReq_(id);
+  }
   std::string tableName(int id) const { return className_(id) == "0" ? "" : className_(id); }
 
  private:
+  Column<int> levelReq_{this, "level_req"};
   Column<std::string> className_{this, "table_class_name"};
 };
 

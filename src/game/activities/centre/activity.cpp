@@ -45,6 +45,11 @@ AwardStep::State AwardStep::state() const {
 
 namespace {
 
+bool isWithinItsTime(const Value& record, int64_t now) {
+  return record["days"].integer() < 0 ||
+         (record["start_time"].integer() <= now && now < record["end_time"].integer());
+}
+
 bool hasOwnSteps(int activity) {
   return std::ranges::any_of(Activity::rowsOf(activity),
                              [](const Activity* row) { return row->steps != nullptr; });
@@ -70,7 +75,9 @@ AwardSteps awardStepsOf(const ActivityFacts& facts) {
   for (const Activity* row : Activity::rowsOf(activity)) {
     if (row->steps) std::ranges::move(row->steps(facts), std::back_inserter(steps));
   }
+  const bool isOver = !isWithinItsTime(facts.record, facts.now);
   for (AwardStep& step : steps) {
+    if (isOver) step.isOpen = false;
     if (step.counter.empty()) continue;
     const std::optional<double> taken =
         fieldAt(facts.record["details"], step.counter).maybeNumber();

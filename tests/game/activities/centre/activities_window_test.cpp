@@ -152,19 +152,6 @@ TEST_F(ActivityCentreTest, AwardsAreEarnedAndTakenOnce) {
   EXPECT_EQ(text("status"), "Bought so far: 0");
 }
 
-TEST_F(ActivityCentreTest, NothingCountsInAPause) {
-  auto countOnce = [this] {
-    server::countForActivity(player(), Activities::HalfPriceSkill, "count", 1);
-    activityList().loadActivities();
-    settle();
-    return activityList().details(Activities::HalfPriceSkill)["count"].integer();
-  };
-  logIn();
-  EXPECT_EQ(countOnce(), 0);
-  play("sleep 5d, wait 1");
-  EXPECT_EQ(countOnce(), 1);
-}
-
 TEST_F(ActivityCentreTest, TheNextOnlineRewardBecomesDueWhileItIsWatched) {
   walkTo("activities.online");
   play("wait 61, awards[1]/claim, alert_award/skip, alert_award/close");

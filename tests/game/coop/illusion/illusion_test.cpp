@@ -113,7 +113,7 @@ TEST_F(IllusionTest, OnlyWhatIsAddedIsSentAndTheRightDigitPaysNineTimes) {
   play("sleep 1d, illusion_bet/close, btn_bet, slots[1]/raise");
   EXPECT_TRUE(isToasted("ILLUSION_BET_CLOSED"));
   play("sleep 6d");
-  EXPECT_EQ(mailed("mana") - before, 2700);
+  EXPECT_EQ(mailed("mana") - before, 2700 + 10'000) << "with what Crystal week had left";
 }
 
 TEST_F(IllusionTest, TheRoomsRecordIsReadByPlaces) {

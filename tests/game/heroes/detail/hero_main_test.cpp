@@ -240,10 +240,10 @@ TEST_F(HeroMainTest, SkillLevelsGoTogetherWhenThePageOrTheHeroChanges) {
   EXPECT_TRUE(sent[1]["skill_colors"].isNumber());
 }
 
-TEST_F(HeroMainTest, SkillsCostHalfOnTwoDaysOfSeven) {
-  logIn();
+TEST_F(HeroMainTest, SkillsCostHalfOnTheDaysOfThatEvent) {
+  play("given event 1336 5, log_in");
   for (auto [wait, isHalved] :
-       {std::pair{"sleep 4d", false}, {"sleep 1d", true}, {"sleep 2d", false}}) {
+       {std::pair{"sleep 4d", false}, {"sleep 1d", true}, {"sleep 3d", false}}) {
     play(std::string(wait) + ", wait 3, go_home");
     show({bram});
     const int64_t gold = player()["mana"].integer();

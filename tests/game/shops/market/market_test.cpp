@@ -35,6 +35,7 @@ TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
 }
 
 TEST_F(MarketTest, ASkinIsBoughtOnceWithEitherMoney) {
+  play("given event 1360 8");
   walkTo("skin_shop_detail_window");
   const int64_t tickets = selfPlayer().skinCoin;
   play("buy_2, @OK");
@@ -43,6 +44,7 @@ TEST_F(MarketTest, ASkinIsBoughtOnceWithEitherMoney) {
 }
 
 TEST_F(MarketTest, SkinsCostLessInTheWardrobeWeek) {
+  play("given event 1360 8");
   walkTo("shop.wardrobe");
   play("sleep 8d, wait 3");
   EXPECT_TRUE(isShown("shop/list[1]/sale"));
@@ -55,6 +57,7 @@ TEST_F(MarketTest, SkinsCostLessInTheWardrobeWeek) {
 
 TEST_F(MarketTest, ASkinIsBoughtForRealMoneyAtTheDaysPrice) {
   constexpr int winterMirelle = 50031003, atSalePrice = 80250002;
+  play("given event 1360 8");
   walkTo("shop.wardrobe");
   EXPECT_TRUE(world()
                   .ask(buyWithPlayMoney, {{"charge_id", atSalePrice},

@@ -1,0 +1,94 @@
+#include "server/answers/activities/steps.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/hero_ids.h"
+#include "base/tables/media.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity_fields.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/mail.h"
+
+namespace server {
+using vyn::AwardStep;
+
+namespace {
+
+int64_t amountOf(const Value& player, int id) {
+  if (id < 0) return player[vyn::tables::asset->backendName(id)].integer();
+  if (!vyn::tables::hero->has(id)) return itemCount(player, id);
+  return std::ranges::any_of(player["heros"], [id](const Value& hero) {
+    return vyn::getOriginHeroId(hero["table_id"].toInt()) == vyn::getOriginHeroId(id);
+  });
+}
+
+// The gifts that the player gets, by the positions that were picked.
+std::vector<int> giftsOf(const AwardStep& step, const Value& choice) {
+  if (!step.isChoice()) return step.gifts;
+  const Value& several = choice["choice_ids"];
+  const Value picks = several.isList() ? several : Value::list({choice["sub_award_id"]});
+  if (static_cast<int>(picks.size()) != step.picks) throw Refusal{notPossible};
+  std::vector<int> gifts;
+  for (const Value& pick : picks) {
+    const int gift = vyn::nth(step.gifts, pick.toInt());
+    if (gift == 0 || std::ranges::count(picks, pick) > 1) throw Refusal{notPossible};
+    gifts.push_back(gift);
+  }
+  return gifts;
+}
+
+void payFor(Value& player, const vyn::Reward& part) {
+  if (part.id > 0) return takeItem(player, part.id, part.count);
+  pay(player, vyn::tables::asset->backendName(part.id).c_str(), part.count);
+}
+
+}  // namespace
+
+vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now) {
+  return vyn::awardStepsOf({.record = record,
+                            .lev = player["lev"].toInt(),
+                            .vip = player["vip"].toInt(),
+                            .charge = player["charge"].integer(),
+                            .now = now,
+                            .owned = [&player](int id) { return amountOf(player, id); }});
+}
+
+void setNoneTaken(Value& details, const AwardStep& step) {
+  if (step.counter.empty()) return;
+  const size_t dot = step.counter.rfind('.');
+  if (dot != std::string::npos) {
+    const std::string holder = step.counter.substr(0, dot);
+    if (!vyn::fieldAt(details, holder)) vyn::setField(details, holder, "");
+  }
+  vyn::setField(details, step.counter, 0);
+}
+
+void mailWhatIsLeft(const Value& record, Value& player) {
+  for (const AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
+    if (step.state() != AwardStep::Ready || !step.isFree() || step.isDaily) continue;
+    Mail mail{.title = vyn::tables::activities->name(record["table_id"].integer()),
+              .content = "It is over, and you had earned this: " + step.text};
+    // Who hasn't chosen gets the first ones.
+    const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
+    for (size_t i = 0; i < count; ++i) {
+      for (const Gift& part : unwrapGift(player, step.gifts[i])) mail.add(part);
+    }
+    sendMail(player, mail);
+  }
+}
+
+Value take(Game& game, int activity, const AwardStep& step, const Value& choice) {
+  if (step.state() != AwardStep::Ready) throw Refusal{notPossible};
+  const std::vector<int> gifts = giftsOf(step, choice);
+  for (const vyn::Reward& part : step.cost) payFor(game.player, part);
+  Value& details = activityDetails(game, activity);
+  if (!step.counter.empty()) vyn::addToField(details, step.counter, 1);
+  if (step.afterwards) step.afterwards(details);
+  Value awards = Value::list();
+  for (int gift : gifts) {
+    for (const Value& award : grantGift(game.player, gift)) awards.add(award);
+  }
+  return awards;
+}
+
+}  // namespace server

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/activities/centre/award_step.h"
+#include "server/game.h"
+
+// What the player gets in the activities. The steps are the client's own
+// (game/activities/centre/award_step.h), judged by what this server knows of the player.
+namespace server {
+
+vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now);
+
+// Sets a step's counter to 0, and makes it where there is none.
+void setNoneTaken(Value& details, const vyn::AwardStep& step);
+// What was reached and not taken when a round ended. Daily gifts lapse with their day.
+void mailWhatIsLeft(const Value& record, Value& player);
+
+// Checks, takes the price, writes what is different and grants. `choice` names the picked gifts as
+// GET_ACTIVITY_REWARD does. Answers the awards.
+Value take(Game& game, int activity, const vyn::AwardStep& step, const Value& choice);
+
+}  // namespace server

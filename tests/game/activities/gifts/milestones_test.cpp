@@ -1,0 +1,48 @@
+#include "base/tables/translation.h"
+#include "base/widgets/controls.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/activity_marks.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using MilestonesTest = VeteranTest;
+
+TEST_F(MilestonesTest, AWeekOfCrystalsFromItsBeginToItsNextEdition) {
+  play("given event 1304 1, activity_page 1304");
+  EXPECT_FALSE(activityList().isActivityOpen(Activities::Charge));
+  server::charge(player(), 60);  // too early to count
+  EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());
+
+  play("sleep 1d, wait 1");
+  server::charge(player(), 300);
+  play("wait 1, go_home, activity_page 1304");
+  EXPECT_EQ(text("status"), "Bought so far: 300");
+  const int64_t crystals = selfPlayer().crystal;
+  play("awards[2]/claim, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 30);
+  EXPECT_FALSE(isShown("awards[2]/claim"));
+
+  play("sleep 7d, wait 1");
+  EXPECT_EQ(text("time"), tr("ACTIVITY_FINISHED"));
+  EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());
+  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1304}, {"award_id", 1}}),
+            server::eventIsOver);
+  const auto letter = std::ranges::find_if(
+      player()["mails"], [](const Value& mail) { return mail["title"].text() == "Crystal week"; });
+  ASSERT_NE(letter, player()["mails"].end()) << "with what was earned and not taken";
+  EXPECT_EQ((*letter)["attach"].size(), 3u);
+
+  play("sleep 1d, wait 1, sleep 1d, wait 1, go_home");
+  EXPECT_TRUE(activityMarks().isHasNewRedpoint(Activities::Charge));
+  play("activity_page 1304");
+  EXPECT_EQ(text("status"), "Bought so far: 0");
+}
+
+}  // namespace
+}  // namespace vyn

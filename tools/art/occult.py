@@ -1,4 +1,4 @@
-"""The occult: each chapter's map and battle ground, and what stands on the maps' isles."""
+"""The occult: each chapter's map, and what stands on its isles."""
 import csv
 import random
 
@@ -35,24 +35,6 @@ def chart(chapter, top, bottom, ground, plants):
         for seed, (x, y) in enumerate(isles(chapter)):
             scenes.island(scene, x, y + 14, 176, 86, seed + chapter, ground, .2)
             scenes.fir(scene, x - 66, y - 2, .42, plants)
-    return paint
-
-
-def battle_ground(top, bottom, ground, plants):
-    def paint(scene):
-        dice = random.Random(3)
-        night(scene, top, bottom, dice)
-        scenes.moon(scene, 300, 120, 44)
-        scenes.forest(scene, 300, 110, mix(plants, top, .55), 2)
-        scenes.forest(scene, 330, 80, mix(plants, top, .3), 5)
-        scene.wash(box(0, 316, 1280, 404), mix(ground, top, .25), mix(ground, top, .6))
-        for _ in range(30):
-            y = dice.uniform(350, 710)
-            scene.flat(ellipse(dice.uniform(0, 1280), y, dice.uniform(30, 80) * y / 500, 5), lighter(ground), .14)
-        for x, size in ((50, 1.7), (150, 1.2), (1130, 1.25), (1236, 1.8)):
-            scenes.fir(scene, x, 350, size, plants)
-        for x in (420, 860):
-            scenes.lamp_post(scene, x, 334, .8)
     return paint
 
 
@@ -120,7 +102,6 @@ def draw():
         picture(name, width, height, paint, "images")
     for chapter, (name, colors) in enumerate(LANDS.items(), 1):
         image(f"occult/map_{name}", 1280, 720, chart(chapter, *colors))
-        image(f"maps/map_images/occult_{name}", 1280, 720, battle_ground(*colors))
     for paint in (gate, lantern, camp, chest, spring, shrine, tunnel, throne):
         image(f"occult/{paint.__name__}", 96, 96, lambda pen: paint(pen, UNLIT))
         image(f"occult/{paint.__name__}_lit", 96, 96, lit(paint))

@@ -48,14 +48,14 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   auto& label = static_cast<PriceLabel&>(*cell.label("cost"));
   if (step.offer) {
     label.setMoney("");
-    label.setText(tr("ACTIVITY_TIME_LIMIT_4", step.offer->price));
+    label.setText(step.offer->price);
   } else {
     const Reward& first = step.cost.front();
     label.setMoney(first.id < 0 ? tables::asset->transparentIcon(first.id)
                                 : tables::item->icon(first.id));
     label.setText(std::to_string(first.count));
   }
-  if (step.state() == AwardStep::Ready) cell.button("claim")->setTitle(tr("BUY"));
+  if (step.state() == AwardStep::Ready) cell.button("claim")->setTitle(tr("ACTIVITY_BUY"));
 }
 
 // Whether the player has what it costs. If not, says so, and offers the way to more crystals.

@@ -21,6 +21,44 @@ struct ActivityChargeTable : ConfigTable {
 };
 TABLE(ActivityChargeTable, activityCharge)
 
+struct ActivityCharge2Table : ActivityChargeTable {
+  ActivityCharge2Table() : ActivityChargeTable("activity_charge2") {}
+};
+TABLE(ActivityCharge2Table, activityCharge2)
+
+struct ActivityEveryDayChargeTable : ConfigTable {
+  Column<int> level{this, "recharge"};  // on one day
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+  ActivityEveryDayChargeTable() { parse("activity_day"); }
+};
+TABLE(ActivityEveryDayChargeTable, activityEveryDayCharge)
+
+// What the second crystal week and market days show as their finest prizes.
+struct FinestPrizesTable : ConfigTable {
+  Column<int> itemID{this, "item_id"};
+  Column<int> num{this, "nums"};
+  Column<int> isRare{this, "is_valua"};
+
+  std::vector<int> getItems() const { return allOf(itemID); }
+  std::vector<int> getItemNum() const { return allOf(num); }
+
+ private:
+  std::vector<int> allOf(const Column<int>& column) const {
+    std::vector<int> all;
+    for (int id : ids()) all.push_back(column(id));
+    return all;
+  }
+};
+struct ActivityChargeGiftTable : FinestPrizesTable {
+  ActivityChargeGiftTable() { parse("activity_charge_gift"); }
+};
+TABLE(ActivityChargeGiftTable, activityChargeGift)
+struct ActivityConsumeGiftTable : FinestPrizesTable {
+  ActivityConsumeGiftTable() { parse("activity_consume_gift"); }
+};
+TABLE(ActivityConsumeGiftTable, activityConsumeGift)
+
 struct ActivityConsumeTable : ConfigTable {
   Column<int> consume{this, "consume"};
   Column<std::string> name{this, "name"};
@@ -33,6 +71,22 @@ struct ActivityNewConsumeTable : ActivityConsumeTable {
   ActivityNewConsumeTable() : ActivityConsumeTable("activity_new_consume") {}
 };
 TABLE(ActivityNewConsumeTable, activityNewConsume)
+struct ActivityConsume2Table : ActivityConsumeTable {
+  ActivityConsume2Table() : ActivityConsumeTable("activity_consume2") {}
+};
+TABLE(ActivityConsume2Table, activityConsume2)
+struct ActivityConsumeTable2 : ActivityConsumeTable {
+  ActivityConsumeTable2() : ActivityConsumeTable("activity_consume_kr") {}
+};
+TABLE(ActivityConsumeTable2, activityConsumeKr)
+struct ActivityConsumeBrannocTable : ActivityConsumeTable {
+  ActivityConsumeBrannocTable() : ActivityConsumeTable("activity_consume_brannoc") {}
+};
+TABLE(ActivityConsumeBrannocTable, activityConsumeBrannoc)
+struct ActivityConsumeItemTable : ActivityConsumeTable {
+  ActivityConsumeItemTable() : ActivityConsumeTable("activity_consume_item") {}
+};
+TABLE(ActivityConsumeItemTable, activityConsumeItem)
 
 // Steps whose gift the player chooses.
 struct ChargeChoiceTable : ConfigTable {

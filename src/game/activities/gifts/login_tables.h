@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/data/config_table.h"
+#include "game/tasks/missions/goal_columns.h"
 
 // What coming, staying and rising in level bring. Rows count from 1.
 namespace vyn {
@@ -25,6 +25,105 @@ struct ActivitySevenDayTable : ConfigTable {
   ActivitySevenDayTable() { parse("activity_seven_day"); }
 };
 TABLE(ActivitySevenDayTable, activitySevenDay)
+
+// A row for each day on which the player comes.
+struct DayGiftTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+};
+struct ActivitySevenLoginTable : DayGiftTable {
+  Column<std::string> giftTip{this, "gift_tip"};
+  Column<std::vector<int>> glowItem{this, "glow_item"};
+  Column<std::string> giftIcon{this, "gift_icon"};
+  ActivitySevenLoginTable() { parse("activity_week"); }
+};
+TABLE(ActivitySevenLoginTable, activitySevenLogin)
+struct ActivityPeaceLoginTable : DayGiftTable {
+  ActivityPeaceLoginTable() { parse("activity_peacelogin"); }
+};
+TABLE(ActivityPeaceLoginTable, activityPeaceLogin)
+struct ActivitySpringLoginTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> getGift{this, "gift"};
+  Column<int> setEffect{this, "effect"};
+  ActivitySpringLoginTable() { parse("activity_springlogin"); }
+};
+TABLE(ActivitySpringLoginTable, activitySpringLogin)
+struct ActivitySelvaneSouvenirLoginTable : DayGiftTable {
+  ActivitySelvaneSouvenirLoginTable() { parse("activity_selvane_souvenir_login"); }
+};
+TABLE(ActivitySelvaneSouvenirLoginTable, activitySelvaneSouvenirLogin)
+struct ActivitySelvaneSouvenir2LoginTable : DayGiftTable {
+  ActivitySelvaneSouvenir2LoginTable() { parse("activity_selvane_souvenir2"); }
+};
+TABLE(ActivitySelvaneSouvenir2LoginTable, activitySelvaneSouvenir2Login)
+struct ActivityMidAutumnTable : DayGiftTable {
+  ActivityMidAutumnTable() { parse("activity_mid_autumn"); }
+};
+TABLE(ActivityMidAutumnTable, activityMidAutumn)
+struct ActivityMonthGiftTable : DayGiftTable {
+  ActivityMonthGiftTable() { parse("activity_month_gift"); }
+};
+TABLE(ActivityMonthGiftTable, activityMonthGift)
+struct ActivityWeekNewTable : DayGiftTable {
+  Column<int> scrollNum{this, "scroll_num"};
+  explicit ActivityWeekNewTable(const std::string& file = "activity_week_new") { parse(file); }
+};
+TABLE(ActivityWeekNewTable, activityWeekNew)
+struct ActivityWeekNewTable2 : ActivityWeekNewTable {
+  ActivityWeekNewTable2() : ActivityWeekNewTable("activity_week_new2") {}
+};
+TABLE(ActivityWeekNewTable2, activityWeekNew2)
+
+struct ActivityLevelUpTable : ConfigTable {
+  Column<int> level{this, "level"};
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+  Column<std::string> desc{this, "des"};
+  ActivityLevelUpTable() { parse("activity_levelup"); }
+};
+TABLE(ActivityLevelUpTable, activityLevelUp)
+
+// Type says what the satchels of the first weeks ask for.
+struct ActivityGreenhandGiftTable : ConfigTable {
+  enum Type { ForComing = 1, ForStages = 2, ForCrystals = 3 };
+  Column<int> type{this, "type"};
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+  explicit ActivityGreenhandGiftTable(const std::string& file = "activity_greenhand_gift") {
+    parse(file);
+  }
+};
+TABLE(ActivityGreenhandGiftTable, activityGreenhandGift)
+struct ActivityMoegirlsGiftTable : ActivityGreenhandGiftTable {
+  ActivityMoegirlsGiftTable() : ActivityGreenhandGiftTable("activity_moegirls_gift") {}
+};
+TABLE(ActivityMoegirlsGiftTable, activityMoegirlsGift)
+
+// The first days at the academy.
+struct OpenServiceTable : ConfigTable {
+  Column<std::string> desc{this, "desc"};
+  Column<int> reward{this, "reward"};
+  Column<int> condition{this, "condition"};
+  OpenServiceTable() { parse("activity_openserver"); }
+};
+TABLE(OpenServiceTable, openService)
+struct NewOpenServiceTable : ConfigTable {
+  Column<int> day{this, "day"};
+  Column<int> _type{this, "type"};
+  Column<std::string> desc{this, "desc"};
+  Column<int> gift{this, "gift"};
+  Column<int> req{this, "req"};
+  GoalColumns goal{this};
+  NewOpenServiceTable() { parse("activity_openserver_new"); }
+};
+TABLE(NewOpenServiceTable, newOpenService)
+struct NewOpenServiceGiftTable : ConfigTable {
+  Column<int> req{this, "req"};
+  Column<int> gift{this, "gift"};
+  NewOpenServiceGiftTable() { parse("activity_openserver_gift_new"); }
+};
+TABLE(NewOpenServiceGiftTable, newOpenServiceGift)
 
 struct ActivityNewLevUpTable : ConfigTable {
   Column<int> level{this, "level"};

@@ -68,6 +68,18 @@ struct ActivityCultivateTable : ConfigTable {
 };
 TABLE(ActivityCultivateTable, activityCultivate)
 
+// What the store sells meanwhile.
+struct ActivityCultivateChargeTable : ConfigTable {
+  Column<int> chargeId{this, "charge_id"};
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+  Column<int> vipExp{this, "vip_exp"};
+  Column<double> charge{this, "charge"};
+  Column<std::string> iosProductId{this, "ios_product_id"};
+  ActivityCultivateChargeTable() { parse("activity_cultivate_charge", "mission_id"); }
+};
+TABLE(ActivityCultivateChargeTable, activityCultivateCharge)
+
 // What the growth fund pays back at each level.
 struct ActivityFundTable : ConfigTable {
   Column<int> level{this, "level"};
@@ -76,6 +88,38 @@ struct ActivityFundTable : ConfigTable {
   ActivityFundTable() { parse("activity_fund"); }
 };
 TABLE(ActivityFundTable, activityFund)
+
+// Funds that pay back day by day: a list of gifts for each.
+struct DailyFundTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> cost{this, "cost"};
+  Column<int> rebateNum{this, "rebate_num"};
+
+  std::vector<std::vector<int>> items(int64_t id) const {
+    std::vector<std::vector<int>> all;
+    for (int i = 1; i <= rebateNum(id); ++i) {
+      if (!rebate_(id, i).empty()) all.push_back(rebate_(id, i));
+    }
+    return all;
+  }
+
+ protected:
+  static constexpr int mostRebates = 31;
+
+ private:
+  NumberedColumn<std::vector<int>> rebate_{this, "rebate", mostRebates};
+};
+struct FundNewTable : DailyFundTable {
+  Column<int> vipReq{this, "vip_req"};
+  FundNewTable() { parse("activity_fund_new"); }
+};
+TABLE(FundNewTable, fundNew)
+struct FundNewAgainTable : DailyFundTable {
+  Column<int> diamond{this, "diamond"};
+  Column<int> charge_id{this, "charge_id"};
+  FundNewAgainTable() { parse("activity_fund_new2"); }
+};
+TABLE(FundNewAgainTable, fundNewAgain)
 
 // A row for each day.
 struct ActivityHeroSellingTable : ConfigTable {
@@ -89,11 +133,40 @@ struct ActivityHeroSellingTable : ConfigTable {
 };
 TABLE(ActivityHeroSellingTable, activityHeroSelling)
 
+// What the next of Halvick's cards costs, by how many were bought.
+struct HalvickCostTable : ConfigTable {
+  Column<int> cost{this, "diamond"};
+  HalvickCostTable() { parse("activity_halvick_cost", "progress"); }
+};
+TABLE(HalvickCostTable, halvickCost)
+
+struct HalvickRewardTable : ConfigTable {
+  Column<int> gift{this, "gift_id"};
+  HalvickRewardTable() { parse("activity_halvick_reward"); }
+};
+TABLE(HalvickRewardTable, halvickReward)
+
 struct HalvickExtraRewardTable : ConfigTable {
   Column<int> progress{this, "progress"};
   Column<int> gift{this, "gift"};
   HalvickExtraRewardTable() { parse("activity_halvick_extra_reward"); }
 };
 TABLE(HalvickExtraRewardTable, halvickExtraReward)
+
+// What players build together. Stones are given, and the awards are items.
+struct IndiegogoTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> type{this, "type"}, subclass{this, "subclass"};
+  Column<int> issueStone{this, "issue_stone"};
+  Column<int> participationStone{this, "participation_stone"};
+  Column<int> achieveStone{this, "achieve_stone"};
+  Column<int> issueAward{this, "issue_award"}, issueAwardNum{this, "issue_award_num"};
+  Column<int> participationAward{this, "participation_award"};
+  Column<int> participationAwardNum{this, "participation_award_num"};
+  Column<int> time{this, "time"};
+  Column<int> iconID{this, "icon_id"};
+  IndiegogoTable() { parse("indiegogo"); }
+};
+TABLE(IndiegogoTable, indiegogo)
 
 }  // namespace vyn

@@ -153,20 +153,4 @@ struct HalvickExtraRewardTable : ConfigTable {
 };
 TABLE(HalvickExtraRewardTable, halvickExtraReward)
 
-// What players build together. Stones are given, and the awards are items.
-struct IndiegogoTable : ConfigTable {
-  Column<std::string> name{this, "name"};
-  Column<int> type{this, "type"}, subclass{this, "subclass"};
-  Column<int> issueStone{this, "issue_stone"};
-  Column<int> participationStone{this, "participation_stone"};
-  Column<int> achieveStone{this, "achieve_stone"};
-  Column<int> issueAward{this, "issue_award"}, issueAwardNum{this, "issue_award_num"};
-  Column<int> participationAward{this, "participation_award"};
-  Column<int> participationAwardNum{this, "participation_award_num"};
-  Column<int> time{this, "time"};
-  Column<int> iconID{this, "icon_id"};
-  IndiegogoTable() { parse("indiegogo"); }
-};
-TABLE(IndiegogoTable, indiegogo)
-
 }  // namespace vyn

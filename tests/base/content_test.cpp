@@ -36,7 +36,9 @@ class Content : public testing::Test {
         size_t begin = at + mark.size(), end = source.find('"', begin);
         bool isCall =
             !std::isalnum(source[at - 1]) && (source[end + 1] == ',' || source[end + 1] == ')');
-        if (ending != ".layout" && !isCall) continue;
+        const size_t line = source.rfind('\n', at) + 1;
+        const bool isExample = source.find("//", line) < at;
+        if (ending != ".layout" && (!isCall || isExample)) continue;
         std::string key = source.substr(begin, end - begin);
         EXPECT_TRUE(tables::translation->has(key)) << entry.path() << " shows " << key;
       }

@@ -97,10 +97,36 @@ void BattleView::follow(const std::vector<BattleEvent>& events) {
   refreshLight();
 }
 
-void BattleView::followFighters() {
+// The rules let several stand on one spot. They are shown side by side, each close to its place.
+void BattleView::stepAside(bool isTeamA) {
+  constexpr double room = 60, farthest = 40, step = 4;
+  std::vector<std::pair<Figure*, double>> line;  // with where each would like to stand
   for (auto& [id, figure] : figures_) {
     const Fighter& fighter = *figure.fighter;
-    figure.way.goOnTo(fighter.position);
+    if (fighter.isTeamA() == isTeamA && !fighter.isOut() && !fighter.isPet()) {
+      line.push_back({&figure, fighter.getX()});
+    }
+  }
+  std::ranges::stable_sort(line, {}, &std::pair<Figure*, double>::second);
+  for (int round = 0; round < 4; ++round) {
+    for (size_t i = 1; i < line.size(); ++i) {
+      const double lack = room - (line[i].second - line[i - 1].second);
+      if (lack <= 0) continue;
+      line[i - 1].second -= lack / 2;
+      line[i].second += lack / 2;
+    }
+  }
+  for (auto& [figure, x] : line) {
+    const double wish = std::clamp(x - figure->fighter->getX(), -farthest, farthest);
+    figure->aside += std::clamp(wish - figure->aside, -step, step);
+  }
+}
+
+void BattleView::followFighters() {
+  for (bool isTeamA : {true, false}) stepAside(isTeamA);
+  for (auto& [id, figure] : figures_) {
+    const Fighter& fighter = *figure.fighter;
+    figure.way.goOnTo(fighter.position + Spot{figure.aside, 0});
     figure.model->flipX(fighter.getFlipX());
     const Buff* shield = fighter.showDHarmbuff();
     figure.model->updateHeroHeaderView(
@@ -252,7 +278,7 @@ void BattleView::show(const battleEvent::Joined& event) {
   model->setVisible(!fighter.isOut());
   playerLayer_->addChild(model);
   model->liftFloatsTo(*floatLayer_, floatPlaces_);
-  figures_[fighter.id()] = {&fighter, model, {}, {}};
+  figures_[fighter.id()] = {.fighter = &fighter, .model = model};
   show(battleEvent::Placed{&fighter});
 }
 

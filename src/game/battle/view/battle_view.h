@@ -61,6 +61,7 @@ class BattleView : public Node {
     Ref<FighterModel> model;
     Way way;
     Ref<SkillEffect> ownEffect;  // of the attack under way
+    double aside = 0;            // how far it has stepped out of another's way
   };
   struct Flying {
     Ref<SkillEffect> effect;
@@ -99,6 +100,7 @@ class BattleView : public Node {
   Figure* figureOf(const Fighter* fighter);
   Ref<SkillEffect> addEffect(int skillID, SkillEffect::Kind kind, Node& layer, Point place);
   void stopOwnEffect(Figure& figure);
+  void stepAside(bool isTeamA);
   void followFighters();
   void followMissiles();
   void refreshLight();

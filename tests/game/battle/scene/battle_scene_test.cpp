@@ -263,6 +263,25 @@ TEST_F(BattleSceneTest, NumbersInACrowdNeitherMeetNorCoverTheFighter) {
   }
 }
 
+TEST_F(BattleSceneTest, FightersOnOneSpotAreShownSideBySide) {
+  begin({{"herosA", heroes({10001003, 10001003, 10001003})}});
+  std::vector<float> places;
+  waitUntil(
+      [&] {
+        places.clear();
+        for (const Fighter* fighter : battle().yOrder()) {
+          if (!fighter->isTeamA() || fighter->isOut()) continue;
+          places.push_back(scene().view().modelOf(*fighter)->position().x);
+        }
+        std::ranges::sort(places);
+        return places.size() == 3 && places[0] > 300;
+      },
+      "heroes at their places");
+  sleep(1);
+  EXPECT_GT(places[1] - places[0], 30);
+  EXPECT_GT(places[2] - places[1], 30);
+}
+
 TEST_F(BattleSceneTest, BuffIconsComeInPagesOfFour) {
   begin();
   scene().fight().pauseBattle();

@@ -1,6 +1,9 @@
 #include "base/tables/misc.h"
+#include "base/text/text.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/login_tables.h"
+#include "game/activities/gifts/pet_tables.h"
+#include "game/activities/offers/pack_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
@@ -9,6 +12,7 @@
 
 namespace server {
 using vyn::Activities;
+using vyn::Lazy;
 using vyn::mid;
 
 namespace {
@@ -91,6 +95,68 @@ const Registered<RunningActivity> stayAWhile{
                   Game& game) { details = beginStay(player, game); },
      .tell = [](Value& details, const Value&,
                 Game& game) { details.set("server_time", game.now()); }}};
+
+// -- Pages that only lead elsewhere
+
+const Registered<RunningActivity> monthCard{{.id = Activities::MonthCard}};
+const Registered<RunningActivity> weekCard{{.id = Activities::SmallMonthCard}};
+
+// -- Days for pets: the client goes by what was reached
+
+template <class Table>
+void tellReached(Value& details, const Table& table) {
+  Value reached = Value::list();
+  for (int id : table.ids()) {
+    reached.add(int{details["charge_count"].integer() >= table.recharge(id)});
+  }
+  details.set("can_award", reached);
+}
+const Registered<RunningActivity> petBasket{
+    {.id = Activities::PetBagBigSell, .tell = [](Value& details, const Value&, Game&) {
+       tellReached(details, *vyn::tables::activityPetSell);
+     }}};
+const Registered<RunningActivity> dayForPets{
+    {.id = Activities::PetAndGirls, .tell = [](Value& details, const Value&, Game&) {
+       tellReached(details, *vyn::tables::activityPetDay);
+       details.set("can_award", vyn::joinText(details["can_award"].texts(), "|"));
+     }}};
+
+// -- Packs of the store
+
+template <class Table>
+Value allPacks(Lazy<Table>& table) {
+  return {{"base_info", {{"award_ids", table->ids()}, {"buy_times", Value::list()}}}};
+}
+const Registered<RunningActivity> parcelsByCart{
+    {.id = Activities::END_MONTH,
+     .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit); }}};
+const Registered<RunningActivity> parcelsByBalloon{
+    {.id = Activities::MonthLimit2,
+     .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit2); }}};
+const Registered<RunningActivity> parcelsByBoat{
+    {.id = Activities::MonthLimit3,
+     .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit3); }}};
+
+const Registered<RunningActivity> weeklyThanks{{.id = Activities::VipWeekGift, .days = 7}};
+
+// A bundle is open from the moment on in which the player was tall enough.
+template <class Table>
+void openBundles(int activity, const Table& table, Value& player, int64_t now) {
+  const Value details = player["activities"][std::to_string(activity)]["details"];
+  for (int id : table.ids()) {
+    const std::string place = "award_infos." + std::to_string(id) + ".open_time";
+    const Value opened = vyn::fieldAt(details, place);
+    const bool isOpen = player["lev"].integer() >= table.level(id);
+    if (!details || opened.integer() > 0 || (opened && !isOpen)) continue;
+    countForActivity(player, activity, place, isOpen ? now : 0);
+  }
+}
+const Registered<AfterAnswer> newBundles{{[](Value& player, Game& game) {
+  openBundles(Activities::LevelChargeGift, *vyn::tables::activityLevelChargeGift, player,
+              game.now());
+  openBundles(Activities::LevelChargeGift2, *vyn::tables::activityLevelChargeGift2, player,
+              game.now());
+}}};
 
 }  // namespace
 

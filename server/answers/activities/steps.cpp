@@ -50,6 +50,8 @@ vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now) {
                             .vip = player["vip"].toInt(),
                             .charge = player["charge"].integer(),
                             .now = now,
+                            .hasCard = player["left_card_day"].integer() > 0 ||
+                                       player["left_week_card_day"].integer() > 0,
                             .owned = [&player](int id) { return amountOf(player, id); }});
 }
 
@@ -70,9 +72,10 @@ void mailWhatIsLeft(const Value& record, Value& player) {
               .content = "It is over, and you had earned this: " + step.text};
     // Who hasn't chosen gets the first ones.
     const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
-    for (size_t i = 0; i < count; ++i) {
+    for (size_t i = 0; i < std::min(count, step.gifts.size()); ++i) {
       for (const Gift& part : unwrapGift(player, step.gifts[i])) mail.add(part);
     }
+    for (const vyn::Reward& item : step.items) mail.add({item.id, item.count});
     sendMail(player, mail);
   }
 }
@@ -87,6 +90,9 @@ Value take(Game& game, int activity, const AwardStep& step, const Value& choice)
   Value awards = Value::list();
   for (int gift : gifts) {
     for (const Value& award : grantGift(game.player, gift)) awards.add(award);
+  }
+  for (const vyn::Reward& item : step.items) {
+    awards.add(grantAny(game.player, {item.id, item.count}));
   }
   return awards;
 }

@@ -106,9 +106,11 @@ Value sellSeniorPass(int id, Value& player, Game&) {
   chargePrice(player, vyn::tables::charge->charge(id));
   return {{"items", grantGift(player, passSeason().bonusGift)}};
 }
-const Registered<StoreProduct> seniorPasses{
-    {[](int id) { return id == passSeason().seniorCharge || id == passSeason().deluxeCharge; },
-     sellSeniorPass}};
+const Registered<StoreProduct> seniorPasses{{[](int id, Game&) {
+                                               return id == passSeason().seniorCharge ||
+                                                      id == passSeason().deluxeCharge;
+                                             },
+                                             sellSeniorPass}};
 
 }  // namespace
 

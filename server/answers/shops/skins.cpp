@@ -43,7 +43,7 @@ int skinOfCharge(int chargeID) {
 }
 
 const Registered<StoreProduct> skinsInStore{
-    {[](int chargeID) { return chargeID != 0 && skinOfCharge(chargeID) != 0; },
+    {[](int chargeID, Game&) { return chargeID != 0 && skinOfCharge(chargeID) != 0; },
      [](int chargeID, Value& player, Game& game) {
        const int offer = skinOfCharge(chargeID), item = vyn::tables::avartarMall->item(offer);
        if (hasSkinForGood(player, item)) throw Refusal{soldOut};

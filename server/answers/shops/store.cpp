@@ -121,7 +121,7 @@ Value sellListed(int id, Value& player, Game&) {
 
 Value sellProduct(int id, Value& player, Game& game) {
   for (const StoreProduct& product : Registered<StoreProduct>::all()) {
-    if (product.sells(id)) return product.sell(id, player, game);
+    if (product.sells(id, game)) return product.sell(id, player, game);
   }
   if (vyn::tables::giftPush->has(id)) return sellOffer(id, player, game);
   if (vyn::tables::giftbag->has(id)) return sellBag(id, player, game);

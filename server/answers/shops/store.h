@@ -10,7 +10,7 @@ namespace server {
 //     return Value{{"items", grantGift(player, passGift)}};
 //   }}};
 struct StoreProduct {
-  bool (*sells)(int chargeID);
+  bool (*sells)(int chargeID, Game& game);
   // Hands it over, and answers its fields of the RECHARGE push. It comes before the tables.
   Value (*sell)(int chargeID, Value& player, Game& game);
 };

@@ -12,6 +12,8 @@ struct ActivitiesTable : ConfigTable {
   Column<std::string> icon{this, "icon"};         // its sign in the list
   Column<std::string> res{this, "res"};           // the picture on its page
   Column<int> gift{this, "gift"};                 // of an activity that has only one
+  Column<int> dailyGift{this, "daily_gift"};      // free, each day
+  Column<int> cardGift{this, "card_gift"};        // the same for who holds a card
   Column<int> days{this, "days"};
   Column<int> cutOffTime{this, "cut-off_time"};  // days; below 0 it lasts for ever
   Column<int> isShow{this, "is_show", 1};        // odd: it has a page; 1: and red marks

@@ -119,8 +119,7 @@ void addCellPictures(LayoutHost& cell, int id) {
   };
   add("container", stem + ".png", DefaultImageType::ACTIVITIY_ICON, {0, 0});
   add("bg_click", stem + "_0.png", DefaultImageType::ACTIVITIY_ICON_CLICK, {0, 0.5f});
-  const std::string& sign = tables::activities->icon(id);
-  if (!sign.empty()) cell.picture("sign")->setPicture(sign);
+  cell.picture("sign")->setPicture(ActivityPage::signOf(id));
 }
 
 // For the cells that are in view.

@@ -2,6 +2,7 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/media.h"
+#include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
@@ -32,7 +33,13 @@ int64_t ownedHere(int id) {
 
 ActivityFacts ActivityFacts::of(const Value& record) {
   const SelfPlayer& player = selfPlayer();
-  return {record, player.lev, player.vip, player.charge, serverTime().getServerTime(), ownedHere};
+  return {.record = record,
+          .lev = player.lev,
+          .vip = player.vip,
+          .charge = player.charge,
+          .now = serverTime().getServerTime(),
+          .hasCard = player.leftCardDay > 0 || player.leftWeekCardDay > 0,
+          .owned = ownedHere};
 }
 
 // -- Steps
@@ -41,6 +48,15 @@ AwardStep::State AwardStep::state() const {
   if (!taken) return Locked;
   if (limit > 0 && *taken >= limit) return Taken;
   return isOpen && progress >= target ? Ready : Locked;
+}
+
+std::vector<Reward> AwardStep::rewards() const {
+  std::vector<Reward> all;
+  for (size_t i = 0; i < gifts.size() && static_cast<int>(i) < picks; ++i) {
+    std::ranges::copy(rewardsOfGift(gifts[i]), std::back_inserter(all));
+  }
+  std::ranges::copy(items, std::back_inserter(all));
+  return all;
 }
 
 namespace {
@@ -53,6 +69,28 @@ bool isWithinItsTime(const Value& record, int64_t now) {
 bool hasOwnSteps(int activity) {
   return std::ranges::any_of(Activity::rowsOf(activity),
                              [](const Activity* row) { return row->steps != nullptr; });
+}
+
+AwardSteps dailyGifts(const ActivityFacts& facts) {
+  constexpr int forAll = 1001, forCards = 1002;
+  const int activity = activityOf(facts.record);
+  AwardSteps steps;
+  if (const int gift = tables::activities->dailyGift(activity)) {
+    steps.push_back({.id = forAll,
+                     .text = tr("ACTIVITY_DAILY_GIFT"),
+                     .gifts = {gift},
+                     .isDaily = true,
+                     .counter = "daily_gift"});
+  }
+  if (const int gift = tables::activities->cardGift(activity)) {
+    steps.push_back({.id = forCards,
+                     .text = tr("ACTIVITY_CARD_GIFT"),
+                     .gifts = {gift},
+                     .isOpen = facts.hasCard,
+                     .isDaily = true,
+                     .counter = "card_gift"});
+  }
+  return steps;
 }
 
 // Without steps, an activity has the gift of its row.
@@ -72,6 +110,7 @@ AwardSteps awardStepsOf(const ActivityFacts& facts) {
   const int activity = activityOf(facts.record);
   AwardSteps steps;
   if (!hasOwnSteps(activity)) steps = onlyAward(facts);
+  std::ranges::move(dailyGifts(facts), std::back_inserter(steps));
   for (const Activity* row : Activity::rowsOf(activity)) {
     if (row->steps) std::ranges::move(row->steps(facts), std::back_inserter(steps));
   }
@@ -92,7 +131,8 @@ bool isAwardWaiting(const ActivityFacts& facts) {
   for (const Activity* row : Activity::rowsOf(activity)) {
     if (row->isWaiting) return row->isWaiting(facts);
   }
-  return hasOwnSteps(activity) ? isOneReady(awardStepsOf(facts)) : isSingleAwardWaiting(facts);
+  const bool hasSteps = hasOwnSteps(activity) || tables::activities->dailyGift(activity) != 0;
+  return hasSteps ? isOneReady(awardStepsOf(facts)) : isSingleAwardWaiting(facts);
 }
 
 bool isSingleAwardWaiting(const ActivityFacts& facts) {

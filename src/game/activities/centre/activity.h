@@ -27,7 +27,29 @@ struct ActivityCount {
   std::string_view deed;
   int64_t kind = 0, id = 0;  // only deeds of this kind, and about this; 0: all
   bool isDaily = false;      // begins anew each day
+  int64_t most = 0;          // it counts no further; 0: without end
+  bool isMission = false;    // the place holds {count, is_complete, is_award}
+  int onDay = 0;             // only on this day of the round, the first being 1
+  int othersPerHour = 0;     // what the region's other players add meanwhile
 };
+
+// A count for each row of a table of missions, which has a GoalColumns `goal`. They stand in
+// mission_list, and each is complete with its target.
+template <class Table, class Targets>
+std::vector<ActivityCount> missionsOf(const Table& table, const Targets& target,
+                                      bool isDaily = false) {
+  std::vector<ActivityCount> counts;
+  for (int id : table.ids()) {
+    counts.push_back({.place = "mission_list." + std::to_string(id),
+                      .deed = table.goal.deed(id),
+                      .kind = table.goal.kind(id),
+                      .id = table.goal.id(id),
+                      .isDaily = isDaily,
+                      .most = target(id),
+                      .isMission = true});
+  }
+  return counts;
+}
 
 // A button on the activity's page that leads to one of its windows. The feature is opened with
 // table_id, count (the position in the list), activity (the record), details, and a callback that

@@ -2,6 +2,7 @@
 
 #include "base/tables/gift.h"
 #include "base/windows/tied.h"
+#include "engine/files/files.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_centre.h"
@@ -25,9 +26,7 @@ class PlainView : public BaseNode {
     setTexts({{"name", table.name(activity)},
               {"subtitle", table.title(activity)},
               {"rules", table.desc(activity)}});
-    if (hasPicture && !table.res(activity).empty()) {
-      picture("picture")->setPicture(table.res(activity));
-    }
+    if (hasPicture) picture("picture")->setPicture(ActivityPage::pictureOf(activity));
     update();
     scrollToOpenAward(*list("awards"), activity);
     listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { update(); });
@@ -168,6 +167,23 @@ Ref<ActivityPage> ActivityPage::create(Params params) {
 
 bool ActivityPage::isShownByTable(int activity) {
   return ActivityList::isLevelReached(activity) && tables::activities->isShow(activity) == 1;
+}
+
+static std::string ownPicture(const std::string& named, const char* kind, int activity,
+                              const char* otherwise) {
+  if (!named.empty()) return named;
+  const std::string own = format("images/events/%s/%d.png", kind, activity);
+  return files().exists(own) ? own : otherwise;
+}
+
+std::string ActivityPage::signOf(int activity) {
+  return ownPicture(tables::activities->icon(activity), "sign", activity,
+                    "images/activities/sign_parcel.png");
+}
+
+std::string ActivityPage::pictureOf(int activity) {
+  return ownPicture(tables::activities->res(activity), "page", activity,
+                    "images/activities/page_lanterns.png");
 }
 
 void ActivityPage::rewardFormat(Node& container, int gift, float gap) {

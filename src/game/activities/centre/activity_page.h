@@ -38,6 +38,11 @@ class ActivityPage : public Object {
   virtual bool isShow() const { return isShownByTable(tableID()); }
   static bool isShownByTable(int activity);
 
+  // Its sign in the list, and the picture on its page: those of its row, or else its own below
+  // images/events.
+  static std::string signOf(int activity);
+  static std::string pictureOf(int activity);
+
   // A gift's items, skin fragments, crystals and gold, from the container's left edge and as high
   // as it is, each with its tips. Without a gap they stand a quarter of that height apart.
   static void rewardFormat(Node& container, int gift, float gap = -1);

@@ -17,12 +17,8 @@ AwardSteps stepsNow(int activity) {
 // A step may be held back by more than its count; its count would then only confuse.
 Claim claimOf(const AwardStep& step) {
   const AwardStep::State state = step.state();
-  Claim row{step.id,
-            step.text,
-            step.progress,
-            step.target,
-            state == AwardStep::Taken,
-            rewardsOfGift(step.gift())};
+  Claim row{step.id,       step.text, step.progress, step.target, state == AwardStep::Taken,
+            step.rewards()};
   if (step.limit > 1) row.text += format(" (%d/%d)", step.taken.value_or(0), step.limit);
   if (state == AwardStep::Locked && row.isReady()) {
     row.target = 0;
@@ -48,7 +44,7 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   auto& label = static_cast<PriceLabel&>(*cell.label("cost"));
   if (step.offer) {
     label.setMoney("");
-    label.setText(step.offer->price);
+    label.setText(storePrice(Value(step.offer->price).number()));
   } else {
     const Reward& first = step.cost.front();
     label.setMoney(first.id < 0 ? tables::asset->transparentIcon(first.id)

@@ -17,6 +17,7 @@ struct ActivityFacts {
   Value record;
   int lev = 0, vip = 0;
   int64_t charge = 0, now = 0;
+  bool hasCard = false;  // a week or month card
   // How much the player has of an item, or below 0 of a money; 1 for a hero, awakened or not.
   std::function<int64_t(int id)> owned = {};
 
@@ -35,6 +36,7 @@ struct AwardStep {
   // One gift, or several from which the player picks so many.
   std::vector<int> gifts = {};
   int picks = 1;
+  std::vector<Reward> items = {};  // come besides
 
   int64_t progress = 0, target = 0;  // shown where there is a target
   bool isOpen = true;                // whatever else it needs
@@ -53,11 +55,14 @@ struct AwardStep {
   State state() const;
   bool isFree() const { return cost.empty() && !offer; }
   bool isChoice() const { return std::ssize(gifts) > picks; }
+  // What it brings, or the first that can be chosen.
+  std::vector<Reward> rewards() const;
   int gift() const { return gifts.empty() ? 0 : gifts.front(); }
 };
 using AwardSteps = std::vector<AwardStep>;
 
-// All steps of the record's activity, with how often each was taken.
+// All steps of the record's activity, with how often each was taken. An activity whose row says
+// `daily_gift` has that as a step too, and for who holds a card the `card_gift`.
 AwardSteps awardStepsOf(const ActivityFacts& facts);
 // Whether the red mark shows: something free can be taken.
 bool isAwardWaiting(const ActivityFacts& facts);

@@ -13,5 +13,9 @@ struct ActivityAliceBoxTable : ConfigTable {
   explicit ActivityAliceBoxTable(const std::string& file = "activity_alice_box") { parse(file); }
 };
 TABLE(ActivityAliceBoxTable, activityAliceBox)
+struct ActivityAliceBox2Table : ActivityAliceBoxTable {
+  ActivityAliceBox2Table() : ActivityAliceBoxTable("activity_alice_box2") {}
+};
+TABLE(ActivityAliceBox2Table, activityAliceBox2)
 
 }  // namespace vyn

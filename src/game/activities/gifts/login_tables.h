@@ -105,6 +105,7 @@ struct OpenServiceTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<int> reward{this, "reward"};
   Column<int> condition{this, "condition"};
+  GoalColumns goal{this};
   OpenServiceTable() { parse("activity_openserver"); }
 };
 TABLE(OpenServiceTable, openService)

@@ -2,6 +2,7 @@
 #include "base/tables/translation.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/login_tables.h"
 #include "names/Activities.h"
 
@@ -104,6 +105,151 @@ const Registered<Activity> dailyGreeting{
                 .isDaily = true,
                 .counter = "is_login"}};
      }}};
+
+// -- Mornings of the calendar: a gift for each day on which the player comes
+
+std::string daysHere(const Value& details) {
+  return tr("ACTIVITY_DAYS_HERE", details["login_days"].integer());
+}
+
+template <class Table>
+Activity mornings(int id, Lazy<Table>& table, Column<int> Table::*gift) {
+  return {.id = id,
+          .counts = {{"login_days", deed::came}},
+          .steps =
+              [&table, gift](Facts facts) {
+                AwardSteps steps;
+                for (int day : table->ids()) {
+                  steps.push_back({.id = day,
+                                   .text = table->name(day),
+                                   .gifts = {((*table).*gift)(day)},
+                                   .progress = facts["login_days"].integer(),
+                                   .target = day,
+                                   .counter = "is_awards." + std::to_string(day)});
+                }
+                return steps;
+              },
+          .status = daysHere};
+}
+template <class Table>
+Activity mornings(int id, Lazy<Table>& table) {
+  return mornings(id, table, static_cast<Column<int> Table::*>(&Table::gift));
+}
+const Registered<Activity> manyMornings[] = {
+    Registered(mornings(Activities::SpringLogin, tables::activitySpringLogin,
+                        &ActivitySpringLoginTable::getGift)),
+    Registered(mornings(Activities::SevenLogin, tables::activitySevenLogin)),
+    Registered(mornings(Activities::PeaceLogin, tables::activityPeaceLogin)),
+    Registered(mornings(Activities::SelvaneSouvenir, tables::activitySelvaneSouvenirLogin)),
+    Registered(mornings(Activities::SelvaneSouvenir2, tables::activitySelvaneSouvenir2Login)),
+    Registered(mornings(Activities::MidAutumn, tables::activityMidAutumn)),
+    Registered(mornings(Activities::MonthGift, tables::activityMonthGift)),
+    Registered(mornings(Activities::WeekNew, tables::activityWeekNew)),
+    Registered(mornings(Activities::WeekNew2, tables::activityWeekNew2))};
+
+// -- Levels
+
+template <class Table>
+Activity heights(int id, Lazy<Table>& table) {
+  return {.id = id,
+          .steps = [&table](Facts facts) { return ladder(*table, table->level, facts.lev); }};
+}
+const Registered<Activity> growingUp{heights(Activities::GROW_UP, tables::activityNewLevUp)};
+const Registered<Activity> growingFurther{heights(Activities::LevelUp, tables::activityLevelUp)};
+
+// -- The first weeks
+
+// The rows of one type ask for more and more: the second for two days, or twice as many stages.
+template <class Table>
+Activity satchel(int id, Lazy<Table>& table) {
+  return {.id = id,
+          .counts = {{"login_days", deed::came},
+                     {"stages_won", deed::fightWon},
+                     {"charge_count", deed::charged}},
+          .steps =
+              [&table](Facts facts) {
+                const struct {
+                  const char* count;
+                  int each;
+                } kinds[] = {{"login_days", 1}, {"stages_won", 10}, {"charge_count", 60}};
+                std::map<int, int> rows;
+                AwardSteps steps;
+                for (int row : table->ids()) {
+                  const auto& [count, each] = kinds[std::clamp(table->type(row), 1, 3) - 1];
+                  steps.push_back({.id = row,
+                                   .text = table->name(row),
+                                   .gifts = {table->gift(row)},
+                                   .progress = facts[count].integer(),
+                                   .target = int64_t{++rows[table->type(row)]} * each,
+                                   .counter = "is_awards." + std::to_string(row)});
+                }
+                return steps;
+              },
+          .status = daysHere};
+}
+const Registered<Activity> beginnersSatchel{
+    satchel(Activities::GreenHand, tables::activityGreenhandGift)};
+const Registered<Activity> friendsForTheRoad{
+    satchel(Activities::MoeGirls, tables::activityMoegirlsGift)};
+
+std::string missionTaken(int id) { return "mission_list." + std::to_string(id) + ".is_award"; }
+int64_t missionCount(Facts facts, int id) {
+  return entryAt(facts["mission_list"], id)["count"].integer();
+}
+
+// Each day brings new missions, and enough of them one gift more.
+const Registered<Activity> firstSteps{
+    {.id = Activities::NewOpenService,
+     .counts = {{"day_count", deed::daysPassed}},
+     .countsOfTable =
+         [] { return missionsOf(*tables::newOpenService, tables::newOpenService->req); },
+     .steps =
+         [](Facts facts) {
+           const NewOpenServiceTable& table = *tables::newOpenService;
+           AwardSteps steps;
+           int64_t done = 0;
+           for (int id : table.ids()) {
+             if (table.day(id) > facts["day_count"].integer()) continue;
+             steps.push_back({.id = id,
+                              .text = table.desc(id),
+                              .gifts = {table.gift(id)},
+                              .progress = missionCount(facts, id),
+                              .target = table.req(id),
+                              .counter = missionTaken(id)});
+             done += steps.back().progress >= steps.back().target;
+           }
+           for (int id : tables::newOpenServiceGift->ids()) {
+             const int needed = tables::newOpenServiceGift->req(id);
+             steps.push_back({.id = 100 + id,
+                              .text = tr("ACTIVITY_MISSIONS_DONE", needed),
+                              .gifts = {tables::newOpenServiceGift->gift(id)},
+                              .progress = done,
+                              .target = needed,
+                              .counter = "is_awards." + std::to_string(id)});
+           }
+           return steps;
+         },
+     .status =
+         [](const Value& details) { return tr("ACTIVITY_DAY", details["day_count"].integer()); }}};
+
+const Registered<Activity> secondSteps{
+    {.id = Activities::OpenService,
+     .countsOfTable =
+         [] { return missionsOf(*tables::openService, tables::openService->condition); },
+     .steps =
+         [](Facts facts) {
+           const OpenServiceTable& table = *tables::openService;
+           AwardSteps steps;
+           for (int id : table.ids()) {
+             steps.push_back({.id = id,
+                              .text = table.desc(id),
+                              .gifts = {table.reward(id)},
+                              .progress = missionCount(facts, id),
+                              .target = table.condition(id),
+                              .counter = missionTaken(id)});
+           }
+           return steps;
+         }}};
 
 }  // namespace
 }  // namespace vyn

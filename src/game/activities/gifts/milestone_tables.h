@@ -89,6 +89,16 @@ struct ActivityFundTable : ConfigTable {
 };
 TABLE(ActivityFundTable, activityFund)
 
+// What is put in once and comes back day by day, or week by week. A row's id is its activity's
+// number and two digits: 00 is what it costs, 01 the first payment.
+struct ActivitySavingsTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> price{this, "price"};
+  Column<int> gift{this, "gift"};
+  ActivitySavingsTable() { parse("activity_savings"); }
+};
+TABLE(ActivitySavingsTable, activitySavings)
+
 // Funds that pay back day by day: a list of gifts for each.
 struct DailyFundTable : ConfigTable {
   Column<std::string> name{this, "name"};

@@ -1,0 +1,91 @@
+#include "base/tables/translation.h"
+#include "base/widgets/controls.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/activity_page.h"
+#include "game/activities/centre/award_list.h"
+#include "game/shops/recharge/charges.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+// One activity of each kind, played by taps.
+namespace vyn {
+namespace {
+
+class CalendarTest : public VeteranTest {
+ protected:
+  void openPage(int activity) {
+    play("given event " + std::to_string(activity));
+    play("activity_page " + std::to_string(activity));
+  }
+};
+
+TEST_F(CalendarTest, AFundIsBoughtOnceAndPaysDayByDay) {
+  openPage(Activities::Selvane);
+  const int64_t crystals = selfPlayer().crystal;
+  EXPECT_FALSE(node("awards[2]/claim").as<Button>()->isEnabled());
+  play("awards[1]/claim, common_alert/right, wait 1");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 200);
+  play("awards[2]/claim, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 200 + 44);
+  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1314}, {"award_id", 100}}),
+            server::notPossible);
+  play("sleep 5d, wait 1");
+  expectSameBelongings();
+}
+
+TEST_F(CalendarTest, AStallSellsOnlySoMuch) {
+  openPage(Activities::SpringFestival);
+  const int64_t crystals = selfPlayer().crystal;
+  for (int i = 0; i < 3; ++i) play("awards[3]/claim, common_alert/right, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 3 * 42);
+  EXPECT_FALSE(isShown("awards[3]/claim"));
+}
+
+TEST_F(CalendarTest, APackOfTheStoreCountsAndBringsItsGift) {
+  openPage(Activities::END_MONTH);
+  const int64_t crystals = selfPlayer().crystal, charge = selfPlayer().charge;
+  play("awards[1]/claim, common_alert/right, wait 1, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 60);
+  EXPECT_EQ(selfPlayer().charge, charge + 60);
+  EXPECT_EQ(activityList().details(Activities::END_MONTH)["base_info"]["buy_times"][0].integer(),
+            1);
+}
+
+TEST_F(CalendarTest, AChoiceBringsWhatWasChosen) {
+  openPage(Activities::ACCUMULATE_CHARGE);
+  server::charge(player(), 300);
+  play("wait 1, sleep 1m, wait 1, awards[1]/claim, until gift_choice");
+  const int64_t sable = selfPlayer().getBackpack().getItemNumByID(50020010);
+  play("cell_2, button_1, see_awards");
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(50020010), sable + 10);
+}
+
+TEST_F(CalendarTest, ABoxUsesUpWhatItCosts) {
+  openPage(Activities::AliceBox);
+  server::charge(player(), 130);
+  play("sleep 1m, wait 1, awards[1]/claim, see_awards, awards[1]/claim, see_awards");
+  EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());
+  EXPECT_EQ(text("status"), tr("ACTIVITY_FOR_BOXES", 10));
+}
+
+TEST_F(CalendarTest, EveryPageOpensAndSaysWhatToDo) {
+  logIn();
+  for (const Activity& row : Registered<Activity>::all()) {
+    // The centre never opens with this one.
+    const bool isLast = row.id == Activities::IdrellSkin;
+    if (!row.steps || isLast || !ActivityPage::exists(row.id)) continue;
+    if (!activityList().isActivityOpen(row.id)) continue;
+    SCOPED_TRACE(row.id);
+    play("go_home, activity_page " + std::to_string(row.id));
+    EXPECT_EQ(text("name"), tables::activities->name(row.id));
+    EXPECT_FALSE(stepsOnPage(row.id).empty() && row.entries.empty());
+  }
+}
+
+}  // namespace
+}  // namespace vyn

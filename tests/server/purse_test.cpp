@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/season_table.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/activities/steps.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/veteran.h"
+
+// What an event may give, so that the rest of the game keeps its worth. The sums are shares of what
+// a player of level 40 earns on a day.
+namespace server {
+namespace {
+
+using vyn::Activities;
+using vyn::AwardStep;
+
+struct Purse {
+  double crystals = 0, gold = 0, energy = 0, pieces = 0, drinks = 0, sweeps = 0;
+
+  void add(const Gift& gift) {
+    constexpr int sweepTicket = 50001013, spicedCocoa = 300;
+    const auto count = static_cast<double>(gift.count);
+    if (gift.item == -1) crystals += count;
+    if (gift.item == -2) gold += count;
+    if (gift.item == -13) energy += count;
+    if (gift.item == sweepTicket) sweeps += count;
+    if (gift.item / 1000 == 50020 || gift.item / 1000 == 50021) pieces += count;
+    if (gift.item >= 50001001 && gift.item <= 50001004) {
+      const int experience[] = {60, 300, 0, 1500};
+      drinks += count * experience[gift.item - 50001001] / spicedCocoa;
+    }
+  }
+};
+
+constexpr Purse purses[] = {
+    {20, 35'000, 0, 3, 15, 5}, {100, 130'000, 20, 25, 60, 18}, {250, 350'000, 60, 60, 155, 45}};
+const Purse& purseOf(int activity) {
+  const std::string& size = vyn::tables::season->size(activity);
+  return purses[size == "large" ? 2 : size == "middle" ? 1 : 0];
+}
+
+class PurseTest : public testing::Test {
+  struct Tables {
+    Tables() { engine::files().setSearchFolders({engine::contentFolder()}); }
+  } tables_;
+
+ protected:
+  PurseTest() {
+    makeVeteran(game);
+    game.player.set("lev", 40).set("vip", 0).set("charge", 0);
+  }
+  ~PurseTest() override { engine::endRun(); }
+
+  // A day as most players spend it, and what the event gives for it.
+  void playDay(int activity, Purse& got) {
+    countDeed(game.player,
+              {.name = deed::fightWon, .kind = vyn::CampaignType::NORMAL, .count = 20});
+    countDeed(game.player, {.name = deed::fought, .count = 5});
+    countDeed(game.player, {.name = deed::spentCrystals, .count = 400});
+    const auto takeOne = [&] {
+      const Value record = activityRecord(game, activity);
+      for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
+        if (step.state() != AwardStep::Ready || !step.isFree()) continue;
+        for (int i = 0; i < std::min<int>(step.picks, std::ssize(step.gifts)); ++i) {
+          for (const Gift& gift : unwrapGift(game.player, step.gifts[i])) got.add(gift);
+        }
+        for (const vyn::Reward& item : step.items) got.add({item.id, item.count});
+        const Value choice =
+            step.picks == 1 ? Value{{"sub_award_id", 1}} : Value{{"choice_ids", std::vector{1, 2}}};
+        take(game, activity, step, choice);
+        return true;
+      }
+      return false;
+    };
+    for (int taken = 0; takeOne(); ++taken) ASSERT_LT(taken, 100) << "it gives without end";
+  }
+
+  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
+};
+
+std::set<int> eventsWithSteps() {
+  std::set<int> ids;
+  for (const vyn::Activity& row : Registered<vyn::Activity>::all()) {
+    if (row.steps && vyn::tables::season->days(row.id) > 0) ids.insert(row.id);
+  }
+  return ids;
+}
+
+TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllows) {
+  for (int activity : eventsWithSteps()) {
+    SCOPED_TRACE(activity);
+    prepare(game, "event", Value::list({activity}));
+    Purse got;
+    for (int day = 0; day < vyn::tables::season->days(activity); ++day) {
+      playDay(activity, got);
+      game.moveClock(86'400);
+      game.passTime();
+    }
+    const Purse& most = purseOf(activity);
+    EXPECT_LE(got.crystals, most.crystals);
+    EXPECT_LE(got.gold, most.gold);
+    EXPECT_LE(got.energy, most.energy);
+    EXPECT_LE(got.pieces, most.pieces);
+    EXPECT_LE(got.drinks, most.drinks);
+    EXPECT_LE(got.sweeps, most.sweeps);
+  }
+}
+
+TEST_F(PurseTest, EachStepIsFoundByWhatItSends) {
+  for (int activity : eventsWithSteps()) {
+    prepare(game, "event", Value::list({activity}));
+    std::set<std::pair<int, int>> sent;
+    for (const AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+      EXPECT_TRUE(sent.emplace(step.id, step.sub).second) << activity << " has two " << step.id;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace server

@@ -31,7 +31,7 @@ def ball(pen, x, y, size, color):
     pen.part(circle(x, y, size), color, size * .3, 1)
 
 
-def petals(pen, x, y, size, color, middle=GOLD):
+def flower_shape(pen, x, y, size, color, middle=GOLD):
     with pen.at(x, y):
         pen.part(star(0, 0, size * 1.7, size * .9, 5, size), color, 1, .8, 1.6)
         pen.flat(circle(0, 0, size * .55), middle)
@@ -180,7 +180,7 @@ def wreath(pen, who):
         with pen.at(x, y, turn=(i - 4) * 20 + (35 if i % 2 else -35)):
             pen.part(path("M 0 5 C -8 0 -6 -10 0 -14 C 6 -10 8 0 0 5 Z"), LEAF if i % 2 else "#8fc96a", 1.4, 1, 1.5)
     for x, y, color in ((-19, 1, "#ffd0d6"), (0, -6, "#fff0b8"), (19, 1, "#ffd0d6")):
-        petals(pen, x, y, 4, color)
+        flower_shape(pen, x, y, 4, color)
 
 
 @worn("hat", "icicle horns")
@@ -195,7 +195,7 @@ def ice_horns(pen, who):
 def garland(pen, who):
     pen.stroke("M -24 2 Q 0 14 24 2", LEAF, 5)
     for x, y, color in ((-22, 1, "#f5a9c8"), (-8, 7, "#fff0b8"), (8, 7, "#f5a9c8"), (22, 1, "#fff0b8")):
-        petals(pen, x, y, 4.6, color)
+        flower_shape(pen, x, y, 4.6, color)
 
 
 @worn("hat", "snow on the antlers")

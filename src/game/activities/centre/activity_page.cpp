@@ -26,7 +26,7 @@ class PlainView : public BaseNode {
     setTexts({{"name", table.name(activity)},
               {"subtitle", table.title(activity)},
               {"rules", table.desc(activity)}});
-    if (hasPicture) picture("picture")->setPicture(ActivityPage::pictureOf(activity));
+    if (hasPicture) showPicture();
     update();
     scrollToOpenAward(*list("awards"), activity);
     listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { update(); });
@@ -47,6 +47,17 @@ class PlainView : public BaseNode {
   }
 
  private:
+  // Something small moves over an event's own picture.
+  void showPicture() {
+    Node& shown = *picture("picture");
+    picture("picture")->setPicture(ActivityPage::pictureOf(activity_));
+    const std::string moving = format("skeletons/events/%d", activity_);
+    if (!tables::activities->res(activity_).empty() || !files().exists(moving + ".atlas")) return;
+    Skeleton& figure = shown.add(make<Skeleton>(moving));
+    figure.setPosition(shown.contentSize().width / 2, shown.contentSize().height / 2);
+    figure.play("texiao", true);
+  }
+
   void changed() {
     update();
     withActivityCentre([this](ActivityCentre& centre) { centre.updateRightCell(activity_); });

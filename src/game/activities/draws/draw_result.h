@@ -9,7 +9,7 @@ namespace vyn {
 // already.
 //
 //   openDrawResult(*this, {.items = reply["awards"],
-//                          .text = tr("POOL_DRAWN", 10),
+//                          .text = howMany,
 //                          .again = [this] { draw(10); },
 //                          .price = {ticket, 10}});
 struct DrawResult {

@@ -29,7 +29,7 @@ void showRanking(LayoutHost& host, Ranking ranking);
 //
 //   openRankings(*this, {.title = "REGATTA_RANKS"},
 //                {.ranking = [this](size_t day) { return event_.ranking(day); },
-//                 .titles = {tr("REGATTA_ALL_DAYS"), tr("REGATTA_TODAY")}});
+//                 .titles = {allDays, today}});
 struct RankBoards {
   std::function<Ranking(size_t board)> ranking;  // as it is now
   std::vector<std::string> titles = {};

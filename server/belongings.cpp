@@ -124,6 +124,7 @@ int64_t itemCount(const Value& player, int item) {
 void takeItem(Value& player, int item, int64_t count) {
   if (count < 0 || itemCount(player, item) < count) throw Refusal{notEnough};
   changeItem(player, item, -count);
+  countDeed(player, {.name = deed::itemSpent, .id = item, .count = count});
 }
 
 Value grant(Value& player, const std::vector<Gift>& gifts) {
@@ -133,6 +134,7 @@ Value grant(Value& player, const std::vector<Gift>& gifts) {
       earn(player.edit("essences"), std::to_string(gift.item).c_str(), gift.count);
     } else {
       changeItem(player, gift.item, gift.count);
+      countDeed(player, {.name = deed::itemGot, .id = gift.item, .count = gift.count});
     }
     rewards.add({{"table_id", gift.item}, {"item_num", gift.count}});
   }

@@ -2,14 +2,12 @@
 
 #include <set>
 
-#include "base/tables/gift.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "names/mid.h"
 #include "server/answers/activities/season.h"
 #include "server/answers/activities/steps.h"
-#include "server/answers/shops/store.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
 
@@ -84,20 +82,8 @@ std::optional<Round> roundOn(const RunningActivity& activity, const Value& playe
   return roundOfYear(activity.id, day, player["first_day"].integer());
 }
 
-// Where several things count for all players of the region, the others' share grows by itself.
-void addOthers(int activity, const Round& round, Value& details, int64_t now) {
-  const int64_t end = round.days < 0 ? now : std::min(now, startOfDay(round.endDay()));
-  const int64_t minutes = std::max<int64_t>(0, end - startOfDay(round.firstDay)) / 60;
-  for (const ActivityCount& count : countsOf(activity)) {
-    if (count.othersPerHour == 0) continue;
-    vyn::addToField(details, count.place, count.othersPerHour * minutes / 60);
-  }
-}
-
-Value recordOf(const RunningActivity& activity, const Round& round, Value details, Game& game) {
-  addOthers(activity.id, round, details, game.now());
-  if (activity.tell) activity.tell(details, game.player, game);
-  return {{"table_id", activity.id},
+Value recordOf(int activity, const Round& round, const Value& details) {
+  return {{"table_id", activity},
           {"is_open", 1},
           {"days", round.days},
           {"start_time", startOfDay(round.firstDay)},
@@ -106,17 +92,11 @@ Value recordOf(const RunningActivity& activity, const Round& round, Value detail
 }
 
 // Also for steps that have come into the game since the round began.
-void countNewSteps(const RunningActivity& activity, const Round& round, Value& details,
-                   Game& game) {
-  const Value record = recordOf(activity, round, details, game);
-  for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
+void countNewSteps(int activity, const Round& round, Value& details, Game& game) {
+  for (const AwardStep& step :
+       stepsOf(recordOf(activity, round, details), game.player, game.now())) {
     if (!step.taken) setNoneTaken(details, step);
   }
-}
-
-void beginCount(Value& details, const ActivityCount& count, int64_t number) {
-  const Value mission{{"count", number}, {"is_complete", 0}, {"is_award", 0}};
-  vyn::setField(details, count.place, count.isMission ? mission : Value(number));
 }
 
 Value detailsAtBegin(const RunningActivity& activity, const Round& round, Game& game) {
@@ -126,19 +106,20 @@ Value detailsAtBegin(const RunningActivity& activity, const Round& round, Game& 
   }
   const int64_t day = dayOf(game.now()) - round.firstDay + 1;
   for (const ActivityCount& count : countsOf(activity.id)) {
-    beginCount(details, count, count.deed == deed::daysPassed ? day : count.deed == deed::came);
+    vyn::setField(details, count.place,
+                  count.deed == deed::daysPassed ? day : int{count.deed == deed::came});
   }
-  countNewSteps(activity, round, details, game);
+  countNewSteps(activity.id, round, details, game);
   return details;
 }
 
-void endRound(const RunningActivity& activity, Game& game) {
-  const Value kept = keptRound(game.player, activity.id);
+void endRound(const RunningActivity& activity, Value& player) {
+  const Value kept = keptRound(player, activity.id);
   Round round = roundFrom(activity.id, kept["first_day"].integer());
   if (!isInCalendar(activity.id)) round.days = activity.days;
-  editRound(game.player, activity.id).set("is_over", true);
-  mailWhatIsLeft(recordOf(activity, round, kept["details"], game), game.player);
-  if (activity.end) activity.end(kept["details"], game.player);
+  editRound(player, activity.id).set("is_over", true);
+  mailWhatIsLeft(recordOf(activity.id, round, kept["details"]), player);
+  if (activity.end) activity.end(kept["details"], player);
 }
 
 // The round of this day, with its details begun. The last one has ended then.
@@ -148,7 +129,7 @@ std::optional<Round> turnRound(const RunningActivity& activity, Game& game) {
   const bool runs = round && round->hasBegun(today) && !round->isOver(today);
   const Value last = keptRound(game.player, activity.id);
   const bool isNew = !last || !round || last["first_day"].integer() != round->firstDay;
-  if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, game);
+  if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, game.player);
   if (runs && isNew) {
     const Value details = detailsAtBegin(activity, *round, game);
     editRound(game.player, activity.id) = {{"first_day", round->firstDay}, {"details", details}};
@@ -163,24 +144,12 @@ bool isClosing(const Value& player, int activity) {
 
 // -- Counting
 
-void countUpTo(Value& player, int activity, const ActivityCount& count, int64_t added) {
-  const int64_t firstDay = keptRound(player, activity)["first_day"].integer();
-  if (count.onDay != 0 && player["day"].integer() - firstDay + 1 != count.onDay) return;
-  const std::string place = count.isMission ? count.place + ".count" : count.place;
-  const int64_t now = vyn::fieldAt(keptRound(player, activity)["details"], place).integer();
-  if (count.most > 0) added = std::min(added, count.most - now);
-  if (added <= 0) return;
-  countForActivity(player, activity, place, added);
-  const bool isComplete = count.isMission && now + added >= count.most;
-  if (isComplete) countForActivity(player, activity, count.place + ".is_complete", 1);
-}
-
 void countDeedFor(Value& player, int activity, const Deed& done) {
   for (const ActivityCount& count : countsOf(activity)) {
     if (count.deed != done.name || (count.kind != 0 && count.kind != done.kind) ||
         (count.id != 0 && count.id != done.id))
       continue;
-    countUpTo(player, activity, count, done.count);
+    countForActivity(player, activity, count.place, done.count);
   }
 }
 
@@ -192,12 +161,12 @@ const Registered<DeedListener> activityCounts{{[](Value& player, const Deed& don
 
 void beginDay(const RunningActivity& activity, const Round& round, Game& game) {
   Value details = keptRound(game.player, activity.id)["details"];
-  countNewSteps(activity, round, details, game);
+  countNewSteps(activity.id, round, details, game);
   for (const ActivityCount& count : countsOf(activity.id)) {
-    if (count.isDaily) beginCount(details, count, 0);
+    if (count.isDaily) vyn::setField(details, count.place, 0);
   }
-  const Value record = recordOf(activity, round, details, game);
-  for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
+  for (const AwardStep& step :
+       stepsOf(recordOf(activity.id, round, details), game.player, game.now())) {
     if (step.isDaily) setNoneTaken(details, step);
   }
   if (activity.newDay) activity.newDay(details, game.player, game);
@@ -228,39 +197,9 @@ Value changedActivities(const Value& known, Game& game) {
 }
 const ToldWithReplies changedRecords{"activities_", changedActivities};
 
-// -- What the phone's store sells
-
-struct Pack {
-  int activity = 0;
-  AwardStep step = {};
-};
-
-Pack packWith(int chargeID, Game& game) {
-  for (int id : runningIds()) {
-    for (AwardStep& step : stepsOf(activityRecord(game, id), game.player, game.now())) {
-      if (step.offer && step.offer->chargeID == chargeID) return {id, step};
-    }
-  }
-  return {};
-}
-
-// What it is worth to the VIP level stands in its gift.
-Value sellPack(int chargeID, Value& player, Game& game) {
-  const Pack pack = packWith(chargeID, game);
-  const Value awards = take(game, pack.activity, pack.step, {});
-  for (int gift : pack.step.gifts) {
-    countDeed(player, {.name = deed::charged, .count = vyn::tables::gift->vipExp(gift)});
-  }
-  return {{"items", awards}};
-}
-const Registered<StoreProduct> packs{
-    {[](int chargeID, Game& game) { return packWith(chargeID, game).activity != 0; }, sellPack}};
-
 std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value& choice) {
   for (AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
-    if (step.id == id && !step.offer &&
-        (step.sub == 0 || choice["sub_award_id"] == Value(step.sub)))
-      return step;
+    if (step.id == id && (step.sub == 0 || choice["sub_award_id"] == Value(step.sub))) return step;
   }
   return std::nullopt;
 }
@@ -273,12 +212,9 @@ Value activityRecord(Game& game, int id) {
   if (!round) return {};
   const Value& kept = keptRound(game.player, id);
   const bool wasBegun = kept["first_day"] == Value(round->firstDay);
-  if (!wasBegun) {
-    const Value announced = recordOf({.id = id}, *round, Value::record(), game);
-    return Value(announced).set("is_open", 0).set("details", Value::record());
-  }
-  Value record = recordOf(activity, *round, kept["details"], game);
-  if (kept["is_over"]) return record.set("is_open", 0);
+  Value record = recordOf(id, *round, wasBegun ? kept["details"] : Value::record());
+  if (!wasBegun || kept["is_over"]) return record.set("is_open", 0);
+  if (activity.tell) activity.tell(record.edit("details"), game.player, game);
   if (activity.isOpen && !activity.isOpen(record["details"], game.player)) record.set("is_open", 0);
   return record;
 }
@@ -297,6 +233,10 @@ Value& activityDetails(Game& game, int activity) {
     throw Refusal{notPossible};
   }
   return editRound(game.player, activity).edit("details");
+}
+
+bool isActivityPlayed(Game& game, int activity) {
+  return isActivityOpen(game, activity) && !isClosing(game.player, activity);
 }
 
 Value& playedDetails(Game& game, int activity) {

@@ -40,6 +40,8 @@ Value& activityDetails(Game& game, int activity);
 Value& playedDetails(Game& game, int activity);
 // False also for one that this server doesn't run.
 bool isActivityOpen(Game& game, int activity);
+// False also in the closing days.
+bool isActivityPlayed(Game& game, int activity);
 // The record that the client gets; nothing on days on which it hears nothing of the activity.
 Value activityRecord(Game& game, int activity);
 // Adds to a number in the details, as a DeedListener does. It counts only while the event is

@@ -21,6 +21,14 @@ int starOf(const Value& player, int stage) {
   return player["stage_stars"][std::to_string(stage)].toInt();
 }
 
+std::vector<Gift> drinksFor(int exp) {
+  constexpr int cocoa = 50001001, spicedCocoa = 50001002;
+  std::vector<Gift> drinks;
+  if (exp >= 300) drinks.push_back({spicedCocoa, exp / 300});
+  if (exp % 300 > 0) drinks.push_back({cocoa, (exp % 300 + 59) / 60});
+  return drinks;
+}
+
 namespace {
 
 const vyn::CampaignTable& stageRows() { return *vyn::tables::campaign; }
@@ -68,15 +76,6 @@ int payOutWin(Value& player, int stage) {
   earn(player, "mana", stageRows().gainMana(stage));
   gainExp(player, exp);
   return exp;
-}
-
-// No hero fights in a sweep, so its experience comes as drinks.
-std::vector<Gift> drinksFor(int exp) {
-  constexpr int cocoa = 50001001, spicedCocoa = 50001002;
-  std::vector<Gift> drinks;
-  if (exp >= 300) drinks.push_back({spicedCocoa, exp / 300});
-  if (exp % 300 > 0) drinks.push_back({cocoa, (exp % 300 + 59) / 60});
-  return drinks;
 }
 
 }  // namespace

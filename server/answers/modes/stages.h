@@ -37,5 +37,7 @@ struct AfterStageWin {
 };
 
 int starOf(const Value& player, int stage);
+// No hero fights in a sweep, so its experience comes as drinks.
+std::vector<Gift> drinksFor(int exp);
 
 }  // namespace server

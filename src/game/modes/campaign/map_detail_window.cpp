@@ -9,7 +9,6 @@
 #include "game/shops/energy/energy.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
-#include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/SelectTeamType.h"
 #include "names/SweepType.h"
@@ -30,7 +29,9 @@ class MapDetailWindow : public BaseWindow {
               {"txt_energy", stages_.energyCost(stage_)}});
     showStageModel(*node("model_container"), stages_.smallBg(stage_),
                    monsters.empty() ? 0 : monsters.back(), 1.3f);
-    showEnemies();
+    showEnemies(*node("panel_enemy"),
+                {monsters, stages_.monsterLevel(stage_), stages_.monsterQuality(stage_),
+                 stages_.monsterStar(stage_)});
     showDrops();
     update();
 
@@ -45,21 +46,6 @@ class MapDetailWindow : public BaseWindow {
 
   void didOpen(const Value&) override { playGuide(); }
   void playGuide() override { stageGuide::playOnPanel(*node("start")); }
-
-  void showEnemies() {
-    for (int i = 0; int monster : stages_.monsterDisplay(stage_)) {
-      Node& slot = node("panel_enemy")->add(make<Node>());
-      slot.setName("enemy_" + std::to_string(++i));
-      slot.setContentSize({84, 84});
-      slot.setPosition(96.f * (i - 1), 0);
-      const int level = nth(stages_.monsterLevel(stage_), i);
-      const int quality = nth(stages_.monsterQuality(stage_), i);
-      setAvatarBorderWithLevelAndHp(
-          monster, slot,
-          {.color = quality, .star = nth(stages_.monsterStar(stage_), i), .level = level});
-      addTips(slot, {{"id", monster}, {"lev", level}, {"quality", quality}, {"isHero", true}});
-    }
-  }
 
   void showDrops() {
     const bool isFirst = world_.starOf(stage_) == 0 && !stages_.firstDisplay(stage_).empty();

@@ -4,6 +4,8 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/hero.h"
 #include "base/tables/model_define.h"
+#include "base/widgets/tips.h"
+#include "game/ui/icons/hero_icon.h"
 #include "names/DefaultImageType.h"
 
 namespace vyn {
@@ -24,6 +26,27 @@ void showStageModel(Node& container, const std::string& smallBg, int monster, fl
   }
   if (monster > 0) {
     container.add(makeMonsterFigure(monster, share)).setPosition(middleOf(container).x, 30);
+  }
+}
+
+void showEnemies(Node& row, const StageEnemies& enemies) {
+  row.removeAllChildren();
+  const int count = static_cast<int>(enemies.monsters.size());
+  for (int i = 0; int monster : enemies.monsters) {
+    const bool isBoss = ++i == count;
+    const float side = isBoss ? enemies.bossSize : 84;
+    Node& slot = row.add(make<Node>());
+    slot.setName("enemy_" + std::to_string(i));
+    slot.setContentSize({side, side});
+    slot.setPosition(96.f * static_cast<float>(i - 1), (84 - side) / 2);
+    const int level = nth(enemies.levels, i), quality = nth(enemies.colors, i);
+    setAvatarBorderWithLevelAndHp(
+        monster, slot, {.color = quality, .star = nth(enemies.stars, i), .level = level});
+    addTips(slot, {{"id", monster},
+                   {"lev", level},
+                   {"quality", quality},
+                   {"isHero", true},
+                   {"isBoss", isBoss}});
   }
 }
 

@@ -11,6 +11,13 @@ Ref<HeroAnimation> makeMonsterFigure(int tableID, float share);
 // Fills a container with a small picture of the place and with who waits there; either may be
 // missing.
 void showStageModel(Node& container, const std::string& smallBg, int monster, float share = 0.8f);
+// Who waits there: rows of the hero table with their levels, colours and stars, the boss last. Each
+// tells about itself while a finger holds it.
+struct StageEnemies {
+  const std::vector<int>&monsters, &levels, &colors, &stars;
+  float bossSize = 84;  // the others have 84
+};
+void showEnemies(Node& row, const StageEnemies& enemies);
 // Lights so many of the nodes "star1" to "star3".
 void showStars(LayoutHost& host, int stars);
 // Lets a picture fill a share, from 0 to 1, of the ground that it lies on.

@@ -26,6 +26,8 @@ inline constexpr std::string_view charged = "charged";
 // What was spent is named after the money.
 inline constexpr std::string_view spent = "spent_", spentCrystals = "spent_crystal",
                                   spentGold = "spent_mana", spentEnergy = "spent_energy";
+// Of things in the bag; `id` is the item.
+inline constexpr std::string_view itemGot = "item_got", itemSpent = "item_spent";
 // The player has come on a new day, and so many days have passed meanwhile. An activity begins with
 // one of each.
 inline constexpr std::string_view came = "came", daysPassed = "days_passed";

@@ -1,0 +1,108 @@
+#include "server/answers/activities/map_fights.h"
+
+#include "base/tables/gift.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "names/EconomicType.h"
+#include "server/answers/modes/stages.h"
+#include "server/answers/social/classes.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+
+namespace server {
+namespace {
+
+constexpr int playerExpForEnergy = 3;  // as in the campaign
+
+bool ownsSkin(const Value& player, int skin) {
+  const std::string model = std::to_string(vyn::tables::item->skinModel(skin));
+  return itemCount(player, skin) > 0 ||
+         std::ranges::any_of(player["heros"],
+                             [&](const Value& hero) { return hero["skin_ids"].has(model); });
+}
+
+// The part behind the point falls as often as it is large.
+int64_t rounded(double amount) {
+  const auto whole = static_cast<int64_t>(amount);
+  return whole + (engine::dice().real() < amount - static_cast<double>(whole) ? 1 : 0);
+}
+
+const char* moneyOf(int costType) {
+  if (costType == vyn::EconomicType::MANA) return "mana";
+  return costType == vyn::EconomicType::CRYSTAL ? "crystal" : "energy";
+}
+
+// Like that of the campaign's stages with such enemies.
+int heroExpOf(const vyn::MapStageTable& table, int stage) {
+  const std::vector<int>& levels = table.monsterLevel(stage);
+  return levels.empty() ? 0 : table.winCost(stage) * levels.back() * 3;
+}
+
+}  // namespace
+
+void MapStages::pay(Value& player, int stage, int64_t cost) const {
+  if (cost > 0) server::pay(player, moneyOf(table.costType(stage)), cost);
+}
+
+double MapStages::bonus(const Value& player) const {
+  const std::vector<int> all = vyn::tables::misc->getValue(skins).integers();
+  const auto owned = std::ranges::count_if(all, [&](int skin) { return ownsSkin(player, skin); });
+  return 1 + static_cast<double>(owned) * vyn::tables::misc->getValue(skinAdd).number();
+}
+
+std::vector<Gift> MapStages::drops(const Value& player, int stage, bool isFirstWin) const {
+  std::vector<Gift> fallen;
+  for (int i = 0; isFirstWin && i < std::ssize(table.firstDisplay(stage)); ++i) {
+    const int count = vyn::nth(table.firstNumber(stage), i + 1);
+    fallen.push_back({table.firstDisplay(stage)[static_cast<size_t>(i)], std::max(count, 1)});
+  }
+  const std::vector<int> items = vyn::tables::dropbox->itemIDs(table.dropbox(stage));
+  if (items.empty()) return fallen;
+  const int drawn = engine::dice().whole(0, static_cast<int>(items.size()) - 1);
+  const int count = vyn::tables::dropbox->itemNums(table.dropbox(stage))[drawn];
+  fallen.push_back({items[drawn], rounded(count * bonus(player))});
+  return fallen;
+}
+
+Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) const {
+  const int stage = request["campaign_id"].toInt(), star = claimedStar(request["star"]);
+  const int cost = star > 0 ? table.winCost(stage) : table.loseCost(stage);
+  pay(player, stage, cost);
+  const Value& team = request[request.has("formation") ? "formation" : "partner_ids"];
+  Value reply = settleFight(player, {.campaignType = type,
+                                     .stage = stage,
+                                     .star = star,
+                                     .formation = team,
+                                     .petID = request["pet_id"],
+                                     .heroExp = heroExpOf(table, stage),
+                                     .rentFormation = request["rent_formation"]});
+  if (star == 0) return reply;
+  gainExp(player, studentsExp(player, cost, playerExpForEnergy));
+  Value items = Value::list();
+  for (const Gift& gift : drops(player, stage, isFirstWin)) {
+    grantAny(player, gift);
+    items.add({{"item_id", gift.item}, {"item_num", gift.count}});
+  }
+  return reply.set("items", items);
+}
+
+Value MapStages::sweep(Value& player, int stage, int times) const {
+  takeItem(player, sweepItem, times);
+  pay(player, stage, int64_t{table.winCost(stage)} * times);
+  Value reply{{"spent", {{"item_id", sweepItem}, {"item_num", times}}}};
+  for (int i = 0; i < times; ++i) {
+    const int exp = studentsExp(player, table.winCost(stage), playerExpForEnergy);
+    gainExp(player, exp);
+    Value awards = Value::list();
+    for (const Gift& gift : drops(player, stage, false)) awards.add(grantAny(player, gift));
+    reply.edit("sweeps").add({{"awards", awards}, {"mana", 0}, {"exp", exp}});
+  }
+  reply.set("bonus", grant(player, drinksFor(heroExpOf(table, stage) * times)));
+  for (std::string_view name : {deed::fought, deed::fightWon, deed::swept}) {
+    countDeed(player, {name, type, stage, times});
+  }
+  return reply;
+}
+
+}  // namespace server

@@ -1,0 +1,317 @@
+#include "game/activities/maps/event_map_window.h"
+
+#include "base/pictures/effect.h"
+#include "base/pictures/placing.h"
+#include "base/pictures/sprite_loader.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/activities/maps/map_view.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/ui/window.h"
+#include "names/DefaultImageType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+double seconds(const char* setting) { return tables::misc->getValue(setting).number(); }
+
+// One picture for each number of stars.
+void showPointStars(LayoutHost& part, const Value& record) {
+  for (int star = 1; star <= 3; ++star) {
+    part.node("star" + std::to_string(star))->setVisible(record["star"].toInt() == star);
+  }
+}
+
+Node& bodyOf(BaseNode& point) { return *point.node("bg"); }
+
+// Before it comes up.
+void hidePoint(BaseNode& point) {
+  point.setVisible(false);
+  bodyOf(point).setScale(0);
+  bodyOf(point).touch().setEnabled(false);
+}
+
+}  // namespace
+
+void EventMapWindow::open(EventMap map) {
+  map_.emplace(std::move(map));
+  const std::vector<int> shown = stageMap::shown(stages(), map_->info["campaign_list"]);
+  for (int stage : shown) {
+    addPoint(stage);
+    if (const int last = stages().lastCampaignId(stage); last != 0) {
+      addRoad(*node("map"), {placeOf(last), placeOf(stage)});
+    }
+  }
+  setShown({{"bonus_detail", false}, {"bonus_shade", false}});
+  onTap("bonus", [this] { tapBonus(); });
+  onTap("bonus_shade",
+        [this] {
+          setShown({{"bonus_detail", false}, {"bonus_shade", false}});
+        },
+        {.sound = "none"});
+  showBonus();
+  showBag();
+  listen(event::ACT_ITEM_CHANGE, *this,
+         [this](const Event& event) { takeItemChange(event.params()); });
+}
+
+const Value& EventMapWindow::record(int stage) const {
+  return map_->info["campaign_list"][std::to_string(stage)];
+}
+
+Point EventMapWindow::placeOf(int stage) const {
+  return {static_cast<float>(stages().posX(stage)), static_cast<float>(stages().posY(stage))};
+}
+
+// -- Points
+
+// A story stage that was won shows its item stage. The point bears the number of what it opens.
+BaseNode& EventMapWindow::addPoint(int stage) {
+  const int item = stages().itemCampaignId(stage);
+  const bool isWon = item != 0 && !record(item).empty();
+  const int shown = isWon ? item : stage;
+  const int type = stages().campaignType(shown);
+  const char* layout = type == ActivityCampaignType::HARD    ? "hard_point"
+                       : type == ActivityCampaignType::STORY ? "story_point"
+                                                             : "item_point";
+  BaseNode& point = node("map")->add(make<BaseNode>());
+  point.loadRes(map_->folder + layout);
+  point.setName("point" + std::to_string(shown));
+  point.setAnchor(0.5f, 0.5f);
+  point.setPosition(placeOf(stage));
+  addName(point);
+  point.onTap(bodyOf(point), [this, shown] { tapPoint(shown); });
+
+  if (const Ref<Node> avatar = point.nodeByName("avatar_pos")) {
+    const Ref<Sprite> card =
+        make<SpriteLoader>(stages().avatar(shown), DefaultImageType::CAMPAIGN_CARD);
+    card->setAnchor(0.5f, 0);
+    avatar->addChild(card);
+  }
+  if (type == ActivityCampaignType::STORY) {
+    const std::vector<int>& next = stages().nextCampaignId(stage);
+    const bool isFrontier =
+        std::ranges::none_of(next, [this](int one) { return !record(one).empty(); });
+    if (isFrontier) bob(*point.node("arrow"));
+  } else if (type == ActivityCampaignType::HARD) {
+    point.node("effect1")->run(forever(rotateBy(6, 360)));
+    showHardPoint(point, shown);
+  } else {
+    showPointStars(point, record(shown));
+    point.setShown({{"icon", record(shown)["count"].toInt() == 0}});
+  }
+  return point;
+}
+
+int EventMapWindow::countOfItems(int stage) const {
+  const Value& changes = map_->info["act_item_change_"][std::to_string(map_->activity)];
+  return changes[stages().itemKey(stage)].toInt();
+}
+
+void EventMapWindow::showHardPoint(BaseNode& point, int stage) {
+  const bool isOpen = record(stage)["is_open"].toInt() == 1;
+  const int count = countOfItems(stage), need = stages().inCampNum(stage);
+  const bool isReady = !isOpen && stageMap::isEnough(stages(), stage, count);
+  showPointStars(point, isOpen ? record(stage) : Value());
+  point.setShown({{"locked", !isOpen}, {"bar_bg", !isReady}});
+  point.setTexts({{"desc", tr(isReady ? "CHOCOLATE_CAMPAIGN_TIP2" : "CHOCOLATE_CAMPAIGN_TIP1")},
+                  {"bar_num", format("%d/%d", std::abs(count), std::abs(need))}});
+  fillBar(*point.node("bar"), need == 0 ? 1 : static_cast<double>(count) / need);
+  showRewards(*point.node("item"), {{stages().inCampItem(stage)}}, {.hasTips = false});
+  point.node("effect1")->setVisible(isReady);
+}
+
+void EventMapWindow::tapPoint(int stage) {
+  const Value& stored = record(stage);
+  if (stored.empty()) return;
+  const bool isLocked =
+      stages().campaignType(stage) == ActivityCampaignType::HARD && stored["is_open"].toInt() != 1;
+  if (!isLocked) return map_->openStage(stage, stored["star"].toInt());
+  if (!stageMap::isEnough(stages(), stage, countOfItems(stage))) {
+    const int need = stages().inCampNum(stage);
+    return toast(tr(need < 0 ? "ACTIVITY_MAP_SPEND_FIRST" : "CHOCOLATE_CAMPAIGN_TIP3",
+                    std::abs(need), tables::item->name(stages().inCampItem(stage))));
+  }
+  map_->unlock(stage, ifOk([this, stage] {
+                 map_->info.edit("campaign_list").edit(std::to_string(stage)).set("is_open", 1);
+                 BaseNode& point = *node<BaseNode>("point" + std::to_string(stage));
+                 tremble(bodyOf(point), [this, &point, stage] { showHardPoint(point, stage); });
+               }));
+}
+
+void EventMapWindow::playFirstEntry() {
+  for (int start : stages().startPoints()) {
+    if (const Ref<BaseNode> point = nodeByName("point" + std::to_string(start)).as<BaseNode>()) {
+      popIn(bodyOf(*point));
+    }
+  }
+}
+
+// -- After a fight
+
+void EventMapWindow::playResult(int stage, int star) {
+  const Ref<BaseNode> point = nodeByName("point" + std::to_string(stage)).as<BaseNode>();
+  const std::vector<int> next =
+      stageMap::settle(stages(), map_->info.edit("campaign_list"), stage, star);
+  showBonus();
+  showBag();
+  if (!point) return;
+  if (stages().campaignType(stage) == ActivityCampaignType::STORY) {
+    if (star > 0) finishStory(stage, next);
+    return;
+  }
+  showPointStars(*point, record(stage));
+  if (const Ref<Node> icon = point->nodeByName("icon")) icon->setVisible(false);
+  if (!next.empty()) showGuide(stage, [this, stage, next] { reveal(stage, next); });
+}
+
+void EventMapWindow::finishStory(int stage, const std::vector<int>& next) {
+  BaseNode& story = *node<BaseNode>("point" + std::to_string(stage));
+  const double going = seconds("activity_map_point_disappear_time");
+  story.node("arrow")->setVisible(false);
+  bodyOf(story).touch().setEnabled(false);
+  story.run(sequence(scaleTo(going, 0), removeSelf()));
+
+  BaseNode& item = addPoint(stage);
+  hidePoint(item);
+  const auto goOn = [this, &item, stage, next] {
+    bodyOf(item).touch().setEnabled(true);
+    showGuide(stage, [this, stage, next] { reveal(stage, next); });
+  };
+  item.run(sequence(delay(going), show(),
+                    on(bodyOf(item), scaleTo(seconds("activity_map_point_show_time"), 1)),
+                    call(goOn)));
+}
+
+// Somebody has something to say, and then it goes on. Without a bubble it goes on at once.
+void EventMapWindow::showGuide(int stage, std::function<void()> done) {
+  if (stages().isGuide(stage) != 1) return done();
+  auto placeIn = [](const std::vector<int>& pair) {
+    return Point{static_cast<float>(nth(pair, 1)), static_cast<float>(nth(pair, 2))};
+  };
+  Node& container = *node("container");
+  Node& layer = container.add(make<Node>(), 101);
+  layer.setContentSize(contentSize());
+  BaseNode& bubble = layer.add(make<BaseNode>());
+  bubble.loadRes(map_->folder + "guide");
+  bubble.setName("guide");
+  bubble.setPosition(placeIn(stages().contentLocation(stage)));
+  bubble.setTexts({{"txt", stages().content(stage)}});
+
+  const float size = static_cast<float>(stages().scaling(stage));
+  const std::string& figure = stages().npcRes(stage);
+  const Point at = placeIn(stages().npcLocation(stage));
+  if (stages().isDynamic(stage) == 1) {
+    const Ref<SpineEffect> moving = createEffect(figure, size);
+    if (moving) {
+      bubble.add(moving, -1).setPosition(at);
+      moving->play({}, true, {}, "idle");
+    }
+  } else {
+    Sprite& still = addPicture(bubble, figure + ".png", {0, 0}, at, -1);
+    still.setScale(size);
+  }
+  onTap(layer,
+        [&layer, done = std::move(done)] {
+          layer.touch().setEnabled(false);
+          layer.run(sequence(delay(0), call(done), removeSelf()));
+        },
+        {.scale = PressScale{}, .sound = "none"});
+}
+
+void EventMapWindow::reveal(int from, const std::vector<int>& next) {
+  for (int stage : next) {
+    addRoad(*node("map"), {placeOf(from), placeOf(stage), true});
+    BaseNode& point = addPoint(stage);
+    hidePoint(point);
+    const Ref<Node> arrow = point.nodeByName("arrow");
+    if (arrow) arrow->setVisible(false);
+    const auto come = [&point, arrow] {
+      popIn(bodyOf(point), [arrow] {
+        if (arrow) arrow->setVisible(true);
+      });
+    };
+    point.run(sequence(delay(seconds("activity_map_road_show_time")), show(), call(come)));
+  }
+}
+
+// -- Stars
+
+// The first that isn't taken, or the last one.
+int EventMapWindow::currentBonus() const {
+  const Value& taken = map_->info["base_info"]["star_award"];
+  for (int bonus : map_->bonuses.ids()) {
+    if (taken[bonus - 1].toInt() == 0) return bonus;
+  }
+  return map_->bonuses.ids().empty() ? 0 : map_->bonuses.ids().back();
+}
+
+bool EventMapWindow::isBonusReady() const {
+  const int bonus = currentBonus();
+  return map_->info["base_info"]["star_award"][bonus - 1].toInt() == 0 &&
+         map_->bonuses.starNums(bonus) <= stageMap::stars(stages(), map_->info["campaign_list"]);
+}
+
+void EventMapWindow::showBonus() {
+  const int bonus = currentBonus(), need = map_->bonuses.starNums(bonus);
+  const int64_t stars = stageMap::stars(stages(), map_->info["campaign_list"]);
+  setTexts({{"txt", format("%d/%d", stars, need)},
+            {"reach_txt", tr("STAR_BONUS_DES_1")},
+            {"need", need}});
+  fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
+  std::vector<Reward> rewards;
+  for (int i = 0; int item : map_->bonuses.awardIDs(bonus)) {
+    rewards.push_back({item, nth(map_->bonuses.awardNums(bonus), ++i)});
+  }
+  rewards.resize(std::min<size_t>(rewards.size(), 2));
+  showRewards(*node("bonus_items"), rewards);
+
+  const Ref<Node> star = node("star2");
+  star->stopActions();
+  star->setScale(1);
+  if (isBonusReady()) {
+    star->run(forever(sequence(ease(Ease::SineInOut, scaleTo(0.4, 1.2f)),
+                               ease(Ease::SineInOut, scaleTo(0.4, 1)))));
+  }
+}
+
+void EventMapWindow::tapBonus() {
+  if (isBonusReady()) {
+    const int bonus = currentBonus();
+    return map_->claimBonus(bonus, ifOk([this, bonus] {
+                              Value& taken = map_->info.edit("base_info").edit("star_award");
+                              taken.edit(static_cast<size_t>(bonus - 1)) = 1;
+                              showBonus();
+                              showBag();
+                            }));
+  }
+  const Value& taken = map_->info["base_info"]["star_award"];
+  if (taken[currentBonus() - 1].toInt() != 0) return toast(tr("MAP_GOT_ALL_REWARD"));
+  const bool isShown = node("bonus_detail")->visible();
+  setShown({{"bonus_detail", !isShown}, {"bonus_shade", !isShown}});
+}
+
+// -- Items
+
+void EventMapWindow::showBag() {
+  if (!nodeByName("bag")) return;
+  std::vector<Reward> items;
+  for (int item : map_->bagItems) {
+    items.push_back({item, selfPlayer().getBackpack().getItemNumByID(item)});
+  }
+  showRewards(*node("bag"), items, {.align = 0, .countsBeside = true, .countStyle = "light"});
+}
+
+void EventMapWindow::takeItemChange(const Value& changes) {
+  if (changes[std::to_string(map_->activity)].isNothing()) return;
+  map_->info.set("act_item_change_", changes);
+  for (const auto& [id, stored] : map_->info["campaign_list"].fields()) {
+    if (stored["is_open"].toInt() != 0) continue;
+    if (const Ref<BaseNode> point = nodeByName("point" + id).as<BaseNode>()) {
+      if (point->nodeByName("locked")) showHardPoint(*point, Value(id).toInt());
+    }
+  }
+}
+
+}  // namespace vyn

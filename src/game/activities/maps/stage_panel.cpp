@@ -1,0 +1,132 @@
+#include "game/activities/maps/stage_panel.h"
+
+#include "base/names/window_names.h"
+#include "base/pictures/star_row.h"
+#include "game/battle/team/rent_heroes.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/shops/energy/energy.h"
+#include "game/ui/window.h"
+#include "names/EconomicType.h"
+#include "names/SweepType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+constexpr int manySweeps = 10;
+
+const char* moneyOf(int costType) {
+  if (costType == EconomicType::MANA) return "mana";
+  return costType == EconomicType::CRYSTAL ? "crystal" : "energy";
+}
+
+}  // namespace
+
+void StagePanelWindow::willOpen(const Value& params) {
+  stage_ = params["campaignID"].toInt();
+  star_ = params["star"].toInt();
+  tip_ = params["tipMessage"].text();
+  callback_ = params["callback"];
+  const MapStageTable& stages = panel_.stages;
+  const std::vector<int>& monsters = stages.monsterDisplay(stage_);
+
+  showStageModel(*node("model_container"), stages.smallBg(stage_),
+                 monsters.empty() ? 0 : monsters.back(), 1.2f);
+  showDrops();
+  showEnemies(*node("panel_enemy"),
+              {monsters, stages.monsterLevel(stage_), stages.monsterQuality(stage_),
+               stages.monsterStar(stage_), 98});
+  showStars(*this, star_);
+  setTexts({{"title", stages.campaignName(stage_)},
+            {"txt_desc", stages.campaignDes(stage_)},
+            {"tip", stages.campaignTips(stage_)},
+            {"bonus", tip_},
+            {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps)}});
+  setShown({{"stars", !isStory()},
+            {"energy_container", !isStory()},
+            {"panel_sweep", !isStory() && star_ >= 3},
+            {"three_stars_tip", !isStory() && star_ < 3}});
+  node<PriceLabel>("txt_energy")->setMoney(moneyOf(stages.costType(stage_)));
+
+  onTap("start", [this] { start(); });
+  onTap("once_button", [this] { sweep(1); });
+  onTap("multi_button", [this] { sweep(manySweeps); });
+  for (int change : {event::MAP_DETAIL_UPDATE, event::ECONOMY_AFTER}) {
+    listen(change, *this, [this](const Event&) { showOwned(); });
+  }
+  showOwned();
+}
+
+void StagePanelWindow::showDrops() {
+  const MapStageTable& stages = panel_.stages;
+  const bool isFirst = star_ == 0 && !stages.firstDisplay(stage_).empty();
+  const std::vector<int>& items =
+      isFirst ? stages.firstDisplay(stage_) : stages.itemDisplay(stage_);
+  std::vector<Reward> drops;
+  for (int i = 0; int item : items) {
+    drops.push_back({item, isFirst ? nth(stages.firstNumber(stage_), ++i) : 0});
+  }
+  Node& row = *node("panel_equip");
+  showRewards(row, drops, {.gap = 12, .align = 0});
+  // Crystals fall only with three stars.
+  for (int i = 0; int item : items) {
+    const std::string icon = "reward_" + std::to_string(++i);
+    if (item == CRYSTAL_ICON) setItemStarOnTop(*row.find(icon), 3);
+  }
+  setTexts(
+      {{"txt_equip", tr(isFirst ? "ACTIVITY_MAP_FIRST_DROP_TXT" : "ACTIVITY_MAP_MAY_GET_TXT")}});
+}
+
+bool StagePanelWindow::isStory() const {
+  return panel_.stages.campaignType(stage_) == ActivityCampaignType::STORY;
+}
+
+void StagePanelWindow::showOwned() {
+  const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem);
+  const int cost = panel_.stages.winCost(stage_);
+  setTexts(
+      {{"sweep_item_num", tr(panel_.sweepText, std::to_string(tickets))}, {"txt_energy", cost}});
+  const bool isShort = selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_)) < cost;
+  label("txt_energy")->setStyle(isShort ? "bad" : "value");
+}
+
+// Of all kinds of money only energy has a way to more.
+bool StagePanelWindow::canPay(int times) {
+  const int type = panel_.stages.costType(stage_);
+  const int64_t cost = int64_t{panel_.stages.winCost(stage_)} * times;
+  if (selfPlayer().getEconomicItemNumByType(type) >= cost) return true;
+  if (type == EconomicType::ENERGY) offerEnergy(*this, colorMode(), EnergyCap::Skip);
+  return false;
+}
+
+void StagePanelWindow::start() {
+  if (!canPay(1)) return;
+  const MapStageTable& stages = panel_.stages;
+  Value params{{"type", panel_.teamType},
+               {"campaignID", stage_},
+               {"campaignType", panel_.campaignType},
+               {"battleID", stages.fightId(stage_)},
+               {"star", star_}};
+  if (panel_.tellsStories && star_ == 0) {
+    params.set("stories",
+               Value::list({stages.preWarStory(stage_), 0, stages.victoryStory(stage_)}));
+  }
+  if (panel_.hires) return selectTeamWithRent(*this, params, [this] { close(); });
+  params.set("isMercenary", false).set("allTeamHeros", Value::list());
+  vyn::openWindow(WindowName::SelectTeamWnd, params);
+  close();
+}
+
+void StagePanelWindow::sweep(int times) {
+  if (selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem) < times) {
+    return toast(tr("NO_ACTIVITY_MAP_SWEEP_ITEM"));
+  }
+  if (!canPay(times)) return;
+  openWindow("sweep_window", {{"sweep_num", times},
+                              {"campaign_id", stage_},
+                              {"campaign_type", panel_.campaignType},
+                              {"sweep_type", SweepType::ITEM_SWEEP},
+                              {"tipMessage", tip_}});
+}
+
+}  // namespace vyn

@@ -18,6 +18,7 @@ Value partAt(const Value& holder, std::string_view name) {
 
 void setPart(Value& holder, std::string_view name, Value part) {
   if (!holder.isList() && !holder.isText()) {
+    if (holder.isNumber()) holder = {};  // it only kept the place
     holder.set(name, std::move(part));
     return;
   }

@@ -26,6 +26,12 @@ const Known* find(int modelType) {
 
 }  // namespace
 
+void BaseModel::onChange(Object& owner, std::function<void()> callback) {
+  changes_.listen(0, owner, [callback = std::move(callback)](const Event&) { callback(); });
+}
+
+void BaseModel::changed() { changes_.send({}); }
+
 ModelClass::ModelClass(std::string name, const std::type_info& type, Make make) {
   knownModels().push_back({std::move(name), type, make});
 }

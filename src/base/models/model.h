@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "base/models/events.h"
-#include "base/requests/ask.h"
+#include "base/requests/request.h"
 
 namespace vyn {
 
@@ -18,14 +18,21 @@ class BaseModel : public Object {
   // Called once, right after construction: the place to begin to listen. From here on the model
   // can be asked for itself.
   virtual void onRegister() {}
+  // Calls back whenever the model has changed. Windows say follow(model) instead.
+  void onChange(Object& owner, std::function<void()> callback);
 
  protected:
+  // Tells all who follow this model that what they show may be old. None of them is reached into.
+  void changed();
   // The handler ends with the model.
   void registerEvent(int name, Channel::Listener handler) {
     listen(name, *this, std::move(handler));
   }
   // Asks the server something; see Ask.
   Ask ask(int mid, Value params = {}) { return Ask(*this, mid, std::move(params)); }
+
+ private:
+  Channel changes_;
 };
 
 // Stands once in the .cpp of each model.

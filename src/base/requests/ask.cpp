@@ -3,21 +3,28 @@
 #include <algorithm>
 #include <exception>
 
+#include "base/registered.h"
 #include "engine/core/fence.h"
 
 namespace vyn {
 namespace {
 
-std::function<void(int, int64_t)>& spendItem() {
-  static std::function<void(int, int64_t)> spend = [](int item, int64_t) {
-    throw Error("nobody keeps a bag from which item " + std::to_string(item) + " could be spent");
-  };
-  return spend;
+const PlayersGoods& goods() {
+  const auto& registered = Registered<PlayersGoods>::all();
+  if (registered.empty()) throw Error("nobody keeps what the player has");
+  return registered.front();
+}
+
+// The entries of a list, or the one that stands there without a list.
+void addRewards(Value& all, const Value& rewards) {
+  if (rewards.has("item_num")) {
+    all.add(rewards);
+  } else {
+    for (const Value& reward : rewards) all.add(reward);
+  }
 }
 
 }  // namespace
-
-SpendItems::SpendItems(std::function<void(int, int64_t)> spend) { spendItem() = std::move(spend); }
 
 void Done::operator()(int code, const Value& reply) const {
   if (Ref<Object> owner = tie_.owner()) tell_(code, reply);
@@ -31,6 +38,7 @@ Ask::Ask(Object& asker, int mid, Value params)
 Ask::~Ask() {
   if (std::uncaught_exceptions() > exceptions_) return;  // the sentence was never finished
   fenced("sending a request", [&] {
+    if (!plan_.spent.empty() || !plan_.granted.empty()) plan_.player = Tie(goods().player());
     // Without a plan, a refusal isn't even shown.
     Backend::Callback callback;
     if (!plan_.isEmpty()) {
@@ -44,18 +52,29 @@ Ask::~Ask() {
 }
 
 void Ask::Plan::carryOut(int code, const Value& reply) const {
-  Ref<Object> alive = asker.owner();
-  if (!alive) return;
   if (std::ranges::find(accepted, reply["error_code"].integer()) != accepted.end()) {
     code = error::OK;
   }
-  if (code == error::OK) {
-    // Whoever waits is told even if this fails.
-    fenced("taking over a reply", [&] {
-      for (auto [item, count] : spent) spendItem()(item, count);
-      if (takeOver) takeOver(reply);
-    });
-  }
+  if (code != error::OK || !player.holds()) return tell(code, reply);  // or nothing to book
+  Value shown = Value::list();
+  // Whoever waits is told even if this fails.
+  fenced("booking a reply", [&] {
+    for (auto [item, count] : spent) goods().spend(item, count);
+    for (const Granted& one : granted) {
+      Value rewards = Value::list();
+      addRewards(rewards, one.rewards(reply));
+      goods().credit(rewards);
+      if (one.show == Show::AtOnce || !asker.holds() || done.wasLeft()) addRewards(shown, rewards);
+    }
+  });
+  tell(code, reply);
+  if (!shown.empty()) goods().show(shown);
+}
+
+void Ask::Plan::tell(int code, const Value& reply) const {
+  Ref<Object> alive = asker.owner();
+  if (!alive) return;
+  if (code == error::OK && takeOver) fenced("taking over a reply", [&] { takeOver(reply); });
   if (when == Always || code == error::OK) done(code, reply);
 }
 
@@ -66,6 +85,15 @@ Ask& Ask::onOk(std::function<void(const Value&)> takeOver) {
 
 Ask& Ask::spend(int item, int64_t count) {
   plan_.spent.emplace_back(item, count);
+  return *this;
+}
+
+Ask& Ask::grant(std::string field, Show show) {
+  return grant([field = std::move(field)](const Value& reply) { return reply[field]; }, show);
+}
+
+Ask& Ask::grant(std::function<Value(const Value&)> rewards, Show show) {
+  plan_.granted.push_back({std::move(rewards), show});
   return *this;
 }
 

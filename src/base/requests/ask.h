@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "base/requests/backend.h"
 
@@ -26,21 +28,31 @@ class Done {
 
   void operator()(int code = error::OK, const Value& reply = {}) const;
   explicit operator bool() const { return tell_ != nullptr; }
+  // Somebody wanted to know, and has gone.
+  bool wasLeft() const { return tell_ && !tie_.holds(); }
 
  private:
   Tie tie_;
   std::function<void(int, const Value&)> tell_;
 };
 
+// Who shows what a request has brought.
+enum class Show {
+  AtOnce,    // one list after the other, in front of what the caller has opened
+  ByCaller,  // a window that reveals it; if that has closed meanwhile, it is shown all the same
+};
+
 // One request, put together as a sentence and sent at its end:
 //
 //   ask(mid::SELL_ITEM, {{"item_id", id}})
 //       .spend(id, 1)
+//       .grant("awards")
 //       .onOk([this](const Value& reply) { earned = reply["mana"].integer(); })
 //       .then(done);
 //
-// Models say ask(...), others Ask(*this, ...). A model takes over what a success changes also when
-// the window that wanted it has closed; when the asker itself is gone, the reply is dropped.
+// Models say ask(...), others Ask(*this, ...). What it costs and brings reaches the player's bag
+// also when the asker is gone, the rest of the reply is then dropped. A model takes over what a
+// success changes also when the window that wanted it has closed.
 class Ask {
  public:
   enum When { Always, OnlyOk };
@@ -53,6 +65,12 @@ class Ask {
   Ask& onOk(std::function<void(const Value& reply)> takeOver);
   // Leaves the player's bag on success, before anything else changes.
   Ask& spend(int item, int64_t count);
+  // Goes to the player on success, right after that: what this field of the reply lists. An entry
+  // is a table_id or item_id with an item_num, the record of a new hero (is_partner) or one of
+  // spirit equipment. Money isn't: it comes with every reply by itself.
+  Ask& grant(std::string field, Show show = Show::AtOnce);
+  // The same for rewards that lie deeper, or in pieces.
+  Ask& grant(std::function<Value(const Value& reply)> rewards, Show show = Show::AtOnce);
   // A refusal with this code counts as a success.
   Ask& accept(int errorCode);
   // Who is told at the end.
@@ -66,16 +84,22 @@ class Ask {
 
  private:
   // What happens with the reply.
+  struct Granted {
+    std::function<Value(const Value&)> rewards;
+    Show show;
+  };
   struct Plan {
-    Tie asker;
+    Tie asker, player;
     std::vector<std::pair<int, int64_t>> spent;
+    std::vector<Granted> granted;
     std::vector<int> accepted;
     std::function<void(const Value&)> takeOver;
     Done done;
     When when = Always;
 
-    bool isEmpty() const { return spent.empty() && !takeOver && !done; }
+    bool isEmpty() const { return spent.empty() && granted.empty() && !takeOver && !done; }
     void carryOut(int code, const Value& reply) const;
+    void tell(int code, const Value& reply) const;
   };
 
   int mid_;
@@ -110,9 +134,11 @@ void take(T& member, const Value& field) {
   }
 }
 
-// How items leave the player's bag. Stands once, in the .cpp of whoever keeps the bag.
-struct SpendItems {
-  explicit SpendItems(std::function<void(int item, int64_t count)> spend);
+// How requests reach what the player has. Registered once, by whoever keeps it.
+struct PlayersGoods {
+  std::function<Object&()> player;  // a reply changes nothing for who has taken that place since
+  std::function<void(int item, int64_t count)> spend;
+  std::function<void(const Value&rewards)> credit, show;
 };
 
 }  // namespace vyn

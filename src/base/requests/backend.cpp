@@ -315,7 +315,9 @@ void Backend::onReloaded(const HttpReply& reply) {
   }
   takeSession(answer);
   takeExtras(answer);
-  if (!needsRestart_) dispatchEvent(event::LOGIN_RELOADED, {{"params", answer}});
+  if (needsRestart_) return;
+  dispatchEvent(event::LOGIN_RELOADED, {{"params", answer}});
+  dispatchEvent(event::OUTDATED);
 }
 
 void Backend::gameMasterRequest(int mid, Value params) {

@@ -64,6 +64,8 @@ class WindowTable : public ConfigTable {
   KindColumn<std::vector<int>> closeAnimations{&kind, &kinds_, "close_animation"};
   // "closes" and "blocked" dim the screen behind the window; anything else leaves it as it is.
   KindColumn<std::string> tapBeside{&kind, &kinds_, "tap_beside"};
+  // "closes" for what asks about a deed: how many, or whether to put it on.
+  KindColumn<std::string> whenOutdated{&kind, &kinds_, "when_outdated"};
   KindColumn<int> colorMode{&kind, &kinds_, "color_mode"};  // of ColorMode
   KindColumn<int> isAddTheme{&kind, &kinds_, "is_add_theme"};
   KindColumn<int> isOpaque{&kind, &kinds_, "opaque"};  // nothing below it is drawn

@@ -4,6 +4,8 @@
 
 namespace vyn {
 
+class BaseModel;
+
 // What lies behind a window, over the whole screen, and takes the touches beside the window.
 struct BlockLayer {
   Color color{0, 0, 0, 150};
@@ -29,8 +31,9 @@ struct BlockLayer {
 // closes it, and from then on it acts on no touch.
 class BaseWindow : public LayoutHost {
  public:
-  // Called in this order. At the first one the layout is there and nothing is seen yet; at the
-  // second the window has come in. A window that can't open throws in willOpen or closes itself.
+  // Called in this order, loadState() and showState() after the first. At that one the layout is
+  // there and nothing is seen yet; at the second the window has come in. A window that can't open
+  // throws in willOpen or closes itself.
   virtual void willOpen(const Value&) {}
   virtual void didOpen(const Value&) {}
   // Also each time that the open window is opened once more.
@@ -40,6 +43,30 @@ class BaseWindow : public LayoutHost {
   // Another window stopped hiding this one, or began to.
   virtual void onAppear() {}
   virtual void onHide() {}
+
+  // -- What may change while the window is open
+  //
+  // The base calls these when the window opens, when the day turns, and when the login came anew
+  // because a reply may have been missed. What stays, such as buttons and tabs, belongs to
+  // willOpen.
+
+  // Asks the server for what the window shows. When the first load fails, the window closes.
+  // Without one of its own, a window is loaded as its Feature says.
+  virtual void loadState(Done loaded);
+  // Draws all that may change. A window without it is left alone.
+  virtual void showState() { hasState_ = false; }
+  // False while an animation of the window's own runs; the base then draws after it.
+  virtual bool mayShowState() const { return true; }
+  // What the windows above this one are about, such as today's boss. When it changes, they close.
+  virtual Value subject() const { return {}; }
+
+  // Calls showState() once, as soon as no finger is down and nothing is being typed.
+  void showStateSoon();
+  // Does so whenever the model has changed.
+  void follow(BaseModel& model);
+  // For a question whose answer costs something: it may be about yesterday's price.
+  void closeWhenOutdated();
+
   // Shows the step of the first guide that belongs here, when it is that step's turn.
   virtual void playGuide() {}
   // Whether a guide of this kind may start here now.
@@ -102,11 +129,16 @@ class BaseWindow : public LayoutHost {
   void completeFrame();
   void swallowTouches();
   Value tiedParams(Value params);
+  void beginState();
+  void renewState();
 
   std::string key_;  // what the manager knows it by: its name, and a number for copies
   int windowLayer_ = -1;
   State state_ = State::Loading;
   bool wasDrawnWhole_ = false;
+  bool hasState_ = false;  // showState() was called, and is the window's own
+  Value subject_;
+  Timer redraw_;
   std::vector<Value> waitingForOpen_, waitingForClose_;
   Ref<Node> blockLayer_, changeBG_, bgEffect_;
   std::vector<std::pair<std::string, Weak<Node>>> guideButtons_;

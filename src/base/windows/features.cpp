@@ -13,13 +13,6 @@
 namespace vyn {
 namespace {
 
-// The last of that name, so that a test's own takes the place of the game's.
-const Feature* featureNamed(std::string_view name) {
-  const auto& all = Registered<Feature>::all();
-  const auto found = std::ranges::find(all.rbegin(), all.rend(), name, &Feature::name);
-  return found == all.rend() ? nullptr : &*found;
-}
-
 void open(const Feature& feature, const Value& params, const Value& reply) {
   if (feature.open) return feature.open(params, reply);
   openWindow(feature.name, params);
@@ -73,6 +66,13 @@ bool isSystemFuncOpen(int function) {
   return allows(table.week(function), now.weekDay()) && allows(table.day(function), now.day()) &&
          allows(table.month(function), now.month()) &&
          isWithin(table.time(function), serverTime().getSecondsOfDay());
+}
+
+// The last of that name, so that a test's own takes the place of the game's.
+const Feature* featureNamed(std::string_view name) {
+  const auto& all = Registered<Feature>::all();
+  const auto found = std::ranges::find(all.rbegin(), all.rend(), name, &Feature::name);
+  return found == all.rend() ? nullptr : &*found;
 }
 
 bool hasFeature(std::string_view name) {

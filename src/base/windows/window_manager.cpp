@@ -93,7 +93,10 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   fenced("opening", [&] {
     if (!window->loadRes()) return;
     window->state_ = State::Opening;
+    if (tables::window->whenOutdated(window->name()) == "closes") window->closeWhenOutdated();
     window->willOpen(params);
+    if (!window->isReady()) return;
+    window->beginState();
     if (!window->isReady()) return;
     window->completeFrame();
     place(*window);
@@ -253,6 +256,14 @@ void WindowManager::closeAllWindowsForGuide() {
   for (const Ref<BaseWindow>& window : present) {
     if (holds(staying, window->key_) || window->state_ == State::Closed) continue;
     closeWindow(*window, {.immediately = true, .params = {{"close_all", true}}});
+  }
+}
+
+void WindowManager::closeAbove(const BaseWindow& window) {
+  auto above = std::ranges::find_if(windows_, [&](auto& other) { return other == &window; });
+  if (above == windows_.end()) return;
+  for (const Ref<BaseWindow>& other : std::vector<Ref<BaseWindow>>(above + 1, windows_.end())) {
+    if (other->windowType() == modalLayer && other->isReady()) closeWindow(*other, {});
   }
 }
 

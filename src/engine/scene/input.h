@@ -22,6 +22,7 @@ class Input : public Object {
   // The system took the finger away, for a call or a gesture of its own.
   void touchCancelled(int finger);
   void cancelAllTouches();
+  bool isTouched() const { return !contacts_.empty(); }  // a finger is down
 
   // `selecting` is for keys that move the caret while shift is held.
   void keyPressed(Key key, bool selecting = false);

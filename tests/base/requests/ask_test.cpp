@@ -28,6 +28,12 @@ struct Bag : BaseModel {
         .onOk([this](const Value& reply) { take(mana, reply["mana"]); })
         .then(std::move(done), when);
   }
+  Request<int, int> swap{*this,
+                         mid::EXCHANGE_ITEM,
+                         {"item_id", "num"},
+                         grants,
+                         [](Ask& ask, int item, int count) { ask.spend(item, count); },
+                         [this](const Value& reply) { take(mana, reply["mana"]); }};
 };
 MODEL(Bag)
 
@@ -94,6 +100,35 @@ TEST_F(AskTest, AModelTakesOverWhatAClosedWindowAskedFor) {
   ModelManager::get().reset();
   server.answer();
   EXPECT_EQ(model<Bag>().mana, 0);
+}
+
+TEST_F(AskTest, WhatARequestCostsAndBringsIsBookedAlsoWhenTheAskerHasClosed) {
+  constexpr int ticket = 50001013;
+  const auto tickets = [] { return selfPlayer().getBackpack().getItemNumByID(ticket); };
+  server.on(mid::EXCHANGE_ITEM,
+            {{"mana", 40}, {"awards", Value::list({{{"table_id", ticket}, {"item_num", 3}}})}});
+  model<Bag>().swap(7, 2, tell());
+  EXPECT_EQ(server.lastParams()["num"].integer(), 2);
+  server.answer();
+  EXPECT_EQ(codes, (Codes{error::OK}));
+  EXPECT_EQ(model<Bag>().mana, 40);
+  EXPECT_EQ(left(), 3);
+  EXPECT_EQ(tickets(), 3);
+
+  // Servers also name an item as item_id, and a single thing stands without a list.
+  server.on(mid::SUMMON_HERO, {{"reward", {{"item_id", ticket}, {"item_num", 1}}}});
+  Ask(*window, mid::SUMMON_HERO).spend(7, 1).grant("reward", Show::ByCaller).then(tell());
+  window = nullptr;
+  server.answer();
+  EXPECT_EQ(codes, (Codes{error::OK}));
+  EXPECT_EQ(left(), 2);
+  EXPECT_EQ(tickets(), 4);
+
+  // Who plays now isn't the one who paid.
+  model<Bag>().swap(7, 1);
+  ModelManager::get().reset();
+  server.answer();
+  EXPECT_EQ(tickets(), 0);
 }
 
 TEST_F(AskTest, ASentenceThatBreaksOffSendsNothing) {

@@ -91,7 +91,9 @@ const Value& ActivityList::getActivityInfo(int activity) const {
 
 void ActivityList::setDetail(int activity, std::string_view field, Value value) {
   const auto record = std::ranges::find(activities_, activity, activityOf);
-  if (record != activities_.end()) setField(record->edit("details"), field, std::move(value));
+  if (record == activities_.end()) return;
+  setField(record->edit("details"), field, std::move(value));
+  changed();
 }
 
 std::optional<ActivityList::Span> ActivityList::getActivityTimeInterVal(int activity) const {
@@ -137,6 +139,7 @@ void ActivityList::onLoadActivities(const Value& reply) {
   if (activities_.size() != oldActivities_.size()) {
     withActivityCentre([](ActivityCentre& centre) { centre.rightLayout(); });
   }
+  changed();
 }
 
 // Two activities for newcomers lead. Then come those that run, then those that have ended.
@@ -184,6 +187,7 @@ void ActivityList::onLoadSingleActivity(const Value& record) {
     *old = record;
   }
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
+  changed();
 }
 
 void ActivityList::onChangedRecords(const Value& records) {
@@ -244,9 +248,8 @@ void ActivityList::claim(int activity, Value params, const std::vector<Reward>& 
   for (const Reward& part : cost) {
     if (part.id > 0) request.spend(part.id, part.count);
   }
-  request
-      .onOk([activity](const Value& reply) {
-        selfPlayer().handleRewards(reply["awards"]);
+  request.grant("awards")
+      .onOk([activity](const Value&) {
         activityMarks().clearRedMarkState(activity, ActivityMarks::AwardTaken);
         activityMarks().refreshSoon();
       })

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/models/events.h"
-#include "base/requests/ask.h"
 #include "base/requests/prompts.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -20,9 +19,6 @@
 
 namespace vyn {
 namespace {
-
-const SpendItems spending{
-    [](int item, int64_t count) { selfPlayer().getBackpack().removeItem(item, count); }};
 
 void dispatchChange() {
   model<BottomMarks>().checkEquipableAndSummon();

@@ -1,5 +1,6 @@
 #include <deque>
 
+#include "base/registered.h"
 #include "base/requests/reply_extras.h"
 #include "base/tables/item.h"
 #include "base/windows/window_manager.h"
@@ -83,15 +84,43 @@ Value heroShow(const Value& award) {
           {"toStone", award["item_num"].integer()}};
 }
 
-}  // namespace
-
-void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spiritAwards) {
-  const Value heroes = handleRewardsWithoutShow(awards, spiritAwards);
+void showAll(const Value& awards, Done done, const Value& spiritAwards) {
   // Only the first hero has a show of its own.
-  singleton<RewardShow>().add({.hero = heroes.empty() ? Value() : heroShow(heroes[0]),
+  const auto hero = std::ranges::find_if(
+      awards, [](const Value& award) { return bringsHero(award) || cameAsPieces(award); });
+  singleton<RewardShow>().add({.hero = hero == awards.end() ? Value() : heroShow(*hero),
                                .awards = shown(awards),
                                .spiritAwards = spiritAwards,
                                .done = std::move(done)});
+}
+
+// What a request brings is one list, with the records of spirit equipment among the others.
+struct Brought {
+  Value awards = Value::list(), spirits = Value::list();
+  explicit Brought(const Value& rewards) {
+    for (const Value& one : rewards) (one.has("spirit_id") ? spirits : awards).add(one);
+  }
+};
+
+const Registered<PlayersGoods> goods{
+    {.player = []() -> Object& { return selfPlayer(); },
+     .spend = [](int item, int64_t count) { selfPlayer().getBackpack().removeItem(item, count); },
+     .credit =
+         [](const Value& rewards) {
+           const Brought all(rewards);
+           selfPlayer().handleRewardsWithoutShow(all.awards, all.spirits);
+         },
+     .show =
+         [](const Value& rewards) {
+           const Brought all(rewards);
+           showAll(all.awards, {}, all.spirits);
+         }}};
+
+}  // namespace
+
+void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spiritAwards) {
+  handleRewardsWithoutShow(awards, spiritAwards);
+  showAll(awards, std::move(done), spiritAwards);
 }
 
 Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards) {
@@ -102,7 +131,7 @@ Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spi
       continue;
     }
     if (cameAsPieces(award)) heroes.add(award);
-    const int id = award["table_id"].toInt();
+    const int id = award[award.has("table_id") ? "table_id" : "item_id"].toInt();
     if (tables::item->type(id) == ItemType::ESSENCE) {
       changeEssence(id, award["item_num"].integer());
     } else {

@@ -147,6 +147,7 @@ void SelfPlayer::beginDay(const Value& counters) {
   take(buyEnergyTimes, counters["buy_energy_times"]);
   take(buySkillTimes, counters["buy_skill_times"]);
   dispatchEvent(event::NEW_DAY);
+  scheduler().once(0, *this, [] { dispatchEvent(event::OUTDATED); });
 }
 
 bool SelfPlayer::isMaxLev() const { return lev >= maxTeamLev || !tables::player->has(lev + 1); }

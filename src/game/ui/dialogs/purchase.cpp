@@ -21,6 +21,12 @@ void offerRecharge(const std::string& why, int colorMode, bool lacksCrystals) {
           {{"colorMode", colorMode}});
 }
 
+// Tomorrow it may cost less, or nothing.
+void askAboutPrice(const Value& question, Value pay, int colorMode) {
+  const Ref<BaseWindow> box = confirm(question, std::move(pay), {{"colorMode", colorMode}});
+  if (box) box->closeWhenOutdated();
+}
+
 }  // namespace
 
 bool requireCrystals(int64_t price, int colorMode) {
@@ -41,7 +47,7 @@ void payCrystals(Object& asker, const CrystalPrice& price, std::function<void()>
     if (requireCrystals(price.price, price.colorMode)) buy();
   };
   if (!price.question) return pay();
-  confirm(price.question, tied(asker, pay), {{"colorMode", price.colorMode}});
+  askAboutPrice(price.question, tied(asker, pay), price.colorMode);
 }
 
 // Who can't buy any more today learns that first.
@@ -53,8 +59,7 @@ bool DailyPurchase::hasRoom() const {
 
 void DailyPurchase::offer(Object& asker) const {
   if (!hasRoom()) return;
-  confirm(question, tied(asker, [purchase = *this] { purchase.pay(); }),
-          {{"colorMode", colorMode}});
+  askAboutPrice(question, tied(asker, [purchase = *this] { purchase.pay(); }), colorMode);
 }
 
 bool DailyPurchase::pay() const {

@@ -22,7 +22,6 @@ void ReadyWindow::willOpen(const Value& params) {
   const ReadyFrame& frame = contents_.as<ReadyContents>()->frame;
   if (!frame.title.empty()) label("title")->setText(tr(frame.title));
   addButtons();
-  showState();
 }
 
 void ReadyWindow::showState() {

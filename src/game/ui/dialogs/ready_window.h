@@ -35,7 +35,7 @@ class ReadyWindow : public BaseWindow {
   // All that may have changed. Who changes something by other means calls it:
   //
   //   withWindow<ReadyWindow>("regatta_shop", [](ReadyWindow& shop) { shop.showState(); });
-  void showState();
+  void showState() override;
   // The same without the list.
   void drawFrame();
 

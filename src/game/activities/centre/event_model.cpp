@@ -1,0 +1,23 @@
+#include "game/activities/centre/event_model.h"
+
+#include "base/time/server_time.h"
+#include "game/activities/centre/season_table.h"
+
+namespace vyn {
+
+void EventModel::onRegister() {
+  activityList().onChange(*this, [this] { changed(); });
+}
+
+EventModel::Phase EventModel::phase() const {
+  constexpr int64_t day = 86'400;
+  const Period period = this->period();
+  const int64_t now = serverTime().getServerTime();
+  if (now < period.start) return Phase::Before;
+  if (isPermanent(record())) return Phase::Playing;
+  if (now >= period.end) return Phase::Over;
+  const bool isClosing = now >= period.end - day * tables::season->closingDays(activity);
+  return isClosing ? Phase::Closing : Phase::Playing;
+}
+
+}  // namespace vyn

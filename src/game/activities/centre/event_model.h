@@ -1,0 +1,71 @@
+#pragma once
+
+#include "base/time/period.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
+
+namespace vyn {
+
+// The base of an event's model. What the player has done in the event stands in its activity's
+// record, which the server sends whenever it has changed. The model reads it and keeps nothing:
+//
+//   class Regatta : public EventModel {
+//    public:
+//     Regatta() : EventModel(Activities::DragonBoat) {}
+//     Detail<int> races{*this, "times"};
+//     Request<int> row{*this, mid::DRAGON_BOAT_ROW, {"boat"}, grants};
+//   };
+//   MODEL(Regatta)
+//
+// Its windows follow it, and are drawn anew with each change:
+//
+//   void willOpen(const Value&) override {
+//     follow(regatta_);
+//     onTap("row", [this] { regatta_.row(boat_); });
+//   }
+//   void showState() override { setTexts({{"races", regatta_.races()}}); }
+class EventModel : public BaseModel {
+ public:
+  explicit EventModel(int activity) : activity(activity) {}
+  void onRegister() override;
+
+  const int activity;  // of Activities
+
+  bool isOpen() const { return activityList().isActivityOpen(activity); }
+  Period period() const { return Period::of(record()); }
+  // An event is announced, then played. In its last days it only lets claim and spend.
+  enum class Phase { Before, Playing, Closing, Over };
+  Phase phase() const;
+
+  const Value& record() const { return activityList().getActivityInfo(activity); }
+  const Value& details() const { return record()["details"]; }
+
+  // Asks for the record anew: a window's loadState(), where others change what it shows.
+  void load(Done done) { activityList().loadSingleActivity(activity, std::move(done)); }
+  // Takes an award of the event's page.
+  void claim(int award, Done done = {}) {
+    activityList().claim(activity, {{"award_id", award}}, std::move(done));
+  }
+};
+
+// A field of an event's details, which may lie deeper: "base_info.times". It is read at each call, and is `otherwise` while nothing is there.
+template <class T>
+class Detail {
+ public:
+  Detail(const EventModel& event, const char* place, T otherwise = {})
+      : event_(event), place_(place), otherwise_(std::move(otherwise)) {}
+  Detail(const Detail&) = delete;
+
+  T operator()() const {
+    T value = otherwise_;
+    take(value, fieldAt(event_.details(), place_));
+    return value;
+  }
+
+ private:
+  const EventModel& event_;
+  const char* place_;
+  T otherwise_;
+};
+
+}  // namespace vyn

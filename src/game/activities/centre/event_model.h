@@ -48,7 +48,8 @@ class EventModel : public BaseModel {
   }
 };
 
-// A field of an event's details, which may lie deeper: "base_info.times". It is read at each call, and is `otherwise` while nothing is there.
+// A field of an event's details, which may lie deeper: "base_info.times". It is read at each call,
+// and is `otherwise` while nothing is there.
 template <class T>
 class Detail {
  public:

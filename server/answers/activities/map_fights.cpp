@@ -75,12 +75,13 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
                                      .star = star,
                                      .formation = team,
                                      .petID = request["pet_id"],
-                                     .heroExp = heroExpOf(table, stage),
                                      .rentFormation = request["rent_formation"]});
   if (star == 0) return reply;
   gainExp(player, studentsExp(player, cost, playerExpForEnergy));
   Value items = Value::list();
-  for (const Gift& gift : drops(player, stage, isFirstWin)) {
+  std::vector<Gift> gifts = drops(player, stage, isFirstWin);
+  std::ranges::copy(drinksFor(heroExpOf(table, stage)), std::back_inserter(gifts));
+  for (const Gift& gift : gifts) {
     grantAny(player, gift);
     items.add({{"item_id", gift.item}, {"item_num", gift.count}});
   }

@@ -21,8 +21,8 @@ struct MapStages {
   std::string skins;    // the misc settings with the clothes that bring more,
   std::string skinAdd;  // and how much more each of them does
 
-  // Takes the cost, counts the deeds, and after a win gives the heroes their experience and the
-  // player what falls, as `items`. Refuses a team that isn't the player's.
+  // Takes the cost, counts the deeds, and after a win gives what falls, as `items`. The heroes'
+  // experience is among it, as drinks. Refuses a team that isn't the player's.
   Value fight(Value& player, const Value& request, bool isFirstWin) const;
   // `sweeps`, `spent` and `bonus`, as a SweepKind answers them.
   Value sweep(Value& player, int stage, int times) const;

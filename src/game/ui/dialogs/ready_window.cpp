@@ -22,6 +22,7 @@ void ReadyWindow::willOpen(const Value& params) {
   const ReadyFrame& frame = contents_.as<ReadyContents>()->frame;
   if (!frame.title.empty()) label("title")->setText(tr(frame.title));
   addButtons();
+  if (frame.follows) follow(*frame.follows);
 }
 
 void ReadyWindow::showState() {

@@ -25,6 +25,7 @@ struct ReadyFrame {
   std::function<std::string()> note = {};  // a line below it, worked out anew at each change
   int64_t end = 0;                         // counts down to it beside the note, and closes then
   std::vector<Button> buttons = {};        // below the list
+  BaseModel* follows = nullptr;            // the window is drawn anew whenever it has changed
   // A row of the window table, for a window that is known by a name of its own. It has the class
   // ReadyWindow and the layout of the usual one.
   std::string window = {};

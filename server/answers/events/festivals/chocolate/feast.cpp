@@ -1,0 +1,25 @@
+#include "server/answers/events/festivals/chocolate/feast.h"
+
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+
+namespace server {
+
+using vyn::Activities, vyn::mid;
+
+static const Registered<RunningActivity> feast{
+    {.id = Activities::CHOCOLATE,
+     .end = [](const Value& details, Value& player) { payFeastStars(details, player); }}};
+
+ANSWER(mid::CHOCOLATE_INFO) {
+  const Value details = activityDetails(game, Activities::CHOCOLATE);
+  const Value record = activityRecord(game, Activities::CHOCOLATE);
+  Value reply{{"start_time", record["start_time"]},
+              {"end_time", record["end_time"]},
+              {"stage", isActivityPlayed(game, Activities::CHOCOLATE) ? 1 : 2}};
+  for (const char* part : {"fruit", "chocolate_slot", "pool"}) reply.set(part, details[part]);
+  return reply;
+}
+
+}  // namespace server

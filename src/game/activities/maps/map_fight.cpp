@@ -1,0 +1,81 @@
+#include "game/activities/maps/map_fight.h"
+
+#include "base/text/text.h"
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/battle/results/send_result.h"
+#include "game/state/player/self_player.h"
+#include "names/TeamType.h"
+
+namespace vyn {
+namespace {
+
+std::vector<int> heroIDsOf(const Fight& fight) {
+  return splitToNumber(fight.params["formation"].text(), '|');
+}
+
+// An event makes its favourites stronger on its own map only.
+void endReinforcement(const std::vector<int>& heroIDs) {
+  for (int id : heroIDs) {
+    const Ref<Hero> hero = selfPlayer().getHero(id);
+    if (!hero || !hero->notes.has("reinforceRatio")) continue;
+    hero->notes.remove("reinforceRatio");
+    hero->notes.set("isDouble", true);
+    hero->setTotalAttrs({});
+  }
+}
+
+void reportMapFight(const MapFight& map, Fight& fight, bool exited) {
+  const std::vector<int> heroIDs = heroIDsOf(fight);
+  const Value told{{"campaign_id", fight.campaignID()},
+                   {"star", exited ? 0 : fight.getBattleStar()},
+                   {map.heroesField, heroIDs},
+                   {"pet_id", petIDOf(fight).integer()}};
+  endReinforcement(heroIDs);
+  if (map.ended) map.ended({fight.campaignID(), !exited, told});
+
+  const int64_t expBefore = selfPlayer().exp;
+  Ask(fight, map.mid, told).then(whenRecorded(fight, [=, &fight](const Value& reply) {
+    if (exited) return;
+    if (map.gains) return finishBattle(fight, map.gains(fight, reply, expBefore));
+    appendDrops(fight, reply["items"]);
+    finishBattle(fight);
+  }));
+}
+
+}  // namespace
+
+BattleMode mapFight(MapFight map) {
+  BattleMode mode{.types = {map.type}};
+  mode.leavesEarly = true;
+  mode.endWindow = map.endWindow;
+  mode.result = [map = std::move(map)](Fight& fight, bool exited) {
+    reportMapFight(map, fight, exited);
+  };
+  return mode;
+}
+
+Value listedGains(Fight& fight, const Value& reply, int64_t expBefore) {
+  const Value& exp = reply["economy_"]["exp"];
+  Value gains{{"collegeExp", exp ? exp.integer() - expBefore : 0}};
+  for (const Value& award : fight.isReplay() ? Value() : reply["awards"]) {
+    const std::string_view type = award["table_id"].toInt() == -1 ? award["type"].view() : "";
+    if (type == "mana") {
+      gains.set("coin_award", award["item_num"]);
+    } else if (type == "exp") {
+      Value exps = Value::list();
+      for (int id : heroIDsOf(fight)) {
+        const Ref<Hero> hero = selfPlayer().getHero(id);
+        if (!hero) continue;
+        exps.add({{"partner_id", id}, {"exp", hero->getExp() + award["item_num"].integer()}});
+      }
+      gains.set("exps", exps);
+    } else {
+      appendDrops(fight,
+                  Value::list({{{"item_id", award["table_id"]}, {"item_num", award["item_num"]}}}));
+    }
+  }
+  return gains;
+}
+
+}  // namespace vyn

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/battle/modes/battle_mode.h"
+
+// The fights on the map of an event. All report the stage and its stars, also when the player has
+// left them, and note for the map how they went:
+//
+//   const Registered<BattleMode> nightMap{mapFight(
+//       {CampaignType::ALL_NIGHT_MAP, mid::POLAR_NIGHT_FIGHT_RESULT, [](const MapResult& result) {
+//          model<AllNight>().takeBattle(result);
+//        }})};
+namespace vyn {
+
+struct MapResult {
+  int stage = 0;
+  bool isOver = false;  // it was fought to its end
+  Value told;           // what the server hears: campaign_id, star, partner_ids, pet_id
+};
+
+struct MapFight {
+  int type, mid;
+  std::function<void(const MapResult& result)> ended = {};  // before the server is asked
+  const char* heroesField = "partner_ids";
+  // What the end window is told, of the reply; else its `items` join the drops. `expBefore` is the
+  // player's experience before it.
+  std::function<Value(Fight& fight, const Value& reply, int64_t expBefore)> gains = {};
+  std::function<void(Fight& fight, const Value& reply, const Value& data, EndWindow& window)>
+      endWindow = {};
+};
+BattleMode mapFight(MapFight map);
+
+// Such gains, for a map whose reply lists gold, the heroes' experience and goods under `awards`:
+// {collegeExp, coin_award, exps}.
+Value listedGains(Fight& fight, const Value& reply, int64_t expBefore);
+
+}  // namespace vyn

@@ -1,0 +1,84 @@
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int coin = 50173001, biscuit = 50173004;
+
+class CocoaIslesTest : public VeteranTest {
+ protected:
+  // From the open panel of a stage back to the map. The team of the last fight is still chosen.
+  void fight(const std::string& how) {
+    play("start, wait 1");
+    if (!std::exchange(hasTeam_, true)) play("list_layer[1], list_layer[2], list_layer[3]");
+    play("button_battle, fight_out " + how);
+    play(how == "win" ? "until battle_win, wait 3, btn_return"
+                      : "until battle_lose, wait 3, btn_return");
+    play("until chocolate_map, wait 4");
+  }
+  const Value& isles() { return player()["activities"]["1177"]["details"]["map"]["campaign_list"]; }
+
+ private:
+  bool hasTeam_ = false;
+};
+
+TEST_F(CocoaIslesTest, AFreedIsleBakesAndOpensTheWayToTheNext) {
+  walkTo("chocolate_map_detail");
+  fight("lose");
+  EXPECT_TRUE(isShown("point1001/arrow"));
+  EXPECT_EQ(isles()["1001"]["count"].integer(), 1);
+
+  play("point1001/bg, until chocolate_map_detail");
+  fight("win");
+  EXPECT_TRUE(isShown("point2001/icon")) << "an item stage that was never fought";
+  play("guide/txt, wait 3, point1002/bg, until chocolate_map_detail, close");
+
+  play("point2001/bg, until chocolate_map_detail");
+  const int64_t energy = selfPlayer().getEnergy(), coins = server::itemCount(player(), coin);
+  fight("win");
+  EXPECT_EQ(selfPlayer().getEnergy(), energy - 6);
+  EXPECT_GE(server::itemCount(player(), coin) + server::itemCount(player(), biscuit), coins + 1);
+  EXPECT_TRUE(isShown("point2001/star3"));
+}
+
+TEST_F(CocoaIslesTest, StarsOpenTheChestOneStepAfterTheOther) {
+  walkTo("chocolate_map.half");  // 15 stars
+  EXPECT_EQ(text("txt"), "15/6");
+  const int64_t crystals = selfPlayer().crystal;
+  play("bonus, see_awards, bonus, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 25);
+  EXPECT_EQ(text("txt"), "15/18");
+  play("bonus");
+  EXPECT_TRUE(isShown("bonus_detail"));
+  EXPECT_NE(refusalOf(mid::CHOCOLATE_STAR_AWARD, {{"award_id", 3}}), 0);
+}
+
+TEST_F(CocoaIslesTest, HardIslesUnlockByWhatWasGotOrSpent) {
+  walkTo("chocolate_map.half");
+  EXPECT_NE(refusalOf(mid::CHOCOLATE_UNLOCK_CAMPAIGN, {{"campaign_id", 3001}}), 0);
+  server::grant(player(), {{coin, 40}});
+  restart();
+  play("activity_page 1177, chocolate_map, wait 1, point2003/bg, until chocolate_map_detail");
+  play("multi_button, until sweep_window, wait 4, ok, close");
+  for (const char* isle : {"point3001", "point3002"}) {
+    EXPECT_FALSE(isShown(std::string(isle) + "/bar_bg"));
+    play(std::string(isle) + "/bg, wait 2, " + isle + "/bg, until chocolate_map_detail, close");
+  }
+}
+
+TEST_F(CocoaIslesTest, WhatTheStarsHadEarnedComesByMail) {
+  play(
+      "given event 1177 1, activity_page 1177, sleep 1d, prepare cocoa_isles 5, sleep 14d, wait 1");
+  const auto letter = std::ranges::find_if(player()["mails"], [](const Value& mail) {
+    return mail["title"].text() == "Stars of the Cocoa Feast";
+  });
+  ASSERT_NE(letter, player()["mails"].end());
+  EXPECT_EQ(refusalOf(mid::CHOCOLATE_MAP_INFO, {}), server::eventIsOver);
+}
+
+}  // namespace
+}  // namespace vyn

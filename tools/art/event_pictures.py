@@ -35,6 +35,21 @@ FADING = "rise", "fall"
 SINKING = "petal", "flake", "leaf", "feather"  # the rest rises
 
 
+# What floats: small, light and without outlines.
+BITS = {
+    "petal": lambda s, c: s.flat("M 0 -9 C 9 -6 9 6 0 10 C -9 6 -9 -6 0 -9 Z", lighter(c, .5), .95),
+    "leaf": lambda s, c: (s.flat("M 0 -11 C 9 -5 8 6 0 11 C -8 6 -9 -5 0 -11 Z", mix(c, "#8fd07a", .6)), s.stroke("M 0 -7 V 9", "#5f9a58", 1.6)),
+    "feather": lambda s, c: s.flat("M 8 -12 C -6 -10 -10 2 -7 12 C 4 8 10 -2 8 -12 Z", WHITE, .95),
+    "flake": lambda s, c: s.flat(circle(0, 0, 5), WHITE, .95),
+    "heart": lambda s, c: s.flat(heart(0, 0, 9), "#ff8aa0"),
+    "star": lambda s, c: s.flat(star(0, 0, 10, round=2), "#ffe27a"),
+    "spark": lambda s, c: (s.glow(0, 0, 15, lighter(c, .5), .9), s.flat(sparkle(0, 0, 10), "#fffbe8")),
+    "coin": lambda s, c: (s.flat(circle(0, 0, 8), "#f5b94a"), s.flat(circle(-1, -1, 5), "#ffe49a")),
+    "bubble": lambda s, c: (s.flat(circle(0, 0, 8), WHITE, .3), s.stroke(circle(0, 0, 8), WHITE, 2, .95), s.flat(circle(-3, -3, 2), WHITE)),
+    "note": lambda s, c: (s.stroke("M -3 6 V -9 L 7 -11 V 3", darker(c, .3), 2.4), s.flat(ellipse(-6, 7, 4, 3), darker(c, .3)), s.flat(ellipse(4, 4, 4, 3), darker(c, .3))),
+}
+
+
 def stands_on_page(s, draw, color, x, foot, size):
     with s.above(), s.at(x, foot, size), s.at(-48, -92):
         draw(s, color)
@@ -107,10 +122,10 @@ def page(s, id, color, sign, place):
 
 def moving(id, color, thing_, way, bit):
     path_ = f"skeletons/events/{id}"
-    def small(pen, draw, size):
-        with pen.at(size=size), pen.at(-48, -10 if way == "swing" else -48):
-            draw(pen, color)
-    write_sheet(path_, {"thing": lambda pen: small(pen, THINGS[thing_], .72), "bit": lambda pen: small(pen, THINGS[bit], .2)}, 2.2, 1.8)
+    def small(pen):
+        with pen.at(size=.72), pen.at(-48, -10 if way == "swing" else -48):
+            THINGS[thing_](pen, color)
+    write_sheet(path_, {"thing": small, "bit": lambda pen: BITS[bit](pen, color)}, 2.2, 1.8)
     length, at, keys = WAYS[way]
     rounds = 1 if way in (*FADING, "spin") else math.ceil(6 / length)
     whole = round(rounds * length, 2)

@@ -131,13 +131,12 @@ def fog(region, lands):
     xs, ys = zip(*map(middle, lands))
     s = Sketch(max(xs) - min(xs) + 210, max(ys) - min(ys) + 170, origin=(min(xs) - 105, min(ys) - 85))
     dice = random.Random(region)
-    puffs = [(x + dx + dice.uniform(-5, 5), y + dy + dice.uniform(-5, 5), dice.uniform(29, 35))
-             for x, y in map(middle, lands)
-             for dx, dy in ((0, -36), (-30, -24), (30, -24), (-56, -14), (56, -14), (0, 0), (-54, 20), (54, 20),
-                            (-26, 26), (26, 26), (0, 36))]
-    with s.veil(.94):
-        for x, y, radius in sorted(puffs, key=lambda puff: puff[1]):
-            s.wash(circle(x, y, radius), "#f1e9fa", "#bfb2e2")
+    puffs = [(x + dx + dice.uniform(-4, 4), y + dy + dice.uniform(-4, 4), radius) for x, y in map(middle, lands)
+             for dx, dy, radius in ((0, -28, 40), (-46, -6, 40), (46, -6, 40), (-22, 20, 42), (24, 20, 42))]
+    with s.veil(.8):
+        s.flat(union(*(circle(*puff) for puff in puffs)), "#8f82c4")
+        for x, y, radius in puffs:
+            s.wash(ellipse(x - 5, y - 8, radius * .8, radius * .66), "#c9bdec", "#8f82c4", .6, fade=0)
     s.save(f"{FOLDER}map/fog{region}", "windows")
 
 
@@ -222,3 +221,7 @@ def draw():
     bar = Sketch(96, 9)
     bar.wash(box(0, 0, 96, 9), "#9be89a", "#4fae5c")
     bar.save(FOLDER + "hp_bar", "windows")
+
+
+if __name__ == "__main__":
+    draw()

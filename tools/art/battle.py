@@ -157,8 +157,8 @@ def bars():
     veil.flat(box(0, 0, 108, 108, 16), "#0a061c", .6)
     veil.save("battle/avatar_dusk")
     area = Sketch(72, 72)
-    area.flat(box(3, 3, 66, 66, 18), MINT, .22)
-    area.stroke(box(3, 3, 66, 66, 18), MINT, 4)
+    area.stroke(box(4, 4, 64, 64, 18), INK, 7, .3)
+    area.stroke(box(4, 4, 64, 64, 18), MINT, 3.5)
     area.save("battle/summon_area")
 
 

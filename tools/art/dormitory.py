@@ -239,8 +239,19 @@ def effects():
         write(pop, "dorm/expression/" + name, {"sign": paint})
 
     def drape(pen):
-        for i in range(6):
-            pen.part(box(-168 + i * 56, -170, 57, 340, 12), "#c0455f", 12, 3, 1)
+        """Velvet in soft folds, with a golden hem."""
+        pen.wash(box(-168, -170, 336, 340), "#b23a5c", "#8f2f54")
+        for i in range(9):
+            x = -168 + i * 37.4
+            pen.add(f'<path d="{box(x, -170, 37.4, 340)}" fill="{fold(pen)}"/>')
+        pen.flat(box(-168, 132, 336, 15), GOLD)
+        pen.flat(box(-168, 132, 336, 5), lighter(GOLD, .5))
+        for i in range(25):
+            pen.flat(box(-166 + i * 13.4, 147, 8, 21, 4), GOLD if i % 2 else darker(GOLD, .15))
+
+    def fold(pen):
+        return pen.paint('<linearGradient id="%s"><stop stop-color="#5a1f45" stop-opacity=".55"/><stop offset=".4" stop-color="#f08a9a" stop-opacity=".34"/>'
+                         '<stop offset="1" stop-color="#5a1f45" stop-opacity=".5"/></linearGradient>')
     path_ = "skeletons/ui_effect/dorm/chuanglian"
     write_sheet(path_, {"drape": drape}, 1.8, 0, 400)
     sides = {"left": -1, "right": 1}

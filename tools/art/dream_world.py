@@ -25,10 +25,10 @@ def ground(s, color, seed):
 
 
 def barrier(s, floor, seed):
-    s.flat(box(0, 40, 150, 150), darker(GROUNDS[floor], .55), .8)
+    s.flat(ellipse(75, 172, 70, 15), INK, .2)
     if floor == 0:
         s.part(box(6, 70, 138, 110, 34), "#5f9a78", 9, 3)
-        toadstool(s, 45 + 30 * seed, 112, 1.1 + .2 * seed, (CORAL, LAVENDER, GOLD)[seed])
+        toadstool(s, 60 + 15 * seed, 112, 1.1 + .1 * seed, (CORAL, LAVENDER, GOLD)[seed])
     elif floor == 1:
         with s.at(75, 182, 2.2):
             shelf(s, 0, 0, 2, seed) if seed else pile(s, 0, 0, 4, 3)
@@ -64,11 +64,14 @@ def goal(s):
 
 def fog():
     s = Sketch(210, 210, 0, 0)
-    for x, y in ((62, 62), (148, 62), (62, 148), (148, 148)):
-        s.flat(circle(x, y, 60), "#6f64ad", .55)
-    s.flat(box(24, 24, 162, 162, 26), "#6f64ad")
-    s.flat(ellipse(92, 96, 44, 22), "#8579c0", .6)
-    s.flat(ellipse(120, 110, 38, 17), "#8579c0", .6)
+    """Puffs on each corner and side, which neighbours share: so their edge is soft, and no seam is seen."""
+    steps = [30 + i * 30 for i in range(6)]
+    rim = [(x, y) for x in steps for y in steps if {x, y} & {30, 180}]
+    for reach, opacity in ((24, .3), (19, .4), (14, 1)):
+        s.flat(union(box(30, 30, 150, 150), *(circle(x, y, reach) for x, y in rim)), "#8f86d0", opacity)
+    for x, y, size in ((74, 72, 1), (126, 112, .9), (82, 146, .8)):
+        s.wash(union(ellipse(x, y, 27 * size, 15 * size), ellipse(x - 17 * size, y + 5, 17 * size, 11 * size), ellipse(x + 19 * size, y + 5, 18 * size, 11 * size)),
+               "#b9b0ec", "#8f86d0", fade=0)
     s.save("fog", FOLDER + "/explore")
 
 

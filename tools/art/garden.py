@@ -1,7 +1,10 @@
 """The garden: its lawn, its lands and what grows on them, its tools, and their effects."""
+import random
+
 from effects import keys, twinkle
 from icons import icon
 from scenes import tree, tuft
+from worn import flower_shape
 from sheet import *
 
 FLOWERS = {"daisy": ("#fff6e3", 9), "marigold": ("#ffa94d", 7), "bluebell": ("#8fb8f0", 5), "moonrose": ("#e79af0", 6)}
@@ -13,6 +16,29 @@ def lawn():
     scene.wash(box(0, 0, 1600, 900), "#a6d48c", "#6fb078")
     for i in range(60):
         tuft(scene, i * 271 % 1600, 60 + i * 173 % 840, .8, "#5f9a68")
+    # A path leads to the plot and round it; the lands lie on it.
+    scene.wash("M 1180 900 C 1150 860 1130 820 1090 770 L 1180 730 C 1220 790 1260 850 1290 900 Z", "#e3cb98", "#d9bd88")
+    plot = [(46, 442), (733, 92), (1556, 532), (866, 882)]
+    scene.part(soft(plot, 26), "#dcc190", 7, 2)
+    scene.flat(soft([(84, 443), (733, 113), (1517, 532), (866, 861)], 18), "#c9b183")
+    for start, end in ((plot[0], plot[1]), (plot[1], plot[2])):
+        count = 12
+        at = lambda i: (start[0] + (end[0] - start[0]) * i / count, start[1] + (end[1] - start[1]) * i / count - 8)
+        for rail in (14, 30):
+            scene.rope(path("M", at(0)[0], at(0)[1] - rail, "L", at(count)[0], at(count)[1] - rail), "#fff6e6", 6)
+        for i in range(count + 1):
+            x, y = at(i)
+            scene.part(soft([(x - 7, y + 4), (x - 7, y - 36), (x, y - 45), (x + 7, y - 36), (x + 7, y + 4)], 2), "#fffaf0", 3, 1.4)
+    dice = random.Random(4)
+    scene.part(flow([(86, 640), (190, 596), (314, 620), (352, 676), (270, 724), (128, 716)]), "#c3b8a0", 5, 2)
+    scene.wash(flow([(102, 644), (194, 608), (306, 630), (334, 674), (264, 712), (138, 704)]), "#bfeaf5", "#6fb8dc")
+    for x, y, rx in ((190, 650, 22), (262, 684, 17), (158, 682, 14)):
+        scene.part(ellipse(x, y, rx, rx * .45), "#6fb078", 2, 1.2)
+    for x, y in ((194, 642), (266, 678)):
+        flower_shape(scene, x, y, 7, "#ffc0d8")
+    for _ in range(34):
+        x, y = dice.choice(((dice.uniform(30, 420), dice.uniform(570, 780)), (dice.uniform(1240, 1580), dice.uniform(700, 860)), (dice.uniform(1150, 1560), dice.uniform(60, 330))))
+        flower_shape(scene, x, y, dice.uniform(4, 7), dice.choice(("#fff6ec", "#ffd0dc", "#ffe39a", "#d9c6f7")))
     for i, (x, y) in enumerate(((150, 300), (300, 250), (230, 370), (1180, 260), (1330, 300), (1450, 370), (1400, 240))):
         tree(scene, x, y, 1.7 + i % 3 * .2, ("#5f9a78", "#74a86f")[i % 2], i)
     scene.save("garden/main/lawn", "windows")

@@ -1,5 +1,11 @@
 """The guide's frames, and the pictures that explain the march."""
+import monsters
+import people
+from pose import pose, skeleton
 from sketch import *
+
+HEROES = people.figures()
+KINDS = {kind.file: kind for kind in monsters.kinds()}
 
 
 def machine(number, round):
@@ -10,14 +16,20 @@ def machine(number, round):
     picture.save(f"guide_window/machine{number}", "windows")
 
 
-def walker(s, x, color, life=None):
-    s.part(soft([(x - 34, 190), (x - 22, 128), (x + 22, 128), (x + 34, 190)], 12), color, 4, 2)
-    s.part(ellipse(x, 104, 28), lighter(color, .5), 4, 2)
+def walker(s, x, who, life=None, fallen=False):
+    """A hero by name, or a kind of monster."""
+    s.flat(ellipse(x, 192, 40, 8), INK, .18)
+    with s.above(), s.at(x, 192, .74 if who in HEROES else 1):
+        if who in HEROES:
+            pose(s, HEROES[who], skeleton(f"skeletons/heroes/{who}/{who}"), mood="hurt" if fallen else "calm")
+        else:
+            with s.at(flip=True):
+                KINDS[who].pose(s)
     if life is None:
         return
-    s.part(box(x - 44, 40, 88, 18, 9), "#3b3359", 0, 0)
+    s.part(box(x - 44, 14, 88, 18, 9), "#3b3359", 0, 0)
     if life:
-        s.flat(box(x - 41, 43, 82 * life, 12, 6), "#8fd06a" if life > .5 else CORAL)
+        s.flat(box(x - 41, 17, 82 * life, 12, 6), "#8fd06a" if life > .5 else CORAL)
 
 
 def chest(s, x):
@@ -35,23 +47,27 @@ def march(number, paint):
 
 
 def road(s):
-    walker(s, 100, MINT)
-    for x in (240, 480):
-        walker(s, x, DUSK)
-        chest(s, x + 115)
+    walker(s, 90, "wren")
+    for x, foe in ((250, "pilfer"), (508, "cairn")):
+        walker(s, x, foe)
+        chest(s, x + 122)
+
+
+def arrow(s, x, color=GOLD):
+    s.part(soft([(x, 96), (x + 32, 118), (x, 140)], 5), color, 2, 1.4)
 
 
 def wounds(s):
-    for x, life in ((130, 1), (350, .65), (570, .3)):
-        walker(s, x, MINT, life)
-    for x in (240, 460):
-        s.part(soft([(x - 16, 110), (x + 20, 134), (x - 16, 158)], 5), GOLD, 2, 1.4)
+    for x, life in ((120, 1), (350, .65), (580, .3)):
+        walker(s, x, "isolde", life, life < .5)
+    for x in (220, 450):
+        arrow(s, x)
 
 
 def relief(s):
-    walker(s, 200, "#8b869e", 0)
-    s.part(soft([(334, 110), (370, 134), (334, 158)], 5), GOLD, 2, 1.4)
-    walker(s, 500, CORAL, 1)
+    walker(s, 190, "isolde", 0, True)
+    arrow(s, 334)
+    walker(s, 500, "ash", 1)
 
 
 def draw():

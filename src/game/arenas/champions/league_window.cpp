@@ -246,7 +246,7 @@ void ChampionsLeagueWinodw::showParty() {
     const Node& rank = *node("my_rank");
     Node& page = *node("container");
     partyEffects_ = {addLeagueEffect(*rank.parent(), "kuangre", rank.position() - Point{15, 2}, 0),
-                     addLeagueEffect(page, "huoxing", middleOf(page), 5)};
+                     addLeagueEffect(page, "huoxing", middleOf(page), -1)};
     std::erase(partyEffects_, Ref<SpineEffect>());
     for (const Ref<SpineEffect>& effect : partyEffects_) effect->play({}, true);
   }

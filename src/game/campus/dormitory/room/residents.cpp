@@ -20,6 +20,18 @@ RoomResident* RoomResidents::getBedAddHero(const FurnitureKey& bed) {
   return nullptr;
 }
 
+// Who comes in leaves the others some room.
+static std::vector<RoomCell> cellsAround(const std::vector<RoomCell>& cells) {
+  constexpr int room = 2;
+  std::vector<RoomCell> near;
+  for (const RoomCell cell : cells) {
+    for (int x = -room; x <= room; ++x) {
+      for (int y = -room; y <= room; ++y) near.push_back(cell + RoomCell{x, y});
+    }
+  }
+  return near;
+}
+
 void RoomResidents::changeHeros(const std::vector<int64_t>& heroIDs) {
   residents_.remove_if([&](const RoomResident& resident) {
     const bool leaves = !isInTable(heroIDs, resident.heroID);
@@ -28,7 +40,8 @@ void RoomResidents::changeHeros(const std::vector<int64_t>& heroIDs) {
   });
   for (int64_t id : heroIDs) {
     if (find(id)) continue;
-    const auto cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, takenCells());
+    auto cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, cellsAround(takenCells()));
+    if (!cell) cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, takenCells());
     residents_.push_back({id, {DormRoomGirlItemID}});
     moveTo(residents_.back(), cell.value_or(RoomCell()));
     watcher_.residentActs(residents_.back());

@@ -4,34 +4,11 @@
 #include "base/tables/translation.h"
 #include "base/time/calendar.h"
 #include "base/time/server_time.h"
-#include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "names/event.h"
-#include "names/mid.h"
 
 namespace vyn {
 namespace {
-
-void putLand(Garden::Record& garden, const Value& record) {
-  if (record.has("field_id")) garden.lands[record["field_id"].toInt()] = GardenLand::from(record);
-}
-
-std::shared_ptr<Garden::Record> gardenOf(const Value& told) {
-  auto garden = std::make_shared<Garden::Record>();
-  garden->owner = told["np_info"];
-  for (const Value& land : told["field_info"]) putLand(*garden, land);
-  take(garden->fieldNum, told["field_num"]);
-  take(garden->nectar, told["nectar"]);
-  take(garden->goldSeed, told["gold_seed"]);
-  take(garden->stealTimes, told["steal_times"]);
-  for (const auto& [offer, times] : told["exchange_times"].fields()) {
-    garden->exchangeTimes[Value(offer).toInt()] = times.toInt();
-  }
-  for (int offer = 0; int times : told["exchange_times"].integers())
-    garden->exchangeTimes[++offer] = times;
-  return garden;
-}
 
 int64_t seedsOf(int flower) {
   return selfPlayer().getBackpack().getItemNumByID(tables::activityGardenFlower->seedId(flower));
@@ -41,20 +18,86 @@ std::string gardenUnitsText(int units) {
   return secondsToString1(static_cast<double>(units * GardenLand::unit));
 }
 
-void takeGardenAwards(const Value& reply) {
-  if (reply.has("awards")) selfPlayer().handleRewards(reply["awards"]);
-}
-
 }  // namespace
 
 MODEL(Garden)
 
-const GardenLand* Garden::getLandInfo(int land) const {
-  const auto found = details_->lands.find(land);
-  return found == details_->lands.end() ? nullptr : &found->second;
+Garden::Garden()
+    : EventModel(Activities::Garden),
+      plant{*this, mid::GARDEN_SEEDING, {"seed_id", "field_id"}, [](Ask& ask, int flower, int) {
+              ask.spend(tables::activityGardenFlower->seedId(flower), 1);
+            }} {}
+
+int Garden::exchangeTimes(int offer) const {
+  return fieldAt(details(), format("exchange_times.%d", offer)).toInt();
 }
 
+// -- The garden on the screen
+
 bool Garden::isSelfGarden() const { return ownerID() == selfPlayer().playerID; }
+
+GardenLand Garden::land(int id) const {
+  return GardenLand::from(entryAt(onScreen()["field_info"], id));
+}
+
+std::vector<GardenLand> Garden::lands() const {
+  std::vector<GardenLand> all;
+  for (const Value& land : onScreen()["field_info"]) all.push_back(GardenLand::from(land));
+  return all;
+}
+
+void Garden::visit(const Value& player, Done done) { look({{"player_id", player}}, done); }
+void Garden::stroll(Done done) { look({{"random_visit", 1}}, done); }
+void Garden::reload(Done done) { visited_ ? visit(ownerID(), done) : load(done); }
+
+void Garden::look(const Value& params, Done done) {
+  ask(mid::GET_GARDEN_INFO, params)
+      .onOk([this](const Value& garden) {
+        if (garden.has("np_info")) visited_ = garden;
+      })
+      .then(done, Ask::OnlyOk);
+}
+
+void Garden::goHome(Done done) {
+  load({*this, [this, done](int code, const Value& reply) {
+          if (code == error::OK) visited_ = {};
+          done(code, reply);
+        }});
+}
+
+// -- Deeds
+
+// What has changed at home comes by itself.
+void Garden::tend(int mid, Value params, Done done) {
+  const Value owner = params["player_id"];
+  ask(mid, std::move(params))
+      .onOk([this, owner](const Value& reply) {
+        const Value& land = reply["field_info"];
+        if (!visited_ || !land || owner != visited_["np_info"]["player_id"]) return;
+        visited_.edit("field_info").edit(static_cast<size_t>(land["field_id"].integer() - 1)) =
+            land;
+        changed();
+      })
+      .then(done);
+}
+
+void Garden::water(int land, Done done) {
+  tend(mid::GARDEN_WATER, {{"field_id", land}, {"player_id", ownerID()}}, done);
+}
+
+void Garden::gain(int land, Done done) {
+  tend(mid::GARDEN_GAIN, {{"field_id", land}, {"player_id", ownerID()}}, done);
+}
+
+void Garden::fertilize(int land, int count, Done done) {
+  ask(mid::GARDEN_FERTILIZE,
+      {{"field_id", land}, {"player_id", selfPlayer().playerID}, {"nums", count}})
+      .onOk([count](const Value& reply) {
+        selfPlayer().getBackpack().removeItem(tables::misc->activityGardenFertilizeItem,
+                                              reply["cost_num"].toInt(count));
+      })
+      .then(done);
+}
 
 std::vector<int> Garden::getCanPlantFlower() const {
   std::vector<int> flowers = tables::activityGardenFlower->ids();
@@ -85,104 +128,10 @@ Garden::FlowerInfo Garden::getFlowerInfos(int flower, const GardenLand* land) {
 }
 
 bool Garden::isGardenRedPointShow() const {
-  return std::ranges::any_of(selfDetails_->lands, [](const auto& land) {
-    return land.second.isRipe(serverTime().getServerTime());
+  const int64_t now = serverTime().getServerTime();
+  return std::ranges::any_of(details()["field_info"].items(), [now](const Value& land) {
+    return GardenLand::from(land).isRipe(now);
   });
-}
-
-void Garden::loadInfo(Done done) {
-  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", Activities::Garden}})
-      .onOk([this](const Value& reply) {
-        if (!reply.has("details")) return;
-        take(startTime, reply["start_time"]);
-        take(endTime, reply["end_time"]);
-        details_ = selfDetails_ = gardenOf(reply["details"]);
-      })
-      .then(done, Ask::OnlyOk);
-}
-
-void Garden::getGardenInfo(const Value& params, Done done) {
-  ask(mid::GET_GARDEN_INFO, params)
-      .onOk([this](const Value& reply) {
-        if (!reply.has("np_info")) return;
-        details_ = gardenOf(reply);
-        closeWindow("garden", {.immediately = true});
-        openWindow("garden");
-      })
-      .then(done);
-}
-
-void Garden::handleResponse(const Value& reply, int64_t owner) {
-  // The player may have gone to another garden while a row of requests was being sent.
-  if (owner == ownerID() || owner == selfPlayer().playerID) {
-    Record& garden = owner == ownerID() ? *details_ : *selfDetails_;
-    putLand(garden, reply["field_info"]);
-    putLand(garden, reply);
-    take(garden.fieldNum, reply["field_num"]);
-  }
-  take(selfDetails_->nectar, reply["nectar"]);
-  take(selfDetails_->stealTimes, reply["base_info"]["steal_times"]);
-  take(selfDetails_->nectar, reply["base_info"]["nectar"]);
-  take(selfDetails_->goldSeed, reply["gold_seed"]);
-  // In the record of a land this name counts its picks, and not the player's.
-  if (!reply.has("field_id")) take(selfDetails_->stealTimes, reply["steal_times"]);
-  if (reply.has("server_time")) serverTime().resetServerTime(reply["server_time"].number());
-  dispatchEvent(event::REFRESH_GARDEN_INFO);
-}
-
-void Garden::askMerged(int mid, Value params, Done done, std::function<void(const Value&)> also) {
-  const int64_t owner = params["player_id"].integer(selfPlayer().playerID);
-  ask(mid, std::move(params))
-      .onOk([this, also, owner](const Value& reply) {
-        if (also) also(reply);
-        handleResponse(reply, owner);
-      })
-      .then(done);
-}
-
-void Garden::gardenLog(Done done) { ask(mid::GARDEN_LOG).then(done); }
-void Garden::gardenRank(Done done) { ask(mid::GARDEN_RANK).then(done); }
-void Garden::gardenBuyField(Done done) { askMerged(mid::GARDEN_BUY_FIELD, {}, done); }
-void Garden::gardenBuySteal(Done done) { askMerged(mid::GARDEN_BUY_STEAL, {}, done); }
-
-void Garden::gardenBuySeed(int offer, int count, Done done) {
-  askMerged(mid::GARDEN_BUY_SEED, {{"shop_idx", offer}, {"num", count}}, done, takeGardenAwards);
-}
-
-void Garden::gardenExchange(int offer, int count, Done done) {
-  askMerged(mid::GARDEN_EXCHANGE, {{"idx", offer}, {"num", count}}, done,
-            [this, offer, count](const Value& reply) {
-              takeGardenAwards(reply);
-              selfDetails_->exchangeTimes[offer] += count;
-            });
-}
-
-void Garden::gardenSeeding(int flower, int land, Done done) {
-  ask(mid::GARDEN_SEEDING, {{"seed_id", flower}, {"field_id", land}})
-      .spend(tables::activityGardenFlower->seedId(flower), 1)
-      .onOk([this](const Value& reply) { handleResponse(reply, selfPlayer().playerID); })
-      .then(done);
-}
-
-void Garden::gardenFertilize(int land, int count, Done done) {
-  askMerged(mid::GARDEN_FERTILIZE,
-            {{"field_id", land}, {"player_id", selfPlayer().playerID}, {"nums", count}}, done,
-            [count](const Value& reply) {
-              selfPlayer().getBackpack().removeItem(tables::misc->activityGardenFertilizeItem,
-                                                    reply["cost_num"].toInt(count));
-            });
-}
-
-void Garden::gardenWater(int land, Done done) {
-  askMerged(mid::GARDEN_WATER, {{"field_id", land}, {"player_id", ownerID()}}, done);
-}
-
-void Garden::gardenGain(int land, Done done) {
-  askMerged(mid::GARDEN_GAIN, {{"field_id", land}, {"player_id", ownerID()}}, done);
-}
-
-void Garden::gardenDug(int land, Done done) {
-  askMerged(mid::GARDEN_DUG, {{"field_id", land}}, done);
 }
 
 void Garden::runInTurn(std::vector<Step> steps, Done done) {
@@ -194,12 +143,12 @@ void Garden::runInTurn(std::vector<Step> steps, Done done) {
 
 void Garden::plantAllLands() {
   std::vector<Step> steps;
-  auto land = details_->lands.begin();
+  const std::vector<GardenLand> lands = this->lands();
+  auto land = lands.begin();
   for (int flower : getCanPlantFlower()) {
-    for (int64_t seeds = seedsOf(flower); seeds > 0 && land != details_->lands.end(); ++land) {
-      if (land->second.flower != 0) continue;
-      steps.push_back(
-          [this, flower, id = land->first](Done next) { gardenSeeding(flower, id, next); });
+    for (int64_t seeds = seedsOf(flower); seeds > 0 && land != lands.end(); ++land) {
+      if (land->flower != 0) continue;
+      steps.push_back([this, flower, id = land->id](Done next) { plant(flower, id, next); });
       --seeds;
     }
   }
@@ -210,10 +159,10 @@ void Garden::tendAllLands(Done done) {
   const int64_t now = serverTime().getServerTime();
   const auto sums = std::make_shared<Value>(Value{{"nectar", 0}, {"watered", 0}});
   std::vector<Step> steps;
-  for (const auto& [id, land] : details_->lands) {
+  for (const GardenLand& land : lands()) {
     const bool isRipe = land.isRipe(now);
     if (!isRipe && !land.isThirsty(now)) continue;
-    Value params{{"player_id", selfPlayer().playerID}, {"field_id", id}};
+    Value params{{"player_id", selfPlayer().playerID}, {"field_id", land.id}};
     isRipe ? params.set("seed_id", land.flower).set("is_gain", 1) : params.set("is_water", 1);
     const auto count = [sums, isRipe, flower = land.flower](const Value& reply) {
       const int64_t price = tables::activityGardenFlower->price(flower);
@@ -221,7 +170,7 @@ void Garden::tendAllLands(Done done) {
       sum = sum.integer() + (isRipe ? price * reply["get_num"].toInt() : 1);
     };
     steps.push_back([this, isRipe, params, count](Done next) {
-      askMerged(isRipe ? mid::GARDEN_GAIN : mid::GARDEN_WATER, params, next, count);
+      ask(isRipe ? mid::GARDEN_GAIN : mid::GARDEN_WATER, params).onOk(count).then(next);
     });
   }
   runInTurn(std::move(steps), {*this, [sums, done] { done(error::OK, *sums); }});

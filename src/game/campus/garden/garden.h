@@ -1,28 +1,58 @@
 #pragma once
 
-#include <map>
-#include <memory>
-
-#include "base/models/model.h"
+#include "game/activities/centre/event_model.h"
 #include "game/campus/garden/garden_land.h"
 #include "game/campus/garden/garden_tables.h"
+#include "names/mid.h"
 
 namespace vyn {
 
-// The garden, an activity: the player's own, and the one that is on the screen. Whether a plant
-// grows, thirsts or is ripe follows from the server's clock. Each change is told as
-// REFRESH_GARDEN_INFO.
-class Garden : public BaseModel {
+// The garden, an event: the player's own, and the one that is on the screen. Whether a plant grows,
+// thirsts or is ripe follows from the server's clock.
+class Garden : public EventModel {
  public:
-  struct Record {
-    Value owner;
-    std::map<int, GardenLand> lands;  // the open ones
-    int fieldNum = 0;
-    // Only of the own garden.
-    int64_t nectar = 0, goldSeed = 0;
-    int stealTimes = 0;
-    std::map<int, int> exchangeTimes;  // by the row of the nectar shop
-  };
+  Garden();
+
+  // -- The own garden's goods, also at hand while another one is visited
+
+  Detail<int64_t> nectar{*this, "nectar"}, goldSeed{*this, "gold_seed"};
+  Detail<int> stealTimes{*this, "steal_times"};
+  int exchangeTimes(int offer) const;  // of the nectar shop
+
+  // -- The garden on the screen
+
+  const Value& owner() const { return onScreen()["np_info"]; }
+  int64_t ownerID() const { return owner()["player_id"].integer(); }
+  bool isSelfGarden() const;
+  int fieldNum() const { return onScreen()["field_num"].toInt(); }
+  GardenLand land(int id) const;  // one without an id is closed
+  std::vector<GardenLand> lands() const;
+
+  void visit(const Value& player, Done done);  // puts that one on the screen
+  void stroll(Done done);                      // or anybody's
+  void goHome(Done done);                      // or the own one, as it is now
+  void reload(Done done);                      // the same as before
+
+  // -- Deeds
+
+  Request<> buyField{*this, mid::GARDEN_BUY_FIELD, {}};
+  Request<> buySteal{*this, mid::GARDEN_BUY_STEAL, {}};
+  Request<int, int> buySeed{*this, mid::GARDEN_BUY_SEED, {"shop_idx", "num"}, grants};
+  Request<int, int> exchange{*this, mid::GARDEN_EXCHANGE, {"idx", "num"}, grants};
+  Request<int, int> plant;
+  Request<int> dig{*this, mid::GARDEN_DUG, {"field_id"}};
+  Request<> loadLog{*this, mid::GARDEN_LOG, {}}, loadRank{*this, mid::GARDEN_RANK, {}};
+  void fertilize(int land, int count, Done done);
+  void water(int land, Done done);
+  void gain(int land, Done done);
+
+  // These two ask for one land after the other, and a failure doesn't stop them.
+  void plantAllLands();
+  // Harvests what is ripe and waters what thirsts. `done` gets {nectar, watered}.
+  void tendAllLands(Done done);
+
+  // -- What is known of flowers
+
   struct FlowerInfo {
     int minGain = 0, maxGain = 0;
     std::string iconPath;
@@ -30,52 +60,18 @@ class Garden : public BaseModel {
     std::vector<std::string> txts;
     std::string stateText;
   };
-
-  const Record& details() const { return *details_; }  // on the screen
-  const Record& selfDetails() const { return *selfDetails_; }
-  int64_t startTime = 0, endTime = 0;  // of the activity
-
-  const GardenLand* getLandInfo(int land) const;  // null for a closed one
-  int64_t ownerID() const { return details_->owner["player_id"].integer(); }
-  bool isSelfGarden() const;
-  std::vector<int> getCanPlantFlower() const;
   static FlowerInfo getFlowerInfos(int flower, const GardenLand* land = nullptr);
-  bool isGardenRedPointShow() const;
-
-  // Puts the own garden on the screen. `done` hears only of a success.
-  void loadInfo(Done done);
-  // {player_id} or {random_visit}. Opens the window anew for that garden.
-  void getGardenInfo(const Value& params, Done done = {});
-  void gardenLog(Done done);
-  void gardenRank(Done done);
-
-  void gardenBuyField(Done done = {});
-  void gardenBuySteal(Done done = {});
-  void gardenBuySeed(int offer, int count, Done done);
-  void gardenExchange(int offer, int count, Done done);
-
-  void gardenSeeding(int flower, int land, Done done);
-  void gardenFertilize(int land, int count, Done done);
-  void gardenWater(int land, Done done);
-  void gardenGain(int land, Done done);
-  void gardenDug(int land, Done done);
-
-  // These two ask for one land after the other, and a failure doesn't stop them.
-  void plantAllLands();
-  // Harvests what is ripe and waters what thirsts. `done` gets {nectar, watered}.
-  void tendAllLands(Done done);
-
-  // Its lands are those of the `owner`, and its counters the player's.
-  void handleResponse(const Value& reply, int64_t owner);
+  std::vector<int> getCanPlantFlower() const;
+  bool isGardenRedPointShow() const;  // a flower is ripe at home
 
  private:
   using Step = std::function<void(Done next)>;
   void runInTurn(std::vector<Step> steps, Done done);
-  // `also` is what else a success changes.
-  void askMerged(int mid, Value params, Done done, std::function<void(const Value&)> also = {});
+  void look(const Value& params, Done done);
+  void tend(int mid, Value params, Done done);
+  const Value& onScreen() const { return visited_ ? visited_ : details(); }
 
-  // At home both are the same record.
-  std::shared_ptr<Record> selfDetails_ = std::make_shared<Record>(), details_ = selfDetails_;
+  Value visited_;  // another's garden, while it is on the screen
 };
 
 }  // namespace vyn

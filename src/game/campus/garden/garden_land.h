@@ -20,6 +20,7 @@ struct GardenLand {
 
   static GardenLand from(const engine::Value& record);
 
+  bool isOpen() const { return id != 0; }
   bool isRipe(int64_t now) const { return isPlanted && endTime <= now; }
   bool isGrowing(int64_t now) const { return isPlanted && endTime > now; }
   bool isThirsty(int64_t now) const { return isGrowing(now) && thirstyTime <= now; }

@@ -6,7 +6,6 @@
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/rewards/item_desc.h"
 #include "game/ui/window.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -19,19 +18,19 @@ struct GardenOffer {
 
   static GardenOffer ofSeeds(int id) {
     const ActivityGardenSeedShopTable& table = *tables::activityGardenSeedShop;
-    return {id,
-            table.itemId(id),
-            1,
-            table.sellPrice(id),
-            table.sellType(id) == table.Crystals ? "crystal" : "gold_seed",
-            table.sellType(id) == table.GoldSeeds ? model<Garden>().selfDetails().goldSeed
-                                                  : selfPlayer().crystal};
+    return {
+        id,
+        table.itemId(id),
+        1,
+        table.sellPrice(id),
+        table.sellType(id) == table.Crystals ? "crystal" : "gold_seed",
+        table.sellType(id) == table.GoldSeeds ? model<Garden>().goldSeed() : selfPlayer().crystal};
   }
   static GardenOffer ofNectar(int id) {
     const ActivityGardenShopTable& table = *tables::activityGardenShop;
-    const Garden::Record& own = model<Garden>().selfDetails();
+    const Garden& garden = model<Garden>();
     return {id,       table.itemId(id), table.itemNum(id),  table.sellPrice(id),
-            "nectar", own.nectar,       table.buyLimit(id), lookUp(own.exchangeTimes, id)};
+            "nectar", garden.nectar(),  table.buyLimit(id), garden.exchangeTimes(id)};
   }
 
   int64_t affordable() const { return price > 0 ? std::max<int64_t>(balance / price, 0) : 0; }
@@ -47,16 +46,12 @@ struct GardenOffer {
 
 class GardenShopWindow : public BaseWindow {
  protected:
-  void openShop(const char* title, const char* money, int64_t Garden::Record::*balance) {
+  void openShop(const char* title, const char* money, const Detail<int64_t>& balance) {
     label("title")->setText(tr(title));
     node<PriceLabel>("own_num_txt")->setMoney(GardenOffer::moneyIcon(money));
-    const auto updateAsset = [this, balance](const Event& = {}) {
-      setTexts({{"own_num_txt", garden_.selfDetails().*balance},
-                {"crystal_num_txt", selfPlayer().crystal}});
-      list("offers")->refresh();
-    };
-    for (int name : {event::REFRESH_GARDEN_INFO, event::ECONOMY}) listen(name, *this, updateAsset);
-    updateAsset();
+    balance_ = &balance;
+    follow(garden_);
+    follow(selfPlayer());
     showMainTop(false);
   }
 
@@ -74,6 +69,10 @@ class GardenShopWindow : public BaseWindow {
   Garden& garden_ = model<Garden>();
 
  private:
+  void showState() override {
+    setTexts({{"own_num_txt", (*balance_)()}, {"crystal_num_txt", selfPlayer().crystal}});
+    list("offers")->refresh();
+  }
   void willClose(const Value&) override { showMainTop(true); }
 
   static void showMainTop(bool visible) {
@@ -81,6 +80,8 @@ class GardenShopWindow : public BaseWindow {
       garden.node("top_container")->setVisible(visible);
     });
   }
+
+  const Detail<int64_t>* balance_ = nullptr;
 };
 
 class GardenFlowerShopWindow : public GardenShopWindow {
@@ -88,7 +89,7 @@ class GardenFlowerShopWindow : public GardenShopWindow {
     list("offers")->show(tables::activityGardenSeedShop->ids(), [this](LayoutHost& cell, int id) {
       showOffer(cell, GardenOffer::ofSeeds(id), "garden_flower_sure_buy");
     });
-    openShop("GARDEN_SEED_SHOP", "gold_seed", &Garden::Record::goldSeed);
+    openShop("GARDEN_SEED_SHOP", "gold_seed", garden_.goldSeed);
   }
 };
 
@@ -98,7 +99,7 @@ class GardenNectarShopWindow : public GardenShopWindow {
       showOffer(cell, GardenOffer::ofNectar(id), "garden_nectar_sure_exchange");
       showLock(cell, id);
     });
-    openShop("GARDEN_NECTAR_SHOP", "nectar", &Garden::Record::nectar);
+    openShop("GARDEN_NECTAR_SHOP", "nectar", garden_.nectar);
     serverTime().every(1, *this, [this] {
       for (size_t index = 0; int id : table_.ids()) {
         if (const Ref<LayoutHost> cell = list("offers")->cell(index++)) showLock(*cell, id);
@@ -107,7 +108,8 @@ class GardenNectarShopWindow : public GardenShopWindow {
   }
 
   void showLock(LayoutHost& cell, int id) const {
-    const int64_t left = garden_.startTime + table_.hiddenSeconds - serverTime().getServerTime();
+    const int64_t left =
+        garden_.period().start + table_.hiddenSeconds - serverTime().getServerTime();
     const bool isLocked = table_.isHide(id) == 1 && left > 0;
     cell.setShown({{"offer", !isLocked}, {"locked", isLocked}});
     if (!isLocked) return;
@@ -156,7 +158,7 @@ class GardenFlowerSureBuyWindow : public GardenBuyWindow {
   }
   int64_t most() const override { return std::clamp<int64_t>(room(), 0, offer().affordable()); }
   bool isBagFull() const override { return room() <= 0; }
-  void buy(int count, Done done) override { model<Garden>().gardenBuySeed(id_, count, done); }
+  void buy(int count, Done done) override { model<Garden>().buySeed(id_, count, done); }
 
   void describe() override {
     const std::optional<int> flower = tables::activityGardenFlower->getBySeedId(offer().item);
@@ -172,7 +174,7 @@ class GardenNectarSureExchangeWindow : public GardenBuyWindow {
     return now.limit > 0 ? std::clamp<int64_t>(now.limit - now.bought, 0, now.affordable())
                          : now.affordable();
   }
-  void buy(int count, Done done) override { model<Garden>().gardenExchange(id_, count, done); }
+  void buy(int count, Done done) override { model<Garden>().exchange(id_, count, done); }
   void describe() override { label("desc")->setText(getItemDesc(offer().item)); }
 };
 

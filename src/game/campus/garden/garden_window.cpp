@@ -1,5 +1,6 @@
 // The garden that the model has on the screen, the player's own or another's, and its rules.
 
+#include "game/campus/garden/garden_window.h"
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
@@ -66,14 +67,9 @@ class GardenWindow : public BaseWindow {
   enum VisitType { Friends = 1, Guild };
 
   void willOpen(const Value&) override {
-    listen(event::REFRESH_GARDEN_INFO, *this, [this](const Event&) {
-      isNeedReInit_ = true;
-      updateAsset();
-      showMenu(menu_);  // the golden can may have been bought
-    });
-    listen(event::ECONOMY, *this, [this](const Event&) { updateAsset(); });
-    listen(event::NEW_DAY, *this, [this](const Event&) { beginDay(); });
-    const Value& owner = garden_.details().owner;
+    follow(garden_);
+    follow(selfPlayer());
+    const Value& owner = garden_.owner();
     PlayerAvatar avatar = PlayerAvatar::of(owner);
     if (isOwn_) avatar.playerInfo = {};
     setPlayerAvatar(*node("avtar_container"), avatar);
@@ -86,46 +82,38 @@ class GardenWindow : public BaseWindow {
       node(name)->touch().setSwallow(true);
     showMenu(Menu::None);
     wireButtons();
-    buildLands();
-    updateAsset();
-    startClock();
+    addLands();
+    every(0.1, [this] { tick(); });
   }
 
-  void startClock() {
-    clock_.cancel();
-    clock_ = every(0.1, [this] { tick(); });
-    tick();
+  // Whoever has opened it has loaded it. Overnight picks come back, and neighbours call and plant.
+  void loadState(Done loaded) override {
+    std::exchange(isLoaded_, true) ? garden_.reload(loaded) : loaded();
   }
+  // The bubble of a plant writes on its land by itself.
+  bool mayShowState() const override { return !WindowManager::get().isWindowOpen("garden_select"); }
 
-  // Overnight picks come back, neighbours call and plant anew, and a new season may begin.
-  void beginDay() {
-    if (!isOwn_) return goHome();
-    garden_.loadInfo(ifOk([this] {
-      dispatchEvent(event::REFRESH_GARDEN_INFO);
-      startClock();
-    }));
+  void showState() override {
+    setTexts(
+        {{"pick_time_txt", format("%d/%d", garden_.stealTimes(), misc_.activityGardenStealMax)},
+         {"nectar_num_txt", garden_.nectar()},
+         {"crystal_num_txt", selfPlayer().crystal}});
+    const int item = misc_.getValue("activity_garden_auto_water").toInt();
+    hasAutoWater_ = selfPlayer().getBackpack().getItemNumByID(item) > 0;
+    hasAutoWater_ ? unGrayNode(*node("auto_btn")) : GrayNode(*node("auto_btn"));
+    countdown("time_txt", garden_.period().end,
+              {.format = [](int64_t left) { return secondsToString1(static_cast<double>(left)); }});
+    drawLands();
   }
 
   static int64_t now() { return serverTime().getServerTime(); }
 
-  void updateAsset() {
-    const Garden::Record& own = garden_.selfDetails();
-    setTexts({{"pick_time_txt", format("%d/%d", own.stealTimes, misc_.activityGardenStealMax)},
-              {"nectar_num_txt", own.nectar},
-              {"crystal_num_txt", selfPlayer().crystal}});
-  }
-
   void tick() {
-    const int64_t left = garden_.endTime - now();
-    label("time_txt")->setText(secondsToString1(static_cast<double>(std::max<int64_t>(left, 0))));
-    if (left < 0) return clock_.cancel();
-    // The bubble of a plant writes on its land by itself, and says when it has closed.
-    const bool hasBubble = WindowManager::get().isWindowOpen("garden_select");
-    if (!hasBubble && (isNeedReInit_ || (updateTime_ && *updateTime_ <= now()))) drawLands();
+    if (nextChange_ && *nextChange_ <= now()) showStateSoon();
     for (const auto& [id, cell] : landItems_) {
-      const GardenLand* land = garden_.getLandInfo(id);
-      if (!land || !land->isGrowing(now()) || (hasBubble && id == selectLandId_)) continue;
-      cell->showState(secondsToString(static_cast<double>(land->endTime - now())));
+      const GardenLand land = garden_.land(id);
+      if (!land.isGrowing(now()) || (id == selectLandId_ && !mayShowState())) continue;
+      cell->showState(secondsToString(static_cast<double>(land.endTime - now())));
     }
   }
 
@@ -134,9 +122,6 @@ class GardenWindow : public BaseWindow {
   void showMenu(Menu menu) {
     menu_ = menu;
     setShown({{"shop_container", menu == Menu::Shops}, {"visit_container", menu == Menu::Visits}});
-    const int item = misc_.getValue("activity_garden_auto_water").toInt();
-    hasAutoWater_ = selfPlayer().getBackpack().getItemNumByID(item) > 0;
-    hasAutoWater_ ? unGrayNode(*node("auto_btn")) : GrayNode(*node("auto_btn"));
   }
 
   void wireButtons() {
@@ -151,12 +136,12 @@ class GardenWindow : public BaseWindow {
     };
     leave("flower_shop_btn", [this] { openWindow("garden_flower_shop"); });
     leave("exchange_shop_btn", [this] { openWindow("garden_nectar_shop"); });
-    leave("go_btn", [this] { garden_.getGardenInfo({{"random_visit", 1}}); });
+    leave("go_btn", [this] { garden_.stroll(ifOk(reopenGarden)); });
     leave("rank_btn", [this] {
-      garden_.gardenRank(ifOk([this](const Value& reply) { openWindow("garden_rank", reply); }));
+      garden_.loadRank(ifOk([this](const Value& reply) { openWindow("garden_rank", reply); }));
     });
     leave("log_btn", [this] {
-      garden_.gardenLog(ifOk([this](const Value& reply) {
+      garden_.loadLog(ifOk([this](const Value& reply) {
         openWindow("garden_log", {{"data", reply["log_list"]}});
       }));
     });
@@ -185,20 +170,15 @@ class GardenWindow : public BaseWindow {
     openWindow("garden_friend_list", {{"visit_type", type}});
   }
 
-  void goHome() {
-    garden_.loadInfo(ifOk([] {
-      closeWindow("garden", {.immediately = true});
-      vyn::openWindow("garden");
-    }));
-  }
+  void goHome() { garden_.goHome(ifOk(reopenGarden)); }
 
   void buySteals() {
-    const int missing = misc_.activityGardenStealMax - garden_.selfDetails().stealTimes;
+    const int missing = misc_.activityGardenStealMax - garden_.stealTimes();
     if (missing <= 0) return toast(tr("GARDEN_PLANT_TIP16"));
     if (!requireCrystals(misc_.activityGardenStealCost, colorMode())) return;
     showMenu(Menu::None);
     confirm(tr("GARDEN_HANDLE_TIP_TEXT1", misc_.activityGardenStealCost * missing, missing),
-            [this] { garden_.gardenBuySteal(); });
+            [this] { garden_.buySteal(); });
   }
 
   void tendAll() {
@@ -211,7 +191,7 @@ class GardenWindow : public BaseWindow {
 
   // -- Lands
 
-  void buildLands() {
+  void addLands() {
     const Ref<Node> field = node("land_pos");
     for (int id = 1; id <= LandGrid::columns * LandGrid::rows; ++id) {
       const LandGrid place = LandGrid::ofLand(id);
@@ -229,22 +209,20 @@ class GardenWindow : public BaseWindow {
       field->add(highlight_, 200).setVisible(false);
       highlight_->play({}, true);
     }
-    drawLands();
   }
 
   void drawLands() {
-    isNeedReInit_ = false;
-    updateTime_.reset();
+    nextChange_.reset();
     for (const auto& [id, cell] : landItems_) {
-      const GardenLand* land = garden_.getLandInfo(id);
-      cell->setShown({{"land1", land != nullptr},
-                      {"land2", !land},
-                      {"build_btn", !land && isOwn_ && id == garden_.details().fieldNum + 1}});
+      const GardenLand land = garden_.land(id);
+      cell->setShown({{"land1", land.isOpen()},
+                      {"land2", !land.isOpen()},
+                      {"build_btn", isOwn_ && id == garden_.fieldNum() + 1}});
       cell->setTexts({{"cost_txt", misc_.activityGardenLandCost}});
-      drawPlant(*cell, land ? *land : GardenLand());
-      if (!land || !land->isGrowing(now())) continue;
-      for (int64_t change : {land->endTime, land->thirstyTime}) {
-        if (change > now()) updateTime_ = std::min(change, updateTime_.value_or(change));
+      drawPlant(*cell, land);
+      if (!land.isGrowing(now())) continue;
+      for (int64_t change : {land.endTime, land.thirstyTime}) {
+        if (change > now()) nextChange_ = std::min(change, nextChange_.value_or(change));
       }
     }
   }
@@ -267,8 +245,6 @@ class GardenWindow : public BaseWindow {
     }
   }
 
-  bool isPlanted(int id) const { return lookUp(garden_.details().lands, id).isPlanted; }
-
   void landTouched(int id, const Touch& touch) {
     constexpr double longPress = 0.6;
     if (touch.phase == Touch::Phase::Began) {
@@ -282,14 +258,14 @@ class GardenWindow : public BaseWindow {
     if (highlight_) highlight_->setVisible(false);
     if (touch.phase == Touch::Phase::Moved) return;
     holding_.cancel();
-    if (!isPlanted(id)) landItems_[id]->showState({});
+    if (!garden_.land(id).isPlanted) landItems_[id]->showState({});
     if (touch.phase == Touch::Phase::Ended && touch.isInside() && !wasHeld_) landTapped(id);
   }
 
   void landHeld(int id) {
     wasHeld_ = true;
-    if (!isPlanted(id)) {
-      if (isOwn_ && garden_.getLandInfo(id)) landItems_[id]->showState(tr("GARDEN_PLANT_TIP4"));
+    if (!garden_.land(id).isPlanted) {
+      if (isOwn_ && garden_.land(id).isOpen()) landItems_[id]->showState(tr("GARDEN_PLANT_TIP4"));
       return;
     }
     openWindow("garden_tip", {{"land_id", id}});
@@ -299,14 +275,14 @@ class GardenWindow : public BaseWindow {
   }
 
   void landTapped(int id) {
-    const GardenLand& land = lookUp(garden_.details().lands, id);
+    const GardenLand land = garden_.land(id);
     if (land.isRipe(now())) return gain(land);
     if (land.isPlanted) {
       selectLandId_ = id;
       return openWindow("garden_select", {{"selectLandId", id}, {"landItem", landItems_[id]}});
     }
     if (!isOwn_) return;
-    const int next = garden_.details().fieldNum + 1;
+    const int next = garden_.fieldNum() + 1;
     if (id > next) return toast(tr("GARDEN_PLANT_TIP2"));
     if (id == next) return buyLand(id);
     if (garden_.getCanPlantFlower().empty()) return toast(tr("GARDEN_PLANT_TIP3"));
@@ -320,19 +296,19 @@ class GardenWindow : public BaseWindow {
                  .question = tr("GARDEN_PLANT_TIP1", price, id),
                  .comparesFirst = true,
                  .colorMode = colorMode()},
-                [this] { garden_.gardenBuyField(); });
+                [this] { garden_.buyField(); });
   }
 
   void gain(const GardenLand& land) {
     if (land.wasPickedBy(selfPlayer().playerID)) return toast(tr("GARDEN_PLANT_TIP13"));
-    if (!isOwn_ && garden_.selfDetails().stealTimes <= 0) return toast(tr("GARDEN_PLANT_TIP12"));
+    if (!isOwn_ && garden_.stealTimes() <= 0) return toast(tr("GARDEN_PLANT_TIP12"));
     if (!isOwn_ && land.isPickedBare()) return toast(tr("GARDEN_PLANT_TIP14"));
     const auto tell = [this, id = land.id, flower = land.flower](const Value& reply) {
       const int64_t count = reply["get_num"].toInt(), nectar = count * flowers_.price(flower);
       notice(isOwn_ ? tr("GARDEN_PLANT_TIP8", id, flowers_.name(flower), count, nectar)
                     : tr("GARDEN_PLANT_TIP11", id, count, flowers_.name(flower), nectar));
     };
-    garden_.gardenGain(land.id, ifOk(tell));
+    garden_.gain(land.id, ifOk(tell));
   }
 
   Garden& garden_ = model<Garden>();
@@ -341,11 +317,11 @@ class GardenWindow : public BaseWindow {
   const ActivityGardenFlowerTable& flowers_ = *tables::activityGardenFlower;
   std::map<int, Ref<LandCell>> landItems_;
   Ref<SpineEffect> highlight_;
-  std::optional<int64_t> updateTime_;  // when the next plant changes its look
-  Timer clock_, holding_;
+  std::optional<int64_t> nextChange_;  // when the next plant changes its look
+  Timer holding_;
   Menu menu_ = Menu::None;
   int selectLandId_ = 0;
-  bool isNeedReInit_ = false, wasHeld_ = false, hasAutoWater_ = false;
+  bool isLoaded_ = false, wasHeld_ = false, hasAutoWater_ = false;
 };
 
 class GardenRuleWindow : public RewardRuleWindow {
@@ -363,7 +339,7 @@ class GardenRuleWindow : public RewardRuleWindow {
 };
 
 const Registered<Feature> gardenFeature{
-    {.name = "garden", .load = [](Done done) { model<Garden>().loadInfo(done); }}};
+    {.name = "garden", .load = [](Done done) { model<Garden>().goHome(done); }}};
 
 const Registered<Activity> gardenPage{
     {.id = Activities::Garden,
@@ -372,6 +348,11 @@ const Registered<Activity> gardenPage{
                   }}}}};
 
 }  // namespace
+
+void reopenGarden() {
+  closeWindow("garden", {.immediately = true});
+  openWindow("garden");
+}
 
 WINDOW(GardenWindow)
 WINDOW(GardenRuleWindow)

@@ -5,7 +5,6 @@
 #include "base/tables/misc.h"
 #include "game/campus/garden/flower_facts.h"
 #include "game/ui/window.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -21,8 +20,7 @@ class GardenPlantWindow : public BaseWindow {
     label("title")->setText(tr("GARDEN_PLANT_SELECT_TEXT", land));
     list("seeds")->show(flowers, [this](LayoutHost& cell, int flower) { showSeed(cell, flower); });
     updateDetail();
-    onTap("plant_btn",
-          [this, land] { garden_.gardenSeeding(selected_, land, ifOk([this] { close(); })); });
+    onTap("plant_btn", [this, land] { garden_.plant(selected_, land, ifOk([this] { close(); })); });
     onTap("onekey_btn", [this] {
       confirm(tr("ACT_FARM_ONEKEY_SEEDING_CONFIRM"), [this] {
         garden_.plantAllLands();
@@ -83,22 +81,20 @@ class GardenSelectWindow : public BaseWindow {
     });
   }
 
-  void didClose(const Value&) override { dispatchEvent(event::REFRESH_GARDEN_INFO); }
-
   static int64_t now() { return serverTime().getServerTime(); }
   static int64_t held() {
     return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityGardenFertilizeItem);
   }
-  const GardenLand& land() const { return lookUp(garden_.details().lands, id_); }
+  GardenLand land() const { return garden_.land(id_); }
 
   void water() {
     if (land().thirstyTime > now()) return toast(tr("GARDEN_PLANT_TIP6"));
-    garden_.gardenWater(id_, ifOk([this] { finishWith("activity_garden3", {22, 176}); }));
+    garden_.water(id_, ifOk([this] { finishWith("activity_garden3", {22, 176}); }));
   }
 
   void offerDigging() {
     confirm(tr("GARDEN_PLANT_TIP7", id_, tables::activityGardenFlower->name(land().flower)),
-            [this] { garden_.gardenDug(id_, ifOk([this] { close(); })); });
+            [this] { garden_.dig(id_, ifOk([this] { close(); })); });
   }
 
   void finishWith(const std::string& name, Point offset) {
@@ -164,12 +160,12 @@ class GardenSelectWindow : public BaseWindow {
 
   void fertilize(int64_t count) {
     if (count > 0) {
-      return garden_.gardenFertilize(id_, static_cast<int>(count),
-                                     ifOk(
-                                         [this] {
-                                           finishWith("activity_garden1", {202, 176});
-                                         },
-                                         [this] { showFertiliser(0); }));
+      return garden_.fertilize(id_, static_cast<int>(count),
+                               ifOk(
+                                   [this] {
+                                     finishWith("activity_garden1", {202, 176});
+                                   },
+                                   [this] { showFertiliser(0); }));
     }
     confirm(tr("GARDEN_PLANT_TIP17"), [this] {
       vyn::openWindow("garden_flower_shop");
@@ -189,7 +185,7 @@ class GardenSelectWindow : public BaseWindow {
 class GardenTipWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int id = params["land_id"].toInt();
-    const GardenLand& land = lookUp(model<Garden>().details().lands, id);
+    const GardenLand land = model<Garden>().land(id);
     const Garden::FlowerInfo info = Garden::getFlowerInfos(land.flower, &land);
     setTexts({{"title_text", tr("GARDEN_TIP_TITLE_TEXT", id)}, {"state_text", info.stateText}});
     showFlowerFacts(*this, info);

@@ -2,6 +2,7 @@
 
 #include "base/time/device_date.h"
 #include "game/campus/garden/garden.h"
+#include "game/campus/garden/garden_window.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
@@ -14,7 +15,10 @@ class GardenVisitList : public BaseWindow {
  protected:
   std::function<void()> visitTo(const Value& player) {
     return [this, id = player["player_id"]] {
-      model<Garden>().getGardenInfo({{"player_id", id}}, ifOk([this] { close(); }));
+      model<Garden>().visit(id, ifOk([this] {
+                              close();
+                              reopenGarden();
+                            }));
     };
   }
 

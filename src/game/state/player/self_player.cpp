@@ -50,6 +50,9 @@ void SelfPlayer::onRegister() {
   });
   registerEvent(event::RECHARGE,
                 [](const Event& event) { runHooks<OnRecharge>(event.params()["params"]); });
+  for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
+    registerEvent(name, [this](const Event&) { changed(); });
+  }
   registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();

@@ -12,7 +12,10 @@ class GardenTest : public VeteranTest {
  protected:
   static constexpr int fertiliser = 50163011;
   static Garden& garden() { return model<Garden>(); }
-  static const GardenLand& land(int id) { return garden().details().lands.at(id); }
+  static GardenLand land(int id) { return garden().land(id); }
+  static GardenLand ownLand(int id) {
+    return GardenLand::from(garden().details()["field_info"][id - 1]);
+  }
   static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 };
 
@@ -24,7 +27,7 @@ TEST_F(GardenTest, AnUpgradeAMissionAndAHarvestAreStillThereAfterARestart) {
   walkTo("garden_plant");
   play("plant_btn, sleep 1h, wait 1, land_6, @OK");
   // Thirsty for half of its hour, the daisy has lost three of its twelve flowers.
-  EXPECT_EQ(garden().selfDetails().nectar, 2400 + 9 * 3);
+  EXPECT_EQ(garden().nectar(), 2400 + 9 * 3);
 
   restart();
   play("home event_centre, board_btn, until building_levelup, close, history_button");
@@ -78,8 +81,8 @@ TEST_F(GardenTest, AVisitorPicksOnceAndWatersButLeavesTheOwnLandsAlone) {
   EXPECT_EQ(asked(mid::GARDEN_GAIN).size(), 1u);
   EXPECT_EQ(asked(mid::GARDEN_WATER).at(0)["player_id"].integer(), garden().ownerID());
   EXPECT_EQ(text("pick_time_txt"), "9/10");
-  EXPECT_GT(garden().selfDetails().nectar, 2400);
-  EXPECT_EQ(garden().selfDetails().lands.at(2).flower, 2);
+  EXPECT_GT(garden().nectar(), 2400);
+  EXPECT_EQ(ownLand(2).flower, 2);
   play("add_time_btn, @OK, wait 1");
   EXPECT_EQ(text("pick_time_txt"), "10/10");
   play("garden/close, wait 1");
@@ -89,7 +92,7 @@ TEST_F(GardenTest, AVisitorPicksOnceAndWatersButLeavesTheOwnLandsAlone) {
 TEST_F(GardenTest, LandsOpenOneAfterTheOtherAndArePlantedAndCleared) {
   walkTo("garden");
   play("land_10, land_9, @OK, wait 1, land_9, plant_btn, wait 1, land_9, delete_btn, @OK, wait 1");
-  EXPECT_EQ(garden().details().fieldNum, 9);
+  EXPECT_EQ(garden().fieldNum(), 9);
   EXPECT_FALSE(land(9).isPlanted);
 }
 
@@ -122,11 +125,11 @@ TEST_F(GardenTest, TheRankingPaysOnceWhenTheSeasonEnds) {
 TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {
   walkTo("garden");
   garden().tendAllLands({});
-  garden().getGardenInfo({{"random_visit", 1}});
+  garden().stroll({});
   play("wait 3");
   ASSERT_FALSE(garden().isSelfGarden());
   EXPECT_TRUE(land(2).isPlanted);
-  EXPECT_FALSE(garden().selfDetails().lands.at(2).isPlanted);
+  EXPECT_FALSE(ownLand(2).isPlanted);
 }
 
 }  // namespace

@@ -213,19 +213,22 @@ void ShopWindow::updateItems() {
 }
 
 void ShopWindow::showWare(LayoutHost& cell, const Ware& ware) {
-  const bool isSoldOut = ware.left == 0;
+  const bool isSoldOut = ware.left == 0 && !ware.isLocked;
   ware.goods.showIcon(*cell.node("icon"));
   if (isSoldOut) cell.node("icon")->setOpacity(110);
-  cell.setTexts({{"name", ware.name},
-                 {"price", ware.priceText.empty() ? num2ThousandsStr(ware.price) : ware.priceText},
-                 {"left", ware.left > 1 ? tr("SHOP_LEFT", ware.left) : ""},
-                 {"discount", tr("SHOP_DISCOUNT", ware.discount)}});
+  if (ware.isLocked) GrayNode(*cell.node("icon"));
+  cell.setTexts(
+      {{"name", ware.name},
+       {"price", ware.priceText.empty() ? num2ThousandsStr(ware.price) : ware.priceText},
+       {"left", ware.left > 1 && ware.note.empty() ? tr("SHOP_LEFT", ware.left) : ware.note},
+       {"discount", tr("SHOP_DISCOUNT", ware.discount)}});
   cell.node<PriceLabel>("price")->setMoney(ware.money.icon());
   cell.setShown(
       {{"sale", ware.discount > 0 && !isSoldOut}, {"tag", !isSoldOut}, {"sold_out", isSoldOut}});
   auto regret = [] {
     dispatchEvent(event::SHOP_DIALOG, {{"messageType", ShopMessageType::SOLD_OUT}});
   };
+  if (ware.isLocked) return;
   cell.onTap(cell, isSoldOut ? regret : ware.choose, {.scale = PressScale()});
 }
 

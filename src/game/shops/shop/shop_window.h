@@ -34,8 +34,10 @@ class ShopWindow : public BaseWindow {
     int64_t price = 0;
     std::string priceText = {};  // in place of the price, for real money
     ShopMoney money = {};
-    int discount = 0;  // in percent
-    int left = -1;     // purchases; below 0 there is no end
+    int discount = 0;       // in percent
+    int left = -1;          // purchases; below 0 there is no end
+    std::string note = {};  // in place of how many are left
+    bool isLocked = false;  // the note says until when
     std::function<void()> choose = {};
   };
 

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "game/events/minigames/fish/fishing/fishing_tables.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// Angling at the pier of the Reef League. What the angler has chosen, learnt and caught stands in
+// the event's record.
+class Fishing : public EventModel {
+ public:
+  Fishing();
+
+  int64_t chosen(const FishingGear& gear) const;  // its place in the gear's list, from 1
+  int item(const FishingGear& gear) const { return gear.item(chosen(gear)); }
+  // How many the player has of what stands at a place. The first rod and hook are everybody's.
+  int64_t owned(const FishingGear& gear, int64_t place) const;
+  FishingLevel level() const;
+  int64_t bought(int row) const;  // of the shop
+
+  // Casting takes a bait.
+  void start(Done done);
+  // The reply tells which fish it was. It is sold at once.
+  void end(bool isLanded, Done done);
+  void choose(const FishingGear& gear, int64_t place, Done done);
+  // Gold and crystals are told of with the reply.
+  static void payWithCoins(Ask& ask, int row, int count);
+  Request<int, int> buy{*this, mid::ACTIVITY_FISHING_BUY_ITEM, {"id", "num"}, payWithCoins, grants};
+  Request<> loadBook{*this, mid::ACTIVITY_FISHING_COLLECT_INFO, {}};
+  Request<> claimBook{*this, mid::ACTIVITY_FISHING_COLLECT_AWARD, {}, grants};
+};
+
+}  // namespace vyn

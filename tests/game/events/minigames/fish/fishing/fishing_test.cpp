@@ -1,0 +1,72 @@
+#include "game/events/minigames/fish/fishing/fishing.h"
+
+#include "game/events/minigames/fish/fights/fish_table.h"
+#include "game/state/player/self_player.h"
+#include "names/mid.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class FishingTest : public VeteranTest {
+ protected:
+  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int coin() { return tables::fishMisc->fishingCoin; }
+  static int bait() { return tables::fishMisc->baits.front(); }
+};
+
+TEST_F(FishingTest, ACatchIsSoldAndTeaches) {
+  walkTo("activity_fishing_main");
+  const int64_t coins = owned(coin()), baits = owned(bait());
+  play("btn_start_1, pull_line in_time");
+  const Value& caught = player()["activities"]["1226"]["details"]["self_collect"];
+  ASSERT_EQ(caught.size(), 1u);
+  const int fish = Value(caught.fields().front().first).toInt();
+  EXPECT_EQ(text("txt_fish_name"), tables::activityFish->name(fish));
+  EXPECT_EQ(owned(coin()), coins + tables::activityFish->price(fish));
+  EXPECT_EQ(owned(bait()), baits - 1);
+  play("activity_fishing_success/close, wait 1");
+  EXPECT_EQ(text("txt_exp"), std::to_string(tables::activityFish->exp(fish)) + "/60");
+  EXPECT_TRUE(isShown("btn_start_1"));
+}
+
+TEST_F(FishingTest, NobodyCatchesWithoutCastingOrSoonerThanAFishCanBite) {
+  walkTo("activity_fishing_main");
+  const Value landed{{"is_success", 1}}, lost{{"is_success", 0}};
+  EXPECT_NE(refusalOf(mid::ACTIVITY_FISHING_END, landed), 0);
+  EXPECT_EQ(refusalOf(mid::ACTIVITY_FISHING_START), 0);
+  EXPECT_NE(refusalOf(mid::ACTIVITY_FISHING_END, landed), 0);
+  sleep(3);
+  EXPECT_EQ(refusalOf(mid::ACTIVITY_FISHING_END, lost), 0);
+  EXPECT_NE(refusalOf(mid::ACTIVITY_FISHING_END, landed), 0) << "once for each cast";
+  restart();
+}
+
+TEST_F(FishingTest, LevelsRiseByTheTable) {
+  const struct {
+    int64_t exp;
+    int lev;
+    int64_t rest, need;
+  } cases[] = {{0, 1, 0, 60},       {59, 1, 59, 60}, {60, 2, 0, 120},   {179, 2, 119, 120},
+               {1319, 6, 399, 400}, {1320, 7, 0, 0}, {5000, 7, 3680, 0}};
+  for (const auto& one : cases) {
+    const FishingLevel level = fishingLevel(one.exp);
+    EXPECT_EQ(level.lev, one.lev) << one.exp;
+    EXPECT_EQ(level.exp, one.rest) << one.exp;
+    EXPECT_EQ(level.need, one.need) << one.exp;
+  }
+}
+
+// The shop shows what can be had first, and a second rod only to the owner of the first.
+TEST_F(FishingTest, TheShopOffersWhatTheAnglerIsReadyFor) {
+  walkTo("activity_fishing_shop");
+  EXPECT_EQ(text("list[1]/left"), "0/10 today");
+  play("list[1], max, ok, see_awards");
+  EXPECT_EQ(text("list[1]/name"), "Shrimp") << "crumbs are sold out now";
+  EXPECT_EQ(text("list[1]/left"), "From level 2");
+  play("sleep 1d, wait 1");
+  EXPECT_EQ(text("list[1]/left"), "0/10 today");
+}
+
+}  // namespace
+}  // namespace vyn

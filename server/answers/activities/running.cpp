@@ -39,6 +39,14 @@ RunningActivity runningActivity(int id) {
   return {.id = id};
 }
 
+// Several features may have a part in one event.
+template <class Deed>
+void eachPart(int id, const Deed& deed) {
+  for (const RunningActivity& part : Registered<RunningActivity>::all()) {
+    if (part.id == id) deed(part);
+  }
+}
+
 std::vector<ActivityCount> countsOf(int activity) {
   std::vector<ActivityCount> all;
   for (const Activity* row : Activity::rowsOf(activity)) {
@@ -100,7 +108,11 @@ void countNewSteps(int activity, const Round& round, Value& details, Game& game)
 }
 
 Value detailsAtBegin(const RunningActivity& activity, const Round& round, Game& game) {
-  Value details = activity.begin ? activity.begin(game.player, game) : Value::record();
+  Value details = Value::record();
+  eachPart(activity.id, [&](const RunningActivity& part) {
+    const Value own = part.begin ? part.begin(game.player, game) : Value();
+    for (const auto& [field, value] : own.fields()) details.set(field, value);
+  });
   for (const Activity* row : Activity::rowsOf(activity.id)) {
     for (const auto& [field, value] : row->details.fields()) details.set(field, value);
   }
@@ -119,7 +131,9 @@ void endRound(const RunningActivity& activity, Value& player) {
   if (!isInCalendar(activity.id)) round.days = activity.days;
   editRound(player, activity.id).set("is_over", true);
   mailWhatIsLeft(recordOf(activity.id, round, kept["details"]), player);
-  if (activity.end) activity.end(kept["details"], player);
+  eachPart(activity.id, [&](const RunningActivity& part) {
+    if (part.end) part.end(kept["details"], player);
+  });
 }
 
 // The round of this day, with its details begun. The last one has ended then.
@@ -169,7 +183,9 @@ void beginDay(const RunningActivity& activity, const Round& round, Game& game) {
        stepsOf(recordOf(activity.id, round, details), game.player, game.now())) {
     if (step.isDaily) setNoneTaken(details, step);
   }
-  if (activity.newDay) activity.newDay(details, game.player, game);
+  eachPart(activity.id, [&](const RunningActivity& part) {
+    if (part.newDay) part.newDay(details, game.player, game);
+  });
   editRound(game.player, activity.id).set("details", details);
 }
 
@@ -214,8 +230,10 @@ Value activityRecord(Game& game, int id) {
   const bool wasBegun = kept["first_day"] == Value(round->firstDay);
   Value record = recordOf(id, *round, wasBegun ? kept["details"] : Value::record());
   if (!wasBegun || kept["is_over"]) return record.set("is_open", 0);
-  if (activity.tell) activity.tell(record.edit("details"), game.player, game);
-  if (activity.isOpen && !activity.isOpen(record["details"], game.player)) record.set("is_open", 0);
+  eachPart(id, [&](const RunningActivity& part) {
+    if (part.tell) part.tell(record.edit("details"), game.player, game);
+    if (part.isOpen && !part.isOpen(record["details"], game.player)) record.set("is_open", 0);
+  });
   return record;
 }
 
@@ -279,7 +297,10 @@ ANSWER(mid::GET_ACTIVITY_REWARD) {
   if (const auto step = findStep(game, id, request["award_id"].toInt(), request)) {
     return {{"awards", take(game, id, *step, request)}};
   }
-  const Answer claim = runningActivity(id).claim;
+  Answer claim = nullptr;
+  eachPart(id, [&](const RunningActivity& part) {
+    if (part.claim) claim = part.claim;
+  });
   if (!claim) throw Refusal{notPossible};
   return claim(request, player, game);
 }

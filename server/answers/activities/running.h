@@ -10,6 +10,8 @@
 //
 //   static const Registered<RunningActivity> capsules{
 //       {.id = vyn::Activities::GaCha, .claim = drawCapsules}};
+//
+// Rows of one number add up, so each game of an event has its own.
 namespace server {
 using vyn::Registered;
 

@@ -1,16 +1,11 @@
-#include "server/answers/events/festivals/chocolate/feast.h"
-
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
 
+// What the Cocoa Feast's games share. Each keeps its own part of the details.
 namespace server {
 
 using vyn::Activities, vyn::mid;
-
-static const Registered<RunningActivity> feast{
-    {.id = Activities::CHOCOLATE,
-     .end = [](const Value& details, Value& player) { payFeastStars(details, player); }}};
 
 ANSWER(mid::CHOCOLATE_INFO) {
   const Value details = activityDetails(game, Activities::CHOCOLATE);

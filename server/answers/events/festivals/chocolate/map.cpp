@@ -5,7 +5,6 @@
 #include "names/mid.h"
 #include "server/answers/activities/map_fights.h"
 #include "server/answers/activities/running.h"
-#include "server/answers/events/festivals/chocolate/feast.h"
 #include "server/answers/modes/stages.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -63,17 +62,8 @@ Value sweepFeast(Value& player, Game& game, int stage, int times) {
 }
 const Registered<SweepKind> sweeps{{CampaignType::CHOCOLATE, sweepFeast}};
 
-const ToldWithReplies changedItems{
-    "act_item_change_", [](const Value& known, const Value& player) {
-      const std::string id = std::to_string(Activities::CHOCOLATE);
-      const Value& map = player["activities"][id]["details"]["map"];
-      const bool hasChanged = map["items"] != known["activities"][id]["details"]["map"]["items"];
-      return hasChanged ? itemChanges(map) : Value();
-    }};
-
-}  // namespace
-
-void payFeastStars(const Value& details, Value& player) {
+// Stars that were won count also for who never opened the chest.
+void payStars(const Value& details, Value& player) {
   const Value& map = details["map"];
   const int64_t stars = vyn::stageMap::stars(stageTable(), map["campaign_list"]);
   Mail letter{.title = "Stars of the Cocoa Feast",
@@ -86,6 +76,18 @@ void payFeastStars(const Value& details, Value& player) {
   }
   if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
 }
+
+const Registered<RunningActivity> feastMap{{.id = Activities::CHOCOLATE, .end = payStars}};
+
+const ToldWithReplies changedItems{
+    "act_item_change_", [](const Value& known, const Value& player) {
+      const std::string id = std::to_string(Activities::CHOCOLATE);
+      const Value& map = player["activities"][id]["details"]["map"];
+      const bool hasChanged = map["items"] != known["activities"][id]["details"]["map"]["items"];
+      return hasChanged ? itemChanges(map) : Value();
+    }};
+
+}  // namespace
 
 ANSWER(mid::CHOCOLATE_MAP_INFO) {
   const Value& map = mapIn(activityDetails(game, Activities::CHOCOLATE));

@@ -11,7 +11,9 @@ import random
 import sys
 
 from battle import HORIZON, paving
+from effects import drifting
 from scenes import *
+from sheet import write_figure, write_sheet
 
 PLACES = {}
 
@@ -1119,7 +1121,64 @@ def academy_isle(scene):
     tufts(scene, "#6f9f78", 50, flowers=("#fff7ea", "#ffe39a", "#d9c6f7"))
 
 
+# What moves over a ground: skeletons/grounds/KIND, which the table `ground` names. It lies behind the fighters.
+
+def petal(color):
+    return lambda pen: pen.flat("M 0 -9 C 9 -6 9 6 0 10 C -9 6 -9 -6 0 -9 Z", color, .9)
+
+
+def light(color, size=12):
+    def paint(pen):
+        pen.glow(0, 0, size, color, .9)
+        pen.flat(circle(0, 0, size * .18), WHITE, .9)
+    return paint
+
+
+def page_(pen):
+    pen.flat(soft([(-9, -12), (9, -10), (8, 12), (-10, 10)], 2), "#fff6e3", .85)
+    pen.stroke("M -5 -5 L 4 -4 M -6 1 L 4 2", "#b79bb0", 1.6, .8)
+
+
+def bubble_(pen):
+    pen.stroke(circle(0, 0, 8), WHITE, 1.8, .8)
+    pen.flat(circle(-3, -3, 2), WHITE, .9)
+
+
+def paper_lantern(pen):
+    sky_lantern(pen, 0, 0, .8)
+
+
+# picture, how many, seconds, how far it rises, where: over the whole ground or only above its horizon
+KINDS = {"petals": (petal("#ffc4d8"), 16, 11, -620, False), "leaves": (petal("#f0a04f"), 14, 11, -620, False),
+         "snow": (lambda pen: pen.flat(circle(0, 0, 4), WHITE, .9), 26, 10, -640, False), "embers": (light("#ffa04a"), 18, 8, 520, False),
+         "motes": (light("#d9ffb0"), 16, 12, 150, False), "glimmer": (light("#ffe9a8"), 16, 12, 120, False), "bubbles": (bubble_, 18, 9, 560, False),
+         "pages": (page_, 9, 12, -260, True), "confetti": (lambda pen: pen.flat(box(-4, -6, 8, 12, 1), "#ffd04f"), 18, 9, -560, False),
+         "lanterns": (paper_lantern, 6, 18, 240, True), "stars": (light("#fff3d6", 15), 16, 9, 0, True)}
+
+
+def moving():
+    for name, (paint, count, length, rise, is_above) in KINDS.items():
+        dice, path_ = random.Random(count), f"skeletons/grounds/{name}"
+        write_sheet(path_, {"bit": paint}, 1.6, 0)
+        bones, slots, moves, alphas = [], [], {}, {}
+        for i in range(count):
+            bone = f"bit{i}"
+            x = -620 + 1240 * (i + dice.random()) / count
+            y = dice.uniform(110, 330) if is_above else (320 if rise < 0 else -260 if rise > 300 else dice.uniform(-300, 280))
+            bones.append({"name": bone, "at": [round(x), round(y)], "scale": [round(dice.uniform(.7, 1.3), 2)] * 2})
+            slots.append({"name": bone, "bone": bone, "picture": "bit"})
+            move, alpha = drifting(dice, length, rise, 34)
+            moves[bone] = {"move": move, "turn": [[0, dice.randint(-40, 0)], [length / 2, dice.randint(20, 90)]]} if rise else {}
+            if rise:
+                alphas[bone] = {"alpha": alpha}
+            else:
+                at = round(dice.uniform(.6, length - 2), 1)
+                alphas[bone] = {"alpha": [[0, .15], [at, .15], [at + .7, 1], [at + 1.5, .15]]}
+        write_figure(path_, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": length, "cycle": True, "bones": moves, "slots": alphas}}})
+
+
 def draw(names=()):
+    moving()
     for name, paint in PLACES.items():
         if not names or name in names:
             scene = Sketch(1280, 720, origin=(160, 170))

@@ -59,6 +59,12 @@ struct BattleTable : ConfigTable {
   Ids monsters(int id, int wave) const { return nth(monsters(id), wave); }
 };
 
+// What moves over the picture of a ground, of skeletons/grounds.
+struct GroundTable : ConfigTable {
+  Column<std::string> moves{this, "moves"};
+  GroundTable() { parseNamed("ground", "picture"); }
+};
+
 // Groups of monsters by the places that they stand at.
 struct MonsterPositionTable : ConfigTable {
   Column<int> positionGroup{this, "p_group"};
@@ -89,5 +95,6 @@ struct SkillShakeTable : ConfigTable {
 TABLE(BattleTable, battle)
 TABLE(MonsterPositionTable, monsterPosition)
 TABLE(SkillShakeTable, skillShake)
+TABLE(GroundTable, ground)
 
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #include "game/battle/view/battle_view.h"
 
 #include <cmath>
+#include <filesystem>
 #include <numbers>
 
 #include "base/figures/shader_sprites.h"
@@ -26,6 +27,15 @@ constexpr FighterModel::Mask duskMask{0.42f, 0.42f, 0.5f, 1};
 constexpr int spotlightTag = 1, fadingTag = 2, shakeTag = 3;
 constexpr int aboveTheDusk = 1000;  // who is lit stands before all who aren't
 
+// Petals, snow, sparks: behind all fighters.
+void enliven(Node& ground, const std::string& picture) {
+  const std::string& kind = tables::ground->moves(std::filesystem::path(picture).stem().string());
+  if (kind.empty()) return;
+  Skeleton& moving = ground.add(make<Skeleton>("skeletons/grounds/" + kind));
+  moving.setPosition(ground.contentSize().width / 2, ground.contentSize().height / 2);
+  moving.play("texiao", true);
+}
+
 void stopEffectsOn(Node& layer) {
   for (const Ref<Node>& child : std::vector(layer.children())) {
     if (Ref<SkillEffect> effect = child.as<SkillEffect>()) effect->stop();
@@ -47,6 +57,7 @@ BattleView::BattleView(const Battle& battle, const std::vector<std::string>& gro
     grounds_.push_back(stage_->add(make<ColoredSprite>(picture), -1));
     grounds_.back()->setContentSize(wider);
     grounds_.back()->setPosition(-rim, -rim);
+    enliven(*grounds_.back(), picture);
   }
   blackLayer_ = stage_->add(make<ColorLayer>(Color{10, 6, 28, 0}, wider));
   blackLayer_->setPosition(-rim, -rim);

@@ -14,7 +14,7 @@ double measureCourse() {
   for (uint64_t seed = 0; seed < 200; ++seed) {
     engine::Dice dice;
     dice.setSeed(seed);
-    FlappyCourse course({1280, 720}, {.size = {60, 64}}, dice);
+    FlappyCourse course({1280, 720}, {.size = {60, 70}}, dice);
     FlappyPilot pilot(FlappyPilot::practised, seed);
     for (course.start(); !course.gameOver(); ++steps) {
       if (pilot.taps(course)) course.tap();

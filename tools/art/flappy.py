@@ -1,5 +1,4 @@
 """The flying game: a sky that passes in three layers, pillars, what there is to pick up, skills and their lights."""
-from activities import page
 from effects import keys, mote, twinkle
 from frames import round_frame
 from frames import around as on_ring
@@ -206,11 +205,9 @@ def gate(s):
 
 def signs():
     icon(FOLDER + "wings", wings, folder="windows")
-    icon("activities/sign_wings", wings)
     for name, paint, color in (("games", wings, DAY), ("gates", gate, "#8fd0b8"), ("coins", coin, "#f6d9a0"),
                                ("score", lambda s: plain_star(s, GOLD), "#b3a6e6")):
         icon(f"{FOLDER}mission_{name}", lambda s: (s.flat(box(0, 0, 96, 96), color), paint(s)), folder="windows")
-    page("wings", wings, lambda s: gem(s, PINK), coin, "#cfeaff")
     plume = lambda s: s.part(path("M 0 12 C -9 4 -8 -10 0 -16 C 8 -10 9 4 0 12 Z"), WHITE, 2, 1.2, 2.2, False, shade="#a8c8ea")
     round_frame("avatar_frames/120098001", 148, 50, DAY, on_ring(range(0, 360, 30), plume))
 
@@ -294,7 +291,7 @@ def countdown():
 
     def sign(pen):
         with pen.at(-77, -77, 1.6):
-            feather(pen)
+            plain_star(pen)
 
     def pops(picture, start, stay=.62):
         return (picture, (0, 0), {"scale": keys((0, 2.2), (start, 2.2), (start + .2, 1, "over"), (start + stay, .95),

@@ -7,6 +7,7 @@
 #include "game/shops/recharge/charge_table.h"
 #include "game/shops/recharge/giftbag_tables.h"
 #include "names/mid.h"
+#include "server/answers/activities/running.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -100,14 +101,16 @@ int64_t endOfBag(int id, int64_t now) {
   return type == weekly || type == daily ? startOfDay(next) : -1;
 }
 
-bool isBagOnSale(const Value& player, int id, int64_t now) {
+bool isBagOnSale(Game& game, int id) {
+  const int activity = vyn::tables::giftbag->activity(id);
   return std::ranges::count(vyn::tables::giftbag->getChargeIds(), id) > 0 &&
-         player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, now);
+         game.player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, game.now()) &&
+         (activity == 0 || isActivityOpen(game, activity));
 }
 
 Value sellBag(int id, Value& player, Game& game) {
   const vyn::GiftbagTable& table = *vyn::tables::giftbag;
-  if (!isBagOnSale(player, id, game.now())) throw Refusal{notPossible};
+  if (!isBagOnSale(game, id)) throw Refusal{notPossible};
   player.edit("bags_bought").set(std::to_string(id), endOfBag(id, game.now()));
   chargePrice(player, table.charge(id));
   return sellBundle(player, table.giftId(id), table.diamond(id));
@@ -145,7 +148,7 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
   tell(vyn::tables::giftPush->ids());
   Value bags = Value::list();
   for (int id : vyn::tables::giftbag->ids()) {
-    if (!isBagOnSale(player, id, game.now())) continue;
+    if (!isBagOnSale(game, id)) continue;
     bags.add({{"charge_id", id}, {"end_time", endOfBag(id, game.now())}});
   }
   return {{"charges", charges}, {"giftbags", bags}};

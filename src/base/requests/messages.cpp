@@ -58,6 +58,7 @@ constexpr int answeredWithList[] = {
     mid::OLD_PEAK_GET_REPORT,
     mid::OLD_PEAK_MATCH_ENEMIES,
     mid::PEAK_RECORDS,
+    mid::SANDBAG_FRIEND_INFO,
     mid::SEARCH_PLAYER,
 };
 

@@ -29,6 +29,7 @@ struct GiftbagTable : BundleTable {
   Column<std::string> condition{this, "condition"};
   Column<std::string> discribe{this, "time_limited"};
   Column<int> page{this, "page"}, seque{this, "seque", 1};
+  Column<int> activity{this, "activity"};  // sold only while it runs; 0: always
   GiftbagTable() { parse("giftbag", "charge_id"); }
 
   std::vector<int> getChargeIds() const;            // those that are sold

@@ -21,7 +21,7 @@ struct Flight {
   std::vector<Course::Event::Kind> heard;
 
   explicit Flight(Partner::Kind kind = Partner::DoubleScore, uint64_t seed = 1)
-      : course(stage, {.kind = kind, .size = {60, 64}, .buffTime = 90, .skillCD = 301}, dice) {
+      : course(stage, {.kind = kind, .size = {60, 70}, .buffTime = 90, .skillCD = 301}, dice) {
     dice.setSeed(seed);
     course.start();
   }

@@ -86,6 +86,7 @@ class FlappyCourse {
   int buffCount() const { return buffCount_; }  // frames that are left
   int buffCD() const { return buffCD_; }
   bool isSkillReady() const { return buffCD_ == 0 && count_ > 0; }
+  bool isFlying() const { return isFlying_; }
   bool gameOver() const { return gameOver_; }
   bool hasEnded() const { return hasEnded_; }
 

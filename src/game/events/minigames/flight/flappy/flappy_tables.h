@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/bands.h"
+#include "game/events/common/point_track.h"
 
 namespace vyn {
 
@@ -68,6 +69,7 @@ struct FlappyBirdGiftTable : ConfigTable {
   }
 };
 TABLE(FlappyBirdGiftTable, flappyBirdGift)
+PointTrack flappyTrack();
 
 // What the ranks win at the end, by the last rank of each band.
 struct FlappyBirdAwardTable : ConfigTable {

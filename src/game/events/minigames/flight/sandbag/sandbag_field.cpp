@@ -49,7 +49,7 @@ void SandbagField::step() {
 }
 
 std::array<bool, SandbagField::lanes> SandbagField::lanesTaken(float speed) const {
-  constexpr float near = 0.45f;
+  constexpr float near = 0.6f;
   std::array<bool, lanes> taken{};
   for (const Thing& thing : things_) {
     const float apart = arrival(thing.x, thing.speed) - arrival(beginsAt, speed);
@@ -98,13 +98,17 @@ void SandbagField::throwPillows() {
   }
 }
 
+int SandbagField::giftsIn(double seconds, size_t gifts) {
+  const double gap = (SandbagField::seconds - 5.) / static_cast<double>(gifts + 1);
+  return std::clamp(static_cast<int>(seconds / gap), 0, static_cast<int>(gifts));
+}
+
 void SandbagField::sendGifts() {
-  const double gap = (seconds - 5.) / static_cast<double>(gifts_.size() + 1);
-  if (giftsSent_ == gifts_.size() || secondsPlayed() < gap * static_cast<double>(giftsSent_ + 1)) {
+  if (std::ssize(gifts_) == giftsSent_ || giftsIn(secondsPlayed(), gifts_.size()) <= giftsSent_) {
     return;
   }
   const auto& pillows = *tables::throwSandbag;
-  const int id = gifts_[giftsSent_++];
+  const int id = gifts_[static_cast<size_t>(giftsSent_++)];
   const auto speed = static_cast<float>(pillows.speed(id));
   things_.push_back({Thing::Gift, id, freeLane(speed), beginsAt, speed,
                      static_cast<float>(pillows.collider(id))});

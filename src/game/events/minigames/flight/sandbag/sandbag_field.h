@@ -58,6 +58,8 @@ class SandbagField {
   bool isOver() const { return isOver_; }
 
   static constexpr int mostPoints = 3000;  // no game can bring more
+  // How many of so many gifts have come after some seconds.
+  static int giftsIn(double seconds, size_t gifts);
 
  private:
   double secondsPlayed() const { return static_cast<double>(steps_) / stepsPerSecond; }
@@ -79,8 +81,7 @@ class SandbagField {
   int event_;
   bool hasFriend_, isOver_ = false;
   int steps_ = 0, nextThrow_ = stepsPerSecond;
-  size_t giftsSent_ = 0;
-  int feathersSent_ = 0, feathers_ = 2;
+  int giftsSent_ = 0, feathersSent_ = 0, feathers_ = 2;
   float heroY_ = laneY(1), wished_ = laneY(1);
   int score_ = 0, buff_ = 0, buffSteps_ = 0;
 };

@@ -1,0 +1,120 @@
+// Turn Two Cards. Where the cards lie is told to nobody.
+
+#include "game/events/minigames/cards/match/card_match.h"
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+
+namespace server {
+namespace {
+
+constexpr int matchTurns = 10, matchTurnsSold = 5, pairsInDeal = 9;
+constexpr int scoreCommand = 36956;
+
+void dealCards(Value& details) {
+  const auto& cards = *vyn::tables::activityCardMatch;
+  std::map<int, int> taken;
+  std::vector<int> drawn;
+  while (std::ssize(drawn) < pairsInDeal) {
+    std::vector<double> weights;
+    for (int id : cards.ids()) weights.push_back(taken[id] < cards.set(id) ? cards.rate(id) : 0);
+    drawn.push_back(cards.ids()[engine::dice().weighted(weights)]);
+    ++taken[drawn.back()];
+  }
+  std::vector<int> deal = drawn;
+  deal.insert(deal.end(), drawn.begin(), drawn.end());
+  engine::dice().shuffle(deal);
+  details.set("cards", drawn).set("deal", deal).set("open", Value::record()).set("first", 0);
+}
+
+Value& cardsOnTable(Game& game) { return playedDetails(game, vyn::Activities::CARD_MATCH); }
+
+// The special card brings points, all others their item.
+Value payPair(int card, Value& details, Value& player) {
+  const auto& cards = *vyn::tables::activityCardMatch;
+  if (cards.itemId(card) > 0) {
+    return Value::List{grantAny(player, {cards.itemId(card), cards.itemNum(card)})};
+  }
+  details.set("scores", details["scores"].integer() + cards.itemNum(card));
+  return Value::list();
+}
+
+Value turnCard(int place, Value& player, Game& game) {
+  Value& details = cardsOnTable(game);
+  const int card = vyn::nth(details["deal"].integers(), place), first = details["first"].toInt();
+  const std::string key = std::to_string(place);
+  if (card == 0 || details["open"].has(key)) throw Refusal{notPossible};
+  if (first == 0) {
+    if (details["turns"].toInt() < 1) throw Refusal{notPossible};
+    details.set("turns", details["turns"].toInt() - 1).set("first", place);
+    details.edit("open").set(key, card);
+    return {{"card_id", card}};
+  }
+  details.set("first", 0);
+  const std::string firstKey = std::to_string(first);
+  if (details["open"][firstKey].toInt() != card) {
+    details.edit("open").remove(firstKey);
+    return {{"card_id", card}, {"is_pair", 0}};
+  }
+  details.edit("open").set(key, card);
+  const Value awards = payPair(card, details, player);
+  if (details["open"].size() == 2 * pairsInDeal) dealCards(details);
+  return {{"card_id", card}, {"is_pair", 1}, {"awards", awards}, {"scores", details["scores"]}};
+}
+
+Value buyMatchTurns(Value& player, Game& game) {
+  Value& details = cardsOnTable(game);
+  const std::vector<int>& prices = vyn::tables::misc->activityCardMatchCost;
+  const int bought = details["bought"].toInt();
+  if (bought >= std::ssize(prices)) throw Refusal{notPossible};
+  pay(player, "crystal", prices[static_cast<size_t>(bought)]);
+  details.set("bought", bought + 1).set("turns", details["turns"].toInt() + matchTurnsSold);
+  return Value::record();
+}
+
+Value exchangeScores(int row, Value& player, Game& game) {
+  const auto& shop = *vyn::tables::activityCardMatchShop;
+  Value& details = activityDetails(game, vyn::Activities::CARD_MATCH);
+  if (!shop.has(row)) throw Refusal{notPossible};
+  Value& times = details.edit("exchange_times").edit(static_cast<size_t>(row - 1));
+  if (shop.buyLimit(row) > 0 && times.toInt() >= shop.buyLimit(row)) throw Refusal{notPossible};
+  if (details["scores"].integer() < shop.sellPrice(row)) throw Refusal{notEnough};
+  times = times.toInt() + 1;
+  details.set("scores", details["scores"].integer() - shop.sellPrice(row));
+  return {{"awards", Value::List{grantAny(player, {shop.itemId(row), shop.itemNum(row)})}},
+          {"scores", details["scores"]}};
+}
+
+const Registered<RunningActivity> cardMatchActivity{
+    {.id = vyn::Activities::CARD_MATCH,
+     .begin = [](const Value&, Game&) -> Value {
+       const size_t rows = vyn::tables::activityCardMatchShop->size();
+       Value details{{"scores", 0},
+                     {"exchange_times", Value::List(rows, 0)},
+                     {"turns", matchTurns},
+                     {"bought", 0}};
+       dealCards(details);
+       return details;
+     },
+     .newDay = [](Value& details, const Value&,
+                  Game&) { details.set("turns", matchTurns).set("bought", 0); },
+     .tell = [](Value& details, const Value&, Game&) { details.remove("deal"); },
+     .claim = [](const Value& request, Value& player, Game& game) -> Value {
+       const int row = request["award_id"].toInt();
+       if (row > 0) return exchangeScores(row, player, game);
+       return request.has("buy_turns") ? buyMatchTurns(player, game)
+                                       : turnCard(request["place"].toInt(), player, game);
+     }}};
+
+// A developer's, as those of the chat.
+ANSWER(scoreCommand) {
+  if (!player["takes_commands"]) throw Refusal{notPossible};
+  Value& details = cardsOnTable(game);
+  const int64_t scores = details["scores"].integer() + request["delta"].integer();
+  details.set("scores", std::max<int64_t>(scores, 0));
+  return Value::record();
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,109 @@
+// Scratch and See. What lies under a field is told when it is free.
+
+#include "game/events/minigames/cards/scratch/scratch_card.h"
+#include "engine/core/random.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+
+namespace server {
+namespace {
+
+using vyn::mid;
+using vyn::ScratchCard;
+
+Value& scratching(Game& game) { return playedDetails(game, vyn::Activities::ScratchCard); }
+
+void newScratchCard(Value& details) {
+  const auto& cards = *vyn::tables::activityScratchCard;
+  std::vector<double> weights;
+  for (int id : cards.ids()) weights.push_back(cards.weight(id));
+  std::vector<int> group;
+  while (std::ssize(group) < ScratchCard::fields) {
+    group.push_back(cards.ids()[engine::dice().weighted(weights)]);
+  }
+  details.set("card_group", group);
+  engine::dice().shuffle(group);
+  details.set("hidden", group)
+      .set("rand_card_group", Value::List(ScratchCard::fields, 0))
+      .set("scratch_status", Value::List(ScratchCard::fields, 0));
+}
+
+const Registered<RunningActivity> scratchCardActivity{
+    {.id = vyn::Activities::ScratchCard,
+     .begin = [](const Value&, Game&) -> Value {
+       Value details{{"is_has_free_coin", 1}, {"is_auto", 0}, {"multiplier", 1}};
+       newScratchCard(details);
+       return details;
+     },
+     .newDay = [](Value& details, const Value&, Game&) { details.set("is_has_free_coin", 1); },
+     .tell = [](Value& details, const Value&, Game&) { details.remove("hidden"); }}};
+
+void scratchField(Value& details, size_t field, Value& player, Value& awards) {
+  const auto& cards = *vyn::tables::activityScratchCard;
+  pay(player, "lucky_coin", ScratchCard::price());
+  const int card = details["hidden"][field].toInt();
+  details.edit("rand_card_group").edit(field) = card;
+  details.edit("scratch_status").edit(field) = 1;
+  if (cards.isMultiplierCard(card)) {
+    details.set("multiplier", details["multiplier"].toInt() * cards.getMultiplier(card));
+    return;
+  }
+  for (int times = details["multiplier"].toInt(); times > 0; --times) {
+    for (const Value& award : grantGift(player, cards.getGiftID(card))) awards.add(award);
+  }
+  details.set("multiplier", 1);
+}
+
+ANSWER(mid::SHUFFLE_SCRATCH_CARD) {
+  Value& details = scratching(game);
+  const auto wanted = static_cast<size_t>(request["place"].toInt() - 1);
+  const auto isCovered = [&](size_t field) {
+    return field < ScratchCard::fields && details["scratch_status"][field].toInt() == 0;
+  };
+  if (!isCovered(wanted)) throw Refusal{notPossible};
+  Value awards = Value::list(), places = Value::list();
+  const auto scratch = [&](size_t field) {
+    scratchField(details, field, player, awards);
+    places.add(static_cast<int>(field) + 1);
+  };
+  scratch(wanted);
+  for (size_t field = 0; details["is_auto"].toInt() == 1 && field < ScratchCard::fields; ++field) {
+    if (player["lucky_coin"].integer() < ScratchCard::price()) break;
+    if (isCovered(field)) scratch(field);
+  }
+  return {{"places", places}, {"awards", awards}};
+}
+
+ANSWER(mid::CHANGE_CARDS_GROUP) {
+  Value& details = scratching(game);
+  const bool isDone = std::ranges::count(details["scratch_status"].integers(), 0) == 0;
+  if (!isDone) pay(player, "lucky_coin", ScratchCard::changePrice());
+  newScratchCard(details);
+  return Value::record();
+}
+
+ANSWER(mid::CHANGE_AUTO_STATUS) {
+  Value& details = scratching(game);
+  details.set("is_auto", 1 - details["is_auto"].toInt());
+  return Value::record();
+}
+
+ANSWER(mid::BUY_LUCKY_COINS) {
+  constexpr int freeOffer = 1;
+  Value& details = scratching(game);
+  const auto& offers = *vyn::tables::activityScratchLuckyCoin;
+  const int id = request["id"].toInt();
+  if (!offers.has(id)) throw Refusal{notPossible};
+  if (id != freeOffer) {
+    pay(player, "crystal", offers.getSellPrice(id));
+  } else if (details["is_has_free_coin"].toInt() == 1) {
+    details.set("is_has_free_coin", 0);
+  } else {
+    throw Refusal{notPossible};
+  }
+  earn(player, "lucky_coin", offers.getLuckyCoinNum(id));
+  return Value::record();
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,234 @@
+// Wings over the Isles. A flight is believed within what its time allows.
+
+#include "base/tables/misc.h"
+#include "base/text/text.h"
+#include "game/events/minigames/flight/flappy/flappy_course.h"
+#include "game/events/minigames/flight/flappy/flappy_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/mail.h"
+#include "server/standings.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+using vyn::FlappyCourse;
+using vyn::mid;
+using vyn::PointTrack;
+
+constexpr int nothingToTake = 79'801;
+
+Value& flying(Game& game) { return activityDetails(game, vyn::Activities::FlappyBird); }
+
+Value missionsOfDay() {
+  Value missions = Value::list();
+  for (int id : vyn::tables::flappyBirdMission->ids()) {
+    missions.add({{"mission_id", id}, {"count", 0}, {"is_award", 0}});
+  }
+  return missions;
+}
+
+int64_t flightsADay() {
+  return vyn::tables::misc->getValue("activity_flappy_daily_times").integer();
+}
+
+Value beginFlying(const Value&, Game& game) {
+  return {{"season", dayOf(game.now())},
+          {"base_info",
+           {{"status", Value::List{1, 0, 0, 0}},
+            {"challenge_times", flightsADay()},
+            {"play_times", 0},
+            {"points", 0},
+            {"award_step_n", 0},
+            {"award_step_s", 0}}},
+          {"mission_list", missionsOfDay()},
+          {"rank_info", {{"score", 0}, {"self_rank", 0}}}};
+}
+
+void beginFlyingDay(Value& details, const Value&, Game&) {
+  details.edit("base_info").set("challenge_times", flightsADay());
+  details.set("mission_list", missionsOfDay());
+}
+
+std::vector<Gift> dueGifts(const Value& info, const Value& player) {
+  const PointTrack track = vyn::flappyTrack();
+  std::vector<Gift> gifts;
+  for (const auto& [item, count] :
+       track.due(info["points"].toInt(), info["award_step_n"].toInt(), info["award_step_s"].toInt(),
+                 itemCount(player, track.unlockItem) > 0)) {
+    gifts.push_back({item, count});
+  }
+  return gifts;
+}
+
+// A good flight of somebody practised brings 12,000 points.
+Standings flappyRanking(const Value& details, double grown = 1) {
+  return {.seed = details["season"].integer(),
+          .best = 15'000,
+          .middle = 5'000,
+          .grown = grown,
+          .unit = 50};
+}
+
+Standings flappyRanking(Game& game) {
+  const Value record = activityRecord(game, vyn::Activities::FlappyBird);
+  return flappyRanking(record["details"], partPassed(record["start_time"].integer(),
+                                                     record["end_time"].integer(), game.now()));
+}
+
+void placeInRanking(Game& game) {
+  Value& rank = flying(game).edit("rank_info");
+  rank.set("self_rank", flappyRanking(game).rank(rank["score"].integer()));
+}
+
+// The levels that were reached, and the prize of the ranking.
+void payLastFlights(const Value& details, Value& player) {
+  if (const std::vector<Gift> left = dueGifts(details["base_info"], player); !left.empty()) {
+    Mail rest{.title = "Wings over the Isles",
+              .content = "The season is over. These gifts of your levels were still waiting."};
+    for (const Gift& gift : left) rest.add(gift);
+    sendMail(player, rest);
+  }
+  const int rank = flappyRanking(details).rank(details["rank_info"]["score"].integer());
+  const auto& awards = *vyn::tables::flappyBirdAward;
+  const int band = rank > 0 ? awards.bands.getID(rank) : 0;
+  if (band == 0) return;
+  Mail prize{.title = "Wings over the Isles"};
+  for (const Gift& part : unwrapGift(player, awards.gift(band))) prize.add(part);
+  sendRankPrize(player, "event", rank, prize);
+}
+
+const Registered<RunningActivity> flappyActivity{{.id = vyn::Activities::FlappyBird,
+                                                  .begin = beginFlying,
+                                                  .newDay = beginFlyingDay,
+                                                  .end = payLastFlights}};
+
+// -- Flights
+
+ANSWER(mid::FLAPPY_BIRD_GET_INFO) {
+  placeInRanking(game);
+  return flying(game);
+}
+
+ANSWER(mid::FLAPPY_BIRD_GET_RANK_LIST) {
+  Value list = Value::list();
+  const int64_t own = flying(game)["rank_info"]["score"].integer();
+  for (const Value& one : flappyRanking(game).list(player, own)) {
+    list.add({{"player_info", one}, {"score", one["score"]}});
+  }
+  return list;
+}
+
+ANSWER(mid::FLAPPY_BIRD_START_GAME) {
+  Value& details = flying(game);
+  Value& info = details.edit("base_info");
+  const int partner = request["hero_idx"].toInt();
+  const bool isUnlocked = vyn::tables::flappyBirdPartner->has(partner) &&
+                          info["status"][static_cast<size_t>(partner - 1)].toInt() == 1;
+  if (!isUnlocked || info["challenge_times"].toInt() < 1) throw Refusal{notPossible};
+  info.set("challenge_times", info["challenge_times"].integer() - 1)
+      .set("play_times", info["play_times"].integer() + 1);
+  details.set("flight", {{"hero_idx", partner}, {"start", game.now()}});
+  return {};
+}
+
+bool isPossible(const Value& flight, int64_t seconds) {
+  const int groups = FlappyCourse::groupsIn(static_cast<double>(seconds) + 5);
+  const auto in = [&](const char* field, int64_t most) {
+    return flight[field].integer() >= 0 && flight[field].integer() <= most;
+  };
+  return in("cross_num", groups) && in("coin", groups) && in("skill_num", 2 + seconds) &&
+         in("score", flight["cross_num"].integer() * FlappyCourse::doubleCrossing +
+                         int64_t{groups} * FlappyCourse::crystal);
+}
+
+// "sum coin" adds up over the day, "best score" is that of one flight.
+void countMissions(Value& missions, const Value& flight) {
+  const auto& table = *vyn::tables::flappyBirdMission;
+  for (size_t i = 0; i < missions.size(); ++i) {
+    Value& mission = missions.edit(i);
+    const std::vector<std::string> what =
+        vyn::splitText(table.taskReq(mission["mission_id"].integer()), ' ');
+    const int64_t number = flight[vyn::nth(what, 2)].integer(), before = mission["count"].integer();
+    const int64_t count = vyn::nth(what, 1) == "best" ? std::max(before, number) : before + number;
+    mission.set("count", std::min<int64_t>(count, table.taskNum(mission["mission_id"].integer())));
+  }
+}
+
+ANSWER(mid::FLAPPY_BIRD_END_GAME) {
+  Value& details = flying(game);
+  const Value flight = details["flight"];
+  if (!flight || !isPossible(request, game.now() - flight["start"].integer())) {
+    throw Refusal{notPossible};
+  }
+  details.remove("flight");
+  countMissions(details.edit("mission_list"), Value(request).set("games", 1));
+  Value& rank = details.edit("rank_info");
+  rank.set("score", std::max(rank["score"].integer(), request["score"].integer()));
+  placeInRanking(game);
+  return {{"points", details["base_info"]["points"]},
+          {"mission_list", details["mission_list"]},
+          {"rank_info", details["rank_info"]}};
+}
+
+ANSWER(mid::FLAPPY_BIRD_UNLOCK_HERO) {
+  Value& info = flying(game).edit("base_info");
+  const int partner = request["hero_idx"].toInt();
+  const std::vector<int>& conditions = vyn::tables::flappyBirdPartner->unlockValue(partner);
+  const auto place = static_cast<size_t>(partner - 1);
+  if (conditions.empty() || info["status"][place].toInt() == 1) throw Refusal{notPossible};
+  if (info["play_times"].toInt() < vyn::nth(conditions, 1)) {
+    pay(player, "crystal", vyn::nth(conditions, 2));
+  }
+  info.edit("status").edit(place) = 1;
+  return {{"status", info["status"]}};
+}
+
+// -- Points and what they reach
+
+ANSWER(mid::FLAPPY_BIRD_GET_AWARD) {
+  Value& details = flying(game);
+  Value& missions = details.edit("mission_list");
+  for (size_t i = 0; i < missions.size(); ++i) {
+    Value& mission = missions.edit(i);
+    if (mission["mission_id"] != request["id"]) continue;
+    const auto& table = *vyn::tables::flappyBirdMission;
+    const int id = mission["mission_id"].toInt();
+    if (mission["is_award"].toInt() != 0 || mission["count"].toInt() < table.taskNum(id)) break;
+    mission.set("is_award", 1);
+    Value& info = details.edit("base_info");
+    info.set("points", info["points"].integer() + table.point(id));
+    return {{"points", info["points"]}};
+  }
+  throw Refusal{notPossible};
+}
+
+ANSWER(mid::FLAPPY_BIRD_POINT_BUY) {
+  Value& info = flying(game).edit("base_info");
+  const PointTrack track = vyn::flappyTrack();
+  const int points = info["points"].toInt(), bought = request["num"].toInt();
+  if (bought < 1 || bought > track.pointsMissing(points)) throw Refusal{notPossible};
+  pay(player, "crystal", track.price(bought));
+  info.set("points", points + bought);
+  return {{"points", info["points"]}};
+}
+
+ANSWER(mid::FLAPPY_BIRD_POINT_AWARD) {
+  Value& info = flying(game).edit("base_info");
+  Value awards = Value::list();
+  for (const Gift& gift : dueGifts(info, player)) awards.add(grantAny(player, gift));
+  if (awards.empty()) throw Refusal{nothingToTake};
+  const PointTrack track = vyn::flappyTrack();
+  const int level = track.levelAt(info["points"].toInt());
+  info.set("award_step_n", level);
+  if (itemCount(player, track.unlockItem) > 0) info.set("award_step_s", level);
+  return {{"awards", awards},
+          {"award_step_n", info["award_step_n"]},
+          {"award_step_s", info["award_step_s"]}};
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,135 @@
+// The great pillow fight. The server draws the gifts that fly by, so nobody can catch another one.
+
+#include "base/tables/misc.h"
+#include "game/events/minigames/flight/sandbag/sandbag_field.h"
+#include "game/events/minigames/flight/sandbag/sandbag_tables.h"
+#include "game/events/minigames/flight/sandbag/throw_sandbag.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/social/friends.h"
+#include "server/belongings.h"
+
+namespace server {
+namespace {
+
+using vyn::mid;
+using vyn::ThrowSandbagTable;
+
+Value& pillowFight(Game& game) { return activityDetails(game, vyn::Activities::Sandbag); }
+
+int64_t sandbagNumber(std::string_view key) { return vyn::tables::misc->getValue(key).integer(); }
+
+// The special evenings take turns.
+int eventOfDay(Game& game) {
+  const std::vector<int>& events = vyn::tables::throwSandbagActivity->ids();
+  return events[static_cast<size_t>(dayOf(game.now())) % events.size()];
+}
+
+const Registered<RunningActivity> sandbagActivity{
+    {.id = vyn::Activities::Sandbag,
+     .begin = [](const Value&, Game& game) -> Value {
+       return {{"base_info", {{"daily_count", 0}, {"best_score", 0}, {"event", eventOfDay(game)}}},
+               {"friend_infos", Value::list()},
+               {"invited", Value::record()}};
+     },
+     .newDay =
+         [](Value& details, const Value&, Game& game) {
+           details.edit("base_info").set("daily_count", 0).set("event", eventOfDay(game));
+         }}};
+
+void listFriends(Game& game) {
+  Value& details = pillowFight(game);
+  Value friends = Value::list();
+  for (const Value& person : peopleOf(game.player, game.player["friends"], game.now())) {
+    const Value& invited = details["invited"][person["player_id"].text()];
+    friends.add({{"player_info", person}, {"invited_time", invited.integer()}});
+  }
+  details.set("friend_infos", friends);
+}
+
+std::vector<int> drawGifts(int event) {
+  const auto& pillows = *vyn::tables::throwSandbag;
+  const auto& events = *vyn::tables::throwSandbagActivity;
+  std::vector<double> weights;
+  for (int id : pillows.ids()) {
+    weights.push_back(pillows.type(id) == ThrowSandbagTable::ToCatch ? pillows.probability(id) : 0);
+  }
+  int64_t count = sandbagNumber("activity_sandbag_gifts");
+  if (events.type(event) == vyn::ThrowSandbagActivityTable::MoreGifts) {
+    count += events.effectNum(event);
+  }
+  std::vector<int> gifts;
+  while (std::ssize(gifts) < count) {
+    gifts.push_back(pillows.ids()[engine::dice().weighted(weights)]);
+  }
+  return gifts;
+}
+
+ANSWER(mid::SANDBAG_INFO) {
+  listFriends(game);
+  const Value& details = pillowFight(game);
+  return {{"base_info", details["base_info"]}, {"friend_infos", details["friend_infos"]}};
+}
+
+ANSWER(mid::SANDBAG_FRIEND_INFO) {
+  listFriends(game);
+  return pillowFight(game)["friend_infos"];
+}
+
+ANSWER(mid::SANDBAG_ENTER) {
+  Value& details = pillowFight(game);
+  Value& info = details.edit("base_info");
+  if (info["daily_count"].integer() >= sandbagNumber("activity_sandbag_daily_times")) {
+    throw Refusal{notPossible};
+  }
+  const Value& friendID = request["friend_id"];
+  if (friendID.integer() != 0) {
+    requireFriend(player, friendID);
+    Value& invited = details.edit("invited").edit(friendID.text());
+    if (invited.integer() >= vyn::gamesWithOneFriend) throw Refusal{notPossible};
+    invited = invited.integer() + 1;
+    listFriends(game);
+  }
+  info.set("daily_count", info["daily_count"].integer() + 1);
+  details.set("game", {{"friend_id", friendID.integer()}});
+  return {};
+}
+
+ANSWER(mid::SANDBAG_START) {
+  Value& details = pillowFight(game);
+  if (!details["game"] || details["game"].has("gifts")) throw Refusal{notPossible};
+  const std::vector<int> gifts = drawGifts(details["base_info"]["event"].toInt());
+  details.edit("game").set("gifts", gifts).set("start", game.now());
+  return {{"gifts", gifts}};
+}
+
+ANSWER(mid::SANDBAG_RESULT) {
+  Value& details = pillowFight(game);
+  const Value played = details["game"];
+  std::vector<int> flown = played["gifts"].integers();
+  const int64_t seconds = game.now() - played["start"].integer() + 2,
+                score = request["score"].integer();
+  const auto seen = static_cast<size_t>(vyn::SandbagField::giftsIn(seconds, flown.size()));
+  flown.resize(std::min(flown.size(), seen));
+  if (!played.has("gifts") || score < 0 || score > vyn::SandbagField::mostPoints) {
+    throw Refusal{notPossible};
+  }
+  for (int caught : request["balls"].integers()) {
+    const auto found = std::ranges::find(flown, caught);
+    if (found == flown.end()) throw Refusal{notPossible};
+    flown.erase(found);
+  }
+  details.remove("game");
+  Value& info = details.edit("base_info");
+  info.set("best_score", std::max(info["best_score"].integer(), score));
+  Value awards = Value::list();
+  const auto& pillows = *vyn::tables::throwSandbag;
+  for (int caught : request["balls"].integers()) {
+    awards.add(grantAny(player, {pillows.itemID(caught), pillows.num(caught)}));
+  }
+  return {{"awards", awards}};
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+#include "game/events/common/point_track.h"
+
+namespace vyn {
+
+// How the player stands on a track.
+struct TrackPlace {
+  int points = 0;
+  int awardStepNormal = 0, awardStepSpecial = 0;  // the last levels that were paid
+};
+
+// Fills "lev_txt", "point_txt", the gauge "progress" and the list `levels`, whose cells have "num",
+// "item_container_1" and "_2", "shadow_1" and "_2", "is_signed_1" and "_2".
+void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace& place,
+                    std::string_view levels);
+// Offers the points that are missing to the next level for crystals, and buys them.
+void buyNextLevel(BaseWindow& window, const PointTrack& track, int points,
+                  std::function<void(int points)> buy);
+
+}  // namespace vyn

@@ -1,0 +1,24 @@
+#include "game/events/minigames/cards/scratch/scratch_card.h"
+
+#include <algorithm>
+
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "game/activities/centre/activity.h"
+
+namespace vyn {
+
+bool ScratchCard::isWhollyScratched() const { return std::ranges::count(randCardGroup(), 0) == 0; }
+
+int ScratchCard::price() { return nth(tables::misc->scratchCardCost, 1); }
+int ScratchCard::changePrice() { return nth(tables::misc->scratchCardCost, 2); }
+
+MODEL(ScratchCard)
+
+static const Registered<Activity> scratchAndSee{
+    {.id = Activities::ScratchCard,
+     .isWaiting = [](const ActivityFacts& facts) { return facts["is_has_free_coin"].toInt() == 1; },
+     .entries = {{.text = "SCRATCH_ENTER", .feature = "scratch_card"}}}};
+
+}  // namespace vyn

@@ -1,0 +1,60 @@
+#include "game/events/minigames/flight/flappy/flappy_bird.h"
+
+#include "base/tables/translation.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/minigames/flight/flappy/flappy_tables.h"
+
+namespace vyn {
+namespace {
+
+FlappyBird::Mission missionOf(const Value& record) {
+  return {.id = record["mission_id"].toInt(),
+          .count = record["count"].toInt(),
+          .isAwarded = record["is_award"].toInt() != 0};
+}
+
+// A mission is done, or a level reached whose gifts still lie there.
+bool isGiftWaiting(const ActivityFacts& facts) {
+  for (const Value& record : facts["mission_list"]) {
+    const FlappyBird::Mission mission = missionOf(record);
+    if (mission.isDone() && !mission.isAwarded) return true;
+  }
+  const PointTrack track = flappyTrack();
+  const Value& info = facts["base_info"];
+  return !track
+              .due(info["points"].toInt(), info["award_step_n"].toInt(),
+                   info["award_step_s"].toInt(), facts.owned(track.unlockItem) > 0)
+              .empty();
+}
+
+const Registered<Activity> wingsOverTheIsles{
+    {.id = Activities::FlappyBird,
+     .isWaiting = isGiftWaiting,
+     .entries = {{.text = "FLAPPY_BIRD_ENTER", .feature = "flappy_bird_main"}},
+     .status = [](const Value& details) {
+       return tr("FLAPPY_BIRD_TEXT_8", details["base_info"]["challenge_times"].toInt());
+     }}};
+
+}  // namespace
+
+bool FlappyBird::Mission::isDone() const { return count >= tables::flappyBirdMission->taskNum(id); }
+
+bool FlappyBird::isUnlocked(int partner) const {
+  return baseInfo()["status"][static_cast<size_t>(partner - 1)].toInt() == 1;
+}
+
+TrackPlace FlappyBird::place() const {
+  return {.points = baseInfo()["points"].toInt(),
+          .awardStepNormal = baseInfo()["award_step_n"].toInt(),
+          .awardStepSpecial = baseInfo()["award_step_s"].toInt()};
+}
+
+std::vector<FlappyBird::Mission> FlappyBird::missions() const {
+  std::vector<Mission> missions;
+  for (const Value& record : details()["mission_list"]) missions.push_back(missionOf(record));
+  return missions;
+}
+
+MODEL(FlappyBird)
+
+}  // namespace vyn

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "base/requests/request.h"
+#include "game/activities/centre/event_model.h"
+#include "game/events/common/point_track_view.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The flying game as the server keeps it: the flights that are left, the partners, the day's
+// missions, the points and what they have brought, and the place in the ranking.
+class FlappyBird : public EventModel {
+ public:
+  FlappyBird() : EventModel(Activities::FlappyBird) {}
+
+  struct Mission {
+    int id, count;
+    bool isAwarded;
+    bool isDone() const;
+  };
+
+  int heroIndex = 1;  // the partner who was chosen last
+
+  const Value& baseInfo() const { return details()["base_info"]; }
+  int challengeTimes() const { return baseInfo()["challenge_times"].toInt(); }  // flights left
+  int playTimes() const { return baseInfo()["play_times"].toInt(); }            // flights made
+  bool isUnlocked(int partner) const;
+  TrackPlace place() const;
+  std::vector<Mission> missions() const;
+  Detail<Value> rankInfo{*this, "rank_info"};  // {score, self_rank}
+
+  Request<> getInfo{*this, mid::FLAPPY_BIRD_GET_INFO, {}};
+  Request<> getRankList{*this, mid::FLAPPY_BIRD_GET_RANK_LIST, {}};
+  Request<int> startGame{*this, mid::FLAPPY_BIRD_START_GAME, {"hero_idx"}};
+  Request<int, int, int, int, int> endGame{
+      *this, mid::FLAPPY_BIRD_END_GAME, {"hero_idx", "score", "cross_num", "skill_num", "coin"}};
+  Request<int> unlockHero{*this, mid::FLAPPY_BIRD_UNLOCK_HERO, {"hero_idx"}};
+  Request<int> getAward{*this, mid::FLAPPY_BIRD_GET_AWARD, {"id"}};  // of a mission
+  Request<int> buyPoint{*this, mid::FLAPPY_BIRD_POINT_BUY, {"num"}};
+  Request<> getPointAward{*this, mid::FLAPPY_BIRD_POINT_AWARD, {}, grants};
+};
+
+}  // namespace vyn

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "base/windows/base_window.h"
+#include "engine/scene/skeleton.h"
+#include "engine/scene/sprite.h"
+#include "game/events/minigames/flight/sandbag/sandbag_field.h"
+#include "game/events/minigames/flight/sandbag/throw_sandbag.h"
+
+namespace vyn {
+
+// "throw_sandbag": the dormitory at night. Between two games it shows who stands by the player and
+// what is special today; during one it is the field (sandbag_field.h).
+class ThrowSandbagWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override;
+  void showState() override;
+
+  const SandbagField* field() const { return field_ ? &*field_ : nullptr; }  // while it is played
+
+ private:
+  void showFriend();
+  void chooseFriend();
+
+  void begin();
+  void play(const std::vector<int>& gifts);
+  void passTime(double elapsed);
+  void showField();
+  void hear(const SandbagField::Event& event);
+  void end(bool wasHit);
+
+  ThrowSandbag& sandbag_ = model<ThrowSandbag>();
+  std::optional<SandbagField> field_;
+  double time_ = 0;  // since its last step
+  Ref<Skeleton> hero_;
+  std::vector<Ref<Sprite>> pictures_;
+};
+
+}  // namespace vyn

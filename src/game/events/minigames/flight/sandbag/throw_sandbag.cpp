@@ -1,0 +1,54 @@
+#include "game/events/minigames/flight/sandbag/throw_sandbag.h"
+
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "game/activities/centre/activity.h"
+
+namespace vyn {
+
+int ThrowSandbag::gamesLeft() const {
+  const int allowed = tables::misc->getValue("activity_sandbag_daily_times").toInt();
+  return std::max(0, allowed - baseInfo()["daily_count"].toInt());
+}
+
+void ThrowSandbag::loadInfo(Done done) {
+  ask(mid::SANDBAG_INFO)
+      .onOk([this](const Value&) { inviteFriendID = 0; })
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+void ThrowSandbag::beginGame(Done done) {
+  ask(mid::SANDBAG_ENTER, {{"friend_id", inviteFriendID}})
+      .onOk([this](const Value&) { gameFriendID = std::exchange(inviteFriendID, 0); })
+      .then(std::move(done));
+}
+
+void ThrowSandbag::startGame(Done done) {
+  ask(mid::SANDBAG_START).then(std::move(done), Ask::OnlyOk);
+}
+
+void ThrowSandbag::sendResult(int score, const std::vector<int>& caught, Done done) {
+  ask(mid::SANDBAG_RESULT, {{"score", score}, {"balls", caught}})
+      .grant("awards")
+      .then({*this, [this, done = std::move(done)](int code, const Value& reply) {
+               if (code == error::OK) done(code, reply);
+               gameFriendID = 0;
+             }});
+}
+
+void ThrowSandbag::refreshFriendList(Done done) {
+  ask(mid::SANDBAG_FRIEND_INFO).then(std::move(done), Ask::OnlyOk);
+}
+
+MODEL(ThrowSandbag)
+
+static const Registered<Activity> pillowFight{
+    {.id = Activities::Sandbag,
+     .entries = {{.text = "SANDBAG_ENTER", .feature = "throw_sandbag"}},
+     .status = [](const Value& details) {
+       const int allowed = tables::misc->getValue("activity_sandbag_daily_times").toInt();
+       const int left = allowed - details["base_info"]["daily_count"].toInt();
+       return tr("SANDBAG_GAMES_LEFT", std::max(0, left));
+     }}};
+
+}  // namespace vyn

@@ -1,0 +1,63 @@
+#include "game/events/minigames/cards/match/card_match.h"
+#include "game/state/player/self_player.h"
+#include "names/mid.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class CardMatchTest : public VeteranTest {
+ protected:
+  CardMatch& cards() { return model<CardMatch>(); }
+  const Value& kept() { return player()["activities"]["1161"]["details"]; }
+  int64_t purses() { return selfPlayer().getBackpack().getItemNumByID(50199001); }
+  // Deals anew, so that the first places are known: two purses, two cups, then the special card.
+  void deal() {
+    Value& details = player().edit("activities").edit("1161").edit("details");
+    details.set("deal", Value::List{1, 1, 3, 5, 3, 5, 2, 2, 1, 1, 1, 1, 4, 4, 1, 1, 2, 2});
+  }
+};
+
+TEST_F(CardMatchTest, PairsStayOpenAndOthersCloseAgain) {
+  play("activity_page 1161, card_match");
+  deal();
+  EXPECT_FALSE(cards().details().has("deal")) << "nobody hears where they lie";
+  const int64_t before = purses();
+  play("card_match/card_1, wait 0.6, card_match/card_2, wait 1, card_match_result/container");
+  EXPECT_EQ(purses(), before + 1);
+  EXPECT_EQ(cards().cardAt(2), 1);
+
+  play("card_match/card_3, wait 0.6, card_match/card_4, wait 2");
+  EXPECT_EQ(cards().cardAt(3), 0);
+  EXPECT_EQ(text("card_match/turns"), "8 turns left");
+
+  play("card_match/card_4, wait 0.6, card_match/card_6, wait 1, card_match_result/container");
+  EXPECT_EQ(text("card_match/scores"), "10");
+  play("btn_shop, goods[4]/buy");
+  EXPECT_EQ(purses(), before + 2);
+  EXPECT_EQ(cards().scores(), 5);
+  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 1}}), 0);
+}
+
+TEST_F(CardMatchTest, TenTurnsADayAndTenMoreForCrystals) {
+  play("activity_page 1161, card_match");
+  auto turn = [this](int place) {
+    return refusalOf(mid::GET_ACTIVITY_REWARD,
+                     {{"activity_id", 1161}, {"award_id", 0}, {"place", place}});
+  };
+  for (int turns : {10, 5, 5}) {
+    for (int i = 0; i < turns; ++i) {
+      deal();
+      player().edit("activities").edit("1161").edit("details").set("open", Value::record());
+      EXPECT_EQ(turn(3), 0);
+      EXPECT_NE(turn(3), 0) << "it lies open";
+      EXPECT_EQ(turn(4), 0);
+    }
+    EXPECT_NE(turn(3), 0);
+    refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 0}, {"buy_turns", 1}});
+  }
+  restart();
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,49 @@
+#include "game/events/minigames/cards/scratch/scratch_card.h"
+
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class ScratchCardTest : public VeteranTest {
+ protected:
+  // What lies under the fields: the second card are 2,000 gold, the sixth doubles.
+  void hide(const std::vector<int>& cards) {
+    player().edit("activities").edit("1055").edit("details").set("hidden", cards);
+  }
+};
+
+TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
+  player().set("lucky_coin", 0);
+  play("activity_page 1055, scratch_card, field_1/cover");
+  EXPECT_TRUE(isOpen("buy_lucky_coin")) << "who has none is shown where they are";
+  const int64_t crystals = selfPlayer().crystal, gold = selfPlayer().mana;
+  play("scroll[1]/buy_btn, wait 1, scroll[1]/buy_btn, buy_lucky_coin/close");
+  EXPECT_EQ(selfPlayer().luckyCoin, 10) << "free once";
+  EXPECT_EQ(selfPlayer().crystal, crystals);
+
+  hide({6, 6, 2, 1, 1, 1, 1, 1, 1});
+  play("field_1/cover, wait 1, field_2/cover, wait 1, field_3/cover, wait 1");
+  EXPECT_EQ(selfPlayer().luckyCoin, 4);
+  EXPECT_EQ(selfPlayer().mana, gold + 4 * 2000) << "two doublings";
+  // All that the coins pay for, and no more.
+  play("btn_auto, field_9/cover, wait 1");
+  EXPECT_EQ(selfPlayer().luckyCoin, 0);
+  EXPECT_EQ(selfPlayer().mana, gold + 4 * 2000 + 2 * 800);
+
+  play("btn_add, scroll[3]/buy_btn, common_alert/right, wait 1, buy_lucky_coin/close");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 55);
+  play("field_5/cover, wait 1");
+  EXPECT_TRUE(model<ScratchCard>().isWhollyScratched());
+  const int64_t coins = selfPlayer().luckyCoin;
+  play("btn_new, wait 1");
+  EXPECT_EQ(selfPlayer().luckyCoin, coins);
+  EXPECT_FALSE(model<ScratchCard>().isWhollyScratched());
+  EXPECT_FALSE(model<ScratchCard>().details().has("hidden"));
+  play("btn_new, wait 1");
+  EXPECT_EQ(selfPlayer().luckyCoin, coins - 1);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,94 @@
+#include "game/events/minigames/flight/flappy/flappy_bird.h"
+#include "game/state/player/self_player.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class FlappyRoundTest : public VeteranTest {
+ protected:
+  FlappyBird& bird() { return model<FlappyBird>(); }
+  // A scored flight through so many gates, from the main window and back there.
+  void fly(int gates) {
+    play("btn_start, fly " + std::to_string(gates) +
+         ", return_btn, until flappy_bird_result, flappy_bird_result/close, until "
+         "flappy_bird_main");
+  }
+  const Value* letter(std::string_view title) {
+    for (const Value& mail : player()["mails"]) {
+      if (mail["title"].text() == title) return &mail;
+    }
+    return nullptr;
+  }
+};
+
+TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
+  play("given event 1404 1, activity_page 1404, sleep 1d, wait 1, go_home");
+  play("activity_page 1404, flappy_bird_main");
+  for (int flight = 0; flight < 3; ++flight) fly(6);
+  EXPECT_EQ(text("text_left_times"), "0 flights left today");
+  EXPECT_GE(bird().rankInfo()["score"].integer(), 600);
+  EXPECT_GT(bird().rankInfo()["self_rank"].toInt(), 0);
+  play("btn_start");
+  EXPECT_EQ(text("toast/message"), "No flights are left today. Practice is always free.");
+
+  // Three games unlock the second partner for nothing.
+  EXPECT_FALSE(bird().isUnlocked(2));
+  const int64_t crystals = selfPlayer().crystal;
+  play("list_hero[2], list_hero[2]");
+  EXPECT_TRUE(bird().isUnlocked(2));
+  EXPECT_EQ(bird().heroIndex, 2);
+  EXPECT_EQ(selfPlayer().crystal, crystals);
+
+  // What is done leaves the list, so the next one moves up.
+  play("btn_mission, daily_list[1], daily_list[1], daily_list[1]");
+  EXPECT_EQ(bird().place().points, 40);
+  play("pages[2], btn_buy_level");
+  EXPECT_NE(text("common_alert/text").find("20 crystals"), std::string::npos);
+  play("common_alert/right");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 20);
+  EXPECT_EQ(text("flappy_bird_mission/lev_txt"), "1");
+  const int64_t gold = selfPlayer().mana;
+  play("btn_one_key_get, see_awards");
+  EXPECT_EQ(selfPlayer().mana, gold + 15'000);
+  EXPECT_NE(refusalOf(mid::FLAPPY_BIRD_POINT_AWARD), 0);
+
+  // The captain's wings open the second row, also for levels that were reached before.
+  server::grant(player(), {{50198001, 1}});
+  EXPECT_EQ(refusalOf(mid::FLAPPY_BIRD_POINT_AWARD), 0);
+  restart();
+  play("activity_page 1404, flappy_bird_main");
+  EXPECT_EQ(bird().place().awardStepSpecial, 1);
+
+  play("sleep 1d, wait 1");
+  EXPECT_EQ(text("text_left_times"), "3 flights left today");
+  play("go_home, sleep 9d, wait 1");
+  const Value* prize = letter("Wings over the Isles");
+  EXPECT_TRUE(prize);
+  play("sleep 2d, wait 1, activity_page 1404, flappy_bird_main");
+  EXPECT_EQ(bird().place().points, 0);
+  EXPECT_FALSE(bird().isUnlocked(2));
+}
+
+// What no thumb can have done is refused, and doesn't count.
+TEST_F(FlappyRoundTest, TheServerBelievesOnlyWhatItsTimeAllows) {
+  play("activity_page 1404, flappy_bird_main");
+  auto end = [this](int score, int gates) {
+    return refusalOf(
+        mid::FLAPPY_BIRD_END_GAME,
+        {{"hero_idx", 1}, {"score", score}, {"cross_num", gates}, {"skill_num", 0}, {"coin", 0}});
+  };
+  EXPECT_NE(end(100, 1), 0) << "without a flight";
+  EXPECT_NE(refusalOf(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 3}}), 0) << "a locked partner";
+  EXPECT_EQ(refusalOf(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 1}}), 0);
+  play("wait 12");
+  EXPECT_NE(end(100, 60), 0);
+  EXPECT_NE(end(90'000, 3), 0);
+  EXPECT_NE(end(-1, 0), 0);
+  EXPECT_EQ(end(300, 3), 0);
+  EXPECT_NE(end(300, 3), 0) << "once a flight";
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,71 @@
+#include <algorithm>
+
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/events/minigames/flight/sandbag/throw_sandbag.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+#include "walks/features/sandbag_pilot.h"
+
+namespace vyn {
+namespace {
+
+struct Evening {
+  int survived = 0;  // of a hundred games
+  int caught = 0;
+};
+// Played by somebody careful who sees everything so many steps late.
+Evening play(size_t late) {
+  Evening evening;
+  for (uint64_t seed = 0; seed < 100; ++seed) {
+    engine::Dice dice;
+    dice.setSeed(seed);
+    SandbagField field({.gifts = {11, 11, 13, 11, 12}, .event = 3}, dice);
+    std::vector<float> wishes(late + 1, SandbagField::laneY(1));
+    while (!field.isOver()) {
+      std::rotate(wishes.begin(), wishes.begin() + 1, wishes.end());
+      wishes.back() = laneToDodge(field);
+      field.follow(wishes.front());
+      field.step();
+    }
+    evening.survived += field.secondsLeft() <= 0;
+    evening.caught += static_cast<int>(field.caught().size());
+    EXPECT_LE(field.score(), SandbagField::mostPoints);
+  }
+  return evening;
+}
+
+TEST(SandbagFieldTest, ThereIsAlwaysAWayOut) {
+  files().setSearchFolders({contentFolder()});
+  EXPECT_GE(play(0).survived, 95);
+  const Evening ordinary = play(9);  // 0.15 seconds, as who looks ahead
+  EXPECT_TRUE(ordinary.survived >= 50 && ordinary.survived <= 90) << ordinary.survived;
+  EXPECT_GE(ordinary.caught, 300);
+  endRun();
+}
+
+using SandbagRoundTest = VeteranTest;
+
+TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
+  play("activity_page 1405, throw_sandbag, btn_friend, people_list/people[1]/act");
+  ThrowSandbag& sandbag = model<ThrowSandbag>();
+  EXPECT_NE(sandbag.inviteFriendID, 0);
+  play("btn_start, dodge 5");
+  EXPECT_EQ(sandbag.inviteFriendID, 0);
+  EXPECT_NE(sandbag.gameFriendID, 0);
+  const Value crowned{{"score", 100}, {"balls", Value::List(8, 11)}};
+  EXPECT_NE(refusalOf(mid::SANDBAG_RESULT, crowned), 0) << "more than has flown by";
+  play("dodge 40, wait 2, see_awards");
+  EXPECT_EQ(sandbag.gameFriendID, 0);
+  EXPECT_EQ(text("throw_sandbag/left_times"), "2 games left today");
+  EXPECT_GT(sandbag.baseInfo()["best_score"].integer(), 0);
+  for (int game = 0; game < 2; ++game) play("btn_start, dodge 40, wait 2, see_awards");
+  play("btn_start");
+  EXPECT_EQ(text("toast/message"), "The pillows are worn out for today.");
+  EXPECT_NE(refusalOf(mid::SANDBAG_ENTER), 0);
+  play("sleep 1d, wait 1");
+  EXPECT_EQ(text("throw_sandbag/left_times"), "3 games left today");
+}
+
+}  // namespace
+}  // namespace vyn

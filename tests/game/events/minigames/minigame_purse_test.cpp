@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/core/random.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+// What the games of the calendar give to somebody who plays them every day, against what an event
+// of their size may give.
+namespace server {
+namespace {
+
+using vyn::Activities;
+using vyn::mid;
+
+class MinigamePurseTest : public testing::Test {
+  struct Tables {
+    Tables() {
+      engine::files().setSearchFolders({engine::contentFolder()});
+      engine::dice().setSeed(3);
+    }
+  } tables_;
+
+ protected:
+  MinigamePurseTest() { makeVeteran(game); }
+  ~MinigamePurseTest() override { engine::endRun(); }
+
+  Value tryTo(int what, Value params = Value::record()) {
+    return game.ask(what, params.set("token", token_));
+  }
+  Value ask(int what, const Value& params = Value::record()) {
+    const Value reply = tryTo(what, params);
+    EXPECT_EQ(reply["error_code"].toInt(), 0) << what;
+    return reply;
+  }
+  void begin(int activity) {
+    prepare(game, "event", Value::list({activity}));
+    ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
+    before_ = game.player;
+  }
+  void sleep() {
+    game.moveClock(86'400);
+    game.passTime();
+  }
+
+  int64_t won(int item) const { return itemCount(game.player, item) - itemCount(before_, item); }
+  int64_t won(const char* money) const {
+    return game.player[money].integer() - before_[money].integer();
+  }
+  // At least half of it, or nobody would play.
+  void expectGold(int64_t most) const {
+    constexpr int littlePurse = 50199001;
+    const int64_t gold = won("mana") + 500 * won(littlePurse);
+    EXPECT_TRUE(gold <= most && gold >= most / 2) << gold;
+  }
+  void expectSmall() const {
+    expectGold(35'000);
+    EXPECT_LE(won("crystal"), 20);
+    EXPECT_LE(won(50001002), 15);
+    EXPECT_LE(won(50001013), 5);
+  }
+
+  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
+  const std::string token_ = game.newToken();
+  Value before_;
+};
+
+TEST_F(MinigamePurseTest, ScratchAndSee) {
+  begin(Activities::ScratchCard);
+  for (int day = 0; day < 5; ++day, sleep()) {
+    ask(mid::BUY_LUCKY_COINS, {{"id", 1}});
+    for (int field = 0; field < 5; ++field) {
+      const Value details = game.player["activities"]["1055"]["details"];
+      int place = 1;
+      while (place <= 9 && details["scratch_status"][static_cast<size_t>(place - 1)].toInt())
+        ++place;
+      if (place > 9) ask(mid::CHANGE_CARDS_GROUP);
+      ask(mid::SHUFFLE_SCRATCH_CARD, {{"place", place > 9 ? 1 : place}});
+    }
+  }
+  expectSmall();
+}
+
+// Somebody who forgets nothing.
+TEST_F(MinigamePurseTest, TurnTwoCards) {
+  begin(Activities::CARD_MATCH);
+  std::map<int, int> seen;  // by place
+  Value lastDeal;
+  const auto turn = [&](int place) {
+    const Value reply =
+        ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 0}, {"place", place}});
+    seen[place] = reply["card_id"].toInt();
+  };
+  for (int day = 0; day < 7; ++day, sleep()) {
+    for (int turns = 0; turns < 10; ++turns) {
+      const Value open = game.player["activities"]["1161"]["details"]["open"];
+      const Value& deal = game.player["activities"]["1161"]["details"]["deal"];
+      if (std::exchange(lastDeal, deal) != deal) seen.clear();
+      const auto unseen = [&] {
+        int place = 1;
+        while (seen.contains(place)) ++place;
+        return place;
+      };
+      const auto partnerOf = [&](int place) {
+        for (const auto& [other, card] : seen) {
+          if (other != place && card == seen[place] && !open.has(std::to_string(other)))
+            return other;
+        }
+        return 0;
+      };
+      int first = 0;
+      for (const auto& [place, card] : std::map(seen)) {
+        if (!open.has(std::to_string(place)) && partnerOf(place)) first = place;
+      }
+      if (first == 0) first = unseen();
+      turn(first);
+      const int partner = partnerOf(first);
+      turn(partner ? partner : unseen());
+    }
+  }
+  expectSmall();
+}
+
+TEST_F(MinigamePurseTest, TheGreatPillowFight) {
+  begin(Activities::Sandbag);
+  for (int day = 0; day < 7; ++day, sleep()) {
+    for (int played = 0; played < 3; ++played) {
+      ask(mid::SANDBAG_ENTER);
+      std::vector<int> caught = ask(mid::SANDBAG_START)["gifts"].integers();
+      game.moveClock(30);
+      caught.pop_back();  // one is always too high
+      ask(mid::SANDBAG_RESULT, {{"score", 500}, {"balls", caught}});
+    }
+  }
+  expectSmall();
+}
+
+TEST_F(MinigamePurseTest, WingsOverTheIsles) {
+  for (bool pays : {false, true}) {
+    begin(Activities::FlappyBird);
+    if (pays) grant(game.player, {{50198001, 1}});
+    for (int day = 0; day < 10; ++day, sleep()) {
+      for (int flight = 0; flight < 3; ++flight) {
+        ask(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 1}});
+        game.moveClock(20 + 2 * day);
+        const int gates = 5 + 2 * day;
+        ask(mid::FLAPPY_BIRD_END_GAME, {{"hero_idx", 1},
+                                        {"score", gates * 120},
+                                        {"cross_num", gates},
+                                        {"skill_num", 1},
+                                        {"coin", 1}});
+      }
+      for (const Value& mission : game.player["activities"]["1404"]["details"]["mission_list"]) {
+        tryTo(mid::FLAPPY_BIRD_GET_AWARD, {{"id", mission["mission_id"]}});
+      }
+      tryTo(mid::FLAPPY_BIRD_POINT_AWARD);
+    }
+    const Value details = game.player["activities"]["1404"]["details"];
+    // With money: the gold and the pieces twice.
+    expectGold(pays ? 260'000 : 130'000);
+    EXPECT_LE(won("crystal"), 100);
+    EXPECT_LE(won("energy"), 20);
+    EXPECT_EQ(won(50198002), pays ? 2 : 1) << "boxes of 20 pieces";
+    sleep();
+    sleep();
+  }
+}
+
+}  // namespace
+}  // namespace server

@@ -110,7 +110,7 @@ void BattleView::follow(const std::vector<BattleEvent>& events) {
 
 // The rules let several stand on one spot. They are shown side by side, each close to its place.
 void BattleView::stepAside(bool isTeamA) {
-  constexpr double room = 60, farthest = 40, step = 4;
+  constexpr double room = 84, farthest = 48, step = 4;
   std::vector<std::pair<Figure*, double>> line;  // with where each would like to stand
   for (auto& [id, figure] : figures_) {
     const Fighter& fighter = *figure.fighter;

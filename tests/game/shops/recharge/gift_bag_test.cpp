@@ -12,13 +12,13 @@ TEST_F(GiftBagTest, TheDailyBagIsSoldOnceADay) {
   walkTo("vip_recharge");
   EXPECT_TRUE(isShown("new_bags"));
   const int64_t crystals = selfPlayer().crystal, energy = selfPlayer().energy;
-  play("@RECHARGE_BAGS, bags[1], buy_btn, @OK, wait 2");
+  play("@RECHARGE_BAGS, \"Daily basket\", buy_btn, @OK, wait 2");
   EXPECT_EQ(selfPlayer().crystal, crystals + 60);
   EXPECT_EQ(selfPlayer().energy, energy + 60);
   walkTo("vip_recharge.bags");
-  EXPECT_EQ(text("bags[1]/name"), "Weekly hamper");
+  EXPECT_FALSE(isShown("\"Daily basket\""));
   play("sleep 1d, wait 2");
-  EXPECT_EQ(text("bags[1]/name"), "Daily basket");
+  EXPECT_TRUE(isShown("\"Daily basket\""));
   restart();
   walkTo("vip_recharge");
   EXPECT_FALSE(isShown("new_bags"));

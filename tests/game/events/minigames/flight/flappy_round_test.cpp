@@ -55,11 +55,11 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   EXPECT_NE(refusalOf(mid::FLAPPY_BIRD_POINT_AWARD), 0);
 
   // The captain's wings open the second row, also for levels that were reached before.
-  server::grant(player(), {{50198001, 1}});
-  EXPECT_EQ(refusalOf(mid::FLAPPY_BIRD_POINT_AWARD), 0);
-  restart();
-  play("activity_page 1404, flappy_bird_main");
+  play("btn_jinjie_unlock, bags[1], buy_btn, @OK, wait 2, see_awards, vip_recharge/close");
+  play("btn_mission, pages[2], btn_one_key_get, see_awards");
   EXPECT_EQ(bird().place().awardStepSpecial, 1);
+  EXPECT_EQ(selfPlayer().mana, gold + 15'000 + 20'000);
+  play("flappy_bird_mission/close");
 
   play("sleep 1d, wait 1");
   EXPECT_EQ(text("text_left_times"), "3 flights left today");

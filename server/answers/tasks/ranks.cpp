@@ -3,26 +3,17 @@
 #include "names/SubRankType.h"
 #include "names/mid.h"
 #include "server/answers/tasks/achievements.h"
-#include "server/belongings.h"
-#include "server/people.h"
+#include "server/standings.h"
 
 namespace server {
 using vyn::mid;
 using vyn::SubRankType;
 
 Value rankingByScore(const Value& player, int subType, int64_t own, int64_t best) {
-  constexpr int places = 50;
-  Value::List list;
-  for (int place = 1; place <= places; ++place) {
-    const int64_t score = std::max<int64_t>(best * (places + 1 - place) / places, 1);
-    list.push_back(neighbour(place + places * subType).set("score", score));
-  }
-  const auto beaten =
-      std::ranges::find_if(list, [own](const Value& one) { return one["score"].integer() < own; });
-  const int64_t rank = beaten - list.begin() + 1;
-  list.insert(beaten, asOthersSee(player).set("score", own));
-  list.pop_back();
-  return {{"my_rank", {{"rank", rank}, {"score", own}}}, {"rank_info", list}};
+  const Standings standings{
+      .seed = subType, .rivals = 50, .best = best, .middle = std::max<int64_t>(best / 2, 1)};
+  return {{"my_rank", {{"rank", standings.rank(own)}, {"score", own}}},
+          {"rank_info", standings.list(player, own)}};
 }
 
 static const Registered<OwnRanking> byAchievements{

@@ -145,6 +145,16 @@ void showExchangeShop(LayoutHost& host, ExchangeShop shop) {
   std::make_shared<Counter>(host, std::move(shop))->show();
 }
 
+void keepToStack(CountDialog& dialog, const Goods& goods) {
+  const int item = goods.reward.id, stack = tables::item->stack(item);
+  if (stack <= 0) return;
+  auto room = [item, stack] {
+    return std::max<int64_t>(stack - selfPlayer().getBackpack().getItemNumByID(item), 0);
+  };
+  dialog.most = [room, most = dialog.most.get] { return std::min(most(), room()); };
+  dialog.refusal = [room](int) { return room() > 0 ? "" : tr("SHOP_BACKPACK_IS_FULL"); };
+}
+
 void offerGoods(LayoutHost& host, ExchangeShop shop, int id) {
   std::make_shared<Counter>(host, std::move(shop))->offer(id);
 }

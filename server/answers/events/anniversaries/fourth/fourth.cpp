@@ -1,0 +1,17 @@
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+
+namespace server {
+using vyn::Activities;
+using vyn::mid;
+
+// All that its games keep, as the details have it.
+ANSWER(mid::FOURTH_ANNI_GET_INFO) {
+  activityDetails(game, Activities::FourthAnniversary);
+  const Value record = activityRecord(game, Activities::FourthAnniversary);
+  Value reply = record["details"];
+  return reply.set("start_time", record["start_time"]).set("end_time", record["end_time"]);
+}
+
+}  // namespace server

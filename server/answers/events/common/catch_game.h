@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/events/common/catch_game/catch_game.h"
+#include "server/answers/activities/running.h"
+#include "server/standings.h"
+
+namespace server {
+
+// The server's side of a CatchGame. An event answers the game's requests with it:
+//
+//   const CatchHost gold{.setup = vyn::goldSetup, .isPossible = &GoldGame::isPossible};
+//   ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_START) { return gold.start(request, player, game); }
+//
+// The record in the details also holds the `run` that is open, with its beginning, and the `last`
+// score while its points can still be multiplied.
+struct CatchHost {
+  int activity;
+  vyn::CatchGame::Setup (*setup)();
+  // Whether a run can have ended so after so many seconds.
+  bool (*isPossible)(int mode, int64_t seconds, int64_t points, int64_t levelsCleared);
+  int award = 0;  // of which an endless run brings some for each level cleared
+  int awardNum = 0;
+  // What the first of the ranking and the one in its middle reach in the end.
+  int64_t best = 0, middle = 0;
+
+  Value start(const Value& request, Value& player, Game& game) const;
+  Value end(const Value& request, Value& player, Game& game) const;
+  Value multiply(Value& player, Game& game) const;
+  Value exchange(const Value& request, Value& player, Game& game) const;
+  Value ranking(Value& player, Game& game) const;
+  int rank(const Value& details, double roundPassed = 1) const;
+
+ private:
+  Value& record(Game& game) const;
+  Standings standings(double roundPassed) const;
+};
+
+}  // namespace server

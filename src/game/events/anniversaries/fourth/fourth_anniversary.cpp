@@ -1,0 +1,104 @@
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/anniversaries/fourth/gold/gold_setup.h"
+#include "game/events/anniversaries/fourth/map/campaign_tables.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+
+namespace vyn {
+namespace {
+
+// Its games add what they keep in the details.
+const Registered<Activity> jubilee{
+    {.id = Activities::FourthAnniversary,
+     .steps = [](const ActivityFacts&) -> AwardSteps {
+       return {{.id = 1,
+                .text = tr("FOURTH_ANNI_PARCEL"),
+                .gifts = {tables::activities->gift(Activities::FourthAnniversary)},
+                .isDaily = true,
+                .counter = "is_awarded"}};
+     },
+     .entries = {{.text = "FOURTH_ANNI_GO", .feature = "fourth_anni_main"}}}};
+
+int miscItem(const char* key) { return tables::misc->getValue(key).toInt(); }
+
+}  // namespace
+
+MODEL(FourthAnniversary)
+
+FourthAnniversary::FourthAnniversary()
+    : EventModel(Activities::FourthAnniversary), gold(*this, goldSetup()) {}
+
+// -- The map
+
+void FourthAnniversary::enterMap(Done done) {
+  ask(mid::FOURTH_ANNI_GET_INFO)
+      .onOk([this](const Value& reply) {
+        const std::vector<int> starts = tables::activityAnni4thCampaignTable->startPoints();
+        const Value& map = reply["act_campaign"];
+        const Value& start = map["campaigns"][0][starts.empty() ? "" : std::to_string(starts[0])];
+        auto open = [map] { openWindow("fourth_annni_map", map); };
+        if (start.isNothing() || start.integer() % 10 != 0 || mapMode == HardMap) return open();
+        openWindow("fourth_annni_map_story",
+                   {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
+      })
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+// A row offers a gift, for whose first item it stands.
+void FourthAnniversary::enterMapShop(Done done) {
+  auto goods = [this] {
+    const ActivityAnni4thMapShopTable& shop = *tables::activityAnni4thMapShopTable;
+    const Value& bought = details()["act_campaign"]["shop_buy_info"];
+    std::vector<Goods> all;
+    for (int id : shop.ids()) {
+      const std::vector<Reward> gift = rewardsOfGift(shop.giftId(id));
+      all.push_back({.id = id,
+                     .reward = gift.empty() ? Reward() : gift.front(),
+                     .price = shop.price(id),
+                     .bought = bought[std::to_string(id)].toInt(),
+                     .limit = shop.limitNum(id) > 0 ? shop.limitNum(id) : Goods::noLimit});
+    }
+    return all;
+  };
+  auto open = [this, goods] {
+    const int coin = miscItem("activity_anni4_campaign_shop_item");
+    openShop(*this,
+             {.title = "FOURTH_ANNI_MAP_SHOP", .follows = this, .window = "fourth_annni_map_shop"},
+             {.goods = goods,
+              .money = tables::item->icon(coin),
+              .balance = [coin] { return selfPlayer().getBackpack().getItemNumByID(coin); },
+              .buy = [this](const Goods& offer, int count,
+                            Done bought) { mapShoppingBuy(offer.id, count, std::move(bought)); },
+              .steps = {ExchangeShop::Affordable, ExchangeShop::Count, ExchangeShop::Question},
+              .tooDear = "FOURTH_ANNI_MAP_NOT_ENOUGH",
+              .question =
+                  [](const Goods& offer, int count) {
+                    return tr("FOURTH_ANNI_MAP_SHOP_BUY", offer.price * count, count,
+                              offer.shownName());
+                  },
+              .adjustCount = keepToStack,
+              .soldOutButton = ExchangeShop::SoldOutButton::Hidden});
+  };
+  fourthAnniInfo({*this, [open, done](int code, const Value& reply) {
+                    if (code == error::OK) open();
+                    done(code, reply);
+                  }});
+}
+
+void FourthAnniversary::takeRestartTicket(Ask& ask) {
+  ask.spend(miscItem("activity_anni4_campaign_reset_item"), 1);
+}
+
+void FourthAnniversary::payWithMapCoins(Ask& ask, int row, int count) {
+  ask.spend(miscItem("activity_anni4_campaign_shop_item"),
+            int64_t{tables::activityAnni4thMapShopTable->price(row)} * count);
+}
+
+}  // namespace vyn

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/events/common/catch_game/catch_game.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The fourth anniversary: a gold mine, a painting board, a claw machine and a map whose story
+// branches. All but the painting, which does so by itself, ask the server through this.
+class FourthAnniversary : public EventModel {
+ public:
+  FourthAnniversary();
+
+  // The details hold `mine_info`, `act_catch` of the claw machine and `act_campaign` of the map;
+  // the reply has the same, and `stage`.
+  Request<> fourthAnniInfo{*this, mid::FOURTH_ANNI_GET_INFO, {}};
+  int stage() const { return phase() == Phase::Playing ? 1 : 2; }  // 1 while the games are open
+
+  CatchGame gold;
+  bool notFristIn = false;  // the mine's guide was shown since the program began
+
+  // -- The map
+
+  // Both ask how it stands before they open the window. The map begins with its prologue until the
+  // first stage is won. `done` hears only of a success.
+  void enterMap(Done done = {});
+  void enterMapShop(Done done = {});
+  Request<> mapRestart{*this, mid::FOURTH_ANNI_MAP_RESTART, {}, takeRestartTicket};
+  Request<int> mapChooseStory{*this, mid::FOURTH_ANNI_MAP_CHOOSE_STORY, {"campaign_id"}};
+  Request<int, int> getMapAward{
+      *this, mid::FOURTH_ANNI_MAP_GET_AWARD, {"mode", "award_id"}, grants};
+  Request<int, int> mapShoppingBuy{
+      *this, mid::FOURTH_ANNI_SHOP_BUY, {"slot_id", "num"}, payWithMapCoins, grants};
+
+  // What the map and its fights remember of each other.
+  enum MapMode { NormalMap = 1, HardMap = 2 };
+  int mapMode = 0;   // in which the map was left; 0 when it wasn't open yet
+  int mapState = 0;  // its page
+  bool onBattleEnd = false;
+
+  // -- The claw machine, whose window shows itself what it has caught
+
+  Request<> ufocatcherRefresh{*this, mid::FOURTH_ANNI_UFOCATCHER_REFRESH, {}};
+  Request<> ufocatcherStartCatch{*this, mid::FOURTH_ANNI_UFOCATCHER_START_CATCH, {}};
+  Request<> ufocatcherEndCatch{*this, mid::FOURTH_ANNI_UFOCATCHER_END_CATCH, {}};
+  Request<> ufocatcherCatchList{*this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_LIST, {}};
+  Request<int, int> ufocatcherCatch{
+      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH, {"idx", "sub_id"}, grantsToWindow};
+  Request<int, int> ufocatcherAutoCatch{
+      *this, mid::FOURTH_ANNI_UFOCATCHER_AUTO_CATCH, {"times", "sub_id"}, grantsToWindow};
+  Request<int> ufocatcherCatchGetExtra{
+      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA, {"sub_id"}, grantsToWindow};
+
+ private:
+  static void takeRestartTicket(Ask& ask);
+  static void payWithMapCoins(Ask& ask, int row, int count);
+  static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
+};
+
+}  // namespace vyn

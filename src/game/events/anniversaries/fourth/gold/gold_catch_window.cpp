@@ -1,0 +1,325 @@
+#include "base/assets/asset_loader.h"
+#include "engine/scene/clip.h"
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/anniversaries/fourth/gold/gold_game.h"
+#include "game/events/common/fixed_steps.h"
+#include "game/ui/window.h"
+#include "names/ColorMode.h"
+
+namespace vyn {
+namespace {
+
+using Hook = GoldGame::Hook;
+using Bag = ActivityAnni4thGoldLuckybagTable;
+
+const std::string folder = "windows/anniversary4th/gold_catch/";
+const std::string effects = "skeletons/ui_effect/gold_catch/";
+
+std::string pictureOf(int kind) {
+  constexpr const char* names[] = {"",          "gold_big",     "gold_middle", "gold_small",
+                                   "stone_big", "stone_middle", "stone_small", "zuanshi",
+                                   "bag"};
+  return folder + names[kind] + ".png";
+}
+
+// Shows a GoldGame and lets the player play it. The result comes to lie over it at the end.
+class FourthAnniGoldCatchWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    game_.emplace(params["bt_type"].toInt(GoldGame::Normal), dice());
+    if (params["getInfo"]) game_->showAllThings();
+    buildHook();
+    buildLevel();
+    setTexts({{"money_text", tr("FOURTH_ANNI_GOLD_TIP1") + "："},
+              {"time_text", tr("FOURTH_ANNI_GOLD_TIP3") + "："}});
+    for (const char* area : {"touchNode", "touchNode1"}) {
+      node(area)->touch().listen([this](Touch& touch) {
+        if (touch.phase == Touch::Phase::Began) throwHook();
+      });
+    }
+    onTool(
+        "golden_water", [this] { return game_->useWater(); }, "change", "magic");
+    onTool(
+        "bomb", [this] { return game_->useBomb(); }, "boom", "hit_heavy");
+    onTool(
+        "clock", [this] { return game_->useClock(); }, "", "bell_ring");
+    onTap("control_btn", [this] {
+      game_->pressPause();
+      show();
+    });
+    onTap("rule_btn", [this] { openGuide([this] { cover(false); }); });
+    onTap("close", [this] { leave(); });
+    show();
+  }
+
+  // In each run of the program the guide comes before the first game.
+  void didOpen(const Value&) override {
+    if (std::exchange(event_.notFristIn, true)) return countDown("is_start");
+    openWindow("gold_graphic",
+               {{"nowPage", guidePage}, {"callback", [this] { countDown("is_start"); }}});
+  }
+
+  void willClose(const Value&) override { closeWindow("gold_start"); }
+
+ private:
+  static constexpr int guidePage = 6;
+
+  // -- The course of a run
+
+  void countDown(const char* which) {
+    openWindow("gold_start", {{which, true}, {"callback", [this] { startLevel(); }}});
+  }
+
+  void startLevel() {
+    if (game_->isOver()) return;
+    game_->startLevel();
+    if (!isRunning_) frames_ = eachFrame([this](double elapsed) { pass(elapsed); });
+    isRunning_ = true;
+    show();
+  }
+
+  void pass(double elapsed) {
+    for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
+      before_ = placeNow();
+      switch (game_->step()) {
+        case GoldGame::Step::Going:
+          break;
+        case GoldGame::Step::NextLevel:
+          buildLevel();
+          playSound("bell_ring");
+          return countDown("is_next");
+        case GoldGame::Step::Over:
+          return end();
+      }
+      show();
+    }
+    drawHook(steps_.share());
+  }
+
+  void end() {
+    closeWindow("gold_start");
+    frames_.cancel();
+    isRunning_ = false;
+    event_.gold.end(game_->mode(), game_->points(), game_->levelsCleared(),
+                    ifOk(
+                        [this](const Value& reply) {
+                          Value result{{"bt_type", game_->mode()},
+                                       {"score", reply["score"]},
+                                       {"wave_nums", reply["wave_nums"]},
+                                       {"awards", reply["awards"]}};
+                          if (!reply.has("wave_nums")) {
+                            result.set("wave_nums", game_->levelsCleared());
+                          }
+                          openWindow("gold_result", result);
+                        },
+                        [this] {
+                          toast(tr("NET_WORK_ERROR_TEXT"));
+                          close();
+                        }));
+  }
+
+  // -- What the player does
+
+  void throwHook() {
+    if (!game_->throwHook()) return;
+    playSound("swing");
+    show();
+  }
+
+  void onTool(const char* name, std::function<bool()> use, const std::string& effect,
+              const char* sound) {
+    const Ref<Node> button = node(name);
+    button->touch().listen([=, this, tool = button.get()](Touch& touch) {
+      tool->setScale(touch.phase == Touch::Phase::Began ? 0.9f : 1);
+      if (touch.phase != Touch::Phase::Began) return;
+      const int held = game_->held();
+      if (!use()) return;
+      playSound(sound);
+      if (!effect.empty()) playEffect(effect, game_->map().item(held).place);
+      show();
+    });
+  }
+
+  void openGuide(std::function<void()> closed) {
+    cover(true);
+    openWindow("gold_graphic", {{"nowPage", guidePage}, {"callback", closed}});
+  }
+
+  void leave() {
+    if (!isRunning_) return close();
+    cover(true);
+    confirm(tr("ACTIVITY_CHOCOLATE_FRUIT_EXIT"), [this] { game_->leave(); },
+            {{"lcallback", [this] { cover(false); }},
+             {"showBegin", true},
+             {"colorMode", ColorMode::ACTIVITY}});
+  }
+
+  void cover(bool covered) {
+    game_->setCovered(covered);
+    show();
+  }
+
+  // -- What is seen
+
+  void buildHook() {
+    // The rope goes on behind the hook, up to where the ground ends.
+    const Size ground{1680, GoldGame::rest.y};
+    Ref<ClipNode> clip = make<ClipNode>(ground);
+    clip->setPosition(-200, 0);
+    rope_ = loadSprite(folder + "rope.png");
+    rope_->setAnchor(0.5f, 0);
+    clip->addChild(rope_);
+    node("container")->addChild(clip, 301);
+
+    miner_ = createEffect(effects + "guangjinkuanggong", 0.6f);
+    if (miner_) node("partner_pos")->addChild(miner_);
+  }
+
+  void buildLevel() {
+    Node& field = *node("things");
+    field.removeAllChildren();
+    things_.clear();
+    for (const GoldLevel::Item& item : game_->map().items()) {
+      Ref<Sprite> thing = loadSprite(pictureOf(item.kind));
+      field.addChild(thing, 100 + static_cast<int>(things_.size()));
+      things_.push_back({thing, item.kind});
+    }
+    before_ = placeNow();
+    drawHook(1);
+  }
+
+  // All that changes with a step or a touch, but for the hook's way between two steps.
+  void show() {
+    const GoldGame& game = *game_;
+    const int held = game.held();
+    for (size_t i = 0; i < things_.size(); ++i) {
+      const GoldLevel::Item& item = game.map().items()[i];
+      Thing& thing = things_[i];
+      thing.picture->setVisible(!item.taken);
+      if (thing.kind != item.kind) thing.picture->setPicture(pictureOf(thing.kind = item.kind));
+    }
+    if (held > 0 && held != lastHeld_) playSound("hit");
+    lastHeld_ = held;
+    node("gou_left")->setRotation(held > 0 ? 10 : 30);
+    node("gou_right")->setRotation(held > 0 ? -10 : -30);
+    showMiner();
+    for (const GoldGame::Gain& gain : game.gains()) {
+      if (gain.number > shownGains_) showGain(gain);
+    }
+
+    if (game.points() != keptPoints_) {
+      keptPoints_ = game.points();
+      event_.gold.keep(game.mode(), keptPoints_, game.levelsCleared());
+    }
+
+    const GoldGame::Tools& tools = game.tools();
+    setTexts({{"money_txt", game.points()},
+              {"score_txt", game.threshold()},
+              {"time_txt", secondsToString(game.secondsLeft())},
+              {"level_txt",
+               std::to_string(game.level()) +
+                   (game.mode() == GoldGame::Normal ? "/" + std::to_string(game.levels()) : "")},
+              {"golden_num", tools.water},
+              {"bomb_num", tools.bombs},
+              {"clock_num", tools.clocks}});
+    const bool isPaused = game.isPaused() && !game.isHeld();
+    setShown({{"pause", isPaused}, {"continue", !isPaused}});
+    setGray(*node("control_btn"), game.pausePresses() == 0 && !isPaused);
+    node("control_btn")->touch().setEnabled(game.pausePresses() > 0);
+  }
+
+  void showMiner() {
+    if (!miner_ || shownHook_ == game_->hook()) return;
+    shownHook_ = game_->hook();
+    const bool isThrown = shownHook_ == Hook::GoingOut;
+    miner_->play({}, !isThrown, {},
+                 isThrown                         ? "idle_down"
+                 : shownHook_ == Hook::ComingBack ? "idle_up"
+                                                  : "idle");
+  }
+
+  struct HookPlace {
+    Point place;
+    float angle;
+  };
+  HookPlace placeNow() const { return {game_->hookPlace(), static_cast<float>(game_->angle())}; }
+
+  void drawHook(float share) {
+    const HookPlace now = placeNow();
+    const Point place = before_.place + (now.place - before_.place) * share;
+    // It doesn't swing over from one side to the other when it comes home.
+    const bool swings = std::abs(now.angle - before_.angle) < 2;
+    const float angle = swings ? before_.angle + (now.angle - before_.angle) * share : now.angle;
+    rope_->setPosition(place + Point{200, 0});
+    rope_->setRotation(angle);
+    node("gouzi_container")->setPosition(place);
+    node("gouzi_container")->setRotation(angle);
+    const int held = game_->held();
+    for (size_t i = 0; i < things_.size(); ++i) {
+      things_[i].picture->setPosition(game_->map().items()[i].place);
+    }
+    if (held == 0) return;
+    Sprite& thing = *things_[static_cast<size_t>(held - 1)].picture;
+    thing.setPosition(thing.position() + place - now.place);
+    thing.setRotation(angle);
+    thing.setZ(200 + held);
+  }
+
+  // Rises from the hook's home and flies to its counter.
+  void showGain(const GoldGame::Gain& gain) {
+    shownGains_ = gain.number;
+    playSound("coin");
+    Ref<Node> shown = loadNodeFromJson(folder + (gain.tool > 0 ? "tool_gain" : "point_gain"));
+    if (!shown) return;
+    const char* target = "target_pos1";
+    if (gain.tool == 0) {
+      shown->find("point_txt").as<Label>()->setText("+" + std::to_string(gain.points));
+    } else {
+      constexpr std::pair<const char*, const char*> tools[] = {
+          {"bomb_show", "target_pos3"},
+          {"clock_show", "target_pos4"},
+          {"golden_water_show", "target_pos2"}};
+      for (const auto& [picture, place] : tools) shown->find(picture)->setVisible(false);
+      shown->find(tools[gain.tool - 1].first)->setVisible(true);
+      target = tools[gain.tool - 1].second;
+    }
+    shown->setPosition(node("gain_pos")->position());
+    shown->setOpacity(0);
+    shown->cascadeOpacityBelow();
+    const Point counter = background()->fromWorld(node(target)->toWorld({}));
+    shown->run(sequence(delay(0.12), together(moveBy(0.5, {0, 30}), fadeIn(0.5)), delay(0.5),
+                        together(scaleTo(0.3, 0.3f), moveTo(0.3, counter)), removeSelf()));
+    background()->addChild(shown, 1002);
+  }
+
+  void playEffect(const std::string& name, Point place) {
+    Ref<SpineEffect> effect = createEffect(effects + name);
+    if (!effect) return;
+    effect->setPosition(place);
+    node("boom_pos")->addChild(effect);
+    effect->play([effect = effect.get()] { effect->run(removeSelf()); });
+  }
+
+  struct Thing {
+    Ref<Sprite> picture;
+    int kind;
+  };
+
+  FourthAnniversary& event_ = model<FourthAnniversary>();
+  std::optional<GoldGame> game_;
+  FixedSteps steps_;
+  Timer frames_;
+  bool isRunning_ = false;  // from the first countdown to the end
+
+  std::vector<Thing> things_;
+  Ref<Sprite> rope_;
+  Ref<SpineEffect> miner_;
+  HookPlace before_{};
+  std::optional<Hook> shownHook_;
+  int lastHeld_ = 0, shownGains_ = 0, keptPoints_ = 0;
+};
+
+WINDOW(FourthAnniGoldCatchWindow)
+
+}  // namespace
+}  // namespace vyn

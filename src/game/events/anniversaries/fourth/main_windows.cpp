@@ -1,0 +1,66 @@
+#include "base/tables/misc.h"
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// The way to everything in the event.
+class FourthAnniMainWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    follow(event_);
+    onTap("rule_btn", [this] {
+      openWindow("new_text_rule",
+                 {{"rule", "FOURTH_ANNI_RULE"}, {"title_name", "FOURTH_ANNI_RULE_TITLE"}});
+    });
+    onTap("game_btn", [this] {
+      if (event_.stage() != 1) return toast(tr("SAKURA_CLOSED"));
+      event_.fourthAnniInfo(ifOk([this](const Value& reply) {
+        openWindow("fourth_anni_ufocatcher", reply["act_catch"]);
+      }));
+    });
+    onTap("gold_btn", [this] { openWindow("gold_main"); });
+    onTap("paint_btn",
+          [this] { askThenOpen(*this, mid::FOURTH_ANNI_PAINT_INFO, {}, "fourth_anni_paint"); },
+          {.sound = "none"});
+    onTap("event_btn", [this] { event_.enterMap(); });
+    onTap("graphic_btn", [this] { openWindow("gold_graphic", {{"pageNum", 5}}); });
+  }
+
+  // The games close some days before the shops.
+  void showState() override {
+    const int64_t end = event_.period().end;
+    const auto days = tables::misc->getValue("activity_chocolate_pool_times").integer();
+    showTime("time_txt1", "time_txt3", end - days * 86'400, "ACTIVITY_END_TIME");
+    showTime("time_txt2", "time_txt4", end, "ACTIVITY_CHOCOLATE_AWARD_TIP14");
+  }
+
+ private:
+  void showTime(const char* caption, const char* time, int64_t end, const char* text) {
+    const bool isOver = serverTime().getServerTime() >= end;
+    setTexts({{caption, tr(isOver ? "ACTIVITY_CLOSED" : text)}});
+    node(time)->setVisible(!isOver);
+    stopCountdown(time);
+    if (isOver) return;
+    countdown(time, end, {.style = DurationStyle::TwoUnits, .ended = [this] { showState(); }});
+  }
+
+  FourthAnniversary& event_ = model<FourthAnniversary>();
+};
+
+// What a reward holds: the param `items`.
+class FourthAnniAwardItemsWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    list("container")->show(rewardsOf(params["items"]), [](LayoutHost& cell, const Reward& reward) {
+      showRewards(*cell.node("icon"), {reward});
+    });
+  }
+};
+
+WINDOW(FourthAnniMainWindow)
+WINDOW(FourthAnniAwardItemsWindow)
+
+}  // namespace
+}  // namespace vyn

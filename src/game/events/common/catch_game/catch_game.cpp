@@ -1,0 +1,96 @@
+#include "game/events/common/catch_game/catch_game.h"
+
+#include "base/storage/small_records.h"
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/windows/tied.h"
+#include "base/windows/toast.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/dialogs/purchase.h"
+#include "names/ColorMode.h"
+#include "names/ui_align.h"
+#include "names/ui_valign.h"
+
+namespace vyn {
+namespace {
+
+int runsForFreeOne() { return std::max(tables::misc->activityAnniversaryDiglettChallengeTimes, 1); }
+
+}  // namespace
+
+int CatchGame::unlimitedRuns() const { return challengeTimes() / runsForFreeOne(); }
+
+// The text counts down from five, as the table has it.
+int CatchGame::runsToGo() const { return 5 - challengeTimes() % runsForFreeOne(); }
+
+int64_t CatchGame::tickets() const {
+  return selfPlayer().getBackpack().getItemNumByID(setup.ticket);
+}
+
+std::vector<Goods> CatchGame::goods() const {
+  std::vector<Goods> all = setup.goods();
+  for (Goods& goods : all) {
+    goods.bought = record()["exchange_times"][goods.id - 1].toInt();
+    if (goods.limit == 0) goods.limit = Goods::noLimit;
+  }
+  return all;
+}
+
+void CatchGame::start() {
+  const bool usesTicket = tickets() > 0;
+  if (!usesTicket && !requireCrystals(setup.price, ColorMode::ACTIVITY)) return;
+  openWindow("alert_green",
+             {{"rcallBefore", 0},
+              {"title", tr("TIP")},
+              {"txt", usesTicket ? tr(setup.ticketQuestion)
+                                 : tr("ACTIVITY_THIRD_DIGLETT_NORMAL_COST_TIP", setup.price)},
+              {"colorMode", ColorMode::ACTIVITY},
+              {"align", ui_align::CENTER},
+              {"valign", ui_valign::CENTER},
+              {"rcallback", tied(event, [this, usesTicket] { begin(Normal, usesTicket); })}});
+}
+
+void CatchGame::startUnlimited() {
+  const int runs = tables::misc->activityChocolateLimitLessTimes;
+  if (challengeTimes() < std::max(runs, 1)) {
+    return toast(tr("ACTIVITY_THIRD_DIGLETT_UNLIMIT_NOTIME_TIP", runs));
+  }
+  begin(Unlimit, false);
+}
+
+void CatchGame::begin(Mode mode, bool usesTicket) {
+  Ask ask(event, setup.requests.start, {{"bt_type", mode}});
+  if (usesTicket) ask.spend(setup.ticket, 1);
+  ask.grant("awards").onOk([this, mode](const Value&) {
+    keep(mode, 0, 0);
+    closeWindow(setup.field);
+    openWindow(setup.field, {{"bt_type", mode}});
+    closeWindow(window("result"));
+  });
+}
+
+void CatchGame::end(int mode, int score, int levelsCleared, Done done) {
+  Value params{{"score", score}};
+  if (mode == Unlimit) params.set("wave_nums", levelsCleared);
+  Ask(event, setup.requests.end, params).grant("awards", Show::ByCaller).then(std::move(done));
+}
+
+void CatchGame::keep(int mode, int score, int levelsCleared) const {
+  db::record<StateVariable>().setState(selfPlayer().playerID, keptName(),
+                                       format("%d|%d|%d", mode, score, levelsCleared));
+}
+
+// The server knows whether one is still open.
+void CatchGame::endKept() {
+  if (!record().has("run") || WindowManager::get().isWindowOpen(setup.field)) return;
+  const Value kept = db::record<StateVariable>().getState(selfPlayer().playerID, keptName());
+  std::vector<int> run = splitToNumber(kept.text(), '|');
+  run.resize(3);
+  end(record()["run"]["bt_type"].toInt(), run[1], run[2],
+      {event, [](int code, const Value& reply) {
+         if (code == error::OK) toast(tr("CATCH_GAME_KEPT", reply["score"].toInt()));
+       }});
+}
+
+}  // namespace vyn

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/registered.h"
+#include "game/activities/centre/event_model.h"
+#include "game/ui/dialogs/exchange_shop.h"
+
+namespace vyn {
+
+// A game of skill in which things are caught for points. The model of an event has one as a member,
+// and gets with it all the windows around the playing itself (catch_windows.cpp). A run costs a
+// ticket or crystals, and after some of them an endless one is free. Points buy goods, and the best
+// endless runs are ranked.
+class CatchGame {
+ public:
+  enum Mode { Normal = 1, Unlimit = 2 };  // as `bt_type` on the wire
+
+  struct Setup {
+    // Its windows are called so too: "gold" has "gold_main", "gold_start", "gold_graphic",
+    // "gold_result", "gold_rank" and "gold_shop". It is played in the window `field`.
+    std::string name, field;
+    std::string record;  // its place in the event's details
+    struct {
+      int start, end, multiply, exchange, rank;
+    } requests;
+    int ticket, price;  // what a run costs: this item, or without one so many crystals
+    // Translations: what is asked and said when there is a ticket, and the rules.
+    std::string ticketQuestion, ticketTip, rule, ruleTitle;
+    // Of the guide; behind the pictures and the translations below them stands a number.
+    std::string guideTitle, pictures, captions;
+    std::string money;                          // the picture of its points
+    std::function<std::vector<Goods>()> goods;  // of the shop, without what was bought
+  };
+  CatchGame(EventModel& event, Setup setup) : event(event), setup(std::move(setup)) {}
+
+  EventModel& event;
+  const Setup setup;
+  std::string window(const std::string& which) const { return setup.name + "_" + which; }
+
+  // -- How it stands
+
+  int challengeTimes() const { return record()["challenge_times"].toInt(); }
+  int points() const { return record()["point"].toInt(); }
+  int unlimitedRuns() const;  // that are free now
+  int runsToGo() const;       // until there is one
+  int64_t tickets() const;
+  std::vector<Goods> goods() const;
+
+  // -- Runs. Each opens the field in place of an open one, and closes the result of the last.
+
+  void start();  // asks for the price before
+  void startUnlimited();
+  // The levels cleared count in an endless run only. What it brings is for the result to show.
+  void end(int mode, int score, int levelsCleared, Done done);
+  // A run that the program doesn't live to end is ended with these points when it comes back.
+  void keep(int mode, int score, int levelsCleared) const;
+  void endKept();
+
+  Request<> multiply{event, setup.requests.multiply, {}, grants};  // tenfold points, for crystals
+  Request<int, int> exchange{event, setup.requests.exchange, {"idx", "num"}, grants};
+  Request<> rank{event, setup.requests.rank, {}};
+
+ private:
+  const Value& record() const { return event.details()[setup.record]; }
+  void begin(Mode mode, bool usesTicket);
+  std::string keptName() const { return setup.name + "_run"; }
+};
+
+// Tells the windows which game they belong to:
+//
+//   const Registered<CatchGameOf> gold{
+//       {"gold", []() -> CatchGame& { return model<FourthAnniversary>().gold; }}};
+struct CatchGameOf {
+  std::string_view name;
+  CatchGame& (*game)();
+};
+
+}  // namespace vyn

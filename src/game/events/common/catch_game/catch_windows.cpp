@@ -1,0 +1,268 @@
+#include "base/tables/misc.h"
+#include "game/events/common/catch_game/catch_game.h"
+#include "game/ui/dialogs/picture_guide.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/window.h"
+#include "names/AlertType.h"
+#include "names/ColorMode.h"
+#include "names/event.h"
+
+// What stands around the playing of a catching game. A window finds its game by its own name.
+namespace vyn {
+namespace {
+
+CatchGame& gameOf(const BaseWindow& window) {
+  for (const CatchGameOf& entry : Registered<CatchGameOf>::all()) {
+    if (window.name().starts_with(entry.name)) return entry.game();
+  }
+  throw Error("no catching game has the window " + window.name());
+}
+
+class CatchWindow : public BaseWindow {
+ protected:
+  CatchGame& game() const { return gameOf(*this); }
+  // Runs may begin only while the event is played.
+  void play(void (CatchGame::*start)()) {
+    if (game().event.phase() != EventModel::Phase::Playing) return toast(tr("SAKURA_CLOSED"));
+    (game().*start)();
+  }
+};
+
+// -- The way in
+
+class CatchMainWindow : public CatchWindow {
+ public:
+  void willOpen(const Value&) override {
+    follow(game().event);
+    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showStateSoon(); });
+    onTap("exchange_btn", [this] { openShop(); });
+    onTap("rule_btn", [this] {
+      openWindow("new_text_rule",
+                 {{"rule", game().setup.rule}, {"title_name", game().setup.ruleTitle}});
+    });
+    onTap("challege_btn1", [this] { play(&CatchGame::start); });
+    onTap("challege_btn2", [this] { play(&CatchGame::startUnlimited); });
+    onTap("rank_btn",
+          [this] { game().rank(ifOk([this](const Value& reply) { openRanks(reply); })); });
+    game().endKept();
+  }
+
+  void showState() override {
+    const CatchGame& game = this->game();
+    const int runs = game.unlimitedRuns();
+    setTexts({{"crystal_num", num2ThousandsStr(selfPlayer().crystal)},
+              {"ticket_num", num2ThousandsStr(game.tickets())},
+              {"tip_txt1", game.tickets() > 0
+                               ? tr(game.setup.ticketTip)
+                               : tr("ACTIVITY_THIRD_DIGLETT_NORMAL_TIP", game.setup.price)},
+              {"tip_txt2", runs > 0 ? tr("ACTIVITY_THIRD_DIGLETT_UNLIMIT_TIP", runs)
+                                    : tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT11", game.runsToGo())}});
+  }
+
+ private:
+  void openShop() {
+    CatchGame& game = this->game();
+    vyn::openShop(
+        *this, {.title = "EXCHANGE_AWARD", .follows = &game.event, .window = game.window("shop")},
+        {.goods = [&game] { return game.goods(); },
+         .money = game.setup.money,
+         .balance = [&game] { return game.points(); },
+         .buy = [&game](const Goods& goods, int count,
+                        Done done) { game.exchange(goods.id, count, std::move(done)); },
+         .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
+         .tooDear = "POINT_NOT_ENOUGH",
+         .adjustCount = keepToStack,
+         .soldOutButton = ExchangeShop::SoldOutButton::Lit});
+  }
+
+  void openRanks(const Value& reply) {
+    openRankings(*this, {.title = "RANKING_LIST", .window = game().window("rank")},
+                 {.ranking = [reply](size_t) {
+                   return Ranking{.players = reply["rank_info"],
+                                  .score = "score",
+                                  .scoreTitle = tr("JIFEN_TIP"),
+                                  .own = reply["self_info"],
+                                  .unranked = "NO_RANK_TEXT"};
+                 }});
+  }
+};
+
+// -- Around a run
+
+// Counts down before the first level and between two; `callback` lets the game go on.
+class CatchStartWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayerWithNoTouchEvent({0, 0, 0, 90});
+    callback_ = params["callback"];
+    const bool isNext = static_cast<bool>(params["is_next"]);
+    const bool isEnd = !isNext && !params["is_start"];
+    setShown(
+        {{"down_time_container", !isEnd}, {"end_container", isEnd}, {"next_container", false}});
+    effect_ = createEffect("skeletons/ui_effect/gold_catch/kaunggongdongzuo");
+    if (!effect_) return goOn();
+    Node& place = *node("down_time_container");
+    effect_->setPosition(place.contentSize().width / 2, place.contentSize().height / 2);
+    place.addChild(effect_);
+    effect_->play([this] { after(0.1, [this] { goOn(); }); }, false, {},
+                  isNext ? "texiao02" : "texiao01");
+  }
+
+ private:
+  void goOn() {
+    std::exchange(callback_, {})();
+    close();
+  }
+
+  Value callback_;
+  Ref<SpineEffect> effect_;
+};
+
+class CatchGraphicWindow : public PictureGuideWindow {
+ public:
+  void willOpen(const Value& params) override {
+    const CatchGame::Setup& setup = gameOf(*this).setup;
+    const int first = params["nowPage"].toInt(1), pages = params["pageNum"].toInt(1);
+    PictureGuide guide{.title = setup.guideTitle, .page = pages > 1 ? first : 1};
+    guide.closed = params["callback"];
+    for (int page = pages > 1 ? 1 : first; std::ssize(guide.pictures) < pages; ++page) {
+      guide.pictures.push_back(setup.pictures + std::to_string(page) + ".png");
+      guide.captions.push_back(setup.captions + std::to_string(page));
+    }
+    showGuide(std::move(guide));
+  }
+};
+
+// Lies over the field in which the run has ended, and closes it.
+class CatchResultWindow : public CatchWindow {
+ public:
+  void willOpen(const Value& params) override {
+    score_ = params["score"].toInt();
+    addBlockLayerWithNoTouchEvent();
+    const bool isUnlimited = params["bt_type"].integer() == CatchGame::Unlimit;
+    setShown({{"unlimit_container", isUnlimited},
+              {"limit_container", !isUnlimited},
+              {"close_limit", isUnlimited},
+              {"restart_btn_limit", isUnlimited},
+              {"close", !isUnlimited},
+              {"restart_btn", !isUnlimited}});
+    isUnlimited ? showUnlimited(params) : showNormal();
+
+    auto leave = [this] {
+      closeWindow(game().setup.field);
+      close();
+    };
+    onTap("close", leave);
+    onTap("close_limit", leave);
+    for (const char* button : {"restart_btn", "restart_btn_limit"}) {
+      onTap(button, [this, isUnlimited] {
+        play(isUnlimited ? &CatchGame::startUnlimited : &CatchGame::start);
+      });
+    }
+    onTap("double_btn", [this] { offerTenfold(); });
+  }
+
+ private:
+  void showUnlimited(const Value& params) {
+    hideTenfold();
+    const int runs = game().unlimitedRuns();
+    setTexts({{"score_text8", tr("GET_POINT_TEXT") + " " + num2ThousandsStr(score_)},
+              {"score_text5", params["wave_nums"].integer()},
+              {"score_text7", runs}});
+    if (runs <= 0) {
+      for (const char* button : {"restart_btn", "restart_btn_limit"}) {
+        setGray(*node(button));
+        node(button)->touch().setEnabled(false);
+      }
+    }
+    const std::vector<Reward> rewards = rewardsOf(params["awards"]);
+    const bool hasReward = !rewards.empty() && rewards[0].count > 0;
+    for (const char* part : {"icon_container", "score_text1", "score_text2", "score_text3",
+                             "score_text5", "score_text6"}) {
+      node(part)->setVisible(hasReward);
+    }
+    if (!hasReward) return;
+    showRewards(*node("icon_container"), {{rewards[0].id, 0}});
+    setTexts({{"score_text6", "X" + std::to_string(rewards[0].count)}});
+  }
+
+  void showNormal() {
+    const bool hasTicket = game().tickets() > 0;
+    setTexts({{"score_txt", num2ThousandsStr(score_)},
+              {"cost_txt", hasTicket ? tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT4")
+                                     : tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT3", game().setup.price)}});
+    setShown({{"yuanbao", !hasTicket}, {"item_icon", hasTicket}});
+    if (hasTicket) showRewards(*node("item_icon"), {{game().setup.ticket, 0}});
+    if (score_ <= 0) hideTenfold();
+  }
+
+  // The others move into its place.
+  void hideTenfold() {
+    if (!node("double_btn")->visible()) return;
+    setShown({{"double_btn", false}, {"double_txt", false}});
+    for (const char* part : {"close", "restart_btn", "cost_txt", "yuanbao", "item_icon"}) {
+      node(part)->setPosition(node(part)->position() + Point{184, 0});
+    }
+  }
+
+  void offerTenfold() {
+    const int price = tables::misc->activityChocolateFritDoubleCost;
+    if (!requireCrystals(price, colorMode())) return;
+    openWindow("alert_green",
+               {{"rcallBefore", 0},
+                {"title", tr("TIP")},
+                {"txt", tr("ACTIVITY_THIRD_DIGLETT_TEN_TIMES_COST_TIP", price)},
+                {"colorMode", ColorMode::ACTIVITY},
+                {"rcallback", [this] { game().multiply(ifOk([this] { showTenfold(); })); }}});
+  }
+
+  void showTenfold() {
+    notice(tr("ACTIVITY_THIRD_DIGLETT_DOUBLE_GET_TIP", score_ * 10),
+           [this] {
+             hideTenfold();
+             setTexts({{"score_txt", num2ThousandsStr(score_ * 10)}});
+           },
+           {{"colorMode", ColorMode::ACTIVITY}});
+  }
+
+  int score_ = 0;
+};
+
+// -- Kept for games that stop between two levels to ask or to tell something
+
+class CatchNextStageWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayerWithNoTouchEvent();
+    after(3, [callback = params["callback"]] { callback(); });
+  }
+};
+
+// One line with an answer: `callback` gets whether the player agrees.
+class CatchConfirmWindow : public MessageBox {
+ public:
+  void willOpen(const Value& params) override {
+    addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
+    setTexts({{"cost_tip_txt", params["message"][0].text()}});
+    const Value callback = params["callback"];
+    if (params["alertType"].integer() == AlertType::CONFIRM) {
+      node("close")->setVisible(false);
+      node("sure_btn")->setPosition(263, node("sure_btn")->position().y);
+    }
+    auto answer = [callback](bool agrees) {
+      return Answer{.callback = [callback, agrees] { callback(agrees); }, .before = 0};
+    };
+    onTap("close", [this, answer] { press(answer(false)); });
+    onTap("sure_btn", [this, answer] { press(answer(true)); }, {.sound = "ui_close_window"});
+  }
+};
+
+WINDOW(CatchMainWindow)
+WINDOW(CatchStartWindow)
+WINDOW(CatchGraphicWindow)
+WINDOW(CatchResultWindow)
+WINDOW(CatchNextStageWindow)
+WINDOW(CatchConfirmWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <algorithm>
+
+namespace vyn {
+
+// Lets a game take its thirty steps a second whatever the display does:
+//
+//   eachFrame([this](double elapsed) {
+//     for (int steps = steps_.pass(elapsed); steps > 0; --steps) game_.step();
+//     draw(steps_.share());
+//   });
+class FixedSteps {
+ public:
+  static constexpr double perSecond = 30;
+
+  // Answers how many steps are due. After a long halt the game goes on where it stood.
+  int pass(double elapsed) {
+    due_ += std::min(elapsed, longest) * perSecond;
+    const int steps = static_cast<int>(due_);
+    due_ -= steps;
+    return steps;
+  }
+  // How much of the next step has passed: what moves is drawn so far between its last two places.
+  float share() const { return static_cast<float>(due_); }
+
+ private:
+  static constexpr double longest = 0.25;
+
+  double due_ = 0;
+};
+
+}  // namespace vyn

@@ -1,0 +1,82 @@
+#include "base/text/text.h"
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "names/Activities.h"
+#include "server/answers/activities/running.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class GoldMineTest : public VeteranTest {
+ protected:
+  Value& record() {
+    return player()
+        .edit("activities")
+        .edit(std::to_string(Activities::FourthAnniversary))
+        .edit("details")
+        .edit("mine_info");
+  }
+  void enterMine() { play("home activities, activity_page 1324, fourth_anni_main, gold_btn"); }
+  // From the first countdown on.
+  void dig(double seconds) {
+    passTime(6);
+    for (double passed = 0; passed < seconds && !isOpen("gold_result"); passed += 1.5) {
+      if (!isOpen("gold_start")) tap("touchNode");
+      passTime(1.5);
+    }
+  }
+};
+
+TEST_F(GoldMineTest, ARoundFromItsAnnouncementToItsPrizes) {
+  play("given event 1324 1, home activities, activity_page 1324");
+  EXPECT_FALSE(activityList().isActivityOpen(Activities::FourthAnniversary));
+
+  play("sleep 1d, wait 1, go_home, home activities, activity_page 1324, awards[1]/claim");
+  play("see_awards, fourth_anni_main, gold_btn, challege_btn1, alert_green/right");
+  play("gold_graphic/close");
+  dig(600);
+  const int64_t score = record()["last"].integer();
+  EXPECT_GT(score, 0);
+  EXPECT_EQ(record()["point"].integer(), score);
+  EXPECT_EQ(text("gold_result/score_txt"), num2ThousandsStr(score));
+  EXPECT_EQ(refusalOf(mid::FOURTH_ANNIVERSARY_GOLD_END, {{"score", 100}}), 20'002) << "ended twice";
+  play("double_btn, alert_green/right, common_alert/middle, gold_result/close");
+  EXPECT_EQ(record()["point"].integer(), 10 * score);
+  EXPECT_EQ(text("tip_txt2"), tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT11", 4));
+
+  // An endless run is free after five others, and ranked.
+  record().set("challenge_times", 5);
+  play("go_home, sleep 1d, wait 1");
+  enterMine();
+  play("challege_btn2");
+  dig(8);
+  play("gold_catch/close, common_alert/right, gold_result/close_limit");
+  EXPECT_EQ(record()["challenge_times"].integer(), 0);
+  record().set("inf_score", 6'000);
+
+  play("go_home, sleep 10d, wait 1");
+  enterMine();
+  play("challege_btn1");
+  EXPECT_EQ(text("toast/message"), tr("SAKURA_CLOSED"));
+  EXPECT_EQ(refusalOf(mid::FOURTH_ANNIVERSARY_GOLD_START, {{"bt_type", 1}}), server::eventIsOver);
+
+  play("go_home, sleep 3d, wait 1");
+  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
+    return mail["title"].text() == "The gold mine's ranking";
+  }));
+}
+
+TEST_F(GoldMineTest, ARunThatBreaksOffBringsItsPoints) {
+  walkTo("gold_start");
+  dig(20);
+  const int64_t before = record()["point"].integer();
+  const int score = Value(text("gold_catch/money_txt")).toInt();
+  ASSERT_GT(score, 0);
+  restart();
+  enterMine();
+  EXPECT_EQ(record()["point"].integer(), before + score);
+  EXPECT_FALSE(record().has("run"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -286,7 +286,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     shown->setPosition(node("gain_pos")->position());
     shown->setOpacity(0);
     shown->cascadeOpacityBelow();
-    const Point counter = background()->fromWorld(node(target)->toWorld({}));
+    const Point counter = background()->fromWorld(node(target)->worldBounds().middle());
     shown->run(sequence(delay(0.12), together(moveBy(0.5, {0, 30}), fadeIn(0.5)), delay(0.5),
                         together(scaleTo(0.3, 0.3f), moveTo(0.3, counter)), removeSelf()));
     background()->addChild(shown, 1002);

@@ -267,29 +267,31 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
 
   // Rises from the hook's home and flies to its counter.
   void showGain(const GoldGame::Gain& gain) {
+    struct Counter {
+      const char *node, *picture;
+    };
+    constexpr Counter counters[] = {{"target_pos1", ""},
+                                    {"target_pos3", "bomb"},
+                                    {"target_pos4", "clock"},
+                                    {"target_pos2", "golden_water"}};
+    const Counter& counter = counters[gain.tool];
     shownGains_ = gain.number;
     playSound("coin");
-    Ref<Node> shown = loadNodeFromJson(folder + (gain.tool > 0 ? "tool_gain" : "point_gain"));
-    if (!shown) return;
-    const char* target = "target_pos1";
-    if (gain.tool == 0) {
-      shown->find("point_txt").as<Label>()->setText("+" + std::to_string(gain.points));
-    } else {
-      constexpr std::pair<const char*, const char*> tools[] = {
-          {"bomb_show", "target_pos3"},
-          {"clock_show", "target_pos4"},
-          {"golden_water_show", "target_pos2"}};
-      for (const auto& [picture, place] : tools) shown->find(picture)->setVisible(false);
-      shown->find(tools[gain.tool - 1].first)->setVisible(true);
-      target = tools[gain.tool - 1].second;
+    const Ref<Label> shown = loadLabel("+" + std::to_string(gain.tool > 0 ? 1 : gain.points));
+    shown->setStyle("banner");
+    shown->setAnchor(0.5f, 0.5f);
+    if (gain.tool > 0) {
+      Sprite& tool = shown->add(loadSprite(folder + counter.picture + ".png"));
+      tool.setPosition(-50, shown->contentSize().height / 2);
     }
+    Node& field = *node("container");
     shown->setPosition(node("gain_pos")->position());
     shown->setOpacity(0);
     shown->cascadeOpacityBelow();
-    const Point counter = background()->fromWorld(node(target)->worldBounds().middle());
+    const Point end = field.fromWorld(node(counter.node)->worldBounds().middle());
     shown->run(sequence(delay(0.12), together(moveBy(0.5, {0, 30}), fadeIn(0.5)), delay(0.5),
-                        together(scaleTo(0.3, 0.3f), moveTo(0.3, counter)), removeSelf()));
-    background()->addChild(shown, 1002);
+                        together(scaleTo(0.3, 0.3f), moveTo(0.3, end)), removeSelf()));
+    field.addChild(shown, 1002);
   }
 
   void playEffect(const std::string& name, Point place) {

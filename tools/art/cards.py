@@ -42,7 +42,7 @@ def halo_ring(color):
         pen.glow(0, 0, 130, color, .55)
         for i in range(12):
             with pen.at(turn=i * 30):
-                pen.flat(path("M -7 0 L 0 -126 L 7 0 Z"), color, .35)
+                pen.flat(path("M -7 0 L 0 -126 L 7 0 Z"), color, .75)
     return paint
 
 
@@ -82,10 +82,14 @@ def times(number, color):
     return paint
 
 
-def heap(count):
+HEAPS = (((18, 18, .62),), ((2, 22, .54), (40, 26, .54)), ((2, 42, .5), (42, 42, .5), (22, 6, .5)),
+         ((0, 50, .42), (28, 52, .42), (56, 50, .42), (14, 26, .42), (42, 26, .42), (28, 2, .42)))
+
+
+def heap(coins):
     def paint(s):
-        for i in range(count):
-            with s.at(4 + i % 3 * 22 + i // 3 * 9, 44 - i // 3 * 24 - i % 3 * 3, .46):
+        for x, y, size in coins:
+            with s.at(x, y, size):
                 clover(s)
     return paint
 
@@ -119,8 +123,8 @@ def scratch():
     cover.save(SCRATCH + "cover", "windows")
     for number, color in ((2, "#5f9fe0"), (3, CORAL)):
         icon(f"{SCRATCH}times_{number}", times(number, color), folder="windows")
-    for number, count in enumerate((1, 2, 4, 6), 1):
-        icon(f"{SCRATCH}coin_{number}", heap(count), folder="windows")
+    for number, coins in enumerate(HEAPS, 1):
+        icon(f"{SCRATCH}coin_{number}", heap(coins), folder="windows")
 
 
 def draw():

@@ -40,6 +40,11 @@ void ThrowSandbagWindow::showState() {
   showFriend();
 }
 
+// What was caught so far is the player's, also when the game is left.
+void ThrowSandbagWindow::willClose(const Value&) {
+  if (field_) sandbag_.sendResult(field_->score(), field_->caught(), {});
+}
+
 // -- Who stands by the player
 
 void ThrowSandbagWindow::showFriend() {

@@ -16,6 +16,7 @@ class ThrowSandbagWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override;
   void showState() override;
+  void willClose(const Value&) override;
 
   const SandbagField* field() const { return field_ ? &*field_ : nullptr; }  // while it is played
 

@@ -41,12 +41,6 @@ GridCell DreamWorldMapReplayTable::placeOf(int floor, int isGoing) const {
   return dreamGrid.contains(start) ? start : GridCell{1, 1};
 }
 
-std::vector<std::string> DreamWorldStoryTable::img(int id) const {
-  std::vector paths{left_(id), right_(id)};
-  std::erase(paths, "");
-  return paths;
-}
-
 auto DreamWorldMapStoryBranchTable::getReplaceDialogueID(int mainID) const -> std::vector<Branch> {
   const auto characters = characters_.all(mainID), least = least_.all(mainID);
   std::vector<Branch> branches;

@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "base/data/config_table.h"
 #include "engine/core/value.h"
+#include "game/modes/common/dialogue_table.h"
 #include "game/modes/common/fog_grid.h"
 
 // The floors of the dream world, what stands on them, its dialogues and its tasks.
@@ -78,22 +78,11 @@ struct DreamWorldResourceTable : ConfigTable {
 };
 
 // The lines of all dialogues.
-struct DreamWorldStoryTable : ConfigTable {
-  Column<int> dialogueID{this, "dialogue_id"}, typeID{this, "type_id"};
-  Column<std::string> name{this, "name"}, dialog{this, "dialog"};
-  Column<std::string> buttonChoose{this, "button_choose"};  // where the line is an option
-  Column<std::vector<int>> turnID{this, "turn_id"};         // several are a choice; -1 ends
-  Column<int> position{this, "position"};                   // 1 is on the left
-  Column<int> trends{this, "trends"}, expression{this, "expression"};
+struct DreamWorldStoryTable : ChoiceTalkTable {
+  Column<int> trends{this, "trends"};
   // Whose favour the line wins, and how much.
   Column<std::vector<int>> favorCharacter{this, "favor_character"}, favorParam{this, "favor_param"};
-  Index<int> getStoryIDsByDialogueID{&dialogueID};
   DreamWorldStoryTable() { parse("dreamworld_story"); }
-
-  std::vector<std::string> img(int id) const;
-
- private:
-  Column<std::string> left_{this, "l_img"}, right_{this, "r_img"};
 };
 
 // Dialogues that take another's place once characters have enough favour.

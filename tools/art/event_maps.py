@@ -207,6 +207,56 @@ def guide():
     s.save("chocolate/rule/img6", "windows")
 
 
+# The balloon trip of the Lantern Jubilee
+
+TRIP_SKY = ("#33407f", "#6a6bb0", "#d09aa8", "#ffe0a0")
+
+
+def balloon(s, x, y, size=1.0, color=CORAL):
+    with s.at(x, y, size):
+        s.glow(0, 10, 60, "#ffe39a", .6)
+        for dx in (-11, 11):
+            s.stroke(path("M", dx * 1.6, 30, "L", dx, 62), WOOD, 2)
+        s.part(path("M 0 -52 C 44 -52 48 -6 20 30 H -20 C -48 -6 -44 -52 0 -52 Z"), color, 5, 2)
+        s.part(path("M 0 -52 C 18 -52 20 -6 8 30 H -8 C -20 -6 -18 -52 0 -52 Z"), CREAM, 3, 1.4)
+        s.part(box(-13, 60, 26, 18, 4), BISCUIT, 3, 1.6)
+
+
+def trip():
+    """Two pages side by side, which the window moves. The hard mode lies a veil over them."""
+    for page in (1, 2):
+        s = Sketch(1280, 720, origin=(160, 90))
+        heaven(s, TRIP_SKY, "#ffe9dc", page == 2)
+        dice = random.Random(page)
+        for x, y, width, opacity, seed in ((380, 700, 620, .5, 4), (1180, 690, 660, .5, 9), (60, 880, 760, .9, 10),
+                                           (820, 910, 800, .9, 6), (1540, 880, 760, .9, 12)):
+            cloud(s, x, y, width, "#f6dcd2", opacity, seed + page)
+        for _ in range(6):
+            sky_lantern(s, dice.uniform(200, 1400), dice.uniform(180, 420), dice.uniform(.2, .4))
+        balloon(s, 1240 if page == 1 else 420, 200, .8, CORAL if page == 1 else MINT)
+        s.save(f"anniversary4th/story_map/page_{page}", "windows")
+    for name, color in (("blue", "#6fa8ea"), ("yellow", GOLD)):
+        s = Sketch(132, 44, 2, 0)
+        s.part(ellipse(66, 22, 62, 18), color, 4, 1.8)
+        s.flat(ellipse(66, 19, 46, 10), WHITE, .25)
+        s.save("anniversary4th/story_map/level_" + name, "windows")
+    s = Sketch(96, 96, 2.6, 1.8)
+    for y, length, color in ((30, 58, "#a8d4f2"), (48, 70, CREAM), (66, 50, "#a8d4f2")):
+        s.rope(path("M 12", y, "h", length, "q 16 0 14 -12 q -3 -10 -13 -5"), color, 7)
+    s.save("anniversary4th/story_map/tailwind", "windows")
+    s = Sketch(380, 300, 2, 0)
+    frame = box(3, 3, 374, 294, 18)
+    s.add(f'<clipPath id="frame"><path d="{frame}"/></clipPath><g clip-path="url(#frame)">')
+    with s.at(-250, 0, .42):
+        heaven(s, TRIP_SKY, "#ffe9dc", False)
+    balloon(s, 70, 110, .7)
+    s.wash(path("M 0 232 Q 190 202 380 232 V 300 H 0 Z"), "#b7a3d8", "#6a5a9a")
+    s.flat(ellipse(190, 271, 76, 13), INK, .3)
+    s.add("</g>")
+    s.stroke(frame, "#7a4a26", 4)
+    s.save("anniversary4th/story_map/place", "windows")
+
+
 # What all maps share
 
 def road(name, color, folder):
@@ -239,7 +289,10 @@ def draw():
     bag(True)
     bag(False)
     road("maps/road", "#ffe9b0", "images")
+    road("maps/road_blue", "#a8d4f2", "images")
+    road("maps/road_grey", "#a39cb8", "images")
     feast()
+    trip()
 
 
 if __name__ == "__main__":

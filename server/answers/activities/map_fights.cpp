@@ -57,6 +57,13 @@ std::vector<Gift> MapStages::drops(const Value& player, int stage, bool isFirstW
     const int count = vyn::nth(table.firstNumber(stage), i + 1);
     fallen.push_back({table.firstDisplay(stage)[static_cast<size_t>(i)], std::max(count, 1)});
   }
+  // A story's gift is had once.
+  const bool isStory = table.campaignType(stage) == vyn::ActivityCampaignType::STORY;
+  if (table.dropGiftId(stage) > 0 && (isFirstWin || !isStory)) {
+    for (const Gift& gift : unwrapGift(player, table.dropGiftId(stage))) {
+      fallen.push_back({gift.item, rounded(static_cast<double>(gift.count) * bonus(player))});
+    }
+  }
   const std::vector<int> items = vyn::tables::dropbox->itemIDs(table.dropbox(stage));
   if (items.empty()) return fallen;
   const int drawn = engine::dice().whole(0, static_cast<int>(items.size()) - 1);
@@ -78,14 +85,14 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
                                      .rentFormation = request["rent_formation"]});
   if (star == 0) return reply;
   gainExp(player, studentsExp(player, cost, playerExpForEnergy));
-  Value items = Value::list();
   std::vector<Gift> gifts = drops(player, stage, isFirstWin);
   std::ranges::copy(drinksFor(heroExpOf(table, stage)), std::back_inserter(gifts));
+  Value gained = Value::list();
   for (const Gift& gift : gifts) {
-    grantAny(player, gift);
-    items.add({{"item_id", gift.item}, {"item_num", gift.count}});
+    const Value award = grantAny(player, gift);
+    gained.add(listsAwards ? award : Value{{"item_id", gift.item}, {"item_num", gift.count}});
   }
-  return reply.set("items", items);
+  return reply.set(listsAwards ? "awards" : "items", gained);
 }
 
 Value MapStages::sweep(Value& player, int stage, int times) const {

@@ -16,12 +16,13 @@ namespace server {
 
 struct MapStages {
   const vyn::MapStageTable& table;
-  int type;             // of CampaignType
-  int sweepItem;        // one for each sweep
-  std::string skins;    // the misc settings with the clothes that bring more,
-  std::string skinAdd;  // and how much more each of them does
+  int type;                  // of CampaignType
+  int sweepItem;             // one for each sweep
+  std::string skins;         // the misc settings with the clothes that bring more,
+  std::string skinAdd;       // and how much more each of them does
+  bool listsAwards = false;  // its client reads `awards`, not `items`
 
-  // Takes the cost, counts the deeds, and after a win gives what falls, as `items`. The heroes'
+  // Takes the cost, counts the deeds, and after a win gives what falls. The heroes'
   // experience is among it, as drinks. Refuses a team that isn't the player's.
   Value fight(Value& player, const Value& request, bool isFirstWin) const;
   // `sweeps`, `spent` and `bonus`, as a SweepKind answers them.

@@ -25,7 +25,7 @@ struct MapStageTable : ConfigTable {
 
   Column<std::vector<int>> itemDisplay{this, "item_display"}, firstDisplay{this, "first_item"},
       firstNumber{this, "first_num"};
-  Column<int> dropbox{this, "dropbox"};
+  Column<int> dropbox{this, "dropbox"}, dropGiftId{this, "gift_id"};
   Column<int> preWarStory{this, "prewar_story"}, victoryStory{this, "victory_story"};
 
   Column<int> posX{this, "x"}, posY{this, "y"};

@@ -44,11 +44,11 @@ class DreamWorldTest : public VeteranTest {
 
 TEST_F(DreamWorldTest, ANewWalkCostsATicketAndAStoryLeadsOnToItsAward) {
   walkTo("dream_world_select_mode");
-  play("img_challenge, dream_talk_out, until dream_world_explore_menu, dream_talk_out");
+  play("img_challenge, talk_out, until dream_world_explore_menu, talk_out");
   EXPECT_EQ(model<DreamWorld>().ticketNum, 2);
   EXPECT_EQ(model<DreamWorld>().mapType, 2);
 
-  play("map_node_4_4, wait 2.5, map_node_5_4, dream_talk_out, until alert_award");
+  play("map_node_4_4, wait 2.5, map_node_5_4, talk_out, until alert_award");
   EXPECT_EQ(asked(mid::DREAM_WORLD_DEAL_EVENT)[0]["extra_data"]["dialogue_ids"].integers(),
             (std::vector{1010211, 1010212, 1010213}));
   EXPECT_EQ(owned(50093031), 1);
@@ -64,7 +64,7 @@ TEST_F(DreamWorldTest, ANewWalkCostsATicketAndAStoryLeadsOnToItsAward) {
 
 TEST_F(DreamWorldTest, OneFingerDragsTheMapAndTwoDoNot) {
   walkTo("dream_world_select_mode");
-  play("img_challenge, dream_talk_out, until dream_world_explore_menu, dream_talk_out");
+  play("img_challenge, talk_out, until dream_world_explore_menu, talk_out");
   const Ref<Node> cell = node("map_node_4_4");
   const auto moves = [&](std::vector<int> fingers) {
     const Point before = cell->toWorld({});
@@ -135,7 +135,7 @@ TEST_F(DreamWorldTest, ABoxTappedTwiceIsDealtOnce) {
 }
 
 TEST_F(DreamWorldTest, TheLanternEndsTheWalkAndCompletesATask) {
-  play("given dreaming 21 18, home dream_world, img_start, map_node_20_18, dream_talk_out, wait 2");
+  play("given dreaming 21 18, home dream_world, img_start, map_node_20_18, talk_out, wait 2");
   EXPECT_TRUE(isOpen("common_alert"));
   play("go_home, home dream_world");
   EXPECT_TRUE(isShown("img_start_2") && isShown("text_start") &&

@@ -1,45 +1,35 @@
 #pragma once
 
-#include "base/data/config_table.h"
+#include "game/activities/maps/stage_map.h"
+#include "game/modes/common/dialogue_table.h"
 
 namespace vyn {
 
-// The points of the anniversary's map. The hundreds digit of an id is its branch: 0 for those that
-// all players pass, 1 and 2 for the two ways.
-struct ActivityAnni4thCampaignTable : ConfigTable {
-  Column<std::string> campaignName{this, "campaign_name"}, campaignDes{this, "campaign_des"};
+// The points of the balloon trip, first those of the normal mode. The hundreds digit of an id is
+// its branch: 0 for those that all players pass, 1 and 2 for the two ways.
+struct ActivityAnni4thCampaignTable : MapStageTable {
   Column<std::vector<int>> linkCampaign{this, "link_campaign_id"};  // the hard ones that hang on it
-  Column<int> lastCampaign{this, "last_campaign_id"};               // 0 at a start
-  Column<std::vector<int>> nextCampaign{this, "next_campaign_id"};  // 0 at an end
-  Column<int> campaignType{this, "campaign_type", 2};               // of ActivityCampaignType
-  Column<int> storyType{this, "story_type"};
-  Column<std::vector<int>> itemDisplay{this, "item_display"};
-  Column<int> dropGiftId{this, "gift_id"}, fightId{this, "battle_id"};
-  Column<std::vector<int>> monsterDisplay{this, "monster_display"};  // the boss comes last
-  Column<std::vector<int>> monsterStar{this, "monster_star"},
-      monsterQuality{this, "monster_quality"}, monsterLevel{this, "monster_level"};
-  Column<int> costType{this, "cost_type", 3};  // of EconomicType
-  Column<int> winCost{this, "win_cost_num"}, loseCost{this, "lose_cost_num"};
-  Column<std::string> smallBg{this, "small_bg"}, avatar{this, "avatar"};
-  Column<int> frontStory{this, "front_dialogue_id"}, behindStory{this, "behind_dialogue_id"};
-  ActivityAnni4thCampaignTable() { parse("activity_anni4_campaign", "campaign_id"); }
+  ActivityAnni4thCampaignTable() {
+    parse("activity_anni4_campaign", "campaign_id",
+          {{"battle_id", "fight_id"},
+           {"front_dialogue_id", "prewar_story"},
+           {"behind_dialogue_id", "victory_story"}});
+  }
+};
 
-  // The first is that of the normal mode, the second that of the hard one.
-  std::vector<int> startPoints() const {
-    return those([this](int id) { return lastCampaign(id) == 0; });
-  }
-  // The first two end the two ways.
-  std::vector<int> endPoints() const {
-    return those([this](int id) { return !nextCampaign(id).empty() && nextCampaign(id)[0] == 0; });
-  }
+// The awards for progress in the normal mode, and for stars in the hard one. Both count from 1.
+struct ActivityAnni4thCampaignProcessTable : ConfigTable {
+  Column<int> process{this, "process"}, giftId{this, "gift_id"};
+  ActivityAnni4thCampaignProcessTable() { parse("activity_anni4_campaign_process"); }
+};
+struct ActivityAnni4thCampaignStarsTable : ConfigTable {
+  Column<int> starNum{this, "star_num"}, giftId{this, "gift_id"};
+  ActivityAnni4thCampaignStarsTable() { parse("activity_anni4_campaign_star"); }
+};
 
- private:
-  template <class Test>
-  std::vector<int> those(Test test) const {
-    std::vector<int> found;
-    std::ranges::copy_if(ids(), std::back_inserter(found), test);
-    return found;
-  }
+struct ActivityAnni4thCampaignStoryTable : ChoiceTalkTable {
+  enum Type { ChoosesFirst = 2, ChoosesSecond = 3 };  // of options
+  ActivityAnni4thCampaignStoryTable() { parse("story1194"); }
 };
 
 // What the map's shop sells for its coins.
@@ -49,6 +39,9 @@ struct ActivityAnni4thMapShopTable : ConfigTable {
 };
 
 TABLE(ActivityAnni4thCampaignTable, activityAnni4thCampaignTable)
+TABLE(ActivityAnni4thCampaignProcessTable, activityAnni4thCampaignProcessTable)
+TABLE(ActivityAnni4thCampaignStarsTable, activityAnni4thCampaignStarsTable)
+TABLE(ActivityAnni4thCampaignStoryTable, activityAnni4thCampaignStoryTable)
 TABLE(ActivityAnni4thMapShopTable, activityAnni4thMapShopTable)
 
 }  // namespace vyn

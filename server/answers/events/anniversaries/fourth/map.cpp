@@ -1,0 +1,135 @@
+#include "base/tables/misc.h"
+#include "game/events/anniversaries/fourth/map/trip.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/map_fights.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/modes/stages.h"
+#include "server/mail.h"
+#include "server/veteran.h"
+
+// The balloon trip. The details keep it as `act_campaign`, as the client reads it (trip.h).
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::CampaignType, vyn::mid, vyn::Trip;
+
+const vyn::ActivityAnni4thCampaignTable& points() {
+  return *vyn::tables::activityAnni4thCampaignTable;
+}
+int miscItem(const char* key) { return vyn::tables::misc->getValue(key).toInt(); }
+
+MapStages stages() {
+  return {points(),
+          CampaignType::FOURTH_ANNI_MAP,
+          miscItem("activity_anni4_campaign_sweep_item"),
+          "activity_anni4_campaign_skin",
+          "activity_anni4_campaign_skin_add",
+          true};
+}
+
+Value& playedTrip(Game& game) {
+  return playedDetails(game, Activities::FourthAnniversary).edit("act_campaign");
+}
+
+// Both kinds of awards, by the mode in which they are won.
+struct Award {
+  int need, gift;
+  int64_t reached;
+};
+Award awardOf(const Value& trip, int mode, int id) {
+  const auto& progress = *vyn::tables::activityAnni4thCampaignProcessTable;
+  const auto& stars = *vyn::tables::activityAnni4thCampaignStarsTable;
+  if (mode == 1) {
+    return {progress.process(id), progress.giftId(id),
+            trip["base_info"]["normal_process"].integer()};
+  }
+  return {stars.starNum(id), stars.giftId(id), trip["base_info"]["super_star"].integer()};
+}
+
+void payTripAwards(const Value& details, Value& player) {
+  const Value& trip = details["act_campaign"];
+  Mail letter{.title = "The balloon trip",
+              .content = "You had earned these on your way, and left them there."};
+  for (int mode : {1, 2}) {
+    const Value& taken = trip["awards_info"][mode - 1];
+    for (size_t i = 0; i < taken.size(); ++i) {
+      const Award award = awardOf(trip, mode, static_cast<int>(i) + 1);
+      if (taken[i].toInt() != 0 || award.reached < award.need) continue;
+      for (const Gift& gift : unwrapGift(player, award.gift)) letter.add(gift);
+    }
+  }
+  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+}
+
+const Registered<RunningActivity> balloonTrip{{.id = Activities::FourthAnniversary,
+                                               .begin = [](const Value&, Game&) -> Value {
+                                                 return {{"act_campaign", Trip::begin()}};
+                                               },
+                                               .end = payTripAwards}};
+
+Value sweepPoint(Value& player, Game& game, int point, int times) {
+  const Trip trip(playedTrip(game));
+  if (!Trip::isHard(point) || trip.stars(point) < 3) throw Refusal{notPossible};
+  return stages().sweep(player, point, times);
+}
+const Registered<SweepKind> tripSweeps{{CampaignType::FOURTH_ANNI_MAP, sweepPoint}};
+
+}  // namespace
+
+ANSWER(mid::FOURTH_ANNI_MAP_BATTLE) {
+  const int point = request["campaign_id"].toInt(), star = request["star"].toInt();
+  const Trip trip(playedTrip(game));
+  if (!points().has(point) || !trip.refusal(point).empty()) throw Refusal{notPossible};
+  Value reply = stages().fight(player, request, trip.stars(point) == 0);
+  if (star > 0) vyn::winTripPoint(playedTrip(game), point, star);
+  return reply;
+}
+
+ANSWER(mid::FOURTH_ANNI_MAP_CHOOSE_STORY) {
+  Value& trip = playedTrip(game);
+  const int head = request["campaign_id"].toInt();
+  const bool isHead = head != 0 && (head == Trip::headOf(1) || head == Trip::headOf(2));
+  if (!isHead || Trip(trip).stars(Trip::start()) == 0 || Trip(trip).branch() != 0) {
+    throw Refusal{notPossible};
+  }
+  trip.edit("base_info").set("story_type", Trip::branchOf(head));
+  return {{"base_info", trip["base_info"]}};
+}
+
+ANSWER(mid::FOURTH_ANNI_MAP_RESTART) {
+  Value& trip = playedTrip(game);
+  if (Trip(trip).branch() == 0) throw Refusal{notPossible};
+  takeItem(player, miscItem("activity_anni4_campaign_reset_item"), 1);
+  vyn::restartTrip(trip);
+  return {{"base_info", trip["base_info"]}, {"normal_campaigns", trip["campaigns"][0]}};
+}
+
+ANSWER(mid::FOURTH_ANNI_MAP_GET_AWARD) {
+  Value& trip = activityDetails(game, Activities::FourthAnniversary).edit("act_campaign");
+  const int mode = request["mode"].toInt(), id = request["award_id"].toInt();
+  if (mode != 1 && mode != 2) throw Refusal{notPossible};
+  const Value& taken = trip["awards_info"][mode - 1];
+  const Award award = awardOf(trip, mode, id);
+  if (id < 1 || id > std::ssize(taken.items()) || taken[id - 1].toInt() != 0 ||
+      award.reached < award.need) {
+    throw Refusal{notPossible};
+  }
+  trip.edit("awards_info").edit(static_cast<size_t>(mode - 1)).edit(static_cast<size_t>(id - 1)) =
+      1;
+  return {{"awards", grantGift(player, award.gift)}, {"awards_info", trip["awards_info"]}};
+}
+
+// "given balloon_trip 1 10": so many points of this way were won, after the start.
+PREPARATION(balloon_trip) {
+  Value& trip = playedTrip(game);
+  vyn::winTripPoint(trip, Trip::start(), 3);
+  trip.edit("base_info").set("story_type", words[0]);
+  for (int i = 0, next = Trip::headOf(words[0].toInt()); i < words[1].toInt() && next != 0; ++i) {
+    vyn::winTripPoint(trip, next, 3);
+    next = Trip(trip).next();
+  }
+}
+
+}  // namespace server

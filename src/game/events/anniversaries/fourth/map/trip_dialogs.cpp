@@ -1,0 +1,84 @@
+#include "base/tables/misc.h"
+#include "game/activities/maps/stage_panel.h"
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/anniversaries/fourth/map/trip.h"
+#include "game/modes/common/dialogue_window.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/SelectTeamType.h"
+
+// What opens over the map of the balloon trip.
+namespace vyn {
+namespace {
+
+int miscItem(const char* key) { return tables::misc->getValue(key).toInt(); }
+
+// The map tells its own stories, and nobody is hired.
+class FourthAnniversaryMapDetail : public StagePanelWindow {
+ public:
+  FourthAnniversaryMapDetail()
+      : StagePanelWindow({.stages = *tables::activityAnni4thCampaignTable,
+                          .campaignType = CampaignType::FOURTH_ANNI_MAP,
+                          .teamType = SelectTeamType::FOURTH_ANNI_MAP,
+                          .sweepItem = miscItem("activity_anni4_campaign_sweep_item"),
+                          .sweepText = "FOURTH_ANNI_MAP_SWEEP_ITEM",
+                          .hires = false,
+                          .tellsStories = false}) {}
+};
+WINDOW(FourthAnniversaryMapDetail)
+
+// Some options choose the way of the trip. The callback gets it.
+class FourthAnniversaryMapStoryWindow : public DialogueWindow {
+ public:
+  FourthAnniversaryMapStoryWindow() : DialogueWindow(*tables::activityAnni4thCampaignStoryTable) {}
+
+ private:
+  void choose(int option) override {
+    using Table = ActivityAnni4thCampaignStoryTable;
+    const int type = tables::activityAnni4thCampaignStoryTable->typeID(option);
+    if (type != Table::ChoosesFirst && type != Table::ChoosesSecond) return play(option);
+    model<FourthAnniversary>().mapChooseStory(Trip::headOf(type == Table::ChoosesFirst ? 1 : 2),
+                                              ifOk([this, option](const Value& reply) {
+                                                branch_ = reply["base_info"]["story_type"];
+                                                play(option);
+                                              }));
+  }
+  Value result() const override { return branch_; }
+
+  Value branch_;
+};
+WINDOW(FourthAnniversaryMapStoryWindow)
+
+// What the stars will bring {canAward}.
+class FourthAnniversaryMapBonusWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const ActivityAnni4thCampaignStarsTable& table = *tables::activityAnni4thCampaignStarsTable;
+    const int award = params["canAward"].toInt();
+    playSound("ui_tips");
+    setTexts({{"reach_txt", tr("STAR_BONUS_DES_1")}, {"need", table.starNum(award)}});
+    showRewards(*node("rewards"), rewardsOfGift(table.giftId(award)));
+  }
+};
+WINDOW(FourthAnniversaryMapBonusWindow)
+
+// Whether to begin the trip anew. The `callback` hears the answer once.
+class FourthAnniversaryMapRestartWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const int ticket = miscItem("activity_anni4_campaign_reset_item");
+    const int64_t held = selfPlayer().getBackpack().getItemNumByID(ticket);
+    showRewards(*node("icon"), {Reward{ticket}});
+    setTexts({{"txt_num", tr("FOURTH_ANNI_MAP_REST_NUM", held)}});
+    onTap("btn_sure", [this, held, callback = params["callback"]] {
+      held > 0 ? answer(callback, true) : toast(tr("FOURTH_ANNI_MAP_REST_NOT_ENOUGH"));
+    });
+    onTap("btn_cancel", [this, callback = params["callback"]] { answer(callback, false); });
+  }
+
+  void answer(const Value& callback, bool isSure) {
+    close([callback, isSure] { callback(isSure); });
+  }
+};
+WINDOW(FourthAnniversaryMapRestartWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,270 @@
+#include "base/pictures/placing.h"
+#include "base/pictures/sprite_loader.h"
+#include "base/tables/misc.h"
+#include "base/windows/widget.h"
+#include "game/activities/maps/map_fight.h"
+#include "game/activities/maps/map_view.h"
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/anniversaries/fourth/map/trip.h"
+#include "game/home/restore.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+
+namespace vyn {
+namespace {
+
+constexpr float pageWidth = 1280;
+const std::string folder = "windows/anniversary4th/story_map/";
+
+const Registered<BattleMode> tripFights{mapFight(
+    {.type = CampaignType::FOURTH_ANNI_MAP,
+     .mid = mid::FOURTH_ANNI_MAP_BATTLE,
+     .ended =
+         [](const MapResult& result) { model<FourthAnniversary>().onBattleEnd = result.isOver; },
+     .heroesField = "formation",
+     .gains = listedGains})};
+
+const Registered<Restore> tripAfterFight{
+    {.names = {"fourth_annni_map"}, .order = 63, .open = [](const LeftWindow&, const Value&) {
+       openFeature("activities", {{"default_table_id", Activities::FourthAnniversary}});
+       model<FourthAnniversary>().enterMap();
+     }}};
+
+// The balloon trip: a map of two pages and two modes. In the normal one a story leads along one of
+// two ways; the hard points hang on those that were won there.
+class FourthAnniversaryMap : public BaseWindow {
+  void willOpen(const Value&) override {
+    event_.mapMode = event_.mapMode ? event_.mapMode : FourthAnniversary::NormalMap;
+    follow(event_);
+    onTap("btn_left", [this] { turnTo(0); });
+    onTap("btn_right", [this] { turnTo(1); });
+    onTap("btn_shop", [this] { event_.enterMapShop(); });
+    onTap("btn_restart", [this] { offerRestart(); });
+    onTap("btn_mode", [this] { switchMode(); });
+    const MiscTable& misc = *tables::misc;
+    showMapSkins(*node("list_item"), misc.getValue("activity_anni4_campaign_skin").integers());
+    const double more = misc.getValue("activity_anni4_campaign_skin_add").number() * 100;
+    setTexts({{"txt_tips", tr("FOURTH_ANNI_MAP_BONUS", std::lround(more))}});
+    placePage();
+  }
+
+  void didOpen(const Value&) override {
+    if (const Trip now = trip(); !isHardMode() && isStoryDue(now)) tellStory(now);
+  }
+
+  void didClose(const Value&) override { event_.onBattleEnd = false; }
+
+  Trip trip() const { return Trip(event_.details()["act_campaign"]); }
+  bool isHardMode() const { return event_.mapMode == FourthAnniversary::HardMap; }
+
+  // -- Drawing
+
+  bool mayShowState() const override { return !isTelling_; }
+
+  void showState() override {
+    const Trip now = trip();
+    drawMap(now, isHardMode() || !isStoryDue(now));
+    showMode(now);
+    isHardMode() ? showStarAwards() : showProgress();
+  }
+
+  // Where an animated road leads to a new point, that one comes up.
+  void drawMap(const Trip& now, bool hasNext, int newest = 0) {
+    Node& board = *node("points");
+    board.removeAllChildren();
+    for (int point : now.shown(isHardMode(), hasNext)) {
+      const int last = table_.lastCampaignId(point);
+      if (last != 0)
+        addRoad(board, {placeOf(last), placeOf(point), point == newest, roadTo(now, point)});
+      BaseNode& node = addPoint(board, now, point);
+      if (point != newest) continue;
+      node.setVisible(false);
+      node.run(sequence(delay(1), show(), call([&node] { popIn(*node.node("body")); })));
+    }
+  }
+
+  Point placeOf(int point) const {
+    return {static_cast<float>(table_.posX(point)), static_cast<float>(table_.posY(point))};
+  }
+
+  static std::string roadTo(const Trip& now, int point) {
+    if (!now.isOnWay(point)) return "images/maps/road_grey.png";
+    return Trip::branchOf(point) == 1 ? "images/maps/road_blue.png" : "images/maps/road.png";
+  }
+
+  BaseNode& addPoint(Node& board, const Trip& now, int point) {
+    BaseNode& node = board.add(make<BaseNode>());
+    node.loadRes(folder + "point");
+    node.setName("point" + std::to_string(point));
+    node.setAnchor(0.5f, 0.5f);
+    node.setPosition(placeOf(point));
+    const Ref<Sprite> card =
+        make<SpriteLoader>(table_.avatar(point), DefaultImageType::CAMPAIGN_CARD);
+    card->setAnchor(0.5f, 0.5f);
+    node.node("start")->addChild(card);
+
+    const bool isHard = Trip::isHard(point);
+    const int branch = Trip::branchOf(point);
+    node.setShown({{"bg_clear", !isHard && now.stars(point) != 0},
+                   {"level_blue", branch == 1 && now.isOnWay(point)},
+                   {"level_yellow", branch == 2 && now.isOnWay(point)},
+                   {"arrow", !isHard && point == now.next()}});
+    for (int star = 1; star <= 3; ++star) {
+      node.node("star" + std::to_string(star))->setVisible(isHard && now.stars(point) >= star);
+    }
+    if (!isHard && !now.isOnWay(point)) GrayNode(*node.node("body"));
+    bob(*node.node("arrow"));
+    node.onTap("body", [this, point] { tapPoint(point); });
+    return node;
+  }
+
+  void tapPoint(int point) {
+    event_.onBattleEnd = false;
+    if (event_.stage() != 1) return toast(tr("SAKURA_CLOSED"));
+    if (const std::string refusal = trip().refusal(point); !refusal.empty()) {
+      return toast(tr(refusal));
+    }
+    auto open = [this, point] {
+      openWindow("fourth_annni_map_detail", {{"campaignID", point}, {"star", trip().stars(point)}});
+    };
+    if (Trip::isHard(point)) return open();
+    openWindow("fourth_annni_map_story",
+               {{"dialogueID", table_.preWarStory(point)}, {"callback", open}});
+  }
+
+  // -- The story after a fight
+
+  // Also as long as no way was chosen behind the start.
+  bool isStoryDue(const Trip& now) const {
+    const bool isAtFork = now.current() == Trip::start() && now.stars(Trip::start()) != 0;
+    return isAtFork ? now.branch() == 0 : event_.onBattleEnd && now.current() != Trip::start();
+  }
+
+  void tellStory(const Trip& before) {
+    isTelling_ = true;
+    auto goOn = [this] {
+      isTelling_ = false;
+      event_.onBattleEnd = false;
+      revealNext();
+    };
+    openWindow("fourth_annni_map_story",
+               {{"dialogueID", table_.victoryStory(before.current())}, {"callback", goOn}});
+  }
+
+  void revealNext() {
+    const Trip now = trip();
+    const int next = now.next();
+    if (next != 0 && placeOf(next).x > pageWidth + 60 && event_.mapState == 0) turnTo(1);
+    showProgress();
+    drawMap(now, true, next != 0 && now.value(next) == 0 ? next : 0);
+  }
+
+  // -- Pages and modes
+
+  void placePage() {
+    node("canvas")->setPosition(static_cast<float>(event_.mapState) * -pageWidth, 0);
+    setShown({{"btn_left", event_.mapState == 1}, {"btn_right", event_.mapState == 0}});
+  }
+
+  void turnTo(int page) {
+    event_.mapState = page;
+    setShown({{"btn_left", false}, {"btn_right", false}});
+    const Point place{static_cast<float>(page) * -pageWidth, 0};
+    node("canvas")->run(
+        sequence(ease(Ease::SineInOut, moveTo(0.5, place)), call([this] { placePage(); })));
+  }
+
+  void showMode(const Trip& now) {
+    const bool isHard = isHardMode(), isNew = now.isHardOpen() && !hasHardStars();
+    setTexts({{"btn_mode", tr(isHard ? "MAP_WINDOW_TYPE_1" : "MAP_WINDOW_TYPE_2")}});
+    setShown({{"btn_mode", now.isHardOpen()},
+              {"red_p", isNew && !isHard},
+              {"btn_restart", !isHard},
+              {"night", isHard}});
+  }
+
+  bool hasHardStars() const {
+    return event_.details()["act_campaign"]["base_info"]["super_star"].toInt() > 0;
+  }
+
+  void switchMode() {
+    event_.mapMode = isHardMode() ? FourthAnniversary::NormalMap : FourthAnniversary::HardMap;
+    event_.onBattleEnd = false;
+    showState();
+  }
+
+  // -- Awards
+
+  void claim(int mode, int award) {
+    event_.getMapAward(mode, award, ifOk([] {}, [] { toast(tr("FOURTH_ANNI_MAP_AWARD_FALSE")); }));
+  }
+
+  void showProgress() {
+    const ActivityAnni4thCampaignProcessTable& table = *tables::activityAnni4thCampaignProcessTable;
+    const Value& kept = event_.details()["act_campaign"];
+    AwardBags bags{.steps = {},
+                   .reached = kept["base_info"]["normal_process"].integer(),
+                   .claim = [this](int step) { claim(FourthAnniversary::NormalMap, step); }};
+    for (int id : table.ids()) {
+      bags.steps.push_back({.need = table.process(id),
+                            .content = {{"gift_id", table.giftId(id)}},
+                            .isTaken = kept["awards_info"][0][id - 1].toInt() != 0});
+    }
+    LayoutHost& panel = showAwardBags(*node("pos_award"), folder + "progress", bags);
+    panel.setTexts({{"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD"
+                                                    : "FOURTH_ANNI_MAP_NOW_PROCESS")}});
+  }
+
+  // The first that isn't taken, or the last one.
+  int currentStarAward() const {
+    const std::vector<int>& ids = tables::activityAnni4thCampaignStarsTable->ids();
+    const Value& taken = event_.details()["act_campaign"]["awards_info"][1];
+    const auto open = std::ranges::find_if(ids, [&](int id) { return taken[id - 1].toInt() == 0; });
+    return open != ids.end() ? *open : ids.empty() ? 0 : ids.back();
+  }
+
+  void showStarAwards() {
+    node("pos_award")->removeAllChildren();
+    BaseNode& panel = node("pos_award")->add(make<BaseNode>());
+    panel.loadRes(folder + "stars");
+    const Value& kept = event_.details()["act_campaign"];
+    const int award = currentStarAward();
+    const int need = tables::activityAnni4thCampaignStarsTable->starNum(award);
+    const int stars = kept["base_info"]["super_star"].toInt();
+    const bool isTaken = kept["awards_info"][1][award - 1].toInt() != 0;
+    panel.setTexts({{"bonus_txt", format("%d/%d", stars, need)}});
+    fillBar(*panel.node("bonus_bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
+    if (stars >= need && !isTaken) tremble(*panel.node("img_star"));
+    panel.onTap("bonus_button", [this, award, stars, need, isTaken] {
+      if (stars < need) return showStarAward(award);
+      isTaken ? toast(tr("FOURTH_ANNI_MAP_NOT_AWARD")) : claim(FourthAnniversary::HardMap, award);
+    });
+  }
+
+  void showStarAward(int award) {
+    openWindow("fourth_annni_map_story_bonus", {{"canAward", award}});
+  }
+
+  // -- A new beginning
+
+  void offerRestart() {
+    if (event_.stage() != 1) return toast(tr("SAKURA_CLOSED"));
+    auto restart = [this](const Value& isSure) {
+      if (!isSure) return;
+      if (trip().branch() == 0) return toast(tr("FOURTH_ANNI_MAP_NOT_STORY"));
+      event_.onBattleEnd = false;
+      event_.mapRestart(ifOk([this] { turnTo(0); }));
+    };
+    openWindow("fourth_annni_map_restart", {{"callback", restart}});
+  }
+
+  const ActivityAnni4thCampaignTable& table_ = *tables::activityAnni4thCampaignTable;
+  FourthAnniversary& event_ = model<FourthAnniversary>();
+  bool isTelling_ = false;
+};
+WINDOW(FourthAnniversaryMap)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,73 @@
+#include "game/state/player/self_player.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int tripCoin = 50171002, ballast = 50171003;
+
+class BalloonTripTest : public VeteranTest {
+ protected:
+  // From the open panel of a point back to the map, and through what is told there.
+  void fight(const std::string& how) {
+    play("start, wait 1");
+    if (!std::exchange(hasTeam_, true)) play("list_layer[1], list_layer[2], list_layer[3]");
+    play("button_battle, fight_out " + how);
+    play(how == "win" ? "until battle_win, wait 3, btn_return"
+                      : "until battle_lose, wait 3, btn_return");
+    play("until fourth_annni_map, talk_out, wait 4");
+  }
+  const Value& trip() { return player()["activities"]["1324"]["details"]["act_campaign"]; }
+
+ private:
+  bool hasTeam_ = false;
+};
+
+TEST_F(BalloonTripTest, TheStoryLeadsAlongOneWayAndBallastToTheOther) {
+  walkTo("fourth_annni_map_detail");
+  fight("win");
+  EXPECT_EQ(trip()["base_info"]["story_type"].integer(), 1) << "the first option";
+  EXPECT_TRUE(isShown("point1101/arrow"));
+  play("point1201/body");
+  EXPECT_EQ(text("toast/message"), "The wind blows the other way.");
+  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_CHOOSE_STORY, {{"campaign_id", 1201}}), 0);
+
+  const int64_t coins = server::itemCount(player(), tripCoin);
+  play("point1101/body, talk_out, until fourth_annni_map_detail");
+  fight("lose");
+  EXPECT_TRUE(isShown("point1101/arrow"));
+  play("point1101/body, talk_out, until fourth_annni_map_detail");
+  fight("win");
+  EXPECT_TRUE(isShown("point1102/arrow"));
+  EXPECT_GE(server::itemCount(player(), tripCoin), coins + 8);
+
+  const int64_t held = server::itemCount(player(), ballast);
+  play("btn_restart, btn_sure, wait 1");
+  EXPECT_EQ(server::itemCount(player(), ballast), held - 1);
+  EXPECT_EQ(trip()["campaigns"][0]["1101"].integer(), 10);
+  EXPECT_TRUE(isShown("point1001/arrow"));
+}
+
+TEST_F(BalloonTripTest, WhoReachedAnEndFliesByNight) {
+  walkTo("fourth_annni_map_detail.night");
+  const int64_t energy = selfPlayer().getEnergy();
+  fight("win");
+  EXPECT_EQ(selfPlayer().getEnergy(), energy - 6);
+  EXPECT_TRUE(isShown("point2101/star3"));
+  EXPECT_EQ(trip()["base_info"]["super_star"].integer(), 3);
+  play("point2101/body, once_button, until sweep_window, wait 2, ok, close");
+}
+
+TEST_F(BalloonTripTest, TheBagsComeInTheirOrder) {
+  walkTo("fourth_annni_map.way");  // six isles
+  const int64_t crystals = selfPlayer().crystal;
+  play("bag_1, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 10);
+  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_GET_AWARD, {{"mode", 1}, {"award_id", 1}}), 0);
+  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_GET_AWARD, {{"mode", 1}, {"award_id", 2}}), 0);
+  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_BATTLE, {{"campaign_id", 1110}, {"star", 3}}), 0);
+}
+
+}  // namespace
+}  // namespace vyn

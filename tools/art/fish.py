@@ -429,6 +429,14 @@ def pictures(number, fish):
     icon.save(f"activities/1226/fish_icon/{number}", "windows")
 
 
+def nobody():
+    """Whoever isn't drawn yet."""
+    pen = Sketch(300, 240, 2.4, 3.2)
+    with pen.at(66, 36, 1.75):
+        question(pen, DUSK)
+    pen.save("activities/1226/fish/0", "windows")
+
+
 # What each skill is like, on the colour of its fish
 SKILLS = (lambda s: bolt(s), lambda s: arrow_up(s), lambda s: shield(s, "#8fa39a", False), lambda s: s.part(drop(48, 54, 32), "#4a3f78", 6, 2.6),
           lambda s: question(s, "#8a5cc4"), lambda s: target(s), lambda s: s.part(star(48, 50, 38), "#fff3b0", 6, 2.6), lambda s: lantern(s, 48, 50, 1.7),
@@ -539,6 +547,7 @@ def draw(numbers=None):
         pictures(number, fish)
         skill(number, fish)
         figure(number, fish)
+    nobody()
     common()
     scenery()
     knock_out()

@@ -17,7 +17,8 @@ const Registered<Activity> reefLeague{
                               .isDaily = true,
                               .counter = "is_awards.1"}};
          },
-     .entries = {{.text = "REEF_FISHING", .feature = "activity_fishing_main"}}}};
+     .entries = {{.text = "REEF_FISHING", .feature = "activity_fishing_main"},
+                 {.text = "REEF_GAMBLING", .feature = "fish_gambling_main"}}}};
 
 }  // namespace
 }  // namespace vyn

@@ -14,8 +14,6 @@ namespace {
 constexpr int pauseTicks = 120, mostTicks = 9999;
 constexpr double fiercer = 1.35;  // with each pause
 
-int randomSeed() { return dice().whole(1, 1'000'000'000); }
-
 }  // namespace
 
 double secondsOf(const FishDeed& deed) {
@@ -44,17 +42,20 @@ double secondsOf(const FishDeeds& deeds) {
   return seconds;
 }
 
-FishFight::FishFight(int fishA, int fishB) : FishFight(fishA, fishB, {}) {}
+FishFight::FishFight(int fishA, int fishB, Dice& source) : FishFight(fishA, fishB, source, {}) {}
 
-FishFight::FishFight(int fishA, int fishB, const Value& report)
+FishFight::FishFight(int fishA, int fishB, Dice& source, const Value& report)
     : isReplay_(!report.isNothing()),
       leimingIndex_(report["leimingIndex"].toInt()),
       eventIndex_(report["eventIndex"].toInt()),
-      a_(newFighter(fishA, TeamType::A)),
-      b_(newFighter(fishB, TeamType::B)) {
+      a_(newFighter(fishA, TeamType::A, source)),
+      b_(newFighter(fishB, TeamType::B, source)) {
   a_->setTarget(*b_);
   b_->setTarget(*a_);
-  if (!isReplay_) return;
+  if (!isReplay_) {
+    eventIndex_ = source.whole(FishEvent::NUAN_LIU, FishEvent::BAO_FENG_YU);
+    return;
+  }
   a_->setupReport(report["fighter"]["A"]);
   b_->setupReport(report["fighter"]["B"]);
 }
@@ -69,17 +70,18 @@ std::optional<FishFight> FishFight::ofReport(const Value& report) {
       !report["fighter"]["A"].isRecord() || !report["fighter"]["B"].isRecord()) {
     return {};
   }
-  return FishFight(fishA, fishB, report);
+  return FishFight(fishA, fishB, dice(), report);
 }
 
-std::unique_ptr<FishFighter> FishFight::newFighter(int fish, int side) {
+std::unique_ptr<FishFighter> FishFight::newFighter(int fish, int side, Dice& source) {
   std::string kind = tables::activityFish->leiming(fish);
   if (fish == ActivityFishTable::mimic) {
     const auto& forms = tables::fishKind->names();
-    if (!isReplay_) leimingIndex_ = dice().whole(1, static_cast<int>(forms.size()));
+    if (!isReplay_) leimingIndex_ = source.whole(1, static_cast<int>(forms.size()));
     kind = forms.at(static_cast<size_t>(leimingIndex_) - 1);
   }
-  return std::make_unique<FishFighter>(fish, kind, side, isReplay_ ? 0 : randomSeed());
+  const int seed = isReplay_ ? 0 : source.whole(1, 1'000'000'000);
+  return std::make_unique<FishFighter>(fish, kind, side, seed);
 }
 
 FishFighter& FishFight::fighter(int side) const { return side == TeamType::A ? *a_ : *b_; }
@@ -157,7 +159,6 @@ void FishFight::queueSkills() {
 }
 
 void FishFight::randomEvent() {
-  if (!isReplay_) eventIndex_ = dice().whole(FishEvent::NUAN_LIU, FishEvent::BAO_FENG_YU);
   if (!eventIndex_) return;
   deeds_.push_back({FishDeed::Sea, 0, 0, eventIndex_});
   for (FishFighter* fighter : {a_.get(), b_.get()}) {

@@ -22,7 +22,8 @@ double secondsOf(const FishDeeds& deeds);
 // their seeds, when their skills began and what the sea did, so a replay is the same fight again.
 class FishFight {
  public:
-  FishFight(int fishA, int fishB);
+  // What chance decides comes from these dice.
+  FishFight(int fishA, int fishB, engine::Dice& source = engine::dice());
   // Nothing for a report that lacks something or speaks of fish that there aren't.
   static std::optional<FishFight> ofReport(const engine::Value& report);
 
@@ -43,8 +44,8 @@ class FishFight {
   std::string writeReport(bool rebuild = false);
 
  private:
-  FishFight(int fishA, int fishB, const engine::Value& report);
-  std::unique_ptr<FishFighter> newFighter(int fish, int side);
+  FishFight(int fishA, int fishB, engine::Dice& source, const engine::Value& report);
+  std::unique_ptr<FishFighter> newFighter(int fish, int side, engine::Dice& source);
   void randomEvent();
   bool beginSkill();
   bool beginAttack();

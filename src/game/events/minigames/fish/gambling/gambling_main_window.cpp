@@ -1,0 +1,331 @@
+#include <cmath>
+
+#include "base/pictures/feedback.h"
+#include "base/windows/tied.h"
+#include "game/events/minigames/fish/fights/fish_pictures.h"
+#include "game/events/minigames/fish/fights/fish_table.h"
+#include "game/events/minigames/fish/gambling/fish_gambling.h"
+#include "game/events/minigames/fish/gambling/gambling_tables.h"
+#include "game/shops/shop/shop.h"
+#include "game/ui/dialogs/picture_guide.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/window.h"
+#include "names/EconomicType.h"
+#include "names/ShopType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+constexpr int left = 1, right = 2;
+
+std::string matchName(int match) { return tables::activityFishGamblingOddSche->name(match); }
+std::string inTwoUnits(int64_t seconds) {
+  return secondsToString1(static_cast<double>(std::max<int64_t>(seconds, 0)));
+}
+
+// The window "fish_gambling_main": one match of the Reef League, whose fish can be looked at and
+// bet on. Its clock draws what depends on the time; the rest follows the league.
+class FishGamblingMainWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    follow(league_);
+    if (params.has("firstIn")) firstIn_ = static_cast<bool>(params["firstIn"]);
+    const int silver = tables::fishMisc->silverCoin;
+    addTopSidebar(*this, {.money = {{.type = silver, .isAdd = true, .add = [this] { buyCoins(); }},
+                                    {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+    addControls();
+    addWaysOut();
+    every(1, [this] { updateMatchInfo(); });
+    listen(event::ACTIVITY_BROADCAST, *this, [this](const Event& event) {
+      if (event.params()["msg"]["activity_id"].toInt() == league_.activity) offerReplay();
+    });
+  }
+
+  void loadState(Done done) override { league_.loadInfo(done); }
+
+  void showState() override {
+    updateMatchInfo();
+    updateRightContainer();
+    reloadCardFish();
+  }
+
+  // -- What the clock changes
+
+  void updateMatchInfo() {
+    const int64_t now = league_.now();
+    if (reloadIn_ > 0 && --reloadIn_ == 0) league_.loadInfo({});
+    const std::optional<int> current = fishCalendar::current(now);
+    if (current) current_ = *current;
+    if (shown_ == 0) show(current.value_or(fishCalendar::matches));
+    showHeader(current, now);
+    showPhase(now);
+    const int64_t sinceEnd = now - fishCalendar::closes(current_);
+    firstIn_ |= sinceEnd <= fishCalendar::untilResult || sinceEnd >= fishCalendar::untilHistory;
+    updateBetBtn();
+  }
+
+  void showHeader(std::optional<int> current, int64_t now) {
+    setShown({{"match_time_txt", current.has_value()}});
+    if (!current) return setTexts({{"match_txt", tr("ACTIVITY_FISH_GAMBLING_TEXT_5")}});
+    const int64_t result = fishCalendar::closes(*current) + fishCalendar::untilResult - now;
+    setTexts(
+        {{"match_txt", matchName(*current) + "："},
+         {"match_time_txt", result > 0 ? tr("ACTIVITY_FISH_GAMBLING_TEXT_3", inTwoUnits(result))
+                                       : tr("ACTIVITY_FISH_GAMBLING_TEXT_4")}});
+  }
+
+  void showPhase(int64_t now) {
+    const bool isBetting = fishCalendar::isBetting(shown_, now);
+    const bool isWaiting = fishCalendar::isWaiting(shown_, now);
+    const bool canWatch = fishCalendar::isShown(shown_, now);
+    setShown({{"bet_stop_count_down", isBetting || fishCalendar::isFought(shown_, now)},
+              {"bet_count_down", isWaiting},
+              {"refresh", !isWaiting},
+              {"left_odd_container", !isWaiting},
+              {"right_odd_container", !isWaiting},
+              {"last_match_bet_txt", shown_ > 1 && fishCalendar::isBetting(shown_ - 1, now)},
+              {"next_match_bet_txt",
+               shown_ < fishCalendar::matches && fishCalendar::isBetting(shown_ + 1, now)},
+              {"watch_match", canWatch},
+              {"bg_vs", !canWatch}});
+    setTexts({{"bet_stop_count_down", isBetting ? tr("ACTIVITY_FISH_GAMBLING_TEXT_6",
+                                                     inTwoUnits(fishCalendar::closes(shown_) - now))
+                                                : tr("ACTIVITY_FISH_GAMBLING_TEXT_26")},
+              {"bet_count_down", tr("ACTIVITY_FISH_GAMBLING_TEXT_7",
+                                    inTwoUnits(fishCalendar::opens(shown_) - now))}});
+  }
+
+  // -- The shown match
+
+  void show(int match) {
+    shown_ = match;
+    picked_ = 0;
+    updateRightContainer();
+    reloadCardFish();
+  }
+
+  // The player looks at most three matches ahead and back.
+  void turn(int by) {
+    constexpr int reach = 3;
+    const int match = std::clamp(shown_ + by, 1, fishCalendar::matches);
+    show(std::clamp(match, std::max(current_ - reach, 1),
+                    std::min(current_ + reach, fishCalendar::matches)));
+    updateMatchInfo();
+  }
+
+  void updateRightContainer() {
+    const bool isFirst = shown_ == 1, isLast = shown_ == fishCalendar::matches;
+    setShown({{"arrow_left", !isFirst}, {"arrow_right", !isLast}});
+    setTexts({{"now_match_txt", matchName(shown_)},
+              {"last_match_txt", isFirst ? "" : matchName(shown_ - 1)},
+              {"next_match_txt", isLast ? "" : matchName(shown_ + 1)}});
+    const auto [leftOdds, rightOdds] = league_.odds(shown_);
+    showSide("left", left, leftOdds);
+    showSide("right", right, rightOdds);
+  }
+
+  void showSide(const std::string& name, int side, double odds) {
+    const int fish = league_.side(shown_, side).fish, winner = league_.winner(shown_);
+    const bool hasWon = winner == side;
+    setTexts({{name + "_peilv_name", tr("ACTIVITY_FISH_GAMBLING_TEXT_9", format("%.2f", odds))},
+              {name + "_silver_num", league_.stake(shown_, side)},
+              {name + "_hero_name", fish ? tables::activityFish->name(fish) : "???"}});
+    setShown({{name + "_word_win", hasWon}, {name + "_word_lose", winner && !hasWon}});
+    const Ref<Node> card = showFish(*node(name + "_hero_card_container"), fish, fish ? 0.78f : 1);
+    if (side == right) card->setScaleX(-card->scaleX());
+    const Ref<Node> ground = node(name + "_hero_container");
+    unGrayNode(*ground);
+    if (winner && !hasWon) GrayNode(*ground);
+  }
+
+  // -- The card of the picked fish
+
+  int picked() const { return picked_ ? league_.side(shown_, picked_).fish : 0; }
+
+  void reloadCardFish() {
+    const int fish = picked();
+    const ActivityFishTable& table = *tables::activityFish;
+    auto fact = [&](int number, const Value& value) {
+      return tr("ACTIVITY_FISHING_TEXT_" + std::to_string(number), fish ? value : Value("???"));
+    };
+    setAmount(1);
+    setShown({{"left_chosen", picked_ == left}, {"right_chosen", picked_ == right}});
+    setTexts({{"name_txt", fish ? table.name(fish) : tr("ACTIVITY_FISH_GAMBLING_TEXT_27")},
+              {"blood", fact(30, table.hp(fish))},
+              {"attack", fact(31, table.atk(fish))},
+              {"defence", fact(32, table.def(fish))},
+              {"speed", fact(33, table.spd(fish))},
+              {"dodge", fact(34, table.evd(fish))},
+              {"crit", fact(35, table.crt(fish))}});
+    showFish(*node("card_view"), fish, fish ? 0.8f : 1);
+    node("icon")->removeAllChildren();
+    if (fish) showFishSkill(*node("icon"), fish);
+
+    const int64_t now = league_.now();
+    const int64_t end = fishCalendar::closes(shown_);
+    const bool isOver = fishCalendar::isHistory(shown_, now);
+    setShown({{"bet_num_txt", picked_ != 0},
+              {"btn_bet", picked_ && fishCalendar::isBetting(shown_, now)},
+              {"bg_has_bet", picked_ && now > end && !isOver},
+              {"bg_history_bet", picked_ && isOver}});
+    if (picked_) {
+      setTexts(
+          {{"bet_num_txt", tr("ACTIVITY_FISH_GAMBLING_TEXT_2", league_.stake(shown_, picked_))}});
+    }
+    updateBetBtn();
+  }
+
+  void pick(int side) {
+    if (!league_.side(shown_, side).fish) return;
+    picked_ = side;
+    reloadCardFish();
+  }
+
+  // -- Betting
+
+  bool judgeIfCanBet() const { return picked_ != 0 && league_.canBet(shown_); }
+
+  void updateBetBtn() {
+    for (const char* name : {"btn_max", "btn_bet"}) button(name)->setEnabled(judgeIfCanBet());
+  }
+
+  void setAmount(int64_t amount) {
+    amount_ = std::max<int64_t>(std::min(amount, league_.silver()), 1);
+    setTexts({{"txt_num", format("%d/%d", amount_, league_.silver())}});
+  }
+
+  void addControls() {
+    auto step = [this](int by) {
+      return [this, by] {
+        if (judgeIfCanBet()) setAmount(amount_ + by);
+      };
+    };
+    onHold(*node("decrease_button"), step(-1));
+    onHold(*node("increase_button"), step(1));
+    onTap("btn_max", [this] { setAmount(league_.silver()); });
+    onTap("btn_bet", [this] { askToBet(); });
+    const Ref<EditBox> input = node<EditBox>("num_panel");
+    input->onEdit([this, input = input.get()](EditEvent event) {
+      if (event == EditEvent::Began) label("txt_num")->setVisible(false);
+      if (event == EditEvent::Return) takeTyped(*input);
+    });
+
+    onTap("arrow_left", [this] { turn(-1); });
+    onTap("arrow_right", [this] { turn(1); });
+    onTap("left_hero_container", [this] { pick(left); }, {.scale = PressScale()});
+    onTap("right_hero_container", [this] { pick(right); }, {.scale = PressScale()});
+  }
+
+  void takeTyped(EditBox& input) {
+    const std::string typed = input.text();
+    input.setText("");
+    label("txt_num")->setVisible(true);
+    if (typed.empty()) return;
+    const double amount = std::floor(Value(typed).number());
+    if (amount < 1 || amount > static_cast<double>(league_.silver())) {
+      return toast(tr("BAG_IMPORT_TIP"));
+    }
+    setAmount(static_cast<int64_t>(amount));
+  }
+
+  void askToBet() {
+    const std::string& fish = tables::activityFish->name(picked());
+    confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_1", fish, amount_), [this] {
+      if (!judgeIfCanBet()) return toast(tr("ACTIVITY_FISH_GAMBLING_TEXT_26"));
+      league_.bet(shown_, picked_, amount_, ifOk([] { playSound("coin"); }));
+    });
+  }
+
+  // A match was decided while the player looks on: at most one question for each result.
+  void offerReplay() {
+    if (!std::exchange(firstIn_, false)) return;
+    confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_8"), [this] { league_.watch(current_); },
+            {{"lcallback", tied(*this, [this] { reloadIn_ = 2; })}});
+  }
+
+  // -- Other windows
+
+  void buyCoins() {
+    openWindow("fish_gambling_sell_detail", {{"itemID", tables::fishMisc->silverCoin}});
+  }
+
+  void addWaysOut() {
+    onTap("btn_mortage", [this] { openWindow("fish_gambling_pledge"); });
+    onTap("btn_buy", [this] { buyCoins(); });
+    onTap("rank_btn", [this] { openRanks(); });
+    onTap("refresh", [this] { league_.loadPools({}); });
+    onTap("icon", [this] {
+      if (picked()) openWindow("activity_fishing_skill_tips", {{"id", picked()}});
+    });
+    onTap("watch_match", [this] { league_.watch(current_); });
+    onTap("rule", [] {
+      openPictureGuide({.title = "FISH_FIGHT_RULE_TUTTLE",
+                        .pictures = {"windows/fish_gambling/main/graphic/img0.png",
+                                     "windows/fish_gambling/main/graphic/img1.png",
+                                     "windows/fish_gambling/main/graphic/img2.png"},
+                        .captions = {"FISH_FIGHT_RULE_1", "FISH_FIGHT_RULE_2", "FISH_FIGHT_RULE_3"},
+                        .window = "fish_gambling_rule"});
+    });
+    onTap("fish_tujian_btn", [this] { openWindow("activity_fishing_book", {{"type_", 2}}); });
+    onTap("arrange_btn",
+          [this] { league_.loadInfo(ifOk([this] { openWindow("fish_gambling_schedule"); })); });
+    onTap("record_btn", [this] {
+      league_.loadInfo(ifOk([this] {
+        league_.loadRank(ifOk(
+            [this](const Value& ranks) { openWindow("fish_gambling_record", ranks["my_rank"]); }));
+      }));
+    });
+    onTap("shop_btn", [this] {
+      model<Shop>().loadShopList(
+          {}, always([this] {
+            openWindow("fish_gambling_shop", {{"shop_type", ShopType::FISH_GAMBLING}});
+          }));
+    });
+  }
+
+  // Three boards: who has staked, won and lost the most.
+  void openRanks() {
+    league_.loadRank(ifOk([this](const Value& ranks) {
+      struct Board {
+        const char *kind, *title, *prefix;
+      };
+      std::vector<Board> boards = {
+          {"total", "ACTIVITY_FISH_GAMBLING_TEXT_20", "ACTIVITY_FISH_GAMBLING_TEXT_23"},
+          {"win", "ACTIVITY_FISH_GAMBLING_TEXT_21", "ACTIVITY_FISH_GAMBLING_TEXT_24"},
+          {"lose", "ACTIVITY_FISH_GAMBLING_TEXT_22", "ACTIVITY_FISH_GAMBLING_TEXT_25"}};
+      auto listOf = [](const Board& board) { return std::string(board.kind) + "_rank_list"; };
+      std::erase_if(boards, [&](const Board& board) { return !ranks.has(listOf(board)); });
+      std::vector<std::string> titles;
+      for (const Board& board : boards) titles.push_back(tr(board.title));
+      auto ranking = [=](size_t index) {
+        const Board& board = boards.at(index);
+        const Value& own = ranks["my_rank"][board.kind];
+        // The player's own record calls it otherwise.
+        auto score = [](const Value& record) {
+          const Value& number = record.has("bet") ? record["bet"] : record["score"];
+          return num2ThousandsStr(number.integer());
+        };
+        return Ranking{.players = ranks[listOf(board)],
+                       .person = "player_info",
+                       .place = "rank",
+                       .score = "bet",
+                       .scoreTitle = tr(board.prefix),
+                       .scoreText = score,
+                       .own = own["score"].integer() > 0 ? own : Value()};
+      };
+      openRankings(*this, {.title = "FIGHT_FISH_RANKS", .window = "fish_gambling_rank"},
+                   {.ranking = ranking, .titles = titles});
+    }));
+  }
+
+  FishGambling& league_ = model<FishGambling>();
+  int current_ = fishCalendar::matches, shown_ = 0;
+  int picked_ = 0;  // a side
+  int64_t amount_ = 1;
+  int reloadIn_ = 0;  // steps of the clock
+  bool firstIn_ = true;
+};
+WINDOW(FishGamblingMainWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,146 @@
+#include "game/events/minigames/fish/gambling/fish_gambling.h"
+
+#include <cmath>
+
+#include "base/text/format.h"
+#include "game/events/minigames/fish/fights/fish_table.h"
+#include "game/events/minigames/fish/gambling/gambling_tables.h"
+#include "game/state/player/self_player.h"
+#include "server/answers/events/minigames/fish/league.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using namespace fishCalendar;
+
+class FishGamblingTest : public VeteranTest {
+ protected:
+  static constexpr int64_t hour = 3600;
+  static FishGambling& league() { return model<FishGambling>(); }
+  static int64_t silver() { return league().silver(); }
+  // What the letter of a match brought; 0 without one.
+  int64_t mailed(const std::string& match) {
+    for (const Value& mail : player()["mails"]) {
+      if (mail["title"].text().starts_with(match)) return mail["attach"][0]["num"].integer();
+    }
+    return 0;
+  }
+};
+
+TEST_F(FishGamblingTest, AWonBetPaysWhatItsOddsHaveSaid) {
+  walkTo("fish_gambling_main.picked");
+  const int64_t coins = silver();
+  play("increase_button, increase_button, btn_bet, @OK, wait 1");
+  EXPECT_EQ(silver(), coins - 3);
+  EXPECT_EQ(text("left_silver_num"), "3");
+  play("right_hero_container, btn_bet, @OK, wait 1");
+  EXPECT_EQ(text("bet_num_txt"), "Your stake: 1");
+  sleep(8 * hour);
+  play("wait 2, arrange_btn, wait 1");
+  const int winner = league().winner(1);
+  ASSERT_NE(winner, 0);
+  const auto [left, right] = league().odds(1);
+  const double odds = std::round(100 * (winner == 1 ? left : right)) / 100;
+  EXPECT_EQ(mailed("Heat 1"), std::floor((winner == 1 ? 3 : 1) * odds + 1e-6));
+}
+
+TEST_F(FishGamblingTest, TheServerTakesNoBetTooLateTooEarlyOrForNothing) {
+  walkTo("fish_gambling_main");
+  auto bet = [&](int round, int stage, int side, int64_t coins) {
+    return refusalOf(mid::FISH_FIGHT_BET,
+                     {{"round", round}, {"stage", stage}, {"side", side}, {"bet", coins}});
+  };
+  EXPECT_NE(bet(1, 2, 1, 5), 0) << "opens later";
+  EXPECT_NE(bet(1, 5, 1, 5), 0) << "nobody is drawn yet";
+  EXPECT_NE(bet(1, 1, 3, 5), 0);
+  EXPECT_NE(bet(4, 1, 1, 5), 0);
+  EXPECT_NE(bet(1, 1, 1, 0), 0);
+  EXPECT_NE(bet(1, 1, 1, silver() + 1), 0);
+  sleep(1 * hour);
+  EXPECT_NE(bet(1, 1, 1, 5), 0) << "has closed";
+  EXPECT_EQ(refusalOf(mid::FISH_FIGHT_BET_INFO), 0);
+}
+
+// A match that was bet on can be watched, and is the fight that was paid for.
+TEST_F(FishGamblingTest, TheReplayHasTheSameWinner) {
+  walkTo("fish_gambling_record");
+  const int64_t start = league().record()["start_time"].integer();
+  for (int match = 1; match <= matches; ++match) {
+    const server::League& fights = server::League::of(start);
+    const Value report = *parseJson(fights.report(match));
+    EXPECT_EQ(report["isWin"].toInt() == 1 ? 1 : 2, fights.winner(match, INT64_MAX));
+    EXPECT_EQ(report["fighterATableID"].toInt(), fights.fish(match, 1, INT64_MAX));
+  }
+}
+
+TEST_F(FishGamblingTest, SemiFinalistsAreKnownOnceTheirHeatsAreDecided) {
+  const server::League& fights = server::League::of(20'000 * 86'400);
+  const int64_t secondHeat = closes(2) + untilResult;
+  EXPECT_EQ(fights.fish(5, 2, secondHeat - 1), 0);
+  EXPECT_EQ(fights.fish(5, 2, secondHeat), fights.fish(2, fights.winner(2, secondHeat), 0));
+  EXPECT_EQ(fights.fish(6, 1, secondHeat), 0);
+  EXPECT_EQ(fights.fish(8, 1, closes(7)), 0) << "the next cup";
+  EXPECT_EQ(fights.winner(2, secondHeat - 1), 0);
+}
+
+// Whoever bets the same on every fish loses the commission and little more; nobody grows rich by
+// always following the crowd, or by always going against it.
+TEST_F(FishGamblingTest, TheOddsAreFair) {
+  double all = 0, favourites = 0, outsiders = 0;
+  constexpr int leagues = 40;
+  for (int year = 0; year < leagues; ++year) {
+    const server::League& fights = server::League::of(year * 86'400);
+    for (int match = 1; match <= matches; ++match) {
+      auto side = [&](int number) {
+        return Side{fights.fish(match, number, INT64_MAX),
+                    fights.pool(match, number, closes(match))};
+      };
+      const auto [left, right] = odds(side(1), side(2));
+      const int winner = fights.winner(match, INT64_MAX);
+      const double paid = winner == 1 ? left : right;
+      all += paid / 2;
+      (paid <= (winner == 1 ? right : left) ? favourites : outsiders) += paid;
+    }
+  }
+  constexpr double bets = leagues * matches;
+  EXPECT_NEAR(all / bets, 0.97, 0.08);
+  EXPECT_NEAR(favourites / bets, 0.97, 0.12);
+  EXPECT_NEAR(outsiders / bets, 0.97, 0.2);
+}
+
+TEST_F(FishGamblingTest, OddsFollowTheScoresFirstAndThenThePools) {
+  const int64_t first = tables::fishMisc->initialGold;
+  const double ratio =
+      std::pow(tables::activityFish->score(10) / tables::activityFish->score(14), 6);
+  EXPECT_NEAR(odds({14, first}, {10, first}).first, 1 + ratio, 1e-9);
+  const auto [left, right] = odds({14, 1000}, {10, 3000});
+  const double paid = 1 - tables::fishMisc->commision;
+  EXPECT_NEAR(left, 1 + 3 * paid, 1e-9);
+  EXPECT_NEAR(right, 1 + paid / 3, 1e-9);
+  EXPECT_EQ(odds({0, 1000}, {10, 3000}), std::pair(0.0, 0.0));
+  EXPECT_EQ(odds({14, 0}, {10, 3000}), std::pair(0.0, 0.0));
+}
+
+TEST_F(FishGamblingTest, EachMomentHasItsMatch) {
+  const struct {
+    int64_t now;
+    std::optional<int> match, running;
+  } cases[] = {{0, {}, {}},
+               {1, 1, 1},
+               {closes(1) + untilHistory - 1, 1, 1},
+               {closes(1) + untilHistory, 2, {}},
+               {opens(2) + 1, 2, 2},
+               {closes(7) + untilHistory, 8, {}},
+               {closes(21) + untilHistory, {}, {}}};
+  for (const auto& one : cases) {
+    EXPECT_EQ(current(one.now), one.match) << one.now;
+    EXPECT_EQ(current(one.now, true), one.running) << one.now;
+  }
+  EXPECT_EQ(std::pair(roundOf(7), stageOf(7)), std::pair(1, 7));
+  EXPECT_EQ(std::pair(roundOf(8), stageOf(8)), std::pair(2, 1));
+  EXPECT_EQ(matchOf(3, 7), 21);
+}
+
+}  // namespace
+}  // namespace vyn

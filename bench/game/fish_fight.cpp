@@ -1,4 +1,5 @@
 #include "game/events/minigames/fish/fights/fish_fight.h"
+#include "base/vyn.h"
 
 #include <cstdio>
 #include <ctime>

@@ -32,6 +32,8 @@ class CatchGame {
     std::string guideTitle, pictures, captions;
     std::string money;                          // the picture of its points
     std::function<std::vector<Goods>()> goods;  // of the shop, without what was bought
+    int alsoCounted = 0;                        // an item that the way in shows as "reset_num"
+    bool announcesLevels = false;               // with a word of their own, for at most 1.5 seconds
   };
   CatchGame(EventModel& event, Setup setup) : event(event), setup(std::move(setup)) {}
 

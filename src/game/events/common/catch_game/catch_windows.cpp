@@ -50,6 +50,9 @@ class CatchMainWindow : public CatchWindow {
   void showState() override {
     const CatchGame& game = this->game();
     const int runs = game.unlimitedRuns();
+    if (const int item = game.setup.alsoCounted) {
+      setTexts({{"reset_num", num2ThousandsStr(selfPlayer().getBackpack().getItemNumByID(item))}});
+    }
     setTexts({{"crystal_num", num2ThousandsStr(selfPlayer().crystal)},
               {"ticket_num", num2ThousandsStr(game.tickets())},
               {"tip_txt1", game.tickets() > 0
@@ -97,13 +100,13 @@ class CatchStartWindow : public BaseWindow {
     callback_ = params["callback"];
     const bool isNext = static_cast<bool>(params["is_next"]);
     const bool isEnd = !isNext && !params["is_start"];
-    setShown(
-        {{"down_time_container", !isEnd}, {"end_container", isEnd}, {"next_container", false}});
+    const bool announces = isNext && gameOf(*this).setup.announcesLevels;
+    setShown({{"end_container", isEnd}, {"next_container", announces}});
+    if (announces) after(1.5, [this] { goOn(); });
     effect_ = createEffect("skeletons/ui_effect/gold_catch/kaunggongdongzuo");
     if (!effect_) return goOn();
-    Node& place = *node("down_time_container");
-    effect_->setPosition(place.contentSize().width / 2, place.contentSize().height / 2);
-    place.addChild(effect_);
+    effect_->setVisible(!isEnd);
+    node("down_time_container")->addChild(effect_);
     effect_->play([this] { after(0.1, [this] { goOn(); }); }, false, {},
                   isNext ? "texiao02" : "texiao01");
   }
@@ -169,12 +172,8 @@ class CatchResultWindow : public CatchWindow {
     setTexts({{"score_text8", tr("GET_POINT_TEXT") + " " + num2ThousandsStr(score_)},
               {"score_text5", params["wave_nums"].integer()},
               {"score_text7", runs}});
-    if (runs <= 0) {
-      for (const char* button : {"restart_btn", "restart_btn_limit"}) {
-        setGray(*node(button));
-        node(button)->touch().setEnabled(false);
-      }
-    }
+    setShown({{"cost_txt", false}, {"yuanbao", false}, {"item_icon", false}});
+    button("restart_btn_limit")->setEnabled(runs > 0);
     const std::vector<Reward> rewards = rewardsOf(params["awards"]);
     const bool hasReward = !rewards.empty() && rewards[0].count > 0;
     for (const char* part : {"icon_container", "score_text1", "score_text2", "score_text3",

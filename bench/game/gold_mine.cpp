@@ -1,0 +1,39 @@
+#include <cstdio>
+#include <ctime>
+
+#include "base/vyn.h"
+#include "bench/bench.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/events/anniversaries/fourth/gold/gold_game.h"
+
+namespace vyn {
+namespace {
+
+// The gold mine's steps, its levels' beginnings among them, against 0.3 milliseconds each.
+double measureGoldMine() {
+  files().setSearchFolders({contentFolder()});
+  Dice dice;
+  dice.setSeed(3);
+  int steps = 0;
+  double seconds = 0;
+  for (int run = 0; run < 20; ++run) {
+    GoldGame game(GoldGame::Unlimit, dice);
+    game.startLevel();
+    const std::clock_t start = std::clock();
+    for (; !game.isOver(); ++steps) {
+      if (dice.chance(0.03)) game.throwHook();
+      if (game.step() == GoldGame::Step::NextLevel) game.startLevel();
+    }
+    seconds += static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+  }
+  endRun();
+  std::printf("a step takes %.2f microseconds\n", 1e6 * seconds / steps);
+  return seconds / steps / 0.3e-3;
+}
+
+const Bench goldMine("a step in the gold mine against 0.3 milliseconds", 1, measureGoldMine);
+
+}  // namespace
+}  // namespace vyn

@@ -1,13 +1,16 @@
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/login_tables.h"
+#include "game/activities/gifts/milestone_tables.h"
 #include "game/activities/gifts/pet_tables.h"
 #include "game/activities/offers/pack_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -121,6 +124,12 @@ const Registered<RunningActivity> dayForPets{
        details.set("can_award", vyn::joinText(details["can_award"].texts(), "|"));
      }}};
 
+const Registered<RunningActivity> heroADay{
+    {.id = Activities::HeroSelling, .begin = [](const Value&, Game&) -> Value {
+       const auto& heroes = vyn::tables::item->gifts(vyn::tables::activityHeroSelling->item(2));
+       return {{"sub_ids", vyn::joinText(heroes, "|")}};
+     }}};
+
 // -- Packs of the store
 
 template <class Table>
@@ -160,6 +169,22 @@ const Registered<AfterAnswer> newBundles{{[](Value& player, Game& game) {
 
 }  // namespace
 
+// One of the day's heroes, as soon as enough was bought for the next.
+ANSWER(mid::HERO_SELL_AWARD) {
+  const Value& details = activityDetails(game, Activities::HeroSelling);
+  const vyn::ActivityHeroSellingTable& table = *vyn::tables::activityHeroSelling;
+  const int64_t today = details["day_count"].integer();
+  const int taken = details["award_count"].toInt(), gift = request["gift_id"].toInt();
+  const int needed = vyn::nth(table.recharge(today), taken + 1);
+  const std::vector<int>& heroes = vyn::tables::item->gifts(table.item(today));
+  if (needed == 0 || taken >= vyn::tables::misc->herosellBuyLimit ||
+      details["charge_count"].integer() < needed || !std::ranges::count(heroes, gift)) {
+    throw Refusal{notPossible};
+  }
+  countDeed(player, {.name = "hero_chosen"});
+  return {{"awards", grantGift(player, gift)}};
+}
+
 ANSWER(mid::BUY_FUND) {
   if (activityDetails(game, Activities::GrowthFund)["is_buy"].integer() == 1 ||
       player["vip"].integer() < vyn::tables::misc->getValue("activity_fund_vip").integer()) {
@@ -176,6 +201,13 @@ VETERAN(gift_activities, Features) {
       .set("login_day", 3)
       .set("is_award", std::vector{1, 1, 0, 0, 0, 0, 0});
   activityDetails(game, Activities::Charge).set("charge_count", 360).set("is_awards", "1|0|0|0");
+}
+
+PREPARATION(charged_for_heroes) {
+  activityDetails(game, Activities::HeroSelling).set("charge_count", 300);
+}
+PREPARATION(last_evening_of_heroes) {
+  activityDetails(game, Activities::HeroSelling).set("day_count", 5).set("all_awards", 1);
 }
 
 PREPARATION(second_week) {

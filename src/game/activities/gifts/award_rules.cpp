@@ -34,16 +34,6 @@ bool isUntaken(const Value& flags, int64_t position) {
   return hasValue(entryAt(flags, position), 0);
 }
 
-// -- Purchases
-
-bool heroSelling(Facts facts) {
-  const int taken = facts["award_count"].toInt();
-  const std::vector<int>& targets =
-      tables::activityHeroSelling->recharge(facts["day_count"].integer());
-  return taken < tables::misc->herosellBuyLimit &&
-         nth(targets, taken + 1) <= facts["charge_count"].number();
-}
-
 // -- Funds and cards
 
 bool quilletTravel(Facts facts) {
@@ -106,7 +96,6 @@ struct Rule : Registered<Activity> {
 };
 const Rule awardRules[] = {
     Rule({Activities::PointExchange, never}),
-    Rule({Activities::HeroSelling, heroSelling}),
     Rule({Activities::QuilletTravel, quilletTravel}),
     Rule({Activities::PARTY, party}),
     Rule({Activities::TwentyFourMission, missionChain}),

@@ -90,27 +90,30 @@ const Registered<Activity> thanksOfTheWeek{
 // isn't for doesn't see it.
 template <class Table>
 Activity monthLimit(int id, Lazy<Table>& table, const std::string& window = {}) {
-  return {.id = id, .steps = [&table, window](Facts facts) {
-            AwardSteps steps;
-            int place = 0;
-            for (const Value& offered : facts["base_info"]["award_ids"]) {
-              const int pack = offered.toInt();
-              ++place;
-              if (table->vipLimit(pack) > facts.vip) continue;
-              steps.push_back({.id = place,
-                               .shop = window,
-                               .text = table->name(pack),
-                               .gifts = {table->giftId(pack)},
-                               .offer = storeOffer(pack, table->iosProductId(pack),
-                                                   table->charge(pack), table->name(pack)),
-                               .limit = table->buyLimit(pack),
-                               .counter = numbered("base_info.buy_times", place)});
-            }
-            return steps;
-          }};
+  std::vector<ActivityEntry> entries;
+  if (!window.empty()) entries.push_back({.text = "ACTIVITY_OFFERS", .feature = window});
+  auto steps = [&table, window](Facts facts) {
+    AwardSteps steps;
+    int place = 0;
+    for (const Value& offered : facts["base_info"]["award_ids"]) {
+      const int pack = offered.toInt();
+      ++place;
+      if (table->vipLimit(pack) > facts.vip) continue;
+      steps.push_back({.id = place,
+                       .shop = window,
+                       .text = table->name(pack),
+                       .gifts = {table->giftId(pack)},
+                       .offer = storeOffer(pack, table->iosProductId(pack), table->charge(pack),
+                                           table->name(pack)),
+                       .limit = table->buyLimit(pack),
+                       .counter = numbered("base_info.buy_times", place)});
+    }
+    return steps;
+  };
+  return {.id = id, .steps = steps, .entries = entries};
 }
 const Registered<Activity> parcelsByCart{
-    monthLimit(Activities::END_MONTH, tables::activityMonthLimit)};
+    monthLimit(Activities::END_MONTH, tables::activityMonthLimit, "month_end_gifts")};
 const Registered<Activity> parcelsByBalloon{
     monthLimit(Activities::MonthLimit2, tables::activityMonthLimit2)};
 const Registered<Activity> parcelsByBoat{

@@ -10,6 +10,7 @@
 #include "names/Activities.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
+#include "server/veteran.h"
 #include "tests/support/veteran_test.h"
 
 // One activity of each kind, played by taps.
@@ -47,9 +48,9 @@ TEST_F(CalendarTest, AStallSellsOnlySoMuch) {
 }
 
 TEST_F(CalendarTest, APackOfTheStoreCountsAndBringsItsGift) {
-  openPage(Activities::END_MONTH);
+  walkTo("month_end_gifts");
   const int64_t crystals = selfPlayer().crystal, charge = selfPlayer().charge;
-  play("awards[1]/claim, common_alert/right, wait 1, see_awards");
+  play("scroll[1]/btn, common_alert/right, wait 1, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 60);
   EXPECT_EQ(selfPlayer().charge, charge + 60);
   EXPECT_EQ(activityList().details(Activities::END_MONTH)["base_info"]["buy_times"][0].integer(),
@@ -71,6 +72,34 @@ TEST_F(CalendarTest, ABoxUsesUpWhatItCosts) {
   play("sleep 1m, wait 1, awards[1]/claim, see_awards, awards[1]/claim, see_awards");
   EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());
   EXPECT_EQ(text("status"), tr("ACTIVITY_FOR_BOXES", 10));
+}
+
+TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
+  walkTo("hero_pick");
+  const auto pieces = [](int item) { return selfPlayer().getBackpack().getItemNumByID(item); };
+  const int64_t sable = pieces(50020010), bram = pieces(50020002);
+  tap("select_btn");
+  EXPECT_TRUE(isOpen("hero_pick")) << "nothing is chosen";
+  play("list[1], wait 1.2, list[2], wait 1.2, select_btn, see_awards");
+  EXPECT_EQ(pieces(50020010), sable + 3);
+  EXPECT_FALSE(isOpen("hero_pick"));
+  EXPECT_EQ(refusalOf(mid::HERO_SELL_AWARD, {{"gift_id", 90165204}}), server::notPossible)
+      << "of another day";
+
+  server::prepare(world(), "last_evening_of_heroes");
+  play("sleep 1m, wait 1, @HERO_SELL_ONE_MORE, cell_1, button_1, see_awards");
+  EXPECT_EQ(pieces(50020002), bram + 3);
+  EXPECT_FALSE(node("@HERO_SELL_ONE_MORE"));
+}
+
+TEST_F(CalendarTest, WelcomeParcelsCountUntilTheirLimit) {
+  walkTo("new_push_window");
+  const int64_t crystals = selfPlayer().crystal;
+  play("scroll[3]/buy_btn, common_alert/right, wait 1, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 680);
+  EXPECT_EQ(text("scroll[3]/limite_txt"), "1");
+  tap("scroll[3]/buy_btn");
+  EXPECT_EQ(text("toast/message"), tr("FIREWORK_TEXT_16"));
 }
 
 TEST_F(CalendarTest, EveryPageOpensAndSaysWhatToDo) {

@@ -1,0 +1,219 @@
+#include <numeric>
+#include "base/figures/hero_animation.h"
+
+#include "base/tables/gift.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/gifts/milestone_tables.h"
+#include "game/state/hero/hero.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/icons/hero_card.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+// A hero a day: what is bought on a day lets the player choose among its cards, up to three times.
+// The last day lets everybody who took part choose one more.
+namespace vyn {
+namespace {
+
+using Facts = const ActivityFacts&;
+constexpr const char* oneMore = "hero_selling_award";  // the steps of the last day
+
+bool mayChoose(Facts facts) {
+  const int taken = facts["award_count"].toInt();
+  const std::vector<int>& targets =
+      tables::activityHeroSelling->recharge(facts["day_count"].integer());
+  return taken < tables::misc->herosellBuyLimit &&
+         nth(targets, taken + 1) <= facts["charge_count"].number();
+}
+bool mayChooseNow(const Value&) {
+  return mayChoose(ActivityFacts::of(activityList().getActivityInfo(Activities::HeroSelling)));
+}
+
+AwardSteps lastDaysHeroes(Facts facts) {
+  const int lastDay = static_cast<int>(tables::activityHeroSelling->size());
+  AwardSteps steps;
+  for (const Value& gift : flagsIn(facts["sub_ids"])) {
+    steps.push_back(
+        {.id = gift.toInt(),
+         .shop = oneMore,
+         .gifts = {gift.toInt()},
+         .isOpen = facts["day_count"].integer() == lastDay && facts["all_awards"].integer() > 0,
+         .counter = "extra_award"});
+  }
+  return steps;
+}
+
+std::string howFar(const Value& details) {
+  const ActivityHeroSellingTable& table = *tables::activityHeroSelling;
+  const int64_t day = details["day_count"].integer();
+  const int next = nth(table.recharge(day), details["award_count"].toInt() + 1);
+  const std::string today = tr("HERO_SELL_TODAY", table.name(day), table.giftList(day));
+  return next == 0 ? today
+                   : today + "\n" + tr("HERO_SELL_NEXT", details["charge_count"].integer(), next);
+}
+
+bool hasOneMore(const Value&) {
+  return isOneReady(
+      lastDaysHeroes(ActivityFacts::of(activityList().getActivityInfo(Activities::HeroSelling))));
+}
+
+const Registered<Activity> heroADay{
+    {.id = Activities::HeroSelling,
+     .counts = {{"day_count", deed::daysPassed},
+                {.place = "charge_count", .deed = deed::charged, .isDaily = true},
+                {.place = "award_count", .deed = "hero_chosen", .isDaily = true},
+                {"all_awards", "hero_chosen"}},
+     .steps = lastDaysHeroes,
+     .isWaiting = mayChoose,
+     .entries = {{.text = "HERO_SELL_CHOOSE",
+                  .feature = "hero_pick",
+                  .isShown = mayChooseNow,
+                  .hasNews = mayChooseNow},
+                 {.text = "HERO_SELL_LOOK",
+                  .feature = "hero_pick",
+                  .params = {{"onlyShow", true}},
+                  .isShown = [](const Value& details) { return !mayChooseNow(details); }},
+                 {.text = "HERO_SELL_ONE_MORE",
+                  .feature = oneMore,
+                  .isShown = hasOneMore,
+                  .hasNews = hasOneMore}},
+     .status = howFar}};
+
+// -- The last day's choice
+
+void openOneMore(const Value& params, const Value&) {
+  std::vector<BoardCell> cells;
+  const AwardSteps heroes =
+      lastDaysHeroes(ActivityFacts::of(activityList().getActivityInfo(Activities::HeroSelling)));
+  for (const AwardStep& hero : heroes) {
+    cells.push_back({.id = hero.id, .reward = rewardsOfGift(hero.gift()).front()});
+  }
+  const Value changed = params["callback"];
+  openBoard(activityList(),
+            {.title = "HERO_SELL_ONE_MORE",
+             .note = [] { return tr("HERO_SELLING_DESC"); },
+             .window = oneMore},
+            {.cells = [cells] { return cells; },
+             .choose =
+                 [=](const std::vector<int>& ids, Done done) {
+                   const auto hero = std::ranges::find(heroes, ids.front(), &AwardStep::id);
+                   activityList().claim(Activities::HeroSelling, *hero, {},
+                                        {activityList(), [=](int code, const Value& reply) {
+                                           done(code, reply);
+                                           if (code == error::OK) changed();
+                                         }});
+                 },
+             .caption = "SURE",
+             .incomplete = "PLEASE_CHOOSE_HERO",
+             .closesAfter = true});
+}
+const Registered<Feature> oneMoreFeature{{.name = oneMore, .open = openOneMore}};
+
+// -- The cards of a day
+
+// "hero_pick": the params are `itemID`, whose gifts are a hero each, `onlyShow` and `callback`.
+// Without an item the day's own is shown.
+class ActivitySelectHeroWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    const int64_t today = activityList().details(Activities::HeroSelling)["day_count"].integer();
+    gifts_ = tables::item->gifts(params["itemID"].toInt(tables::activityHeroSelling->item(today)));
+    callback_ = params["callback"];
+    const bool onlyShow = static_cast<bool>(params["onlyShow"]);
+    setTexts({{"txt_select", tr("ACTIVITY_HEROSELL_TIP2")},
+              {"text_mid", tr(onlyShow ? "ACTIVITY_HEROSELL__CARD" : "CLICK_HERO_CARD")}});
+    setShown({{"select_btn", !onlyShow}, {"line", !onlyShow}, {"txt_select", !onlyShow}});
+    onTap("select_btn", [this] { choose(); });
+    std::vector<int> places(gifts_.size());
+    std::iota(places.begin(), places.end(), 1);
+    list("list")->show(places, [this](LayoutHost& cell, int place) { showCard(cell, place); });
+  }
+
+ private:
+  static constexpr float cardHeight = 425, flipSeconds = 0.5f;
+
+  // A gift may name a pet.
+  static int heroOf(int gift) {
+    const int item = nth(tables::gift->items(gift), 1);
+    if (const int pet = tables::item->petID(item)) return pet;
+    return tables::hero->has(item) ? item : tables::item->heroID(item);
+  }
+
+  void showCard(LayoutHost& cell, int place) {
+    Hero hero;
+    hero.initUnCollected(heroOf(nth(gifts_, place)));
+    Node& front = *cell.node("card_container");
+    front.removeAllChildren();
+    const Ref<Node> card = getHeroCard(hero);
+    card->setAnchor(0.5f, 0.5f);
+    card->setScale(cardHeight / card->contentSize().height);
+    card->setPosition(front.contentSize().width / 2, cardHeight / 2);
+    front.addChild(card);
+    cell.node("hero_container")->removeAllChildren();
+    cell.setShown({{"card_container", true}, {"container", false}, {"effect", place == chosen_}});
+    cell.onTap(cell, [this, place] { turn(place); }, {.swallow = false, .limit = {20, unlimited}});
+  }
+
+  // The figure is made when its card is first turned over.
+  static void showFigure(LayoutHost& cell, int heroID) {
+    Node& stage = *cell.node("hero_container");
+    if (!stage.children().empty()) return;
+    const int model = tables::hero->modelID(heroID);
+    HeroAnimation& figure =
+        stage.add(make<HeroAnimation>(heroID, model, tables::model->uiScale(model) * 0.8f));
+    figure.setPosition(stage.contentSize().width / 2, 10);
+    figure.idle();
+    Label& words = cell.node("text_pos")->add(make<Label>(tables::hero->getDes(heroID), 22.f));
+    words.setStyle("note");
+    words.setWrapWidth(215);
+    cell.setTexts({{"text_name", tables::hero->name(heroID)}});
+  }
+
+  void turn(int place) {
+    if (const Ref<LayoutHost> old = list("list")->cell(static_cast<size_t>(chosen_ - 1));
+        chosen_ != 0 && chosen_ != place && old) {
+      old->setShown({{"effect", false}});
+    }
+    chosen_ = place;
+    const Ref<LayoutHost> cell = list("list")->cell(static_cast<size_t>(place - 1));
+    cell->setShown({{"effect", true}});
+    const bool showsCard = cell->node("card_container")->visible();
+    if (showsCard) showFigure(*cell, heroOf(nth(gifts_, place)));
+    flip(*cell->node(showsCard ? "card_container" : "container"),
+         *cell->node(showsCard ? "container" : "card_container"));
+  }
+
+  static void flip(Node& seen, Node& hidden) {
+    seen.stopActions();
+    hidden.stopActions();
+    seen.run(sequence(scaleTo(flipSeconds, 0, 1), hide(), call([&hidden] {
+                        hidden.setVisible(true);
+                        hidden.setScaleX(0);
+                        hidden.run(scaleTo(flipSeconds, 1, 1));
+                      })));
+  }
+
+  void choose() {
+    if (chosen_ == 0) return;
+    Ask(selfPlayer(), mid::HERO_SELL_AWARD, {{"gift_id", nth(gifts_, chosen_)}})
+        .onOk([](const Value& reply) { selfPlayer().handleRewards(reply["awards"]); })
+        .then(ifOk([this] {
+          callback_();
+          close();
+        }));
+  }
+
+  std::vector<int> gifts_;
+  Value callback_;
+  int chosen_ = 0;  // from 1
+};
+WINDOW(ActivitySelectHeroWindow)
+
+}  // namespace
+}  // namespace vyn

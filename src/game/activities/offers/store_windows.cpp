@@ -1,0 +1,164 @@
+#include "base/tables/gift.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/activity_page.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/offers/pack_tables.h"
+#include "game/activities/offers/store_offer.h"
+#include "game/state/player/player_hooks.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+// The steps of an activity that a window sells.
+AwardSteps packsOf(int activity) {
+  AwardSteps steps = awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)));
+  std::erase_if(steps, [](const AwardStep& step) { return step.shop.empty(); });
+  return steps;
+}
+
+// "new_push_window": the parcels for a region's first days, with how much less they cost.
+class ActivityNewServerPushWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    list("scroll")->show(tables::newServerPush->ids(),
+                         [this](LayoutHost& row, int pack) { showPack(row, pack); });
+    updateTimes();
+    for (int name : {event::MAIN_TOP_ACTIVITIES, event::LOAD_SINGLE_ACTIVITY}) {
+      listen(name, *this, [this](const Event&) { updateTimes(); });
+    }
+  }
+
+  void updateTimes() {
+    bought_ = flagsIn(activityList().details(Activities::NewServerPush)["buy_times"]);
+    for (size_t i = 0; i < tables::newServerPush->size(); ++i) {
+      if (const Ref<LayoutHost> row = list("scroll")->cell(i)) showTimes(*row, i + 1);
+    }
+  }
+
+ private:
+  static int placeOf(int pack) {
+    const std::vector<int>& packs = tables::newServerPush->ids();
+    return static_cast<int>(std::ranges::find(packs, pack) - packs.begin()) + 1;
+  }
+
+  void showPack(LayoutHost& row, int pack) {
+    const ActivityNewServerPushTable& table = *tables::newServerPush;
+    row.setTexts({{"price1", storePrice(table.originalCharge(pack))},
+                  {"price2", storePrice(table.charge(pack))},
+                  {"limite_txt2", table.buyLimit(pack)},
+                  {"name_txt", table.name(pack)}});
+    showTimes(row, placeOf(pack));
+    Sprite& icon = row.node("item_node")->add(make<Sprite>(table.icon(pack)));
+    icon.setAnchor(0, 0.5f);
+    icon.setPosition(0, 0);
+    showDiscount(*row.node("percent"), table.discount(pack));
+    std::vector<Reward> goods = rewardsOfGift(table.giftId(pack));
+    goods.push_back({CRYSTAL_ICON, table.diamond(pack)});
+    showRewards(*row.node("goods"), goods, {.gap = 5, .align = 0});
+    row.onTap("buy_btn", [this, pack] { buy(pack); }, {.sound = "none"});
+  }
+
+  void showTimes(LayoutHost& row, int64_t place) const {
+    row.setTexts({{"limite_txt", entryAt(bought_, place).integer()}});
+  }
+
+  // The digits climb towards the sign, the last one first.
+  static void showDiscount(Node& percent, int discount) {
+    for (Point at{-30, -3}; discount > 0; discount /= 10, at = at + Point{-23, -3}) {
+      Sprite& digit =
+          percent.add(make<Sprite>(format("images/color_num/yellow1_%d.png", discount % 10)));
+      digit.setPosition(at);
+    }
+    percent.add(make<Sprite>("images/color_num/yellow1_per.png"));
+  }
+
+  void buy(int pack) {
+    const AwardSteps packs = packsOf(Activities::NewServerPush);
+    const auto step = std::ranges::find(packs, placeOf(pack), &AwardStep::id);
+    if (step == packs.end() || step->state() != AwardStep::Ready) {
+      return toast(tr("FIREWORK_TEXT_16"));
+    }
+    playSound("button");
+    takeStep(Activities::NewServerPush, *step, {});
+  }
+
+  Value bought_;  // how often each was
+};
+WINDOW(ActivityNewServerPushWindow)
+
+// "month_end_gifts": parcels for a few days, with a limit and the VIP experience that they bring.
+class GardenSeedWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    setTexts({{"rule_txt", tables::activities->desc(Activities::END_MONTH)}});
+    showTime();
+    showPacks();
+    for (int name : {event::MAIN_TOP_ACTIVITIES, event::LOAD_SINGLE_ACTIVITY}) {
+      listen(name, *this, [this](const Event&) { showPacks(); });
+    }
+  }
+
+ private:
+  static Period period() {
+    return Period::of(activityList().getActivityInfo(Activities::END_MONTH));
+  }
+
+  void showTime() {
+    const bool runs = period().isRunning();
+    setShown({{"down_time", runs}, {"time_tip_txt", !runs}});
+    if (!runs) return setTexts({{"time_tip_txt", period().refusal()}});
+    countdown("down_time", period().end, {.style = DurationStyle::Clock, .ended = [this] {
+                                            after(0, [this] { showPacks(); });
+                                          }});
+  }
+
+  void showPacks() {
+    list("scroll")->show(packsOf(Activities::END_MONTH),
+                         [this](LayoutHost& row, const AwardStep& pack) { showPack(row, pack); });
+  }
+
+  void showPack(LayoutHost& row, const AwardStep& pack) {
+    const ActivityMonthLimitTable& table = *tables::activityMonthLimit;
+    const int id = pack.offer->chargeID;
+    const std::string limit =
+        pack.limit > 0 ? tr("STICK_BLESS_BUY_LIMIT", pack.taken.value_or(0), pack.limit) : "";
+    row.setTexts({{"name_txt", pack.text},
+                  {"org_price_txt", tr("ACTIVITY_TIME_LIMIT_4", Value(table.originalCharge(id)))},
+                  {"price_txt", tr("ACTIVITY_TIME_LIMIT_4", Value(table.charge(id)))},
+                  {"limit_time_txt", limit},
+                  {"vip_txt", tr("ACTIVITY1150_VIP_TIP", tables::gift->vipExp(pack.gift()))}});
+    showGift(*row.node("reward_container"), pack.gift());
+    row.onTap("btn", [pack] { buy(pack); });
+    row.button("btn")->setEnabled(pack.limit <= 0 || pack.taken < pack.limit);
+  }
+
+  // Drops and clothes tickets come last.
+  static void showGift(Node& container, int gift) {
+    std::vector<Reward> rewards = rewardsOfGift(gift);
+    const auto isTicket = [](const Reward& reward) { return reward.id == SKIN_TICKET_ICON; };
+    std::erase_if(rewards, isTicket);
+    const std::vector<int>& drops = tables::gift->drops(gift);
+    if (drops.size() > 1 || nth(drops, 1) != 0) {
+      rewards.push_back({.id = MANA_ICON, .count = 1, .picture = "images/icon/black_bg.png"});
+    }
+    if (tables::gift->skinCoin(gift) > 0) {
+      rewards.push_back({SKIN_TICKET_ICON, tables::gift->skinCoin(gift)});
+    }
+    showRewards(container, rewards, {.gap = 5, .align = 0});
+  }
+
+  static void buy(const AwardStep& pack) {
+    if (!period().require()) return;
+    takeStep(Activities::END_MONTH, pack, {});
+    closeWindow("activities");
+  }
+};
+WINDOW(GardenSeedWindow)
+
+}  // namespace
+}  // namespace vyn

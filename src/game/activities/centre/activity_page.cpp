@@ -41,7 +41,7 @@ class PlainView : public BaseNode {
     showTime(ActivityTime::of(record));
     showStatus(record["details"]);
     const bool hasFoot = showEntries(record) || !label("status")->text().empty();
-    const bool hasAwards = !stepsOnPage(activity_).empty();
+    const bool hasAwards = !stepsOf(activity_).empty();
     arrange(hasAwards, hasFoot);
     showAwardList(*this, activity_, [this] { changed(); });
   }

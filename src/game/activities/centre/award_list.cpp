@@ -10,10 +10,6 @@
 namespace vyn {
 namespace {
 
-AwardSteps stepsNow(int activity) {
-  return awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)));
-}
-
 // A step may be held back by more than its count; its count would then only confuse.
 Claim claimOf(const AwardStep& step) {
   const AwardStep::State state = step.state();
@@ -114,9 +110,9 @@ void chooseGifts(int activity, const AwardStep& step, Done done) {
 
 }  // namespace
 
-AwardSteps stepsOnPage(int activity) {
-  AwardSteps steps = stepsNow(activity);
-  std::erase_if(steps, [](const AwardStep& step) { return !step.shop.empty(); });
+AwardSteps stepsOf(int activity, const std::string& shop) {
+  AwardSteps steps = awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)));
+  std::erase_if(steps, [&](const AwardStep& step) { return step.shop != shop; });
   return steps;
 }
 
@@ -133,13 +129,13 @@ void takeStep(int activity, const AwardStep& step, Done done) {
 void showAwardList(LayoutHost& host, int activity, const std::function<void()>& changed) {
   std::vector<Claim> rows;
   std::map<int, AwardStep> steps;
-  for (const AwardStep& step : stepsOnPage(activity)) {
+  for (const AwardStep& step : stepsOf(activity)) {
     rows.push_back(claimOf(step));
     steps[step.id] = step;
   }
   // The list may be older than what the server has told since.
   auto claim = [=](const Claim& row, Done done) {
-    for (const AwardStep& step : stepsOnPage(activity)) {
+    for (const AwardStep& step : stepsOf(activity)) {
       if (step.id == row.id) return takeStep(activity, step, std::move(done));
     }
   };
@@ -157,7 +153,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
 }
 
 void scrollToOpenAward(CellList& list, int activity) {
-  const AwardSteps steps = stepsOnPage(activity);
+  const AwardSteps steps = stepsOf(activity);
   const auto open = std::ranges::find_if(
       steps, [](const AwardStep& step) { return step.state() != AwardStep::Taken; });
   if (open != steps.end()) list.scrollToEntry(static_cast<size_t>(open - steps.begin()));

@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// The steps that the activity's page shows, as they are now.
-AwardSteps stepsOnPage(int activity);
+// The steps that a window shows, as they are now; without its name, those of the activity's page.
+AwardSteps stepsOf(int activity, const std::string& shop = {});
 // What a tap on a step does: where there is a choice the player makes it, what has a price is asked
 // for, and then it is taken. `done` is called only then.
 void takeStep(int activity, const AwardStep& step, Done done);

@@ -14,13 +14,6 @@
 namespace vyn {
 namespace {
 
-// The steps of an activity that a window sells.
-AwardSteps packsOf(int activity) {
-  AwardSteps steps = awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)));
-  std::erase_if(steps, [](const AwardStep& step) { return step.shop.empty(); });
-  return steps;
-}
-
 // "new_push_window": the parcels for a region's first days, with how much less they cost.
 class ActivityNewServerPushWindow : public BaseWindow {
  public:
@@ -78,7 +71,7 @@ class ActivityNewServerPushWindow : public BaseWindow {
   }
 
   void buy(int pack) {
-    const AwardSteps packs = packsOf(Activities::NewServerPush);
+    const AwardSteps packs = stepsOf(Activities::NewServerPush, "new_push_window");
     const auto step = std::ranges::find(packs, placeOf(pack), &AwardStep::id);
     if (step == packs.end() || step->state() != AwardStep::Ready) {
       return toast(tr("FIREWORK_TEXT_16"));
@@ -118,7 +111,7 @@ class GardenSeedWindow : public BaseWindow {
   }
 
   void showPacks() {
-    list("scroll")->show(packsOf(Activities::END_MONTH),
+    list("scroll")->show(stepsOf(Activities::END_MONTH, "month_end_gifts"),
                          [this](LayoutHost& row, const AwardStep& pack) { showPack(row, pack); });
   }
 

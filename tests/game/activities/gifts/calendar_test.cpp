@@ -112,7 +112,7 @@ TEST_F(CalendarTest, EveryPageOpensAndSaysWhatToDo) {
     SCOPED_TRACE(row.id);
     play("go_home, activity_page " + std::to_string(row.id));
     EXPECT_EQ(text("name"), tables::activities->name(row.id));
-    EXPECT_FALSE(stepsOnPage(row.id).empty() && row.entries.empty());
+    EXPECT_FALSE(stepsOf(row.id).empty() && row.entries.empty());
   }
 }
 

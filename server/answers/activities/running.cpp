@@ -2,12 +2,14 @@
 
 #include <set>
 
+#include "base/tables/gift.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "names/mid.h"
 #include "server/answers/activities/season.h"
 #include "server/answers/activities/steps.h"
+#include "server/answers/shops/store.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
 
@@ -31,19 +33,11 @@ std::set<int> runningIds() {
   return ids;
 }
 
-RunningActivity runningActivity(int id) {
-  const auto& all = Registered<RunningActivity>::all();
-  const auto own = std::ranges::find(all, id, &RunningActivity::id);
-  if (own != all.end()) return *own;
-  if (!runningIds().contains(id)) throw Refusal{notPossible};
-  return {.id = id};
-}
-
 // Several features may have a part in one event.
 template <class Deed>
-void eachPart(int id, const Deed& deed) {
+void eachPart(int activity, const Deed& deed) {
   for (const RunningActivity& part : Registered<RunningActivity>::all()) {
-    if (part.id == id) deed(part);
+    if (part.id == activity) deed(part);
   }
 }
 
@@ -70,27 +64,49 @@ Value& editRound(Value& player, int activity) {
   return player.edit("activities").edit(std::to_string(activity));
 }
 
-// One after the other, the first from the day on which the player hears of it.
-Round roundOfItsOwn(const RunningActivity& activity, const Value& player, int64_t day) {
-  const Value& last = keptRound(player, activity.id);
-  Round round = roundFrom(activity.id, last ? last["first_day"].integer() : day);
-  if (!isInCalendar(activity.id)) round.days = activity.days;
-  if (round.isOver(day)) round.firstDay = day;
+// As long as the calendar says, or else the activity's own part.
+Round wholeRound(int activity, int64_t firstDay) {
+  Round round = roundFrom(activity, firstDay);
+  if (isInCalendar(activity)) return round;
+  eachPart(activity, [&](const RunningActivity& part) {
+    if (part.days >= 0) round.days = part.days;
+  });
   return round;
 }
 
-std::optional<Round> roundOn(const RunningActivity& activity, const Value& player, int64_t day) {
-  if (const Value& opened = player["opened_events"][std::to_string(activity.id)]) {
-    const Round round = roundFrom(activity.id, opened.integer());
-    if (day < round.endDay() + daysAfterEnd) return round;
-  }
-  if (!isInCalendar(activity.id) || (player["has_all_events"] && !isBonus(activity.id))) {
-    return roundOfItsOwn(activity, player, day);
-  }
-  return roundOfYear(activity.id, day, player["first_day"].integer());
+// One after the other, the first from the day on which the player hears of it.
+Round roundOfItsOwn(int activity, const Value& player, int64_t day) {
+  const Value& last = keptRound(player, activity);
+  const Round round = wholeRound(activity, last ? last["first_day"].integer() : day);
+  return round.isOver(day) ? wholeRound(activity, day) : round;
 }
 
-Value recordOf(int activity, const Round& round, const Value& details) {
+std::optional<Round> roundOn(int activity, const Value& player, int64_t day) {
+  if (const Value& opened = player["opened_events"][std::to_string(activity)]) {
+    const Round round = wholeRound(activity, opened.integer());
+    if (day < round.endDay() + daysAfterEnd) return round;
+  }
+  if (!isInCalendar(activity) || (player["has_all_events"] && !isBonus(activity))) {
+    return roundOfItsOwn(activity, player, day);
+  }
+  return roundOfYear(activity, day, player["first_day"].integer());
+}
+
+// Where several things count for all players of the region, the others' share grows by itself.
+void addOthers(int activity, const Round& round, Value& details, int64_t now) {
+  const int64_t end = round.days < 0 ? now : std::min(now, startOfDay(round.endDay()));
+  const int64_t minutes = std::max<int64_t>(0, end - startOfDay(round.firstDay)) / 60;
+  for (const ActivityCount& count : countsOf(activity)) {
+    if (count.othersPerHour == 0) continue;
+    vyn::addToField(details, count.place, count.othersPerHour * minutes / 60);
+  }
+}
+
+Value recordOf(int activity, const Round& round, Value details, Game& game) {
+  addOthers(activity, round, details, game.now());
+  eachPart(activity, [&](const RunningActivity& part) {
+    if (part.tell) part.tell(details, game.player, game);
+  });
   return {{"table_id", activity},
           {"is_open", 1},
           {"days", round.days},
@@ -101,52 +117,55 @@ Value recordOf(int activity, const Round& round, const Value& details) {
 
 // Also for steps that have come into the game since the round began.
 void countNewSteps(int activity, const Round& round, Value& details, Game& game) {
-  for (const AwardStep& step :
-       stepsOf(recordOf(activity, round, details), game.player, game.now())) {
+  const Value record = recordOf(activity, round, details, game);
+  for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
     if (!step.taken) setNoneTaken(details, step);
   }
 }
 
-Value detailsAtBegin(const RunningActivity& activity, const Round& round, Game& game) {
+void beginCount(Value& details, const ActivityCount& count, int64_t number) {
+  const Value mission{{"count", number}, {"is_complete", 0}, {"is_award", 0}};
+  vyn::setField(details, count.place, count.isMission ? mission : Value(number));
+}
+
+Value detailsAtBegin(int activity, const Round& round, Game& game) {
   Value details = Value::record();
-  eachPart(activity.id, [&](const RunningActivity& part) {
-    const Value own = part.begin ? part.begin(game.player, game) : Value();
-    for (const auto& [field, value] : own.fields()) details.set(field, value);
+  const auto add = [&details](const Value& more) {
+    for (const auto& [field, value] : more.fields()) details.set(field, value);
+  };
+  eachPart(activity, [&](const RunningActivity& part) {
+    if (part.begin) add(part.begin(game.player, game));
   });
-  for (const Activity* row : Activity::rowsOf(activity.id)) {
-    for (const auto& [field, value] : row->details.fields()) details.set(field, value);
-  }
+  for (const Activity* row : Activity::rowsOf(activity)) add(row->details);
   const int64_t day = dayOf(game.now()) - round.firstDay + 1;
-  for (const ActivityCount& count : countsOf(activity.id)) {
-    vyn::setField(details, count.place,
-                  count.deed == deed::daysPassed ? day : int{count.deed == deed::came});
+  for (const ActivityCount& count : countsOf(activity)) {
+    beginCount(details, count, count.deed == deed::daysPassed ? day : count.deed == deed::came);
   }
-  countNewSteps(activity.id, round, details, game);
+  countNewSteps(activity, round, details, game);
   return details;
 }
 
-void endRound(const RunningActivity& activity, Value& player) {
-  const Value kept = keptRound(player, activity.id);
-  Round round = roundFrom(activity.id, kept["first_day"].integer());
-  if (!isInCalendar(activity.id)) round.days = activity.days;
-  editRound(player, activity.id).set("is_over", true);
-  mailWhatIsLeft(recordOf(activity.id, round, kept["details"]), player);
-  eachPart(activity.id, [&](const RunningActivity& part) {
-    if (part.end) part.end(kept["details"], player);
+void endRound(int activity, Game& game) {
+  const Value kept = keptRound(game.player, activity);
+  const Round round = wholeRound(activity, kept["first_day"].integer());
+  editRound(game.player, activity).set("is_over", true);
+  mailWhatIsLeft(recordOf(activity, round, kept["details"], game), game.player);
+  eachPart(activity, [&](const RunningActivity& part) {
+    if (part.end) part.end(kept["details"], game.player);
   });
 }
 
 // The round of this day, with its details begun. The last one has ended then.
-std::optional<Round> turnRound(const RunningActivity& activity, Game& game) {
+std::optional<Round> turnRound(int activity, Game& game) {
   const int64_t today = dayOf(game.now());
   const std::optional<Round> round = roundOn(activity, game.player, today);
   const bool runs = round && round->hasBegun(today) && !round->isOver(today);
-  const Value last = keptRound(game.player, activity.id);
+  const Value last = keptRound(game.player, activity);
   const bool isNew = !last || !round || last["first_day"].integer() != round->firstDay;
-  if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, game.player);
+  if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, game);
   if (runs && isNew) {
     const Value details = detailsAtBegin(activity, *round, game);
-    editRound(game.player, activity.id) = {{"first_day", round->firstDay}, {"details", details}};
+    editRound(game.player, activity) = {{"first_day", round->firstDay}, {"details", details}};
   }
   return round;
 }
@@ -158,12 +177,24 @@ bool isClosing(const Value& player, int activity) {
 
 // -- Counting
 
+void countUpTo(Value& player, int activity, const ActivityCount& count, int64_t added) {
+  const int64_t firstDay = keptRound(player, activity)["first_day"].integer();
+  if (count.onDay != 0 && player["day"].integer() - firstDay + 1 != count.onDay) return;
+  const std::string place = count.isMission ? count.place + ".count" : count.place;
+  const int64_t now = vyn::fieldAt(keptRound(player, activity)["details"], place).integer();
+  if (count.most > 0) added = std::min(added, count.most - now);
+  if (added <= 0) return;
+  countForActivity(player, activity, place, added);
+  const bool isComplete = count.isMission && now + added >= count.most;
+  if (isComplete) countForActivity(player, activity, count.place + ".is_complete", 1);
+}
+
 void countDeedFor(Value& player, int activity, const Deed& done) {
   for (const ActivityCount& count : countsOf(activity)) {
     if (count.deed != done.name || (count.kind != 0 && count.kind != done.kind) ||
         (count.id != 0 && count.id != done.id))
       continue;
-    countForActivity(player, activity, count.place, done.count);
+    countUpTo(player, activity, count, done.count);
   }
 }
 
@@ -173,29 +204,29 @@ const Registered<DeedListener> activityCounts{{[](Value& player, const Deed& don
   }
 }}};
 
-void beginDay(const RunningActivity& activity, const Round& round, Game& game) {
-  Value details = keptRound(game.player, activity.id)["details"];
-  countNewSteps(activity.id, round, details, game);
-  for (const ActivityCount& count : countsOf(activity.id)) {
-    if (count.isDaily) vyn::setField(details, count.place, 0);
+void beginDay(int activity, const Round& round, Game& game) {
+  Value details = keptRound(game.player, activity)["details"];
+  countNewSteps(activity, round, details, game);
+  for (const ActivityCount& count : countsOf(activity)) {
+    if (count.isDaily) beginCount(details, count, 0);
   }
-  for (const AwardStep& step :
-       stepsOf(recordOf(activity.id, round, details), game.player, game.now())) {
+  const Value record = recordOf(activity, round, details, game);
+  for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
     if (step.isDaily) setNoneTaken(details, step);
   }
-  eachPart(activity.id, [&](const RunningActivity& part) {
+  eachPart(activity, [&](const RunningActivity& part) {
     if (part.newDay) part.newDay(details, game.player, game);
   });
-  editRound(game.player, activity.id).set("details", details);
+  editRound(game.player, activity).set("details", details);
 }
 
 void turnActivities(Value& player, Game& game, int64_t passed) {
   for (int id : runningIds()) {
     const Value before = keptRound(player, id);
-    const std::optional<Round> round = turnRound(runningActivity(id), game);
+    const std::optional<Round> round = turnRound(id, game);
     const Value& now = keptRound(player, id);
     if (!before || now["is_over"] || now["first_day"] != before["first_day"]) continue;
-    beginDay(runningActivity(id), *round, game);
+    beginDay(id, *round, game);
     countDeedFor(player, id, {.name = deed::came});
     countDeedFor(player, id, {.name = deed::daysPassed, .count = passed});
   }
@@ -213,9 +244,39 @@ Value changedActivities(const Value& known, Game& game) {
 }
 const ToldWithReplies changedRecords{"activities_", changedActivities};
 
+// -- What the phone's store sells
+
+struct Pack {
+  int activity = 0;
+  AwardStep step = {};
+};
+
+Pack packWith(int chargeID, Game& game) {
+  for (int id : runningIds()) {
+    for (AwardStep& step : stepsOf(activityRecord(game, id), game.player, game.now())) {
+      if (step.offer && step.offer->chargeID == chargeID) return {id, step};
+    }
+  }
+  return {};
+}
+
+// What it is worth to the VIP level stands in its gift.
+Value sellPack(int chargeID, Value& player, Game& game) {
+  const Pack pack = packWith(chargeID, game);
+  const Value awards = take(game, pack.activity, pack.step, {});
+  for (int gift : pack.step.gifts) {
+    countDeed(player, {.name = deed::charged, .count = vyn::tables::gift->vipExp(gift)});
+  }
+  return {{"items", awards}};
+}
+const Registered<StoreProduct> packs{
+    {[](int chargeID, Game& game) { return packWith(chargeID, game).activity != 0; }, sellPack}};
+
 std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value& choice) {
   for (AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
-    if (step.id == id && (step.sub == 0 || choice["sub_award_id"] == Value(step.sub))) return step;
+    if (step.id == id && !step.offer &&
+        (step.sub == 0 || choice["sub_award_id"] == Value(step.sub)))
+      return step;
   }
   return std::nullopt;
 }
@@ -223,15 +284,19 @@ std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value&
 }  // namespace
 
 Value activityRecord(Game& game, int id) {
-  const RunningActivity activity = runningActivity(id);
-  const std::optional<Round> round = turnRound(activity, game);
+  if (!runningIds().contains(id)) throw Refusal{notPossible};
+  const std::optional<Round> round = turnRound(id, game);
   if (!round) return {};
   const Value& kept = keptRound(game.player, id);
   const bool wasBegun = kept["first_day"] == Value(round->firstDay);
-  Value record = recordOf(id, *round, wasBegun ? kept["details"] : Value::record());
-  if (!wasBegun || kept["is_over"]) return record.set("is_open", 0);
+  if (!wasBegun) {
+    return recordOf(id, *round, Value::record(), game)
+        .set("is_open", 0)
+        .set("details", Value::record());
+  }
+  Value record = recordOf(id, *round, kept["details"], game);
+  if (kept["is_over"]) return record.set("is_open", 0);
   eachPart(id, [&](const RunningActivity& part) {
-    if (part.tell) part.tell(record.edit("details"), game.player, game);
     if (part.isOpen && !part.isOpen(record["details"], game.player)) record.set("is_open", 0);
   });
   return record;

@@ -29,7 +29,7 @@ struct ActivityCount {
   bool isDaily = false;      // begins anew each day
   int64_t most = 0;          // it counts no further; 0: without end
   bool isMission = false;    // the place holds {count, is_complete, is_award}
-  int onDay = 0;             // only on this day of the round, the first being 1
+  int onDay = 0;             // only on this day of the round, counted from 1
   int othersPerHour = 0;     // what the region's other players add meanwhile
 };
 

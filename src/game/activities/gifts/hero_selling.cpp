@@ -89,8 +89,7 @@ const Registered<Activity> heroADay{
 
 void openOneMore(const Value& params, const Value&) {
   std::vector<BoardCell> cells;
-  const AwardSteps heroes =
-      lastDaysHeroes(ActivityFacts::of(activityList().getActivityInfo(Activities::HeroSelling)));
+  const AwardSteps heroes = stepsOf(Activities::HeroSelling, oneMore);
   for (const AwardStep& hero : heroes) {
     cells.push_back({.id = hero.id, .reward = rewardsOfGift(hero.gift()).front()});
   }

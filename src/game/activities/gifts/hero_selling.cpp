@@ -58,10 +58,7 @@ std::string howFar(const Value& details) {
                    : today + "\n" + tr("HERO_SELL_NEXT", details["charge_count"].integer(), next);
 }
 
-bool hasOneMore(const Value&) {
-  return isOneReady(
-      lastDaysHeroes(ActivityFacts::of(activityList().getActivityInfo(Activities::HeroSelling))));
-}
+bool hasOneMore(const Value&) { return isOneReady(stepsOf(Activities::HeroSelling, oneMore)); }
 
 const Registered<Activity> heroADay{
     {.id = Activities::HeroSelling,

@@ -89,6 +89,7 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   server::prepare(world(), "last_evening_of_heroes");
   play("sleep 1m, wait 1, @HERO_SELL_ONE_MORE, cell_1, button_1, see_awards");
   EXPECT_EQ(pieces(50020002), bram + 3);
+  play("wait 1");
   EXPECT_FALSE(node("@HERO_SELL_ONE_MORE"));
 }
 

@@ -102,11 +102,7 @@ void addOthers(int activity, const Round& round, Value& details, int64_t now) {
   }
 }
 
-Value recordOf(int activity, const Round& round, Value details, Game& game) {
-  addOthers(activity, round, details, game.now());
-  eachPart(activity, [&](const RunningActivity& part) {
-    if (part.tell) part.tell(details, game.player, game);
-  });
+Value recordOf(int activity, const Round& round, const Value& details) {
   return {{"table_id", activity},
           {"is_open", 1},
           {"days", round.days},
@@ -115,9 +111,18 @@ Value recordOf(int activity, const Round& round, Value details, Game& game) {
           {"details", details}};
 }
 
+// With what isn't kept in the details.
+Value toldRecord(int activity, const Round& round, Value details, Game& game) {
+  addOthers(activity, round, details, game.now());
+  eachPart(activity, [&](const RunningActivity& part) {
+    if (part.tell) part.tell(details, game.player, game);
+  });
+  return recordOf(activity, round, details);
+}
+
 // Also for steps that have come into the game since the round began.
 void countNewSteps(int activity, const Round& round, Value& details, Game& game) {
-  const Value record = recordOf(activity, round, details, game);
+  const Value record = toldRecord(activity, round, details, game);
   for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
     if (!step.taken) setNoneTaken(details, step);
   }
@@ -149,7 +154,7 @@ void endRound(int activity, Game& game) {
   const Value kept = keptRound(game.player, activity);
   const Round round = wholeRound(activity, kept["first_day"].integer());
   editRound(game.player, activity).set("is_over", true);
-  mailWhatIsLeft(recordOf(activity, round, kept["details"], game), game.player);
+  mailWhatIsLeft(toldRecord(activity, round, kept["details"], game), game.player);
   eachPart(activity, [&](const RunningActivity& part) {
     if (part.end) part.end(kept["details"], game.player);
   });
@@ -210,7 +215,7 @@ void beginDay(int activity, const Round& round, Game& game) {
   for (const ActivityCount& count : countsOf(activity)) {
     if (count.isDaily) beginCount(details, count, 0);
   }
-  const Value record = recordOf(activity, round, details, game);
+  const Value record = toldRecord(activity, round, details, game);
   for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
     if (step.isDaily) setNoneTaken(details, step);
   }
@@ -290,11 +295,9 @@ Value activityRecord(Game& game, int id) {
   const Value& kept = keptRound(game.player, id);
   const bool wasBegun = kept["first_day"] == Value(round->firstDay);
   if (!wasBegun) {
-    return recordOf(id, *round, Value::record(), game)
-        .set("is_open", 0)
-        .set("details", Value::record());
+    return recordOf(id, *round, Value::record()).set("is_open", 0);
   }
-  Value record = recordOf(id, *round, kept["details"], game);
+  Value record = toldRecord(id, *round, kept["details"], game);
   if (kept["is_over"]) return record.set("is_open", 0);
   eachPart(id, [&](const RunningActivity& part) {
     if (part.isOpen && !part.isOpen(record["details"], game.player)) record.set("is_open", 0);

@@ -10,9 +10,11 @@ namespace vyn {
 class IllusionTest : public RoomTest {
  protected:
   static Illusion& illusion() { return model<Illusion>(); }
-  int64_t mailed(const std::string& money) {
+  // Letters of other features bring something too.
+  int64_t mailed(const std::string& money, const std::string& title = "illusion") {
     int64_t sum = 0;
     for (const Value& mail : std::as_const(player())["mails"]) {
+      if (mail["title"].text().find(title) == std::string::npos) continue;
       for (const Value& gift : mail["attach"]) {
         if (gift["item"].text() == money) sum += gift["num"].integer();
       }
@@ -113,7 +115,7 @@ TEST_F(IllusionTest, OnlyWhatIsAddedIsSentAndTheRightDigitPaysNineTimes) {
   play("sleep 1d, illusion_bet/close, btn_bet, slots[1]/raise");
   EXPECT_TRUE(isToasted("ILLUSION_BET_CLOSED"));
   play("sleep 6d");
-  EXPECT_EQ(mailed("mana") - before, 2700 + 10'000) << "with what Crystal week had left";
+  EXPECT_EQ(mailed("mana") - before, 2700);
 }
 
 TEST_F(IllusionTest, TheRoomsRecordIsReadByPlaces) {

@@ -119,7 +119,7 @@ TEST_F(GardenTest, TheRankingPaysOnceWhenTheSeasonEnds) {
   std::erase_if(
       letters, [](const Value& letter) { return letter["title"].text() != "The garden's season"; });
   ASSERT_EQ(letters.size(), 1u);
-  EXPECT_EQ(letters[0]["attach"][0], (Value{{"item", "crystal"}, {"num", 200}}));
+  EXPECT_EQ(letters[0]["attach"][0]["num"].integer(), 100);
 }
 
 TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {

@@ -5,6 +5,7 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "names/EconomicType.h"
+#include "server/answers/guild/lending.h"
 #include "server/answers/modes/stages.h"
 #include "server/answers/social/classes.h"
 #include "server/deeds.h"
@@ -76,6 +77,7 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
   const int stage = request["campaign_id"].toInt(), star = claimedStar(request["star"]);
   const int cost = star > 0 ? table.winCost(stage) : table.loseCost(stage);
   pay(player, stage, cost);
+  payRent(player, request);
   const Value& team = request[request.has("formation") ? "formation" : "partner_ids"];
   Value reply = settleFight(player, {.campaignType = type,
                                      .stage = stage,

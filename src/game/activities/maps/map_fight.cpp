@@ -27,10 +27,12 @@ void endReinforcement(const std::vector<int>& heroIDs) {
 
 void reportMapFight(const MapFight& map, Fight& fight, bool exited) {
   const std::vector<int> heroIDs = heroIDsOf(fight);
-  const Value told{{"campaign_id", fight.campaignID()},
-                   {"star", exited ? 0 : fight.getBattleStar()},
-                   {map.heroesField, heroIDs},
-                   {"pet_id", petIDOf(fight).integer()}};
+  Value told{{"campaign_id", fight.campaignID()},
+             {"star", exited ? 0 : fight.getBattleStar()},
+             {map.heroesField, heroIDs},
+             {"pet_id", petIDOf(fight).integer()}};
+  addRentHero(told, fight);
+  addRentPet(told, fight);
   endReinforcement(heroIDs);
   if (map.ended) map.ended({fight.campaignID(), !exited, told});
 

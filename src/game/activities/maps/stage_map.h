@@ -43,7 +43,7 @@ struct MapStageTable : ConfigTable {
   Column<int> isGuide{this, "is_guide"}, isDynamic{this, "is_dynamic"};
   Column<std::string> content{this, "content"}, npcRes{this, "path"};
   Column<std::vector<int>> contentLocation{this, "content_location"},
-      npcLocation{this, "guide_location"}, clipLocation{this, "clip_location"};
+      npcLocation{this, "guide_location"};
   Column<double> scaling{this, "scaling", 1};
 
   std::vector<int> startPoints() const;  // in the order of the file

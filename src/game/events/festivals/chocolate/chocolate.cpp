@@ -3,6 +3,7 @@
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
+#include "game/events/festivals/chocolate/fruit/fruit_setup.h"
 #include "game/events/festivals/chocolate/map/chocolate_map_tables.h"
 #include "names/Activities.h"
 
@@ -10,7 +11,7 @@ namespace vyn {
 
 MODEL(Chocolate)
 
-Chocolate::Chocolate() : EventModel(Activities::CHOCOLATE) {}
+Chocolate::Chocolate() : EventModel(Activities::CHOCOLATE), fruit(*this, fruitSetup()) {}
 
 void Chocolate::enterMap(Done done) {
   ask(mid::CHOCOLATE_MAP_INFO)

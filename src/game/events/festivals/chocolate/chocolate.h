@@ -1,8 +1,7 @@
 #pragma once
 
-#include "base/requests/request.h"
-#include "game/activities/centre/event_model.h"
 #include "game/activities/maps/map_fight.h"
+#include "game/events/common/catch_game/catch_game.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -15,6 +14,8 @@ class Chocolate : public EventModel {
   // The details hold `fruit`, `chocolate_slot`, `pool` and `map`; the reply has the first three.
   Request<> chocolateInfo{*this, mid::CHOCOLATE_INFO, {}};
   int stage() const { return phase() == Phase::Playing ? 1 : 2; }  // 1 while the games are open
+
+  CatchGame fruit;
 
   // -- The slot machine and the pools, whose windows show themselves what they have brought
 

@@ -45,6 +45,17 @@ TEST_F(CocoaIslesTest, AFreedIsleBakesAndOpensTheWayToTheNext) {
   EXPECT_TRUE(isShown("point2001/star3"));
 }
 
+TEST_F(CocoaIslesTest, AHiredHeroComesAlongForGold) {
+  walkTo("chocolate_map_detail");
+  const int64_t gold = selfPlayer().mana;
+  play(
+      "start, wait 1, list_layer[1], list_layer[2], button_yongbing, list_layer[1], button_battle, "
+      "ok_btn");
+  play("fight_out lose, until battle_lose, wait 3");
+  EXPECT_LT(selfPlayer().mana, gold);
+  EXPECT_EQ(isles()["1001"]["count"].integer(), 1);
+}
+
 TEST_F(CocoaIslesTest, StarsOpenTheChestOneStepAfterTheOther) {
   walkTo("chocolate_map.half");  // 15 stars
   EXPECT_EQ(text("txt"), "15/6");

@@ -51,7 +51,7 @@ int Trip::current() const {
 
 int Trip::next() const {
   const int now = current();
-  if (stars(now) == 0) return now;
+  if (stars(now) == 0 || branch() == 0) return now;
   return now == start() ? headOf(branch()) : nth(points().nextCampaignId(now), 1);
 }
 

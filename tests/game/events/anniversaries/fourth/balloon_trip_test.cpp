@@ -1,27 +1,21 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/game/activities/maps/event_map_test.h"
 
 namespace vyn {
 namespace {
 
 constexpr int tripCoin = 50171002, ballast = 50171003;
 
-class BalloonTripTest : public VeteranTest {
+class BalloonTripTest : public EventMapTest {
  protected:
-  // From the open panel of a point back to the map, and through what is told there.
+  BalloonTripTest() : EventMapTest("fourth_annni_map") {}
+  // And through what is told there.
   void fight(const std::string& how) {
-    play("start, wait 1");
-    if (!std::exchange(hasTeam_, true)) play("list_layer[1], list_layer[2], list_layer[3]");
-    play("button_battle, fight_out " + how);
-    play(how == "win" ? "until battle_win, wait 3, btn_return"
-                      : "until battle_lose, wait 3, btn_return");
-    play("until fourth_annni_map, talk_out, wait 4");
+    EventMapTest::fight(how);
+    play("talk_out, wait 3");
   }
   const Value& trip() { return player()["activities"]["1324"]["details"]["act_campaign"]; }
-
- private:
-  bool hasTeam_ = false;
 };
 
 TEST_F(BalloonTripTest, TheStoryLeadsAlongOneWayAndBallastToTheOther) {

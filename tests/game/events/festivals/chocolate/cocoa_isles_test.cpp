@@ -2,28 +2,17 @@
 #include "names/Activities.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/game/activities/maps/event_map_test.h"
 
 namespace vyn {
 namespace {
 
 constexpr int coin = 50173001, biscuit = 50173004;
 
-class CocoaIslesTest : public VeteranTest {
+class CocoaIslesTest : public EventMapTest {
  protected:
-  // From the open panel of a stage back to the map. The team of the last fight is still chosen.
-  void fight(const std::string& how) {
-    play("start, wait 1");
-    if (!std::exchange(hasTeam_, true)) play("list_layer[1], list_layer[2], list_layer[3]");
-    play("button_battle, fight_out " + how);
-    play(how == "win" ? "until battle_win, wait 3, btn_return"
-                      : "until battle_lose, wait 3, btn_return");
-    play("until chocolate_map, wait 4");
-  }
+  CocoaIslesTest() : EventMapTest("chocolate_map") {}
   const Value& isles() { return player()["activities"]["1177"]["details"]["map"]["campaign_list"]; }
-
- private:
-  bool hasTeam_ = false;
 };
 
 TEST_F(CocoaIslesTest, AFreedIsleBakesAndOpensTheWayToTheNext) {
@@ -34,6 +23,7 @@ TEST_F(CocoaIslesTest, AFreedIsleBakesAndOpensTheWayToTheNext) {
 
   play("point1001/bg, until chocolate_map_detail");
   fight("win");
+  play("wait 3");
   EXPECT_TRUE(isShown("point2001/icon")) << "an item stage that was never fought";
   play("guide/txt, wait 3, point1002/bg, until chocolate_map_detail, close");
 

@@ -91,7 +91,7 @@ def angler():
     sailor = (CONTENT / "skeletons/heroes/caspian/caspian.atlas").read_text().replace("picture caspian", "picture skeletons/heroes/caspian/caspian")
     (CONTENT / f"{path_}.atlas").write_text(own + sailor)
 
-    water = [206, -62]  # where the float lies, seen from the seat
+    water = [171, -50]  # where the float lies, seen from the seat
     seat = {"hip": {"move": [[0, -6, -37]]}, "body": {"turn": [[0, -6], [1.4, -3]], "scale": [[0, 1, 1], [1.4, 1.03, .97]]}, "head": {"turn": [[0, 4], [1.4, 7]]},
             "legNear": {"turn": [[0, -82]]}, "footNear": {"turn": [[0, 74]]}, "legFar": {"turn": [[0, -70]]}, "footFar": {"turn": [[0, 60]]},
             "armNear": {"turn": [[0, -38]]}, "handNear": {"turn": [[0, -10]]}, "armFar": {"turn": [[0, -10]]}}
@@ -105,7 +105,7 @@ def angler():
     afloat = {name: {"alpha": [[0, 1]]} for name in ("line", "float")}
     write_figure(path_, {
         "like": "skeletons/heroes/person", "mix": .15,
-        "bones": [{"name": "rod", "in": "figure", "at": [52, 62], "turn": 62}, {"name": "line", "in": "figure", "at": [170, 122], "scale": [1, 1.75]},
+        "bones": [{"name": "rod", "in": "figure", "at": [52, 62], "turn": 62}, {"name": "line", "in": "figure", "at": [170, 122], "scale": [1, 1.64]},
                   {"name": "float", "in": "figure", "at": water}, {"name": "ripple", "in": "figure", "at": [water[0], water[1] - 2]},
                   {"name": "splash", "in": "figure", "at": water}, {"name": "catch", "in": "figure", "at": water, "turn": -90}, {"name": "alarm", "in": "figure", "at": [10, 206]}],
         "slots": [{"name": "fringe", "picture": "fringe"}, {"name": "hat", "picture": "hat"}, {"name": "cape", "picture": "cape"}, {"name": "shadow", "picture": ""},

@@ -6,6 +6,7 @@
 // Steps at the reef:
 //
 //   fish_fight FISH FISH       a new fight between these two, with nothing at stake
+//   bite                       waits for one, after the cast
 //   pull_line in_time|late     after the cast: while the fish bites, or not at all
 //   leave_pier                 also while the line is still in the water
 namespace vyn {
@@ -20,9 +21,15 @@ void fishFightStep(Playthrough& game, Words words) {
 }
 const Registered<WalkStep> fishFight{{"fish_fight", fishFightStep, 2}};
 
+void biteStep(Playthrough& game, Words) {
+  game.waitUntil([] { return textAt("txt_tips") == tr("ACTIVITY_FISHING_TEXT_38"); }, "a bite");
+  game.passTime(0.3);
+}
+const Registered<WalkStep> bite{{"bite", biteStep}};
+
 void pullLineStep(Playthrough& game, Words words) {
   const bool isLate = words[0] == "late";
-  game.waitUntil([] { return textAt("txt_tips") == tr("ACTIVITY_FISHING_TEXT_38"); }, "a bite");
+  biteStep(game, {});
   if (isLate) game.passTime(2);
   if (!isLate) game.tap("btn_end_1");
   const std::string result = isLate ? "activity_fishing_failure" : "activity_fishing_success";

@@ -82,6 +82,7 @@ class ActivityFishingMainWindow : public BaseWindow {
 
   void startGame() {
     if (state_ != NORMAL) return;
+    if (fishing_.phase() != EventModel::Phase::Playing) return toast(tr("REEF_CLOSING"));
     if (fishing_.owned(FishingGear::bait, fishing_.chosen(FishingGear::bait)) == 0) {
       return toast(tr("ACTIVITY_FISHING_TEXT_6"));
     }

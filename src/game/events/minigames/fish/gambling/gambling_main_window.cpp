@@ -33,6 +33,8 @@ class FishGamblingMainWindow : public BaseWindow {
     const int silver = tables::fishMisc->silverCoin;
     addTopSidebar(*this, {.money = {{.type = silver, .isAdd = true, .add = [this] { buyCoins(); }},
                                     {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+    for (const char* frame : {"left_chosen", "right_chosen"})
+      node(frame)->run(highlightAnimation());
     addControls();
     addWaysOut();
     every(1, [this] { updateMatchInfo(); });

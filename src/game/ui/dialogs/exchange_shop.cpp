@@ -97,6 +97,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
                        .price = goods.price,
                        .money = shop_.money,
                        .okCaption = tr(shop_.caption),
+                       .note = [limit = limitOf(goods)](int) { return limit; },
                        .colorMode = colorMode()};
     if (shop_.adjustCount) shop_.adjustCount(dialog, goods);
     askCount(host_, dialog, [self = shared_from_this(), id = goods.id, next](int count, Done done) {

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/tables/window.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/ui/window.h"
 
@@ -25,6 +26,9 @@ class FourthAnniMainWindow : public BaseWindow {
           [this] { askThenOpen(*this, mid::FOURTH_ANNI_PAINT_INFO, {}, "fourth_anni_paint"); },
           {.sound = "none"});
     onTap("event_btn", [this] { event_.enterMap(); });
+    // A place is open as soon as there is something in it.
+    setShown({{"game_btn", tables::window->has("fourth_anni_ufocatcher")},
+              {"paint_btn", tables::window->has("fourth_anni_paint")}});
     onTap("graphic_btn", [this] { openWindow("gold_graphic", {{"pageNum", 5}}); });
   }
 

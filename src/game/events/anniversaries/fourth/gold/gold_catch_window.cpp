@@ -180,7 +180,8 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     field.removeAllChildren();
     things_.clear();
     for (const GoldLevel::Item& item : game_->map().items()) {
-      Ref<Sprite> thing = loadSprite(pictureOf(item.kind));
+      const Ref<Sprite> thing = loadSprite(pictureOf(item.kind));
+      thing->setAnchor(0.5f, 0.5f);
       field.addChild(thing, 100 + static_cast<int>(things_.size()));
       things_.push_back({thing, item.kind});
     }
@@ -282,6 +283,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     shown->setAnchor(0.5f, 0.5f);
     if (gain.tool > 0) {
       Sprite& tool = shown->add(loadSprite(folder + counter.picture + ".png"));
+      tool.setAnchor(0.5f, 0.5f);
       tool.setPosition(-50, shown->contentSize().height / 2);
     }
     Node& field = *node("container");

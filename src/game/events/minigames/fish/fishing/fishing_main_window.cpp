@@ -88,6 +88,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     }
     enter(PREPARE);
     fishing_.start(ifOk([this] {
+      playSound("reef_cast");
       play("start", false, [this] {
         play("wait", true);
         after(dice().whole(5, 20) / 10.0, [this] {
@@ -102,7 +103,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     if (state_ != SLIGHTLY_ROCK) return;
     if (left > 0) return play("reaction1", false, [this, left] { nibble(left - 1); });
     enter(STRONGLY_ROCK);
-    playSound("bell_ring");
+    playSound("reef_bite");
     play("reaction2", false, [this] {
       if (state_ == STRONGLY_ROCK) endGame(false);
     });
@@ -115,6 +116,7 @@ class ActivityFishingMainWindow : public BaseWindow {
 
   void endGame(bool isLanded) {
     enter(END);
+    playSound("reef_reel");
     play(isLanded ? "success" : "fail", false, [this, isLanded] {
       play("idle", true);
       fishing_.end(isLanded, ifOk([this, isLanded](const Value& reply) {

@@ -55,10 +55,13 @@ double oddsFor(const League& league, const Value& details, int match, int side) 
 // -- What the client is told
 
 // The round that the player takes part in, or has taken part in last.
-Value& roundOf(Value& player) {
+Value& editRound(Value& player) {
   return player.edit("activities").edit(std::to_string(Activities::FISH));
 }
-int64_t startOf(Value& player) { return startOfDay(roundOf(player)["first_day"].integer()); }
+const Value& roundOf(const Value& player) {
+  return player["activities"][std::to_string(Activities::FISH)];
+}
+int64_t startOf(const Value& player) { return startOfDay(roundOf(player)["first_day"].integer()); }
 
 template <class Entry>
 Value byMatch(Entry entry) {
@@ -180,19 +183,19 @@ const Registered<RunningActivity> gambling{
          }}};
 
 const AsTimePasses decide{[](Value& player, int64_t now) {
-  const Value& round = player["activities"][std::to_string(Activities::FISH)];
+  const Value& round = roundOf(player);
   if (!round["details"].has("settled") || round["is_over"]) return;
   Value details = round["details"];
   settle(player, details, now);
-  if (details != round["details"]) roundOf(player).set("details", details);
+  if (details != round["details"]) editRound(player).set("details", details);
 }};
 
 // All hear of a result as soon as it is out.
 const Registered<EachSecond> news{{[](Value& player, Game& game) {
-  const Value& details = player["activities"][std::to_string(Activities::FISH)]["details"];
+  const Value& details = roundOf(player)["details"];
   const int match = details["settled"].toInt();
   if (match == 0 || match == details["told"].toInt()) return;
-  roundOf(player).edit("details").set("told", match);
+  editRound(player).edit("details").set("told", match);
   constexpr int64_t stale = 60;
   if (game.now() - startOf(player) > calendar::closes(match) + calendar::untilResult + stale)
     return;
@@ -245,8 +248,7 @@ ANSWER(mid::FISH_FIGHT_RANK) {
 
 // It is open as long as its league.
 const Registered<ShopGate> shop{{vyn::ShopType::FISH_GAMBLING, [](const Value& player, int64_t) {
-                                   const Value& round =
-                                       player["activities"][std::to_string(Activities::FISH)];
+                                   const Value& round = roundOf(player);
                                    return !round.isNothing() && !round["is_over"];
                                  }}};
 

@@ -1,4 +1,5 @@
 #include "game/activities/centre/activity.h"
+#include "game/events/minigames/fish/fights/fish_table.h"
 #include "game/events/minigames/fish/gambling/fish_gambling.h"
 #include "game/events/minigames/fish/gambling/gambling_tables.h"
 #include "game/ui/window.h"
@@ -18,7 +19,13 @@ const Registered<Activity> reefLeague{
                               .isDaily = true,
                               .counter = "is_awards.1"}};
          },
-     .entries = {{.text = "REEF_FISHING", .feature = "activity_fishing_main"},
+     .entries = {{.text = "REEF_FISHING",
+                  .feature = "activity_fishing_main",
+                  .hasNews =
+                      [](const Value& details) {
+                        return details["self_collect"].size() == ActivityFishTable::count &&
+                               details["is_award"].integer() == 0;
+                      }},
                  {.text = "REEF_GAMBLING", .feature = "fish_gambling_main"}},
      .broadcast =
          [](const std::string& sentence, const Value& msg) {

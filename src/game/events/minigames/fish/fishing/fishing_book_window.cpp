@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "base/tables/gift.h"
 #include "base/text/marked_text.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/minigames/fish/fights/fish_pictures.h"
@@ -22,7 +23,8 @@ class ActivityFishingBookWindow : public BaseWindow {
     setTexts(
         {{"title", tr(isOfCatches_ ? "ACTIVITY_FISHING_TEXT_3" : "ACTIVITY_FISHING_TEXT_37")}});
     const int gift = tables::fishMisc->collectionReward;
-    showRewards(*node("item"), {rewardsOfGift(gift).at(0)});
+    showRewards(*node("item"),
+                {{nth(tables::gift->items(gift), 1), nth(tables::gift->itemNum(gift), 1)}});
     onTap("claim", [this] { claim(); });
     onTap("skill_container", [this] {
       openWindow("activity_fishing_skill_tips", {{"id", selected_}});

@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "base/pictures/feedback.h"
-#include "base/windows/tied.h"
 #include "game/events/minigames/fish/fights/fish_pictures.h"
 #include "game/events/minigames/fish/fights/fish_table.h"
 #include "game/events/minigames/fish/gambling/fish_gambling.h"
@@ -39,7 +38,9 @@ class FishGamblingMainWindow : public BaseWindow {
     addWaysOut();
     every(1, [this] { updateMatchInfo(); });
     listen(event::ACTIVITY_BROADCAST, *this, [this](const Event& event) {
-      if (event.params()["msg"]["activity_id"].toInt() == league_.activity) offerReplay();
+      if (event.params()["msg"]["activity_id"].toInt() != league_.activity) return;
+      league_.loadInfo({});
+      offerReplay();
     });
   }
 
@@ -55,7 +56,6 @@ class FishGamblingMainWindow : public BaseWindow {
 
   void updateMatchInfo() {
     const int64_t now = league_.now();
-    if (reloadIn_ > 0 && --reloadIn_ == 0) league_.loadInfo({});
     const std::optional<int> current = fishCalendar::current(now);
     if (current) current_ = *current;
     if (shown_ == 0) show(current.value_or(fishCalendar::matches));
@@ -207,6 +207,7 @@ class FishGamblingMainWindow : public BaseWindow {
     onTap("btn_max", [this] { setAmount(league_.silver()); });
     onTap("btn_bet", [this] { askToBet(); });
     const Ref<EditBox> input = node<EditBox>("num_panel");
+    input->setNumberPad(true);
     input->onEdit([this, input = input.get()](EditEvent event) {
       if (event == EditEvent::Began) label("txt_num")->setVisible(false);
       if (event == EditEvent::Return) takeTyped(*input);
@@ -224,10 +225,8 @@ class FishGamblingMainWindow : public BaseWindow {
     label("txt_num")->setVisible(true);
     if (typed.empty()) return;
     const double amount = std::floor(Value(typed).number());
-    if (amount < 1 || amount > static_cast<double>(league_.silver())) {
-      return toast(tr("BAG_IMPORT_TIP"));
-    }
-    setAmount(static_cast<int64_t>(amount));
+    const bool isHeld = amount >= 1 && amount <= static_cast<double>(league_.silver());
+    isHeld ? setAmount(static_cast<int64_t>(amount)) : toast(tr("BAG_IMPORT_TIP"));
   }
 
   void askToBet() {
@@ -241,8 +240,7 @@ class FishGamblingMainWindow : public BaseWindow {
   // A match was decided while the player looks on: at most one question for each result.
   void offerReplay() {
     if (!std::exchange(firstIn_, false)) return;
-    confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_8"), [this] { league_.watch(current_); },
-            {{"lcallback", tied(*this, [this] { reloadIn_ = 2; })}});
+    confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_8"), [this] { league_.watch(current_); });
   }
 
   // -- Other windows
@@ -324,7 +322,6 @@ class FishGamblingMainWindow : public BaseWindow {
   int current_ = fishCalendar::matches, shown_ = 0;
   int picked_ = 0;  // a side
   int64_t amount_ = 1;
-  int reloadIn_ = 0;  // steps of the clock
   bool firstIn_ = true;
 };
 WINDOW(FishGamblingMainWindow)

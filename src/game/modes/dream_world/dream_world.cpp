@@ -6,10 +6,9 @@
 #include "base/tables/hero_ids.h"
 #include "game/modes/dream_world/explore_window.h"
 #include "game/modes/dream_world/main_window.h"
+#include "game/state/hero/hero_standard.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/window.h"
-#include "names/AwakeTwiceStage.h"
-#include "names/SKILL_INDEX.h"
 #include "names/mid.h"
 #include "names/ui_align.h"
 
@@ -183,55 +182,33 @@ void DreamWorld::getTaskAward(int kind, int taskID, int index, Done done) {
 
 namespace {
 
-constexpr int dreamLevel = 100, dreamColor = 16, dreamSuperStars = 8;
-
-DreamWorld::BySlot dreamSkills(bool awakens, bool twice) {
-  return {100, 100, 80, 60, awakens || twice ? 40 : 0, twice ? 40 : 0};
+// The flags are those of the form before any awakening, and what is possible counts as done.
+HeroStandard dreamStandard() {
+  auto awakensTwice = [](const Unit& unit) {
+    return tables::hero->isCanAwakeTwice(unit.getFirstTableID()) == 1;
+  };
+  auto awakens = [](const Unit& unit) {
+    return tables::hero->isCanAwaken(unit.getFirstTableID()) == 1;
+  };
+  return {.rows = {{awakensTwice, {100, 100, 80, 60, 40, 40}, {1, 1, 1, 1, 1, 1}},
+                   {awakens, {100, 100, 80, 60, 40, 0}, {1, 1, 1, 1, 1, 1}},
+                   {{}, {100, 100, 80, 60, 0, 0}, {0, 1, 1, 1, 1, 1}}},
+          .second = HeroStandard::IfItCan};
 }
 
 }  // namespace
 
 void DreamWorld::formatNewHeros(const std::vector<Ref<Hero>>& heroes) {
+  constexpr int superStars = 8;
+  HeroStandard standard = dreamStandard();
   for (const Ref<Hero>& hero : heroes) {
-    const bool twice = tables::hero->isCanAwakeTwice(hero->getFirstTableID()) == 1;
-    const bool awakens = twice || tables::hero->isCanAwaken(hero->getFirstTableID()) == 1;
-    const BySlot worn{awakens, 1, 1, 1, 1, 1};
-    renewNewHeroInfo(*hero, dreamSkills(awakens, twice), worn, worn);
+    standard.star = isSuperHero(hero->getTableID()) ? superStars : MAX_STAR_LEVEL;
+    standard.apply(*hero);
   }
-}
-
-void DreamWorld::renewNewHeroInfo(Hero& hero, const BySlot& skills, const BySlot& enchants,
-                                  const BySlot& equips) {
-  hero.setStar(isSuperHero(hero.getTableID()) ? dreamSuperStars : MAX_STAR_LEVEL);
-  hero.setColor(dreamColor);
-  hero.setLevel(dreamLevel);
-  if (hero.isCanAwakeTwice()) hero.setAwakeTwiceStage(AwakeTwiceStage::COMPLETE);
-  hero.setSkillLevels(skills);
-  // An awakening that is possible counts here as one that has happened.
-  const auto open = [&](int slot) {
-    hero.setSkillLevel(slot, nth(skills, slot) + SKILL_EXTRA[slot]);
-  };
-  if (hero.isCanAwaken()) open(SKILL_INDEX::Awake);
-  if (hero.isCanAwakeTwice()) open(SKILL_INDEX::AwakeTwice);
-  hero.setEquips(equips);
-  hero.setFumos(enchants);
-  hero.maxOutFumoLevels();
 }
 
 void DreamWorld::formatNewPets(const std::vector<Ref<Pet>>& pets) {
-  for (const Ref<Pet>& pet : pets) {
-    renewPetInfo(*pet, dreamSkills(pet->isCanAwaken(), false), {pet->isCanAwaken(), 1, 1});
-    pet->updatePracticeAwardAttr();
-  }
-}
-
-void DreamWorld::renewPetInfo(Pet& pet, const BySlot& skills, const BySlot& equips) {
-  pet.setLevel(dreamLevel);
-  pet.setColor(dreamColor);
-  pet.setSkillLevels(skills);
-  constexpr int slot = SKILL_INDEX::Awake;
-  if (pet.isCanAwaken()) pet.setSkillLevel(slot, nth(skills, slot) + SKILL_EXTRA[slot]);
-  pet.setEquips(equips);
+  dreamStandard().applyToAll(pets);
 }
 
 }  // namespace vyn

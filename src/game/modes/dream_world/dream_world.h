@@ -40,12 +40,8 @@ class DreamWorld : public BaseModel {
   const Value& tasksOf(int kind) const;
 
   // Everybody at full strength. These change what they are given, so give them copies.
-  using BySlot = std::vector<int>;
   static void formatNewHeros(const std::vector<Ref<Hero>>& heroes);
   static void formatNewPets(const std::vector<Ref<Pet>>& pets);
-  static void renewNewHeroInfo(Hero& hero, const BySlot& skills, const BySlot& enchants,
-                               const BySlot& equips);
-  static void renewPetInfo(Pet& pet, const BySlot& skills, const BySlot& equips);
 
   // is_going: 0 no walk, 1 at the floor's start, else the figure's grid.
   Value baseInfo = Value::record();

@@ -20,14 +20,4 @@ void formatRegionArenaPets(const std::vector<Ref<Pet>>& pets);
 void formatRegionArenaHerosAwake(const std::vector<Ref<Hero>>& heroes);
 void formatRegionArenaPetsAwake(const std::vector<Ref<Pet>>& pets);
 
-// The steps for one of them. Each list goes by slot; skill levels are as the server counts them.
-using BySlot = std::vector<int>;
-void renewHeroInfo(Hero& hero, const BySlot& skills, const BySlot& fumos, const BySlot& equips,
-                   const BySlot& fumoLevels);
-void renewSuperHeroInfo(Hero& hero, const BySlot& fumoLevels);
-void renewHeroInfoAwake(Hero& hero, const BySlot& skills, const BySlot& fumos,
-                        const BySlot& equips);
-void renewPetInfo(Pet& pet, const BySlot& skills, const BySlot& equips);
-void renewPetInfoAwake(Pet& pet, const BySlot& skills, const BySlot& equips);
-
 }  // namespace vyn

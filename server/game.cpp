@@ -100,6 +100,11 @@ AddBeginning::AddBeginning(const char* field, Beginning beginning, Renewal renew
   beginnings()[field] = {beginning, renewal};
 }
 
+bool beginsEachDay(const std::string& field) {
+  const auto found = beginnings().find(field);
+  return found != beginnings().end() && found->second.renewal == Renewal::Daily;
+}
+
 AsTimePasses::AsTimePasses(void (*change)(Value&, int64_t)) { changesOfTime().push_back(change); }
 
 ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, const Value&)) {
@@ -270,8 +275,10 @@ Value Game::partOfLogin(int mid) {
   return reply;
 }
 
+Value Game::state() const { return Value(player).set(keptField, kept_); }
+
 bool Game::save() const {
-  if (settings_.folder.empty() || file_.save(Value(player).set(keptField, kept_))) return true;
+  if (settings_.folder.empty() || file_.save(state())) return true;
   say("the player's state can't be saved in " + settings_.folder);
   return false;
 }

@@ -76,6 +76,8 @@ class Game {
     int room, mid;
     Value message;
   };
+  // What is saved: the player and the replies that a retry may ask for.
+  Value state() const;
   std::vector<Push> takePushed() { return std::exchange(pushed_, {}); }
 
   Value player;
@@ -107,6 +109,8 @@ enum class Renewal { Never, Daily, Weekly };
 struct AddBeginning {
   AddBeginning(const char* field, Beginning beginning, Renewal renewal);
 };
+
+bool beginsEachDay(const std::string& field);  // by STARTS_DAY_WITH
 
 // The game's day begins at 05:00 UTC, and its week with Monday's day. Both are counted from 1970.
 constexpr int64_t dayOf(int64_t time) { return (time - 5 * 3600) / 86400; }

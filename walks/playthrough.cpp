@@ -153,7 +153,7 @@ void Playthrough::restartServer() {
   if (settings.folder.empty()) {
     settings.folder = device_ + "server";
     std::filesystem::create_directories(settings.folder);
-    server::SaveFile(settings.folder + "/player.json").save(world_->player);
+    server::SaveFile(settings.folder + "/player.json").save(world_->state());
   }
   wire_->hangUp();
   world_.emplace(settings);

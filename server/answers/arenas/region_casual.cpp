@@ -27,8 +27,10 @@ const Registered<EachSecond> findCasualRival{{[](Value& player, Game& game) {
   if (!player.has("region_search")) return;
   const int64_t late = game.now() - player["region_search"].integer() - secondsToSearch;
   if (late < 0) return;
+  // The player's phone has slept: whoever was found meanwhile has gone again.
+  if (late > patience) return void(player.set("region_search", game.now()));
   player.remove("region_search");
-  if (late > patience || hasRoom(player)) return;
+  if (hasRoom(player)) return;
   openRoom(player, game, Standing(game.now()).drawRival(casualPoints(player)),
            engine::dice().chance(0.5), 0);
 }}};

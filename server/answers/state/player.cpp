@@ -32,8 +32,14 @@ const std::vector<std::string> others = vyn::split(
     "bubble_info player_type",
     ' ');
 
-const std::vector<std::string> countersOfTheDay =
-    vyn::split("buy_mana_times buy_energy_times buy_skill_times", ' ');
+// Of those, what began anew with the day.
+Value countersOfTheDay(const Value& player) {
+  Value counters;
+  for (const std::string& name : others) {
+    if (beginsEachDay(name)) counters.set(name, player[name]);
+  }
+  return counters;
+}
 
 // What comes back with time, and since when the next one is on its way.
 constexpr std::pair<const char*, const char*> recoveringAmounts[] = {
@@ -80,9 +86,7 @@ Value changedMoney(const Value& known, const Value& player) {
       changes.set(amount, player[amount]).set(since, player[since]);
   }
   if (player["day"] != known["day"]) {
-    Value counters;
-    for (const std::string& name : countersOfTheDay) counters.set(name, player[name]);
-    changes.set("daily_updates", counters);
+    changes.set("daily_updates", countersOfTheDay(player));
   }
   return changes;
 }

@@ -2,6 +2,7 @@
 
 #include "base/text/text.h"
 #include "base/time/minute_clock.h"
+#include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "game/arenas/common/opponent_team.h"
 #include "game/state/player/self_player.h"
@@ -39,18 +40,22 @@ void PeakArenaOld::takeInfo(const Value& reply) {
 }
 
 void PeakArenaOld::setCoolTime(int seconds) {
-  coolTime = std::max(seconds, 0);
+  coolTimeEnd_ = serverTime().getServerTime() + std::max(seconds, 0);
   countdown_.cancel();
-  if (coolTime == 0) return;
+  if (seconds <= 0) return;
   countdown_ = scheduler().every(1, *this, [this] {
-    if (--coolTime > 0) return;
+    if (coolTimeLeft() > 0) return;
     setCoolTime(0);
     withWindow<PeakArenaView>("peak_arena_old",
                               [](PeakArenaView& view) { view.updateChallengeBtnTxt(); });
   });
 }
 
-std::string PeakArenaOld::getCoolTimeStr() const { return minuteClock(coolTime); }
+int64_t PeakArenaOld::coolTimeLeft() const {
+  return std::max<int64_t>(coolTimeEnd_ - serverTime().getServerTime(), 0);
+}
+
+std::string PeakArenaOld::getCoolTimeStr() const { return minuteClock(coolTimeLeft()); }
 
 Value PeakArenaOld::heroGroupsOf(const Value& record) {
   return Value::list({record["team1"], record["team2"], record["team3"]});

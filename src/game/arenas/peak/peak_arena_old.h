@@ -5,15 +5,14 @@
 
 namespace vyn {
 
-// The older form of the peak arena, which has points alone. Its opponents come with their teams,
-// and it counts its wait down itself. Every callback hears of a failure too.
+// The older form of the peak arena, which has points alone. Its opponents come with their teams.
+// Every callback hears of a failure too.
 class PeakArenaOld : public PeakModel {
  public:
   static constexpr int boughtTimes = 5;
 
   void onRegister() override;
 
-  int coolTime = 0;  // seconds
   // A group for each round, of heroes and of pets that are made of the server's records.
   Value teams = Value::list();
   Value pets = Value::list({Value::list(), Value::list(), Value::list()});
@@ -26,7 +25,7 @@ class PeakArenaOld : public PeakModel {
   void setTeams(Value groups) { teams = std::move(groups); }
   void setPets(Value groups) { pets = std::move(groups); }
   PeakTeams defense() const override { return peakTeamsOf(teams, pets); }
-  int64_t coolTimeLeft() const override { return coolTime; }
+  int64_t coolTimeLeft() const override;
   std::string getCoolTimeStr() const;  // "04:09"
 
   // Three groups of objects, under the keys of their records.
@@ -50,6 +49,7 @@ class PeakArenaOld : public PeakModel {
   void takeInfo(const Value& reply);
   void setCoolTime(int seconds);
 
+  int64_t coolTimeEnd_ = 0;  // the server's second
   Timer countdown_;
 };
 

@@ -26,6 +26,7 @@ static int64_t untilFree(int64_t& free, int64_t& last, double period) {
 
 void Summon::onRegister() {
   serverTime().every(1, *this, [this] { freeSummon_.check(); });
+  registerEvent(event::NEW_DAY, [this](const Event&) { loadSummonInfo({}, {}, false); });
 }
 
 Value summonResults(const Value& reply) {

@@ -123,6 +123,8 @@ Value PlayerRecord::changingFields() const {
 
 void PlayerRecord::takeCards(const Value& record) { readRecord(cards, *this, record); }
 
+void PlayerRecord::takeCounters(const Value& counters) { readChanges(lasting, *this, counters); }
+
 void PlayerRecord::takeChanges(const Value& economy) { readChanges(changing, *this, economy); }
 
 }  // namespace vyn

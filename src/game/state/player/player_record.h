@@ -103,6 +103,7 @@ struct PlayerRecord {
  protected:
   void read(const Value& record);
   void takeChanges(const Value& economy);
+  void takeCounters(const Value& counters);  // those of a new day
   void takeCards(const Value& record);
 };
 

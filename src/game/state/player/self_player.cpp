@@ -146,9 +146,7 @@ void SelfPlayer::riseWithCharge(int64_t newCharge) {
 }
 
 void SelfPlayer::beginDay(const Value& counters) {
-  take(buyManaTimes, counters["buy_mana_times"]);
-  take(buyEnergyTimes, counters["buy_energy_times"]);
-  take(buySkillTimes, counters["buy_skill_times"]);
+  takeCounters(counters);
   dispatchEvent(event::NEW_DAY);
   scheduler().once(0, *this, [] { dispatchEvent(event::OUTDATED); });
 }

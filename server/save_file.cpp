@@ -26,14 +26,17 @@ std::string moveAside(const std::string& path) {
 }  // namespace
 
 engine::Value SaveFile::load() const {
+  if (path_.empty()) return engine::Value::record();
   std::error_code ignored;
-  if (!std::filesystem::exists(path_, ignored)) return engine::Value::record();
+  const bool isThere = std::filesystem::exists(path_, ignored);
+  if (!isThere && !std::filesystem::exists(spare(), ignored)) return engine::Value::record();
   if (std::optional<engine::Value> saved = recordIn(path_)) return *saved;
 
-  const std::string aside = moveAside(path_);
+  // A kill or a full disk may have taken it between the two steps below.
+  const std::string fate = isThere ? "is damaged and was moved to " + moveAside(path_) : "is gone";
   const std::optional<engine::Value> copy = recordIn(spare());
-  std::fprintf(stderr, "server: %s is damaged and was moved to %s; %s\n", path_.c_str(),
-               aside.c_str(), copy ? "going on from the spare copy" : "the player begins anew");
+  std::fprintf(stderr, "server: %s %s; %s\n", path_.c_str(), fate.c_str(),
+               copy ? "going on from the spare copy" : "the player begins anew");
   if (!copy) return engine::Value::record();
   if (!save(*copy)) throw engine::Error(path_ + " can't be restored from " + spare());
   return *copy;

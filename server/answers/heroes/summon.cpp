@@ -83,16 +83,23 @@ Value drawMany(Value& player, int pool, int draws) {
 
 // The heroes take turns: one for the week, two for the day, and one to wish for.
 struct Featured {
-  int main, wished;
-  std::vector<int> second;
+  int main = 0, wished = 0;
+  std::vector<int> second = {};
 };
 Featured featuredAt(int64_t now) {
   const std::vector<int>& heroes = vyn::tables::summonListShow->herolist(SummonType::Crystal);
   const int64_t day = dayOf(now), week = weekOfDay(day);
   const int64_t rare = 5, others = std::ssize(heroes) - rare;  // the list begins with the rarest
+  if (others < 1) return {};                                   // a cut list features nobody
   return {heroes[week % rare],
           heroes[(week + 2) % rare],
           {heroes[rare + day % others], heroes[rare + (day + 4) % others]}};
+}
+
+Featured openFeatured(int64_t now) {
+  const Featured featured = featuredAt(now);
+  if (featured.second.empty()) throw Refusal{notPossible};
+  return featured;
 }
 
 Value drawFeatured(Value& player, int main, const std::vector<int>& second, int draws) {
@@ -153,7 +160,7 @@ STARTS_DAY_WITH("mana_free_num") { return 5; }
 ANSWER(mid::LOAD_SUMMON_INFO) {
   const Featured featured = featuredAt(game.now());
   return freeSummons(player, game.now())
-      .set("main_ids", Value::list({featured.main}))
+      .set("main_ids", featured.main ? Value::list({featured.main}) : Value::list())
       .set("second_ids", featured.second)
       .set("partner_id", featured.main)
       .set("directional_show_id", featured.wished);
@@ -166,7 +173,7 @@ ANSWER(mid::SUMMON_HERO) {
   if (hasFreeOnes && order.index == SummonType::Free) useFreeSummon(player, order.type, game.now());
   Value reply = payFor(player, order);
   if (order.type == SummonType::Stone) {
-    const Featured featured = featuredAt(game.now());
+    const Featured featured = openFeatured(game.now());
     reply.set("result", drawFeatured(player, featured.main, featured.second, order.draws()));
   } else {
     const int pool = order.takesGold() ? SummonType::Mana : SummonType::Crystal;
@@ -178,7 +185,7 @@ ANSWER(mid::SUMMON_HERO) {
 
 ANSWER(mid::MAGIC_SUMMON_BUY) {
   const SummonOrder order{SummonType::Magic, SummonType::Single};
-  const int wished = featuredAt(game.now()).wished;
+  const int wished = openFeatured(game.now()).wished;
   if (request["table_id"].toInt() != wished) throw Refusal{notPossible};
   Value reply = payFor(player, order);
   reply.set("result", drawFeatured(player, wished, {wished}, order.draws()));

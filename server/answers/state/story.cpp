@@ -22,7 +22,10 @@ PREPARATION(first_start) {
                              {std::to_string(vyn::SummonType::Crystal), vyn::heroOfSecondFightID}});
 }
 
+// Nobody becomes a beginner again: such a client has lost its player's record.
 ANSWER(mid::SAVE_STORY) {
+  const int64_t reached = player["guide_id"].integer(), told = request["guide_id"].integer();
+  if (told < std::min<int64_t>(reached, vyn::GuideStoryType::GUIDE_END)) return Value::record();
   for (const char* field : {"story_id", "story_state", "guide_id"}) {
     player.set(field, request[field].integer());
   }

@@ -32,7 +32,8 @@ ServerTime::ServerTime() {
 }
 
 void ServerTime::resetServerTime(double seconds) {
-  serverTime_ = seconds;
+  constexpr double latest = 1e11;  // a damaged reply may tell anything
+  serverTime_ = std::clamp(seconds, 0.0, latest);
   canGetServerTime_ = true;
   start();
 }

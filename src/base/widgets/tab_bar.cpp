@@ -52,6 +52,14 @@ void TabBar::highlight(size_t tab) {
   }
 }
 
+Button& TabBar::tab(size_t tab) const {
+  if (tab >= tabs_.size()) {
+    throw Error(name() + ": no tab " + std::to_string(tab + 1) + " of " +
+                std::to_string(tabs_.size()));
+  }
+  return *tabs_[tab];
+}
+
 void TabBar::setTabVisible(size_t tab, bool visible) {
   tabs_.at(tab)->setVisible(visible);
   arrange();

@@ -34,6 +34,8 @@ class TabBar : public ListView {
   std::optional<size_t> chosen() const { return chosen_; }
 
   const std::vector<Ref<Button>>& tabs() const { return tabs_; }
+  // Throws for one that there isn't: titles come from tables.
+  Button& tab(size_t tab) const;
   // A hidden tab leaves no gap.
   void setTabVisible(size_t tab, bool visible);
 

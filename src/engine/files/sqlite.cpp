@@ -1,6 +1,7 @@
 #include "engine/files/sqlite.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 #include <filesystem>
 
 #include "engine/core/background.h"
@@ -67,17 +68,33 @@ class Statement {
   sqlite3_stmt* statement_ = nullptr;
 };
 
+bool mayWrite(const std::string& path) { return access(path.c_str(), W_OK) == 0; }
+
+// Neither memory, rights, space nor another program can be to blame. A file that is only read
+// although it may be written says so of itself.
+bool isDamage(int problem, const std::string& path) {
+  switch (problem & 0xff) {
+    case SQLITE_CORRUPT:
+    case SQLITE_NOTADB:
+    case SQLITE_ERROR:
+    case SQLITE_FORMAT:
+      return std::filesystem::exists(path);
+    case SQLITE_READONLY:
+      return mayWrite(path);
+    default:
+      return false;
+  }
+}
+
 }  // namespace
 
 Sqlite::Sqlite(std::string path) : path_(std::move(path)) {
   makeFolder(std::filesystem::path(path_).parent_path());
+  if (std::filesystem::exists(mark())) moveAside();
   if (open()) return;
-  int problem = connection_ ? sqlite3_errcode(connection_) : SQLITE_NOMEM;
-  if (problem == SQLITE_NOTADB || problem == SQLITE_CORRUPT) {
+  if (isDamage(connection_ ? sqlite3_errcode(connection_) : SQLITE_NOMEM, path_)) {
     close();
-    std::error_code error;
-    std::filesystem::rename(path_, path_ + ".broken", error);
-    reportMistake(path_ + " is damaged; it was moved aside and begins anew");
+    moveAside();
     if (open()) return;
   }
   std::string sentence = "can't open " + path_ + ": " + this->problem();
@@ -97,7 +114,8 @@ bool Sqlite::open() {
   };
   sqlite3_wal_hook(connection_, hearOfLog, this);
   // Appends to a log beside the file: quick enough for a frame, and whole after a kill.
-  return run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+  isOpen_ = run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+  return isOpen_;
 }
 
 // Moves it into the file. That waits for the disk, so another thread does it, on its own
@@ -116,6 +134,28 @@ void Sqlite::shortenLog() {
       [this](int) { shortening_ = nullptr; });
 }
 
+// With its log, which would else be played into the new file.
+void Sqlite::moveAside() {
+  std::error_code ignored;
+  for (const char* part : {"", "-wal"}) {
+    std::filesystem::rename(path_ + part, path_ + ".broken" + part, ignored);
+  }
+  for (const std::string& part : {path_ + "-shm", mark()}) std::filesystem::remove(part, ignored);
+  reportMistake(path_ + " is damaged; it was moved aside and begins anew");
+}
+
+// The tables that others use can't be taken from them now, so it is the next start that begins
+// anew.
+bool Sqlite::noteProblem(bool isDone) {
+  if (!isDone && !isMarked_ && isOpen_ && connection_ &&
+      (sqlite3_errcode(connection_) & 0xff) != SQLITE_ERROR &&
+      isDamage(sqlite3_errcode(connection_), path_)) {
+    isMarked_ = writeFile(mark(), "");
+    reportMistake(path_ + " is damaged: " + problem());
+  }
+  return isDone;
+}
+
 void Sqlite::close() {
   sqlite3_close(connection_);
   connection_ = nullptr;
@@ -127,11 +167,12 @@ std::string Sqlite::problem() const {
 
 bool Sqlite::run(const std::string& sql, const std::vector<Value>& values) {
   if (values.empty()) {
-    return sqlite3_exec(connection_, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
+    return noteProblem(sqlite3_exec(connection_, sql.c_str(), nullptr, nullptr, nullptr) ==
+                       SQLITE_OK);
   }
   Statement statement(connection_, sql, values);
   int result = statement.step();
-  return result == SQLITE_DONE || result == SQLITE_ROW;
+  return noteProblem(result == SQLITE_DONE || result == SQLITE_ROW);
 }
 
 std::vector<Value> Sqlite::rows(const std::string& sql, const std::vector<Value>& values) {

@@ -13,7 +13,8 @@ namespace engine {
 class Sqlite {
  public:
   // Opens the file, or makes it. One that is no database, or a damaged one, is moved aside under
-  // a name that ends in ".broken" and made anew: it must not lock the player out.
+  // a name that ends in ".broken" and made anew: it must not lock the player out. Damage that shows
+  // only later is remembered until the next start.
   explicit Sqlite(std::string path);
   ~Sqlite();
   Sqlite(const Sqlite&) = delete;
@@ -31,9 +32,13 @@ class Sqlite {
   bool open();
   void close();
   void shortenLog();
+  void moveAside();
+  bool noteProblem(bool isDone);
+  std::string mark() const { return path_ + ".damaged"; }
 
   std::string path_;
   sqlite3* connection_ = nullptr;
+  bool isOpen_ = false, isMarked_ = false;
   Ref<Object> shortening_;  // while the log is being shortened
 };
 

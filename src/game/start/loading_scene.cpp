@@ -1,5 +1,8 @@
 #include "game/start/loading_scene.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "base/assets/silence_downloader.h"
 #include "base/console.h"
 #include "base/models/model.h"
@@ -38,15 +41,24 @@ constexpr int refusedQuietly = 20018;
 
 constexpr int openingPictures = 1001, fallingSnow = 1;
 
-// A desktop has no accounts, so it makes up one for itself.
+// As one was made here: nothing else is a whole one.
+bool isDeviceAccount(std::string_view account) {
+  constexpr std::string_view pattern = "guest-xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
+  return std::ranges::equal(account, pattern, [](char letter, char wanted) {
+    return wanted == 'x' ? std::isxdigit(static_cast<unsigned char>(letter)) != 0
+                         : letter == wanted;
+  });
+}
+
+// A desktop has no accounts, so it makes up one for itself. The line that keeps it may have been
+// lost or damaged, and another account would be another player.
 std::string deviceAccount() {
   constexpr std::string_view key = "__device_account__";
-  if (userDefaults().text(key).empty()) {
-    // The line may only have been lost, and a new account would be a new player.
-    const std::string last = db::record<Meta>().sid;
-    userDefaults().setText(key, last.empty() ? "guest-" + generateUUID() : last);
-  }
-  return userDefaults().text(key);
+  const std::string kept = userDefaults().text(key), last = db::record<Meta>().sid;
+  std::string account = isDeviceAccount(last) || !isDeviceAccount(kept) ? last : kept;
+  if (account.empty()) account = kept.empty() ? "guest-" + generateUUID() : kept;
+  if (account != kept) userDefaults().setText(key, account);
+  return account;
 }
 
 // Features that aren't there have no model.
@@ -141,6 +153,9 @@ void LoadingScene::login(const Value& choice) {
        {"is_test", choice["is_test"]}})
       .then({*this, [this, choice](int code, const Value& reply) {
                isLoggingIn_ = false;
+               // Without the record a veteran would be taken for a beginner.
+               const Value& player = reply["detail"][std::to_string(mid::LOAD_PLAYER_INFO)];
+               if (code == error::OK && !player.has("player_id")) return loginFailed({});
                if (code != error::OK) return loginFailed(reply);
                doOrRescue("entering the game", [&] { loggedIn(choice, reply); });
              }});

@@ -27,7 +27,10 @@ class GuideTest : public PlayedGame {
     });
   }
 
-  void at(int step) { StoryData::get().setGuideID(step, true); }
+  void at(int step) {
+    world.player.set("guide_id", 0);
+    StoryData::get().setGuideID(step, true);
+  }
   int step() { return StoryData::get().getGuideID(); }
   Value savedStep() { return world.player["guide_id"]; }
   void show(const Pointing& how = {}) {

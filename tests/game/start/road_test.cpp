@@ -120,8 +120,25 @@ TEST_F(RoadTest, TwoTapsAreOneLogin) {
 }
 
 TEST_F(RoadTest, ADesktopHasNoFilmForNewPlayers) {
-  server.on(mid::RETRIEVE_TOKEN, {{"is_new", 1}, {"story_type", storyABTest::Movie}});
+  server.on(mid::RETRIEVE_TOKEN, [this](const Value& params) {
+    return game.ask(mid::RETRIEVE_TOKEN, params)
+        .set("is_new", 1)
+        .set("story_type", storyABTest::Movie);
+  });
   EXPECT_TRUE(goHome());
+}
+
+TEST_F(RoadTest, ALoginWithoutThePlayerHasFailed) {
+  begin();
+  ASSERT_TRUE(reachLogin());
+  server.on(mid::RETRIEVE_TOKEN, [this](const Value& params) {
+    Value reply = game.ask(mid::RETRIEVE_TOKEN, params);
+    reply.remove("detail");
+    return reply;
+  });
+  tap("login/start");
+  EXPECT_EQ(text("toast/message"), "Signing in didn't work.\nPlease try again.");
+  EXPECT_TRUE(isOpen("login"));
 }
 
 TEST_F(RoadTest, PhonesBringTheirOwnAccount) {
@@ -176,9 +193,12 @@ TEST_F(RoadTest, SleepsWithThePhone) {
 TEST_F(RoadTest, AGuestWhoseLineWasLostKeepsTheAccount) {
   ASSERT_TRUE(goHome());
   const Value account = server.lastParams(mid::RETRIEVE_TOKEN)["sid"];
-  userDefaults().remove("__device_account__");
-  ASSERT_TRUE(goHome());
-  EXPECT_EQ(server.lastParams(mid::RETRIEVE_TOKEN)["sid"], account);
+  for (const std::string& kept : {std::string(), account.text().substr(1), account.text() + "0",
+                                  std::string("guest-00000000-0000-4000-8000-000000000000")}) {
+    userDefaults().setText("__device_account__", kept);
+    ASSERT_TRUE(goHome());
+    EXPECT_EQ(server.lastParams(mid::RETRIEVE_TOKEN)["sid"], account) << kept;
+  }
 }
 
 // An update has brought this file empty.

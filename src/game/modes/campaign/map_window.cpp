@@ -158,7 +158,7 @@ void MapWindow::showChapter(int chapter) {
             {"night", page_->type != CampaignType::NORMAL},
             {"signpost", true}});
   for (size_t tab = 0; tab < pages_.size(); ++tab) {
-    showRedPoint(*tabs("pages")->tabs()[tab], pages_[tab]->hasNews && pages_[tab]->hasNews());
+    showRedPoint(tabs("pages")->tab(tab), pages_[tab]->hasNews && pages_[tab]->hasNews());
   }
   node("bar")->removeAllChildren();
   if (page_->makeBar) node("bar")->addChild(page_->makeBar(chapter));

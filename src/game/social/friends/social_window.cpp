@@ -106,13 +106,14 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
   }
 
   void updateRedMark() override {
-    const auto& all = tabs("pages")->tabs();
-    setRedPoint(*all[Friends], social_.isFriendListRedMarkShow());
-    setRedPoint(*all[Requests], social_.isApplyListRedMarkShow());
-    setRedPoint(*all[Notices], social_.isNoticeListRedMarkShow());
-    setRedPoint(*all[Recall], social_.recall().isRecallRedPointShow());
-    setRedPoint(*all[Classes], social_.sortClassMissionList() || social_.checkHasTeacherApplyRed());
-    setRedPoint(*all[Invite], model<InviteFriends>().isInviteRedMarkShow());
+    const TabBar& all = *tabs("pages");
+    setRedPoint(all.tab(Friends), social_.isFriendListRedMarkShow());
+    setRedPoint(all.tab(Requests), social_.isApplyListRedMarkShow());
+    setRedPoint(all.tab(Notices), social_.isNoticeListRedMarkShow());
+    setRedPoint(all.tab(Recall), social_.recall().isRecallRedPointShow());
+    setRedPoint(all.tab(Classes),
+                social_.sortClassMissionList() || social_.checkHasTeacherApplyRed());
+    setRedPoint(all.tab(Invite), model<InviteFriends>().isInviteRedMarkShow());
     social_.refreshRedMark();
   }
 

@@ -59,10 +59,10 @@ class TeacherWindow : public BaseWindow, public TeacherView {
 
   void freshInfos() override {
     social_.sortClassMissionList();
-    const auto& all = tabs("pages")->tabs();
-    setRedPoint(*all[Applications], social_.checkHasTeacherApplyRed());
-    setRedPoint(*all[Lessons], social_.classMissionFinishNum[0] > 0);
-    setRedPoint(*all[Teaching], social_.classMissionFinishNum[1] > 0);
+    const TabBar& all = *tabs("pages");
+    setRedPoint(all.tab(Applications), social_.checkHasTeacherApplyRed());
+    setRedPoint(all.tab(Lessons), social_.classMissionFinishNum[0] > 0);
+    setRedPoint(all.tab(Teaching), social_.classMissionFinishNum[1] > 0);
     setShown({{"partner_page", tab() <= Student},
               {"applications", tab() == Applications},
               {"claims", tab() >= Teaching}});

@@ -90,7 +90,7 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
       const int type = types_[tab];
       if (type == task_.getCurTaskType()) tabs("pages")->highlight(tab);
       showRedPoint(
-          *tabs("pages")->tabs()[tab],
+          tabs("pages")->tab(tab),
           type == TaskType::CHALLENGE
               ? marks.isRedmark(FunctionID::ID_BATTLE_PASS, redmark::BATTLE_PASS_MISSION_COMPLETE)
               : marks.isRedmark(FunctionID::MISSION, type));

@@ -1,12 +1,13 @@
 #include "server/fights.h"
 
+#include <cmath>
+
 #include "base/text/text.h"
 #include "engine/core/random.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
 #include "names/BattleType.h"
 #include "server/deeds.h"
-#include "server/formation.h"
 
 namespace server {
 namespace {
@@ -24,44 +25,138 @@ bool areRulesOf(const BattleRules& rules, int campaignType) {
   return fits(vyn::BattleType::Normal) || fits(vyn::BattleType::CreateReport);
 }
 
-// No further than the player's own has come.
-bool isOwn(const Value& player, const FighterRecord& fighter) {
-  const bool isPet = fighter.summonType == vyn::summonMonsterType::Pet;
-  return std::ranges::any_of(player[isPet ? "pets" : "heros"], [&](const Value& record) {
-    if (record[isPet ? "pet_id" : "partner_id"].integer() != fighter.heroID) return false;
-    const Ref<Unit> own = isPet ? Ref<Unit>(Pet::from(record)) : Ref<Unit>(Hero::from(record));
-    return own->getTableID() == fighter.tableID && own->getLevel() >= fighter.level &&
-           own->getStar() >= fighter.hero["star"].toInt() &&
-           own->getColor() >= fighter.hero["color"].toInt();
-  });
+bool isNear(double told, double known) {
+  return std::abs(told - known) <= std::abs(known) * 0.01 + 1;
+}
+
+// What was brought from an earlier fight may only make it harder.
+bool isAsKnown(const FighterRecord& told, const FighterRecord& known, bool isOwn) {
+  constexpr double full = 1e15;
+  auto isEasier = [isOwn](double life, double knownLife) {
+    return isOwn ? life > knownLife + 1 : life < knownLife - 1;
+  };
+  auto isSameSkill = [](const FighterRecord::SkillLevel& one,
+                        const FighterRecord::SkillLevel& other) {
+    return one.id == other.id && one.level == other.level;
+  };
+  return told.tableID == known.tableID && told.level == known.level &&
+         told.summonType == known.summonType && isNear(told.interval, known.interval) &&
+         std::ranges::equal(told.attributes, known.attributes, isNear) &&
+         std::ranges::equal(told.skills, known.skills, isSameSkill) &&
+         told.energySkill == known.energySkill && told.circle == known.circle &&
+         told.buffSkills == known.buffSkills && told.spiritSuit == known.spiritSuit &&
+         !isEasier(told.hp.value_or(full), known.hp.value_or(full)) &&
+         !isEasier(told.energy, known.energy);
+}
+
+bool areKnown(const std::vector<FighterRecord>& told, std::vector<FighterRecord> known, bool isOwn,
+              int guests = 0) {
+  for (const FighterRecord& fighter : told) {
+    const auto found = std::ranges::find_if(
+        known, [&](const FighterRecord& one) { return isAsKnown(fighter, one, isOwn); });
+    if (found != known.end()) {
+      known.erase(found);
+    } else if (--guests < 0) {
+      return false;
+    }
+  }
+  return known.empty();
+}
+
+bool isSameFight(const vyn::BattleSetup& told, const vyn::BattleSetup& known, int guests) {
+  return told.rules.deciding == known.rules.deciding &&
+         areKnown(told.teamA, known.teamA, true, guests) &&
+         areKnown(told.petsB, known.petsB, false) &&
+         std::ranges::equal(told.waves, known.waves, [](const auto& wave, const auto& knownWave) {
+           return areKnown(wave, knownWave, false);
+         });
+}
+
+// Only what names the team, so that nothing else of a request is kept.
+Value teamOfRequest(const Value& request) {
+  Value team = Value::record();
+  for (const char* field : {"formation", "pet_id", "rent_formation", "rent_pet_id"}) {
+    if (request.has(field)) team.set(field, request[field]);
+  }
+  return team;
 }
 
 }  // namespace
 
-void beginFight(Value& player, int campaignType, int64_t stage, Value kept) {
-  player.edit("fights").set(std::to_string(campaignType), {{"stage", stage}, {"kept", kept}});
+// -- One result for one fight
+
+Team beginFight(Game& game, const FightPlan& plan) {
+  Team team;
+  if (plan.team) team = checkFormation(game.player, plan.team, plan.rules);
+  game.player.edit("fights").set(std::to_string(plan.campaignType),
+                                 {{"stage", plan.stage},
+                                  {"time", game.now()},
+                                  {"team", teamOfRequest(plan.team)},
+                                  {"kept", plan.kept}});
+  return team;
 }
 
-Value endFight(Value& player, int campaignType, int64_t stage) {
+BegunFight endFight(Value& player, int campaignType, int64_t stage) {
   const std::string type = std::to_string(campaignType);
   const Value fight = player["fights"][type];
   if (!fight || fight["stage"].integer() != stage) throw Refusal{notPossible};
   if (fight["ended"]) throw Refusal{vyn::battleConst::errorIdFightExist};
   player.edit("fights").set(type, {{"stage", stage}, {"ended", true}});
-  return fight["kept"];
+  return {campaignType, stage, fight["time"].integer(), fight["team"], fight["kept"]};
 }
 
-int checkedStar(Value& player, const Value& given, int campaignType, int guests) {
-  const Value report = given.isText() ? engine::parseJson(given.view()).value_or(Value()) : given;
+BegunFight resultOnly(Game& game, const FightPlan& plan) {
+  Value team = teamOfRequest(plan.team);
+  // Some results name the pet that fought, also when it was hired.
+  if (team.has("rent_pet_id")) team.remove("pet_id");
+  checkFormation(game.player, team, plan.rules);
+  return {plan.campaignType, plan.stage, game.now(), team, plan.kept};
+}
+
+// -- Reports
+
+vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA,
+                         const std::vector<Ref<Unit>>& sideB) {
+  vyn::BattleSetup setup;
+  setup.rules = BattleRules::of(campaignType, vyn::BattleType::CreateReport);
+  setup.waves.resize(1);
+  for (const Ref<Unit>& unit : sideA) setup.teamA.push_back(vyn::recordOf(*unit));
+  for (const Ref<Unit>& unit : sideB) {
+    (unit->isPet() ? setup.petsB : setup.waves[0]).push_back(vyn::recordOf(*unit));
+  }
+  return setup;
+}
+
+vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA, int battle) {
+  vyn::BattleSetup setup = setupOf(campaignType, sideA, std::vector<Ref<Unit>>());
+  setup.waves = vyn::wavesOf(battle);
+  setup.rules.addThoseOf(battle);
+  return setup;
+}
+
+static Value reportOf(const Value& given) {
+  return given.isText() ? engine::parseJson(given.view()).value_or(Value()) : given;
+}
+
+Value teamInReport(const Value& report, int campaignType) {
+  const std::optional<vyn::BattleSetup> setup = vyn::replayOf(reportOf(report), campaignType);
+  if (!setup) throw Refusal{falseResult};
+  Value team{{"formation", Value::list()}};
+  for (const FighterRecord& fighter : setup->teamA) {
+    const bool isPet = fighter.summonType == vyn::summonMonsterType::Pet;
+    isPet ? team.set("pet_id", fighter.heroID) : team.edit("formation").add(fighter.heroID);
+  }
+  return team;
+}
+
+int checkedStar(const Value& given, int campaignType, const vyn::BattleSetup& known, int guests) {
+  const Value report = reportOf(given);
   std::optional<vyn::BattleSetup> setup = vyn::replayOf(report, campaignType);
   // One that doesn't tell how it was fought proves nothing.
   if (!setup || setup->teamA.empty() || setup->teamA[0].reportDieCount ||
-      !areRulesOf(setup->rules, campaignType)) {
+      !areRulesOf(setup->rules, campaignType) || !isSameFight(*setup, known, guests)) {
     throw Refusal{falseResult};
   }
-  auto isGuest = [&](const FighterRecord& fighter) { return !isOwn(player, fighter); };
-  if (std::ranges::count_if(setup->teamA, isGuest) > guests) throw Refusal{falseResult};
-
   setup->reportStar.reset();
   const int star = vyn::getBattleStar(vyn::playHidden(std::move(*setup)));
   // A player who has left a fight has lost it, however it would have gone on.
@@ -79,14 +174,8 @@ uint32_t newSeed() { return static_cast<uint32_t>(engine::dice().whole(1, 1'000'
 
 Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
                const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks) {
-  vyn::BattleSetup setup;
-  setup.rules = BattleRules::of(campaignType, vyn::BattleType::CreateReport);
+  vyn::BattleSetup setup = setupOf(campaignType, sideA, sideB);
   setup.seed = seed;
-  setup.waves.resize(1);
-  for (const Ref<Unit>& unit : sideA) setup.teamA.push_back(vyn::recordOf(*unit));
-  for (const Ref<Unit>& unit : sideB) {
-    (unit->isPet() ? setup.petsB : setup.waves[0]).push_back(vyn::recordOf(*unit));
-  }
   if (setup.teamA.empty() || setup.waves[0].empty()) throw Refusal{notPossible};
   const vyn::Battle battle = vyn::playHidden(std::move(setup));
   if (ticks) *ticks = battle.ticks();
@@ -104,9 +193,13 @@ std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Val
   const Team own = checkFormation(
       player, {{"formation", ids}, {"pet_id", petID}, {"rent_formation", rentFormation}},
       {.most = mostHeroes, .allowsRent = true});
-  std::vector<Ref<Unit>> team(own.heroes.begin(), own.heroes.end());
-  if (own.pet) team.push_back(own.pet);
-  return team;
+  return unitsOf(own);
+}
+
+std::vector<Ref<Unit>> unitsOf(const Team& team) {
+  std::vector<Ref<Unit>> units(team.heroes.begin(), team.heroes.end());
+  if (team.pet) units.push_back(team.pet);
+  return units;
 }
 
 // Settling doesn't know the time.
@@ -140,6 +233,17 @@ Value settleFight(Value& player, const FightResult& result) {
     }
   }
   return reply;
+}
+
+Value settleFight(Value& player, const BegunFight& fight, int star, int64_t heroExp) {
+  const Value& team = fight.team;
+  return settleFight(player, {.campaignType = fight.campaignType,
+                              .stage = fight.stage,
+                              .star = star,
+                              .formation = team["formation"],
+                              .petID = team.has("rent_pet_id") ? Value() : team["pet_id"],
+                              .heroExp = heroExp,
+                              .rentFormation = team["rent_formation"]});
 }
 
 }  // namespace server

@@ -1,20 +1,24 @@
 #pragma once
 
 #include "game/battle/rules/battle_setup.h"
+#include "server/formation.h"
 #include "server/growth.h"
 
-// Fights as the server sees them. One that the client plays is begun, and then settled once:
+// Fights as the server sees them, for all modes and events. Who fights is settled when the fight
+// begins, and a fight that began in time counts whenever it ends:
 //
-//   ANSWER(mid::MARCH_FIGHT) {
-//     beginFight(player, CampaignType::MARCH, stage, {{"drops", drops}});
-//     ...
+//   ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
+//     activityDetails(game, Activities::FifthAnniversary);  // refuses once it is over
+//     beginFight(game, {CampaignType::FIFTH_ANNIVERSARY_BOSS, stage, request});
+//     return Value::record();
 //   }
-//   ANSWER(mid::MARCH_FIGHT_RESULT) {
-//     const Value kept = endFight(player, CampaignType::MARCH, stage);
-//     const int star = checkedStar(player, request["report"], CampaignType::MARCH);
-//     return settleFight(player, {CampaignType::MARCH, stage, star, request["formation"],
-//                                 request["pet_id"], 120});
+//   ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
+//     const BegunFight fight = endFight(player, CampaignType::FIFTH_ANNIVERSARY_BOSS, stage);
+//     return settleFight(player, fight, claimedStar(request["star"]));
 //   }
+//
+// A mode that hears only of the result takes its team by resultOnly(). A result with a report goes
+// through checkedStar() in place of claimedStar().
 namespace server {
 
 // The result can't have come about as the client tells it.
@@ -22,19 +26,44 @@ constexpr int falseResult = 30'013;
 
 // -- One result for one fight
 
-// `kept` is what its result needs, such as the drops that were promised. A fight of the same type
-// that was never ended is forgotten.
-void beginFight(Value& player, int campaignType, int64_t stage, Value kept = Value::record());
-// Answers what was kept. Refuses for a fight that wasn't begun, and with errorIdFightExist for the
-// one that was ended last.
-Value endFight(Value& player, int campaignType, int64_t stage);
+struct FightPlan {
+  int campaignType = 0;
+  int64_t stage = 0;
+  // The request: formation, pet_id, rent_formation and rent_pet_id. Without one, as for an event
+  // that lends its own heroes, the event checks by itself who fights.
+  Value team = {};
+  TeamRules rules = {};
+  Value kept = {};  // what the result needs, such as the drops that were promised
+};
+struct BegunFight {
+  int campaignType = 0;
+  int64_t stage = 0, time = 0;  // when it began
+  Value team = {};              // only these have fought, whatever the result tells
+  Value kept = {};
+};
+// Refuses what checkFormation() does. A fight of the same type that was never ended is forgotten.
+Team beginFight(Game& game, const FightPlan& plan);
+// Refuses for a fight that wasn't begun, and with errorIdFightExist for the one that was ended
+// last.
+BegunFight endFight(Value& player, int campaignType, int64_t stage);
+// For a mode that tells the server nothing at the start. Refuses what beginFight() does.
+BegunFight resultOnly(Game& game, const FightPlan& plan);
+// Such a fight may have begun in time when its result comes no later than this after the end.
+constexpr int64_t longestFight = 600;
 
 // -- Reports
 
+// The fight as the server would set it up. A mode adds what is its own, such as wounds.
+vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA,
+                         const std::vector<Ref<Unit>>& sideB);
+vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA, int battle);
 // Plays the report, or its text, once more by the rules of its mode, and answers its star. Refuses
-// when it ends otherwise, or when side A has heroes who aren't as the player has them; `guests` of
-// them may be hired or lent.
-int checkedStar(Value& player, const Value& report, int campaignType, int guests = 0);
+// when it ends otherwise, and unless both sides are those of `known`; `guests` more on side A may
+// be hired or lent.
+int checkedStar(const Value& report, int campaignType, const vyn::BattleSetup& known,
+                int guests = 0);
+// Whom side A of a report names, as {formation, pet_id}. Refuses what is no report.
+Value teamInReport(const Value& report, int campaignType);
 // For results that come without a report: refuses a star that no fight can have.
 int claimedStar(const Value& star);
 
@@ -47,6 +76,7 @@ Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
 // Refuses what checkFormation() does.
 std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID = {},
                                 const Value& rentFormation = {});
+std::vector<Ref<Unit>> unitsOf(const Team& team);
 
 // -- What it brings
 
@@ -60,5 +90,6 @@ struct FightResult {
 };
 // Counts the deeds and gives the experience. Answers the reply's `exps` and `pet_exps`.
 Value settleFight(Value& player, const FightResult& result);
+Value settleFight(Value& player, const BegunFight& fight, int star, int64_t heroExp = 0);
 
 }  // namespace server

@@ -40,14 +40,6 @@ bool isArenaOpen(const Value& player) {
   return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ARENA) > 0;
 }
 
-// Table id and level of each.
-std::vector<std::pair<int, int>> membersOf(const std::vector<vyn::FighterRecord>& fighters) {
-  std::vector<std::pair<int, int>> members;
-  for (const vyn::FighterRecord& one : fighters) members.emplace_back(one.tableID, one.level);
-  std::ranges::sort(members);
-  return members;
-}
-
 }  // namespace
 
 ModeTurn ModeTurn::at(const Value& player, int64_t time) {
@@ -339,17 +331,11 @@ Value ArenaDivision::fight(const Value& request) {
 Value ArenaDivision::takeReport(const Value& told) {
   const Value request = Value(told).set("pet_id", told["fighter_info"]["self_pet"]);
   const int number = challenged(told["fighter_info"]["enemy_id"], told["is_avenge"].toInt() == 1);
-  attackers(request, number);
-  const Value& sent = told["report"];
-  const Value report = sent.isText() ? engine::parseJson(sent.view()).value_or(Value()) : sent;
-  const int star = checkedStar(player_, report, vyn::CampaignType::ARENA);
-
-  const vyn::BattleSetup setup = *vyn::replayOf(report, vyn::CampaignType::ARENA);
-  std::vector<vyn::FighterRecord> met = setup.petsB, expected;
-  for (const auto& wave : setup.waves) met.insert(met.end(), wave.begin(), wave.end());
-  for (const Ref<Unit>& unit : rivalLineup(number).units) expected.push_back(vyn::recordOf(*unit));
-  if (membersOf(met) != membersOf(expected)) throw Refusal{falseResult};
-  return settleAttack(number, request, toJson(report), star);
+  constexpr int type = vyn::CampaignType::ARENA;
+  const Value& report = told["report"];
+  const int star = checkedStar(
+      report, type, setupOf(type, attackers(request, number).units, rivalLineup(number).units));
+  return settleAttack(number, request, report.isText() ? report.text() : toJson(report), star);
 }
 
 void ArenaDivision::defendAgainst(int number) {

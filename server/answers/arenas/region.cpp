@@ -191,33 +191,6 @@ Value fightRanked(const std::vector<Ref<Unit>>& attack, const std::vector<Ref<Un
   return fightOut(CampaignType::REGION_ARENA, attack, defence, newSeed());
 }
 
-// The team that the device has fought with. Refuses unless both sides are as the server has them.
-std::vector<Ref<Unit>> teamOfReport(Value& player, const Value& report, int number) {
-  const std::optional<vyn::BattleSetup> setup = vyn::replayOf(report, CampaignType::REGION_ARENA);
-  if (!setup || setup->waves.size() != 1) throw Refusal{falseResult};
-  Value chosen{{"formation", Value::list()}};
-  for (const vyn::FighterRecord& fighter : setup->teamA) {
-    const bool isPet = fighter.summonType == vyn::summonMonsterType::Pet;
-    isPet ? chosen.set("pet_id", fighter.heroID) : chosen.edit("formation").add(fighter.heroID);
-  }
-  const auto areAll = [](const std::vector<Ref<Unit>>& team,
-                         const std::vector<vyn::FighterRecord>& fighters) {
-    return team.size() == fighters.size() && std::ranges::all_of(team, [&](const Ref<Unit>& unit) {
-             return std::ranges::any_of(fighters, [&](const vyn::FighterRecord& fighter) {
-               return fighter.tableID == unit->getTableID() && fighter.level == unit->getLevel() &&
-                      fighter.hero["star"].toInt() == unit->getStar();
-             });
-           });
-  };
-  std::vector<vyn::FighterRecord> enemies = setup->waves[0];
-  enemies.insert(enemies.end(), setup->petsB.begin(), setup->petsB.end());
-  std::vector<Ref<Unit>> team = ownTeam(player, chosen);
-  if (!areAll(team, setup->teamA) || !areAll(teamOfRival(number), enemies)) {
-    throw Refusal{falseResult};
-  }
-  return team;
-}
-
 // -- What a fight changes
 
 void keepRankedRecord(Value& player, int number, bool isAttack, bool hasWon, int points,
@@ -444,9 +417,9 @@ ANSWER(mid::REARENA_END_FIGHT) {
   const int number = foundRival(player, request["enemy_id"]);
   const Value report =
       engine::parseJson(request["battle_result"]["battle_report"].view()).value_or(Value());
-  const std::vector<Ref<Unit>> team = teamOfReport(player, report, number);
-  // On the arena's standard nobody is as the player has them.
-  checkedStar(player, report, CampaignType::REGION_ARENA, static_cast<int>(team.size()));
+  constexpr int type = CampaignType::REGION_ARENA;
+  const std::vector<Ref<Unit>> team = ownTeam(player, teamInReport(report, type));
+  checkedStar(report, type, setupOf(type, team, teamOfRival(number)));
   return settleRanked(player, game, number, team, report);
 }
 

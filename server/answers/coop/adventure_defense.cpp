@@ -262,7 +262,9 @@ ANSWER(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT) {
   const auto toChoose =
       static_cast<int64_t>(vyn::tables::misc->adventureDefenseSelectTeamTimeLimit);
   gate.take(room.self(), pos, toChoose + longestGateFight);
-  beginFight(player, vyn::CampaignType::ADVENTURE_DEFENSE, pos, {{"room_id", room.id()}});
+  beginFight(game, {.campaignType = vyn::CampaignType::ADVENTURE_DEFENSE,
+                    .stage = pos,
+                    .kept = {{"room_id", room.id()}}});
   return Value::record();
 }
 
@@ -275,7 +277,7 @@ ANSWER(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT) {
 
 ANSWER(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT) {
   const int pos = request["monster_pos"].toInt(), star = claimedStar(request["star"]);
-  const Value kept = endFight(player, vyn::CampaignType::ADVENTURE_DEFENSE, pos);
+  const Value kept = endFight(player, vyn::CampaignType::ADVENTURE_DEFENSE, pos).kept;
   const Room room(game, gateRoom);
   Gate gate(room);
   if (kept["room_id"].integer() != room.id()) throw Refusal{roomIsGone};

@@ -139,13 +139,12 @@ ANSWER(mid::ADVENTURE_ILLUSION_TEAM_FIGHT) {
 }
 
 ANSWER(mid::FIGHT_PARADISE_FIGHT) {
-  activeAdventure(game, strayAdventure);
+  activeAdventure(game, strayAdventure, longestFight);
+  const BegunFight fight = resultOnly(
+      game,
+      {vyn::CampaignType::ADVENTURE_ILLUSION_SINGLE, strayBoss(), request, {.allowsRent = true}});
   payRent(player, request);
-  settleFight(player, {.campaignType = vyn::CampaignType::ADVENTURE_ILLUSION_SINGLE,
-                       .stage = strayBoss(),
-                       .star = claimedStar(request["star"]),
-                       .formation = request["formation"],
-                       .rentFormation = request["rent_formation"]});
+  settleFight(player, fight, claimedStar(request["star"]));
   if (request["total_damage"].integer() <= 0) return {{"awards", Value::list()}};
   finishAdventure(game, strayAdventure);
   return {{"awards", grantGift(player, vyn::tables::misc->adventureIllusionSingleGift)}};

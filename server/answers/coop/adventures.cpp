@@ -26,8 +26,9 @@ const AdventureKind& adventureKind(int kind) {
   return *found;
 }
 
-bool isUnderWay(const Game& game, int kind) {
-  return game.player["adventures"][std::to_string(kind)]["end_time"].integer() > game.now();
+bool isUnderWay(const Game& game, int kind, int64_t grace = 0) {
+  const Value& adventure = game.player["adventures"][std::to_string(kind)];
+  return adventure["end_time"].integer() + grace > game.now();
 }
 
 // Answers its info, or nothing when the player can't meet it.
@@ -83,8 +84,8 @@ const Registered<Errand> adventureFinished{
 
 }  // namespace
 
-Value activeAdventure(const Game& game, int kind) {
-  if (!isUnderWay(game, kind)) throw Refusal{adventureIsOver};
+Value activeAdventure(const Game& game, int kind, int64_t grace) {
+  if (!isUnderWay(game, kind, grace)) throw Refusal{adventureIsOver};
   return game.player["adventures"][std::to_string(kind)];
 }
 

@@ -25,7 +25,7 @@ struct AdventureKind {
 };
 
 // {table_id, special_data, extra_data, end_time}. Refuses for a kind that isn't under way.
-Value activeAdventure(const Game& game, int kind);
+Value activeAdventure(const Game& game, int kind, int64_t grace = 0);
 // The client hears of it a moment later, when it has shown what has ended it.
 void finishAdventure(Game& game, int kind, int seconds = 2);
 // A gift's items, in a letter.

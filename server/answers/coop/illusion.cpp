@@ -14,8 +14,7 @@
 #include "server/answers/coop/team_picks.h"
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
-#include "server/mail.h"
-#include "server/people.h"
+#include "server/standings.h"
 
 // The illusion. Each week has its boss: on the first day bets are placed, on the six others it is
 // fought. When the week turns, ranks and bets are paid by mail.
@@ -31,7 +30,7 @@ namespace {
 
 constexpr int illusionIsShut = 75'701, noIllusionTries = 75'702, betsAreShut = 75'703;
 constexpr int illusionType = vyn::ChatTextType::ILLUSION;
-constexpr int illusionRivals = 200, betDigits = 10, betOdds = 9;
+constexpr int betDigits = 10, betOdds = 9;
 
 // -- The week
 
@@ -89,31 +88,33 @@ void requireIllusionTry(const Game& game) {
 
 // -- Ranks
 
-int64_t illusionRivalHurt(int64_t week, int rank) {
-  const int64_t top = 1'200'000 + week * week % 89 * 3'571;
-  return top * 6 / (5 + rank);
-}
-
-Value illusionRival(int64_t week, int rank) {
-  return neighbourOfLevel(std::max(100 - rank / 3, 36), rank)
-      .set("hurt", illusionRivalHurt(week, rank));
-}
-
-int illusionRank(int64_t week, int64_t hurt) {  // 0 for none
-  int rank = 1;
-  while (rank <= illusionRivals && illusionRivalHurt(week, rank) >= hurt) ++rank;
-  return hurt > 0 ? rank : 0;
+Standings illusionStandings(int64_t week) {
+  return {.seed = week,
+          .rivals = 200,
+          .best = 1'200'000 + week * week % 89 * 3'571,
+          .middle = 70'000,
+          .highestLevel = 100,
+          .lowestLevel = 36,
+          .field = "hurt"};
 }
 
 Value illusionRankList(const Game& game) {
-  constexpr int listed = 30;
-  const int64_t week = illusionWeek(game), best = game.player["illusion"]["best"].integer();
-  Value players = Value::list();
-  for (int next = 1; !isBettingDay(game) && std::ssize(players) < listed;) {
-    const bool isOwn = std::ssize(players) + 1 == illusionRank(week, best);
-    players.add(isOwn ? asOthersSee(game.player).set("hurt", best) : illusionRival(week, next++));
-  }
-  return players;
+  if (isBettingDay(game)) return Value::list();
+  return illusionStandings(illusionWeek(game))
+      .list(game.player, game.player["illusion"]["best"].integer(), 30);
+}
+
+// A fight with the last boss may still be under way. Its ranks are paid already.
+bool hasJustLeft(const Game& game) {
+  return hasIllusions(game.player) && isBettingDay(game) &&
+         game.now() < startOfDay(dayOf(game.now())) + longestFight;
+}
+
+Value illusionResult(int64_t week, int64_t hurt, int64_t best) {
+  const Standings standings = illusionStandings(week);
+  Value result{{"rank", standings.rank(best)}, {"now_hurt", hurt}, {"highest_hurt", best}};
+  if (const Value next = standings.above(best)) result.set("pre_info", next);
+  return result;
 }
 
 // Uses a try, and answers the fight's result.
@@ -125,10 +126,7 @@ Value hurtIllusion(Game& game, int64_t hurt) {
   hurt = std::min(hurt, static_cast<int64_t>(vyn::monsterRecord(monster).getHpLimit(false)));
   const int64_t best = std::max(hurt, illusionRecord(game)["best"].integer());
   illusionRecord(game).set("best", best);
-  const int rank = illusionRank(week, best);
-  Value result{{"rank", rank}, {"now_hurt", hurt}, {"highest_hurt", best}};
-  if (rank > 1) result.set("pre_info", illusionRival(week, rank - 1).set("pre_rank", rank - 1));
-  return result;
+  return illusionResult(week, hurt, best);
 }
 
 void payIllusionRank(Value& player, int rank) {
@@ -154,8 +152,9 @@ void payIllusionBets(Value& player, const Value& bets, int64_t winningHurt) {
 const Registered<AtNewWeek> illusionPrizes{{[](Value& player, Game&, int64_t) {
   const Value record = player["illusion"];
   const int64_t week = record["week"].integer(), best = record["best"].integer();
-  payIllusionRank(player, illusionRank(week, best));
-  payIllusionBets(player, record["bets"], std::max(best, illusionRivalHurt(week, 1)));
+  const Standings standings = illusionStandings(week);
+  payIllusionRank(player, standings.rank(best));
+  payIllusionBets(player, record["bets"], std::max(best, standings.scoreAt(1)));
 }}};
 
 // -- Bets
@@ -293,7 +292,7 @@ ANSWER(mid::ILLUSION_LOAD_INFO) {
   return illusionTries(player)
       .set("paradise_info", paradiseInfo(game))
       .set("hurt", best)
-      .set("rank", illusionRank(illusionWeek(game), best))
+      .set("rank", illusionStandings(illusionWeek(game)).rank(best))
       .set("rank_list", illusionRankList(game))
       .set("room_id", Room::exists(player, illusionType) ? Room(game, illusionType).id() : 0);
 }
@@ -308,15 +307,15 @@ ANSWER(mid::ILLUSION_BUY_TIMES) {
 }
 
 ANSWER(mid::ILLUSION_FIGHT_RESULT) {
-  if (request["total_damage"].integer() < 0) throw Refusal{falseResult};
+  const int64_t hurt = request["total_damage"].integer();
+  if (hurt < 0) throw Refusal{falseResult};
+  const bool isLate = hasJustLeft(game);
+  const int64_t week = illusionWeek(game) - (isLate ? 1 : 0);
+  const BegunFight fight = resultOnly(
+      game, {vyn::CampaignType::ILLUSION, bossOfWeek(week), request, {.allowsRent = true}});
   payRent(player, request);
-  settleFight(player, {.campaignType = vyn::CampaignType::ILLUSION,
-                       .stage = bossOfWeek(illusionWeek(game)),
-                       .star = claimedStar(request["star"]),
-                       .formation = request["formation"],
-                       .petID = request.has("rent_pet_id") ? Value() : request["pet_id"],
-                       .rentFormation = request["rent_formation"]});
-  return hurtIllusion(game, request["total_damage"].integer());
+  settleFight(player, fight, claimedStar(request["star"]));
+  return isLate ? illusionResult(week, hurt, hurt) : hurtIllusion(game, hurt);
 }
 
 ANSWER(mid::SET_ILLUSION_BET) {

@@ -240,13 +240,13 @@ ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   // Rounded up, so that the blow which takes the last of its life counts as that.
   const int64_t damage = Value(std::ceil(request["total_damage"].number())).toInt();
   if (damage < 0) throw Refusal{falseResult};
-  const Value ownPet = request.has("rent_pet_id") ? Value() : request["pet_id"];
+  const BegunFight fight =
+      resultOnly(game, {CampaignType::CHAPTER_BOSS, chapter, request, {.allowsRent = true}});
   payRent(player, request);
   Value& found = tryChapterEvent(player, chapter, ChapterTable::HiddenBoss);
   const bool hasFallen = found["val"].integer() + damage >= found["record"].integer();
   const Value after = found.set("val", hasFallen ? 0 : found["val"].integer() + damage);
-  Value reply = settleFight(player, {CampaignType::CHAPTER_BOSS, chapter, hasFallen ? 1 : 0,
-                                     request["formation"], ownPet, 0, request["rent_formation"]});
+  Value reply = settleFight(player, fight, hasFallen ? 1 : 0);
   if (hasFallen) reply.set("items", grantGift(player, vyn::tables::chapter->eventGift(chapter)));
   return reply.set("chapter_event", after);
 }

@@ -147,8 +147,11 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
   const Value info = conquerInfo(player);
   const int stage = info["current_id"].toInt(), enemy = request["team_id"].toInt();
   const int buff = ladder().buffID(stage);
-  const Team team =
-      checkFormation(player, request, {.allowsGuest = buff == ConquerSchoolBuff::ASSIST});
+  const Team team = beginFight(game, {.campaignType = CampaignType::CONQUER_SCHOOL,
+                                      .stage = stage,
+                                      .team = request,
+                                      .rules = {.allowsGuest = buff == ConquerSchoolBuff::ASSIST},
+                                      .kept = {{"team_id", enemy}}});
   const auto isUsed = [&](const char* list, int64_t id) {
     return std::ranges::count(info[list].integers(), id) > 0;
   };
@@ -163,26 +166,30 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
     throw Refusal{notPossible};
   }
   player.set("conquer_fights", player["conquer_fights"].toInt() + 1);
-  Value kept{{"team_id", enemy}, {"heroes", Value::list()}};
-  for (const Ref<Hero>& hero : team.heroes) kept.edit("heroes").add(hero->getHeroID());
-  beginFight(player, CampaignType::CONQUER_SCHOOL, stage, kept.set("pet_id", request["pet_id"]));
   return Value::record();
 }
 
 ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
   constexpr int type = CampaignType::CONQUER_SCHOOL, mostInspired = 5;
   const int stage = request["campaign_id"].toInt(), loop = player["conquer_loop_id"].toInt();
-  const Value kept = endFight(player, type, stage);
+  const BegunFight fight = endFight(player, type, stage);
+  const Value& pet = fight.team["pet_id"];
+  const std::vector<Ref<Unit>> team = loadTeam(player, fight.team["formation"], pet);
+  const int enemy = fight.kept["team_id"].toInt();
+  vyn::BattleSetup known = setupOf(type, team, ladder().fightIDs(stage)[enemy]);
+  vyn::scaleDefenders(known, loop);
   const int guests = ladder().buffID(stage) == ConquerSchoolBuff::ASSIST ? 1 : 0;
-  const int star = checkedStar(player, request["report"], type, guests);
-  Value reply = settleFight(player, {type, stage, star, kept["heroes"], kept["pet_id"]});
+  const int star = checkedStar(request["report"], type, known, guests);
+  Value reply = settleFight(player, fight, star);
   Value& state = player.edit("conquer");
   if (star == 0) {
     state.set("inspired", std::min(state["inspired"].toInt() + 1, mostInspired));
   } else {
-    state.edit("beaten").add(kept["team_id"]);
-    for (const Value& hero : kept["heroes"]) state.edit("used_heroes").add(hero);
-    if (kept["pet_id"].toInt() != 0) state.edit("used_pets").add(kept["pet_id"]);
+    state.edit("beaten").add(enemy);
+    for (const Ref<Unit>& unit : team) {
+      if (const Ref<Hero> hero = unit.as<Hero>()) state.edit("used_heroes").add(hero->getHeroID());
+    }
+    if (pet.toInt() != 0) state.edit("used_pets").add(pet);
     if (std::ssize(state["beaten"]) >= vyn::conquerTeamsOf(stage)) promoteInSchool(player, reply);
   }
   if (reply["is_promote"] && ladder().checkAttrOpen(ladder().region(stage), ladder().lev(stage))) {

@@ -145,16 +145,15 @@ ANSWER(mid::UNLIMIT_START_FIGHT) {
     if (!trials.has(trial) || isOrdinaryDefence(trial) || !isAwakeningUnderWay(player, trial)) {
       throw Refusal{notPossible};
     }
-    beginFight(player, defenceType, trial);
+    beginFight(game, {defenceType, trial});
     return Value::record();
   }
   takeDefenceTry(player, trial);
-  for (const Ref<vyn::Hero>& hero : checkFormation(player, request).heroes) {
+  for (const Ref<vyn::Hero>& hero : beginFight(game, {defenceType, trial, request}).heroes) {
     if (std::ranges::count(trials.banList(trial), hero->getTableID())) throw Refusal{notPossible};
   }
   if (player["energy"].toInt() < trials.energyCost(trial)) throw Refusal{notEnough};
   pay(player, "energy", trials.defeatCost(trial));
-  beginFight(player, defenceType, trial);
   return {{"drops", defenceDrops(trial)}};
 }
 
@@ -166,7 +165,7 @@ ANSWER(mid::UNLIMIT_TEMP_RESULT) {
 ANSWER(mid::UNLIMIT_FIGHT_RESULT) {
   const vyn::IncubusTable& trials = *vyn::tables::incubusTable;
   const int trial = request["incubus_id"].toInt(), cleared = request["num"].toInt();
-  endFight(player, defenceType, trial);
+  const BegunFight fight = endFight(player, defenceType, trial);
   if (cleared < 0 || cleared > wavesOfDefence(trial)) throw Refusal{falseResult};
   const bool isWon = cleared == wavesOfDefence(trial);
   if (!isOrdinaryDefence(trial)) {
@@ -179,7 +178,7 @@ ANSWER(mid::UNLIMIT_FIGHT_RESULT) {
   pay(player, "energy", rest);
   const int exp = trials.defeatCost(trial) + rest;
   gainExp(player, exp);
-  Value reply = settleFight(player, {defenceType, trial, isWon ? 1 : 0});
+  Value reply = settleFight(player, fight, isWon ? 1 : 0);
   reply.set("old_num", bestDefence(player, trial)).set("add_exp", exp);
   const Value won = grantDefence(player, trial, cleared, request["npc_ids"].integers());
   return reply.set("items", Value::list().add(won));

@@ -297,18 +297,18 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_GET_ENEMY_INFO) {
 ANSWER(mid::MEMORIES_OF_SCHOOL_START_FIGHT) {
   const int grid = gridBeside(walkOf(player), request, {mazeMonster, MazeType::GUARDIAN});
   sendTeam(player, request, grid);
-  beginFight(player, mode, grid, {{"team", heroIDsOf(request["formation"])}});
+  beginFight(game, {mode, grid, request});
   return Value::record();
 }
 
 ANSWER(mid::MEMORIES_OF_SCHOOL_FIGHT_MONSTER) {
   const int grid = gridBeside(walkOf(player), request, {mazeMonster, MazeType::GUARDIAN});
-  const Value team = endFight(player, mode, grid)["team"];
+  const BegunFight fight = endFight(player, mode, grid);
   Value statuses = Value::list();
   for (const auto& [id, status] : request["heroes_status"].fields()) statuses.add(status);
-  takeWounds(walkOf(player).edit("wounds"), statuses, team.integers());
+  takeWounds(walkOf(player).edit("wounds"), statuses, heroIDsOf(fight.team["formation"]));
   const bool isWon = request["is_win"].toInt() == 1;
-  settleFight(player, {mode, grid, isWon, team, request["pet_id"]});
+  settleFight(player, fight, isWon);
   if (isWon) return withDrops(player, clearGrid(player, grid));
 
   // The monsters stay as they were left. A wave that wasn't reached yet has no wounds.

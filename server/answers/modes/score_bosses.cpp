@@ -9,7 +9,7 @@
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/fights.h"
-#include "server/people.h"
+#include "server/standings.h"
 
 // The world boss, the nian and the thief. Tries, damage and ranks begin anew each day.
 namespace server {
@@ -37,7 +37,7 @@ class BossDay {
 
   Value state() const {
     int64_t brave = own("total");
-    for (int rank = 1; rank <= rivals; ++rank) brave += rivalDamage(rank);
+    for (int place = 1; place <= rivals; ++place) brave += standings().scoreAt(place);
     return {{"total_hurt", own("total")},
             {"total_rank", rank()},
             {"challenge_times", triesLeft()},
@@ -47,15 +47,7 @@ class BossDay {
             {"boss_info", {{"boss_id", bossID()}, {"boss_brave", brave}}}};
   }
 
-  Value bestPlayers() const {
-    constexpr int listed = 20;
-    Value players = Value::list();
-    for (int next = 1; std::ssize(players) < listed;) {
-      const bool isOwn = std::ssize(players) + 1 == rank();
-      players.add(isOwn ? asOthersSee(player_).set("hurt", own("total")) : rival(next++));
-    }
-    return players;
-  }
+  Value bestPlayers() const { return standings().list(player_, own("total"), 20); }
 
   Value ranking() const {
     return {{"boss_id", bossID()},
@@ -73,17 +65,17 @@ class BossDay {
   }
 
   Value fight(const Value& request) {
-    const int64_t damage = request["total_damage"].integer();
-    if (request["campaign_id"].toInt() != bossID()) throw Refusal{notPossible};
-    if (damage < 0) throw Refusal{falseResult};
+    const int boss = request["campaign_id"].toInt();
+    const bool isLate = boss != bossID();
+    if (isLate && !isOfYesterday(boss)) throw Refusal{notPossible};
+    const int64_t told = request["total_damage"].integer();
+    if (told < 0) throw Refusal{falseResult};
+    const BegunFight fight = resultOnly(game_, {type_, boss, request, {.allowsRent = true}});
     payRent(player_, request);
-    settleFight(player_, {.campaignType = type_,
-                          .stage = bossID(),
-                          .star = 1,
-                          .formation = request["formation"],
-                          .rentFormation = request["rent_formation"]});
-    const double life = vyn::monsterRecord(table().monsterID(bossID())).getHpLimit(false);
-    return hit(std::min(damage, static_cast<int64_t>(life)));
+    settleFight(player_, fight, 1);
+    const double life = vyn::monsterRecord(table().monsterID(boss)).getHpLimit(false);
+    const int64_t damage = std::min(told, static_cast<int64_t>(life));
+    return isLate ? hitLate(damage, boss) : hit(damage);
   }
 
   Value sweep() {
@@ -102,11 +94,18 @@ class BossDay {
     if (isWorld()) return *vyn::tables::worldBoss;
     return *vyn::tables::nianBoss;
   }
-  int bossID() const {
+  int bossID() const { return bossOf(dayOf(game_.now())); }
+  int bossOf(int64_t day) const {
     const std::vector<int>& bosses = isWorld() ? vyn::tables::worldBoss->boss_id : table().ids();
     if (!isWorld()) return vyn::nth(bosses, type_ == vyn::CampaignType::NIAN_BOSS ? 1 : 2);
     if (bosses.empty()) throw Refusal{notPossible};
-    return bosses[static_cast<size_t>(dayOf(game_.now())) % bosses.size()];
+    return bosses[static_cast<size_t>(day) % bosses.size()];
+  }
+  // A fight with that one may have been under way when the day turned, but only one.
+  bool isOfYesterday(int boss) const {
+    const int64_t today = dayOf(game_.now());
+    return boss == bossOf(today - 1) && game_.now() < startOfDay(today) + longestFight &&
+           own("late") == 0;
   }
 
   int64_t own(const char* field) const {
@@ -117,26 +116,22 @@ class BossDay {
   }
   int64_t triesLeft() const { return freeTries + own("bought") - own("used"); }
 
-  int64_t rivalDamage(int rank) const {
-    const int64_t top = 900'000 + (dayOf(game_.now()) + type_) % 7 * 21'317;
-    return top * 4 / (3 + rank * rank);
+  Standings standings() const {
+    return {.seed = dayOf(game_.now()) * 100 + type_,
+            .rivals = rivals,
+            .best = 900'000 + (dayOf(game_.now()) + type_) % 7 * 21'317,
+            .middle = 20'000,
+            .field = "hurt"};
   }
-  Value rival(int rank) const {
-    return neighbourOfLevel(90 - rank, type_ + rank).set("hurt", rivalDamage(rank));
-  }
-  int rank() const {  // 0 for none
-    int rank = 1;
-    while (rank <= rivals && rivalDamage(rank) >= own("total")) ++rank;
-    return own("total") > 0 ? rank : 0;
-  }
+  int rank() const { return standings().rank(own("total")); }
 
-  std::vector<Gift> prizes(int64_t damage) const {
+  std::vector<Gift> prizes(int64_t damage, int boss) const {
     constexpr int crystals = -1, gold = -2;
     if (isWorld()) {
       const vyn::WorldBossRewardTable& table = *vyn::tables::worldBossReward;
       return {{crystals, table.getDiamond(damage)},
               {gold, table.getMana(damage)},
-              {vyn::tables::worldBoss->stone(bossID()), table.getStone(damage)}};
+              {vyn::tables::worldBoss->stone(boss), table.getStone(damage)}};
     }
     const vyn::NianBossRewardTable& table = *vyn::tables::nianBossReward;
     std::vector<Gift> gifts{{crystals, table.getDiamond(damage)}, {gold, table.getMana(damage)}};
@@ -146,20 +141,32 @@ class BossDay {
     return gifts;
   }
 
+  Value payOut(int64_t damage, int boss) {
+    Value awards = Value::list();
+    for (const Gift& prize : prizes(damage, boss)) {
+      if (prize.count > 0) awards.add(grantAny(player_, prize));
+    }
+    return awards;
+  }
+
+  // It brings its prizes, and nothing for today's rank.
+  Value hitLate(int64_t damage, int boss) {
+    keep("late", 1);
+    const Value result{{"total_rank", rank()}, {"damage", damage}, {"total_hurt", own("total")}};
+    return Value(result).set("boss_info", result).set("award", {{"awards", payOut(damage, boss)}});
+  }
+
   Value hit(int64_t damage) {
     if (triesLeft() <= 0 || !mayFightBosses(player_)) throw Refusal{notPossible};
     keep("used", own("used") + 1);
     keep("total", own("total") + damage);
     keep("best", std::max(own("best"), damage));
-    Value awards = Value::list();
-    for (const Gift& prize : prizes(damage)) {
-      if (prize.count > 0) awards.add(grantAny(player_, prize));
-    }
+    const Value awards = payOut(damage, bossID());
     Value result{{"total_rank", rank()},
                  {"damage", damage},
                  {"incr_damage", damage},
                  {"total_hurt", own("total")}};
-    if (rank() > 1) result.set("pre_info", rival(rank() - 1).set("pre_rank", rank() - 1));
+    if (const Value next = standings().above(own("total"))) result.set("pre_info", next);
     // Some replies are read from the top, and some from boss_info.
     return Value(result).set("boss_info", result).set("award", {{"awards", awards}});
   }

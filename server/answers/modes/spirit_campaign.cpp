@@ -26,8 +26,9 @@ ANSWER(mid::HUNQI_FIGHT_RESULT) {
     throw Refusal{notPossible};
   }
   pay(player, "spirit_energy", star > 0 ? stages.winCostNum(stage) : stages.loseCostNum(stage));
-  Value reply = settleFight(
-      player, {vyn::CampaignType::HUNQI, stage, star, request["partner_ids"], request["pet_id"]});
+  const Value team{{"formation", request["partner_ids"]}, {"pet_id", request["pet_id"]}};
+  Value reply =
+      settleFight(player, resultOnly(game, {vyn::CampaignType::HUNQI, stage, team}), star);
   if (star == 0) return reply;
 
   std::vector<int> pieces = stages.initDisplay(stage);

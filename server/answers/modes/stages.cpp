@@ -86,32 +86,30 @@ ANSWER(mid::FIGHT) {
   TeamRules rules{.allowsRent = true, .allowsGuest = true};
   const int rule = vyn::tables::battle->modeType(stageRows().fightID(stage));
   if (rule == vyn::ChallengeType::OneHeroKillAll) rules.most = 1;
-  checkFormation(player, request, rules);
   payRent(player, request);
   pay(player, "energy", energyAtStake(stage));
   Value items = Value::list();
   for (const Gift& drop : rollDrops(player, stage)) {
     items.add({{"item_id", drop.item}, {"item_num", drop.count}});
   }
-  beginFight(player, type, stage, {{"items", items}, {"rent", request["rent_formation"]}});
+  beginFight(game, {type, stage, request, rules, {{"items", items}}});
   return {{"items", items}, {"mana", stageRows().gainMana(stage)}};
 }
 
 ANSWER(mid::FIGHT_RESULT) {
   const int stage = request["campaign_id"].toInt(), type = request["campaign_type"].toInt();
   const int star = claimedStar(request["star"]), before = starOf(player, stage);
-  const Value promised = endFight(player, type, stage);
+  const BegunFight fight = endFight(player, type, stage);
   if (star > 0) {
     // What was spent elsewhere meanwhile doesn't take the win away.
     const int64_t rest = stageRows().energyCost(stage) - energyAtStake(stage);
     pay(player, "energy", std::min(rest, player["energy"].integer()));
     payOutWin(player, stage);
   }
-  Value reply = settleFight(player, {type, stage, star, request["formation"], request["pet_id"],
-                                     stageRows().heroExp(stage), promised["rent"]});
+  Value reply = settleFight(player, fight, star, stageRows().heroExp(stage));
   if (star == 0) return reply;
 
-  for (const Value& drop : promised["items"]) {
+  for (const Value& drop : fight.kept["items"]) {
     grant(player, {{drop["item_id"].toInt(), drop["item_num"].integer()}});
   }
   if (star == 3 && before < 3 && stageRows().starGift(stage) > 0) {

@@ -118,6 +118,25 @@ void logTreasure(Value& player, const char* book, const Value& entry) {
   if (entries.size() > mostEntries) entries.remove(size_t{0});
 }
 
+// The guards who still stand, with their wounds, against the team that the report names.
+vyn::BattleSetup knownRaid(Value& player, const Value& report, const Value& guards) {
+  constexpr int type = vyn::CampaignType::TREASURE;
+  const Value named = teamInReport(report, type);
+  std::vector<Ref<Unit>> standing;
+  for (const auto& [id, guard] : guards.fields()) {
+    if (vyn::hasFallen(guards, Value(id).integer())) continue;
+    standing.push_back(
+        Hero::fromTable(guard["table_id"].toInt(), Value(guard).set("partner_id", id)));
+  }
+  const std::vector<Ref<Unit>> team = loadTeam(player, named["formation"], named["pet_id"]);
+  vyn::BattleSetup raid = setupOf(type, team, standing);
+  for (vyn::FighterRecord& guard : raid.waves[0]) {
+    const Value& wounds = guards[std::to_string(guard.heroID)];
+    if (wounds["health"].toInt() == 1) guard.hp = wounds["hp"].maybeNumber();
+  }
+  return raid;
+}
+
 }  // namespace
 
 ANSWER(mid::TREASURE_LOAD_INFO) {
@@ -209,10 +228,11 @@ ANSWER(mid::TREASURE_SAVE_BATTLE_RESULT) {
   Value match = player["treasure_match"];
   if (match.empty()) throw Refusal{notPossible};
   addSearchPoints(player, game, -vyn::tables::misc->treasureRootCost);
-  const int star = checkedStar(player, request["report"], vyn::CampaignType::TREASURE);
-  std::vector<int> team;
-  for (const Value& status : request["hero_status"]) team.push_back(status["hero_id"].toInt());
-  Value reply = settleFight(player, {vyn::CampaignType::TREASURE, 0, star, team});
+  constexpr int type = vyn::CampaignType::TREASURE;
+  const Value& report = request["report"];
+  const int star = checkedStar(report, type, knownRaid(player, report, match["enymyStatus"]));
+  const Value team = teamInReport(report, type);
+  Value reply = settleFight(player, {type, 0, star, team["formation"], team["pet_id"]});
   logTreasure(player, "treasure_raids",
               {{"time", game.now()}, {"player_name", match["player_name"]}, {"win", star > 0}});
   player.set("treasure_report", request["report"]);

@@ -69,11 +69,11 @@ ANSWER(mid::USE_EXP_ITEM) {
   const int64_t held = itemCount(player, request["item_id"].toInt());
   drinkExp(player, *hero, request);
   keepGrowth(player, *hero);
-  // Only a client that has lost count is corrected.
-  if (request["total_num"] == Value(held)) return Value::record();
-  return {{"item_id", request["item_id"]},
-          {"total_num", itemCount(player, request["item_id"].toInt())},
-          {"partner_exp", hero->getExp()}};
+  Value reply{{"partner_exp", hero->getExp()}};
+  // Only a client that has lost count is told it.
+  if (request["total_num"] == Value(held)) return reply;
+  return reply.set("item_id", request["item_id"])
+      .set("total_num", itemCount(player, request["item_id"].toInt()));
 }
 
 ANSWER(mid::USE_EXP_ITEMS) {

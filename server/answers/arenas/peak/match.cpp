@@ -15,29 +15,15 @@ namespace {
 using vyn::BestOfThree;
 constexpr int peakType = vyn::CampaignType::SUPER_ARENA;
 
-bool isRoster(const std::vector<vyn::FighterRecord>& fighters, const std::vector<Ref<Unit>>& team) {
-  const auto isThere = [&fighters](const Ref<Unit>& unit) {
-    const vyn::FighterRecord own = vyn::recordOf(*unit);
-    return std::ranges::any_of(fighters, [&own](const vyn::FighterRecord& told) {
-      return told.tableID == own.tableID && told.level == own.level && !told.hp &&
-             told.hero["star"] == own.hero["star"] && told.hero["color"] == own.hero["color"];
-    });
-  };
-  return fighters.size() == team.size() && std::ranges::all_of(team, isThere);
-}
-
 int checkedRound(Value& player, const PeakMatch& match, const Value& text) {
   const Value report = engine::parseJson(text.view()).value_or(Value());
   const std::optional<vyn::BattleSetup> setup = vyn::replayOf(report, peakType);
-  if (!setup || setup->waves.size() != 1 || !setup->inputs.empty()) throw Refusal{falseResult};
-  std::vector<vyn::FighterRecord> sideB = setup->waves[0];
-  sideB.insert(sideB.end(), setup->petsB.begin(), setup->petsB.end());
-  const size_t round = match.stars.size();
-  if (setup->seed != peakSeed(player) || !isRoster(setup->teamA, match.attackers[round]) ||
-      !isRoster(sideB, match.defenders[round])) {
+  if (!setup || setup->seed != peakSeed(player) || !setup->inputs.empty()) {
     throw Refusal{falseResult};
   }
-  return checkedStar(player, report, peakType);
+  const size_t round = match.stars.size();
+  return checkedStar(report, peakType,
+                     setupOf(peakType, match.attackers[round], match.defenders[round]));
 }
 
 // `play` answers the star of the next round, and adds its report.

@@ -12,6 +12,7 @@
 #include "names/RoomType.h"
 #include "names/mid.h"
 #include "server/answers/coop/occult/team_fight.h"
+#include "server/answers/modes/wounds.h"
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -270,26 +271,27 @@ ANSWER(mid::START_SINGLE_FIGHT) {
   const Expedition::Stage stage = Expedition::Stage::of(request);
   map.claim(map.room.self(), stage, secondsForBattle);
   const auto most = static_cast<size_t>(vyn::tables::misc->creatsTeamPeopleLimit);
-  Value team;
-  for (const Ref<Hero>& hero : checkFormation(player, request, {.most = most}).heroes) {
-    map.dispatch(map.room.self(), *hero);
-    team.add(hero->getHeroID());
-  }
-  beginFight(player, vyn::CampaignType::OCCULT, numberOf(stage), {{"team", team}});
+  const Team team =
+      beginFight(game, {vyn::CampaignType::OCCULT, numberOf(stage), request, {.most = most}});
+  for (const Ref<Hero>& hero : team.heroes) map.dispatch(map.room.self(), *hero);
   return map.news();
 }
 
 ANSWER(mid::SINGLE_FIGHT) {
   const Expedition::Stage stage = Expedition::Stage::of(request);
-  const Value team = endFight(player, vyn::CampaignType::OCCULT, numberOf(stage))["team"];
+  BegunFight fight = endFight(player, vyn::CampaignType::OCCULT, numberOf(stage));
   const int star = claimedStar(request["star"]);
-  settleFight(player, {vyn::CampaignType::OCCULT, stage.campaign, star, team, request["pet_id"]});
+  fight.stage = stage.campaign;
+  settleFight(player, fight, star);
   // The map may have ended while the player was fighting.
   if (!Expedition::isUnderWay(player)) return withoutRoom(game);
   Expedition map(game);
   const int64_t self = map.room.self();
   if (map.stageOf(self) != stage) throw Refusal{fightIsTaken};
-  for (const Value& id : team) map.wound(self, {{id.text(), request["hero_status"][id.text()]}});
+  for (int hero : heroIDsOf(fight.team["formation"])) {
+    const std::string id = std::to_string(hero);
+    map.wound(self, {{id, request["hero_status"][id]}});
+  }
   map.settle(self, star > 0, false, request["monster_status"]);
   const Value news = map.news();
   map.endIfCrossed();

@@ -40,16 +40,13 @@ Value startFight(const Value& request, Value& player, Game& game, int stage) {
   if (!hold) throw Refusal{vyn::battleConst::errorIdTimeEnd};
   if (hold["member"].toInt() != self) throw Refusal{stageHeld};
   requireMayFight(player, stage, game.now());
-  const Team team = checkFormation(player, request, {.allowsRent = true});
   payRent(player, request);
   pay(player, "energy", tables::teamCampaign->energyCost(stage));
   countFight(player, stage, self);
   setHold(player, game, stage, self,
           Value(hold).set("stage", GuildFightStage::Fighting).set("start_fight_time", game.now()));
 
-  Value partners = Value::list();
-  for (const Ref<Hero>& hero : team.heroes) partners.add(wholeRecord(*hero));
-  beginFight(player, CampaignType::GUILD, stage, {{"team", request}, {"partners", partners}});
+  beginFight(game, {CampaignType::GUILD, stage, request, {.allowsRent = true}});
   return detailOf(player, stage, game.now())
       .set("normal_drop", carriedDrops(stage, livesOf(player, stage)));
 }
@@ -104,7 +101,7 @@ ANSWER(mid::GUILD_FIGHT_PREPARE) {
 ANSWER(mid::GUILD_FIGHT_RESULT) {
   catchUp(player, game);
   const int stage = stageOf(request);
-  const Value begun = endFight(player, CampaignType::GUILD, stage);
+  const BegunFight fight = endFight(player, CampaignType::GUILD, stage);
   const Value hold = holdOf(player, stage, game.now());
   if (hold["member"].toInt() != self || hold["stage"].toInt() != GuildFightStage::Fighting) {
     throw Refusal{vyn::battleConst::errorIdTimeEnd};
@@ -117,16 +114,15 @@ ANSWER(mid::GUILD_FIGHT_RESULT) {
                                          vyn::shareOf(lost, sumOf(fullLivesOf(stage))));
   earn(player, "mana", gold);
 
-  const Value& team = begun["team"];
-  Value reply = settleFight(player, {.campaignType = CampaignType::GUILD,
-                                     .stage = stage,
-                                     .star = claimedStar(request["star"]),
-                                     .formation = team["formation"],
-                                     .petID = team["pet_id"],
-                                     .rentFormation = team["rent_formation"]});
+  Value partners = Value::list();
+  for (const Ref<Unit>& unit :
+       loadTeam(player, fight.team["formation"], {}, fight.team["rent_formation"])) {
+    partners.add(wholeRecord(*unit));
+  }
+  Value reply = settleFight(player, fight, claimedStar(request["star"]));
   reply.set("coin_award", gold);
   reply.set("normal_drop", asItemList(grantFallenDrops(player, stage, before, after)));
-  reply.set("rank_award", takeRecord(player, stage, damage, begun["partners"]));
+  reply.set("rank_award", takeRecord(player, stage, damage, partners));
   return reply.set("guild_drop",
                    asItemList(takeFight(player, game, stage, self, after, damage, game.now())));
 }

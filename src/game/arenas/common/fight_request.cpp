@@ -52,6 +52,7 @@ void showFight(const FightRequest& fight, const Value& reply) {
   for (const Value& item : fight.hasAwards ? reply["items"] : Value()) {
     battle.edit("awards").add({{"table_id", item["item_id"]}, {"item_num", item["item_num"]}});
   }
+  selfPlayer().handleRewardsWithoutShow(battle["awards"]);
   if (fight.finish) fight.finish(battle);
   WindowManager::get().hideAllWindows();
   LoadingProxy::get().openBattleLoading(battle);

@@ -44,6 +44,12 @@ class RankedPage : public BaseNode {
     show();
   }
 
+  // Another page may come while it searches, and the search has no way out of its own.
+  void onCleanup() override {
+    closeWindow("finding_enemy");
+    BaseNode::onCleanup();
+  }
+
  private:
   void onClosed(std::string_view window) {
     if (window == "region_exchange") show();

@@ -18,6 +18,7 @@ void lowerBattleMusic(bool lowered) {
 }
 
 void restoreSound() {
+  if (!db::isOpen()) return;  // the program ends in the middle of a fight
   const Settings& settings = db::record<Settings>();
   sound().setMusicVolume(settings.getBackgroudMusicOn() == 1);
   sound().setVolume(settings.getSoundEffect() == 1);

@@ -78,7 +78,8 @@ class Fight : public Object {
   // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
   Value libraryFormations = Value::record();
 
-  int64_t manaAtEnd = 0;   // the player's gold before the result was sent
+  Value gained = Value::list();  // rewards of replies, credited but not shown yet
+  int64_t manaAtEnd = 0;         // the player's gold before the result was sent
   bool isInDoubt = false;  // the reply doesn't prove that the server has granted its rewards now
 
   // -- A match of rounds

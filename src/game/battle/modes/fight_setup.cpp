@@ -44,6 +44,7 @@ class SetupBuilder {
   BattleSetup build(int battleType) const {
     BattleSetup setup;
     setup.rules = BattleRules::of(fight_.campaignType(), battleType);
+    setup.rules.addThoseOf(fight_.battleID());
     setup.rules.rentFlag = static_cast<bool>(params_["rentFlag"]);
     setup.seed = static_cast<uint32_t>(params_["seed"].integer(dice().whole(1, 2'000'000'000)));
     add(setup.teamA, fight_.heroes(TeamType::A), TeamType::A);

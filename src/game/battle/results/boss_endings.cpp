@@ -2,6 +2,7 @@
 
 #include "base/names/window_names.h"
 #include "game/battle/results/finish_battle.h"
+#include "game/battle/results/win_rewards.h"
 #include "game/state/player/self_player.h"
 
 namespace vyn {
@@ -38,10 +39,6 @@ Value withoutEnemyPet(const Fight& fight) { return fighterLists(fight).set("petB
 
 Value rankedAbove(const Value& reply) {
   return reply["pre_np_info"]["rank"].integer() > 0 ? reply["pre_np_info"] : Value();
-}
-
-void handOut(const Value& awards) {
-  if (awards) selfPlayer().handleRewards(awards);
 }
 
 }  // namespace
@@ -89,7 +86,7 @@ void finishAllNightBoss(Fight& fight, const Value& reply) {
   Value params = withoutEnemyPet(fight).set("pre_player", rankedAbove(reply));
   copyKeys(params, reply,
            {{"rank", "self_rank"}, {"damage", "now_hurt"}, {"totalDamage", "self_damage"}});
-  handOut(reply["awards"]);
+  gain(fight, reply["awards"]);
   openEndWindow(fight, {"all_night_boss_result", params});
 }
 
@@ -100,8 +97,8 @@ void finishRagnarok(Fight& fight) {
 }
 
 void finishFifthAnniBoss(Fight& fight, const Value& reply) {
+  gain(fight, reply["awards"]);
   finishRagnarok(fight);
-  handOut(reply["awards"]);
 }
 
 void finishAdventureIllusionSingle(Fight& fight, const Value& reply) {

@@ -77,14 +77,18 @@ void leaveEndWindow(Fight& fight, const EndWindow& window, const Event& event) {
 
 void finishBattle(Fight& fight, const Value& reply, const Value& data) {
   raiseFavor(reply["favor"], fight.params.edit("favorDegreeUp"));
-  handOutAwards(fight, "awards");
+  gain(fight, reply["awards"]["awards"]);
+  showAwards(fight, "awards");
 
   const bool isWon = fight.getBattleStar() > 0 || endTraitsOf(fight.campaignType()).isAlwaysWon;
   EndWindow window = isWon ? winWindow(fight, reply, data) : loseWindow(fight);
   if (fight.mode().endWindow) fight.mode().endWindow(fight, reply, data, window);
   openEndWindow(fight, std::move(window));
+}
 
-  if (const Value& awards = reply["awards"]["awards"]) selfPlayer().handleRewards(awards);
+static void showGained(Fight& fight) {
+  const Value gained = std::exchange(fight.gained, Value::list());
+  if (!gained.empty()) selfPlayer().showRewards(gained);
 }
 
 void openEndWindow(Fight& fight, EndWindow end) {
@@ -94,11 +98,12 @@ void openEndWindow(Fight& fight, EndWindow end) {
     creditWin(end.params, selfPlayer().mana <= fight.manaAtEnd);
   }
   if (std::exchange(fight.isInDoubt, false)) backend().markOutOfDate();
-  if (!fight.isShown()) return;
+  if (!fight.isShown()) return showGained(fight);
 
   fight.clearStage();
   const Ref<BaseWindow> window = openWindow(end.name, std::exchange(end.params, {}));
   if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();
+  showGained(fight);
   auto isLeft = std::make_shared<bool>(false);
   for (int name : {event::BATTLE_END_BACK_TO_MAIN, event::BATTLE_END_WATCH_REGION_REPLAY}) {
     window->events().listen(name, fight, [&fight, end, isLeft](const Event& event) {
@@ -146,11 +151,11 @@ void appendDrops(Fight& fight, const Value& items) {
   for (const Value& entry : items) fight.params.edit("drops").add(entry);
 }
 
-void handOutAwards(Fight& fight, const char* key) {
+void showAwards(Fight& fight, const char* key) {
   const Value awards = fight.params[key];
   fight.params.remove(key);
   fight.allParams.remove(key);
-  if (!awards.empty()) selfPlayer().handleRewards(awards);
+  if (!awards.empty()) selfPlayer().showRewards(awards);
 }
 
 }  // namespace vyn

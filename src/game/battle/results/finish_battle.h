@@ -29,7 +29,8 @@ void finishSuperArena(Fight& fight, bool hasNext, std::function<void()> nextRoun
 
 // Adds the reply's `items` to what the window of the win shows and gives, unless it is a replay.
 void appendDrops(Fight& fight, const Value& items);
-// Hands out a list of rewards that came with the params under this key, once.
-void handOutAwards(Fight& fight, const char* key);
+// Shows the rewards of a fight that the server has played, once: they came with the params under
+// this key, and became the player's when the server's reply was read.
+void showAwards(Fight& fight, const char* key);
 
 }  // namespace vyn

@@ -96,6 +96,7 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
   void onReport(Fight& fight, const Value& response) {
+    addToBackpack(response["items"]);
     if (!traits().dropsResponse) params_.set("responseData", response);
     const bool isMatch = params_["herosA"].isRecord();
     showReplay(isMatch
@@ -128,11 +129,10 @@ class BattleLoadingWindow : public BaseWindow {
     });
   }
 
-  // What the server has granted for the fight is the player's all the same.
+  // What the server has granted for the fight is the player's already.
   void giveUp() {
     toast(tr("BATTLE_CANNOT_SHOW"));
-    addToBackpack(params_["responseData"]["items"]);
-    if (!params_["awards"].empty()) selfPlayer().handleRewards(params_["awards"]);
+    if (!params_["awards"].empty()) selfPlayer().showRewards(params_["awards"]);
     close();
     params_["gaveUp"]();
   }

@@ -132,9 +132,12 @@ void finishAfterWindow(Fight& fight, std::string_view name, Value params,
 }
 
 bool awardItems(Fight& fight, const Value& reply, std::function<void()> finish) {
-  const Value& items = reply["items"];
+  if (!fight.isReplay()) addToBackpack(reply["items"]);
+  return showItems(fight, reply["items"], std::move(finish));
+}
+
+bool showItems(Fight& fight, const Value& items, std::function<void()> finish) {
   if (items.items().empty() || fight.isReplay()) return false;
-  addToBackpack(items);
   const Value labels = Value::list({tr("BATTLE_AWARD_ITEMS_TEXT1"), tr("BATTLE_AWARD_ITEMS_TEXT2"),
                                     tr("BATTLE_AWARD_ITEMS_TEXT3")});
   finishAfterWindow(fight, "battle_award_items", {{"items", items}, {"labels", labels}},
@@ -145,7 +148,7 @@ bool awardItems(Fight& fight, const Value& reply, std::function<void()> finish) 
 // -- Fights that the server knows before they are shown
 
 void finishShownFight(Fight& fight, bool exited, std::function<void()> finish) {
-  if (awardItems(fight, fight.params["responseData"], finish)) return;
+  if (showItems(fight, fight.params["responseData"]["items"], finish)) return;
   exited ? finish() : finishAfter(fight, secondsToCheer, std::move(finish));
 }
 

@@ -51,10 +51,12 @@ void finishAfterWindow(Fight& fight, std::string_view window, Value params,
 // Puts the reply's `items` into the bag and shows them before it finishes. False, and nothing is
 // done, when there are none or they were given before (is_replay).
 bool awardItems(Fight& fight, const Value& reply, std::function<void()> finish);
+// The same for items that are the player's already.
+bool showItems(Fight& fight, const Value& items, std::function<void()> finish);
 
 // -- Fights that the server knows before they are shown
 
-// Awards the items of responseData; without any it finishes at once after an exit, else in 2 s.
+// Shows the items of responseData; without any it finishes at once after an exit, else in 2 s.
 void finishShownFight(Fight& fight, bool exited, std::function<void()> finish);
 // The same with finishBattle().
 void arenaResult(Fight& fight, bool exited);

@@ -30,6 +30,11 @@ void creditHeroExp(Value& params) {
 
 }  // namespace
 
+void gain(Fight& fight, const Value& awards) {
+  selfPlayer().handleRewardsWithoutShow(awards);
+  for (const Value& award : awards) fight.gained.add(award);
+}
+
 std::vector<Reward> countItems(const Value& items) {
   std::map<int, int64_t> counts;
   for (const Value& entry : items) {

@@ -6,6 +6,12 @@
 // have them, {item_id, item_num}, or both.
 namespace vyn {
 
+class Fight;
+
+// Rewards that a reply brings with a fight, as handleRewards() takes them. They are the player's at
+// once, and are shown as soon as the end window has opened.
+void gain(Fight& fight, const Value& awards);
+
 // Each kind once, by rising id.
 std::vector<Reward> countItems(const Value& items);
 void addToBackpack(const Value& items);

@@ -131,6 +131,7 @@ class Battle {
   void blessFromSchool();
   void checkEnds();
   bool checkEnd(int winner) const;
+  bool hasBeenDecided();
   void timeOut();
   void winWave();
   void cheer(int teamType);

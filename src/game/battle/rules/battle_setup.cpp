@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/registered.h"
 #include "base/tables/misc.h"
 #include "game/battle/rules/battle_table.h"
 #include "names/BattleType.h"
@@ -46,6 +47,12 @@ BattleRules BattleRules::of(int campaignType, int battleType) {
     rules.stage = {rules.stage.x / rules.spacing.scale, rules.stage.y / rules.spacing.scale};
   }
   return rules;
+}
+
+void BattleRules::addThoseOf(int battleID) {
+  for (const OwnBattleRules& own : Registered<OwnBattleRules>::all()) {
+    if (own.battleID == battleID) own.add(*this);
+  }
 }
 
 bool Challenge::hasLeader() const { return type == ChallengeType::KillLeaderFirst; }

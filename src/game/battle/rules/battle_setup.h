@@ -33,6 +33,13 @@ enum class StarRule {
   MainRole,        // three while the main role lives
 };
 
+// In this wave the first enemy to fall decides the fight: it is won if that is this monster. One
+// that ends in an earlier wave has no stars.
+struct DecidingFall {
+  int wave = 0, monster = 0;
+  bool operator==(const DecidingFall&) const = default;
+};
+
 // What differs between the modes.
 struct BattleRules {
   // The first fight of a new player: both sides' energy skills darken the field, the player fires
@@ -47,6 +54,7 @@ struct BattleRules {
   bool rebornAtTimeout = false;  // so that the life which is saved for the next fight counts them
   bool isCountHurtNum = false;   // adds up allFighterHurt
   EndRule end = EndRule::Sides;
+  std::optional<DecidingFall> deciding;
 
   StarRule stars = StarRule::Default;
   bool isAssist = false;  // a win has three stars
@@ -60,6 +68,16 @@ struct BattleRules {
 
   // What a CampaignType asks for; with BattleType::CreateReport, of its hidden fight.
   static BattleRules of(int campaignType, int battleType = 0);
+  // Adds what this battle has of its own, whatever the mode.
+  void addThoseOf(int battleID);
+};
+
+// Registered by the feature whose battle it is:
+//
+//   static const Registered<OwnBattleRules> lastWave{{939020, [](BattleRules& rules) { ... }}};
+struct OwnBattleRules {
+  int battleID;
+  void (*add)(BattleRules& rules);
 };
 
 // The special rule of a challenge.

@@ -68,6 +68,11 @@ void eachField(Is<Spacing> auto& spacing, auto field) {
   field("scale", spacing.scale);
 }
 
+void eachField(Is<DecidingFall> auto& deciding, auto field) {
+  field("wave", deciding.wave);
+  field("monster", deciding.monster);
+}
+
 void eachField(Is<BattleRules> auto& rules, auto field) {
   field("story", rules.isStory);
   field("arena", rules.isArena);
@@ -77,6 +82,7 @@ void eachField(Is<BattleRules> auto& rules, auto field) {
   field("reborn_at_timeout", rules.rebornAtTimeout);
   field("count_hurt", rules.isCountHurtNum);
   field("end", rules.end);
+  field("deciding", rules.deciding);
   field("stars", rules.stars);
   field("assist", rules.isAssist);
   field("rent", rules.rentFlag);

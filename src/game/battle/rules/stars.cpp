@@ -71,6 +71,10 @@ std::optional<bool> isGoalReached(const Battle& battle, const AwakeMission& miss
 int getBattleStar(const Battle& battle) {
   if (battle.isReplay()) return *battle.setup().reportStar;
   if (hasFailedChallenge(battle)) return 0;
+  if (const auto& deciding = battle.setup().rules.deciding;
+      deciding && battle.wave() < deciding->wave) {
+    return 0;
+  }
   switch (battle.setup().rules.stars) {
     case StarRule::TimeoutWins:
       if (battle.isTimeOut()) return 1;

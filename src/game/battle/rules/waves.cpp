@@ -166,7 +166,7 @@ void Battle::blessFromSchool() {
 void Battle::checkEnds() {
   if (setup_.rules.end == EndRule::ByMode) return;
   if (phase_ == Phase::WaveCleared && autoA()) beginWalk();
-  if (phase_ != Phase::Fighting) return;
+  if (phase_ != Phase::Fighting || hasBeenDecided()) return;
 
   if (setup_.rules.timeLimit > 0 && timeLeft() <= 0) {
     timeOut();
@@ -177,6 +177,19 @@ void Battle::checkEnds() {
     cheer(TeamType::B);
     finish(Outcome::Lost);
   }
+}
+
+// Nobody cheers, since others still stand.
+bool Battle::hasBeenDecided() {
+  const std::optional<DecidingFall>& deciding = setup_.rules.deciding;
+  if (!deciding || wave_ != deciding->wave) return false;
+  bool isWon = false, isOver = false;
+  for (const Fighter* enemy : field_->teamB) {
+    isOver |= enemy->isDeath();
+    isWon |= enemy->isDeath() && enemy->getTableID() == deciding->monster;
+  }
+  if (isOver) finish(isWon ? Outcome::Won : Outcome::Lost);
+  return isOver;
 }
 
 bool Battle::checkEnd(int winner) const {

@@ -210,8 +210,9 @@ OccultShowTeamWindow::OccultShowTeamWindow()
 
 void OccultShowTeamWindow::willOpen(const Value& params) {
   TeamFightWindow::willOpen(params);
-  node<PageFrame>("background")
-      ->setBackdrop(tables::creatsChapterSelect->cooperateMap(occult_.chapter()));
+  // A push may open it before the chapter is known.
+  const int chapter = std::max(occult_.chapter(), 1);
+  node<PageFrame>("background")->setBackdrop(tables::creatsChapterSelect->cooperateMap(chapter));
   const Value& fight = occult_.subCampaignInfo;
   setTexts({{"title", tables::creatsCampaign->campaignName(fight["campaign_id"].toInt())}});
   limits_ = &addPiece(*background(), "windows/occult/limits", {900, 624});

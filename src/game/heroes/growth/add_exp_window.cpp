@@ -13,9 +13,36 @@
 #include "names/AttributeType.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
+
+// What a hero has drunk and the server hasn't confirmed. The hero shows it already, and a login
+// that is loaded meanwhile takes it away.
+class UnheardExp : public Object {
+ public:
+  explicit UnheardExp(const Ref<Hero>& hero) : hero_(hero), level_(hero->getLevel()) {
+    listen(event::LOGIN_RELOADED, *this, [this](const Event&) {
+      level_ = hero_->getLevel();
+      hero_->addExp(exp_, ownLevelCap());
+    });
+  }
+  void add(int64_t exp) { exp_ += exp; }
+  // `known` is the hero's experience as the server tells it.
+  void settle(int64_t exp, bool isOk, const Value& known) {
+    exp_ -= exp;
+    if (isOk && known.isNothing()) return;
+    const int64_t right = known.isNothing() ? hero_->getExp() - exp : known.integer() + exp_;
+    hero_->setLevel(level_);
+    hero_->setExp(right, ownLevelCap());
+  }
+
+ private:
+  Ref<Hero> hero_;
+  int level_;
+  int64_t exp_ = 0;
+};
 
 // "add_exp": the `hero` drinks experience, over the HeroScreen `wnd`. Its level rises with each
 // sip; the server hears of a press when it ends, and what it refuses is taken back.
@@ -38,7 +65,7 @@ class AddExpWindow : public BaseWindow {
       background()->touch().setSwallow(true);
     }
     maxLev = ownLevelCap();
-    firstLevel_ = hero_->getLevel();
+    unheard_ = make<UnheardExp>(hero_);
     showProgress();
     list("list")->show(heroExpPotions, [this](LayoutHost& row, int item) { fillRow(row, item); });
     onTap("button_selfdrink", [this] { offerSelfDrink(); });
@@ -178,6 +205,7 @@ class AddExpWindow : public BaseWindow {
     showGain(hero_->getLevel() - level);
     ++sips.count;
     sips.exp += hero_->getExp() - before;
+    unheard_->add(hero_->getExp() - before);
     if (!row) return;
     showCount(*row, item);
     showSip(*row, sips.count);
@@ -188,19 +216,15 @@ class AddExpWindow : public BaseWindow {
     if (!sips_[item].wasPressed) return;
     const Sips press = std::exchange(sips_[item], {.sent = sips_[item].count});
     showCount(item);
-    auto settle = [hero = hero_, firstLevel = firstLevel_, gained = press.exp,
+    auto settle = [unheard = unheard_, gained = press.exp,
                    shown = Done(*this, [this, item](int code, const Value& reply) {
                      showReply(item, code == error::OK, reply.has("item_id"));
                    })](int code, const Value& reply) {
-      const bool isCorrected = reply.has("item_id");
-      if (isCorrected) {
+      if (reply.has("item_id")) {
         selfPlayer().getBackpack().setItemNumByID(reply["item_id"].toInt(),
                                                   reply["total_num"].integer());
       }
-      if (isCorrected || code != error::OK) {
-        hero->setLevel(firstLevel);
-        hero->setExp(reply["partner_exp"].integer(hero->getExp() - gained), ownLevelCap());
-      }
+      unheard->settle(gained, code == error::OK, reply["partner_exp"]);
       shown(code, reply);
     };
     selfPlayer().addPartnerExp({{"item_id", item},
@@ -263,7 +287,8 @@ class AddExpWindow : public BaseWindow {
 
   Ref<Hero> hero_;
   Weak<HeroScreen> heroMainWnd;
-  int maxLev = 0, firstLevel_ = 0;
+  int maxLev = 0;
+  Ref<UnheardExp> unheard_;
   int levelUpCount_ = 0;  // not yet celebrated
   std::map<int, Sips> sips_;
 };

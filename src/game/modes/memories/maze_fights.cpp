@@ -2,6 +2,7 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
+#include "game/battle/results/win_rewards.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/modes/memories/memories_of_school.h"
 #include "game/ui/window.h"
@@ -48,7 +49,8 @@ class MazeSelectTeam : public SelectTeamWindow {
                                       {"pvp", 1},
                                       {"memories_awards", reply["awards"]}});
     closeWindow(WindowName::SelectTeamWnd, {.immediately = true});
-    if (!replay) return selfPlayer().handleRewards(reply["awards"]);
+    selfPlayer().handleRewardsWithoutShow(reply["awards"]);
+    if (!replay) return selfPlayer().showRewards(reply["awards"]);
     returnTo("memories_of_school");
     pushBattleScene(*replay);
   }
@@ -84,11 +86,11 @@ Value mazeOutcome(const Fight& fight) {
 void memoriesOfSchoolResult(Fight& fight, bool) {
   if (fight.params["pvp"].toInt() == 1 || fight.isReplayReport()) {
     finishBattle(fight);
-    return handOutAwards(fight, "memories_awards");
+    return showAwards(fight, "memories_awards");
   }
   const auto recorded = [&fight](const Value& reply) {
+    gain(fight, reply["awards"]);
     finishBattle(fight);
-    if (reply.has("awards")) selfPlayer().handleRewards(reply["awards"]);
   };
   model<MemoriesOfSchool>().fightMonster(
       mazeOutcome(fight),

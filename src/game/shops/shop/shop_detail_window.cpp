@@ -1,5 +1,7 @@
 #include "game/shops/shop/shop_detail_window.h"
 
+#include <array>
+
 #include "base/tables/item.h"
 #include "base/tables/shop.h"
 #include "base/windows/tied.h"
@@ -21,6 +23,15 @@ static int64_t purchasesLeft(const Value& params) {
   if (!goods || goods->isbuy == 1) return 0;
   const int limit = nth(tables::shop->limitTimes(shopType), index);
   return limit > 0 ? limit - goods->buy_times : mostAtOnce;
+}
+
+static bool isStillOnSale(const Value& params) {
+  const int shopType = params["shopType"].toInt();
+  const ShopItemRecord* goods = model<Shop>().item(shopType, params["index"].toInt());
+  if (!goods || purchasesLeft(params) <= 0) return false;
+  const Value now = goods->detailParams(shopType);
+  return std::ranges::all_of(std::array{"itemID", "itemNum", "sellPrice", "sellType"},
+                             [&](const char* field) { return now[field] == params[field]; });
 }
 
 void ShopDetailWindow::willOpen(const Value& params) {
@@ -51,8 +62,10 @@ void ShopDetailWindow::willOpen(const Value& params) {
   if (params.has("name")) setTexts({{"name", params["name"]}, {"owned", ""}});
   setTexts({{"desc", params.has("desc") ? params["desc"].text() : getItemDesc(item)}});
 
-  // The slot would hold something else by now.
-  listen(event::LOAD_SHOP, *this, [this](const Event&) { close(); });
+  // The slot may hold something else by now.
+  listen(event::LOAD_SHOP, *this, [this, params](const Event&) {
+    if (!isStillOnSale(params)) close();
+  });
 }
 
 void ShopDetailWindow::buy(const Value& params, int count, Done done) {

@@ -231,19 +231,27 @@ TEST_F(FightEndTest, TheServerBelievesOnlyWhatItsOwnReplayShows) {
   const std::vector<Ref<Unit>> weak{Hero::fromTable(80001001)};
   const Value won = server::fightOut(arena, own, weak, 7),
               lost = server::fightOut(arena, weak, own, 7);
-  EXPECT_EQ(server::checkedStar(player(), toJson(won), arena), 3);
-  EXPECT_EQ(server::checkedStar(player(), lost, arena, 1), 0);
+  const BattleSetup known = server::setupOf(arena, own, weak);
+  EXPECT_EQ(server::checkedStar(toJson(won), arena, known), 3);
+  EXPECT_EQ(server::checkedStar(lost, arena, server::setupOf(arena, weak, own)), 0);
 
-  auto refusal = [&](const Value& report, int type, int guests = 0) {
-    return refusalIn([&] { server::checkedStar(player(), report, type, guests); });
+  auto refusal = [&](const Value& report, const BattleSetup& sides, int type = arena) {
+    return refusalIn([&] { server::checkedStar(report, type, sides); });
   };
-  Value unproved = won;
+  Value unproved = won, stronger = won;
   unproved.edit("fighter").edit("A|1").remove("replay");
-  EXPECT_EQ(refusal(Value(lost).set("star", 3), arena, 1), server::falseResult);
-  EXPECT_EQ(refusal(lost, arena), server::falseResult);
-  EXPECT_EQ(refusal(won, CampaignType::NORMAL), server::falseResult);
-  EXPECT_EQ(refusal(unproved, arena), server::falseResult);
-  EXPECT_EQ(refusal("{", arena), server::falseResult);
+  Value& fighter =
+      stronger.edit("fighter").edit("A|1").edit("replay").edit("team_a").edit(size_t{0});
+  fighter.edit("attributes").edit(size_t{AttributeType::AD}) = 100'000;
+  const std::vector<Ref<Unit>> others = server::loadTeam(player(), "4|5|6");
+  EXPECT_EQ(refusal(Value(lost).set("star", 3), server::setupOf(arena, weak, own)),
+            server::falseResult);
+  EXPECT_EQ(refusal(stronger, known), server::falseResult);
+  EXPECT_EQ(refusal(won, server::setupOf(arena, others, weak)), server::falseResult);
+  EXPECT_EQ(refusal(won, server::setupOf(arena, own, others)), server::falseResult);
+  EXPECT_EQ(refusal(won, known, CampaignType::NORMAL), server::falseResult);
+  EXPECT_EQ(refusal(unproved, known), server::falseResult);
+  EXPECT_EQ(refusal("{", known), server::falseResult);
 }
 
 TEST_F(FightEndTest, TheServerBelievesAFightThatWasPlayedByHand) {
@@ -256,16 +264,31 @@ TEST_F(FightEndTest, TheServerBelievesAFightThatWasPlayedByHand) {
   };
   play(R"(fight 317003 {"campaignType":990}, fight_out)");
   EXPECT_GT(star, 0);
-  EXPECT_EQ(server::checkedStar(player(), report, trialType), star);
+  const Value team = server::teamInReport(report, trialType);
+  const BattleSetup known = server::setupOf(
+      trialType, server::loadTeam(player(), team["formation"], team["pet_id"]), 317003);
+  EXPECT_EQ(server::checkedStar(report, trialType, known), star);
 }
 
 TEST_F(FightEndTest, TheServerSettlesAFightOnce) {
   auto end = [&](int stage) { return refusalIn([&] { server::endFight(player(), 1, stage); }); };
   EXPECT_EQ(end(5), server::notPossible);
-  server::beginFight(player(), 1, 5);
+  const Value team{{"formation", "1|2"}};
+  server::beginFight(world(), {1, 5, team});
   EXPECT_EQ(end(6), server::notPossible);
   EXPECT_EQ(end(5), 0);
   EXPECT_EQ(end(5), battleConst::errorIdFightExist);
+
+  // Nobody fights who isn't there, and only those who began gain from it.
+  auto begin = [&](const Value& chosen) {
+    return refusalIn([&] { server::beginFight(world(), {1, 5, chosen}); });
+  };
+  EXPECT_EQ(begin({{"formation", ""}}), server::notPossible);
+  EXPECT_NE(begin({{"formation", "1|99999"}}), 0);
+  server::beginFight(world(), {1, 5, team});
+  const server::BegunFight fight = server::endFight(player(), 1, 5);
+  EXPECT_EQ(server::settleFight(player(), fight, 3, 60)["exps"].size(), 2u);
+  restart();
 }
 
 // -- Figures

@@ -1,0 +1,55 @@
+#include "game/battle/results/fight_end.h"
+
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/battle/results/send_result.h"
+
+namespace vyn {
+namespace {
+
+void finishBy(const FightEnd& end, Fight& fight, const Value& reply, const Value& told) {
+  end.finish ? end.finish(fight, reply, told) : finishBattle(fight, reply);
+}
+
+void finishLater(const FightEnd& end, Fight& fight, const Value& reply, const Value& told) {
+  finishAfter(fight, end.pause, [=, &fight] { finishBy(end, fight, reply, told); });
+}
+
+void endFight(const FightEnd& end, Fight& fight, bool exited) {
+  const bool isSent = end.mid != 0 || end.send;
+  if (exited && (!end.tellsExits || !isSent)) return end.leavesEarly ? void() : fight.leave();
+  const bool isWon = !exited && fight.getBattleStar() > 0;
+  if (!isSent || fight.isReplayReport() || (end.tellsOnlyWins && !isWon)) {
+    return finishLater(end, fight, {}, {});
+  }
+
+  Value told = end.report ? end.report(fight) : Value{{"star", fight.getBattleStar()}};
+  const auto recorded = [=, &fight](const Value& reply) {
+    exited ? fight.leave() : finishLater(end, fight, reply, told);
+  };
+  ReplyStep failed;
+  if (end.failed) failed = [=, &fight](const Value&) { end.failed(fight); };
+  if (end.send) return end.send(told, whenRecorded(fight, recorded, failed));
+  askResult(fight, end.mid, told, recorded, failed);
+}
+
+}  // namespace
+
+BattleMode endsBy(FightEnd end) {
+  BattleMode mode{.types = end.types};
+  mode.leavesEarly = end.leavesEarly;
+  mode.endsReplays = end.endsReplays;
+  mode.result = [end = std::move(end)](Fight& fight, bool exited) { endFight(end, fight, exited); };
+  return mode;
+}
+
+Value bossReport(const Fight& fight) {
+  Value told{{"damage", bossDamage(fight).total()},
+             {"formation", fight.params["fightParams"]["formation"]},
+             {"pet_id", petIDOf(fight)}};
+  addRentHero(told, fight);
+  addRentPet(told, fight);
+  return told;
+}
+
+}  // namespace vyn

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "base/requests/ask.h"
+#include "game/battle/modes/battle_mode.h"
+
+// The end of a fight as a list of answers: what the server is told, and what follows once it has
+// agreed. An event registers its own fights with it, from its own folder:
+//
+//   const Registered<BattleMode> nightBoss{endsBy(
+//       {.types = {CampaignType::ALL_NIGHT_BOSS},
+//        .mid = mid::POLAR_NIGHT_BOSS_FIGHT_RESULT,
+//        .report = bossReport,
+//        .finish = [](Fight& fight, Value reply, const Value& told) {
+//          finishAllNightBoss(fight, reply.set("now_hurt", told["damage"]));
+//        }})};
+//
+// One that needs more than this is a BattleMode of its own, made of the steps in send_result.h.
+namespace vyn {
+
+struct FightEnd {
+  std::vector<int> types;
+
+  // -- The report. Without a `mid` and a `send` nothing is sent, and `finish` follows at once.
+  int mid = 0;
+  std::function<void(const Value& told, Done done)> send = {};  // through the event's model
+  std::function<Value(const Fight& fight)> report = {};         // {star} without one
+  bool tellsOnlyWins = false;                                   // a loss just finishes
+  bool tellsExits = true;  // else who leaves the fight reports nothing
+
+  // -- What follows
+  double pause = 2;  // seconds until `finish`
+  // Without one it is finishBattle(). `told` is what was sent.
+  std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};
+  // After a refusal or no answer. Without one the player reads why, and the scene is left.
+  std::function<void(Fight& fight)> failed = {};
+  bool leavesEarly = false, endsReplays = false;  // as in BattleMode
+};
+BattleMode endsBy(FightEnd end);
+
+// {damage, formation, pet_id} of a fight against a boss, and who was hired for it.
+Value bossReport(const Fight& fight);
+
+}  // namespace vyn

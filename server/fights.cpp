@@ -105,12 +105,12 @@ BegunFight endFight(Value& player, int campaignType, int64_t stage) {
   return {campaignType, stage, fight["time"].integer(), fight["team"], fight["kept"]};
 }
 
-BegunFight resultOnly(Game& game, const FightPlan& plan) {
+BegunFight resultOnly(Value& player, const FightPlan& plan) {
   Value team = teamOfRequest(plan.team);
   // Some results name the pet that fought, also when it was hired.
   if (team.has("rent_pet_id")) team.remove("pet_id");
-  checkFormation(game.player, team, plan.rules);
-  return {plan.campaignType, plan.stage, game.now(), team, plan.kept};
+  checkFormation(player, team, plan.rules);
+  return {plan.campaignType, plan.stage, 0, team, plan.kept};
 }
 
 // -- Reports

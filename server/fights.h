@@ -47,7 +47,7 @@ Team beginFight(Game& game, const FightPlan& plan);
 // last.
 BegunFight endFight(Value& player, int campaignType, int64_t stage);
 // For a mode that tells the server nothing at the start. Refuses what beginFight() does.
-BegunFight resultOnly(Game& game, const FightPlan& plan);
+BegunFight resultOnly(Value& player, const FightPlan& plan);
 // Such a fight may have begun in time when its result comes no later than this after the end.
 constexpr int64_t longestFight = 600;
 

@@ -78,13 +78,10 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
   const int cost = star > 0 ? table.winCost(stage) : table.loseCost(stage);
   pay(player, stage, cost);
   payRent(player, request);
-  const Value& team = request[request.has("formation") ? "formation" : "partner_ids"];
-  Value reply = settleFight(player, {.campaignType = type,
-                                     .stage = stage,
-                                     .star = star,
-                                     .formation = team,
-                                     .petID = request["pet_id"],
-                                     .rentFormation = request["rent_formation"]});
+  Value team = request;
+  if (!team.has("formation")) team.set("formation", request["partner_ids"]);
+  const BegunFight fought = resultOnly(player, {type, stage, team, {.allowsRent = true}});
+  Value reply = settleFight(player, fought, star);
   if (star == 0) return reply;
   gainExp(player, studentsExp(player, cost, playerExpForEnergy));
   std::vector<Gift> gifts = drops(player, stage, isFirstWin);

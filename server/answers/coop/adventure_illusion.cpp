@@ -141,7 +141,7 @@ ANSWER(mid::ADVENTURE_ILLUSION_TEAM_FIGHT) {
 ANSWER(mid::FIGHT_PARADISE_FIGHT) {
   activeAdventure(game, strayAdventure, longestFight);
   const BegunFight fight = resultOnly(
-      game,
+      player,
       {vyn::CampaignType::ADVENTURE_ILLUSION_SINGLE, strayBoss(), request, {.allowsRent = true}});
   payRent(player, request);
   settleFight(player, fight, claimedStar(request["star"]));

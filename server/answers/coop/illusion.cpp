@@ -312,7 +312,7 @@ ANSWER(mid::ILLUSION_FIGHT_RESULT) {
   const bool isLate = hasJustLeft(game);
   const int64_t week = illusionWeek(game) - (isLate ? 1 : 0);
   const BegunFight fight = resultOnly(
-      game, {vyn::CampaignType::ILLUSION, bossOfWeek(week), request, {.allowsRent = true}});
+      player, {vyn::CampaignType::ILLUSION, bossOfWeek(week), request, {.allowsRent = true}});
   payRent(player, request);
   settleFight(player, fight, claimedStar(request["star"]));
   return isLate ? illusionResult(week, hurt, hurt) : hurtIllusion(game, hurt);

@@ -241,7 +241,7 @@ ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   const int64_t damage = Value(std::ceil(request["total_damage"].number())).toInt();
   if (damage < 0) throw Refusal{falseResult};
   const BegunFight fight =
-      resultOnly(game, {CampaignType::CHAPTER_BOSS, chapter, request, {.allowsRent = true}});
+      resultOnly(player, {CampaignType::CHAPTER_BOSS, chapter, request, {.allowsRent = true}});
   payRent(player, request);
   Value& found = tryChapterEvent(player, chapter, ChapterTable::HiddenBoss);
   const bool hasFallen = found["val"].integer() + damage >= found["record"].integer();

@@ -70,7 +70,7 @@ class BossDay {
     if (isLate && !isOfYesterday(boss)) throw Refusal{notPossible};
     const int64_t told = request["total_damage"].integer();
     if (told < 0) throw Refusal{falseResult};
-    const BegunFight fight = resultOnly(game_, {type_, boss, request, {.allowsRent = true}});
+    const BegunFight fight = resultOnly(player_, {type_, boss, request, {.allowsRent = true}});
     payRent(player_, request);
     settleFight(player_, fight, 1);
     const double life = vyn::monsterRecord(table().monsterID(boss)).getHpLimit(false);

@@ -28,7 +28,7 @@ ANSWER(mid::HUNQI_FIGHT_RESULT) {
   pay(player, "spirit_energy", star > 0 ? stages.winCostNum(stage) : stages.loseCostNum(stage));
   const Value team{{"formation", request["partner_ids"]}, {"pet_id", request["pet_id"]}};
   Value reply =
-      settleFight(player, resultOnly(game, {vyn::CampaignType::HUNQI, stage, team}), star);
+      settleFight(player, resultOnly(player, {vyn::CampaignType::HUNQI, stage, team}), star);
   if (star == 0) return reply;
 
   std::vector<int> pieces = stages.initDisplay(stage);

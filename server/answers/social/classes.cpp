@@ -254,7 +254,7 @@ ANSWER(mid::STUDENT_OVER_FIGHT_RESULT) {
     throw Refusal{notPossible};
   }
   classOf(player, teacherSide).set("passed", 1);
-  return settleFight(player, resultOnly(game, {vyn::CampaignType::STUDENT_OVER, 0, request}), 1)
+  return settleFight(player, resultOnly(player, {vyn::CampaignType::STUDENT_OVER, 0, request}), 1)
       .set("items", Value::list());
 }
 

@@ -55,7 +55,10 @@ void Button::show() {
     picture_->clearMaterial();
   }
   if (!hasOwnSize_) Node::setContentSize(picture_->contentSize());
+  // A title stays where its button's kind has put it.
+  const std::optional<Point> title = title_ ? std::optional(title_->position()) : std::nullopt;
   center();
+  if (title && hasOwnSize_) title_->setPosition(*title);
 }
 
 void Button::center() {

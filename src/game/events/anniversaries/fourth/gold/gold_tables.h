@@ -80,7 +80,7 @@ struct ActivityAnni4thGoldShopTable : ConfigTable {
   ActivityAnni4thGoldShopTable() { parse("activity_anni_4th_gold_shop"); }
 };
 
-// The layouts of an earlier edition, and the kinds of their slots.
+// Ten fixed layouts of the first edition, and the kinds of their slots.
 struct GoldMapItemsTable : ConfigTable {
   NumberedColumn<std::vector<int>> level{this, "level_", 10};
   GoldMapItemsTable() { parse("gold_map_items"); }

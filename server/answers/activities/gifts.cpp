@@ -103,6 +103,7 @@ const Registered<RunningActivity> stayAWhile{
 
 const Registered<RunningActivity> monthCard{{.id = Activities::MonthCard}};
 const Registered<RunningActivity> weekCard{{.id = Activities::SmallMonthCard}};
+const Registered<RunningActivity> tellAFriend{{.id = Activities::FBDianZan}};
 
 // -- Days for pets: the client goes by what was reached
 

@@ -58,7 +58,7 @@ vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now) {
 void setNoneTaken(Value& details, const AwardStep& step) {
   if (step.counter.empty()) return;
   const size_t dot = step.counter.rfind('.');
-  if (dot != std::string::npos) {
+  if (dot != std::string::npos && std::isdigit(step.counter[dot + 1])) {
     const std::string holder = step.counter.substr(0, dot);
     if (!vyn::fieldAt(details, holder)) vyn::setField(details, holder, "");
   }

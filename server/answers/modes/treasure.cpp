@@ -6,12 +6,14 @@
 #include "game/modes/treasure/treasure_item.h"
 #include "game/modes/treasure/treasure_tables.h"
 #include "game/state/player/recovering.h"
+#include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/SystemBroadcast.h"
 #include "names/TreasureAwardType.h"
 #include "names/TreasureProductType.h"
 #include "names/mid.h"
+#include "server/answers/activities/running.h"
 #include "server/answers/modes/rivals.h"
 #include "server/answers/modes/wounds.h"
 #include "server/answers/social/chat.h"
@@ -39,6 +41,8 @@ void recoverSearchPoints(Value& player, int64_t now) {
   player.set("treasure_sp", held).set("treasure_sp_time", since);
 }
 const AsTimePasses searchPoints{recoverSearchPoints};
+
+const Registered<RunningActivity> twiceTheTreasure{{.id = vyn::Activities::DoubleTreasureAward}};
 
 void addSearchPoints(Value& player, const Game& game, int points) {
   if (player["treasure_sp"].toInt() + points < 0) throw Refusal{notEnough};
@@ -196,7 +200,9 @@ ANSWER(mid::TREASURE_FINISH_ONE_TEAM) {
   const int64_t start = team["start_time"].integer();
   if (start == 0 || start + team["need_time"].integer() > game.now()) throw Refusal{notPossible};
   const int product = vyn::tables::treasureType->productType(team["treasure_type"].toInt());
-  Value reply{{"award", grantFind(player, awardTypeOf(product), team["worth"].integer())}};
+  const int64_t worth = team["worth"].integer() *
+                        (isActivityOpen(game, vyn::Activities::DoubleTreasureAward) ? 2 : 1);
+  Value reply{{"award", grantFind(player, awardTypeOf(product), worth)}};
   if (engine::dice().whole(1, 4) == 1) {
     constexpr int luckyCrystals = 10;
     earn(player, "crystal", luckyCrystals);

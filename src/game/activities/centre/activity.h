@@ -78,8 +78,8 @@ struct Activity {
   std::vector<ActivityEntry> entries = {};
   // A line of the page that tells how things stand: "Tickets: 3". Empty: none.
   std::function<std::string(const Value& details)> status = {};
-  // What other players have won or done crosses the top of the home screen. The sentence is the
-  // activity's row of the table announce, and `msg` the push.
+  // What other players have won or done crosses the top of the home screen: the activity's row of
+  // the table announce, filled in with its `fields` of the push. This is for what needs more.
   std::function<std::string(const std::string& sentence, const Value& msg)> broadcast = {};
 
   static std::vector<const Activity*> rowsOf(int id);

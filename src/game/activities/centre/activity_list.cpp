@@ -132,9 +132,6 @@ void ActivityList::onLoadActivities(const Value& reply) {
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
   isMagicShopActivityOpen_ = runsNow(Activities::MagicShop);
   activityMarks().checkVipWeekRedMardInDB();
-  for (const ActivityFeed& event : Registered<ActivityFeed>::all()) {
-    fenced("an event's details", [&] { feed(event.activity); });
-  }
   model<NoticeBoard>().loadBoardInfoList();
   if (activities_.size() != oldActivities_.size()) {
     withActivityCentre([](ActivityCentre& centre) { centre.rightLayout(); });
@@ -164,18 +161,6 @@ void ActivityList::tellHome() const {
                 {{"params", {{"isShow", isActivityOpen(Activities::Summer)}}}});
   dispatchEvent(event::REFRESH_GARDEN_SHOW,
                 {{"params", {{"isShow", isActivityOpen(Activities::Garden)}}}});
-}
-
-bool ActivityList::feed(int activity) const {
-  const auto open = std::ranges::find_if(activities_, [activity](const Value& record) {
-    return activityOf(record) == activity && isOpenRecord(record);
-  });
-  if (open == activities_.end()) return false;
-  const Value details = (*open)["details"];
-  for (const ActivityFeed& event : Registered<ActivityFeed>::all()) {
-    if (event.activity == activity) event.take(details);
-  }
-  return true;
 }
 
 void ActivityList::onLoadSingleActivity(const Value& record) {
@@ -286,57 +271,6 @@ bool ActivityList::hasFirstChargePoint() const {
                ? details["charge"].number() >= firstStoreCharge
                : hasValue(details["can_award"], 1);
   });
-}
-
-bool ActivityList::isRecallShow() const {
-  for (const Value& record : activities_) {
-    if (activityOf(record) != Activities::Recall) continue;
-    if (!isOpenRecord(record) || !record.has("details")) continue;
-    return record["details"]["base_info"]["recall_time"].integer() > 0 ||
-           selfPlayer().lev >= tables::misc->activityRecallShowLevel;
-  }
-  return false;
-}
-
-bool ActivityList::isPlayRecallTalk() {
-  constexpr int64_t betweenReturns = 90 * 86'400, justNow = 3600;
-  const int64_t recalled = details(Activities::Recall)["base_info"]["recall_time"].integer();
-  if (recalled <= 0 || std::abs(serverTime().getServerTime() - recalled) >= justNow) return false;
-  StateVariable& states = db::record<StateVariable>();
-  const int64_t last = states.getState(selfPlayer().playerID, state::LAST_RECALL_TIME).integer();
-  if (std::abs(recalled - last) <= betweenReturns) return false;
-  states.setState(selfPlayer().playerID, state::LAST_RECALL_TIME, recalled);
-  return true;
-}
-
-bool ActivityList::isBeachShow() const { return feed(Activities::BEACH); }
-bool ActivityList::isNewSkinSellShow() const { return isActivityOpen(Activities::NewSkinSell); }
-bool ActivityList::isScratchCardShow() const { return isActivityOpen(Activities::ScratchCard); }
-
-int ActivityList::isFerrowActivityShow() const {
-  if (!isActivityOpen(Activities::FerrowFestival)) return 0;
-  return hasValue(details(Activities::FerrowFestival)["base_info"]["is_passed"], 1) ? 2 : 1;
-}
-
-bool ActivityList::isNewOpenServiceShow() const {
-  constexpr int lastDay = 8;
-  const int64_t day = details(Activities::NewOpenService)["day_count"].integer();
-  return day >= 1 && day <= lastDay && isActivityOpen(Activities::NewOpenService);
-}
-
-bool ActivityList::isOpenDoubleTreasureAward() const {
-  if (!isActivityOpen(Activities::DoubleTreasureAward)) return false;
-  const Span span = *getActivityTimeInterVal(Activities::DoubleTreasureAward);
-  const int64_t now = serverTime().getServerTime();
-  return span.start <= now && now <= span.end;
-}
-
-bool ActivityList::isIllusionBetOpen() const {
-  return isLevelReached(Activities::IllusionBet) &&
-         std::ranges::any_of(activities_, [](const Value& record) {
-           return activityOf(record) == Activities::IllusionBet && isOpenRecord(record) &&
-                  isWithinItsTime(record);
-         });
 }
 
 }  // namespace vyn

@@ -70,15 +70,6 @@ class ActivityList : public BaseModel {
   bool isMagicShopActivityOpen() const { return isMagicShopActivityOpen_; }
   int isFirstChargeShow() const;  // the offer to show, or 0
   bool hasFirstChargePoint() const;
-  bool isRecallShow() const;
-  bool isPlayRecallTalk();  // once for each return
-  bool isBeachShow() const;
-  bool isNewSkinSellShow() const;
-  bool isScratchCardShow() const;
-  int isFerrowActivityShow() const;  // 0 closed, 1 open, 2 passed
-  bool isNewOpenServiceShow() const;
-  bool isOpenDoubleTreasureAward() const;
-  bool isIllusionBetOpen() const;
 
   // The reply to ACTIVITIES.
   void onLoadActivities(const Value& reply);
@@ -94,8 +85,6 @@ class ActivityList : public BaseModel {
   void sort();
   void tellHome() const;
   bool runsNow(int activity) const;
-  // Hands the details of an open activity to its feed, and answers whether it is open.
-  bool feed(int activity) const;
 
   Value::List activities_, oldActivities_;
   int count_ = 0;
@@ -103,15 +92,5 @@ class ActivityList : public BaseModel {
 };
 
 inline ActivityList& activityList() { return model<ActivityList>(); }
-
-// Gives an event's model the details of its activity after each full load, while it is open:
-//
-//   static const Registered<ActivityFeed> beach{
-//       {Activities::BEACH, [](const Value& details) { model<BeachActivity>().setParams(details);
-//       }}};
-struct ActivityFeed {
-  int activity;
-  std::function<void(const Value& details)> take;
-};
 
 }  // namespace vyn

@@ -110,12 +110,6 @@ const Rule awardRules[] = {
           [](Facts facts) {
             return facts.now > facts["end_time"].integer() && isSingleAwardWaiting(facts);
           }}),
-    Rule({Activities::SINGLE_DOG,
-          [](Facts facts) {
-            return facts.now < facts.record["end_time"].integer() &&
-                   hasValue(facts["is_reward"], 0) &&
-                   static_cast<int64_t>(tables::misc->singleDogGiftTime) <= facts.now;
-          }}),
     Rule({Activities::SmallMonthCard,
           [](Facts facts) {
             return hasValue(facts["step"], 2) && hasValue(facts["is_awarded"], 0);

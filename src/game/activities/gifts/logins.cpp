@@ -147,6 +147,18 @@ const Registered<Activity> manyMornings[] = {
     Registered(mornings(Activities::WeekNew, tables::activityWeekNew)),
     Registered(mornings(Activities::WeekNew2, tables::activityWeekNew2))};
 
+// One gift for everybody, from a certain hour on.
+const Registered<Activity> hugForOne{
+    {.id = Activities::SINGLE_DOG, .steps = [](Facts facts) -> AwardSteps {
+       const auto from = static_cast<int64_t>(tables::misc->singleDogGiftTime);
+       return {{.id = 1,
+                .text = tables::activities->name(Activities::SINGLE_DOG),
+                .gifts = {tables::activities->gift(Activities::SINGLE_DOG)},
+                .isOpen = from <= facts.now,
+                .readyAt = from,
+                .counter = "is_reward"}};
+     }}};
+
 // -- Levels
 
 template <class Table>

@@ -1,7 +1,10 @@
+#include "base/names/state_names.h"
+#include "base/storage/small_records.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/gifts/recall_story_table.h"
 #include "game/home/main_scene.h"
 #include "game/ui/window.h"
+#include "names/Activities.h"
 
 namespace vyn {
 namespace {
@@ -35,8 +38,21 @@ class RecallStoryTalkWindow : public BaseWindow {
 };
 WINDOW(RecallStoryTalkWindow)
 
+// Once for each return.
+bool isJustBack() {
+  constexpr int64_t betweenReturns = 90 * 86'400, justNow = 3600;
+  const int64_t recalled =
+      activityList().details(Activities::Recall)["base_info"]["recall_time"].integer();
+  if (recalled <= 0 || std::abs(serverTime().getServerTime() - recalled) >= justNow) return false;
+  StateVariable& states = db::record<StateVariable>();
+  const int64_t last = states.getState(selfPlayer().playerID, state::LAST_RECALL_TIME).integer();
+  if (std::abs(recalled - last) <= betweenReturns) return false;
+  states.setState(selfPlayer().playerID, state::LAST_RECALL_TIME, recalled);
+  return true;
+}
+
 void recallStoryTalk() {
-  if (activityList().isPlayRecallTalk()) openWindow("recall_story_talk");
+  if (isJustBack()) openWindow("recall_story_talk");
 }
 const Registered<WhenHome> welcomeBack{{WhenHome::Greeting, recallStoryTalk}};
 

@@ -28,6 +28,11 @@
 namespace vyn {
 namespace {
 
+bool isBettingOpen() {
+  return activityList().isActivityOpen(Activities::IllusionBet) &&
+         Period::of(activityList().getActivityInfo(Activities::IllusionBet)).isRunning();
+}
+
 std::vector<Reward> rewardsOfTier(int tier) {
   const IllusionAwardTable& table = *tables::illusionAward;
   if (!table.has(tier)) return {};
@@ -66,7 +71,7 @@ class IllusionWindow : public BaseWindow {
               {"tries", format("%d/%d", illusion_.times, illusion_.initTimes)}});
     showRewards(*node("rewards"), rewardsOfTier(rank > 0 ? tables::illusionAward->getID(rank) : 0),
                 {.align = 0});
-    setShown({{"no_rewards", rank <= 0}, {"btn_bet", model<ActivityList>().isIllusionBetOpen()}});
+    setShown({{"no_rewards", rank <= 0}, {"btn_bet", isBettingOpen()}});
     countdown("time", illusion_.changeTime,
               {.text = illusion_.isOpen ? "ILLUSION_LEAVES_IN" : "ILLUSION_COMES_IN",
                .style = DurationStyle::Clock,

@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
+#include "game/activities/centre/activity.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
@@ -207,6 +208,10 @@ const Registered<HomeButton> treasureButton{{.id = "treasure",
                                              .feature = "treasure_window",
                                              .hasNews = [] { return model<Treasure>().hasRed(); }}};
 const Registered<Restore> treasureAfterBattle{{.names = {"treasure_window"}, .order = 8}};
+
+const Registered<Activity> twiceTheTreasure{
+    {.id = Activities::DoubleTreasureAward,
+     .entries = {{.text = "TREASURE_TITLE", .feature = "treasure_window"}}}};
 
 }  // namespace
 }  // namespace vyn

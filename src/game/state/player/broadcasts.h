@@ -11,6 +11,9 @@ namespace vyn {
 struct AnnounceTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<std::string> content{this, "content"};  // with places for names and numbers
+  // What fills these in: fields of the push, or the name of what one stands for, as in "item:id",
+  // "hero:id" and "region_of:player_id".
+  Column<std::vector<std::string>> fields{this, "fields"};
   Column<int> type{this, "type"};
   Column<int> haveCD{this, "have_cd"};
   AnnounceTable() { parse("announce"); }

@@ -40,20 +40,15 @@ TEST_F(ActivityListTest, RunningOnesStandBeforeEndedOnesAndAReloadKeepsThePlace)
 
 TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
   ActivityList& list = activityList();
-  Value fed;
-  const Registered<ActivityFeed> beach{{Activities::BEACH, [&](const Value& got) { fed = got; }}};
   run({timed(Activities::Consume), timed(Activities::HalfPriceSkill).set("is_open", 0),
-       timed(Activities::MagicShop, {}, 0), timed(Activities::BEACH, {{"boss", 4}}),
+       timed(Activities::MagicShop, {}, 0),
        timed(Activities::FirstRechargeNew, json("{'is_awarded':0,'can_award':0}")),
        timed(Activities::FirstStoreAward, json("{'is_awarded':0,'charge':980}")),
        timed(Activities::Recall, {{"base_info", {{"recall_time", now() - 10}}}})});
   EXPECT_TRUE(list.isHalfPriceOpen());
   EXPECT_FALSE(list.isMagicShopActivityOpen());
-  EXPECT_EQ(fed["boss"].integer(), 4);
   EXPECT_EQ(list.isFirstChargeShow(), Activities::FirstStoreAward);
   EXPECT_TRUE(list.hasFirstChargePoint());
-  EXPECT_TRUE(list.isPlayRecallTalk());
-  EXPECT_FALSE(list.isPlayRecallTalk());
   EXPECT_TRUE(list.isActivityOpen(Activities::Consume));
   selfPlayer().lev = 7;
   EXPECT_FALSE(list.isActivityOpen(Activities::Consume));

@@ -13,6 +13,7 @@
 #include "game/state/hero/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
+#include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
 #include "names/event.h"

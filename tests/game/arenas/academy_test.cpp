@@ -260,17 +260,23 @@ TEST_F(AcademyTest, ThePrizeComesWithoutAnotherVisit) {
 }
 
 TEST_F(AcademyTest, RivalsAttackAndEveryReportEndsAsItsRecordSays) {
-  play("home academy_arena, go_home, sleep 150m, home academy_arena");
+  const Value academy = player()["academy"];
   int defences = 0, fights = 0;
-  for (const Value& record : player()["academy"]["records"]) {
-    defences += !record["attacked"];
-    for (size_t i = 0; i < record["reports"].size(); ++i, ++fights) {
-      BattleSetup setup = *replayOf(*parseJson(record["reports"][i].view()), CampaignType::ARENA);
-      setup.reportStar.reset();
-      setup.rules.stars = StarRule::TimeoutCounted;
-      setup.rules.isReportBattle = true;
-      EXPECT_EQ(getBattleStar(playHidden(setup)) > 0, record["fights"][i]["is_win"].toInt() == 1);
+  // In some seasons the rivals leave the player's teams in peace.
+  for (int season = 0; season < 10 && (defences == 0 || fights == 0); ++season) {
+    player().set("academy", academy);
+    play("home academy_arena, go_home, sleep 150m, home academy_arena");
+    for (const Value& record : player()["academy"]["records"]) {
+      defences += !record["attacked"];
+      for (size_t i = 0; i < record["reports"].size(); ++i, ++fights) {
+        BattleSetup setup = *replayOf(*parseJson(record["reports"][i].view()), CampaignType::ARENA);
+        setup.reportStar.reset();
+        setup.rules.stars = StarRule::TimeoutCounted;
+        setup.rules.isReportBattle = true;
+        EXPECT_EQ(getBattleStar(playHidden(setup)) > 0, record["fights"][i]["is_win"].toInt() == 1);
+      }
     }
+    play("go_home");
   }
   EXPECT_GT(defences, 0);
   EXPECT_GT(fights, 0);

@@ -36,7 +36,6 @@ class FishGamblingMainWindow : public BaseWindow {
       node(frame)->run(highlightAnimation());
     addControls();
     addWaysOut();
-    every(1, [this] { updateMatchInfo(); });
     listen(event::ACTIVITY_BROADCAST, *this, [this](const Event& event) {
       if (event.params()["msg"]["activity_id"].toInt() != league_.activity) return;
       league_.loadInfo({});
@@ -47,6 +46,7 @@ class FishGamblingMainWindow : public BaseWindow {
   void loadState(Done done) override { league_.loadInfo(done); }
 
   void showState() override {
+    if (!clock_.running()) clock_ = every(1, [this] { updateMatchInfo(); });
     updateMatchInfo();
     updateRightContainer();
     reloadCardFish();
@@ -323,6 +323,7 @@ class FishGamblingMainWindow : public BaseWindow {
   int picked_ = 0;  // a side
   int64_t amount_ = 1;
   bool firstIn_ = true;
+  Timer clock_;
 };
 WINDOW(FishGamblingMainWindow)
 

@@ -62,6 +62,27 @@ TEST_F(FishGamblingTest, TheServerTakesNoBetTooLateTooEarlyOrForNothing) {
   EXPECT_EQ(refusalOf(mid::FISH_FIGHT_BET_INFO), 0);
 }
 
+TEST_F(FishGamblingTest, GoldAndSilverCoinsChangeHandsOnBothSides) {
+  const auto gold = [] {
+    return selfPlayer().getBackpack().getItemNumByID(tables::fishMisc->goldCoin);
+  };
+  walkTo("fish_gambling_shop");
+  const int64_t before = gold();
+  play("list[1], ok, wait 1, list[6], ok, wait 1");
+  EXPECT_EQ(gold(), before - 60 - 250);
+  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(120096001), 1);
+
+  walkTo("fish_gambling_sell_detail.pledge");
+  const int64_t coins = silver();
+  play("increase_button, sell_button, @OK, wait 1");
+  EXPECT_EQ(silver(), coins + 2 * 5) << "two lantern cakes";
+  walkTo("fish_gambling_sell_detail");
+  const int64_t crystals = selfPlayer().crystal;
+  play("increase_button, sell_button, @OK, wait 1");
+  EXPECT_EQ(silver(), coins + 10 + 2);
+  EXPECT_EQ(selfPlayer().crystal, crystals - 4);
+}
+
 // A match that was bet on can be watched, and is the fight that was paid for.
 TEST_F(FishGamblingTest, TheReplayHasTheSameWinner) {
   walkTo("fish_gambling_record");

@@ -64,6 +64,20 @@ def faults():
                 yield f"src/{file}: {included} {fault}"
 
 
+def strays():
+    """Deleting an event's folder removes the event: nobody else speaks of its activity."""
+    users = {}
+    for path in sorted(SOURCES.rglob("*")):
+        if path.suffix in (".h", ".cpp"):
+            for name in set(re.findall(r"\bActivities::(\w+)", path.read_text())):
+                users.setdefault(name, []).append(path.relative_to(SOURCES).as_posix())
+    for name, files in users.items():
+        if any(lies_in(file, "game/events") for file in files):
+            for file in files:
+                if not lies_in(file, "game/events"):
+                    yield f"src/{file}: {name} belongs into its event's folder"
+
+
 def classes_of(text):
     """The full names of the classes that a file defines outside of unnamed namespaces."""
     namespaces = []
@@ -90,4 +104,4 @@ def namesakes():
 
 
 if __name__ == "__main__":
-    sys.exit("\n".join([*faults(), *namesakes()]) or None)
+    sys.exit("\n".join([*faults(), *strays(), *namesakes()]) or None)

@@ -97,7 +97,8 @@ std::set<int> eventsWithSteps() {
   return ids;
 }
 
-TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllows) {
+TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
+  Purse ofYear;
   for (int activity : eventsWithSteps()) {
     SCOPED_TRACE(activity);
     prepare(game, "event", Value::list({activity}));
@@ -114,7 +115,18 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllows) {
     EXPECT_LE(got.pieces, most.pieces);
     EXPECT_LE(got.drinks, most.drinks);
     EXPECT_LE(got.sweeps, most.sweeps);
+    if (vyn::tables::season->cycle(activity) == vyn::SeasonTable::OfPlayer) continue;
+    ofYear.crystals += got.crystals;
+    ofYear.gold += got.gold;
+    ofYear.pieces += got.pieces;
+    ofYear.drinks += got.drinks;
   }
+  // A quarter of what comes in without them.
+  constexpr double days = 2 * vyn::SeasonTable::daysOfCycle;
+  EXPECT_LE(ofYear.crystals, 460 * days / 4);
+  EXPECT_LE(ofYear.gold, 435'000 * days / 4);
+  EXPECT_LE(ofYear.pieces, 95 * days / 4);
+  EXPECT_LE(ofYear.drinks, 310 * days / 4);
 }
 
 TEST_F(PurseTest, EachStepIsFoundByWhatItSends) {

@@ -157,10 +157,6 @@ void ActivityList::tellHome() const {
       event::REFRESH_CHARGE_ACTIVITY_MAIN,
       {{"params",
         {{"isShow", offer ? Value(offer) : Value(false)}, {"hasPoint", hasFirstChargePoint()}}}});
-  dispatchEvent(event::REFRESH_SUMMER_SHOW,
-                {{"params", {{"isShow", isActivityOpen(Activities::Summer)}}}});
-  dispatchEvent(event::REFRESH_GARDEN_SHOW,
-                {{"params", {{"isShow", isActivityOpen(Activities::Garden)}}}});
 }
 
 void ActivityList::onLoadSingleActivity(const Value& record) {

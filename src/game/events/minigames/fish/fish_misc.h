@@ -15,7 +15,6 @@ struct FishMisc : MiscRows {
   int fishingCoin = integer("activity_fishing_coin_item_id");
   // What leads from each fishing level to the next.
   std::vector<int> levelsExp = integers("activity_fishing_levels_exp");
-  int dailyBasket = integer("reef_daily_gift");
   int collectionReward = integer("activity_fishing_collection_reward");  // a gift
 
   int silverCoin = integer("activity_fish_gambling_silver_coin");    // an item, which is staked

@@ -11,14 +11,6 @@ namespace {
 // The Reef League: anglers at the pier, and fish that fight for their bettors.
 const Registered<Activity> reefLeague{
     {.id = Activities::FISH,
-     .steps =
-         [](const ActivityFacts&) {
-           return AwardSteps{{.id = 1,
-                              .text = tr("REEF_BASKET"),
-                              .gifts = {tables::fishMisc->dailyBasket},
-                              .isDaily = true,
-                              .counter = "is_awards.1"}};
-         },
      .entries = {{.text = "REEF_FISHING",
                   .feature = "activity_fishing_main",
                   .hasNews =
@@ -27,11 +19,10 @@ const Registered<Activity> reefLeague{
                                details["is_award"].integer() == 0;
                       }},
                  {.text = "REEF_GAMBLING", .feature = "fish_gambling_main"}},
-     .broadcast =
-         [](const std::string& sentence, const Value& msg) {
-           const int stage = msg["stage"].toInt();
-           return format(sentence, tables::activityFishGamblingSchedule->name(stage));
-         }}};
+     .broadcast = [](const std::string& sentence, const Value& msg) {
+       const int stage = msg["stage"].toInt();
+       return format(sentence, tables::activityFishGamblingSchedule->name(stage));
+     }}};
 
 // The gates of the reef are closed before the league and after it.
 std::string whyClosed() {

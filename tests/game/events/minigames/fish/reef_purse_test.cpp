@@ -9,6 +9,7 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 #include "game/events/minigames/fish/gambling/gambling_tables.h"
 #include "game/shops/shop/stock_tables.h"
@@ -59,7 +60,7 @@ struct Worth {
 // Down to the last coin of both shops.
 TEST_F(ReefPurseTest, NobodyGetsMoreThanALargeEventMayGive) {
   Worth all;
-  all.addGift(tables::fishMisc->dailyBasket, days);
+  all.addGift(tables::activities->dailyGift(vyn::Activities::FISH), days);
   all.addGift(tables::fishMisc->collectionReward, 1);
   const vyn::ActivityFishShopTable& pier = *tables::activityFishingShop;
   for (int row = 1; row <= pier.getItemNum(); ++row) {

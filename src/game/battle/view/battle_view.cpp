@@ -133,10 +133,28 @@ void BattleView::stepAside(bool isTeamA) {
   }
 }
 
+// A boss isn't there until it drops in.
+void BattleView::makeEntrance(Figure& figure) {
+  constexpr double inSight = 1090, landing = 0.32;
+  if (figure.entersAt > battle_.ticks() && figure.fighter->getX() > inSight) return;
+  figure.entersAt = 0;
+  figure.isEntering = true;
+  figure.model->setVisible(true);
+  const Fighter* boss = figure.fighter;
+  figure.model->getHeroAnimation().summon([this, boss] {
+    Figure* arrived = figureOf(boss);
+    if (!arrived) return;
+    arrived->isEntering = false;
+    show(arrived->pose);
+  });
+  stage_->run(speed(timeScale_, sequence(delay(landing), shake(0.35, 4))), shakeTag);
+}
+
 void BattleView::followFighters() {
   for (bool isTeamA : {true, false}) stepAside(isTeamA);
   for (auto& [id, figure] : figures_) {
     const Fighter& fighter = *figure.fighter;
+    if (figure.entersAt > 0) makeEntrance(figure);
     figure.way.goOnTo(fighter.position + Spot{figure.aside, 0});
     figure.model->flipX(fighter.getFlipX());
     const Buff* shield = fighter.showDHarmbuff();
@@ -290,6 +308,13 @@ void BattleView::show(const battleEvent::Joined& event) {
   playerLayer_->addChild(model);
   model->liftFloatsTo(*floatLayer_, floatPlaces_);
   figures_[fighter.id()] = {.fighter = &fighter, .model = model};
+  if (fighter.isBoss() && !fighter.isTeamA() && !isQuiet_ && !fighter.isOut()) {
+    constexpr int longest = 2 * battleConst::frames;
+    Figure& boss = figures_[fighter.id()];
+    boss.entersAt = battle_.ticks() + longest;
+    boss.pose = {&fighter, Pose::Idle, 0};
+    model->setVisible(false);
+  }
   show(battleEvent::Placed{&fighter});
 }
 
@@ -313,7 +338,10 @@ void BattleView::show(const battleEvent::Placed& event) {
 void BattleView::show(const battleEvent::Posed& event) {
   Figure* figure = figureOf(event.fighter);
   if (!figure) return;
+  figure->pose = event;
   HeroAnimation& animation = figure->model->getHeroAnimation();
+  if (figure->isEntering && (event.pose == Pose::Run || event.pose == Pose::Idle)) return;
+  figure->isEntering = false;
   if (event.pose == Pose::Hurt || event.pose == Pose::Dead) stopOwnEffect(*figure);
   switch (event.pose) {
     case Pose::Idle:

@@ -62,6 +62,9 @@ class BattleView : public Node {
     Way way;
     Ref<SkillEffect> ownEffect;  // of the attack under way
     double aside = 0;            // how far it has stepped out of another's way
+    battleEvent::Posed pose{};   // the last one told
+    int entersAt = 0;            // the tick by which a boss makes its entrance; 0 once it has
+    bool isEntering = false;     // it still falls
   };
   struct Flying {
     Ref<SkillEffect> effect;
@@ -101,6 +104,7 @@ class BattleView : public Node {
   Ref<SkillEffect> addEffect(int skillID, SkillEffect::Kind kind, Node& layer, Point place);
   void stopOwnEffect(Figure& figure);
   void stepAside(bool isTeamA);
+  void makeEntrance(Figure& figure);
   void followFighters();
   void followMissiles();
   void refreshLight();

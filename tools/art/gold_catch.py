@@ -432,7 +432,7 @@ def draw():
     guide()
     tackle()
     for name, shape in (("pause", path("M -5 -8 V 8 M 5 -8 V 8")), ("play", path("M -4 -8 L 8 0 L -4 8 Z"))):
-        round_face(BLUE, sign(shape, 5.5)).save(f"{FOLDER}/{name}", "windows")
+        round_face(BLUE, sign(shape, 5.5)).save("ui/" + name)
     icon(f"{FOLDER}/ticket", ticket, folder="windows", color=GOLD, mark=helmet_mark)
     for name, paint in (("golden_water", water), ("bomb", bomb), ("clock", clock), ("nugget", nugget_sign)):
         icon(f"{FOLDER}/{name}", centred, folder="windows", draw=paint)

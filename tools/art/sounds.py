@@ -351,6 +351,17 @@ def flying():
     }
 
 
+def feast():
+    """The Cocoa Feast: the basket, a bomb, and the reels."""
+    return {
+        "fruit_catch": [(0, drum(300, 180, .06), .4), *run(music_box, "G6 C7", .05, .32, seconds=.4)],
+        "fruit_burst": [(0, drum(170, 45, .3), 1), (0, noise(.28, .5, .12, .001, .09), .8)],
+        "slot_stop": [(0, drum(420, 260, .07), .6), (.01, music_box("E6", .25), .24)],
+        "slot_win": [*run(brass, "G4 C5 E5", .09, .28, seconds=.12), (.28, brass("G5", .5), .34),
+                     *run(music_box, "C6 E6 G6 C7 E7", .06, .28, .3, seconds=.8)],
+    }
+
+
 def flappy_bgm():
     """Wind under the wings: quick harps, a flute that never lands."""
     beat = 60 / 132
@@ -389,7 +400,7 @@ def loading():
 
 
 def draw(only=()):
-    for name, notes in (effects() | flying()).items():
+    for name, notes in (effects() | flying() | feast()).items():
         if not only or name in only:
             piece = Piece(max(at + len(samples) / RATE for at, samples, _ in notes) + .12)
             for at, samples, loudness in notes:

@@ -1,7 +1,9 @@
 #include "game/ui/hero_picker/speak_cell.h"
 
+#include "base/assets/preload.h"
 #include "base/models/model.h"
 #include "base/tables/misc.h"
+#include "engine/core/random.h"
 #include "engine/scene/action.h"
 #include "game/ui/hero_picker/hero_voice.h"
 
@@ -31,21 +33,40 @@ void SpeakCell::touched(const Touch& touch) {
 }
 
 void SpeakCell::onclick() {
+  if (speech_.hero == 0) return sayNext();
+  preloadCharacterSound({speech_.hero}, [this, tie = engine::Tie(*this)] {
+    if (tie.holds()) sayNext();
+  });
+}
+
+void SpeakCell::sayNext() {
+  const size_t count = speech_.msgs.size();
+  if (count == 0) return;
+  if (!speech_.atRandom) {
+    last_ = last_ ? (*last_ + 1) % count : 0;
+  } else {
+    last_ = last_ ? engine::dice().other(*last_, count)
+                  : static_cast<size_t>(engine::dice().whole(0, static_cast<int>(count) - 1));
+  }
+  const size_t line = *last_;
+  const double given = line < speech_.times.size() ? speech_.times[line] : 0;
+  say(speech_.msgs[line], given > 0 ? given : tables::misc->dialogDefaultTime,
+      line < speech_.sounds.size() ? speech_.sounds[line] : "");
+}
+
+void SpeakCell::say(const std::string& line, double seconds, const std::string& sound) {
   constexpr Size margin{44, 32};
-  if (speech_.msgs.empty()) return;
-  const size_t line = next_++ % speech_.msgs.size();
   Label& words = *label("words");
-  words.setText(speech_.msgs[line]);
+  words.setText(line);
   const Size size{words.textBounds().width + margin.width,
                   words.contentSize().height + margin.height};
-  node("paper")->setContentSize(size);
-  words.setPosition(0, node("paper")->position().y + size.height / 2);
+  const Ref<Node> paper = node("paper");
+  paper->setContentSize(size);
+  words.setPosition(0, paper->position().y + size.height / 2);
+  setTexts({{"name", speech_.name}});
+  node("name")->setPosition(12 - size.width / 2, paper->position().y + size.height);
 
-  const double given = line < speech_.times.size() ? speech_.times[line] : 0;
-  const double seconds = given > 0 ? given : tables::misc->dialogDefaultTime;
-  if (line < speech_.sounds.size() && !speech_.sounds[line].empty()) {
-    model<HeroVoice>().playHeroSound(speech_.sounds[line], seconds);
-  }
+  if (!sound.empty()) model<HeroVoice>().playHeroSound(sound, seconds);
   Node& bubble = *node("bubble");
   bubble.stopActions();
   bubble.setVisible(true);

@@ -14,6 +14,9 @@ struct Speech {
   std::vector<std::string> msgs = {};
   std::vector<std::string> sounds = {};  // of each line; may be missing
   std::vector<double> times = {};        // seconds; a line without has the usual time
+  std::string name = {};                 // whose bubble it is, if that has to be said
+  bool atRandom = false;                 // else they come in their order
+  int hero = 0;                          // whose voice is brought to the device first
 
   // For a stroke to the right and to the left.
   std::function<void()> lastFunc = {}, nextFunc = {};
@@ -25,13 +28,16 @@ class SpeakCell : public BaseNode {
   explicit SpeakCell(Speech speech);
 
   void onclick();
+  // A line of the moment, with a voice if there is one.
+  void say(const std::string& line, double seconds, const std::string& sound = {});
   void removeDelay();  // takes the line down
 
  private:
   void touched(const Touch& touch);
+  void sayNext();
 
   Speech speech_;
-  size_t next_ = 0;
+  std::optional<size_t> last_;
 };
 
 }  // namespace vyn

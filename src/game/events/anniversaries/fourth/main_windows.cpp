@@ -1,14 +1,16 @@
-#include "base/tables/misc.h"
 #include "base/tables/window.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/common/hub_window.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 namespace {
 
 // The way to everything in the event.
-class FourthAnniMainWindow : public BaseWindow {
+class FourthAnniMainWindow : public HubWindow {
  public:
+  FourthAnniMainWindow() : HubWindow(model<FourthAnniversary>()) {}
+
   void willOpen(const Value&) override {
     follow(event_);
     onTap("rule_btn", [this] {
@@ -32,24 +34,7 @@ class FourthAnniMainWindow : public BaseWindow {
     onTap("graphic_btn", [this] { openWindow("gold_graphic", {{"pageNum", 5}}); });
   }
 
-  // The games close some days before the shops.
-  void showState() override {
-    const int64_t end = event_.period().end;
-    const auto days = tables::misc->getValue("activity_chocolate_pool_times").integer();
-    showTime("time_txt1", "time_txt3", end - days * 86'400, "ACTIVITY_END_TIME");
-    showTime("time_txt2", "time_txt4", end, "ACTIVITY_CHOCOLATE_AWARD_TIP14");
-  }
-
  private:
-  void showTime(const char* caption, const char* time, int64_t end, const char* text) {
-    const bool isOver = serverTime().getServerTime() >= end;
-    setTexts({{caption, tr(isOver ? "ACTIVITY_CLOSED" : text)}});
-    node(time)->setVisible(!isOver);
-    stopCountdown(time);
-    if (isOver) return;
-    countdown(time, end, {.style = DurationStyle::TwoUnits, .ended = [this] { showState(); }});
-  }
-
   FourthAnniversary& event_ = model<FourthAnniversary>();
 };
 

@@ -22,12 +22,15 @@ class CatchGame {
     // "gold_result", "gold_rank" and "gold_shop". It is played in the window `field`.
     std::string name, field;
     std::string record;  // its place in the event's details
+    std::string title;   // the key of its name
     struct {
       int start, end, multiply, exchange, rank;
     } requests;
     int ticket, price;  // what a run costs: this item, or without one so many crystals
     // Translations: what is asked and said when there is a ticket, and the rules.
     std::string ticketQuestion, ticketTip, rule, ruleTitle;
+    std::string ruleCaption = "SPRINGLOGIN_RULE_TITLE";  // of the button that tells them
+    std::string view, endlessView;                       // pictures of both kinds of run
     // Of the guide; behind the pictures and the translations below them stands a number.
     std::string guideTitle, pictures, captions;
     std::string money;                          // the picture of its points
@@ -56,6 +59,8 @@ class CatchGame {
   void startUnlimited();
   // The levels cleared count in an endless run only. What it brings is for the result to show.
   void end(int mode, int score, int levelsCleared, Done done);
+  // The same for the window that shows it, over which the result then lies.
+  void finish(BaseWindow& field, int mode, int score, int levelsCleared);
   // A run that the program doesn't live to end is ended with these points when it comes back.
   void keep(int mode, int score, int levelsCleared) const;
   void endKept();
@@ -63,6 +68,7 @@ class CatchGame {
   Request<> multiply{event, setup.requests.multiply, {}, grants};  // tenfold points, for crystals
   Request<int, int> exchange{event, setup.requests.exchange, {"idx", "num"}, grants};
   Request<> rank{event, setup.requests.rank, {}};
+  void openRanks(BaseWindow& asker);  // when the reply is there
 
  private:
   const Value& record() const { return event.details()[setup.record]; }

@@ -1,3 +1,4 @@
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/events/common/catch_game/catch_game.h"
 #include "game/ui/dialogs/picture_guide.h"
@@ -33,8 +34,15 @@ class CatchWindow : public BaseWindow {
 class CatchMainWindow : public CatchWindow {
  public:
   void willOpen(const Value&) override {
+    const CatchGame::Setup& setup = game().setup;
     follow(game().event);
     listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showStateSoon(); });
+    setTexts({{"title", tr(setup.title)}, {"rule_text", tr(setup.ruleCaption)}});
+    picture("normal_view")->setPicture(setup.view);
+    picture("unlimit_view")->setPicture(setup.endlessView);
+    node<PriceLabel>("ticket_num")->setMoney(tables::item->icon(setup.ticket));
+    node<PriceLabel>("reset_num")->setMoney(tables::item->icon(setup.alsoCounted));
+    node("resets")->setVisible(setup.alsoCounted != 0);
     onTap("exchange_btn", [this] { openShop(); });
     onTap("rule_btn", [this] {
       openWindow("new_text_rule",
@@ -42,18 +50,16 @@ class CatchMainWindow : public CatchWindow {
     });
     onTap("challege_btn1", [this] { play(&CatchGame::start); });
     onTap("challege_btn2", [this] { play(&CatchGame::startUnlimited); });
-    onTap("rank_btn",
-          [this] { game().rank(ifOk([this](const Value& reply) { openRanks(reply); })); });
+    onTap("rank_btn", [this] { game().openRanks(*this); });
     game().endKept();
   }
 
   void showState() override {
     const CatchGame& game = this->game();
     const int runs = game.unlimitedRuns();
-    if (const int item = game.setup.alsoCounted) {
-      setTexts({{"reset_num", num2ThousandsStr(selfPlayer().getBackpack().getItemNumByID(item))}});
-    }
+    const int64_t resets = selfPlayer().getBackpack().getItemNumByID(game.setup.alsoCounted);
     setTexts({{"crystal_num", num2ThousandsStr(selfPlayer().crystal)},
+              {"reset_num", num2ThousandsStr(resets)},
               {"ticket_num", num2ThousandsStr(game.tickets())},
               {"tip_txt1", game.tickets() > 0
                                ? tr(game.setup.ticketTip)
@@ -76,17 +82,6 @@ class CatchMainWindow : public CatchWindow {
          .tooDear = "POINT_NOT_ENOUGH",
          .adjustCount = keepToStack,
          .soldOutButton = ExchangeShop::SoldOutButton::Lit});
-  }
-
-  void openRanks(const Value& reply) {
-    openRankings(*this, {.title = "RANKING_LIST", .window = game().window("rank")},
-                 {.ranking = [reply](size_t) {
-                   return Ranking{.players = reply["rank_info"],
-                                  .score = "score",
-                                  .scoreTitle = tr("JIFEN_TIP"),
-                                  .own = reply["self_info"],
-                                  .unranked = "NO_RANK_TEXT"};
-                 }});
   }
 };
 
@@ -186,6 +181,7 @@ class CatchResultWindow : public CatchWindow {
   }
 
   void showNormal() {
+    picture("limit_view")->setPicture(game().setup.money);
     const bool hasTicket = game().tickets() > 0;
     setTexts({{"score_txt", num2ThousandsStr(score_)},
               {"cost_txt", hasTicket ? tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT4")
@@ -237,11 +233,12 @@ class CatchNextStageWindow : public BaseWindow {
   }
 };
 
-// One line with an answer: `callback` gets whether the player agrees.
+// One line with an answer: `callback` gets whether the player agrees. With `touchClose` a tap
+// beside it closes it without one.
 class CatchConfirmWindow : public MessageBox {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
+    if (!params["touchClose"]) addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
     setTexts({{"cost_tip_txt", params["message"][0].text()}});
     const Value callback = params["callback"];
     if (params["alertType"].integer() == AlertType::CONFIRM) {
@@ -264,4 +261,33 @@ WINDOW(CatchNextStageWindow)
 WINDOW(CatchConfirmWindow)
 
 }  // namespace
+
+void CatchGame::finish(BaseWindow& field, int mode, int score, int levelsCleared) {
+  end(mode, score, levelsCleared,
+      field.ifOk(
+          [this, mode, levelsCleared](const Value& reply) {
+            openWindow(window("result"), {{"bt_type", mode},
+                                          {"score", reply["score"]},
+                                          {"wave_nums", reply["wave_nums"].toInt(levelsCleared)},
+                                          {"awards", reply["awards"]}});
+          },
+          [&field] {
+            toast(tr("NET_WORK_ERROR_TEXT"));
+            field.close();
+          }));
+}
+
+void CatchGame::openRanks(BaseWindow& asker) {
+  rank(asker.ifOk([this, &asker](const Value& reply) {
+    openRankings(asker, {.title = "RANKING_LIST", .window = window("rank")},
+                 {.ranking = [reply](size_t) {
+                   return Ranking{.players = reply["rank_info"],
+                                  .score = "score",
+                                  .scoreTitle = tr("JIFEN_TIP"),
+                                  .own = reply["self_info"],
+                                  .unranked = "NO_RANK_TEXT"};
+                 }});
+  }));
+}
+
 }  // namespace vyn

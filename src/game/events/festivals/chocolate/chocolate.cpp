@@ -1,10 +1,13 @@
 #include "game/events/festivals/chocolate/chocolate.h"
 
+#include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/events/festivals/chocolate/fruit/fruit_setup.h"
 #include "game/events/festivals/chocolate/map/chocolate_map_tables.h"
+#include "game/events/festivals/chocolate/pools/pool_tables.h"
+#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
 namespace vyn {
@@ -12,6 +15,36 @@ namespace vyn {
 MODEL(Chocolate)
 
 Chocolate::Chocolate() : EventModel(Activities::CHOCOLATE), fruit(*this, fruitSetup()) {}
+
+void Chocolate::paySpins(Ask& ask, int times, int) {
+  const int coin = tables::misc->activityChocolateSlotMachineItemCoin;
+  if (selfPlayer().getBackpack().getItemNumByID(coin) >= times) ask.spend(coin, times);
+}
+
+// There is a list for each spin, and the same once more for what was doubled.
+void Chocolate::grantsSpins(Ask& ask) {
+  ask.grant(
+      [](const Value& reply) {
+        Value all = Value::list();
+        for (const char* field : {"awards", "extra_awards"}) {
+          for (const Value& spin : reply[field]) {
+            for (const Value& award : spin) all.add(award);
+          }
+        }
+        return all;
+      },
+      Show::ByCaller);
+}
+
+void Chocolate::payDraws(Ask& ask, int times) {
+  const MiscTable& misc = *tables::misc;
+  ask.spend(misc.activityChocolateItem, misc.activityChocolatePoolCostNums * times);
+}
+
+// From the last pool with prizes of its own on, the next one has to be filled.
+void Chocolate::payForFreshPool(Ask& ask) {
+  if (needsReset(poolNumber())) ask.spend(tables::misc->activityChocolatePoolResetItem, 1);
+}
 
 void Chocolate::enterMap(Done done) {
   ask(mid::CHOCOLATE_MAP_INFO)

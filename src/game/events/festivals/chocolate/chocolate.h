@@ -16,21 +16,30 @@ class Chocolate : public EventModel {
   int stage() const { return phase() == Phase::Playing ? 1 : 2; }  // 1 while the games are open
 
   CatchGame fruit;
+  // Its nodes that wait for the next thing to fly, by kinds and by names.
+  std::map<int, std::vector<Ref<Node>>> fruitsPool;
+  std::map<std::string, std::vector<Ref<Node>>> effectsPool;
 
   // -- The slot machine and the pools, whose windows show themselves what they have brought
 
+  // Spins are paid for with coins if there are enough for all of them, else with crystals.
   Request<int, int> getChocolateSlot{
-      *this, mid::CHOCOLATE_SLOT, {"times", "is_raise"}, grantsToWindow};
+      *this, mid::CHOCOLATE_SLOT, {"times", "is_raise"}, paySpins, grantsSpins};
   Request<> chocolateSlotList{*this, mid::CHOCOLATE_SLOT_LIST, {}};
   Request<> chocolateSlotGetExtra{*this, mid::CHOCOLATE_SLOT_GET_EXTRA, {}, grants};
-  Request<int> chocolateDrawPool{*this, mid::CHOCOLATE_DRAW_POOL, {"times"}, grantsToWindow};
-  Request<> chocolateGoNext{*this, mid::CHOCOLATE_GO_NEXT, {}};
+  Detail<int> chestSpins{*this, "chocolate_slot.award_times"};  // that count for its chest
+  Request<int> chocolateDrawPool{
+      *this, mid::CHOCOLATE_DRAW_POOL, {"times"}, payDraws, grantsToWindow};
+  Request<> chocolateGoNext{
+      *this, mid::CHOCOLATE_GO_NEXT, {}, [this](Ask& ask) { payForFreshPool(ask); }};
+  Detail<int> poolNumber{*this, "pool.base_info.pool_id", 1};
 
   // -- The map
 
   // Asks how it stands, and opens it. Before the first time a story is told. `done` hears only of a
   // success.
   void enterMap(Done done = {});
+  void leaveMap() { changed(); }  // what was won there counts in an open window of the pools
   Request<> firstEnterMap{*this, mid::CHOCOLATE_ENTER_MAP, {}};
   Request<int> unlockCampaign{*this, mid::CHOCOLATE_UNLOCK_CAMPAIGN, {"campaign_id"}};
   Request<int> claimStars{*this, mid::CHOCOLATE_STAR_AWARD, {"award_id"}, grants};
@@ -42,6 +51,10 @@ class Chocolate : public EventModel {
 
  private:
   static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
+  static void paySpins(Ask& ask, int times, int doubled);
+  static void grantsSpins(Ask& ask);
+  static void payDraws(Ask& ask, int times);
+  void payForFreshPool(Ask& ask);
   void takeMap(const Value& reply);
 };
 

@@ -1,22 +1,12 @@
-#include "base/tables/translation.h"
+#include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
+#include "game/events/festivals/chocolate/chocolate.h"
 #include "game/events/festivals/chocolate/map/chocolate_map_tables.h"
 #include "names/Activities.h"
 
 // The Cocoa Feast's page, and what client and server both know of it.
 namespace vyn {
 namespace {
-
-constexpr int parcelStep = 101, parcelGift = 90'173'001;
-
-// Each day brings what the games take.
-AwardSteps parcel(const ActivityFacts&) {
-  return {{.id = parcelStep,
-           .text = tr("CHOCOLATE_PARCEL"),
-           .gifts = {parcelGift},
-           .isDaily = true,
-           .counter = "parcel"}};
-}
 
 // Hard stages unlock by items that were got, or spent.
 std::vector<ActivityCount> itemCounts() {
@@ -36,8 +26,11 @@ std::vector<ActivityCount> itemCounts() {
 const Registered<Activity> feast{
     {.id = Activities::CHOCOLATE,
      .countsOfTable = itemCounts,
-     .steps = parcel,
-     .entries = {{.text = "CHOCOLATE_MAP", .feature = "chocolate_map"}}}};
+     .entries = {{.text = "CHOCOLATE_GO", .feature = "chocolate_main"}}}};
+
+const Registered<Feature> isle{{.name = "chocolate_main", .load = [](Done done) {
+                                  model<Chocolate>().chocolateInfo(std::move(done));
+                                }}};
 
 }  // namespace
 }  // namespace vyn

@@ -3,11 +3,10 @@
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "tests/game/activities/maps/event_map_test.h"
+#include "tests/game/events/festivals/chocolate/feast_items.h"
 
 namespace vyn {
 namespace {
-
-constexpr int coin = 50173001, biscuit = 50173004;
 
 class CocoaIslesTest : public EventMapTest {
  protected:
@@ -63,7 +62,9 @@ TEST_F(CocoaIslesTest, HardIslesUnlockByWhatWasGotOrSpent) {
   EXPECT_NE(refusalOf(mid::CHOCOLATE_UNLOCK_CAMPAIGN, {{"campaign_id", 3001}}), 0);
   server::grant(player(), {{coin, 40}});
   restart();
-  play("activity_page 1177, chocolate_map, wait 1, point2003/bg, until chocolate_map_detail");
+  play(
+      "activity_page 1177, chocolate_main, battle_btn, wait 1, point2003/bg, until "
+      "chocolate_map_detail");
   play("multi_button, until sweep_window, wait 4, ok, close");
   for (const char* isle : {"point3001", "point3002"}) {
     EXPECT_FALSE(isShown(std::string(isle) + "/bar_bg"));

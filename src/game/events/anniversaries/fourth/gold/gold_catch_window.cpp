@@ -100,22 +100,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     closeWindow("gold_start");
     frames_.cancel();
     isRunning_ = false;
-    event_.gold.end(game_->mode(), game_->points(), game_->levelsCleared(),
-                    ifOk(
-                        [this](const Value& reply) {
-                          Value result{{"bt_type", game_->mode()},
-                                       {"score", reply["score"]},
-                                       {"wave_nums", reply["wave_nums"]},
-                                       {"awards", reply["awards"]}};
-                          if (!reply.has("wave_nums")) {
-                            result.set("wave_nums", game_->levelsCleared());
-                          }
-                          openWindow("gold_result", result);
-                        },
-                        [this] {
-                          toast(tr("NET_WORK_ERROR_TEXT"));
-                          close();
-                        }));
+    event_.gold.finish(*this, game_->mode(), game_->points(), game_->levelsCleared());
   }
 
   // -- What the player does

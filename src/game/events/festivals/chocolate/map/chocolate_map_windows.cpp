@@ -25,13 +25,9 @@ const Registered<Restore> mapAfterFight{
      .load = [](Done done) { model<Chocolate>().chocolateInfo(std::move(done)); },
      .open =
          [](const LeftWindow&, const Value&) {
-           openFeature("activities", {{"default_table_id", Activities::CHOCOLATE}});
+           openWindow("chocolate_main");
            model<Chocolate>().enterMap();
          }}};
-
-const Registered<Feature> mapFeature{
-    {.name = "chocolate_map",
-     .open = [](const Value&, const Value&) { model<Chocolate>().enterMap(); }}};
 
 // What the player's clothes bring; empty without any.
 std::string skinBonus() {
@@ -69,6 +65,8 @@ class ChocolateMapWindow : public EventMapWindow {
     playFirstEntry();
     feast_.firstEnterMap(ifOk([this] { feast_.mapInfo.edit("base_info").set("first_enter", 0); }));
   }
+
+  void didClose(const Value&) override { feast_.leaveMap(); }
 
   void openStage(int stage, int star) {
     openWindow("chocolate_map_detail", {{"campaignID", stage},

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/random.h"
+
+namespace vyn {
+
+// Which fruit of a stage comes when. How many of each kind there are is drawn at its beginning; a
+// third of them comes in the first half of the kind's time.
+class FruitPlan {
+ public:
+  static constexpr int stepsPerSecond = 30;
+
+  FruitPlan(int stage, engine::Dice& dice);
+
+  // The kinds that appear in this step, counted from 1. Steps are asked for in their order.
+  std::vector<int> next(int step, engine::Dice& dice);
+
+  // The most of a kind that a stage can hold.
+  static int most(int kind, int stage);
+
+ private:
+  struct Share {
+    int kind;
+    int start, middle, end;  // steps
+    int early, late;         // still to come in the first and in the second half
+    double atFirst;          // takes so much from the chances of the first half
+  };
+  // How likely one comes in this step; above 1 surely. What the first half has left over comes in
+  // the second.
+  static double chance(Share& share, int step);
+
+  std::vector<Share> shares_;
+  int lastBirth_ = 0;
+};
+
+}  // namespace vyn

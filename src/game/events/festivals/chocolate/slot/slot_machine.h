@@ -1,0 +1,48 @@
+#pragma once
+
+#include "base/pictures/effect.h"
+#include "base/windows/base_window.h"
+#include "game/events/common/fixed_steps.h"
+#include "game/events/festivals/chocolate/chocolate.h"
+
+namespace vyn {
+
+// The slot machine. What it brings is the player's as soon as the server has answered; the reels
+// only show the first spin, and the list behind them all.
+class ChocolateSlotMachineWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override;
+  void showState() override;
+
+  // Plays the reply of a spin, and opens its list.
+  void play(const Value& spins);
+
+ private:
+  void showPrizes();
+  void showChest(int spins, int due);
+  void openChest();
+  void askForSpins(int times);
+  void act(int step);
+  void setSpinning(bool spinning);
+
+  void loadNews();
+  void showNews();
+  std::string sentenceOf(const Value& record, bool& tellsOfDoubling) const;
+
+  Chocolate& feast_ = model<Chocolate>();
+  bool doubles_ = false;
+
+  Ref<SpineEffect> machine_;
+  std::vector<Ref<SpineEffect>> reels_;
+  Value spins_;
+  bool hasTriple_ = false;
+  int step_ = 0;
+  FixedSteps steps_;
+  Timer frames_;
+
+  std::vector<Value> news_;
+  std::vector<int> freeLanes_;
+  bool isLoading_ = false;
+};
+
+}  // namespace vyn

@@ -33,6 +33,14 @@ std::set<int> runningIds() {
   return ids;
 }
 
+bool runsHere(int activity) {
+  const auto& parts = Registered<RunningActivity>::all();
+  return std::ranges::count(parts, activity, &RunningActivity::id) > 0 ||
+         std::ranges::any_of(Registered<Activity>::all(), [activity](const Activity& row) {
+           return row.id == activity && row.steps;
+         });
+}
+
 // Several features may have a part in one event.
 template <class Deed>
 void eachPart(int activity, const Deed& deed) {
@@ -41,13 +49,15 @@ void eachPart(int activity, const Deed& deed) {
   }
 }
 
-std::vector<ActivityCount> countsOf(int activity) {
-  std::vector<ActivityCount> all;
-  for (const Activity* row : Activity::rowsOf(activity)) {
-    std::ranges::copy(row->counts, std::back_inserter(all));
-    if (row->countsOfTable) std::ranges::copy(row->countsOfTable(), std::back_inserter(all));
-  }
-  return all;
+template <class Deed>
+void eachCount(const Activity& row, const Deed& deed) {
+  for (const ActivityCount& count : row.counts) deed(count);
+  if (!row.countsOfTable) return;
+  for (const ActivityCount& count : row.countsOfTable()) deed(count);
+}
+template <class Deed>
+void eachCount(int activity, const Deed& deed) {
+  for (const Activity* row : Activity::rowsOf(activity)) eachCount(*row, deed);
 }
 
 // -- Rounds
@@ -96,10 +106,10 @@ std::optional<Round> roundOn(int activity, const Value& player, int64_t day) {
 void addOthers(int activity, const Round& round, Value& details, int64_t now) {
   const int64_t end = round.days < 0 ? now : std::min(now, startOfDay(round.endDay()));
   const int64_t minutes = std::max<int64_t>(0, end - startOfDay(round.firstDay)) / 60;
-  for (const ActivityCount& count : countsOf(activity)) {
-    if (count.othersPerHour == 0) continue;
+  eachCount(activity, [&](const ActivityCount& count) {
+    if (count.othersPerHour == 0) return;
     vyn::addToField(details, count.place, count.othersPerHour * minutes / 60);
-  }
+  });
 }
 
 Value recordOf(int activity, const Round& round, const Value& details) {
@@ -143,9 +153,9 @@ Value detailsAtBegin(int activity, const Round& round, Game& game) {
   });
   for (const Activity* row : Activity::rowsOf(activity)) add(row->details);
   const int64_t day = dayOf(game.now()) - round.firstDay + 1;
-  for (const ActivityCount& count : countsOf(activity)) {
+  eachCount(activity, [&](const ActivityCount& count) {
     beginCount(details, count, count.deed == deed::daysPassed ? day : count.deed == deed::came);
-  }
+  });
   countNewSteps(activity, round, details, game);
   return details;
 }
@@ -194,27 +204,24 @@ void countUpTo(Value& player, int activity, const ActivityCount& count, int64_t 
   if (isComplete) countForActivity(player, activity, count.place + ".is_complete", 1);
 }
 
-void countDeedFor(Value& player, int activity, const Deed& done) {
-  for (const ActivityCount& count : countsOf(activity)) {
-    if (count.deed != done.name || (count.kind != 0 && count.kind != done.kind) ||
-        (count.id != 0 && count.id != done.id))
-      continue;
-    countUpTo(player, activity, count, done.count);
-  }
+void countDeedFor(Value& player, const Activity& row, const Deed& done) {
+  eachCount(row, [&](const ActivityCount& count) {
+    if (count.deed == done.name && (count.kind == 0 || count.kind == done.kind) &&
+        (count.id == 0 || count.id == done.id))
+      countUpTo(player, row.id, count, done.count);
+  });
 }
 
 const Registered<DeedListener> activityCounts{{[](Value& player, const Deed& done) {
-  for (const auto& [key, round] : Value(player["activities"]).fields()) {
-    countDeedFor(player, Value(key).toInt(), done);
-  }
+  for (const Activity& row : Registered<Activity>::all()) countDeedFor(player, row, done);
 }}};
 
 void beginDay(int activity, const Round& round, Game& game) {
   Value details = keptRound(game.player, activity)["details"];
   countNewSteps(activity, round, details, game);
-  for (const ActivityCount& count : countsOf(activity)) {
+  eachCount(activity, [&](const ActivityCount& count) {
     if (count.isDaily) beginCount(details, count, 0);
-  }
+  });
   const Value record = toldRecord(activity, round, details, game);
   for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
     if (step.isDaily) setNoneTaken(details, step);
@@ -232,8 +239,10 @@ void turnActivities(Value& player, Game& game, int64_t passed) {
     const Value& now = keptRound(player, id);
     if (!before || now["is_over"] || now["first_day"] != before["first_day"]) continue;
     beginDay(id, *round, game);
-    countDeedFor(player, id, {.name = deed::came});
-    countDeedFor(player, id, {.name = deed::daysPassed, .count = passed});
+    for (const Activity* row : Activity::rowsOf(id)) {
+      countDeedFor(player, *row, {.name = deed::came});
+      countDeedFor(player, *row, {.name = deed::daysPassed, .count = passed});
+    }
   }
 }
 const Registered<AtNewDay> activityDays{{turnActivities}};
@@ -289,7 +298,7 @@ std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value&
 }  // namespace
 
 Value activityRecord(Game& game, int id) {
-  if (!runningIds().contains(id)) throw Refusal{notPossible};
+  if (!runsHere(id)) throw Refusal{notPossible};
   const std::optional<Round> round = turnRound(id, game);
   if (!round) return {};
   const Value& kept = keptRound(game.player, id);
@@ -306,8 +315,7 @@ Value activityRecord(Game& game, int id) {
 }
 
 bool isActivityOpen(Game& game, int activity) {
-  return runningIds().contains(activity) &&
-         activityRecord(game, activity)["is_open"].integer() == 1;
+  return runsHere(activity) && activityRecord(game, activity)["is_open"].integer() == 1;
 }
 
 Value& activityDetails(Game& game, int activity) {
@@ -355,7 +363,7 @@ ANSWER(mid::ACTIVITIES) {
 // Screens ask whether an activity runs, so one that doesn't is no reason to refuse.
 ANSWER(mid::LOAD_SINGLE_ACTIVITY) {
   const int id = request["activity_id"].toInt();
-  const Value record = runningIds().contains(id) ? activityRecord(game, id) : Value();
+  const Value record = runsHere(id) ? activityRecord(game, id) : Value();
   return record ? record : Value::record();
 }
 

@@ -1,5 +1,6 @@
 #include "server/answers/activities/steps.h"
 
+#include "base/models/shared_rule.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/media.h"
@@ -45,6 +46,7 @@ void payFor(Value& player, const vyn::Reward& part) {
 }  // namespace
 
 vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now) {
+  const vyn::SharedRule rule;
   return vyn::awardStepsOf({.record = record,
                             .lev = player["lev"].toInt(),
                             .vip = player["vip"].toInt(),

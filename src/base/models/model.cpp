@@ -1,11 +1,14 @@
 #include "base/models/model.h"
 
+#include "base/models/shared_rule.h"
 #include "base/tables/model_define.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 
 namespace vyn {
 namespace {
+
+thread_local int rulesAtWork = 0;
 
 struct Known {
   std::string name;
@@ -46,7 +49,13 @@ BaseModel& ModelManager::loadModel(int modelType) {
               std::to_string(modelType));
 }
 
+SharedRule::SharedRule() { ++rulesAtWork; }
+SharedRule::~SharedRule() { --rulesAtWork; }
+
 BaseModel& ModelManager::loadModel(const std::type_info& type) {
+  if (rulesAtWork > 0) {
+    throw Error("a rule that the server shares asks the model " + engine::className(type));
+  }
   auto [place, isNew] = models_.try_emplace(type);
   Ref<BaseModel>& model = place->second;
   if (!isNew) return *model;  // empty while it is being made: then this throws

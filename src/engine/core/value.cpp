@@ -284,10 +284,11 @@ bool operator==(const Value& a, const Value& b) {
       return a.whole() == b.whole();
     case Value::Type::Text:
       return a.view() == b.view();
+    // Copies that nobody has changed since are told at a glance.
     case Value::Type::List:
-      return a.items() == b.items();
+      return &a.items() == &b.items() || a.items() == b.items();
     case Value::Type::Record:
-      return a.fields() == b.fields();
+      return &a.fields() == &b.fields() || a.fields() == b.fields();
     case Value::Type::Object:
       return a.object() == b.object();
     default:

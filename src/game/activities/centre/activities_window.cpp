@@ -143,7 +143,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     for (const char* name : {"activity_show_png", "board_show_png", "right_container"}) {
       homes_[name] = node(name)->position();
     }
-    refreshRedMark();
+    activityMarks().refreshSoon();
     switchTo(Tab::Activity);
     wanted_ = params["default_table_id"].toInt(anyActivity);
     rightLayout();

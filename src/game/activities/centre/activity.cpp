@@ -66,9 +66,8 @@ bool isWithinItsTime(const Value& record, int64_t now) {
          (record["start_time"].integer() <= now && now < record["end_time"].integer());
 }
 
-bool hasOwnSteps(int activity) {
-  return std::ranges::any_of(Activity::rowsOf(activity),
-                             [](const Activity* row) { return row->steps != nullptr; });
+bool haveSteps(const std::vector<const Activity*>& rows) {
+  return std::ranges::any_of(rows, [](const Activity* row) { return row->steps != nullptr; });
 }
 
 AwardSteps dailyGifts(const ActivityFacts& facts) {
@@ -107,11 +106,11 @@ AwardSteps onlyAward(const ActivityFacts& facts) {
 }  // namespace
 
 AwardSteps awardStepsOf(const ActivityFacts& facts) {
-  const int activity = activityOf(facts.record);
+  const std::vector<const Activity*> rows = Activity::rowsOf(activityOf(facts.record));
   AwardSteps steps;
-  if (!hasOwnSteps(activity)) steps = onlyAward(facts);
+  if (!haveSteps(rows)) steps = onlyAward(facts);
   std::ranges::move(dailyGifts(facts), std::back_inserter(steps));
-  for (const Activity* row : Activity::rowsOf(activity)) {
+  for (const Activity* row : rows) {
     if (row->steps) std::ranges::move(row->steps(facts), std::back_inserter(steps));
   }
   const bool isOver = !isWithinItsTime(facts.record, facts.now);
@@ -128,10 +127,11 @@ AwardSteps awardStepsOf(const ActivityFacts& facts) {
 
 bool isAwardWaiting(const ActivityFacts& facts) {
   const int activity = activityOf(facts.record);
-  for (const Activity* row : Activity::rowsOf(activity)) {
+  const std::vector<const Activity*> rows = Activity::rowsOf(activity);
+  for (const Activity* row : rows) {
     if (row->isWaiting) return row->isWaiting(facts);
   }
-  const bool hasSteps = hasOwnSteps(activity) || tables::activities->dailyGift(activity) != 0;
+  const bool hasSteps = haveSteps(rows) || tables::activities->dailyGift(activity) != 0;
   return hasSteps ? isOneReady(awardStepsOf(facts)) : isSingleAwardWaiting(facts);
 }
 

@@ -202,7 +202,7 @@ void ActivityMarks::clearRedMarkState(int activity, Clearing kind) {
     }
   }
   if (isCleared) activityList().loadSingleActivity(activity);
-  withActivityCentre([](ActivityCentre& centre) { centre.refreshRedMark(); });
+  refreshSoon();
 }
 
 bool ActivityMarks::clearOpenedFlags(int activity, Mark& mark) {

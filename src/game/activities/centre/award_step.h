@@ -79,6 +79,7 @@ template <class Table, class Targets>
 AwardSteps ladder(const Table& table, const Targets& target, int64_t count,
                   const std::string& flags = "is_awards") {
   AwardSteps steps;
+  steps.reserve(table.ids().size());
   for (int id : table.ids()) {
     steps.push_back({.id = id,
                      .text = table.name(id),

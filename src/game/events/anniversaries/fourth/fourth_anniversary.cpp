@@ -14,6 +14,8 @@
 namespace vyn {
 namespace {
 
+constexpr int paintOfADay = 90171002;  // a gift
+
 // Its games add what they keep in the details.
 const Registered<Activity> jubilee{
     {.id = Activities::FourthAnniversary,
@@ -22,7 +24,12 @@ const Registered<Activity> jubilee{
                 .text = tr("FOURTH_ANNI_PARCEL"),
                 .gifts = {tables::activities->gift(Activities::FourthAnniversary)},
                 .isDaily = true,
-                .counter = "is_awarded"}};
+                .counter = "is_awarded"},
+               {.id = 2,
+                .text = tr("FOURTH_ANNI_PAINT_PARCEL"),
+                .gifts = {paintOfADay},
+                .isDaily = true,
+                .counter = "is_painted"}};
      },
      .entries = {{.text = "FOURTH_ANNI_GO", .feature = "fourth_anni_main"}}}};
 

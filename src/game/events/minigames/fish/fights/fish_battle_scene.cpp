@@ -154,6 +154,9 @@ class FishBattleCreate : public GameScene {
         model(deed.side).play("dodge");
         model(deed.side).say(tr("FIGHT_FISH_DODGED"));
         break;
+      case FishDeed::Blocked:
+        model(deed.side).say(tr("FIGHT_FISH_BLOCKED"));
+        break;
       case FishDeed::Shielded:
         model(deed.side).say(tr("FIGHT_FISH_SHIELD"));
         break;

@@ -170,6 +170,7 @@ void FishFighter::lose(double harm, FishDeeds& deeds, FishDeed::Kind how) {
   const double caught = std::min(shield_, harm);
   shield_ -= caught;
   const int amount = static_cast<int>(std::lround(harm - caught));
+  if (amount == 0) return deeds.push_back({FishDeed::Blocked, side_});
   updateHp(hp_ - amount);
   deeds.push_back({how, side_, amount, FishEvent::KOU_XUE});
   if (!isDeath() || std::exchange(hasComeBack_, true)) return;

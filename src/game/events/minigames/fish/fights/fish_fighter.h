@@ -17,6 +17,7 @@ struct FishDeed {
     Hit,       // `side` loses `amount` of its health
     Critical,  // likewise, by a blow that went deep
     Dodged,    // the blow misses `side`
+    Blocked,   // its shield catches all of it
     Healed,    // `side` regains `amount`
     Shielded,  // the next `amount` of harm won't reach `side`
     Changed,   // something else has come over `side`, as the event says

@@ -62,6 +62,17 @@ TEST_F(FishGamblingTest, TheServerTakesNoBetTooLateTooEarlyOrForNothing) {
   EXPECT_EQ(refusalOf(mid::FISH_FIGHT_BET_INFO), 0);
 }
 
+TEST_F(FishGamblingTest, WhoeverLooksOnIsInvitedToTheFightOnceItIsDecided) {
+  walkTo("fish_gambling_main");
+  sleep(static_cast<double>(closes(1) + untilResult - league().now() - 2));
+  play("wait 1");
+  EXPECT_FALSE(isOpen("common_alert"));
+  play("until common_alert 10, wait 1");
+  EXPECT_NE(league().winner(1), 0);
+  play("common_alert/right, until fight_fish_battle, return_btn, until main_scene_top");
+  EXPECT_FALSE(isOpen("fish_gambling_main"));
+}
+
 TEST_F(FishGamblingTest, GoldAndSilverCoinsChangeHandsOnBothSides) {
   const auto gold = [] {
     return selfPlayer().getBackpack().getItemNumByID(tables::fishMisc->goldCoin);

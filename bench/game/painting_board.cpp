@@ -1,0 +1,54 @@
+#include <cstdio>
+#include <ctime>
+
+#include "base/windows/base_scene.h"
+#include "base/windows/setup.h"
+#include "base/windows/window_manager.h"
+#include "bench/frame.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/events/anniversaries/fourth/painting/cell_picture.h"
+#include "names/Activities.h"
+
+namespace vyn {
+namespace {
+
+// The painting board with a drawing that fills it, from its opening to the end of its first frame,
+// against the time of two frames.
+double measurePaintingBoard() {
+  files().setSearchFolders({contentFolder(), picturesFolder()});
+  setUpWindows();
+  director().replaceScene(make<BaseScene>());
+  CellPicture drawing;
+  for (int column = 1; column <= CellPicture::columns; ++column) {
+    for (int row = 1; row <= CellPicture::rows; ++row) {
+      drawing.paint({column, row}, 1 + (column + row) % CellPicture::colors);
+    }
+  }
+  const Value board{{"stage", 7}, {"map", drawing.asMap()}};
+  activityList().onLoadActivities(
+      {{"list", Value::list({{{"table_id", Activities::FourthAnniversary},
+                              {"is_open", 1},
+                              {"details", {{"act_paint", board}}}}})}});
+  PlayedFrame frame;
+  frame();
+  double best = 1;
+  for (int round = 0; round < 20; ++round) {
+    const std::clock_t start = std::clock();
+    openWindow("fourth_anni_paint");
+    frame();
+    best = std::min(best, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+    closeWindow("fourth_anni_paint", {.immediately = true});
+  }
+  endRun();
+  std::printf("it opens in %.1f milliseconds\n", 1e3 * best);
+  return best / (2.0 / 60);
+}
+
+const Bench paintingBoard("opening the full painting board against two frames", 1,
+                          measurePaintingBoard);
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,294 @@
+#include <array>
+
+#include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/mail.h"
+#include "server/standings.h"
+#include "server/veteran.h"
+
+// The painting board. The details keep it as `act_paint`, which the board reads, with some more:
+// `shown_since` is when others began to see the player's own drawing, `votes_before` the votes that
+// it had by then, and `given_votes` those that the player has given to others.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::CellPicture, vyn::mid;
+using Cell = CellPicture::Cell;
+
+constexpr int pictures = vyn::FourthAnniPaintingTable::pictures, ownDrawing = pictures + 1;
+
+Value& boardOf(Game& game) {
+  return activityDetails(game, Activities::FourthAnniversary).edit("act_paint");
+}
+
+// -- Votes
+
+// Others vote for a drawing as long as they see it.
+int64_t votesFor(const Value& board, int64_t now) {
+  const int64_t since = board["shown_since"].integer();
+  const Crowd voters{.seed = Activities::FourthAnniversary, .since = since, .perHour = 1};
+  return board["votes_before"].integer() + (since > 0 ? voters.count(now) : 0);
+}
+
+void countVotes(Value& board, int64_t now) { board.set("vote_num", votesFor(board, now)); }
+
+void setShown(Value& board, bool isShown, int64_t now) {
+  board.set("votes_before", votesFor(board, now)).set("shown_since", isShown ? now : 0);
+}
+
+constexpr Standings rivals{
+    .seed = Activities::FourthAnniversary + 1, .best = 200, .middle = 66, .field = "vote_num"};
+
+const Registered<RunningActivity> paintingBoard{
+    {.id = Activities::FourthAnniversary,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"act_paint",
+                {{"stage", 1},
+                 {"map", CellPicture().asMasks()},
+                 {"is_award", std::vector<int>(pictures)},
+                 {"vote_num", 0},
+                 {"not_show", 0}}}};
+     },
+     .newDay = [](Value& details, const Value&,
+                  Game& game) { countVotes(details.edit("act_paint"), game.now()); },
+     .end =
+         [](const Value& details, Value& player) {
+           const vyn::FourthAnniPaintingRankTable& prizes =
+               *vyn::tables::fourthAnniPaintingRankTable;
+           const int rank = rivals.rank(details["act_paint"]["vote_num"].integer());
+           const int tier = rank > 0 ? prizes.bands.getID(rank) : 0;
+           if (tier == 0) return;
+           Mail prize{.title = "The painters' ranking"};
+           for (const Gift& gift : unwrapGift(player, prizes.gift(tier))) prize.add(gift);
+           sendRankPrize(player, "painters' ranking", rank, prize);
+         }}};
+
+// -- Other painters. Each shows one of the six pictures in a way of their own.
+
+// So many take part; those of the ranking are among them.
+constexpr int painters = 648;
+
+CellPicture drawingOf(int number) {
+  const CellPicture model = vyn::tables::fourthAnniPaintingTable->picture(1 + number % pictures);
+  const bool isMirrored = number / pictures % 2 == 1;
+  const int shift = number / (2 * pictures) % (CellPicture::colors - 1);
+  CellPicture drawing;
+  for (int column = 1; column <= CellPicture::columns; ++column) {
+    for (int row = 1; row <= CellPicture::rows; ++row) {
+      const int color = model[{column, row}];
+      const bool isPlain = color == 0 || color == CellPicture::colors;  // empty or black
+      const int other = isPlain ? color : (color - 1 + shift) % (CellPicture::colors - 1) + 1;
+      drawing.paint({isMirrored ? CellPicture::columns + 1 - column : column, row}, other);
+    }
+  }
+  return drawing;
+}
+
+bool hides(int number) { return number % 9 == 4; }
+
+Value entryOf(const Value& person, int64_t votes, bool isHidden) {
+  return {{"player_id", person["player_id"]},
+          {"player_info", person},
+          {"vote_num", votes},
+          {"not_show", isHidden ? 1 : 0}};
+}
+
+Standings standingsNow(Game& game) {
+  const Value about = activityRecord(game, Activities::FourthAnniversary);
+  Standings now = rivals;
+  now.grown = partPassed(about["start_time"].integer(), about["end_time"].integer(), game.now());
+  return now;
+}
+
+// The whole ranking, as entries.
+Value rankedPainters(const Value& player, Game& game) {
+  const Value board = boardOf(game);
+  Value entries = Value::list();
+  for (const Value& person : standingsNow(game).list(player, board["vote_num"].integer(), 101)) {
+    const Value& id = person["player_id"];
+    const bool isOwn = id == player["player_id"];
+    const int64_t given = board["given_votes"][id.text()].integer();
+    const bool isHidden =
+        isOwn ? board["not_show"].toInt() == 1 : hides(numberOfOther(id).value_or(0));
+    entries.add(entryOf(person, person["vote_num"].integer() + (isOwn ? 0 : given), isHidden));
+  }
+  return entries;
+}
+
+// Those who stand in no ranking have a few votes.
+Value painter(int number, const Value& ranked, Game& game) {
+  const Value person = neighbour(number);
+  for (const Value& entry : ranked) {
+    if (entry["player_id"] == person["player_id"]) return entry;
+  }
+  const int64_t given = boardOf(game)["given_votes"][person["player_id"].text()].integer();
+  return entryOf(person, number % 7 + given, hides(number));
+}
+
+// Refuses for an id that no painter has.
+int numberOfPainter(const Value& id) {
+  const std::optional<int> number = numberOfOther(id);
+  if (!number || *number >= painters || neighbour(*number)["player_id"].integer() != id.integer()) {
+    throw Refusal{notPossible};
+  }
+  return *number;
+}
+
+}  // namespace
+
+ANSWER(mid::FOURTH_ANNI_PAINT_INFO) {
+  Value& board = boardOf(game);
+  countVotes(board, game.now());
+  return board;
+}
+
+// -- The six pictures
+
+ANSWER(mid::FOURTH_ANNI_PAINT_BLOCKS) {
+  Value& board = boardOf(game);
+  const int stage = board["stage"].toInt();
+  if (stage > pictures || request["block_ids"].empty()) throw Refusal{notPossible};
+  const CellPicture wanted = vyn::tables::fourthAnniPaintingTable->picture(stage);
+  CellPicture painted = CellPicture::ofMasks(board["map"]);
+  std::array<int, CellPicture::colors + 1> used{};
+  for (const Value& block : request["block_ids"]) {
+    const Cell cell{block["i"].toInt(), block["j"].toInt()};
+    if (wanted[cell] == 0 || painted[cell] != 0) throw Refusal{notPossible};
+    painted.paint(cell, 1);
+    ++used[static_cast<size_t>(wanted[cell])];
+  }
+  for (int color = 1; color <= CellPicture::colors; ++color) {
+    const int count = used[static_cast<size_t>(color)];
+    if (count > 0) takeItem(player, vyn::tables::paintingMisc->paintOf(color), count);
+  }
+  if (painted.countPainted() == wanted.countPainted()) {
+    board.set("stage", stage + 1);
+    painted = {};
+  }
+  board.set("map", board["stage"].toInt() == ownDrawing ? painted.asMap() : painted.asMasks());
+  return Value::record();
+}
+
+ANSWER(mid::FOURTH_ANNI_PAINT_AWARD) {
+  Value& board = boardOf(game);
+  const int picture = request["award_id"].toInt();
+  const auto place = static_cast<size_t>(picture - 1);
+  if (picture < 1 || picture > pictures || picture >= board["stage"].toInt() ||
+      board["is_award"][place].toInt() != 0) {
+    throw Refusal{notPossible};
+  }
+  board.edit("is_award").edit(place) = 1;
+  const int gift = vyn::tables::fourthAnniPaintingGiftTable->getGift(picture);
+  return {{"awards", grantGift(player, gift)}};
+}
+
+// -- The own drawing
+
+ANSWER(mid::FOURTH_ANNI_PAINT_SAVE) {
+  Value& board = boardOf(game);
+  const CellPicture drawing = CellPicture::ofMap(request["map"]);
+  if (board["stage"].toInt() != ownDrawing || request["map"] != drawing.asMap()) {
+    throw Refusal{notPossible};
+  }
+  board.set("map", drawing.asMap());
+  const bool isShown = board["not_show"].toInt() == 0 && drawing.countPainted() > 0;
+  if (isShown != (board["shown_since"].integer() > 0)) setShown(board, isShown, game.now());
+  return Value::record();
+}
+
+ANSWER(mid::FOURTH_ANNI_PAINT_SET_SHOW) {
+  Value& board = boardOf(game);
+  const bool isHidden = request["not_show"].toInt() == 1;
+  if (board["stage"].toInt() != ownDrawing) throw Refusal{notPossible};
+  board.set("not_show", isHidden ? 1 : 0);
+  const bool isShown = !isHidden && CellPicture::ofMap(board["map"]).countPainted() > 0;
+  if (isShown != (board["shown_since"].integer() > 0)) setShown(board, isShown, game.now());
+  return Value::record();
+}
+
+// -- Others
+
+ANSWER(mid::FOURTH_ANNI_PAINT_RANK_LIST) {
+  Value& board = boardOf(game);
+  countVotes(board, game.now());
+  const int64_t votes = board["vote_num"].integer();
+  Value list = Value::list();
+  for (const Value& entry : rankedPainters(player, game)) {
+    if (std::ssize(list) < 50) list.add(entry);
+  }
+  return {{"rank_list", list},
+          {"self_rank", {{"rank", standingsNow(game).rank(votes)}, {"vote_num", votes}}}};
+}
+
+// Six at a time, others each hour.
+ANSWER(mid::FOURTH_ANNI_PAINT_VISIT_LIST) {
+  const Value ranked = rankedPainters(player, game);
+  const auto hour = static_cast<uint64_t>(game.now() / 3600);
+  const uint64_t first = mixed(hour, 0), step = 101;  // no number comes twice
+  Value list = Value::list();
+  for (uint64_t i = 0; i < 6; ++i) {
+    list.add(painter(static_cast<int>((first + i * step) % painters), ranked, game));
+  }
+  return list;
+}
+
+ANSWER(mid::FOURTH_ANNI_PAINT_VISIT) {
+  const Value& id = request["visited_player"];
+  const Value ranked = rankedPainters(player, game);
+  if (id.integer() == player["player_id"].integer()) {
+    const Value& board = boardOf(game);
+    if (board["stage"].toInt() != ownDrawing) throw Refusal{notPossible};
+    return {{"map", board["map"]},
+            {"info", entryOf(asOthersSee(player), board["vote_num"].integer(), false)}};
+  }
+  const int number = numberOfPainter(id);
+  if (hides(number)) throw Refusal{notPossible};
+  return {{"map", drawingOf(number).asMap()}, {"info", painter(number, ranked, game)}};
+}
+
+ANSWER(mid::FOURTH_ANNI_PAINT_VOTE) {
+  Value& board = boardOf(game);
+  const Value& id = request["voted_player"];
+  const int64_t votes = request["vote_num"].integer();
+  if (votes < 1) throw Refusal{notPossible};
+  takeItem(player, vyn::tables::paintingMisc->voteTicket, votes);
+  if (id.integer() == player["player_id"].integer()) {
+    if (board["stage"].toInt() != ownDrawing) throw Refusal{notPossible};
+    board.set("votes_before", board["votes_before"].integer() + votes);
+    countVotes(board, game.now());
+  } else {
+    const std::string key = neighbour(numberOfPainter(id))["player_id"].text();
+    if (!board["given_votes"].isRecord()) board.set("given_votes", Value::record());
+    Value& given = board.edit("given_votes");
+    given.set(key, given[key].integer() + votes);
+  }
+  return Value::record();
+}
+
+VETERAN(painting_board, Features) {
+  std::vector<Gift> things{{vyn::tables::paintingMisc->voteTicket, 12}};
+  for (int paint : vyn::tables::paintingMisc->paints) things.push_back({paint, 150});
+  grant(player, things);
+}
+
+// "given painted 6 5": all but five cells of the sixth picture. "given painted 7": the own drawing.
+PREPARATION(painted) {
+  Value& board = boardOf(game);
+  const int stage = words[0].toInt();
+  board.set("stage", stage).set("map", CellPicture().asMap());
+  if (stage == ownDrawing) return;
+  CellPicture painted = vyn::tables::fourthAnniPaintingTable->picture(stage);
+  int left = words[1].toInt();
+  for (int column = 1; column <= CellPicture::columns && left > 0; ++column) {
+    for (int row = 1; row <= CellPicture::rows && left > 0; ++row) {
+      if (painted[{column, row}] == 0) continue;
+      painted.paint({column, row}, 0);
+      --left;
+    }
+  }
+  board.set("map", painted.asMasks());
+}
+
+}  // namespace server

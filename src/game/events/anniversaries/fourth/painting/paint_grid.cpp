@@ -1,0 +1,47 @@
+#include "game/events/anniversaries/fourth/painting/paint_grid.h"
+
+#include <cmath>
+
+#include "engine/scene/layout_kind.h"
+
+namespace vyn {
+namespace {
+
+constexpr float cellSize = 15;
+constexpr Color tints[] = {{255, 123, 119}, {135, 217, 244}, {80, 223, 157},
+                           {255, 224, 204}, {255, 255, 255}, {54, 47, 44}};
+
+const LayoutKind kind("paint_grid", [] { return make<PaintGrid>(); });
+
+}  // namespace
+
+PaintGrid::PaintGrid() : Sprite("windows/anniversary4th/painting/block.png") {
+  setContentSize({cellSize * CellPicture::columns, cellSize * CellPicture::rows});
+  touch().setOwn([this](const Touch& touch) { touched(touch); });
+}
+
+CellPicture::Cell PaintGrid::cellAt(Point world) const {
+  const Point own = fromWorld(world);
+  return {static_cast<int>(std::floor(own.x / cellSize)) + 1,
+          CellPicture::rows - static_cast<int>(std::floor(own.y / cellSize))};
+}
+
+void PaintGrid::touched(const Touch& touch) {
+  if (touch.phase != Touch::Phase::Ended) return;
+  const CellPicture::Cell cell = cellAt(touch.point), first = cellAt(touch.start);
+  if (cell.isInside() && cell.column == first.column && cell.row == first.row) tapped_(cell);
+}
+
+void PaintGrid::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {
+  for (int column = 1; column <= CellPicture::columns; ++column) {
+    for (int row = 1; row <= CellPicture::rows; ++row) {
+      const int painted = picture_[{column, row}];
+      if (painted == 0) continue;
+      const Rect place{cellSize * static_cast<float>(column - 1),
+                       cellSize * static_cast<float>(CellPicture::rows - row), cellSize, cellSize};
+      canvas.picture(shown().texture, shown().area, toScreen, place, tints[painted - 1] * color);
+    }
+  }
+}
+
+}  // namespace vyn

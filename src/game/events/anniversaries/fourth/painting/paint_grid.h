@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/vyn.h"
+#include "engine/core/callback.h"
+#include "engine/scene/sprite.h"
+#include "game/events/anniversaries/fourth/painting/cell_picture.h"
+
+namespace vyn {
+
+// Shows the painted cells of a picture, in one piece, and tells which one was tapped. A layout that
+// has room for it says "paint_grid blocks at 359,141".
+class PaintGrid : public Sprite {
+ public:
+  PaintGrid();
+
+  void show(const CellPicture& picture) { picture_ = picture; }
+  // The finger has to lift in the cell in which it came down.
+  void onCell(std::function<void(CellPicture::Cell cell)> tapped) {
+    tapped_.set(*this, std::move(tapped));
+  }
+
+ protected:
+  void drawPicture(Canvas& canvas, const Affine& toScreen, Color color) override;
+
+ private:
+  CellPicture::Cell cellAt(Point world) const;
+  void touched(const Touch& touch);
+
+  CellPicture picture_;
+  Callback<CellPicture::Cell> tapped_;
+};
+
+}  // namespace vyn

@@ -1,0 +1,182 @@
+#include "game/events/anniversaries/fourth/painting/painters.h"
+
+#include "base/tables/item.h"
+#include "engine/core/text.h"
+#include "game/events/anniversaries/fourth/painting/paint_grid.h"
+#include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "game/ui/dialogs/people_list.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/rewards/reward_rule_window.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+constexpr const char* ranksWindow = "fourth_anni_paint_rank";
+constexpr const char* someWindow = "fourth_anni_paint_random_visit";
+
+// The record of the player alone.
+Value personOf(const Value& entry) {
+  return Value(entry["player_info"]).set("player_id", entry["player_id"]);
+}
+
+// In place of the list that has offered it.
+void visit(Object& asker, const Value& entry, const char* list) {
+  if (entry["not_show"].toInt() == 1) return toast(tr("FOURTH_ANNI_PAINT_TXT14"));
+  const auto open = [entry, list](int code, const Value& reply) {
+    if (code != error::OK) return toast(tr("FOURTH_ANNI_PAINT_TXT14"));
+    openWindow("fourth_anni_paint_visit", {{"map", reply["map"]}, {"info", entry}});
+    closeWindow(list);
+  };
+  Ask(asker, mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", entry["player_id"]}})
+      .then({asker, open});
+}
+
+// Looks for a painter by number.
+class FourthAnniPaintSearchWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    onTap("btn_search", [this] {
+      const std::optional<double> number = engine::toNumber(node<EditBox>("input")->text());
+      if (!number) return toast(tr("FOURTH_ANNI_PAINT_TXT17"));
+      const auto open = [this](const Value& reply) {
+        vyn::openWindow("fourth_anni_paint_visit", reply);
+        close();
+      };
+      Ask(*this, mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", Value(*number).integer()}})
+          .then(ifOk(open, [] { toast(tr("FOURTH_ANNI_PAINT_TXT15")); }));
+    });
+  }
+};
+
+// Somebody's drawing: the params `map` and `info`, the painter's entry.
+class FourthAnniPaintVisitWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override {
+    info_ = params["info"];
+    setPlayerInfoContainer(*node("painter"), personOf(info_), {.region = "region_txt"});
+    node<PaintGrid>("blocks")->show(CellPicture::ofMap(params["map"]));
+    addVotes(0);
+    onTap("btn_vote", [this] { openWindow("fourth_anni_paint_vote", info_); });
+    onTap("rule_btn", [this] {
+      openWindow("new_text_rule", {{"rule", "FOURTH_ANNI_PAINT_RULE_TEXT"},
+                                   {"title_name", "FOURTH_ANNI_PAINT_RULE_TITLE"}});
+    });
+  }
+
+  void addVotes(int number) {
+    info_.set("vote_num", info_["vote_num"].integer() + number);
+    setTexts({{"vote_num", info_["vote_num"]}});
+  }
+
+ private:
+  Value info_;
+};
+
+// Gives tickets to a painter. The params are the painter's entry.
+class FourthAnniPaintVoteWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const int ticket = tables::paintingMisc->voteTicket;
+    owned_ = static_cast<int>(
+        std::min<int64_t>(selfPlayer().getBackpack().getItemNumByID(ticket), 9999));
+    setPlayerInfoContainer(*node("painter"), personOf(params), {.region = "region_txt"});
+    setTexts({{"voted_num", params["vote_num"].integer()},
+              {"item_name", tables::item->name(ticket)},
+              {"item_num",
+               tr("ITEM_OWN") + " " + std::to_string(owned_) + " " + tr("ITEM_OWN_SUFFIX")}});
+    setItemBorder(*node("item_container"), ticket);
+    onTap("btn_add",
+          [this] { chosen_ < owned_ ? choose(chosen_ + 1) : toast(tr("FOURTH_ANNI_PAINT_TXT9")); });
+    onTap("btn_sub",
+          [this] { chosen_ > 0 ? choose(chosen_ - 1) : toast(tr("FOURTH_ANNI_PAINT_TXT10")); });
+    onTap("btn_max", [this] { choose(owned_); });
+    onTap("btn_cancel", [this] { close(); });
+    onTap("btn_sure", [this, painter = params["player_id"]] {
+      if (chosen_ == 0) return toast(tr("FOURTH_ANNI_PAINT_TXT20"));
+      confirm(tr("FOURTH_ANNI_PAINT_TXT11"), [this, painter] { vote(painter); });
+    });
+    choose(0);
+  }
+
+  void choose(int number) {
+    chosen_ = number;
+    setTexts({{"num_txt", std::to_string(number) + "/" + std::to_string(owned_)}});
+  }
+
+  // The board hears of votes for its own drawing from the event's details.
+  void vote(const Value& painter) {
+    const auto shown = [number = chosen_](FourthAnniPaintVisitWindow& visit) {
+      visit.addVotes(number);
+    };
+    Ask(*this, mid::FOURTH_ANNI_PAINT_VOTE, {{"voted_player", painter}, {"vote_num", chosen_}})
+        .spend(tables::paintingMisc->voteTicket, chosen_)
+        .then(ifOk(
+            [this, shown] {
+              withWindow<FourthAnniPaintVisitWindow>("fourth_anni_paint_visit", shown);
+              close();
+            },
+            [this] { close(); }));
+  }
+
+  int owned_ = 0, chosen_ = 0;
+};
+
+class FourthAnniPaintRuleWindow : public RewardRuleWindow {
+  void layout(const Value& params) override {
+    const FourthAnniPaintingRankTable& table = *tables::fourthAnniPaintingRankTable;
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    addBands(table.bands, [&table](int tier) { return rewardsOfGift(table.gift(tier)); }, {});
+  }
+};
+
+WINDOW(FourthAnniPaintSearchWindow)
+WINDOW(FourthAnniPaintVisitWindow)
+WINDOW(FourthAnniPaintVoteWindow)
+WINDOW(FourthAnniPaintRuleWindow)
+
+}  // namespace
+
+void openPainterRanks(Object& asker, const Value& reply) {
+  Value painters = Value::list();
+  for (const Value& entry : reply["rank_list"]) {
+    painters.add(Value(entry).set("player_info", personOf(entry)));
+  }
+  const Value own{{"rank", reply["self_rank"]["rank"].integer()},
+                  {"vote_num", reply["self_rank"]["vote_num"].integer()}};
+  const auto addVisit = [&asker](LayoutHost& row, const Value& entry, int) {
+    row.onTap("btn_visit", [&asker, entry] { visit(asker, entry, ranksWindow); });
+  };
+  openRankings(asker,
+               {.title = "RANKING_LIST",
+                .note = [] { return tr("FOURTH_ANNI_PAINT_TXT24"); },
+                .window = ranksWindow},
+               {.ranking = [painters, own, addVisit](size_t) {
+                 return Ranking{.players = painters,
+                                .person = "player_info",
+                                .score = "vote_num",
+                                .scoreTitle = tr("FOURTH_ANNI_PAINT_TXT2"),
+                                .showsRegions = false,
+                                .own = own,
+                                .unranked = "NO_RANK_TEXT",
+                                .decorate = addVisit,
+                                .row = "windows/anniversary4th/painting/rank_item"};
+               }});
+}
+
+void openSomePainters(Object& asker, const Value& reply) {
+  std::vector<Value> painters;
+  for (const Value& entry : reply) {
+    painters.push_back(Value(entry).set("player_info", personOf(entry)));
+  }
+  openPeople(asker, {.title = "FOURTH_ANNI_PAINT_TXT12", .window = someWindow},
+             {.people = [painters](size_t) { return painters; },
+              .act = [&asker](const Value& entry, const Done&) { visit(asker, entry, someWindow); },
+              .caption = "FOURTH_ANNI_PAINT_TXT3",
+              .note =
+                  [](const Value& entry) {
+                    return tr("FOURTH_ANNI_PAINT_TXT2") + " " + entry["vote_num"].text();
+                  }});
+}
+
+}  // namespace vyn

@@ -1,0 +1,311 @@
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/anniversaries/fourth/painting/paint_grid.h"
+#include "game/events/anniversaries/fourth/painting/painters.h"
+#include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "game/ui/window.h"
+#include "names/ColorMode.h"
+
+namespace vyn {
+namespace {
+
+using Cell = CellPicture::Cell;
+
+constexpr int pictures = FourthAnniPaintingTable::pictures, ownDrawing = pictures + 1, eraser = 0;
+const std::string folder = "windows/anniversary4th/painting/";
+
+// Six pictures are filled cell by cell, one after the other. Then the player draws an own one,
+// which others visit. How far it has come stands in the event's details as `act_paint`.
+class FourthAnniPaintingWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    follow(event_);
+    follow(selfPlayer());
+    setTexts({{"talk_content", tr("FOURTH_ANNI_PAINT_TIP5")}});
+    tab_ = stage();
+    addTabs();
+    addPalette();
+    addChest();
+    addDrawingButtons();
+    addOthersButtons();
+    node<PaintGrid>("blocks")->onCell([this](Cell cell) { tapped(cell); });
+    onTap("close", [this] { leave(); }, {.sound = "ui_close_window"});
+  }
+
+  // Whoever has opened it has loaded it.
+  void loadState(Done loaded) override {
+    if (!std::exchange(isLoaded_, true)) return loaded();
+    Ask(*this, mid::FOURTH_ANNI_PAINT_INFO).then(loaded);
+  }
+
+  void showState() override {
+    takeDrawing();
+    showSheet();
+    showChest();
+    for (int color = 1; color <= CellPicture::colors; ++color) {
+      setTexts({{"color_num" + std::to_string(color), "x" + std::to_string(paintLeft(color))}});
+    }
+    setTexts({{"vote_num", board()["vote_num"].integer()}});
+    const bool isOwn = tab_ == ownDrawing;
+    setShown(
+        {{"btn_erase", isOwn}, {"btn_clear", isOwn}, {"btn_vote", isOwn}, {"btn_hide", isOwn}});
+    button("btn_hide")->setHighlighted(isHidden());
+  }
+
+ private:
+  const Value& board() const { return event_.details()["act_paint"]; }
+  int stage() const { return board()["stage"].toInt(1); }  // the picture being painted; 7 after all
+  bool isFinished(int picture) const { return picture < stage(); }
+  bool isHidden() const { return board()["not_show"].toInt() == 1; }
+
+  // -- The sheets
+
+  void addTabs() {
+    TabBar& bar = *tabs("pages");
+    bar.look.size = {86, 46};
+    bar.look.gap = 5;
+    std::vector<std::string> titles;
+    for (int picture = 1; picture <= pictures; ++picture) titles.push_back(std::to_string(picture));
+    titles.push_back(tr("FOURTH_ANNI_PAINT_OWN"));
+    bar.setTabs(titles, [this](size_t tab) {
+      tab_ = static_cast<int>(tab) + 1;
+      showState();
+    });
+    bar.setGuard([this](size_t tab) {
+      const bool isOpen = tab < pictures || stage() == ownDrawing;
+      if (!isOpen) toast(tr("FOURTH_ANNI_PAINT_TXT19"));
+      return isOpen;
+    });
+    bar.highlight(static_cast<size_t>(tab_ - 1));
+  }
+
+  void showSheet() {
+    const bool isOwn = tab_ == ownDrawing;
+    setShown({{"bg", !isOwn}, {"bg7", isOwn}});
+    if (!isOwn) {
+      const char* look = isFinished(tab_) ? "_2.png" : "_1.png";
+      picture("bg")->setPicture(folder + "bg" + std::to_string(tab_) + look);
+    }
+    showCells();
+  }
+
+  void showCells() {
+    if (tab_ != stage()) return node<PaintGrid>("blocks")->show({});
+    if (stage() == ownDrawing) return node<PaintGrid>("blocks")->show(drawing_);
+    const CellPicture wanted = tables::fourthAnniPaintingTable->picture(stage());
+    const CellPicture painted = paintedCells();
+    CellPicture seen;
+    for (int column = 1; column <= CellPicture::columns; ++column) {
+      for (int row = 1; row <= CellPicture::rows; ++row) {
+        const Cell cell{column, row};
+        if (painted[cell] != 0 && sent_[cell] == 0) seen.paint(cell, wanted[cell]);
+      }
+    }
+    node<PaintGrid>("blocks")->show(seen);
+  }
+
+  void tapped(Cell cell) {
+    if (isFinished(tab_)) return;
+    if (tab_ > stage()) return toast(tr("FOURTH_ANNI_PAINT_TXT23"));
+    stage() == ownDrawing ? drawOwn(cell) : paint(cell);
+  }
+
+  // -- The six pictures
+
+  int paintLeft(int color) const {
+    return static_cast<int>(std::min<int64_t>(
+        selfPlayer().getBackpack().getItemNumByID(tables::paintingMisc->paintOf(color)),
+        CellPicture::columns * CellPicture::rows));
+  }
+
+  // With those whose request is on its way.
+  CellPicture paintedCells() const {
+    CellPicture painted = CellPicture::ofMasks(board()["map"]);
+    for (int column = 1; column <= CellPicture::columns; ++column) {
+      for (int row = 1; row <= CellPicture::rows; ++row) {
+        if (sent_[{column, row}] != 0) painted.paint({column, row}, 1);
+      }
+    }
+    return painted;
+  }
+
+  void paint(Cell cell) {
+    const CellPicture wanted = tables::fourthAnniPaintingTable->picture(stage());
+    CellPicture painted = paintedCells();
+    if (painted[cell] != 0) return;
+    if (wanted[cell] != tool_ || tool_ == eraser) return toast(tr("FOURTH_ANNI_PAINT_TIP1"));
+    const int left = paintLeft(tool_) - sent_.count(tool_);
+    if (left <= 0) return toast(tr("FOURTH_ANNI_PAINT_TIP3"));
+
+    const std::vector<Cell> cells = fillFrom(cell, left, wanted, painted);
+    Value blocks = Value::list();
+    for (const Cell& one : cells) {
+      sent_.paint(one, tool_);
+      blocks.add({{"i", one.column}, {"j", one.row}});
+    }
+    const auto answered = [this, cells, picture = stage()] {
+      for (const Cell& one : cells) sent_.paint(one, 0);
+      showState();
+      if (!isFinished(picture)) return;
+      playSound("bell_ring");
+      toast(tr("FOURTH_ANNI_PAINT_TIP2"));
+    };
+    Ask(*this, mid::FOURTH_ANNI_PAINT_BLOCKS, {{"block_ids", blocks}})
+        .quiet()
+        .spend(tables::paintingMisc->paintOf(tool_), std::ssize(cells))
+        .then(always(answered));
+  }
+
+  void addPalette() {
+    for (int color = 1; color <= CellPicture::colors; ++color) {
+      const std::string number = std::to_string(color);
+      setTexts({{"color_des" + number, std::string(1, static_cast<char>('A' + color - 1))}});
+      onTap("color" + number, [this, color] { choose(color); }, {.scale = PressScale()});
+    }
+    onTap("btn_erase", [this] { choose(eraser); }, {.scale = PressScale()});
+    choose(1);
+  }
+
+  void choose(int tool) {
+    constexpr float chosenX = 1200, x = 1222;
+    tool_ = tool;
+    for (int color = 1; color <= CellPicture::colors; ++color) {
+      Node& swatch = *node("color" + std::to_string(color));
+      swatch.setScale(color == tool ? 1 : 0.75f);
+      swatch.setPosition(color == tool ? chosenX : x, swatch.position().y);
+    }
+    node("btn_erase")->setScale(tool == eraser ? 1.25f : 1);
+  }
+
+  // -- What a finished picture brings
+
+  void addChest() {
+    shaking_ = createEffect("skeletons/ui_effect/activity_anniversary_4th/painting_chest");
+    if (shaking_) {
+      node("chest_pos")->addChild(shaking_);
+      shaking_->play({}, true);
+    }
+    onTap("btn_gift",
+          [this] {
+            if (!isFinished(tab_)) return;
+            Ask(*this, mid::FOURTH_ANNI_PAINT_AWARD, {{"award_id", tab_}})
+                .grant("awards")
+                .then(ifOk([this] { showState(); }));
+          },
+          {.press = [this] { previewChest(); }});
+  }
+
+  void previewChest() {
+    if (isFinished(tab_)) return;
+    Value items = Value::list();
+    const int gift = tables::fourthAnniPaintingGiftTable->getGift(tab_);
+    for (const Reward& reward : rewardsOfGift(gift)) {
+      items.add({{"item_id", reward.id}, {"item_num", reward.count}});
+    }
+    openWindow("fourth_anni_award_items", {{"items", items}});
+  }
+
+  void showChest() {
+    const bool isPicture = tab_ <= pictures;
+    const bool isClaimed =
+        isPicture && board()["is_award"][static_cast<size_t>(tab_ - 1)].toInt() == 1;
+    const bool isWaiting = isPicture && !isClaimed && isFinished(tab_);
+    setShown({{"btn_gift", isPicture && !isClaimed},
+              {"chest_pos", isWaiting},
+              {"gift_open", isClaimed},
+              {"chest_txt", isPicture}});
+    node("btn_gift")->setOpacity(isWaiting ? 0 : 255);
+  }
+
+  // -- The own drawing
+
+  // What isn't saved yet stays.
+  void takeDrawing() {
+    if (stage() != ownDrawing) return;
+    const CellPicture kept = CellPicture::ofMap(board()["map"]);
+    if (drawing_ == saved_) drawing_ = kept;
+    saved_ = kept;
+  }
+
+  void drawOwn(Cell cell) {
+    drawing_.paint(cell, tool_);
+    showCells();
+  }
+
+  void addDrawingButtons() {
+    onTap("btn_clear", [this] {
+      confirm(tr("FOURTH_ANNI_PAINT_TXT18"), [this] {
+        drawing_ = {};
+        showCells();
+      });
+    });
+    onTap("btn_vote", [this] { openWindow("fourth_anni_paint_vote", ownEntry()); });
+    onTap("btn_hide", [this] {
+      const int hidden = isHidden() ? 0 : 1;
+      Ask(*this, mid::FOURTH_ANNI_PAINT_SET_SHOW, {{"not_show", hidden}}).then(ifOk([this, hidden] {
+        toast(tr(hidden == 1 ? "FOURTH_ANNI_PAINT_TXT21" : "FOURTH_ANNI_PAINT_TXT22"));
+        showState();
+      }));
+    });
+  }
+
+  Value ownEntry() const {
+    constexpr int usualFace = 110001001;
+    const SelfPlayer& self = selfPlayer();
+    return {{"vote_num", board()["vote_num"]},
+            {"player_id", self.playerID},
+            {"player_info",
+             {{"player_name", self.playerName},
+              {"lev", self.lev},
+              {"avatar_id", self.avatarId != 0 ? self.avatarId : usualFace},
+              {"avatar_frame_id", self.avatarFrame},
+              {"conquer_lev", self.conquerLev},
+              {"conquer_loop_id", self.conquerLoopID}}}};
+  }
+
+  // It stays open, with the drawing, when that can't be kept.
+  void leave() {
+    if (stage() != ownDrawing || drawing_ == saved_) return close();
+    const auto save = [this] {
+      Ask(*this, mid::FOURTH_ANNI_PAINT_SAVE, {{"map", drawing_.asMap()}}).then(ifOk([this] {
+        close();
+      }));
+    };
+    confirm(tr("FOURTH_ANNI_PAINT_TIP4"), save,
+            {{"lcallback", [this] { close(); }},
+             {"leftName", tr("FOURTH_ANNI_PAINT_DROP")},
+             {"rightName", tr("FOURTH_ANNI_PAINT_KEEP")}});
+  }
+
+  // -- Other painters
+
+  void addOthersButtons() {
+    onTap("btn_rank", [this] {
+      Ask(*this, mid::FOURTH_ANNI_PAINT_RANK_LIST).then(ifOk([this](const Value& reply) {
+        openPainterRanks(*this, reply);
+      }));
+    });
+    onTap("btn_random_visit", [this] {
+      Ask(*this, mid::FOURTH_ANNI_PAINT_VISIT_LIST).then(ifOk([this](const Value& reply) {
+        openSomePainters(*this, reply);
+      }));
+    });
+    onTap("btn_visit", [this] { openWindow("fourth_anni_paint_search"); });
+    onTap("rule_btn", [this] {
+      openWindow("fourth_anni_paint_rule", {{"rule", "FOURTH_ANNI_PAINT_RULE_TEXT"},
+                                            {"title_name", "FOURTH_ANNI_PAINT_RULE_TITLE"}});
+    });
+  }
+
+  FourthAnniversary& event_ = model<FourthAnniversary>();
+  Ref<SpineEffect> shaking_;
+  bool isLoaded_ = false;
+  int tab_ = 1;                  // a picture, or the own drawing
+  int tool_ = 1;                 // a colour, or the eraser
+  CellPicture sent_;             // with their colours, until the server has answered
+  CellPicture drawing_, saved_;  // the own one
+};
+
+WINDOW(FourthAnniPaintingWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -51,6 +51,17 @@ class ChampionsTest : public VeteranTest {
   }
 };
 
+TEST_F(ChampionsTest, WhatAFightHasWonComesOnceWhenTheLoginIsLoadedDuringIt) {
+  play("at 3h, given league_rank 45, home champions_league");
+  const int64_t before = cubes();
+  chooseTeam(firstRank(42, false), 5);
+  play("button_battle, until battle_top");
+  backend().markOutOfDate();
+  play("wait 1");
+  watch("battle_win");
+  EXPECT_EQ(cubes(), before + 2);
+}
+
 TEST_F(ChampionsTest, AWinClimbsOpensTheBoxAndCanBeReplayed) {
   play("at 3h, given league_rank 45, home champions_league");
   const int64_t before = cubes();

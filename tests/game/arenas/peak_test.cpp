@@ -198,6 +198,15 @@ TEST_F(PeakTest, TheOldPeakPaysPointsCountsDownAndReplays) {
   EXPECT_EQ(text("peak_arena_old/challenge_btn"), "Challenge");
 }
 
+TEST_F(PeakTest, TheOldPeaksWaitGoesOnInThePocket) {
+  walkTo("peak_arena_old");
+  challenge();
+  play("ok_btn");
+  EXPECT_EQ(text("peak_arena_old/challenge_btn"), "Skip the wait");
+  play("sleep 10m");
+  EXPECT_EQ(text("peak_arena_old/challenge_btn"), "Challenge");
+}
+
 TEST_F(PeakTest, DefenceTextsLoseEmptyTeamsAndUnknownHeroes) {
   walkTo("peak_arena");
   dispatchEvent(event::LOAD_PEAK_ARENA,

@@ -1,5 +1,6 @@
 #include "server/answers/arenas/region.h"
 #include "base/requests/push.h"
+#include "engine/scene/input.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_casual_arena.h"
@@ -314,6 +315,24 @@ TEST_F(RegionTest, WhoCancelsOrIsNotReadyIsNotMatched) {
   EXPECT_FALSE(isOpen("playoffs_vs_ready"));
   EXPECT_TRUE(isShown("match_btn"));
   EXPECT_FALSE(player().has("region_room") || player().has("region_casual"));
+}
+
+TEST_F(RegionTest, ASearchGoesOnAfterThePhoneHasSlept) {
+  walkTo("region_arena.searching");
+  play("sleep 2m, until playoffs_vs_ready");
+}
+
+TEST_F(RegionTest, ASearchEndsWithThePageThatBeganIt) {
+  walkTo("region_arena");
+  const std::array fingers{node("btn_playoffs")->worldBounds(),
+                           node("practice_btn")->worldBounds()};
+  for (int finger = 0; const Rect& place : fingers) {
+    input().touchBegan(finger++, {place.x + place.width / 2, place.y + place.height / 2});
+  }
+  for (int finger : {0, 1})
+    input().touchEnded(finger, {fingers[finger].x + 20, fingers[finger].y + 20});
+  play("wait 5");
+  EXPECT_FALSE(isOpen("finding_enemy"));
 }
 
 TEST_F(RegionTest, TheServerChoosesForWhoDoesNot) {

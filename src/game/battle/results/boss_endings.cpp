@@ -2,7 +2,6 @@
 
 #include "base/names/window_names.h"
 #include "game/battle/results/finish_battle.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/state/player/self_player.h"
 
 namespace vyn {
@@ -86,7 +85,6 @@ void finishAllNightBoss(Fight& fight, const Value& reply) {
   Value params = withoutEnemyPet(fight).set("pre_player", rankedAbove(reply));
   copyKeys(params, reply,
            {{"rank", "self_rank"}, {"damage", "now_hurt"}, {"totalDamage", "self_damage"}});
-  gain(fight, reply["awards"]);
   openEndWindow(fight, {"all_night_boss_result", params});
 }
 
@@ -96,10 +94,7 @@ void finishRagnarok(Fight& fight) {
   openEndWindow(fight, {std::string(WindowName::battleWinWnd), params});
 }
 
-void finishFifthAnniBoss(Fight& fight, const Value& reply) {
-  gain(fight, reply["awards"]);
-  finishRagnarok(fight);
-}
+void finishFifthAnniBoss(Fight& fight) { finishRagnarok(fight); }
 
 void finishAdventureIllusionSingle(Fight& fight, const Value& reply) {
   fight.clearStage();

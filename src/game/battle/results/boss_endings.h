@@ -13,12 +13,12 @@ void finishNianBoss(Fight& fight, const Value& reply);
 void finishThiefBoss(Fight& fight, const Value& reply);
 void finishThirdAnniversaryBoss(Fight& fight, const Value& reply);
 void finishIllusion(Fight& fight, const Value& reply);
-void finishAllNightBoss(Fight& fight, const Value& reply);  // also hands out its awards
+void finishAllNightBoss(Fight& fight, const Value& reply);
 
 // -- With the window of a win that has no stars
 
 void finishRagnarok(Fight& fight);
-void finishFifthAnniBoss(Fight& fight, const Value& reply);
+void finishFifthAnniBoss(Fight& fight);
 
 // -- Others
 

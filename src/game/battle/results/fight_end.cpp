@@ -3,6 +3,7 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
+#include "game/battle/results/win_rewards.h"
 
 namespace vyn {
 namespace {
@@ -25,7 +26,10 @@ void endFight(const FightEnd& end, Fight& fight, bool exited) {
 
   Value told = end.report ? end.report(fight) : Value{{"star", fight.getBattleStar()}};
   const auto recorded = [=, &fight](const Value& reply) {
-    exited ? fight.leave() : finishLater(end, fight, reply, told);
+    if (!end.awards.empty()) gain(fight, reply[end.awards]);
+    if (!exited) return finishLater(end, fight, reply, told);
+    fight.leave();
+    showGained(fight);
   };
   ReplyStep failed;
   if (end.failed) failed = [=, &fight](const Value&) { end.failed(fight); };

@@ -28,6 +28,9 @@ struct FightEnd {
   bool tellsExits = true;  // else who leaves the fight reports nothing
 
   // -- What follows
+  // The reply's list of rewards. It is the player's at once, also after an exit, and is shown when
+  // the end window has opened. Empty where the window itself lists them.
+  std::string awards = "awards";
   double pause = 2;  // seconds until `finish`
   // Without one it is finishBattle(). `told` is what was sent.
   std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};

@@ -86,7 +86,7 @@ void finishBattle(Fight& fight, const Value& reply, const Value& data) {
   openEndWindow(fight, std::move(window));
 }
 
-static void showGained(Fight& fight) {
+void showGained(Fight& fight) {
   const Value gained = std::exchange(fight.gained, Value::list());
   if (!gained.empty()) selfPlayer().showRewards(gained);
 }

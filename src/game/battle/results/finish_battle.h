@@ -16,6 +16,8 @@ void finishBattle(Fight& fight, const Value& reply = {}, const Value& data = {})
 
 // Where the window can't be opened, the scene is left.
 void openEndWindow(Fight& fight, EndWindow window);
+// Shows what the replies have brought and nobody has shown yet. openEndWindow() does so by itself.
+void showGained(Fight& fight);
 // Closes "battle_lose" or "battle_win", whichever is open.
 void closeBattleEndWindow(std::function<void()> closed);
 

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "base/windows/loading_proxy.h"
+#include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
@@ -46,6 +47,7 @@ class FightEndTest : public VeteranTest {
 
   static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
+  bool hasLeft_ = false;
   std::function<void(Fight&)> result_ = [](Fight& fight) {
     askResult(fight, mid::FIGHT_RESULT, {{"star", fight.getBattleStar()}},
               [&fight](const Value& reply) {
@@ -212,6 +214,48 @@ TEST_F(FightEndTest, TheBattleTestComesBackFromItsReplay) {
   play("until battle_test_output");
   EXPECT_TRUE(isOpen("battle_test"));
   EXPECT_TRUE(isShown("battle_test_output/list[3]"));
+}
+
+// -- Ends that are put together of answers
+
+TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
+  std::vector<std::string> heard;
+  const auto end = [&](FightEnd rules) {
+    rules.mid = mid::FIGHT_RESULT;
+    rules.report = bossReport;
+    rules.finish = [&heard](Fight& fight, const Value& reply, const Value& told) {
+      heard.push_back(reply["rank"].text() + " for " + told["formation"].text());
+      finishBattle(fight);
+    };
+    result_ = [this, mode = endsBy(rules)](Fight& fight) { mode.result(fight, hasLeft_); };
+  };
+  const auto answer = [&] {
+    answerResult([&]() -> Value {
+      return {{"rank", 4}, {"awards", server::grant(player(), {{drink, 2}})}};
+    });
+  };
+  const int64_t drinks = held(drink);
+  end({.types = {trialType}});
+  answer();
+  fight("win");
+  play("until alert_award, skip, close, wait 1, btn_return, wait 2");
+  EXPECT_EQ(heard, std::vector<std::string>{"4 for "});
+  EXPECT_EQ(held(drink), drinks + 2 + 3) << "with what the enemies have dropped";
+  server::grant(player(), {{drink, 3}});
+  server::earn(player(), "mana", 70);
+
+  // Who leaves is heard too, unless the event doesn't want to know.
+  for (const bool tellsExits : {true, false}) {
+    end({.types = {trialType}, .tellsExits = tellsExits});
+    answer();
+    const size_t before = asked(mid::FIGHT_RESULT).size();
+    hasLeft_ = true;
+    fight("lose");
+    play("wait 3");
+    EXPECT_EQ(asked(mid::FIGHT_RESULT).size() - before, tellsExits ? 1u : 0u);
+    EXPECT_FALSE(isOpen("battle_top"));
+  }
+  EXPECT_EQ(heard.size(), 1u);
 }
 
 // -- The server

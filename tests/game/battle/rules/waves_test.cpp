@@ -32,6 +32,24 @@ class Waves : public SmallFights {
   }
 };
 
+// The first one to fall is the weaker. Its neighbour still stands when the fight is over.
+TEST_F(Waves, InADecidingWaveTheFirstFallEndsTheFight) {
+  FighterRecord frail = dummy(100), tough = dummy(100'000);
+  frail.tableID = 7;
+  tough.tableID = 8;
+  frail.distance = -1;  // it stands in front
+  const struct { int monster, wave, star; } cases[] = {{7, 2, 3}, {8, 2, 0}, {7, 3, 0}};
+  for (const auto& [monster, wave, star] : cases) {
+    BattleSetup setup = setupOf({plain()}, {{dummy(100)}, {frail, tough}});
+    setup.rules.deciding = {wave, monster};
+    if (wave == 3) setup.waves[1] = {frail};  // it never comes to that wave
+    const Battle battle = playHidden(setup);
+    EXPECT_EQ(getBattleStar(battle), star) << monster << " in wave " << wave;
+    const std::optional<BattleSetup> replay = replayOf(writeReport(battle), 0);
+    EXPECT_TRUE(replay && replay->rules.deciding == setup.rules.deciding);
+  }
+}
+
 TEST_F(Waves, SidesLineUpByReachAndTheFallenLeaveNoGap) {
   FighterRecord archer = plain(), victim = fallen();
   archer.distance = 400;

@@ -41,6 +41,23 @@ TEST_F(AddExpTest, WhatIsRefusedIsTakenBack) {
   EXPECT_EQ(text("txt_lev"), "3");
 }
 
+TEST_F(AddExpTest, ALoginThatIsLoadedDuringAPressLosesAndInventsNothing) {
+  for (const char* answer : {"wait 0", "refuse USE_EXP_ITEM"}) {
+    walkTo("add_exp");
+    const int64_t exp = juno().getExp();
+    hold("list[1]/use");
+    passTime(1);
+    backend().markOutOfDate();
+    passTime(1);
+    EXPECT_GT(juno().getExp(), exp);
+    play(answer);
+    release();
+    settle();
+    EXPECT_EQ(juno().getExp() > exp, std::string(answer) == "wait 0");
+    expectSameBelongings();
+  }
+}
+
 TEST_F(AddExpTest, WhatWasDrunkIsReportedWhenTheWindowClosesDuringAPress) {
   walkTo("add_exp");
   hold("list[1]/use");

@@ -53,6 +53,21 @@ TEST_F(ScoreBossTest, AStateReachesItsOwnModelWhoeverHasAskedForIt) {
   EXPECT_EQ(model<ThiefBoss>().challenge_times, 1);
 }
 
+TEST_F(ScoreBossTest, AFightThatBeganYesterdayIsPaidOnce) {
+  walkTo("world_boss");
+  const Value result{
+      {"campaign_id", model<WorldBoss>().boss_id}, {"total_damage", 50'000}, {"formation", "1|2"}};
+  const int64_t gold = player()["mana"].integer();
+  const int64_t now = world().now(), nextDay = server::startOfDay(server::dayOf(now) + 1);
+  play("sleep " + std::to_string(nextDay + 180 - now) + "s");
+  EXPECT_EQ(refusalOf(mid::WORLD_BOSS_FIGHT_RESULT, result), 0);
+  EXPECT_GT(player()["mana"].integer(), gold);
+  EXPECT_NE(refusalOf(mid::WORLD_BOSS_FIGHT_RESULT, result), 0);
+  EXPECT_NE(refusalOf(mid::WORLD_BOSS_FIGHT_RESULT, Value(result).set("formation", "")), 0);
+  restart();
+  EXPECT_EQ(model<WorldBoss>().challenge_times, 2);
+}
+
 TEST_F(ScoreBossTest, TheServerTakesNoFightOfABeginner) {
   walkTo("nian_boss_battle_pre");
   const Value level = player()["lev"];

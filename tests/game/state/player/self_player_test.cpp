@@ -235,7 +235,9 @@ TEST(RecoveringTest, CountsWholeIntervalsAndCutsNothing) {
 
 TEST_F(SelfPlayerTest, ANewDayBeginsWithNothingBought) {
   logIn();
-  world.player.set("buy_energy_times", 3);
+  for (const char* bought : {"buy_energy_times", "buy_glue_times", "buy_spirit_energy_times"}) {
+    world.player.set(bought, 3);
+  }
   logIn();
   auto& days = told(event::NEW_DAY);
   EXPECT_EQ(selfPlayer().buyEnergyTimes, 3);
@@ -243,6 +245,8 @@ TEST_F(SelfPlayerTest, ANewDayBeginsWithNothingBought) {
   ask(mid::FUNCTION_CLICK);
   ask(mid::FUNCTION_CLICK);
   EXPECT_EQ(selfPlayer().buyEnergyTimes, 0);
+  EXPECT_EQ(selfPlayer().buyGlueTimes, 0);
+  EXPECT_EQ(selfPlayer().buySpiritEnergyTimes, 0);
   EXPECT_EQ(days.size(), 1u);
 }
 

@@ -16,6 +16,15 @@ TEST_F(AdventureIllusionTest, TheMastersFightEndsTheAdventure) {
   EXPECT_TRUE(player()["rooms"].empty());
 }
 
+TEST_F(AdventureIllusionTest, AFightAloneThatEndsAMomentTooLateIsPaid) {
+  play("given no_adventures, given adventure 4 60, home adventure_event, sleep 2m");
+  const Value result{{"star", 1}, {"total_damage", 5}};
+  EXPECT_NE(refusalOf(mid::FIGHT_PARADISE_FIGHT, result), 0) << "nobody has fought";
+  EXPECT_EQ(refusalOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
+  EXPECT_NE(refusalOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
+  restart();
+}
+
 TEST_F(AdventureIllusionTest, AGuestWatchesTheFightOfAMasterWhoBringsAPet) {
   followOffer(ChatTextType::ADVENTURE_ILLUSION);
   EXPECT_FALSE(isShown("btn_prepare"));

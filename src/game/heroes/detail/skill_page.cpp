@@ -38,9 +38,11 @@ std::vector<ListedSkill> listedSkillsOf(const Hero& hero) {
     const int id = hero.getSkillId(slot);
     const bool isListed =
         tables::skill->isAwakenSkill(id) > 0
-            ? tables::hero->isCanAwaken(tableID) > 0 && lastLevel >= awakeningFrom
+            ? (hero.isAwaken() || tables::hero->isCanAwaken(tableID) > 0) &&
+                  lastLevel >= awakeningFrom
         : tables::skill->isAwakeTwiceSkill(id) > 0
-            ? tables::hero->isCanAwakeTwice(tableID) > 0 && lastLevel >= secondAwakeningFrom
+            ? (hero.isAwakeTwice() || tables::hero->isCanAwakeTwice(tableID) > 0) &&
+                  lastLevel >= secondAwakeningFrom
             : id != 0;
     if (isListed) skills.push_back({id, slot});
   }

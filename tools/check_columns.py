@@ -1,0 +1,84 @@
+#!/usr/bin/env python3
+"""Lists the columns that the code reads and no row fills: a rule behind one of them never runs.
+
+    check_columns.py          called by ./test; fails for one that has neither a row nor a reason
+    check_columns.py --list   all of them, as tables name them
+
+The reasons stand in content/tables/EMPTY_COLUMNS.txt.
+"""
+import collections
+import fnmatch
+import pathlib
+import re
+import sys
+
+root = pathlib.Path(__file__).resolve().parent.parent
+reasons = root / "content/tables/EMPTY_COLUMNS.txt"
+
+
+class Source:
+    """A file of code, with the words in it and what it calls."""
+
+    def __init__(self, path):
+        self.text = re.sub(r"//[^\n]*", "", path.read_text())
+        self.words = set(re.findall(r"\w+", self.text))
+        self.calls = set(re.findall(r"\b(\w+)\(", self.text))
+
+
+def filled():
+    """The columns of each table that have a cell, by the table's name."""
+    columns = collections.defaultdict(set)
+    for path in (root / "content/tables").rglob("*.tsv"):
+        lines = [l for l in path.read_text().split("\n") if l and not l.startswith("#")]
+        if not lines:
+            continue
+        names = lines[0].split("\t")
+        for line in lines[1:]:
+            columns[path.name.split(".")[0]].update(
+                name for name, cell in zip(names, line.split("\t")) if cell.strip())
+    return columns
+
+
+def empty():
+    sources = [Source(path) for folder in ("src", "server")
+               for path in sorted((root / folder).rglob("*")) if path.suffix in (".h", ".cpp")]
+    rows = filled()
+    variables = dict(table for source in sources
+                     for table in re.findall(r"^TABLE\((\w+), (\w+)\)", source.text, re.M))
+    for source in sources:
+        for name, body in re.findall(r"struct (\w+) : ConfigTable \{(.*?)\n\};", source.text, re.S):
+            if name not in variables:
+                continue
+            # A common name such as "icon" counts only where this table is spoken of.
+            users = [user for user in sources if {name, variables[name]} & user.words]
+            made = "".join(text for user in users
+                           for text in re.findall(rf"{name}::{name}\(\).*?\n}}", user.text, re.S))
+            tables = re.findall(r'parse(?:Named)?\("(\w+)"', body + made)
+            renamed = {new: old for old, new in re.findall(r'\{"(\w+)", "(\w+)"\}', body + made)}
+            cells = set().union(*(rows[table] for table in tables))
+            if not cells:
+                continue
+            for line in body.split(";"):
+                if "NumberedColumn" in line:
+                    continue
+                for member, column in re.findall(r'\b(\w+)\{this, "(\w+)"', line):
+                    isFilled = {column, renamed.get(column)} & cells
+                    isRead = f"&{member}" in body or any(member in user.calls for user in users)
+                    if isRead and not isFilled:
+                        yield f"{tables[0]}.{column}"
+
+
+def main():
+    found = sorted(set(empty()))
+    if "--list" in sys.argv:
+        return print("\n".join(found))
+    known = [l.split(":")[0].split() for l in reasons.read_text().split("\n") if l and l[0] != "#"]
+    patterns = [pattern for line in known for pattern in line]
+    missing = [c for c in found if not any(fnmatch.fnmatch(c, p) for p in patterns)]
+    if missing:
+        sys.exit("No row fills these columns, which the code reads. Fill one, or give the reason in "
+                 f"{reasons.relative_to(root)}:\n  " + "\n  ".join(missing))
+
+
+if __name__ == "__main__":
+    main()

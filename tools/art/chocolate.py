@@ -522,7 +522,7 @@ def hub():
     s = Sketch(1600, 900, 2.4, 2)
     heaven(s, FEAST_SKY, "#ffe9dc", False)
     s.line, s.ink, s.air = 1.6, "#6b4668", ("#b98aa6", .55)
-    for thing, x, y, size in ((biscuit_house, 250, 250, .62), (fresh_pot, 1330, 210, .6), (biscuit_house, 1450, 330, .4)):
+    for thing, x, y, size in ((biscuit_house, 560, 270, .55), (fresh_pot, 1250, 300, .6), (biscuit_house, 960, 210, .36)):
         with s.at(x, y, size):
             island(s, 0, 0, 210, 70, 3, CARAMEL, lawn=.13)
             if thing is biscuit_house:
@@ -532,8 +532,8 @@ def hub():
     s.line, s.ink, s.air = 2.4, "#4a2c3a", None
     for x, y, width, opacity, seed in ((420, 800, 620, .6, 4), (1200, 790, 660, .6, 9)):
         cloud(s, x, y, width, "#ffe3d2", opacity, seed)
-    island(s, 800, 590, 1240, 250, 6, CARAMEL)
-    for x, height, color in ((232, 66, CORAL), (1372, 66, MINT)):
+    island(s, 800, 590, 1190, 250, 6, CARAMEL)
+    for x, height, color in ((252, 66, CORAL), (1396, 66, MINT)):
         cane(s, x, 566, height, 1.4, color)
     for x in (545, 1068):
         marshmallow(s, x, 602, 1.2, ROSE if x == 545 else "#fff8ee")

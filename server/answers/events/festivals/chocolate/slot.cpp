@@ -34,6 +34,25 @@ int spinsForChest() {
                   1);
 }
 
+// The region hears of three alike.
+void tellOfWin(Game& game, const Value& person, int outcome) {
+  if (!outcomes().isRarest(outcome)) return;
+  game.push(game.player["region"].toInt(), mid::ACTIVITY_BROADCAST,
+            {{"msg",
+              {{"activity_id", Activities::CHOCOLATE},
+               {"region", game.player["region"]},
+               {"player_name", person["player_name"]},
+               {"table_id", outcome}}}});
+}
+
+const Registered<EachSecond> winsOfOthers{{[](Value&, Game& game) {
+  if (!isActivityPlayed(game, Activities::CHOCOLATE)) return;
+  const Crowd winners{.seed = Activities::CHOCOLATE + 1, .perHour = 60};
+  for (const Crowd::Deed& win : winners.latest(game.now() - 1, game.now(), 1)) {
+    tellOfWin(game, win.person(), outcomeFor(win.number(0, 999) / 1000.0));
+  }
+}}};
+
 }  // namespace
 
 // Coins pay when there are enough for all spins.
@@ -55,6 +74,7 @@ ANSWER(mid::CHOCOLATE_SLOT) {
     const int outcome = outcomeFor(engine::dice().real());
     awards.add(grantGift(player, outcomes().giftId(outcome)));
     if (isDoubled) copies.add(grantGift(player, outcomes().giftId(outcome)));
+    tellOfWin(game, player, outcome);
     details.add({{"idx", outcome}, {"is_raised", isDoubled ? 1 : 0}});
   }
   slot.set("award_times", slot["award_times"].integer() + times);

@@ -25,7 +25,8 @@ class Chocolate : public EventModel {
   // Spins are paid for with coins if there are enough for all of them, else with crystals.
   Request<int, int> getChocolateSlot{
       *this, mid::CHOCOLATE_SLOT, {"times", "is_raise"}, paySpins, grantsSpins};
-  Request<> chocolateSlotList{*this, mid::CHOCOLATE_SLOT_LIST, {}};
+  Request<> chocolateSlotList{
+      *this, mid::CHOCOLATE_SLOT_LIST, {}, [](Ask& ask) { ask.quiet().noRetryPrompt(); }};
   Request<> chocolateSlotGetExtra{*this, mid::CHOCOLATE_SLOT_GET_EXTRA, {}, grants};
   Detail<int> chestSpins{*this, "chocolate_slot.award_times"};  // that count for its chest
   Request<int> chocolateDrawPool{

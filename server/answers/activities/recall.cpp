@@ -1,21 +1,46 @@
 #include "names/Activities.h"
+#include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/people.h"
 #include "server/veteran.h"
 
+// A round lasts as long as an absence that counts, so that who returns begins a new one.
 namespace server {
+using vyn::Activities;
+
 namespace {
 
+constexpr int longAbsence = 14;
+
 const Registered<RunningActivity> comingBack{
-    {.id = vyn::Activities::Recall, .tell = [](Value& details, const Value& player, Game&) {
-       details.edit("base_info").set("recall_time", player["recall_time"].integer());
-     }}};
+    {.id = Activities::Recall,
+     .days = longAbsence,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"base_info", {{"recalled_player", 0}}}};
+     },
+     .tell =
+         [](Value& details, const Value& player, Game&) {
+           details.edit("base_info").set("recall_time", player["recall_time"].integer());
+         },
+     .end = [](const Value&, Value& player) { player.set("recall_time", 0); }}};
 
 const Registered<AtNewDay> noteReturn{{[](Value& player, Game& game, int64_t passed) {
-  constexpr int longAbsence = 14;
-  if (passed >= longAbsence && player.has("activities")) player.set("recall_time", game.now());
+  if (passed < longAbsence || !player.has("activities")) return;
+  activityRecord(game, Activities::Recall);  // ends the old round, and with it an earlier return
+  player.set("recall_time", game.now());
 }}};
 
 }  // namespace
+
+ANSWER(vyn::mid::RECALL_PLAYER_SURE) {
+  Value& info = activityDetails(game, Activities::Recall).edit("base_info");
+  const Value& caller = request["recalled_player"];
+  const bool mayName =
+      player["recall_time"].integer() > 0 && info["recalled_player"].integer() == 0;
+  if (!mayName || !otherWithID(caller)) throw Refusal{notPossible};
+  info.set("recalled_player", caller.integer());
+  return Value::record();
+}
 
 PREPARATION(long_away) { player.set("recall_time", game.now()); }
 

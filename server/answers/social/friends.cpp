@@ -13,6 +13,7 @@
 #include "names/FriendMsgType.h"
 #include "names/mid.h"
 #include "server/answers/social/classes.h"
+#include "server/deeds.h"
 #include "server/mail.h"
 #include "server/veteran.h"
 
@@ -157,6 +158,7 @@ const Registered<Errand> comeBack{
                  {"cur_partner_num", 8},
                  {"charge", 0},
                  {"cur_charge", level * 3}});
+       countDeed(player, {deed::friendCameBack});
        addFriendNotice(player, id, CameBack, game.now());
        pushReload(game, "friend_notice", id);
      }}};
@@ -428,6 +430,7 @@ ANSWER(mid::recall_friend) {
   player.edit("got_recall").add(id);
   player.edit("doing_recall").add({{"player_id", id}});
   plan(player, "come_back", now + 3600, {{"player_id", id}});
+  countDeed(player, {vyn::deed::friendCalled});
   return {{"doing_recall", withPeople(player, "doing_recall", now)}};
 }
 

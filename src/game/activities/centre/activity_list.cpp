@@ -42,8 +42,6 @@ const OnPush changeNotices[] = {{Push::Notice, NoticeType::LEVEL_CHARGE_REDMARK,
 const ReplyExtra changedRecords{
     "activities_", [](const Value& records) { activityList().onChangedRecords(records); }};
 
-Value orEmpty(Value params) { return params.isNothing() ? Value::record() : params; }
-
 bool isWithinItsTime(const Value& record) {
   const int64_t now = serverTime().getServerTime();
   return record["start_time"].integer() <= now && now < record["end_time"].integer();
@@ -186,7 +184,8 @@ void ActivityList::onUpdateActivitiesState() {
 }
 
 void ActivityList::onUpdatePoint() {
-  if (!WindowManager::get().isWindowOpen("activities")) return;
+  const WindowManager& windows = WindowManager::get();
+  if (!windows.isWindowOpen("activities") && !windows.isWindowOpen("get_point_window")) return;
   loadActivities({*this, [this](int code, const Value&) {
                     if (code != error::OK || count_ == 0) return;
                     withActivityCentre([&](ActivityCentre& centre) { centre.leftLayout(count_); });
@@ -238,18 +237,6 @@ void ActivityList::claim(int activity, Value params, const std::vector<Reward>& 
 }
 
 void ActivityList::buyFund(Done done) { ask(mid::BUY_FUND, Value::record()).then(std::move(done)); }
-
-void ActivityList::openSubject(Done done) {
-  ask(mid::ACTIVITY_OPEN_SUBJECT, Value::record()).then(std::move(done));
-}
-
-void ActivityList::answerQuestion(Value params, Done done) {
-  ask(mid::ACTIVITY_ANSWER_QUESTION, orEmpty(std::move(params))).then(std::move(done));
-}
-
-void ActivityList::selectExternalAward(Value params, Done done) {
-  ask(mid::ACTIVITY_SELECT_AWARD, orEmpty(std::move(params))).then(std::move(done));
-}
 
 // -- What other features ask
 

@@ -50,9 +50,6 @@ class ActivityList : public BaseModel {
   // The same for an award that no step tells of ({award_id, ...}).
   void claim(int activity, Value params, Done done);
   void buyFund(Done done = {});
-  void openSubject(Done done = {});
-  void answerQuestion(Value params, Done done = {});
-  void selectExternalAward(Value params, Done done = {});
 
   // -- Places in the list, from 1
 

@@ -125,11 +125,15 @@ class PlainView : public BaseNode {
     openFeature(entry.feature, params.set("callback", tied(*this, [this] { changed(); })));
   }
 
-  // The awards take what the rules and the foot leave.
+  // The awards take what the rules and the foot leave. Beside several buttons the status has no
+  // room, and stands above them.
   void arrange(bool hasAwards, bool hasFoot) {
+    Label& status = *label("status");
+    const bool isCrowded = entries_.size() > 1 && !status.text().empty();
+    status.setPosition(status.position().x, isCrowded ? 126 : 76);
     const Label& rules = *label("rules");
     const float top = rules.position().y - rules.contentSize().height - 12;
-    const float bottom = hasFoot ? 116 : 48;
+    const float bottom = isCrowded ? 148 : hasFoot ? 116 : 48;
     Node& awards = *node("awards");
     awards.setVisible(hasAwards);
     awards.setPosition(awards.position().x, bottom);

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "base/vyn.h"
 
 namespace vyn {
+
+namespace deed {
+inline constexpr std::string_view friendCalled = "friend_called",
+                                  friendCameBack = "friend_came_back";
+}
 
 // Calling back friends who stay away, by rules that the server shares. It reads a reply to
 // LOAD_FRIENDS: friend_list, got_recall, doing_recall, done_recall and recall_awarded.

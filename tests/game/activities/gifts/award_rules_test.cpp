@@ -37,7 +37,9 @@ TEST_F(AwardRulesTest, EachRuleTurnsAtItsOwnEdge) {
        "{'mission_list':{'1':{'is_complete':1},'2':{'is_complete':1}},"
        "'base_info':{'is_awards':[0,0]}}",
        "{'base_info':{'is_awards':[1,0]}}"},
-      {A::PARTY, "{'mission_list':[{'is_complete':1,'is_award':0}],'can_award':1,'is_awarded':0}",
+      {A::PARTY,
+       "{'day_count':1,'mission_list':[{'is_complete':1,'is_award':0}],'can_award':1,'is_awarded':"
+       "0}",
        "{'mission_list':[]}"},
       {A::HeroSelling, "{'day_count':1,'award_count':1,'charge_count':300}", "{'award_count':3}"},
       {A::VarnelTreasure, "{'charge_count':1,'whole_awarded':{'3':0},'whole_charge_count':10000}",
@@ -60,7 +62,7 @@ TEST_F(AwardRulesTest, EachRuleTurnsAtItsOwnEdge) {
       {A::AliceBox, "{'base_info':{'is_awarded':[5,2,0],'charge_count':300}}",
        "{'base_info':{'is_awarded':[5,3,0],'charge_count':300}}"},
       {A::QuilletTravel,
-       "{'is_buy':1,'self_awarded':[1,0],'self_achieved':[1,1],'whole_awarded':[1]}",
+       "{'is_buy':1,'day_count':2,'self_awarded':[1,0],'self_achieved':[1,1],'whole_awarded':[1]}",
        "{'is_buy':0}"},
       {A::QuilletTravel, "{'whole_awarded':[1,0,0],'whole_charge_count':100}",
        "{'whole_charge_count':99}"}};

@@ -1,0 +1,60 @@
+// What only the server may know of the activities with missions.
+
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/missions/mission_tables.h"
+#include "game/activities/missions/pendants.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+namespace server {
+using vyn::Activities;
+using vyn::mid;
+
+namespace {
+
+const Registered<RunningActivity> goodDeeds{
+    {.id = Activities::PointExchange, .begin = [](const Value&, Game&) -> Value {
+       return {{"mission_ids", vyn::tables::activityMission->ids()}};
+     }}};
+
+// -- The Sealed Pendants
+
+void tellMissions(Value& details, const Value&, Game&) {
+  int id = 0;
+  Value missions = Value::list();
+  for (Value mission : details["mission_list"]) {
+    missions.add(mission.set("mission_id", ++id).set("is_award", mission["is_complete"]));
+  }
+  details.set("mission_list", missions);
+}
+
+// Behind each seal lies a pendant that the player lacks.
+Value openSeal(const Value&, Value&, Game& game) {
+  const Value known = activityRecord(game, Activities::Decode)["details"];
+  const std::vector<std::string> held = known["collect_items"].texts();
+  std::vector<int> sealed = vyn::tables::misc->activityDecodePandent;
+  std::erase_if(sealed,
+                [&](int pendant) { return std::ranges::count(held, std::to_string(pendant)) > 0; });
+  if (sealed.empty() || vyn::sealEnergy(known) < vyn::sealPrice) throw Refusal{notPossible};
+  const int found = engine::dice().draw(sealed, 1).front();
+  playedDetails(game, Activities::Decode).edit("collect_items").add(std::to_string(found));
+  return {{"pendant", found}};
+}
+const Registered<RunningActivity> sealedPendants{
+    {.id = Activities::Decode, .tell = tellMissions, .claim = openSeal}};
+
+// -- The Bargain Cellar
+
+ANSWER(mid::DISCOUNT_SHOP_GET_TASK) {
+  constexpr int asTask = 3;
+  return {{"awards", takeStep(game, Activities::SPShop, request["mission_id"].toInt(),
+                              {{"sub_award_id", asTask}})}};
+}
+
+}  // namespace
+}  // namespace server

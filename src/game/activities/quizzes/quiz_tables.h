@@ -1,0 +1,37 @@
+#pragma once
+
+#include "base/data/config_table.h"
+
+// Questions, each with four answers. The right one is told by its number, 1 to 4.
+namespace vyn {
+
+struct QuestionTable : ConfigTable {
+  NumberedColumn<std::string> answers{this, "ans_", 4};
+
+ protected:
+  explicit QuestionTable(const std::string& file) { parse(file); }
+};
+
+// Fennick's Test Paper.
+struct ActivityTextPaperQuizTable : QuestionTable {
+  Column<std::string> question{this, "question"};
+  Column<int> answer{this, "answer"};
+  ActivityTextPaperQuizTable() : QuestionTable("activity_text_paper_quiz") {}
+
+  // The fourth for any number that isn't 1 to 3.
+  const std::string& getAnswer(int id, int number) const {
+    return answers(id, number >= 1 && number <= 3 ? number : 4);
+  }
+};
+TABLE(ActivityTextPaperQuizTable, activityTextPaperQuiz)
+
+// The Bell-Tower Quiz.
+struct SubjectTable : QuestionTable {
+  Column<std::string> subject{this, "subject"};
+  Column<int> correct{this, "correct_ans"};
+  Column<int> correctReward{this, "correct_reward"}, wrongReward{this, "wrong_reward"};  // gold
+  SubjectTable() : QuestionTable("subject") {}
+};
+TABLE(SubjectTable, subject)
+
+}  // namespace vyn

@@ -1,0 +1,45 @@
+#include "base/widgets/controls.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/people.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class RecallTest : public VeteranTest {
+ protected:
+  const Value& info() { return activityList().details(Activities::Recall)["base_info"]; }
+};
+
+TEST_F(RecallTest, FourteenDaysAwayAreWelcomedAndNoFewer) {
+  play("log_in, sleep 13d, wait 1");
+  EXPECT_EQ(info()["recall_time"].integer(), 0);
+  play("sleep 14d, wait 1");
+  EXPECT_GT(info()["recall_time"].integer(), 0);
+  play(
+      "go_home, activity_page 1368, activity_recall, pages[2], activity_recall/awards[1]/claim, "
+      "see_awards");
+  // The missions last as long, and then it is as for all others.
+  for (int day = 0; day < 14; ++day) play("sleep 1d, wait 1");
+  EXPECT_EQ(info()["recall_time"].integer(), 0);
+}
+
+TEST_F(RecallTest, OneCallerIsNamedOnce) {
+  walkTo("activity_recall.search");
+  const Value caller = server::neighbour(5);
+  play("type typed " + std::to_string(caller["player_id"].integer()) + ", search_btn, wait 1");
+  EXPECT_EQ(text("people[1]/name_txt"), caller["player_name"].text());
+  play("people[1]/sure_btn, wait 1");
+  EXPECT_EQ(text("edit_desc"), caller["player_id"].text());
+  EXPECT_FALSE(isShown("search_btn"));
+  EXPECT_EQ(
+      refusalOf(mid::RECALL_PLAYER_SURE, {{"recalled_player", server::neighbour(6)["player_id"]}}),
+      server::notPossible);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,97 @@
+#include "base/tables/translation.h"
+#include "base/widgets/controls.h"
+#include "game/activities/quizzes/bell_quiz.h"
+#include "game/activities/quizzes/quiz_tables.h"
+#include "game/state/player/self_player.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class BellQuizTest : public VeteranTest {
+ protected:
+  BellQuiz& quiz() { return model<BellQuiz>(); }
+  void answer(bool right) {
+    const int correct = tables::subject->correct(quiz().question());
+    play("answer_" + std::to_string(right ? correct : correct % 4 + 1) + ", wait 1.3");
+  }
+};
+
+TEST_F(BellQuizTest, FifteenQuestionsThenAChoice) {
+  play("at 7:05, activity_page 1041, subject_quiz");
+  const int64_t gold = selfPlayer().mana;
+  answer(true);
+  answer(false);
+  EXPECT_EQ(text("right_num"), "1");
+  EXPECT_EQ(text("answer_num"), "13/15");
+  EXPECT_EQ(selfPlayer().mana, gold + 190 + 40);
+  for (int i = 0; i < 13; ++i) answer(true);
+  EXPECT_TRUE(isOpen("extra_award_wnd"));
+  EXPECT_FALSE(isOpen("subject_quiz"));
+  play("button_1");
+  EXPECT_TRUE(isOpen("extra_award_wnd")) << "nothing is chosen yet";
+  const int64_t crystals = selfPlayer().crystal;
+  play("cell_3, button_1, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 2);
+  EXPECT_NE(refusalOf(mid::ACTIVITY_SELECT_AWARD, {{"index", 1}}), 0);
+  EXPECT_NE(refusalOf(mid::ACTIVITY_ANSWER_QUESTION, {{"ans_id", 1}}), 0);
+
+  play("sleep 15:00, wait 1, go_home, activity_page 1041, subject_quiz");
+  EXPECT_EQ(text("answer_num"), "15/15") << "the bell has rung again";
+  play("sleep 1h, wait 1");
+  EXPECT_FALSE(isOpen("subject_quiz"));
+}
+
+TEST_F(BellQuizTest, AnAwardThatWasntChosenWaits) {
+  play("at 7:05, activity_page 1041, subject_quiz");
+  for (int i = 0; i < 15; ++i) answer(false);
+  play("extra_award_wnd/close, wait 1, subject_quiz");
+  EXPECT_TRUE(isOpen("extra_award_wnd"));
+  play("extra_award_wnd/close, sleep 5d, wait 1");
+  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
+    return mail["title"].text() == "The Bell-Tower Quiz";
+  }));
+}
+
+class TestPaperTest : public VeteranTest {
+ protected:
+  const Value& info() { return player()["activities"]["1452"]["details"]["base_info"]; }
+  int rightAnswer() {
+    const auto question = static_cast<size_t>(info()["quiz_count"].toInt() - 1);
+    return tables::activityTextPaperQuiz->answer(info()["quiz_ids"][question].integer());
+  }
+  // The answers stand in another order each time, and are told by their texts.
+  void tap(int answer) {
+    const auto question = static_cast<size_t>(info()["quiz_count"].toInt() - 1);
+    const std::string wanted =
+        tables::activityTextPaperQuiz->getAnswer(info()["quiz_ids"][question].toInt(), answer);
+    for (int place = 1; place <= 4; ++place) {
+      const std::string button = "answer_" + std::to_string(place);
+      if (text(button + "/text").substr(2) == wanted) return play(button + ", wait 0.5");
+    }
+    FAIL() << wanted;
+  }
+};
+
+TEST_F(TestPaperTest, PaysForWhatWasRight) {
+  walkTo("text_paper_quiz");
+  const int64_t gold = selfPlayer().mana;
+  for (int question = 1; question <= 10; ++question) {
+    const bool isRight = question != 4;
+    tap(isRight ? rightAnswer() : rightAnswer() % 4 + 1);
+    EXPECT_EQ(isShown("next_btn"), !isRight) << question;
+    if (!isRight) play("next_btn");
+  }
+  EXPECT_EQ(text("award_txt2"), "9");
+  EXPECT_EQ(text("award_txt"), "GoldX5400");
+  EXPECT_EQ(selfPlayer().mana, gold + 5400);
+  play("close_btn, wait 1");
+  EXPECT_FALSE(isShown("text_paper_quiz")) << "the paper is done, so its button is gone";
+  EXPECT_NE(refusalOf(mid::TEXT_PAPER_QUIZ_ANSWER, {{"answer_id", 1}}), 0);
+  play("sleep 1d, wait 1, text_paper_quiz");
+  EXPECT_EQ(text("question_txt"), "1/10");
+}
+
+}  // namespace
+}  // namespace vyn

@@ -4,7 +4,6 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/shops/recharge/charges.h"
 #include "game/ui/dialogs/board.h"
-#include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -114,6 +113,15 @@ AwardSteps stepsOf(int activity, const std::string& shop) {
   AwardSteps steps = awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)));
   std::erase_if(steps, [&](const AwardStep& step) { return step.shop != shop; });
   return steps;
+}
+
+std::vector<Claim> claimsOf(int activity, const std::string& shop) {
+  std::vector<Claim> rows;
+  for (const AwardStep& step : stepsOf(activity, shop)) {
+    const bool isClaimed = !step.taken || step.state() == AwardStep::Taken;
+    rows.push_back({step.id, step.text, step.progress, step.target, isClaimed, step.rewards()});
+  }
+  return rows;
 }
 
 void takeStep(int activity, const AwardStep& step, Done done) {

@@ -2,11 +2,14 @@
 
 #include "base/windows/layout_host.h"
 #include "game/activities/centre/award_step.h"
+#include "game/ui/dialogs/claim_list.h"
 
 namespace vyn {
 
 // The steps that a window shows, as they are now; without its name, those of the activity's page.
 AwardSteps stepsOf(int activity, const std::string& shop = {});
+// The same as rows of a ClaimList. What the server doesn't tell of can't be claimed any more.
+std::vector<Claim> claimsOf(int activity, const std::string& shop);
 // What a tap on a step does: where there is a choice the player makes it, what has a price is asked
 // for, and then it is taken. `done` is called only then.
 void takeStep(int activity, const AwardStep& step, Done done);

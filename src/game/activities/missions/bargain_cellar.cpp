@@ -6,7 +6,6 @@
 #include "game/activities/centre/award_list.h"
 #include "game/activities/missions/count_shop_alert.h"
 #include "game/activities/missions/mission_tables.h"
-#include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -166,14 +165,6 @@ const Registered<Feature> cellarShop{{.name = cellar, .open = showCellar}};
 // -- "count_shop_task"
 
 void showCellarTasks(const Value&, const Value&) {
-  const auto rows = [] {
-    std::vector<Claim> claims;
-    for (const AwardStep& step : stepsOf(Activities::SPShop, cellarTasks)) {
-      claims.push_back({step.id, step.text, step.progress, step.target,
-                        step.state() == AwardStep::Taken, step.rewards()});
-    }
-    return claims;
-  };
   const auto claim = [](const Claim& row, Done done) {
     Ask(activityList(), mid::DISCOUNT_SHOP_GET_TASK, {{"mission_id", row.id}})
         .grant("awards")
@@ -182,7 +173,7 @@ void showCellarTasks(const Value&, const Value&) {
   openClaims(
       activityList(),
       {.title = "ACTIVITY_SP_SHOP_MISSION", .follows = &activityList(), .window = cellarTasks},
-      {.rows = rows,
+      {.rows = [] { return claimsOf(Activities::SPShop, cellarTasks); },
        .claim = claim,
        .notYet = "ACTIVITY_GIRL_TRAINING_TEXT2",
        .claimed = "FIRST_STORE_AWARD_TEXT8"});

@@ -5,7 +5,6 @@
 #include "game/activities/missions/mission_tables.h"
 #include "game/social/friends/social_system.h"
 #include "game/state/hero/skin_tables.h"
-#include "game/ui/dialogs/claim_list.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -141,15 +140,7 @@ class ActivityRecallWindow : public BaseWindow {
   // -- Missions
 
   void showMissions() {
-    const auto rows = [] {
-      std::vector<Claim> claims;
-      for (const AwardStep& step : stepsOf(Activities::Recall, recallWindow)) {
-        claims.push_back({step.id, step.text, step.progress, step.target,
-                          step.state() == AwardStep::Taken, step.rewards()});
-      }
-      return claims;
-    };
-    showClaims(*this, {.rows = rows,
+    showClaims(*this, {.rows = [] { return claimsOf(Activities::Recall, recallWindow); },
                        .claim = [this](const Claim& row,
                                        Done done) { recall_.claim(row.id, std::move(done)); },
                        .list = "awards",

@@ -3,7 +3,6 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/missions/mission_tables.h"
-#include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -96,18 +95,6 @@ const Registered<Activity> roundTheIsles{
 
 // "travel_awards": what everybody gets, traveller or not.
 void showAllAwards(const Value&, const Value&) {
-  const auto rows = [] {
-    std::vector<Claim> claims;
-    for (const AwardStep& step : stepsOf(Activities::QuilletTravel, allAwards)) {
-      claims.push_back({.id = step.id,
-                        .text = step.text,
-                        .progress = step.progress,
-                        .target = step.target,
-                        .isClaimed = !step.taken || step.state() == AwardStep::Taken,
-                        .rewards = step.rewards()});
-    }
-    return claims;
-  };
   const auto claim = [](const Claim& row, Done done) {
     activityList().claim(Activities::QuilletTravel,
                          {{"award_id", row.id}, {"sub_award_id", forAll}}, std::move(done));
@@ -119,7 +106,7 @@ void showAllAwards(const Value&, const Value&) {
   openClaims(
       activityList(),
       {.title = "TRAVEL_ALL_AWARDS", .note = sold, .follows = &activityList(), .window = allAwards},
-      {.rows = rows,
+      {.rows = [] { return claimsOf(Activities::QuilletTravel, allAwards); },
        .claim = claim,
        .ready = "ACTIVITY_QUILLET_TRAVEL_TEXT_5",
        .notYet = "ACTIVITY_QUILLET_TRAVEL_TEXT_6",

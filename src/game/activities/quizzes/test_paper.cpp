@@ -55,13 +55,19 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
     setParts("ACTIVITY_TEXT_PAPER_QUESTION", "question_text");
     buttons_ = AnswerButton::addTo(*this, [this](int place) { choose(place); });
     onTap("next_btn", [this] { update(); });
+    follow(paper_);
     for (const char* button : {"close", "close_btn"}) {
       onTap(button, [this, callback = params["callback"]] {
         callback();
         close();
       });
     }
-    update();
+  }
+
+  // A new day brings a new paper. The same question stays as it is: its answers keep their order.
+  bool mayShowState() const override { return !isAnswered_; }
+  void showState() override {
+    if (paper_.questionID(paper_.question()) != shown_) update();
   }
 
  private:
@@ -78,13 +84,14 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
   }
 
   void update() {
+    isAnswered_ = false;
+    shown_ = paper_.questionID(paper_.question());
     const bool isOpen = isPaperOpen(paper_.details());
     setShown({{"question_container", isOpen}, {"award_container", !isOpen}, {"next_btn", false}});
     isOpen ? showQuestion() : showResult();
   }
 
   void showQuestion() {
-    isAnswered_ = false;
     engine::dice().shuffle(order_);
     const int question = paper_.question(), id = paper_.questionID(question);
     setTexts({{"question_desc", tables::activityTextPaperQuiz->question(id)},
@@ -135,6 +142,7 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
   std::vector<Ref<AnswerButton>> buttons_;
   std::vector<int> order_ = {1, 2, 3, 4};  // the answer's number at each place
   Value awards_;
+  int shown_ = -1;  // the question; 0 for the result
   bool isAnswered_ = false;
 };
 WINDOW(ActivityTextPaperQuizWindow)

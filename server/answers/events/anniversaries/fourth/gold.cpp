@@ -19,7 +19,7 @@ const CatchHost mine{.activity = Activities::FourthAnniversary,
                      .setup = vyn::goldSetup,
                      .isPossible = GoldGame::isPossible,
                      .award = spicedCocoa,
-                     .awardNum = 2,
+                     .awardNum = 1,
                      .best = 21'000,
                      .middle = 7'000};
 

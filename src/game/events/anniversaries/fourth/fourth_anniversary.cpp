@@ -6,6 +6,7 @@
 #include "base/windows/features.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
+#include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/gold/gold_setup.h"
 #include "game/events/anniversaries/fourth/map/campaign_tables.h"
 #include "game/state/player/self_player.h"
@@ -14,15 +15,24 @@
 namespace vyn {
 namespace {
 
-constexpr int paintOfADay = 90171002;  // a gift
+// Gifts of the event's page.
+constexpr int parcel = 90171001, paintOfADay = 90171002, lastParcel = 90171003;
+
+// What the games take comes only while they are open.
+int parcelOfToday(const ActivityFacts& facts) {
+  constexpr int64_t day = 86'400;
+  const int closingDays = tables::season->closingDays(Activities::FourthAnniversary);
+  const int64_t closing = facts.record["end_time"].integer() - closingDays * day;
+  return facts.now < closing ? parcel : lastParcel;
+}
 
 // Its games add what they keep in the details.
 const Registered<Activity> jubilee{
     {.id = Activities::FourthAnniversary,
-     .steps = [](const ActivityFacts&) -> AwardSteps {
+     .steps = [](const ActivityFacts& facts) -> AwardSteps {
        return {{.id = 1,
                 .text = tr("FOURTH_ANNI_PARCEL"),
-                .gifts = {tables::activities->gift(Activities::FourthAnniversary)},
+                .gifts = {parcelOfToday(facts)},
                 .isDaily = true,
                 .counter = "is_awarded"},
                {.id = 2,
@@ -106,6 +116,25 @@ void FourthAnniversary::takeRestartTicket(Ask& ask) {
 void FourthAnniversary::payWithMapCoins(Ask& ask, int row, int count) {
   ask.spend(miscItem("activity_anni4_campaign_shop_item"),
             int64_t{tables::activityAnni4thMapShopTable->price(row)} * count);
+}
+
+// -- The claw machine
+
+void FourthAnniversary::payWithClawCoin(Ask& ask) {
+  const int coin = tables::clawMisc->coin;
+  if (selfPlayer().getBackpack().getItemNumByID(coin) > 0) ask.spend(coin, 1);
+}
+
+void FourthAnniversary::payWithClawTickets(Ask& ask, int times, int /*choice*/) {
+  ask.spend(tables::clawMisc->ticket, times);
+}
+
+Value FourthAnniversary::caughtIn(const Value& reply) {
+  Value all = Value::list();
+  for (const Value& doll : reply["awards"]) {
+    for (const Value& award : doll) all.add(award);
+  }
+  return all;
 }
 
 }  // namespace vyn

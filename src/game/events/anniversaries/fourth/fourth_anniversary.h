@@ -38,23 +38,32 @@ class FourthAnniversary : public EventModel {
   int mapState = 0;  // its page
   bool onBattleEnd = false;
 
-  // -- The claw machine, whose window shows itself what it has caught
+  // -- The claw machine, whose window shows itself what it has caught. `awards` then has a list for
+  // each doll.
 
   Request<> ufocatcherRefresh{*this, mid::FOURTH_ANNI_UFOCATCHER_REFRESH, {}};
-  Request<> ufocatcherStartCatch{*this, mid::FOURTH_ANNI_UFOCATCHER_START_CATCH, {}};
-  Request<> ufocatcherEndCatch{*this, mid::FOURTH_ANNI_UFOCATCHER_END_CATCH, {}};
-  Request<> ufocatcherCatchList{*this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_LIST, {}};
+  Request<> ufocatcherStartCatch{
+      *this, mid::FOURTH_ANNI_UFOCATCHER_START_CATCH, {}, payWithClawCoin};
+  Request<> ufocatcherEndCatch{*this, mid::FOURTH_ANNI_UFOCATCHER_END_CATCH, {}, grantsToWindow};
+  Request<> ufocatcherCatchList{
+      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_LIST, {}, [](Ask& ask) { ask.quiet(); }};
   Request<int, int> ufocatcherCatch{
       *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH, {"idx", "sub_id"}, grantsToWindow};
-  Request<int, int> ufocatcherAutoCatch{
-      *this, mid::FOURTH_ANNI_UFOCATCHER_AUTO_CATCH, {"times", "sub_id"}, grantsToWindow};
+  Request<int, int> ufocatcherAutoCatch{*this,
+                                        mid::FOURTH_ANNI_UFOCATCHER_AUTO_CATCH,
+                                        {"times", "sub_id"},
+                                        payWithClawTickets,
+                                        grantsToWindow};
   Request<int> ufocatcherCatchGetExtra{
-      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA, {"sub_id"}, grantsToWindow};
+      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA, {"sub_id"}, grants};
+  static Value caughtIn(const Value& reply);  // all of `awards` in one list
 
  private:
   static void takeRestartTicket(Ask& ask);
   static void payWithMapCoins(Ask& ask, int row, int count);
-  static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
+  static void payWithClawCoin(Ask& ask);
+  static void payWithClawTickets(Ask& ask, int times, int choice);
+  static void grantsToWindow(Ask& ask) { ask.grant(caughtIn, Show::ByCaller); }
 };
 
 }  // namespace vyn

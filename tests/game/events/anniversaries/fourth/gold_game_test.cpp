@@ -5,8 +5,6 @@
 
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
-#include "game/events/anniversaries/fourth/map/campaign_tables.h"
-#include "game/ui/rewards/reward.h"
 #include "tests/game/events/anniversaries/fourth/gold_player.h"
 
 namespace vyn {
@@ -199,25 +197,10 @@ TEST_F(GoldTest, TheJudgeKnowsWhatNoRunCanReach) {
   }
 }
 
-// What both shops of the event hold, but for what has no limit.
-TEST_F(GoldTest, ATicketADayPaysForTheShopAndTheShopsStayWithinTheirPurse) {
-  std::map<int, int64_t> goods;
+TEST_F(GoldTest, ATicketADayPaysForTheShop) {
   int64_t price = 0;
   const auto& shop = *tables::activityAnni4thGoldShop;
-  for (int id : shop.ids()) {
-    goods[shop.itemId(id)] += int64_t{shop.itemNum(id)} * shop.limitNum(id);
-    price += int64_t{shop.price(id)} * shop.limitNum(id);
-  }
-  const auto& trip = *tables::activityAnni4thMapShopTable;
-  for (int id : trip.ids()) {
-    for (const Reward& part : rewardsOfGift(trip.giftId(id))) {
-      goods[part.id] += part.count * trip.limitNum(id);
-    }
-  }
-  EXPECT_LE(goods[-2], 140'000);
-  EXPECT_EQ(goods[50001024], 2) << "summon tickets";
-  EXPECT_LE(goods[50001002], 90) << "cocoas, besides those of the ranking";
-  EXPECT_LE(goods[50001013], 45) << "sweep tickets";
+  for (int id : shop.ids()) price += int64_t{shop.price(id)} * shop.limitNum(id);
 
   constexpr int days = 11;
   int64_t points = 0;

@@ -17,12 +17,14 @@ class GoldMineTest : public VeteranTest {
         .edit("mine_info");
   }
   void enterMine() { play("home activities, activity_page 1324, fourth_anni_main, gold_btn"); }
-  // From the first countdown on.
+  // From the first countdown on. An even rhythm could meet the hook at the same place each time.
   void dig(double seconds) {
     passTime(6);
-    for (double passed = 0; passed < seconds && !isOpen("gold_result"); passed += 1.5) {
+    double pause = 1.1;
+    for (double passed = 0; passed < seconds && !isOpen("gold_result"); passed += pause) {
       if (!isOpen("gold_start")) tap("touchNode");
-      passTime(1.5);
+      pause = pause < 2 ? 2.3 : 1.1;
+      passTime(pause);
     }
   }
 };

@@ -1,0 +1,30 @@
+#include "game/events/anniversaries/fourth/claw/claw_news.h"
+
+#include "base/tables/item.h"
+#include "base/tables/media.h"
+#include "base/text/format.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/anniversaries/fourth/claw/claw_tables.h"
+#include "names/Activities.h"
+
+namespace vyn {
+
+std::string clawPrizeText(int kind, int choice) {
+  std::string text;
+  for (const Reward& reward : rewardsOfGift(clawGift(kind, choice))) {
+    const std::string& name =
+        reward.id < 0 ? tables::asset->name(reward.id) : tables::item->name(reward.id);
+    text += (text.empty() ? "" : "、") + name + "*" + std::to_string(reward.count);
+  }
+  return text;
+}
+
+// Others' luck, at the top of the home screen.
+static const Registered<Activity> clawNews{
+    {.id = Activities::FourthAnniversary,
+     .broadcast = [](const std::string& sentence, const Value& msg) {
+       return format(sentence, msg["region"].toInt(), msg["player_name"],
+                     clawPrizeText(msg["table_id"].toInt(), msg["sub_id"].toInt()));
+     }}};
+
+}  // namespace vyn

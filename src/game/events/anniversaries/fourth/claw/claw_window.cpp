@@ -1,0 +1,440 @@
+#include <map>
+
+#include "engine/widgets/gauge.h"
+#include "game/events/anniversaries/fourth/claw/claw_news.h"
+#include "game/events/anniversaries/fourth/claw/claw_show.h"
+#include "game/events/anniversaries/fourth/claw/claw_tables.h"
+#include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/common/fixed_steps.h"
+#include "game/ui/icons/crossing_line.h"
+#include "game/ui/window.h"
+#include "names/EconomicType.h"
+
+namespace vyn {
+namespace {
+
+const std::string pictures = "windows/anniversary4th/claw/";
+const std::string effects = "skeletons/ui_effect/activity_anniversary_4th/ufocatcher/";
+
+// The claw machine. A coin buys a game, in which the player steers the claw until it holds a doll
+// or the time is over; a ticket buys a catch that never fails. The server decides what holds.
+class FourthAnniUfocatcherWindow : public BaseWindow {
+ public:
+  void willOpen(const Value&) override {
+    follow(event_);
+    follow(selfPlayer());
+    addTopSidebar(*this, {.rule = "ACTIVITY_ANNI_UFOCATCHER_RULE",
+                          .ruleTitle = "ACTIVITY_ANNI_UFOCATCHER_RULE_TITLE",
+                          .money = {{misc_.ticket}, {EconomicType::CRYSTAL}, {misc_.coin}},
+                          .back = [this] { leave(); }});
+    lamps_ = createEffect(effects + "wawaji");
+    if (lamps_) node("lamps")->addChild(lamps_);
+    show_.emplace(*this, misc_.speed);
+    addPrizes();
+    showJackpot(*node("super_reward_container"));
+    addRocker();
+    tabs("modes")->look.size = {126, 50};
+    tabs("modes")->setGuard([this](size_t) { return isResting(); });
+    tabs("modes")->setTabs(
+        {tr("ACTIVITY_ANNI_UFOCATCHER_HAND"), tr("ACTIVITY_ANNI_UFOCATCHER_AUTO")},
+        [this](size_t) { showState(); });
+    tabs("modes")->highlight(0);
+    onTap("btn_one", [this] { pressOne(); });
+    onTap("btn_ten", [this] {
+      if (isResting()) askAuto(10);
+    });
+    onTap("btn_reset", [this] { askRefresh(); });
+    onTap("btn_switch", [this] { switchJackpot(); });
+    onTap("gift", [this] { tapBonus(); }, {.swallow = false});
+    deal();
+    every(10, [this] { loadNews(); });
+    every(3, [this] { showNews(); });
+  }
+
+  // A game that broke off goes on, or brings what its end would have brought.
+  void didOpen(const Value&) override {
+    if (machine()["is_catching"].toInt() != 1) return;
+    secondsLeft() >= 0 ? play() : endByTime();
+  }
+
+  void showState() override {
+    const bool isHand = isByHand();
+    const int64_t owned =
+        selfPlayer().getBackpack().getItemNumByID(isHand ? misc_.coin : misc_.ticket);
+    setShown({{"rocker", isHand},
+              {"btn_ten", !isHand},
+              {"gold_coin", isHand},
+              {"charge_coin", !isHand},
+              {"btn_reset", isResting()}});
+    node("btn_one")->setPosition(isHand ? tenPlace_ : onePlace_);
+    button("btn_one")->setEnabled(isHand || isResting());
+    button("btn_ten")->setEnabled(isResting());
+    setTexts({{"txt_coin_num", "x" + std::to_string(owned)},
+              {"btn_one", tr(state_ == State::Playing ? "ACTIVITY_ANNI_UFOCATCHER_TIP9"
+                                                      : "ACTIVITY_ANNI_UFOCATCHER_TIP7")}});
+    showBonus();
+    if (isResting()) deal();
+  }
+  // An animation shows what was there before.
+  bool mayShowState() const override { return !show_->isMoving() && !isTimeOver_; }
+
+  // What an animation would still have shown.
+  void willClose(const Value&) override {
+    if (!prizes_.empty()) selfPlayer().showRewards(std::exchange(prizes_, Value::list()));
+  }
+
+ private:
+  enum class State { Resting, Playing, Fetching };
+
+  const Value& machine() const { return event_.details()["act_catch"]; }
+  bool isByHand() const { return tabs("modes")->chosen().value_or(0) == 0; }
+  bool isResting() const {
+    return state_ == State::Resting && !show_->isMoving() && !isTimeOver_ && !isAsking_;
+  }
+
+  void deal() {
+    const std::vector<int> dolls = machine()["pos_info"].integers();
+    if (std::exchange(dealt_, dolls) != dolls || show_->slot() != 0) show_->deal(dolls);
+    light("texiao01");
+  }
+
+  void light(const char* track) {
+    if (!lamps_ || std::exchange(lit_, track) == track) return;
+    lamps_->play({}, true, {}, track);
+  }
+
+  void setState(State state) {
+    state_ = state;
+    if (state != State::Resting) light("texiao04");
+    showState();
+  }
+
+  // The dolls as they are now, and the machine at rest.
+  void rest() {
+    state_ = State::Resting;
+    prizes_ = Value::list();
+    show_->deal(dealt_ = machine()["pos_info"].integers());
+    showState();
+  }
+
+  // -- A game by hand
+
+  void pressOne() {
+    if (state_ == State::Playing) return catchDoll();
+    if (!isResting()) return;
+    isByHand() ? askGame() : askAuto(1);
+  }
+
+  void askGame() {
+    const auto start = [this] { event_.ufocatcherStartCatch(ifOk([this] { play(); })); };
+    if (selfPlayer().getBackpack().getItemNumByID(misc_.coin) > 0) {
+      return confirm(tr("ACTIVITY_ANNI_UFOCATCHER_TIP3"), start);
+    }
+    payCrystals(*this,
+                {.price = misc_.price,
+                 .question = tr("ACTIVITY_ANNI_UFOCATCHER_TIP4", misc_.price),
+                 .colorMode = colorMode()},
+                start);
+  }
+
+  int64_t secondsLeft() const {
+    return machine()["end_time"].integer() - serverTime().getServerTime();
+  }
+
+  void play() {
+    hasCaught_ = false;
+    if (!isByHand()) tabs("modes")->highlight(0);
+    setState(State::Playing);
+    frames_ = eachFrame([this](double elapsed) { pass(elapsed); });
+  }
+
+  void pass(double elapsed) {
+    if (!isAsking_) {
+      for (int steps = steps_.pass(elapsed); steps > 0; --steps) show_->steer(pushed_);
+      show_->draw(steps_.share());
+    }
+    if (secondsLeft() < 0 && !hasCaught_ && !isAsking_) return endByTime();
+    setTexts({{"txt_time", format("%02d", std::max<int64_t>(secondsLeft(), 0))}});
+  }
+
+  void catchDoll() {
+    if (show_->isMoving() || isAsking_ || show_->slot() == 0) return;
+    isAsking_ = true;
+    playSound("swing");
+    event_.ufocatcherCatch(show_->slot(), choice_,
+                           ifOk(
+                               [this](const Value& reply) {
+                                 isAsking_ = false;
+                                 reply["is_success"].toInt() == 1 ? hold(reply) : miss();
+                               },
+                               [this] { isAsking_ = false; }));
+  }
+
+  void hold(const Value& reply) {
+    hasCaught_ = true;
+    prizes_ = FourthAnniversary::caughtIn(reply);
+    show_->lift([this] {
+      endGame();
+      showPrizes();
+      rest();
+    });
+  }
+
+  void miss() {
+    show_->slip([this] {
+      playSound("miss");
+      if (state_ != State::Playing) timeOver();
+    });
+  }
+
+  void endGame() {
+    state_ = State::Resting;
+    frames_.cancel();
+    setTexts({{"txt_time", "00"}, {"btn_one", tr("ACTIVITY_ANNI_UFOCATCHER_TIP7")}});
+  }
+
+  // Who has caught nothing gets a consolation.
+  void endByTime() {
+    endGame();
+    event_.ufocatcherEndCatch(ifOk(
+        [this](const Value& reply) {
+          prizes_ = FourthAnniversary::caughtIn(reply);
+          if (!show_->isMoving() && !isTimeOver_) timeOver();
+        },
+        [this] {
+          if (!show_->isMoving()) rest();
+        }));
+  }
+
+  void timeOver() {
+    isTimeOver_ = true;
+    playSound("bell_ring");
+    const auto over = [this] {
+      isTimeOver_ = false;
+      showPrizes();
+      rest();
+    };
+    const Ref<SpineEffect> bell = createEffect(effects + "wawajishijian");
+    if (!bell) return over();
+    node("time_over")->addChild(bell);
+    bell->play([this, over, bell = bell.get()] {
+      after(0.1, [over, bell] {
+        bell->removeFromParent();
+        over();
+      });
+    });
+  }
+
+  // They are the player's since the server has granted them.
+  void showPrizes() {
+    Value merged = Value::list();
+    std::map<int, int64_t> counts;
+    for (const Value& prize : std::exchange(prizes_, Value::list())) {
+      if (prize.has("item_num") && !prize.has("is_partner")) {
+        counts[prize["table_id"].toInt()] += prize["item_num"].integer();
+      } else {
+        merged.add(prize);
+      }
+    }
+    for (const auto& [id, count] : counts) merged.add({{"table_id", id}, {"item_num", count}});
+    if (!merged.empty()) selfPlayer().showRewards(merged);
+  }
+
+  // -- Catches that never fail
+
+  void askAuto(int times) {
+    if (selfPlayer().getBackpack().getItemNumByID(misc_.ticket) < times) {
+      return confirm(tr("ACTIVITY_ANNI_UFOCATCHER_TIP6"), [] { openFeature("vip_recharge"); });
+    }
+    const char* question =
+        times == 1 ? "ACTIVITY_ANNI_UFOCATCHER_TIP1" : "ACTIVITY_ANNI_UFOCATCHER_TIP2";
+    confirm(tr(question), [this, times] {
+      event_.ufocatcherAutoCatch(times, choice_, ifOk([this](const Value& reply) {
+                                   prizes_ = FourthAnniversary::caughtIn(reply);
+                                   setState(State::Fetching);
+                                   const int slot =
+                                       std::clamp(reply["first_pos"].toInt(), 1, Claw::slots);
+                                   show_->fetch(slot, [this] {
+                                     showPrizes();
+                                     rest();
+                                   });
+                                 }));
+    });
+  }
+
+  // -- New dolls
+
+  void askRefresh() {
+    if (!isResting()) return;
+    const int price = clawRefreshPrice(machine()["refresh_times"].toInt());
+    payCrystals(*this,
+                {.price = price,
+                 .question = tr("ACTIVITY_ANNI_UFOCATCHER_REFRESH", price),
+                 .colorMode = colorMode()},
+                [this] { event_.ufocatcherRefresh(ifOk([this] { rest(); })); });
+  }
+
+  // -- The rocker
+
+  void addRocker() {
+    onePlace_ = node("btn_one")->position();
+    tenPlace_ = node("btn_ten")->position();
+    node("rocker")->touch().setSwallow(false);
+    node("rocker")->touch().listen([this](const Touch& touch) {
+      const bool isHeld = touch.phase == Touch::Phase::Began || touch.phase == Touch::Phase::Moved;
+      push(isHeld ? Claw::directionOf(touch.point - touch.start) : Claw::still);
+    });
+    push(Claw::still);
+  }
+
+  void push(int direction) {
+    pushed_ = direction;
+    picture("stick")->setPicture(pictures + "rocker_" + std::to_string(direction + 1) + ".png");
+  }
+
+  // -- The jackpot, of which the player chooses the prize
+
+  void showJackpot(Node& container) {
+    container.removeAllChildren();
+    addJackpot(container, 0);
+  }
+
+  Node& addJackpot(Node& container, float y) {
+    const Ref<BaseNode> cell = make<BaseNode>();
+    cell->loadRes("windows/anniversary4th/claw/super_reward_item");
+    showRewards(*cell->node("rewards"),
+                rewardsOfGift(clawGift(ActivityUfocatcherTable::jackpot, choice_)),
+                {.countsBeside = true});
+    cell->setPosition(0, y);
+    return container.add(cell);
+  }
+
+  void switchJackpot() {
+    if (isSwitching_ || show_->isMoving()) return;
+    constexpr float height = 71;
+    constexpr double seconds = 0.5;
+    isSwitching_ = true;
+    choice_ = 3 - choice_;
+    Node& container = *node("super_reward_container");
+    const Ref<Node> old = container.children().front();
+    old->run(sequence(ease(Ease::SineOut, moveBy(seconds, {0, height})), removeSelf()));
+    addJackpot(container, -height)
+        .run(sequence(ease(Ease::SineOut, moveBy(seconds, {0, height})),
+                      call([this] { isSwitching_ = false; })));
+  }
+
+  // -- The bonus for many games
+
+  int64_t bonusCount() const { return machine()["award_times"].integer(); }
+
+  void showBonus() {
+    const int target = std::max(misc_.bonusAt, 1);
+    setTexts({{"txt_gift", std::to_string(bonusCount()) + "/" + std::to_string(target)}});
+    node<Gauge>("bar")->setPercent(100 * static_cast<float>(bonusCount()) /
+                                   static_cast<float>(target));
+    Node& gift = *node("gift_sign");
+    const bool isDue = bonusCount() >= target;
+    if (isDue == gift.isActing()) return;
+    gift.stopActions();
+    gift.setRotation(0);
+    if (!isDue) return;
+    const double part = misc_.wiggle / 4;
+    const auto swing = [part](float degrees) {
+      return sequence(rotateTo(part, degrees), rotateTo(part, 0));
+    };
+    gift.run(forever(sequence(swing(-20), swing(20), swing(-20), swing(20), delay(1))));
+  }
+
+  void tapBonus() {
+    if (bonusCount() >= misc_.bonusAt) return event_.ufocatcherCatchGetExtra(choice_);
+    Value items = Value::list();
+    for (const Reward& reward : rewardsOfGift(clawBonus(choice_))) {
+      items.add({{"item_id", reward.id}, {"item_num", reward.count}});
+    }
+    openWindow("fourth_anni_award_items", {{"items", items}});
+  }
+
+  // -- What the dolls bring, but for the jackpot, which has its own place
+
+  void addPrizes() {
+    std::vector<int> kinds = tables::fourthAnniUfocatcherTable->ids();
+    std::erase(kinds, ActivityUfocatcherTable::jackpot);
+    list("list_reward")->show(kinds, [](LayoutHost& cell, int kind) {
+      cell.picture("doll")->setPicture(pictures + "doll" + std::to_string(kind) + ".png");
+      showRewards(*cell.node("rewards"), rewardsOfGift(clawGift(kind, 0)),
+                  {.align = 0, .countsBeside = true});
+    });
+  }
+
+  // -- What others have caught
+
+  void loadNews() {
+    if (news_.size() >= 10 || isLoadingNews_) return;
+    isLoadingNews_ = true;
+    event_.ufocatcherCatchList(ifOk(
+        [this](const Value& reply) {
+          isLoadingNews_ = false;
+          for (const Value& message : reply["messages"]) news_.push_back(message);
+        },
+        [this] { isLoadingNews_ = false; }));
+  }
+
+  void showNews() {
+    if (isNewsShown_ || news_.empty()) return;
+    const Value message = news_.front();
+    news_.erase(news_.begin());
+    const int kind = message["table_id"].toInt();
+    isNewsShown_ = true;
+    node("barrage")->setVisible(true);
+    letCross(*node("barrage_clip"),
+             {.text = tr("ACTIVITY_ANNI_UFOCATCHER_BARRAGE", message["name"], kind,
+                         clawPrizeText(kind, message["sub_id"].toInt())),
+              .seconds = misc_.newsSeconds,
+              .y = node("barrage_clip")->contentSize().height / 2,
+              .fontSize = 21,
+              .done = [this] {
+                isNewsShown_ = false;
+                node("barrage")->setVisible(false);
+              }});
+  }
+
+  // -- Leaving
+
+  void leave() {
+    if (isResting()) return close();
+    confirm(tr("ACTIVITY_ANNI_UFOCATCHER_TIP5"), [this] {
+      if (state_ != State::Playing || hasCaught_) return close();
+      event_.ufocatcherEndCatch(ifOk([this](const Value& reply) {
+        prizes_ = FourthAnniversary::caughtIn(reply);
+        close();
+      }));
+    });
+  }
+
+  FourthAnniversary& event_ = model<FourthAnniversary>();
+  const ClawMisc& misc_ = *tables::clawMisc;
+  std::optional<ClawShow> show_;
+  Ref<SpineEffect> lamps_;
+  const char* lit_ = "";
+  std::vector<int> dealt_;  // the dolls that are seen
+  Point onePlace_, tenPlace_;
+
+  State state_ = State::Resting;
+  bool isAsking_ = false;         // whether the doll holds
+  bool hasCaught_ = false;        // in this game
+  bool isTimeOver_ = false;       // which is being shown
+  Value prizes_ = Value::list();  // not shown yet
+  FixedSteps steps_;
+  Timer frames_;
+  int pushed_ = Claw::still;
+
+  int choice_ = 1;  // of the jackpot's prize, and of the bonus
+  bool isSwitching_ = false;
+  std::vector<Value> news_;
+  bool isLoadingNews_ = false, isNewsShown_ = false;
+};
+
+WINDOW(FourthAnniUfocatcherWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -11,7 +11,7 @@ namespace vyn {
 //
 //   class Regatta : public EventModel {
 //    public:
-//     Regatta() : EventModel(Activities::DragonBoat) {}
+//     Regatta() : EventModel(Activities::Regatta) {}
 //     Detail<int> races{*this, "times"};
 //     Request<int> row{*this, mid::DRAGON_BOAT_ROW, {"boat"}, grants};
 //   };

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "base/data/bands.h"
+#include "base/data/config_table.h"
+
+namespace vyn {
+
+// What the boats of both regattas have. They are numbered from 1.
+struct BoatTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> crystal{this, "crystal"};  // the price of a race; 0 for a free boat
+  Column<std::string> des{this, "des"};
+};
+
+// The first regatta's boats.
+struct ActivityDragonBoatTable : BoatTable {
+  static constexpr int boats = 4;
+  Column<int> distance{this, "distance"};  // so far it runs at full speed by itself
+  ActivityDragonBoatTable() { parse("activity_dragonship"); }
+};
+TABLE(ActivityDragonBoatTable, activityDragonBoat)
+
+// What the places of the first regatta win.
+struct ActivityDragonPrizeTable : ConfigTable {
+  Column<int> range{this, "range"};  // down to this place
+  Bands bands{&range};
+  Column<std::vector<int>> item{this, "item"}, itemNum{this, "item_num"};
+  ActivityDragonPrizeTable() { parse("activity_dragonship_reward"); }
+};
+TABLE(ActivityDragonPrizeTable, activityDragonReward)
+
+// The boats of the regatta by moonlight.
+struct ActivityDragonship2Table : BoatTable {
+  Column<int> gift{this, "gift"};  // comes with each race
+  ActivityDragonship2Table() { parse("activity_dragonship2"); }
+
+  int getBoatNums() const;
+};
+TABLE(ActivityDragonship2Table, activityDragonship2)
+
+// What its places win.
+struct ActivityDragonRewardTable : ConfigTable {
+  Column<std::vector<int>> range{this, "range"};  // the first and the last place
+  Column<int> diamond{this, "diamond"}, mana{this, "mana"};
+  Column<std::vector<int>> item{this, "item"}, itemNum{this, "item_num"};
+  ActivityDragonRewardTable() { parse("activity_dragonship2_reward"); }
+
+  int RewardCount() const;
+};
+TABLE(ActivityDragonRewardTable, activityDragonshipReward)
+
+// What its points buy.
+struct ActivityDragonshipShopTable : ConfigTable {
+  Column<int> itemId{this, "item_id"}, itemNum{this, "item_num"};
+  Column<int> cost{this, "cost"};
+  Column<int> buyLimit{this, "buy_limit"};  // 0: without end
+  ActivityDragonshipShopTable() { parse("activity_dragonship_shop"); }
+};
+TABLE(ActivityDragonshipShopTable, activityDragonshipShop)
+
+}  // namespace vyn

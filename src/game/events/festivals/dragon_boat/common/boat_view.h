@@ -1,0 +1,39 @@
+#pragma once
+
+#include "base/pictures/effect.h"
+#include "game/events/festivals/dragon_boat/common/rowers.h"
+
+namespace vyn {
+
+// How fast a boat looks.
+enum class Wake { None, Still, Moving, Fast };
+
+// Where the heroes stand in a boat: the first at the prow, each other so far behind.
+struct BoatSeats {
+  Point first{400, 65};
+  float step = 160;
+  float scale = 1;  // of the heroes
+
+  Point at(size_t index) const { return {first.x - step * static_cast<float>(index), first.y}; }
+};
+
+// A dragon boat with its crew:
+//
+//   node("boat")->add(make<BoatView>("windows/activities/1060/boat3.png",
+//   crew)).setWake(Wake::Fast);
+class BoatView : public Node {
+ public:
+  static constexpr Size size{500, 200};
+
+  explicit BoatView(const std::string& picture, const std::vector<Rower>& crew,
+                    BoatSeats seats = {});
+
+  void showName(std::string_view name);  // above the crew
+  void setWake(Wake wake);               // None, at first, shows no water at all
+
+ private:
+  Ref<SpineEffect> still_, moving_, fast_;
+  Wake wake_ = Wake::None;
+};
+
+}  // namespace vyn

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "base/vyn.h"
+
+// Who sits in a dragon boat.
+namespace vyn {
+
+class Unit;
+
+// Some heroes have other duties on the day of a race. Asked with a row of the hero table.
+bool mayRow(int tableID);
+
+struct Rower {
+  int tableID, modelID;
+
+  static Rower of(const Unit& hero);
+  // From the `partners` of other players' records, of which no more than `most` count.
+  static std::vector<Rower> listOf(const Value& partners, size_t most = 3);
+};
+
+}  // namespace vyn

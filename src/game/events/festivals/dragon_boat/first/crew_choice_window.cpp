@@ -1,0 +1,46 @@
+#include "game/events/festivals/dragon_boat/common/crew_window.h"
+#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// "dragon_boat_select_team": who rows, and in which boat. From here the race begins.
+class DragonBoatSelectTeamWindow : public CrewWindow {
+  void willOpen(const Value&) override {
+    begin({.table = *tables::activityDragonBoat,
+           .boats = ActivityDragonBoatTable::boats,
+           .pictures = "windows/activities/1060/boat",
+           .title = "DRAGONBOAT_SELECT_TEXT_TIP_TITTLE",
+           .most = 3},
+          boats_.getLastBoatID());
+  }
+
+  Point seat(size_t index) override {
+    return node("node_" + std::to_string(index + 1))->position();
+  }
+
+  void go() override {
+    const int price = tables::activityDragonBoat->crystal(boat());
+    if (price <= 0) return start();
+    confirm(tr("DRAGONBOAT_BUY_BOAT_COST", price), [this, price] {
+      if (selfPlayer().crystal < price) return toast(tr("CRYSTAL_TIP"));
+      start();
+    });
+  }
+
+  void start() {
+    boats_.startBoating(boat(), ifOk([this] {
+                          Value team = Value::list();
+                          for (const Ref<Hero>& hero : crew()) team.add(hero->getHeroID());
+                          openWindow("dragon_boat_boating", {{"team", team}, {"boatID", boat()}});
+                          close();
+                        }));
+  }
+
+  DragonBoat& boats_ = model<DragonBoat>();
+};
+WINDOW(DragonBoatSelectTeamWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,68 @@
+#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
+
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/windows/features.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/festivals/dragon_boat/first/boat_race.h"
+
+namespace vyn {
+
+int DragonBoat::getBuyTimesCost() const { return tables::misc->dragonBoatBuyTimesCost; }
+
+Value DragonBoat::getSelfRank(int board) const {
+  const int rank = getRankData(board)["self_rank"].toInt();
+  for (const Value& entry : getSelfRankInfos(board)) {
+    if (rank > 0 && entry["rank"].toInt() == rank) return entry;
+  }
+  return {{"rank", 0}, {"cost_time", 0}};
+}
+
+void DragonBoat::takeRanks(const Value& reply) {
+  take(ranks_, reply["rank"]);
+  take(ownRanks_, reply["self_rank"]);
+  changed();
+}
+
+void DragonBoat::loadInfo(Done done) {
+  ask(mid::DRAGON_BOAT_LOAD_INFO)
+      .onOk([this](const Value& reply) { takeRanks(reply); })
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+void DragonBoat::buyTimes(Done done) {
+  ask(mid::DRAGON_BOAT_BUY_TIMES).then(std::move(done), Ask::OnlyOk);
+}
+
+void DragonBoat::startBoating(int boat, Done done) {
+  ask(mid::DRAGON_BOAT_START, {{"boat_id", boat}})
+      .onOk([this](const Value& reply) { rivals_ = reply["match_players"]; })
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+void DragonBoat::endBoating(const Result& result, Done done) {
+  const double seconds = result.hundredths ? static_cast<double>(*result.hundredths) / 100 : -1;
+  ask(mid::DRAGON_BOAT_END_BOAT, {{"cost_time", seconds},
+                                  {"partners", joinText(result.crew, "|")},
+                                  {"boat_id", result.boat},
+                                  {"distance", BoatRace::course},
+                                  {"start_speed", BoatRace::runSpeed}})
+      .grant([](const Value& reply) { return reply["award"]["awards"]; }, Show::ByCaller)
+      .onOk([this](const Value& reply) { takeRanks(reply["rank_info"]); })
+      .then(std::move(done));
+}
+
+MODEL(DragonBoat)
+
+static const Registered<Feature> regattaFeature{
+    {.name = "dragon_boat_main", .load = [](Done done) { model<DragonBoat>().loadInfo(done); }}};
+
+static const Registered<Activity> regatta{
+    {.id = Activities::DragonBoat,
+     .entries = {{.text = "DRAGONBOAT_ENTER", .feature = "dragon_boat_main"}},
+     .status = [](const Value& details) {
+       return tr("DRAGONBOAT_RACES_LEFT", details["times"].toInt());
+     }}};
+
+}  // namespace vyn

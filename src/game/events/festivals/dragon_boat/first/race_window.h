@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+
+#include "base/windows/base_window.h"
+#include "game/events/common/fixed_steps.h"
+#include "game/events/festivals/dragon_boat/common/boat_view.h"
+#include "game/events/festivals/dragon_boat/common/race_stage.h"
+#include "game/events/festivals/dragon_boat/first/boat_race.h"
+#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
+
+namespace vyn {
+
+// "dragon_boat_boating": the race of a crew (`team`, the heroes' ids) in a boat (`boatID`). The two
+// paddles are struck in turn.
+class DragonBoatBoatingWindow : public BaseWindow {
+ public:
+  void willOpen(const Value& params) override;
+  void didClose(const Value&) override;
+
+  const BoatRace& race() const { return *race_; }
+
+ private:
+  void beginRace();
+  void passTime(double elapsed);
+  void stopBoat();
+  void hear(const BoatRace::Event& event);
+  void strike(BoatRace::Side side);
+
+  void show(double share);
+  void showWhirlpool();
+  void showRivals(double share);
+
+  void pauseRace();
+  void end(std::optional<int64_t> hundredths, Done done);
+  void finish();
+  void showResult(int64_t hundredths, const Value& reply);
+
+  DragonBoat& boats_ = model<DragonBoat>();
+  std::vector<int64_t> crew_;
+  int boat_ = 1;
+  std::optional<BoatRace> race_;
+  FixedSteps steps_;
+  bool isRunning_ = true, hasEnded_ = false;
+  std::optional<RaceStage> stage_;
+  Ref<BoatView> ownBoat_;
+  std::vector<Ref<BoatView>> rivals_;  // by their number; made when they are met
+};
+
+}  // namespace vyn

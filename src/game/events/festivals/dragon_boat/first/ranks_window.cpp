@@ -1,0 +1,42 @@
+#include "game/events/festivals/dragon_boat/common/race_stage.h"
+#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// "dragon_boat_rank": the fastest of the whole event and of each day, or those around the player.
+class DragonBoatRankWindow : public RankWindow {
+  void willOpen(const Value&) override {
+    std::vector<std::string> titles = splitText(tr("DRAGONBOAT_TITTLE_WEEKDAY"), ':');
+    titles.insert(titles.begin(), tr("DRAGONBOAT_TITTLE_TOTAL"));
+    titles.resize(DragonBoat::boards);
+    onTap("button_goto", [this] { showBoard(true); });
+    tabs("boards")->setTabs(titles, [this](size_t board) {
+      board_ = static_cast<int>(board);
+      showBoard(false);
+    });
+    tabs("boards")->choose(0);
+  }
+
+  void showBoard(bool aroundPlayer) {
+    const Value& best = boats_.getRankData(board_)["rank_list"];
+    const Value own = boats_.getSelfRank(board_);
+    showRanking({.players = aroundPlayer ? boats_.getSelfRankInfos(board_) : best,
+                 .place = "rank",
+                 .scoreTitle = tr("DRAGONBOAT_MY_COST_TIME"),
+                 .scoreText =
+                     [](const Value& entry) { return raceClock(hundredthsOf(entry["cost_time"])); },
+                 .own = own,
+                 .empty = "DRAGONBOAT_RANK_LOCKED"});
+    node("button_goto")->setVisible(own["rank"].toInt() > std::ssize(best.items()));
+  }
+
+  DragonBoat& boats_ = model<DragonBoat>();
+  int board_ = 0;
+};
+WINDOW(DragonBoatRankWindow)
+
+}  // namespace
+}  // namespace vyn

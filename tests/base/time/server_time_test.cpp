@@ -38,6 +38,14 @@ class ServerTimeTest : public testing::Test {
   std::vector<int> heard;
 };
 
+TEST_F(ServerTimeTest, ADamagedReplySetsNoImpossibleTime) {
+  for (double told : {-1e308, 1e308}) {
+    serverTime().resetServerTime(told);
+    const int64_t time = serverTime().getServerTime();
+    EXPECT_TRUE(time >= 0 && time < 1'000'000'000'000) << told;
+  }
+}
+
 TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
   using Events = std::vector<int>;
   const int mission = event::UPDATE_MISSION_ONTIME, shop = event::UPDATE_SHOP_ONTIME;

@@ -1,11 +1,14 @@
 #include "game/heroes/summon/summon.h"
 
 #include "base/windows/features.h"
+#include "engine/files/files.h"
+#include "game/heroes/summon/summon_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/SummonType.h"
 #include "server/belongings.h"
+#include "tests/helpers/folder.h"
 #include "tests/support/ticker.h"
 #include "tests/support/veteran_test.h"
 
@@ -27,6 +30,21 @@ TEST_F(SummonTest, TheFirstCallIsFreeAndBringsAHeroWhoStays) {
   restart();
   EXPECT_GT(selfPlayer().getHeros().size(), heroes);
   EXPECT_GT(model<Summon>().getNextFreeCrystalSummonTime(), 0);
+}
+
+// As an update may leave it.
+TEST_F(SummonTest, ACutListOfHeroesClosesTheBannerAndNothingElse) {
+  const std::string update = ownFolder();
+  writeFile(update + "tables/heroes/summon/summon_list.tsv",
+            "id\tget_hero_id\n2\t10001003|10001006");
+  std::vector<std::string> folders = files().searchFolders();
+  folders.insert(folders.begin(), update);
+  files().setSearchFolders(folders);
+  logIn();
+  ASSERT_EQ(tables::summonListShow->herolist(SummonType::Crystal).size(), 2u);
+  EXPECT_NE(refusalOf(mid::SUMMON_HERO,
+                      {{"summon_type", SummonType::Stone}, {"summon_index", SummonType::Single}}),
+            0);
 }
 
 TEST_F(SummonTest, TheServerTakesWhatEachOrderCostsAndRefusesTheRest) {

@@ -14,6 +14,15 @@ class ShopTest : public VeteranTest {
   static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 };
 
+TEST_F(ShopTest, AWareThatIsLookedAtStaysOpenWhenTheLoginIsLoadedAgain) {
+  walkTo("shop_detail_window");
+  backend().markOutOfDate();
+  play("wait 2");
+  EXPECT_TRUE(isOpen("shop_detail_window"));
+  play("shop_detail_window/ok, wait 1");
+  EXPECT_EQ(model<Shop>().item(ShopType::NORMAL, 1)->buy_times, 1);
+}
+
 TEST_F(ShopTest, SeveralAreBoughtForWhatIsShownUntilTheSlotIsEmpty) {
   walkTo("shop_detail_window");
   const int64_t gold = selfPlayer().mana, cocoa = held(50001001);

@@ -1,11 +1,13 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
+#include "base/widgets/tab_bar.h"
 #include "game/battle/results/win_rewards.h"
 #include "game/home/restore.h"
 #include "game/social/friends/classic/friend_lists.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/mail/mailbox.h"
 #include "game/state/player/self_player.h"
+#include "names/event.h"
 #include "names/mid.h"
 #include "tests/support/veteran_test.h"
 
@@ -20,6 +22,17 @@ class FriendsTest : public VeteranTest {
   }
   static constexpr int64_t firstFriend = 340'001;
 };
+
+TEST_F(FriendsTest, ATitleThatIsMissingEndsOneDrawingAndNotTheGame) {
+  walkTo("social_system");
+  const Ref<TabBar> pages = node("social_system/pages").as<TabBar>();
+  ASSERT_TRUE(pages);
+  pages->setTabs({"Friends"}, [](size_t) {});
+  EXPECT_THROW(pages->tab(1), engine::Error);
+  dispatchEvent(event::REFRESH_CLASS_MISSION_RED);
+  EXPECT_TRUE(isOpen("social_system"));
+  EXPECT_FALSE(takeProblems().empty()) << "the log names the tab";
+}
 
 TEST_F(FriendsTest, ARequestIsAcceptedAndTheFriendStays) {
   walkTo("input_authentic_msg");

@@ -13,9 +13,11 @@
 #include "names/SystemBroadcast.h"
 #include "names/currencyType.h"
 #include "names/mid.h"
+#include "server/answers/modes/stages.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/fights.h"
 #include "server/veteran.h"
 
 // Favour and what it opens. What a hero is ready for follows from its favour; "bonds" keeps, by the
@@ -156,6 +158,21 @@ int64_t presentsAsked(const Value& request) {
   if (count < 1) throw Refusal{notPossible};
   return count;
 }
+
+// A stage that was won together makes fond, up to where only a ring leads on.
+void growFonder(const Value& request, Value& player, Value& reply) {
+  for (const Ref<Unit>& unit :
+       loadTeam(player, request["formation"], {}, request["rent_formation"])) {
+    const Ref<Hero> hero = unit.as<Hero>();
+    if (!hero || !tables::hero->isOpenDialog(hero->getTableID())) continue;
+    Value& record = heroOf(player, hero->getHeroID());
+    const int degree = std::as_const(record)["favor_degree"].toInt();
+    if (degree >= tables::misc->libraryFavorLimit) continue;
+    record.set("favor_degree", degree + 1);
+    reply.edit("favor").set(std::to_string(hero->getHeroID()), degree + 1);
+  }
+}
+const Registered<AfterStageWin> bondsOfFights{{growFonder}};
 
 // The mission that a request names, which has to be in this state.
 Value& missionIn(int state, Value& player, const Value& request) {

@@ -99,7 +99,9 @@ TEST_F(PeakTest, TwoPromotionMatchesLeadToTheNextLevel) {
   play("given peak_promotion, home peak_arena, challenge_btn, change_btn");
   EXPECT_EQ(asked(mid::MATCH_ENEMIES).size(), 1u);
   play("change_enemy/close");
-  for (int match = 0; match < 3 && peak().isInPromotion(); ++match) {
+  // Who loses two of three may try again.
+  for (int match = 0; match < 30 && peak().level == 1; ++match) {
+    if (!peak().isInPromotion()) play("go_home, prepare peak_promotion, home peak_arena");
     challenge();
     play("ok_btn, sleep 601s, wait 2");
   }

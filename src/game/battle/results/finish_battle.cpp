@@ -100,6 +100,7 @@ void openEndWindow(Fight& fight, EndWindow end) {
   if (std::exchange(fight.isInDoubt, false)) backend().markOutOfDate();
   if (!fight.isShown()) return showGained(fight);
 
+  if (end.onLeave) end.params.set("goesOn", true);
   fight.clearStage();
   const Ref<BaseWindow> window = openWindow(end.name, std::exchange(end.params, {}));
   if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();

@@ -40,7 +40,8 @@ class BattleLoseWindow : public BattleEndWindow {
     after(1.23, [this] { showButtons(0.2); });
     after(1.43, [this] { enableButtons(); });
     showRounds(params["roundResults"]);
-    addItemEvent();
+    // They lead home, which is no way out of a match that goes on.
+    if (!params["goesOn"]) addItemEvent();
   }
 
   void didOpen(const Value&) override { playGuide(); }

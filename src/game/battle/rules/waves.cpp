@@ -157,7 +157,10 @@ void Battle::blessFromSchool() {
                     ? Buff(INSPIRE_BUFF, 0, school.inspireBuffLev, 0, school_, &fighter)
                     : Buff(SCHOOL_BUFF_BASE + school.buffType, 0, 1, 0, school_, &fighter);
     buff.setYongJiu();
+    // Who brings no wounds begins with all the life that the blessing gives.
+    const bool isWhole = fighter.getHp() >= fighter.getHpLimit();
     fighter.addBuff(buff);
+    if (isWhole) fighter.setHp(fighter.getHpLimit());
   });
 }
 

@@ -190,7 +190,8 @@ TEST_F(FightEndTest, AMatchIsShownRoundByRoundInOneScene) {
   play("until battle_top, fight_out, until battle_win, btn_return");
   play("until battle_top, fight_out, until battle_lose");
   EXPECT_TRUE(isShown("battle_lose/round_2"));
-  play("option1, wait 1");
+  EXPECT_FALSE(isShown("battle_lose/option1")) << "its ways lead home, and the match may go on";
+  play("btn_return, wait 1");
   EXPECT_TRUE(isHome());
 }
 

@@ -55,6 +55,22 @@ TEST_F(CampaignTest, AFirstWinOpensTheNextChapterAndTheMapComesBackThere) {
   EXPECT_EQ(StoryData::get().getStageID(), 101007);
 }
 
+TEST_F(CampaignTest, HeroesGrowFonderWithEachStageThatTheyWin) {
+  play("given stages_won 101006, home campaign");
+  const auto fondness = [](const Value& record) { return record["favor_degree"].toInt(); };
+  std::map<int, int> before;
+  for (const Value& hero : player()["heros"]) before[hero["partner_id"].toInt()] = fondness(hero);
+  play("stage_7, start");
+  fightAndReturn();
+  int grown = 0;
+  for (const Value& hero : player()["heros"]) {
+    grown += fondness(hero) - before[hero["partner_id"].toInt()];
+    EXPECT_EQ(selfPlayer().getHero(hero["partner_id"].integer())->getFavorDegree(), fondness(hero));
+  }
+  EXPECT_GT(grown, 0);
+  EXPECT_LE(grown, 5);
+}
+
 TEST_F(CampaignTest, ANewcomerWinsTheFirstStageAndRisesInLevel) {
   play("newcomer, home campaign, stage_2");
   EXPECT_FALSE(isOpen("map_detail_window"));

@@ -1,5 +1,6 @@
 #include "game/coop/adventure/adventure_views.h"
 
+#include "base/names/window_names.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
@@ -51,6 +52,7 @@ void AdventureWindow::startTimeCount(int eventId) {
     if (end > serverTime().getServerTime()) return;
     timer_.cancel();
     toast(tr("ADVENTURE_END"));
+    closeWindow(WindowName::SelectTeamWnd);  // it would lead into a fight that counts no more
     endEvent();
     close();
   });

@@ -41,8 +41,6 @@ class AdventureBattleWindow : public AdventureWindow {
     if (!enemy["heroes"].empty()) showTeam();
   }
 
-  void endEvent() override { closeWindow(WindowName::SelectTeamWnd); }
-
   const Value& enemyInfo() const { return eventInfo["detail"]["enemy_infos"]; }
 
   void showTeam() {

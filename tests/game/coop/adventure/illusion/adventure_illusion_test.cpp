@@ -1,6 +1,7 @@
 #include "game/coop/adventure/illusion/adventure_illusion.h"
 
 #include "game/battle/scene/battle_scene.h"
+#include "names/CampaignType.h"
 #include "names/ChatTextType.h"
 #include "tests/game/coop/room_test.h"
 
@@ -23,6 +24,13 @@ TEST_F(AdventureIllusionTest, AFightAloneThatEndsAMomentTooLateIsPaid) {
   EXPECT_EQ(refusalOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
   EXPECT_NE(refusalOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
   restart();
+}
+
+TEST_F(AdventureIllusionTest, TheChoiceOfATeamGoesWithTheAdventure) {
+  play("given no_adventures, given adventure 4 20, home adventure_event, container_left/border");
+  openWindow("battle_select_team", {{"type", 1}, {"campaignType", CampaignType::NORMAL}});
+  play("wait 25");
+  EXPECT_FALSE(isOpen("adventure_illusion") || isOpen("battle_select_team"));
 }
 
 TEST_F(AdventureIllusionTest, AGuestWatchesTheFightOfAMasterWhoBringsAPet) {

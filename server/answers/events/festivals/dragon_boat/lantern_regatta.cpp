@@ -107,7 +107,7 @@ class Regatta {
 Value ownBest(const Value& details, int day) {
   if (day != wholeEvent) return details["best"][std::to_string(day)];
   Value best;
-  for (const Value& one : details["best"]) {
+  for (const auto& [key, one] : details["best"].fields()) {
     if (!best || one["time"].integer() < best["time"].integer()) best = one;
   }
   return best;

@@ -1,6 +1,7 @@
 #include "game/events/festivals/dragon_boat/common/boat_view.h"
 
 #include "base/figures/hero_animation.h"
+#include "engine/scene/action.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 
@@ -57,6 +58,15 @@ void BoatView::setWake(Wake wake) {
   show(still_, wake == Wake::Still || wake == Wake::Moving);
   show(moving_, wake == Wake::Moving || wake == Wake::Fast);
   show(fast_, wake == Wake::Fast);
+}
+
+void BoatView::surge() {
+  constexpr int surging = 1;
+  if (!isActing()) rest_ = position();
+  stopActions(surging);
+  const Point ahead{rest_.x + 16, rest_.y + 3};
+  run(sequence(ease(Ease::SineOut, moveTo(0.08, ahead)), ease(Ease::SineInOut, moveTo(0.3, rest_))),
+      surging);
 }
 
 }  // namespace vyn

@@ -30,10 +30,12 @@ class BoatView : public Node {
 
   void showName(std::string_view name);  // above the crew
   void setWake(Wake wake);               // None, at first, shows no water at all
+  void surge();                          // leaps ahead a little, as with each stroke
 
  private:
   Ref<SpineEffect> still_, moving_, fast_;
   Wake wake_ = Wake::None;
+  Point rest_;  // where it surges from
 };
 
 }  // namespace vyn

@@ -145,9 +145,13 @@ void BoatRace::show(Word word, bool briefly) {
 
 // -- Strokes
 
+bool BoatRace::isDue(Side side) const {
+  return mayRow_ && (whirl_ ? side != *whirl_ : side != last_);
+}
+
 BoatRace::Stroke BoatRace::row(Side side) {
   if (!mayRow_ || state_ == State::Finished || state_ == State::TimedOut) return Stroke::None;
-  const bool isGood = whirl_ ? side != *whirl_ : side != last_;
+  const bool isGood = isDue(side);
   last_ = side;
   if (isGood) {
     speed_ += speed_ > 15 ? 0.1 : 2 * (10 - 0.5 * speed_) / (10 + 0.5 * speed_);

@@ -46,6 +46,7 @@ class BoatRace {
   void step();
   enum class Stroke { None, Good, Bad };
   Stroke row(Side side);
+  bool isDue(Side side) const;  // a stroke on this side is a good one now
 
   struct Event {
     enum Kind { Digit, Word, BriefWord, Met } kind;

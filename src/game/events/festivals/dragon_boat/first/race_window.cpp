@@ -36,6 +36,7 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
   const Ref<Node> place = node("boat_container");
   ownBoat_ = make<BoatView>(boatPicture(boat_), rowers);
   place->addChild(ownBoat_);
+  ownBoat_->setPosition(place->contentSize().width / 2, 0);
   ownBoat_->setWake(Wake::Still);
 
   stage_.emplace(*this);
@@ -126,7 +127,11 @@ void DragonBoatBoatingWindow::strike(BoatRace::Side side) {
   const BoatRace::Stroke stroke = race_->row(side);
   if (stroke == BoatRace::Stroke::None) return;
   playSound(stroke == BoatRace::Stroke::Good ? "dragon_boat_stroke" : "dragon_boat_slip");
-  if (stroke == BoatRace::Stroke::Bad) stage_->flash(0.2);
+  if (stroke == BoatRace::Stroke::Good) {
+    ownBoat_->surge();
+  } else {
+    stage_->flash(0.2);
+  }
   const Ref<Node> paddle = node(sideName("paddle", side));
   const float turn = side == BoatRace::Left ? -24 : 24;
   paddle->stopActions();
@@ -147,6 +152,9 @@ void DragonBoatBoatingWindow::show(double share) {
   }
   node<Gauge>("progress_bar_distance")
       ->setPercent(static_cast<float>(100 - race_->left() / BoatRace::course * 100));
+  for (BoatRace::Side side : {BoatRace::Left, BoatRace::Right}) {
+    node(sideName("knob", side))->setOpacity(race_->isDue(side) ? 255 : 130);
+  }
   showWhirlpool();
   showRivals(share);
 }

@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include "base/tables/gift.h"
+#include "base/tables/misc.h"
+#include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/events/festivals/dragon_boat/common/boat_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+using vyn::Activities;
+using vyn::mid;
+namespace tables = vyn::tables;
+
+constexpr int days = 7, races = 2, championGift = 90001340;
+
+class RegattaPurseTest : public testing::Test {
+ protected:
+  RegattaPurseTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
+  ~RegattaPurseTest() override { engine::endRun(); }
+};
+
+TEST_F(RegattaPurseTest, TheFastestOfAllGetsNoMoreThanALargeEventMayGive) {
+  int64_t gold = 0, crystals = 0, energy = 0, chests = 0;
+  const auto add = [&](int gift, int count) {
+    gold += tables::gift->mana(gift) * count;
+    crystals += tables::gift->crystal(gift) * count;
+    energy += tables::gift->energy(gift) * count;
+  };
+  add(tables::activities->dailyGift(Activities::DragonBoat), days);
+  add(tables::misc->getValue("dragonboat_race_gifts").integers().front(), days * races);
+  add(championGift, days);
+  const auto& prizes = *tables::activityDragonReward;
+  for (size_t i = 0; i < prizes.item(1).size(); ++i) {
+    const int item = prizes.item(1)[i], count = prizes.itemNum(1)[i];
+    (item == -1 ? crystals : item == -2 ? gold : chests) += count;
+  }
+  EXPECT_TRUE(gold <= 350'000 && gold > 250'000) << gold;
+  EXPECT_LE(crystals, 250);
+  EXPECT_LE(energy, 60);
+  EXPECT_LE(chests, 3) << "of 20 pieces each";
+}
+
+TEST_F(RegattaPurseTest, TheFastestOfEachDayIsItsChampion) {
+  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
+  makeVeteran(game);
+  const std::string token = game.newToken();
+  const auto ask = [&](int what, Value params = Value::record()) {
+    return game.ask(what, params.set("token", token))["error_code"].toInt();
+  };
+  prepare(game, "event", Value::list({Activities::DragonBoat}));
+  EXPECT_EQ(ask(mid::DRAGON_BOAT_LOAD_INFO), 0);
+  for (int day = 0; day < days; ++day) {
+    const double seconds = day == 3 ? 60 : 21.9;
+    EXPECT_EQ(ask(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
+    game.moveClock(100);
+    EXPECT_EQ(
+        ask(mid::DRAGON_BOAT_END_BOAT, {{"cost_time", seconds},
+                                        {"partners", game.player["heros"][0]["partner_id"].text()},
+                                        {"boat_id", 1}}),
+        0);
+    game.moveClock(86'300);
+    game.passTime();
+  }
+  int letters = 0;
+  for (const Value& mail : game.player["mails"]) {
+    letters += mail["title"].text() == "Lantern Regatta";
+  }
+  EXPECT_EQ(letters, days - 1 + 1) << "six days, and the whole regatta";
+}
+
+}  // namespace
+}  // namespace server

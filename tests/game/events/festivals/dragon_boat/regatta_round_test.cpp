@@ -1,0 +1,94 @@
+#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class RegattaRoundTest : public VeteranTest {
+ protected:
+  DragonBoat& boats() { return model<DragonBoat>(); }
+  // A whole race, from the main window and back there.
+  void race(const std::string& boat = "") {
+    play("button_boating, list[1], list[2], list[3]" + boat +
+         ", dragon_boat_select_team/button_boating");
+    if (!boat.empty()) play("@OK");
+    play("row 200, until dragon_boat_result, see_awards, dragon_boat_result/close, wait 1");
+  }
+  int letters(std::string_view title) {
+    int count = 0;
+    for (const Value& mail : player()["mails"]) count += mail["title"].text() == title;
+    return count;
+  }
+};
+
+TEST_F(RegattaRoundTest, SevenDaysFromTheFirstRaceToThePrizes) {
+  play("given event 1060 1, activity_page 1060, sleep 1d, wait 1, go_home");
+  play("activity_page 1060, dragon_boat_main");
+  EXPECT_EQ(text("label_num"), "2");
+  const int64_t gold = selfPlayer().mana;
+  race();
+  EXPECT_EQ(text("label_num"), "1");
+  EXPECT_EQ(selfPlayer().mana, gold + 8'000);
+  const int slow = boats().getSelfRank(0)["rank"].toInt();
+  EXPECT_TRUE(slow > 10 && slow <= 50) << slow;
+
+  // A better boat costs crystals, and wins places.
+  const int64_t crystals = selfPlayer().crystal;
+  race(", button_switch_1");
+  EXPECT_EQ(boats().getLastBoatID(), 4);
+  EXPECT_EQ(selfPlayer().crystal, crystals - 30 + 5);
+  const int fast = boats().getSelfRank(0)["rank"].toInt();
+  EXPECT_LE(fast, 10);
+  EXPECT_EQ(boats().getSelfRank(1)["rank"].toInt(), fast) << "so far there was only one day";
+  EXPECT_TRUE(boats().getRankData(2)["rank_list"].empty());
+
+  play("button_boating, @OK, until dragon_boat_select_team, dragon_boat_select_team/close");
+  EXPECT_EQ(text("label_num"), "1");
+
+  play("go_home, sleep 1d, wait 1, activity_page 1060, dragon_boat_main");
+  EXPECT_EQ(boats().getTimes(), 3) << "what was bought stays";
+  EXPECT_FALSE(boats().getRankData(2)["rank_list"].empty());
+
+  play("go_home, sleep 7d, wait 1");
+  EXPECT_GE(letters("Lantern Regatta"), 2) << "the prize, and the races that were paid for";
+  play("sleep 2d, wait 1, activity_page 1060, dragon_boat_main");
+  EXPECT_EQ(boats().getSelfRank(0)["rank"].toInt(), 0);
+  EXPECT_EQ(boats().getTimes(), 2);
+}
+
+TEST_F(RegattaRoundTest, ARaceThatIsGivenUpIsOver) {
+  play("activity_page 1060, dragon_boat_main, button_boating, list[1]");
+  play("dragon_boat_select_team/button_boating, row 6, button_pause, wait 5");
+  EXPECT_TRUE(isOpen("dragon_boat_paused"));
+  const std::string time = text("dragon_boat_boating/label_time");
+  play("btn_resume, wait 0.5, button_pause");
+  EXPECT_GT(text("dragon_boat_boating/label_time"), time);
+  EXPECT_LT(text("dragon_boat_boating/label_time"), "00'06");
+  play("btn_exit, @OK, wait 1");
+  EXPECT_FALSE(isOpen("dragon_boat_boating"));
+  EXPECT_EQ(text("dragon_boat_main/label_num"), "1");
+  EXPECT_EQ(boats().getSelfRank(0)["rank"].toInt(), 0);
+}
+
+TEST_F(RegattaRoundTest, TheServerBelievesOnlyWhatACrewCanRow) {
+  play("activity_page 1060, dragon_boat_main");
+  const std::string hero = player()["heros"][0]["partner_id"].text();
+  const auto end = [&](double seconds, const std::string& crew, int boat = 1) {
+    return refusalOf(mid::DRAGON_BOAT_END_BOAT,
+                     {{"cost_time", seconds}, {"partners", crew}, {"boat_id", boat}});
+  };
+  EXPECT_NE(end(40, hero), 0) << "without a race";
+  EXPECT_NE(refusalOf(mid::DRAGON_BOAT_START, {{"boat_id", 5}}), 0);
+  EXPECT_EQ(refusalOf(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
+  EXPECT_NE(end(30, hero), 0) << "it has only begun";
+  play("wait 45");
+  EXPECT_NE(end(12, hero), 0);
+  EXPECT_NE(end(40, hero, 4), 0) << "another boat";
+  EXPECT_NE(end(40, "12345678"), 0) << "nobody";
+  EXPECT_EQ(end(-1, hero), 0);
+  EXPECT_NE(end(40, hero), 0) << "it was given up";
+}
+
+}  // namespace
+}  // namespace vyn

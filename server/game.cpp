@@ -226,6 +226,14 @@ void Game::tick() {
   if (!(player == before)) save();
 }
 
+Value dailyBeginnings() {
+  Value morning = Value::record();
+  for (const auto& [field, beginning] : beginnings()) {
+    if (beginning.renewal == Renewal::Daily) morning.set(field, beginning.make());
+  }
+  return morning;
+}
+
 void Game::turnDay(int64_t from, int64_t to) {
   const int64_t weeks = weekOfDay(to) - weekOfDay(from);
   for (const AtNewDay& day : Registered<AtNewDay>::all()) day.turn(player, *this, to - from);

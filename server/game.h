@@ -111,6 +111,8 @@ struct AddBeginning {
 };
 
 bool beginsEachDay(const std::string& field);  // by STARTS_DAY_WITH
+// What begins anew each day, as it is in the morning.
+Value dailyBeginnings();
 
 // The game's day begins at 05:00 UTC, and its week with Monday's day. Both are counted from 1970.
 constexpr int64_t dayOf(int64_t time) { return (time - 5 * 3600) / 86400; }

@@ -11,7 +11,7 @@ namespace {
 class SameStart : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo& test) override {
     // The walks share one login, which none of them changes.
-    if (test.test_suite_name() != std::string_view("Walk")) engine::endRun();
+    if (!std::string_view(test.test_suite_name()).starts_with("Walk")) engine::endRun();
     vyn::beginRunsAlike();
   }
 };

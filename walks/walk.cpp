@@ -108,6 +108,7 @@ Walk::Route Walk::route() const {
   std::stable_partition(steps.begin(), steps.end(), isEarly);
   std::stable_partition(steps.begin(), steps.end(),
                         [](const std::string& step) { return step == "newcomer"; });
+  route.early = static_cast<size_t>(std::ranges::count_if(steps, isEarly));
   route.beginsAtHome = steps.empty() || timeOfStep(steps.front()) == WalkStep::AfterLogin;
   return route;
 }

@@ -49,6 +49,7 @@ struct Walk {
   struct Route {
     std::vector<std::string> steps;
     size_t borrowed = 0;
+    size_t early = 0;          // and so many come before the login
     bool beginsAtHome = true;  // as the veteran finds it
   };
   Route route() const;

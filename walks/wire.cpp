@@ -84,7 +84,13 @@ HttpReply Wire::answer(const HttpRequest& request) {
   const int mid = static_cast<int>(params["mid"].integer());
   const auto ask = [&] { return replyOf(game_, request); };
   const auto meddler = meddlers_.extract(mid);
-  const HttpReply reply = meddler ? meddler.mapped()(ask) : ask();
+  const Value before = losesDeed_ ? game_.player : Value();
+  HttpReply reply = meddler ? meddler.mapped()(ask) : ask();
+  if (losesDeed_ && !(before == game_.player)) {
+    losesDeed_ = false;
+    hasLostDeed_ = true;
+    reply = HttpReply{0, "", "timed out"};
+  }
   if (mid != 0) exchanges.push_back({mid, params, parseJson(reply.body).value_or(Value())});
   return reply;
 }

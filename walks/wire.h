@@ -30,6 +30,9 @@ class Wire : public Object {
   void refuseOnce(int mid);
   void loseOnce(int mid);       // on its way to the server
   void loseReplyOnce(int mid);  // the server has carried it out
+  // The same for the next request with which the server changes the player.
+  void loseReplyOfNextDeed() { losesDeed_ = true; }
+  bool hasLostDeed() const { return hasLostDeed_; }
   // Hands what the server has pushed to the rooms.
   void deliverPushed();
   // Ends every chat connection, as a server that stops does.
@@ -45,6 +48,7 @@ class Wire : public Object {
   std::map<int, Meddler> meddlers_;
   std::vector<Weak<TCPSocket>> sockets_;
   int underWay_ = 0;
+  bool losesDeed_ = false, hasLostDeed_ = false;
 };
 
 }  // namespace vyn

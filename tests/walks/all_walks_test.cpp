@@ -1,12 +1,6 @@
-#include <sys/resource.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <filesystem>
-#include <thread>
-
 #include "base/names/names.h"
 #include "base/tables/window.h"
+#include "tests/support/process_copy.h"
 #include "tests/support/veteran_test.h"
 #include "walks/belongings.h"
 #include "walks/text_fit.h"
@@ -21,51 +15,6 @@ std::string asLines(const std::vector<std::string>& sentences) {
   std::string lines;
   for (const std::string& sentence : sentences) lines += sentence + "\n";
   return lines;
-}
-
-// A copy has only this thread, and would wait for ever for a lock that another one holds just then.
-// Answers whether the others came to their end.
-bool outwaitOtherThreads() {
-  const auto isAlone = [] {
-    return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}) == 1;
-  };
-  for (int waited = 0; !isAlone() && waited < 60'000; ++waited) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return isAlone();
-}
-
-// Answers what the work answers or throws.
-std::string inCopyOfProcess(const std::function<std::string()>& work) {
-  if (!outwaitOtherThreads()) return "work in the background doesn't end\n";
-  int ends[2];
-  std::fflush(nullptr);
-  const pid_t child = pipe(ends) == 0 ? fork() : -1;
-  if (child < 0) return "the process can't be copied\n";
-  if (child == 0) {
-    constexpr rlim_t seconds = 60;  // of its own work, however busy the machine is
-    const rlimit limit{seconds, seconds + 1};
-    setrlimit(RLIMIT_CPU, &limit);
-    std::string report;
-    try {
-      report = work();
-    } catch (const std::exception& error) {
-      report = error.what() + std::string("\n");
-    }
-    _exit(write(ends[1], report.data(), report.size()) < 0);
-  }
-  close(ends[1]);
-  std::string report;
-  char piece[4096];
-  for (ssize_t size; (size = read(ends[0], piece, sizeof piece)) > 0;) report.append(piece, size);
-  close(ends[0]);
-  int status = 0;
-  waitpid(child, &status, 0);
-  if (status == 0) return report;
-  if (!WIFSIGNALED(status)) return "the game ended\n";
-  return WTERMSIG(status) == SIGXCPU
-             ? "the game hangs\n"
-             : "the game crashed: " + std::string(strsignal(WTERMSIG(status))) + "\n";
 }
 
 // The way back is part of every walk, and so are the belongings at its end.

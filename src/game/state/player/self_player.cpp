@@ -45,6 +45,10 @@ void SelfPlayer::onRegister() {
             {"lev", player.lev}};
   };
   watchTime();
+  // Any reply tells of a new day, and who only looks at a screen asks for none.
+  serverTime().atSeconds({1}, *this, [this] {
+    if (hasLogin()) sendFunctionClick(0);
+  });
   registerEvent(event::ECONOMY, [this](const Event& event) {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });

@@ -1,0 +1,265 @@
+#include <fstream>
+
+#include "engine/core/random.h"
+#include "engine/files/paths.h"
+#include "engine/scene/label.h"
+#include "engine/widgets/button.h"
+#include "tests/support/process_copy.h"
+#include "tests/support/veteran_test.h"
+#include "walks/same_start.h"
+
+// An open window says what it would say if it were opened now: after the day has turned, and after
+// a deed of which the reply was lost. Each walk is taken, that happens, and then the walk is taken
+// once more in a copy of this process.
+//
+// The windows that don't are listed in grows_old.txt. A line whose window has learned it has to go.
+namespace vyn {
+namespace {
+
+// -- What a window says
+
+void addTexts(const Node& node, const std::string& path, Value& texts) {
+  std::map<std::string, int> namesakes;
+  for (const Ref<Node>& child : node.children()) {
+    if (!child->visible() || child->opacity() == 0) continue;
+    const std::string name = path + "/" + child->name();
+    const int number = ++namesakes[name];
+    const std::string place = number > 1 ? name + "[" + std::to_string(number) + "]" : name;
+    if (const Ref<Label> label = child.as<Label>()) texts.set(place, label->text());
+    addTexts(*child, place, texts);
+  }
+}
+
+std::string whatItSays(const std::string& window) {
+  Value texts = Value::record();
+  const Ref<BaseWindow> open = WindowManager::get().getWindow(window);
+  if (!open) return "";
+  addTexts(*open, "", texts);
+  return toJson(texts);
+}
+
+// What two looks at a window differ in. Nothing when one of them wasn't to be had.
+Value differences(const std::string& one, const std::string& other) {
+  const Value here = parseJson(one).value_or(Value()), there = parseJson(other).value_or(Value());
+  Value found = Value::record();
+  if (!here.isRecord() || !there.isRecord()) return found;
+  for (const Value* side : {&here, &there}) {
+    for (const auto& [place, text] : side->fields()) {
+      if (here[place] != there[place]) {
+        found.set(place, "\"" + here[place].text() + "\", anew \"" + there[place].text() + "\"");
+      }
+    }
+  }
+  return found;
+}
+
+// -- Taking a walk once more
+
+std::string saidAnew(Playthrough& game, const Walk& walk) {
+  return inCopyOfProcess([&]() -> std::string {
+    const Walk::Route route = walk.route();
+    game.goHome();
+    takeSteps(game, Words(route.steps).subspan(route.early));
+    walk.arrive(game);
+    game.passTime(1);
+    return whatItSays(walk.window());
+  });
+}
+
+// What is drawn by chance, or counts the minutes, may differ.
+void leaveOutWhatChanges(Value& found, Playthrough& game, const Walk& walk) {
+  const std::string later = inCopyOfProcess([&] {
+    engine::dice().setSeed(77);
+    game.sleep(15 * 60);
+    return saidAnew(game, walk);
+  });
+  const std::string stillOpen = inCopyOfProcess([&] {
+    game.passTime(45);
+    return whatItSays(walk.window());
+  });
+  const Value byChance = differences(saidAnew(game, walk), later),
+              bySeconds = differences(whatItSays(walk.window()), stillOpen);
+  for (const Value* changing : {&byChance, &bySeconds}) {
+    for (const auto& [place, text] : changing->fields()) found.remove(place);
+  }
+}
+
+Value whatHasGrownOld(Playthrough& game, const Walk& walk) {
+  Value found = differences(whatItSays(walk.window()), saidAnew(game, walk));
+  if (!found.empty()) leaveOutWhatChanges(found, game, walk);
+  return found;
+}
+
+std::string without(Value found, const Value& usual) {
+  for (const auto& [place, text] : usual.fields()) found.remove(place);
+  std::string report;
+  for (const auto& [place, text] : found.fields()) report += place + " says " + text.text() + "\n";
+  return report;
+}
+
+// -- Over midnight
+
+Value usedUp(const Value& morning) {
+  if (morning.isRecord()) {
+    Value evening = Value::record();
+    for (const auto& [field, value] : morning.fields()) evening.set(field, usedUp(value));
+    return evening;
+  }
+  if (morning.isList()) {
+    Value evening = Value::list();
+    for (const Value& value : morning) evening.add(usedUp(value));
+    return evening;
+  }
+  if (!morning.isNumber()) return morning;
+  return morning.integer() == 0 ? 9 : 0;
+}
+
+// Shortly before a new day, on which nothing is left of the old one.
+void beginInTheEvening(Playthrough& game) {
+  game.beginAnew();
+  const Value morning = server::dailyBeginnings();
+  for (const auto& [field, value] : morning.fields()) game.world().player.set(field, usedUp(value));
+  game.sleep(server::startOfDay(server::dayOf(game.world().now()) + 1) - game.world().now() - 600);
+}
+
+std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
+  if (!walk.route().beginsAtHome) beginInTheEvening(game);
+  walk.take(game);
+  game.passTime(1);
+  if (!WindowManager::get().getWindow(walk.window())) return "";
+  const Value atFirst = differences(whatItSays(walk.window()), saidAnew(game, walk));
+  const int64_t tomorrow = server::startOfDay(server::dayOf(game.world().now()) + 1);
+  game.sleep(tomorrow - game.world().now() - 1);
+  game.passTime(6);
+  return without(whatHasGrownOld(game, walk), atFirst);
+}
+
+// -- After a deed of which nobody has heard
+
+void addButtons(const Node& node, std::vector<std::string>& names) {
+  for (const Ref<Node>& child : node.children()) {
+    if (!child->visible()) continue;
+    const std::string& name = child->name();
+    const bool isKnown = std::ranges::count(names, name) > 0;
+    if (name == "top_sidebar" || name == "close") continue;
+    if (child->touchArea() && !name.empty() && !isKnown) names.push_back(name);
+    addButtons(*child, names);
+  }
+}
+
+// Agrees to what is asked.
+void press(Playthrough& game, const Walk& walk, const std::string& button) {
+  game.tap(walk.window() + "/" + button);
+  for (const char* yes : {"common_alert/right", "count/ok"}) {
+    if (!game.wire().hasLostDeed() && findPlace(yes)) game.tap(yes);
+  }
+  game.passTime(0.5);
+}
+
+// What the window doesn't know after the press.
+std::string afterPress(Playthrough& game, const Walk& walk, const std::string& button) {
+  game.wire().loseReplyOfNextDeed();
+  press(game, walk, button);
+  if (!game.wire().hasLostDeed()) return "";
+  if (findPlace("common_alert/left")) game.tap("common_alert/left");
+  game.passTime(2);
+  return toJson(whatHasGrownOld(game, walk));
+}
+
+// Where the walk then leads elsewhere, it does so also when the reply is heard.
+std::string afterPressThatIsHeard(Playthrough& game, const Walk& walk, const std::string& button) {
+  press(game, walk, button);
+  game.passTime(2);
+  return toJson(differences(whatItSays(walk.window()), saidAnew(game, walk)));
+}
+
+std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
+  if (!walk.route().beginsAtHome) game.beginAnew();
+  walk.take(game);
+  game.passTime(1);
+  const Ref<BaseWindow> window = WindowManager::get().getWindow(walk.window());
+  if (!window) return "";
+  std::vector<std::string> buttons;
+  addButtons(*window, buttons);
+  std::string faults;
+  for (const std::string& button : buttons) {
+    const auto tryOut = [&](auto press) {
+      return parseJson(inCopyOfProcess([&] { return press(game, walk, button); }))
+          .value_or(Value());
+    };
+    const Value found = tryOut(afterPress);
+    if (!found.isRecord() || found.empty()) continue;
+    const std::string old = without(found, tryOut(afterPressThatIsHeard));
+    if (!old.empty()) faults += "after " + button + ":\n" + old;
+  }
+  return faults;
+}
+
+// -- The tests
+
+const std::set<std::string>& knownToGrowOld() {
+  static const std::set<std::string> known = [] {
+    std::set<std::string> lines;
+    std::ifstream file(std::string(engine::contentFolder()) + "/../tests/walks/grows_old.txt");
+    for (std::string line; std::getline(file, line);) {
+      if (!line.empty() && line[0] != '#') lines.insert(line);
+    }
+    return lines;
+  }();
+  return known;
+}
+
+class AgeCase : public testing::Test {
+ public:
+  using Inspection = std::string (*)(Playthrough&, const Walk&);
+  AgeCase(const Walk& walk, std::string name, Inspection inspect, void (*begin)(Playthrough&))
+      : walk_(walk), name_(std::move(name)), inspect_(inspect), begin_(begin) {}
+  static void TearDownTestSuite() { atHome_.reset(); }
+
+ private:
+  void TestBody() override {
+    if (!atHome_ || begun_ != begin_) {
+      if (!atHome_) atHome_.emplace(Playthrough::Records::InMemory);
+      begin_(*atHome_);
+      atHome_->logIn();
+      begun_ = begin_;
+    }
+    const std::string faults = inCopyOfProcess([&]() -> std::string {
+      try {
+        return inspect_(*atHome_, walk_);
+      } catch (const std::exception&) {
+        return "";  // the walk's own tests tell of it
+      }
+    });
+    const bool isKnown = knownToGrowOld().contains(name_);
+    if (!faults.empty() && !isKnown) ADD_FAILURE() << faults;
+    if (faults.empty() && isKnown) ADD_FAILURE() << "stays right now: take it out of grows_old.txt";
+  }
+
+  static inline std::optional<Playthrough> atHome_;
+  static inline void (*begun_)(Playthrough&) = nullptr;
+  const Walk& walk_;
+  std::string name_;
+  Inspection inspect_;
+  void (*begin_)(Playthrough&);
+};
+
+void addAgeCase(const Walk& walk, const char* ending, AgeCase::Inspection inspect,
+                void (*begin)(Playthrough&)) {
+  const std::string name = walk.folder + "/" + walk.name + ending;
+  testing::RegisterTest(
+      "WalkStaysRight", name.c_str(), nullptr, nullptr, __FILE__, __LINE__,
+      [&walk, name, inspect, begin] { return new AgeCase(walk, name, inspect, begin); });
+}
+
+void beginAtNoon(Playthrough& game) { game.beginAnew(); }
+
+[[maybe_unused]] const bool agesAreListed = [] {
+  for (const Walk& walk : allWalks())
+    addAgeCase(walk, ".over_midnight", faultsOverMidnight, beginInTheEvening);
+  for (const Walk& walk : allWalks()) addAgeCase(walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
+  return true;
+}();
+
+}  // namespace
+}  // namespace vyn

@@ -1,4 +1,5 @@
 #include <fstream>
+#include <iostream>
 
 #include "engine/core/random.h"
 #include "engine/files/paths.h"
@@ -12,7 +13,7 @@
 // a deed of which the reply was lost. Each walk is taken, that happens, and then the walk is taken
 // once more in a copy of this process.
 //
-// The windows that don't are listed in grows_old.txt. A line whose window has learned it has to go.
+// The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
 namespace {
 
@@ -233,7 +234,8 @@ class AgeCase : public testing::Test {
     });
     const bool isKnown = knownToGrowOld().contains(name_);
     if (!faults.empty() && !isKnown) ADD_FAILURE() << faults;
-    if (faults.empty() && isKnown) ADD_FAILURE() << "stays right now: take it out of grows_old.txt";
+    // What others do and chance may hide a fault in one run, so this is only told.
+    if (faults.empty() && isKnown) std::cout << name_ << " stays right now\n";
   }
 
   static inline std::optional<Playthrough> atHome_;

@@ -69,20 +69,21 @@ std::string saidAnew(Playthrough& game, const Walk& walk) {
 
 // What is drawn by chance, or counts the minutes, may differ.
 void leaveOutWhatChanges(Value& found, Playthrough& game, const Walk& walk) {
-  const std::string later = inCopyOfProcess([&] {
-    engine::dice().setSeed(77);
-    game.sleep(15 * 60);
-    return saidAnew(game, walk);
-  });
-  const std::string stillOpen = inCopyOfProcess([&] {
-    game.passTime(45);
-    return whatItSays(walk.window());
-  });
-  const Value byChance = differences(saidAnew(game, walk), later),
-              bySeconds = differences(whatItSays(walk.window()), stillOpen);
-  for (const Value* changing : {&byChance, &bySeconds}) {
-    for (const auto& [place, text] : changing->fields()) found.remove(place);
+  const auto leaveOut = [&](const std::string& one, const std::string& other) {
+    for (const auto& [place, text] : differences(one, other).fields()) found.remove(place);
+  };
+  const std::string now = saidAnew(game, walk);
+  for (int seed : {77, 78, 79}) {
+    leaveOut(now, inCopyOfProcess([&] {
+               engine::dice().setSeed(static_cast<uint64_t>(seed));
+               game.sleep(15 * 60);
+               return saidAnew(game, walk);
+             }));
   }
+  leaveOut(whatItSays(walk.window()), inCopyOfProcess([&] {
+             game.passTime(45);
+             return whatItSays(walk.window());
+           }));
 }
 
 Value whatHasGrownOld(Playthrough& game, const Walk& walk) {

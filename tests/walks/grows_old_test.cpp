@@ -70,7 +70,8 @@ std::string saidAnew(Playthrough& game, const Walk& walk) {
 // What is drawn by chance, or counts the minutes, may differ.
 void leaveOutWhatChanges(Value& found, Playthrough& game, const Walk& walk) {
   const auto leaveOut = [&](const std::string& one, const std::string& other) {
-    for (const auto& [place, text] : differences(one, other).fields()) found.remove(place);
+    const Value changing = differences(one, other);
+    for (const auto& [place, text] : changing.fields()) found.remove(place);
   };
   const std::string now = saidAnew(game, walk);
   for (int seed : {77, 78, 79}) {

@@ -7,6 +7,7 @@
 #include "game/activities/missions/pendants.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
@@ -49,6 +50,13 @@ const Registered<RunningActivity> sealedPendants{
     {.id = Activities::Decode, .tell = tellMissions, .claim = openSeal}};
 
 // -- The Bargain Cellar
+
+const Registered<OthersLuck> bargainsOfOthers{
+    {.activity = Activities::SPShop, .prize = [](const Crowd::Deed& luck) -> Value {
+       const std::vector<int>& goods = vyn::tables::discountShopLocked->ids();
+       const int which = luck.number(1, static_cast<int>(goods.size()));
+       return {{"table_id", vyn::nth(goods, which)}};
+     }}};
 
 ANSWER(mid::DISCOUNT_SHOP_GET_TASK) {
   constexpr int asTask = 3;

@@ -5,8 +5,11 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/quizzes/bell_quiz.h"
 #include "game/activities/quizzes/quiz_tables.h"
+#include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -73,6 +76,17 @@ const Registered<RunningActivity> bellTowerQuiz{
                      .content = "You had answered all, and not yet chosen your extra award.",
                      .items = {{first["table_id"].toInt(), first["item_num"].integer() * left}}});
          }}};
+
+// All hear it, and load their activities anew. By then their clocks must have come as far.
+const Registered<EachSecond> ringing{{[](Value& player, Game& game) {
+  const Value& round = player["activities"][std::to_string(Activities::Quiz)];
+  const Value& rung = round["details"]["open_time"];
+  constexpr int64_t clocksLag = 2;
+  if (std::ranges::count(rung, Value(game.now() - clocksLag)) == 0) return;
+  if (!isActivityPlayed(game, Activities::Quiz)) return;
+  tellOfLuck(game, Activities::Quiz, player, Value::record());
+  pushNotice(game, vyn::NoticeType::OPEN_SERVER, Value::record());
+}}};
 
 ANSWER(mid::ACTIVITY_OPEN_SUBJECT) {
   const Value& details = activityDetails(game, Activities::Quiz);

@@ -1,3 +1,4 @@
+#include "base/tables/misc.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
@@ -21,6 +22,12 @@ const Registered<RunningActivity> comingBack{
      .tell =
          [](Value& details, const Value& player, Game&) {
            details.edit("base_info").set("recall_time", player["recall_time"].integer());
+         },
+     // It would puzzle newcomers.
+     .isOpen =
+         [](const Value&, const Value& player) {
+           return player["recall_time"].integer() > 0 ||
+                  player["lev"].integer() >= vyn::tables::misc->activityRecallShowLevel;
          },
      .end = [](const Value&, Value& player) { player.set("recall_time", 0); }}};
 

@@ -144,6 +144,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
       homes_[name] = node(name)->position();
     }
     activityMarks().refreshSoon();
+    follow(activityList());
     switchTo(Tab::Activity);
     wanted_ = params["default_table_id"].toInt(anyActivity);
     rightLayout();
@@ -155,6 +156,10 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
       refreshRedMark();
       rightLayout();
     });
+  }
+
+  void showState() override {
+    if (pages_.contains(chosen_)) pages_.at(chosen_)->update();
   }
 
   void didOpen(const Value&) override {

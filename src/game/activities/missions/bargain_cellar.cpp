@@ -140,7 +140,8 @@ void buyFromCellar(const Goods& goods, const Done& done) {
       tied(activityList(), [=](const Value& usesToken) {
         for (const AwardStep& step : stepsOf(Activities::SPShop, cellar)) {
           if (step.id != goods.id || step.sub != (usesToken ? withToken : atPrice)) continue;
-          if (requireCrystals(step.cost.front().count)) {
+          const Reward& price = step.cost.front();
+          if (price.id != CRYSTAL_ICON || requireCrystals(price.count)) {
             activityList().claim(Activities::SPShop, step, {}, done);
           }
         }

@@ -122,11 +122,12 @@ void openWaysToPoints() {
 
 const Registered<Feature> pointWays{
     {.name = "get_point_window", .open = [](const Value&, const Value&) { openWaysToPoints(); }}};
+// Opened at once, so that what was open above it comes back above it.
 const Registered<Restore> pointWaysAfterBattle{
-    {.names = {"get_point_window"},
-     .order = 13,
-     .load = [](Done done) { activityList().loadActivities(done); },
-     .open = [](const LeftWindow&, const Value&) { openWaysToPoints(); }}};
+    {.names = {"get_point_window"}, .order = 13, .open = [](const LeftWindow&, const Value&) {
+       openWaysToPoints();
+       activityList().loadActivities();
+     }}};
 
 }  // namespace
 }  // namespace vyn

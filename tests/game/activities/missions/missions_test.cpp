@@ -49,6 +49,13 @@ TEST_F(MissionsTest, MissionsBringPointsAndPointsAreSpent) {
             server::eventIsOver);
 }
 
+TEST_F(MissionsTest, AfterAFightTheMapLiesOverTheWaysToPointsAgain) {
+  play("activity_page 1366, get_point_window, claims[1]/claim, until map_window, wait 1, stage_1");
+  play("until map_detail_window, start, wait 1, list_layer[1], button_battle, fight_out");
+  play("until battle_win, wait 3, btn_return, wait 3");
+  EXPECT_EQ(whereAmI(), "MainScene, get_point_window, map_window");
+}
+
 TEST_F(MissionsTest, AnErrandOpensWhenTheOneBeforeWasRewarded) {
   openPage(Activities::TwentyFourMission);
   winStages(25);

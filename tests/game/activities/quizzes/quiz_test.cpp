@@ -43,6 +43,14 @@ TEST_F(BellQuizTest, FifteenQuestionsThenAChoice) {
   EXPECT_FALSE(isOpen("subject_quiz"));
 }
 
+TEST_F(BellQuizTest, WhoLooksAtThePageHearsTheBell) {
+  play("at 6:59, activity_page 1041, subject_quiz, sleep 50s, wait 3");
+  EXPECT_FALSE(isOpen("subject_quiz")) << "too early";
+  EXPECT_NE(text("status"), tr("QUIZ_NOW"));
+  play("wait 9");
+  EXPECT_EQ(text("status"), tr("QUIZ_NOW"));
+}
+
 TEST_F(BellQuizTest, AnAwardThatWasntChosenWaits) {
   play("at 7:05, activity_page 1041, subject_quiz");
   for (int i = 0; i < 15; ++i) answer(false);

@@ -17,17 +17,16 @@ void finishLater(const FightEnd& end, Fight& fight, const Value& reply, const Va
 }
 
 void endFight(const FightEnd& end, Fight& fight, bool exited) {
-  const bool isSent = end.mid != 0 || end.send;
-  if (exited && (!end.tellsExits || !isSent)) return end.leavesEarly ? void() : fight.leave();
-  const bool isWon = !exited && fight.getBattleStar() > 0;
-  if (!isSent || fight.isReplayReport() || (end.tellsOnlyWins && !isWon)) {
-    return finishLater(end, fight, {}, {});
-  }
+  const bool isOver = !exited || end.finishesExits, isWon = !exited && fight.getBattleStar() > 0;
+  const bool isSent = (end.mid != 0 || end.send) && !fight.isReplayReport() &&
+                      (isWon || !end.tellsOnlyWins) && (!exited || end.tellsExits);
+  const Value told =
+      end.report ? end.report(fight) : Value{{"star", isWon ? fight.getBattleStar() : 0}};
+  if (!isSent) return isOver ? finishLater(end, fight, {}, told) : fight.leave();
 
-  Value told = end.report ? end.report(fight) : Value{{"star", fight.getBattleStar()}};
   const auto recorded = [=, &fight](const Value& reply) {
     if (!end.awards.empty()) gain(fight, reply[end.awards]);
-    if (!exited) return finishLater(end, fight, reply, told);
+    if (isOver) return finishLater(end, fight, reply, told);
     fight.leave();
     showGained(fight);
   };

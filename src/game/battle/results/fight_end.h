@@ -20,19 +20,20 @@ namespace vyn {
 struct FightEnd {
   std::vector<int> types;
 
-  // -- The report. Without a `mid` and a `send` nothing is sent, and `finish` follows at once.
+  // -- The report. Without a `mid` and a `send` it isn't sent, and `finish` follows by itself.
   int mid = 0;
   std::function<void(const Value& told, Done done)> send = {};  // through the event's model
   std::function<Value(const Fight& fight)> report = {};         // {star} without one
   bool tellsOnlyWins = false;                                   // a loss just finishes
-  bool tellsExits = true;  // else who leaves the fight reports nothing
+  // Who leaves the fight is reported too, and may even see how it ended.
+  bool tellsExits = true, finishesExits = false;
 
   // -- What follows
   // The reply's list of rewards. It is the player's at once, also after an exit, and is shown when
   // the end window has opened. Empty where the window itself lists them.
   std::string awards = "awards";
   double pause = 2;  // seconds until `finish`
-  // Without one it is finishBattle(). `told` is what was sent.
+  // Without one it is finishBattle(). `told` is the report.
   std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};
   // After a refusal or no answer. Without one the player reads why, and the scene is left.
   std::function<void(Fight& fight)> failed = {};

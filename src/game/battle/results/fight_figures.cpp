@@ -46,6 +46,18 @@ void addRentPet(Value& request, const Fight& fight) {
   addRent(request, fight, "rent_pet_id", "rent_pet_player_id");
 }
 
+Value originFormation(const Fight& fight) {
+  Value ids = Value::list();
+  for (const Value& hero : fight.heroes(TeamType::A)) ids.add(hero.as<Unit>()->getFirstTableID());
+  return ids;
+}
+
+Value heroStars(const Fight& fight) {
+  Value stars = Value::list();
+  for (const Value& hero : fight.heroes(TeamType::A)) stars.add(hero.as<Unit>()->getStar());
+  return stars;
+}
+
 Value heroStatuses(const Fight& fight, int teamType, const StatusRule& rule) {
   auto told = [&](double amount) {
     if (rule.zeroOnTimeOut && fight.battle().isTimeOut()) return 0.0;

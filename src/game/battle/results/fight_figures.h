@@ -23,6 +23,10 @@ Value ownPetIDOf(const Fight& fight);  // nor for one that is hired (rent_pet_id
 void addRentHero(Value& request, const Fight& fight);
 void addRentPet(Value& request, const Fight& fight);
 
+// Of side A's heroes in their order: their table ids as before any awakening, and their stars.
+Value originFormation(const Fight& fight);
+Value heroStars(const Fight& fight);
+
 // {hero_id, hp, mp, is_reborn} for each hero of a side, in its order.
 struct StatusRule {
   bool zeroOnTimeOut = false;  // hp and mp

@@ -2,6 +2,7 @@
 #include "base/data/lists.h"
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
+#include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/rules/battle_table.h"
@@ -50,16 +51,12 @@ WINDOW(DreamWorldEnemyDetailWindow)
 
 void dreamWorldFightResult(Fight& fight, bool exited) {
   if (exited) return;
-  Value formation = Value::list();
-  for (const Value& hero : fight.heroes(TeamType::A)) {
-    formation.add(hero.as<Unit>()->getFirstTableID());
-  }
   const Ref<Unit> pet = fight.pets(TeamType::A)[0].as<Unit>();
 
   DreamWorld& dream = model<DreamWorld>();
   dream.getMapInfo().extra_data = {{"star", fight.getBattleStar()},
                                    {"pet_id", pet ? Value(pet->getTableID()) : Value()},
-                                   {"formation", formation}};
+                                   {"formation", originFormation(fight)}};
   const Done told = whenRecorded(fight, [&fight](const Value&) { finishBattle(fight); });
   dream.dealEvent(dream.getMapInfo(), told, told);
 }

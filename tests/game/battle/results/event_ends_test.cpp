@@ -1,0 +1,88 @@
+#include "game/battle/results/fight_end.h"
+#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/state/player/self_player.h"
+#include "names/TeamType.h"
+#include "server/belongings.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+// The ends of events as their folders register them, with a stand-in for each event's model.
+class EventEnds : public VeteranTest {
+ protected:
+  static constexpr int type = 995;
+
+  // The event's own request, which the server answers with `reply`.
+  std::function<void(const Value&, Done)> model(Value reply, int code = error::OK) {
+    return [this, reply, code](const Value& told, const Done& done) {
+      sent.push_back(told);
+      done(code, reply);
+    };
+  }
+  void fight(FightEnd end, const std::string& outcome = "win") {
+    sent.clear();
+    end.types = {type};
+    const Registered<BattleMode> event{endsBy(end)};
+    play(R"(fight 317001 {"campaignType":995,"drops":[],"dropMana":[]}, fight_out )" + outcome);
+    play("until battle_" + outcome + ", wait 2");
+    play("btn_return, wait 1");
+  }
+
+  std::vector<Value> sent;
+};
+
+TEST_F(EventEnds, AnExamTellsItsTeamAndForgivesAFailure) {
+  const auto exam = [this](int code) -> FightEnd {
+    return {.send = model({{"awards", Value::list()}}, code),
+            .report = [](const Fight& fight) -> Value {
+              return {{"campaign_id", fight.campaignID()},
+                      {"star", fight.getBattleStar()},
+                      {"alive_num", getAliveCount(fight.battle(), TeamType::A)},
+                      {"hero_ids", originFormation(fight)},
+                      {"hero_stars", heroStars(fight)}};
+            },
+            .tellsExits = false,
+            .pause = 0,
+            .failed = [](Fight& fight) { finishBattle(fight); },
+            .leavesEarly = true};
+  };
+  for (int code : {error::OK, error::ERROR}) {
+    fight(exam(code));
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0]["hero_ids"].size(), 5u);
+    EXPECT_EQ(sent[0]["hero_ids"][0].toInt() / 1'000'000, 10) << "as before its awakening";
+    EXPECT_EQ(sent[0]["hero_stars"].size(), 5u);
+    EXPECT_TRUE(isHome());
+  }
+}
+
+TEST_F(EventEnds, AChallengeTellsOnlyWins) {
+  const FightEnd challenge{
+      .send = model({}), .tellsOnlyWins = true, .tellsExits = false, .pause = 0};
+  fight(challenge, "lose");
+  EXPECT_TRUE(sent.empty());
+  fight(challenge);
+  EXPECT_EQ(sent.size(), 1u);
+}
+
+// Both ends have the same bag afterwards.
+TEST_F(EventEnds, WhatTheWindowListsIsCreditedWithIt) {
+  constexpr int drink = 50001001;
+  fight({.send =
+             [this](const Value&, const Done& done) {
+               done(error::OK, {{"awards", server::grant(player(), {{drink, 2}})}});
+             },
+         .awards = "",
+         .finish =
+             [](Fight& fight, const Value& reply, const Value&) {
+               appendDrops(fight, splitAwards(reply["awards"])["items"]);
+               finishBattle(fight);
+             }});
+  EXPECT_EQ(server::itemCount(player(), drink), selfPlayer().getBackpack().getItemNumByID(drink));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -80,6 +80,12 @@ Value Standings::above(int64_t own) const {
   return record(order[static_cast<size_t>(ownRank - 2)]).set("pre_rank", ownRank - 1);
 }
 
+int64_t Standings::total() const {
+  int64_t sum = 0;
+  for (int number = 0; number < rivals; ++number) sum += scoreOf(number);
+  return sum;
+}
+
 int64_t Standings::scoreAt(int place) const {
   const std::vector<Rival> order = inOrder();
   return place < 1 || place > std::ssize(order) ? 0 : order[static_cast<size_t>(place - 1)].score;

@@ -34,7 +34,9 @@ struct Standings {
   Value around(const Value& player, int64_t own, int before, int behind) const;
   // Who is the next to be passed, with `pre_rank`; nothing for the first and the unranked.
   Value above(int64_t own) const;
-  int64_t scoreAt(int place) const;  // of the rivals alone
+  // Of the rivals alone.
+  int64_t scoreAt(int place) const;
+  int64_t total() const;
 
  private:
   struct Rival {

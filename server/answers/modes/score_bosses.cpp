@@ -36,15 +36,14 @@ class BossDay {
   }
 
   Value state() const {
-    int64_t brave = own("total");
-    for (int place = 1; place <= rivals; ++place) brave += standings().scoreAt(place);
-    return {{"total_hurt", own("total")},
-            {"total_rank", rank()},
-            {"challenge_times", triesLeft()},
-            {"buy_times", own("bought")},
-            {"can_sweep", own("best") > 0 ? 1 : 0},
-            {"top_info", bestPlayers()},
-            {"boss_info", {{"boss_id", bossID()}, {"boss_brave", brave}}}};
+    return {
+        {"total_hurt", own("total")},
+        {"total_rank", rank()},
+        {"challenge_times", triesLeft()},
+        {"buy_times", own("bought")},
+        {"can_sweep", own("best") > 0 ? 1 : 0},
+        {"top_info", bestPlayers()},
+        {"boss_info", {{"boss_id", bossID()}, {"boss_brave", own("total") + standings().total()}}}};
   }
 
   Value bestPlayers() const { return standings().list(player_, own("total"), 20); }

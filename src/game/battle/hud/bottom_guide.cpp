@@ -57,6 +57,8 @@ void BattleBottomWindow::showSkillTalk(bool show, const char* text) {
     guideTalk_ = add(make<GuideTalk>(true), guideMarkZ);
     guideTalk_->setName("guide_talk");
     guideTalk_->setPosition(node("skill_talk_pos")->position());
+    // Nobody should take her for one more fighter.
+    guideTalk_.as<GuideTalk>()->node("card_pos")->setScale(0.65f);
   }
   if (show) guideTalk_.as<GuideTalk>()->setString(tr(text));
   if (guideTalk_) guideTalk_->setVisible(show);

@@ -281,5 +281,12 @@ TEST_F(Missions, AnAchievementIsAnnouncedAndItsLevelPaysOnce) {
   EXPECT_EQ(model<Achievement>().getCanAwardLev(), due + 1);
 }
 
+TEST_F(Missions, NewsOfAnAchievementOutlastsALoginThatIsLoadedAgain) {
+  logIn();
+  model<Achievement>().newAchievementIds = {100001};
+  backend().markOutOfDate();
+  play("until achievement_get");
+}
+
 }  // namespace
 }  // namespace vyn

@@ -12,7 +12,11 @@ namespace {
 
 const OnPush achievedWhileAway{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const Value& ids) {
                                  Achievement& achievements = model<Achievement>();
-                                 achievements.newAchievementIds = ids.integers();
+                                 // What was heard already still waits to be shown.
+                                 std::vector<int>& news = achievements.newAchievementIds;
+                                 for (int id : ids.integers()) {
+                                   if (std::ranges::count(news, id) == 0) news.push_back(id);
+                                 }
                                  if (achievements.newAchievementIds.empty()) return;
                                  achievements.updateAchievementRedMark(true);
                                  achievements.handleNewAchievements();

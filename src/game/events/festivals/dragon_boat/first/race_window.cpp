@@ -41,9 +41,7 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
 
   stage_.emplace(*this);
   stage_->showWord(BoatRace::Ready);
-  setTexts({{"label_time", "00:00:00"},
-            {"text_speed", tr("DRAGONBOAT_BOATING_SPEED", 0)},
-            {"text_distance", tr("DRAGONBOAT_BOATING_lEFT_DISTANCE", BoatRace::course)}});
+  setTexts({{"label_time", "00:00:00"}, {"text_speed", tr("DRAGONBOAT_BOATING_SPEED", 0)}});
   for (BoatRace::Side side : {BoatRace::Left, BoatRace::Right}) {
     setTexts({{sideName("label_caution", side), tr("DRAGONBOAT_BOATING_WHIRLPOOL_CAUTION")}});
     node(sideName("button", side))->touch().listen([this, side](Touch& touch) {
@@ -68,6 +66,7 @@ void DragonBoatBoatingWindow::beginRace() {
   }
   rivals_.resize(setup.rivals.size());
   race_.emplace(setup);
+  showWayLeft();
   show(1);
 }
 
@@ -78,6 +77,7 @@ void DragonBoatBoatingWindow::passTime(double elapsed) {
   for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
     race_->step();
     if (race_->steps() % 15 == 0) ownBoat_->setWake(wakeAt(race_->speed()));
+    if (race_->steps() % BoatRace::stepsPerSecond == 0 || race_->left() == 0) showWayLeft();
     for (const BoatRace::Event& event : race_->takeEvents()) hear(event);
     if (race_->state() == BoatRace::State::Finished) return finish();
     if (race_->state() == BoatRace::State::TimedOut) {
@@ -146,10 +146,6 @@ void DragonBoatBoatingWindow::show(double share) {
   stage_->placeSea(3 * std::max(race_->covered() - toCome, 0.));
   if (race_->steps() > 0) setTexts({{"label_time", raceClock(race_->clock())}});
   setTexts({{"text_speed", tr("DRAGONBOAT_BOATING_SPEED", std::lround(race_->speed() * 30))}});
-  if (race_->steps() % BoatRace::stepsPerSecond == 0 || race_->left() == 0) {
-    setTexts(
-        {{"text_distance", tr("DRAGONBOAT_BOATING_lEFT_DISTANCE", std::lround(race_->left()))}});
-  }
   node<Gauge>("progress_bar_distance")
       ->setPercent(static_cast<float>(100 - race_->left() / BoatRace::course * 100));
   for (BoatRace::Side side : {BoatRace::Left, BoatRace::Right}) {
@@ -157,6 +153,10 @@ void DragonBoatBoatingWindow::show(double share) {
   }
   showWhirlpool();
   showRivals(share);
+}
+
+void DragonBoatBoatingWindow::showWayLeft() {
+  setTexts({{"text_distance", tr("DRAGONBOAT_BOATING_lEFT_DISTANCE", std::lround(race_->left()))}});
 }
 
 void DragonBoatBoatingWindow::showWhirlpool() {

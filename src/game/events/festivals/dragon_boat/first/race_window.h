@@ -28,6 +28,7 @@ class DragonBoatBoatingWindow : public BaseWindow {
   void strike(BoatRace::Side side);
 
   void show(double share);
+  void showWayLeft();
   void showWhirlpool();
   void showRivals(double share);
 

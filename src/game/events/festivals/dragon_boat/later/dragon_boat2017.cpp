@@ -1,0 +1,46 @@
+#include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
+
+#include "base/names/state_names.h"
+#include "base/storage/small_records.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/festivals/dragon_boat/common/rowers.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+
+std::vector<Ref<Hero>> DragonBoat2017::getTeams() const {
+  std::vector<Ref<Hero>> crew = selfPlayer().getHerosByHeroIDs(details()["base_info"]["formation"]);
+  std::erase_if(crew, [](const Ref<Hero>& hero) { return !mayRow(hero->getFirstTableID()); });
+  constexpr int wren = 10001001;
+  if (crew.empty()) {
+    if (const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(wren)) crew.push_back(hero);
+  }
+  return crew;
+}
+
+int DragonBoat2017::getBoatID() const {
+  const Value stored =
+      db::record<StateVariable>().getState(selfPlayer().playerID, state::DRAGON_BOAT2017_BOATID);
+  return std::max(stored.toInt(), 1);
+}
+
+void DragonBoat2017::setBoatID(int boat) {
+  db::record<StateVariable>().setState(selfPlayer().playerID, state::DRAGON_BOAT2017_BOATID,
+                                       std::to_string(boat));
+  changed();
+}
+
+void DragonBoat2017::startBoating(int boat, int tickets, Done done) {
+  ask(mid::START_BOAT2017_FIGHT, {{"boat_id", boat}, {"ticket_num", tickets}})
+      .spend(tables::misc->activityDragonBoatTicket, tickets)
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+MODEL(DragonBoat2017)
+
+static const Registered<Activity> moonlightRegatta{
+    {.id = Activities::DragonBoat2017,
+     .entries = {{.text = "DRAGON_BOAT2017_CREW", .feature = "dragon_boat2017_select_team"}}}};
+
+}  // namespace vyn

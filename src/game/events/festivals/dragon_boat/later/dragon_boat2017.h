@@ -1,0 +1,37 @@
+#pragma once
+
+#include "base/requests/request.h"
+#include "game/activities/centre/event_model.h"
+#include "game/state/hero/hero.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The regatta by moonlight: the crew that was saved, the boat that was chosen, and what its points
+// have bought. A race costs tickets.
+class DragonBoat2017 : public EventModel {
+ public:
+  DragonBoat2017() : EventModel(Activities::DragonBoat2017) {}
+
+  Detail<int> getTimes{*this, "base_info.left_times"};
+  Detail<int> dailyTicketNum{*this, "base_info.daily_ticket_num"};
+  Detail<Value> getBuyTimes{*this, "buy_limit_info"};  // how often, by the rows of the shop
+
+  // Those of the saved crew who may row; if there are none, Wren.
+  std::vector<Ref<Hero>> getTeams() const;
+
+  // The device remembers the boat.
+  int getBoatID() const;
+  void setBoatID(int boat);
+
+  bool hasShowTip = false;  // the picture that explains the game was seen in this run
+
+  // The reply comes with the event's new details.
+  void startBoating(int boat, int tickets, Done done);  // hears only of a success
+  Request<std::string> saveBoatFormation{*this, mid::SAVA_BOAT2017_FORMATION, {"formation"}};
+  Request<int> exchange{*this, mid::DRAGON_BOAT2017_EXCHANGE, {"id"}, grants};
+  Request<> getRankData{*this, mid::DRAGON_BOAT2017_RANK, {}};
+};
+
+}  // namespace vyn

@@ -12,6 +12,7 @@ class DragonBoatRankWindow : public RankWindow {
     std::vector<std::string> titles = splitText(tr("DRAGONBOAT_TITTLE_WEEKDAY"), ':');
     titles.insert(titles.begin(), tr("DRAGONBOAT_TITTLE_TOTAL"));
     titles.resize(DragonBoat::boards);
+    follow(boats_);
     onTap("button_goto", [this] { showBoard(true); });
     tabs("boards")->setTabs(titles, [this](size_t board) {
       board_ = static_cast<int>(board);
@@ -20,7 +21,10 @@ class DragonBoatRankWindow : public RankWindow {
     tabs("boards")->choose(0);
   }
 
+  void showState() override { showBoard(isAroundPlayer_); }
+
   void showBoard(bool aroundPlayer) {
+    isAroundPlayer_ = aroundPlayer;
     const Value& best = boats_.getRankData(board_)["rank_list"];
     const Value own = boats_.getSelfRank(board_);
     showRanking({.players = aroundPlayer ? boats_.getSelfRankInfos(board_) : best,
@@ -35,6 +39,7 @@ class DragonBoatRankWindow : public RankWindow {
 
   DragonBoat& boats_ = model<DragonBoat>();
   int board_ = 0;
+  bool isAroundPlayer_ = false;
 };
 WINDOW(DragonBoatRankWindow)
 

@@ -3,6 +3,7 @@
 #include "base/models/shared_rule.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
+#include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
@@ -17,6 +18,12 @@ namespace {
 
 int64_t amountOf(const Value& player, int id) {
   if (id < 0) return player[vyn::tables::asset->backendName(id)].integer();
+  if (const int model = vyn::tables::item->skinModel(id);
+      model != 0 && itemCount(player, id) == 0) {
+    return std::ranges::any_of(player["heros"], [model](const Value& hero) {
+      return hero["skin_ids"].has(std::to_string(model));
+    });
+  }
   if (!vyn::tables::hero->has(id)) return itemCount(player, id);
   return std::ranges::any_of(player["heros"], [id](const Value& hero) {
     return vyn::getOriginHeroId(hero["table_id"].toInt()) == vyn::getOriginHeroId(id);

@@ -1,6 +1,7 @@
 #include "game/activities/centre/activity.h"
 
 #include "base/tables/hero.h"
+#include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
@@ -26,6 +27,7 @@ int64_t ownedHere(int id) {
   SelfPlayer& player = selfPlayer();
   if (id < 0) return player.changingFields()[tables::asset->backendName(id)].integer();
   if (tables::hero->has(id)) return player.getHeroIgnoreAwaken(id) ? 1 : 0;
+  if (tables::item->skinModel(id) != 0) return player.hasSkin(id);
   return player.getBackpack().getItemNumByID(id);
 }
 

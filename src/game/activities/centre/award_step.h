@@ -18,7 +18,8 @@ struct ActivityFacts {
   int lev = 0, vip = 0;
   int64_t charge = 0, now = 0;
   bool hasCard = false;  // a week or month card
-  // How much the player has of an item, or below 0 of a money; 1 for a hero, awakened or not.
+  // How much the player has of an item, or below 0 of a money; 1 for a hero, awakened or not, and
+  // for a skin that a hero wears.
   std::function<int64_t(int id)> owned = {};
 
   static ActivityFacts of(const Value& record);  // for the one who plays here, now

@@ -203,6 +203,7 @@ const Registered<Activity> daysWithAFriend{
                steps.push_back(
                    {.id = friendly,
                     .text = tr("CULTIVATE_CHOOSE", tables::hero->name(friendly)),
+                    .items = {{piecesOf(friendly), 1}},
                     .afterwards = [friendly](Value& details) { details.set("hero", friendly); }});
              }
              return steps;

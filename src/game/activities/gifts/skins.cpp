@@ -17,14 +17,13 @@ const std::vector<ActivityEntry> toCrystals{
     {.text = "ACTIVITY_GO_CHARGE", .feature = "vip_recharge"}};
 const std::vector<ActivityEntry> toWardrobe{{.text = "ACTIVITY_GO_SHOP", .feature = "shop"}};
 
-// A skin for crystals, as long as the player hasn't got it.
+// A skin for crystals. Who has it already can't buy it again.
 AwardStep skinFor(Facts facts, int id, int skin, int gift, int64_t crystals) {
   return {.id = id,
           .text = tables::item->name(skin),
           .gifts = {gift},
-          .isOpen = facts.owned && facts.owned(skin) == 0,
           .cost = {{CRYSTAL_ICON, crystals}},
-          .counter = "bought." + std::to_string(id)};
+          .taken = facts.owned ? facts.owned(skin) : 0};
 }
 
 // -- Won by buying crystals

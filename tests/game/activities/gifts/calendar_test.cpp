@@ -93,6 +93,19 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   EXPECT_FALSE(node("@HERO_SELL_ONE_MORE"));
 }
 
+TEST_F(CalendarTest, EachFurtherSuitCostsLessAndIsSoldOnce) {
+  play("given no_skins");
+  openPage(Activities::Multiskin);
+  const int64_t crystals = selfPlayer().crystal;
+  play("awards[1]/claim, common_alert/right, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 1350);
+  EXPECT_FALSE(isShown("awards[1]/claim"));
+  play("awards[2]/claim, common_alert/right, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 1350 - 1200);
+  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1351}, {"award_id", 1}}),
+            server::notPossible);
+}
+
 TEST_F(CalendarTest, WelcomeParcelsCountUntilTheirLimit) {
   walkTo("new_push_window");
   const int64_t crystals = selfPlayer().crystal;

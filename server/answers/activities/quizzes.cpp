@@ -23,7 +23,7 @@ namespace {
 
 // -- The Bell-Tower Quiz
 
-constexpr int64_t bells[] = {7 * 3600, 15 * 3600};  // seconds of the game's day
+constexpr int64_t bells[] = {7 * 3600 + 1800, 15 * 3600};  // seconds of the game's day
 
 void hangBells(Value& details, Game& game) {
   Value opened = Value::list();

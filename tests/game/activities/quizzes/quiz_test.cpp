@@ -19,7 +19,7 @@ class BellQuizTest : public VeteranTest {
 };
 
 TEST_F(BellQuizTest, FifteenQuestionsThenAChoice) {
-  play("at 7:05, activity_page 1041, subject_quiz");
+  play("at 7:35, activity_page 1041, subject_quiz");
   const int64_t gold = selfPlayer().mana;
   answer(true);
   answer(false);
@@ -44,7 +44,7 @@ TEST_F(BellQuizTest, FifteenQuestionsThenAChoice) {
 }
 
 TEST_F(BellQuizTest, WhoLooksAtThePageHearsTheBell) {
-  play("at 6:59, activity_page 1041, subject_quiz, sleep 50s, wait 3");
+  play("at 7:29, activity_page 1041, subject_quiz, sleep 50s, wait 3");
   EXPECT_FALSE(isOpen("subject_quiz")) << "too early";
   EXPECT_NE(text("status"), tr("QUIZ_NOW"));
   play("wait 9");
@@ -52,7 +52,7 @@ TEST_F(BellQuizTest, WhoLooksAtThePageHearsTheBell) {
 }
 
 TEST_F(BellQuizTest, AnAwardThatWasntChosenWaits) {
-  play("at 7:05, activity_page 1041, subject_quiz");
+  play("at 7:35, activity_page 1041, subject_quiz");
   for (int i = 0; i < 15; ++i) answer(false);
   play("extra_award_wnd/close, wait 1, subject_quiz");
   EXPECT_TRUE(isOpen("extra_award_wnd"));

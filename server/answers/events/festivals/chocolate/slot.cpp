@@ -3,6 +3,7 @@
 #include "game/events/festivals/chocolate/slot/slot_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
@@ -35,23 +36,14 @@ int spinsForChest() {
 }
 
 // The region hears of three alike.
-void tellOfWin(Game& game, const Value& person, int outcome) {
-  if (!outcomes().isRarest(outcome)) return;
-  game.push(game.player["region"].toInt(), mid::ACTIVITY_BROADCAST,
-            {{"msg",
-              {{"activity_id", Activities::CHOCOLATE},
-               {"region", game.player["region"]},
-               {"player_name", person["player_name"]},
-               {"table_id", outcome}}}});
-}
-
-const Registered<EachSecond> winsOfOthers{{[](Value&, Game& game) {
-  if (!isActivityPlayed(game, Activities::CHOCOLATE)) return;
-  const Crowd winners{.seed = Activities::CHOCOLATE + 1, .perHour = 60};
-  for (const Crowd::Deed& win : winners.latest(game.now() - 1, game.now(), 1)) {
-    tellOfWin(game, win.person(), outcomeFor(win.number(0, 999) / 1000.0));
-  }
-}}};
+const Registered<OthersLuck> winsOfOthers{
+    {.activity = Activities::CHOCOLATE, .prize = [](const Crowd::Deed& win) -> Value {
+       std::vector<int> rarest = outcomes().ids();
+       std::erase_if(rarest, [](int id) { return !outcomes().isRarest(id); });
+       if (rarest.empty()) return {};
+       const int last = static_cast<int>(rarest.size()) - 1;
+       return {{"table_id", rarest[static_cast<size_t>(win.number(0, last))]}};
+     }}};
 
 }  // namespace
 
@@ -74,7 +66,9 @@ ANSWER(mid::CHOCOLATE_SLOT) {
     const int outcome = outcomeFor(engine::dice().real());
     awards.add(grantGift(player, outcomes().giftId(outcome)));
     if (isDoubled) copies.add(grantGift(player, outcomes().giftId(outcome)));
-    tellOfWin(game, player, outcome);
+    if (outcomes().isRarest(outcome)) {
+      tellOfLuck(game, Activities::CHOCOLATE, player, {{"table_id", outcome}});
+    }
     details.add({{"idx", outcome}, {"is_raised", isDoubled ? 1 : 0}});
   }
   slot.set("award_times", slot["award_times"].integer() + times);

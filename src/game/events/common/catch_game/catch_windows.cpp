@@ -279,14 +279,28 @@ void CatchGame::finish(BaseWindow& field, int mode, int score, int levelsCleared
 
 void CatchGame::openRanks(BaseWindow& asker) {
   rank(asker.ifOk([this, &asker](const Value& reply) {
+    struct Kept {
+      Value ranks;
+      bool isNew;
+    };
+    const auto kept = std::make_shared<Kept>(Kept{reply, true});
+    auto load = [this, kept](size_t, Done done) {
+      if (std::exchange(kept->isNew, false)) return;
+      rank({event, [kept, done](int code, const Value& ranks) {
+              if (code == error::OK) kept->ranks = ranks;
+              done(code, ranks);
+            }});
+    };
     openRankings(asker, {.title = "RANKING_LIST", .window = window("rank")},
-                 {.ranking = [reply](size_t) {
-                   return Ranking{.players = reply["rank_info"],
-                                  .score = "score",
-                                  .scoreTitle = tr("JIFEN_TIP"),
-                                  .own = reply["self_info"],
-                                  .unranked = "NO_RANK_TEXT"};
-                 }});
+                 {.ranking =
+                      [kept](size_t) {
+                        return Ranking{.players = kept->ranks["rank_info"],
+                                       .score = "score",
+                                       .scoreTitle = tr("JIFEN_TIP"),
+                                       .own = kept->ranks["self_info"],
+                                       .unranked = "NO_RANK_TEXT"};
+                      },
+                  .load = load});
   }));
 }
 

@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -10,8 +12,9 @@
 // serve [--commands] [--veteran | --no-guide] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
 // Answers the game on this machine: web requests on PORT, chat on the port after it. It takes so
 // many seconds for an answer, as servers far away do. With --commands it obeys what developers
-// type into the chat.
+// type into the chat. It ends when whoever has started it does.
 int main(int count, char** arguments) {
+  const pid_t starter = getppid();
   const bool takesCommands = count > 1 && std::string_view(arguments[1]) == "--commands";
   if (takesCommands) --count, ++arguments;
   const std::string_view beginning = count > 1 && arguments[1][0] == '-' ? arguments[1] : "";
@@ -31,9 +34,10 @@ int main(int count, char** arguments) {
     server.game().player.set("takes_commands", takesCommands);
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);
-    while (true) server.step(1);
+    while (getppid() == starter) server.step(1);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "server: %s\n", error.what());
     return 1;
   }
+  return 0;
 }

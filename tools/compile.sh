@@ -9,7 +9,12 @@ case "$*" in
     exit
     ;;
 esac
-export CCACHE_BASEDIR="${0%/tools/*}" CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE="${CCACHE_MAXSIZE:-20G}"
+folder=${0%/tools/*}
+case "$folder" in
+  *" "*) ;;  # its list of files would be taken for that of every checkout
+  *) export CCACHE_BASEDIR="$folder" ;;
+esac
+export CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE="${CCACHE_MAXSIZE:-20G}"
 # What is in a precompiled header counts by the headers that the compiler lists, not by its bytes.
 export CCACHE_DEPEND=1 CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros
 exec ccache "$@"

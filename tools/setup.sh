@@ -6,9 +6,16 @@ install_packages() {
   local installed missing
   installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
   missing=$(grep -vxF "$installed" packages.txt) || return 0
-  echo Installing: $missing
   local as_root=()
-  [ "$(id -u)" = 0 ] || as_root=(sudo)
+  if [ "$(id -u)" != 0 ]; then
+    as_root=(sudo)
+    if ! command -v sudo > /dev/null; then
+      echo "Some packages are missing. Ask an administrator to run:"
+      echo "  apt-get install" $missing
+      return 1
+    fi
+  fi
+  echo Installing: $missing
   "${as_root[@]}" apt-get update -qq
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing > /dev/null
 }
@@ -24,7 +31,11 @@ build() {
     release) options=(-DCMAKE_BUILD_TYPE=Release) ;;
     sanitize) options=(-DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON) ;;
   esac
-  [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "${options[@]}" > /dev/null
+  # A copied or moved folder still names the one that it came from.
+  if [ ! -f "$folder/build.ninja" ] ||
+      ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt"; then
+    cmake --fresh -S . -B "$folder" -G Ninja "${options[@]}" > /dev/null
+  fi
   if [ -t 1 ]; then
     ninja -C "$folder" -j "$JOBS" "$@"
   elif ! ninja -C "$folder" -j "$JOBS" --quiet "$@" > "$folder/build.log" 2>&1; then

@@ -7,7 +7,15 @@
 
 namespace engine {
 
-Screen::Screen() : canvas_({1, 1}) { SDL_InitSubSystem(SDL_INIT_VIDEO); }
+Screen::Screen() : canvas_({1, 1}) {
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  // Without a display the library would draw for nobody.
+  const char* driver = SDL_GetCurrentVideoDriver();
+  if (driver && std::string_view(driver) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw Error("there is no display");
+  }
+}
 
 // What the other constructor began is undone when this one fails.
 Screen::Screen(int width, int height, const std::string& title) : Screen() {

@@ -29,7 +29,7 @@ class BossMapDetailWindow : public BaseWindow {
     });
     updateLayout(lookUp(model<WorldMap>().chapterEvents, chapter_));
     showStageModel(*node("model_container"), chapters_.hideSmallBg(chapter_),
-                   chapters_.eventBossId(chapter_));
+                   chapters_.eventBossId(chapter_), 1.6f);
     onTap("start", [this] {
       closeWindow("guide");
       startChapterBossBattle();

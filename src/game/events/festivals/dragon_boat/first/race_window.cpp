@@ -204,6 +204,7 @@ void DragonBoatBoatingWindow::finish() {
   show(1);
   playSound("dragon_boat_goal");
   const int64_t time = race_->time();
+  setTexts({{"label_time", raceClock(time)}});
   end(time,
       ifOk([this, time](
                const Value& reply) { after(1, [this, time, reply] { showResult(time, reply); }); },

@@ -38,6 +38,7 @@ std::vector<Goods> CatchGame::goods() const {
 }
 
 void CatchGame::start() {
+  endKept();
   const bool usesTicket = tickets() > 0;
   if (!usesTicket && !requireCrystals(setup.price, ColorMode::ACTIVITY)) return;
   openWindow("alert_green",
@@ -52,6 +53,7 @@ void CatchGame::start() {
 }
 
 void CatchGame::startUnlimited() {
+  endKept();
   const int runs = tables::misc->activityChocolateLimitLessTimes;
   if (challengeTimes() < std::max(runs, 1)) {
     return toast(tr("ACTIVITY_THIRD_DIGLETT_UNLIMIT_NOTIME_TIP", runs));

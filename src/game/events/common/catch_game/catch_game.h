@@ -61,7 +61,8 @@ class CatchGame {
   void end(int mode, int score, int levelsCleared, Done done);
   // The same for the window that shows it, over which the result then lies.
   void finish(BaseWindow& field, int mode, int score, int levelsCleared);
-  // A run that the program doesn't live to end is ended with these points when it comes back.
+  // A run whose end the server hasn't heard is ended with these points before the next one, or when
+  // the program comes back.
   void keep(int mode, int score, int levelsCleared) const;
   void endKept();
 

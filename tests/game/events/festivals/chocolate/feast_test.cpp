@@ -69,6 +69,22 @@ TEST_F(FeastTest, ARunThatBreaksOffBringsItsPoints) {
   EXPECT_FALSE(details("fruit").has("run"));
 }
 
+TEST_F(FeastTest, ARunWhoseEndTheServerRefusedCountsBeforeTheNextOne) {
+  walkTo("chocolate_fruits_start");
+  play("refuse CHOCOLATE_FRUIT_END");
+  int score = 0;
+  for (int wait = 0; isOpen("chocolate_fruits_catch"); ++wait) {
+    ASSERT_LT(wait, 600);
+    score = Value(text("chocolate_fruits_catch/score_txt")).toInt();
+    passTime(0.1);
+  }
+  EXPECT_TRUE(details("fruit").has("run"));
+  const int64_t before = details("fruit")["point"].integer();
+  play("challege_btn1, wait 1");
+  EXPECT_FALSE(details("fruit").has("run"));
+  EXPECT_EQ(details("fruit")["point"].integer(), before + score);
+}
+
 TEST_F(FeastTest, APotIsDrawnEmptyAndLeadsToTheNext) {
   play("given cocoa_pool 10 12");
   walkTo("chocolate_award_pools");

@@ -19,15 +19,18 @@ class CourseBookstoreWindow : public BaseWindow {
     onTap("hero_card", [this] { sayNextLine(); }, {.scale = PressScale(), .sound = "none"});
     listen(event::BUY_SHOP, *this, [](const Event&) { dispatchEvent(event::REFRESH_COURSE_BOOK); });
     listen(event::REFRESH_COURSE_BOOK, *this, [this](const Event&) { booksHaveCome(); });
-    listen(event::NEW_DAY, *this, [this](const Event&) {
-      model<Course>().getGiftBoxInfo({}, ifOk([this](const Value& reply) {
-                                       take(isHasGift_, reply["is_has_gift"]);
-                                       showShelves();
-                                     }));
-    });
-    showShelves();
     sayNextLine();
   }
+
+  // Whoever has opened it has loaded it.
+  void loadState(Done loaded) override {
+    if (!std::exchange(isLoaded_, true)) return loaded();
+    model<Course>().getGiftBoxInfo({}, ifOk([this, loaded](const Value& reply) {
+                                     take(isHasGift_, reply["is_has_gift"]);
+                                     loaded();
+                                   }));
+  }
+  void showState() override { showShelves(); }
 
   void didClose(const Value&) override { callback_(); }
 
@@ -96,6 +99,7 @@ class CourseBookstoreWindow : public BaseWindow {
 
   int isHasGift_ = 0, tipIndex_ = 0;
   Value callback_;
+  bool isLoaded_ = false;
 };
 WINDOW(CourseBookstoreWindow)
 

@@ -21,7 +21,7 @@ const TopSidebar memoriesBar{.rule = "MEMORIES_RULE", .ruleTitle = "MEMORIES_OF_
 
 class MemoriesOfSchoolMainWindow : public BaseWindow {
  public:
-  void refresh() {
+  void showState() override {
     const int going = memories_.heroine(), left = memories_.baseInfo["left_times"].toInt();
     label("left_times")->setText(tr("MEMORIES_LEFT_TIMES", left));
     list("heroines")
@@ -31,6 +31,7 @@ class MemoriesOfSchoolMainWindow : public BaseWindow {
                {"best", tr("MEMORIES_BEST", memories_.maxFloorInfo[std::to_string(id)].toInt(),
                            finalMazeFloor)},
                {"enter", tr(going == id ? "MEMORIES_CONTINUE" : "MEMORIES_ENTER")}});
+          cell.node("figure")->removeAllChildren();
           cell.node("figure")->addChild(makeMonsterFigure(id, 1.2f));
           std::vector<Reward> awards;
           for (int item : tables::mazePartnerCampaign->awards(id)) awards.push_back({item, 1});
@@ -41,10 +42,7 @@ class MemoriesOfSchoolMainWindow : public BaseWindow {
   }
 
  private:
-  void willOpen(const Value&) override {
-    addTopSidebar(*this, memoriesBar);
-    refresh();
-  }
+  void willOpen(const Value&) override { addTopSidebar(*this, memoriesBar); }
 
   void enter(int heroine) {
     if (memories_.heroine() == heroine) return openWindow("memories_of_school");
@@ -82,7 +80,7 @@ class MemoriesOfSchoolWindow : public BaseWindow {
 
   void willClose(const Value&) override {
     withWindow<MemoriesOfSchoolMainWindow>("memories_of_school_main",
-                                           [](auto& main) { main.refresh(); });
+                                           [](auto& main) { main.showState(); });
   }
 
   void beginFloor() {

@@ -34,9 +34,8 @@ class TreasureWindow : public BaseWindow {
     onTap("buy_sp", [this] { offerPoints(); });
     onTap("search", [this] { search(); });
     onTap("raid", [this] { raid(); });
-    listen(event::TREASURE_UPDATE_WINDOW, *this, [this](const Event&) { update(); });
+    listen(event::TREASURE_UPDATE_WINDOW, *this, [this](const Event&) { showStateSoon(); });
     every(1, [this] { updateSPNumTxt(); });
-    update();
   }
 
   void didOpen(const Value&) override { showFinds(); }
@@ -52,7 +51,7 @@ class TreasureWindow : public BaseWindow {
     return tables::refreshCost->treasureMatchMana(treasure_.matchTimes + 1);
   }
 
-  void update() {
+  void showState() override {
     updateSPNumTxt();
     list("teams")->show(treasure_.teams, [this](LayoutHost& cell, const auto& team) {
       showTeam(cell, team.first, team.second);
@@ -87,7 +86,7 @@ class TreasureWindow : public BaseWindow {
     }
     if (isBack) return;
     cell.countdown("time", int64_t{team["start_time"].toInt()} + team["need_time"].toInt() + 1,
-                   {.ended = [this] { after(0, [this] { update(); }); }});
+                   {.ended = [this] { showStateSoon(); }});
   }
 
   // They are the player's already.
@@ -104,12 +103,12 @@ class TreasureWindow : public BaseWindow {
                   .price = price,
                   .question = tr("TREASURE_BUY_QUESTION", tables::misc->treasureBuySPNum, price),
                   .soldOut = tr("TREASURE_SOLD_OUT"),
-                  .buy = [this] { treasure_.buySP(ifOk([this] { update(); })); }}
+                  .buy = [this] { treasure_.buySP(ifOk([this] { showState(); })); }}
         .offer(*this);
   }
 
   void search() {
-    if (requireGold(searchCost())) treasure_.findMatch(ifOk([this] { update(); }));
+    if (requireGold(searchCost())) treasure_.findMatch(ifOk([this] { showState(); }));
   }
 
   void raid() {

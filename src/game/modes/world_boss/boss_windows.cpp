@@ -19,7 +19,11 @@ namespace {
 class WorldBossWindow : public LadderWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.title = tr("BOSS_WORLD_TITLE")});
-    showLadder(boss_.boss_id);
+  }
+  Value subject() const override { return boss_.boss_id; }
+  void showState() override {
+    std::exchange(shownBoss_, boss_.boss_id) == boss_.boss_id ? refreshLadder()
+                                                              : showLadder(boss_.boss_id);
   }
 
   std::vector<Rung> rungs() const override {
@@ -44,6 +48,7 @@ class WorldBossWindow : public LadderWindow {
 
   const WorldBossTable& table_ = *tables::worldBoss;
   const WorldBoss& boss_ = model<WorldBoss>();
+  int shownBoss_ = 0;
 };
 WINDOW(WorldBossWindow)
 
@@ -64,10 +69,14 @@ class BossPanel : public BaseWindow {
     onTap("buy", [this] { buy(); });
     onTap("sweep", [this] { sweep(); });
     onTap("ranks", [this] { showRanks(); });
-    showStanding();
   }
 
-  void showStanding() {
+  // Whoever has opened it has loaded it.
+  void loadState(Done loaded) override {
+    std::exchange(isLoaded_, true) ? boss_.load(loaded) : loaded();
+  }
+
+  void showState() override {
     setTexts({{"damage", boss_.total_damage},
               {"rank", boss_.total_rank > 0 ? Value(boss_.total_rank) : Value("-")},
               {"tries", boss_.challenge_times}});
@@ -85,13 +94,13 @@ class BossPanel : public BaseWindow {
     const int price = tables::refreshCost->buyBossCost(boss_.buyBossTimes + 1);
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
     payCrystals(*this, {.price = price, .question = tr("LADDER_BUY_QUESTION", price)},
-                [this] { boss_.buyTimes(ifOk([this] { showStanding(); })); });
+                [this] { boss_.buyTimes(ifOk([this] { showState(); })); });
   }
 
   void sweep() {
     if (!boss_.can_sweep) return toast(tr("BOSS_SWEEP_LOCKED"));
     boss_.doSweep({{"campaign_id", boss_.boss_id}}, ifOk([this](const Value& reply) {
-                    showStanding();
+                    showState();
                     toast(tr("BOSS_SWEPT", boss_.the_damage));
                     const Value& awards = reply["award"]["awards"];
                     if (!awards.empty()) openWindow("alert_award", {{"awards", awards}});
@@ -99,6 +108,7 @@ class BossPanel : public BaseWindow {
   }
 
   ScoreBoss& boss_;
+  bool isLoaded_ = false;
 };
 
 struct WorldBossPanel : BossPanel {

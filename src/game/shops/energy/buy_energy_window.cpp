@@ -52,7 +52,6 @@ class BuyTiLiWindow : public BaseWindow {
           {{"text_title", tr("BUY_SKILL_POINT_TEXT")}, {"text_tips", tr("BUY_SKILL_POINTS_TIP2")}});
     }
     if (type == onlyVip) label("text_buy")->setText(tr("CHECK_PRIVILEGE"));
-    label("text_tips1")->setText(offer(type));
     onTap("btn_cancel", [this] { close(); });
     onTap("btn_buy", [buy = params["callback"]] { buy(); });
 
@@ -60,9 +59,8 @@ class BuyTiLiWindow : public BaseWindow {
         {.count = [this] { return bottles_.size(); },
          .length = [](size_t) { return cellWidth; },
          .fill = [this](size_t index, Ref<Node> used) { return cell(index, used); }});
-    showBag();
-    showHeld();
-    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showHeld(); });
+    offerType_ = type;
+    follow(selfPlayer());
     if (selfPlayer().buyEnergyTimes == AddEnergy::allowed()) {
       model<GiftPush>().setSceneCondition(GiftCondition::LIMIT_REACHED);
     }
@@ -76,6 +74,12 @@ class BuyTiLiWindow : public BaseWindow {
   }
 
  private:
+  void showState() override {
+    label("text_tips1")->setText(offer(offerType_));
+    showBag();
+    showHeld();
+  }
+
   static constexpr int onlyVip = 1;
   static constexpr float cellWidth = 160;
 
@@ -154,6 +158,7 @@ class BuyTiLiWindow : public BaseWindow {
   }
 
   bool isEnergy_ = true;
+  int64_t offerType_ = 0;
   std::vector<Backpack::Entry> bottles_;
 };
 

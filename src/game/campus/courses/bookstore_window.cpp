@@ -26,7 +26,9 @@ class CourseBookstoreWindow : public BaseWindow {
   void loadState(Done loaded) override {
     if (!std::exchange(isLoaded_, true)) return loaded();
     model<Course>().getGiftBoxInfo({}, ifOk([this, loaded](const Value& reply) {
+                                     const int before = isHasGift_;
                                      take(isHasGift_, reply["is_has_gift"]);
+                                     if (before && !isHasGift_) sayNextLine();  // it was opened
                                      loaded();
                                    }));
   }

@@ -20,12 +20,6 @@ class EventAdmin : public BuildingWindow {
 
   void willOpen(const Value& params) override {
     takeCounts(params["adminInfo"]);
-    listen(event::NEW_DAY, *this, [this](const Event&) {
-      centre_.getAdminInfo(ifOk([this](const Value& reply) {
-        takeCounts(reply);
-        show(status_);
-      }));
-    });
     label("title")->setText(tables::eventCentreTable->name(type()));
     for (int currency : palette) {
       fill(nodeOf("icon", currency), currency);
@@ -39,6 +33,16 @@ class EventAdmin : public BuildingWindow {
   }
 
   void didOpen(const Value&) override { say(tr("ADMIN_OPEN_TIP"), 2); }
+
+  // Whoever has opened it has loaded it.
+  void loadState(Done loaded) override {
+    if (!std::exchange(isLoaded_, true)) return loaded();
+    centre_.getAdminInfo(ifOk([this, loaded](const Value& reply) {
+      takeCounts(reply);
+      loaded();
+    }));
+  }
+  void showState() override { show(status_); }
 
   void takeCounts(const Value& reply) {
     made_ = reply["info"].isRecord() ? reply["info"] : Value();
@@ -137,6 +141,7 @@ class EventAdmin : public BuildingWindow {
   }
 
   Value made_;
+  bool isLoaded_ = false;
   Status status_ = Status::Idle;
   int from_ = 0, to_ = 0;  // of currencyType
 };

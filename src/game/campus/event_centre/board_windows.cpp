@@ -35,7 +35,7 @@ class BoardMainWindow : public BuildingWindow {
   void willOpen(const Value&) override {
     label("title")->setText(tables::eventCentreTable->name(type()));
     refreshTaskList();
-    for (int name : {event::BOARD_MISSION_RECEIVE, event::BOARD_MISSION_GIVE_UP, event::NEW_DAY}) {
+    for (int name : {event::BOARD_MISSION_RECEIVE, event::BOARD_MISSION_GIVE_UP}) {
       listen(name, *this, [this](const Event&) { refreshTaskList(); });
     }
     runUpgradeCycle();
@@ -48,9 +48,21 @@ class BoardMainWindow : public BuildingWindow {
   void upgradeConfirmed() override { refreshTaskList(); }
 
   void refreshTaskList() {
-    centre_.getNoticeBoardInfo(ifOk([this](const Value& reply) { takeBoard(reply); }));
+    loadBoard(ifOk([this] { show(Offered); }));
     show(Offered);
   }
+  void loadBoard(Done done) {
+    centre_.getNoticeBoardInfo(ifOk([this, done](const Value& reply) {
+      takeBoard(reply);
+      done();
+    }));
+  }
+
+  // The opening has asked already.
+  void loadState(Done loaded) override {
+    std::exchange(isLoaded_, true) ? loadBoard(loaded) : loaded();
+  }
+  void showState() override { show(tab_); }
 
   void takeBoard(const Value& reply) {
     offered_ = reply["mission_list"].items();
@@ -67,7 +79,6 @@ class BoardMainWindow : public BuildingWindow {
         dispatchEvent(event::ALERT_AWARD_CLOSE);
       }));
     }
-    show(Offered);
   }
 
   void show(Tab tab) {
@@ -167,6 +178,7 @@ class BoardMainWindow : public BuildingWindow {
 
   Value::List offered_, underWay_, finished_;
   Tab tab_ = Offered;
+  bool isLoaded_ = false;
   int64_t watchedSince_ = 0;  // missions that ended before have been asked about
 };
 

@@ -160,7 +160,7 @@ void HeroMainWindow::listenForChanges() {
       {event::FRESH_EQUIPED_INSCRIPTION,
        HeroPart::Inscriptions | HeroPart::Name | HeroPart::Power | HeroPart::Attributes},
       {event::REFRESH_FAVOR_INFO, HeroPart::Favor},
-      {event::LOGIN_RELOADED, HeroPart::Growth}};
+      {event::LOGIN_RELOADED, HeroPart::All & ~(HeroPart::Tabs | HeroPart::Card)}};
   for (const auto& [name, parts] : changes) {
     listen(name, *this, [this, parts = parts](const Event&) { refresh(parts); });
   }

@@ -36,8 +36,9 @@ class SuperPartnerWindow : public BaseWindow {
     for (int change : {event::HERO_CELL_REFRESH, event::HERO_ADDED}) {
       listen(change, *this, [this](const Event&) { updateViews(); });
     }
-    updateViews();
   }
+
+  void showState() override { updateViews(); }
 
   int tableID() const { return tables::hero->getSuperHeros().at(current_); }
 

@@ -43,6 +43,17 @@ void FumoWindow::willOpen(const Value&) {
   onTap("btn_yijian", [this] { offerQuickEnchant(); });
 }
 
+void FumoWindow::showState() {
+  if (!hero_) return;
+  for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) updateEquipByID(slot);
+  if (choice_ && known_ != enchantmentOfChosen()) showChosen();
+}
+
+std::pair<int, int> FumoWindow::enchantmentOfChosen() const {
+  const Ref<Item> item = hero_->getEquipByIndex(equipIndex);
+  return {item->getFumoLev(), static_cast<int>(item->getCurrentLevelMoneng())};
+}
+
 void FumoWindow::didOpen(const Value&) { toast(tr("ENCHANT_SELECT_PARTNER")); }
 
 // -- The hero and its equipment
@@ -90,6 +101,7 @@ void FumoWindow::chooseEquip(int slot) {
 void FumoWindow::showChosen() {
   hold_.cancel();
   choice_.emplace(*hero_->getEquipByIndex(equipIndex));
+  known_ = enchantmentOfChosen();
   const bool isFull = choice_->isFull();
   setShown({{"item_list", !isFull}, {"prices", !isFull}, {"fomo_dingji_txt", isFull}});
   updateEquipAttr();

@@ -16,11 +16,13 @@ class FumoWindow : public BaseWindow {
 
  private:
   void willOpen(const Value& params) override;
+  void showState() override;
   void didOpen(const Value& params) override;
 
   void updateEquipByID(int slot);
   void chooseEquip(int slot);
   void showChosen();  // with no materials picked
+  std::pair<int, int> enchantmentOfChosen() const;
   void updateEquipAttr();
   void updateProcess(bool preview);
 
@@ -36,6 +38,7 @@ class FumoWindow : public BaseWindow {
   Ref<Hero> hero_;
   int equipIndex = 0;
   std::optional<EnchantChoice> choice_;  // while an item is chosen
+  std::pair<int, int> known_;            // its enchantment, when it was chosen
   Timer hold_;
 };
 

@@ -66,9 +66,16 @@ class AddExpWindow : public BaseWindow {
     }
     maxLev = ownLevelCap();
     unheard_ = make<UnheardExp>(hero_);
+    onTap("button_selfdrink", [this] { offerSelfDrink(); });
+  }
+
+  bool mayShowState() const override {
+    return std::ranges::none_of(
+        sips_, [](const auto& of) { return of.second.wasPressed || of.second.sent; });
+  }
+  void showState() override {
     showProgress();
     list("list")->show(heroExpPotions, [this](LayoutHost& row, int item) { fillRow(row, item); });
-    onTap("button_selfdrink", [this] { offerSelfDrink(); });
   }
 
   void didOpen(const Value&) override {

@@ -43,7 +43,10 @@ class WashHeroWindow : public BaseWindow {
     onTap("keep", [this] { decide(true); });
     onTap("drop", [this] { decide(false); });
     serverTime().every(1, *this, [this] { showPrice(); });
-    showPupil();
+  }
+
+  void showState() override {
+    if (pupil_) showPupil();
   }
 
   static std::string nameOf(const char* node, int type) { return format("%s_%d", node, type); }

@@ -8,7 +8,7 @@ namespace {
 
 // "library_bg": the backgrounds, to buy and to hang behind the home screen or the heroes' rooms.
 class LibraryBGWindow : public BaseWindow {
-  void willOpen(const Value&) override {
+  void showState() override {
     list("backgrounds")->show(tables::libraryBG->getIDs(), [this](LayoutHost& cell, int id) {
       showBackground(cell, id);
     });

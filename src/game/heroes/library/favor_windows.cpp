@@ -29,7 +29,6 @@ class FavorWindow : public BaseWindow, public FavorScreen {
     hero_ = params["hero"].as<Hero>();
     if (!hero_) return close();
     dialogs_ = params["dialog"];
-    update();
     onTap("send_btn", [this] { offerToSend(); });
     onTap("ring_btn", [this] { offerToBuy(); });
     onTap("visit_btn", [this] {
@@ -37,6 +36,8 @@ class FavorWindow : public BaseWindow, public FavorScreen {
     });
     listen(event::REFRESH_HERO_VISIT_REDPOINT, *this, [this](const Event&) { update(); });
   }
+
+  void showState() override { update(); }
 
   int state() const { return hero_->getFavorState(); }
   bool isRingsTurn() const { return state() == FavorState::FULL || state() == FavorState::MARRIED; }

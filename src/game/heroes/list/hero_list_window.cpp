@@ -48,8 +48,9 @@ void HeroListWindow::willOpen(const Value&) {
     director().pushScene(makeScene("HeroScene"));
   });
   listenForChanges();
-  updateHeroList();
 }
+
+void HeroListWindow::showState() { curState_ == Preset ? updatePreset() : updateHeroList(); }
 
 void HeroListWindow::didOpen(const Value&) { playGuide(); }
 

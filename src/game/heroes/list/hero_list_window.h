@@ -20,6 +20,7 @@ class HeroListWindow : public GuidedRoster {
   enum Tab : size_t { All, Search, Filter, Preset, Recommend };
 
   void willOpen(const Value& params) override;
+  void showState() override;
   void didOpen(const Value& params) override;
   void addSidebar();
   void addSwitches();

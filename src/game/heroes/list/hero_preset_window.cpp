@@ -25,8 +25,7 @@ class HeroPresetWindow : public BaseWindow {
       close();
     });
     onTap("btn_set", beginPreset);
-    listen(event::HERO_PRESET_REFRESH, *this, [this](const Event&) { updateTeamInfo(); });
-    updateTeamInfo();
+    listen(event::HERO_PRESET_REFRESH, *this, [this](const Event&) { showState(); });
   }
 
   void willClose(const Value&) override {
@@ -42,7 +41,7 @@ class HeroPresetWindow : public BaseWindow {
     if (callback_.isFunction()) callback_(tab);
   }
 
-  void updateTeamInfo() {
+  void showState() override {
     setTexts({{"btn_set", presetCountText()}});
     list("list")->show(
         model<SavedTeams>().getSaveTeams(), [this](LayoutHost& row, const SavedTeams::Team& team) {

@@ -45,9 +45,12 @@ class PetMainWindow : public BaseWindow {
       setShown({{"food_page", page == 0}, {"gear_page", page == 1}, {"skill_page", page == 2}});
     });
     tabs("pages")->choose(0);
-    turnTo(current_);
+    current_ %= pets_.size();
+    showFigure();
     listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { showGear(); });
   }
+
+  void showState() override { showPet(); }
 
   void didClose(const Value&) override { dispatchEvent(event::PETS_UPDATE); }
 

@@ -83,8 +83,11 @@ class HunqiWindow : public BaseWindow {
       confirm(tr("HUNQI_DISSOLVE_QUESTION", spirit::stonesOfDissolving(piece())),
               [this] { spirits_.dissolve(chosen_, changed("coin")); });
     });
-    turnTo(current_);
+    showFigure();
+    chosen_ = worn();
   }
+
+  void showState() override { showAll(); }
 
   void willClose(const Value&) override {
     withHeroScreen([](HeroScreen& screen) { screen.refresh(HeroPart::Growth); });
@@ -97,9 +100,13 @@ class HunqiWindow : public BaseWindow {
 
   void turnTo(size_t place) {
     current_ = place % heroes_.size();
+    showFigure();
+    chooseSlot(slot_);
+  }
+
+  void showFigure() {
     node("figure")->removeAllChildren();
     node("figure")->addChild(getHeroModel(hero()));
-    chooseSlot(slot_);
   }
 
   void chooseSlot(int slot) {

@@ -67,11 +67,13 @@ class ChapterGachaWindow : public BaseWindow {
     onTap("close_block", [this] { close(); }, {.sound = "ui_close_window"});
     label("left_times")->setFont(tables::bmfont->font("battle_float_yellow"));
     label("left_times")->setFontSize(44);
-    showChances();
     node("container")->setVisible(false);
     playGachaEffect(*this, "chapter_event/guide_large_egg", {600, 65}, 50,
                     [this] { node("container")->setVisible(true); });
   }
+
+  bool mayShowState() const override { return !node("block")->visible(); }
+  void showState() override { showChances(); }
 
   void willClose(const Value&) override {
     if (chapter_ <= 1 && hasDrawn_ && selfPlayer().charge <= 0) offerFirstCharge();

@@ -17,9 +17,7 @@ namespace {
 
 // "world_boss": the five bosses, of whom one is there each day.
 class WorldBossWindow : public LadderWindow {
-  void willOpen(const Value&) override {
-    addTopSidebar(*this, {.title = tr("BOSS_WORLD_TITLE")});
-  }
+  void willOpen(const Value&) override { addTopSidebar(*this, {.title = tr("BOSS_WORLD_TITLE")}); }
   Value subject() const override { return boss_.boss_id; }
   void showState() override {
     std::exchange(shownBoss_, boss_.boss_id) == boss_.boss_id ? refreshLadder()

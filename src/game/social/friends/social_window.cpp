@@ -80,6 +80,8 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     pages->choose(Friends);
   }
 
+  void showState() override { updateRightList(); }
+
   void showPage(size_t tab) {
     for (size_t page = Friends; page <= Recall; ++page) {
       node(pageAt(page).node)->setVisible(page == tab);

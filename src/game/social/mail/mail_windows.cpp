@@ -57,21 +57,20 @@ class MailListWindow : public BaseWindow {
   void willOpen(const Value&) override {
     onTap("claim_all", [this] { offerAll(); });
     onTap("more", [this] { load(mailbox_.getMailsNum() + MailPerLoadNum); });
-    listen(event::UPDATE_MAIL_LIST, *this, [this](const Event&) { showMails(); });
+    listen(event::UPDATE_MAIL_LIST, *this, [this](const Event&) { showStateSoon(); });
     listen(event::MAIN_SCENE_BOTTOM_NOTIFY, *this, [this](const Event&) {
       if (mailbox_.newMailTotal <= shownNew_) return;
       shownNew_ = mailbox_.newMailTotal;
       load(mailbox_.getMailsNum() + 1);
     });
-    showMails();
   }
 
   void load(int count) {
     mailbox_.loadMailList({{"load_num", std::max(count, MailPerLoadNum)}},
-                          ifOk([this] { showMails(); }));
+                          ifOk([this] { showState(); }));
   }
 
-  void showMails() {
+  void showState() override {
     shownNew_ = mailbox_.newMailTotal;
     setTexts(
         {{"count", tr("MAIL_COUNT", mailbox_.getTotal(), std::max(shownNew_.value_or(0), 0))}});
@@ -103,7 +102,7 @@ class MailListWindow : public BaseWindow {
       Value ids = Value::list();
       for (const Value& mail : mailbox_.getMails()) ids.add(mail["id"]);
       mailbox_.onekey({{"ids", ids}}, ifOk([this](const Value& reply) {
-                        showMails();
+                        showState();
                         selfPlayer().showRewards(reply["awards"]);
                       }));
     };

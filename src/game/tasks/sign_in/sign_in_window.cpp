@@ -23,10 +23,6 @@ class SignInWindow : public BaseWindow {
     callback_ = params["callback"];
     heroPlace_ = node("hero")->position();
     onTap("sign_btn", [this] { signIn_.sign(ifOk([this](const Value& reply) { stamp(reply); })); });
-    listen(event::NEW_DAY, *this, [this](const Event&) {
-      after(0, [this] { signIn_.loadSignInfo({*this, [this] { update(); }}); });
-    });
-    update();
   }
 
   void didOpen(const Value& params) override {
@@ -35,6 +31,8 @@ class SignInWindow : public BaseWindow {
   void didClose(const Value&) override { callback_(); }
 
  private:
+  void showState() override { update(); }
+
   void update() {
     const bool canSign = signIn_.canSign();
     setTexts({{"title", tr("SIGN_IN_MONTH", tr("MONTH_" + std::to_string(monthNumber())))},

@@ -85,13 +85,17 @@ void ClawShow::deal(const std::vector<int>& kinds) {
     highlight.setVisible(false);
   }
   if (figure_) figure_->stopActions();
+  goHome();
+  slot_ = 0;
+}
+
+void ClawShow::goHome() {
   claw_.goHome();
   before_ = claw_.place();
   scaleBefore_ = claw_.scale();
-  place(claw_.place(), claw_.scale());
+  place(before_, scaleBefore_);
   play("idle", true);
   isMoving_ = false;
-  slot_ = 0;
 }
 
 void ClawShow::steer(int direction) {
@@ -197,12 +201,7 @@ void ClawShow::slip(std::function<void()> done) {
   const double across = std::abs(double{at.x}) / claw_.speed;
   const double towards = (Claw::inFront - double{scale}) * 1000 / claw_.speed;
   window_.after(grab + across + towards, [this, done = std::move(done)] {
-    claw_.goHome();
-    before_ = claw_.place();
-    scaleBefore_ = claw_.scale();
-    place(claw_.place(), claw_.scale());
-    play("idle", true);
-    isMoving_ = false;
+    goHome();
     done();
   });
   if (!figure_) return;

@@ -35,6 +35,7 @@ class ClawShow {
     bool jumps;  // from where it stood to below the claw, which came by hand
   };
   void carry(int slot, const Way& way, double delay, float rise, std::function<void()> done);
+  void goHome();
   void hang(int slot);
   void light(int slot);
   void place(Point at, double scale);

@@ -33,7 +33,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     addPrizes();
     showJackpot(*node("super_reward_container"));
     addRocker();
-    tabs("modes")->look.size = {126, 50};
+    tabs("modes")->look.size = {120, 50};
     tabs("modes")->setGuard([this](size_t) { return isResting(); });
     tabs("modes")->setTabs(
         {tr("ACTIVITY_ANNI_UFOCATCHER_HAND"), tr("ACTIVITY_ANNI_UFOCATCHER_AUTO")},
@@ -95,17 +95,22 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   void deal() {
     const std::vector<int> dolls = machine()["pos_info"].integers();
     if (std::exchange(dealt_, dolls) != dolls || show_->slot() != 0) show_->deal(dolls);
-    light("texiao01");
+    light(false);
   }
 
-  void light(const char* track) {
-    if (!lamps_ || std::exchange(lit_, track) == track) return;
-    lamps_->play({}, true, {}, track);
+  // The lamps blink slowly at rest, and flash up before they run.
+  void light(bool isWorking) {
+    if (!lamps_ || std::exchange(isLit_, isWorking) == isWorking) return;
+    if (!isWorking) return lamps_->play({}, true, {}, "texiao01");
+    const auto run = [this] {
+      if (isLit_ == true) lamps_->play({}, true, {}, "texiao04");
+    };
+    lamps_->play(run, false, {}, "texiao02");
   }
 
   void setState(State state) {
     state_ = state;
-    if (state != State::Resting) light("texiao04");
+    if (state != State::Resting) light(true);
     showState();
   }
 
@@ -174,6 +179,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     hasCaught_ = true;
     prizes_ = FourthAnniversary::caughtIn(reply);
     show_->lift([this] {
+      playSound("bell_ring");
       endGame();
       showPrizes();
       rest();
@@ -182,7 +188,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   void miss() {
     show_->slip([this] {
-      playSound("miss");
+      playSound("hit");
       if (state_ != State::Playing) timeOver();
     });
   }
@@ -415,7 +421,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   const ClawMisc& misc_ = *tables::clawMisc;
   std::optional<ClawShow> show_;
   Ref<SpineEffect> lamps_;
-  const char* lit_ = "";
+  std::optional<bool> isLit_;
   std::vector<int> dealt_;  // the dolls that are seen
   Point onePlace_, tenPlace_;
 

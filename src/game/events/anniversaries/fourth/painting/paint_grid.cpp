@@ -13,6 +13,16 @@ constexpr Color tints[] = {{255, 123, 119}, {135, 217, 244}, {80, 223, 157},
 
 const LayoutKind kind("paint_grid", [] { return make<PaintGrid>(); });
 
+void choosePaint(LayoutHost& window, const std::string& eraser, int chosen) {
+  constexpr float chosenX = 1200, x = 1222;
+  for (int color = 1; color <= CellPicture::colors; ++color) {
+    Node& swatch = *window.node("color" + std::to_string(color));
+    swatch.setScale(color == chosen ? 1 : 0.75f);
+    swatch.setPosition(color == chosen ? chosenX : x, swatch.position().y);
+  }
+  window.node(eraser)->setScale(chosen == 0 ? 1.25f : 1);
+}
+
 }  // namespace
 
 PaintGrid::PaintGrid() : Sprite("windows/anniversary4th/painting/block.png") {
@@ -42,6 +52,21 @@ void PaintGrid::drawPicture(Canvas& canvas, const Affine& toScreen, Color color)
       canvas.picture(shown().texture, shown().area, toScreen, place, tints[painted - 1] * color);
     }
   }
+}
+
+void addPalette(LayoutHost& window, const std::string& eraser,
+                std::function<void(int color)> chosen) {
+  for (int color = 0; color <= CellPicture::colors; ++color) {
+    const std::string name = color == 0 ? eraser : "color" + std::to_string(color);
+    window.onTap(name,
+                 [&window, eraser, chosen, color] {
+                   choosePaint(window, eraser, color);
+                   chosen(color);
+                 },
+                 {.scale = PressScale()});
+  }
+  choosePaint(window, eraser, 1);
+  chosen(1);
 }
 
 }  // namespace vyn

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/vyn.h"
+#include "base/windows/layout_host.h"
 #include "engine/core/callback.h"
 #include "engine/scene/sprite.h"
 #include "game/events/anniversaries/fourth/painting/cell_picture.h"
@@ -29,5 +29,10 @@ class PaintGrid : public Sprite {
   CellPicture picture_;
   Callback<CellPicture::Cell> tapped_;
 };
+
+// The paints beside a picture, "color1" to "color6", and an eraser, which is colour 0. The chosen
+// one stands out; at first it is the first.
+void addPalette(LayoutHost& window, const std::string& eraser,
+                std::function<void(int color)> chosen);
 
 }  // namespace vyn

@@ -18,12 +18,6 @@ struct EditedPicture {
 // and writes those as rows of its table.
 class FourthAnniPaintingTestWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    for (int color = 1; color <= CellPicture::colors; ++color) {
-      const std::string number = std::to_string(color);
-      setTexts({{"color_des" + number, letterOf(color)}});
-      onTap("color" + number, [this, color] { choose(color); }, {.scale = PressScale()});
-    }
-    onTap("erase", [this] { choose(0); }, {.scale = PressScale()});
     onTap("btn", [this] { write(); });
     onTap("btn_next", [this] {
       int& picture = singleton<EditedPicture>().number;
@@ -31,7 +25,7 @@ class FourthAnniPaintingTestWindow : public BaseWindow {
       showPicture();
     });
     node<PaintGrid>("blocks")->onCell([this](Cell cell) {
-      drawing_.paint(cell, tool_);
+      drawing_.paint(cell, color_);
       node<PaintGrid>("blocks")->show(drawing_);
     });
     showPicture();
@@ -60,17 +54,7 @@ class FourthAnniPaintingTestWindow : public BaseWindow {
     }
     drawing_ = {};
     node<PaintGrid>("blocks")->show(drawing_);
-    choose(1);
-  }
-
-  void choose(int tool) {
-    tool_ = tool;
-    for (int color = 1; color <= CellPicture::colors; ++color) {
-      Node& swatch = *node("color" + std::to_string(color));
-      swatch.setScale(color == tool ? 1 : 0.75f);
-      swatch.setPosition(color == tool ? 1200 : 1222, swatch.position().y);
-    }
-    node("erase")->setScale(tool == 0 ? 1.25f : 1);
+    addPalette(*this, "erase", [this](int color) { color_ = color; });
   }
 
   // The columns, then how many cells have each colour.
@@ -88,7 +72,7 @@ class FourthAnniPaintingTestWindow : public BaseWindow {
   }
 
   CellPicture drawing_;
-  int tool_ = 1;
+  int color_ = 1;
 };
 
 WINDOW(FourthAnniPaintingTestWindow)

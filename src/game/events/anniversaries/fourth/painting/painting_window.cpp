@@ -23,7 +23,7 @@ class FourthAnniPaintingWindow : public BaseWindow {
     setTexts({{"talk_content", tr("FOURTH_ANNI_PAINT_TIP5")}});
     tab_ = stage();
     addTabs();
-    addPalette();
+    addPalette(*this, "btn_erase", [this](int color) { color_ = color; });
     addChest();
     addDrawingButtons();
     addOthersButtons();
@@ -132,14 +132,14 @@ class FourthAnniPaintingWindow : public BaseWindow {
     const CellPicture wanted = tables::fourthAnniPaintingTable->picture(stage());
     CellPicture painted = paintedCells();
     if (painted[cell] != 0) return;
-    if (wanted[cell] != tool_ || tool_ == eraser) return toast(tr("FOURTH_ANNI_PAINT_TIP1"));
-    const int left = paintLeft(tool_) - sent_.count(tool_);
+    if (color_ == eraser || wanted[cell] != color_) return toast(tr("FOURTH_ANNI_PAINT_TIP1"));
+    const int left = paintLeft(color_) - sent_.count(color_);
     if (left <= 0) return toast(tr("FOURTH_ANNI_PAINT_TIP3"));
 
     const std::vector<Cell> cells = fillFrom(cell, left, wanted, painted);
     Value blocks = Value::list();
     for (const Cell& one : cells) {
-      sent_.paint(one, tool_);
+      sent_.paint(one, color_);
       blocks.add({{"i", one.column}, {"j", one.row}});
     }
     const auto answered = [this, cells, picture = stage()] {
@@ -151,29 +151,8 @@ class FourthAnniPaintingWindow : public BaseWindow {
     };
     Ask(*this, mid::FOURTH_ANNI_PAINT_BLOCKS, {{"block_ids", blocks}})
         .quiet()
-        .spend(tables::paintingMisc->paintOf(tool_), std::ssize(cells))
+        .spend(tables::paintingMisc->paintOf(color_), std::ssize(cells))
         .then(always(answered));
-  }
-
-  void addPalette() {
-    for (int color = 1; color <= CellPicture::colors; ++color) {
-      const std::string number = std::to_string(color);
-      setTexts({{"color_des" + number, std::string(1, static_cast<char>('A' + color - 1))}});
-      onTap("color" + number, [this, color] { choose(color); }, {.scale = PressScale()});
-    }
-    onTap("btn_erase", [this] { choose(eraser); }, {.scale = PressScale()});
-    choose(1);
-  }
-
-  void choose(int tool) {
-    constexpr float chosenX = 1200, x = 1222;
-    tool_ = tool;
-    for (int color = 1; color <= CellPicture::colors; ++color) {
-      Node& swatch = *node("color" + std::to_string(color));
-      swatch.setScale(color == tool ? 1 : 0.75f);
-      swatch.setPosition(color == tool ? chosenX : x, swatch.position().y);
-    }
-    node("btn_erase")->setScale(tool == eraser ? 1.25f : 1);
   }
 
   // -- What a finished picture brings
@@ -227,7 +206,7 @@ class FourthAnniPaintingWindow : public BaseWindow {
   }
 
   void drawOwn(Cell cell) {
-    drawing_.paint(cell, tool_);
+    drawing_.paint(cell, color_);
     showCells();
   }
 
@@ -300,7 +279,7 @@ class FourthAnniPaintingWindow : public BaseWindow {
   Ref<SpineEffect> shaking_;
   bool isLoaded_ = false;
   int tab_ = 1;                  // a picture, or the own drawing
-  int tool_ = 1;                 // a colour, or the eraser
+  int color_ = 1;                // a colour, or the eraser
   CellPicture sent_;             // with their colours, until the server has answered
   CellPicture drawing_, saved_;  // the own one
 };

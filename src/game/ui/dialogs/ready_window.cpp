@@ -25,6 +25,12 @@ void ReadyWindow::willOpen(const Value& params) {
   if (frame.follows) follow(*frame.follows);
 }
 
+void ReadyWindow::loadState(Done loaded) {
+  const auto& load = contents_.as<ReadyContents>()->frame.load;
+  const bool isOld = std::exchange(isLoaded_, true);
+  load&& isOld ? load(std::move(loaded)) : BaseWindow::loadState(std::move(loaded));
+}
+
 void ReadyWindow::showState() {
   const Ref<ReadyContents> contents = contents_.as<ReadyContents>();
   if (!contents->asker.holds()) return close();
@@ -84,7 +90,7 @@ Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& us
                           const std::string& list, std::function<void(ReadyWindow&)> fill) {
   const Ref<ReadyContents> contents = make<ReadyContents>();
   contents->asker = Tie(asker);
-  tieTo(contents->asker, frame.note);
+  tieTo(contents->asker, frame.note, frame.load);
   for (ReadyFrame::Button& button : frame.buttons) {
     tieTo(contents->asker, button.action, button.isLit);
   }

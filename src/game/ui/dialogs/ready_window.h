@@ -26,6 +26,8 @@ struct ReadyFrame {
   int64_t end = 0;                         // counts down to it beside the note, and closes then
   std::vector<Button> buttons = {};        // below the list
   BaseModel* follows = nullptr;            // the window is drawn anew whenever it has changed
+  // Asks the server anew, when what whoever opened the window has loaded may be old.
+  std::function<void(Done loaded)> load = {};
   // A row of the window table, for a window that is known by a name of its own. It has the class
   // ReadyWindow and the layout of the usual one.
   std::string window = {};
@@ -37,6 +39,7 @@ class ReadyWindow : public BaseWindow {
   //
   //   withWindow<ReadyWindow>("regatta_shop", [](ReadyWindow& shop) { shop.showState(); });
   void showState() override;
+  void loadState(Done loaded) override;
   // The same without the list.
   void drawFrame();
 
@@ -46,6 +49,7 @@ class ReadyWindow : public BaseWindow {
   void showNote();
 
   Ref<Object> contents_;
+  bool isLoaded_ = false;
 };
 
 // For the functions above: the usual window's name, that of its list, and what fills it.

@@ -3,8 +3,8 @@
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/running.h"
-#include "server/crowd.h"
 #include "server/mail.h"
 #include "server/veteran.h"
 
@@ -169,19 +169,12 @@ Value caughtBy(const Crowd::Deed& deed) {
           {"sub_id", kind == vyn::ActivityUfocatcherTable::jackpot ? deed.number(1, 2, 3) : 0}};
 }
 
-// All hear of a jackpot.
-const Registered<EachSecond> jackpots{{[](Value& player, Game& game) {
-  constexpr Crowd winners{.seed = Activities::FourthAnniversary + 1, .perHour = 2};
-  for (const Crowd::Deed& deed : winners.latest(game.now() - 1, game.now(), 1)) {
-    if (!isActivityPlayed(game, Activities::FourthAnniversary)) return;
-    const Value news{{"activity_id", Activities::FourthAnniversary},
-                     {"region", player["region"]},
-                     {"player_name", deed.person()["player_name"]},
-                     {"table_id", vyn::ActivityUfocatcherTable::jackpot},
-                     {"sub_id", deed.number(1, 2)}};
-    game.push(player["region"].toInt(), mid::ACTIVITY_BROADCAST, {{"msg", news}});
-  }
-}}};
+const Registered<OthersLuck> jackpots{
+    {.activity = Activities::FourthAnniversary,
+     .prize = [](const Crowd::Deed& luck) -> Value {
+       return {{"table_id", vyn::ActivityUfocatcherTable::jackpot}, {"sub_id", luck.number(1, 2)}};
+     },
+     .perHour = 2}};
 
 }  // namespace
 

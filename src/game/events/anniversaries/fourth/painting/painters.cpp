@@ -21,6 +21,27 @@ Value personOf(const Value& entry) {
   return Value(entry["player_info"]).set("player_id", entry["player_id"]);
 }
 
+Value withPersons(const Value& entries) {
+  Value list = Value::list();
+  for (const Value& entry : entries) list.add(Value(entry).set("player_info", personOf(entry)));
+  return list;
+}
+
+// What the server has answered last.
+struct PainterList {
+  PainterList(Object& asker, int mid, Value reply)
+      : asker(asker), mid(mid), reply(std::move(reply)) {}
+  void load(const Done& loaded) {
+    Ask(asker, mid).then({asker, [this, loaded](int code, const Value& answer) {
+                            if (code == error::OK) reply = answer;
+                            loaded(code, answer);
+                          }});
+  }
+  Object& asker;
+  const int mid;
+  Value reply;
+};
+
 // In place of the list that has offered it.
 void visit(Object& asker, const Value& entry, const char* list) {
   if (entry["not_show"].toInt() == 1) return toast(tr("FOURTH_ANNI_PAINT_TXT14"));
@@ -53,10 +74,9 @@ class FourthAnniPaintSearchWindow : public BaseWindow {
 class FourthAnniPaintVisitWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
+    map_ = params["map"];
     info_ = params["info"];
     setPlayerInfoContainer(*node("painter"), personOf(info_), {.region = "region_txt"});
-    node<PaintGrid>("blocks")->show(CellPicture::ofMap(params["map"]));
-    addVotes(0);
     onTap("btn_vote", [this] { openWindow("fourth_anni_paint_vote", info_); });
     onTap("rule_btn", [this] {
       openWindow("new_text_rule", {{"rule", "FOURTH_ANNI_PAINT_RULE_TEXT"},
@@ -64,13 +84,30 @@ class FourthAnniPaintVisitWindow : public BaseWindow {
     });
   }
 
+  // Whoever has opened it has loaded it.
+  void loadState(Done loaded) override {
+    if (!std::exchange(isLoaded_, true)) return loaded();
+    Ask(*this, mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", info_["player_id"]}})
+        .onOk([this](const Value& reply) {
+          take(map_, reply["map"]);
+          take(info_, reply["info"]);
+        })
+        .then(std::move(loaded));
+  }
+
+  void showState() override {
+    node<PaintGrid>("blocks")->show(CellPicture::ofMap(map_));
+    setTexts({{"vote_num", info_["vote_num"].integer()}});
+  }
+
   void addVotes(int number) {
     info_.set("vote_num", info_["vote_num"].integer() + number);
-    setTexts({{"vote_num", info_["vote_num"]}});
+    showState();
   }
 
  private:
-  Value info_;
+  Value map_, info_;
+  bool isLoaded_ = false;
 };
 
 // Gives tickets to a painter. The params are the painter's entry.
@@ -138,45 +175,45 @@ WINDOW(FourthAnniPaintRuleWindow)
 }  // namespace
 
 void openPainterRanks(Object& asker, const Value& reply) {
-  Value painters = Value::list();
-  for (const Value& entry : reply["rank_list"]) {
-    painters.add(Value(entry).set("player_info", personOf(entry)));
-  }
-  const Value own{{"rank", reply["self_rank"]["rank"].integer()},
-                  {"vote_num", reply["self_rank"]["vote_num"].integer()}};
-  const auto addVisit = [&asker](LayoutHost& row, const Value& entry, int) {
-    row.onTap("btn_visit", [&asker, entry] { visit(asker, entry, ranksWindow); });
+  const auto list = std::make_shared<PainterList>(asker, mid::FOURTH_ANNI_PAINT_RANK_LIST, reply);
+  const auto ranking = [&asker, list](size_t) {
+    const Value& own = list->reply["self_rank"];
+    return Ranking{
+        .players = withPersons(list->reply["rank_list"]),
+        .person = "player_info",
+        .score = "vote_num",
+        .scoreTitle = tr("FOURTH_ANNI_PAINT_TXT2"),
+        .showsRegions = false,
+        .own = {{"rank", own["rank"].integer()}, {"vote_num", own["vote_num"].integer()}},
+        .unranked = "NO_RANK_TEXT",
+        .decorate =
+            [&asker](LayoutHost& row, const Value& entry, int) {
+              row.onTap("btn_visit", [&asker, entry] { visit(asker, entry, ranksWindow); });
+            },
+        .row = "windows/anniversary4th/painting/rank_item"};
   };
   openRankings(asker,
                {.title = "RANKING_LIST",
                 .note = [] { return tr("FOURTH_ANNI_PAINT_TXT24"); },
+                .load = [list](const Done& loaded) { list->load(loaded); },
                 .window = ranksWindow},
-               {.ranking = [painters, own, addVisit](size_t) {
-                 return Ranking{.players = painters,
-                                .person = "player_info",
-                                .score = "vote_num",
-                                .scoreTitle = tr("FOURTH_ANNI_PAINT_TXT2"),
-                                .showsRegions = false,
-                                .own = own,
-                                .unranked = "NO_RANK_TEXT",
-                                .decorate = addVisit,
-                                .row = "windows/anniversary4th/painting/rank_item"};
-               }});
+               {.ranking = ranking});
 }
 
 void openSomePainters(Object& asker, const Value& reply) {
-  std::vector<Value> painters;
-  for (const Value& entry : reply) {
-    painters.push_back(Value(entry).set("player_info", personOf(entry)));
-  }
-  openPeople(asker, {.title = "FOURTH_ANNI_PAINT_TXT12", .window = someWindow},
-             {.people = [painters](size_t) { return painters; },
-              .act = [&asker](const Value& entry, const Done&) { visit(asker, entry, someWindow); },
-              .caption = "FOURTH_ANNI_PAINT_TXT3",
-              .note =
-                  [](const Value& entry) {
-                    return tr("FOURTH_ANNI_PAINT_TXT2") + " " + entry["vote_num"].text();
-                  }});
+  const auto list = std::make_shared<PainterList>(asker, mid::FOURTH_ANNI_PAINT_VISIT_LIST, reply);
+  openPeople(
+      asker,
+      {.title = "FOURTH_ANNI_PAINT_TXT12",
+       .load = [list](const Done& loaded) { list->load(loaded); },
+       .window = someWindow},
+      {.people = [list](size_t) -> std::vector<Value> { return withPersons(list->reply).items(); },
+       .act = [&asker](const Value& entry, const Done&) { visit(asker, entry, someWindow); },
+       .caption = "FOURTH_ANNI_PAINT_TXT3",
+       .note =
+           [](const Value& entry) {
+             return tr("FOURTH_ANNI_PAINT_TXT2") + " " + entry["vote_num"].text();
+           }});
 }
 
 }  // namespace vyn

@@ -67,7 +67,7 @@ class Kind:
 def kinds():
     bodies = all_bodies()
     lines = [line for line in (CONTENT / "tables/monsters.txt").read_text().splitlines() if not line.startswith("#")]
-    return [Kind({key: value or "" for key, value in row.items()}, bodies) for row in csv.DictReader(lines, delimiter="\t") if row["body"] in bodies]
+    return [Kind({key: value or "" for key, value in row.items()}, bodies) for row in csv.DictReader(lines, delimiter="\t")]
 
 
 def write_table(name, columns, rows):

@@ -78,7 +78,7 @@ void ChampionsLeague::getHonorRankInfo(Done done) {
 }
 
 void ChampionsLeague::getDailyAward(Done done) {
-  ask(mid::CHAMPIONS_GET_DAILY_AWARD).quiet().then(done);
+  ask(mid::CHAMPIONS_GET_DAILY_AWARD).quiet().grant("awards").then(done);
 }
 
 int ChampionsLeague::getAwardPreviewInfo(int group, int rank) {

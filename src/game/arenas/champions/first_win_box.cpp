@@ -94,10 +94,8 @@ void FirstWinBox::claim() {
   window_.node("icon_cover")->run(together(moveBy(0.06, {lidShift, 0}), rotateBy(0.06, lidTurn)));
   ChampionsLeague& league = model<ChampionsLeague>();
   const Done failed = window_.ifOk([] {}, [this] { makeReady(); });
-  // What was granted is the player's also when the window has closed.
   league.getDailyAward({league, [failed](int code, const Value& reply) {
                           if (code != error::OK) return failed(code, reply);
-                          selfPlayer().handleRewards(reply["awards"]);
                           dispatchEvent(event::CHAMPIONS_ECONOMY_AFTER);
                         }});
 }

@@ -250,11 +250,7 @@ void OccultCampaignDetailWindow::willOpen(const Value& params) {
   setShown({{"event", event != 0}, {"chest", gift != 0}});
   if (gift != 0) showRewards(*node("rewards"), rewardsOfGift(gift), {.align = 0});
   onTap("btn_award", [this] {
-    occult_.getCampaignAward({{"campaign_id", id_}},
-                             occult_.applying({occult_, [](int code, const Value& reply) {
-                                                 if (code == error::OK)
-                                                   selfPlayer().handleRewards(reply["awards"]);
-                                               }}));
+    occult_.getCampaignAward({{"campaign_id", id_}}, occult_.applying({}));
   });
   updateCampaignStageShow();
 }

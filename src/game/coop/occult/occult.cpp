@@ -134,7 +134,7 @@ void Occult::getCampaignInfo(const Value& params, Done done) {
 }
 
 void Occult::getCampaignAward(const Value& params, Done done) {
-  ask(mid::GET_CAMPAIGN_AWARD, params).then(done);
+  ask(mid::GET_CAMPAIGN_AWARD, params).grant("awards").then(done);
 }
 
 void Occult::prepareSingleFight(const Value& params, Done done) {

@@ -41,32 +41,22 @@ Value summonResults(const Value& reply) {
   return entries;
 }
 
-static void takeAmount(const Value& item, const Value& count) {
-  if (!item.maybeNumber() || !count.maybeNumber()) return;
-  selfPlayer().getBackpack().addItemsByID(item.toInt(), count.integer());
-}
-
-static void takeAmount(const Value& amount) { takeAmount(amount["item_id"], amount["item_num"]); }
-
-// What every kind of summon brings.
-static void takeSummoned(const Value& reply) {
-  for (const Value& entry : summonResults(reply)) {
-    if (entry["is_partner"].integer() != 0) {
-      selfPlayer().addHero(Hero::from(entry));
-    } else {
-      takeAmount(entry["table_id"], entry["item_num"]);
-    }
+// What every kind of summon brings: those who have come, and what came along.
+static Value broughtBy(const Value& reply) {
+  Value all = summonResults(reply);
+  for (const char* one : {"reward", "extra_reward"}) {
+    if (reply[one]["item_id"].toInt() > 0) all.add(reply[one]);
   }
-  takeAmount(reply["reward"]);
-  for (const Value& amount : reply["stick_items"]) takeAmount(amount);
+  for (const char* many : {"stick_items", "sakura_items", "items"}) {
+    for (const Value& amount : reply[many]) all.add(amount);
+  }
+  return all;
 }
 
 void Summon::summonHero(const Value& params, Done done) {
   ask(mid::SUMMON_HERO, params)
+      .grant(broughtBy, Show::ByCaller)
       .onOk([this](const Value& reply) {
-        takeSummoned(reply);
-        takeAmount(reply["extra_reward"]);
-        for (const Value& amount : reply["sakura_items"]) takeAmount(amount);
         if (reply["summon_info"]) takeFreeSummons(reply["summon_info"]);
         tellOfFreeSummon();
         selfPlayer().heroUpdateEvent_(reply, true);
@@ -75,7 +65,7 @@ void Summon::summonHero(const Value& params, Done done) {
 }
 
 void Summon::magicSummonHero(const Value& params, Done done) {
-  ask(mid::MAGIC_SUMMON_BUY, params).onOk(takeSummoned).then(done);
+  ask(mid::MAGIC_SUMMON_BUY, params).grant(broughtBy, Show::ByCaller).then(done);
 }
 
 void Summon::summonSuperHero(const Value& params, Done done) {

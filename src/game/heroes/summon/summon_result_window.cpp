@@ -107,10 +107,6 @@ void SummonResultWindow::summonAgain() {
 }
 
 void SummonResultWindow::refresh(const Value& entries, const Value& extra) {
-  for (const Value& amount : extra["items"]) {
-    selfPlayer().getBackpack().addItemsByID(amount["item_id"].toInt(),
-                                            amount["item_num"].integer());
-  }
   reveal(entries, extra["items"]);
 }
 

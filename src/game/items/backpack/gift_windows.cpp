@@ -27,8 +27,9 @@ void openGift(BaseWindow& window, const Value& params) {
   const int item = params["item_id"].toInt();
   Ask(selfPlayer(), mid::EXCHAGE_CODE_HERO, params)
       .spend(item, params["num"].integer(1))
-      .onOk([item](const Value& reply) {
-        selfPlayer().handleRewards(reply["awards"], {}, reply["spirit_awards"]);
+      .grant("awards")
+      .grant("spirit_awards")
+      .onOk([item](const Value&) {
         withBackpack([item](BackpackWindow& bag) {
           bag.updateItemDetail(item);
           bag.refreshDisplayOption();
@@ -260,8 +261,12 @@ class ExchangeItemWindow : public BaseWindow {
     if (target_ == 0) return toast(tr("EXCHANGE_CHOOSE_TIP"));
     Ask(selfPlayer(), mid::EXCHANGE_ITEM, {{"item_id", target_}})
         .spend(item_, 1)
-        .onOk([target = target_](const Value&) {
-          selfPlayer().getBackpack().addItemsByID(target, 1);
+        .grant(
+            [target = target_](const Value&) {
+              return Value{{"item_id", target}, {"item_num", 1}};
+            },
+            Show::ByCaller)
+        .onOk([](const Value&) {
           withBackpack([](BackpackWindow& bag) { bag.updateItems(); });
           withWindow<ExchangeScreen>("christmas_activity", [](auto& page) { page.update(); });
           toast(tr("EXCHANGE_SUCCESS"));

@@ -15,9 +15,8 @@ class ExchangeCodeWindow : public BaseWindow {
 
  private:
   void redeem(const std::string& code) {
-    // What the server gives belongs to the player, also when this window has closed meanwhile.
-    Ask(selfPlayer(), mid::REDEEM_CODE, {{"code", code}})
-        .onOk([](const Value& reply) { selfPlayer().handleRewards(reply["awards"]); })
+    Ask(*this, mid::REDEEM_CODE, {{"code", code}})
+        .grant("awards")
         .then(ifOk([this] { close(); }, [] { toast(tr("INVALID_CODE")); }));
   }
 };

@@ -35,29 +35,7 @@ class FriendSureExchangeWindow : public CountWindow {
   }
 
   void exchange(int count, const Done& done) const {
-    model<SocialSystem>().exchangeItems(
-        {{"id", id_}, {"num", count}},
-        {selfPlayer(), [done](int code, const Value& reply) {
-           if (code == error::OK) {
-             selfPlayer().handleRewards(summaryAwards(reply["awards"]));
-           }
-           done(code, reply);
-         }});
-  }
-
-  // Each item once, and the gold last.
-  static Value summaryAwards(const Value& awards) {
-    std::map<int, int64_t> items;
-    int64_t mana = 0;
-    for (const Value& award : awards) {
-      const int id = award["table_id"].toInt();
-      if (id > 0) items[id] += award["item_num"].toInt();
-      if (id == -1) mana += std::max(award["mana"].toInt(), 0);
-    }
-    Value merged = Value::list();
-    for (const auto& [id, count] : items) merged.add({{"table_id", id}, {"item_num", count}});
-    if (mana > 0) merged.add({{"table_id", -1}, {"mana", mana}, {"item_num", mana}});
-    return merged;
+    model<SocialSystem>().exchangeItems({{"id", id_}, {"num", count}}, done);
   }
 
   int id_ = 0, itemID_ = 0;

@@ -26,11 +26,4 @@ void setRedPoint(Node& button, bool isShown) {
   button.childByName("red_point")->setVisible(isShown);
 }
 
-Done rewarded(Done done) {
-  return {selfPlayer(), [done](int code, const Value& reply) {
-            if (code == error::OK) selfPlayer().handleRewards(reply["awards"]);
-            done(code, reply);
-          }};
-}
-
 }  // namespace vyn

@@ -14,7 +14,4 @@ void showPlayerRow(LayoutHost& row, const Value& record, const PlayerRow& looks 
 // Puts a red dot on a tab or a button, or takes it away.
 void setRedPoint(Node& button, bool isShown);
 
-// For a request whose reply has `awards`: the player gets them, also when `done` is gone by then.
-Done rewarded(Done done);
-
 }  // namespace vyn

@@ -67,7 +67,7 @@ void SocialSystem::denyTeachApply(const Value& params, Done done) {
 }
 
 void SocialSystem::getClassAward(const Value& params, Done done) {
-  ask(mid::GET_CLASS_MISSION_AWARD, params).then(done);
+  ask(mid::GET_CLASS_MISSION_AWARD, params).grant("awards").then(done);
 }
 
 void SocialSystem::getStartTeacherInfo(const Value& info) {

@@ -200,7 +200,7 @@ void SocialSystem::deleteFriend(const Value& params, Done done) {
 }
 
 void SocialSystem::readNotice(const Value& params, Done done) {
-  ask(mid::READ_NOTICE, params).then(done);
+  ask(mid::READ_NOTICE, params).grant("awards").then(done);
 }
 
 void SocialSystem::addBlackList(const Value& params, Done done) {
@@ -223,8 +223,23 @@ void SocialSystem::getRecommendFriends(const Value& params, Done done) {
   ask(mid::GET_RECOMMEND_FRIENDS, params).then(done);
 }
 
+// Each item once, and the gold last.
+static Value sumOfGoods(const Value& reply) {
+  std::map<int, int64_t> items;
+  int64_t mana = 0;
+  for (const Value& award : reply["awards"]) {
+    const int id = award["table_id"].toInt();
+    if (id > 0) items[id] += award["item_num"].toInt();
+    if (id == -1) mana += std::max(award["mana"].toInt(), 0);
+  }
+  Value sums = Value::list();
+  for (const auto& [id, count] : items) sums.add({{"table_id", id}, {"item_num", count}});
+  if (mana > 0) sums.add({{"table_id", -1}, {"mana", mana}, {"item_num", mana}});
+  return sums;
+}
+
 void SocialSystem::exchangeItems(const Value& params, Done done) {
-  ask(mid::EXCHANGE_ITEMS, params).then(done);
+  ask(mid::EXCHANGE_ITEMS, params).grant(sumOfGoods).then(done);
 }
 
 void SocialSystem::loadFundingList(const Value& params, Done done) {
@@ -266,6 +281,7 @@ void SocialSystem::recallFriend(const Value& params, Done done) {
 
 void SocialSystem::getRecallAward(const Value& params, Done done) {
   ask(mid::get_recall_award, params)
+      .grant("awards")
       .onOk([this](const Value& reply) {
         socialSystemInfo.set("recall_awarded", reply["recall_awarded"]);
       })

@@ -271,7 +271,6 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     social_.readNotice({}, thenUpdate([this](const Value& reply) {
                          social_.noticelist = reply["notice_list"].items();
                          take(social_.receiveGiftCount, reply["receive_gift_count"]);
-                         selfPlayer().handleRewards(reply["awards"]);
                        }));
   }
 
@@ -335,7 +334,7 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     showClaims(*this, {.rows = [this] { return recallRewards(); },
                        .claim =
                            [this](const Claim& row, Done done) {
-                             social_.getRecallAward({{"id", row.id}}, rewarded(done));
+                             social_.getRecallAward({{"id", row.id}}, done);
                            },
                        .readyFirst = true,
                        .afterClaim = [this] { updateRedMark(); }});

@@ -130,12 +130,11 @@ class TeacherWindow : public BaseWindow, public TeacherView {
 
   void showMissions() {
     auto claim = [this](const Claim& row, Done done) {
-      social_.getClassAward({{"table_id", row.id}},
-                            rewarded({social_, [done](int code, const Value& reply) {
-                                        model<SocialSystem>().freshClassInfo(reply);
-                                        model<SocialSystem>().sortClassMissionList();
-                                        done(code, reply);
-                                      }}));
+      social_.getClassAward({{"table_id", row.id}}, {social_, [done](int code, const Value& reply) {
+                                                       model<SocialSystem>().freshClassInfo(reply);
+                                                       model<SocialSystem>().sortClassMissionList();
+                                                       done(code, reply);
+                                                     }});
     };
     showClaims(*this, {.rows = [this] { return missions(); },
                        .claim = claim,

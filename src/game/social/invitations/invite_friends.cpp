@@ -23,7 +23,7 @@ void InviteFriends::onRegister() {
 void InviteFriends::loadInviteInfos(Done done) { ask(mid::LOAD_INVITE_INFOS).then(done); }
 
 void InviteFriends::getMissionReward(const Value& params, Done done) {
-  ask(mid::GET_INVITE_AWARD, params).then(done);
+  ask(mid::GET_INVITE_AWARD, params).grant("awards").then(done);
 }
 
 void InviteFriends::onLoadInviteInfos_(const Value& reply) {

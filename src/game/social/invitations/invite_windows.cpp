@@ -25,7 +25,7 @@ class InviteFriendsWindow : public BaseWindow {
     showClaims(*this, {.rows = [this] { return missions(); },
                        .claim =
                            [this](const Claim& row, Done done) {
-                             invite_.getMissionReward({{"table_id", row.id}}, rewarded(done));
+                             invite_.getMissionReward({{"table_id", row.id}}, done);
                            },
                        .readyFirst = true});
     list("invited")->show(invite_.getInviteFriends().items(),

@@ -64,7 +64,7 @@ void Achievement::loadAchievementInfo(const Value& params, Done done) {
 }
 
 void Achievement::getAchievementAward(const Value& params, Done done) {
-  ask(mid::GET_ACHIEVEMENT_AWARD, params).then(done);
+  ask(mid::GET_ACHIEVEMENT_AWARD, params).grant("awards").then(done);
 }
 
 void Achievement::checkAchievement(const Value& params, Done done) {

@@ -155,7 +155,6 @@ class AchievementWindow : public BaseWindow, public AchievementScreen {
                                       if (code != error::OK) return;
                                       take(model.baseInfo.award_status, reply["award_status"]);
                                       model.updateAchievementRedMark();
-                                      selfPlayer().handleRewards(reply["awards"]);
                                       show(code, reply);
                                     }});
   }

@@ -266,11 +266,11 @@ void Task::earnPoints(int tableID) {
 }
 
 void Task::getDailyHuoyueAward(int index, Done done) {
-  if (index > 0) ask(mid::GET_DAY_HUOYUE_AWARD, {{"index", index}}).then(done);
+  if (index > 0) ask(mid::GET_DAY_HUOYUE_AWARD, {{"index", index}}).grant("awards").then(done);
 }
 
 void Task::getWeekHuoyueAward(int index, Done done) {
-  if (index > 0) ask(mid::GET_WEEK_HUOYUE_AWARD, {{"index", index}}).then(done);
+  if (index > 0) ask(mid::GET_WEEK_HUOYUE_AWARD, {{"index", index}}).grant("awards").then(done);
 }
 
 void Task::Activity::mark(int index) {

@@ -133,11 +133,10 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
 
   void openChest(bool isWeekly, int index) {
     const Done redraw{*this, [this] { update(); }};
-    const Done take{task_, [=, &task = task_](int code, const Value& reply) {
+    const Done take{task_, [=, &task = task_](int code, const Value&) {
                       if (code != error::OK) return;
                       isWeekly ? task.setWeeklyHuoyueAwards(index)
                                : task.setDailyHuoyueAwards(index);
-                      selfPlayer().handleRewards(reply["awards"]);
                       redraw();
                     }};
     isWeekly ? task_.getWeekHuoyueAward(index, take) : task_.getDailyHuoyueAward(index, take);

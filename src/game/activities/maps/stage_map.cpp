@@ -7,7 +7,7 @@ namespace vyn {
 std::vector<int> MapStageTable::startPoints() const {
   std::vector<int> starts;
   std::ranges::copy_if(ids(), std::back_inserter(starts),
-                       [this](int stage) { return lastCampaignId(stage) == 0; });
+                       [this](int stage) { return lastOrNone_(stage) == 0; });
   return starts;
 }
 

@@ -46,9 +46,12 @@ struct MapStageTable : ConfigTable {
       npcLocation{this, "guide_location"};
   Column<double> scaling{this, "scaling", 1};
 
-  std::vector<int> startPoints() const;  // in the order of the file
+  std::vector<int> startPoints() const;  // those whose cell says 0, in the order of the file
   // Under which `act_item_change_` counts what unlocks a hard stage.
   std::string itemKey(int stage) const;
+
+ private:
+  Column<int> lastOrNone_{this, "last_campaign_id", -1};
 };
 
 // The stars that bring an award, step by step from 1.

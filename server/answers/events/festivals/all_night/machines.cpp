@@ -1,0 +1,128 @@
+#include "game/activities/draws/prize_pool.h"
+#include "game/events/festivals/all_night/gacha/gacha_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+// The two lantern machines of the Long White Night. The details keep the light one as `pool_info`,
+// and the dark one as `gacha_info`.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid, vyn::LanternPrizeTable;
+
+const vyn::NightMisc& misc() { return *vyn::tables::nightMisc; }
+
+Value& nightOf(Game& game) { return activityDetails(game, Activities::AllNight); }
+
+Value emptyPool(int number) {
+  return {{"base_info", {{"pool_id", number}}}, {"drop_info", Value::record()}};
+}
+
+const Registered<RunningActivity> machines{
+    {.id = Activities::AllNight, .begin = [](const Value&, Game&) -> Value {
+       return {{"pool_info", emptyPool(1)}, {"gacha_info", {{"award_times", 0}}}};
+     }}};
+
+// All behind the last pool are like it.
+vyn::PrizePool lightPrizes(const Value& pool) {
+  const auto& table = *vyn::tables::activityPolarNightPoolAward;
+  const int number = std::min(pool["base_info"]["pool_id"].toInt(1), misc().lastPool);
+  vyn::PrizePool prizes;
+  for (int row : table.prizesOf(number)) {
+    if (table.rareType(row) == LanternPrizeTable::Purple ||
+        table.rareType(row) == LanternPrizeTable::Blue) {
+      prizes.prizes.push_back({row, 1.0 * table.dropRate(row), 1});
+    }
+  }
+  return prizes;
+}
+
+Value grantRows(Value& player, const LanternPrizeTable& table, const std::vector<int>& rows) {
+  Value awards = Value::list();
+  for (int row : rows) awards.add(grantAny(player, {table.itemId(row), table.itemNum(row)}));
+  return awards;
+}
+
+int timesIn(const Value& request) {
+  const int times = request["times"].toInt();
+  if (times != 1 && times != 10) throw Refusal{notPossible};
+  return times;
+}
+
+int poolIn(const Value& request) {
+  const int pool = request["sub_id"].toInt();
+  if (pool != 1 && (pool != 2 || !misc().hasSecondPool)) throw Refusal{notPossible};
+  return pool;
+}
+
+}  // namespace
+
+ANSWER(mid::POLAR_NIGHT_LIGHT_GACHA_DRAW) {
+  const int times = timesIn(request);
+  Value& pool = nightOf(game).edit("pool_info");
+  const vyn::PrizePool prizes = lightPrizes(pool);
+  Value kept{{"drawn", pool["drop_info"]}};
+  if (prizes.left(kept) < times) throw Refusal{notPossible};
+  takeItem(player, misc().lightCoin(), int64_t{misc().lightCost} * times);
+  const std::vector<int> drawn = prizes.draw(kept, times);
+  nightOf(game).edit("pool_info").set("drop_info", kept["drawn"]);
+  return {{"awards", grantRows(player, *vyn::tables::activityPolarNightPoolAward, drawn)},
+          {"drop_info", kept["drawn"]}};
+}
+
+ANSWER(mid::POLAR_NIGHT_LIGHT_GACHA_NEXT_POOL) {
+  Value& details = nightOf(game);
+  const Value& pool = details["pool_info"];
+  if (lightPrizes(pool).left({{"drawn", pool["drop_info"]}}) > 0) throw Refusal{notPossible};
+  details.set("pool_info", emptyPool(pool["base_info"]["pool_id"].toInt(1) + 1));
+  return details["pool_info"];
+}
+
+ANSWER(mid::POLAR_NIGHT_DARK_GACHA_DRAW) {
+  const int times = timesIn(request);
+  const vyn::DarkPrizeTable& table = vyn::darkPrizes(poolIn(request));
+  nightOf(game);
+  takeItem(player, misc().darkCoin(), times);
+  vyn::PrizePool prizes;
+  for (int row : table.ids()) prizes.prizes.push_back({row, 1.0 * table.dropRate(row)});
+  Value kept = Value::record();
+  const Value awards = grantRows(player, table, prizes.draw(kept, times));
+  Value& info = nightOf(game).edit("gacha_info");
+  info.set("award_times", info["award_times"].integer() + times);
+  return {{"awards", awards}, {"award_times", info["award_times"]}};
+}
+
+ANSWER(mid::POLAR_NIGHT_DARK_GACHA_BUY) {
+  const int times = timesIn(request);
+  nightOf(game);
+  pay(player, "crystal", int64_t{misc().darkCoinPrice} * times);
+  return {{"awards", Value::list({grantAny(player, {misc().darkCoin(), times})})}};
+}
+
+// What was drawn beyond the threshold counts for the next box.
+ANSWER(mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA) {
+  const int pool = poolIn(request);
+  Value& info = nightOf(game).edit("gacha_info");
+  const int64_t count = info["award_times"].integer() - misc().drawsForBox;
+  if (count < 0) throw Refusal{notPossible};
+  info.set("award_times", count);
+  return {{"awards", Value::list({grantGift(player, misc().boxOf(pool))})}, {"award_times", count}};
+}
+
+// "given lantern_pool 2 5": in this lantern of the light machine, with so many prizes left.
+PREPARATION(lantern_pool) {
+  Value& pool = nightOf(game).edit("pool_info");
+  pool = emptyPool(words[0].toInt(1));
+  const vyn::PrizePool prizes = lightPrizes(pool);
+  Value kept{{"drawn", Value::record()}};
+  prizes.draw(kept, prizes.left(kept) - words[1].toInt());
+  pool.set("drop_info", kept["drawn"]);
+}
+
+// "given lantern_box 21": so many turns of the dark machine count for its chest.
+PREPARATION(lantern_box) { nightOf(game).edit("gacha_info").set("award_times", words[0]); }
+
+}  // namespace server

@@ -1,0 +1,171 @@
+#include "base/tables/misc.h"
+#include "game/events/festivals/all_night/map/night_map.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/map_fights.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/modes/stages.h"
+#include "server/mail.h"
+#include "server/veteran.h"
+
+// The map of the Long White Night. The details keep it as `map`, as the client reads it.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid, vyn::CampaignType;
+
+const vyn::ActivityAllNightCampaignTable& places() { return *vyn::tables::allNightCampaign; }
+const vyn::ActivityAllNightStarBonusTable& bonuses() {
+  return *vyn::tables::allNightCampaignStarBonus;
+}
+int miscNumber(const char* key) { return vyn::tables::misc->getValue(key).toInt(); }
+
+MapStages stages() {
+  return {places(), CampaignType::ALL_NIGHT_MAP, miscNumber("activity_anni4_campaign_sweep_item"),
+          "activity_polar_night_campaign_skin", "activity_polar_night_campaign_rate_add"};
+}
+
+bool isHard(int place) { return places().campaignType(place) == places().hardPoint; }
+
+int starsAt(const Value& details, int place) {
+  return details["map"]["campaign_list"][std::to_string(place)]["star"].toInt();
+}
+
+// The hard route opens with a place of the story.
+bool isPlayable(const Value& details, int place) {
+  const Value& record = details["map"]["campaign_list"][std::to_string(place)];
+  const std::vector<int> unlock =
+      vyn::tables::misc->getValue("activity_polar_night_campaign_unlock").integers();
+  return !record.empty() && (!isHard(place) || starsAt(details, vyn::nth(unlock, 1)) > 0);
+}
+
+Value bonusOf(Value& player, int bonus) {
+  Value awards = Value::list();
+  for (int i = 0; int item : bonuses().awardIDs(bonus)) {
+    awards.add(grantAny(player, {item, vyn::nth(bonuses().awardNums(bonus), ++i)}));
+  }
+  return awards;
+}
+
+bool isDue(const Value& details, int bonus) {
+  const Value& base = details["map"]["base_info"];
+  return bonuses().has(bonus) && bonuses().starNums(bonus) <= base["total_star"].toInt() &&
+         base["star_award"][bonus - 1].toInt() == 0;
+}
+
+// Stars that were won count also for who never opened the bags.
+void payStars(const Value& details, Value& player) {
+  Mail letter{.title = "Stars of the white night",
+              .content = "You had earned these by cold light, and left them there."};
+  for (int bonus : bonuses().ids()) {
+    if (!isDue(details, bonus)) continue;
+    for (int i = 0; int item : bonuses().awardIDs(bonus)) {
+      letter.add({item, vyn::nth(bonuses().awardNums(bonus), ++i)});
+    }
+  }
+  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+}
+
+const Registered<RunningActivity> hillTown{
+    {.id = Activities::AllNight,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"map", vyn::nightMap::begin()}, {"fruit", 0}, {"AllNight_slot", 1}};
+     },
+     .newDay =
+         [](Value& details, const Value&, Game&) {
+           details.set("AllNight_slot", 1);
+           vyn::nightMap::open(details);
+         },
+     .end = payStars}};
+
+Value sweepPlace(Value& player, Game& game, int place, int times) {
+  const Value& details = playedDetails(game, Activities::AllNight);
+  if (!isHard(place) || starsAt(details, place) < 3) throw Refusal{notPossible};
+  return stages().sweep(player, place, times);
+}
+const Registered<SweepKind> sweeps{{CampaignType::ALL_NIGHT_MAP, sweepPlace}};
+
+}  // namespace
+
+ANSWER(mid::POLAR_NIGHT_CAMPAIGH_INFO) {
+  Value& details = activityDetails(game, Activities::AllNight);
+  vyn::nightMap::open(details);
+  return {{"base_info", details["map"]["base_info"]},
+          {"campaign_list", details["map"]["campaign_list"]}};
+}
+
+ANSWER(mid::POLAR_NIGHT_FIRST_ENTER) {
+  activityDetails(game, Activities::AllNight).edit("map").edit("base_info").set("first_enter", 0);
+  return {};
+}
+
+// Whoever wins a place for the first time finds some fruit there.
+ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
+  const int place = request["campaign_id"].toInt(), star = request["star"].toInt();
+  const Value& before = playedDetails(game, Activities::AllNight);
+  if (!isPlayable(before, place)) throw Refusal{notPossible};
+  const int best = starsAt(before, place);
+  const Value reply = stages().fight(player, request, best == 0);
+
+  Value& details = playedDetails(game, Activities::AllNight);
+  if (star <= best) return reply;
+  details.edit("map").edit("campaign_list").edit(std::to_string(place)).set("star", star);
+  if (best == 0) details.set("fruit", details["fruit"].integer() + 1);
+  if (isHard(place)) {
+    Value& total = details.edit("map").edit("base_info").edit("total_star");
+    total = total.integer() + star - best;
+  }
+  vyn::nightMap::open(details);
+  return reply;
+}
+
+ANSWER(mid::POLAR_NIGHT_STAR_AWARDS) {
+  Value& details = activityDetails(game, Activities::AllNight);
+  const int bonus = request["award_id"].toInt();
+  const bool isNext = bonus <= 1 || !isDue(details, bonus - 1);
+  if (request["mode"].toInt() != 1 || !isDue(details, bonus) || !isNext) {
+    throw Refusal{notPossible};
+  }
+  Value& base = details.edit("map").edit("base_info");
+  base.edit("star_award").edit(static_cast<size_t>(bonus - 1)) = 1;
+  const Value told{{"star_award", base["star_award"]}};
+  return {{"awards", bonusOf(player, bonus)}, {"base_info", told}};
+}
+
+ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
+  Value& details = playedDetails(game, Activities::AllNight);
+  const int place = request["campaign_id"].toInt();
+  const Value& campaigns = details["map"]["campaign_list"];
+  const int64_t price = miscNumber("activity_polar_night_fruit_cost");
+  if (place == 0 || place != vyn::nightMap::nextOfStory(campaigns) ||
+      !vyn::nightMap::isReached(campaigns, place) || details["AllNight_slot"].integer() < 1 ||
+      details["fruit"].integer() < price) {
+    throw Refusal{notPossible};
+  }
+  details.set("AllNight_slot", details["AllNight_slot"].integer() - 1)
+      .set("fruit", details["fruit"].integer() - price);
+  details.edit("map").set("early", details["map"]["early"].integer() + 1);
+  vyn::nightMap::open(details);
+  return {{"campaign_id", place}};
+}
+
+// "given white_night 3 2": so many places of the story were won, and of the hard route, these with
+// three stars.
+PREPARATION(white_night) {
+  Value& details = playedDetails(game, Activities::AllNight);
+  Value& map = details.edit("map");
+  map.edit("base_info").set("first_enter", 0);
+  const int won[] = {words[0].toInt(), words[1].toInt()};
+  map.set("early", won[0]);
+  for (int place : places().ids()) {
+    const int route = isHard(place) ? 1 : 0;
+    if (place % 1000 > won[route]) continue;
+    map.edit("campaign_list").set(std::to_string(place), {{"star", route == 0 ? 1 : 3}});
+  }
+  map.edit("base_info").set("total_star", 3 * won[1]);
+  details.set("fruit", won[0] + won[1]);
+  vyn::nightMap::open(details);
+}
+
+}  // namespace server

@@ -1,0 +1,53 @@
+#include "game/events/festivals/all_night/all_night.h"
+
+#include "base/time/server_time.h"
+#include "base/windows/window_manager.h"
+#include "game/events/festivals/all_night/gacha/gacha_tables.h"
+#include "names/Activities.h"
+
+namespace vyn {
+
+MODEL(AllNight)
+
+AllNight::AllNight() : EventModel(Activities::AllNight) {}
+
+int AllNight::dayCount() const {
+  constexpr int64_t day = 86'400;
+  return static_cast<int>((serverTime().getServerTime() - period().start + day - 1) / day);
+}
+
+// -- The map
+
+void AllNight::enterMap(int mode) {
+  ask(mid::POLAR_NIGHT_CAMPAIGH_INFO).onOk([this, mode](const Value&) {
+    const auto open = [mode] { openWindow("all_night_map", {{"mapMode", mode}}); };
+    if (mapInfo()["base_info"]["first_enter"].toInt() != 1) return open();
+    openWindow("all_night_map_story",
+               {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
+  });
+}
+
+// -- The lantern machines
+
+void AllNight::askThenOpen(const char* window) {
+  AllNightInfo({*this, [window](int code, const Value&) {
+                  if (code == error::OK) openWindow(window);
+                }});
+}
+
+void AllNight::enterLightGacha() { askThenOpen("all_night_light_gacha"); }
+void AllNight::enterDarkGacha() { askThenOpen("all_night_dark_gacha"); }
+
+void AllNight::payLight(Ask& ask, int times) {
+  ask.spend(tables::nightMisc->lightCoin(), int64_t{tables::nightMisc->lightCost} * times);
+}
+
+void AllNight::payDark(Ask& ask, int times, int /*pool*/) {
+  ask.spend(tables::nightMisc->darkCoin(), times);
+}
+
+void AllNight::grantsBox(Ask& ask) {
+  ask.grant([](const Value& reply) { return reply["awards"][0]; });
+}
+
+}  // namespace vyn

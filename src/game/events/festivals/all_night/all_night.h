@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "game/activities/maps/map_fight.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The Long White Night: a map of two routes, a boss for each day, and two lantern machines.
+class AllNight : public EventModel {
+ public:
+  AllNight();
+
+  // The details hold all that the reply has, and the map besides.
+  Request<> AllNightInfo{*this, mid::POLAR_NIGHT_INFO, {}};
+  int dayCount() const;  // 1 on the first day; 0 exactly at the start
+  const Value& bossInfo() const { return details()["boss_info"]; }
+
+  // -- The map
+
+  enum MapMode { Normal = 1, Unlimit = 2 };  // the story's route, and the hard one
+  // Asks how it stands, and opens it. Before the first time a story is told.
+  void enterMap(int mode = Normal);
+  Request<> firstEnterMap{*this, mid::POLAR_NIGHT_FIRST_ENTER, {}};
+  Request<int, int> getMapAward{*this, mid::POLAR_NIGHT_STAR_AWARDS, {"mode", "award_id"}, grants};
+  Request<int> unlockCampaign{*this, mid::AllNight_UNLOCK_CAMPAIGN, {"campaign_id"}};
+
+  // base_info and campaign_list, the stages that are open.
+  const Value& mapInfo() const { return details()["map"]; }
+  int starsOf(int stage) const {
+    return mapInfo()["campaign_list"][std::to_string(stage)]["star"].toInt();
+  }
+  bool isStageOpen(int stage) const {
+    return !mapInfo()["campaign_list"][std::to_string(stage)].empty();
+  }
+  // Each day opens one more place of the story. Some fruit opens the next one early, so often a day
+  // as there are slots.
+  Detail<int> stage{*this, "stage", 1};
+  Detail<int> fruit{*this, "fruit"};
+  Detail<int> AllNightSlot{*this, "AllNight_slot"};
+
+  // What the map and its fights remember of each other.
+  int mapMode = Normal;      // in which a stage was opened last
+  int batlleBeginId = 0;     // that stage,
+  int batlleBeginStar = 0;   // and its stars then
+  bool onBattleEnd = false;  // a fight was fought to its end, and the map hasn't shown it yet
+  int battleEndId = 0;
+  Value battleResult;
+
+  // -- The lantern machines, whose windows show themselves what was drawn
+
+  void enterLightGacha();
+  void enterDarkGacha();
+  Detail<int> pool{*this, "pool_info.base_info.pool_id", 1};
+  Detail<int> drawsForBox{*this, "gacha_info.award_times"};
+  Request<int> lightGachaDraw{
+      *this, mid::POLAR_NIGHT_LIGHT_GACHA_DRAW, {"times"}, payLight, grantsToWindow};
+  Request<> lightGachaNextPool{*this, mid::POLAR_NIGHT_LIGHT_GACHA_NEXT_POOL, {}};
+  Request<int, int> darkGachaDraw{
+      *this, mid::POLAR_NIGHT_DARK_GACHA_DRAW, {"times", "sub_id"}, payDark, grantsToWindow};
+  Request<int> darkGachaBuy{*this, mid::POLAR_NIGHT_DARK_GACHA_BUY, {"times"}, grants};
+  Request<int> darkGachaGetExtra{
+      *this, mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA, {"sub_id"}, grantsBox};
+
+ private:
+  static void payLight(Ask& ask, int times);
+  static void payDark(Ask& ask, int times, int pool);
+  static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
+  static void grantsBox(Ask& ask);
+  void askThenOpen(const char* window);
+};
+
+}  // namespace vyn

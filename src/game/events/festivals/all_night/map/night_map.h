@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/activities/maps/stage_map.h"
+#include "game/modes/common/dialogue_table.h"
+
+namespace vyn {
+
+// The places of the hill town: 1001 to 1007 tell the story, 2001 to 2007 are the hard route. The
+// thousands of a place are its map mode.
+struct ActivityAllNightCampaignTable : MapStageTable {
+  ActivityAllNightCampaignTable() { parse("activity_polar_night_campaign", "campaign_id"); }
+  static constexpr int hardPoint = 2;  // a campaign_type here
+};
+struct ActivityAllNightStarBonusTable : StarBonusTable {
+  ActivityAllNightStarBonusTable() { parse("activity_polar_night_star_award", "bonus_id"); }
+};
+struct AllNightMapStoryTable : ChoiceTalkTable {
+  AllNightMapStoryTable() { parse("story1199"); }
+};
+TABLE(ActivityAllNightCampaignTable, allNightCampaign)
+TABLE(ActivityAllNightStarBonusTable, allNightCampaignStarBonus)
+TABLE(AllNightMapStoryTable, allNightMapStoryTable)
+
+// Which places are open. The event's page and the server go by the same rules. The details hold
+// `map` with its campaign_list, the day as `stage`, and how many were opened early as `map.early`.
+namespace nightMap {
+
+Value begin();
+// So many places of the story may be open by now.
+int openByNow(const Value& details);
+int storyPlaces();
+// The first place of the story that isn't open; 0 when all are.
+int nextOfStory(const Value& campaigns);
+// Whether the way to it is free, whatever the day.
+bool isReached(const Value& campaigns, int stage);
+// Opens what the player has reached: of the story only as much as the days have brought.
+void open(Value& details);
+
+}  // namespace nightMap
+}  // namespace vyn

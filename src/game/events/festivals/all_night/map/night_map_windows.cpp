@@ -1,0 +1,269 @@
+#include "base/pictures/placing.h"
+#include "base/pictures/sprite_loader.h"
+#include "base/tables/misc.h"
+#include "game/activities/maps/map_view.h"
+#include "game/activities/maps/stage_panel.h"
+#include "game/events/festivals/all_night/all_night.h"
+#include "game/events/festivals/all_night/map/night_map.h"
+#include "game/home/restore.h"
+#include "game/modes/common/dialogue_window.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/DefaultImageType.h"
+#include "names/FunctionID.h"
+#include "names/SelectTeamType.h"
+#include "names/event.h"
+
+namespace vyn {
+namespace {
+
+const std::string folder = "windows/activities/1199/map/";
+
+const Registered<BattleMode> mapFights{mapFight(
+    {.type = CampaignType::ALL_NIGHT_MAP,
+     .mid = mid::POLAR_NIGHT_FIGHT_RESULT,
+     .ended =
+         [](const MapResult& result) {
+           AllNight& night = model<AllNight>();
+           night.battleEndId = result.stage;
+           night.onBattleEnd = result.isOver;
+           night.battleResult = result.told;
+         },
+     .endWindow =
+         [](Fight& fight, const Value&, const Value&, EndWindow& window) {
+           window.params.set("stageCost", tables::allNightCampaign->winCost(fight.campaignID()));
+         }})};
+
+const Registered<Restore> mapAfterFight{
+    {.names = {"all_night_map"}, .order = 64, .open = [](const LeftWindow&, const Value&) {
+       openFeature("activities", {{"default_table_id", Activities::AllNight}});
+       model<AllNight>().enterMap(model<AllNight>().mapMode);
+     }}};
+
+int firstOf(const char* setting) { return nth(tables::misc->getValue(setting).integers(), 1); }
+
+// The map of the hill town, with the story's route and the hard one. After a fight it tells what
+// has opened, then the story, and then the road to the next place grows.
+class AllNightMapWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    route_ = std::max(params["mapMode"].toInt(), int{AllNight::Normal});
+    comesFromFight_ = night_.onBattleEnd;
+    hasWon_ =
+        comesFromFight_ && night_.batlleBeginStar == 0 && night_.starsOf(night_.batlleBeginId) != 0;
+    follow(night_);
+    onTap("btn_mode_top", [this] {
+      if (isHardOpen()) node("btn_mode_bottom")->setVisible(!node("btn_mode_bottom")->visible());
+    });
+    onTap("btn_mode_bottom", [this] { switchRoute(); });
+    node("btn_mode_bottom")->setVisible(false);
+
+    const MiscTable& misc = *tables::misc;
+    showMapSkins(*node("list_item"),
+                 misc.getValue("activity_polar_night_campaign_skin").integers());
+    const double more = misc.getValue("activity_polar_night_campaign_rate_add").number() * 100;
+    setTexts({{"txt_tips", tr("FOURTH_ANNI_MAP_BONUS", std::lround(more))}});
+    if (comesFromFight_) tellVictory();
+    if (hasWon_) announceFunctions();
+  }
+
+  void didOpen(const Value&) override {
+    if (night_.mapInfo()["base_info"]["first_enter"].toInt() == 1) night_.firstEnterMap();
+  }
+
+  void didClose(const Value&) override { night_.onBattleEnd = false; }
+
+  // -- After a fight
+
+  void announceFunctions() {
+    const auto announce = [](int function) {
+      dispatchEvent(event::NEW_FUNC_OPEN, {{"params", function}});
+    };
+    const int won = night_.batlleBeginId;
+    if (won == firstOf("activity_polar_night_campaign_unlock")) {
+      announce(FunctionID::ID_ALL_NIGHT_HARD);
+    }
+    if (won == firstOf("activity_polar_night_boss_unlock")) {
+      announce(FunctionID::ID_ALL_NIGHT_BOSS);
+    }
+  }
+
+  // Also after a lost fight.
+  void tellVictory() {
+    const int story = places_.victoryStory(night_.battleEndId);
+    if (story == 0) return;
+    isTelling_ = true;
+    openWindow("all_night_map_story", {{"dialogueID", story}, {"callback", [this] {
+                                                                 isTelling_ = false;
+                                                                 showState();
+                                                               }}});
+  }
+
+  // -- The map
+
+  std::vector<int> way() const {
+    std::vector<int> found;
+    int stage = nth(places_.startPoints(), route_);
+    while (stage != 0 && night_.isStageOpen(stage) && std::ranges::count(found, stage) == 0) {
+      found.push_back(stage);
+      stage = nth(places_.nextCampaignId(stage), 1);
+    }
+    return found;
+  }
+
+  // While the story is told, the newest place hasn't come up yet.
+  void showState() override {
+    setShown({{"bg_top", route_ == AllNight::Normal},
+              {"bg_bottom", route_ != AllNight::Normal},
+              {"tips_reward", route_ != AllNight::Normal}});
+    node("map")->removeAllChildren();
+    const std::vector<int> stages = way();
+    for (int stage : stages) {
+      const bool isNewest = stage == stages.back() && night_.starsOf(stage) == 0;
+      if (isNewest && isTelling_) continue;
+      addPlace(stage, isNewest && hasWon_ && comesFromFight_);
+    }
+    if (!isTelling_) comesFromFight_ = false;
+    showRoutes();
+    showStarAwards();
+  }
+
+  Point placeOf(int stage) const {
+    return {static_cast<float>(places_.posX(stage)), static_cast<float>(places_.posY(stage))};
+  }
+
+  void addPlace(int stage, bool isNew) {
+    Node& map = *node("map");
+    if (const int last = places_.lastCampaignId(stage); last != 0) {
+      const bool isHere = stage / 1000 == route_;
+      addRoad(map, {placeOf(last), placeOf(stage), isNew,
+                    isHere ? "images/maps/road.png" : "images/maps/road_grey.png"});
+    }
+    BaseNode& point = map.add(make<BaseNode>());
+    point.loadRes(folder + "map_item");
+    point.setName("point" + std::to_string(stage));
+    point.setAnchor(0.5f, 0.5f);
+    point.setPosition(placeOf(stage));
+    const Ref<Sprite> card =
+        make<SpriteLoader>(places_.avatar(stage), DefaultImageType::CAMPAIGN_CARD);
+    card->setAnchor(0.5f, 0.5f);
+    point.node("start")->addChild(card);
+
+    const int stars = night_.starsOf(stage);
+    const bool isHard = places_.campaignType(stage) == places_.hardPoint;
+    point.setShown({{"bg_clear", !isHard && stars != 0},
+                    {"level_red", !isHard},
+                    {"bg_pos", isHard},
+                    {"arrow", !isHard && isFrontier(stage)}});
+    for (int star = 1; star <= 3; ++star) {
+      point.node("star" + std::to_string(star))->setVisible(isHard && stars == star);
+    }
+    bob(*point.node("arrow"));
+    point.onTap("container", [this, stage, isHard] { tapPlace(stage, isHard); });
+    if (!isNew) return;
+    point.setVisible(false);
+    point.run(sequence(delay(1), show(), call([&point] { popIn(*point.node("container")); })));
+  }
+
+  // Nothing is open behind it. A won place at the end of the route isn't one.
+  bool isFrontier(int stage) const {
+    const std::vector<int>& next = places_.nextCampaignId(stage);
+    if (night_.starsOf(stage) != 0 && nth(next, 1) == 0) return false;
+    return std::ranges::none_of(next, [this](int one) { return night_.isStageOpen(one); });
+  }
+
+  void tapPlace(int stage, bool isHard) {
+    night_.onBattleEnd = false;
+    const auto open = [this, stage] {
+      night_.mapMode = route_;
+      night_.batlleBeginId = stage;
+      night_.batlleBeginStar = night_.starsOf(stage);
+      openWindow("all_night_map_detail", {{"star", night_.batlleBeginStar}, {"campaignID", stage}});
+    };
+    if (isHard) return open();
+    openWindow("all_night_map_story",
+               {{"dialogueID", places_.preWarStory(stage)}, {"callback", open}});
+  }
+
+  // -- Routes
+
+  bool isHardOpen() const {
+    return night_.starsOf(firstOf("activity_polar_night_campaign_unlock")) != 0;
+  }
+
+  void showRoutes() {
+    const auto show = [this](const char* button, int route) {
+      setTexts({{button, tr(route == AllNight::Normal ? "ACTIVITY_POLAR_NIGHT_2"
+                                                      : "ACTIVITY_POLAR_NIGHT_4")}});
+    };
+    show("btn_mode_top", route_);
+    show("btn_mode_bottom", AllNight::Normal + AllNight::Unlimit - route_);
+  }
+
+  void switchRoute() {
+    route_ = AllNight::Normal + AllNight::Unlimit - route_;
+    comesFromFight_ = false;
+    node("btn_mode_bottom")->setVisible(false);
+    showState();
+  }
+
+  // -- The stars of the hard route
+
+  void showStarAwards() {
+    node("pos_award")->removeAllChildren();
+    if (route_ == AllNight::Normal) return;
+    const ActivityAllNightStarBonusTable& table = *tables::allNightCampaignStarBonus;
+    const Value& base = night_.mapInfo()["base_info"];
+    AwardBags bags{.steps = {},
+                   .reached = base["total_star"].integer(),
+                   .claim = [this](int award) { night_.getMapAward(1, award); }};
+    for (int id : table.ids()) {
+      Value awards = Value::list();
+      for (int i = 0; int item : table.awardIDs(id)) {
+        awards.add({{"table_id", item}, {"item_num", nth(table.awardNums(id), ++i)}});
+      }
+      bags.steps.push_back({.need = table.starNums(id),
+                            .content = {{"awards", awards}},
+                            .isTaken = base["star_award"][id - 1].toInt() != 0});
+    }
+    LayoutHost& panel = showAwardBags(*node("pos_award"), folder + "star_award", bags);
+    panel.setTexts({{"txt_star_num", "x " + std::to_string(bags.reached)},
+                    {"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD"
+                                                    : "FOURTH_ANNI_MAP_NOW_PROCESS")}});
+  }
+
+  AllNight& night_ = model<AllNight>();
+  const ActivityAllNightCampaignTable& places_ = *tables::allNightCampaign;
+  int route_ = AllNight::Normal;
+  bool comesFromFight_ = false;  // and nothing of it was shown yet
+  bool hasWon_ = false;          // that place for the first time
+  bool isTelling_ = false;
+};
+WINDOW(AllNightMapWindow)
+
+// The map tells its own stories, and nobody is hired.
+class AllNightMapDetailWindow : public StagePanelWindow {
+ public:
+  AllNightMapDetailWindow()
+      : StagePanelWindow(
+            {.stages = *tables::allNightCampaign,
+             .campaignType = CampaignType::ALL_NIGHT_MAP,
+             .teamType = SelectTeamType::ALL_NIGHT_MAP,
+             .sweepItem = tables::misc->getValue("activity_anni4_campaign_sweep_item").toInt(),
+             .hires = false,
+             .tellsStories = false}) {}
+};
+WINDOW(AllNightMapDetailWindow)
+
+class AllNightMapStoryWindow : public DialogueWindow {
+ public:
+  AllNightMapStoryWindow() : DialogueWindow(*tables::allNightMapStoryTable) {}
+  void willOpen(const Value& params) override {
+    DialogueWindow::willOpen(params);
+    node<Sprite>("bg")->setPicture("windows/activities/1199/map_story/bg.png");
+  }
+};
+WINDOW(AllNightMapStoryWindow)
+
+}  // namespace
+}  // namespace vyn

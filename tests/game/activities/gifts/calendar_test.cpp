@@ -127,6 +127,7 @@ TEST_F(CalendarTest, EveryPageOpensAndSaysWhatToDo) {
     play("go_home, activity_page " + std::to_string(row.id));
     EXPECT_EQ(text("name"), tables::activities->name(row.id));
     EXPECT_FALSE(stepsOf(row.id).empty() && row.entries.empty());
+    EXPECT_NE(text("time"), tr("ACTIVITY_FINISHED"));
   }
 }
 

@@ -157,7 +157,7 @@ PREPARATION(white_night) {
   Value& map = details.edit("map");
   map.edit("base_info").set("first_enter", 0);
   const int won[] = {words[0].toInt(), words[1].toInt()};
-  map.set("early", won[0]);
+  map.set("early", std::max<int64_t>(won[0] - details["stage"].integer() - 1, 0));
   for (int place : places().ids()) {
     const int route = isHard(place) ? 1 : 0;
     if (place % 1000 > won[route]) continue;

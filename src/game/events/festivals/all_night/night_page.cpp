@@ -14,29 +14,22 @@ namespace {
 
 int fruitCost() { return tables::misc->getValue("activity_polar_night_fruit_cost").toInt(); }
 
-// Why the next place of the story can't be opened early; empty when it can.
-std::string refusalOfNext(const Value& details) {
+// Whether fruit can open the next place of the story today.
+bool canOpenEarly(const Value& details) {
   const Value& places = details["map"]["campaign_list"];
   const int next = nightMap::nextOfStory(places);
-  if (next == 0) return tr("ALL_NIGHT_OPEN_ALL");
-  if (!nightMap::isReached(places, next)) return tr("ALL_NIGHT_OPEN_FIRST");
-  if (details["AllNight_slot"].toInt() < 1) return tr("ALL_NIGHT_OPEN_LATER");
-  if (details["fruit"].toInt() < fruitCost()) return tr("ALL_NIGHT_OPEN_FEW", fruitCost());
-  return "";
+  return next != 0 && nightMap::isReached(places, next) && details["AllNight_slot"].toInt() > 0 &&
+         details["fruit"].toInt() >= fruitCost();
 }
 
 void openNextPlace(const Value&, const Value&) {
   AllNight& night = model<AllNight>();
-  if (const std::string refusal = refusalOfNext(night.details()); !refusal.empty()) {
-    return toast(refusal);
-  }
   const int next = nightMap::nextOfStory(night.mapInfo()["campaign_list"]);
-  confirm(tr("ALL_NIGHT_OPEN_ASK", fruitCost()), [&night, next] {
-    night.unlockCampaign(
-        next, {night, [next](int code, const Value&) {
-                 if (code != error::OK) return;
-                 toast(tr("ALL_NIGHT_OPENED", tables::allNightCampaign->campaignName(next)));
-               }});
+  const std::string name = tables::allNightCampaign->campaignName(next);
+  confirm(tr("ALL_NIGHT_OPEN_ASK", fruitCost(), name), [&night, next, name] {
+    night.unlockCampaign(next, {night, [name](int code, const Value&) {
+                                  if (code == error::OK) toast(tr("ALL_NIGHT_OPENED", name));
+                                }});
   });
 }
 
@@ -59,11 +52,10 @@ const Registered<Activity> whiteNight{
                  {.text = "ALL_NIGHT_GO_DARK", .feature = "all_night_dark_gacha"},
                  {.text = "ALL_NIGHT_OPEN_EARLY",
                   .feature = "all_night_next_place",
-                  .isShown =
-                      [](const Value& details) {
-                        return nightMap::nextOfStory(details["map"]["campaign_list"]) != 0;
-                      }}},
-     .status = [](const Value& details) { return tr("ALL_NIGHT_FRUIT", details["fruit"]); }}};
+                  .isShown = canOpenEarly}},
+     .status = [](const Value& details) {
+       return tr("ALL_NIGHT_FRUIT", details["fruit"], fruitCost());
+     }}};
 
 }  // namespace
 }  // namespace vyn

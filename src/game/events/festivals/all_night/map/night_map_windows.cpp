@@ -63,11 +63,12 @@ class AllNightMapWindow : public BaseWindow {
                  misc.getValue("activity_polar_night_campaign_skin").integers());
     const double more = misc.getValue("activity_polar_night_campaign_rate_add").number() * 100;
     setTexts({{"txt_tips", tr("FOURTH_ANNI_MAP_BONUS", std::lround(more))}});
-    if (comesFromFight_) tellVictory();
-    if (hasWon_) announceFunctions();
+    isTelling_ = comesFromFight_ && places_.victoryStory(night_.battleEndId) != 0;
   }
 
   void didOpen(const Value&) override {
+    if (hasWon_) announceFunctions();
+    if (isTelling_) tellVictory();
     if (night_.mapInfo()["base_info"]["first_enter"].toInt() == 1) night_.firstEnterMap();
   }
 
@@ -88,8 +89,13 @@ class AllNightMapWindow : public BaseWindow {
     }
   }
 
-  // Also after a lost fight.
+  // Also after a lost fight. What has opened is shown before.
   void tellVictory() {
+    const WindowManager& windows = WindowManager::get();
+    if (windows.isWindowOpen("function_show") || windows.isWindowOpen("levelup")) {
+      after(0.2, [this] { tellVictory(); });
+      return;
+    }
     const int story = places_.victoryStory(night_.battleEndId);
     if (story == 0) return;
     isTelling_ = true;

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/events/festivals/all_night/gacha/gacha_tables.h"
+#include "game/events/festivals/all_night/map/night_map.h"
+#include "game/ui/rewards/reward.h"
+#include "names/Activities.h"
+#include "tests/game/events/festivals/all_night/night_items.h"
+
+namespace vyn {
+namespace {
+
+constexpr int days = 7;
+
+struct NightPurse : testing::Test {
+  NightPurse() { engine::files().setSearchFolders({engine::contentFolder()}); }
+  void add(const Reward& reward, int64_t times = 1) { all[reward.id] += reward.count * times; }
+  void addLantern(int number) {
+    const ActivityPolarNightPoolAwardTable& prizes = *tables::activityPolarNightPoolAward;
+    for (int row : prizes.prizesOf(number)) add({prizes.itemId(row), prizes.itemNum(row)});
+  }
+  void addMap() {
+    const int parcel = tables::activities->dailyGift(Activities::AllNight);
+    for (const Reward& part : rewardsOfGift(parcel)) add(part, days);
+    for (int place : tables::allNightCampaign->ids()) {
+      for (int i = 0; int item : tables::allNightCampaign->firstDisplay(place)) {
+        add({item, nth(tables::allNightCampaign->firstNumber(place), ++i)});
+      }
+    }
+    const ActivityAllNightStarBonusTable& stars = *tables::allNightCampaignStarBonus;
+    for (int bonus : stars.ids()) {
+      for (int i = 0; int item : stars.awardIDs(bonus)) {
+        add({item, nth(stars.awardNums(bonus), ++i)});
+      }
+    }
+  }
+  std::map<int, int64_t> all;
+};
+
+// The guests of the night, who share the purse of a large event, give 120 crystals, 100,000 gold
+// and 20 pieces at most.
+TEST_F(NightPurse, MapAndLanternsLeaveEnoughForTheGuests) {
+  addMap();
+  for (int lantern = 1; lantern < tables::nightMisc->lastPool; ++lantern) addLantern(lantern);
+  EXPECT_LE(all[-1], 250 - 120) << "crystals";
+  EXPECT_LE(all[-2], 350'000 - 100'000) << "gold";
+  EXPECT_LE(all[50020006], 60 - 20) << "pieces";
+  EXPECT_LE(all[50001002], 155) << "cocoas";
+  EXPECT_LE(all[50001013], 45) << "sweep tickets";
+  EXPECT_LE(all[50001024], 2) << "summon tickets";
+}
+
+// Ten places a day, besides what comes once: that empties the three lanterns of worth, and hardly
+// more.
+TEST_F(NightPurse, OrdinaryPlayPaysForTheLanterns) {
+  addMap();
+  constexpr double coinsAFight = 3.5;
+  const double turns =
+      (static_cast<double>(all[moonCoin]) + 10 * days * coinsAFight) / tables::nightMisc->lightCost;
+  EXPECT_GE(turns, 36);
+  EXPECT_LE(turns, 36 + 36);
+}
+
+// The last lantern is filled again and again: seeds, scraps and plain cocoa.
+TEST_F(NightPurse, NothingOfWorthCanBeHadWithoutEnd) {
+  addLantern(tables::nightMisc->lastPool);
+  for (const auto& [item, count] : all) {
+    EXPECT_TRUE(item / 1000 == 50163 || item / 1000 == 50160 || item == 50001001) << item;
+  }
+}
+
+// Neither machine's coins pay for themselves by way of the other.
+TEST_F(NightPurse, NoWayLeadsInACircle) {
+  for (int lantern = 1; lantern <= tables::nightMisc->lastPool; ++lantern) addLantern(lantern);
+  EXPECT_EQ(all[moonCoin], 0);
+  for (int pool : {1, 2}) {
+    const DarkPrizeTable& table = darkPrizes(pool);
+    double coins = 0, weights = 0;
+    for (int row : table.ids()) {
+      EXPECT_NE(table.itemId(row), nightCoin);
+      weights += table.dropRate(row);
+      if (table.itemId(row) == moonCoin) coins += 1.0 * table.itemNum(row) * table.dropRate(row);
+    }
+    EXPECT_LT(coins / weights, tables::nightMisc->lightCost / 2.) << pool;
+  }
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,6 +1,8 @@
 #include <cstdio>
 #include <ctime>
+#include <filesystem>
 
+#include "base/storage/database.h"
 #include "base/windows/base_scene.h"
 #include "base/windows/setup.h"
 #include "base/windows/window_manager.h"
@@ -15,10 +17,13 @@
 namespace vyn {
 namespace {
 
-// The painting board with a drawing that fills it, from its opening to the end of its first frame,
-// against the time of two frames.
+// The painting board with a drawing that fills it, from its first opening to the end of the next
+// frame, against the time of two frames.
 double measurePaintingBoard() {
+  const std::string folder = std::filesystem::temp_directory_path() / "painting_bench/";
   files().setSearchFolders({contentFolder(), picturesFolder()});
+  db::setFolder(folder);
+  db::init();
   setUpWindows();
   director().replaceScene(make<BaseScene>());
   CellPicture drawing;
@@ -34,17 +39,14 @@ double measurePaintingBoard() {
                               {"details", {{"act_paint", board}}}}})}});
   PlayedFrame frame;
   frame();
-  double best = 1;
-  for (int round = 0; round < 20; ++round) {
-    const std::clock_t start = std::clock();
-    openWindow("fourth_anni_paint");
-    frame();
-    best = std::min(best, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
-    closeWindow("fourth_anni_paint", {.immediately = true});
-  }
+  const std::clock_t start = std::clock();
+  openWindow("fourth_anni_paint");
+  frame();
+  const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   endRun();
-  std::printf("it opens in %.1f milliseconds\n", 1e3 * best);
-  return best / (2.0 / 60);
+  std::filesystem::remove_all(folder);
+  std::printf("it opens in %.1f milliseconds\n", 1e3 * seconds);
+  return seconds / (2.0 / 60);
 }
 
 const Bench paintingBoard("opening the full painting board against two frames", 1,

@@ -158,7 +158,8 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
       for (int steps = steps_.pass(elapsed); steps > 0; --steps) show_->steer(pushed_);
       show_->draw(steps_.share());
     }
-    if (secondsLeft() < 0 && !hasCaught_ && !isAsking_) return endByTime();
+    if (hasCaught_) return;
+    if (secondsLeft() < 0 && !isAsking_) return endByTime();
     setTexts({{"txt_time", format("%02d", std::max<int64_t>(secondsLeft(), 0))}});
   }
 

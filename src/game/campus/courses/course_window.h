@@ -9,6 +9,7 @@ namespace vyn {
 class CourseWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
+  void showState() override { refresh(); }
   void willClose(const Value&) override { callback_(); }
 
   void updateRedMarkShow();

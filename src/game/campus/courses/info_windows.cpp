@@ -15,8 +15,9 @@ class CourseInfoWindow : public BaseWindow {
     setTexts({{"hero_name", hero_->getName()}});
     Library::updateCardContainer(*hero_, *node("card_container"));
     onTap("recommend_btn", [this] { openRecommendedCourses(*this, hero_); });
-    refresh();
   }
+
+  void showState() override { refresh(); }
 
   void didClose(const Value&) override { callback_(); }
 

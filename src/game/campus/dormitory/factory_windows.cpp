@@ -99,6 +99,11 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
     setUpFurnitureTabs(*this, factoryTabs, [this](int type) { showDrawings(type); });
   }
 
+  void showState() override {
+    list("item_list")->refresh();
+    updateBottomContainer();
+  }
+
   void updateBottomContainer() override {
     const bool hasDrawing = chosen_ != 0 && heldCount(drawingOf(chosen_)) > 0;
     setTexts({{"glue_num", format("%d/%d", selfPlayer().glue, tables::misc->glueBuyLimit)}});

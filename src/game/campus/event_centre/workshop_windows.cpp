@@ -114,10 +114,17 @@ class RecycleWindow : public BuildingWindow {
     label("title")->setText(tables::eventCentreTable->name(type()));
     usedEnergy_ = params["recycleInfo"]["used_energy"].toInt();
     runUpgradeCycle();
-    listen(event::NEW_DAY, *this, [this](const Event&) {
-      centre_.getRecycleInfo(ifOk([this](const Value& reply) { takeEnergy(reply); }));
-    });
   }
+
+  // Whoever has opened it has loaded it.
+  void loadState(Done loaded) override {
+    if (!std::exchange(isLoaded_, true)) return loaded();
+    centre_.getRecycleInfo(ifOk([this, loaded](const Value& reply) {
+      take(usedEnergy_, reply["used_energy"]);
+      loaded();
+    }));
+  }
+  void showState() override { showLevel(); }
 
   void takeEnergy(const Value& reply) {
     take(usedEnergy_, reply["used_energy"]);
@@ -162,6 +169,7 @@ class RecycleWindow : public BuildingWindow {
 
   const EventCentreRecycleTable& levels_ = *tables::eventCentreRecycleTable;
   int usedEnergy_ = 0;
+  bool isLoaded_ = false;
 };
 
 }  // namespace

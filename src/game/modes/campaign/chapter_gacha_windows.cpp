@@ -72,6 +72,10 @@ class ChapterGachaWindow : public BaseWindow {
                     [this] { node("container")->setVisible(true); });
   }
 
+  // The map has loaded it.
+  void loadState(Done loaded) override {
+    std::exchange(isLoaded_, true) ? model<WorldMap>().loadWorldMap(loaded) : loaded();
+  }
   bool mayShowState() const override { return !node("block")->visible(); }
   void showState() override { showChances(); }
 
@@ -134,6 +138,7 @@ class ChapterGachaWindow : public BaseWindow {
 
   int chapter_ = 0;
   bool hasDrawn_ = false;
+  bool isLoaded_ = false;
   Value award_;  // in the bag already, and still to be shown
 };
 WINDOW(ChapterGachaWindow)

@@ -27,8 +27,9 @@ class BattlePassBuyPointWindow : public BaseWindow {
     }
     quantity_.nodes = {.minus = "btn_sub", .plus = "btn_add", .count = "txt_num"};
     quantity_.attach(*this, {.most = 9}, [this](int) { show(Single); });
-    updateShopItem();
   }
+
+  void showState() override { updateShopItem(); }
 
   int levelsOf(Offer offer) const {
     return offer == Single ? quantity_.count() : offer == Ten ? 10 : season_.limitedLevels;

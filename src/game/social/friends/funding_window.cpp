@@ -24,6 +24,11 @@ class CrowdFundingWindow : public BaseWindow {
     tabs("pages")->choose(Open);
   }
 
+  // A page is drawn when its list has come.
+  void showState() override {
+    if (std::exchange(isOpen_, true)) load(*tabs("pages")->chosen());
+  }
+
   void load(size_t tab) {
     setTexts({{"stones", num2ThousandsStr(selfPlayer().spiritStone)}});
     if (tab == Begin) return showProjects();
@@ -72,6 +77,7 @@ class CrowdFundingWindow : public BaseWindow {
 
   SocialSystem& social_ = model<SocialSystem>();
   const IndiegogoTable& table_ = *tables::indiegogo;
+  bool isOpen_ = false;
 };
 WINDOW(CrowdFundingWindow)
 

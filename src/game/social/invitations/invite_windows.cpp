@@ -21,6 +21,13 @@ class InviteFriendsWindow : public BaseWindow {
     setTexts({{"code", tr("INVITE_OWN_CODE", invite_.getInviteCode())}});
     onTap("show_code_btn", [this] { openWindow("copy_code"); });
     onTap("invitor_btn", [this] { nameInvitor(); });
+    tabs("pages")->setTabs(split(tr("INVITE_TABS"), ','), [this](size_t tab) {
+      setShown({{"claims", tab == 0}, {"invited", tab == 1}});
+    });
+    tabs("pages")->choose(0);
+  }
+
+  void showState() override {
     showInvitor();
     showClaims(*this, {.rows = [this] { return missions(); },
                        .claim =
@@ -33,10 +40,6 @@ class InviteFriendsWindow : public BaseWindow {
                             showPlayerRow(cell, record);
                             cell.setShown({{"btn", false}});
                           });
-    tabs("pages")->setTabs(split(tr("INVITE_TABS"), ','), [this](size_t tab) {
-      setShown({{"claims", tab == 0}, {"invited", tab == 1}});
-    });
-    tabs("pages")->choose(0);
   }
 
   std::vector<Claim> missions() const {

@@ -76,7 +76,8 @@ void CountWindow::ask(CountDialog dialog, std::function<void(int, Done)> chosen)
   if (dialog_.colorMode > 0) {
     picture("theme")->setPicture(tables::systemColor->alertBG(dialog_.colorMode));
   }
-  showItem();
+  node("goods")->setVisible(dialog_.item != 0);
+  if (dialog_.item == 0) shorten(node("goods")->contentSize().height);
   const bool hasPrice = dialog_.price > 0 || dialog_.total;
   node("cost")->setVisible(hasPrice);
   if (hasPrice) node<PriceLabel>("price")->setMoney(dialog_.money);
@@ -85,10 +86,15 @@ void CountWindow::ask(CountDialog dialog, std::function<void(int, Done)> chosen)
                  [this](int count) { showPrice(count); });
 }
 
+// What the player owns, and with it how many there can be.
+void CountWindow::showState() {
+  if (!chosen_) return;
+  if (dialog_.item != 0) showItem();
+  picker_.setCount(picker_.count());
+}
+
 void CountWindow::showItem() {
   const Reward item{dialog_.item, dialog_.each};
-  node("goods")->setVisible(item.id != 0);
-  if (item.id == 0) return shorten(node("goods")->contentSize().height);
   showRewards(*node("icon"), {item});
   const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item.id);
   setTexts({{"name", item.isHero() ? tables::hero->name(item.id) : tables::item->name(item.id)},

@@ -1,6 +1,7 @@
 #include "tests/support/veteran_test.h"
 
 #include "base/requests/backend.h"
+#include "server/belongings.h"
 #include "walks/words.h"
 
 namespace vyn {
@@ -19,6 +20,13 @@ void VeteranTest::walkTo(std::string_view walk) {
 void VeteranTest::play(std::string_view steps) {
   takeSteps(*this,
             Walk{.name = {}, .folder = {}, .written = splitOutside(steps, ',')}.route().steps);
+}
+
+int64_t VeteranTest::held(int item) { return server::itemCount(player(), item); }
+
+void VeteranTest::keep(int item, int64_t count) {
+  if (held(item) > count) server::takeItem(player(), item, held(item) - count);
+  if (held(item) < count) server::grant(player(), {{item, count - held(item)}});
 }
 
 std::vector<Value> VeteranTest::asked(int mid) {

@@ -37,6 +37,9 @@ class VeteranTest : public testing::Test, protected Playthrough {
 
   // The server's record of the player.
   Value& player() { return world().player; }
+  int64_t held(int item);  // on the server
+  // So many of it: before the login, or behind the client's back.
+  void keep(int item, int64_t count);
   // The params of each such request since the last start, oldest first.
   std::vector<Value> asked(int mid);
   // Asks past the client, and answers the code with which the server refuses; 0 when it doesn't.

@@ -92,6 +92,15 @@ def grounds():
     s.save(f"{FOLDER}map/level_red", "windows")
 
 
+def route_signs():
+    for name, color in (("icon_normal", MOON), ("icon_challenge", "#a8dcf5")):
+        s = Sketch(96, 96, 2.6, 1.8)
+        s.part(circle(48, 48, 36), color, 7, 2.4)
+        for x, y, r in ((36, 38, 7), (60, 58, 9), (58, 30, 5)):
+            s.flat(circle(x, y, r), darker(color, .15), .7)
+        s.save(f"{FOLDER}map/{name}", "windows")
+
+
 # What the machines and the guest of the night take
 
 def moon_coin(s):
@@ -212,6 +221,7 @@ def hall():
 def draw():
     places()
     grounds()
+    route_signs()
     hall()
     for name, paint in (("coin_2", moon_coin), ("coin_1", night_coin), ("bell", bell)):
         s = Sketch(96, 96, 2.6, 1.8)

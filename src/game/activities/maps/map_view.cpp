@@ -3,10 +3,11 @@
 #include <numbers>
 
 #include "base/pictures/sprite_loader.h"
-#include "base/windows/widget.h"
 #include "engine/widgets/gauge.h"
+#include "game/activities/maps/stage_map.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/window.h"
+#include "names/DefaultImageType.h"
 
 namespace vyn {
 namespace {
@@ -27,6 +28,20 @@ void actOnMap(Node& point, Action action, std::function<void()> done) {
 }
 
 }  // namespace
+
+BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable& stages,
+                      int stage) {
+  BaseNode& point = map.add(make<BaseNode>());
+  point.loadRes(layout);
+  point.setName("point" + std::to_string(stage));
+  point.setAnchor(0.5f, 0.5f);
+  point.setPosition(static_cast<float>(stages.posX(stage)), static_cast<float>(stages.posY(stage)));
+  const Ref<Sprite> card =
+      make<SpriteLoader>(stages.avatar(stage), DefaultImageType::CAMPAIGN_CARD);
+  card->setAnchor(0.5f, 0.5f);
+  point.node("start")->addChild(card);
+  return point;
+}
 
 void addRoad(Node& map, const Road& road) {
   const Point way = road.to - road.from;

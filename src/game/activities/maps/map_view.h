@@ -1,9 +1,14 @@
 #pragma once
 
-#include "base/windows/layout_host.h"
+#include "base/windows/widget.h"
 
 // What the maps of all events are drawn with.
 namespace vyn {
+
+struct MapStageTable;
+
+// The point of a stage, "point1001": a layout with the stage's picture on its node "start".
+BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable& stages, int stage);
 
 // A road from one place to another, below the points. The picture is as long as the longest of
 // them, and shows so much of itself as is needed.

@@ -35,7 +35,7 @@ void StagePanelWindow::willOpen(const Value& params) {
   showDrops();
   showEnemies(*node("panel_enemy"),
               {monsters, stages.monsterLevel(stage_), stages.monsterQuality(stage_),
-               stages.monsterStar(stage_), 98});
+               stages.monsterStar(stage_), 98, stages.element(stage_)});
   showStars(*this, star_);
   setTexts({{"title", stages.campaignName(stage_)},
             {"txt_desc", stages.campaignDes(stage_)},

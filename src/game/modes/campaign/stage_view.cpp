@@ -40,8 +40,12 @@ void showEnemies(Node& row, const StageEnemies& enemies) {
     slot.setContentSize({side, side});
     slot.setPosition(96.f * static_cast<float>(i - 1), (84 - side) / 2);
     const int level = nth(enemies.levels, i), quality = nth(enemies.colors, i);
-    setAvatarBorderWithLevelAndHp(
-        monster, slot, {.color = quality, .star = nth(enemies.stars, i), .level = level});
+    const HeroLevelIcon look{.color = quality,
+                             .star = nth(enemies.stars, i),
+                             .level = level,
+                             .element = nth(enemies.elements, i)};
+    enemies.elements.empty() ? setAvatarBorderWithLevelAndHp(monster, slot, look)
+                             : setAvatarBorderWithLevelAndHpNewUI(monster, slot, look);
     addTips(slot, {{"id", monster},
                    {"lev", level},
                    {"quality", quality},

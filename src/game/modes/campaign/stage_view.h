@@ -15,7 +15,8 @@ void showStageModel(Node& container, const std::string& smallBg, int monster, fl
 // tells about itself while a finger holds it.
 struct StageEnemies {
   const std::vector<int>&monsters, &levels, &colors, &stars;
-  float bossSize = 84;  // the others have 84
+  float bossSize = 84;             // the others have 84
+  std::vector<int> elements = {};  // of ElementType; 0 or nothing is none
 };
 void showEnemies(Node& row, const StageEnemies& enemies);
 // Lights so many of the nodes "star1" to "star3".

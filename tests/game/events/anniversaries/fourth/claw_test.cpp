@@ -84,7 +84,6 @@ TEST_F(ClawGamesTest, EverybodyCatchesSomethingAndAGoodEyeBringsMore) {
 class ClawMachineTest : public VeteranTest {
  protected:
   const Value& machine() { return player()["activities"]["1324"]["details"]["act_catch"]; }
-  int64_t held(int item) { return server::itemCount(player(), item); }
   // Until the game is over.
   void grabAndGrab() {
     for (int i = 0; i < 40 && !isOpen("alert_award"); ++i) {

@@ -1,6 +1,5 @@
 #include "base/tables/translation.h"
 #include "game/state/player/self_player.h"
-#include "server/belongings.h"
 #include "tests/game/activities/maps/event_map_test.h"
 #include "tests/game/events/festivals/all_night/night_items.h"
 
@@ -11,11 +10,6 @@ class WhiteNightTest : public EventMapTest {
  protected:
   WhiteNightTest() : EventMapTest("all_night_map") {}
   const Value& details() { return player()["activities"]["1199"]["details"]; }
-  int64_t held(int item) { return server::itemCount(player(), item); }
-  void keep(int item, int64_t count) {
-    if (held(item) > count) server::takeItem(player(), item, held(item) - count);
-    if (held(item) < count) server::grant(player(), {{item, count - held(item)}});
-  }
 };
 
 TEST_F(WhiteNightTest, AfterAFightComeWhatHasOpenedTheStoryAndTheNextPlace) {

@@ -15,11 +15,6 @@ class FeastTest : public VeteranTest {
   Value& details(const char* part) {
     return player().edit("activities").edit("1177").edit("details").edit(part);
   }
-  int64_t held(int item) { return server::itemCount(player(), item); }
-  void keep(int item, int64_t count) {
-    if (held(item) > count) server::takeItem(player(), item, held(item) - count);
-    if (held(item) < count) server::grant(player(), {{item, count - held(item)}});
-  }
 };
 
 TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {

@@ -1,5 +1,4 @@
 #include "base/pictures/placing.h"
-#include "base/pictures/sprite_loader.h"
 #include "base/tables/misc.h"
 #include "base/windows/widget.h"
 #include "game/activities/maps/map_fight.h"
@@ -95,15 +94,7 @@ class FourthAnniversaryMap : public BaseWindow {
   }
 
   BaseNode& addPoint(Node& board, const Trip& now, int point) {
-    BaseNode& node = board.add(make<BaseNode>());
-    node.loadRes(folder + "point");
-    node.setName("point" + std::to_string(point));
-    node.setAnchor(0.5f, 0.5f);
-    node.setPosition(placeOf(point));
-    const Ref<Sprite> card =
-        make<SpriteLoader>(table_.avatar(point), DefaultImageType::CAMPAIGN_CARD);
-    card->setAnchor(0.5f, 0.5f);
-    node.node("start")->addChild(card);
+    BaseNode& node = addMapPoint(board, folder + "point", table_, point);
 
     const bool isHard = Trip::isHard(point);
     const int branch = Trip::branchOf(point);

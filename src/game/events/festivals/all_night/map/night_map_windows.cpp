@@ -1,5 +1,4 @@
 #include "base/pictures/placing.h"
-#include "base/pictures/sprite_loader.h"
 #include "base/tables/misc.h"
 #include "game/activities/maps/map_view.h"
 #include "game/activities/maps/stage_panel.h"
@@ -10,7 +9,6 @@
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
-#include "names/DefaultImageType.h"
 #include "names/FunctionID.h"
 #include "names/SelectTeamType.h"
 #include "names/event.h"
@@ -145,16 +143,7 @@ class AllNightMapWindow : public BaseWindow {
       addRoad(map, {placeOf(last), placeOf(stage), isNew,
                     isHere ? "images/maps/road.png" : "images/maps/road_grey.png"});
     }
-    BaseNode& point = map.add(make<BaseNode>());
-    point.loadRes(folder + "map_item");
-    point.setName("point" + std::to_string(stage));
-    point.setAnchor(0.5f, 0.5f);
-    point.setPosition(placeOf(stage));
-    const Ref<Sprite> card =
-        make<SpriteLoader>(places_.avatar(stage), DefaultImageType::CAMPAIGN_CARD);
-    card->setAnchor(0.5f, 0.5f);
-    point.node("start")->addChild(card);
-
+    BaseNode& point = addMapPoint(map, folder + "map_item", places_, stage);
     const int stars = night_.starsOf(stage);
     const bool isHard = places_.campaignType(stage) == places_.hardPoint;
     point.setShown({{"bg_clear", !isHard && stars != 0},
@@ -198,12 +187,15 @@ class AllNightMapWindow : public BaseWindow {
   }
 
   void showRoutes() {
-    const auto show = [this](const char* button, int route) {
-      setTexts({{button, tr(route == AllNight::Normal ? "ACTIVITY_POLAR_NIGHT_2"
-                                                      : "ACTIVITY_POLAR_NIGHT_4")}});
+    const auto show = [this](const std::string& place, int route) {
+      const bool isStory = route == AllNight::Normal;
+      setTexts({{"btn_mode_" + place,
+                 tr(isStory ? "ACTIVITY_POLAR_NIGHT_2" : "ACTIVITY_POLAR_NIGHT_4")}});
+      picture("node_mode_" + place)
+          ->setPicture(folder + (isStory ? "icon_normal.png" : "icon_challenge.png"));
     };
-    show("btn_mode_top", route_);
-    show("btn_mode_bottom", AllNight::Normal + AllNight::Unlimit - route_);
+    show("top", route_);
+    show("bottom", AllNight::Normal + AllNight::Unlimit - route_);
   }
 
   void switchRoute() {

@@ -78,8 +78,6 @@ class RegionArenaWindow : public BaseWindow {
         *this, {.onRule = [this] { openWindow("region_arena_rule"); },
                 .money = {coins("images/icon/eco/king_coin.png", &PlayerRecord::kingCoin),
                           coins("images/icon/eco/region_coin.png", &PlayerRecord::region_coin)}});
-    setTexts({{"season",
-               tr("REGION_ARENA_SEASON", region_.getSeasonCount(), region_.getRegionDayCount())}});
     const bool isClosed = static_cast<bool>(params["is_playoff"]);
     const auto whileOpen = [this, isClosed](void (RegionArenaWindow::*show)()) {
       return [=, this] { isClosed ? toast(tr("REGION_ARENA_CLOSE_TIP")) : (this->*show)(); };
@@ -90,6 +88,11 @@ class RegionArenaWindow : public BaseWindow {
           [this] { model<Playoffs>().getBasePlayers(ifOk([this] { showPlayoffsPage(); })); });
     isClosed ? showPlayoffsPage() : showRankedPage();
     if (params.has("mode")) region_.getRegionArenaInfo();
+  }
+
+  void showState() override {
+    setTexts({{"season",
+               tr("REGION_ARENA_SEASON", region_.getSeasonCount(), region_.getRegionDayCount())}});
   }
 
   void showPage(const Ref<Node>& page) {

@@ -1,0 +1,104 @@
+#include "base/models/model.h"
+#include "base/windows/window_manager.h"
+#include "engine/scene/input.h"
+#include "names/event.h"
+#include "tests/base/windows/window_test.h"
+
+namespace vyn {
+
+// Shows what the server has, which changes at midnight.
+class BoardWindow : public BaseWindow {
+ public:
+  static inline int onServer = 0, boss = 1;
+  static inline bool isMoving = false, isDown = false;
+
+  void loadState(Done loaded) override {
+    known_ = onServer;
+    loaded(isDown ? error::ERROR : error::OK);
+  }
+  void showState() override { shown = known_; }
+  bool mayShowState() const override { return !isMoving; }
+  Value subject() const override { return boss; }
+
+  int shown = -1;
+
+ private:
+  int known_ = 0;
+};
+WINDOW(BoardWindow)
+
+struct StateTeller : BaseModel {
+  using BaseModel::changed;
+};
+MODEL(StateTeller)
+
+namespace {
+
+class WindowStateTest : public WindowTest {
+ protected:
+  WindowStateTest() {
+    BoardWindow::onServer = BoardWindow::boss = 1;
+    BoardWindow::isMoving = BoardWindow::isDown = false;
+    layout("small", "node background size 400,300\n");
+    writeFile(folder_ + "tables/test/extra/window.test.tsv",
+              "win_name\tclass\tres\ttype\twhen_outdated\n"
+              "board\tBoardWindow\twindows/small\t2\t\n"
+              "above\tBaseWindow\twindows/small\t2\t\n"
+              "question\tBaseWindow\twindows/small\t2\tcloses\n");
+  }
+  static int shown() { return WindowManager::get().getWindow("board").as<BoardWindow>()->shown; }
+  void turnDay() {
+    dispatchEvent(event::OUTDATED);
+    passTime(0.1);
+  }
+};
+
+TEST_F(WindowStateTest, AWindowShowsTheNewDayButNotUnderAFingerOrAnAnimation) {
+  openWindow("board");
+  EXPECT_EQ(shown(), 1);
+  BoardWindow::onServer = 2;
+  input().touchBegan(1, {640, 360});
+  turnDay();
+  EXPECT_EQ(shown(), 1);
+  BoardWindow::isMoving = true;
+  input().touchEnded(1, {640, 360});
+  passTime(0.1);
+  EXPECT_EQ(shown(), 1);
+  BoardWindow::isMoving = false;
+  passTime(0.1);
+  EXPECT_EQ(shown(), 2);
+}
+
+TEST_F(WindowStateTest, WhatAsksAboutYesterdayCloses) {
+  for (const char* name : {"board", "above", "question"}) openWindow(name);
+  turnDay();
+  EXPECT_TRUE(isOpen("above"));
+  EXPECT_FALSE(isOpen("question"));
+  BoardWindow::boss = 2;
+  turnDay();
+  EXPECT_TRUE(isOpen("board"));
+  EXPECT_FALSE(isOpen("above"));
+}
+
+TEST_F(WindowStateTest, AFailedLoadClosesOnlyAWindowThatHasNothingToShow) {
+  openWindow("board");
+  BoardWindow::isDown = true;
+  turnDay();
+  EXPECT_EQ(shown(), 1);
+  closeWindow("board");
+  openWindow("board");
+  EXPECT_FALSE(isOpen("board"));
+}
+
+TEST_F(WindowStateTest, AWindowFollowsAModelOnceAFrame) {
+  const Ref<BaseWindow> board = openWindow("board");
+  board->follow(model<StateTeller>());
+  board.as<BoardWindow>()->shown = 0;
+  model<StateTeller>().changed();
+  EXPECT_EQ(shown(), 0);
+  passTime(0.1);
+  EXPECT_EQ(shown(), 1);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -42,11 +42,11 @@ class WindowStateTest : public WindowTest {
     layout("small", "node background size 400,300\n");
     writeFile(folder_ + "tables/test/extra/window.test.tsv",
               "win_name\tclass\tres\ttype\twhen_outdated\n"
-              "board\tBoardWindow\twindows/small\t2\t\n"
+              "daily\tBoardWindow\twindows/small\t2\t\n"
               "above\tBaseWindow\twindows/small\t2\t\n"
               "question\tBaseWindow\twindows/small\t2\tcloses\n");
   }
-  static int shown() { return WindowManager::get().getWindow("board").as<BoardWindow>()->shown; }
+  static int shown() { return WindowManager::get().getWindow("daily").as<BoardWindow>()->shown; }
   void turnDay() {
     dispatchEvent(event::OUTDATED);
     passTime(0.1);
@@ -54,7 +54,7 @@ class WindowStateTest : public WindowTest {
 };
 
 TEST_F(WindowStateTest, AWindowShowsTheNewDayButNotUnderAFingerOrAnAnimation) {
-  openWindow("board");
+  openWindow("daily");
   EXPECT_EQ(shown(), 1);
   BoardWindow::onServer = 2;
   input().touchBegan(1, {640, 360});
@@ -70,28 +70,28 @@ TEST_F(WindowStateTest, AWindowShowsTheNewDayButNotUnderAFingerOrAnAnimation) {
 }
 
 TEST_F(WindowStateTest, WhatAsksAboutYesterdayCloses) {
-  for (const char* name : {"board", "above", "question"}) openWindow(name);
+  for (const char* name : {"daily", "above", "question"}) openWindow(name);
   turnDay();
   EXPECT_TRUE(isOpen("above"));
   EXPECT_FALSE(isOpen("question"));
   BoardWindow::boss = 2;
   turnDay();
-  EXPECT_TRUE(isOpen("board"));
+  EXPECT_TRUE(isOpen("daily"));
   EXPECT_FALSE(isOpen("above"));
 }
 
 TEST_F(WindowStateTest, AFailedLoadClosesOnlyAWindowThatHasNothingToShow) {
-  openWindow("board");
+  openWindow("daily");
   BoardWindow::isDown = true;
   turnDay();
   EXPECT_EQ(shown(), 1);
-  closeWindow("board");
-  openWindow("board");
-  EXPECT_FALSE(isOpen("board"));
+  closeWindow("daily");
+  openWindow("daily");
+  EXPECT_FALSE(isOpen("daily"));
 }
 
 TEST_F(WindowStateTest, AWindowFollowsAModelOnceAFrame) {
-  const Ref<BaseWindow> board = openWindow("board");
+  const Ref<BaseWindow> board = openWindow("daily");
   board->follow(model<StateTeller>());
   board.as<BoardWindow>()->shown = 0;
   model<StateTeller>().changed();

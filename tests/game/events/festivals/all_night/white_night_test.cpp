@@ -70,6 +70,15 @@ TEST_F(WhiteNightTest, StarsOfTheColdRouteFillTheBagsInTheirOrder) {
   play("wait 2, point2005/container, once_button, until sweep_window, wait 2, ok, close");
 }
 
+TEST_F(WhiteNightTest, BagsThatNobodyOpenedComeByMail) {
+  play("given event 1199, given white_night 7 4, activity_page 1199, go_home, sleep 7d, wait 1");
+  const Value& mails = player()["mails"];
+  const auto letter = std::ranges::find_if(
+      mails, [](const Value& mail) { return mail["title"].text() == "Stars of the white night"; });
+  EXPECT_NE(letter, mails.end());
+  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_LIGHT_GACHA_DRAW, {{"times", 1}}), 0);
+}
+
 TEST_F(WhiteNightTest, TheLightMachineRunsDryAndGoesOnToTheNextLantern) {
   keep(moonCoin, 155);
   walkTo("all_night_light_gacha.late");  // five prizes left

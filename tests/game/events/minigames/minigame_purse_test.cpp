@@ -44,14 +44,27 @@ class MinigamePurseTest : public testing::Test {
     ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
     before_ = game.player;
   }
+  // What is won is that of one round on the average, since dice decide it.
+  template <class Play>
+  void playRounds(int activity, const Play& play) {
+    begin(activity);
+    const Value before = before_;
+    for (rounds_ = 0; rounds_ < 20; ++rounds_) {
+      begin(activity);
+      play();
+    }
+    before_ = before;
+  }
   void sleep() {
     game.moveClock(86'400);
     game.passTime();
   }
 
-  int64_t won(int item) const { return itemCount(game.player, item) - itemCount(before_, item); }
+  int64_t won(int item) const {
+    return (itemCount(game.player, item) - itemCount(before_, item)) / rounds_;
+  }
   int64_t won(const char* money) const {
-    return game.player[money].integer() - before_[money].integer();
+    return (game.player[money].integer() - before_[money].integer()) / rounds_;
   }
   // At least half of it, or nobody would play.
   void expectGold(int64_t most) const {
@@ -69,75 +82,79 @@ class MinigamePurseTest : public testing::Test {
   Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
   const std::string token_ = game.newToken();
   Value before_;
+  int rounds_ = 1;
 };
 
 TEST_F(MinigamePurseTest, ScratchAndSee) {
-  begin(Activities::ScratchCard);
-  for (int day = 0; day < 5; ++day, sleep()) {
-    ask(mid::BUY_LUCKY_COINS, {{"id", 1}});
-    for (int field = 0; field < 5; ++field) {
-      const Value details = game.player["activities"]["1055"]["details"];
-      int place = 1;
-      while (place <= 9 && details["scratch_status"][static_cast<size_t>(place - 1)].toInt())
-        ++place;
-      if (place > 9) ask(mid::CHANGE_CARDS_GROUP);
-      ask(mid::SHUFFLE_SCRATCH_CARD, {{"place", place > 9 ? 1 : place}});
+  playRounds(Activities::ScratchCard, [this] {
+    for (int day = 0; day < 5; ++day, sleep()) {
+      ask(mid::BUY_LUCKY_COINS, {{"id", 1}});
+      for (int field = 0; field < 5; ++field) {
+        const Value details = game.player["activities"]["1055"]["details"];
+        int place = 1;
+        while (place <= 9 && details["scratch_status"][static_cast<size_t>(place - 1)].toInt())
+          ++place;
+        if (place > 9) ask(mid::CHANGE_CARDS_GROUP);
+        ask(mid::SHUFFLE_SCRATCH_CARD, {{"place", place > 9 ? 1 : place}});
+      }
     }
-  }
+  });
   expectSmall();
 }
 
 // Somebody who forgets nothing.
 TEST_F(MinigamePurseTest, TurnTwoCards) {
-  begin(Activities::CARD_MATCH);
-  std::map<int, int> seen;  // by place
-  Value lastDeal;
-  const auto turn = [&](int place) {
-    const Value reply =
-        ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 0}, {"place", place}});
-    seen[place] = reply["card_id"].toInt();
-  };
-  for (int day = 0; day < 7; ++day, sleep()) {
-    for (int turns = 0; turns < 10; ++turns) {
-      const Value open = game.player["activities"]["1161"]["details"]["open"];
-      const Value& deal = game.player["activities"]["1161"]["details"]["deal"];
-      if (std::exchange(lastDeal, deal) != deal) seen.clear();
-      const auto unseen = [&] {
-        int place = 1;
-        while (seen.contains(place)) ++place;
-        return place;
-      };
-      const auto partnerOf = [&](int place) {
-        for (const auto& [other, card] : seen) {
-          if (other != place && card == seen[place] && !open.has(std::to_string(other)))
-            return other;
+  playRounds(Activities::CARD_MATCH, [this] {
+    std::map<int, int> seen;  // by place
+    Value lastDeal;
+    const auto turn = [&](int place) {
+      const Value reply =
+          ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 0}, {"place", place}});
+      seen[place] = reply["card_id"].toInt();
+    };
+    for (int day = 0; day < 7; ++day, sleep()) {
+      for (int turns = 0; turns < 10; ++turns) {
+        const Value open = game.player["activities"]["1161"]["details"]["open"];
+        const Value& deal = game.player["activities"]["1161"]["details"]["deal"];
+        if (std::exchange(lastDeal, deal) != deal) seen.clear();
+        const auto unseen = [&] {
+          int place = 1;
+          while (seen.contains(place)) ++place;
+          return place;
+        };
+        const auto partnerOf = [&](int place) {
+          for (const auto& [other, card] : seen) {
+            if (other != place && card == seen[place] && !open.has(std::to_string(other)))
+              return other;
+          }
+          return 0;
+        };
+        int first = 0;
+        for (const auto& [place, card] : std::map(seen)) {
+          if (!open.has(std::to_string(place)) && partnerOf(place)) first = place;
         }
-        return 0;
-      };
-      int first = 0;
-      for (const auto& [place, card] : std::map(seen)) {
-        if (!open.has(std::to_string(place)) && partnerOf(place)) first = place;
+        if (first == 0) first = unseen();
+        turn(first);
+        const int partner = partnerOf(first);
+        turn(partner ? partner : unseen());
       }
-      if (first == 0) first = unseen();
-      turn(first);
-      const int partner = partnerOf(first);
-      turn(partner ? partner : unseen());
     }
-  }
+  });
   expectSmall();
 }
 
 TEST_F(MinigamePurseTest, TheGreatPillowFight) {
-  begin(Activities::Sandbag);
-  for (int day = 0; day < 7; ++day, sleep()) {
-    for (int played = 0; played < 3; ++played) {
-      ask(mid::SANDBAG_ENTER);
-      std::vector<int> caught = ask(mid::SANDBAG_START)["gifts"].integers();
-      game.moveClock(30);
-      caught.pop_back();  // one is always too high
-      ask(mid::SANDBAG_RESULT, {{"score", 500}, {"balls", caught}});
+  playRounds(Activities::Sandbag, [this] {
+    for (int day = 0; day < 7; ++day, sleep()) {
+      for (int played = 0; played < 3; ++played) {
+        ask(mid::SANDBAG_ENTER);
+        std::vector<int> caught = ask(mid::SANDBAG_START)["gifts"].integers();
+        game.moveClock(30);
+        caught.pop_back();  // one is always too high
+        ask(mid::SANDBAG_RESULT, {{"score", 500}, {"balls", caught}});
+      }
     }
-  }
+  });
   expectSmall();
 }
 

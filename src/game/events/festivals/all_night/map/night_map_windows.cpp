@@ -115,6 +115,8 @@ class AllNightMapWindow : public BaseWindow {
     return found;
   }
 
+  bool mayShowState() const override { return !isRevealing_; }
+
   // While the story is told, the newest place hasn't come up yet.
   void showState() override {
     setShown({{"bg_top", route_ == AllNight::Normal},
@@ -156,8 +158,11 @@ class AllNightMapWindow : public BaseWindow {
     bob(*point.node("arrow"));
     point.onTap("container", [this, stage, isHard] { tapPlace(stage, isHard); });
     if (!isNew) return;
+    isRevealing_ = true;
     point.setVisible(false);
-    point.run(sequence(delay(1), show(), call([&point] { popIn(*point.node("container")); })));
+    point.run(sequence(delay(1), show(), call([this, &point] {
+                         popIn(*point.node("container"), [this] { isRevealing_ = false; });
+                       })));
   }
 
   // Nothing is open behind it. A won place at the end of the route isn't one.
@@ -200,7 +205,7 @@ class AllNightMapWindow : public BaseWindow {
 
   void switchRoute() {
     route_ = AllNight::Normal + AllNight::Unlimit - route_;
-    comesFromFight_ = false;
+    comesFromFight_ = isRevealing_ = false;
     node("btn_mode_bottom")->setVisible(false);
     showState();
   }
@@ -236,6 +241,7 @@ class AllNightMapWindow : public BaseWindow {
   bool comesFromFight_ = false;  // and nothing of it was shown yet
   bool hasWon_ = false;          // that place for the first time
   bool isTelling_ = false;
+  bool isRevealing_ = false;  // the newest place
 };
 WINDOW(AllNightMapWindow)
 

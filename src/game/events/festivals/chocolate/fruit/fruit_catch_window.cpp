@@ -169,6 +169,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
   void end() {
     frames_.cancel();
     isEnding_ = true;
+    for (SpineEffect* stars : stunStars_) stars->setVisible(false);
     for (const Shown& shown : std::exchange(shown_, {})) putAway(shown.node);
     if (!catcher_) return sendEnd();
     catcher_->play([this] { sendEnd(); }, false, {}, "open");

@@ -17,6 +17,7 @@ class ActivityFishingBookWindow : public BaseWindow {
   enum Type { FISHING = 1, BATTLE = 2 };
 
   void willOpen(const Value& params) override {
+    follow(fishing_);
     params_ = params;
     isOfCatches_ = params["type_"].toInt() != BATTLE;
     setShown({{"fishing_book", isOfCatches_}, {"battle_book", !isOfCatches_}});
@@ -25,13 +26,14 @@ class ActivityFishingBookWindow : public BaseWindow {
     const int gift = tables::fishMisc->collectionReward;
     showRewards(*node("item"),
                 {{nth(tables::gift->items(gift), 1), nth(tables::gift->itemNum(gift), 1)}});
-    onTap("claim", [this] { claim(); });
+    onTap("claim", [this] { fishing_.claimBook({}); });
     onTap("skill_container", [this] {
       openWindow("activity_fishing_skill_tips", {{"id", selected_}});
     });
     updateSelectIndex(params["default_id"].toInt(1));
-    showCollection();
   }
+
+  void showState() override { showCollection(); }
 
   const Value& ownCatch(int fish) const { return params_["self_collect"][std::to_string(fish)]; }
   bool isCaught(int fish) const { return ownCatch(fish)["count"].integer() > 0; }
@@ -41,18 +43,11 @@ class ActivityFishingBookWindow : public BaseWindow {
     int kinds = 0;
     for (int fish = 1; fish <= ActivityFishTable::count; ++fish) kinds += isCaught(fish);
     const bool isFull = kinds == ActivityFishTable::count;
-    const bool isClaimed = params_["is_award"].integer() == 1;
+    const bool isClaimed = fishing_.details()["is_award"].integer() == 1;
     setTexts({{"txt_bar", format("%d/%d", kinds, ActivityFishTable::count)}});
     node<Gauge>("bar")->setPercent(100.f * static_cast<float>(kinds) / ActivityFishTable::count);
     setShown({{"mask", isClaimed}, {"claim", isFull && !isClaimed}});
     showRedPoint(*node("claim"), isFull && !isClaimed);
-  }
-
-  void claim() {
-    model<Fishing>().claimBook(ifOk([this] {
-      params_.set("is_award", 1);
-      showCollection();
-    }));
   }
 
   void updateSelectIndex(int fish) {
@@ -93,6 +88,7 @@ class ActivityFishingBookWindow : public BaseWindow {
     showFishSkill(*node("skill_container"), fish);
   }
 
+  Fishing& fishing_ = model<Fishing>();
   Value params_;
   bool isOfCatches_ = true;
   int selected_ = 0;

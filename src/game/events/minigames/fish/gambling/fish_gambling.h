@@ -28,7 +28,9 @@ class FishGambling : public EventModel {
   void bet(int match, int side, int64_t coins, Done done);
   void buyCoins(int64_t count, Done done);
   void pledge(int item, int64_t count, Done done);
-  Request<> loadRank{*this, mid::FISH_FIGHT_RANK, {}};
+  Request<> loadRank{
+      *this, mid::FISH_FIGHT_RANK, {}, [this](const Value& reply) { ranks_ = reply; }};
+  const Value& ranks() const { return ranks_; }  // as they were loaded last
   // Plays a match's fight once more, in a scene of its own. Old ones are forgotten.
   void watch(int match);
 
@@ -37,6 +39,7 @@ class FishGambling : public EventModel {
 
   int64_t start_ = 0;
   Value info_;  // fish_fight_info
+  Value ranks_;
 };
 
 }  // namespace vyn

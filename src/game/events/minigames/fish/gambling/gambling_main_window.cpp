@@ -28,6 +28,7 @@ std::string inTwoUnits(int64_t seconds) {
 class FishGamblingMainWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     follow(league_);
+    follow(selfPlayer());  // whose coins bound the stake
     if (params.has("firstIn")) firstIn_ = static_cast<bool>(params["firstIn"]);
     const int silver = tables::fishMisc->silverCoin;
     addTopSidebar(*this, {.money = {{.type = silver, .isAdd = true, .add = [this] { buyCoins(); }},
@@ -49,7 +50,10 @@ class FishGamblingMainWindow : public BaseWindow {
     if (!clock_.running()) clock_ = every(1, [this] { updateMatchInfo(); });
     updateMatchInfo();
     updateRightContainer();
-    reloadCardFish();
+    // A chosen stake stays until the coins are others.
+    const int64_t silver = league_.silver();
+    if (std::exchange(silver_, silver) != silver) amount_ = 1;
+    showCard();
   }
 
   // -- What the clock changes
@@ -79,12 +83,13 @@ class FishGamblingMainWindow : public BaseWindow {
   void showPhase(int64_t now) {
     const bool isBetting = fishCalendar::isBetting(shown_, now);
     const bool isWaiting = fishCalendar::isWaiting(shown_, now);
+    const bool hasOpened = now > fishCalendar::opens(shown_);
     const bool canWatch = fishCalendar::isShown(shown_, now);
     setShown({{"bet_stop_count_down", isBetting || fishCalendar::isFought(shown_, now)},
               {"bet_count_down", isWaiting},
-              {"refresh", !isWaiting},
-              {"left_odd_container", !isWaiting},
-              {"right_odd_container", !isWaiting},
+              {"refresh", hasOpened},
+              {"left_odd_container", hasOpened},
+              {"right_odd_container", hasOpened},
               {"last_match_bet_txt", shown_ > 1 && fishCalendar::isBetting(shown_ - 1, now)},
               {"next_match_bet_txt",
                shown_ < fishCalendar::matches && fishCalendar::isBetting(shown_ + 1, now)},
@@ -134,7 +139,7 @@ class FishGamblingMainWindow : public BaseWindow {
               {name + "_hero_name", fish ? tables::activityFish->name(fish) : "???"}});
     setShown({{name + "_word_win", hasWon}, {name + "_word_lose", winner && !hasWon}});
     const Ref<Node> card = showFish(*node(name + "_hero_card_container"), fish, fish ? 0.78f : 1);
-    if (side == right) card->setScaleX(-card->scaleX());
+    if (fish && side == right) card->setScaleX(-card->scaleX());
     const Ref<Node> ground = node(name + "_hero_container");
     unGrayNode(*ground);
     if (winner && !hasWon) GrayNode(*ground);
@@ -145,12 +150,17 @@ class FishGamblingMainWindow : public BaseWindow {
   int picked() const { return picked_ ? league_.side(shown_, picked_).fish : 0; }
 
   void reloadCardFish() {
+    amount_ = 1;
+    showCard();
+  }
+
+  void showCard() {
     const int fish = picked();
     const ActivityFishTable& table = *tables::activityFish;
     auto fact = [&](int number, const Value& value) {
       return tr("ACTIVITY_FISHING_TEXT_" + std::to_string(number), fish ? value : Value("???"));
     };
-    setAmount(1);
+    setAmount(amount_);
     setShown({{"left_chosen", picked_ == left}, {"right_chosen", picked_ == right}});
     setTexts({{"name_txt", fish ? table.name(fish) : tr("ACTIVITY_FISH_GAMBLING_TEXT_27")},
               {"blood", fact(30, table.hp(fish))},
@@ -231,9 +241,9 @@ class FishGamblingMainWindow : public BaseWindow {
 
   void askToBet() {
     const std::string& fish = tables::activityFish->name(picked());
-    confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_1", fish, amount_), [this] {
+    confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_1", fish, amount_), [this, amount = amount_] {
       if (!judgeIfCanBet()) return toast(tr("ACTIVITY_FISH_GAMBLING_TEXT_26"));
-      league_.bet(shown_, picked_, amount_, ifOk([] { playSound("coin"); }));
+      league_.bet(shown_, picked_, amount, ifOk([] { playSound("coin"); }));
     });
   }
 
@@ -285,7 +295,7 @@ class FishGamblingMainWindow : public BaseWindow {
 
   // Three boards: who has staked, won and lost the most.
   void openRanks() {
-    league_.loadRank(ifOk([this](const Value& ranks) {
+    league_.loadRank(ifOk([this] {
       struct Board {
         const char *kind, *title, *prefix;
       };
@@ -294,11 +304,13 @@ class FishGamblingMainWindow : public BaseWindow {
           {"win", "ACTIVITY_FISH_GAMBLING_TEXT_21", "ACTIVITY_FISH_GAMBLING_TEXT_24"},
           {"lose", "ACTIVITY_FISH_GAMBLING_TEXT_22", "ACTIVITY_FISH_GAMBLING_TEXT_25"}};
       auto listOf = [](const Board& board) { return std::string(board.kind) + "_rank_list"; };
-      std::erase_if(boards, [&](const Board& board) { return !ranks.has(listOf(board)); });
+      std::erase_if(boards,
+                    [&](const Board& board) { return !league_.ranks().has(listOf(board)); });
       std::vector<std::string> titles;
       for (const Board& board : boards) titles.push_back(tr(board.title));
       auto ranking = [=](size_t index) {
         const Board& board = boards.at(index);
+        const Value& ranks = league_.ranks();
         const Value& own = ranks["my_rank"][board.kind];
         // The player's own record calls it otherwise.
         auto score = [](const Value& record) {
@@ -313,15 +325,18 @@ class FishGamblingMainWindow : public BaseWindow {
                        .scoreText = score,
                        .own = own["score"].integer() > 0 ? own : Value()};
       };
-      openRankings(*this, {.title = "FIGHT_FISH_RANKS", .window = "fish_gambling_rank"},
+      openRankings(*this,
+                   {.title = "FIGHT_FISH_RANKS",
+                    .load = [this](const Done& loaded) { league_.loadRank(loaded); },
+                    .window = "fish_gambling_rank"},
                    {.ranking = ranking, .titles = titles});
     }));
   }
 
   FishGambling& league_ = model<FishGambling>();
   int current_ = fishCalendar::matches, shown_ = 0;
-  int picked_ = 0;  // a side
-  int64_t amount_ = 1;
+  int picked_ = 0;                   // a side
+  int64_t amount_ = 1, silver_ = 0;  // staked, and held when last drawn
   bool firstIn_ = true;
   Timer clock_;
 };

@@ -89,16 +89,19 @@ class FishGamblingScheduleWindow : public BaseWindow {
     const Ref<Node> light = node(line + "_light");
     stage == fishCalendar::stages ? light->setScaleX(turned) : light->setScaleY(turned);
     for (int side : {1, 2}) {
-      const int fish = league_.side(match, side).fish;
-      if (fish) updateIcon("node_" + number + "_" + std::to_string(side), fish, winner, side);
+      updateIcon("node_" + number + "_" + std::to_string(side), league_.side(match, side).fish,
+                 winner, side);
     }
-    if (winner && stage == fishCalendar::stages) {
-      updateIcon("node_8", league_.side(match, winner).fish, 1, 1);
+    if (stage == fishCalendar::stages) {
+      updateIcon("node_8", winner ? league_.side(match, winner).fish : 0, 1, 1);
     }
   }
 
+  // Without a fish the place is empty.
   void updateIcon(const std::string& place, int fish, int winner, int side) {
     Node& holder = *node(place);
+    holder.removeAllChildren();
+    if (!fish) return;
     showFishIcon(holder, fish, winner && winner != side);
     if (!winner) return;
     const char* word = winner == side ? "win" : "lose";

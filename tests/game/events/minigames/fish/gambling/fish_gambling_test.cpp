@@ -45,6 +45,15 @@ TEST_F(FishGamblingTest, AWonBetPaysWhatItsOddsHaveSaid) {
   EXPECT_EQ(mailed("Heat 1"), std::floor((winner == 1 ? 3 : 1) * odds + 1e-6));
 }
 
+TEST_F(FishGamblingTest, AChosenStakeStaysUntilTheCoinsAreOthers) {
+  walkTo("fish_gambling_main.picked");
+  const int64_t coins = silver();
+  play("increase_button, increase_button, refresh, wait 1");
+  EXPECT_EQ(text("txt_num"), format("3/%d", coins));
+  play("btn_buy, sell_button, @OK, wait 1");
+  EXPECT_EQ(text("txt_num"), format("1/%d", coins + 1));
+}
+
 TEST_F(FishGamblingTest, TheServerTakesNoBetTooLateTooEarlyOrForNothing) {
   walkTo("fish_gambling_main");
   auto bet = [&](int round, int stage, int side, int64_t coins) {

@@ -112,23 +112,37 @@ void openSampleChoice() {
   takeStep(Activities::ACCUMULATE_CHARGE, {.id = 1, .gifts = {90165008, 90165009, 90165010}}, {});
 }
 
-void openSampleDraw() {
+void openDrawn(const std::string& window) {
   const Value drawn = Value::list({Value{{"table_id", ticket}, {"item_num", 3}},
                                    Value{{"table_id", 50020001}, {"item_num", 10}},
                                    Value{{"table_id", 50010012}, {"item_num", 1}}});
   openDrawResult(selfPlayer(), {.items = drawn,
                                 .text = "You have drawn three times",
-                                .again = openSampleDraw,
-                                .price = {ticket, 3}});
+                                .again = [window] { openDrawn(window); },
+                                .price = {ticket, 3},
+                                .window = window});
+}
+
+void openSampleCapsule() {
+  openWindow("activity_gacha_award",
+             {{"awards", Value::list({Value{{"table_id", 50020007}, {"item_num", 5}}})},
+              {"table_id", Activities::GaCha}});
 }
 
 void openSample(Playthrough& game, Words words) {
   constexpr std::pair<std::string_view, void (*)()> samples[] = {
-      {"exchange_shop", openSampleShop},  {"claim_list", openSampleClaims},
-      {"board", openSampleBoard},         {"ranking", openSampleRanking},
-      {"rankings", openSampleRankings},   {"people_list", openSamplePeople},
-      {"picture_guide", openSampleGuide}, {"gift_choice", openSampleChoice},
-      {"draw_result", openSampleDraw}};
+      {"exchange_shop", openSampleShop},
+      {"claim_list", openSampleClaims},
+      {"board", openSampleBoard},
+      {"ranking", openSampleRanking},
+      {"rankings", openSampleRankings},
+      {"people_list", openSamplePeople},
+      {"picture_guide", openSampleGuide},
+      {"gift_choice", openSampleChoice},
+      {"capsule", openSampleCapsule},
+      {"draw_result", [] { openDrawn("draw_result"); }},
+      {"contract_award", [] { openDrawn("activity_contract_award_show"); }},
+      {"treasure_award", [] { openDrawn("activity_girls_treasure_award_show"); }}};
   for (const auto& [name, open] : samples) {
     if (name == words[0]) open();
   }

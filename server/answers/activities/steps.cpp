@@ -52,16 +52,20 @@ void payFor(Value& player, const vyn::Reward& part) {
 
 }  // namespace
 
+vyn::ActivityFacts factsOf(const Value& record, const Value& player, int64_t now) {
+  return {.record = record,
+          .lev = player["lev"].toInt(),
+          .vip = player["vip"].toInt(),
+          .charge = player["charge"].integer(),
+          .now = now,
+          .hasCard =
+              player["left_card_day"].integer() > 0 || player["left_week_card_day"].integer() > 0,
+          .owned = [&player](int id) { return amountOf(player, id); }};
+}
+
 vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now) {
   const vyn::SharedRule rule;
-  return vyn::awardStepsOf({.record = record,
-                            .lev = player["lev"].toInt(),
-                            .vip = player["vip"].toInt(),
-                            .charge = player["charge"].integer(),
-                            .now = now,
-                            .hasCard = player["left_card_day"].integer() > 0 ||
-                                       player["left_week_card_day"].integer() > 0,
-                            .owned = [&player](int id) { return amountOf(player, id); }});
+  return vyn::awardStepsOf(factsOf(record, player, now));
 }
 
 void setNoneTaken(Value& details, const AwardStep& step) {
@@ -95,6 +99,7 @@ Value take(Game& game, int activity, const AwardStep& step, const Value& choice)
   for (const vyn::Reward& part : step.cost) payFor(game.player, part);
   Value& details = activityDetails(game, activity);
   if (!step.counter.empty()) vyn::addToField(details, step.counter, 1);
+  if (step.points.count > 0) vyn::addToField(details, step.points.place, -step.points.count);
   if (step.afterwards) step.afterwards(details);
   Value awards = Value::list();
   for (int gift : gifts) {

@@ -7,6 +7,8 @@
 // (game/activities/centre/award_step.h), judged by what this server knows of the player.
 namespace server {
 
+// What this server knows of the player, for the rules of an activity.
+vyn::ActivityFacts factsOf(const Value& record, const Value& player, int64_t now);
 vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now);
 
 // Sets a step's counter to 0, and makes it where there is none.

@@ -117,7 +117,10 @@ AwardSteps awardStepsOf(const ActivityFacts& facts) {
   }
   const bool isOver = !isWithinItsTime(facts.record, facts.now);
   for (AwardStep& step : steps) {
-    if (isOver) step.isOpen = false;
+    const AwardStep::Points& points = step.points;
+    const bool canPay = points.count <= 0 ||
+                        fieldAt(facts.record["details"], points.place).integer() >= points.count;
+    step.isOpen = step.isOpen && canPay && !isOver;
     if (step.counter.empty()) continue;
     const std::optional<double> taken =
         fieldAt(facts.record["details"], step.counter).maybeNumber();

@@ -32,7 +32,7 @@ void showWait(LayoutHost& cell, const AwardStep& step, const std::function<void(
 }
 
 void showCost(LayoutHost& cell, const AwardStep& step) {
-  const bool isShown = !step.isFree() && step.state() != AwardStep::Taken;
+  const bool isShown = (step.offer || !step.cost.empty()) && step.state() != AwardStep::Taken;
   cell.setShown({{"cost", isShown}});
   if (!isShown) return;
   cell.setShown({{"gauge", false}});

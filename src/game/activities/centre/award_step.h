@@ -43,7 +43,12 @@ struct AwardStep {
   bool isOpen = true;                // whatever else it needs
   int64_t readyAt = 0;               // by the server's clock, where only time is missing
 
-  std::vector<Reward> cost = {};         // items, or money
+  std::vector<Reward> cost = {};  // items, or money
+  // A number in the details that pays for it too, such as points.
+  struct Points {
+    std::string place;
+    int64_t count = 0;
+  } points = {};
   std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
 
   int limit = 1;                     // how often it can be taken; 0: without end
@@ -54,7 +59,7 @@ struct AwardStep {
   std::function<void(Value& details)> afterwards = {};
 
   State state() const;
-  bool isFree() const { return cost.empty() && !offer; }
+  bool isFree() const { return cost.empty() && !offer && points.count == 0; }
   bool isChoice() const { return std::ssize(gifts) > picks; }
   // What it brings, or the first that can be chosen.
   std::vector<Reward> rewards() const;

@@ -1,16 +1,99 @@
+#include <map>
+
 #include "base/tables/item.h"
-#include "base/text/format.h"
-#include "game/activities/centre/activity.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/draw_tables.h"
+#include "game/activities/draws/event_draw.h"
+#include "game/activities/draws/pool_list.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/window.h"
 #include "names/Activities.h"
+#include "names/ColorMode.h"
+#include "names/mid.h"
 
+// Signed with a Star: contract tickets call the pieces of heroes.
 namespace vyn {
+namespace {
 
-// The push names the prize by its row.
-static const Registered<Activity> contractNews{
-    {.id = Activities::Contract, .broadcast = [](const std::string& sentence, const Value& msg) {
+int contractMisc(const char* key) { return tables::misc->getValue(key).toInt(); }
+int contractTicket() { return contractMisc("activity_tie_summon_item"); }
+
+const Registered<EventDraw> contract{
+    {.activity = Activities::Contract,
+     .pool =
+         [](int vip) {
+           const ActivityContractTable& table = *tables::activityContract;
+           return poolByRate(table, table.vipLimit, vip);
+         },
+     .prize = [](int row) -> Reward {
+       return {tables::activityContract->itemID(row), tables::activityContract->itemNum(row)};
+     },
+     .ticket = contractTicket,
+     .result = "activity_contract_award_show",
+     .sentence = "ACTIVITY_CONTRACT_TEXT_8"}};
+
+const Registered<Activity> contractPage{drawPage(
+    {.id = Activities::Contract,
+     .details = {{"buy_times", 0}},
+     .entries = {drawEntry(),
+                 {.text = "DRAW_PRIZES", .feature = "activity_contract_browse"},
+                 {.text = "DRAW_BUY_TICKETS", .feature = "activity_contract_buy_ticket"}},
+     // The push names the prize by its row.
+     .broadcast = [](const std::string& sentence, const Value& msg) {
        const int prize = tables::activityContract->itemID(msg["table_id"].integer());
        return format(sentence, msg["region"], msg["player_name"], tables::item->name(prize));
-     }}};
+     }})};
 
+// The pool, by rarity.
+class ActivityContractBrowseWindow : public PoolListWindow {
+  void layout(const Value&) override {
+    const ActivityContractTable& table = *tables::activityContract;
+    setTitle(tr("ACTIVITY_CONTRACT_TEXT_3"));
+    const PrizePool pool = EventDraw::of(Activities::Contract)->pool(selfPlayer().vip);
+    const std::vector<double> chances = pool.averageChances();
+    std::map<int, double> chanceOf;
+    std::map<int, std::vector<Reward>> prizes;
+    for (size_t i = 0; i < chances.size(); ++i) {
+      const int row = pool.prizes[i].id, rarity = table.rarity(row);
+      chanceOf[rarity] += chances[i];
+      prizes[rarity].push_back({table.itemID(row), table.itemNum(row)});
+    }
+    for (int rarity = 1; prizes.contains(rarity); ++rarity) {
+      addHeading(tr("ACTIVITY_CONTRACT_TEXT_" + std::to_string(rarity + 8)) + " · " +
+                 chanceText(chanceOf[rarity]));
+      addPrizes(prizes[rarity]);
+    }
+  }
+};
+WINDOW(ActivityContractBrowseWindow)
+
+// Sells tickets up to the limit of this round.
+class ActivityContractBuyTicketWindow : public CountWindow {
+  void willOpen(const Value&) override {
+    const int64_t price = contractMisc("activity_tie_ticket_price");
+    ask({.title = tr("DRAW_BUY_TICKETS"),
+         .item = contractTicket(),
+         .most = [] { return left(); },
+         .price = price,
+         .refusal = [](int) { return left() > 0 ? "" : tr("NUMBER_HAS_FINISH"); },
+         .question =
+             [price](int count) { return tr("ACTIVITY_CONTRACT_TEXT_17", count, count * price); },
+         .colorMode = ColorMode::PURPLE},
+        [price](int count, const Done& done) {
+          if (!requireCrystals(price * count, ColorMode::PURPLE)) return;
+          Ask(activityList(), mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", count}})
+              .grant("awards")
+              .then(done);
+        });
+  }
+
+  static int64_t left() {
+    return contractMisc("activity_tie_ticket_buy_limit") -
+           activityList().details(Activities::Contract)["buy_times"].integer();
+  }
+};
+WINDOW(ActivityContractBuyTicketWindow)
+
+}  // namespace
 }  // namespace vyn

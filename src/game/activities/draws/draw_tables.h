@@ -99,7 +99,9 @@ struct ActivityTurntableExchangeTable : ConfigTable {
 };
 TABLE(ActivityTurntableExchangeTable, activityTurntableExchange)
 
+// What the hands of the flower clock stop on.
 struct ActivityTurntableGiftTable : ConfigTable {
+  Column<int> gift{this, "gift"};
   Column<std::string> desc{this, "desc", lines};
   Column<std::string> giftIcon{this, "gift_icon"};
   ActivityTurntableGiftTable() { parse("activity_turntable_gift"); }

@@ -21,12 +21,9 @@ const Rule awardRules[] = {
           [](Facts facts) {
             return facts.now > facts["end_time"].integer() && isSingleAwardWaiting(facts);
           }}),
-    Rule({Activities::SmallMonthCard,
-          [](Facts facts) {
+    Rule({Activities::SmallMonthCard, [](Facts facts) {
             return hasValue(facts["step"], 2) && hasValue(facts["is_awarded"], 0);
-          }}),
-    Rule({Activities::CollegeConsume,
-          [](Facts facts) { return facts["base_info"]["free_times"].number() > 0; }})};
+          }})};
 
 }  // namespace
 }  // namespace vyn

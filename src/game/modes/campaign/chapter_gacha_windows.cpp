@@ -1,11 +1,9 @@
 #include "base/names/window_names.h"
-#include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
 #include "base/tables/atlas.h"
-#include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/activities/draws/capsule_window.h"
 #include "game/modes/campaign/map_page.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
@@ -15,22 +13,6 @@
 
 namespace vyn {
 namespace {
-
-const std::string& prizeName(int id) {
-  return Reward{id}.isHero() ? tables::hero->name(id) : tables::item->name(id);
-}
-
-// Plays once and then goes. `hit` is called also where the effect is missing.
-void playGachaEffect(Node& parent, const std::string& path, Point place, int z,
-                     std::function<void()> hit = {}) {
-  const Ref<SpineEffect> effect = createEffect("skeletons/ui_effect/" + path);
-  if (!effect) return hit ? hit() : void();
-  parent.add(effect, z).setPosition(place);
-  effect->play([hit, &effect = *effect] {
-    effect.run(sequence(delay(0.5), removeSelf()));
-    if (hit) hit();
-  });
-}
 
 // For who has never bought crystals: the gift for a first purchase while it is to be had, else the
 // shop.
@@ -68,8 +50,8 @@ class ChapterGachaWindow : public BaseWindow {
     label("left_times")->setFont(tables::bmfont->font("battle_float_yellow"));
     label("left_times")->setFontSize(44);
     node("container")->setVisible(false);
-    playGachaEffect(*this, "chapter_event/guide_large_egg", {600, 65}, 50,
-                    [this] { node("container")->setVisible(true); });
+    playOnce(*this, "chapter_event/guide_large_egg", {600, 65}, 50,
+             [this] { node("container")->setVisible(true); });
   }
 
   // The map has loaded it.
@@ -133,7 +115,7 @@ class ChapterGachaWindow : public BaseWindow {
     node("gacha_ball")->setPosition(128, 131);
     node("gacha_ball")->setRotation(0);
     setShown({{"gacha_ball", false}, {"block", false}});
-    openWindow("chapter_gacha_award", std::exchange(award_, {}));
+    openWindow("chapter_gacha_award", {{"awards", Value::list({std::exchange(award_, {})})}});
   }
 
   int chapter_ = 0;
@@ -142,35 +124,6 @@ class ChapterGachaWindow : public BaseWindow {
   Value award_;  // in the bag already, and still to be shown
 };
 WINDOW(ChapterGachaWindow)
-
-// The ball opens, and shows a reward {table_id, item_num, is_partner, to_stone}.
-class ChapterGachaAwardWindow : public BaseWindow {
-  void willOpen(const Value& award) override {
-    const int id = award["table_id"].toInt();
-    setTexts({{"name_txt", prizeName(id)}});
-    showRewards(*node("item"), {Reward{id}});
-    onTap("block", [] {}, {.sound = "none"});
-    playGachaEffect(*node("container"), "activity_anniversary/gacha_open", node("item")->position(),
-                    -1, [this, award] { reveal(award); });
-  }
-
-  void reveal(const Value& award) {
-    const int id = award["table_id"].toInt();
-    if (award["to_stone"]) {
-      openWindow(WindowName::summonHeroWnd, {{"item_index", 0},
-                                             {"partnerID", tables::item->heroID(id)},
-                                             {"toStone", award["item_num"]}});
-    } else if (award["is_partner"]) {
-      openWindow(WindowName::summonHeroWnd, {{"item_index", 0}, {"partnerID", id}});
-    }
-    setShown({{"item", true}, {"name_txt", true}, {"block", false}});
-    node("item")->run(scaleTo(tables::misc->stoneSummonDuration, 1.5f));
-    playGachaEffect(*node("container"), "common_effect_bag2/common_effect_bag2",
-                    node("item")->position(), 1);
-    onTap("container", [this] { close(); }, {.scale = PressScale{}});
-  }
-};
-WINDOW(ChapterGachaAwardWindow)
 
 }  // namespace
 }  // namespace vyn

@@ -1,0 +1,157 @@
+// The draws of the activities. What they take and what is in them, client and server both know
+// (game/activities/draws/event_draw.h); here the dice fall.
+
+#include "base/models/shared_rule.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/draws/draw_tables.h"
+#include "game/activities/draws/event_draw.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/activities/steps.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+namespace server {
+using vyn::Activities;
+using vyn::EventDraw;
+using vyn::mid;
+
+namespace {
+
+Value grantPrizes(Game& game, const EventDraw& draw, const std::vector<int>& rows,
+                  const Value& record) {
+  Value awards = Value::list();
+  for (int row : rows) {
+    const vyn::Reward prize =
+        draw.choose ? draw.choose(row, factsOf(record, game.player, game.now())) : draw.prize(row);
+    awards.add(grantAny(game.player, {prize.id, prize.count}));
+  }
+  return awards;
+}
+
+Value drawPrizes(const Value& request, Value& player, Game& game) {
+  const int activity = request["activity_id"].toInt(), mode = request["sub_award_id"].toInt();
+  const EventDraw* draw = EventDraw::of(activity, (mode + 1) / 2);
+  if (!draw || mode < 1 || player["vip"].toInt() < draw->vip) throw Refusal{notPossible};
+  Value kept = std::as_const(playedDetails(game, activity))[draw->place()];
+
+  const Value record = activityRecord(game, activity);
+  const int64_t left = draw->left(factsOf(record, player, game.now()));
+  const int count = EventDraw::countOf(mode % 2 == 1 ? EventDraw::One : EventDraw::Ten, left);
+  if (count < 1) throw Refusal{notEnough};
+  if (draw->ticket) takeItem(player, draw->ticket(), count);
+  const std::vector<int> rows = draw->pool(player["vip"].toInt()).draw(kept, count);
+  const Value awards = grantPrizes(game, *draw, rows, record);
+  vyn::PrizePool::log(kept, awards, game.now());
+
+  Value& details = playedDetails(game, activity);
+  details.set(draw->place(), kept);
+  if (!draw->ticket) vyn::addToField(details, draw->tries, -count);
+  for (const std::string& number : draw->counted) vyn::addToField(details, number, count);
+  for (int row : rows) {
+    if (draw->afterwards) draw->afterwards(details, row);
+  }
+  return {{"awards", awards}, {"rows", rows}};
+}
+
+struct Draws : Registered<RunningActivity> {
+  explicit Draws(int activity) : Registered({.id = activity, .claim = drawPrizes}) {}
+};
+const Draws draws[] = {Draws(Activities::Contract),    Draws(Activities::GaCha),
+                       Draws(Activities::GaCha2),      Draws(Activities::GirlsTreasure),
+                       Draws(Activities::SqTurntable), Draws(Activities::SunTurntable),
+                       Draws(Activities::SpringDial),  Draws(Activities::LOVELETTER),
+                       Draws(Activities::LUCKY_BAG)};
+
+// -- The Wishing Fountain gives a draw for each sum of crystals that was spent.
+
+void tellFreeDraws(Value& details, const Value&, Game&) {
+  const int price =
+      std::max(vyn::tables::misc->getValue("activity_consume_crystals_for_wish").toInt(), 1);
+  vyn::addToField(details, "base_info.free_times", details["spent"].integer() / price);
+}
+const Registered<RunningActivity> fountain{
+    {.id = Activities::CollegeConsume, .tell = tellFreeDraws, .claim = drawPrizes}};
+
+ANSWER(mid::ACTIVITY_CONSUME_EXCHANGE) {
+  return {{"awards", takeStep(game, Activities::CollegeConsume, request["id"].toInt())}};
+}
+
+ANSWER(mid::EXCHANGE_ROLL_ITEM) {
+  return {{"awards", takeStep(game, Activities::SpringDial, request["exchange_id"].toInt())}};
+}
+
+// -- Tickets for the contract
+
+ANSWER(mid::ACTIVITY_CONTRACT_BUG_TICKET) {
+  const auto misc = [](const char* key) { return vyn::tables::misc->getValue(key).toInt(); };
+  const int64_t count = request["num"].integer();
+  const int64_t bought = playedDetails(game, Activities::Contract)["buy_times"].integer();
+  if (count < 1 || count > misc("activity_tie_ticket_buy_limit") - bought) {
+    throw Refusal{notPossible};
+  }
+  pay(player, "crystal", count * misc("activity_tie_ticket_price"));
+  const Value awards = grant(player, {{misc("activity_tie_summon_item"), count}});
+  playedDetails(game, Activities::Contract).set("buy_times", bought + count);
+  return {{"awards", awards}, {"buy_times", bought + count}};
+}
+
+// "given chests_opened"
+PREPARATION(chests_opened) {
+  const Value awards = Value::list({Value{{"table_id", 50001002}, {"item_num", 3}},
+                                    Value{{"table_id", 50020007}, {"item_num", 5}}});
+  Value kept;
+  vyn::PrizePool::log(kept, awards, game.now() - 3600);
+  activityDetails(game, Activities::GirlsTreasure).set("pool_1", kept);
+}
+
+// -- What others have drawn
+
+// The best of it, since nobody tells of a cup of cocoa.
+template <class Table, class IsBest>
+int bestRow(const Table& table, const Crowd::Deed& luck, IsBest isBest) {
+  std::vector<int> best;
+  std::ranges::copy_if(table.ids(), std::back_inserter(best), isBest);
+  return best.empty() ? 0 : best[luck.number(0, static_cast<int>(best.size()) - 1)];
+}
+
+const Registered<OthersLuck> luckOfGaCha{
+    {.activity = Activities::GaCha, .prize = [](const Crowd::Deed& luck) -> Value {
+       const auto& table = *vyn::tables::activityGachaCollection;
+       const int row = bestRow(table, luck, [&](int id) { return table.rarity(id) == 3; });
+       return {{"id", table.itemID(row)}};
+     }}};
+const Registered<OthersLuck> luckOfSqTurntable{
+    {.activity = Activities::SqTurntable, .prize = [](const Crowd::Deed& luck) -> Value {
+       const auto& table = *vyn::tables::activitySqRaffle;
+       const auto isHero = [&](int id) { return vyn::tables::item->heroID(table.itemID(id)) != 0; };
+       return {{"id", vyn::tables::item->heroID(table.itemID(bestRow(table, luck, isHero)))}};
+     }}};
+const Registered<OthersLuck> luckOfContract{
+    {.activity = Activities::Contract, .prize = [](const Crowd::Deed& luck) -> Value {
+       const auto& table = *vyn::tables::activityContract;
+       return {{"table_id", bestRow(table, luck, [&](int id) { return table.rarity(id) == 1; })}};
+     }}};
+const Registered<OthersLuck> luckOfCollegeConsume{
+    {.activity = Activities::CollegeConsume, .prize = [](const Crowd::Deed& luck) -> Value {
+       const auto& table = *vyn::tables::activityConsumePool;
+       const int row = bestRow(table, luck, [&](int id) { return table.isRarest(id) == 1; });
+       return {{"region_id", luck.person()["region"]},
+               {"special_item", vyn::rewardsOfGift(table.gift(row)).front().id}};
+     }}};
+const Registered<OthersLuck> luckOfLetters{
+    {.activity = Activities::LOVELETTER, .prize = [](const Crowd::Deed& luck) -> Value {
+       const auto& table = *vyn::tables::activityLoveLetter;
+       const int row = bestRow(table, luck, [&](int id) { return table.rarity(id) == 3; });
+       return {{"item_id", table.itemID(row)}};
+     }}};
+const Registered<OthersLuck> luckOfBags{
+    {.activity = Activities::LUCKY_BAG,
+     .prize = [](const Crowd::Deed&) { return Value::record(); }}};
+
+}  // namespace
+}  // namespace server

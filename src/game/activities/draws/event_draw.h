@@ -1,0 +1,88 @@
+#pragma once
+
+#include "game/activities/centre/activity.h"
+#include "game/activities/draws/prize_pool.h"
+
+namespace vyn {
+
+// A draw of an event. This row gives it its server, a window with all prizes and their true
+// chances, and the show of what has come:
+//
+//   const Registered<EventDraw> letters{{.activity = Activities::LOVELETTER,
+//                                        .pool = poolOfLetters, .prize = inLetter}};
+//   const Registered<Activity> page{
+//       drawPage({.id = Activities::LOVELETTER,
+//                 .counts = {{"times", deed::came}},
+//                 .entries = {drawEntry()}})};
+//
+// A draw takes a ticket, which is an item, or else a try, which the details count. It goes by
+// GET_ACTIVITY_REWARD with its mode as sub_award_id, and the reply names the `rows` that were
+// drawn.
+struct EventDraw {
+  // Up to ten are drawn at once. A second pool of one activity has the modes 3 and 4.
+  enum Mode { One = 1, Ten = 2 };
+
+  int activity;
+  PrizePool (*pool)(int vip);
+  Reward (*prize)(int row);
+  // What really comes, where a row holds several things. Only the server asks.
+  Reward (*choose)(int row, const ActivityFacts& facts) = nullptr;
+  int (*stars)(int row) = nullptr;
+  int (*rarity)(int row) = nullptr;  // 2 is rare, and 3 more than that
+
+  int (*ticket)() = nullptr;
+  std::string tries = "times";
+  int number = 1;                         // of this pool
+  int vip = 0;                            // only from this level on
+  std::vector<std::string> counted = {};  // numbers in the details that each draw raises by one
+  void (*afterwards)(Value& details, int row) = nullptr;  // once for each prize
+
+  std::string title = "DRAW_TITLE";
+  std::string window = "event_draw";   // a ReadyWindow
+  std::string result = "draw_result";  // a DrawResultWindow
+  std::string sentence = "DRAW_RESULT";
+  struct More {
+    std::string caption, feature;
+  };
+  std::vector<More> more = {};  // one more button
+
+  static const EventDraw* of(int activity, int number = 1);
+  std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
+  int64_t left(const ActivityFacts& facts) const;
+  // How many are drawn when so many tickets or tries are left.
+  static int countOf(Mode mode, int64_t left);
+
+  // -- For the one who plays here
+
+  int64_t left() const;
+  std::string textOfLeft() const;  // "Iron keys: 3"
+  // The prizes are in the bag then, and still to be shown.
+  void draw(Mode mode, Done done) const;
+  void drawAndShow(Mode mode) const;
+  // All prizes with their chances, and the buttons to draw them.
+  void open(bool hasButtons = true) const;
+};
+
+// The page of an activity with a draw: it tells what is left, and has the red mark for tries.
+Activity drawPage(Activity page);
+ActivityEntry drawEntry();
+// One more ticket for crystals, so many each day.
+AwardStep ticketStep(const std::string& text, int item, int64_t price, int limit);
+
+// For tables whose rows say their share as `rate`, and perhaps from which VIP level on.
+template <class Table>
+PrizePool poolByRate(const Table& table) {
+  PrizePool pool;
+  for (int row : table.ids()) pool.prizes.push_back({.id = row, .weight = table.rate(row)});
+  return pool;
+}
+template <class Table>
+PrizePool poolByRate(const Table& table, const Column<int>& vipLimit, int vip) {
+  PrizePool pool = poolByRate(table);
+  std::erase_if(pool.prizes, [&](const Prize& prize) { return vipLimit(prize.id) > vip; });
+  return pool;
+}
+// "2.5 %"
+std::string chanceText(double chance);
+
+}  // namespace vyn

@@ -1,0 +1,157 @@
+#include "game/activities/draws/girls_treasure.h"
+
+#include "base/tables/gift.h"
+#include "base/tables/item.h"
+#include "base/time/device_date.h"
+#include "engine/core/random.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/draws/draw_tables.h"
+#include "game/activities/draws/event_draw.h"
+#include "game/activities/draws/pool_list.h"
+#include "game/activities/exchanges/box_tables.h"
+#include "game/ui/icons/hero_icon.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+namespace vyn {
+namespace {
+
+constexpr int keyOfChests = 2;  // a row of the lucky bags
+
+int chestKey() { return tables::AnniLuckybagTable->key(keyOfChests); }
+
+std::vector<Reward> inChest(int chest) {
+  const int box = tables::activityGirlsTreasure->dropboxID(chest);
+  const std::vector<int> items = tables::dropbox->itemIDs(box),
+                         nums = tables::dropbox->itemNums(box);
+  std::vector<Reward> prizes;
+  for (size_t i = 0; i < items.size(); ++i) prizes.push_back({items[i], nums[i]});
+  return prizes;
+}
+
+// Heroes whom the player lacks come first.
+std::pair<std::vector<Reward>, std::vector<Reward>> newAndOwned(int chest,
+                                                                const ActivityFacts& facts) {
+  std::pair<std::vector<Reward>, std::vector<Reward>> heroes;
+  for (const Reward& prize : inChest(chest)) {
+    (facts.owned(heroOfPrize(prize.id)) > 0 ? heroes.second : heroes.first).push_back(prize);
+  }
+  return heroes;
+}
+
+Reward takeFromChest(int chest, const ActivityFacts& facts) {
+  if (chest > lastHeroChest) return engine::dice().draw(inChest(chest), 1).front();
+  const auto [fresh, owned] = newAndOwned(chest, facts);
+  const double chance = chanceOfNewHero(chest, facts);
+  const bool isNew = engine::dice().weighted({1 - chance, chance}) == 1;
+  return engine::dice().draw(isNew ? fresh : owned, 1).front();
+}
+
+PrizePool chests(int) {
+  const ActivityGirslTreasureTable& table = *tables::activityGirlsTreasure;
+  PrizePool pool = poolByRate(table);
+  for (Prize& chest : pool.prizes) chest.isRare = chest.id <= lastHeroChest;
+  pool.guarantee = table.guaranteed(lastHeroChest);
+  return pool;
+}
+
+const Registered<EventDraw> lockedChests{
+    {.activity = Activities::GirlsTreasure,
+     .pool = chests,
+     .prize = [](int chest) { return inChest(chest).front(); },
+     .choose = takeFromChest,
+     .ticket = chestKey,
+     .result = "activity_girls_treasure_award_show",
+     .sentence = "ACTIVITY_GIRLS_TREASURE_TEXT_15",
+     .more = {{"ACTIVITY_GIRLS_TREASURE_TEXT_1", "activity_girls_treasure_record"}}}};
+
+const Registered<Activity> chestsPage{drawPage(
+    {.id = Activities::GirlsTreasure,
+     .steps =
+         [](const ActivityFacts&) {
+           return AwardSteps{ticketStep(tr("DRAW_ONE_MORE_KEY"), chestKey(), 20, 3)};
+         },
+     .entries = {
+         drawEntry(),
+         {.text = "DRAW_PRIZES", .feature = "activity_girls_treasure_browse"},
+         {.text = "DRAW_RULES",
+          .feature = "activity_girls_treasure_rule",
+          .params = {{"title_name", "DRAW_RULES"}, {"rule", "ACTIVITY_GIRLS_TREASURE_RULE"}}}}})};
+
+ActivityFacts factsOfChests() {
+  return ActivityFacts::of(activityList().getActivityInfo(Activities::GirlsTreasure));
+}
+
+class ActivityGirslTreasureBrowseWindow : public PoolListWindow {
+  void layout(const Value&) override {
+    setTitle(tr("ACTIVITY_GIRLS_TREASURE_TEXT_2"));
+    const PrizePool pool = chests(0);
+    const std::vector<double> chances = pool.averageChances();
+    for (size_t i = 0; i < chances.size(); ++i) {
+      const int chest = pool.prizes[i].id;
+      addHeading(tables::activityGirlsTreasure->name(chest) + " · " + chanceText(chances[i]));
+      if (chest > lastHeroChest) {
+        addPrizes(inChest(chest));
+        continue;
+      }
+      auto [heroes, owned] = newAndOwned(chest, factsOfChests());
+      heroes.insert(heroes.end(), owned.begin(), owned.end());
+      addPrizes(heroes, true);
+    }
+  }
+};
+WINDOW(ActivityGirslTreasureBrowseWindow)
+
+// The rules, with the player's own chances in the fourth and the fifth line.
+class ActivityGirslTreasureTextRuleWindow : public RuleWindow {
+  void layout(const Value& params) override {
+    const std::string separator = params["split"].text();
+    int number = 0;
+    for (const std::string& line :
+         splitText(tr(params["rule"].text()), separator.empty() ? '\n' : separator.front())) {
+      const int chest = ++number - 3;
+      const bool hasChance = chest >= 1 && chest <= lastHeroChest;
+      addParagraph(
+          hasChance ? format(line, static_cast<int>(chanceOfNewHero(chest, factsOfChests()) * 100))
+                    : line);
+    }
+  }
+};
+WINDOW(ActivityGirslTreasureTextRuleWindow)
+
+// What the player has drawn: a list of {award, time}.
+class ActivityGirslTreasureRecordWindow : public BaseWindow {
+  void willOpen(const Value&) override { follow(activityList()); }
+
+  void showState() override {
+    const EventDraw& draw = *EventDraw::of(Activities::GirlsTreasure);
+    const Value& log = activityList().details(draw.activity)[draw.place()]["log"];
+    list("list")->show(log.items(), [](LayoutHost& cell, const Value& entry) {
+      const Value& award = entry["award"];
+      const int id = award["table_id"].toInt();
+      const int64_t time = entry["time"].integer();
+      showRewards(*cell.node("icon"), {{id}});
+      cell.setTexts({{"name", tables::item->name(id)},
+                     {"num", "x" + award["item_num"].text()},
+                     {"time_1", deviceDate("%Y.%m.%d", time)},
+                     {"time_2", deviceDate("%H:%M:%S", time)}});
+      if (heroOfPrize(id) != 0) return;
+      for (const char* text : {"name", "num", "time_1", "time_2"}) {
+        cell.label(text)->setTextColor({150, 83, 54});
+      }
+    });
+  }
+};
+WINDOW(ActivityGirslTreasureRecordWindow)
+
+}  // namespace
+
+double chanceOfNewHero(int chest, const ActivityFacts& facts) {
+  const auto [fresh, owned] = newAndOwned(chest, facts);
+  if (fresh.empty()) return 0;
+  const auto lacking = static_cast<double>(fresh.size());
+  const double all = lacking + static_cast<double>(owned.size());
+  return (lacking + all) / (2 * all);
+}
+
+}  // namespace vyn

@@ -1,0 +1,57 @@
+#include "game/activities/draws/draw_tables.h"
+#include "game/activities/draws/event_draw.h"
+#include "game/activities/exchanges/box_tables.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+// Letters without a Name, and Lucky Bags.
+namespace vyn {
+namespace {
+
+const Registered<EventDraw> letters{
+    {.activity = Activities::LOVELETTER,
+     .pool =
+         [](int vip) {
+           const ActivityLoveLetterTable& table = *tables::activityLoveLetter;
+           return poolByRate(table, table.VIPLimit, vip);
+         },
+     .prize = [](int row) -> Reward {
+       return {tables::activityLoveLetter->itemID(row), tables::activityLoveLetter->itemNum(row)};
+     },
+     .rarity = [](int row) { return tables::activityLoveLetter->rarity(row); }}};
+const Registered<Activity> lettersPage{drawPage(
+    {.id = Activities::LOVELETTER, .counts = {{"times", deed::came}}, .entries = {drawEntry()}})};
+
+// The rows of the pool are the places in what the bag shows.
+constexpr int luckyBag = 3;
+
+const Registered<EventDraw> bags{
+    {.activity = Activities::LUCKY_BAG,
+     .pool =
+         [](int) {
+           PrizePool pool;
+           for (int rarity : tables::AnniLuckybagTable->getItemRare(luckyBag)) {
+             const int place = static_cast<int>(pool.prizes.size()) + 1;
+             pool.prizes.push_back({.id = place, .weight = rarity > 1 ? 3.0 : 24.0});
+           }
+           return pool;
+         },
+     .prize = [](int place) -> Reward {
+       const ActivityAnniLuckybagTable& table = *tables::AnniLuckybagTable;
+       return {nth(table.getDisplayItemIds(luckyBag), place),
+               nth(table.getDisplayItemCount(luckyBag), place)};
+     },
+     .rarity =
+         [](int place) { return nth(tables::AnniLuckybagTable->getItemRare(luckyBag), place); },
+     .ticket = [] { return tables::AnniLuckybagTable->key(luckyBag); }}};
+const Registered<Activity> bagsPage{
+    drawPage({.id = Activities::LUCKY_BAG,
+              .steps =
+                  [](const ActivityFacts&) {
+                    const int string = tables::AnniLuckybagTable->key(luckyBag);
+                    return AwardSteps{ticketStep(tr("DRAW_ONE_MORE_STRING"), string, 20, 1)};
+                  },
+              .entries = {drawEntry()}})};
+
+}  // namespace
+}  // namespace vyn

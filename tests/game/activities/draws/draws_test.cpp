@@ -1,0 +1,111 @@
+#include "base/widgets/controls.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/season_table.h"
+#include "game/activities/draws/draw_tables.h"
+#include "game/activities/draws/event_draw.h"
+#include "game/activities/draws/girls_treasure.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class DrawsTest : public VeteranTest {
+ protected:
+  void openPage(int activity) {
+    play("given event " + std::to_string(activity));
+    play("activity_page " + std::to_string(activity));
+  }
+  int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  const Value& details(int activity) { return activityList().details(activity); }
+};
+
+// What a free draw a day brings stays within what a small event may give.
+TEST_F(DrawsTest, FreeDrawsStayWithinThePurse) {
+  for (const EventDraw& draw : Registered<EventDraw>::all()) {
+    if (draw.number > 1) continue;
+    SCOPED_TRACE(draw.activity);
+    const PrizePool pool = draw.pool(0);
+    const std::vector<double> chances = pool.averageChances();
+    const int days = tables::season->days(draw.activity);
+    if (tables::season->size(draw.activity) != "small") continue;
+    double pieces = 0, gold = 0, crystals = 0, drinks = 0, sweeps = 0;
+    for (size_t i = 0; i < chances.size(); ++i) {
+      const Reward prize = draw.prize(pool.prizes[i].id);
+      const double count = chances[i] * static_cast<double>(prize.count) * days;
+      if (prize.id == -1) crystals += count;
+      if (prize.id == -2) gold += count;
+      if (prize.id == 50001013) sweeps += count;
+      if (prize.id == 50001002) drinks += count;
+      if (prize.id == 50001004) drinks += 5 * count;
+      if (prize.id / 1000 == 50020 || prize.id == 50091004) pieces += count;
+    }
+    EXPECT_LE(pieces, 3);
+    EXPECT_LE(gold, 35'000);
+    EXPECT_LE(crystals, 20);
+    EXPECT_LE(drinks, 15);
+    EXPECT_LE(sweeps, 5);
+  }
+}
+
+TEST_F(DrawsTest, TicketsAreBoughtUpToTheLimitAndDrawn) {
+  constexpr int ticket = 50166001;
+  play("given items 50166001 0");
+  openPage(Activities::Contract);
+  play("awards[1]/claim, see_awards");
+  EXPECT_EQ(held(ticket), 1);
+  const int64_t crystals = selfPlayer().crystal;
+  play("activity_contract_buy_ticket, max, ok, right, see_awards");
+  EXPECT_EQ(held(ticket), 11);
+  EXPECT_EQ(selfPlayer().crystal, crystals - 200);
+  EXPECT_EQ(details(Activities::Contract)["buy_times"].integer(), 10);
+  EXPECT_NE(refusalOf(mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", 1}}), 0);
+
+  play("event_draw, button_2, summon_out");
+  EXPECT_EQ(held(ticket), 1);
+  EXPECT_FALSE(isShown("button_again")) << "that takes ten more";
+  play("return, button_1, summon_out, return");
+  EXPECT_EQ(held(ticket), 0);
+  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1223}, {"sub_award_id", 1}}), 0);
+}
+
+TEST_F(DrawsTest, SpentCrystalsBringWishesAndTheirPointsBuy) {
+  openPage(Activities::CollegeConsume);
+  server::countDeed(player(), {.name = deed::spentCrystals, .count = 1300});
+  play("sleep 1m, wait 1");
+  EXPECT_EQ(text("status"), "Draws left: 3");
+  play("event_draw, button_2, summon_out, return, go_home, activity_page 1308");
+  const Value& base = details(Activities::CollegeConsume)["base_info"];
+  EXPECT_EQ(base["free_times"].integer(), 0);
+  EXPECT_EQ(base["point"].integer(), 3);
+  play("activity_consume_exchange, goods[3]/buy, see_awards");
+  EXPECT_EQ(details(Activities::CollegeConsume)["base_info"]["point"].integer(), 0);
+  EXPECT_FALSE(node("goods[3]/buy").as<Button>()->isEnabled());
+}
+
+TEST_F(DrawsTest, AWheelBringsAStarForEachTurnAndTheShopTakesThem) {
+  openPage(Activities::SqTurntable);
+  play("turntable, turn_one, wait 8, see_awards, go_home, activity_page 1389");
+  EXPECT_EQ(details(Activities::SqTurntable)["lucky_star"].integer(), 1);
+  EXPECT_EQ(text("status"), "Draws left: 0");
+  play("activity_moon_raffle_shop, goods[4]/buy, right, see_awards");
+  EXPECT_EQ(details(Activities::SqTurntable)["lucky_star"].integer(), 0);
+  EXPECT_EQ(details(Activities::SqTurntable)["exchange_times"].text(), "0|0|0|1|0");
+  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1389}, {"award_id", 4}}), 0);
+}
+
+TEST_F(DrawsTest, WhomThePlayerLacksComesMoreOften) {
+  const auto chanceWith = [](std::vector<int> owned) {
+    return chanceOfNewHero(
+        2, {.owned = [owned](int id) -> int64_t { return std::ranges::count(owned, id); }});
+  };
+  EXPECT_EQ(chanceWith({}), 1);
+  EXPECT_EQ(chanceWith({10001013}), 7 / 8.0);
+  EXPECT_EQ(chanceWith({10001013, 10001002, 10001009, 10001015}), 0);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -35,7 +35,11 @@ void RuleWindow::showStyle(int style) {
                   size.width - x - static_cast<float>(middle[2]), y);
 }
 
-void RuleWindow::layout(const Value& params) { addText(tr(params["rule"].text())); }
+// Paragraphs end at the text's lines, or at the param `split`.
+void RuleWindow::layout(const Value& params) {
+  const std::string separator = params["split"].text();
+  addText(tr(params["rule"].text()), separator.empty() ? '\n' : separator.front());
+}
 
 void RuleWindow::addText(std::string_view text, char separator) {
   for (const std::string& piece : splitText(text, separator)) addParagraph(piece);

@@ -100,7 +100,7 @@ void BridgeGame::show() {
     hero_->setToSetupPose();
     hero_->play(isWalking_ ? "run" : "idle", true);
   }
-  if (isWalking_ && walk_.score() > 10 && std::fmod(walk_.score(), 10.f) < 1) showScore();
+  if (walk_.score() > 10 && std::fmod(walk_.score(), 10.f) < 1) showScore();
 }
 
 void BridgeGame::showFloors() {
@@ -166,7 +166,9 @@ void BridgeGame::openBoard() {
   board_->run(ease(Ease::BackOut, scaleTo(0.3, 1)));
 }
 
+// Also when it is still opening, or was tapped before.
 void BridgeGame::closeBoard() {
+  board_->stopActions();
   board_->run(sequence(ease(Ease::BackIn, scaleTo(0.3, 0)), call([this] {
                          board_->removeAllChildren();
                          record_ = std::max(record_, walk_.score());

@@ -182,6 +182,7 @@ HeroCards::~HeroCards() = default;
 
 void HeroCards::play() {
   const std::vector<int>& ids = heroes_->ids();
+  if (ids.empty()) return;
   if (card_) card_->removeFromParent();
   card_ = make<HeroIntroduction>(*heroes_, ids.at(next_++ % ids.size()));
   addChild(card_);
@@ -190,6 +191,7 @@ void HeroCards::play() {
 
 void HeroCards::downLoadCompleted() {
   LoadingGame::downLoadCompleted();
+  if (card_) std::exchange(card_, nullptr)->removeFromParent();
   heroes_ = nullptr;
 }
 

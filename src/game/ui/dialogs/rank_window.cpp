@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/rank_window.h"
 
+#include "base/phone/identity.h"
 #include "base/pictures/rank_label.h"
 #include "base/tables/system_color.h"
 #include "base/tables/translation.h"
@@ -44,7 +45,8 @@ void showRow(LayoutHost& row, const Ranking& ranking, size_t index) {
   setPlayerInfoContainer(row, player, {.opensCard = false});
   setRankLabel(*row.node("rank"), rank, "middle");
   const bool hasScore = !ranking.scoreTitle.empty();
-  const Value& region = player["region"];
+  Value region = player["region"];
+  if (!region && player.has("player_id")) region = getPlayerRegion(player["player_id"]);
   write(row, "txt_region", (region.isNumber() ? "S" : "") + region.text(), ranking.showsRegions);
   write(row, "txt_desc", ranking.scoreTitle, hasScore);
   write(row, "txt_num", hasScore ? scoreOf(record, ranking) : "", hasScore);

@@ -8,7 +8,7 @@ namespace {
 
 class ScratchCardTest : public VeteranTest {
  protected:
-  // What lies under the fields: the second card are 2,000 gold, the sixth doubles.
+  // What lies under the fields: the second card are 3,000 gold, the sixth doubles.
   void hide(const std::vector<int>& cards) {
     player().edit("activities").edit("1055").edit("details").set("hidden", cards);
   }
@@ -26,11 +26,11 @@ TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
   hide({6, 6, 2, 1, 1, 1, 1, 1, 1});
   play("field_1/cover, wait 1, field_2/cover, wait 1, field_3/cover, wait 1");
   EXPECT_EQ(selfPlayer().luckyCoin, 4);
-  EXPECT_EQ(selfPlayer().mana, gold + 4 * 2000) << "two doublings";
+  EXPECT_EQ(selfPlayer().mana, gold + 4 * 3000) << "two doublings";
   // All that the coins pay for, and no more.
   play("btn_auto, field_9/cover, wait 1");
   EXPECT_EQ(selfPlayer().luckyCoin, 0);
-  EXPECT_EQ(selfPlayer().mana, gold + 4 * 2000 + 2 * 800);
+  EXPECT_EQ(selfPlayer().mana, gold + 4 * 3000 + 2 * 1000);
 
   play("btn_add, scroll[3]/buy_btn, common_alert/right, wait 1, buy_lucky_coin/close");
   EXPECT_EQ(selfPlayer().crystal, crystals - 55);

@@ -334,10 +334,12 @@ void FlappyBirdScene::updateSkillBtn() {
 
 // -- The end
 
+// What the hero still touches while it sinks doesn't count.
 void FlappyBirdScene::gameResult() {
-  auto open = [this] { openWindow("flappy_bird_result", {{"score", course_.score()}}); };
+  const int score = course_.score();
+  auto open = [score] { openWindow("flappy_bird_result", {{"score", score}}); };
   if (isPractice_) return open();
-  model<FlappyBird>().endGame(heroIndex_, course_.score(), course_.crossNum(), course_.skillNum(),
+  model<FlappyBird>().endGame(heroIndex_, score, course_.crossNum(), course_.skillNum(),
                               course_.coin(), {*this, open});
 }
 

@@ -42,7 +42,9 @@ void ThrowSandbagWindow::showState() {
 
 // What was caught so far is the player's, also when the game is left.
 void ThrowSandbagWindow::willClose(const Value&) {
-  if (field_) sandbag_.sendResult(field_->score(), field_->caught(), {});
+  if (!field_) return;
+  sandbag_.sendResult(field_->score(), field_->caught(), {});
+  field_.reset();
 }
 
 // -- Who stands by the player

@@ -131,6 +131,7 @@ class PlainView : public BaseNode {
     Label& status = *label("status");
     const bool isCrowded = entries_.size() > 1 && !status.text().empty();
     status.setPosition(status.position().x, isCrowded ? 126 : 76);
+    status.setShrinkWidth(isCrowded ? 524 : 310);
     const Label& rules = *label("rules");
     const float top = rules.position().y - rules.contentSize().height - 12;
     const float bottom = isCrowded ? 148 : hasFoot ? 116 : 48;

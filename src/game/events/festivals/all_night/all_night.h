@@ -14,7 +14,6 @@ class AllNight : public EventModel {
   // The details hold all that the reply has, and the map besides.
   Request<> AllNightInfo{*this, mid::POLAR_NIGHT_INFO, {}};
   int dayCount() const;  // 1 on the first day; 0 exactly at the start
-  const Value& bossInfo() const { return details()["boss_info"]; }
 
   // -- The map
 
@@ -46,6 +45,11 @@ class AllNight : public EventModel {
   bool onBattleEnd = false;  // a fight was fought to its end, and the map hasn't shown it yet
   int battleEndId = 0;
   Value battleResult;
+
+  // -- The guests of the night, one boss for each day
+
+  const Value& bossInfo() const { return details()["boss_info"]; }
+  Request<int> getBossAward{*this, mid::POLAR_NIGHT_BOSS_GET_AWARD, {"idx"}, grants};
 
   // -- The lantern machines, whose windows show themselves what was drawn
 

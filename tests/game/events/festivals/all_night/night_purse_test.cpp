@@ -5,6 +5,7 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/events/festivals/all_night/boss/boss_tables.h"
 #include "game/events/festivals/all_night/gacha/gacha_tables.h"
 #include "game/events/festivals/all_night/map/night_map.h"
 #include "game/ui/rewards/reward.h"
@@ -52,6 +53,19 @@ TEST_F(NightPurse, MapAndLanternsLeaveEnoughForTheGuests) {
   EXPECT_LE(all[50001002], 155) << "cocoas";
   EXPECT_LE(all[50001013], 45) << "sweep tickets";
   EXPECT_LE(all[50001024], 2) << "summon tickets";
+}
+
+TEST_F(NightPurse, TheGuestsGiveNoMoreThanIsLeftForThem) {
+  const AllNightBossMissionTable& missions = *tables::activityPolarNightBossMission;
+  std::vector<int> gifts{tables::activityPolarNightBossRule->gift(1)};
+  for (int mission : missions.ids()) gifts.push_back(missions.gift(mission));
+  for (int gift : gifts) {
+    for (const Reward& part : rewardsOfGift(gift)) add(part);
+  }
+  EXPECT_LE(all[-1], 120) << "crystals";
+  EXPECT_LE(all[-2], 100'000) << "gold";
+  EXPECT_LE(all[50020006], 20) << "pieces";
+  EXPECT_EQ(all.size(), 3u) << "nothing else";
 }
 
 // Ten places a day, besides what comes once: that empties the three lanterns of worth, and hardly

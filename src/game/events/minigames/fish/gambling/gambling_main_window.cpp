@@ -62,6 +62,9 @@ class FishGamblingMainWindow : public BaseWindow {
     const int64_t now = league_.now();
     const std::optional<int> current = fishCalendar::current(now);
     if (current) current_ = *current;
+    // Whoever was away has missed the news of a result.
+    const std::pair moment(current_, fishCalendar::isResultOut(current_, now));
+    if (std::exchange(moment_, moment) != moment && shown_ != 0) league_.loadInfo({});
     if (shown_ == 0) show(current.value_or(fishCalendar::matches));
     showHeader(current, now);
     showPhase(now);
@@ -335,6 +338,7 @@ class FishGamblingMainWindow : public BaseWindow {
 
   FishGambling& league_ = model<FishGambling>();
   int current_ = fishCalendar::matches, shown_ = 0;
+  std::pair<int, bool> moment_;      // the current match, and whether its result is out
   int picked_ = 0;                   // a side
   int64_t amount_ = 1, silver_ = 0;  // staked, and held when last drawn
   bool firstIn_ = true;

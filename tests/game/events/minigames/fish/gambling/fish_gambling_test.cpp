@@ -82,6 +82,13 @@ TEST_F(FishGamblingTest, WhoeverLooksOnIsInvitedToTheFightOnceItIsDecided) {
   EXPECT_FALSE(isOpen("fish_gambling_main"));
 }
 
+TEST_F(FishGamblingTest, WhoeverComesBackLaterSeesWhoHasWon) {
+  walkTo("fish_gambling_main");
+  play("sleep 36m, wait 2");
+  EXPECT_TRUE(isShown("watch_match"));
+  EXPECT_TRUE(isShown("left_word_win") || isShown("left_word_lose"));
+}
+
 TEST_F(FishGamblingTest, GoldAndSilverCoinsChangeHandsOnBothSides) {
   const auto gold = [] {
     return selfPlayer().getBackpack().getItemNumByID(tables::fishMisc->goldCoin);

@@ -143,9 +143,10 @@ class FishGamblingMainWindow : public BaseWindow {
     setShown({{name + "_word_win", hasWon}, {name + "_word_lose", winner && !hasWon}});
     const Ref<Node> card = showFish(*node(name + "_hero_card_container"), fish, fish ? 0.78f : 1);
     if (fish && side == right) card->setScaleX(-card->scaleX());
-    const Ref<Node> ground = node(name + "_hero_container");
-    unGrayNode(*ground);
-    if (winner && !hasWon) GrayNode(*ground);
+    for (const char* part : {"_ground", "_hero_card_container"}) {
+      const Ref<Node> picture = node(name + part);
+      winner && !hasWon ? GrayNode(*picture) : unGrayNode(*picture);
+    }
   }
 
   // -- The card of the picked fish

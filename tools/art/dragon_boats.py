@@ -199,6 +199,93 @@ def paddle():
     pool.save(FOLDER + "whirlpool", "windows")
 
 
+def curl(s, color, light):
+    """A great wave that breaks to the left, around (0, 0)."""
+    s.part(path("M -120 96 C -96 40 -118 4 -84 -44 C -46 -96 40 -104 96 -52 C 128 -20 130 50 128 96 Z"), color, 10, 3)
+    s.part(path("M -84 -44 C -128 -22 -126 22 -96 30 C -104 6 -84 -16 -58 -14 C -30 -12 -22 12 -34 30 C 10 6 -4 -52 -84 -44 Z"), light, 5, 2.4)
+    for i in range(3):
+        s.stroke(path("M", 6 + i * 32, -44 + i * 16, "C", 26 + i * 30, -10, 26 + i * 30, 40, 8 + i * 34, 84), light, 6, .7)
+
+
+def moonlit_signs():
+    folder = "activities/1104/"
+    ring = Sketch(130, 130, 0, 0)
+    ring.stroke(circle(65, 65, 58), WHITE, 7, .9)
+    ring.save(folder + "boating/circle", "windows")
+    sign = Sketch(200, 200, 3, 2.6)
+    sign.part(circle(100, 100, 88), "#3f5fae", 9, 3.4)
+    with sign.at(100, 104, .56):
+        curl(sign, "#6f9fe0", "#d9ecff")
+    sign.save(folder + "boating/wave", "windows")
+    mark = Sketch(8, 28, 0, 0)
+    mark.flat(box(1, 1, 6, 26, 3), "#ffe9a8")
+    mark.save(folder + "boating/icon_fragment", "windows")
+
+    def moon(s):
+        s.part(path("M 42 34 A 16 16 0 1 0 54 56 A 14 14 0 0 1 42 34 Z"), "#fff0b8", 2, 1.4, 2.4, False)
+
+    def pearl(s):
+        s.part(path("M 8 54 C 8 84 88 84 88 54 C 78 66 62 62 48 70 C 34 62 18 66 8 54 Z"), "#8f9fe0", 5, 2.4)
+        s.part(circle(48, 42, 27), "#eef3ff", 7, 2.6)
+        s.gleam(38, 32, 9)
+    icon(folder + "ticket", ticket, folder="windows", color="#5a6fc4", mark=moon)
+    icon(folder + "pearl", pearl, folder="windows")
+
+    # What to do: strike, keep away, strike ten times
+    tip = Sketch(1000, 460, 3, 3)
+    tip.part(box(10, 10, 980, 440, 30), "#2f3a78", 8, 3)
+    for i in range(3):
+        x = 180 + i * 320
+        tip.part(box(x - 140, 50, 280, 360, 22), "#dfe6ff", 6, 2.4)
+        with tip.at(x, 180):
+            if i == 0:
+                tip.part(circle(0, 0, 88), "#3fa79b", 9, 3)
+                with tip.at(0, 0, 1.3, 28):
+                    tip.part(box(-5.5, -54, 11, 74, 5), WOOD, 4, 2)
+                    tip.part(box(-15, -60, 30, 11, 5), CORAL, 3, 1.8)
+                    tip.part(path("M -7 14 C -22 24 -22 50 0 58 C 22 50 22 24 7 14 Z"), "#ffe0a0", 5, 2.4)
+            elif i == 1:
+                tip.part(circle(0, 0, 88), "#2f5f9a", 7, 2.6)
+                for turn, color in ((0, "#7fc4e8"), (120, "#d3f4fb"), (240, "#4f94cc")):
+                    with tip.at(turn=turn):
+                        tip.stroke("M 70 -6 C 66 -58 0 -78 -38 -46 C -66 -20 -44 30 -8 28 C 18 26 18 -4 0 -4", color, 11)
+            else:
+                with tip.at(size=.85):
+                    curl(tip, "#5f8fd6", "#d9ecff")
+        if i == 0:
+            tip.stroke(path("M", x - 36, 338, "l 26 28 l 50 -58"), "#2f8a4a", 18)
+        elif i == 1:
+            tip.stroke(path("M", x - 30, 308, "l 60 60 m 0 -60 l -60 60"), "#c8384a", 18)
+        else:
+            for dot in range(10):
+                tip.part(circle(x - 92 + dot % 5 * 46, 318 + dot // 5 * 44, 16), "#3fa79b", 3, 1.8)
+    tip.save(folder + "main/tip_pic", "windows")
+
+
+def passing_effects():
+    folder = "skeletons/ui_effect/dragon_boat2/dragonboat2_event"
+
+    def spray(pen):
+        pen.flat(drop(0, 0, 10), "#e9faff", .95)
+
+    def wave(pen):
+        with pen.at(size=.95):
+            curl(pen, "#4f7fce", "#cfe6ff")
+
+    def pool(pen):
+        pen.flat(ellipse(0, 0, 120, 44), "#2f5f9a", .9)
+        pen.stroke("M 100 -4 C 90 -36 -20 -46 -66 -24 C -100 -4 -60 26 -10 22 C 30 18 30 0 0 -2", "#a8dcf4", 9, .9)
+    rise = {"move": keys((0, 0, 0), (.5, 0, 26), (1, 0, 0)), "scale": keys((0, 2.6, 2.5), (.5, 2.6, 2.7), (1, 2.6, 2.5))}
+    foam = [("spray", (-280 + i * 40, 10), {"move": keys((0, 0, 0), (.5, -50 - i * 8, 60 + i * 14, "out"), (1, -110, -120, "in"))},
+             ((0, 0), (.1 + i * .05, 1), (.8, .8), (1, 0))) for i in range(5)]
+    effect(folder + "1", {"wave": wave, "spray": spray}, {"texiao": (1, [("wave", (0, -120), rise, ((0, 1), (1, 1))), *foam])}, ("texiao",))
+    turning = {"scale": keys((0, 1.8, 1.8), (.4, 1.95, 1.7), (.8, 1.8, 1.8))}
+    effect(folder + "2", {"pool": pool, "spray": spray}, {"texiao": (.8, [
+        ("pool", (0, 0), turning, ((0, 1), (.8, 1))),
+        *(("spray", (-120 + i * 60, 10), {"move": keys((0, 0, 0), (.4, i * 12 - 24, 70, "out"), (.8, i * 20 - 40, 0, "in"))},
+           ((0, 0), (.1, 1), (.6, .9), (.8, 0))) for i in range(5))])}, ("texiao",))
+
+
 def draw():
     for folder, looks in ((FOLDER, FIRST), ("activities/1104/", MOONLIT)):
         for number, look in enumerate(looks, 1):
@@ -207,6 +294,8 @@ def draw():
     sea_and_harbour("activities/1104/", "maps/dragon_boat2_back", ("#1f2458", "#6a6ab0"), "#3a4a7a", "#dfe8ff", ("#1f2f68", "#6f94cc"), True)
     water_effects()
     paddle()
+    moonlit_signs()
+    passing_effects()
 
 
 if __name__ == "__main__":

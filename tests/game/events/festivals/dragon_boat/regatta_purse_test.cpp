@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "base/tables/gift.h"
 #include "base/tables/misc.h"
 #include "engine/core/singleton.h"
@@ -45,6 +47,25 @@ TEST_F(RegattaPurseTest, TheFastestOfAllGetsNoMoreThanALargeEventMayGive) {
   EXPECT_LE(crystals, 250);
   EXPECT_LE(energy, 60);
   EXPECT_LE(chests, 3) << "of 20 pieces each";
+}
+
+TEST_F(RegattaPurseTest, MoonlightGivesNoMoreEither) {
+  std::map<int, int64_t> given;
+  const int daily = tables::activities->dailyGift(Activities::DragonBoat2017);
+  given[-2] += int64_t{tables::gift->mana(daily)} * days;
+  const auto& prizes = *tables::activityDragonshipReward;
+  for (size_t i = 0; i < prizes.item(1).size(); ++i)
+    given[prizes.item(1)[i]] += prizes.itemNum(1)[i];
+  const auto& shop = *tables::activityDragonshipShop;
+  for (int row : shop.ids()) {
+    given[shop.itemId(row)] += int64_t{shop.itemNum(row)} * shop.buyLimit(row);
+  }
+  constexpr int crystals = -1, gold = -2, chest = 50175001, summons = 50001024;
+  EXPECT_TRUE(given[gold] <= 350'000 && given[gold] > 250'000) << given[gold];
+  EXPECT_LE(given[crystals], 250);
+  EXPECT_LE(tables::gift->energy(daily) * days, 60);
+  EXPECT_LE(given[chest], 3) << "of 20 pieces each";
+  EXPECT_LE(given[summons], 2);
 }
 
 TEST_F(RegattaPurseTest, TheFastestOfEachDayIsItsChampion) {

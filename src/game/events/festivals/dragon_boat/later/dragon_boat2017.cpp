@@ -3,7 +3,9 @@
 #include "base/names/state_names.h"
 #include "base/storage/small_records.h"
 #include "base/tables/misc.h"
+#include "base/tables/translation.h"
 #include "game/activities/centre/activity.h"
+#include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
 #include "game/state/player/self_player.h"
 
@@ -37,10 +39,45 @@ void DragonBoat2017::startBoating(int boat, int tickets, Done done) {
       .then(std::move(done), Ask::OnlyOk);
 }
 
+void DragonBoat2017::endBoating(int passed, Done done) {
+  ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", passed}})
+      .grant("awards", Show::ByCaller)
+      .then(std::move(done));
+}
+
+std::vector<Goods> DragonBoat2017::goods() const {
+  const auto& shop = *tables::activityDragonshipShop;
+  const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(shop.fansHero);
+  const bool isFan = hero && hero->getStar() >= shop.fansStars;
+  const Value bought = getBuyTimes();
+  std::vector<Goods> goods;
+  for (int row : shop.ids()) {
+    if (row == shop.fansRow && !isFan) continue;
+    const int limit = shop.buyLimit(row);
+    goods.push_back({.id = row,
+                     .reward = {shop.itemId(row), shop.itemNum(row)},
+                     .price = shop.cost(row),
+                     .bought = bought[std::to_string(row)].toInt(),
+                     .limit = limit > 0 ? limit : Goods::noLimit});
+  }
+  return goods;
+}
+
+void DragonBoat2017::exchange(int goods, Done done) {
+  ask(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", goods}})
+      .spend(tables::misc->activityDragonBoatReward, tables::activityDragonshipShop->cost(goods))
+      .grant("awards")
+      .then(std::move(done));
+}
+
 MODEL(DragonBoat2017)
 
 static const Registered<Activity> moonlightRegatta{
     {.id = Activities::DragonBoat2017,
-     .entries = {{.text = "DRAGON_BOAT2017_CREW", .feature = "dragon_boat2017_select_team"}}}};
+     .entries = {{.text = "DRAGON_BOAT2017_ENTER", .feature = "dragon_boat2017_main"}},
+     .status = [](const Value&) {
+       return tr("DRAGON_BOAT2017_TICKETS",
+                 selfPlayer().getBackpack().getItemNumByID(tables::misc->activityDragonBoatTicket));
+     }}};
 
 }  // namespace vyn

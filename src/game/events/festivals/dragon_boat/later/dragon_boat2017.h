@@ -3,12 +3,13 @@
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
 #include "game/state/hero/hero.h"
+#include "game/ui/dialogs/exchange_shop.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
 namespace vyn {
 
-// The regatta by moonlight: the crew that was saved, the boat that was chosen, and what its points
+// The regatta by moonlight: the crew that was saved, the boat that was chosen, and what its pearls
 // have bought. A race costs tickets.
 class DragonBoat2017 : public EventModel {
  public:
@@ -29,8 +30,12 @@ class DragonBoat2017 : public EventModel {
 
   // The reply comes with the event's new details.
   void startBoating(int boat, int tickets, Done done);  // hears only of a success
+  // Ends the race with so many of its trials passed. What it brings is the player's at once.
+  void endBoating(int passed, Done done);
   Request<std::string> saveBoatFormation{*this, mid::SAVA_BOAT2017_FORMATION, {"formation"}};
-  Request<int> exchange{*this, mid::DRAGON_BOAT2017_EXCHANGE, {"id"}, grants};
+
+  std::vector<Goods> goods() const;  // those that the player may see
+  void exchange(int goods, Done done);
   Request<> getRankData{*this, mid::DRAGON_BOAT2017_RANK, {}};
 };
 

@@ -1,0 +1,42 @@
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/events/festivals/dragon_boat/common/boat_tables.h"
+#include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// "dragon_boat2017_shop": what the pearls of all races buy.
+class DragonBoat2017ShopWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(boats_);
+    setTexts({{"text_score_desc", tr("DRAGON_BOAT2017_SCORE_2")}});
+  }
+
+  void showState() override {
+    showExchangeShop(
+        *this, {.goods = [this] { return boats_.goods(); },
+                .money = tables::item->icon(pearl_),
+                .balance = [this] { return selfPlayer().getBackpack().getItemNumByID(pearl_); },
+                .buy = [this](const Goods& goods, int,
+                              const Done& done) { boats_.exchange(goods.id, done); },
+                .steps = {ExchangeShop::Affordable, ExchangeShop::InStock, ExchangeShop::Question},
+                .tooDear = "DRAGON_BOAT2017_SCORE_NOT_ENOUGH",
+                .soldOut = "DRAGON_BOAT2017_SELL_ALL",
+                .question =
+                    [](const Goods& goods, int) {
+                      return tr("DRAGON_BOAT2017_EXCHANGE_TIP", goods.price, goods.shownName());
+                    },
+                .limitText = "FERROW_ADVENTURE_TIPS_12",
+                .soldOutButton = ExchangeShop::SoldOutButton::Lit});
+  }
+
+  DragonBoat2017& boats_ = model<DragonBoat2017>();
+  const int pearl_ = tables::misc->activityDragonBoatReward;
+};
+WINDOW(DragonBoat2017ShopWindow)
+
+}  // namespace
+}  // namespace vyn

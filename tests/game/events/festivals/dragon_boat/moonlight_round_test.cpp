@@ -1,0 +1,68 @@
+#include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int ticket = 50175101, pearl = 50175102;
+
+class MoonlightRoundTest : public VeteranTest {
+ protected:
+  void enter(int tickets) {
+    keep(ticket, tickets);
+    keep(pearl, 0);
+    play("given event 1104 0, activity_page 1104, dragon_boat2017_main, pic_tip/background");
+  }
+  int endRace(int passed) {
+    return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1104}, {"award_id", passed}});
+  }
+};
+
+TEST_F(MoonlightRoundTest, TicketsFindPearlsAndPearlsBuy) {
+  enter(0);
+  DragonBoat2017& boats = model<DragonBoat2017>();
+  play("boating_btn, @OK");
+  EXPECT_FALSE(isOpen("dragon_boat2017_confirm_start")) << "without a ticket";
+  boats.claim(1001);
+  play("wait 1, see_awards");
+  EXPECT_EQ(held(ticket), 3);
+  EXPECT_EQ(boats.dailyTicketNum(), 3);
+
+  // A better boat, and all tickets at once.
+  play("select_team_btn, button_switch_2, button_boating, wait 0.5");
+  EXPECT_EQ(boats.getBoatID(), 2);
+  const int64_t crystals = selfPlayer().crystal;
+  play("boating_btn, max, ok, @OK, until dragon_boat2017_boating");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 15);
+  EXPECT_EQ(text("dragon_boat2017_main/remain_time_txt"), "x0");
+  EXPECT_NE(endRace(5), 0) << "it has only begun";
+  play("row_by_moonlight 60, wait 4, see_awards, wait 1");
+  EXPECT_FALSE(isOpen("dragon_boat2017_boating"));
+  EXPECT_EQ(held(pearl), 3 * (1 + 5) + 3);
+  EXPECT_NE(endRace(5), 0) << "once for each race";
+
+  play("rank_btn, until dragon_boat2017_rank");
+  EXPECT_EQ(text("dragon_boat2017_rank/total_reward_txt"), "21");
+  play("dragon_boat2017_rank/close, exchange_btn, until dragon_boat2017_shop");
+  EXPECT_EQ(boats.goods().size(), 7) << "one row is for fans";
+  EXPECT_NE(refusalOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 2}}), 0);
+  play("goods[1]/buy, @OK, wait 0.5, see_awards");
+  EXPECT_EQ(held(pearl), 6);
+  EXPECT_EQ(boats.goods().front().bought, 1);
+}
+
+TEST_F(MoonlightRoundTest, WhoFindsManyPearlsWinsAPrize) {
+  enter(15);
+  play("boating_btn, max, ok, until dragon_boat2017_boating, row_by_moonlight 60, see_awards");
+  EXPECT_EQ(held(pearl), 90);
+  play("wait 4, go_home, sleep 8d, wait 1");
+  int letters = 0;
+  for (const Value& mail : player()["mails"]) {
+    letters += mail["title"].text() == "Moonlight Regatta";
+  }
+  EXPECT_EQ(letters, 1);
+}
+
+}  // namespace
+}  // namespace vyn

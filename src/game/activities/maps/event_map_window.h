@@ -54,7 +54,6 @@ class EventMapWindow : public BaseWindow {
   void takeItemChange(const Value& changes);
 
   std::optional<EventMap> map_;
-  Ref<Node> bonusLight_;
 };
 
 }  // namespace vyn

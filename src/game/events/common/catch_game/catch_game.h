@@ -33,6 +33,7 @@ class CatchGame {
     std::string view, endlessView;                       // pictures of both kinds of run
     // Of the guide; behind the pictures and the translations below them stands a number.
     std::string guideTitle, pictures, captions;
+    bool hasOnePicture = false;                 // of it, whatever page is asked for
     std::string money;                          // the picture of its points
     std::function<std::vector<Goods>()> goods;  // of the shop, without what was bought
     int alsoCounted = 0;                        // an item that the way in shows as "reset_num"

@@ -120,7 +120,8 @@ class CatchGraphicWindow : public PictureGuideWindow {
  public:
   void willOpen(const Value& params) override {
     const CatchGame::Setup& setup = gameOf(*this).setup;
-    const int first = params["nowPage"].toInt(1), pages = params["pageNum"].toInt(1);
+    const Value asked = setup.hasOnePicture ? Value() : params;
+    const int first = asked["nowPage"].toInt(1), pages = asked["pageNum"].toInt(1);
     PictureGuide guide{.title = setup.guideTitle, .page = pages > 1 ? first : 1};
     guide.closed = params["callback"];
     for (int page = pages > 1 ? 1 : first; std::ssize(guide.pictures) < pages; ++page) {
@@ -175,7 +176,10 @@ class CatchResultWindow : public CatchWindow {
                              "score_text5", "score_text6"}) {
       node(part)->setVisible(hasReward);
     }
-    if (!hasReward) return;
+    if (!hasReward) {
+      node("score_text8")->setPosition(node("score_text8")->position() - Point{0, 80});
+      return;
+    }
     showRewards(*node("icon_container"), {{rewards[0].id, 0}});
     setTexts({{"score_text6", "X" + std::to_string(rewards[0].count)}});
   }

@@ -37,6 +37,7 @@ class FruitNode : public Node {
 
   void begin() {
     const bool isBomb = kind == Fruits::Bomb;
+    hold(false);
     picture_->setVisible(!isBomb);
     if (end_) end_->setVisible(false);
     if (!isBomb) return;
@@ -52,6 +53,12 @@ class FruitNode : public Node {
     picture_->setVisible(true);
     mark_->setVisible(false);
     if (warning_) warning_->setVisible(false);
+  }
+
+  void hold(bool held) {
+    for (SpineEffect* effect : {warning_, end_}) {
+      if (effect) held ? effect->pause() : effect->resume();
+    }
   }
 
   void hidePicture() { picture_->setVisible(false); }
@@ -170,12 +177,12 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
     frames_.cancel();
     isEnding_ = true;
     for (SpineEffect* stars : stunStars_) stars->setVisible(false);
-    for (const Shown& shown : std::exchange(shown_, {})) putAway(shown.node);
     if (!catcher_) return sendEnd();
     catcher_->play([this] { sendEnd(); }, false, {}, "open");
   }
 
   void sendEnd() {
+    for (const Shown& shown : std::exchange(shown_, {})) putAway(shown.node);
     feast_.fruit.finish(*this, game_->mode(), game_->points(), game_->stagesCleared());
   }
 
@@ -193,6 +200,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
 
   void pause(bool paused) {
     game_->setPaused(paused);
+    for (const Ref<FruitNode>& fruit : nodes_) fruit->hold(paused);
     setShown({{"pause", paused}, {"continue", !paused}});
   }
 

@@ -162,7 +162,7 @@ bool FruitGame::move(Fruit& fruit) {
   if (body != Body::None) {
     if (!isFruit(fruit.kind)) {
       fruit.place = before;
-      tell(Happening::OnBody, fruit, fruit.kind == Fruits::Bomb ? score(fruit.kind) : 0);
+      tell(Happening::OnBody, fruit, fruit.kind == Fruits::Bomb ? hit(fruit.kind) : 0);
       return false;
     }
     if (fruit.speedY < 0 && fruit.thrownOffBy == Body::None) throwOff(fruit, body);
@@ -181,7 +181,7 @@ bool FruitGame::move(Fruit& fruit) {
 
 bool FruitGame::landOnCloth(Fruit& fruit) {
   if (table().times(fruit.kind) == 0) {
-    tell(Happening::OnCloth, fruit, score(fruit.kind));
+    tell(Happening::OnCloth, fruit, hit(fruit.kind));
     return false;
   }
   engine::Point target = basket;
@@ -223,8 +223,12 @@ int FruitGame::score(int kind) {
   const int points = table().point(kind);
   points_ = std::max(points_ + points, 0);
   if (points < 0) ++bombs_;
-  if (kind == Fruits::Bomb) stun_ = stunSteps;
   return points;
+}
+
+int FruitGame::hit(int kind) {
+  if (kind == Fruits::Bomb) stun_ = stunSteps;
+  return score(kind);
 }
 
 void FruitGame::tell(Happening::What what, const Fruit& fruit, int points) {

@@ -94,6 +94,7 @@ class FruitGame {
   static void throwOff(Fruit& fruit, Body body);
   void bear(int kind);
   int score(int kind);
+  int hit(int kind);  // the same on the helpers, whom a bomb stuns
   void tell(Happening::What what, const Fruit& fruit, int points = 0);
 
   const int mode_;

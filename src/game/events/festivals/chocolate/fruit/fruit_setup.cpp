@@ -61,6 +61,7 @@ CatchGame::Setup fruitSetup() {
           .guideTitle = "ACTIVITY_THIRD_TITLE",
           .pictures = "windows/chocolate_fruits/graphic/img",
           .captions = "CHOCOLATE_FRUIT_GUIDE_",
+          .hasOnePicture = true,
           .money = "windows/chocolate_fruits/catch/star.png",
           .goods = fruitGoods,
           .alsoCounted = tables::misc->activityChocolatePoolResetItem,

@@ -53,7 +53,7 @@ class ChocolateMapWindow : public EventMapWindow {
           .claimBonus = [this](int bonus,
                                Done done) { feast_.claimStars(bonus, std::move(done)); }});
     onTap("btn_tips", [this] {
-      openWindow("pic_tip", {{"path", "windows/chocolate/map/how.png"}});
+      openWindow("pic_tip", {{"path", "windows/chocolate/rule/img6.png"}});
     });
     if (const auto fight = std::exchange(feast_.lastFight, {})) {
       playResult(fight->stage, fight->told["star"].toInt());

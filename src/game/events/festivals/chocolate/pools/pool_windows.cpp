@@ -138,7 +138,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
       titles.push_back(tr("ACTIVITY_CHOCOLATE_AWARD_TIP10", pool() + tab));
     }
     titles.emplace_back("...");
-    tabs("pools")->look.size = {103, 52};
+    tabs("pools")->look.size = {102, 52};
     tabs("pools")->setTabs(titles, [this](size_t) { showPrizes(); });
     tabs("pools")->choose(0);
   }

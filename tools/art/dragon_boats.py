@@ -175,13 +175,23 @@ def water_effects():
     effect(folder + "accelerate", {"arc": arc, "line": line}, {"texiao": (.4, bow + rush)}, ("texiao",))
 
 
+def oar(s):
+    s.part(box(-5.5, -54, 11, 74, 5), WOOD, 4, 2)
+    s.part(box(-15, -60, 30, 11, 5), CORAL, 3, 1.8)
+    s.part(path("M -7 14 C -22 24 -22 50 0 58 C 22 50 22 24 7 14 Z"), "#ffe0a0", 5, 2.4)
+    s.stroke("M 0 22 V 48", CORAL, 5)
+
+
+def swirl(s):
+    for turn, color, width in ((0, "#7fc4e8", 13), (120, "#d3f4fb", 9), (240, "#4f94cc", 13)):
+        with s.at(turn=turn):
+            s.stroke("M 70 -6 C 66 -58 0 -78 -38 -46 C -66 -20 -44 30 -8 28 C 18 26 18 -4 0 -4", color, width)
+
+
 def paddle():
     s = Sketch(190, 190, 3, 3)
     with s.at(95, 95, 1.5, 28):
-        s.part(box(-5.5, -54, 11, 74, 5), WOOD, 4, 2)
-        s.part(box(-15, -60, 30, 11, 5), CORAL, 3, 1.8)
-        s.part(path("M -7 14 C -22 24 -22 50 0 58 C 22 50 22 24 7 14 Z"), "#ffe0a0", 5, 2.4)
-        s.stroke("M 0 22 V 48", CORAL, 5)
+        oar(s)
     s.save(FOLDER + "paddle", "windows")
     knob = Sketch(200, 200, 3, 2.6)
     knob.part(circle(100, 100, 88), "#3fa79b", 9, 3.4)
@@ -193,9 +203,8 @@ def paddle():
     way.save(FOLDER + "way", "windows")
     pool = Sketch(200, 200, 2.6, 2)
     pool.part(circle(100, 100, 86), "#2f5f9a", 7, 2.6)
-    for turn, color, width in ((0, "#7fc4e8", 13), (120, "#d3f4fb", 9), (240, "#4f94cc", 13)):
-        with pool.at(100, 100, turn=turn):
-            pool.stroke("M 70 -6 C 66 -58 0 -78 -38 -46 C -66 -20 -44 30 -8 28 C 18 26 18 -4 0 -4", color, width)
+    with pool.at(100, 100):
+        swirl(pool)
     pool.save(FOLDER + "whirlpool", "windows")
 
 
@@ -241,14 +250,10 @@ def moonlit_signs():
             if i == 0:
                 tip.part(circle(0, 0, 88), "#3fa79b", 9, 3)
                 with tip.at(0, 0, 1.3, 28):
-                    tip.part(box(-5.5, -54, 11, 74, 5), WOOD, 4, 2)
-                    tip.part(box(-15, -60, 30, 11, 5), CORAL, 3, 1.8)
-                    tip.part(path("M -7 14 C -22 24 -22 50 0 58 C 22 50 22 24 7 14 Z"), "#ffe0a0", 5, 2.4)
+                    oar(tip)
             elif i == 1:
                 tip.part(circle(0, 0, 88), "#2f5f9a", 7, 2.6)
-                for turn, color in ((0, "#7fc4e8"), (120, "#d3f4fb"), (240, "#4f94cc")):
-                    with tip.at(turn=turn):
-                        tip.stroke("M 70 -6 C 66 -58 0 -78 -38 -46 C -66 -20 -44 30 -8 28 C 18 26 18 -4 0 -4", color, 11)
+                swirl(tip)
             else:
                 with tip.at(size=.85):
                     curl(tip, "#5f8fd6", "#d9ecff")

@@ -40,11 +40,12 @@ Value drawPrizes(const Value& request, Value& player, Game& game) {
   Value kept = std::as_const(playedDetails(game, activity))[draw->place()];
 
   const Value record = activityRecord(game, activity);
-  const int64_t left = draw->left(factsOf(record, player, game.now()));
+  const vyn::ActivityFacts facts = factsOf(record, player, game.now());
+  const int64_t left = draw->left(facts);
   const int count = EventDraw::countOf(mode % 2 == 1 ? EventDraw::One : EventDraw::Ten, left);
   if (count < 1) throw Refusal{notEnough};
   if (draw->ticket) takeItem(player, draw->ticket(), count);
-  const std::vector<int> rows = draw->pool(player["vip"].toInt()).draw(kept, count);
+  const std::vector<int> rows = draw->pool(facts).draw(kept, count);
   const Value awards = grantPrizes(game, *draw, rows, record);
   vyn::PrizePool::log(kept, awards, game.now());
 
@@ -65,17 +66,26 @@ const Draws draws[] = {Draws(Activities::Contract),    Draws(Activities::GaCha),
                        Draws(Activities::GaCha2),      Draws(Activities::GirlsTreasure),
                        Draws(Activities::SqTurntable), Draws(Activities::SunTurntable),
                        Draws(Activities::SpringDial),  Draws(Activities::LOVELETTER),
-                       Draws(Activities::LUCKY_BAG)};
+                       Draws(Activities::LUCKY_BAG),   Draws(Activities::HeroChest),
+                       Draws(Activities::HeroChest2),  Draws(Activities::Lottery)};
 
-// -- The Wishing Fountain gives a draw for each sum of crystals that was spent.
+// -- Where each sum of crystals that was spent brings a draw
 
-void tellFreeDraws(Value& details, const Value&, Game&) {
-  const int price =
-      std::max(vyn::tables::misc->getValue("activity_consume_crystals_for_wish").toInt(), 1);
-  vyn::addToField(details, "base_info.free_times", details["spent"].integer() / price);
+int64_t drawsFor(const Value& details) {
+  const int price = vyn::tables::misc->getValue("activity_consume_crystals_for_draw").toInt();
+  return details["spent"].integer() / std::max(price, 1);
 }
+
 const Registered<RunningActivity> fountain{
-    {.id = Activities::CollegeConsume, .tell = tellFreeDraws, .claim = drawPrizes}};
+    {.id = Activities::CollegeConsume,
+     .tell = [](Value& details, const Value&,
+                Game&) { vyn::addToField(details, "base_info.free_times", drawsFor(details)); },
+     .claim = drawPrizes}};
+const Registered<RunningActivity> ticketsForPurchases{
+    {.id = Activities::LotteryConsume,
+     .tell = [](Value& details, const Value&,
+                Game&) { vyn::addToField(details, "times", drawsFor(details)); },
+     .claim = drawPrizes}};
 
 ANSWER(mid::ACTIVITY_CONSUME_EXCHANGE) {
   return {{"awards", takeStep(game, Activities::CollegeConsume, request["id"].toInt())}};

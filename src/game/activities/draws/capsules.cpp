@@ -17,7 +17,7 @@ const ActivityGachaCollectionTable& capsulesOf(int activity) {
 }
 
 template <int activity>
-PrizePool capsulePool(int) {
+PrizePool capsulePool(const ActivityFacts&) {
   constexpr double weights[] = {0, 80, 17, 3};  // by rarity
   const ActivityGachaCollectionTable& table = capsulesOf(activity);
   PrizePool pool;

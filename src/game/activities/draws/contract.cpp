@@ -22,9 +22,9 @@ int contractTicket() { return contractMisc("activity_tie_summon_item"); }
 const Registered<EventDraw> contract{
     {.activity = Activities::Contract,
      .pool =
-         [](int vip) {
+         [](const ActivityFacts& facts) {
            const ActivityContractTable& table = *tables::activityContract;
-           return poolByRate(table, table.vipLimit, vip);
+           return poolByRate(table, table.vipLimit, facts.vip);
          },
      .prize = [](int row) -> Reward {
        return {tables::activityContract->itemID(row), tables::activityContract->itemNum(row)};
@@ -50,7 +50,7 @@ class ActivityContractBrowseWindow : public PoolListWindow {
   void layout(const Value&) override {
     const ActivityContractTable& table = *tables::activityContract;
     setTitle(tr("ACTIVITY_CONTRACT_TEXT_3"));
-    const PrizePool pool = EventDraw::of(Activities::Contract)->pool(selfPlayer().vip);
+    const PrizePool pool = EventDraw::of(Activities::Contract)->ownPool();
     const std::vector<double> chances = pool.averageChances();
     std::map<int, double> chanceOf;
     std::map<int, std::vector<Reward>> prizes;

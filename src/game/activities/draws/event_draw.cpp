@@ -33,9 +33,13 @@ std::string chanceText(double chance) { return format("%.1f %%", chance * 100); 
 
 // -- Drawing
 
-int64_t EventDraw::left() const {
-  return left(ActivityFacts::of(activityList().getActivityInfo(activity)));
+static ActivityFacts factsHere(int activity) {
+  return ActivityFacts::of(activityList().getActivityInfo(activity));
 }
+
+PrizePool EventDraw::ownPool() const { return pool(factsHere(activity)); }
+
+int64_t EventDraw::left() const { return left(factsHere(activity)); }
 
 std::string EventDraw::textOfLeft() const {
   return ticket ? tr("DRAW_TICKETS", tables::item->name(ticket()), left())
@@ -53,6 +57,10 @@ void EventDraw::drawAndShow(Mode mode) const {
   if (left() < 1) return toast(textOfLeft());
   draw(mode, {activityList(), [this](int code, const Value& reply) {
                 if (code != error::OK) return;
+                if (result.empty()) {
+                  vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
+                  return;
+                }
                 const size_t count = reply["awards"].size();
                 DrawResult shown{
                     .items = reply["awards"],
@@ -75,7 +83,7 @@ static std::string rarityText(int rarity) {
 
 void EventDraw::open(bool hasButtons) const {
   const auto prizes = [this] {
-    const PrizePool prizePool = pool(selfPlayer().vip);
+    const PrizePool prizePool = ownPool();
     const std::vector<double> chances =
         prizePool.chances(activityList().details(activity)[place()]);
     std::vector<BoardCell> cells;

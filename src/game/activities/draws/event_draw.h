@@ -23,7 +23,7 @@ struct EventDraw {
   enum Mode { One = 1, Ten = 2 };
 
   int activity;
-  PrizePool (*pool)(int vip);
+  PrizePool (*pool)(const ActivityFacts& facts);
   Reward (*prize)(int row);
   // What really comes, where a row holds several things. Only the server asks.
   Reward (*choose)(int row, const ActivityFacts& facts) = nullptr;
@@ -39,7 +39,7 @@ struct EventDraw {
 
   std::string title = "DRAW_TITLE";
   std::string window = "event_draw";   // a ReadyWindow
-  std::string result = "draw_result";  // a DrawResultWindow
+  std::string result = "draw_result";  // a DrawResultWindow, or nothing where money may come
   std::string sentence = "DRAW_RESULT";
   struct More {
     std::string caption, feature;
@@ -54,6 +54,7 @@ struct EventDraw {
 
   // -- For the one who plays here
 
+  PrizePool ownPool() const;
   int64_t left() const;
   std::string textOfLeft() const;  // "Iron keys: 3"
   // The prizes are in the bag then, and still to be shown.

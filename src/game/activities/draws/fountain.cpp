@@ -25,7 +25,7 @@ std::string takenOf(int row) { return "base_info.buy_limit." + std::to_string(ro
 
 const Registered<EventDraw> fountain{
     {.activity = Activities::CollegeConsume,
-     .pool = [](int) { return poolByRate(*tables::activityConsumePool); },
+     .pool = [](const ActivityFacts&) { return poolByRate(*tables::activityConsumePool); },
      .prize = [](int row) { return firstOf(tables::activityConsumePool->gift(row)); },
      .rarity = [](int row) { return tables::activityConsumePool->rarity(row); },
      .tries = "base_info.free_times",

@@ -47,7 +47,7 @@ Reward takeFromChest(int chest, const ActivityFacts& facts) {
   return engine::dice().draw(isNew ? fresh : owned, 1).front();
 }
 
-PrizePool chests(int) {
+PrizePool chests(const ActivityFacts&) {
   const ActivityGirslTreasureTable& table = *tables::activityGirlsTreasure;
   PrizePool pool = poolByRate(table);
   for (Prize& chest : pool.prizes) chest.isRare = chest.id <= lastHeroChest;
@@ -85,7 +85,7 @@ ActivityFacts factsOfChests() {
 class ActivityGirslTreasureBrowseWindow : public PoolListWindow {
   void layout(const Value&) override {
     setTitle(tr("ACTIVITY_GIRLS_TREASURE_TEXT_2"));
-    const PrizePool pool = chests(0);
+    const PrizePool pool = EventDraw::of(Activities::GirlsTreasure)->ownPool();
     const std::vector<double> chances = pool.averageChances();
     for (size_t i = 0; i < chances.size(); ++i) {
       const int chest = pool.prizes[i].id;

@@ -11,9 +11,9 @@ namespace {
 const Registered<EventDraw> letters{
     {.activity = Activities::LOVELETTER,
      .pool =
-         [](int vip) {
+         [](const ActivityFacts& facts) {
            const ActivityLoveLetterTable& table = *tables::activityLoveLetter;
-           return poolByRate(table, table.VIPLimit, vip);
+           return poolByRate(table, table.VIPLimit, facts.vip);
          },
      .prize = [](int row) -> Reward {
        return {tables::activityLoveLetter->itemID(row), tables::activityLoveLetter->itemNum(row)};
@@ -28,7 +28,7 @@ constexpr int luckyBag = 3;
 const Registered<EventDraw> bags{
     {.activity = Activities::LUCKY_BAG,
      .pool =
-         [](int) {
+         [](const ActivityFacts&) {
            PrizePool pool;
            for (int rarity : tables::AnniLuckybagTable->getItemRare(luckyBag)) {
              const int place = static_cast<int>(pool.prizes.size()) + 1;

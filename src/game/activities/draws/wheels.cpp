@@ -32,7 +32,7 @@ PrizePool poolOfWheel(const ActivitySqRaffleTable& table) {
 template <int activity, int number>
 EventDraw wheelWith(std::vector<std::string> counted) {
   return {.activity = activity,
-          .pool = [](int) { return poolOfWheel(*wheelOf(activity, number)); },
+          .pool = [](const ActivityFacts&) { return poolOfWheel(*wheelOf(activity, number)); },
           .prize = [](int row) -> Reward {
             const ActivitySqRaffleTable& table = *wheelOf(activity, number);
             return {table.itemID(row), table.itemNum(row)};
@@ -47,7 +47,7 @@ const Registered<EventDraw> moon{wheelWith<Activities::SqTurntable, 1>({"lucky_s
 
 const Registered<EventDraw> flowerClock{{.activity = Activities::SpringDial,
                                          .pool =
-                                             [](int) {
+                                             [](const ActivityFacts&) {
                                                PrizePool pool;
                                                for (int row : tables::activityTurntableGift->ids())
                                                  pool.prizes.push_back({.id = row});
@@ -95,7 +95,7 @@ class TurntableWindow : public BaseWindow {
 
   void showPrizes() {
     constexpr float side = 88;
-    const PrizePool pool = wheel().pool(selfPlayer().vip);
+    const PrizePool pool = wheel().ownPool();
     Node& disc = *node("wheel");
     disc.removeAllChildren();
     places_.clear();

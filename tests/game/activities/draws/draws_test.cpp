@@ -28,7 +28,7 @@ TEST_F(DrawsTest, FreeDrawsStayWithinThePurse) {
   for (const EventDraw& draw : Registered<EventDraw>::all()) {
     if (draw.number > 1) continue;
     SCOPED_TRACE(draw.activity);
-    const PrizePool pool = draw.pool(0);
+    const PrizePool pool = draw.pool({});
     const std::vector<double> chances = pool.averageChances();
     const int days = tables::season->days(draw.activity);
     if (tables::season->size(draw.activity) != "small") continue;

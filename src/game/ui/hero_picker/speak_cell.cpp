@@ -51,7 +51,7 @@ void SpeakCell::sayNext() {
   const size_t line = *last_;
   const double given = line < speech_.times.size() ? speech_.times[line] : 0;
   say(speech_.msgs[line], given > 0 ? given : tables::misc->dialogDefaultTime,
-      line < speech_.sounds.size() ? speech_.sounds[line] : "");
+      given > 0 && line < speech_.sounds.size() ? speech_.sounds[line] : "");
 }
 
 void SpeakCell::say(const std::string& line, double seconds, const std::string& sound) {

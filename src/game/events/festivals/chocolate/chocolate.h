@@ -29,8 +29,7 @@ class Chocolate : public EventModel {
       *this, mid::CHOCOLATE_SLOT_LIST, {}, [](Ask& ask) { ask.quiet().noRetryPrompt(); }};
   Request<> chocolateSlotGetExtra{*this, mid::CHOCOLATE_SLOT_GET_EXTRA, {}, grants};
   Detail<int> chestSpins{*this, "chocolate_slot.award_times"};  // that count for its chest
-  Request<int> chocolateDrawPool{
-      *this, mid::CHOCOLATE_DRAW_POOL, {"times"}, payDraws, grantsToWindow};
+  Request<int> chocolateDrawPool{*this, mid::CHOCOLATE_DRAW_POOL, {"times"}, payDraws, grantsDraws};
   Request<> chocolateGoNext{
       *this, mid::CHOCOLATE_GO_NEXT, {}, [this](Ask& ask) { payForFreshPool(ask); }};
   Detail<int> poolNumber{*this, "pool.base_info.pool_id", 1};
@@ -51,7 +50,10 @@ class Chocolate : public EventModel {
   std::optional<MapResult> lastFight;
 
  private:
-  static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
+  // The second are extras that came along.
+  static void grantsDraws(Ask& ask) {
+    ask.grant("awards", Show::ByCaller).grant("items", Show::ByCaller);
+  }
   static void paySpins(Ask& ask, int times, int doubled);
   static void grantsSpins(Ask& ask);
   static void payDraws(Ask& ask, int times);

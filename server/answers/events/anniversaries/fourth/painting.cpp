@@ -25,11 +25,13 @@ Value& boardOf(Game& game) {
 
 // -- Votes
 
-// Others vote for a drawing as long as they see it.
+// Others vote for a drawing as long as they see it. They come in their own time, so that hiding and
+// showing it again brings nobody sooner.
 int64_t votesFor(const Value& board, int64_t now) {
+  constexpr Crowd voters{.seed = Activities::FourthAnniversary, .perHour = 1};
   const int64_t since = board["shown_since"].integer();
-  const Crowd voters{.seed = Activities::FourthAnniversary, .since = since, .perHour = 1};
-  return board["votes_before"].integer() + (since > 0 ? voters.count(now) : 0);
+  return board["votes_before"].integer() +
+         (since > 0 ? voters.count(now) - voters.count(since) : 0);
 }
 
 void countVotes(Value& board, int64_t now) { board.set("vote_num", votesFor(board, now)); }

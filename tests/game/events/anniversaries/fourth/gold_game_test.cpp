@@ -156,6 +156,22 @@ TEST_F(GoldGameTest, PointsOnTheirWayHoldTheEndOfALevelAndCount) {
   EXPECT_GE(game->points(), before + coming);
 }
 
+TEST_F(GoldGameTest, ALevelWhoseTimeIsOverCountsForWhoLeavesMeanwhile) {
+  const auto isReached = [this] {
+    return game->secondsLeft() == 0 && game->points() >= game->threshold() &&
+           !game->gains().empty() && game->gains().back().stepsLeft > GoldGame::stepsPerSecond;
+  };
+  for (uint64_t seed = 1; !isReached(); ++seed) {
+    ASSERT_LT(seed, 1000u);
+    begin(seed);
+    while (game->secondsLeft() > 0 && dig() == Step::Going) continue;
+  }
+  game->leave();
+  play(100);
+  EXPECT_TRUE(game->isOver());
+  EXPECT_EQ(game->levelsCleared(), 1);
+}
+
 TEST_F(GoldGameTest, ThePauseButtonWorksTwiceALevel) {
   EXPECT_TRUE(game->pressPause());
   play(30);

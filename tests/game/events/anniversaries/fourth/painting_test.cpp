@@ -121,7 +121,13 @@ TEST_F(PaintingTest, AfterTheSixthPictureTheSheetIsThePlayersOwn) {
   EXPECT_EQ(text("fourth_anni_paint/vote_num"), "2");
   play("fourth_anni_paint/close, go_home, sleep 1d, wait 1");
   walkTo("fourth_anni_paint");
-  EXPECT_GT(Value(text("vote_num")).toInt(), 15);
+  const int votes = Value(text("vote_num")).toInt();
+  EXPECT_GT(votes, 15);
+
+  // Hiding it now and then brings nobody sooner.
+  for (int i = 0; i < 8; ++i) play("btn_hide, btn_hide, sleep 15m, wait 1");
+  play("fourth_anni_paint/close, paint_btn");
+  EXPECT_LE(Value(text("fourth_anni_paint/vote_num")).toInt(), votes + 3);
 }
 
 TEST_F(PaintingTest, TheServerTakesOnlyWhatTheBoardCouldSend) {

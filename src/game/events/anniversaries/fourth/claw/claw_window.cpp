@@ -54,6 +54,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   // A game that broke off goes on, or brings what its end would have brought.
   void didOpen(const Value&) override {
     if (machine()["is_catching"].toInt() != 1) return;
+    endTime_ = machine()["end_time"].integer();
     secondsLeft() >= 0 ? play() : endByTime();
   }
 
@@ -142,12 +143,11 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
                 start);
   }
 
-  int64_t secondsLeft() const {
-    return machine()["end_time"].integer() - serverTime().getServerTime();
-  }
+  int64_t secondsLeft() const { return endTime_ - serverTime().getServerTime(); }
 
   void play() {
     hasCaught_ = false;
+    endTime_ = machine()["end_time"].integer();
     if (!isByHand()) tabs("modes")->highlight(0);
     setState(State::Playing);
     frames_ = eachFrame([this](double elapsed) { pass(elapsed); });
@@ -158,8 +158,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
       for (int steps = steps_.pass(elapsed); steps > 0; --steps) show_->steer(pushed_);
       show_->draw(steps_.share());
     }
-    if (hasCaught_) return;
-    if (secondsLeft() < 0 && !isAsking_) return endByTime();
+    if (secondsLeft() < 0 && !hasCaught_ && !isAsking_) return endByTime();
     setTexts({{"txt_time", format("%02d", std::max<int64_t>(secondsLeft(), 0))}});
   }
 
@@ -429,6 +428,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   State state_ = State::Resting;
   bool isAsking_ = false;         // whether the doll holds
   bool hasCaught_ = false;        // in this game
+  int64_t endTime_ = 0;           // of this game; the clock goes on while a doll is lifted
   bool isTimeOver_ = false;       // which is being shown
   Value prizes_ = Value::list();  // not shown yet
   FixedSteps steps_;

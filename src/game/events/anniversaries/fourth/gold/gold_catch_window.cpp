@@ -86,6 +86,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
           break;
         case GoldGame::Step::NextLevel:
           buildLevel();
+          show();
           playSound("bell_ring");
           return countDown("is_next");
         case GoldGame::Step::Over:
@@ -193,9 +194,10 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
       if (gain.number > shownGains_) showGain(gain);
     }
 
-    if (game.points() != keptPoints_) {
-      keptPoints_ = game.points();
-      event_.gold.keep(game.mode(), keptPoints_, game.levelsCleared());
+    const Reached reached{game.points(), game.levelsCleared()};
+    if (reached != kept_) {
+      kept_ = reached;
+      event_.gold.keep(game.mode(), reached.points, reached.levels);
     }
 
     const GoldGame::Tools& tools = game.tools();
@@ -293,6 +295,10 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     Ref<Sprite> picture;
     int kind;
   };
+  struct Reached {
+    int points = 0, levels = 0;
+    bool operator==(const Reached&) const = default;
+  };
 
   FourthAnniversary& event_ = model<FourthAnniversary>();
   std::optional<GoldGame> game_;
@@ -305,7 +311,8 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
   Ref<SpineEffect> miner_;
   HookPlace before_{};
   std::optional<Hook> shownHook_;
-  int lastHeld_ = 0, shownGains_ = 0, keptPoints_ = 0;
+  int lastHeld_ = 0, shownGains_ = 0;
+  Reached kept_;
 };
 
 WINDOW(FourthAnniGoldCatchWindow)

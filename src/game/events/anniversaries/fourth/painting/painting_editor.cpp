@@ -1,4 +1,5 @@
 #include "engine/core/singleton.h"
+#include "engine/device/host.h"
 #include "engine/files/files.h"
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
@@ -59,7 +60,8 @@ class FourthAnniPaintingTestWindow : public BaseWindow {
 
   // The columns, then how many cells have each colour.
   void write() {
-    const std::string file = "resources/zh_tw/web/windows/anniversary4th/painting/output.tsv";
+    const std::string file =
+        host().documentFolder() + "resources/zh_tw/web/windows/anniversary4th/painting/output.tsv";
     std::string text;
     for (const Value& column : drawing_.asMap()) text += column.text() + "\n";
     text += "\n";

@@ -101,20 +101,29 @@ class PlainView : public BaseNode {
     return !entries.empty();
   }
 
+  // Five and more would be too small to read in one row.
+  bool hasTwoRows() const { return entries_.size() > 4; }
+
   void buildEntries(Node& row) {
     row.removeAllChildren();
-    float width = 0;
-    for (const ActivityEntry* entry : entries_) {
+    const size_t perRow = hasTwoRows() ? (entries_.size() + 1) / 2 : entries_.size();
+    float width = 0, widest = 0, y = 0;
+    for (size_t place = 0; const ActivityEntry* entry : entries_) {
       BaseNode& holder = row.add(make<BaseNode>());
       holder.loadRes("windows/activities/centre/entry");
       holder.setTexts({{"button", tr(entry->text)}});
       holder.onTap("button", [this, entry] { enter(*entry); });
       holder.button("button")->setName(entry->feature);
+      if (place++ == perRow) {
+        width = 0;
+        y = secondRow;
+      }
       width += holder.contentSize().width;
-      holder.setPosition(-width, 0);
+      widest = std::max(widest, width);
+      holder.setPosition(-width, y);
     }
     const float room = node("awards")->contentSize().width;
-    row.setScale(width > room ? room / width : 1);
+    row.setScale(widest > room ? room / widest : 1);
   }
 
   void enter(const ActivityEntry& entry) {
@@ -130,11 +139,12 @@ class PlainView : public BaseNode {
   void arrange(bool hasAwards, bool hasFoot) {
     Label& status = *label("status");
     const bool isCrowded = entries_.size() > 1 && !status.text().empty();
-    status.setPosition(status.position().x, isCrowded ? 126 : 76);
+    const float raised = hasTwoRows() ? 46 : 0;
+    status.setPosition(status.position().x, isCrowded ? 126 + raised : 76);
     status.setShrinkWidth(isCrowded ? 524 : 310);
     const Label& rules = *label("rules");
     const float top = rules.position().y - rules.contentSize().height - 12;
-    const float bottom = isCrowded ? 148 : hasFoot ? 116 : 48;
+    const float bottom = raised + (isCrowded ? 148 : hasFoot ? 116 : 48);
     Node& awards = *node("awards");
     awards.setVisible(hasAwards);
     awards.setPosition(awards.position().x, bottom);
@@ -142,6 +152,7 @@ class PlainView : public BaseNode {
     if (size != awards.contentSize()) awards.setContentSize(size);
   }
 
+  static constexpr float secondRow = 62;  // of the buttons, above the first
   const int activity_;
   std::vector<const ActivityEntry*> entries_;
 };

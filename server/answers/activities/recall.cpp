@@ -31,10 +31,15 @@ const Registered<RunningActivity> comingBack{
          },
      .end = [](const Value&, Value& player) { player.set("recall_time", 0); }}};
 
-const Registered<AtNewDay> noteReturn{{[](Value& player, Game& game, int64_t passed) {
-  if (passed < longAbsence || !player.has("activities")) return;
-  activityRecord(game, Activities::Recall);  // ends the old round, and with it an earlier return
+// The old round ends first, and with it an earlier return. The next one begins with this day, and
+// with the missions for who has returned.
+void noteReturn(Value& player, Game& game) {
+  activityRecord(game, Activities::Recall);
+  player.edit("activities").remove(std::to_string(Activities::Recall));
   player.set("recall_time", game.now());
+}
+const Registered<AtNewDay> returns{{[](Value& player, Game& game, int64_t passed) {
+  if (passed >= longAbsence && player.has("activities")) noteReturn(player, game);
 }}};
 
 }  // namespace
@@ -49,6 +54,6 @@ ANSWER(vyn::mid::RECALL_PLAYER_SURE) {
   return Value::record();
 }
 
-PREPARATION(long_away) { player.set("recall_time", game.now()); }
+PREPARATION(long_away) { noteReturn(player, game); }
 
 }  // namespace server

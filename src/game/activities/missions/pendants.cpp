@@ -60,7 +60,10 @@ const Registered<Activity> sealedPendants{
            return mayOpen || isOneReady(awardStepsOf(facts));
          },
      .entries = {{.text = "DECODE_PENDANTS", .feature = "decode_collection"},
-                 {.text = "DECODE_MISSIONS", .feature = "decode_task"}},
+                 {.text = "DECODE_MISSIONS", .feature = "decode_task"},
+                 {.text = "ACTIVITY_RULES",
+                  .feature = "new_text_rule",
+                  .params = {{"title_name", "DECODE_RULE_TITLE"}, {"rule", "DECODE_RULE"}}}},
      .status = [](const Value& details) { return tr("DECODE_ENERGY", sealEnergy(details)); }}};
 
 // -- "decode_collection": which pendants are free

@@ -154,11 +154,11 @@ class AnswerWindow : public BaseWindow {
     return format("%02d%s%02d%s", seconds / 60, tr("UNIT_MINUTE"), seconds % 60, tr("UNIT_SECOND"));
   }
 
-  // The next time may have begun meanwhile.
+  // The same time of the next day may have begun meanwhile.
   void endTime() {
     quiz_.openSubject(always([this](const Value& reply) {
-      const int64_t opened = entryAt(reply["open_time"], time_).integer();
-      if (serverTime().getServerTime() - opened < BellQuiz::duration) return countDown();
+      const int64_t now = serverTime().getServerTime();
+      if (BellQuiz::runningTime(reply, now) == time_) return countDown();
       endWith(reply["external_award"]);
     }));
   }
@@ -191,7 +191,7 @@ const Registered<Activity> bellTowerQuiz{
                       [](const Value& details) {
                         return isUnanswered(details, serverTime().getServerTime());
                       }},
-                 {.text = "QUIZ_RULES",
+                 {.text = "ACTIVITY_RULES",
                   .feature = "new_text_rule",
                   .params = {{"title_name", "LANTERN_RULE_TITLE"}, {"rule", "LATERN_RULE_TEXT"}}}},
      .status =

@@ -28,6 +28,19 @@ TEST_F(RecallTest, FourteenDaysAwayAreWelcomedAndNoFewer) {
   EXPECT_EQ(info()["recall_time"].integer(), 0);
 }
 
+TEST_F(RecallTest, TheDayOfTheReturnCountsOnce) {
+  const auto daysHere = [] {
+    return activityList().details(Activities::Recall)["mission_info"]["counts"]["5"].integer();
+  };
+  play("log_in, sleep 5d, wait 1, sleep 14d, wait 1");
+  EXPECT_EQ(daysHere(), 1);
+  play("sleep 1d, wait 1");
+  EXPECT_EQ(daysHere(), 2);
+  play("sleep 16d, wait 1");
+  EXPECT_EQ(daysHere(), 1) << "away again, and back for another round";
+  EXPECT_GT(info()["recall_time"].integer(), 0);
+}
+
 TEST_F(RecallTest, OneCallerIsNamedOnce) {
   walkTo("activity_recall.search");
   const Value caller = server::neighbour(5);

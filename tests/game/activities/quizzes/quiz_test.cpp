@@ -51,6 +51,11 @@ TEST_F(BellQuizTest, WhoLooksAtThePageHearsTheBell) {
   EXPECT_EQ(text("status"), tr("QUIZ_NOW"));
 }
 
+TEST_F(BellQuizTest, WhoSleepsOverItFindsItClosedBeforeTheNextBell) {
+  play("at 7:35, activity_page 1041, subject_quiz, sleep 6:00, wait 1");
+  EXPECT_FALSE(isOpen("subject_quiz"));
+}
+
 TEST_F(BellQuizTest, AnAwardThatWasntChosenWaits) {
   play("at 7:35, activity_page 1041, subject_quiz");
   for (int i = 0; i < 15; ++i) answer(false);

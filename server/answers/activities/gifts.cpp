@@ -102,7 +102,10 @@ const Registered<RunningActivity> stayAWhile{
 // -- Pages that only lead elsewhere
 
 const Registered<RunningActivity> monthCard{{.id = Activities::MonthCard}};
-const Registered<RunningActivity> weekCard{{.id = Activities::SmallMonthCard}};
+const Registered<RunningActivity> weekCard{
+    {.id = Activities::SmallMonthCard, .tell = [](Value& details, const Value& player, Game&) {
+       details.set("step", player["left_week_card_day"].integer() > 0 ? 2 : 1);
+     }}};
 const Registered<RunningActivity> tellAFriend{{.id = Activities::FBDianZan}};
 
 // -- Days for pets: the client goes by what was reached
@@ -127,8 +130,13 @@ const Registered<RunningActivity> dayForPets{
 
 const Registered<RunningActivity> heroADay{
     {.id = Activities::HeroSelling, .begin = [](const Value&, Game&) -> Value {
-       const auto& heroes = vyn::tables::item->gifts(vyn::tables::activityHeroSelling->item(2));
-       return {{"sub_ids", vyn::joinText(heroes, "|")}};
+       std::vector<int> heroes;
+       for (int day : vyn::tables::activityHeroSelling->ids()) {
+         for (int gift : vyn::tables::activityHeroSelling->gift(day)) {
+           if (!std::ranges::count(heroes, gift)) heroes.push_back(gift);
+         }
+       }
+       return {{"sub_ids", vyn::joinText(heroes, "|")}, {"chosen", Value::record()}};
      }}};
 
 // -- Packs of the store
@@ -182,6 +190,8 @@ ANSWER(mid::HERO_SELL_AWARD) {
       details["charge_count"].integer() < needed || !std::ranges::count(heroes, gift)) {
     throw Refusal{notPossible};
   }
+  vyn::addToField(activityDetails(game, Activities::HeroSelling), "chosen." + std::to_string(gift),
+                  1);
   countDeed(player, {.name = "hero_chosen"});
   return {{"awards", grantGift(player, gift)}};
 }

@@ -274,10 +274,11 @@ Pack packWith(int chargeID, Game& game) {
   return {};
 }
 
-// What it is worth to the VIP level stands in its gift.
+// What it is worth to the VIP level stands in its gift, or else follows from its price.
 Value sellPack(int chargeID, Value& player, Game& game) {
   const Pack pack = packWith(chargeID, game);
   const Value awards = take(game, pack.activity, pack.step, {});
+  if (pack.step.gifts.empty()) chargePrice(player, Value(pack.step.offer->price).number());
   for (int gift : pack.step.gifts) {
     countDeed(player, {.name = deed::charged, .count = vyn::tables::gift->vipExp(gift)});
   }

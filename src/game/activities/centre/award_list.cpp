@@ -9,11 +9,27 @@
 namespace vyn {
 namespace {
 
+// A gift to choose shows its first item.
+Reward faceOf(int gift) {
+  const std::vector<Reward> rewards = rewardsOfGift(gift);
+  const auto item = std::ranges::find_if(rewards, [](const Reward& one) { return one.id > 0; });
+  if (item != rewards.end()) return *item;
+  return rewards.empty() ? Reward() : rewards.front();
+}
+
+// What can be chosen stands side by side.
+std::vector<Reward> shownRewards(const AwardStep& step) {
+  if (!step.isChoice()) return step.rewards();
+  std::vector<Reward> faces;
+  for (int gift : step.gifts) faces.push_back(faceOf(gift));
+  return faces;
+}
+
 // A step may be held back by more than its count; its count would then only confuse.
 Claim claimOf(const AwardStep& step) {
   const AwardStep::State state = step.state();
   Claim row{step.id,       step.text, step.progress, step.target, state == AwardStep::Taken,
-            step.rewards()};
+            shownRewards(step)};
   if (step.limit > 1) row.text += format(" (%d/%d)", step.taken.value_or(0), step.limit);
   if (state == AwardStep::Locked && row.isReady()) {
     row.target = 0;
@@ -71,21 +87,18 @@ std::string questionOf(const AwardStep& step) {
   return tr("ACTIVITY_BUY_STEP", joinText(parts, ", "), step.text);
 }
 
-// A gift to choose shows its first item.
-Reward faceOf(int gift) {
-  const std::vector<Reward> rewards = rewardsOfGift(gift);
-  const auto item = std::ranges::find_if(rewards, [](const Reward& one) { return one.id > 0; });
-  if (item != rewards.end()) return *item;
-  return rewards.empty() ? Reward() : rewards.front();
-}
-
 void chooseGifts(int activity, const AwardStep& step, Done done) {
   std::vector<BoardCell> cells;
   for (int gift : step.gifts) {
     cells.push_back({.id = static_cast<int>(cells.size()) + 1, .reward = faceOf(gift)});
   }
+  // More than three stand in two rows, which are equally long: an odd last one isn't offered.
+  const bool hasTwoRows = cells.size() > 3;
+  if (hasTwoRows) cells.resize(cells.size() / 2 * 2);
+  const size_t columns = hasTwoRows ? cells.size() / 2 : cells.size();
   const bool picksMany = step.picks > 1;
   const auto claim = [=](const std::vector<int>& places, const Done& chosen) {
+    if (!canPay(step)) return;
     const Value choice =
         picksMany ? Value{{"choice_ids", places}} : Value{{"sub_award_id", places.front()}};
     activityList().claim(activity, step, choice,
@@ -104,7 +117,8 @@ void chooseGifts(int activity, const AwardStep& step, Done done) {
              .choose = claim,
              .caption = "SURE",
              .incomplete = picksMany ? "PLEASE_CHOOSE_ITEMS" : "PLEASE_CHOOSE_HERO",
-             .closesAfter = true});
+             .closesAfter = true,
+             .columns = static_cast<int>(columns)});
 }
 
 }  // namespace

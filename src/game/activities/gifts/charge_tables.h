@@ -46,7 +46,9 @@ struct FinestPrizesTable : ConfigTable {
  private:
   std::vector<int> allOf(const Column<int>& column) const {
     std::vector<int> all;
-    for (int id : ids()) all.push_back(column(id));
+    for (int id : ids()) {
+      if (column(id) != 0) all.push_back(column(id));
+    }
     return all;
   }
 };

@@ -9,6 +9,7 @@
 #include "game/activities/gifts/milestone_tables.h"
 #include "game/activities/offers/store_offer.h"
 #include "game/state/player/self_player.h"
+#include "game/tasks/missions/mission_ids.h"
 #include "game/ui/dialogs/purchase.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/Activities.h"
@@ -137,7 +138,7 @@ const Registered<Activity> beanstalkFund{
      .steps = [](Facts facts) {
        return beanstalks(facts, *tables::fundNew, [&](AwardStep& entry) {
          const int fund = entry.id / purchase;
-         entry.cost = {{CRYSTAL_ICON, tables::fundNew->cost(fund)}};
+         entry.cost = {{CRYSTAL_ICON, static_cast<int64_t>(tables::fundNew->cost(fund))}};
          entry.isOpen = facts.vip >= tables::fundNew->vipReq(fund);
        });
      }}};
@@ -243,13 +244,27 @@ const Registered<Activity> daysWithAFriend{
 
 // -- Cards: what they pay each day waits among the daily missions
 
+bool hasCardToday(const Value& details) {
+  return hasValue(details["step"], 2) && hasValue(details["is_awarded"], 0);
+}
+
 const Registered<Activity> cardPages[] = {
     Registered(Activity{
         .id = Activities::MonthCard,
         .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"}},
         .status = [](const Value&) { return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftCardDay); }}),
     Registered(Activity{.id = Activities::SmallMonthCard,
-                        .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"}},
+                        .counts = {{.place = "is_awarded",
+                                    .deed = deed::missionClaimed,
+                                    .id = MissionIDs::DAILY::WEEK_CARD,
+                                    .isDaily = true,
+                                    .most = 1}},
+                        .isWaiting = [](Facts facts) { return hasCardToday(facts.record["details"]); },
+                        .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"},
+                                    {.text = "ACTIVITY_TO_MISSIONS",
+                                     .feature = "task",
+                                     .isShown = hasCardToday,
+                                     .hasNews = hasCardToday}},
                         .status = [](const Value&) {
                           return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftWeekCardDay);
                         }})};

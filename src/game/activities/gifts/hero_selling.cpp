@@ -1,6 +1,7 @@
 #include <numeric>
-#include "base/figures/hero_animation.h"
+#include <set>
 
+#include "base/figures/hero_animation.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -17,7 +18,7 @@
 #include "names/Activities.h"
 
 // A hero a day: what is bought on a day lets the player choose among its cards, up to three times.
-// The last day lets everybody who took part choose one more.
+// The last day lets everybody who took part choose one more, whom they haven't chosen before.
 namespace vyn {
 namespace {
 
@@ -36,15 +37,19 @@ bool mayChooseNow(const Value&) {
 }
 
 AwardSteps lastDaysHeroes(Facts facts) {
-  const int lastDay = static_cast<int>(tables::activityHeroSelling->size());
+  const Value heroes = flagsIn(facts["sub_ids"]);
+  const auto isNew = [&](const Value& gift) { return !facts["chosen"].has(gift.text()); };
+  const bool isOneNew = std::ranges::any_of(heroes, isNew);
+  const bool isTime = facts["all_awards"].integer() > 0 &&
+                      facts["day_count"].integer() == std::ssize(*tables::activityHeroSelling);
   AwardSteps steps;
-  for (const Value& gift : flagsIn(facts["sub_ids"])) {
-    steps.push_back(
-        {.id = gift.toInt(),
-         .shop = oneMore,
-         .gifts = {gift.toInt()},
-         .isOpen = facts["day_count"].integer() == lastDay && facts["all_awards"].integer() > 0,
-         .counter = "extra_award"});
+  for (const Value& gift : heroes) {
+    // Who has chosen all of them chooses among all.
+    steps.push_back({.id = gift.toInt(),
+                     .shop = oneMore,
+                     .gifts = {gift.toInt()},
+                     .isOpen = isTime && (isNew(gift) || !isOneNew),
+                     .counter = "extra_award"});
   }
   return steps;
 }
@@ -53,7 +58,7 @@ std::string howFar(const Value& details) {
   const ActivityHeroSellingTable& table = *tables::activityHeroSelling;
   const int64_t day = details["day_count"].integer();
   const int next = nth(table.recharge(day), details["award_count"].toInt() + 1);
-  const std::string today = tr("HERO_SELL_TODAY", table.name(day), table.giftList(day));
+  const std::string today = tr("HERO_SELL_TODAY", table.name(day));
   return next == 0 ? today
                    : today + "\n" + tr("HERO_SELL_NEXT", details["charge_count"].integer(), next);
 }
@@ -88,7 +93,9 @@ void openOneMore(const Value& params, const Value&) {
   std::vector<BoardCell> cells;
   const AwardSteps heroes = stepsOf(Activities::HeroSelling, oneMore);
   for (const AwardStep& hero : heroes) {
-    cells.push_back({.id = hero.id, .reward = rewardsOfGift(hero.gift()).front()});
+    cells.push_back({.id = hero.id,
+                     .reward = rewardsOfGift(hero.gift()).front(),
+                     .isDone = hero.state() != AwardStep::Ready});
   }
   const Value changed = params["callback"];
   openBoard(activityList(),
@@ -107,7 +114,8 @@ void openOneMore(const Value& params, const Value&) {
                  },
              .caption = "SURE",
              .incomplete = "PLEASE_CHOOSE_HERO",
-             .closesAfter = true});
+             .closesAfter = true,
+             .columns = static_cast<int>(cells.size() + 1) / 2});
 }
 const Registered<Feature> oneMoreFeature{{.name = oneMore, .open = openOneMore}};
 
@@ -142,6 +150,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
   }
 
   void showCard(LayoutHost& cell, int place) {
+    turned_.erase(place);
     Hero hero;
     hero.initUnCollected(heroOf(nth(gifts_, place)));
     Node& front = *cell.node("card_container");
@@ -179,20 +188,26 @@ class ActivitySelectHeroWindow : public BaseWindow {
     chosen_ = place;
     const Ref<LayoutHost> cell = list("list")->cell(static_cast<size_t>(place - 1));
     cell->setShown({{"effect", true}});
-    const bool showsCard = cell->node("card_container")->visible();
-    if (showsCard) showFigure(*cell, heroOf(nth(gifts_, place)));
-    flip(*cell->node(showsCard ? "card_container" : "container"),
-         *cell->node(showsCard ? "container" : "card_container"));
+    const bool showsCard = turned_.erase(place) > 0;
+    if (!showsCard) {
+      turned_.insert(place);
+      showFigure(*cell, heroOf(nth(gifts_, place)));
+    }
+    flip(*cell->node(showsCard ? "container" : "card_container"),
+         *cell->node(showsCard ? "card_container" : "container"));
   }
 
-  static void flip(Node& seen, Node& hidden) {
+  // One side narrows until it is gone, then the other one grows. A tap meanwhile turns it back.
+  static void flip(Node& seen, Node& next) {
     seen.stopActions();
-    hidden.stopActions();
-    seen.run(sequence(scaleTo(flipSeconds, 0, 1), hide(), call([&hidden] {
-                        hidden.setVisible(true);
-                        hidden.setScaleX(0);
-                        hidden.run(scaleTo(flipSeconds, 1, 1));
-                      })));
+    next.stopActions();
+    const auto grow = [&next] {
+      if (!next.visible()) next.setScaleX(0);
+      next.setVisible(true);
+      next.run(scaleTo(flipSeconds, 1, 1));
+    };
+    if (!seen.visible()) return grow();
+    seen.run(sequence(scaleTo(flipSeconds, 0, 1), hide(), call(grow)));
   }
 
   void choose() {
@@ -207,7 +222,8 @@ class ActivitySelectHeroWindow : public BaseWindow {
 
   std::vector<int> gifts_;
   Value callback_;
-  int chosen_ = 0;  // from 1
+  std::set<int> turned_;  // the places whose figure is seen
+  int chosen_ = 0;        // from 1
 };
 WINDOW(ActivitySelectHeroWindow)
 

@@ -102,7 +102,7 @@ TABLE(ActivitySavingsTable, activitySavings)
 // Funds that pay back day by day: a list of gifts for each.
 struct DailyFundTable : ConfigTable {
   Column<std::string> name{this, "name"};
-  Column<int> cost{this, "cost"};
+  Column<double> cost{this, "cost"};  // in crystals, or in the store
   Column<int> rebateNum{this, "rebate_num"};
 
   std::vector<std::vector<int>> items(int64_t id) const {

@@ -1,11 +1,14 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/activities/exchanges/box_tables.h"
 #include "game/activities/gifts/charge_tables.h"
 #include "game/activities/gifts/milestone_tables.h"
 #include "game/activities/gifts/pet_tables.h"
+#include "game/ui/dialogs/board.h"
 #include "names/Activities.h"
 
 // What buying and spending crystals brings.
@@ -41,9 +44,32 @@ Activity buying(int id, std::function<AwardSteps(Facts)> steps, bool isDaily = f
           .status = crystalsBought};
 }
 
+// The finest of what an activity brings.
+template <class Table>
+Feature finestOf(const std::string& name, Lazy<Table>& table) {
+  return {.name = name, .open = [&table](const Value&, const Value&) {
+            const std::vector<int> items = table->getItems(), counts = table->getItemNum();
+            std::vector<BoardCell> cells;
+            for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) {
+              cells.push_back({.id = items[i], .reward = {items[i], counts[i]}});
+            }
+            openBoard(activityList(), {.title = "ACTIVITY_FINEST"},
+                      {.cells = [cells] { return cells; }, .columns = 3});
+          }};
+}
+const Registered<Feature> finestOfHarvest{
+    finestOf("finest_of_harvest", tables::activityChargeGift)};
+const Registered<Feature> finestOfMarket{finestOf("finest_of_market", tables::activityConsumeGift)};
+
 const Registered<Activity> crystalWeek{
     buying(Activities::Charge,
            stepsBy(tables::activityCharge, &ActivityChargeTable::recharge, "charge_count"))};
+const Registered<Activity> prizesOfHarvest{
+    {.id = Activities::Charge2,
+     .entries = {{.text = "ACTIVITY_FINEST", .feature = "finest_of_harvest"}}}};
+const Registered<Activity> prizesOfMarket{
+    {.id = Activities::Consume2,
+     .entries = {{.text = "ACTIVITY_FINEST", .feature = "finest_of_market"}}}};
 const Registered<Activity> crystalHarvest{
     buying(Activities::Charge2,
            stepsBy(tables::activityCharge2, &ActivityChargeTable::recharge, "charge_count"))};

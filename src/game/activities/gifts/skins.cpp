@@ -165,7 +165,12 @@ const Registered<Activity> threadByThread{
                                    price * (100 - off - offForAll) / 100));
            return steps;
          },
-     .entries = toCrystals}};
+     .entries = toCrystals,
+     .status =
+         [](const Value& details) {
+           return tr("SKIN_WARMUP_COUNTS", details["charge_count"].integer(),
+                     details["whole_charge_count"].integer());
+         }}};
 
 // Heat comes with each day, and with crystals bought.
 const Registered<Activity> stitchByStitch{
@@ -190,7 +195,8 @@ const Registered<Activity> stitchByStitch{
          },
      .entries = toCrystals}};
 
-// Missions of type 1 bring gifts, the others percents off the last row's skin.
+// Missions of this type bring gifts, the others percents off the last row's skin.
+constexpr int forGift = 1;
 const Registered<Activity> fittingRoom{
     {.id = Activities::SkinWarmUp2,
      .details = {{"base_info", {{"is_awards", Value::list()}}}},
@@ -209,7 +215,7 @@ const Registered<Activity> fittingRoom{
          },
      .steps =
          [](Facts facts) {
-           constexpr int forGift = 1, sale = 10;
+           constexpr int sale = 10;
            const ActivitySkinWarmup2Table& table = *tables::activitySkinWarmup2;
            double off = 0;
            AwardSteps steps;
@@ -234,6 +240,17 @@ const Registered<Activity> fittingRoom{
                                    tables::misc->getValue("skin_fitting_gift").toInt(),
                                    static_cast<int64_t>(price)));
            return steps;
+         },
+     .status =
+         [](const Value& details) {
+           const ActivitySkinWarmup2Table& table = *tables::activitySkinWarmup2;
+           std::vector<std::string> discounts;
+           for (int id : table.ids()) {
+             if (table.type(id) == forGift) continue;
+             const int64_t count = entryAt(details["mission_list"], id)["count"].integer();
+             discounts.push_back(format("%s %d/%d", table.desc(id), count, table.req(id)));
+           }
+           return joinText(discounts, "\n");
          }}};
 
 }  // namespace

@@ -135,7 +135,11 @@ struct ActivityVipGiftTable : CrystalPackTable {
   Column<int> type{this, "type"}, week{this, "week"};
   Index<int> ofType{&type};
   ActivityVipGiftTable() { parse("activity_vipoff"); }
-  int getWeekByType(int ofThis) const { return week(nth(ofType(ofThis), 1)); }
+  // Of the first such row.
+  int getWeekByType(int ofThis) const {
+    const std::vector<int>& rows = ofType(ofThis);
+    return rows.empty() ? 0 : week(*std::ranges::min_element(rows));
+  }
 };
 TABLE(ActivityVipGiftTable, ActivityVipGift)
 

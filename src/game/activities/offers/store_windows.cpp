@@ -2,11 +2,9 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/activity_page.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/offers/pack_tables.h"
 #include "game/activities/offers/store_offer.h"
-#include "game/state/player/player_hooks.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/event.h"
@@ -101,13 +99,21 @@ class GardenSeedWindow : public BaseWindow {
     return Period::of(activityList().getActivityInfo(Activities::END_MONTH));
   }
 
+  static std::string whyClosed() {
+    return tr(period().state() == Period::State::Before ? "KITE_NOT_OPEN" : "KITE_CLOSED");
+  }
+
   void showTime() {
     const bool runs = period().isRunning();
     setShown({{"down_time", runs}, {"time_tip_txt", !runs}});
-    if (!runs) return setTexts({{"time_tip_txt", period().refusal()}});
-    countdown("down_time", period().end, {.style = DurationStyle::Clock, .ended = [this] {
-                                            after(0, [this] { showPacks(); });
-                                          }});
+    if (!runs) setTexts({{"time_tip_txt", whyClosed()}});
+    countdown("down_time", runs ? period().end : period().start,
+              {.ended = [this] { after(0, [this] { turnTime(); }); }});
+  }
+  // At the end the clock stays at zero.
+  void turnTime() {
+    if (period().isRunning()) showTime();
+    showPacks();
   }
 
   void showPacks() {
@@ -130,23 +136,30 @@ class GardenSeedWindow : public BaseWindow {
     row.button("btn")->setEnabled(pack.limit <= 0 || pack.taken < pack.limit);
   }
 
-  // Drops and clothes tickets come last.
+  // Items, money, what is drawn by chance, and clothes tickets.
   static void showGift(Node& container, int gift) {
+    const GiftTable& table = *tables::gift;
     std::vector<Reward> rewards = rewardsOfGift(gift);
-    const auto isTicket = [](const Reward& reward) { return reward.id == SKIN_TICKET_ICON; };
-    std::erase_if(rewards, isTicket);
-    const std::vector<int>& drops = tables::gift->drops(gift);
-    if (drops.size() > 1 || nth(drops, 1) != 0) {
-      rewards.push_back({.id = MANA_ICON, .count = 1, .picture = "images/icon/black_bg.png"});
-    }
-    if (tables::gift->skinCoin(gift) > 0) {
-      rewards.push_back({SKIN_TICKET_ICON, tables::gift->skinCoin(gift)});
+    std::erase_if(rewards, [](const Reward& reward) { return reward.id < 0; });
+    const bool hasDrops = table.drops(gift).size() > 1 || nth(table.drops(gift), 1) != 0;
+    for (const Reward& part : {Reward{SKIN_FRAGMENT_ICON, table.skinFragment(gift)},
+                               Reward{CRYSTAL_ICON, table.crystal(gift)},
+                               Reward{MANA_ICON, table.mana(gift)},
+                               Reward{MANA_ICON, hasDrops, "images/icon/black_bg.png"},
+                               Reward{SKIN_TICKET_ICON, table.skinCoin(gift)}}) {
+      if (part.count > 0) rewards.push_back(part);
     }
     showRewards(container, rewards, {.gap = 5, .align = 0});
+    const auto chance = std::ranges::find_if(
+        rewards, [](const Reward& reward) { return !reward.picture.empty(); });
+    if (chance == rewards.end()) return;
+    const auto number = std::to_string(chance - rewards.begin() + 1);
+    addTips(*container.find("reward_" + number),
+            {{"id", MANA_ICON}, {"name", tr("ACTIVITY_TIME_LIMIT_RANDOM_ITEM")}, {"desc", ""}});
   }
 
   static void buy(const AwardStep& pack) {
-    if (!period().require()) return;
+    if (!period().isRunning()) return toast(whyClosed());
     takeStep(Activities::END_MONTH, pack, {});
     closeWindow("activities");
   }

@@ -7,9 +7,11 @@
 #include "game/activities/centre/award_list.h"
 #include "game/shops/recharge/charges.h"
 #include "game/state/player/self_player.h"
+#include "game/tasks/missions/mission_ids.h"
 #include "names/Activities.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/veteran.h"
 #include "tests/support/veteran_test.h"
 
@@ -57,6 +59,17 @@ TEST_F(CalendarTest, APackOfTheStoreCountsAndBringsItsGift) {
             1);
 }
 
+TEST_F(CalendarTest, ParcelsSayThatTheyAreStillToCome) {
+  play("given event 1317 1, log_in");
+  openWindow("month_end_gifts");
+  play("wait 1");
+  EXPECT_EQ(text("time_tip_txt"), tr("KITE_NOT_OPEN"));
+  EXPECT_FALSE(node("scroll[1]"));
+  play("sleep 1d, wait 1");
+  EXPECT_TRUE(isShown("down_time"));
+  EXPECT_TRUE(isShown("scroll[1]/btn"));
+}
+
 TEST_F(CalendarTest, AChoiceBringsWhatWasChosen) {
   openPage(Activities::ACCUMULATE_CHARGE);
   server::charge(player(), 300);
@@ -80,6 +93,8 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   const int64_t sable = pieces(50020010), bram = pieces(50020002);
   tap("select_btn");
   EXPECT_TRUE(isOpen("hero_pick")) << "nothing is chosen";
+  play("list[1], wait 0.2, list[1], wait 1.2");
+  EXPECT_TRUE(isShown("list[1]/card_container")) << "the second tap takes the first one back";
   play("list[1], wait 1.2, list[2], wait 1.2, select_btn, see_awards");
   EXPECT_EQ(pieces(50020010), sable + 3);
   EXPECT_FALSE(isOpen("hero_pick"));
@@ -87,10 +102,32 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
       << "of another day";
 
   server::prepare(world(), "last_evening_of_heroes");
-  play("sleep 1m, wait 1, @HERO_SELL_ONE_MORE, cell_1, button_1, see_awards");
+  play("sleep 1m, wait 1, @HERO_SELL_ONE_MORE, cell_2, button_1");
+  EXPECT_EQ(text("toast/message"), tr("PLEASE_CHOOSE_HERO")) << "Sable was chosen before";
+  play("cell_4, button_1, see_awards");
   EXPECT_EQ(pieces(50020002), bram + 3);
   play("wait 1");
   EXPECT_FALSE(node("@HERO_SELL_ONE_MORE"));
+}
+
+TEST_F(CalendarTest, TheLittleCardCallsUntilTheDaysCrystalsAreTaken) {
+  player().set("week_card_end", world().now() + 3 * 86'400);
+  play("activity_page 1384");
+  EXPECT_TRUE(isShown("@ACTIVITY_TO_MISSIONS"));
+  server::countDeed(player(),
+                    {.name = deed::missionClaimed, .id = MissionIDs::DAILY::WEEK_CARD});
+  play("sleep 1m, wait 1");
+  EXPECT_FALSE(node("@ACTIVITY_TO_MISSIONS"));
+  play("sleep 1d, wait 1, activity_page 1384");
+  EXPECT_TRUE(isShown("@ACTIVITY_TO_MISSIONS"));
+}
+
+TEST_F(CalendarTest, ABeanOfTheStoreCountsTowardsTheVipLevel) {
+  openPage(Activities::FundNewAgain);
+  const int64_t crystals = selfPlayer().crystal, charge = selfPlayer().charge;
+  play("awards[1]/claim, common_alert/right, wait 1, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 300);
+  EXPECT_EQ(selfPlayer().charge, charge + 299);
 }
 
 TEST_F(CalendarTest, EachFurtherSuitCostsLessAndIsSoldOnce) {

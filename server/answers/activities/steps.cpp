@@ -1,5 +1,7 @@
 #include "server/answers/activities/steps.h"
 
+#include <set>
+
 #include "base/models/shared_rule.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
@@ -79,8 +81,11 @@ void setNoneTaken(Value& details, const AwardStep& step) {
 }
 
 void mailWhatIsLeft(const Value& record, Value& player) {
+  std::set<std::string> counters;
   for (const AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
     if (step.state() != AwardStep::Ready || !step.isFree() || step.isDaily) continue;
+    // Of steps that count as one, only one could have been taken.
+    if (!step.counter.empty() && !counters.insert(step.counter).second) continue;
     Mail mail{.title = vyn::tables::activities->name(record["table_id"].integer()),
               .content = "It is over, and you had earned this: " + step.text};
     // Who hasn't chosen gets the first ones.

@@ -28,7 +28,7 @@ std::vector<Reward> shownRewards(const AwardStep& step) {
 // A step may be held back by more than its count; its count would then only confuse.
 Claim claimOf(const AwardStep& step) {
   const AwardStep::State state = step.state();
-  Claim row{step.id,       step.text, step.progress, step.target, state == AwardStep::Taken,
+  Claim row{step.id,           step.text, step.progress, step.target, state == AwardStep::Taken,
             shownRewards(step)};
   if (step.limit > 1) row.text += format(" (%d/%d)", step.taken.value_or(0), step.limit);
   if (state == AwardStep::Locked && row.isReady()) {

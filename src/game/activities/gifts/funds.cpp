@@ -205,6 +205,7 @@ const Registered<Activity> daysWithAFriend{
                    {.id = friendly,
                     .text = tr("CULTIVATE_CHOOSE", tables::hero->name(friendly)),
                     .items = {{piecesOf(friendly), 1}},
+                    .counter = "is_chosen",
                     .afterwards = [friendly](Value& details) { details.set("hero", friendly); }});
              }
              return steps;
@@ -253,21 +254,21 @@ const Registered<Activity> cardPages[] = {
         .id = Activities::MonthCard,
         .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"}},
         .status = [](const Value&) { return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftCardDay); }}),
-    Registered(Activity{.id = Activities::SmallMonthCard,
-                        .counts = {{.place = "is_awarded",
-                                    .deed = deed::missionClaimed,
-                                    .id = MissionIDs::DAILY::WEEK_CARD,
-                                    .isDaily = true,
-                                    .most = 1}},
-                        .isWaiting = [](Facts facts) { return hasCardToday(facts.record["details"]); },
-                        .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"},
-                                    {.text = "ACTIVITY_TO_MISSIONS",
-                                     .feature = "task",
-                                     .isShown = hasCardToday,
-                                     .hasNews = hasCardToday}},
-                        .status = [](const Value&) {
-                          return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftWeekCardDay);
-                        }})};
+    Registered(Activity{
+        .id = Activities::SmallMonthCard,
+        .counts = {{.place = "is_awarded",
+                    .deed = deed::missionClaimed,
+                    .id = MissionIDs::DAILY::WEEK_CARD,
+                    .isDaily = true,
+                    .most = 1}},
+        .isWaiting = [](Facts facts) { return hasCardToday(facts.record["details"]); },
+        .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"},
+                    {.text = "ACTIVITY_TO_MISSIONS",
+                     .feature = "task",
+                     .isShown = hasCardToday,
+                     .hasNews = hasCardToday}},
+        .status =
+            [](const Value&) { return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftWeekCardDay); }})};
 
 }  // namespace
 }  // namespace vyn

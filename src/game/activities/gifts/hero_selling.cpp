@@ -47,6 +47,7 @@ AwardSteps lastDaysHeroes(Facts facts) {
     // Who has chosen all of them chooses among all.
     steps.push_back({.id = gift.toInt(),
                      .shop = oneMore,
+                     .text = tr("HERO_SELL_ONE_MORE"),
                      .gifts = {gift.toInt()},
                      .isOpen = isTime && (isNew(gift) || !isOneNew),
                      .counter = "extra_award"});

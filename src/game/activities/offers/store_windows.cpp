@@ -138,23 +138,23 @@ class GardenSeedWindow : public BaseWindow {
 
   // Items, money, what is drawn by chance, and clothes tickets.
   static void showGift(Node& container, int gift) {
+    constexpr int surprise = 0;
     const GiftTable& table = *tables::gift;
     std::vector<Reward> rewards = rewardsOfGift(gift);
     std::erase_if(rewards, [](const Reward& reward) { return reward.id < 0; });
     const bool hasDrops = table.drops(gift).size() > 1 || nth(table.drops(gift), 1) != 0;
-    for (const Reward& part : {Reward{SKIN_FRAGMENT_ICON, table.skinFragment(gift)},
-                               Reward{CRYSTAL_ICON, table.crystal(gift)},
-                               Reward{MANA_ICON, table.mana(gift)},
-                               Reward{MANA_ICON, hasDrops, "images/icon/black_bg.png"},
-                               Reward{SKIN_TICKET_ICON, table.skinCoin(gift)}}) {
+    for (const Reward& part :
+         {Reward{SKIN_FRAGMENT_ICON, table.skinFragment(gift)},
+          Reward{CRYSTAL_ICON, table.crystal(gift)}, Reward{MANA_ICON, table.mana(gift)},
+          Reward{surprise, hasDrops}, Reward{SKIN_TICKET_ICON, table.skinCoin(gift)}}) {
       if (part.count > 0) rewards.push_back(part);
     }
     showRewards(container, rewards, {.gap = 5, .align = 0});
-    const auto chance = std::ranges::find_if(
-        rewards, [](const Reward& reward) { return !reward.picture.empty(); });
+    const auto chance = std::ranges::find(rewards, surprise, &Reward::id);
     if (chance == rewards.end()) return;
-    const auto number = std::to_string(chance - rewards.begin() + 1);
-    addTips(*container.find("reward_" + number),
+    Node& icon = *container.find("reward_" + std::to_string(chance - rewards.begin() + 1));
+    setSpriteBorder(icon, "images/icon/black_bg.png", {.quality = 0});
+    addTips(icon,
             {{"id", MANA_ICON}, {"name", tr("ACTIVITY_TIME_LIMIT_RANDOM_ITEM")}, {"desc", ""}});
   }
 

@@ -110,12 +110,20 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   EXPECT_FALSE(node("@HERO_SELL_ONE_MORE"));
 }
 
+TEST_F(CalendarTest, WhoForgetsToChooseOneMoreGetsOneByMail) {
+  play("given event 1337, log_in, sleep 1d, wait 1");
+  server::prepare(world(), "last_evening_of_heroes");
+  play("sleep 8d, wait 1");
+  EXPECT_EQ(std::ranges::count(player()["mails"], Value("A Hero a Day"),
+                               [](const Value& mail) { return mail["title"]; }),
+            1);
+}
+
 TEST_F(CalendarTest, TheLittleCardCallsUntilTheDaysCrystalsAreTaken) {
   player().set("week_card_end", world().now() + 3 * 86'400);
   play("activity_page 1384");
   EXPECT_TRUE(isShown("@ACTIVITY_TO_MISSIONS"));
-  server::countDeed(player(),
-                    {.name = deed::missionClaimed, .id = MissionIDs::DAILY::WEEK_CARD});
+  server::countDeed(player(), {.name = deed::missionClaimed, .id = MissionIDs::DAILY::WEEK_CARD});
   play("sleep 1m, wait 1");
   EXPECT_FALSE(node("@ACTIVITY_TO_MISSIONS"));
   play("sleep 1d, wait 1, activity_page 1384");

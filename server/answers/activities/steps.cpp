@@ -1,6 +1,6 @@
 #include "server/answers/activities/steps.h"
 
-#include <set>
+#include <map>
 
 #include "base/models/shared_rule.h"
 #include "base/tables/hero.h"
@@ -52,6 +52,25 @@ void payFor(Value& player, const vyn::Reward& part) {
   pay(player, vyn::tables::asset->backendName(part.id).c_str(), part.count);
 }
 
+// What taking a step changes, apart from what it costs and brings.
+void countTaken(Value& details, const AwardStep& step) {
+  if (!step.counter.empty()) vyn::addToField(details, step.counter, 1);
+  if (step.points.count > 0) vyn::addToField(details, step.points.place, -step.points.count);
+  if (step.afterwards) step.afterwards(details);
+}
+
+void mailStep(const Value& record, Value& player, const AwardStep& step) {
+  Mail mail{.title = vyn::tables::activities->name(record["table_id"].integer()),
+            .content = "It is over, and you had earned this: " + step.text};
+  // Who hasn't chosen gets the first ones.
+  const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
+  for (size_t i = 0; i < std::min(count, step.gifts.size()); ++i) {
+    for (const Gift& part : unwrapGift(player, step.gifts[i])) mail.add(part);
+  }
+  for (const vyn::Reward& item : step.items) mail.add({item.id, item.count});
+  sendMail(player, mail);
+}
+
 }  // namespace
 
 vyn::ActivityFacts factsOf(const Value& record, const Value& player, int64_t now) {
@@ -80,21 +99,19 @@ void setNoneTaken(Value& details, const AwardStep& step) {
   vyn::setField(details, step.counter, 0);
 }
 
-void mailWhatIsLeft(const Value& record, Value& player) {
-  std::set<std::string> counters;
-  for (const AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
-    if (step.state() != AwardStep::Ready || !step.isFree() || step.isDaily) continue;
-    // Of steps that count as one, only one could have been taken.
-    if (!step.counter.empty() && !counters.insert(step.counter).second) continue;
-    Mail mail{.title = vyn::tables::activities->name(record["table_id"].integer()),
-              .content = "It is over, and you had earned this: " + step.text};
-    // Who hasn't chosen gets the first ones.
-    const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
-    for (size_t i = 0; i < std::min(count, step.gifts.size()); ++i) {
-      for (const Gift& part : unwrapGift(player, step.gifts[i])) mail.add(part);
+void mailWhatIsLeft(Value record, Value& player) {
+  std::map<std::pair<int, int>, int> sent;
+  const auto next = [&]() -> std::optional<AwardStep> {
+    for (const AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
+      if (step.state() != AwardStep::Ready || !step.isFree() || step.isDaily) continue;
+      if (sent[{step.id, step.sub}]++ < std::max(step.limit, 1)) return step;
     }
-    for (const vyn::Reward& item : step.items) mail.add({item.id, item.count});
-    sendMail(player, mail);
+    return {};
+  };
+  // One after the other, as if they were taken: the points for one can't bring the next one too.
+  while (const std::optional<AwardStep> step = next()) {
+    mailStep(record, player, *step);
+    countTaken(record.edit("details"), *step);
   }
 }
 
@@ -102,10 +119,7 @@ Value take(Game& game, int activity, const AwardStep& step, const Value& choice)
   if (step.state() != AwardStep::Ready) throw Refusal{notPossible};
   const std::vector<int> gifts = giftsOf(step, choice);
   for (const vyn::Reward& part : step.cost) payFor(game.player, part);
-  Value& details = activityDetails(game, activity);
-  if (!step.counter.empty()) vyn::addToField(details, step.counter, 1);
-  if (step.points.count > 0) vyn::addToField(details, step.points.place, -step.points.count);
-  if (step.afterwards) step.afterwards(details);
+  countTaken(activityDetails(game, activity), step);
   Value awards = Value::list();
   for (int gift : gifts) {
     for (const Value& award : grantGift(game.player, gift)) awards.add(award);

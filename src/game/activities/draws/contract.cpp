@@ -50,14 +50,15 @@ class ActivityContractBrowseWindow : public PoolListWindow {
   void layout(const Value&) override {
     const ActivityContractTable& table = *tables::activityContract;
     setTitle(tr("ACTIVITY_CONTRACT_TEXT_3"));
+    std::map<int, std::vector<Reward>> prizes;  // also those of a higher VIP level
+    for (int row : table.ids()) {
+      prizes[table.rarity(row)].push_back({table.itemID(row), table.itemNum(row)});
+    }
     const PrizePool pool = EventDraw::of(Activities::Contract)->ownPool();
     const std::vector<double> chances = pool.averageChances();
     std::map<int, double> chanceOf;
-    std::map<int, std::vector<Reward>> prizes;
     for (size_t i = 0; i < chances.size(); ++i) {
-      const int row = pool.prizes[i].id, rarity = table.rarity(row);
-      chanceOf[rarity] += chances[i];
-      prizes[rarity].push_back({table.itemID(row), table.itemNum(row)});
+      chanceOf[table.rarity(pool.prizes[i].id)] += chances[i];
     }
     for (int rarity = 1; prizes.contains(rarity); ++rarity) {
       addHeading(tr("ACTIVITY_CONTRACT_TEXT_" + std::to_string(rarity + 8)) + " · " +

@@ -50,7 +50,7 @@ void EventDraw::draw(Mode mode, Done done) const {
   Ask request(activityList(), mid::GET_ACTIVITY_REWARD,
               {{"activity_id", activity}, {"sub_award_id", 2 * (number - 1) + mode}});
   if (ticket) request.spend(ticket(), countOf(mode, left()));
-  request.grant("awards", Show::ByCaller).then(std::move(done));
+  request.grant("awards", Show::ByCaller).grant("items", Show::ByCaller).then(std::move(done));
 }
 
 void EventDraw::drawAndShow(Mode mode) const {

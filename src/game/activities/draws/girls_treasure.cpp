@@ -132,7 +132,7 @@ class ActivityGirslTreasureRecordWindow : public BaseWindow {
       const int64_t time = entry["time"].integer();
       showRewards(*cell.node("icon"), {{id}});
       cell.setTexts({{"name", tables::item->name(id)},
-                     {"num", "x" + award["item_num"].text()},
+                     {"num", "x" + (award["is_partner"] ? "1" : award["item_num"].text())},
                      {"time_1", deviceDate("%Y.%m.%d", time)},
                      {"time_2", deviceDate("%H:%M:%S", time)}});
       if (heroOfPrize(id) != 0) return;

@@ -221,7 +221,9 @@ void openDialShop(const Value&, const Value&) {
     }
     return all;
   };
+  // A closed activity sells nothing, and without a word if its time isn't over.
   const Value& record = activityList().getActivityInfo(Activities::SpringDial);
+  const bool isClosed = !isOpenRecord(record);
   openShop(
       activityList(),
       {.title = "ACTIVITY_1090_TEXT4", .follows = &activityList(), .window = dialShop},
@@ -230,13 +232,15 @@ void openDialShop(const Value&, const Value&) {
        .balance =
            [] { return activityList().details(Activities::SpringDial)["lucky_star"].integer(); },
        .buy =
-           [](const Goods& goods, int, Done done) {
+           [isClosed](const Goods& goods, int, Done done) {
+             if (isClosed) return;
              Ask(activityList(), mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", goods.id}})
                  .grant("awards")
                  .then(std::move(done));
            },
-       .steps = {ExchangeShop::InPeriod, ExchangeShop::Affordable, ExchangeShop::InStock},
-       .period = isOpenRecord(record) ? std::nullopt : std::optional(Period::of(record)),
+       .steps = isClosed ? std::vector{ExchangeShop::InPeriod}
+                         : std::vector{ExchangeShop::Affordable, ExchangeShop::InStock},
+       .period = Period::of(record),
        .tooDear = "LUCKY_STAR_NOT_ENOUGH",
        .soldOutButton = ExchangeShop::SoldOutButton::Lit});
 }

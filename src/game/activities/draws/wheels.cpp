@@ -69,6 +69,7 @@ class TurntableWindow : public BaseWindow {
     onTap("turn_one", [this] { turn(EventDraw::One); });
     onTap("turn_ten", [this] { turn(EventDraw::Ten); });
     onTap("other", [this] {
+      if (!awards_.isNothing()) return;
       number_ = number_ == 1 ? patrons : 1;
       showState();
     });

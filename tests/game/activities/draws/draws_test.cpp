@@ -6,6 +6,7 @@
 #include "game/activities/draws/girls_treasure.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
+#include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "tests/support/veteran_test.h"
@@ -70,6 +71,23 @@ TEST_F(DrawsTest, TicketsAreBoughtUpToTheLimitAndDrawn) {
   play("return, button_1, summon_out, return");
   EXPECT_EQ(held(ticket), 0);
   EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1223}, {"sub_award_id", 1}}), 0);
+}
+
+TEST_F(DrawsTest, ExtrasOfADrawReachTheBag) {
+  static constexpr int ticket = 50166001, prize = 50001002, extra = 50001004;
+  const Registered<server::RunningActivity> withExtras{
+      {.id = Activities::Contract,
+       .claim = [](const Value&, Value& player, server::Game&) -> Value {
+         server::takeItem(player, ticket, 1);
+         server::grant(player, {{extra, 2}});
+         return {{"awards", server::grant(player, {{prize, 1}})},
+                 {"items", Value::list({Value{{"item_id", extra}, {"item_num", 2}}})}};
+       }}};
+  play("given items 50166001 1");
+  openPage(Activities::Contract);
+  const int64_t before = held(extra);
+  play("event_draw, button_1, wait 5");
+  EXPECT_EQ(held(extra), before + 2);
 }
 
 TEST_F(DrawsTest, SpentCrystalsBringWishesAndTheirPointsBuy) {

@@ -1,6 +1,7 @@
 #include "base/tables/translation.h"
 #include "base/widgets/controls.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/activities/missions/mission_tables.h"
 #include "game/activities/missions/pendants.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -47,6 +48,20 @@ TEST_F(MissionsTest, MissionsBringPointsAndPointsAreSpent) {
   play("sleep 7d, wait 1");
   EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1366}, {"award_id", 1}}),
             server::eventIsOver);
+}
+
+TEST_F(MissionsTest, PointsThatAreLeftBuyOnlyWhatTheyCanPay) {
+  openPage(Activities::PointExchange);
+  winStages(50);
+  play("sleep 8d, wait 1");
+  int worth = 0;
+  const ActivityPointTable& gifts = *tables::activityPoint;
+  for (const Value& mail : player()["mails"]) {
+    for (int gift : gifts.ids()) {
+      if (mail["content"].text().ends_with(": " + gifts.name(gift))) worth += gifts.point(gift);
+    }
+  }
+  EXPECT_EQ(worth, 20);
 }
 
 TEST_F(MissionsTest, AfterAFightTheMapLiesOverTheWaysToPointsAgain) {

@@ -30,6 +30,9 @@ bool isWithin(const std::vector<int>& periods, int second) {
   return periods.empty();
 }
 
+// A stage's id holds its chapter and its place there: 101007 is 1-7.
+int chapterOf(int stage) { return stage / 1000 % 100; }
+
 }  // namespace
 
 bool isFuncOpen(int function) {
@@ -46,15 +49,17 @@ bool requireFunction(int function) {
 
 std::string functionOpenTip(int function) {
   const int level = tables::functionOpen->level(function);
-  return level > 1 ? tr("FUNCTION_OPEN_TIP_LEVEL", level) : tr("FUNCTION_OPEN_TIP_OTHER");
+  const int stage = tables::functionOpen->stage(function);
+  if (level > 1) return tr("FUNCTION_OPEN_TIP_LEVEL", level);
+  if (stage > 0) return tr("FUNCTION_OPEN_TIP_STAGE", tr(format("NUM_%d", chapterOf(stage))));
+  return tr("FUNCTION_OPEN_TIP_OTHER");
 }
 
 void functionOpenCondition(int function) {
   const int level = tables::functionOpen->level(function);
   const int stage = tables::functionOpen->stage(function);
   if (stage > 0) {
-    // A stage's id holds its chapter and its place there: 101007 is 1-7.
-    notice(tr("FUNCTION_OPEN_CONDITION_MAP", format("%d-%d", stage / 1000 % 100, stage % 1000)));
+    notice(tr("FUNCTION_OPEN_CONDITION_MAP", format("%d-%d", chapterOf(stage), stage % 1000)));
   } else if (level > 1) {
     notice(tr("FUNCTION_OPEN_CONDITION_LEVEL", level));
   }

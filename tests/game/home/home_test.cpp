@@ -73,6 +73,7 @@ TEST_F(HomeTest, ALockedPlaceSaysFromWhenItOpensAndThenDoes) {
   EXPECT_EQ(text("shop"), "Level 8");
   tap("shop");
   EXPECT_EQ(text("toast/message"), "Opens at level 8.");
+  EXPECT_EQ(functionOpenTip(FunctionID::ID_SKILL_UP), "Opens in chapter one.");
   EXPECT_FALSE(isOpen("home_menu"));
 
   change([](Value& player) { player.set("lev", 8); });

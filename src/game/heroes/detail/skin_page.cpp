@@ -1,6 +1,5 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
-#include "base/tables/function_open.h"
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
 #include "game/heroes/detail/hero_main_window.h"
@@ -9,7 +8,6 @@
 #include "game/state/hero/skin_mall_tables.h"
 #include "game/state/hero/skin_skill_red_mark.h"
 #include "game/state/hero/skin_tables.h"
-#include "game/state/progress/campaign_tables.h"
 #include "game/ui/icons/card_picture.h"
 #include "game/ui/icons/hero_icon.h"
 #include "names/DefaultImageType.h"
@@ -209,13 +207,7 @@ class SkinPage : public HeroPage {
   }
 
   static void openSkinShop(int offer) {
-    if (!isFuncOpen(FunctionID::ID_SHOP)) {
-      const int chapter =
-          tables::campaign->chapter(tables::functionOpen->stage(FunctionID::ID_SHOP));
-      return toast(chapter > 0 ? tr("FUNCTION_OPEN_TIP_STAGE", tr(format("NUM_%d", chapter)))
-                               : functionOpenTip(FunctionID::ID_SHOP));
-    }
-    if (requireFunction(FunctionID::ID_SKIN_SHOP)) {
+    if (requireFunction(FunctionID::ID_SHOP) && requireFunction(FunctionID::ID_SKIN_SHOP)) {
       openFeature("skin_shop_detail_window", {{"id", offer}});
     }
   }

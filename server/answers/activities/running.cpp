@@ -340,6 +340,12 @@ Value& playedDetails(Game& game, int activity) {
   return details;
 }
 
+Value& begunDetails(Game& game, int activity) {
+  activityRecord(game, activity);  // the event may end here
+  if (!keptRound(game.player, activity)) throw Refusal{eventIsOver};
+  return editRound(game.player, activity).edit("details");
+}
+
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count) {
   const Value& round = keptRound(player, activity);
   if (!round || round["is_over"] || isClosing(player, activity)) return;
@@ -370,14 +376,17 @@ ANSWER(mid::LOAD_SINGLE_ACTIVITY) {
 
 ANSWER(mid::GET_ACTIVITY_REWARD) {
   const int id = request["activity_id"].toInt();
+  Answer claim = nullptr;
+  bool claimsLate = false;
+  eachPart(id, [&](const RunningActivity& part) {
+    if (part.claim) claim = part.claim;
+    claimsLate |= part.claimsLate;
+  });
+  if (claimsLate && !isActivityOpen(game, id)) return claim(request, player, game);
   activityDetails(game, id);
   if (const auto step = findStep(game, id, request["award_id"].toInt(), request)) {
     return {{"awards", take(game, id, *step, request)}};
   }
-  Answer claim = nullptr;
-  eachPart(id, [&](const RunningActivity& part) {
-    if (part.claim) claim = part.claim;
-  });
   if (!claim) throw Refusal{notPossible};
   return claim(request, player, game);
 }

@@ -29,6 +29,8 @@ struct RunningActivity {
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one
   // Answers GET_ACTIVITY_REWARD for what is no step.
   Answer claim = nullptr;
+  // Whether `claim` also ends a game that was begun in time when the event is over meanwhile.
+  bool claimsLate = false;
   // When a round is over: for the prizes of its ranking.
   void (*end)(const Value& details, Value& player) = nullptr;
 };
@@ -40,6 +42,9 @@ constexpr int eventIsOver = 76'401;
 Value& activityDetails(Game& game, int activity);
 // The same for what is played: it refuses also in the closing days, which are for spending.
 Value& playedDetails(Game& game, int activity);
+// The same for a game that was begun in time: it may end when the event is over. The caller checks
+// that one was begun.
+Value& begunDetails(Game& game, int activity);
 // False also for one that this server doesn't run.
 bool isActivityOpen(Game& game, int activity);
 // False also in the closing days.

@@ -287,7 +287,7 @@ Value raceAwards(Value& player, int rank) {
 }
 
 ANSWER(mid::DRAGON_BOAT_END_BOAT) {
-  Value& details = activityDetails(game, vyn::Activities::DragonBoat);
+  Value& details = begunDetails(game, vyn::Activities::DragonBoat);
   const Value race = details["race"];
   const int boat = request["boat_id"].toInt();
   if (!race || race["boat_id"].toInt() != boat) throw Refusal{notPossible};

@@ -85,7 +85,7 @@ int64_t luckOf(const Value& crew, const Value& player) {
 
 // Each ticket brings a pearl, and one more for each trial that was passed.
 Value finishRace(const Value& request, Value& player, Game& game) {
-  Value& details = activityDetails(game, regatta);
+  Value& details = begunDetails(game, regatta);
   const Value race = details["race"];
   const int64_t passed = request["award_id"].integer();
   const auto trials = static_cast<int64_t>(tables::misc->dragonboat2Wave);
@@ -111,15 +111,18 @@ const Registered<RunningActivity> moonlightRegatta{{.id = regatta,
                                                     .begin = beginByMoonlight,
                                                     .tell = tellTickets,
                                                     .claim = finishRace,
+                                                    .claimsLate = true,
                                                     .end = endByMoonlight}};
 
 ANSWER(mid::SAVA_BOAT2017_FORMATION) {
   Value& details = activityDetails(game, regatta);
   const auto crew = vyn::splitToNumber<int64_t>(request["formation"].text(), '|');
   if (crew.empty() || crew.size() > 5) throw Refusal{notPossible};
+  std::vector<int> kinds;
   for (int64_t hero : crew) {
-    const bool isTwice = std::ranges::count(crew, hero) > 1;
-    if (isTwice || !vyn::mayRow(kindOf(heroOf(player, hero)))) throw Refusal{notPossible};
+    const int kind = kindOf(heroOf(player, hero));
+    if (std::ranges::count(kinds, kind) > 0 || !vyn::mayRow(kind)) throw Refusal{notPossible};
+    kinds.push_back(kind);
   }
   details.edit("base_info").set("formation", Value(Value::List(crew.begin(), crew.end())));
   return {};

@@ -18,11 +18,18 @@ BoatRace begun(const Setup& setup, uint64_t seed = 1) {
   return race;
 }
 
+// A whole stroke: the paddle dips, and leaves the water.
+BoatRace::Stroke stroke(BoatRace& race, BoatRace::Side side) {
+  const BoatRace::Stroke done = race.row(side);
+  race.release(side);
+  return done;
+}
+
 double rowedBy(BoatPilot::Skill skill, int boat, uint64_t seed) {
   BoatRace race = begun({.boat = boat, .freeRun = 1000. * (boat - 1)}, seed);
   BoatPilot pilot(skill, seed);
   while (race.state() == BoatRace::State::Running) {
-    if (const auto side = pilot.strike(race)) race.row(*side);
+    if (const auto side = pilot.strike(race)) stroke(race, *side);
     race.step();
   }
   return static_cast<double>(race.time()) / 100;
@@ -51,14 +58,25 @@ TEST(BoatRaceTest, PracticeAndBoatsMakeFaster) {
 TEST(BoatRaceTest, StrokesCountInTurn) {
   using Stroke = BoatRace::Stroke;
   BoatRace race = begun({});
-  EXPECT_EQ(race.row(BoatRace::Left), Stroke::Good);
+  EXPECT_EQ(stroke(race, BoatRace::Left), Stroke::Good);
   EXPECT_DOUBLE_EQ(race.speed(), 2);
-  EXPECT_EQ(race.row(BoatRace::Right), Stroke::Good);
-  EXPECT_EQ(race.row(BoatRace::Left), Stroke::Good);
+  EXPECT_EQ(stroke(race, BoatRace::Right), Stroke::Good);
+  EXPECT_EQ(stroke(race, BoatRace::Left), Stroke::Good);
   const double before = race.speed();
-  EXPECT_EQ(race.row(BoatRace::Left), Stroke::Bad);
+  EXPECT_EQ(stroke(race, BoatRace::Left), Stroke::Bad);
   EXPECT_DOUBLE_EQ(race.speed(), before / 2);
+  EXPECT_EQ(stroke(race, BoatRace::Right), Stroke::Good);
+}
+
+TEST(BoatRaceTest, APaddleThatIsStillInTheWaterKeepsItsTurn) {
+  using Stroke = BoatRace::Stroke;
+  BoatRace race = begun({});
+  EXPECT_EQ(race.row(BoatRace::Left), Stroke::Good);
   EXPECT_EQ(race.row(BoatRace::Right), Stroke::Good);
+  race.release(BoatRace::Left);
+  EXPECT_EQ(race.row(BoatRace::Left), Stroke::Bad) << "the right one was not lifted yet";
+  race.release(BoatRace::Right);
+  EXPECT_EQ(race.row(BoatRace::Left), Stroke::Good);
 }
 
 TEST(BoatRaceTest, AWhirlpoolLeavesTheOtherSideFree) {
@@ -70,21 +88,21 @@ TEST(BoatRaceTest, AWhirlpoolLeavesTheOtherSideFree) {
   EXPECT_TRUE(race.danger() && !race.danger()->isHere);
   EXPECT_DOUBLE_EQ(race.danger()->left, 50);
   while (race.steps() < next.start) race.step();
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(race.row(free), BoatRace::Stroke::Good);
-  EXPECT_EQ(race.row(next.side), BoatRace::Stroke::Bad);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(stroke(race, free), BoatRace::Stroke::Good);
+  EXPECT_EQ(stroke(race, next.side), BoatRace::Stroke::Bad);
   while (race.steps() < next.start + next.length) race.step();
   EXPECT_EQ(race.whirlpools().size(), 4);
 }
 
 TEST(BoatRaceTest, ABoatRunsByItselfAtFirst) {
   BoatRace race = begun({.boat = 4, .freeRun = 3000});
-  EXPECT_EQ(race.row(BoatRace::Left), BoatRace::Stroke::None);
+  EXPECT_EQ(stroke(race, BoatRace::Left), BoatRace::Stroke::None);
   while (race.covered() <= 3000) {
     EXPECT_DOUBLE_EQ(race.speed(), BoatRace::runSpeed);
     race.step();
   }
   EXPECT_LT(race.speed(), BoatRace::runSpeed);
-  EXPECT_NE(race.row(BoatRace::Left), BoatRace::Stroke::None);
+  EXPECT_NE(stroke(race, BoatRace::Left), BoatRace::Stroke::None);
 }
 
 TEST(BoatRaceTest, WhoNeverRowsRunsOutOfTime) {

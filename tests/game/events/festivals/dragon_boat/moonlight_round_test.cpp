@@ -52,6 +52,17 @@ TEST_F(MoonlightRoundTest, TicketsFindPearlsAndPearlsBuy) {
   EXPECT_EQ(boats.goods().front().bought, 1);
 }
 
+TEST_F(MoonlightRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
+  enter(2);
+  model<DragonBoat2017>().startBoating(1, 1, {});
+  play("wait 1, go_home, sleep 7d, wait 1");
+  EXPECT_NE(refusalOf(mid::START_BOAT2017_FIGHT, {{"boat_id", 1}, {"ticket_num", 1}}), 0);
+  model<DragonBoat2017>().endBoating(5, {});
+  play("wait 1");
+  EXPECT_EQ(held(pearl), 6);
+  EXPECT_NE(endRace(5), 0) << "once";
+}
+
 TEST_F(MoonlightRoundTest, WhoFindsManyPearlsWinsAPrize) {
   enter(15);
   play("boating_btn, max, ok, until dragon_boat2017_boating, row_by_moonlight 60, see_awards");

@@ -71,6 +71,20 @@ TEST_F(RegattaRoundTest, ARaceThatIsGivenUpIsOver) {
   EXPECT_EQ(boats().getSelfRank(0)["rank"].toInt(), 0);
 }
 
+TEST_F(RegattaRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
+  play("given event 1060 0, activity_page 1060, dragon_boat_main");
+  boats().startBoating(1, {});
+  play("wait 1, go_home, sleep 7d, wait 1");
+  EXPECT_NE(refusalOf(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
+  const int64_t gold = selfPlayer().mana;
+  const std::vector<int64_t> crew{selfPlayer().getHeros().front()->getHeroID()};
+  for (int times = 0; times < 2; ++times) {
+    boats().endBoating({.hundredths = 4'000, .crew = crew, .boat = 1}, {});
+    play("wait 1");
+    EXPECT_EQ(selfPlayer().mana, gold + 8'000) << "once";
+  }
+}
+
 TEST_F(RegattaRoundTest, TheServerBelievesOnlyWhatACrewCanRow) {
   play("activity_page 1060, dragon_boat_main");
   const std::string hero = player()["heros"][0]["partner_id"].text();

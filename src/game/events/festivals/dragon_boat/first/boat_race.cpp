@@ -151,15 +151,19 @@ bool BoatRace::isDue(Side side) const {
 
 BoatRace::Stroke BoatRace::row(Side side) {
   if (!mayRow_ || state_ == State::Finished || state_ == State::TimedOut) return Stroke::None;
-  const bool isGood = isDue(side);
-  last_ = side;
-  if (isGood) {
+  if (isDue(side)) {
+    if (!whirl_ && !last_) last_ = side;
     speed_ += speed_ > 15 ? 0.1 : 2 * (10 - 0.5 * speed_) / (10 + 0.5 * speed_);
     return Stroke::Good;
   }
+  last_ = {};
   speed_ *= penalties[boat_];
   show(SpeedDown, true);
   return Stroke::Bad;
+}
+
+void BoatRace::release(Side side) {
+  if (mayRow_) last_ = side;
 }
 
 }  // namespace vyn

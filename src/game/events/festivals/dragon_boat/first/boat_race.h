@@ -45,7 +45,8 @@ class BoatRace {
 
   void step();
   enum class Stroke { None, Good, Bad };
-  Stroke row(Side side);
+  Stroke row(Side side);        // the paddle dips
+  void release(Side side);      // and leaves the water: now it is the other one's turn
   bool isDue(Side side) const;  // a stroke on this side is a good one now
 
   struct Event {

@@ -45,7 +45,8 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
   for (BoatRace::Side side : {BoatRace::Left, BoatRace::Right}) {
     setTexts({{sideName("label_caution", side), tr("DRAGONBOAT_BOATING_WHIRLPOOL_CAUTION")}});
     node(sideName("button", side))->touch().listen([this, side](Touch& touch) {
-      if (touch.phase == Touch::Phase::Began) strike(side);
+      if (touch.phase == Touch::Phase::Began) return strike(side);
+      if (touch.phase != Touch::Phase::Moved) race_->release(side);
     });
   }
   onTap("button_pause", [this] { pauseRace(); });
@@ -82,6 +83,7 @@ void DragonBoatBoatingWindow::passTime(double elapsed) {
     if (race_->state() == BoatRace::State::Finished) return finish();
     if (race_->state() == BoatRace::State::TimedOut) {
       stopBoat();
+      show(1);
       return end({}, always([this] { after(2, [this] { close(); }); }));
     }
   }
@@ -204,7 +206,6 @@ void DragonBoatBoatingWindow::finish() {
   show(1);
   playSound("dragon_boat_goal");
   const int64_t time = race_->time();
-  setTexts({{"label_time", raceClock(time)}});
   end(time,
       ifOk([this, time](
                const Value& reply) { after(1, [this, time, reply] { showResult(time, reply); }); },

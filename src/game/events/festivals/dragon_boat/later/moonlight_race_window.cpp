@@ -53,11 +53,13 @@ void DragonBoat2017BoatingWindow::addDividers() {
 
 // -- Strokes
 
-// Who only begins to touch a whirlpool is in it. All others count when the finger leaves.
+// Who only begins to touch a whirlpool is in it. All others count when the finger leaves them.
 void DragonBoat2017BoatingWindow::listenTo(Race::Sign sign) {
-  const Touch::Phase counts = sign == Race::Whirlpool ? Touch::Phase::Began : Touch::Phase::Ended;
-  node(buttonOf(sign))->touch().listen([this, sign, counts](Touch& touch) {
-    if (touch.phase == counts) strike(sign);
+  node(buttonOf(sign))->touch().listen([this, sign](Touch& touch) {
+    const bool counts = sign == Race::Whirlpool
+                            ? touch.phase == Touch::Phase::Began
+                            : touch.phase == Touch::Phase::Ended && touch.isInside();
+    if (counts) strike(sign);
   });
 }
 

@@ -6,7 +6,7 @@
 #include "engine/files/paths.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
-#include "game/events/festivals/all_night/gacha/gacha_tables.h"
+#include "game/events/festivals/all_night/gacha/lantern_machine.h"
 #include "game/events/festivals/all_night/map/night_map.h"
 #include "game/ui/rewards/reward.h"
 #include "names/Activities.h"
@@ -84,6 +84,28 @@ TEST_F(NightPurse, NothingOfWorthCanBeHadWithoutEnd) {
   addLantern(tables::nightMisc->lastPool);
   for (const auto& [item, count] : all) {
     EXPECT_TRUE(item / 1000 == 50163 || item / 1000 == 50160 || item == 50001001) << item;
+  }
+}
+
+// Prizes are told apart by their kind alone, so a kind lies in one tier only.
+TEST_F(NightPurse, TheBallTellsTheTierOfEachPrize) {
+  const auto expectBalls = [](const LanternPrizeTable& table, const std::vector<int>& purple,
+                              const std::vector<int>& blue) {
+    const auto ball = [&](int row) {
+      const std::string& money = tables::asset->backendName(table.itemId(row));
+      Value award{{"table_id", table.itemId(row)}, {"item_num", table.itemNum(row)}};
+      if (!money.empty()) award.set("table_id", -1).set("type", money);
+      return ballFor(Value::list({award}), table, purple);
+    };
+    for (int row : purple) EXPECT_EQ(ball(row), row == purple.front() ? "fenqiu" : "ziqiu") << row;
+    for (int row : blue) EXPECT_EQ(ball(row), "lanqiu") << row;
+  };
+  const ActivityPolarNightPoolAwardTable& light = *tables::activityPolarNightPoolAward;
+  for (int lantern = 1; lantern <= tables::nightMisc->lastPool; ++lantern) {
+    expectBalls(light, light.getPurpleIds(lantern), light.getBlueIds(lantern));
+  }
+  for (int pool : {1, 2}) {
+    expectBalls(darkPrizes(pool), darkPrizes(pool).getPurpleIds(), darkPrizes(pool).getBlueIds());
   }
 }
 

@@ -11,18 +11,18 @@ namespace {
 constexpr int columns = 5;
 constexpr double step = 0.02;  // seconds between two prizes that come in
 
+}  // namespace
+
 std::string ballFor(const Value& awards, const LanternPrizeTable& table,
                     const std::vector<int>& purple) {
+  const std::vector<Reward> won = rewardsOf(awards);
   const auto isWon = [&](int row) {
-    return std::ranges::any_of(
-        awards, [&](const Value& award) { return award["table_id"].toInt() == table.itemId(row); });
+    return std::ranges::count(won, table.itemId(row), &Reward::id) > 0;
   };
   if (purple.empty()) return "lanqiu";
   if (isWon(purple.front())) return "fenqiu";
   return std::ranges::any_of(purple, isWon) ? "ziqiu" : "lanqiu";
 }
-
-}  // namespace
 
 void LanternMachineWindow::build(const Look& look) {
   addTopSidebar(*this, {.rule = look.rule,

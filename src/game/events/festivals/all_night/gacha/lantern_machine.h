@@ -6,6 +6,11 @@
 
 namespace vyn {
 
+// The machine's animation for what was won: a ball in the colour of the best of it. The first
+// purple prize has one of its own.
+std::string ballFor(const Value& awards, const LanternPrizeTable& table,
+                    const std::vector<int>& purple);
+
 // What both lantern machines share: the prizes in two tiers, and the ball that a draw brings.
 class LanternMachineWindow : public BaseWindow {
  public:
@@ -31,8 +36,7 @@ class LanternMachineWindow : public BaseWindow {
                   bool appears);
 
   bool isPlaying() const { return isPlaying_; }
-  // The machine gives a ball for the best of what was won, and then that is shown. The first purple
-  // prize has a ball of its own.
+  // The machine gives its ball, and then what was won is shown.
   void play(const Value& awards, const LanternPrizeTable& table, const std::vector<int>& purple);
 
   AllNight& night_ = model<AllNight>();

@@ -164,6 +164,8 @@ class ActivityRecallWindow : public BaseWindow {
     if (confirmed <= 0 && !found_.empty()) shown.push_back(found_);
     list("people")->show(shown, [this](LayoutHost& cell, const Value& person) {
       setPlayerInfoContainer(cell, person, {.region = "region_txt"});
+      // After regions were merged it is no longer the one that the player's number begins with.
+      if (person.has("region")) cell.setTexts({{"region_txt", "S" + person["region"].text()}});
       SocialSystem::setOnlineState(*cell.label("online_time_text"), person);
       cell.onTap("sure_btn", [this, id = person["player_id"].integer()] { recall_.sure(id); });
     });

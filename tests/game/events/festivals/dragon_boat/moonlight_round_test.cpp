@@ -1,6 +1,9 @@
+#include "engine/scene/input.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
+#include "game/events/festivals/dragon_boat/later/moonlight_race_window.h"
 #include "game/state/player/self_player.h"
 #include "tests/support/veteran_test.h"
+#include "walks/walk.h"
 
 namespace vyn {
 namespace {
@@ -50,6 +53,21 @@ TEST_F(MoonlightRoundTest, TicketsFindPearlsAndPearlsBuy) {
   play("goods[1]/buy, @OK, wait 0.5, see_awards");
   EXPECT_EQ(held(pearl), 6);
   EXPECT_EQ(boats.goods().front().bought, 1);
+}
+
+TEST_F(MoonlightRoundTest, AFingerThatSlipsOffThePaddleDoesNotRow) {
+  enter(1);
+  play("boating_btn, ok, until dragon_boat2017_boating, wait 4.3");
+  const auto window =
+      WindowManager::get().getWindow("dragon_boat2017_boating").as<DragonBoat2017BoatingWindow>();
+  ASSERT_EQ(window->race().sign(), MoonlightRace::Paddle);
+  const Point paddle = window->node("paddle_btn")->toWorld({100, 100});
+  for (float slip : {300, 0}) {
+    input().touchBegan(theFinger, paddle);
+    input().touchEnded(theFinger, {paddle.x + slip, paddle.y});
+    EXPECT_EQ(window->race().strikes(), slip > 0 ? 0 : 1);
+  }
+  play("row_by_moonlight 60, wait 4, see_awards, wait 1");
 }
 
 TEST_F(MoonlightRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {

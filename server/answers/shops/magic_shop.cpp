@@ -4,9 +4,11 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
+#include "names/Activities.h"
 #include "names/FunctionID.h"
 #include "names/ItemType.h"
 #include "names/mid.h"
+#include "server/answers/activities/running.h"
 #include "server/answers/shops/shop.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -22,8 +24,12 @@ bool ownsHeroOf(const Value& player, int tableID) {
   });
 }
 
+// While the conjurer is here, all goods cost as little as they ever do.
+const Registered<RunningActivity> conjurer{{.id = vyn::Activities::MagicShop}};
+
 // A hero that the player lacks, or else a scroll.
-Value drawMagicSlot(const Value& player, int slot) {
+Value drawMagicSlot(Game& game, int slot) {
+  const Value& player = game.player;
   constexpr int oldScroll = 6, scrollPrice = 200, pricePerStar = 600;
   std::vector<int> heroes = vyn::tables::magicSummonList->getHeroId(slot);
   std::erase_if(heroes, [&](int hero) { return ownsHeroOf(player, hero); });
@@ -32,6 +38,7 @@ Value drawMagicSlot(const Value& player, int slot) {
 
   std::vector<double> shares = vyn::tables::misc->magicShopDiscount;
   shares.push_back(100);
+  if (isActivityOpen(game, vyn::Activities::MagicShop)) shares = {std::ranges::min(shares)};
   const auto percent = static_cast<int>(engine::dice().draw(shares, 1).front());
   return {{"table_id", slot},
           {"item_type", hero ? vyn::ItemType::HERO : vyn::ItemType::SCROLL},
@@ -42,11 +49,12 @@ Value drawMagicSlot(const Value& player, int slot) {
           {"is_bought", 0}};
 }
 
-void fillMagicShop(Value& player) {
+void fillMagicShop(Game& game) {
+  Value& player = game.player;
   Value slots = Value::list();
   const int open = static_cast<int>(vyn::tables::misc->magicShopNormal.size()) +
                    player["magic_unlocked"].toInt();
-  for (int slot = 1; slot <= open; ++slot) slots.add(drawMagicSlot(player, slot));
+  for (int slot = 1; slot <= open; ++slot) slots.add(drawMagicSlot(game, slot));
   player.set("magic_slots", slots);
 }
 
@@ -60,14 +68,14 @@ STARTS_DAY_WITH("magic_slots") { return Value::list(); }
 
 ANSWER(mid::LOAD_MAGIC_SHOP) {
   requireOpen(player, vyn::FunctionID::ID_SHOP);
-  if (player["magic_slots"].empty()) fillMagicShop(player);
+  if (player["magic_slots"].empty()) fillMagicShop(game);
   return tellMagicShop(player, game.now());
 }
 
 ANSWER(mid::SHOP_MAGIC_REFRESH) {
   requireOpen(player, vyn::FunctionID::ID_SHOP);
   pay(player, "crystal", vyn::tables::misc->magicShopRefreshCrystal);
-  fillMagicShop(player);
+  fillMagicShop(game);
   return tellMagicShop(player, game.now());
 }
 
@@ -93,7 +101,7 @@ ANSWER(mid::SHOP_MAGIC_UNLOCK) {
   if (open == 0 || cost.size() != 2) throw Refusal{notPossible};
   takeItem(player, cost[0], cost[1]);
   earn(player, "magic_unlocked", 1);
-  const Value slot = drawMagicSlot(player, static_cast<int>(open) + 1);
+  const Value slot = drawMagicSlot(game, static_cast<int>(open) + 1);
   player.edit("magic_slots").add(slot);
   return {{"item", slot}};
 }

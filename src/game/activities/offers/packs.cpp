@@ -64,6 +64,10 @@ const Registered<Activity> growingPaws{
        return steps;
      }}};
 
+// The magic stall of the shop has the goods.
+const Registered<Activity> conjurersStall{
+    {.id = Activities::MagicShop, .entries = {{.text = "ACTIVITY_GO_SHOP", .feature = "shop"}}}};
+
 // Anew each week. Some packs let their buyer choose.
 const Registered<Activity> thanksOfTheWeek{
     {.id = Activities::VipWeekGift, .steps = [](Facts facts) {

@@ -34,6 +34,12 @@ TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
   EXPECT_NE(magic.getItemID(3), hero);
 }
 
+TEST_F(MarketTest, NothingIsDearWhileTheConjurerIsHere) {
+  play("newcomer, given level 40, given event 1344, home shop, \"Magic stall\"");
+  EXPECT_EQ(model<MagicShop>().items.size(), 3u);
+  for (const auto& [pos, slot] : model<MagicShop>().items) EXPECT_EQ(slot["discount"].toInt(), 30);
+}
+
 TEST_F(MarketTest, ASkinIsBoughtOnceWithEitherMoney) {
   play("given event 1360 8");
   walkTo("skin_shop_detail_window");

@@ -22,9 +22,12 @@ Value emptyPool(int number) {
 }
 
 const Registered<RunningActivity> machines{
-    {.id = Activities::AllNight, .begin = [](const Value&, Game&) -> Value {
-       return {{"pool_info", emptyPool(1)}, {"gacha_info", {{"award_times", 0}}}};
-     }}};
+    {.id = Activities::AllNight,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"pool_info", emptyPool(1)}, {"gacha_info", {{"award_times", 0}, {"bought", 0}}}};
+     },
+     .newDay = [](Value& details, const Value&,
+                  Game&) { details.edit("gacha_info").set("bought", 0); }}};
 
 // All behind the last pool are like it.
 vyn::PrizePool lightPrizes(const Value& pool) {
@@ -97,8 +100,10 @@ ANSWER(mid::POLAR_NIGHT_DARK_GACHA_DRAW) {
 
 ANSWER(mid::POLAR_NIGHT_DARK_GACHA_BUY) {
   const int times = timesIn(request);
-  nightOf(game);
+  const int64_t bought = nightOf(game)["gacha_info"]["bought"].integer() + times;
+  if (bought > misc().darkCoinsADay) throw Refusal{notPossible};
   pay(player, "crystal", int64_t{misc().darkCoinPrice} * times);
+  nightOf(game).edit("gacha_info").set("bought", bought);
   return {{"awards", Value::list({grantAny(player, {misc().darkCoin(), times})})}};
 }
 

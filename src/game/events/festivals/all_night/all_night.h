@@ -57,6 +57,7 @@ class AllNight : public EventModel {
   void enterDarkGacha();
   Detail<int> pool{*this, "pool_info.base_info.pool_id", 1};
   Detail<int> drawsForBox{*this, "gacha_info.award_times"};
+  Detail<int> darkCoinsBought{*this, "gacha_info.bought"};  // today
   Request<int> lightGachaDraw{
       *this, mid::POLAR_NIGHT_LIGHT_GACHA_DRAW, {"times"}, payLight, grantsToWindow};
   Request<> lightGachaNextPool{*this, mid::POLAR_NIGHT_LIGHT_GACHA_NEXT_POOL, {}};

@@ -109,6 +109,29 @@ TEST_F(NightPurse, TheBallTellsTheTierOfEachPrize) {
   }
 }
 
+// Who buys all coins of the dark machine gets at most as much again as the event gives.
+TEST_F(NightPurse, CrystalsNoMoreThanDoubleTheNight) {
+  const NightMisc& misc = *tables::nightMisc;
+  const double turns = days * misc.darkCoinsADay;
+  for (int pool : {1, 2}) {
+    const DarkPrizeTable& table = darkPrizes(pool);
+    std::map<int, double> won;
+    double weights = 0;
+    for (int row : table.ids()) weights += table.dropRate(row);
+    for (int row : table.ids()) {
+      won[table.itemId(row)] += turns * table.itemNum(row) * table.dropRate(row) / weights;
+    }
+    for (const Reward& part : rewardsOfGift(misc.boxOf(pool))) {
+      won[part.id] += turns / misc.drawsForBox * static_cast<double>(part.count);
+    }
+    EXPECT_EQ(won[-1], 0) << "crystals";
+    EXPECT_LE(won[-2], 350'000) << "gold";
+    EXPECT_LE(won[50020006], 60) << "pieces";
+    EXPECT_LE(won[50001002], 155) << "cocoas";
+    EXPECT_LE(won[50001013], 45) << "sweep tickets";
+  }
+}
+
 // Neither machine's coins pay for themselves by way of the other.
 TEST_F(NightPurse, NoWayLeadsInACircle) {
   for (int lantern = 1; lantern <= tables::nightMisc->lastPool; ++lantern) addLantern(lantern);

@@ -108,6 +108,7 @@ TEST_F(WhiteNightTest, TheDarkMachineTakesCrystalsAndFillsAChest) {
   play("btn_ten, common_alert/right, all_night_dark_gacha_alert/btn_one, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals - 30);
   EXPECT_EQ(text("eco_1/txt_eco_val_1"), "10");
+  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_DARK_GACHA_BUY, {{"times", 10}}), 0) << "ten a day";
   play("btn_ten, common_alert/right, wait 3, see_awards");
   EXPECT_EQ(details()["gacha_info"]["award_times"].integer(), 21);
   play("btn_switch, box_area, see_awards");

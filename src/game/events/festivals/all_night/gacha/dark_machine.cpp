@@ -93,9 +93,17 @@ class AllNightDarkGachaAlertWindow : public BaseWindow {
     const Value callback = params["callback"];
     onTap("btn_one", [this, callback] { buy(1, callback); });
     onTap("btn_ten", [this, callback] { buy(10, callback); });
+    follow(night_);
+  }
+
+  int left() const { return tables::nightMisc->darkCoinsADay - night_.darkCoinsBought(); }
+
+  void showState() override {
+    setTexts({{"txt_tip", tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT8", left())}});
   }
 
   void buy(int count, const Value& callback) {
+    if (count > left()) return toast(tr("ALL_NIGHT_MINT_EMPTY"));
     if (selfPlayer().crystal < int64_t{tables::nightMisc->darkCoinPrice} * count) {
       return offerRecharge();
     }

@@ -135,6 +135,7 @@ ANSWER(mid::POLAR_NIGHT_STAR_AWARDS) {
 
 ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
   Value& details = playedDetails(game, Activities::AllNight);
+  vyn::nightMap::open(details);
   const int place = request["campaign_id"].toInt();
   const Value& campaigns = details["map"]["campaign_list"];
   const int64_t price = miscNumber("activity_polar_night_fruit_cost");

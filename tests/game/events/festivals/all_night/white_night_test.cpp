@@ -52,6 +52,14 @@ TEST_F(WhiteNightTest, CherriesOpenThePlaceOfTomorrowOnceADay) {
   EXPECT_EQ(details()["AllNight_slot"].integer(), 1);
 }
 
+TEST_F(WhiteNightTest, NoCherriesAreAskedForWhatTheDayHasOpened) {
+  play("given white_night 3 0, activity_page 1199");
+  EXPECT_TRUE(node("all_night_next_place"));
+  play("go_home, sleep 1d, wait 1, activity_page 1199");
+  EXPECT_FALSE(node("all_night_next_place"));
+  EXPECT_NE(refusalOf(mid::AllNight_UNLOCK_CAMPAIGN, {{"campaign_id", 1004}}), 0);
+}
+
 TEST_F(WhiteNightTest, StarsOfTheColdRouteFillTheBagsInTheirOrder) {
   walkTo("all_night_map.cold");  // 12 stars
   const int64_t crystals = selfPlayer().crystal;

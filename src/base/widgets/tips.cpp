@@ -49,12 +49,12 @@ class TipsListener : public TouchListener {
 
 void addTips(Node& node, Value params) { addTips(node, "new_item_tips", std::move(params)); }
 
-void addTips(Node& node, std::string window, Value params) {
-  TipsListener::attach(node, std::move(window), std::move(params), {});
+void addTips(Node& node, std::string window, Value params, std::function<void()> tapped) {
+  TipsListener::attach(node, std::move(window), std::move(params), std::move(tapped));
 }
 
 void addGiftTips(Node& node, Value params, std::function<void()> tapped) {
-  TipsListener::attach(node, "gift_tips", std::move(params), std::move(tapped));
+  addTips(node, "gift_tips", std::move(params), std::move(tapped));
 }
 
 void adaptToWorldPosition(const Node& node, BaseWindow& tips) {

@@ -14,9 +14,9 @@ class BaseWindow;
 //
 //   addTips(*icon, {{"id", item}});
 void addTips(Node& node, Value params);
-// The same with any window.
-void addTips(Node& node, std::string window, Value params);
-// The same with "gift_tips". `tapped` is called when the finger lifts on the node.
+// The same with any window. `tapped` is called when the finger lifts on the node.
+void addTips(Node& node, std::string window, Value params, std::function<void()> tapped = {});
+// The same with "gift_tips".
 //
 //   addGiftTips(*chest, {{"gift_id", 12}}, [this] { claim(); });
 void addGiftTips(Node& node, Value params, std::function<void()> tapped = {});

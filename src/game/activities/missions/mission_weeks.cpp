@@ -155,7 +155,11 @@ const Registered<Activity> houseParty{
            return facts["mission_list"] ? isOneReady(awardStepsOf(facts))
                                         : isSingleAwardWaiting(facts);
          },
-     .entries = {{.text = "PARTY_GUESTS", .feature = "party_guests"}},
+     .entries = {{.text = "PARTY_GUESTS", .feature = "party_guests"},
+                 {.text = "PARTY_RULES",
+                  .feature = "new_text_rule",
+                  .params = {{"title_name", "ACTIVITY_PARTY_RULE_TITLE"},
+                             {"rule", "ACTIVITY_PARTY_RULE_TEXT"}}}},
      .status =
          [](const Value& details) {
            return tr("PARTY_TODAY", nameOfGuest(details["day_count"].toInt()));

@@ -15,10 +15,12 @@ void CountPicker::attach(LayoutHost& host, CountRange range, std::function<void(
   range_.step = std::max(range_.step, 1);
   changed_ = std::move(changed);
   if (Ref<Node> minus = host.nodeByName(nodes.minus)) {
-    onHold(*minus, [this] { setCount(count_ - range_.step); });
+    onHold(
+        *minus, [this] { setCount(count_ - range_.step); }, repeat);
   }
   if (Ref<Node> plus = host.nodeByName(nodes.plus)) {
-    onHold(*plus, [this] { setCount(count_ + range_.step); });
+    onHold(
+        *plus, [this] { setCount(count_ + range_.step); }, repeat);
   }
   if (host.nodeByName(nodes.max)) host.onTap(nodes.max, [this] { setCount(most()); });
   if (const Ref<Slider> slider = host.nodeByName(nodes.slider).as<Slider>()) {

@@ -33,7 +33,8 @@ class CountPicker {
   };
   // `changed` hears of the first count too. The picker has to be a member of the host.
   void attach(LayoutHost& host, CountRange range, std::function<void(int count)> changed);
-  Nodes nodes;  // to be set before that
+  Nodes nodes;             // to be set before that
+  HoldRepeat repeat = {};  // likewise: how held buttons repeat
 
   int count() const { return count_; }
   int most() const;

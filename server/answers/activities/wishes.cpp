@@ -1,0 +1,173 @@
+// Candles, balloons and blessings.
+
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/wishes/balloons.h"
+#include "game/activities/wishes/candles.h"
+#include "game/activities/wishes/wish_tables.h"
+#include "names/Activities.h"
+#include "names/WishCandleType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/activities/season.h"
+#include "server/belongings.h"
+#include "server/crowd.h"
+#include "server/deeds.h"
+#include "server/veteran.h"
+
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::Balloons, vyn::Candles, vyn::mid, vyn::WishCandleType;
+using vyn::addToField, vyn::fieldAt, vyn::setField;
+
+int64_t firstDayOf(int activity, const Value& player, Game& game) {
+  const Value& kept = player["activities"][std::to_string(activity)];
+  return kept ? kept["first_day"].integer() : dayOf(game.now());
+}
+
+// -- Candles on the Lake. What is kept are the player's own candles; the others' are added.
+
+std::string placeOf(int wish) { return "wish_info." + std::to_string(wish) + ".wish_times"; }
+
+Value beginWishes(const Value&, Game&) {
+  Value wishes = Value::list();
+  for (size_t i = 0; i < vyn::tables::activityServerCandle->size(); ++i) {
+    wishes.add({{"wish_times", 0}});
+  }
+  return {{"wish_info", wishes}};
+}
+
+void tellWishes(Value& details, const Value& player, Game& game) {
+  const int64_t firstDay = firstDayOf(Activities::NewCandle, player, game);
+  for (int wish : vyn::tables::activityServerCandle->ids()) {
+    const Crowd others{
+        .seed = firstDay * 10 + wish, .since = startOfDay(firstDay), .perHour = 0.66};
+    const int64_t lit = fieldAt(details, placeOf(wish)).integer() + others.count(game.now());
+    setField(details, placeOf(wish), std::min<int64_t>(lit, Candles::most()));
+  }
+  Value events = Value::list();
+  for (int row : vyn::tables::activityAnniversaryCandle->ids()) {
+    const int event = vyn::tables::activityAnniversaryCandle->activityID(row);
+    events.add(isActivityPlayed(game, event) ? 1 : 0);
+  }
+  details.set("events", events);
+}
+
+const Registered<RunningActivity> lake{
+    {.id = Activities::NewCandle, .begin = beginWishes, .tell = tellWishes}};
+
+int64_t litFor(int wish, Game& game) {
+  return fieldAt(activityRecord(game, Activities::NewCandle)["details"], placeOf(wish)).integer();
+}
+
+ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
+  const vyn::ActivityServerCandleTable& wishes = *vyn::tables::activityServerCandle;
+  const int wish = request["id"].toInt(), type = request["wish_type"].toInt();
+  playedDetails(game, Activities::NewCandle);
+  if (!wishes.has(wish) || litFor(wish, game) >= Candles::most()) throw Refusal{notPossible};
+  if (type == WishCandleType::candle) {
+    takeItem(player, Candles::item(), 1);
+  } else if (type == WishCandleType::yuanbao) {
+    pay(player, "crystal", vyn::tables::misc->activityServerCandleCost);
+  } else {
+    throw Refusal{notPossible};
+  }
+  std::vector<Gift> things;
+  for (int place = 0; int item : wishes.itemIds(wish)) {
+    things.push_back({item, vyn::nth(wishes.itemNums(wish), ++place)});
+  }
+  Value awards = Value::list();
+  const auto count = static_cast<size_t>(std::max(wishes.random(wish), 1));
+  for (const Gift& thing : engine::dice().draw(things, count)) awards.add(grantAny(player, thing));
+  Value& details = playedDetails(game, Activities::NewCandle);
+  addToField(details, placeOf(wish), 1);
+  addToField(details, "base_info.wish_times", 1);
+  return {{"awards", awards}, {"wish_info", {{"wish_times", litFor(wish, game)}}}};
+}
+
+// -- Pop the Balloons
+
+Value newWall(int wall) {
+  const auto walls = static_cast<int>(vyn::tables::activityBalloonPool->size());
+  return {{"wall", wall > walls ? 1 : wall},
+          {"popped", std::vector<int>(Balloons::onWall)},
+          {"pool", Value::record()}};
+}
+
+void hangWall(Value& details, int wall) {
+  const Value next = newWall(wall);
+  for (const auto& [field, value] : next.fields()) details.set(field, value);
+}
+
+Value popBalloon(int place, Value& player, Game& game) {
+  const std::string popped = "popped." + std::to_string(place);
+  const bool isThere = place >= 1 && place <= Balloons::onWall;
+  if (!isThere || fieldAt(playedDetails(game, Activities::Balloon), popped).integer() != 0) {
+    throw Refusal{notPossible};
+  }
+  takeItem(player, Balloons::dart(), 1);
+  Value& details = playedDetails(game, Activities::Balloon);
+  const int wall = std::as_const(details)["wall"].toInt();
+  const int row = Balloons::prizesOf(wall).draw(details.edit("pool"), 1).front();
+  setField(details, popped, row);
+  const std::vector<int> all = std::as_const(details)["popped"].integers();
+  if (std::ranges::count(all, 0) == 0) hangWall(details, wall + 1);
+  const vyn::ActivityBalloonDropboxTable& prizes = *vyn::tables::activityBalloonDropbox;
+  return {{"awards", Value::list({grantAny(player, {prizes.itemId(row), prizes.itemNum(row)})})}};
+}
+
+Value atTheFair(const Value& request, Value& player, Game& game) {
+  const int wish = request["sub_award_id"].toInt();
+  if (wish == Balloons::popOne) return popBalloon(request["choice_ids"].toInt(), player, game);
+  if (wish != Balloons::newOnes) throw Refusal{notPossible};
+  const int price = Balloons::priceOfNew(playedDetails(game, Activities::Balloon));
+  if (price < 0) throw Refusal{notPossible};
+  pay(player, "crystal", price);
+  Value& details = playedDetails(game, Activities::Balloon);
+  addToField(details, "refresh_times", 1);
+  hangWall(details, std::as_const(details)["wall"].toInt() + 1);
+  return Value::record();
+}
+
+const Registered<RunningActivity> fair{
+    {.id = Activities::Balloon,
+     .begin = [](const Value&, Game&) { return newWall(1).set("refresh_times", 0); },
+     .newDay = [](Value& details, const Value&, Game&) { details.set("refresh_times", 0); },
+     .claim = atTheFair}};
+
+ANSWER(mid::BALLOON_BUY) {
+  const int64_t count = request["num"].integer();
+  playedDetails(game, Activities::Balloon);
+  if (count < 1 || count > 9999) throw Refusal{notPossible};
+  pay(player, "crystal",
+      count * vyn::tables::misc->getValue("activity_balloon_diamond_price").integer());
+  grant(player, {{Balloons::dart(), count}});
+  return Value::record();
+}
+
+// -- Five Blessings
+
+const Registered<RunningActivity> newYear{
+    {.id = Activities::Wufu, .tell = [](Value& details, const Value&, Game&) {
+       int64_t cards = details["special_fu"].integer() > 0;
+       for (int blessing : vyn::tables::activityWufu->ids()) {
+         cards += fieldAt(details, "is_award." + std::to_string(blessing)).integer() > 0;
+       }
+       details.set("state", cards);
+     }}};
+
+// A won fight brings it once in forty times.
+void findUniversalCard(Value& player, const Deed& deed) {
+  if (deed.name != deed::fightWon || !engine::dice().chance(0.025)) return;
+  const Value& kept = player["activities"][std::to_string(Activities::Wufu)];
+  if (kept["details"]["special_fu"].integer() > 0) return;
+  countForActivity(player, Activities::Wufu, "special_fu", 1);
+}
+const Registered<DeedListener> universalCard{{findUniversalCard}};
+
+PREPARATION(blessings) { setField(activityDetails(game, Activities::Wufu), "is_award.2", 1); }
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,148 @@
+#include "base/tables/gift.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/exchanges/exchange_tables.h"
+#include "game/activities/exchanges/stone_pact.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+
+// The Stone Cutter's Bench: spare pieces of heroes become pacts, and pacts buy pieces that are hard
+// to find.
+namespace vyn {
+
+StonePact StonePact::of(int row) {
+  const bool isSecond = tables::activityDeExchange->isSx(row) == 1;
+  const char* rate = isSecond ? "activity_exchange_sx_rate" : "activity_exchange_nomal_rate";
+  return {.stone = tables::hero->stoneID(tables::activityDeExchange->partnerId(row)),
+          .pact = isSecond ? 50005149 : 50005148,
+          .rate = tables::misc->getValue(rate).toInt()};
+}
+
+int StonePact::most(int64_t times, int64_t stones) const {
+  return rate > 0 ? Value(std::min(times, stones / rate)).toInt() : 0;
+}
+
+namespace {
+
+int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+// -- The activity. Its page sells pieces for pacts.
+
+struct PactGoods {
+  int gift, pact, limit;
+};
+constexpr PactGoods goods[] = {{90167141, 50005148, 3},
+                               {90167142, 50005148, 3},
+                               {90167143, 50005148, 3},
+                               {90167144, 50005149, 3}};
+
+AwardSteps whatPactsBuy(const ActivityFacts&) {
+  AwardSteps steps;
+  for (const PactGoods& one : goods) {
+    const int id = static_cast<int>(steps.size()) + 1;
+    steps.push_back({.id = id,
+                     .text = tables::gift->desc(one.gift),
+                     .gifts = {one.gift},
+                     .cost = {{one.pact, 1}},
+                     .limit = one.limit,
+                     .counter = "bought." + std::to_string(id)});
+  }
+  return steps;
+}
+
+const Registered<Activity> bench{
+    {.id = Activities::StoneExchange,
+     .details = {{"exchange_times", Value::list()}},
+     .steps = whatPactsBuy,
+     .entries = {{.text = "STONE_OFFERS", .feature = "stone_offers"}},
+     .status = [](const Value&) { return tr("STONE_PACTS", held(50005148), held(50005149)); }}};
+
+// -- "stone_offers": whose pieces the stone cutter takes
+
+int timesLeft(int row) {
+  const Value& used = activityList().details(Activities::StoneExchange)["exchange_times"];
+  return tables::activityDeExchange->limitTimes(row) - entryAt(used, row).toInt();
+}
+
+void showOffers(const Value&, const Value&) {
+  const auto offers = [] {
+    std::vector<BoardCell> cells;
+    for (int row : tables::activityDeExchange->ids()) {
+      const int left = timesLeft(row);
+      const int stone = StonePact::of(row).stone;
+      cells.push_back({.id = row,
+                       .reward = {stone, held(stone)},
+                       .name = tables::hero->name(tables::activityDeExchange->partnerId(row)),
+                       .note = tr("STONE_TIMES_LEFT", left),
+                       .isDone = left <= 0});
+    }
+    return cells;
+  };
+  const auto choose = [](const BoardCell& cell, const Done& done) {
+    openWindow("stone_exchange", {{"id", cell.id},
+                                  {"times", timesLeft(cell.id)},
+                                  {"stone_num", held(StonePact::of(cell.id).stone)},
+                                  {"callback", [done] { done(); }}});
+  };
+  openBoard(activityList(),
+            {.title = "STONE_OFFERS",
+             .note = [] { return tr("STONE_OFFERS_NOTE"); },
+             .follows = &activityList(),
+             .window = "stone_offers"},
+            {.cells = offers, .tap = choose});
+}
+const Registered<Feature> stoneOffers{{.name = "stone_offers", .open = showOffers}};
+
+// -- "stone_exchange" {id, times, stone_num, callback}: how many pacts for a hero's pieces? The
+// callback gets the `id` and the `count`.
+
+class ActivityDeExchangeWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    row_ = params["id"].toInt();
+    pact_ = StonePact::of(row_);
+    callback_ = params["callback"];
+    most_ = pact_.most(params["times"].integer(), params["stone_num"].integer());
+    setItemAndAddTips(*node("icon_hero"), pact_.stone);
+    setItemAndAddTips(*node("icon_item"), pact_.pact);
+    setTexts({{"txt_hero_name", tables::item->name(pact_.stone)},
+              {"txt_item_name", tables::item->name(pact_.pact)},
+              {"txt_from", tr("ACTIVITY_1229_TEXT_7", params["stone_num"].integer())},
+              {"txt_to", tr("ACTIVITY_1229_TEXT_7", held(pact_.pact))},
+              {"txt_rate", tr("ACTIVITY_1229_TEXT_8", pact_.rate)}});
+    picker_.nodes = {
+        .minus = "btn_sub", .plus = "btn_add", .max = "btn_max", .count = "txt_use_num"};
+    picker_.attach(*this, {.most = most_}, [this](int count) {
+      setTexts({{"txt_qiyueshu_num", count * pact_.rate}});
+    });
+    onTap("btn_cancel", [this] { close(); });
+    onTap("btn_sure", [this] { exchange(); });
+  }
+
+  void exchange() {
+    if (most_ <= 0) return notice(tr("ACTIVITY_1229_TEXT_9"));
+    const int count = picker_.count();
+    Ask(activityList(), mid::ACTIVITY_STONE_EXCHANGE_BUY, {{"id", row_}, {"time", count}})
+        .spend(pact_.stone, int64_t{count} * pact_.rate)
+        .grant([](const Value& reply) { return Value::list({reply["awards"]}); })
+        .then(ifOk([this, count] {
+          callback_({{"id", row_}, {"count", count}});
+          close();
+        }));
+  }
+
+  int row_ = 0, most_ = 0;
+  StonePact pact_;
+  CountPicker picker_;
+  Value callback_;
+};
+WINDOW(ActivityDeExchangeWindow)
+
+}  // namespace
+}  // namespace vyn

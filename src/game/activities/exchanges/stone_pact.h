@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+namespace vyn {
+
+// What a row of the table activityDeExchange means: so many pieces of its hero make one pact.
+struct StonePact {
+  int stone = 0, pact = 0, rate = 0;
+
+  static StonePact of(int row);
+  // How many there can be, with so many times left and so many pieces.
+  int most(int64_t times, int64_t stones) const;
+};
+
+}  // namespace vyn

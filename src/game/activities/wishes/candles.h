@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+
+namespace vyn {
+
+// Candles on the Lake: four wishes, for which all players light candles together.
+class Candles : public EventModel {
+ public:
+  Candles();
+
+  // How many burn for a wish, and how many it takes.
+  int64_t lit(int wish) const;
+  static int most();
+  bool isFull(int wish) const { return lit(wish) >= most(); }
+
+  static int item();
+  static int64_t held();
+  // With a candle, or with crystals in its place (WishCandleType).
+  void light(int wish, int type, Done done);
+};
+
+}  // namespace vyn

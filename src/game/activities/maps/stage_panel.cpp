@@ -46,6 +46,7 @@ void StagePanelWindow::willOpen(const Value& params) {
             {"energy_container", !isStory()},
             {"panel_sweep", !isStory() && star_ >= 3},
             {"three_stars_tip", !isStory() && star_ < 3}});
+  Reward{panel_.sweepItem}.showPlainIcon(*node("sweep_item"));
   node<PriceLabel>("txt_energy")->setMoney(moneyOf(stages.costType(stage_)));
 
   onTap("start", [this] { start(); });

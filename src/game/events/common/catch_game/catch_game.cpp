@@ -38,6 +38,7 @@ std::vector<Goods> CatchGame::goods() const {
 }
 
 void CatchGame::start() {
+  if (playUnheard()) return;
   endKept();
   const bool usesTicket = tickets() > 0;
   if (!usesTicket && !requireCrystals(setup.price, ColorMode::ACTIVITY)) return;
@@ -53,6 +54,7 @@ void CatchGame::start() {
 }
 
 void CatchGame::startUnlimited() {
+  if (playUnheard()) return;
   endKept();
   const int runs = tables::misc->activityChocolateLimitLessTimes;
   if (challengeTimes() < std::max(runs, 1)) {
@@ -62,14 +64,17 @@ void CatchGame::startUnlimited() {
 }
 
 void CatchGame::begin(Mode mode, bool usesTicket) {
+  db::record<StateVariable>().setState(selfPlayer().playerID, keptName(), "");
   Ask ask(event, setup.requests.start, {{"bt_type", mode}});
   if (usesTicket) ask.spend(setup.ticket, 1);
-  ask.grant("awards").onOk([this, mode](const Value&) {
-    keep(mode, 0, 0);
-    closeWindow(setup.field);
-    openWindow(setup.field, {{"bt_type", mode}});
-    closeWindow(window("result"));
-  });
+  ask.grant("awards").onOk([this, mode](const Value&) { openField(mode); });
+}
+
+void CatchGame::openField(int mode) {
+  keep(mode, 0, 0);
+  closeWindow(setup.field);
+  openWindow(setup.field, {{"bt_type", mode}});
+  closeWindow(window("result"));
 }
 
 void CatchGame::end(int mode, int score, int levelsCleared, Done done) {
@@ -83,11 +88,24 @@ void CatchGame::keep(int mode, int score, int levelsCleared) const {
                                        format("%d|%d|%d", mode, score, levelsCleared));
 }
 
+std::string CatchGame::kept() const {
+  return db::record<StateVariable>().getState(selfPlayer().playerID, keptName()).text();
+}
+
 // The server knows whether one is still open.
+bool CatchGame::isLeftOpen() const {
+  return record().has("run") && !WindowManager::get().isWindowOpen(setup.field);
+}
+
+bool CatchGame::playUnheard() {
+  if (!isLeftOpen() || !kept().empty()) return false;
+  openField(record()["run"]["bt_type"].toInt());
+  return true;
+}
+
 void CatchGame::endKept() {
-  if (!record().has("run") || WindowManager::get().isWindowOpen(setup.field)) return;
-  const Value kept = db::record<StateVariable>().getState(selfPlayer().playerID, keptName());
-  std::vector<int> run = splitToNumber(kept.text(), '|');
+  if (!isLeftOpen() || kept().empty()) return;
+  std::vector<int> run = splitToNumber(kept(), '|');
   run.resize(3);
   end(record()["run"]["bt_type"].toInt(), run[1], run[2],
       {event, [](int code, const Value& reply) {

@@ -75,6 +75,11 @@ class CatchGame {
  private:
   const Value& record() const { return event.details()[setup.record]; }
   void begin(Mode mode, bool usesTicket);
+  void openField(int mode);
+  // A run that was paid for, but whose beginning wasn't heard, is played without paying again.
+  bool playUnheard();
+  bool isLeftOpen() const;
+  std::string kept() const;  // empty until a run is played
   std::string keptName() const { return setup.name + "_run"; }
 };
 

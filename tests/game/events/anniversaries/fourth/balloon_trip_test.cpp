@@ -43,6 +43,27 @@ TEST_F(BalloonTripTest, TheStoryLeadsAlongOneWayAndBallastToTheOther) {
   EXPECT_TRUE(isShown("point1001/arrow"));
 }
 
+TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
+  walkTo("fourth_annni_map.way");  // five isles behind the start
+  play("btn_right, wait 1");
+  for (int isle = 1106; isle <= 1110; ++isle) {
+    const std::string point = "point" + std::to_string(isle);
+    EXPECT_FALSE(isShown("btn_mode"));
+    play(point + "/body, talk_out, until fourth_annni_map_detail");
+    fight("win");
+    EXPECT_EQ(trip()["campaigns"][0][std::to_string(isle)].integer(), 3);
+  }
+  EXPECT_TRUE(isShown("btn_mode")) << "the night";
+
+  play("go_home, sleep 14d, wait 1, home mail");
+  const int64_t crystals = selfPlayer().crystal;
+  play("claim_all, see_awards, wait 1");
+  EXPECT_GT(selfPlayer().crystal, crystals);
+  EXPECT_FALSE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
+    return mail["title"].text() == "The balloon trip";
+  }));
+}
+
 TEST_F(BalloonTripTest, WhoReachedAnEndFliesByNight) {
   walkTo("fourth_annni_map_detail.night");
   const int64_t energy = selfPlayer().getEnergy();

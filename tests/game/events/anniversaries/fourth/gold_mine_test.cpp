@@ -1,3 +1,4 @@
+#include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "names/Activities.h"
@@ -78,6 +79,17 @@ TEST_F(GoldMineTest, ARunThatBreaksOffBringsItsPoints) {
   enterMine();
   EXPECT_EQ(record()["point"].integer(), before + score);
   EXPECT_FALSE(record().has("run"));
+}
+
+TEST_F(GoldMineTest, APaidRunOutlastsAnAppThatDiedBeforeItBegan) {
+  walkTo("gold_main");
+  const int64_t tickets = held(tables::misc->activityAnni4thGoldResetItem);
+  play("lose_reply FOURTH_ANNIVERSARY_GOLD_START, challege_btn1, alert_green/right");
+  play("until common_alert");
+  restart();
+  enterMine();
+  play("challege_btn1, until gold_catch");
+  EXPECT_EQ(held(tables::misc->activityAnni4thGoldResetItem), tickets - 1);
 }
 
 }  // namespace

@@ -80,6 +80,16 @@ TEST_F(FeastTest, ARunWhoseEndTheServerRefusedCountsBeforeTheNextOne) {
   EXPECT_EQ(details("fruit")["point"].integer(), before + score);
 }
 
+TEST_F(FeastTest, APaidRunWhoseBeginningWasNotHeardIsStillPlayed) {
+  walkTo("chocolate_fruits_main");
+  const int64_t baskets = held(basket);
+  play("lose_reply CHOCOLATE_FRUIT_START, challege_btn1, alert_green/right");
+  play("until common_alert, common_alert/left, wait 1");
+  EXPECT_FALSE(isOpen("chocolate_fruits_catch"));
+  play("challege_btn1, until chocolate_fruits_catch");
+  EXPECT_EQ(held(basket), baskets - 1);
+}
+
 TEST_F(FeastTest, APotIsDrawnEmptyAndLeadsToTheNext) {
   play("given cocoa_pool 10 12");
   walkTo("chocolate_award_pools");

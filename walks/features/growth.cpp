@@ -1,5 +1,5 @@
 #include "base/windows/window_manager.h"
-#include "game/state/player/self_player.h"
+#include "game/heroes/summon/summon_result_window.h"
 #include "walks/finger.h"
 #include "walks/walk.h"
 
@@ -9,9 +9,13 @@ namespace vyn {
 static const Registered<WalkStep> summonOut{
     {"summon_out", [](Playthrough& game, Words) {
        WindowManager& windows = WindowManager::get();
+       auto isRevealing = [](const Ref<BaseWindow>& window) {
+         const Ref<Node> buttons = window->nodeByName("buttons");
+         return window.as<SummonResultWindow>() && buttons && !buttons->visible();
+       };
        auto isOver = [&] {
-         const Ref<Node> buttons = findPlace("summon_result/buttons");
-         return !windows.isWindowOpen("summon_hero") && (!buttons || buttons->visible());
+         return !windows.isWindowOpen("summon_hero") &&
+                std::ranges::none_of(windows.windows(), isRevealing);
        };
        auto showsHero = [&] { return windows.isWindowOpen("summon_hero") && !windows.isMoving(); };
        while (!isOver()) {

@@ -177,6 +177,11 @@ Reward giftAs(int gift, const std::string& picture) {
   first.picture = picture;
   return first;
 }
+// With the count, which these pictures don't show.
+std::string nameOf(const Reward& gift) {
+  const std::string name = Goods{.reward = gift}.shownName();
+  return gift.count > 1 ? format("%s × %d", name, gift.count) : name;
+}
 
 // Nothing is asked, and there is no limit.
 void openPointShop(const Value&, const Value&) {
@@ -185,9 +190,8 @@ void openPointShop(const Value&, const Value&) {
     std::vector<Goods> all;
     for (int row : table.ids()) {
       if (table.vip(row) > selfPlayer().vip) continue;
-      all.push_back({.id = row,
-                     .reward = giftAs(table.gift(row), table.icon(row)),
-                     .price = table.cost(row)});
+      const Reward gift = giftAs(table.gift(row), table.icon(row));
+      all.push_back({.id = row, .reward = gift, .price = table.cost(row), .name = nameOf(gift)});
     }
     return all;
   };
@@ -213,11 +217,13 @@ void openDialShop(const Value&, const Value&) {
     const Value& details = activityList().details(Activities::SpringDial);
     std::vector<Goods> all;
     for (int row : table.ids()) {
+      const Reward gift = giftAs(Value(table.gift(row)).toInt(), table.icon(row));
       all.push_back({.id = row,
-                     .reward = giftAs(Value(table.gift(row)).toInt(), table.icon(row)),
+                     .reward = gift,
                      .price = table.cost(row),
                      .bought = fieldAt(details, boughtOf(row)).toInt(),
-                     .limit = table.times(row)});
+                     .limit = table.times(row),
+                     .name = nameOf(gift)});
     }
     return all;
   };

@@ -115,6 +115,22 @@ TEST_F(DrawsTest, AWheelBringsAStarForEachTurnAndTheShopTakesThem) {
   EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1389}, {"award_id", 4}}), 0);
 }
 
+TEST_F(DrawsTest, AWholeRoundOfAWheelReachesItsLastGiftAndTheBestOfItsShop) {
+  openPage(Activities::SqTurntable);
+  const int days = tables::season->days(Activities::SqTurntable);
+  for (int day = 1; day <= days; ++day) {
+    if (day > 1) play("sleep 1d, wait 1, go_home, activity_page 1389");
+    play("turntable, turn_one, wait 8, see_awards, go_home, activity_page 1389");
+  }
+  EXPECT_EQ(details(Activities::SqTurntable)["lucky_star"].integer(), days);
+  for (int gift : tables::activitySqRaffleGift->ids()) {
+    EXPECT_LE(tables::activitySqRaffleGift->raffleTime(gift), days);
+  }
+  const int64_t pieces = held(50020007);
+  play("activity_moon_raffle_shop, goods[1]/buy, right, see_awards");
+  EXPECT_EQ(held(50020007), pieces + 1);
+}
+
 TEST_F(DrawsTest, WhomThePlayerLacksComesMoreOften) {
   const auto chanceWith = [](std::vector<int> owned) {
     return chanceOfNewHero(
@@ -123,6 +139,16 @@ TEST_F(DrawsTest, WhomThePlayerLacksComesMoreOften) {
   EXPECT_EQ(chanceWith({}), 1);
   EXPECT_EQ(chanceWith({10001013}), 7 / 8.0);
   EXPECT_EQ(chanceWith({10001013, 10001002, 10001009, 10001015}), 0);
+}
+
+TEST_F(DrawsTest, TenMoreAreOfferedWhileThereAreTenTickets) {
+  play("given items 50166001 20");
+  openPage(Activities::Contract);
+  play("event_draw, button_2, summon_out");
+  EXPECT_TRUE(isShown("button_again"));
+  play("button_again, summon_out");
+  EXPECT_EQ(held(50166001), 0);
+  EXPECT_FALSE(isShown("button_again"));
 }
 
 }  // namespace

@@ -1,10 +1,17 @@
 #include "base/names/constants.h"
+#include "base/tables/hero.h"
+#include "base/tables/skill.h"
 #include "base/tables/translation.h"
+#include "base/widgets/tips.h"
+#include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/exchanges/exchange_tables.h"
 #include "game/activities/gifts/pet_tables.h"
 #include "game/activities/offers/pack_tables.h"
 #include "game/activities/offers/store_offer.h"
+#include "game/ui/dialogs/board.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/Activities.h"
 
@@ -67,6 +74,29 @@ const Registered<Activity> growingPaws{
 // The magic stall of the shop has the goods.
 const Registered<Activity> conjurersStall{
     {.id = Activities::MagicShop, .entries = {{.text = "ACTIVITY_GO_SHOP", .feature = "shop"}}}};
+
+// Lessons cost half: which skills are worth them, and whose they are.
+void showLessons(const Value&, const Value&) {
+  std::vector<BoardCell> cells;
+  for (int skill : tables::activityPartnerSkill->skillIDs()) {
+    cells.push_back({.id = skill,
+                     .reward = {.picture = tables::skill->icon(skill)},
+                     .name = tables::skill->name(skill),
+                     .note = tables::hero->name(tables::activityPartnerSkill->partnerReq(skill))});
+  }
+  openBoard(
+      activityList(), {.title = "SKILL_LESSONS"},
+      {.cells = [cells] { return cells; },
+       .columns = 3,
+       .decorate =
+           [](LayoutHost& cell, const BoardCell& shown) {
+             addTips(*cell.node("icon"), "skill_tips", {{"has_jiantou", false}, {"id", shown.id}});
+           }});
+}
+const Registered<Feature> lessons{{.name = "skill_lessons", .open = showLessons}};
+const Registered<Activity> halfPriceLessons{
+    {.id = Activities::HalfPriceSkill,
+     .entries = {{.text = "SKILL_LESSONS", .feature = "skill_lessons"}}}};
 
 // Anew each week. Some packs let their buyer choose.
 const Registered<Activity> thanksOfTheWeek{

@@ -1,3 +1,4 @@
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_fields.h"
@@ -27,6 +28,11 @@ const Registered<EventDraw> fountain{
     {.activity = Activities::CollegeConsume,
      .pool = [](const ActivityFacts&) { return poolByRate(*tables::activityConsumePool); },
      .prize = [](int row) { return firstOf(tables::activityConsumePool->gift(row)); },
+     .stars =
+         [](int row) {
+           const Reward prize = firstOf(tables::activityConsumePool->gift(row));
+           return prize.isHero() ? tables::hero->initialStar(prize.id) : 0;
+         },
      .rarity = [](int row) { return tables::activityConsumePool->rarity(row); },
      .tries = "base_info.free_times",
      .counted = {"base_info.point"},

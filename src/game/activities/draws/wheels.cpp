@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/tables/media.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/draws/draw_tables.h"
@@ -152,6 +153,7 @@ class TurntableWindow : public BaseWindow {
       steps.push_back(moveTo(0, corner + way[i]));
       steps.push_back(delay(0.03 + 0.25 * part * part * part));
     }
+    steps.push_back(call([] { playSound("slot_stop"); }));
     steps.push_back(delay(0.4));
     steps.push_back(call([this] {
       showAwards();

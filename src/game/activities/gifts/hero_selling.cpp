@@ -214,7 +214,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
   void choose() {
     if (chosen_ == 0) return;
     Ask(selfPlayer(), mid::HERO_SELL_AWARD, {{"gift_id", nth(gifts_, chosen_)}})
-        .onOk([](const Value& reply) { selfPlayer().handleRewards(reply["awards"]); })
+        .grant("awards")
         .then(ifOk([this] {
           callback_();
           close();

@@ -1,6 +1,5 @@
 #include "game/activities/wishes/candles.h"
 
-#include "base/tables/gift.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/wishes/ranked_activity.h"
@@ -39,18 +38,13 @@ namespace {
 // Above the ids of what candles bring.
 constexpr int ofDeeds = 100, ofEvents = 200;
 
-std::vector<Reward> oneOf(int dropbox) {
-  return getFormatItemsByIdNums(tables::dropbox->itemIDs(dropbox),
-                                tables::dropbox->itemNums(dropbox));
-}
-
 AwardSteps candleSteps(const ActivityFacts& facts) {
   AwardSteps steps;
   const ActivityCandleDropsTable& deeds = *tables::activityCandleDrops;
   for (int id : deeds.ids()) {
     steps.push_back({.id = ofDeeds + id,
                      .text = deeds.name(id),
-                     .items = oneOf(deeds.dropbox(id)),
+                     .items = thingsInBox(deeds.dropbox(id)),
                      .progress = entryAt(facts["deeds"], id).integer(),
                      .target = deeds.num(id),
                      .isDaily = true,

@@ -53,6 +53,9 @@ AwardSteps cauldronSteps(const ActivityFacts& facts) {
                      .progress = facts["element_num"].integer(),
                      .target = rewards.elementReq(id),
                      .counter = "is_awards." + std::to_string(id)});
+    for (int box : rewards.drops(id)) {
+      for (const Reward& thing : thingsInBox(box)) steps.back().items.push_back(thing);
+    }
   }
   for (int recipe : tables::activityFusion->ids()) steps.push_back(brewing(recipe));
   return steps;

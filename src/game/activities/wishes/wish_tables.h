@@ -1,10 +1,17 @@
 #pragma once
 
 #include "base/data/bands.h"
+#include "base/tables/gift.h"
 #include "game/tasks/missions/goal_columns.h"
+#include "game/ui/rewards/item_rows.h"
 
 // Candles, balloons, the cauldron, blessings, and what ranks bring. Rows count from 1.
 namespace vyn {
+
+inline std::vector<Reward> thingsInBox(int dropbox) {
+  return getFormatItemsByIdNums(tables::dropbox->itemIDs(dropbox),
+                                tables::dropbox->itemNums(dropbox));
+}
 
 // -- Candles on the Lake
 
@@ -101,7 +108,7 @@ TABLE(ActivityFusionMaterialTable, activityFusionMaterial)
 struct ActivityFusionRewardTable : ConfigTable {
   Column<int> elementReq{this, "element_req"};
   Column<int> gift{this, "gift"};
-  Column<std::vector<int>> drops{this, "drops"};  // one thing of each box besides
+  Column<std::vector<int>> drops{this, "drops"};  // boxes that come besides
   ActivityFusionRewardTable() { parse("activity_fusion_reward"); }
 };
 TABLE(ActivityFusionRewardTable, activityFusionReward)

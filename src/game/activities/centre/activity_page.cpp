@@ -101,8 +101,8 @@ class PlainView : public BaseNode {
     return !entries.empty();
   }
 
-  // Five and more would be too small to read in one row.
-  bool hasTwoRows() const { return entries_.size() > 4; }
+  // Four and more would be too small to read in one row.
+  bool hasTwoRows() const { return entries_.size() > 3; }
 
   void buildEntries(Node& row) {
     row.removeAllChildren();
@@ -123,7 +123,7 @@ class PlainView : public BaseNode {
       holder.setPosition(-width, y);
     }
     const float room = node("awards")->contentSize().width;
-    row.setScale(widest > room ? room / widest : 1);
+    row.setScale(std::min(room / std::max(widest, room), hasTwoRows() ? 0.85f : 1));
   }
 
   void enter(const ActivityEntry& entry) {

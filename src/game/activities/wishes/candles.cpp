@@ -99,8 +99,8 @@ const Registered<RankedActivity> ranksAtTheLake{
     {.id = Activities::NewCandle,
      .score = "base_info.wish_times",
      .scoreTitle = "ACTIVITY_NEW_CANDLE_NUM_TEXT",
-     .best = 110,
-     .middle = 30,
+     .best = 75,
+     .middle = 25,
      .bands = []() -> const Bands& { return tables::activityCandleRangeReward->bands; },
      .prize = [](int band) { return prizeOf(*tables::activityCandleRangeReward, band); }}};
 

@@ -28,7 +28,7 @@ std::vector<Reward> prizeOf(const RankRewardTable& table, int band) {
 
 namespace {
 
-// -- Two rankings of a month
+// -- Two weeks of work that are nothing but a ranking
 
 std::vector<ActivityEntry> entriesOfRanks() {
   return {{.text = "ACTIVITY_RANKS", .feature = "activity_ranks"},
@@ -49,8 +49,8 @@ const Registered<RankedActivity> ranksOfStrongest{
     {.id = Activities::AttrRank,
      .score = "score",
      .scoreTitle = "ACTIVITY_RANK_POINTS",
-     .best = 900,
-     .middle = 250,
+     .best = 150,
+     .middle = 50,
      .bands = []() -> const Bands& { return tables::activityAttrRangeReward->bands; },
      .prize = [](int band) { return prizeOf(*tables::activityAttrRangeReward, band); }}};
 
@@ -62,8 +62,8 @@ const Registered<RankedActivity> ranksOfScholars{
     {.id = Activities::Scholarship,
      .score = "score",
      .scoreTitle = "ACTIVITY_RANK_POINTS",
-     .best = 420,
-     .middle = 160,
+     .best = 170,
+     .middle = 60,
      .bands = []() -> const Bands& { return tables::activityScholarshipReward->bands; },
      .prize =
          [](int band) { return rewardsOfGift(tables::activityScholarshipReward->gift(band)); }}};

@@ -62,7 +62,7 @@ struct ActivityServerCandleTable : ConfigTable {
 };
 TABLE(ActivityServerCandleTable, activityServerCandle)
 
-// -- Rankings of a month
+// -- Two rankings
 
 struct ActivityAttrRangeRewardTable : RankRewardTable {
   ActivityAttrRangeRewardTable() : RankRewardTable("activity_attr_range_reward") {}

@@ -110,6 +110,24 @@ TEST_F(ClawMachineTest, AGameEndsWithADollOrAConsolation) {
   EXPECT_NE(refusalOf(mid::FOURTH_ANNI_UFOCATCHER_CATCH, {{"idx", 3}, {"sub_id", 1}}), 0);
 }
 
+TEST_F(ClawMachineTest, ADollIsCaughtByHand) {
+  const auto isCaught = [this] {
+    return std::ranges::any_of(wire().exchanges, [](const Wire::Exchange& exchange) {
+      return exchange.mid == mid::FOURTH_ANNI_UFOCATCHER_CATCH &&
+             exchange.reply["is_success"].toInt() == 1;
+    });
+  };
+  keep(tables::clawMisc->coin, 60);
+  walkTo("fourth_anni_ufocatcher");
+  for (int game = 1; !isCaught(); ++game) {
+    ASSERT_LT(game, 60);
+    play("btn_one, common_alert/right, wait 1, hold rocker, wait 0.5");
+    release();
+    grabAndGrab();
+    play("see_awards, wait 1");
+  }
+}
+
 TEST_F(ClawMachineTest, TimeThatRunsOutBringsTheConsolation) {
   walkTo("fourth_anni_ufocatcher.playing");
   const int64_t gold = selfPlayer().mana;

@@ -8,6 +8,8 @@
 namespace vyn {
 namespace {
 
+constexpr int spicedCocoa = 50001002;
+
 class GoldMineTest : public VeteranTest {
  protected:
   Value& record() {
@@ -67,6 +69,25 @@ TEST_F(GoldMineTest, ARoundFromItsAnnouncementToItsPrizes) {
   EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
     return mail["title"].text() == "The gold mine's ranking";
   }));
+}
+
+TEST_F(GoldMineTest, AnEndlessRunGoesOnUntilALevelIsLost) {
+  record().set("challenge_times", 100);
+  walkTo("gold_main");
+  play("challege_btn2, gold_graphic/close");
+  // Who has no luck with the first level tries again.
+  for (int run = 1; text("gold_catch/level_txt") != "2"; ++run) {
+    ASSERT_LT(run, 20);
+    if (run > 1) play("gold_result/close_limit, challege_btn2");
+    while (!isOpen("gold_result") && text("gold_catch/level_txt") != "2") {
+      if (!isOpen("gold_start")) tap("touchNode");
+      passTime(0.7);
+    }
+  }
+  const int64_t cocoas = held(spicedCocoa);
+  play("until gold_result 60");
+  EXPECT_EQ(asked(mid::FOURTH_ANNIVERSARY_GOLD_END).back()["wave_nums"].toInt(), 1);
+  EXPECT_EQ(held(spicedCocoa), cocoas + 1);
 }
 
 TEST_F(GoldMineTest, ARunThatBreaksOffBringsItsPoints) {

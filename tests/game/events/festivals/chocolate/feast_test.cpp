@@ -50,6 +50,22 @@ TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {
   }));
 }
 
+TEST_F(FeastTest, AnEndlessRunGoesOnUntilAStageIsLost) {
+  details("fruit").set("challenge_times", 100);
+  walkTo("chocolate_fruits_main");
+  play("challege_btn2, chocolate_fruits_graphic/close");
+  // Whom the bombs hit in the first stage tries again.
+  for (int run = 1, cleared = 0; cleared == 0; ++run) {
+    ASSERT_LT(run, 20);
+    if (run > 1) play("chocolate_fruits_result/close_limit, challege_btn2");
+    const int prize = tables::misc->activityChocolateLimitLessItem;
+    const int64_t before = held(prize);
+    play("until chocolate_fruits_result 900");
+    cleared = asked(mid::CHOCOLATE_FRUIT_END).back()["wave_nums"].toInt();
+    EXPECT_EQ(held(prize), before + 3 * cleared);
+  }
+}
+
 TEST_F(FeastTest, ARunThatBreaksOffBringsItsPoints) {
   walkTo("chocolate_fruits_start");
   for (int moment = 0; moment < 24; ++moment) {

@@ -149,6 +149,15 @@ TEST_F(ClawMachineTest, AGameThatBreaksOffGoesOn) {
   EXPECT_EQ(player()["mana"].integer(), gold + 1000) << "also when its time has passed";
 }
 
+TEST_F(ClawMachineTest, AGameWhoseBeginningWasNotHeardIsPlayed) {
+  walkTo("fourth_anni_ufocatcher");
+  const int64_t coins = held(tables::clawMisc->coin);
+  play("lose_reply FOURTH_ANNI_UFOCATCHER_START_CATCH, btn_one, common_alert/right, wait 1");
+  play("until common_alert, common_alert/left, wait 1, btn_one, wait 1");
+  EXPECT_EQ(text("btn_one"), tr("ACTIVITY_ANNI_UFOCATCHER_TIP9"));
+  EXPECT_EQ(held(tables::clawMisc->coin), coins - 1);
+}
+
 TEST_F(ClawMachineTest, TicketsCatchWithoutFailAndFillTheChest) {
   walkTo("fourth_anni_ufocatcher");
   const int64_t tickets = held(tables::clawMisc->ticket);

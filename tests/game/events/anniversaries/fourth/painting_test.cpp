@@ -101,6 +101,22 @@ TEST_F(PaintingTest, APictureIsPaintedToItsEndAndOpensItsChest) {
   EXPECT_EQ(text("toast/message"), tr("FOURTH_ANNI_PAINT_TXT23"));
 }
 
+TEST_F(PaintingTest, WhatWasPaintedUnheardIsOnTheSheet) {
+  walkTo("fourth_anni_paint");
+  play("lose_reply FOURTH_ANNI_PAINT_BLOCKS, color1");
+  const CellPicture wanted = tables::fourthAnniPaintingTable->picture(1);
+  for (int cell = 0; cell < 48 * 30; ++cell) {
+    const Cell place{cell / 30 + 1, cell % 30 + 1};
+    if (wanted[place] != 1) continue;
+    tapCell(place);
+    break;
+  }
+  play("until common_alert, common_alert/left, wait 1");
+  EXPECT_GT(CellPicture::ofMasks(board()["map"]).countPainted(), 0);
+  paintWhole(1);
+  EXPECT_EQ(board()["stage"].toInt(), 2);
+}
+
 TEST_F(PaintingTest, AfterTheSixthPictureTheSheetIsThePlayersOwn) {
   play("given painted 6 3");
   walkTo("fourth_anni_paint");

@@ -34,6 +34,14 @@ TEST_F(CocoaIslesTest, AFreedIsleBakesAndOpensTheWayToTheNext) {
   EXPECT_TRUE(isShown("point2001/star3"));
 }
 
+TEST_F(CocoaIslesTest, AWinWhoseReplyIsLostCountsOnce) {
+  walkTo("chocolate_map_detail");
+  play("start, wait 1, list_layer[1], list_layer[2], list_layer[3], button_battle");
+  play("lose_reply CHOCOLATE_FIGHT_RESULT, fight_out win, until common_alert 30");
+  play("common_alert/right, until battle_win, wait 3, btn_return, until chocolate_map, wait 1");
+  EXPECT_EQ(isles()["1001"]["count"].integer(), 1);
+}
+
 TEST_F(CocoaIslesTest, AHiredHeroComesAlongForGold) {
   walkTo("chocolate_map_detail");
   const int64_t gold = selfPlayer().mana;

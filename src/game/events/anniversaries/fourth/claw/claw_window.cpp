@@ -41,7 +41,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     tabs("modes")->highlight(0);
     onTap("btn_one", [this] { pressOne(); });
     onTap("btn_ten", [this] {
-      if (isResting()) askAuto(10);
+      if (isResting() && !goOn()) askAuto(10);
     });
     onTap("btn_reset", [this] { askRefresh(); });
     onTap("btn_switch", [this] { switchJackpot(); });
@@ -51,12 +51,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     every(3, [this] { showNews(); });
   }
 
-  // A game that broke off goes on, or brings what its end would have brought.
-  void didOpen(const Value&) override {
-    if (machine()["is_catching"].toInt() != 1) return;
-    endTime_ = machine()["end_time"].integer();
-    secondsLeft() >= 0 ? play() : endByTime();
-  }
+  void didOpen(const Value&) override { goOn(); }
 
   void showState() override {
     const bool isHand = isByHand();
@@ -125,9 +120,18 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   // -- A game by hand
 
+  // A game that broke off, or whose beginning wasn't heard, goes on or brings what its end would
+  // have brought.
+  bool goOn() {
+    if (machine()["is_catching"].toInt() != 1) return false;
+    endTime_ = machine()["end_time"].integer();
+    secondsLeft() >= 0 ? play() : endByTime();
+    return true;
+  }
+
   void pressOne() {
     if (state_ == State::Playing) return catchDoll();
-    if (!isResting()) return;
+    if (!isResting() || goOn()) return;
     isByHand() ? askGame() : askAuto(1);
   }
 
@@ -202,12 +206,15 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   // Who has caught nothing gets a consolation.
   void endByTime() {
     endGame();
+    isAsking_ = true;
     event_.ufocatcherEndCatch(ifOk(
         [this](const Value& reply) {
+          isAsking_ = false;
           prizes_ = FourthAnniversary::caughtIn(reply);
           if (!show_->isMoving() && !isTimeOver_) timeOver();
         },
         [this] {
+          isAsking_ = false;
           if (!show_->isMoving()) rest();
         }));
   }
@@ -426,7 +433,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   Point onePlace_, tenPlace_;
 
   State state_ = State::Resting;
-  bool isAsking_ = false;         // whether the doll holds
+  bool isAsking_ = false;         // what a game has brought
   bool hasCaught_ = false;        // in this game
   int64_t endTime_ = 0;           // of this game; the clock goes on while a doll is lifted
   bool isTimeOver_ = false;       // which is being shown

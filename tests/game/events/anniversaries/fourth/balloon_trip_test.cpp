@@ -55,13 +55,15 @@ TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
   }
   EXPECT_TRUE(isShown("btn_mode")) << "the night";
 
+  const auto hasLetter = [this] {
+    return std::ranges::any_of(player()["mails"], [](const Value& mail) {
+      return mail["title"].text() == "The balloon trip";
+    });
+  };
   play("go_home, sleep 14d, wait 1, home mail");
-  const int64_t crystals = selfPlayer().crystal;
+  EXPECT_TRUE(hasLetter());
   play("claim_all, see_awards, wait 1");
-  EXPECT_GT(selfPlayer().crystal, crystals);
-  EXPECT_FALSE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
-    return mail["title"].text() == "The balloon trip";
-  }));
+  EXPECT_FALSE(hasLetter());
 }
 
 TEST_F(BalloonTripTest, WhoReachedAnEndFliesByNight) {

@@ -116,10 +116,9 @@ class ActivityDeExchangeWindow : public BaseWindow {
               {"txt_from", tr("ACTIVITY_1229_TEXT_7", params["stone_num"].integer())},
               {"txt_to", tr("ACTIVITY_1229_TEXT_7", held(pact_.pact))},
               {"txt_rate", tr("ACTIVITY_1229_TEXT_8", pact_.rate)}});
-    picker_.nodes = {
-        .minus = "btn_sub", .plus = "btn_add", .max = "btn_max", .count = "txt_use_num"};
+    picker_.nodes = {.minus = "btn_sub", .plus = "btn_add", .max = "btn_max", .count = ""};
     picker_.attach(*this, {.most = most_}, [this](int count) {
-      setTexts({{"txt_qiyueshu_num", count * pact_.rate}});
+      setTexts({{"txt_use_num", count}, {"txt_qiyueshu_num", count * pact_.rate}});
     });
     onTap("btn_cancel", [this] { close(); });
     onTap("btn_sure", [this] { exchange(); });

@@ -129,8 +129,7 @@ void showWishes(const Value& params, const Value&) {
     return cells;
   };
   const auto choose = [callback = params["callback"]](const BoardCell& cell, const Done&) {
-    openWindow("candle_wish",
-               {{"activity", model<Candles>().record()}, {"idx", cell.id}, {"callback", callback}});
+    openWindow("candle_wish", {{"idx", cell.id}, {"callback", callback}});
   };
   openBoard(activityList(),
             {.title = "CANDLE_WISHES",

@@ -157,11 +157,10 @@ class ActivityDateWindow : public BaseWindow {
     hero_->run(sequence(moveBy(seconds, {way, 0}), call([this] { cheer(); })));
   }
   void showDots(int count) {
-    if (!hasArrived_) setTexts({{"text_dialog_point", utf8str(tr("DATE_TEXT_17"), 0, count)}});
+    setTexts({{"text_dialog_point", utf8str(tr("DATE_TEXT_17"), 0, count)}});
   }
 
   void cheer() {
-    hasArrived_ = true;
     hero_->idle();
     const auto beat = [this] {
       setTexts({{"text_dialog", tr("DATE_TEXT_15")}, {"text_dialog_point", ""}});
@@ -178,7 +177,6 @@ class ActivityDateWindow : public BaseWindow {
 
   static constexpr int ofAfternoon = 40001178, ofEvening = 40001179;
   int model_ = ofAfternoon;
-  bool hasArrived_ = false;
   Ref<HeroAnimation> hero_;
   Value awards_, callback_;
 };

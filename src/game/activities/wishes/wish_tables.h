@@ -37,6 +37,16 @@ struct ActivityCandlePersonRewardTable : ConfigTable {
   Column<int> point{this, "point"};  // for so many candles
   Column<int> gift{this, "gift"};
   ActivityCandlePersonRewardTable() { parse("activity_candle_person_reward"); }
+
+  // Those that bring something, from the first on, whatever the order of the file.
+  std::vector<int> ids() const {
+    std::vector<int> found;
+    for (int id : ConfigTable::ids()) {
+      if (gift(id) != 0) found.push_back(id);
+    }
+    std::ranges::sort(found);
+    return found;
+  }
 };
 TABLE(ActivityCandlePersonRewardTable, activityCandlePersonReward)
 

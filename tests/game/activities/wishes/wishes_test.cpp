@@ -136,7 +136,7 @@ TEST_F(WishesTest, PiecesBecomePactsWithinTheirLimits) {
   keep(50020001, 10);
   restart();
   play("activity_page 1229, stone_offers, cells[1]");
-  EXPECT_EQ(text("txt_use_num"), "0/0");
+  EXPECT_EQ(text("txt_use_num"), "0");
   play("btn_sure, until common_alert");
 }
 

@@ -42,7 +42,8 @@ Value beginWishes(const Value&, Game&) {
 void tellWishes(Value& details, const Value& player, Game& game) {
   const int64_t firstDay = firstDayOf(Activities::NewCandle, player, game);
   for (int wish : vyn::tables::activityServerCandle->ids()) {
-    const Crowd others{.seed = firstDay * 10 + wish, .since = startOfDay(firstDay), .perHour = 0.9};
+    const Crowd others{
+        .seed = firstDay * 10 + wish, .since = startOfDay(firstDay), .perHour = 0.92};
     const int64_t lit = fieldAt(details, placeOf(wish)).integer() + others.count(game.now());
     setField(details, placeOf(wish), std::min<int64_t>(lit, Candles::most()));
   }

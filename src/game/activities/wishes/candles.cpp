@@ -135,6 +135,7 @@ void showWishes(const Value& params, const Value&) {
             {.title = "CANDLE_WISHES",
              .note = [] { return tr("CANDLE_WISHES_NOTE"); },
              .follows = &model<Candles>(),
+             .load = [](const Done& loaded) { model<Candles>().load(loaded); },
              .window = "candle_wishes"},
             {.cells = wishes, .tap = choose, .columns = 4});
 }
@@ -167,6 +168,8 @@ class ActivityNewCandleWishWindow : public BaseWindow {
     });
   }
 
+  // The others light theirs meanwhile.
+  void loadState(Done loaded) override { candles_.load(std::move(loaded)); }
   void showState() override {
     const int64_t lit = candles_.lit(wish_), most = Candles::most();
     node<Gauge>("loading_bar")

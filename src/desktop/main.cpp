@@ -98,12 +98,14 @@ class Desktop {
       input_.update();
       constexpr double longest = 0.25;  // after a halt in a debugger the game goes on where it was
       director().advance(std::min(passed, longest));
-      goOnWith(FrameRecord::Drawing);
-      Canvas& canvas = screen_.canvas();
-      director().draw(canvas);
-      if (desktop.isDebug() || FrameStatistics::isAskedFor) statistics.draw(canvas, passed);
-      goOnWith(FrameRecord::Showing);
-      screen_.present();
+      if (!isMinimised_) {
+        goOnWith(FrameRecord::Drawing);
+        Canvas& canvas = screen_.canvas();
+        director().draw(canvas);
+        if (desktop.isDebug() || FrameStatistics::isAskedFor) statistics.draw(canvas, passed);
+        goOnWith(FrameRecord::Showing);
+        screen_.present();
+      }
       goOnWith(FrameRecord::Resting);
 
       if (isTour) {
@@ -140,14 +142,16 @@ class Desktop {
     input_.hear(event);
     if (event.type == SDL_QUIT) isClosed_ = true;
     if (event.type != SDL_WINDOWEVENT) return;
-    if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Game::get().onEnterBackground();
+    const bool isGone = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
+    if (isGone) Game::get().onEnterBackground();
     if (event.window.event == SDL_WINDOWEVENT_RESTORED) Game::get().onEnterForeground();
+    if (isGone || event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = isGone;
   }
 
   const Options& options_;
   Screen screen_;
   SystemInput input_;
-  bool isClosed_ = false, hasFailed_ = false;
+  bool isClosed_ = false, hasFailed_ = false, isMinimised_ = false;
   const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";
   Ref<BusyMinute> busyMinute_;
   std::optional<FrameRecord> record_;

@@ -85,7 +85,7 @@ BaseScene::BaseScene() : stage_(make<Stage>()) {
                              [&](MainSceneTop& top) { top.showBroadcast(event.params()); });
   });
   onBackKey(*this, [] {
-    if (isAndroid()) confirm(tr("EXIT_GAME_PROMPT"), [] { host().exitProgram(); });
+    if (!isIOS()) confirm(tr("EXIT_GAME_PROMPT"), [] { host().exitProgram(); });
   });
 }
 

@@ -5,6 +5,7 @@
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "base/windows/window_manager.h"
+#include "engine/scene/keys.h"
 #include "names/ColorMode.h"
 #include "names/CommonAlertType.h"
 #include "names/event.h"
@@ -195,6 +196,7 @@ void CommonAlertWindow::showButtons(const Value& params, const Style& style) {
     button(name)->setPictures(picture);
     label(name + "_caption")->setText(caption);
     onTap(name, std::move(press));
+    if (name != "left") tapWithKey(Key::Return, *node(name));
   };
   prepare("left", style.leftPicture, textOr(params["leftName"], "CANCEL"),
           [this, left] { press(left); });

@@ -112,8 +112,10 @@ void EditBox::pressKey(Key key, bool selecting) {
   const size_t first = std::min(caret_, mark_), last = std::max(caret_, mark_);
   switch (key) {
     case Key::Back:
-    case Key::Return:
       return input().edit(nullptr);
+    case Key::Return:
+      input().edit(nullptr);
+      return input().keyPressed(key);  // sends or confirms what was typed
     case Key::Backspace:
       if (!isSelected && caret_ > 0) --mark_;
       return replaceSelection({});

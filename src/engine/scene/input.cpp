@@ -137,6 +137,22 @@ void Input::touchBegan(int finger, Point point) {
   }
 }
 
+void Input::wheelTurned(Point point, float steps) {
+  const Ref<Scene> scene = director().runningScene();
+  if (!scene) return;
+  for (const Ref<Node>& node : NodesUnderTouch(*scene, point).nodes()) {
+    for (Ref<Node> above = node; above; above = above->parent()) {
+      const TouchArea* area = above->touchArea();
+      if (!area || !area->wheel_) continue;
+      const auto turn = area->wheel_;
+      fenced("the wheel", [&] { turn(steps); });
+      return;
+    }
+    const TouchArea& area = *node->touchArea();
+    if (area.swallow_.value_or(area.own_ || !area.listeners_.empty())) return;
+  }
+}
+
 bool Input::offer(Contact& contact, const Ref<Node>& node) {
   TouchArea& area = *node->touchArea();
   std::vector<Ref<TouchListener>> listeners = area.listeners_;

@@ -23,6 +23,8 @@ class Input : public Object {
   void touchCancelled(int finger);
   void cancelAllTouches();
   bool isTouched() const { return !contacts_.empty(); }  // a finger is down
+  // The mouse's wheel scrolls what lies under the mouse; steps above 0 lead back to the beginning.
+  void wheelTurned(Point point, float steps);
 
   // `selecting` is for keys that move the caret while shift is held.
   void keyPressed(Key key, bool selecting = false);
@@ -58,6 +60,7 @@ class Input : public Object {
   };
 
   std::shared_ptr<Contact> contact(int finger) const;
+  bool tapByKey(Node& node);  // if a finger could reach its middle
   void forget(const std::shared_ptr<Contact>& contact);
   // Both answer whether somebody on the node took the touch; the first, whether it also ends there.
   bool offer(Contact& contact, const Ref<Node>& node);

@@ -2,6 +2,7 @@
 
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
+#include "engine/device/host.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "engine/scene/node.h"
@@ -16,6 +17,10 @@ struct BackKeyListener {
 
 struct BackKey {
   std::vector<BackKeyListener> listeners;
+};
+
+struct TapKeys {
+  std::vector<std::pair<Key, Weak<Node>>> nodes;
 };
 
 }  // namespace
@@ -39,10 +44,36 @@ static void pressBackKey() {
   }
 }
 
+void tapWithKey(Key key, Node& node) {
+  if (!isDesktop()) return;
+  auto& nodes = singleton<TapKeys>().nodes;
+  std::erase_if(nodes, [](const auto& one) { return !one.second.lock(); });
+  nodes.emplace_back(key, Ref<Node>(&node));
+}
+
+bool Input::tapByKey(Node& node) {
+  constexpr int keyboard = -2;  // its number as a finger
+  const Point middle =
+      node.toWorld(Point{node.contentSize().width, node.contentSize().height} * 0.5f);
+  touchBegan(keyboard, middle);
+  const bool isReached = node.touch().isTouched();
+  isReached ? touchEnded(keyboard, middle) : touchCancelled(keyboard);
+  return isReached;
+}
+
 void Input::keyPressed(Key key, bool selecting) {
   if (const Ref<EditBox> box = edited()) {
     fenced("a key", [&] { box->pressKey(key, selecting); });
-  } else if (key == Key::Back) {
+    return;
+  }
+  const auto nodes = singleton<TapKeys>().nodes;
+  for (size_t i = nodes.size(); i-- > 0;) {
+    const Ref<Node> node = nodes[i].second.lock();
+    if (nodes[i].first == key && node && node->isRunning() && node->isShown() && tapByKey(*node)) {
+      return;
+    }
+  }
+  if (key == Key::Back) {
     pressBackKey();
   }
 }

@@ -22,4 +22,8 @@ struct Keyboard {
 // asked last acts alone. A second call for the same node takes the place of the first.
 void onBackKey(Node& node, std::function<void()> action);
 
+// On a desktop the key taps the node, if a finger could. Of several nodes the one that asked last
+// is tapped alone.
+void tapWithKey(Key key, Node& node);
+
 }  // namespace engine

@@ -42,6 +42,13 @@ void hearMouse(const SDL_Event& event) {
   }
 }
 
+void hearWheel(const SDL_MouseWheelEvent& wheel) {
+  int x = 0, y = 0;
+  SDL_GetMouseState(&x, &y);
+  const float steps = wheel.preciseY != 0 ? wheel.preciseY : -wheel.preciseX;
+  input().wheelTurned(mousePoint(x, y, wheel.windowID), steps);
+}
+
 void hearFinger(const SDL_TouchFingerEvent& finger) {
   const int id = static_cast<int>(finger.fingerId & 0x7FFFFFFF);
   const Point point = world(finger.x, finger.y);
@@ -79,6 +86,7 @@ void hearKey(const SDL_Keysym& key) {
       {SDLK_LEFT, Key::Left},       {SDLK_RIGHT, Key::Right},   {SDLK_HOME, Key::Home},
       {SDLK_END, Key::End},
   };
+  if (key.sym == SDLK_SPACE && !input().edited()) return input().keyPressed(Key::Return);
   for (const auto& [code, meaning] : keys) {
     if (key.sym == code) input().keyPressed(meaning, key.mod & KMOD_SHIFT);
   }
@@ -92,6 +100,8 @@ void SystemInput::hear(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       return hearMouse(event);
+    case SDL_MOUSEWHEEL:
+      return hearWheel(event.wheel);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:

@@ -95,6 +95,8 @@ class TouchArea {
   // Waits for its turn until `other` and all that stands on it have had theirs, wherever this node
   // is drawn.
   void setTurnAfter(Node& other);
+  // Turns the mouse's wheel over this node and all that stands on it.
+  void setWheel(std::function<void(float steps)> turn) { wheel_ = std::move(turn); }
   // Also hears the touches that nodes below it in the tree swallow, as lists do.
   void setFollowsChildren(bool follows) { followsChildren_ = follows; }
   void setPressScale(PressScale scale) { pressScale_ = scale; }
@@ -119,6 +121,7 @@ class TouchArea {
   Ref<TouchListener> own_;
   std::vector<Ref<TouchListener>> listeners_;
   std::function<bool(Point)> hitTest_, filter_;
+  std::function<void(float)> wheel_;
   Weak<Node> turnAfter_;
   std::optional<bool> swallow_;
   std::optional<PressScale> pressScale_;

@@ -22,6 +22,8 @@ ScrollView::ScrollView(Size size, Direction direction)
   ClipNode::addChild(content_);
   touch().setFollowsChildren(true);
   touch().setOwn([this](Touch& touch) { touched(touch); });
+  constexpr float step = 90;
+  touch().setWheel([this](float steps) { scrollTo(nearestInside(scrolled_ - steps * step), 0.1); });
   setScrolled(0);
 }
 

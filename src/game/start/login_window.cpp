@@ -5,6 +5,7 @@
 #include "base/tables/translation.h"
 #include "base/widgets/cell_list.h"
 #include "base/windows/toast.h"
+#include "engine/scene/keys.h"
 #include "game/start/meta.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -41,6 +42,7 @@ void LoginWindow::willOpen(const Value& params) {
       tr(params["isSDKLogin"] ? "LOGIN_ACCOUNT" : "LOGIN_GUEST", shortAccount));
   onTap("region", [this] { loadRegions([this] { chooseRegion(); }); });
   onTap("start", [this] { loadRegions([this] { start(); }); });
+  tapWithKey(Key::Return, *node("start"));
   loadRegions([] {});
 }
 

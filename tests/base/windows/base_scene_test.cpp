@@ -30,8 +30,6 @@ TEST_F(BaseSceneTest, TheStageStandsInTheMiddleAndStripsFillTheRest) {
 }
 
 TEST_F(BaseSceneTest, OnAndroidTheBackKeyAsksWhetherToLeave) {
-  input().keyPressed(Key::Back);
-  EXPECT_FALSE(isOpen("common_alert"));
   auto device = std::make_unique<RecordingHost>(ownFolder(), Host::Android);
   const RecordingHost& android = *device;
   setHost(std::move(device));

@@ -33,5 +33,28 @@ TEST(KeysTest, TheBackKeyGoesToTheYoungestThatIsShown) {
   endRun();
 }
 
+TEST(KeysTest, AKeyTapsWhatAFingerCouldReach) {
+  std::string log;
+  Ref<Scene> scene = make<Scene>();
+  director().replaceScene(scene);
+  director().advance(0);
+  for (const char* name : {"page", "dialog"}) {
+    Node& close = scene->add(make<Node>());
+    close.setContentSize({100, 100});
+    close.setName(name);
+    onTap(close, [&log, name] { log += name; });
+    tapWithKey(Key::Back, close);
+  }
+  input().keyPressed(Key::Back);
+  EXPECT_EQ(log, "dialog");
+  Node& cover = scene->add(make<Node>());
+  cover.setContentSize({100, 100});
+  cover.touch().setSwallow(true);
+  input().keyPressed(Key::Back);
+  EXPECT_EQ(log, "dialog");
+  scene = {};
+  endRun();
+}
+
 }  // namespace
 }  // namespace engine

@@ -77,6 +77,23 @@ TEST_F(ListViewTest, RefreshesInPlace) {
   EXPECT_EQ(shown(numbers), "new0 new1 ");
 }
 
+TEST_F(ListViewTest, TheWheelScrollsWhatLiesUnderTheMouse) {
+  ListView& numbers = list(this->numbers());
+  input().wheelTurned({50, 50}, -2);
+  director().advance(1);
+  EXPECT_EQ(numbers.scrolled(), 180);
+  EXPECT_EQ(tapped, "");
+  input().wheelTurned({50, 50}, 5);
+  director().advance(1);
+  EXPECT_EQ(numbers.scrolled(), 0);
+  Node& cover = scene->add(make<Node>());
+  cover.setContentSize({100, 100});
+  cover.touch().setSwallow(true);
+  input().wheelTurned({50, 50}, -2);
+  director().advance(1);
+  EXPECT_EQ(numbers.scrolled(), 0);
+}
+
 TEST_F(ListViewTest, ADragIsNoTap) {
   ListView& numbers = list(this->numbers());
   tap({50, 85});

@@ -3,6 +3,7 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/misc.h"
+#include "engine/scene/keys.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -14,6 +15,7 @@ constexpr std::string_view playerMark = "=playername=";
 
 void TalkWindow::willOpen(const Value&) {
   onTap("touch", [this] { nextPlay(); }, {.scale = PressScale(), .sound = "none"});
+  tapWithKey(Key::Return, *node("touch"));
   node("more")->run(forever(sequence(ease(Ease::SineInOut, moveBy(0.5, {0, -8})),
                                      ease(Ease::SineInOut, moveBy(0.5, {0, 8})))));
 }

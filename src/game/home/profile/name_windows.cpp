@@ -1,6 +1,7 @@
 #include "base/requests/chat_room.h"
 #include "base/tables/misc.h"
 #include "base/windows/scenes.h"
+#include "engine/scene/keys.h"
 #include "game/home/profile/player_names.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -42,6 +43,7 @@ class EditPlayerNameWindow : public BaseWindow {
 
     onTap("change_btn", [this] { propose(); });
     onTap("ok_btn", [this] { submit(input()->text()); });
+    tapWithKey(Key::Return, *node("ok_btn"));
     onTap("cancel", [this] { notClose_ ? toast(tr("CANNOT_CLOSE_EDIT_PLAYERNAME")) : cancel(); },
           {.sound = "ui_close_window"});
   }

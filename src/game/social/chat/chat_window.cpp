@@ -6,6 +6,7 @@
 #include "base/tables/misc.h"
 #include "base/text/colors.h"
 #include "engine/device/host.h"
+#include "engine/scene/keys.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/social/chat/barrage.h"
 #include "game/social/chat/emoticon_pager.h"
@@ -255,7 +256,11 @@ void ChatWindow::initChatBox() {
   input().onEdit([this](EditEvent event) {
     if (event == EditEvent::Began || event == EditEvent::Return) input().setText(filteredInput());
   });
-  onTap("send_btn", [this] { sendMsg(); });
+  onTap("send_btn", [this] {
+    sendMsg();
+    if (isDesktop()) input().edit();  // ready for the next line
+  });
+  tapWithKey(Key::Return, *node("send_btn"));
   onTap("btn_bubble",
         [this] { model<ChatBubble>().loadBubble(ifOk([this] { openWindow("chat_bubble"); })); });
   const auto flipBarrage = [this] {

@@ -1,0 +1,83 @@
+#include <algorithm>
+
+#include "base/tables/translation.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/social/friends/social_system.h"
+#include "game/ui/dialogs/people_list.h"
+#include "names/Activities.h"
+
+// Days on which friends get something: each friend one present a day. Whoever has given three gets
+// a thank-you.
+namespace vyn {
+namespace {
+
+void chooseFriend(int event, int gift) {
+  const auto wasGivenTo = [event](const Value& person) {
+    const Value& given = activityList().getActivityInfo(event)["details"]["given_today"];
+    return std::ranges::find(given.items(), person["player_id"]) != given.items().end();
+  };
+  openPeople(model<SocialSystem>(), {.title = "PRESENT_FOR_WHOM"},
+             {.people =
+                  [](size_t) {
+                    const Value friends = model<SocialSystem>().friendlist;
+                    return std::vector<Value>(friends.items().begin(), friends.items().end());
+                  },
+              .act =
+                  [event, gift](const Value& person, Done done) {
+                    const Value present{{"player_id", person["player_id"]}, {"gift_index", gift}};
+                    activityList().claim(event, present, std::move(done));
+                  },
+              .caption = "PRESENT_SEND",
+              .refusal =
+                  [wasGivenTo](const Value& person) {
+                    return wasGivenTo(person) ? tr("PRESENT_SENT") : std::string();
+                  }});
+}
+
+// `gift` counts the event's rows of the table announce.
+Feature present(const char* name, int gift) {
+  return {.name = name,
+          .load = [](Done done) { model<SocialSystem>().loadFriends(std::move(done)); },
+          .open = [gift](const Value& params,
+                         const Value&) { chooseFriend(params["table_id"].toInt(), gift); }};
+}
+const Registered<Feature> roses{present("send_roses", 1)};
+const Registered<Feature> chocolates{present("send_chocolates", 2)};
+const Registered<Feature> lantern{present("send_lantern", 1)};
+
+Activity daysOfPresents(int id, std::vector<ActivityEntry> entries) {
+  return {.id = id,
+          .details = {{"given_today", Value::list()}, {"given", 0}},
+          .steps = [id](const ActivityFacts& facts) -> AwardSteps {
+            constexpr int presents = 3;
+            return {{.id = 1,
+                     .text = tr("PRESENT_THANKS", presents),
+                     .gifts = {tables::activities->gift(id)},
+                     .progress = facts["given"].integer(),
+                     .target = presents,
+                     .counter = "is_awarded"}};
+          },
+          .entries = std::move(entries)};
+}
+const Registered<Activity> flowers{daysOfPresents(
+    Activities::Valentine, {{.text = "PRESENT_ROSES", .feature = "send_roses"},
+                            {.text = "PRESENT_CHOCOLATES", .feature = "send_chocolates"}})};
+const Registered<Activity> starryBridge{daysOfPresents(
+    Activities::Valentine2, {{.text = "PRESENT_LANTERN", .feature = "send_lantern"}})};
+
+// -- Events whose page leads to a window of the game
+
+constexpr int wardrobe = 203;  // of shop_config
+
+const Registered<Activity> owlHouse{
+    {.id = Activities::Indiegogo,
+     .entries = {{.text = "ACTIVITY_GO_FUNDING", .feature = "crowd_funding"}}}};
+const Registered<Activity> wardrobeWeek{
+    {.id = Activities::NewSkinSell,
+     .entries = {
+         {.text = "ACTIVITY_GO_SHOP", .feature = "shop", .params = {{"shop_type", wardrobe}}}}}};
+
+}  // namespace
+}  // namespace vyn

@@ -86,7 +86,8 @@ TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
                 {"illusion", "btn_single"},
                 {"adventure_illusion", "btn_single"},
                 {"march", "stage_1"},
-                {"adventure_defense_monster_detail", "btn_challenge"}};
+                {"adventure_defense_monster_detail", "btn_challenge"},
+                {"all_night_boss", "btn_battle"}};
   for (const auto& [walk, start] : fights) {
     for (const char* hire : {hireHero, hirePet}) {
       SCOPED_TRACE(std::string(walk) + ": " + hire);

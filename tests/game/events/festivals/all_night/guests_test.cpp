@@ -1,4 +1,5 @@
 #include "base/tables/translation.h"
+#include "base/windows/window_manager.h"
 #include "game/events/festivals/all_night/all_night.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
 #include "game/state/player/self_player.h"
@@ -37,6 +38,13 @@ TEST_F(NightGuestTest, ABellIsAFightAndItsDamageFillsTheMissions) {
   play("btn_battle, button_battle, fight_out, until all_night_boss_result, close");
   play("until all_night_boss, wait 1, btn_battle");
   EXPECT_EQ(text("toast/message"), tr("ALL_NIGHT_BOSS_TEXT_9"));
+}
+
+TEST_F(NightGuestTest, ThePlayerAboveComesFromTheRegionThatTheRecordTells) {
+  play("go_home");
+  openWindow("all_night_boss_result",
+             {{"rank", 4}, {"pre_player", {{"region", 7}, {"lev", 50}, {"rank", 3}}}});
+  EXPECT_EQ(text("player_container/region"), "S7");
 }
 
 TEST_F(NightGuestTest, WhoHasntLitTheFirstLampMeetsNobody) {

@@ -174,10 +174,10 @@ class AllNightBossResultWindow : public BaseWindow {
   void showPlayerAbove(const Value& player) {
     node("player_container")->setVisible(!player.empty());
     if (player.empty()) return;
-    setPlayerInfoContainer(*node("player_container"), player,
-                           {.region = "region", .opensCard = false});
+    setPlayerInfoContainer(*node("player_container"), player, {.opensCard = false});
     setTexts(
-        {{"text_player_rank", withNumber("THIRD_ANNIVERSARY_BOSS_TEXT11", player["rank"])},
+        {{"region", "S" + player["region"].text()},
+         {"text_player_rank", withNumber("THIRD_ANNIVERSARY_BOSS_TEXT11", player["rank"])},
          {"text_player_damage", withNumber("THIRD_ANNIVERSARY_BOSS_TEXT12", player["damage"])}});
   }
 

@@ -173,7 +173,7 @@ class AllNightBossResultWindow : public BaseWindow {
 
   void showPlayerAbove(const Value& player) {
     node("player_container")->setVisible(!player.empty());
-    if (player.empty()) return;
+    if (player.empty()) return node("own")->setPosition(0, 240);  // the middle of what is free
     setPlayerInfoContainer(*node("player_container"), player, {.opensCard = false});
     setTexts(
         {{"region", "S" + player["region"].text()},

@@ -48,6 +48,7 @@ constexpr int answeredWithList[] = {
     mid::ARENA_MODE_SCHEDULE,
     mid::CHAMPIONS_GET_FIGHT_RECORD,
     mid::CHAMPIONS_GET_SEASON_TOP,
+    mid::FIFTH_ANNI_PARTY_GET_LOGS,
     mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS,
     mid::FISH_FIGHT_BET,
     mid::FISH_FIGHT_BET_INFO,

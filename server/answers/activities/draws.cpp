@@ -1,3 +1,5 @@
+#include "server/answers/activities/draws.h"
+
 // The draws of the activities. What they take and what is in them, client and server both know
 // (game/activities/draws/event_draw.h); here the dice fall.
 
@@ -10,7 +12,6 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/activities/steps.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
@@ -32,6 +33,8 @@ Value grantPrizes(Game& game, const EventDraw& draw, const std::vector<int>& row
   }
   return awards;
 }
+
+}  // namespace
 
 Value drawPrizes(const Value& request, Value& player, Game& game) {
   const int activity = request["activity_id"].toInt(), mode = request["sub_award_id"].toInt();
@@ -59,9 +62,8 @@ Value drawPrizes(const Value& request, Value& player, Game& game) {
   return {{"awards", awards}, {"rows", rows}};
 }
 
-struct Draws : Registered<RunningActivity> {
-  explicit Draws(int activity) : Registered({.id = activity, .claim = drawPrizes}) {}
-};
+namespace {
+
 const Draws draws[] = {Draws(Activities::Contract),    Draws(Activities::GaCha),
                        Draws(Activities::GaCha2),      Draws(Activities::GirlsTreasure),
                        Draws(Activities::SqTurntable), Draws(Activities::SunTurntable),

@@ -162,6 +162,8 @@ TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
             "From region 1, Ann sends chocolates to region 2, to Bo!");
   EXPECT_EQ(of(Activities::SqTurntable, "{'player_name':'Ann','id':50020007}"),
             "The wheel has stopped on a hero for Ann: Kestrel!");
+  EXPECT_EQ(of(Activities::SakuraSell, "{'region_id':3,'player_name':'Ann','id':90182013}"),
+            "In region 3, Ann has bought from the Blossom Stall: Flower bed!");
   EXPECT_EQ(of(Activities::Valentine, "{'gift_index':9}"), "");
   EXPECT_EQ(of(7, "{}"), "");
   EXPECT_NE(

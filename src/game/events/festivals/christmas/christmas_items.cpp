@@ -1,47 +1,39 @@
+#include <algorithm>
+
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/events/festivals/christmas/christmas_gift_table.h"
+#include "game/activities/centre/award_list.h"
+#include "game/events/festivals/christmas/christmas.h"
 #include "game/items/backpack/item_action.h"
-#include "game/items/common/item_texts.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
-// One piece of the Christmas set can be handed in from the bag, for a smaller gift.
+// One thing of the great fir can be handed in from the bag, for a smaller gift.
 namespace vyn {
 namespace {
 
-bool isChristmasAward(int item) { return item >= 50001025 && item <= 50001028; }
+bool hangsOnTree(int item) { return std::ranges::count(christmas::onTree, item) > 0; }
 
 void handInAlone(BackpackWindow& bag, int item) {
-  auto book = [item](const Value& reply) {
-    Backpack& items = selfPlayer().getBackpack();
-    items.removeItem(item, 1);
-    for (const Value& award : reply["awards"]) {
-      if (award["table_id"].toInt() <= 0 || award["item_num"].integer() <= 0) continue;
-      items.addItemsByID(award["table_id"].toInt(), award["item_num"].integer());
-    }
-  };
-  auto show = [&bag](const Value& reply) {
-    bag.updateItems();
-    if (!reply["awards"].empty()) bag.openWindow("alert_award", {{"awards", reply["awards"]}});
-  };
-  for (int row = 1; row <= tables::christmasGift->totalGiftCount(); ++row) {
-    if (tables::christmasGift->items(row) != std::vector{item}) continue;
-    return activityList().getActivityReward(Activities::Christmas, row,
-                                            booking(book, bag.ifOk(show)));
+  for (const AwardStep& step : stepsOf(Activities::Christmas, christmas::window)) {
+    if (step.cost.size() != 1 || step.cost[0].id != item) continue;
+    return activityList().claim(Activities::Christmas, step, {},
+                                bag.ifOk([&bag] { bag.updateItems(); }));
   }
+  toast(tr("ACTIVITY_END"));
 }
 
-void getChristmasAward(BackpackWindow& bag, int item) {
+void askToHandIn(BackpackWindow& bag, int item) {
   const auto& name = tables::item->name;
-  askBeforeUse(bag,
-               tr("EXCHANGE_CHRISTMAS_ITEM", name(item), name(50001026), name(50001028),
-                  name(50001025), name(50001027)),
-               [&bag, item] { handInAlone(bag, item); });
+  using namespace christmas;
+  askBeforeUse(
+      bag,
+      tr("EXCHANGE_CHRISTMAS_ITEM", name(item), name(Ball), name(Flower), name(Box), name(Sock)),
+      [&bag, item] { handInAlone(bag, item); });
 }
 
-const Registered<ItemAction> christmasItems{
-    {ItemAction::ChristmasAward, isChristmasAward, getChristmasAward, "BACKPACK_TEXT_3"}};
+const Registered<ItemAction> thingsOfTree{
+    {ItemAction::ChristmasAward, hangsOnTree, askToHandIn, "BACKPACK_TEXT_3"}};
 
 }  // namespace
 }  // namespace vyn

@@ -1,0 +1,110 @@
+#include "base/pictures/effect.h"
+#include "base/tables/item.h"
+#include "base/windows/rule_window.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/award_list.h"
+#include "game/events/festivals/christmas/christmas.h"
+#include "game/items/common/item_screens.h"
+#include "game/state/backpack/item.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+namespace vyn {
+namespace {
+
+using namespace christmas;
+
+struct Place {
+  Thing thing;
+  std::string name;  // in the layout
+};
+const Place places[] = {{Box, "box"}, {Ball, "ball"}, {Sock, "sock"}, {Flower, "flower"}};
+
+// "christmas_activity": the tree with what the player has found. Its lamps burn once all hangs
+// there, and the star can be taken.
+class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
+  void willOpen(const Value&) override {
+    follow(activityList());
+    for (const Place& place : places) {
+      setTexts({{"text_" + place.name, tables::item->name(place.thing)}});
+      onTapInTime("gift_" + place.name, [this, place] { explain(place); });
+    }
+    onTapInTime("gift_star", [this] { takeStar(); });
+    onTapInTime("button_hat", [this] { openWindow("exchange_item", {{"item", Item::of(Hat)}}); });
+    onTap("button_rule", [this] { openWindow("christmas_rule"); });
+    showRewards(*node("star_rewards"), starStep().rewards());
+    addEffect("effect_christmas2", *node("christmas_small_back_type2"));
+    addEffect("effect_christmas", *node("node_effect"));
+    node("button_hat")->run(forever(sequence(fadeOut(1), fadeIn(1))));
+  }
+
+  void onTapInTime(const std::string& name, std::function<void()> action) {
+    onTap(name,
+          [action = std::move(action)] {
+            if (Period::of(activityList().getActivityInfo(Activities::Christmas)).require())
+              action();
+          },
+          {.scale = PressScale::to(1.3f), .limit = {5, 5}});
+  }
+
+  static void addEffect(const char* name, Node& parent) {
+    const auto effect = createEffect(std::string("skeletons/ui_effect/effect_christmas/") + name);
+    if (!effect) return;
+    parent.addChild(effect);
+    effect->play({}, true);
+  }
+
+  void update() override { showState(); }
+  void showState() override {
+    const bool isComplete = isTreeComplete();
+    setShown({{"christmas_small_back_type2", isComplete},
+              {"node_effect", isComplete},
+              {"christmas_pic", !isComplete},
+              {"button_hat", held(Hat) > 0}});
+    for (const Place& place : places) {
+      const int64_t count = held(place.thing);
+      setTexts({{"num_" + place.name, count}});
+      node("gift_" + place.name)->setOpacity(count > 0 ? 255 : 90);
+    }
+  }
+
+  void explain(const Place& place) {
+    const Value params{{"id", place.thing}, {"hasNum", held(place.thing)}};
+    if (const Ref<BaseWindow> info = vyn::openWindow("show_item_info", params)) {
+      adaptToWorldPosition(*node("gift_" + place.name), *info);
+      info->resetBlockLayer();
+    }
+  }
+  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+  static AwardStep starStep() {
+    for (AwardStep& step : stepsOf(Activities::Christmas, christmas::window)) {
+      if (step.id == starAward) return step;
+    }
+    return {};
+  }
+
+  void takeStar() {
+    const auto& name = tables::item->name;
+    const std::string ball = name(Ball), flower = name(Flower), box = name(Box), sock = name(Sock);
+    if (!isTreeComplete()) return toast(tr("COLLECT_CHRISTMAS_GIFT", ball, flower, box, sock));
+    confirm(tr("EXCHANGE_CHRISTMAS_STAR", ball, flower, box, sock),
+            [] { activityList().claim(Activities::Christmas, starStep()); });
+  }
+};
+WINDOW(ChristmasActivityWindow)
+
+// "christmas_rule"
+class ChristmasRuleWindow : public RuleWindow {
+  void layout(const Value&) override {
+    setTitle(tr("CHRISTMAS_TITLE"));
+    addHeading(tr("CHRISTMAS_RULE_TEXT1"));
+    addText(tr("CHRISTMAS_RULE_TEXT2"), '@');
+    addHeading(tr("CHRISTMAS_RULE_TEXT3"));
+    addText(tr("CHRISTMAS_RULE_TEXT4"), '@');
+  }
+};
+WINDOW(ChristmasRuleWindow)
+
+}  // namespace
+}  // namespace vyn

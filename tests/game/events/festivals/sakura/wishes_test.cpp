@@ -1,0 +1,26 @@
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int foldedWish = 50182101;
+
+TEST_F(VeteranTest, ThirtyWishesBringARareOne) {
+  keep(foldedWish, 21);
+  play("given event 1371, activity_page 1371, sakura_wishes, ten, until draw_result");
+  play("summon_out, return, ten, until draw_result, summon_out, return");
+  EXPECT_EQ(held(foldedWish), 1);
+  EXPECT_NE(refusalOf(mid::SAKURA_WISHES_SUPER_BONUS), 0);
+
+  // Too few for ten more, so these cost crystals.
+  const int64_t crystals = player()["crystal"].integer();
+  play("ten, common_alert/right, until draw_result, summon_out, return");
+  EXPECT_EQ(held(foldedWish), 1);
+  EXPECT_EQ(player()["crystal"].integer(), crystals - 180);
+  EXPECT_EQ(text("sakura_wishes/count"), "30/30");
+  play("bonus, skip");
+  EXPECT_EQ(text("sakura_wishes/count"), "0/30");
+}
+
+}  // namespace
+}  // namespace vyn

@@ -13,6 +13,7 @@
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
 #include "names/mid.h"
+#include "server/web_pages.h"
 
 namespace server {
 namespace {
@@ -295,6 +296,11 @@ Response Game::answer(const Request& request) {
   constexpr std::string_view downloads = "/download/";
   if (request.method == "GET" && request.path.starts_with(downloads)) {
     return pieceFor(request, download(request.path.substr(downloads.size())));
+  }
+  if (request.method == "GET") {
+    for (const WebPage& page : vyn::Registered<WebPage>::all()) {
+      if (page.path == request.path) return {200, page.html(*this), "text/html; charset=utf-8"};
+    }
   }
   if (request.method != "POST") return {404};
   if (request.path == "/log") return keepLog(request);

@@ -1,0 +1,56 @@
+#include "game/events/specials/voice_link/cv_link.h"
+
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "base/windows/window_manager.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/specials/voice_link/voice_tables.h"
+#include "names/Activities.h"
+
+namespace vyn {
+
+MODEL(CvLink)
+
+CvLink::CvLink() : EventModel(Activities::CvLink) {}
+
+CvLink::Answer CvLink::answerIn(const Value& details) {
+  const Value record = engine::parseJson(details["base_info"]["record"].text()).value_or(Value());
+  return {record["ids"].integers(), record["names"].texts()};
+}
+
+int CvLink::Answer::rightOnes() const {
+  int count = 0;
+  for (size_t i = 0; i < std::min(ids.size(), names.size()); ++i) {
+    count += names[i] == tables::activityCvLink->cv(ids[i]);
+  }
+  return count;
+}
+
+namespace {
+
+// Today's voices may not be those that the client knows.
+const Registered<Feature> quiz{{.name = "cv_link", .open = [](const Value&, const Value&) {
+                                  CvLink& voices = model<CvLink>();
+                                  voices.load({voices, [](int code, const Value&) {
+                                                 if (code == error::OK) openWindow("cv_link");
+                                               }});
+                                }}};
+
+const Registered<Activity> voicesOfTheDay{
+    {.id = Activities::CvLink,
+     .isWaiting =
+         [](const ActivityFacts& facts) {
+           return facts["base_info"]["is_daily_answer"].toInt() == 0;
+         },
+     .entries = {{.text = "ACTIVITY_CV_LINK_GO", .feature = "cv_link"},
+                 {.text = "ACTIVITY_CV_LINK_WARMUP", .feature = "cv_link_warmup"}},
+     .status =
+         [](const Value& details) {
+           if (details["base_info"]["is_daily_answer"].toInt() == 0) {
+             return tr("ACTIVITY_CV_LINK_WAITING");
+           }
+           return tr("ACTIVITY_CV_LINK_ANSWERED", CvLink::answerIn(details).rightOnes());
+         }}};
+
+}  // namespace
+}  // namespace vyn

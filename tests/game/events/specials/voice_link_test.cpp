@@ -1,0 +1,56 @@
+#include "engine/device/sound.h"
+#include "game/events/specials/voice_link/cv_link.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using VoiceLinkTest = VeteranTest;
+
+TEST_F(VoiceLinkTest, AnAnswerADay) {
+  walkTo("cv_link");
+  const auto home = [] { return node("cv_link/name_2")->position(); };
+  const Point before = home();
+  play("drag name_1 0 250");
+  EXPECT_GT(node("cv_link/name_1")->position().y, before.y);
+  play("drag name_2 -174 250");  // the hero has a name
+  EXPECT_EQ(home(), before);
+  EXPECT_FALSE(node("cv_link/answer_btn").as<Button>()->isEnabled());
+
+  play("name_voices 2, answer_btn, wait 1, sure_btn, wait 1, see_awards, wait 1");
+  EXPECT_EQ(text("cv_link/result_txt"), "2");
+  EXPECT_EQ(text("cv_link/award_txt"), "");
+  const std::vector<int> today = model<CvLink>().dailyIDs();
+  const CvLink::Answer given = model<CvLink>().given();
+  EXPECT_NE(refusalOf(mid::CV_LINK_ANSWER, {{"ids", given.ids}, {"names", given.names}}), 0);
+
+  play("sleep 1d, wait 1");
+  EXPECT_NE(model<CvLink>().dailyIDs(), today);
+  const std::vector<std::string> sixTimes(6, given.names[0]);
+  EXPECT_NE(
+      refusalOf(mid::CV_LINK_ANSWER, {{"ids", model<CvLink>().dailyIDs()}, {"names", sixTimes}}),
+      0);
+  play("name_voices 6, answer_btn, wait 1, sure_btn, wait 1, see_awards, wait 1");
+  EXPECT_EQ(text("cv_link/award_txt"), "1");
+  restart();
+  walkTo("cv_link");
+  EXPECT_EQ(text("cv_link/result_txt"), "6");
+  EXPECT_FALSE(isShown("cv_link/name_1"));
+}
+
+TEST_F(VoiceLinkTest, TheMusicIsSilentWhileAHeroSpeaks) {
+  auto* heard = new engine::SilentSound;
+  engine::setSound(std::unique_ptr<engine::Sound>(heard));
+  walkTo("cv_link");
+  play("hero_1/start");
+  EXPECT_EQ(heard->musicVolume, 0);
+  EXPECT_TRUE(isShown("cv_link/hero_1/pause"));
+  play("hero_2/start, wait 4.2");
+  EXPECT_EQ(heard->musicVolume, 1);
+  EXPECT_TRUE(isShown("cv_link/hero_2/start"));
+  play("hero_3/start, go_home, wait 0.5");
+  EXPECT_EQ(heard->musicVolume, 1);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,35 @@
+#include "engine/core/random.h"
+#include "game/events/festivals/zongzi/zongzi.h"
+#include "names/Activities.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+
+namespace server {
+namespace {
+
+using vyn::Activities;
+using vyn::Zongzi;
+
+Value eatOne(const Value& request, Value& player, Game& game) {
+  Value& details = playedDetails(game, Activities::Zongzi);
+  for (const Zongzi::Pot& pot : Zongzi::potsOf(details, game.now())) {
+    if (Value(pot.number) != request["award_id"] || !pot.isReady(game.now())) continue;
+    vyn::addToField(details, "eaten." + std::to_string(pot.number), 1);
+    const std::vector<int>& inPot = vyn::tables::activityZongZi->gifts(details["day"].integer());
+    const int cake = engine::dice().draw(inPot, 1).at(0);
+    return {{"zongzi_id", cake},
+            {"awards", grantGift(player, vyn::tables::zongZiTable->giftId(cake))}};
+  }
+  throw Refusal{notPossible};
+}
+
+const Registered<RunningActivity> leafCakes{
+    {.id = Activities::Zongzi,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"eaten", ""}};
+     },
+     .newDay = [](Value& details, const Value&, Game&) { details.set("eaten", ""); },
+     .claim = eatOne}};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,25 @@
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+TEST_F(VeteranTest, EachPotOfLeafCakesIsDoneAtItsHourAndBringsOne) {
+  const auto eat = [this](int pot) {
+    return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1413}, {"award_id", pot}});
+  };
+  play("at 6:59, activity_page 1413, zongzi");
+  EXPECT_TRUE(isShown("pots[1]/eat"));
+  EXPECT_FALSE(isShown("pots[2]/eat"));
+  EXPECT_NE(eat(2), 0) << "too early";
+  play("sleep 2m");
+  EXPECT_TRUE(isShown("pots[2]/eat")) << "the window sees the hour strike";
+  play("pots[1]/eat, eat_zongzi_result/close, pots[2]/eat, eat_zongzi_result/close");
+  EXPECT_TRUE(isShown("pots[1]/eaten"));
+  EXPECT_NE(eat(1), 0) << "eaten";
+  EXPECT_NE(eat(5), 0) << "there is no such pot";
+  play("sleep 1d");
+  EXPECT_TRUE(isShown("pots[1]/eat"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -182,7 +182,7 @@ def things():
     bar = Sketch(560, 22)
     bar.wash(box(0, 0, 560, 22, 11), lighter(GOLD, .35), GOLD)
     bar.flat(box(8, 4, 544, 4, 2), WHITE, .55)
-    bar.save(FOLDER + "yellow_progress", "windows")
+    bar.save("events/track_bar", "windows")
 
 
 def wings(s):

@@ -27,6 +27,34 @@ def great_chest():
                         "animations": {"texiao": {"length": 1.4, "bones": rattle}}})
 
 
+def opened_chest():
+    """Its lid is up, and light comes out."""
+    def open_chest(pen):
+        with pen.at(-72, -72, 1.5):
+            pen.part(path("M 6 34 V 22 Q 8 2 30 2 H 66 Q 88 2 90 22 V 34 Z"), darker("#d08a4c", .35), 5, 2.4)
+            pen.part(ellipse(48, 44, 40, 12), "#ffe9a0", 0, 0, 2.6, False)
+            for x, y, size in ((28, 38, 9), (46, 33, 11), (66, 38, 9)):
+                pen.part(circle(x, y, size), GOLD, 2.4, 1.4, 2.4, False)
+            pen.part(box(8, 44, 80, 44, 8), "#b8713f", 6, 2.4)
+            for x in (20, 68):
+                pen.part(path("M", x, 44, "h 9 v 43 h -9 Z"), GOLD, 2, 1.2, 2.4, False)
+            pen.part(box(38, 46, 20, 20, 6), lighter(GOLD, .25), 3, 1.6, 2.8, False)
+
+    name = "skeletons/ui_effect/effect_baoxiang/baoxiang02"
+    write_sheet(name, {"chest": open_chest, "halo": halo, "twinkle": twinkle}, 1.5)
+    bones = [{"name": "halo", "scale": [1.6, 1.6]}, {"name": "chest"}]
+    slots = [{"name": "halo", "bone": "halo", "picture": "halo"}, {"name": "chest", "bone": "chest", "picture": "chest"}]
+    moving = {"chest": {"scale": [[0, 1.16, .84], [.12, .92, 1.1], [.26, 1, 1]]}, "halo": {"scale": keys((0, .6), (.2, 1.15, "out"), (.8, 1))}}
+    shown = {}
+    for i, (x, y) in enumerate(((-44, 96), (0, 124), (46, 92), (-20, 70), (24, 80))):
+        spark, start = f"spark{i}", round(.04 + i * .05, 2)
+        bones.append({"name": spark, "at": [0, 24]})
+        slots.append({"name": spark, "bone": spark, "picture": "twinkle", "blend": "add", "alpha": 0})
+        moving[spark] = {"move": keys((0, 0, 0), (start, 0, 0), (start + .5, x, y, "out")), "scale": keys((0, .5), (start + .25, 1.3), (start + .5, .4))}
+        shown[spark] = {"alpha": keys((0, 0), (start, 0), (start + .08, 1), (start + .3, 1), (start + .5, 0))}
+    write_figure(name, {"bones": bones, "slots": slots, "animations": {"texiao": {"length": .85, "bones": moving, "slots": shown}}})
+
+
 def cycle(name, parts, bones, slots, length, moving, shown):
     name = f"skeletons/ui_effect/incubus_choose/{name}"
     write_sheet(name, parts, 1.5, 0)
@@ -80,6 +108,7 @@ def marks():
 
 def draw():
     great_chest()
+    opened_chest()
     chosen_frame()
     chosen_sparks()
     energy_light()

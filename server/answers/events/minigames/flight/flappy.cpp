@@ -7,6 +7,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 #include "server/standings.h"
@@ -17,9 +18,6 @@ namespace {
 
 using vyn::FlappyCourse;
 using vyn::mid;
-using vyn::PointTrack;
-
-constexpr int nothingToTake = 79'801;
 
 Value& flying(Game& game) { return activityDetails(game, vyn::Activities::FlappyBird); }
 
@@ -53,17 +51,6 @@ void beginFlyingDay(Value& details, const Value&, Game&) {
   details.set("mission_list", missionsOfDay());
 }
 
-std::vector<Gift> dueGifts(const Value& info, const Value& player) {
-  const PointTrack track = vyn::flappyTrack();
-  std::vector<Gift> gifts;
-  for (const auto& [item, count] :
-       track.due(info["points"].toInt(), info["award_step_n"].toInt(), info["award_step_s"].toInt(),
-                 itemCount(player, track.unlockItem) > 0)) {
-    gifts.push_back({item, count});
-  }
-  return gifts;
-}
-
 // A good flight of somebody practised brings 12,000 points.
 Standings flappyRanking(const Value& details, double grown = 1) {
   return {.seed = details["season"].integer(),
@@ -86,12 +73,7 @@ void placeInRanking(Game& game) {
 
 // The levels that were reached, and the prize of the ranking.
 void payLastFlights(const Value& details, Value& player) {
-  if (const std::vector<Gift> left = dueGifts(details["base_info"], player); !left.empty()) {
-    Mail rest{.title = "Wings over the Isles",
-              .content = "The season is over. These gifts of your levels were still waiting."};
-    for (const Gift& gift : left) rest.add(gift);
-    sendMail(player, rest);
-  }
+  mailLevelGifts(details["base_info"], player, vyn::flappyTrack(), "Wings over the Isles");
   const int rank = flappyRanking(details).rank(details["rank_info"]["score"].integer());
   const auto& awards = *vyn::tables::flappyBirdAward;
   const int band = rank > 0 ? awards.bands.getID(rank) : 0;
@@ -208,23 +190,13 @@ ANSWER(mid::FLAPPY_BIRD_GET_AWARD) {
 
 ANSWER(mid::FLAPPY_BIRD_POINT_BUY) {
   Value& info = flying(game).edit("base_info");
-  const PointTrack track = vyn::flappyTrack();
-  const int points = info["points"].toInt(), bought = request["num"].toInt();
-  if (bought < 1 || bought > track.pointsMissing(points)) throw Refusal{notPossible};
-  pay(player, "crystal", track.price(bought));
-  info.set("points", points + bought);
+  buyPoints(info, player, vyn::flappyTrack(), request["num"].toInt());
   return {{"points", info["points"]}};
 }
 
 ANSWER(mid::FLAPPY_BIRD_POINT_AWARD) {
   Value& info = flying(game).edit("base_info");
-  Value awards = Value::list();
-  for (const Gift& gift : dueGifts(info, player)) awards.add(grantAny(player, gift));
-  if (awards.empty()) throw Refusal{nothingToTake};
-  const PointTrack track = vyn::flappyTrack();
-  const int level = track.levelAt(info["points"].toInt());
-  info.set("award_step_n", level);
-  if (itemCount(player, track.unlockItem) > 0) info.set("award_step_s", level);
+  const Value awards = takeLevelGifts(info, player, vyn::flappyTrack());
   return {{"awards", awards},
           {"award_step_n", info["award_step_n"]},
           {"award_step_s", info["award_step_s"]}};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/data/bands.h"
-#include "game/events/common/point_track.h"
+#include "game/events/common/point_track_table.h"
 
 namespace vyn {
 
@@ -49,24 +49,9 @@ struct FlappyBirdMissionTable : ConfigTable {
 };
 TABLE(FlappyBirdMissionTable, flappyBirdMission)
 
-// The levels that the points reach, and what lies there: for everybody, and for holders of the
-// pass.
-struct FlappyBirdGiftTable : ConfigTable {
-  Column<int> level{this, "level"};
-  Column<int> score{this, "score"};
-  Column<int> normalGift{this, "normal_gift"};
-  Column<int> numNormal{this, "num_normal"};
-  Column<int> specialGift{this, "special_gift"};
-  Column<int> numSpecial{this, "num_special"};
-  Column<int> scorePoint{this, "score_point"};  // from the level before
-  FlappyBirdGiftTable() { parse("activity_flappy_gift"); }
-
-  // From the beginning.
-  int pointLev(int level) const {
-    int points = 0;
-    for (int id = 1; id <= level; ++id) points += scorePoint(id);
-    return points;
-  }
+// The levels that the points reach; the second gifts are for holders of the pass.
+struct FlappyBirdGiftTable : PointTrackTable {
+  FlappyBirdGiftTable() : PointTrackTable("activity_flappy_gift") {}
 };
 TABLE(FlappyBirdGiftTable, flappyBirdGift)
 PointTrack flappyTrack();

@@ -1,0 +1,80 @@
+#include "game/events/festivals/beach/beach.h"
+
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "base/windows/window_manager.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/festivals/beach/beach_tables.h"
+
+namespace vyn {
+namespace {
+
+TrackPlace placeIn(const Value& details) {
+  return {.points = details["points"].toInt(),
+          .awardStepNormal = details["award_step_n"].toInt(),
+          .awardStepSpecial = details["award_step_s"].toInt()};
+}
+
+bool isLevelGiftWaiting(const ActivityFacts& facts) {
+  const PointTrack track = beachTrack();
+  const TrackPlace place = placeIn(facts.record["details"]);
+  return !track
+              .due(place.points, place.awardStepNormal, place.awardStepSpecial,
+                   facts.owned(track.unlockItem) > 0)
+              .empty();
+}
+
+// The free game, or an attack that is left.
+bool canPlay(const Value& details) {
+  return details["play_times"].toInt() == 0 || details["can_attack_times"].toInt() > 0;
+}
+
+const Registered<Activity> bubbleReef{
+    {.id = Activities::BEACH,
+     .isWaiting =
+         [](const ActivityFacts& facts) {
+           return canPlay(facts.record["details"]) || isLevelGiftWaiting(facts);
+         },
+     .entries = {{.text = "BEACH_ENTER", .feature = "beach", .hasNews = canPlay},
+                 {.text = "POINT_AWARD", .feature = "beach_detail"}},
+     .status =
+         [](const Value& details) {
+           const int strokes = details["can_attack_times"].toInt();
+           return details["play_times"].toInt() == 0 ? tr("BEACH_FREE")
+                                                     : tr("BEACH_ATTACKS_LEFT", strokes);
+         }}};
+
+// Back to the game that is running, or to the door where the next one begins.
+const Registered<Feature> beach{{.name = "beach", .open = [](const Value&, const Value&) {
+                                   const bool isRunning = model<BeachActivity>().isStart();
+                                   openWindow(isRunning ? "beach_main_wnd" : "beach_enter_wnd");
+                                 }}};
+
+}  // namespace
+
+TrackPlace BeachActivity::place() const { return placeIn(details()); }
+
+bool BeachActivity::isGameOver() const {
+  return bossID() == tables::beachBoss->getBossCount() && bossHp() <= 0;
+}
+
+int BeachActivity::critPrice() const {
+  return beachPrice(tables::misc->beachBuyCritPrice, buyCritTimes());
+}
+
+int BeachActivity::attackPrice() const {
+  return beachPrice(tables::misc->beachBuyAttackPrice, buyAttackTimes());
+}
+
+void BeachActivity::attack(const std::vector<int>& path, bool isCritical, Done done) {
+  ask(mid::BEACH_ATTACK, {{"attack_path", path},
+                          {"boss_attack_times", details()["boss_attack_times"]},
+                          {"with_critical", isCritical ? 1 : 0}})
+      .grant("awards", Show::ByCaller)
+      .then(std::move(done));
+}
+
+MODEL(BeachActivity)
+
+}  // namespace vyn

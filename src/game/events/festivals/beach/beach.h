@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/requests/request.h"
+#include "game/activities/centre/event_model.h"
+#include "game/events/common/point_track_view.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// Bubble Reef: one game after the other against a chain of bosses, whom the fish of the board
+// drive away.
+class BeachActivity : public EventModel {
+ public:
+  BeachActivity() : EventModel(Activities::BEACH) {}
+
+  Detail<bool> isStart{*this, "is_fighting"};  // a game is running
+  Detail<int> startTimes{*this, "play_times"};
+  Detail<int> bossID{*this, "boss_index"};
+  Detail<int> bossHp{*this, "boss_hp"};
+  Detail<int> matrixID{*this, "boss_card_index", 1};  // the layout of the board
+  Detail<int> canAttackTimes{*this, "can_attack_times"};
+  Detail<int> buyAttackTimes{*this, "buy_attack_times"};
+  Detail<int> buyCritTimes{*this, "buy_critical_times"};
+  TrackPlace place() const;
+
+  bool isGameOver() const;  // the last boss is gone
+  int critPrice() const;
+  int attackPrice() const;
+
+  Request<> startBeach{*this, mid::START_BEACH, {}};
+  // The reply lists the `awards` when the boss is gone. The window shows them.
+  void attack(const std::vector<int>& path, bool isCritical, Done done);
+  Request<> buyAttack{*this, mid::BUY_ATTACK_TIMES, {}};
+  Request<> giveUpGame{*this, mid::BEACH_GIVE_UP, {}};
+  Request<int> buyPoint{*this, mid::BEACH_POINT_BUY, {"num"}};
+  Request<> getPointAward{*this, mid::BEACH_POINT_AWARD, {}, grants};
+};
+
+}  // namespace vyn

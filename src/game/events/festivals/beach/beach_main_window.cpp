@@ -1,0 +1,196 @@
+#include "engine/device/sound.h"
+#include "game/battle/view/bar_motion.h"
+#include "game/events/festivals/beach/beach.h"
+#include "game/events/festivals/beach/beach_tables.h"
+#include "game/events/festivals/beach/fish_board.h"
+#include "game/events/festivals/beach/reef_duel.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// Of 1. Who is barely hurt doesn't look unhurt, nor who barely stands fallen.
+double shareOf(int hp, int all) { return PointTrack::Progress{hp, all}.percent() / 100; }
+
+// "beach_main_wnd": a running game. The player joins fish on the board and lets them go at the
+// boss.
+class BeachMainWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "BEACH_RULE", .ruleTitle = "BEACH_RULE_TITLE", .back = [this] {
+                            leave();
+                          }});
+    follow(beach_);
+    const Ref<Node> stage = node("hero_attack_view"), sea = node("fish_board");
+    duel_ = make<ReefDuel>(stage->contentSize());
+    stage->addChild(duel_);
+    board_ = make<FishBoard>([this] { showHarm(); });
+    sea->addChild(board_);
+    node("touch_layer")->touch().listen([this](Touch& touch) { touchBoard(touch); });
+    onTap("attack_btn", [this] { attack(); });
+    onTap("crit_btn", [this] { toggleCritical(); });
+    onTap("give_up_btn", [this] { giveUp(); });
+    onTap("detail_btn", [this] { openWindow("beach_detail"); });
+    sound().stopMusic();
+    after(1, [] { sound().playMusic(tables::sound->getSound("beach_bgm")); });
+  }
+  void didClose(const Value&) override {
+    sound().playMusic(tables::sound->getSound("home_bg_music"));
+  }
+
+  // What the server has settled is shown blow by blow.
+  bool mayShowState() const override { return !isStriking_ && !hasChest_; }
+  void showState() override {
+    board_->lay(beach_.matrixID());
+    showAttacks();
+    showBoss();
+  }
+
+  void showAttacks() {
+    setTexts({{"left_attack_times", beach_.canAttackTimes()}});
+    node("give_up_btn")->setVisible(beach_.isStart() && beach_.canAttackTimes() <= 0);
+  }
+
+  void showBoss() {
+    const int boss = beach_.bossID();
+    duel_->showBoss(boss);
+    setSpriteBorder(*node("boss_icon"), bosses_.getBossIcon(boss), {.quality = 1});
+    setTexts({{"boss_name", tables::model->name(bosses_.modelOf(boss))},
+              {"boss_progress", format("%d/%d", boss, bosses_.getBossCount())}});
+    showHarm();
+  }
+
+  // -- The board
+
+  void touchBoard(Touch& touch) {
+    if (isStriking_) return;
+    const auto onBoard = [this](Point world) { return board_->fromWorld(world); };
+    if (touch.phase == Touch::Phase::Moved && !hasChest_) {
+      board_->drag(onBoard(touch.previous), onBoard(touch.point));
+    } else if (touch.phase == Touch::Phase::Began) {
+      if (hasChest_) return toast(tr("BEACH_OPEN_CHEST"));
+      board_->begin(onBoard(touch.point));
+    }
+  }
+
+  int harm() const { return board_->shoal().harm(board_->path(), isCritical_); }
+
+  // What the path would leave of the boss.
+  void showHarm() {
+    const int hp = beach_.bossHp(), all = bosses_.getBossHp(beach_.bossID()), harm = this->harm();
+    setBarProgress(*node<Gauge>("hp_back"), shareOf(hp, all), false);
+    setBarProgress(*node<Gauge>("hp_front"), shareOf(hp - harm, all), false);
+    showNumbers(hp, all, harm);
+  }
+  void showNumbers(int hp, int all, int harm = 0) {
+    setTexts({{"hp_txt", format("%d / %d", hp, all)},
+              {"harm_txt", harm > 0 ? format("- %d", harm) : ""}});
+  }
+
+  // -- A critical stroke: paid for when it is sent
+
+  void toggleCritical() {
+    if (hasChest_) return toast(tr("BEACH_OPEN_CHEST"));
+    setCritical(!isCritical_);
+    showHarm();
+  }
+  void setCritical(bool isCritical) {
+    isCritical_ = isCritical;
+    button("crit_btn")->setHighlighted(isCritical);
+    setTexts({{"crit_cost_num", beach_.critPrice()}});
+    setShown({{"crit_cost", isCritical}, {"crit_light", isCritical}});
+  }
+
+  // -- A stroke
+
+  void attack() {
+    if (isStriking_) return;
+    if (beach_.isGameOver()) return toast(tr("BEACH_GAME_OVER"));
+    if (hasChest_) return toast(tr("BEACH_OPEN_CHEST"));
+    if (board_->path().empty()) return toast(tr("BEACH_NOT_CONNECT"));
+    if (beach_.canAttackTimes() > 0) return strike();
+    const int price = beach_.attackPrice();
+    payCrystals(
+        *this,
+        {.price = price, .question = tr("BEACH_BUY_ATTACK", price), .colorMode = colorMode()},
+        [this] { beach_.buyAttack(ifOk([this] { strike(); })); });
+  }
+
+  void strike() {
+    if (isCritical_ && !requireCrystals(beach_.critPrice(), colorMode())) return;
+    isStriking_ = true;
+    const int boss = beach_.bossID();
+    const ReefDuel::Blow blow{.fish = board_->shoal().kindAt(board_->path().front()),
+                              .harm = harm(),
+                              .isCritical = isCritical_};
+    beach_.attack(board_->path(), isCritical_,
+                  ifOk(
+                      [this, boss, blow](const Value& reply) {
+                        showAttacks();
+                        board_->burst([this, boss, blow, awards = reply["awards"]] {
+                          letFly(boss, blow, awards);
+                        });
+                      },
+                      [this] { isStriking_ = false; }));
+  }
+
+  void letFly(int boss, ReefDuel::Blow blow, const Value& awards) {
+    setCritical(false);
+    blow.isLast = beach_.bossID() != boss || beach_.isGameOver();
+    duel_->strike(blow, [this, boss, blow, awards] {
+      isStriking_ = false;
+      board_->lay(beach_.matrixID());
+      drainBar(bosses_.getBossHp(boss), blow.isLast ? 0 : beach_.bossHp());
+      if (!awards.empty()) return dropChest(boss, awards);
+      if (blow.isLast) showBoss();
+    });
+  }
+
+  void drainBar(int all, int hp) {
+    showNumbers(hp, all);
+    const double share = shareOf(hp, all);
+    setBarProgress(*node<Gauge>("hp_front"), share, 0.2,
+                   [this, share] { setBarProgress(*node<Gauge>("hp_back"), share, true); });
+  }
+
+  // The player has what is in it already.
+  void dropChest(int boss, const Value& awards) {
+    hasChest_ = true;
+    duel_->dropChest(
+        [this, boss] {
+          after(0.4, [this, boss] { toast(tr("BEACH_MAIN_TXT_1", bosses_.getScore(boss))); });
+        },
+        [this, awards] {
+          hasChest_ = false;
+          if (beach_.isGameOver()) {
+            leave();
+          } else {
+            showState();
+          }
+          vyn::openWindow("alert_award", {{"awards", awards}});
+        });
+  }
+
+  // -- The ways out
+
+  void giveUp() {
+    confirm(tr("BEACH_GIVE_UP_TIP"), [this] { beach_.giveUpGame(ifOk([this] { leave(); })); });
+  }
+
+  // When the game is over, the next one begins at the door.
+  void leave() {
+    if (!beach_.isStart()) vyn::openWindow("beach_enter_wnd");
+    close();
+  }
+
+  BeachActivity& beach_ = model<BeachActivity>();
+  const BeachBossTable& bosses_ = *tables::beachBoss;
+  Ref<FishBoard> board_;
+  Ref<ReefDuel> duel_;
+  bool isCritical_ = false;
+  bool isStriking_ = false;  // from the request to the moment when the blow lands
+  bool hasChest_ = false;    // that waits to be opened
+};
+WINDOW(BeachMainWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,80 @@
+#include "base/names/window_names.h"
+#include "base/tables/misc.h"
+#include "game/events/festivals/beach/beach.h"
+#include "game/events/festivals/beach/beach_tables.h"
+#include "game/ui/window.h"
+#include "names/ChargeState.h"
+
+namespace vyn {
+namespace {
+
+// "beach_enter_wnd": the door, where a game begins.
+class BeachEnterWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(beach_);
+    countdown("left_time", beach_.period().end,
+              {.text = "BEACH_ENDS_IN", .style = DurationStyle::TwoUnits, .atZero = AtZero::Close});
+    onTap("start_btn", [this] { start(); });
+    onTap("rule_btn", [this] {
+      openWindow("new_text_rule", {{"rule", "BEACH_RULE"}, {"title_name", "BEACH_RULE_TITLE"}});
+    });
+    onTap("reward_btn", [this] { openWindow("beach_detail"); });
+  }
+
+  void showState() override {
+    const int price = beachGamePrice(beach_.startTimes());
+    setTexts({{"cost_txt_num", price}});
+    setShown({{"cost", price > 0}, {"free", price == 0}});
+  }
+
+  void start() {
+    const int started = beach_.startTimes(), price = beachGamePrice(started);
+    if (started >= tables::misc->beachBuyGameLimit) return toast(tr("BEACH_LIMIT_TIP"));
+    const auto begin = [this] {
+      beach_.startBeach(ifOk([this] {
+        vyn::openWindow("beach_main_wnd");
+        close();
+      }));
+    };
+    if (price == 0) return begin();
+    payCrystals(
+        *this,
+        {.price = price, .question = tr("BEACH_START_COST", price), .colorMode = colorMode()},
+        begin);
+  }
+
+  BeachActivity& beach_ = model<BeachActivity>();
+};
+WINDOW(BeachEnterWindow)
+
+// "beach_detail": the levels that the points reach, and their gifts.
+class BeachDetailWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(beach_);
+    onTap("btn_buy", [this] {
+      buyNextLevel(*this, track_, beach_.place().points,
+                   [this](int points) { beach_.buyPoint(points); });
+    });
+    onTap("btn_award", [this] { takeGifts(); });
+    onTap("btn_lock", [this] {
+      close([] { openFeature(WindowName::vipRecharge, {{"chargeState", ChargeState::giftbag}}); });
+    });
+  }
+  void showState() override { showPointTrack(*this, track_, beach_.place(), "list"); }
+
+  void takeGifts() {
+    const TrackPlace place = beach_.place();
+    const bool hasItem = selfPlayer().getBackpack().getItemNumByID(track_.unlockItem) > 0;
+    if (track_.due(place.points, place.awardStepNormal, place.awardStepSpecial, hasItem).empty()) {
+      return toast(tr("BEACH_DETAIL_TXT_7"));
+    }
+    beach_.getPointAward();
+  }
+
+  BeachActivity& beach_ = model<BeachActivity>();
+  const PointTrack track_ = beachTrack();
+};
+WINDOW(BeachDetailWindow)
+
+}  // namespace
+}  // namespace vyn

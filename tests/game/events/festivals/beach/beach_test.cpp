@@ -1,0 +1,121 @@
+#include "game/events/festivals/beach/beach.h"
+
+#include "base/tables/misc.h"
+#include "game/events/festivals/beach/beach_tables.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/rewards/reward.h"
+#include "tests/support/veteran_test.h"
+#include "walks/features/reef_player.h"
+
+namespace vyn {
+namespace {
+
+constexpr int whistle = 50176001;
+
+class BeachTest : public VeteranTest {
+ protected:
+  BeachActivity& beach() { return model<BeachActivity>(); }
+  Value& kept() { return player().edit("activities").edit("1303").edit("details"); }
+  int strike(const std::vector<int>& path, int critical = 0) {
+    return refusalOf(mid::BEACH_ATTACK, {{"attack_path", path},
+                                         {"boss_attack_times", kept()["boss_attack_times"]},
+                                         {"with_critical", critical}});
+  }
+};
+
+TEST_F(BeachTest, TheGuestsLeaveWithinTheWeek) {
+  play("given event 1303, activity_page 1303, beach, start_btn");
+  int day = 0;
+  while (!beach().isGameOver()) {
+    ASSERT_LE(++day, 7);
+    while (beach().canAttackTimes() > 0) {
+      play("join_fish, attack_btn, wait 4");
+      if (node("beach_main_wnd/chest")) play("chest, wait 1, see_awards");
+    }
+    if (!beach().isGameOver()) play("sleep 1d, wait 1");
+  }
+  EXPECT_GE(day, 5) << "who finds the best path each time";
+  EXPECT_TRUE(isOpen("beach_enter_wnd"));
+  EXPECT_EQ(text("cost_txt_num"), "60") << "only the first game was free";
+
+  play("reward_btn");
+  EXPECT_EQ(text("beach_detail/lev_txt"), "10");
+  const int64_t crystals = selfPlayer().crystal;
+  play("btn_award, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals + 25);
+  play("btn_award");
+  EXPECT_EQ(text("toast/message"), tr("BEACH_DETAIL_TXT_7"));
+  play("btn_lock, \"Shell whistle\", buy_btn, @OK, wait 2, see_awards, vip_recharge/close");
+  EXPECT_EQ(held(whistle), 1);
+}
+
+TEST_F(BeachTest, AStrokeJoinsNeighboursOfOneColourOnce) {
+  play("given event 1303, activity_page 1303, beach, start_btn");
+  kept().set("boss_card_index", 1);  // 3 2 1 3 / 2 3 3 1 / 3 2 3 2 / 2 1 1 1
+  EXPECT_NE(strike({}), 0);
+  EXPECT_NE(strike({1, 2}), 0) << "two colours";
+  EXPECT_NE(strike({1, 11}), 0) << "not beside each other";
+  EXPECT_NE(strike({1, 6, 1}), 0) << "twice";
+  EXPECT_NE(strike({0}), 0);
+  EXPECT_NE(strike({17}), 0);
+  const int64_t crystals = player()["crystal"].integer();
+  EXPECT_EQ(strike({1, 6, 7, 4}, 1), 0);
+  EXPECT_EQ(kept()["boss_index"].toInt(), 2) << "four red ones, twice as hard, do 120 harm";
+  EXPECT_EQ(player()["crystal"].integer(), crystals - 10);
+  EXPECT_NE(
+      refusalOf(mid::BEACH_ATTACK, {{"attack_path", Value::List{1}}, {"boss_attack_times", 0}}), 0)
+      << "the board has changed since";
+  restart();
+}
+
+TEST_F(BeachTest, AStrokeIsBoughtBeforeItsSecondHalf) {
+  play("given event 1303, activity_page 1303, beach, start_btn");
+  kept().set("can_attack_times", 0);
+  restart();
+  player().set("crystal", 15);
+  restart();
+  play("activity_page 1303, beach, join_fish, crit_btn, attack_btn");
+  EXPECT_NE(text("common_alert/text").find("10 crystals"), std::string::npos);
+  play("common_alert/right");
+  EXPECT_EQ(beach().canAttackTimes(), 1);
+  EXPECT_NE(text("common_alert/text").find("more crystals"), std::string::npos) << "5 are left";
+  play("common_alert/left, crit_btn, attack_btn, wait 4");
+  EXPECT_EQ(beach().canAttackTimes(), 0);
+}
+
+TEST_F(BeachTest, EveryShoalIsWorthALook) {
+  start();
+  for (int id : tables::beachMatch->ids()) {
+    const FishShoal shoal = FishShoal::of(id);
+    ASSERT_TRUE(shoal.isWhole()) << id;
+    const int harm = shoal.harm(bestPath(shoal), false);
+    EXPECT_TRUE(harm >= 65 && harm <= 100) << id << ": " << harm;
+  }
+}
+
+// The chain and the first row of the levels.
+TEST_F(BeachTest, GivesWhatAMiddleEventMay) {
+  start();
+  std::map<int, int64_t> given;
+  const BeachBossTable& bosses = *tables::beachBoss;
+  for (int boss : bosses.ids()) {
+    for (size_t i = 0; i < bosses.rewardItem(boss).size(); ++i) {
+      given[bosses.rewardItem(boss)[i]] += bosses.rewardNum(boss)[i];
+    }
+  }
+  const int64_t crystalsAGame = given[-1];
+  const PointTrack track = beachTrack();
+  for (int level = 1; level <= track.levels; ++level) {
+    given[track.normal(level).item] += track.normal(level).count;
+  }
+  EXPECT_LE(given[-1], 100) << "crystals";
+  EXPECT_LE(given[-2], 130'000) << "gold";
+  EXPECT_LE(given[-13], 20) << "energy";
+  EXPECT_LE(given[50020014], 25) << "pieces";
+  EXPECT_LE(given[50001002], 60) << "drinks";
+  EXPECT_LE(given[50001013], 18) << "sweep tickets";
+  EXPECT_LT(crystalsAGame, beachGamePrice(1)) << "no game pays for the next";
+}
+
+}  // namespace
+}  // namespace vyn

@@ -30,11 +30,21 @@ class BeachMainWindow : public BaseWindow {
     onTap("crit_btn", [this] { toggleCritical(); });
     onTap("give_up_btn", [this] { giveUp(); });
     onTap("detail_btn", [this] { openWindow("beach_detail"); });
+    drift("effect_pos_1", "beach_jelly_move", 1);
+    drift("effect_pos_2", "beach_bubble_move", 0.7f);
+    drift("effect_pos_3", "beach_bubble_move", 0.7f).setFlippedX(true);
     sound().stopMusic();
     after(1, [] { sound().playMusic(tables::sound->getSound("beach_bgm")); });
   }
   void didClose(const Value&) override {
     sound().playMusic(tables::sound->getSound("home_bg_music"));
+  }
+
+  Skeleton& drift(const char* place, const std::string& effect, float scale) {
+    Skeleton& drifting =
+        node(place)->add(make<Skeleton>("skeletons/ui_effect/beach/" + effect, scale));
+    drifting.play("texiao", true);
+    return drifting;
   }
 
   // What the server has settled is shown blow by blow.

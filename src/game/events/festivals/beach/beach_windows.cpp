@@ -13,7 +13,9 @@ class BeachEnterWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(beach_);
     countdown("left_time", beach_.period().end,
-              {.text = "BEACH_ENDS_IN", .style = DurationStyle::TwoUnits, .atZero = AtZero::Close});
+              {.text = "ACTIVITY_TORVANE_DOLL_TEXT6",
+               .style = DurationStyle::TwoUnits,
+               .atZero = AtZero::Close});
     onTap("start_btn", [this] { start(); });
     onTap("rule_btn", [this] {
       openWindow("new_text_rule", {{"rule", "BEACH_RULE"}, {"title_name", "BEACH_RULE_TITLE"}});

@@ -5,7 +5,7 @@
 #include "game/tasks/missions/goal_columns.h"
 #include "game/ui/rewards/item_rows.h"
 
-// Candles, balloons, the cauldron, blessings, and what ranks bring. Rows count from 1.
+// Candles, balloons, blessings, and what ranks bring. Rows count from 1.
 namespace vyn {
 
 inline std::vector<Reward> thingsInBox(int dropbox) {
@@ -86,42 +86,6 @@ struct ActivityScholarshipRewardTable : ConfigTable {
   ActivityScholarshipRewardTable() { parse("activity_scholarship_reward"); }
 };
 TABLE(ActivityScholarshipRewardTable, activityScholarshipReward)
-
-// -- The Pumpkin Cauldron: materials become elements, and these bring gifts
-
-struct ActivityFusionTable : ConfigTable {
-  Column<std::string> name{this, "name"};
-  Column<std::string> icon{this, "icon"};
-  Column<std::vector<int>> materialIDs{this, "material_id"}, materialNums{this, "material_num"};
-  Column<int> elementNum{this, "element_num"};
-  ActivityFusionTable() { parse("activity_fusion"); }
-};
-TABLE(ActivityFusionTable, activityFusion)
-
-struct ActivityFusionMaterialTable : ConfigTable {
-  Column<int> item{this, "item"};
-  Column<int> consumeDropRate{this, "consume_drop_rate"};  // energy spent for one
-  Column<std::string> icon{this, "icon"};
-  ActivityFusionMaterialTable() { parse("activity_fusion_material"); }
-
-  // Empty for what is no material.
-  std::string itemIcon(int itemID) const {
-    std::string found;
-    for (int id : ids()) {
-      if (item(id) == itemID) found = icon(id);
-    }
-    return found;
-  }
-};
-TABLE(ActivityFusionMaterialTable, activityFusionMaterial)
-
-struct ActivityFusionRewardTable : ConfigTable {
-  Column<int> elementReq{this, "element_req"};
-  Column<int> gift{this, "gift"};
-  Column<std::vector<int>> drops{this, "drops"};  // boxes that come besides
-  ActivityFusionRewardTable() { parse("activity_fusion_reward"); }
-};
-TABLE(ActivityFusionRewardTable, activityFusionReward)
 
 // -- Pop the Balloons
 

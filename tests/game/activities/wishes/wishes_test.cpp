@@ -110,15 +110,6 @@ TEST_F(WishesTest, ADateGoesOnStepByStepAndAwardsComeAfterTheScene) {
   EXPECT_EQ(selfPlayer().crystal, crystals - 20);
 }
 
-TEST_F(WishesTest, MaterialsAreBrewedIntoElements) {
-  openPage(Activities::FUSION);
-  play("fusion_brew");
-  for (int i = 0; i < 4; ++i) play("claims[1]/claim, wait 1");
-  EXPECT_EQ(held(50167103), 60 - 8);
-  play("fusion_brew/close, wait 1");
-  EXPECT_EQ(text("status"), "Your elements: 12");
-}
-
 TEST_F(WishesTest, PiecesBecomePactsWithinTheirLimits) {
   struct {
     int64_t times, stones;

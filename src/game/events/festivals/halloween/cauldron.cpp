@@ -3,6 +3,7 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/wishes/wish_tables.h"
+#include "game/events/festivals/halloween/fusion_tables.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"

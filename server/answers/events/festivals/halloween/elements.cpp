@@ -1,0 +1,22 @@
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/standings.h"
+
+namespace server {
+
+// Who has brewed most in the Pumpkin Cauldron.
+ANSWER(vyn::mid::GET_HALLOWEEN_AWARD_RANK) {
+  const Value record = activityRecord(game, vyn::Activities::FUSION);
+  const int64_t own = activityDetails(game, vyn::Activities::FUSION)["element_num"].integer();
+  const int64_t start = record["start_time"].integer(), end = record["end_time"].integer();
+  const Standings brewers{.seed = start,
+                          .best = 260,
+                          .middle = 80,
+                          .grown = partPassed(start, end, game.now()),
+                          .field = "element_num"};
+  return {{"infos", brewers.list(player, own)},
+          {"own", {{"rank", brewers.rank(own)}, {"element_num", own}}}};
+}
+
+}  // namespace server

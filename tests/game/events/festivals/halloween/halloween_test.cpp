@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/singleton.h"
+#include "game/events/festivals/halloween/element_counter.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+TEST_F(VeteranTest, MaterialsAreBrewedIntoElementsThatCountForAll) {
+  play("activity_page 1325, fusion_brew");
+  for (int i = 0; i < 4; ++i) play("claims[1]/claim, wait 1");
+  EXPECT_EQ(held(50167103), 60 - 8);
+  play("fusion_brew/close, wait 1");
+  EXPECT_EQ(text("status"), "Your elements: 12");
+
+  const auto take = [this] {
+    return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1325}, {"award_id", 301}});
+  };
+  play("sleep 6d, activity_page 1325, halloween_award");
+  EXPECT_NE(take(), 0) << "12 elements are too few";
+  play("halloween_award/close, fusion_brew, claims[3]/claim, wait 1, claims[3]/claim, wait 1");
+  play("fusion_brew/close, halloween_award, btn_get, see_awards");
+  EXPECT_NE(take(), 0);
+}
+
+TEST_F(VeteranTest, TheCounterRollsForwardsDigitByDigit) {
+  play("activity_page 1325");
+  ElementCounter& counter = director().runningScene()->add(make<ElementCounter>());
+  counter.show(42);
+  EXPECT_EQ(counter.text(), "000042");
+  bool hasArrived = false;
+  counter.rollTo(51, [&] { hasArrived = true; });
+  EXPECT_EQ(counter.text(), "000053");
+  play("wait 1.1");
+  EXPECT_EQ(counter.text(), "000054");
+  play("wait 6");
+  EXPECT_EQ(counter.text(), "000050");
+  play("wait 2");
+  EXPECT_EQ(counter.text(), "000051");
+  EXPECT_TRUE(hasArrived);
+  EXPECT_EQ(ElementCounter::textOf(1'234'567), "999999");
+}
+
+}  // namespace
+}  // namespace vyn

@@ -4,6 +4,7 @@
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "game/social/chat/chat_message.h"
+#include "game/state/player/avatar_table.h"
 #include "names/ChatTextType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
@@ -221,6 +222,20 @@ ANSWER(mid::ASK_GM_QUESTION) {
   player.set("gm_answer_due", game.now() + secondsForMaster);
   return Value::record();
 }
+
+// -- Titles
+
+void grantTitle(Value& player, int title) {
+  const int seconds = vyn::tables::titleSystemTable->time(title);
+  const int64_t end = startOfDay(player["day"].integer()) + seconds;
+  player.set("title_info",
+             {{"title_id", title}, {"unique_id", 0}, {"end_time", seconds > 0 ? end : 0}});
+}
+
+const AsTimePasses titlesEnd{[](Value& player, int64_t now) {
+  const int64_t end = player["title_info"]["end_time"].integer();
+  if (end > 0 && end <= now) player.set("title_info", Value::record());
+}};
 
 // -- Bubbles
 

@@ -32,5 +32,7 @@ struct ChatListener {
 void tellChatListeners(Game& game, const SaidRecord& said);
 // Until `end`, or for good with 0.
 void grantBubble(Value& player, int bubble, int64_t end = 0);
+// The player wears the title from now on, as long as its row says.
+void grantTitle(Value& player, int title);
 
 }  // namespace server

@@ -28,8 +28,8 @@ void RewardRuleWindow::addBands(const Bands& bands,
   if (count < bands.count()) addParagraph("……");
 }
 
-void RewardRuleWindow::addRewards(std::string_view title, const std::vector<Reward>& rewards,
-                                  bool isOwn) {
+Node& RewardRuleWindow::addRewards(std::string_view title, const std::vector<Reward>& rewards,
+                                   bool isOwn) {
   const Ref<BaseNode> row = make<BaseNode>();
   row->loadRes("windows/rewards/rule_row");
   row->setTexts({{"title", title}});
@@ -37,6 +37,7 @@ void RewardRuleWindow::addRewards(std::string_view title, const std::vector<Rewa
   showRewards(*row->node(title.empty() ? "rewards_alone" : "rewards"), rewards,
               {.gap = 20, .align = title.empty() ? 0.5f : 0, .countsBeside = true});
   addRow(row);
+  return *row;
 }
 
 }  // namespace vyn

@@ -33,8 +33,9 @@ class RewardRuleWindow : public RuleWindow {
   // A row for each band, with the rewards of its id.
   void addBands(const Bands& bands, const std::function<std::vector<Reward>(int id)>& rewards,
                 const BandRows& rows);
-  // One row: a title at the left, if there is one, and the rewards beside it.
-  void addRewards(std::string_view title, const std::vector<Reward>& rewards, bool isOwn = false);
+  // One row: a title at the left, if there is one, and the rewards beside it. There is room for
+  // more at its right end.
+  Node& addRewards(std::string_view title, const std::vector<Reward>& rewards, bool isOwn = false);
 };
 
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/data/bands.h"
 #include "base/tables/misc.h"
@@ -47,4 +48,38 @@ struct PartyMisc : MiscRows {
 };
 TABLE(PartyMisc, partyMisc)
 
+// What client and server both reckon. `info` is the party_info of the details.
+namespace party {
+
+// What a giver earns besides the points of the presents, when the receiver has so many so far.
+inline int64_t extraPoints(int64_t received, int64_t given) {
+  const int64_t missing = tables::partyMisc->extraUntil - received;
+  if (missing <= 0) return 0;
+  constexpr double tolerance = 1e-6;  // 0.07 * 100 is a little more than 7
+  const auto counted = static_cast<double>(std::min(missing, given));
+  return static_cast<int64_t>(std::ceil(tables::partyMisc->extraRate * counted - tolerance));
+}
+
+inline bool isReached(const engine::Value& info, int award) {
+  const FifthAnniPartyAwardTable& awards = *tables::fifthAnniPartyAward;
+  return info["receive_point"].integer() >= awards.receivePoint(award) &&
+         info["send_point"].integer() >= awards.sendPoint(award);
+}
+inline bool isDue(const engine::Value& info, int award) {
+  return isReached(info, award) && info["is_award"][award - 1].toInt() == 0;
+}
+
+// Each present, by its row, that the player has had in this round.
+inline bool hadAll(const engine::Value& info) {
+  const auto& had = info["had"].items();
+  return !had.empty() && std::ranges::all_of(had, [](const auto& one) { return one.toInt() > 0; });
+}
+inline bool isCollectionDue(const engine::Value& info) {
+  return hadAll(info) && info["is_collected"].toInt() == 0;
+}
+
+// The prizes as steps of the event.
+constexpr int milestoneSteps = 100, collectionStep = 200;
+
+}  // namespace party
 }  // namespace vyn

@@ -1,0 +1,178 @@
+#include "base/tables/item.h"
+#include "engine/widgets/gauge.h"
+#include "game/events/anniversaries/fifth/fifth_anniversary.h"
+#include "game/events/anniversaries/fifth/party/party_tables.h"
+#include "game/events/anniversaries/fifth/rank_tiers.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/icons/chat_bubble.h"
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/rewards/reward_rule_window.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// "fifth_anni_party_main": the hall, the goals of giving and being given to, and all ways on.
+class FifthAnniPartyMainWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.onRule = [this] {
+      openWindow("fifth_anni_party_rule", {{"rule", "FIFTH_ANNI_PARTY_RULE_TEXT"},
+                                           {"title_name", "FIFTH_ANNI_PARTY_RULE_TITLE"}});
+    }});
+    follow(party_);
+    onTap("btn_rank", [this] { loadRanks(ifOk([this] { openRanks(); })); });
+    onTap("btn_log", [this] {
+      party_.partyGetLogs(
+          ifOk([this](const Value& logs) { openWindow("fifth_anni_party_log", logs); }));
+    });
+    onTap("btn_backpack", [] { openFeature("fifth_anni_party_backpack"); });
+    onTap("btn_gift", [this] { openWindow("fifth_anni_party_gift"); });
+    onTap("btn_get", [this] { claimAll(); });
+  }
+
+  void showState() override {
+    const int exp = party_.getCelebrationExp(), whole = tables::partyMisc->pointsPerLevel;
+    setTexts({{"txt_celebration", "LV." + std::to_string(party_.getCelebrationLev())},
+              {"txt_exp", std::to_string(exp) + "/" + std::to_string(whole)},
+              {"txt_friendship", tr("FIFTH_ANNI_PARTY_TEXT_6", party_.getSendPoint())}});
+    node<Gauge>("bar_exp")->setPercent(100.f * static_cast<float>(exp) / static_cast<float>(whole));
+    setShown({{"red_backpack", party::isCollectionDue(info())}});
+    list("list")->show(awards_.ids(), [this](LayoutHost& row, int award) { fill(row, award); });
+  }
+
+  // A goal needs a level of the celebration, and then that the player has given enough.
+  void fill(LayoutHost& row, int award) {
+    const int level = 1 + awards_.receivePoint(award) / tables::partyMisc->pointsPerLevel;
+    const bool isTaken = party_.getPartyIsAward(award);
+    const bool isLocked = !isTaken && party_.getCelebrationLev() < level;
+    const bool isShort = !isTaken && !isLocked && party_.getSendPoint() < awards_.sendPoint(award);
+    row.setTexts(
+        {{"txt_name", tr("FIFTH_ANNI_PARTY_TEXT_38", award)},
+         {"txt_count", tr("FIFTH_ANNI_PARTY_TEXT_7", awards_.sendPoint(award))},
+         {"txt_lock", tr("FIFTH_ANNI_PARTY_TEXT_8", level)},
+         {"btn_get", tr(isTaken ? "FIFTH_ANNI_PARTY_TEXT_39" : "FIFTH_ANNI_PARTY_TEXT_10")}});
+    row.setShown({{"btn_get", !isLocked && !isShort},
+                  {"btn_gray", isShort},
+                  {"txt_lock", isLocked},
+                  {"mask", isLocked}});
+    row.button("btn_get")->setEnabled(!isTaken);
+    row.button("btn_gray")->setEnabled(false);
+    showRewards(*row.node("items"), rewardsOfGift(awards_.giftId(award)), {.gap = 10, .align = 0});
+    row.onTap("btn_get", [this, award] { party_.partyGetAward(award); });
+  }
+
+  void claimAll() {
+    const bool isOneDue = std::ranges::any_of(
+        awards_.ids(), [this](int award) { return party::isDue(info(), award); });
+    isOneDue ? party_.partyGetAllAwards() : toast(tr("FIFTH_ANNI_PARTY_TEXT_9"));
+  }
+
+  // -- Who has given most
+
+  void loadRanks(const Done& loaded) {
+    party_.partyGetSendRankList({*this, [this, loaded](int code, const Value& reply) {
+                                   if (code == error::OK) ranks_ = reply;
+                                   loaded(code);
+                                 }});
+  }
+
+  void openRanks() {
+    const auto ranking = [this](size_t) {
+      return Ranking{.players = ranks_["rank_list"],
+                     .person = "player_info",
+                     .score = "point",
+                     .scoreTitle = tr("FIFTH_ANNI_PARTY_TEXT_14"),
+                     .own = {{"rank", ranks_["self_rank"]}, {"point", party_.getSendPoint()}},
+                     .unranked = "NO_RANK_TEXT"};
+    };
+    openRankings(*this,
+                 {.title = "FIFTH_ANNI_PARTY_TEXT_12",
+                  .load = [this](const Done& loaded) { loadRanks(loaded); },
+                  .window = "fifth_anni_party_rank"},
+                 {.ranking = ranking});
+  }
+
+  const Value& info() const { return party_.details()["party_info"]; }
+
+  FifthAnniversaryModel& party_ = model<FifthAnniversaryModel>();
+  const FifthAnniPartyAwardTable& awards_ = *tables::fifthAnniPartyAward;
+  Value ranks_;
+};
+WINDOW(FifthAnniPartyMainWindow)
+
+// "fifth_anni_party_rule" {rule, title_name, award}: rules, and what the places of a ranking win.
+// Without `award`, which rankTiers() makes of a table, those are the party's.
+class FifthAnniPartyRuleWindow : public RewardRuleWindow {
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    const Value tiers =
+        params.has("award") ? params["award"] : rankTiers(*tables::fifthAnniPartyRank);
+    for (const Value& tier : tiers) addTier(tier);
+  }
+
+  void addTier(const Value& tier) {
+    Node& row = addRewards(rankTitle(tier["first"].toInt(), tier["last"].toInt()),
+                           rewardsOfGift(tier["gift"].toInt()));
+    Node& slot = row.add(make<Node>());
+    if (const int title = tier["title_id"].toInt()) {
+      slot.setContentSize({165, 48});
+      slot.setPosition(width - 180, 18);
+      setPlayerTitle(slot, title);
+    }
+    if (const int bubble = tier["bubble_id"].toInt()) {
+      slot.setContentSize({200, 60});
+      slot.setScale(0.7f);
+      slot.setPosition(width - 180, 20);
+      setBubble(slot, bubble);
+    }
+  }
+};
+WINDOW(FifthAnniPartyRuleWindow)
+
+// "fifth_anni_party_backpack": all presents that there are, and a prize for who has had each.
+class FifthAnniPartyBackpackWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.hasMoney = false});
+    follow(party_);
+  }
+
+  void showState() override {
+    const Value info = party_.details()["party_info"];
+    const std::vector<int>& rows = presents_.ids();
+    list("list")->show(rows, [this, info](LayoutHost& cell, int row) {
+      const int item = presents_.itemId(row);
+      const bool wasHad = info["had"][row - 1].toInt() > 0;
+      const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+      setItemBorder(*cell.node("icon"), item,
+                    {.gray = !wasHad, .num = wasHad ? held : 0, .forceNum = wasHad});
+      cell.setTexts({{"txt_name", tables::item->name(item)}});
+      cell.onTap("icon", [this, item] { setTexts({{"txt_tips", tables::item->desc1(item)}}); });
+    });
+    const auto had = std::ranges::count_if(info["had"].items(),
+                                           [](const Value& one) { return one.toInt() > 0; });
+    setTexts({{"txt_count", std::to_string(had) + "/" + std::to_string(rows.size())}});
+    node<Gauge>("bar")->setPercent(100.f * static_cast<float>(had) /
+                                   static_cast<float>(std::max<size_t>(rows.size(), 1)));
+    showPrize(party::isCollectionDue(info));
+  }
+
+  void showPrize(bool isDue) {
+    const std::vector<Reward> prize = rewardsOfGift(tables::partyMisc->collectionReward);
+    showRewards(*node("item"), prize, {.hasTips = !isDue});
+    setShown({{"red_point", isDue}, {"btn_get", isDue}});
+    onTap("btn_get", [this] { party_.partyGetCollectionAward(); });
+  }
+
+  FifthAnniversaryModel& party_ = model<FifthAnniversaryModel>();
+  const FifthAnniPartyGiftTable& presents_ = *tables::fifthAnniPartyGift;
+};
+WINDOW(FifthAnniPartyBackpackWindow)
+
+const Registered<Feature> collection{{.name = "fifth_anni_party_backpack", .load = [](Done done) {
+                                        model<FifthAnniversaryModel>().partyGetCollectionInfo(
+                                            std::move(done));
+                                      }}};
+
+}  // namespace
+}  // namespace vyn

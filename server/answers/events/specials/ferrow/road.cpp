@@ -1,0 +1,192 @@
+#include "base/tables/misc.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/events/specials/ferrow/walk.h"
+#include "server/answers/modes/wounds.h"
+#include "server/veteran.h"
+
+// The road to the old lighthouse. Each answer is a step of the party's walk.
+namespace server {
+namespace {
+
+using namespace vyn::ferrow;
+using vyn::Activities, vyn::mid, vyn::tables::misc, vyn::FerrowShopTable, vyn::FerrowEventTable;
+
+const Registered<RunningActivity> lighthouseRoad{
+    {.id = Activities::FerrowFestival,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"base_info", {{"energy", misc->ferrowMaxEnergy}}},
+               {"member_infos", Value::list()},
+               {"met", Value::record()}};
+     },
+     .newDay =
+         [](Value& details, const Value&, Game&) {
+           Value& base = details.edit("base_info");
+           base.set("energy", std::max(base["energy"].toInt(), misc->ferrowMaxEnergy));
+         },
+     // The log is told to who asks for it.
+     .tell = [](Value& details, const Value&, Game&) { details.remove("log"); }}};
+
+void requireLantern(const Value& player) {
+  if (player["vip"].toInt() < lanternVip) throw Refusal{notPossible};
+}
+
+}  // namespace
+
+// -- At home
+
+ANSWER(mid::FERROW_SELECT_TEAM) {
+  Walk walk(game);
+  walk.choose(request);
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_SELECT_VIP) {
+  Walk walk(game);
+  const bool wanted = request["is_vip"].number() != 0;
+  if (walk.isOnRoad()) throw Refusal{notPossible};
+  if (wanted) requireLantern(player);
+  walk.editBase().set("is_vip", wanted ? 1 : 0);
+  return walk.end();
+}
+
+// By a sandwich (1) or for crystals (2).
+ANSWER(mid::FERROW_RECOVER_ENERGY) {
+  Walk walk(game);
+  const int type = request["recover_type"].toInt(), count = request["num"].toInt();
+  if (count < 1 || count > 99 || (type != 1 && type != 2)) throw Refusal{notPossible};
+  if (type == 1) takeItem(player, misc->ferrowRecoverEnergyItem, count);
+  if (type == 2) pay(player, "crystal", int64_t{misc->ferrowRecoverEnergyCost} * count);
+  const int energy = walk.base()["energy"].toInt() + misc->ferrowRecoverEnergy * count;
+  walk.editBase().set("energy", energy);
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_START_ADVENTURE) {
+  Walk walk(game);
+  walk.setOut();
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_RESET_ADVENTURE) {
+  Walk walk(game);
+  walk.goHome();
+  return walk.end();
+}
+
+// Somebody else walks the rest of the way, and brings what lies at its end.
+ANSWER(mid::FERROW_SWEEP) {
+  Walk walk(game);
+  return walk.sweep();
+}
+
+// -- On the road
+
+ANSWER(mid::FERROW_GET_EVENT) {
+  Walk walk(game);
+  walk.arrive();
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_SELECT_BRANCH) {
+  Walk walk(game);
+  walk.leaveFog();
+  return walk.end().set("event_id", walk.event());
+}
+
+ANSWER(mid::FERROW_SELECT_DIALOG) {
+  Walk walk(game);
+  walk.answer(request["index"].toInt());
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_END_DIALOG) {
+  Walk walk(game);
+  if (request["event_id"].toInt() != walk.event()) throw Refusal{notPossible};
+  walk.endDialogue(request["dialog_id"].toInt(), request["params"]);
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) {
+  Walk walk(game);
+  walk.tryToAvoid();
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_AVOID_DAMAGE) {
+  Walk walk(game);
+  walk.faceDanger();
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_ADVENTURE_SPY) {
+  Walk walk(game);
+  walk.spy();
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_SKIP_ADVENTURE) {
+  Walk walk(game);
+  walk.hurryOn();
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_SET_EXTRA_PARTNER) {
+  Walk walk(game);
+  walk.addFriends(request);
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_ADVENTURE_LOG) {
+  const Value& details = activityDetails(game, Activities::FerrowFestival);
+  return {{"log", details["log"]}};
+}
+
+// -- Provisions
+
+ANSWER(mid::FERROW_BUY_SHOP_ITEMS) {
+  Walk walk(game);
+  int64_t held = 0;
+  for (int item : vyn::tables::ferrowShop->ids()) held += itemCount(player, item);
+  int64_t left = walk.base()["shells"].integer();
+  for (int item : heroIDsOf(request["item_ids"])) {
+    if (!vyn::tables::ferrowShop->has(item)) throw Refusal{notPossible};
+    left -= priceOfProvision(walk.members(), item);
+    walk.win({item, 1});
+    ++held;
+  }
+  const bool isAtStall = vyn::tables::ferrowEvent->type(walk.event()) == FerrowEventTable::Stall;
+  if (!isAtStall || held > misc->ferrowForestBagMaxNum) throw Refusal{notPossible};
+  if (left < 0) throw Refusal{notEnough};
+  walk.editBase().set("shells", left);
+  return walk.end();
+}
+
+ANSWER(mid::FERROW_USE_ITEM) {
+  Walk walk(game);
+  walk.useProvision(request["item_id"].toInt(), request["init_id"].toInt());
+  return walk.end();
+}
+
+// -- For walks and tests
+
+// "given ferrow_passed 3": so often has the lighthouse been reached.
+PREPARATION(ferrow_passed) {
+  Walk walk(game);
+  walk.editBase().set("is_passed", words[0].toInt() > 0 ? 1 : 0).set("passes", words[0]);
+  walk.end();
+}
+
+// "given ferrow_party": the first five heroes are ready to go.
+PREPARATION(ferrow_party) {
+  Walk walk(game);
+  std::vector<int> heroes;
+  for (const Value& hero : player["heros"]) {
+    if (heroes.size() < 5) heroes.push_back(hero["partner_id"].toInt());
+  }
+  walk.choose({{"partner_ids", heroes}});
+  walk.end();
+}
+
+}  // namespace server

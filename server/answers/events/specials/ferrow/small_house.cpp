@@ -1,0 +1,215 @@
+#include "game/events/specials/ferrow/small_house.h"
+
+#include "base/data/lists.h"
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/fights.h"
+#include "server/standings.h"
+#include "server/veteran.h"
+
+// The keeper's small house: the Lamp Eater, the notebook and the sea chests.
+namespace server {
+namespace {
+
+using namespace vyn::ferrow;
+using vyn::Activities, vyn::CampaignType, vyn::FerrowBoxType, vyn::mid, vyn::tables::ferrowNote,
+    vyn::tables::misc;
+
+const Value dayOfNotes{{"left", notesADay}, {"turns", turnsADay}};
+
+const Registered<RunningActivity> smallHouse{
+    {.id = Activities::FerrowFestival,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"boss_info", {{"damage", 0}, {"free", 1}}},
+               {"note_info", dayOfNotes},
+               {"summon_info", {{"white", FerrowBoxType::WHITE}}}};
+     },
+     .newDay =
+         [](Value& details, const Value&, Game&) {
+           details.edit("boss_info").set("free", 1);
+           details.edit("note_info").set("left", notesADay).set("turns", turnsADay);
+         }}};
+
+// It stands behind the lighthouse.
+Value& houseOf(Game& game) {
+  Value& details = playedDetails(game, Activities::FerrowFestival);
+  if (std::as_const(details)["base_info"]["is_passed"].toInt() == 0) throw Refusal{notPossible};
+  return details;
+}
+
+Value grantAll(Value& player, const std::vector<int>& gifts) {
+  Value awards = Value::list();
+  for (int gift : gifts) {
+    for (const Value& award : grantGift(player, gift)) awards.add(award);
+  }
+  return awards;
+}
+
+// -- The Lamp Eater
+
+int64_t firstDay(const Value& player) {
+  return player["activities"][std::to_string(Activities::FerrowFestival)]["first_day"].integer();
+}
+
+// A fight does some 120,000, and who comes daily has twenty of them.
+Standings keepers(const Value& player, double passed = 1) {
+  constexpr double atBegin = 0.05;
+  return {.seed = firstDay(player),
+          .best = 8'000'000,
+          .middle = 2'000'000,
+          .grown = atBegin + (1 - atBegin) * passed,
+          .highestLevel = 100,
+          .lowestLevel = 40,
+          .field = "damage"};
+}
+Standings keepersNow(Game& game) {
+  const int64_t start = firstDay(game.player);
+  constexpr int days = 14;
+  return keepers(game.player, partPassed(startOfDay(start), startOfDay(start + days), game.now()));
+}
+
+Value bossInfo(Game& game) {
+  Value info = std::as_const(houseOf(game))["boss_info"];
+  return info.set("rank", keepersNow(game).rank(info["damage"].integer()));
+}
+
+void payRank(const Value& details, Value& player) {
+  const int64_t damage = details["boss_info"]["damage"].integer();
+  const int rank = keepers(player).rank(damage);
+  const int band = rank > 0 ? vyn::tables::ferrowBossRank->bands.getID(rank) : 0;
+  if (band == 0) return;
+  Mail letter{.title = "The Lamp Eater has moved on"};
+  for (const Gift& gift : unwrapGift(player, vyn::tables::ferrowBossRank->gift(band))) {
+    letter.add(gift);
+  }
+  sendRankPrize(player, "event", rank, letter);
+}
+const Registered<RunningActivity> lampEater{{.id = Activities::FerrowFestival, .end = payRank}};
+
+}  // namespace
+
+ANSWER(mid::FERROW_GET_BOSS_INFO) { return bossInfo(game); }
+
+// The free fight of the day, or one for a coil of rope; `use_item` says which.
+ANSWER(mid::FERROW_FIGHT_BOSS) {
+  houseOf(game);
+  const int64_t told = request["damage"].integer();
+  if (told < 0) throw Refusal{falseResult};
+  const BegunFight fight = resultOnly(player, {CampaignType::FERROW_BOSS, 0, request});
+  const int free = houseOf(game)["boss_info"]["free"].toInt();
+  if (request["use_item"].toInt() == 1) {
+    takeItem(player, misc->ferrowTeleportItem, 1);
+  } else if (free > 0) {
+    houseOf(game).edit("boss_info").set("free", free - 1);
+  } else {
+    throw Refusal{notEnough};
+  }
+  settleFight(player, fight, 1);
+
+  const int64_t before = houseOf(game)["boss_info"]["damage"].integer();
+  const int64_t total =
+      before + std::min(told, static_cast<int64_t>(misc->ferrowTeleportMaxDamage));
+  houseOf(game).edit("boss_info").set("damage", total);
+  std::vector<int> gifts;
+  for (int mark : vyn::tables::ferrowBossDamage->ids()) {
+    const int damage = vyn::tables::ferrowBossDamage->damage(mark);
+    if (damage > before && damage <= total)
+      gifts.push_back(vyn::tables::ferrowBossDamage->gift(mark));
+  }
+  return {{"awards", grantAll(player, gifts)}, {"boss_info", bossInfo(game)}};
+}
+
+ANSWER(mid::FERROW_GET_RANK_LIST) {
+  const int64_t own = houseOf(game)["boss_info"]["damage"].integer();
+  return {{"rank_list", keepersNow(game).list(player, own)}, {"rank", keepersNow(game).rank(own)}};
+}
+
+// -- The notebook
+
+ANSWER(mid::FERROW_GET_NOTE_INFO) { return std::as_const(houseOf(game))["note_info"]; }
+
+// Three other notes, first of those that aren't written yet.
+ANSWER(mid::FERROW_RAMDOM_TASK) {
+  const Value notes = std::as_const(houseOf(game))["note_info"];
+  const int turns = notes["turns"].toInt() - 1;
+  if (notes["cur_select"].toInt() != 0 || notes["left"].toInt() < 1) throw Refusal{notPossible};
+  if (turns < 0) throw Refusal{notEnough};
+  std::vector<int> open, written;
+  for (int note : ferrowNote->ids()) {
+    (notes["written"].has(std::to_string(note)) ? written : open).push_back(note);
+  }
+  std::vector<int> tasks = engine::dice().draw(open, notesOnTable);
+  for (int note : engine::dice().draw(written, notesOnTable - tasks.size())) tasks.push_back(note);
+  houseOf(game).edit("note_info").set("tasks", tasks).set("turns", turns);
+  return std::as_const(houseOf(game))["note_info"];
+}
+
+ANSWER(mid::FERROW_SELECT_TASK) {
+  Value& notes = houseOf(game).edit("note_info");
+  const int chosen = request["cur_select"].toInt();
+  if (!vyn::isInTable(notes["tasks"].integers(), chosen) || notes["cur_select"].toInt() != 0) {
+    throw Refusal{notPossible};
+  }
+  return notes.set("cur_select", chosen);
+}
+
+// A lost fight can be tried again, also tomorrow.
+ANSWER(mid::FERROW_COMPLETE_TASK) {
+  const int note = houseOf(game)["note_info"]["cur_select"].toInt();
+  if (note == 0) throw Refusal{notPossible};
+  const int most = vyn::nth(vyn::tables::ferrowNoteMission->req(ferrowNote->type(note)), 1);
+  const BegunFight fight = resultOnly(
+      player, {CampaignType::FERROW_NOTE, note, request, {.most = static_cast<size_t>(most)}});
+  const bool isWon = request["is_win"].toInt() == 1;
+  settleFight(player, fight, isWon ? 1 : 0);
+  Value awards = Value::list();
+  if (isWon) {
+    Value& notes = houseOf(game).edit("note_info");
+    notes.set("cur_select", 0).set("tasks", Value::list());
+    notes.set("left", std::max(notes["left"].toInt() - 1, 0));
+    notes.edit("written").set(std::to_string(note), 1);
+    awards = grantAll(player, ferrowNote->gift(note));
+  }
+  return {{"awards", awards}, {"note_info", std::as_const(houseOf(game))["note_info"]}};
+}
+
+// -- The sea chests
+
+ANSWER(mid::FERROW_CHANGE_SUMMON_TYPE) {
+  const int chest = request["summon_type"].toInt();
+  if (chest != FerrowBoxType::WHITE && chest != FerrowBoxType::WHITE2) throw Refusal{notPossible};
+  houseOf(game).edit("summon_info").set("white", chest);
+  return Value::record();
+}
+
+// Once, or ten times.
+ANSWER(mid::FERROW_SUMMOM) {
+  const int chest = request["summon_type"].toInt(), index = request["summon_index"].toInt();
+  const int white = houseOf(game)["summon_info"]["white"].toInt();
+  if ((chest != FerrowBoxType::BLACK && chest != white) || (index != 1 && index != 2)) {
+    throw Refusal{notPossible};
+  }
+  const int count = index == 1 ? 1 : 10;
+  takeItem(player, keyOf(chest), count);
+  Value kept = Value::record(), awards = Value::list();
+  for (int row : prizesOf(chest).draw(kept, count)) {
+    for (int item : vyn::tables::ferrowBox->itemID(chest, row)) {
+      awards.add(grantAny(player, {item, vyn::tables::ferrowBox->itemNum(chest, row)}));
+    }
+  }
+  return {{"awards", awards}};
+}
+
+// "given ferrow_notes 1 5 9": these notes lie open.
+PREPARATION(ferrow_notes) {
+  playedDetails(game, Activities::FerrowFestival).edit("note_info").set("tasks", words.integers());
+}
+
+}  // namespace server

@@ -1,0 +1,497 @@
+#include "server/answers/events/specials/ferrow/walk.h"
+
+#include <cmath>
+
+#include "base/data/lists.h"
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "game/battle/rules/report.h"
+#include "game/battle/rules/stars.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "game/events/specials/ferrow/small_house.h"
+#include "names/Activities.h"
+#include "names/BattleType.h"
+#include "names/CampaignType.h"
+#include "names/TeamType.h"
+#include "server/answers/modes/wounds.h"
+#include "server/fights.h"
+
+namespace server {
+
+using namespace vyn::ferrow;
+using vyn::Activities, vyn::nth, vyn::FerrowSkillTable, vyn::FerrowEventTable;
+using vyn::tables::ferrowEvent, vyn::tables::ferrowEventDialog, vyn::tables::ferrowMazeEvent,
+    vyn::tables::misc;
+
+namespace {
+
+constexpr int shellsForOil = 10;
+constexpr int sightOfSpies = 3;
+constexpr double fullEnergy = 1000;  // a hero's in a fight
+
+// One of the party as it is now, but for its wounds.
+Ref<Unit> unitOf(Value& player, const Value& member) {
+  const int type = member["partner_type"].toInt();
+  if (type == LentHero || type == LentPet) {
+    return lentMember(member["table_id"].toInt(), type == LentPet);
+  }
+  const Value& id = member["partner_id"];
+  const Ref<Unit> own =
+      type == OwnPet ? Ref<Unit>(loadPet(player, id)) : Ref<Unit>(loadHero(player, id));
+  train(*own);
+  return own;
+}
+
+Value memberOf(Value& player, int number, PartnerType type, const Value& id) {
+  Value member{{"init_id", number}, {"partner_type", type}};
+  const bool isLent = type == LentHero || type == LentPet;
+  member.set(isLent ? "table_id" : "partner_id", id.integer());
+  const Ref<Unit> unit = unitOf(player, member);
+  const double life = std::ceil(vyn::recordOf(*unit).getHpLimit(false));
+  member.set("table_id", unit->getTableID())
+      .set("max_hp", type == OwnPet || type == LentPet ? 0 : life);
+  return member;
+}
+
+void rest(Value& member) {
+  member.set("hp", member["max_hp"]).set("mp", 0).set("is_reborn", 0).set("health", Unhurt);
+}
+
+void changeLife(Value& member, double by) {
+  const double most = member["max_hp"].number();
+  const double life = std::clamp(member["hp"].number() + std::round(by), 0.0, most);
+  member.set("hp", life).set("health", life <= 0 ? Fallen : life < most ? Hurt : Unhurt);
+}
+
+}  // namespace
+
+Walk::Walk(Game& game) : game_(game), details_(playedDetails(game, Activities::FerrowFestival)) {}
+
+// -- The party
+
+void Walk::choose(const Value& request) {
+  if (isOnRoad()) throw Refusal{notPossible};
+  Value party = Value::list();
+  std::vector<int> kinds;
+  const auto add = [&](const Value& ids, PartnerType type, int most) {
+    for (int id : heroIDsOf(ids)) {
+      if (id == 0) continue;
+      const bool isLent = type == LentHero || type == LentPet;
+      const int kind =
+          type == LentPet ? vyn::FerrowRentHeroType::PET : vyn::FerrowRentHeroType::HERO;
+      if (isLent && std::ranges::count(vyn::tables::ferrowHero->ids(kind), id) == 0) {
+        throw Refusal{notPossible};
+      }
+      const Value member = memberOf(game_.player, static_cast<int>(party.size()) + 1, type, id);
+      kinds.push_back(unitOf(game_.player, member)->getFirstTableID());
+      party.add(member);
+      if (std::ranges::count(kinds, kinds.back()) > 1 || --most < 0) throw Refusal{notPossible};
+    }
+    return most;
+  };
+  const int places = add(request["partner_ids"], OwnHero, misc->ferrowForestPartnerNum);
+  if (add(request["rent_partner_ids"], LentHero, places) == misc->ferrowForestPartnerNum) {
+    throw Refusal{notPossible};
+  }
+  add(request["rent_pet_id"], LentPet, add(request["pet_id"], OwnPet, misc->ferrowForestPetNum));
+  details_.set("member_infos", party);
+  restAll();
+}
+
+void Walk::addFriends(const Value& request) {
+  const std::vector<int> own = heroIDsOf(request["partner_ids"]),
+                         lent = heroIDsOf(request["rent_partner_ids"]);
+  const int left = base()["extra_partner_num"].toInt() - static_cast<int>(own.size() + lent.size());
+  if (!isOnRoad() || left < 0) throw Refusal{notPossible};
+  for (const auto& [ids, type] : {std::pair(own, OwnHero), std::pair(lent, LentHero)}) {
+    for (int id : ids) {
+      const int number = static_cast<int>(members().size()) + 1;
+      Value member = memberOf(game_.player, number, type, id);
+      const int kind = unitOf(game_.player, member)->getFirstTableID();
+      for (const Value& other : members()) {
+        if (unitOf(game_.player, other)->getFirstTableID() == kind) throw Refusal{notPossible};
+      }
+      rest(member);
+      edit("member_infos").add(member);
+    }
+  }
+  editBase().set("extra_partner_num", left);
+}
+
+void Walk::restAll() {
+  for (size_t i = 0; i < members().size(); ++i) rest(edit("member_infos").edit(i));
+}
+
+// -- Setting out, and home again
+
+void Walk::setOut() {
+  const auto lentOf = [this](PartnerType type) {
+    return static_cast<int>(std::ranges::count_if(
+        members(), [type](const Value& member) { return member["partner_type"].toInt() == type; }));
+  };
+  const auto heroes = priceOfHelpers(lentOf(LentHero), false);
+  const auto pets = priceOfHelpers(lentOf(LentPet), true);
+  const int left = base()["energy"].toInt() - misc->ferrowForestCost;
+  if (isOnRoad() || members().empty() || !heroes || !pets) throw Refusal{notPossible};
+  if (left < 0) throw Refusal{notEnough};
+  pay(game_.player, "mana", *heroes + *pets);
+  restAll();
+  const bool hasLantern = base()["is_vip"].toInt() == 1;
+  editBase()
+      .set("energy", left)
+      .set("is_on_road", 1)
+      .set("point", 0)
+      .set("shells", 0)
+      .set("extra_partner_num", 0)
+      .set("spies", hasLantern ? 2 : 1);
+  const Value unseen{{"event_id", 0}, {"state", Unseen}};
+  details_.set("map_info", {{"points", std::vector(size_t{roadLength}, unseen)}});
+  details_.set("awards", Value::list()).set("log", Value::list());
+  details_.set("is_complete", 0).set("is_first_complete", 0).set("skill_effect", 0);
+}
+
+void Walk::goHome() {
+  if (!isOnRoad()) throw Refusal{notPossible};
+  editBase()
+      .set("is_on_road", 0)
+      .set("event_id", 0)
+      .set("dialog_id", 0)
+      .set("is_tried", 0)
+      .set("is_avoid", 0)
+      .set("fight_fail", 0)
+      .set("extra_partner_num", 0)
+      .set("shells", 0);
+  restAll();
+  for (int item : vyn::tables::ferrowShop->ids()) {
+    if (const int64_t left = itemCount(game_.player, item)) takeItem(game_.player, item, left);
+  }
+}
+
+void Walk::reachLighthouse() {
+  const bool isFirst = base()["is_passed"].toInt() == 0;
+  win({lampOil, base()["shells"].integer() / shellsForOil});
+  editBase().set("is_passed", 1).set("passes", base()["passes"].toInt() + 1);
+  goHome();
+  details_.set("is_complete", 1).set("is_first_complete", isFirst ? 1 : 0);
+}
+
+// -- From point to point
+
+bool Walk::isType(int type) const { return event() != 0 && ferrowEvent->type(event()) == type; }
+
+// Two stalls stand by the road, and the lighthouse at its end. Nothing else comes twice.
+int Walk::drawEvent(int point) const {
+  constexpr int stalls[] = {4, 8};
+  if (point == roadLength) return ferrowEvent->ids().back();
+  std::vector<int> events;
+  std::vector<double> weights;
+  const Value& points = details_["map_info"]["points"];
+  for (int id : ferrowEvent->ids()) {
+    const bool isStall = ferrowEvent->type(id) == FerrowEventTable::Stall;
+    const bool wasHere = std::ranges::any_of(
+        points, [id](const Value& one) { return one["event_id"].toInt() == id; });
+    if (isStall != vyn::isInTable(stalls, point) || (wasHere && !isStall)) continue;
+    events.push_back(id);
+    weights.push_back(isStall ? 1 : ferrowEvent->rate(id));
+  }
+  return events[engine::dice().weighted(weights)];
+}
+
+void Walk::seeAhead(int point, int state) {
+  const auto place = static_cast<size_t>(point - 1);
+  if (details_["map_info"]["points"][place]["event_id"].toInt() == 0) {
+    const int drawn = drawEvent(point);
+    edit("map_info").edit("points").edit(place).set("event_id", drawn);
+  }
+  edit("map_info").edit("points").edit(place).set("state", state);
+}
+
+void Walk::arrive() {
+  const int point = base()["point"].toInt() + 1;
+  if (!isOnRoad() || event() != 0 || point > roadLength) throw Refusal{notPossible};
+  seeAhead(point, Here);
+  const int met = details_["map_info"]["points"][point - 1]["event_id"].toInt();
+  editBase().set("point", point).set("event_id", met);
+  details_.set("skill_effect", 0);
+}
+
+void Walk::spy() {
+  const int left = base()["spies"].toInt() - 1, point = base()["point"].toInt();
+  if (!isOnRoad() || left < 0 || point >= roadLength) throw Refusal{notPossible};
+  editBase().set("spies", left);
+  details_.set("skill_effect", skillOfParty(members(), FerrowSkillTable::Lookout));
+  const int sight = sightOfSpies + bonusOfParty(members(), FerrowSkillTable::Lookout);
+  for (int next = point + 1; next <= std::min(point + sight, roadLength); ++next) {
+    seeAhead(next, Spied);
+  }
+}
+
+void Walk::leaveFog() {
+  if (!isType(FerrowEventTable::Fog)) throw Refusal{notPossible};
+  const std::vector<int>& rates = ferrowEvent->branchRate(event());
+  const size_t drawn = engine::dice().weighted({rates.begin(), rates.end()});
+  const int hidden = ferrowEvent->branch(event())[drawn];
+  editBase().set("event_id", hidden);
+  edit("map_info")
+      .edit("points")
+      .edit(static_cast<size_t>(base()["point"].toInt() - 1))
+      .set("event_id", hidden);
+}
+
+void Walk::getPast() {
+  const int past = event(), point = base()["point"].toInt();
+  edit("map_info").edit("points").edit(static_cast<size_t>(point - 1)).set("state", Passed);
+  edit("log").add({{"point", point}, {"event_id", past}, {"dialog_id", base()["dialog_id"]}});
+  editBase()
+      .set("event_id", 0)
+      .set("dialog_id", 0)
+      .set("is_tried", 0)
+      .set("is_avoid", 0)
+      .set("fight_fail", 0);
+  Value& met = edit("met");
+  if (!met.has(std::to_string(past))) {
+    met.set(std::to_string(past), 1);
+    if (const int gift = ferrowEvent->firstGift(past)) {
+      for (const Gift& part : unwrapGift(game_.player, gift)) win(part);
+    }
+  }
+  if (point == roadLength) reachLighthouse();
+}
+
+// -- Dialogues
+
+void Walk::answer(int index) {
+  const int shown = base()["dialog_id"].toInt();
+  const std::vector<int>& ways =
+      shown == 0 ? ferrowMazeEvent->dialog(event()) : ferrowEventDialog->next(shown);
+  if (ways.empty() || isType(FerrowEventTable::Fog)) throw Refusal{notPossible};
+  const std::vector<int>& rates = ferrowEventDialog->coinRate(shown);
+  const int next = rates.empty() ? nth(ways, index)
+                                 : ways[engine::dice().weighted({rates.begin(), rates.end()})];
+  if (next == 0) throw Refusal{notPossible};
+  editBase().set("dialog_id", next);
+  details_.set("skill_effect", 0);
+}
+
+void Walk::endDialogue(int dialogue, const Value& formation) {
+  const int shown = base()["dialog_id"].toInt();
+  const std::vector<int>& first = ferrowMazeEvent->dialog(event());
+  const bool isNext = dialogue == shown || (shown == 0 && vyn::isInTable(first, dialogue));
+  const bool isCaught = base()["is_tried"].toInt() == 1;
+  if (event() == 0 || dialogue == 0 || !isNext || isCaught ||
+      !ferrowEventDialog->next(dialogue).empty()) {
+    throw Refusal{notPossible};
+  }
+  editBase().set("dialog_id", dialogue);
+  apply(dialogue, formation);
+}
+
+void Walk::apply(int dialogue, const Value& formation) {
+  const std::string& kind =
+      vyn::tables::ferrowEventResultType->resultType(ferrowEventDialog->resultType(dialogue));
+  if (kind == "fight") {
+    if (fight(formation)) {
+      win({lampOil, ferrowEventDialog->resultNum(dialogue)});
+      return getPast();
+    }
+    editBase().set("dialog_id", 0);
+    return;
+  }
+  const int amount = amountOf(members(), dialogue), type = ferrowEventDialog->skillType(dialogue);
+  details_.set("skill_effect", type == 0 ? 0 : skillOfParty(members(), type));
+  if (kind == "shells") {
+    editBase().set("shells", base()["shells"].integer() + amount);
+  } else if (kind == "oil") {
+    win({lampOil, amount});
+  } else if (kind == "heal") {
+    healAll(amount / 100.0);
+  } else if (kind == "hurt") {
+    hurt(amount / 100.0);
+  } else if (kind == "friend") {
+    editBase().set("extra_partner_num", base()["extra_partner_num"].toInt() + 1);
+  }
+  getPast();
+}
+
+// Nobody falls by the weather alone.
+void Walk::hurt(double share) {
+  for (size_t i = 0; i < members().size(); ++i) {
+    Value& member = edit("member_infos").edit(i);
+    if (!isFighter(member) || !isAlive(member)) continue;
+    const double loss = std::min(member["max_hp"].number() * share, member["hp"].number() - 1);
+    changeLife(member, -loss);
+  }
+}
+
+void Walk::healAll(double share) {
+  for (size_t i = 0; i < members().size(); ++i) {
+    Value& member = edit("member_infos").edit(i);
+    if (isFighter(member) && isAlive(member)) changeLife(member, member["max_hp"].number() * share);
+  }
+}
+
+// -- Dangers
+
+void Walk::tryToAvoid() {
+  const int chance = chanceToAvoid(members(), event());
+  if (chance == 0 || base()["is_tried"].toInt() != 0) throw Refusal{notPossible};
+  const bool isAvoided = engine::dice().whole(1, 100) <= chance;
+  editBase().set("is_tried", 1).set("is_avoid", isAvoided ? 1 : 0);
+  details_.set("skill_effect", skillOfParty(members(), FerrowSkillTable::Sneak));
+}
+
+void Walk::faceDanger() {
+  const bool isStorm = isType(FerrowEventTable::Storm);
+  const bool isTried = base()["is_tried"].toInt() == 1;
+  if (!isStorm && !isTried) throw Refusal{notPossible};
+  if (isTried && base()["is_avoid"].toInt() == 1) return getPast();
+  const int bonus = bonusOfParty(members(), FerrowSkillTable::Guard);
+  details_.set("skill_effect", skillOfParty(members(), FerrowSkillTable::Guard));
+  hurt(ferrowEvent->damage(event()) * (100 - bonus) / 10'000.0);
+  editBase().set("is_tried", 2);  // who was seen has to fight
+  if (isStorm) getPast();
+}
+
+Value Walk::fittest() const {
+  std::string ids;
+  int count = 0;
+  for (const Value& member : members()) {
+    if (!isFighter(member) || !isAlive(member) || ++count > mostFighters) continue;
+    ids += (ids.empty() ? "" : "|") + member["init_id"].text();
+  }
+  return {{"partner_ids", ids}};
+}
+
+bool Walk::fight(const Value& formation) {
+  using vyn::BattleRules, vyn::TeamType;
+  const std::vector<int> chosen = heroIDsOf(formation["partner_ids"]);
+  vyn::BattleSetup setup;
+  setup.rules = BattleRules::of(vyn::CampaignType::FERROW_ENEMY, vyn::BattleType::CreateReport);
+  setup.seed = newSeed();
+  std::map<int, size_t> places;  // of each fighter's row among the members
+  for (int number : chosen) {
+    const auto place = static_cast<size_t>(number - 1);
+    const Value& member = members()[place];
+    if (!isFighter(member) || !isAlive(member) || !member) throw Refusal{notPossible};
+    vyn::FighterRecord& record =
+        setup.teamA.emplace_back(vyn::recordOf(*unitOf(game_.player, member)));
+    record.hp = member["hp"].number();
+    record.energy = member["mp"].number();
+    record.hasReborn = member["is_reborn"].toInt() > 0;
+    places[record.tableID] = place;
+  }
+  if (chosen.empty() || chosen.size() > mostFighters || places.size() != chosen.size()) {
+    throw Refusal{notPossible};
+  }
+  for (const Value& member : members()) {
+    if (!isFighter(member)) setup.teamA.push_back(vyn::recordOf(*unitOf(game_.player, member)));
+  }
+  setup.waves.resize(1);
+  for (int monster : ferrowEvent->model(event())) {
+    setup.waves[0].push_back(vyn::monsterRecord(monster));
+  }
+
+  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  for (const vyn::Fighter* fighter : battle.team(TeamType::A)) {
+    const auto place = places.find(fighter->record().tableID);
+    if (!fighter->isHero() || place == places.end()) continue;
+    Value& member = edit("member_infos").edit(place->second);
+    changeLife(member, std::ceil(fighter->getHp()) - member["hp"].number());
+    member.set("mp", std::floor(fighter->getEnergy())).set("is_reborn", fighter->hasReborned());
+  }
+  const int star = vyn::getBattleStar(battle);
+  reply_.set("battle_info", {{"star", star}, {"report", vyn::writeReport(battle)}});
+  editBase().set("fight_fail", star > 0 ? 0 : 1);
+  const bool isOneLeft = std::ranges::any_of(
+      members(), [](const Value& member) { return isFighter(member) && isAlive(member); });
+  if (!isOneLeft) goHome();
+  return star > 0;
+}
+
+// -- By itself
+
+void Walk::hurryOn() {
+  if (!isOnRoad() || base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
+  editBase().set("fight_fail", 0);
+  const auto isAtDoor = [this] { return event() != 0 && base()["point"].toInt() == roadLength; };
+  while (isOnRoad() && !isAtDoor() && base()["fight_fail"].toInt() == 0) {
+    if (event() == 0) {
+      arrive();
+    } else if (isType(FerrowEventTable::Fog)) {
+      leaveFog();
+    } else if (base()["is_tried"].toInt() == 1 || isType(FerrowEventTable::Storm)) {
+      faceDanger();
+    } else if (const int shown = base()["dialog_id"].toInt();
+               shown == 0 || !ferrowEventDialog->next(shown).empty()) {
+      answer(1);
+    } else {
+      endDialogue(shown, fittest());
+    }
+  }
+  reply_.remove("battle_info");
+}
+
+// A guide gets there without the party, and tells what happened. One in ten loses half of it.
+Value Walk::sweep() {
+  using Kind = vyn::FerrowSweepEventType;
+  const auto& events = *vyn::tables::ferrowSweepEvent;
+  const int left = base()["energy"].toInt() - (isOnRoad() ? 0 : misc->ferrowForestSweepCost);
+  if (base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
+  if (left < 0) throw Refusal{notEnough};
+  pay(game_.player, "mana", priceOfGuide(isOnRoad() ? base()["point"].toInt() : 0));
+  if (isOnRoad()) goHome();
+
+  const bool hasFallen = engine::dice().chance(0.1);
+  std::vector<int> told = events.getSweepEvents();
+  told.insert(told.begin(), events.getSingleEvent(Kind::START));
+  told.push_back(events.getSingleEvent(hasFallen ? Kind::DEATH : Kind::END));
+  const int atDoor = ferrowMazeEvent->dialog(ferrowEvent->ids().back()).front();
+  win({lampOil, ferrowEventDialog->resultNum(atDoor) / (hasFallen ? 2 : 1)});
+  editBase().set("energy", left);
+  reply_.set("events", told);
+  return end();
+}
+
+// -- Provisions
+
+void Walk::useProvision(int item, int number) {
+  const auto& provisions = *vyn::tables::ferrowShop;
+  const auto place = static_cast<size_t>(number - 1);
+  const Value before = members();
+  if (!isOnRoad() || !provisions.has(item) || !isFighter(before[place]) || !before[place]) {
+    throw Refusal{notPossible};
+  }
+  takeItem(game_.player, item, 1);
+  for (size_t i = 0; i < provisions.types(item).size(); ++i) {
+    const double share = provisions.values(item)[i] / 100.0;
+    const int type = provisions.types(item)[i];
+    if (type == vyn::FerrowShopTable::HealAll) healAll(share);
+    Value& member = edit("member_infos").edit(place);
+    const bool isToRise = type == vyn::FerrowShopTable::Rise;
+    if ((type == vyn::FerrowShopTable::Heal || isToRise) && isAlive(member) != isToRise) {
+      changeLife(member, member["max_hp"].number() * share);
+    }
+    if (type == vyn::FerrowShopTable::Wake && isAlive(member)) {
+      member.set("mp", std::min(member["mp"].number() + fullEnergy * share, fullEnergy));
+    }
+  }
+  if (members() == before) throw Refusal{notPossible};  // it would be wasted
+}
+
+// -- The end
+
+Value Walk::end() {
+  Value& kept = playedDetails(game_, Activities::FerrowFestival);
+  kept = details_;
+  Value awards = Value::list();
+  for (const Gift& gift : won_) {
+    if (gift.count > 0) awards.add(grantAny(game_.player, gift));
+  }
+  for (const Value& award : awards) {
+    if (vyn::tables::ferrowShop->has(award["table_id"].integer())) continue;  // provisions
+    playedDetails(game_, Activities::FerrowFestival).edit("awards").add(award);
+  }
+  return reply_.set("awards", awards);
+}
+
+}  // namespace server

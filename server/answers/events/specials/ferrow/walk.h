@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/events/specials/ferrow/road.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+
+namespace server {
+
+// A party on its way to the old lighthouse, as the details keep it (game/events/specials/ferrow/
+// road.h). Each answer takes its steps on a copy, and end() makes them count:
+//
+//   Walk walk(game);
+//   walk.arrive();
+//   return walk.end();
+class Walk {
+ public:
+  explicit Walk(Game& game);
+
+  const Value& base() const { return details_["base_info"]; }
+  Value& editBase() { return details_.edit("base_info"); }
+  const Value& members() const { return details_["member_infos"]; }
+  const Value& operator[](const char* field) const { return details_[field]; }
+  Value& edit(const char* field) { return details_.edit(field); }
+  int event() const { return base()["event_id"].toInt(); }
+  bool isOnRoad() const { return base()["is_on_road"].toInt() == 1; }
+
+  // -- The party
+
+  void choose(const Value& request);  // who walks: own and lent, heroes and a pet
+  void addFriends(const Value& request);
+  void restAll();  // as they set out
+
+  // -- The way
+
+  void setOut();
+  void arrive();  // at the next point
+  void spy();
+  void leaveFog();
+  // The choice `index`, from 1, or what follows the dialogue that is shown.
+  void answer(int index);
+  // The end of that dialogue, with all that it brings. Those in `formation` fight, should it come
+  // to that; its report is the reply's.
+  void endDialogue(int dialogue, const Value& formation);
+  void tryToAvoid();
+  void faceDanger();  // found shelter or not
+  void hurryOn();     // by the first choices, as far as the last point or a lost fight
+  void goHome();
+  Value sweep();  // without the party; answers as end() does
+  void useProvision(int item, int number);
+
+  // Writes it down, and answers what was won.
+  Value end();
+  void win(const Gift& gift) { won_.push_back(gift); }
+
+ private:
+  bool isType(int type) const;
+  void seeAhead(int point, int state);
+  int drawEvent(int point) const;
+  void apply(int dialogue, const Value& formation);
+  void hurt(double share);
+  void healAll(double share);
+  bool fight(const Value& formation);
+  Value fittest() const;  // a formation
+  void getPast();
+  void reachLighthouse();
+
+  Game& game_;
+  Value details_, reply_ = Value::record();
+  std::vector<Gift> won_;
+};
+
+}  // namespace server

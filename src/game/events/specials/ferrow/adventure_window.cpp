@@ -1,0 +1,285 @@
+#include <numeric>
+
+#include "game/battle/results/fight_end.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "game/events/specials/ferrow/party_board.h"
+#include "game/events/specials/ferrow/party_view.h"
+#include "game/events/specials/ferrow/road.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+
+namespace vyn {
+namespace {
+
+constexpr const char* shellPicture = "windows/activities/1402/shell.png";
+
+// "ferrow_new_adventure": the party on its way. It shows what lies before it, and what can be done.
+class FerrowNewAdventureWindow : public BaseWindow {
+  struct Choice {
+    std::string caption;
+    std::function<void()> act;
+  };
+
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "FERROW_RULE",
+                          .ruleTitle = "FERROW_ROAD",
+                          .money = {{.type = 0, .icon = shellPicture, .amount = [this] {
+                                       return int64_t{road_.shells()};
+                                     }}}});
+    follow(road_);
+    onTap("spy", [this] { road_.spy(); });
+    onTap("bag", [this] { openBag(); });
+    onTap("hurry", [this] {
+      confirm(tr("FERROW_HURRY_ASK"),
+              [this] { road_.skipAdventure(ifOk([this] { checkEnd(); })); });
+    });
+  }
+
+  void showState() override {
+    node<CurrencyBar>("eco_sidebar")->update();
+    showRoad();
+    showParty(*list("members"), true);
+    showScene();
+    setTexts({{"spy", tr("FERROW_SPY", road_.spies())}});
+    const bool isOnRoad = road_.isOnRoad();
+    setShown({{"spy", isOnRoad && road_.spies() > 0 && road_.point() < ferrow::roadLength},
+              {"bag", isOnRoad},
+              {"hurry", isOnRoad && road_.checkIsPass() && road_.point() < ferrow::roadLength}});
+  }
+
+  // -- The road
+
+  void showRoad() {
+    std::vector<int> points(ferrow::roadLength);
+    std::iota(points.begin(), points.end(), 1);
+    list("points")->show(points, [this](LayoutHost& cell, int point) {
+      const Value& record = road_.getMapPointByIndex(point);
+      const int event = record["event_id"].toInt(), state = record["state"].toInt();
+      cell.setTexts({{"number", event == 0 ? std::to_string(point) : std::string()}});
+      if (event != 0) showPicture(*cell.node("icon"), tables::ferrowMazeEvent->icon(event));
+      cell.setShown(
+          {{"icon", event != 0},
+           {"here", state == ferrow::Here},
+           {"past", state == ferrow::Passed},
+           {"alert", state == ferrow::Spied && tables::ferrowMazeEvent->enemyAlert(event) == 1}});
+      if (event != 0) {
+        cell.onTap(cell, [event] { toast(tables::ferrowMazeEvent->name(event)); });
+      }
+    });
+  }
+
+  static void showPicture(Node& square, const std::string& path) {
+    square.removeAllChildren();
+    Reward{.picture = path}.showPlainIcon(square);
+  }
+
+  // -- What lies before the party
+
+  void showScene() {
+    const int event = road_.getEventID(), dialogue = road_.dialogue();
+    std::string title = tables::ferrowMazeEvent->name(event);
+    std::string text = dialogue != 0 ? tables::ferrowEventDialog->dialog(dialogue)
+                                     : tables::ferrowMazeEvent->desc(event);
+    std::string picture = tables::ferrowMazeEvent->icon(event);
+    if (event == 0) {
+      const bool isOnRoad = road_.isOnRoad();
+      title = tr(isOnRoad ? "FERROW_WAY" : "FERROW_HOME");
+      text = !isOnRoad ? tr("FERROW_HOME_TEXT")
+                       : tr("FERROW_WAY_TEXT", ferrow::roadLength - road_.point());
+      picture = "images/events/sign/1402.png";
+    } else if (road_.checkFightFail()) {
+      text = tr("FERROW_LOST_TEXT");
+    }
+    setTexts({{"title", title}, {"story", text}});
+    showPicture(*node("icon"), picture);
+    showChoices(choices(event, dialogue));
+  }
+
+  void showChoices(const std::vector<Choice>& choices) {
+    for (size_t i = 0; i < 3; ++i) {
+      const std::string name = "choice_" + std::to_string(i + 1);
+      const bool isThere = i < choices.size();
+      setShown({{name, isThere}});
+      if (!isThere) continue;
+      setTexts({{name, choices[i].caption}});
+      onTap(name, choices[i].act);
+    }
+  }
+
+  std::vector<Choice> choices(int event, int dialogue) {
+    if (!road_.isOnRoad()) return {{tr("FERROW_TO_PARTY"), [this] { goHome(); }}};
+    if (event == 0) return onTheWay();
+    if (road_.isTried() == 1)
+      return {{tr(road_.isCanAvoid() ? "FERROW_AVOIDED" : "FERROW_SEEN"), [this] { face(); }}};
+    if (dialogue != 0) return {{tr("FERROW_CONTINUE"), [this, dialogue] { goOn(dialogue); }}};
+
+    std::vector<Choice> choices;
+    const int type = tables::ferrowEvent->type(event);
+    if (type == FerrowEventTable::Fog) {
+      choices.push_back({tr("FERROW_LOOK"), [this] { road_.selectBranch(); }});
+    }
+    if (type == FerrowEventTable::Storm) {
+      choices.push_back({tr("FERROW_THROUGH"), [this] { face(); }});
+    }
+    for (int index = 1; const std::string& words : tables::ferrowMazeEvent->choice(event)) {
+      choices.push_back({words, [this, event, index] { choose(event, index); }});
+      ++index;
+    }
+    if (type == FerrowEventTable::Stall) {
+      choices.push_back({tr("FERROW_STALL"), [this] { openStall(); }});
+    }
+    const int chance = ferrow::chanceToAvoid(road_.getMemberInfos(), event);
+    if (chance > 0 && road_.isTried() == 0) {
+      choices.push_back(
+          {tr(type == FerrowEventTable::Storm ? "FERROW_SHELTER" : "FERROW_SLIP", chance),
+           [this] { slipPast(); }});
+    }
+    return choices;
+  }
+
+  std::vector<Choice> onTheWay() {
+    std::vector<Choice> choices{{tr("FERROW_GO_ON"), [this] { road_.getEvent(); }}};
+    if (road_.getExtraPatnerNum() > 0) {
+      choices.push_back({tr("FERROW_FRIEND"), [this] { chooseFriend(*this); }});
+    }
+    return choices;
+  }
+
+  // -- Choices
+
+  void choose(int event, int index) {
+    const int dialogue = nth(tables::ferrowMazeEvent->dialog(event), index);
+    const std::string& kind =
+        tables::ferrowEventResultType->resultType(tables::ferrowEventDialog->resultType(dialogue));
+    kind == "fight" ? fight(dialogue) : road_.selectDialog(index);
+  }
+
+  void goOn(int dialogue) {
+    if (!tables::ferrowEventDialog->next(dialogue).empty()) return road_.selectDialog(1);
+    const int kind = tables::ferrowEventDialog->resultType(dialogue);
+    const int amount = ferrow::amountOf(road_.getMemberInfos(), dialogue);
+    road_.endCurDialog(dialogue, 1, {}, ifOk([this, kind, amount] {
+                         const std::string& text = tables::ferrowEventResultType->toastText(kind);
+                         if (!text.empty()) toast(format(text, amount) + skillNote());
+                       }));
+  }
+
+  void slipPast() {
+    road_.checkAvoidDamage(ifOk([this] {
+      if (const std::string note = skillNote(); !note.empty()) toast(note);
+    }));
+  }
+
+  void face() { road_.avoidDamage(road_.isCanAvoid()); }
+
+  // Whose skill has made it better.
+  std::string skillNote() const {
+    const int skill = road_.getSkillEffect();
+    return skill == 0 ? std::string() : " " + tr("FERROW_SKILL", tables::ferrowSkill->name(skill));
+  }
+
+  // -- Fights. The server has fought them by the time they are shown.
+
+  void fight(int dialogue) {
+    road_.endCurDialog(dialogue, 1, road_.getFormation(),
+                       ifOk([](const Value& reply) { showFight(reply); }));
+  }
+
+  static void showFight(const Value& reply) {
+    const auto replay =
+        replayParams(reply["battle_info"]["report"], {{"campaignType", CampaignType::FERROW_ENEMY},
+                                                      {"battleID", MapBattleID::FERROW_ENEMY},
+                                                      {"ferrow_awards", reply["awards"]}});
+    if (!replay) return selfPlayer().showRewards(reply["awards"]);
+    returnTo("ferrow_new_adventure");
+    pushBattleScene(*replay);
+  }
+
+  // -- Provisions
+
+  void openStall() {
+    openShop(
+        *this, {.title = "FERROW_STALL", .follows = &road_},
+        {.goods =
+             [this] {
+               std::vector<Goods> goods;
+               for (int item : tables::ferrowShop->ids()) {
+                 goods.push_back({.id = item,
+                                  .reward = {item, 1},
+                                  .price = ferrow::priceOfProvision(road_.getMemberInfos(), item)});
+               }
+               return goods;
+             },
+         .money = shellPicture,
+         .balance = [this] { return int64_t{road_.shells()}; },
+         .buy = [this](const Goods& goods, int count,
+                       Done done) { road_.buyShopItems(goods.id, count, done); },
+         .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
+         .tooDear = "FERROW_FEW_SHELLS"});
+  }
+
+  void openBag() {
+    openBoard(*this, {.title = "FERROW_BAG", .follows = &road_},
+              {.cells =
+                   [] {
+                     std::vector<BoardCell> cells;
+                     for (int item : tables::ferrowShop->ids()) {
+                       const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+                       if (held > 0) cells.push_back({.id = item, .reward = {item, held}});
+                     }
+                     return cells;
+                   },
+               .tap = [this](const BoardCell& cell, const Done&) { chooseWhom(cell.id); }});
+  }
+
+  void chooseWhom(int item) {
+    const std::vector<Ref<Hero>> party = road_.getMemberHeros();
+    openBoard(*this, {.title = "FERROW_FOR_WHOM"},
+              {.cells =
+                   [party] {
+                     std::vector<BoardCell> cells;
+                     for (const Ref<Hero>& hero : party) {
+                       const Value& member = hero->notes["member"];
+                       const int life = static_cast<int>(100 * member["hp"].number() /
+                                                         member["max_hp"].number());
+                       cells.push_back({.id = member["init_id"].toInt(),
+                                        .reward = {hero->getTableID(), 1},
+                                        .name = hero->getName(),
+                                        .note = tr("FERROW_LIFE", life)});
+                     }
+                     return cells;
+                   },
+               .choose = [this, item](const std::vector<int>& members,
+                                      Done done) { road_.useItem(item, members.front(), done); },
+               .closesAfter = true});
+  }
+
+  // -- The end
+
+  void checkEnd() {
+    if (!road_.isOnRoad()) showState();
+  }
+
+  void goHome() {
+    close();
+    openFeature("ferrow_main_wnd");
+  }
+
+  FerrowFestival& road_ = model<FerrowFestival>();
+};
+WINDOW(FerrowNewAdventureWindow)
+
+const Registered<BattleMode> roadFights{endsBy({.types = {CampaignType::FERROW_ENEMY},
+                                                .finish =
+                                                    [](Fight& fight, const Value&, const Value&) {
+                                                      finishBattle(fight);
+                                                      showAwards(fight, "ferrow_awards");
+                                                    },
+                                                .endsReplays = true})};
+
+}  // namespace
+}  // namespace vyn

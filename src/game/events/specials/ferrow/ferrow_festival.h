@@ -1,0 +1,117 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+class Hero;
+class Pet;
+
+// The Road to the Old Lighthouse: a party walks from point to point and keeps its wounds, and at
+// the end of the road stands the keeper's small house. road.h tells what the details hold.
+class FerrowFestival : public EventModel {
+ public:
+  FerrowFestival();
+
+  // -- The party
+
+  const Value& getMemberInfos() const { return details()["member_infos"]; }
+  // The fighting ones, at the strength in which all walk, and their pet.
+  std::vector<Ref<Hero>> getMemberHeros() const;
+  Ref<Pet> getMemberPet() const;
+  // Of a hero in whatever form; nothing for one who doesn't walk along.
+  const Value& getHeroStatus(int tableID) const;
+  bool checkTeamHasAlive() const;
+  // Who steps forward in a fight, as init_ids: chosen by the player, or else the first who stand.
+  std::vector<int> front() const;
+  void setFront(std::vector<int> members);
+  Value getFormation() const;  // {partner_ids, pet_id}
+  // By init_id the life, 0 to 1, that the player has last seen: bars fall from there.
+  std::map<int, double> seenLife;
+
+  // {partner_ids, rent_partner_ids, pet_id, rent_pet_id}
+  void setSelectTeam(const Value& team, Done done = {});
+  void setExtraPartner(const Value& friends, Done done = {});  // the first two of them
+
+  // -- At home
+
+  Detail<int> energy{*this, "base_info.energy"};
+  Detail<int> passes{*this, "base_info.passes"};  // how often the lighthouse was reached
+  Detail<bool> checkIsPass{*this, "base_info.is_passed"};
+  Detail<bool> hasLantern{*this, "base_info.is_vip"};
+  Request<int> selectVip{*this, mid::FERROW_SELECT_VIP, {"is_vip"}};
+  void recoverEnergy(int type, int count, Done done = {});  // of EnergySource
+  enum EnergySource { Sandwich = 1, Crystals };
+  Request<> startAdventure{*this, mid::FERROW_START_ADVENTURE, {}};
+  Request<> sweep{*this, mid::FERROW_SWEEP, {}, grantsToWindow, endsWalk};
+
+  // -- On the road
+
+  Detail<bool> isOnRoad{*this, "base_info.is_on_road"};
+  Detail<int> point{*this, "base_info.point"};
+  Detail<int> getEventID{*this, "base_info.event_id"}, dialogue{*this, "base_info.dialog_id"};
+  Detail<int> shells{*this, "base_info.shells"}, spies{*this, "base_info.spies"};
+  Detail<int> getExtraPatnerNum{*this, "base_info.extra_partner_num"};
+  Detail<int> getSkillEffect{*this, "skill_effect"};  // whose skill has helped just now
+  const Value& getMapPointByIndex(int point) const {
+    return details()["map_info"]["points"][point - 1];
+  }
+  // Of a danger: whether the party has tried to get round it, and whether it can.
+  Detail<bool> isCanAvoid{*this, "base_info.is_avoid"},
+      checkFightFail{*this, "base_info.fight_fail"};
+  Detail<int> isTried{*this, "base_info.is_tried"};
+  // How the last walk has ended; both are 0 from the next one on.
+  Detail<bool> checkIsComplete{*this, "is_complete"},
+      checkIsFirstComplete{*this, "is_first_complete"};
+  const Value& getAwards() const { return details()["awards"]; }
+
+  Request<> getEvent{*this, mid::FERROW_GET_EVENT, {}};  // on to the next point
+  Request<> selectBranch{*this, mid::FERROW_SELECT_BRANCH, {}};
+  Request<int> selectDialog{*this, mid::FERROW_SELECT_DIALOG, {"index"}};
+  // `extra` has the formation, where it comes to a fight; the reply has its battle_info then.
+  void endCurDialog(int dialogue, int index, const Value& extra, Done done = {});
+  void checkAvoidDamage(Done done = {});
+  void avoidDamage(bool isAvoided, Done done = {});
+  Request<> spy{*this, mid::FERROW_ADVENTURE_SPY, {}};
+  Request<> skipAdventure{*this, mid::FERROW_SKIP_ADVENTURE, {}, grants, endsWalk};
+  Request<> resetAdventure{*this, mid::FERROW_RESET_ADVENTURE, {}, endsWalk};
+  Request<> getAdventureLog{*this, mid::FERROW_ADVENTURE_LOG, {}};
+
+  // Provisions are bought at a stall, and don't last beyond the walk.
+  void buyShopItems(int item, int count, Done done = {});
+  void useItem(int item, int member, Done done = {});
+
+  // -- The small house (small_house.h)
+
+  const Value& getLocalBossInfo() const { return details()["boss_info"]; }
+  const Value& getLocalNoteInfo() const { return details()["note_info"]; }
+  Detail<int> whiteChest{*this, "summon_info.white"};  // of FerrowBoxType
+  Request<> getBossInfo{*this, mid::FERROW_GET_BOSS_INFO, {}};
+  Request<> getRankList{*this, mid::FERROW_GET_RANK_LIST, {}};
+
+  // Whether the next fight against the Lamp Eater costs a coil of rope.
+  void setDeleteBossItem(bool deletes) { isDelectBossItem_ = deletes; }
+  void fightBoss(const Value& told, Done done = {});
+  // What it has brought is shown back in the house, after a few words.
+  bool checkShowBossAward() const { return !bossAward_.empty(); }
+  void showBossAwards(Done done = {});
+
+  Request<> ramdomTask{*this, mid::FERROW_RAMDOM_TASK, {}};  // other notes
+  Request<int> selectTask{*this, mid::FERROW_SELECT_TASK, {"cur_select"}};
+  void completeTask(const Value& told, Done done = {});
+
+  void summon(int chest, bool tenTimes, Done done = {});
+  Request<int> changeSummonType{*this, mid::FERROW_CHANGE_SUMMON_TYPE, {"summon_type"}};
+
+ private:
+  static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
+  static void endsWalk(Ask& ask);
+  static void resetBackpack();
+
+  std::vector<int> front_;
+  bool isDelectBossItem_ = false;
+  Value bossAward_ = Value::list();
+};
+
+}  // namespace vyn

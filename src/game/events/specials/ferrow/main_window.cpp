@@ -1,0 +1,156 @@
+#include "base/tables/misc.h"
+#include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "game/events/specials/ferrow/party_board.h"
+#include "game/events/specials/ferrow/party_view.h"
+#include "game/events/specials/ferrow/road.h"
+#include "game/events/specials/ferrow/small_house.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/icons/pet_icon.h"
+#include "game/ui/rewards/reward_row.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// "ferrow_main_wnd": where the party is chosen, rests and sets out. With `is_complete` it has just
+// come back from the lighthouse.
+class FerrowMainWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    addTopSidebar(
+        *this, {.rule = "FERROW_RULE", .ruleTitle = "FERROW_ROAD", .money = {{ferrow::lampOil}}});
+    follow(road_);
+    isBack_ = static_cast<bool>(params["is_complete"]);
+    onTap("party", [this] { ifAtHome([this] { chooseParty(*this); }); });
+    onTap("pet", [this] { ifAtHome([this] { choosePet(*this); }); });
+    onTap("set_out", [this] { setOut(); });
+    onTap("go_home", [this] { confirm(tr("FERROW_GIVE_UP"), [this] { road_.resetAdventure(); }); });
+    onTap("guide", [this] { sendGuide(); });
+    onTap("log", [this] { showDiscoveries(); });
+    onTap("house", [] { openFeature("ferrow_small_house"); });
+    onTap("add_energy", [this] { recover(); });
+    onTap("lantern", [this] { takeLantern(); });
+  }
+
+  void showState() override {
+    const bool isOnRoad = road_.isOnRoad(), hasParty = !road_.getMemberInfos().empty();
+    const bool hasPassed = road_.checkIsPass();
+    showParty(*list("members"), false);
+    node("pet_icon")->removeAllChildren();
+    if (const Ref<Pet> pet = road_.getMemberPet()) {
+      setPetAvatarNewUI(*node("pet_icon"), pet, {.hideName = true});
+    }
+    setTexts(
+        {{"story", tr(isOnRoad    ? "FERROW_WAITS"
+                      : isBack_   ? "FERROW_IS_BACK"
+                      : hasPassed ? "FERROW_ONCE_MORE"
+                                  : "FERROW_BEGIN")},
+         {"energy", format("%d/%d", road_.energy(), tables::misc->ferrowMaxEnergy)},
+         {"cost", isOnRoad ? std::string() : tr("FERROW_COST", tables::misc->ferrowForestCost)},
+         {"set_out", tr(isOnRoad ? "FERROW_GO_ON" : "FERROW_SET_OUT")}});
+    setShown({{"go_home", isOnRoad},
+              {"party", !isOnRoad},
+              {"pet", !isOnRoad},
+              {"guide", hasPassed},
+              {"house", hasPassed},
+              {"lantern_on", road_.hasLantern()},
+              {"nobody", !hasParty}});
+    showRewards(*node("brought"), isBack_ ? rewardsOf(road_.getAwards()) : std::vector<Reward>());
+  }
+
+  template <class Action>
+  void ifAtHome(Action action) {
+    road_.isOnRoad() ? toast(tr("FERROW_WAITS")) : action();
+  }
+
+  // -- On the way
+
+  void setOut() {
+    if (road_.isOnRoad()) return openFeature("ferrow_new_adventure");
+    if (road_.getMemberInfos().empty()) return chooseParty(*this);
+    if (road_.energy() < tables::misc->ferrowForestCost) return recover();
+    road_.startAdventure(ifOk([this] {
+      isBack_ = false;
+      openFeature("ferrow_new_adventure");
+    }));
+  }
+
+  void sendGuide() {
+    const int gold = ferrow::priceOfGuide(road_.isOnRoad() ? road_.point() : 0);
+    const int energy = road_.isOnRoad() ? 0 : tables::misc->ferrowForestSweepCost;
+    if (road_.energy() < energy) return recover();
+    confirm(tr("FERROW_GUIDE_ASK", energy, gold), [this, gold] {
+      if (requireGold(gold)) road_.sweep(ifOk([](const Value& reply) { tellOf(reply); }));
+    });
+  }
+
+  // What the guide tells, and then what she has brought.
+  static void tellOf(const Value& reply) {
+    std::vector<std::string> lines;
+    for (int event : reply["events"].integers()) {
+      for (const std::string& line : tables::ferrowSweepEvent->msg(event)) lines.push_back(line);
+    }
+    vyn::notice(lines, [awards = reply["awards"]] { selfPlayer().showRewards(awards); },
+                {{"title", tr("FERROW_GUIDE")}});
+  }
+
+  // -- Energy, and the lantern
+
+  void recover() {
+    const int item = tables::misc->ferrowRecoverEnergyItem,
+              price = tables::misc->ferrowRecoverEnergyCost;
+    const int gain = tables::misc->ferrowRecoverEnergy;
+    if (const int64_t held = selfPlayer().getBackpack().getItemNumByID(item); held > 0) {
+      return askCount(
+          *this,
+          {.title = tr("FERROW_ENERGY"),
+           .item = item,
+           .most = held,
+           .note = [gain](int count) { return tr("FERROW_ENERGY_GAIN", count * gain); }},
+          [this](int count, Done done) {
+            road_.recoverEnergy(FerrowFestival::Sandwich, count, done);
+          });
+    }
+    payCrystals(*this, {.price = price, .question = tr("FERROW_ENERGY_BUY", gain, price)},
+                [this] { road_.recoverEnergy(FerrowFestival::Crystals, 1); });
+  }
+
+  void takeLantern() {
+    if (selfPlayer().vip < ferrow::lanternVip) {
+      return toast(tr("FERROW_LANTERN_VIP", ferrow::lanternVip));
+    }
+    ifAtHome([this] { road_.selectVip(road_.hasLantern() ? 0 : 1); });
+  }
+
+  // -- What the player knows of the road
+
+  void showDiscoveries() {
+    openBoard(*this, {.title = "FERROW_DISCOVERIES"},
+              {.cells =
+                   [this] {
+                     std::vector<BoardCell> cells;
+                     for (int event : tables::ferrowEvent->ids()) {
+                       const bool isMet = road_.details()["met"].has(std::to_string(event));
+                       if (tables::ferrowEvent->type(event) == FerrowEventTable::Fog) continue;
+                       cells.push_back({.id = event,
+                                        .reward = {.picture = tables::ferrowMazeEvent->icon(event)},
+                                        .name = isMet ? tables::ferrowMazeEvent->name(event)
+                                                      : tr("FERROW_UNKNOWN"),
+                                        .lock = isMet ? std::string() : tr("FERROW_NOT_MET")});
+                     }
+                     return cells;
+                   },
+               .tap =
+                   [this](const BoardCell& cell, const Done&) {
+                     notice(tables::ferrowEvent->note(cell.id), {}, {{"title", cell.name}});
+                   }});
+  }
+
+  FerrowFestival& road_ = model<FerrowFestival>();
+  bool isBack_ = false;
+};
+WINDOW(FerrowMainWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,59 @@
+#include "game/events/specials/ferrow/small_house.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "names/Activities.h"
+
+namespace vyn::ferrow {
+
+PrizePool prizesOf(int chest) {
+  constexpr double weights[] = {0, 70, 25, 5};  // by rarity
+  PrizePool pool;
+  for (int row : tables::ferrowBox->ids(chest)) {
+    const int rarity = std::clamp(tables::ferrowBox->rarity(chest, row), 0, 3);
+    pool.prizes.push_back({.id = row, .weight = weights[rarity], .isRare = rarity == 3});
+  }
+  return pool;
+}
+
+int keyOf(int chest) {
+  return chest == FerrowBoxType::BLACK ? tables::misc->ferrowBox2Item
+                                       : tables::misc->ferrowBox1Item;
+}
+
+Enemies initEnemyInfo(int battleID) {
+  Enemies enemies;
+  for (int id : tables::battle->fight1(battleID)) {
+    const Ref<Hero> enemy = Hero::fromTable(id, {{"star", tables::hero->star(id)}});
+    if (enemies.leader) enemies.others.push_back(enemies.leader);
+    enemies.leader = enemy;
+  }
+  return enemies;
+}
+
+namespace {
+
+// The house's own shop: some of its goods are only for those who have been there often.
+AwardSteps goodsOfHouse(const ActivityFacts& facts) {
+  const FerrowShopItemTable& goods = *tables::ferrowShopItem;
+  const int passes = fieldAt(facts.record["details"], "base_info.passes").toInt();
+  AwardSteps steps;
+  for (int row : goods.ids()) {
+    steps.push_back({.id = row,
+                     .shop = "ferrow_house_shop",
+                     .text = goods.conditionDesc(row),
+                     .gifts = {goods.giftID(row)},
+                     .isOpen = passes >= std::max(goods.condition(row), 1),
+                     .cost = {{lampOil, goods.price(row)}},
+                     .limit = std::max(goods.buyLimit(row), 0),
+                     .counter = "shop." + std::to_string(row)});
+  }
+  return steps;
+}
+const Registered<Activity> houseShop{{.id = Activities::FerrowFestival, .steps = goodsOfHouse}};
+
+}  // namespace
+}  // namespace vyn::ferrow

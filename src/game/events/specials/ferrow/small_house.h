@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/activities/draws/prize_pool.h"
+#include "game/state/hero/hero.h"
+
+// The keeper's small house beside the lighthouse, as the player and the server both know it. The
+// details of the event hold
+//
+//   boss_info     damage, free (fights left today); rank, where the server tells it
+//   note_info     tasks (the notes on the table), cur_select, left (today), turns (of the page),
+//                 written (by note)
+//   summon_info   white (which of the white chests stands there) and what was drawn, by chest
+namespace vyn::ferrow {
+
+constexpr int lampOil = 50192001;
+constexpr int notesOnTable = 3, turnsADay = 3, notesADay = 2;
+
+// What a chest of FerrowBoxType holds, and with what chance.
+PrizePool prizesOf(int chest);
+// The item that opens it.
+int keyOf(int chest);
+
+// Whom a battle sends first, from its front to its rear; the last one leads them.
+struct Enemies {
+  std::vector<Ref<Hero>> others;
+  Ref<Hero> leader;
+};
+Enemies initEnemyInfo(int battleID);
+
+}  // namespace vyn::ferrow

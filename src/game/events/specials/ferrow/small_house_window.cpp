@@ -1,0 +1,187 @@
+#include "base/tables/hero.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/draws/draw_result.h"
+#include "game/activities/draws/event_draw.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "game/events/specials/ferrow/small_house.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/rewards/reward_rule_window.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/SelectTeamType.h"
+
+namespace vyn {
+namespace {
+
+int bossBattle() { return tables::misc->ferrowTeleportBattle; }
+
+// "ferrow_small_house": the Lamp Eater behind it, and what else the keeper has left.
+class FerrowSmallHouseWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.onRule = [this] { openWindow("ferrow_house_rule"); },
+                          .money = {{ferrow::lampOil}}});
+    follow(house_);
+    const int boss = tables::battle->fight1(bossBattle()).back();
+    setTexts({{"boss", tables::hero->name(boss)}});
+    showStageModel(*node("figure"), {}, boss, 2);
+    onTap("fight", [this] { fight(); });
+    onTap("ranks", [this] { showRanks(); });
+    onTap("note", [this] { openWindow("ferrow_note"); });
+    onTap("chests", [this] { openChest(FerrowBoxType::WHITE); });
+    onTap("shop", [this] { openHouseShop(); });
+  }
+
+  void showState() override {
+    const Value& info = house_.getLocalBossInfo();
+    const int64_t damage = info["damage"].integer();
+    const FerrowBossDamageTable& marks = *tables::ferrowBossDamage;
+    const auto next =
+        std::ranges::find_if(marks.ids(), [&](int mark) { return marks.damage(mark) > damage; });
+    const bool hasMore = next != marks.ids().end();
+    setTexts(
+        {{"damage", tr("FERROW_DAMAGE", damage)},
+         {"next", hasMore ? tr("FERROW_NEXT_MARK", marks.damage(*next)) : tr("FERROW_ALL_MARKS")},
+         {"tries",
+          info["free"].toInt() > 0 ? tr("FERROW_FREE_FIGHT") : tr("FERROW_ROPES", ropes())}});
+    showRewards(*node("gift"), hasMore ? rewardsOfGift(marks.gift(*next)) : std::vector<Reward>());
+    setShown({{"note_news", house_.getLocalNoteInfo()["left"].toInt() > 0}});
+  }
+
+  static int64_t ropes() {
+    return selfPlayer().getBackpack().getItemNumByID(tables::misc->ferrowTeleportItem);
+  }
+
+  void fight() {
+    const bool isFree = house_.getLocalBossInfo()["free"].toInt() > 0;
+    if (!isFree && ropes() == 0) return toast(tr("FERROW_NO_ROPE"));
+    house_.setDeleteBossItem(!isFree);
+    openWindow("battle_select_team", {{"type", SelectTeamType::FERROW_BOSS},
+                                      {"campaignType", CampaignType::FERROW_BOSS},
+                                      {"battleID", bossBattle()}});
+  }
+
+  void showRanks() {
+    house_.getRankList(ifOk([this](const Value& reply) {
+      openRankings(*this, {.title = "RANKING_LIST"}, {.ranking = [this, reply](size_t) -> Ranking {
+        return {.players = reply["rank_list"],
+                .score = "damage",
+                .scoreTitle = tr("FERROW_DAMAGE_TITLE"),
+                .own = {{"rank", reply["rank"]}, {"damage", house_.getLocalBossInfo()["damage"]}},
+                .unranked = "NO_RANK_TEXT"};
+      }});
+    }));
+  }
+
+  // -- The sea chests
+
+  void openChest(int kind) {
+    const int chest = kind == FerrowBoxType::BLACK ? kind : house_.whiteChest();
+    const bool isBlack = chest == FerrowBoxType::BLACK;
+    const auto keys = [chest] {
+      return selfPlayer().getBackpack().getItemNumByID(ferrow::keyOf(chest));
+    };
+    std::vector<ReadyFrame::Button> buttons{{.caption = "FERROW_OPEN_ONE",
+                                             .action = [this, chest] { open(chest, false); },
+                                             .isLit = [keys] { return keys() >= 1; }},
+                                            {.caption = "FERROW_OPEN_TEN",
+                                             .action = [this, chest] { open(chest, true); },
+                                             .isLit = [keys] { return keys() >= 10; }}};
+    if (!isBlack) {
+      buttons.push_back({.caption = "FERROW_OTHER_CHEST",
+                         .action = [this, chest] { changeChest(chest); },
+                         .style = "blue"});
+    }
+    buttons.push_back(
+        {.caption = isBlack ? "FERROW_WHITE_CHEST" : "FERROW_BLACK_CHEST",
+         .action = [this,
+                    isBlack] { openChest(isBlack ? FerrowBoxType::WHITE : FerrowBoxType::BLACK); },
+         .style = "blue"});
+    openBoard(*this,
+              {.title = isBlack ? "FERROW_BLACK_CHEST" : "FERROW_WHITE_CHEST",
+               .note = [keys] { return tr("FERROW_KEYS", keys()); },
+               .buttons = buttons},
+              {.cells = [chest] { return prizes(chest); }});
+  }
+
+  static std::vector<BoardCell> prizes(int chest) {
+    const std::vector<double> chances = ferrow::prizesOf(chest).averageChances();
+    std::vector<BoardCell> cells;
+    for (size_t i = 0; int row : tables::ferrowBox->ids(chest)) {
+      cells.push_back({.id = row,
+                       .reward = {tables::ferrowBox->itemID(chest, row).front(),
+                                  tables::ferrowBox->itemNum(chest, row)},
+                       .note = chanceText(chances[i++])});
+    }
+    return cells;
+  }
+
+  void changeChest(int chest) {
+    const int other = chest == FerrowBoxType::WHITE ? FerrowBoxType::WHITE2 : FerrowBoxType::WHITE;
+    house_.changeSummonType(other, ifOk([this, other] { openChest(other); }));
+  }
+
+  void open(int chest, bool tenTimes) {
+    house_.summon(chest, tenTimes, ifOk([this, chest, tenTimes](const Value& reply) {
+                    openDrawResult(*this,
+                                   {.items = reply["awards"],
+                                    .again = [this, chest, tenTimes] { open(chest, tenTimes); },
+                                    .price = {ferrow::keyOf(chest), tenTimes ? 10 : 1}});
+                  }));
+  }
+
+  // -- The shop
+
+  void openHouseShop() {
+    openShop(*this, {.title = "FERROW_HOUSE_SHOP", .follows = &house_},
+             {.goods = goods,
+              .money = "windows/activities/1402/item/oil.png",
+              .balance = [] { return selfPlayer().getBackpack().getItemNumByID(ferrow::lampOil); },
+              .buy =
+                  [](const Goods& goods, int, Done done) {
+                    for (const AwardStep& step :
+                         stepsOf(Activities::FerrowFestival, "ferrow_house_shop")) {
+                      if (step.id == goods.id)
+                        activityList().claim(Activities::FerrowFestival, step, {}, done);
+                    }
+                  }});
+  }
+
+  static std::vector<Goods> goods() {
+    std::vector<Goods> goods;
+    for (const AwardStep& step : stepsOf(Activities::FerrowFestival, "ferrow_house_shop")) {
+      goods.push_back({.id = step.id,
+                       .reward = step.rewards().front(),
+                       .price = step.cost.front().count,
+                       .bought = static_cast<int>(step.taken.value_or(0)),
+                       .limit = step.limit > 0 ? step.limit : Goods::noLimit,
+                       .lock = step.isOpen ? std::string() : step.text});
+    }
+    return goods;
+  }
+
+  FerrowFestival& house_ = model<FerrowFestival>();
+};
+WINDOW(FerrowSmallHouseWindow)
+
+// "ferrow_house_rule": how things are there, and what the Lamp Eater pays.
+class FerrowHouseRuleWindow : public RewardRuleWindow {
+  void layout(const Value&) override {
+    setTitle(tr("FERROW_HOUSE"));
+    addText(tr("FERROW_HOUSE_RULE"), '|');
+    addHeading(tr("RANK_AWARD"));
+    const FerrowBossRankTable& ranks = *tables::ferrowBossRank;
+    addBands(ranks.bands, [&ranks](int band) { return rewardsOfGift(ranks.gift(band)); },
+             {.ownRank = model<FerrowFestival>().getLocalBossInfo()["rank"].toInt()});
+  }
+};
+WINDOW(FerrowHouseRuleWindow)
+
+}  // namespace
+}  // namespace vyn

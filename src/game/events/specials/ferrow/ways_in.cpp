@@ -1,0 +1,60 @@
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/home/restore.h"
+#include "names/Activities.h"
+
+// How one gets to the windows of the road to the lighthouse, and back to them after a fight.
+namespace vyn {
+namespace {
+
+void load(Done done) { model<FerrowFestival>().load(std::move(done)); }
+
+std::string whyClosed() {
+  return model<FerrowFestival>().checkIsPass() ? std::string() : tr("FERROW_HOUSE_CLOSED");
+}
+
+const Registered<Feature> mainWindow{{.name = "ferrow_main_wnd", .load = load}};
+const Registered<Feature> adventure{{.name = "ferrow_new_adventure", .load = load}};
+const Registered<Feature> smallHouse{
+    {.name = "ferrow_small_house", .refusal = whyClosed, .load = load}};
+
+const Registered<Activity> lighthouseRoad{
+    {.id = Activities::FerrowFestival,
+     .entries = {{.text = "FERROW_GO_ROAD", .feature = "ferrow_main_wnd"},
+                 {.text = "FERROW_HOUSE",
+                  .feature = "ferrow_small_house",
+                  .isShown =
+                      [](const Value& details) {
+                        return details["base_info"]["is_passed"].toInt() == 1;
+                      }}},
+     .status = [](const Value& details) {
+       return tr("FERROW_STATUS", details["base_info"]["passes"].toInt());
+     }}};
+
+// Who has just reached the lighthouse hears of it the first time, and comes to its small house.
+void backOnRoad(const LeftWindow&, const Value&) {
+  const FerrowFestival& road = model<FerrowFestival>();
+  if (!road.checkIsComplete()) return openFeature("ferrow_new_adventure");
+  if (!road.checkIsFirstComplete()) return openFeature("ferrow_main_wnd", {{"is_complete", true}});
+  openWindow("school_story_talk",
+             {{"talk_id", "ferrow02"}, {"callback", [] { openFeature("ferrow_small_house"); }}});
+}
+const Registered<Restore> afterRoadFight{
+    {.names = {"ferrow_new_adventure"}, .order = 43, .load = load, .open = backOnRoad}};
+
+// The Lamp Eater's gifts are shown once it has let go of them.
+void backInHouse(const LeftWindow&, const Value&) {
+  FerrowFestival& house = model<FerrowFestival>();
+  const auto open = [] { openFeature("ferrow_small_house"); };
+  if (!house.checkShowBossAward()) return open();
+  openWindow("school_story_talk", {{"talk_id", "ferrow04"}, {"callback", [&house, open] {
+                                                               house.showBossAwards({house, open});
+                                                             }}});
+}
+const Registered<Restore> afterHouseFight{
+    {.names = {"ferrow_small_house"}, .order = 42, .load = load, .open = backInHouse}};
+
+}  // namespace
+}  // namespace vyn

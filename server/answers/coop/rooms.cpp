@@ -137,28 +137,32 @@ int64_t findHost(Game& game, const RoomKind& kind, Host who, int64_t turn) {
   return hosts.empty() ? 0 : hosts[static_cast<size_t>(turn) % hosts.size()];
 }
 
-// A stranger asks everybody, a guild mate the guild, and a friend the player alone.
-void postOffer(Game& game, const RoomKind& kind, int64_t roomID, Host who) {
+// What the host tells of the room, which can be joined for a while; nothing when the player
+// couldn't.
+Value makeOffer(Game& game, const RoomKind& kind, int64_t roomID, int64_t hostID) {
   Value& player = game.player;
-  if (!kind.offer || !isKindOpen(kind, player)) return;
+  if (!kind.offer || !isKindOpen(kind, player) || hostID == 0) return {};
   Value offer = kind.offer(game);
-  const int64_t hostID = offer ? findHost(game, kind, who, roomID) : 0;
-  if (hostID == 0) return;
-  const Value host = personOf(player, hostID, game.now());
+  if (!offer) return {};
+  const Value host = mateRecord(game, hostID);
   offer.set("type", kind.type).set("room_id", roomID).set("room_lev", host["lev"]);
-  offer.set("force", mateRecord(game, hostID)["force"]);
-  if (who == Host::Friend) {
-    whisper(game, *numberOfOther(hostID), toJson(offer), kind.type);
-  } else {
-    const int room = who == Host::GuildMate ? player["guild_id"].toInt() : crossServerRoom;
-    say(game, room, host, toJson(offer), kind.type);
-  }
-
-  Value offers = Value::list({offer.set("host", hostID).set("time", game.now())});
+  offer.set("force", host["force"]);
+  Value offers = Value::list({Value(offer).set("host", hostID).set("time", game.now())});
   for (const Value& earlier : player["room_offers"]) {
     if (game.now() - earlier["time"].integer() < secondsOfOffer) offers.add(earlier);
   }
   player.set("room_offers", offers);
+  return offer;
+}
+
+// A stranger asks everybody, a guild mate the guild, and a friend the player alone.
+void postOffer(Game& game, const RoomKind& kind, int64_t roomID, Host who) {
+  const int64_t hostID = findHost(game, kind, who, roomID);
+  const Value offer = makeOffer(game, kind, roomID, hostID);
+  if (!offer) return;
+  if (who == Host::Friend) return whisper(game, *numberOfOther(hostID), toJson(offer), kind.type);
+  const int room = who == Host::GuildMate ? game.player["guild_id"].toInt() : crossServerRoom;
+  say(game, room, personOf(game.player, hostID, game.now()), toJson(offer), kind.type);
 }
 
 void offerNowAndThen(Value& player, Game& game) {
@@ -295,6 +299,22 @@ Room Room::join(Game& game, int type, const Value& roomID) {
   if (room.kind_.begin) room.kind_.begin(room);
   callStrangers(room);
   return room;
+}
+
+Value Room::openOnes(Game& game, int type) {
+  constexpr int64_t listed = 5, secondsListed = 300;
+  const int64_t first = 1'000'000 + game.now() / secondsListed % 100'000 * listed;
+  Value rooms = Value::list(), hosts = Value::list();
+  for (int64_t id = first; id < first + listed; ++id) {
+    const int64_t hostID = strangerNear(game, game.player["lev"].toInt(), hosts, first);
+    const size_t place = placeIn(game.player["room_offers"], "room_id", id);
+    const Value known = std::as_const(game.player)["room_offers"][place];
+    const Value offer = known ? known : makeOffer(game, roomKind(type), id, hostID);
+    if (!offer) continue;
+    hosts.add(hostID);
+    rooms.add(mateRecord(game, hostID).set("room_id", id));
+  }
+  return rooms;
 }
 
 void Room::leave(Game& game, int type) {

@@ -71,6 +71,8 @@ class Room {
   // Both take the place of the one before. `fields` become a part of info().
   static Room open(Game& game, int type, Value fields = Value::record());
   static Room join(Game& game, int type, const Value& roomID);
+  // Rooms of strangers who are looking for mates, as the records of their hosts with a room_id.
+  static Value openOnes(Game& game, int type);
   // The player goes, if there is a room. Nothing is pushed.
   static void leave(Game& game, int type);
 

@@ -43,13 +43,15 @@ void EventMapWindow::open(EventMap map) {
       addRoad(*node("map"), {placeOf(last), placeOf(stage)});
     }
   }
-  setShown({{"bonus_detail", false}, {"bonus_shade", false}});
-  onTap("bonus", [this] { tapBonus(); });
-  onTap("bonus_shade",
-        [this] {
-          setShown({{"bonus_detail", false}, {"bonus_shade", false}});
-        },
-        {.sound = "none"});
+  if (map_->bonuses) {
+    setShown({{"bonus_detail", false}, {"bonus_shade", false}});
+    onTap("bonus", [this] { tapBonus(); });
+    onTap("bonus_shade",
+          [this] {
+            setShown({{"bonus_detail", false}, {"bonus_shade", false}});
+          },
+          {.sound = "none"});
+  }
   showBonus();
   showBag();
   listen(event::ACT_ITEM_CHANGE, *this,
@@ -241,28 +243,29 @@ void EventMapWindow::reveal(int from, const std::vector<int>& next) {
 // The first that isn't taken, or the last one.
 int EventMapWindow::currentBonus() const {
   const Value& taken = map_->info["base_info"]["star_award"];
-  for (int bonus : map_->bonuses.ids()) {
+  for (int bonus : map_->bonuses->ids()) {
     if (taken[bonus - 1].toInt() == 0) return bonus;
   }
-  return map_->bonuses.ids().empty() ? 0 : map_->bonuses.ids().back();
+  return map_->bonuses->ids().empty() ? 0 : map_->bonuses->ids().back();
 }
 
 bool EventMapWindow::isBonusReady() const {
   const int bonus = currentBonus();
   return map_->info["base_info"]["star_award"][bonus - 1].toInt() == 0 &&
-         map_->bonuses.starNums(bonus) <= stageMap::stars(stages(), map_->info["campaign_list"]);
+         map_->bonuses->starNums(bonus) <= stageMap::stars(stages(), map_->info["campaign_list"]);
 }
 
 void EventMapWindow::showBonus() {
-  const int bonus = currentBonus(), need = map_->bonuses.starNums(bonus);
+  if (!map_->bonuses) return;
+  const int bonus = currentBonus(), need = map_->bonuses->starNums(bonus);
   const int64_t stars = stageMap::stars(stages(), map_->info["campaign_list"]);
   setTexts({{"txt", format("%d/%d", stars, need)},
             {"reach_txt", tr("STAR_BONUS_DES_1")},
             {"need", need}});
   fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
   std::vector<Reward> rewards;
-  for (int i = 0; int item : map_->bonuses.awardIDs(bonus)) {
-    rewards.push_back({item, nth(map_->bonuses.awardNums(bonus), ++i)});
+  for (int i = 0; int item : map_->bonuses->awardIDs(bonus)) {
+    rewards.push_back({item, nth(map_->bonuses->awardNums(bonus), ++i)});
   }
   rewards.resize(std::min<size_t>(rewards.size(), 2));
   showRewards(*node("bonus_items"), rewards);

@@ -7,22 +7,23 @@
 namespace vyn {
 
 // The map of an event whose story stages turn into item stages (stage_map.h): points joined by
-// roads, a counter of stars with its bonus, and a bag of the event's items. An event derives its
-// window from it and says open() in willOpen().
+// roads, a bag of the event's items, and perhaps a counter of stars with its bonus. An event
+// derives its window from it and says open() in willOpen().
 //
 // The folder has the layouts "story_point", "item_point", "hard_point" and "guide". The window's
-// layout has a "map" with the "container" above it, a "bag", the "bonus" and its "bonus_detail".
+// layout has a "map" with the "container" above it, a "bag", and where there are bonuses the
+// "bonus" and its "bonus_detail".
 struct EventMap {
   const MapStageTable& stages;
-  const StarBonusTable& bonuses;
   std::string folder;
   Value& info;  // the model's record: base_info, campaign_list, act_item_change_
   int activity;
   std::vector<int> bagItems = {};
+  const StarBonusTable* bonuses = nullptr;  // what the stars bring
 
   std::function<void(int stage, int star)> openStage;
-  std::function<void(int stage, Done done)> unlock;
-  std::function<void(int bonus, Done done)> claimBonus;
+  std::function<void(int stage, Done done)> unlock = {};  // of a hard one
+  std::function<void(int bonus, Done done)> claimBonus = {};
 };
 
 class EventMapWindow : public BaseWindow {

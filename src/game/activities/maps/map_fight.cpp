@@ -1,6 +1,7 @@
 #include "game/activities/maps/map_fight.h"
 
 #include "base/text/text.h"
+#include "game/activities/maps/stage_map.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
@@ -55,6 +56,18 @@ BattleMode mapFight(MapFight map) {
     reportMapFight(map, fight, exited);
   };
   return mode;
+}
+
+void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
+                 const MapStageTable& stages) {
+  const Value before = map["campaign_list"];
+  if (lastFight) {
+    Value after = before;
+    stageMap::settle(stages, after, lastFight->stage, lastFight->told["star"].toInt());
+    if (after != reply["campaign_list"]) lastFight.reset();
+  }
+  map = reply;
+  if (lastFight) map.set("campaign_list", before);
 }
 
 Value listedGains(Fight& fight, const Value& reply, int64_t expBefore) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/battle/modes/battle_mode.h"
 
 // The fights on the map of an event. All report the stage and its stars, also when the player has
@@ -28,6 +30,13 @@ struct MapFight {
       endWindow = {};
 };
 BattleMode mapFight(MapFight map);
+
+// Takes over how the server has a map of stages ({campaign_list, ...}). As long as that is where
+// the last fight leads, the stages stay as they were before it, so that the map's window can play
+// what has changed; else the fight is forgotten.
+struct MapStageTable;
+void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
+                 const MapStageTable& stages);
 
 // Such gains, for a map whose reply lists gold, the heroes' experience and goods under `awards`:
 // {collegeExp, coin_award, exps}.

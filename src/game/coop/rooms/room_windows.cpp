@@ -123,18 +123,21 @@ void RoomPrepareWindow::showPlace(LayoutHost& cell, int place) {
 
 // -- The chat's drawer
 
-void RoomChatWindow::addChat(const TeamRoom& room) {
+void RoomChatWindow::addChat(const Ref<GroupChatWnd>& panel) {
   Node& container = *node("chat_container");
   container.touch().setSwallow(true);
-  chatWnd = room.getChatWindow(name());
+  chatWnd = panel;
+  chatWnd->removeFromParent();
   chatWnd->setName("chat_wnd");
   container.addChild(chatWnd);
   chatWnd->updateList();
+  updateRedMark(chatWnd->hasNews);
   onTap("img_chat", [this] { showChatWin(); });
 }
 
 void RoomChatWindow::showChatWin() {
   chatWinIsShow_ = !chatWinIsShow_;
+  chatWnd->hasNews = false;
   updateRedMark(false);
   Node &drawer = *node("chat_drawer"), &container = *node("chat_container");
   container.setVisible(true);

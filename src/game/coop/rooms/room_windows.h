@@ -78,8 +78,9 @@ class RoomChatWindow : public RoomWindow, public ChatRedMark {
   Ref<GroupChatWnd> chatWnd;
 
  protected:
-  // In willOpen. The drawer is shut.
-  void addChat(const TeamRoom& room);
+  // In willOpen. The drawer is shut. A panel that is kept elsewhere has all that was said before.
+  void addChat(const TeamRoom& room) { addChat(room.getChatWindow(name())); }
+  void addChat(const Ref<GroupChatWnd>& panel);
 
  private:
   bool chatWinIsShow_ = false;

@@ -170,7 +170,8 @@ void GroupChatWnd::onServiceChatMessage(const Value& push) {
   raiseRedMark();
 }
 
-void GroupChatWnd::raiseRedMark() const {
+void GroupChatWnd::raiseRedMark() {
+  hasNews = true;
   withWindow<ChatRedMark>(params_["add_wnd_name"].view(),
                           [](ChatRedMark& window) { window.updateRedMark(true); });
 }

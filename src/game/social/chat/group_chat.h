@@ -43,6 +43,9 @@ class GroupChatWnd : public BaseNode {
 
   static Ref<Label> createChatMsgTimeLabelContent(int64_t time);
 
+  // Somebody else has said something. Whoever shows the panel to the player sets it back.
+  bool hasNews = false;
+
  protected:
   explicit GroupChatWnd(float aroundBubble);
 
@@ -52,7 +55,7 @@ class GroupChatWnd : public BaseNode {
   void onFriendChatMessage(const Value& push);
   void onServiceChatMessage(const Value& push);
   bool isForThisRoom(const Value& payload) const;
-  void raiseRedMark() const;
+  void raiseRedMark();
   void addMsgItem(const Value& sender, const Value& payload, bool isOwn);
   Ref<Node> createChatMsgContent(const Value& sender, const Value& payload, bool isOwn) const;
 

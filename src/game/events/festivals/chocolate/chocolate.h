@@ -58,7 +58,6 @@ class Chocolate : public EventModel {
   static void grantsSpins(Ask& ask);
   static void payDraws(Ask& ask, int times);
   void payForFreshPool(Ask& ask);
-  void takeMap(const Value& reply);
 };
 
 }  // namespace vyn

@@ -41,13 +41,13 @@ class ChocolateMapWindow : public EventMapWindow {
   void willOpen(const Value&) override {
     const MiscTable& misc = *tables::misc;
     open({.stages = *tables::chocolateCampaignTable,
-          .bonuses = *tables::chocolateStarBonusTable,
           .folder = "windows/chocolate/map/",
           .info = feast_.mapInfo,
           .activity = feast_.activity,
           .bagItems = {misc.activityChocolateItem, misc.activityChocolateCampaignSweepItem,
                        misc.activityChocolateFruitItem, misc.activityChocolateSlotMachineItemCoin,
                        misc.activityChocolatePoolResetItem},
+          .bonuses = &*tables::chocolateStarBonusTable,
           .openStage = [this](int stage, int star) { openStage(stage, star); },
           .unlock = [this](int stage, Done done) { feast_.unlockCampaign(stage, std::move(done)); },
           .claimBonus = [this](int bonus,

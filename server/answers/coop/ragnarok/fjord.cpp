@@ -1,0 +1,175 @@
+#include "game/coop/ragnarok/ragnarok_rules.h"
+#include "game/coop/ragnarok/ragnarok_tables.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/map_fights.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/modes/stages.h"
+#include "server/deeds.h"
+#include "server/standings.h"
+#include "server/veteran.h"
+
+// The fjord of the giants: its map, shops, tasks and rankings. The details keep the map as `map`,
+// and as `score` and `carry` the harm done to the giants and how often others were helped to win.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid, vyn::CampaignType;
+
+const vyn::RagnarokMapCampaignTable& stageTable() { return *vyn::tables::ragnarokMapCampaign; }
+
+MapStages fjordStages() {
+  return {stageTable(), CampaignType::RAGNAROK_MAP, vyn::ragnarok::setting("sweep_item").toInt(),
+          "activity_ragnarok_campaign_skin", "activity_ragnarok_campaign_skin_add"};
+}
+
+Value& fjordMap(Game& game) { return playedDetails(game, Activities::Ragnarok).edit("map"); }
+
+int starsAt(const Value& map, int stage) {
+  return map["campaign_list"][std::to_string(stage)]["star"].toInt();
+}
+
+Value sweepFjord(Value& player, Game& game, int stage, int times) {
+  if (starsAt(fjordMap(game), stage) < 3) throw Refusal{notPossible};
+  return fjordStages().sweep(player, stage, times);
+}
+const Registered<SweepKind> fjordSweeps{{CampaignType::RAGNAROK_MAP, sweepFjord}};
+
+// -- The rankings
+
+struct Board {
+  const char* score;
+  int64_t best, middle;
+  const vyn::RagnarokRankTable::Prizes& prizes;
+};
+std::vector<Board> fjordBoards() {
+  const vyn::RagnarokRankTable& table = *vyn::tables::ragnarokRank;
+  return {{"score", 9'000, 1'500, table.score}, {"carry", 30, 6, table.carry}};
+}
+
+Standings fjordStandings(const Board& board, const Value& player, double passed) {
+  const std::string id = std::to_string(Activities::Ragnarok);
+  return {.seed = player["activities"][id]["first_day"].integer() + board.best,
+          .best = board.best,
+          .middle = board.middle,
+          .grown = passed,
+          .highestLevel = 100,
+          .lowestLevel = 40,
+          .field = board.score};
+}
+
+void payRanks(const Value& details, Value& player) {
+  for (const Board& board : fjordBoards()) {
+    const int rank = fjordStandings(board, player, 1).rank(details[board.score].integer());
+    const int tier = rank > 0 ? board.prizes.bands.getID(rank) : 0;
+    if (tier == 0) continue;
+    Mail letter{.title = "The giants sleep again"};
+    for (const Gift& gift : unwrapGift(player, board.prizes.gift(tier))) letter.add(gift);
+    sendRankPrize(player, "event", rank, letter);
+  }
+}
+
+const Registered<RunningActivity> fjord{
+    {.id = Activities::Ragnarok,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"map",
+                {{"base_info", {{"first_enter", 1}}},
+                 {"campaign_list", vyn::stageMap::begin(stageTable())}}},
+               {"wins", 0},
+               {"score", 0},
+               {"carry", 0}};
+     },
+     .end = payRanks}};
+
+}  // namespace
+
+ANSWER(mid::RAGNAROK_INFO) {
+  return {{"campaign_info", activityDetails(game, Activities::Ragnarok)["map"]}};
+}
+
+// -- The map
+
+ANSWER(mid::RAGNAROK_CAMP_INFO) { return fjordMap(game); }
+
+ANSWER(mid::RAGNAROK_FIRST_ENTER) {
+  fjordMap(game).edit("base_info").set("first_enter", 0);
+  return {};
+}
+
+ANSWER(mid::RAGNAROK_FIGHT_RESULT) {
+  const int stage = request["campaign_id"].toInt(), star = request["star"].toInt();
+  const Value& map = fjordMap(game);
+  if (map["campaign_list"][std::to_string(stage)].empty()) throw Refusal{notPossible};
+  const Value reply = fjordStages().fight(player, request, starsAt(map, stage) == 0);
+  vyn::stageMap::settle(stageTable(), fjordMap(game).edit("campaign_list"), stage, star);
+  return reply;
+}
+
+// -- Tasks and shops. What they say stands in the details.
+
+ANSWER(mid::RAGNAROK_MISSION_INFO) {
+  return {{"mission_list", activityDetails(game, Activities::Ragnarok)["mission_list"]}};
+}
+
+ANSWER(mid::RAGNAROK_MISSION_CHAT) {
+  countDeed(player, {.name = "talked_of_giants"});
+  return {};
+}
+
+ANSWER(mid::RAGNAROK_BOSS_INFO) {
+  return {{"wins", activityDetails(game, Activities::Ragnarok)["wins"]}};
+}
+
+ANSWER(mid::RAGNAROK_GET_AWARD) {
+  return {{"awards", takeStep(game, Activities::Ragnarok, request["award_id"].toInt(), request)}};
+}
+
+// -- The ice
+
+ANSWER(mid::RAGNAROK_SHOP_INFO) {
+  activityDetails(game, Activities::Ragnarok);
+  return {{"lights", itemCount(player, vyn::ragnarok::light())}};
+}
+
+ANSWER(mid::RAGNAROK_EXCHANGE) {
+  const int times = request["times"].toInt();
+  if (times != 1 && times != 10) throw Refusal{notPossible};
+  activityDetails(game, Activities::Ragnarok);
+  takeItem(player, vyn::ragnarok::light(), times);
+  const vyn::RagnarokGachaTable& ice = *vyn::tables::ragnarokGacha;
+  Value kept = Value::record(), awards = Value::list();
+  for (int row : vyn::ragnarok::ice().draw(kept, times)) {
+    awards.add(grantAny(player, {ice.getItemIdById(row), ice.getItemNumById(row)}));
+  }
+  return {{"awards", awards}};
+}
+
+ANSWER(mid::RAGNAROK_RANK_LIST) {
+  const Value details = activityDetails(game, Activities::Ragnarok);
+  const Value record = activityRecord(game, Activities::Ragnarok);
+  const double passed =
+      partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now());
+  Value reply;
+  for (const Board& board : fjordBoards()) {
+    const Standings standings = fjordStandings(board, player, passed);
+    const int64_t own = details[board.score].integer();
+    reply.set(board.score, {{"rank_list", standings.list(player, own)},
+                            {"own", {{"rank", standings.rank(own)}, {board.score, own}}}});
+  }
+  return reply;
+}
+
+// "given fjord_stages 5": so many stages of the map were won.
+PREPARATION(fjord_stages) {
+  Value& map = fjordMap(game);
+  map.edit("base_info").set("first_enter", 0);
+  for (int left = words[0].toInt(); int stage : stageTable().ids()) {
+    if (stageTable().campaignType(stage) != vyn::ActivityCampaignType::STORY || left-- <= 0) break;
+    vyn::stageMap::settle(stageTable(), map.edit("campaign_list"), stage, 3);
+    vyn::stageMap::settle(stageTable(), map.edit("campaign_list"),
+                          stageTable().itemCampaignId(stage), 3);
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,359 @@
+#include "base/tables/hero.h"
+#include "base/text/text.h"
+#include "game/coop/ragnarok/ragnarok_rules.h"
+#include "game/coop/ragnarok/ragnarok_tables.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/ChatTextType.h"
+#include "names/FriendMsgSelectType.h"
+#include "names/RagnarokFunctionType.h"
+#include "names/RagnarokType.h"
+#include "names/RoomType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/coop/rooms.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/veteran.h"
+
+// The fights against the three giants. Their wounds last from battle to battle, until all have
+// fallen or the time is up. Who fights alone has the fight in the details; in a room it stands in
+// the state. Both are {start_time, monsters, fallen}.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid, vyn::RagnarokType;
+using GiantNotice = vyn::RagnarokFunctionType;
+
+constexpr int giants = 3, giantRoom = vyn::ChatTextType::RAGNAROK;
+
+int64_t timeLimit() { return vyn::ragnarok::setting("boss_time_limit").integer(); }
+
+int64_t lifeOf(const Value& giant) {
+  return static_cast<int64_t>(
+      vyn::tables::hero->getInitialAttr(giant["monster_id"].toInt(), vyn::AttributeType::HP));
+}
+
+Value newFight(int type, int64_t now) {
+  Value fight{{"start_time", now}, {"fallen", Value::record()}};
+  for (int position = 1; position <= giants; ++position) {
+    const int monster = vyn::tables::ragnarokBoss->monsterId(type, position).value_or(0);
+    fight.edit("monsters").add({{"monster_id", monster}, {"damage", 0}, {"is_dead", 0}});
+  }
+  return fight;
+}
+
+bool isOver(const Value& fight, int64_t now) {
+  return now - fight["start_time"].integer() >= timeLimit();
+}
+
+bool haveAllFallen(const Value& fight) {
+  return std::ranges::all_of(fight["monsters"],
+                             [](const Value& one) { return one["is_dead"].toInt() == 1; });
+}
+
+// Nobody takes more from a giant than it has left.
+int64_t strike(Value& fight, int position, int64_t damage) {
+  Value& giant = fight.edit("monsters").edit(static_cast<size_t>(position - 1));
+  const int64_t left = lifeOf(giant) - giant["damage"].integer();
+  damage = std::min(damage, left);
+  giant.set("damage", giant["damage"].integer() + damage).set("is_dead", damage == left ? 1 : 0);
+  return damage;
+}
+
+// Takes the ticket and the energy that a fight costs, as far as it takes them at its beginning.
+void payForGiants(Value& player) {
+  if (itemCount(player, vyn::ragnarok::ticket()) < 1) throw Refusal{notEnough};
+  pay(player, "energy", vyn::ragnarok::setting("boss_energy_cost").integer());
+}
+
+// One battle of the player's, as the request tells it. Who falls is out until the fight is over.
+void takeBattle(Game& game, Value& fight, Value& fallen, const Value& request) {
+  Value& player = game.player;
+  const int position = request["pos"].toInt();
+  const int64_t damage = request["damage"].integer();
+  const std::vector<int> heroes = vyn::splitToNumber(request["formation"].text(), '|');
+  const std::vector<int> standing = vyn::splitToNumber(request["hero_status"].text(), '|');
+  const bool isKnown = position >= 1 && position <= giants && damage >= 0 &&
+                       heroes.size() == standing.size() &&
+                       fight["monsters"][position - 1]["is_dead"].toInt() == 0;
+  if (!isKnown || isOver(fight, game.now())) throw Refusal{notPossible};
+  for (size_t i = 0; i < heroes.size(); ++i) {
+    const std::string id = std::to_string(heroes[i]);
+    if (fallen.has(id)) throw Refusal{falseResult};
+    if (standing[i] == 0) fallen.set(id, 1);
+  }
+  const int64_t harm = strike(fight, position, damage);
+  const BegunFight fought = resultOnly(player, {vyn::CampaignType::RAGNAROK, position, request});
+  settleFight(player, fought, fight["monsters"][position - 1]["is_dead"].toInt());
+  countForActivity(player, Activities::Ragnarok, "score", harm / 1000);
+}
+
+Value prizeOfGiants(Value& player, int type) {
+  takeItem(player, vyn::ragnarok::ticket(), 1);
+  countForActivity(player, Activities::Ragnarok, "wins", 1);
+  if (type == RagnarokType::TEAM) countForActivity(player, Activities::Ragnarok, "carry", 1);
+  countDeed(player, {.name = "giants_beaten", .kind = type});
+  const char* gift = type == RagnarokType::TEAM ? "team_gift" : "single_gift";
+  return grantGift(player, vyn::ragnarok::setting(gift).toInt());
+}
+
+// -- Alone
+
+Value& fightAlone(Game& game) {
+  Value& details = playedDetails(game, Activities::Ragnarok);
+  if (!details.has("fight")) throw Refusal{notPossible};
+  return details.edit("fight");
+}
+
+// -- Together
+
+bool isRoomOpen(Game& game) {
+  if (!isActivityPlayed(game, Activities::Ragnarok)) return false;
+  const Value& stages =
+      std::as_const(game.player)["activities"][std::to_string(Activities::Ragnarok)]["details"]
+                                ["map"]["campaign_list"];
+  return stages[std::to_string(vyn::ragnarok::unlockStage())]["star"].toInt() > 0;
+}
+
+// The room of three: its members get ready, and then each fights a giant of their own.
+class GiantRoom {
+ public:
+  explicit GiantRoom(Room room) : room_(std::move(room)) {}
+
+  bool isFighting() const { return std::as_const(room_.state()).has("fight"); }
+
+  void setReady(int64_t id, bool isReady) {
+    Value members = room_.info()["member_infos"];
+    for (size_t i = 0; i < members.size(); ++i) {
+      if (members[i]["player_id"].integer() == id) members.edit(i).set("is_ready", isReady ? 1 : 0);
+    }
+    room_.setField("member_infos", members);
+    room_.tellMembers();
+  }
+
+  bool areAllReady() const {
+    return room_.isFull() && std::ranges::all_of(room_.members(), [this](int64_t id) {
+             return id == room_.owner() || isReady(id);
+           });
+  }
+
+  void begin() {
+    if (!areAllReady() || isFighting()) throw Refusal{notAllReady};
+    payForGiants(room_.player());
+    const int64_t now = room_.game().now();
+    room_.setField("start_time", now);
+    room_.state().set("fight", newFight(RagnarokType::TEAM, now));
+    room_.state().set("end_time", now + timeLimit() + 60);
+    room_.shutDoor();
+    room_.notify(GiantNotice::ENTER_TEAM_FIGHT,
+                 told().set("room_info", room_.info()).set("pos_infos", room_.members()));
+  }
+
+  void takeBattle(const Value& request) {
+    if (!isFighting() || positionOf(room_.self()) != request["pos"].toInt()) {
+      throw Refusal{notPossible};
+    }
+    Value fight = std::as_const(room_.state())["fight"];
+    Value fallen = fight["fallen"][std::to_string(room_.self())];
+    if (!fallen) fallen = Value::record();
+    server::takeBattle(room_.game(), fight, fallen, request);
+    fight.edit("fallen").set(std::to_string(room_.self()), fallen);
+    settle(fight, request["pos"].toInt());
+  }
+
+  // Mates take 40 to 90 seconds for a battle, and need two for a giant.
+  void act(int64_t mate) {
+    if (!isFighting()) return gather(mate);
+    const int64_t now = room_.game().now();
+    Value fight = std::as_const(room_.state())["fight"];
+    if (isOver(fight, now)) return finish(false);
+    const int position = positionOf(mate);
+    if (fight["monsters"][position - 1]["is_dead"].toInt() == 1) return;
+    const std::string id = std::to_string(mate);
+    const int64_t until = std::as_const(room_.state())["until"][id].integer();
+    const auto chance = static_cast<int64_t>(mixed(static_cast<uint64_t>(mate), now) % 1000);
+    if (until == 0) {
+      room_.state().edit("until").set(id, now + 40 + chance % 51);
+      room_.notify(GiantNotice::START_TEAM_FIGHT, {{"pos", position}, {"is_fighting", 1}});
+    } else if (now >= until) {
+      room_.state().edit("until").set(id, 0);
+      const Value& giant = fight["monsters"][position - 1];
+      strike(fight, position, lifeOf(giant) * (500 + chance % 200) / 1000);
+      for (int64_t one = 0; one <= chance % 3; ++one) {
+        fight.edit("fallen").edit(id).set(std::to_string(now + one), 1);
+      }
+      settle(fight, position);
+    }
+  }
+
+  void finish(bool isWon) {
+    Value outcome{{"is_finish", 1}, {"is_pass", isWon ? 1 : 0}};
+    if (isWon) {
+      outcome.set(std::to_string(room_.self()),
+                  {{"awards", prizeOfGiants(room_.player(), RagnarokType::TEAM)}});
+    }
+    room_.notify(GiantNotice::FINISH_TEAM_FIGHT, outcome);
+    room_.close();
+  }
+
+  // For who says that the time is up.
+  void finishInTime() {
+    if (!isFighting()) throw Refusal{notPossible};
+    if (isOver(std::as_const(room_.state())["fight"], room_.game().now())) finish(false);
+  }
+
+ private:
+  bool isReady(int64_t id) const { return room_.member(id)["is_ready"].toInt() == 1; }
+
+  int positionOf(int64_t member) const {
+    const std::vector<int64_t> members = room_.members();
+    return static_cast<int>(std::ranges::find(members, member) - members.begin()) + 1;
+  }
+
+  void gather(int64_t mate) {
+    if (mate != room_.owner()) {
+      if (!isReady(mate)) setReady(mate, true);
+    } else if (areAllReady()) {
+      begin();
+    }
+  }
+
+  Value told() const {
+    const Value& fight = std::as_const(room_.state())["fight"];
+    return {{"monster_infos", fight["monsters"]}, {"hero_infos", fight["fallen"]}};
+  }
+
+  void settle(const Value& fight, int position) {
+    room_.state().set("fight", fight);
+    const bool isWon = haveAllFallen(fight);
+    room_.notify(GiantNotice::TEAM_FIGHT_RESULT, told()
+                                                     .set("pos", position)
+                                                     .set("is_fighting", 0)
+                                                     .set("is_finish", isWon ? 1 : 0)
+                                                     .set("is_pass", isWon ? 1 : 0));
+    if (isWon) finish(true);
+  }
+
+  mutable Room room_;
+};
+
+const Registered<RoomKind> giantRooms{
+    {.type = giantRoom,
+     .selectType = vyn::FriendMsgSelectType::RAGNAROK,
+     .takesAnyFriend = true,
+     .roomType = vyn::RoomType::RAGNAROK,
+     .changeFunction = GiantNotice::ROOM_CHANGE,
+     .offer = [](Game& game) -> Value {
+       if (!isRoomOpen(game)) return {};
+       const int boss = vyn::tables::ragnarokBoss->monsterId(RagnarokType::TEAM, 1).value_or(0);
+       return {{"boss_name", vyn::tables::hero->name(boss)}};
+     },
+     .begin =
+         [](Room& room) {
+           constexpr int64_t patience = 1800;
+           if (!isRoomOpen(room.game())) throw Refusal{notPossible};
+           room.setField("is_public", 1);
+           room.state().set("end_time", room.game().now() + patience);
+         },
+     .act = [](Room& room, int64_t mate) { GiantRoom(room).act(mate); }}};
+
+GiantRoom giantRoomOf(Game& game) { return GiantRoom(Room(game, giantRoom)); }
+
+}  // namespace
+
+ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
+  playedDetails(game, Activities::Ragnarok);
+  payForGiants(player);
+  Room::leave(game, giantRoom);
+  const Value fight = newFight(RagnarokType::SINGLE, game.now());
+  playedDetails(game, Activities::Ragnarok).set("fight", fight);
+  return {{"single_start_time", fight["start_time"]},
+          {"moster_status", fight["monsters"]},
+          {"hero_status", fight["fallen"]}};
+}
+
+ANSWER(mid::RAGNAROK_SINGLE_FIGHT_RESULT) {
+  Value fight = fightAlone(game);
+  Value fallen = fight["fallen"];
+  takeBattle(game, fight, fallen, request);
+  fight.set("fallen", fallen);
+  const bool isWon = haveAllFallen(fight);
+  Value reply{{"monster_status", fight["monsters"]},
+              {"hero_status", fallen},
+              {"is_finish", isWon ? 1 : 0},
+              {"is_pass", isWon ? 1 : 0}};
+  if (!isWon) {
+    fightAlone(game) = fight;
+    return reply;
+  }
+  playedDetails(game, Activities::Ragnarok).remove("fight");
+  return reply.set("awards", prizeOfGiants(player, RagnarokType::SINGLE));
+}
+
+// When the time is up, or the player has had enough.
+ANSWER(mid::RAGNAROK_END_SINGLE_FIGHT) {
+  activityDetails(game, Activities::Ragnarok).remove("fight");
+  return {{"is_finish", 1}, {"is_pass", 0}};
+}
+
+ANSWER(mid::RAGNAROK_GET_ROOM_LIST) {
+  return {{"room_list", isRoomOpen(game) ? Room::openOnes(game, giantRoom) : Value::list()}};
+}
+
+ANSWER(mid::RAGNAROK_CREATE_ROOM) { return Room::open(game, giantRoom).reply(); }
+
+ANSWER(mid::RAGNAROK_JOIN_ROOM) { return Room::join(game, giantRoom, request["room_id"]).reply(); }
+
+ANSWER(mid::RAGNAROK_QUICK_JOIN_ROOM) {
+  const Value rooms = isRoomOpen(game) ? Room::openOnes(game, giantRoom) : Value::list();
+  if (rooms.empty()) throw Refusal{roomIsGone};
+  return Room::join(game, giantRoom, rooms[0]["room_id"]).reply();
+}
+
+ANSWER(mid::RAGNAROK_EXIT_ROOM) {
+  Room::leave(game, giantRoom);
+  return Value::record();
+}
+
+// Strangers come by themselves into a public room.
+ANSWER(mid::RAGNAROK_SET_ROOM_PUBLIC) {
+  Room room(game, giantRoom);
+  room.requireOwn();
+  room.setField("is_public", request["is_public"].toInt() != 0 ? 1 : 0);
+  return {{"is_public", room.info()["is_public"]}};
+}
+
+ANSWER(mid::RAGNAROK_INVITE_FRIEND) {
+  Room(game, giantRoom).invite(request["player_id"]);
+  return Value::record();
+}
+
+ANSWER(mid::RAGNAROK_KICK_MEMBER) {
+  Room(game, giantRoom).kick(request["player_id"]);
+  return Value::record();
+}
+
+ANSWER(mid::RAGNAROK_PREPARE_ROOM) {
+  const Room room(game, giantRoom);
+  GiantRoom(room).setReady(room.self(), room.member(room.self())["is_ready"].toInt() == 0);
+  return Value::record();
+}
+
+ANSWER(mid::RAGNAROK_ENTER_TEAM_FIGHT) {
+  Room(game, giantRoom).requireOwn();
+  giantRoomOf(game).begin();
+  return Value::record();
+}
+
+ANSWER(mid::RAGNAROK_TEAM_FIGHT_RESULT) {
+  giantRoomOf(game).takeBattle(request);
+  return Value::record();
+}
+
+ANSWER(mid::RAGNAROK_FINISH_TEAM_FIGHT) {
+  giantRoomOf(game).finishInTime();
+  return Value::record();
+}
+
+}  // namespace server

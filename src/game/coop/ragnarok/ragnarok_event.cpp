@@ -1,0 +1,237 @@
+#include "base/tables/item.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/draws/draw_result.h"
+#include "game/activities/draws/event_draw.h"
+#include "game/coop/ragnarok/ragnarok.h"
+#include "game/coop/ragnarok/ragnarok_rules.h"
+#include "game/coop/ragnarok/ragnarok_tables.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+// The event around the giants: tasks, shops, the ice and the rankings.
+namespace vyn {
+namespace {
+
+constexpr const char *taskWindow = "ragnarok_task", *shopWindow = "ragnarok_shop";
+
+// -- What can be taken, and what is sold for runes
+
+enum List { Tasks = 1, Shop = 2, EarnedShop = 3 };
+
+std::string placeOfTask(int task) { return "mission_list." + std::to_string(task); }
+
+AwardSteps stepsOfTasks(const ActivityFacts& facts) {
+  const RagnarokTaskTable& tasks = *tables::ragnarokTask;
+  AwardSteps steps;
+  for (int id : tasks.ids()) {
+    steps.push_back(
+        {.id = id,
+         .sub = Tasks,
+         .shop = taskWindow,
+         .text = tasks.getDescById(id),
+         .gifts = {tasks.gift(id)},
+         .progress = fieldAt(facts.record["details"], placeOfTask(id) + ".count").integer(),
+         .target = nth(tasks.getCondition(id), 1),
+         .isDaily = tasks.getTypeById(id) == RagnarokTaskTable::Daily,
+         .counter = placeOfTask(id) + ".is_award"});
+  }
+  return steps;
+}
+
+AwardStep offerOf(const RagnarokShopTable& shop, int id, List list) {
+  return {.id = id,
+          .sub = list,
+          .shop = shopWindow,
+          .items = {{shop.itemID(id), shop.num(id)}},
+          .cost = {{ragnarok::rune(), shop.price(id)}},
+          .limit = shop.limitNum(id),
+          .counter = format("shop_%d.%d", int{list}, id)};
+}
+
+AwardSteps stepsOfRagnarok(const ActivityFacts& facts) {
+  AwardSteps steps = stepsOfTasks(facts);
+  for (int id : tables::ragnarokShop->ids()) {
+    steps.push_back(offerOf(*tables::ragnarokShop, id, Shop));
+  }
+  const RagnarokShop2Table& earned = *tables::ragnarokShop2;
+  for (int id : earned.ids()) {
+    steps.push_back(offerOf(earned, id, EarnedShop));
+    steps.back().isOpen = facts["wins"].integer() >= earned.condition(id);
+  }
+  return steps;
+}
+
+std::vector<ActivityCount> countsOfTasks() {
+  const RagnarokTaskTable& tasks = *tables::ragnarokTask;
+  const auto target = [&tasks](int id) { return nth(tasks.getCondition(id), 1); };
+  std::vector<ActivityCount> counts = missionsOf(tasks, target);
+  for (size_t i = 0; i < counts.size(); ++i) {
+    counts[i].isDaily = tasks.getTypeById(tasks.ids()[i]) == RagnarokTaskTable::Daily;
+  }
+  return counts;
+}
+
+const Registered<Feature> fjord{
+    {.name = "ragnarok_main", .load = [](Done done) { model<Ragnarok>().getInfo(done); }}};
+
+const Registered<Activity> giantsWake{
+    {.id = Activities::Ragnarok,
+     .countsOfTable = countsOfTasks,
+     .steps = stepsOfRagnarok,
+     .entries = {{.text = "RAGNAROK_ENTER", .feature = "ragnarok_main"}},
+     .status = [](const Value&) {
+       return tr("RAGNAROK_TICKETS", selfPlayer().getBackpack().getItemNumByID(ragnarok::ticket()));
+     }}};
+
+}  // namespace
+
+const Value& Ragnarok::details() { return activityList().details(Activities::Ragnarok); }
+
+void Ragnarok::getInfo(Done done) {
+  ask(mid::RAGNAROK_INFO)
+      .onOk([this](const Value& reply) {
+        const Value& stages = reply["campaign_info"]["campaign_list"];
+        isFuncOpen_ = stages[std::to_string(ragnarok::unlockStage())]["star"].toInt() != 0;
+        changed();
+      })
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+void Ragnarok::loadInfo(Done done) {
+  ask(mid::RAGNAROK_BOSS_INFO).then(std::move(done), Ask::OnlyOk);
+}
+
+void Ragnarok::getTaskInfo(Done done) {
+  ask(mid::RAGNAROK_MISSION_INFO).then(std::move(done), Ask::OnlyOk);
+}
+
+void Ragnarok::getReward(const AwardStep& step, Done done) {
+  Ask request = ask(mid::RAGNAROK_GET_AWARD, {{"award_id", step.id}, {"sub_award_id", step.sub}});
+  for (const Reward& price : step.cost) request.spend(price.id, price.count);
+  request.grant("awards").then(std::move(done));
+}
+
+// -- The shop
+
+void Ragnarok::enterShop() {
+  const auto goods = [] {
+    std::vector<Goods> all;
+    for (const AwardStep& step : stepsOf(Activities::Ragnarok, shopWindow)) {
+      const bool isLocked = step.state() == AwardStep::Locked;
+      all.push_back({.id = static_cast<int>(all.size()),
+                     .reward = step.items.front(),
+                     .price = step.cost.front().count,
+                     .bought = static_cast<int>(step.taken.value_or(0)),
+                     .limit = step.limit,
+                     .lock = isLocked ? tables::ragnarokShop2->conditionDesc(step.id) : ""});
+    }
+    return all;
+  };
+  const auto buy = [this](const Goods& offer, int, Done done) {
+    getReward(stepsOf(Activities::Ragnarok, shopWindow).at(static_cast<size_t>(offer.id)), done);
+  };
+  loadInfo(
+      {*this, [this, goods, buy] {
+         openShop(
+             *this, {.title = "RAGNAROK_SHOP", .follows = &activityList(), .window = shopWindow},
+             {.goods = goods,
+              .money = tables::item->icon(ragnarok::rune()),
+              .balance = [] { return selfPlayer().getBackpack().getItemNumByID(ragnarok::rune()); },
+              .buy = buy});
+       }});
+}
+
+// -- The ice
+
+void Ragnarok::getGachaShopReward(int times, Done done) {
+  ask(mid::RAGNAROK_EXCHANGE, {{"times", times}})
+      .spend(ragnarok::light(), times)
+      .grant("awards", Show::ByCaller)
+      .then(std::move(done));
+}
+
+static int64_t lightsLeft() { return selfPlayer().getBackpack().getItemNumByID(ragnarok::light()); }
+
+static void melt(int times) {
+  if (lightsLeft() < times) return toast(tr("RAGNAROK_TOO_DARK"));
+  Ragnarok& event = model<Ragnarok>();
+  event.getGachaShopReward(times, {event, [&event, times](int code, const Value& reply) {
+                                     if (code != error::OK) return;
+                                     openDrawResult(event, {.items = reply["awards"],
+                                                            .text = tr("RAGNAROK_MELTED"),
+                                                            .again = [times] { melt(times); },
+                                                            .price = {ragnarok::light(), times}});
+                                   }});
+}
+
+static std::vector<BoardCell> pricesInIce() {
+  const RagnarokGachaTable& ice = *tables::ragnarokGacha;
+  const std::vector<double> chances = ragnarok::ice().chances({});
+  std::vector<BoardCell> cells;
+  for (size_t i = 0; int row : ice.ids()) {
+    const std::string chance = chanceText(chances[i++]);
+    if (ice.isPrevisible(row) != 1) continue;
+    cells.push_back({.id = row,
+                     .reward = {ice.getItemIdById(row), ice.getItemNumById(row)},
+                     .note = tr(format("RAGNAROK_ICE_%d", ice.balloonType(row)), chance)});
+  }
+  return cells;
+}
+
+void Ragnarok::enterGachaShop() {
+  ask(mid::RAGNAROK_SHOP_INFO).onOk([](const Value&) {
+    openBoard(activityList(),
+              {.title = "RAGNAROK_ICE",
+               .note = [] { return tr("RAGNAROK_LIGHTS", lightsLeft()); },
+               .buttons = {{.caption = "DRAW_ONE", .action = [] { melt(1); }},
+                           {.caption = "DRAW_TEN", .action = [] { melt(10); }, .style = "gold"}},
+               .follows = &activityList(),
+               .window = "ragnarok_gacha_shop"},
+              {.cells = pricesInIce, .columns = 4});
+  });
+}
+
+// -- The rankings
+
+void Ragnarok::enterRank() {
+  ask(mid::RAGNAROK_RANK_LIST).onOk([this](const Value& reply) {
+    const auto ranking = [reply](size_t board) {
+      const char* score = board == 0 ? "score" : "carry";
+      return Ranking{.players = reply[score]["rank_list"],
+                     .score = score,
+                     .scoreTitle = tr(board == 0 ? "RAGNAROK_SCORE" : "RAGNAROK_CARRY"),
+                     .own = reply[score]["own"],
+                     .unranked = "RAGNAROK_UNRANKED"};
+    };
+    openRankings(*this, {.title = "RANKING_LIST", .window = "ragnarok_rank"},
+                 {.ranking = ranking, .titles = {tr("RAGNAROK_SCORE"), tr("RAGNAROK_CARRY")}});
+  });
+}
+
+// -- The tasks
+
+static void claimTask(const Claim& row, Done done) {
+  for (const AwardStep& step : stepsOf(Activities::Ragnarok, taskWindow)) {
+    if (step.id == row.id) model<Ragnarok>().getReward(step, done);
+  }
+}
+
+static const Registered<Feature> tasks{
+    {.name = taskWindow,
+     .load = [](Done done) { model<Ragnarok>().getTaskInfo(done); },
+     .open =
+         [](const Value&, const Value&) {
+           openClaims(activityList(),
+                      {.title = "RAGNAROK_TASKS", .follows = &activityList(), .window = taskWindow},
+                      {.rows = [] { return claimsOf(Activities::Ragnarok, taskWindow); },
+                       .claim = claimTask,
+                       .readyFirst = true});
+         }}};
+
+}  // namespace vyn

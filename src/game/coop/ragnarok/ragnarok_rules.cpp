@@ -1,0 +1,72 @@
+#include "game/coop/ragnarok/ragnarok_rules.h"
+
+#include "base/tables/misc.h"
+#include "game/coop/ragnarok/ragnarok_tables.h"
+#include "game/state/hero/hero_standard.h"
+#include "game/state/hero/unit.h"
+#include "names/RagnarokType.h"
+
+namespace vyn {
+
+// -- The tables
+
+const RagnarokBossTable::Giants* RagnarokBossTable::ofType(int type) const {
+  if (type == RagnarokType::SINGLE) return &single_;
+  return type == RagnarokType::TEAM ? &team_ : nullptr;
+}
+
+std::optional<int> RagnarokBossTable::battleId(int type, int position) const {
+  const Giants* giants = ofType(type);
+  return giants ? std::optional(giants->battleId(position)) : std::nullopt;
+}
+
+std::optional<int> RagnarokBossTable::monsterId(int type, int position) const {
+  const Giants* giants = ofType(type);
+  return giants ? std::optional(giants->monsterId(position)) : std::nullopt;
+}
+
+std::optional<int> RagnarokGachaTable::getIdByInfo(int item, int count) const {
+  std::optional<int> found;
+  for (int id : ids()) {
+    if (getItemIdById(id) == item && getItemNumById(id) == count) found = id;
+  }
+  return found;
+}
+
+// -- What both sides know
+
+Value ragnarok::setting(const char* name) {
+  return tables::misc->getValue(std::string("activity_ragnarok_") + name);
+}
+
+PrizePool ragnarok::ice() {
+  PrizePool pool;
+  for (int row : tables::ragnarokGacha->ids()) {
+    pool.prizes.push_back({.id = row, .weight = 1.0 * tables::ragnarokGacha->rate(row)});
+  }
+  return pool;
+}
+
+void ragnarok::strengthen(Unit& unit) {
+  using Rows = std::vector<HeroStandard::Row>;
+  const auto isAwaken = [](const Unit& one) { return one.isAwaken(); };
+  static const HeroStandard heroes{.first = HeroStandard::IfItCan,
+                                   .second = HeroStandard::IfItCan,
+                                   .hasWholeLevels = true,
+                                   .keepsBetterSkills = true};
+  static const HeroStandard superHeroes{
+      .rows = Rows{{{}, {100, 100, 80, 60, 0, 0}, {31, 31, 31, 31, 31, 31}}},
+      .color = 0,
+      .enchanting = HeroStandard::Kept,
+      .hasWholeLevels = true,
+      .keepsBetterSkills = true,
+      .keepsBetterGear = true};
+  static const HeroStandard pets{.rows = Rows{{isAwaken, {90, 90, 70, 50, 30}, {1, 1, 1}},
+                                              {{}, {90, 90, 70, 50, 0}, {0, 1, 1}}},
+                                 .first = HeroStandard::IfItCan,
+                                 .hasWholeLevels = true,
+                                 .keepsBetterSkills = true};
+  (unit.isPet() ? pets : unit.isSuper() ? superHeroes : heroes).apply(unit);
+}
+
+}  // namespace vyn

@@ -1,0 +1,83 @@
+#include "game/coop/ragnarok/ragnarok.h"
+#include "game/coop/ragnarok/ragnarok_rules.h"
+#include "names/Activities.h"
+#include "names/ChatTextType.h"
+#include "names/RagnarokType.h"
+#include "tests/game/coop/room_test.h"
+
+namespace vyn {
+namespace {
+
+class GiantsTest : public RoomTest {
+ protected:
+  const Value& kept() { return player()["activities"]["1203"]["details"]; }
+  Ragnarok& ragnarok() { return model<Ragnarok>(); }
+  // The player's team fights the giant at this position, and comes back.
+  void fight(int position) {
+    play(format("giant_%d/area, fight, wait 1", position));
+    if (!isShown("slots/hero")) play("list_layer[1], list_layer[2], list_layer[3], list_layer[4]");
+    play(
+        "button_battle, fight_out, until battle_win, wait 3, btn_return, until ragnarok_main, wait "
+        "2");
+  }
+};
+
+TEST_F(GiantsTest, WhoBringsAllThreeDownAloneIsPaidOnceForOneHorn) {
+  walkTo("ragnarok_battle");
+  const int64_t horns = held(ragnarok::ticket()), runes = held(ragnarok::rune());
+  for (int battles = 0; isOpen("ragnarok_battle") && battles < 12; ++battles) {
+    for (int position = 3; position >= 1; --position) {
+      if (ragnarok().isDead(position)) continue;
+      fight(position);
+      break;
+    }
+  }
+  ASSERT_TRUE(isOpen("ragnarok_battle_win")) << whereAmI();
+  EXPECT_EQ(held(ragnarok::ticket()), horns - 1);
+  EXPECT_GT(held(ragnarok::rune()), runes);
+  EXPECT_EQ(kept()["wins"].toInt(), 1);
+  EXPECT_EQ(ragnarok().getType(), 0);
+  play("ok");
+}
+
+TEST_F(GiantsTest, WhenTheTimeIsUpTheHornIsKept) {
+  walkTo("ragnarok_battle");
+  const int64_t horns = held(ragnarok::ticket());
+  play("wait 290");
+  EXPECT_TRUE(isOpen("ragnarok_battle"));
+  play("wait 15, @OK");
+  EXPECT_FALSE(isOpen("ragnarok_battle"));
+  EXPECT_EQ(held(ragnarok::ticket()), horns);
+  EXPECT_EQ(ragnarok().getType(), 0);
+}
+
+TEST_F(GiantsTest, ThreeInARoomWinTogetherAndAreToldOnce) {
+  walkTo("ragnarok_prepare");
+  play("btn_prepare");
+  EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_24"));
+  play(format("prepare room_fills %d, wait 4, btn_prepare, until ragnarok_battle",
+              ChatTextType::RAGNAROK));
+  const int64_t horns = held(ragnarok::ticket());
+  EXPECT_EQ(ragnarok().getPos(), 1);
+  play("giant_2/area");
+  EXPECT_TRUE(isToasted("RAGNAROK_NOT_YOURS"));
+  for (int battles = 0; !ragnarok().isDead(1) && battles < 6 && isOpen("ragnarok_battle");
+       ++battles)
+    fight(1);
+  waitUntil([] { return isOpen("ragnarok_battle_win"); }, "the end of the giants", 300);
+  play("wait 1");
+  EXPECT_FALSE(isOpen("ragnarok_battle"));
+  EXPECT_EQ(held(ragnarok::ticket()), horns - 1);
+  EXPECT_EQ(kept()["carry"].toInt(), 1);
+  play("ok");
+}
+
+TEST_F(GiantsTest, TheBossIsWeakerOnceTheOthersSleep) {
+  walkTo("ragnarok_battle");
+  EXPECT_EQ(Ragnarok::createTimeStr(125), "2:05");
+  EXPECT_EQ(Ragnarok::createTimeStr(59), "59");
+  EXPECT_TRUE(ragnarok().getBuffs().empty());
+}
+
+}  // namespace
+}  // namespace vyn

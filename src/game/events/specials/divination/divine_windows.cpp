@@ -1,0 +1,66 @@
+#include "base/console.h"
+#include "game/ui/window.h"
+
+// The fortune teller's tent. It has no server yet: nothing is drawn and nothing is paid, so nothing
+// in the game leads here.
+namespace vyn {
+namespace {
+
+// "divine_main": one question to the cards, or ten at once.
+class DivineMainWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    setTexts({{"coin_text_Copy", tr("TEN_TIMES")}});
+    onTap("is_ten_btn", [this] {
+      isTen_ = !isTen_;
+      showCost();
+    });
+    onTap("begin_btn", [] { vyn::openWindow("divine_select"); });
+    onTap("light", [] { vyn::openWindow("divine_buy_light"); });
+    showCost();
+  }
+
+  void showCost() {
+    constexpr int once = 100'000;
+    button("is_ten_btn")->setHighlighted(isTen_);
+    setTexts({{"coin_text", isTen_ ? 10 * once : once}});
+  }
+
+  bool isTen_ = false;
+};
+WINDOW(DivineMainWindow)
+
+// "divine_select": three cards lie face down.
+class DivineSelectWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    for (int card = 1; card <= 3; ++card) {
+      onTap("select_item_" + std::to_string(card), [] { vyn::openWindow("divine_result"); });
+    }
+  }
+};
+WINDOW(DivineSelectWindow)
+
+// "divine_result": shows its layout.
+class DivineResultWindow : public BaseWindow {};
+WINDOW(DivineResultWindow)
+
+// "divine_buy_light": one light, or ten.
+class DivineBuyLightWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    setTexts({{"buy_words", tr("TURN_ON_LIGHT_ALERT")}});
+    offer("buy_1_btn", 1, 10, "buy one");
+    offer("buy_10_btn", 10, 100, "buy ten");
+  }
+
+  void offer(const char* name, int lights, int price, const char* line) {
+    onTap(name, [this, lights, price, line] {
+      confirm(tr("BUY_LIGHT_ALERT", lights, price), [this, line] {
+        console(line);
+        close();
+      });
+    });
+  }
+};
+WINDOW(DivineBuyLightWindow)
+
+}  // namespace
+}  // namespace vyn

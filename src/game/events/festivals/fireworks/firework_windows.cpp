@@ -1,0 +1,70 @@
+#include "base/names/window_names.h"
+#include "game/events/festivals/fireworks/firework_tables.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// "firework": all kinds of fireworks, and how to get them. `send` is called with the kind that the
+// player wants to send, once the window has closed.
+class FireworkWindow : public BaseWindow {
+  void willOpen(const Value& params) override { send_ = params["send"]; }
+
+  void showState() override {
+    list("detail_container")->show(types_.ids(), [this](LayoutHost& cell, int type) {
+      showType(cell, type);
+    });
+  }
+
+  void showType(LayoutHost& cell, int type) {
+    const int item = types_.itemID(type);
+    const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item);
+    setItemBorder(*cell.node("icon"), item, {.num = owned, .forceNum = true});
+    cell.setTexts({{"text_name", types_.name(type)},
+                   {"text_desc1", types_.desc(type)},
+                   {"text_get", tr("FIREWORK_TEXT_18")},
+                   {"text_coin_num", format("x%d", types_.sendTicket(type))},
+                   {"text_desc3", tr("FIREWORK_TEXT_1", types_.num(type), types_.recharge(type))},
+                   {"btn_exchange", tr(owned > 0 ? "FIREWORK_SEND" : "VIP_RECHARGE")}});
+    cell.onTap("btn_exchange", [this, type, owned] {
+      if (owned > 0) return close([send = send_, type] { send(type); });
+      close([] { openFeature(WindowName::vipRecharge, {{"windowState", true}}); });
+    });
+  }
+
+  const ActivityFireworkTypeTable& types_ = *tables::activityFireworkType;
+  Value send_;
+};
+WINDOW(FireworkWindow)
+
+// "firework_result": the camera flashes, and the photo appears. A tap anywhere closes it.
+class FireworkResultWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const bool isGood = params["isSucc"].toInt() == 1;
+    const int type = params["fireType"].toInt(1);
+    setShown({{"success", isGood}, {"failure", !isGood}, {"container", false}});
+    if (isGood) {
+      static const std::vector<std::string> photos{"red", "yellow", "color"};
+      picture("photo")->setPicture("windows/firework/firework_result/firework_" +
+                                   nth(photos, type) + ".png");
+      setTexts({{"text_top_1", tr("FIREWORK_TEXT_7")},
+                {"text_bottom_1", tr("FIREWORK_TEXT_8")},
+                {"text_award_num", format("x%d", types_.shotTicket(type))},
+                {"text_mid_1", params["sendName"].text() + " · " + types_.name(type)}});
+    } else {
+      setTexts({{"text_top_2", tr("FIREWORK_TEXT_12")}, {"text_bottom_2", tr("FIREWORK_TEXT_13")}});
+    }
+  }
+
+  void didOpen(const Value&) override {
+    const Ref<Node> flash = node("flash");
+    flash->run(sequence(fadeIn(0.1), call([this] { node("container")->setVisible(true); }),
+                        fadeOut(0.1), call([this] { onTap("background", [this] { close(); }); })));
+  }
+
+  const ActivityFireworkTypeTable& types_ = *tables::activityFireworkType;
+};
+WINDOW(FireworkResultWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -5,6 +5,7 @@
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
@@ -86,14 +87,16 @@ ANSWER(mid::FIREWORK_TAKE_PHOTO) {
 
 // -- Sending
 
-// Each level reached has a gift.
+// Each level reached has a gift. They are handed over together.
 void climb(Value& details, Value& player, Game& game) {
   const auto& levels = *tables::activityFireworkFever;
+  Value gifts = Value::list();
   for (int next = details["lev"].toInt() + 1;
        levels.has(next) && details["fever"].integer() >= levels.totalReq(next); ++next) {
     details.set("lev", next);
-    pushNotice(game, vyn::NoticeType::FIREWORK, {{"items", grantGift(player, levels.gift(next))}});
+    for (const Value& award : grantGift(player, levels.gift(next))) gifts.add(award);
   }
+  if (!gifts.empty()) pushNotice(game, vyn::NoticeType::FIREWORK, {{"items", gifts}});
 }
 
 ANSWER(mid::FIREWORK_SEND) {
@@ -110,6 +113,12 @@ ANSWER(mid::FIREWORK_SEND) {
   climb(details, player, game);
   return Value::record();
 }
+
+// The region hears of some.
+const Registered<OthersLuck> launches{
+    {.activity = vyn::Activities::FIREWORK, .prize = [](const Crowd::Deed& launched) -> Value {
+       return {{"fire_type", typeOf(launched)}};
+     }}};
 
 const Registered<RunningActivity> fireworkActivity{
     {.id = vyn::Activities::FIREWORK,

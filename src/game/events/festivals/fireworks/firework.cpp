@@ -1,11 +1,8 @@
 #include "game/events/festivals/fireworks/firework.h"
 
-#include "base/requests/push.h"
 #include "base/tables/translation.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
-#include "game/state/player/self_player.h"
-#include "names/NoticeType.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -43,13 +40,16 @@ const Registered<Activity> nightOfSparks{
      .counts = {{"charge_count", deed::charged}},
      .steps = fireworkSteps,
      .entries = {{.text = "FIREWORK_ENTER", .feature = "firework_main"}},
-     .status = [](const Value& details) {
-       return tr("FIREWORK_TEXT_PHOTOGRAPHY", Firework::photos - details["photo_times"].toInt());
-     }}};
-
-// The gift of a level that was reached.
-const OnPush levelGift{Push::Notice, NoticeType::FIREWORK,
-                       [](const Value& params) { selfPlayer().handleRewards(params["items"]); }};
+     .status =
+         [](const Value& details) {
+           return tr("FIREWORK_TEXT_PHOTOGRAPHY",
+                     Firework::photos - details["photo_times"].toInt());
+         },
+     .broadcast =
+         [](const std::string& sentence, const Value& msg) {
+           const int type = msg["fire_type"].toInt();
+           return format(sentence, msg["player_name"], tables::activityFireworkType->name(type));
+         }}};
 
 }  // namespace
 

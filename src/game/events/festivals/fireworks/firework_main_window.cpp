@@ -109,8 +109,7 @@ class FireworkMainWindow : public BaseWindow {
               {"text_heat_num", format("%d/%d", done, need)}});
     node<Gauge>("loading_bar")
         ->setPercent(need > 0 ? 100.f * static_cast<float>(done) / static_cast<float>(need) : 0);
-    node("img_gift")->setVisible(!isTop);
-    addGiftTips(*node("img_gift"), {{"gift_id", levels.gift(level + 1)}});
+    addTips(*node("img_gift"), "firework_award_tips", {{"level", level}});
   }
 
   // -- Own fireworks
@@ -139,10 +138,10 @@ class FireworkMainWindow : public BaseWindow {
     const auto& types = *tables::activityFireworkType;
     if (owned(type) == 0) return toast(tr("FIREWORK_TEXT_9", types.name(type)));
     askCount(*this,
-             {.title = "FIREWORK_SEND",
+             {.title = tr("FIREWORK_SEND"),
               .item = types.itemID(type),
               .most = [type] { return owned(type); },
-              .okCaption = "FIREWORK_SEND"},
+              .okCaption = tr("FIREWORK_SEND")},
              [this, type](int count) { firework_.sendFirework(type, count); });
   }
 
@@ -170,6 +169,7 @@ class FireworkMainWindow : public BaseWindow {
               .steps = {ExchangeShop::InStock, ExchangeShop::Affordable},
               .tooDear = "FIREWORK_TEXT_17",
               .soldOut = "FIREWORK_TEXT_16",
+              .limitText = "FIREWORK_TEXT_14",
               .decorate =
                   [](LayoutHost& cell, const Goods& goods) {
                     cell.setTexts({{"desc", tables::activityFireworkShop->desc(goods.id)}});

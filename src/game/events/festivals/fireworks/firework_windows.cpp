@@ -37,6 +37,21 @@ class FireworkWindow : public BaseWindow {
 };
 WINDOW(FireworkWindow)
 
+// "firework_award_tips": what the level after this one brings.
+class FireworkAwardTips : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const int level = params["level"].toInt(), next = level + 1;
+    const bool isTop = !tables::activityFireworkFever->has(next);
+    setTexts({{"text_desc", tr("FIREWORK_TEXT_5")},
+              {"text_award", tr(isTop ? "FIREWORK_TEXT_6" : "FIREWORK_TEXT_4")},
+              {"text_lev", tr(isTop ? "FIREWORK_TEXT_15" : "FIREWORK_TEXT_3", level)}});
+    if (isTop) return;
+    showRewards(*node("award_container"), rewardsOfGift(tables::activityFireworkFever->gift(next)),
+                {.gap = 10, .align = 0});
+  }
+};
+WINDOW(FireworkAwardTips)
+
 // "firework_result": the camera flashes, and the photo appears. A tap anywhere closes it.
 class FireworkResultWindow : public BaseWindow {
   void willOpen(const Value& params) override {

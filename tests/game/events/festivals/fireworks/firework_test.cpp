@@ -47,7 +47,7 @@ TEST_F(FireworkTest, AFullBloomMakesAGoodPhoto) {
 TEST_F(FireworkTest, SendingBringsTicketsFeverAndTheOwnNameIntoTheSky) {
   play("given event 1319, given items 50179001 7, activity_page 1319, firework_main");
   const int64_t gold = selfPlayer().mana, cocoa = held(50001002);
-  play("self_firework[1], max, ok, wait 1, see_awards, wait 1");
+  play("self_firework[1], max, ok, wait 1, halloween_award_items/close");
   EXPECT_EQ(held(peony), 0);
   EXPECT_EQ(firework().exchangeTicket(), 14);
   EXPECT_EQ(text("text_lev"), tr("FIREWORK_LEVEL", 2));

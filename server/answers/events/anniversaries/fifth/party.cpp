@@ -34,30 +34,28 @@ int64_t firstDay(const Value& player) {
 }
 
 // The feast brings all servers together.
-Value guest(const Value& id, const Value& player, int64_t now) {
+Value guest(const Value& id) {
   const int region = static_cast<int>(id.integer() / idsInRegion);
-  const Value person = personOf(player, id, now);
-  if (person["region"].toInt() == region) return person;
-  if (!tables::serverSelect->has(region)) throw Refusal{nobodyFound};
-  return onServer(person, region);
+  const Value person = otherWithID(id);
+  if (!person || !tables::serverSelect->has(region)) throw Refusal{nobodyFound};
+  return person["region"].toInt() == region ? person : onServer(person, region);
 }
 
 // -- What others give to the player
 
 struct Present {
   int64_t time;
-  Value person;
+  Value giver;  // the player_id
   int64_t points;
 };
 
 // Thanks for a present: half as much, some hours later.
-Present thanksFor(const Value& given, const Value& player, int64_t now) {
+Present thanksFor(const Value& given) {
   constexpr int64_t soonest = 1800, spread = 5 * 3600;
   const int64_t time = given["time"].integer();
   const uint64_t chance =
       mixed(static_cast<uint64_t>(given["player_id"].integer()), static_cast<uint64_t>(time));
-  return {time + soonest + static_cast<int64_t>(chance % spread),
-          guest(given["player_id"], player, now),
+  return {time + soonest + static_cast<int64_t>(chance % spread), given["player_id"],
           std::max<int64_t>(given["points"].integer() / 2, 1)};
 }
 
@@ -68,10 +66,10 @@ std::vector<Present> presentsFor(const Value& info, const Value& player, int64_t
   const Crowd givers{.seed = feast + day, .since = startOfDay(day), .perHour = 0.2};
   std::vector<Present> all;
   for (const Crowd::Deed& deed : givers.latest(0, until, 1000)) {
-    all.push_back({deed.time, deed.person(), deed.number(2, 18)});
+    all.push_back({deed.time, deed.person()["player_id"], deed.number(2, 18)});
   }
   for (const Value& given : info["given"]) {
-    const Present thanks = thanksFor(given, player, now);
+    const Present thanks = thanksFor(given);
     if (thanks.time <= until) all.push_back(thanks);
   }
   std::ranges::stable_sort(all, {}, &Present::time);
@@ -108,9 +106,9 @@ int64_t receivedBy(const Value& person, const Value& info, const Value& player, 
   return points;
 }
 
-Value receiver(const Value& id, const Value& player, int64_t now) {
+Value receiver(const Value& id, const Value& player) {
   if (id.integer() == player["player_id"].integer()) throw Refusal{notPossible};
-  return guest(id, player, now);
+  return guest(id);
 }
 
 // -- The round
@@ -130,17 +128,30 @@ Value beginParty(const Value&, Game&) {
            {{"send_point", 0}, {"is_award", none}, {"is_collected", 0}, {"given", Value::list()}}}};
 }
 
+// Who came last, each with the present.
+Value guestsOf(const std::vector<Present>& given) {
+  constexpr size_t most = 2;
+  Value guests = Value::list();
+  for (auto present = given.rbegin(); present != given.rend() && guests.size() < most; ++present) {
+    if (guests[0]["player_info"]["player_id"] == present->giver) continue;
+    guests.add(
+        {{"player_info", guest(present->giver)}, {"item", wrapped(present->points)["items"][0]}});
+  }
+  return guests;
+}
+
 // What was left from another round counts as had, too.
 void tellParty(Value& details, const Value& player, Game& game) {
   Value& info = details.edit("party_info");
+  const std::vector<Present> given = presentsFor(info, player, game.now());
   int64_t received = 0;
-  for (const Present& present : presentsFor(info, player, game.now())) received += present.points;
+  for (const Present& present : given) received += present.points;
   Value had = Value::list();
   for (int row : presents().ids()) {
     const bool isHeld = itemCount(player, presents().itemId(row)) > 0;
     had.add(isHeld || info["had"][std::to_string(row)].toInt() > 0 ? 1 : 0);
   }
-  info.set("receive_point", received).set("had", had);
+  info.set("receive_point", received).set("had", had).set("guests", guestsOf(given));
   info.remove("given");
 }
 
@@ -175,14 +186,14 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS) {
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_PLAYER_INFO) {
   const Value& info = activityDetails(game, feast)["party_info"];
-  const Value person = receiver(request["player_id"], player, game.now());
+  const Value person = receiver(request["player_id"], player);
   return {{"player_info", person}, {"point", receivedBy(person, info, player, game.now())}};
 }
 
 // The giver has seen what it earns. If the receiver has got more meanwhile, it is less.
 ANSWER(mid::FIFTH_ANNI_PARTY_SEND_GIFT) {
   Value& details = playedDetails(game, feast);
-  const Value person = receiver(request["to_player"], player, game.now());
+  const Value person = receiver(request["to_player"], player);
   const auto rows = vyn::splitToNumber<int>(request["ids"].text(), '|');
   const auto counts = vyn::splitToNumber<int64_t>(request["nums"].text(), '|');
   if (rows.empty() || rows.size() != counts.size()) throw Refusal{notPossible};
@@ -209,8 +220,8 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_LOGS) {
   int64_t received = 0;
   for (const Present& present : presentsFor(info, player, game.now())) {
     Value entry = wrapped(present.points);
-    entry.set("from_player", present.person["player_id"])
-        .set("player_info", present.person)
+    entry.set("from_player", present.giver)
+        .set("player_info", guest(present.giver))
         .set("time", present.time)
         .set("receive_point", present.points)
         .set("send_point", present.points + party::extraPoints(received, present.points));

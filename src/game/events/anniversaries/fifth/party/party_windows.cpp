@@ -1,8 +1,11 @@
+#include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
+#include "game/events/anniversaries/fifth/party/choose_presents.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/events/anniversaries/fifth/rank_tiers.h"
+#include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/chat_bubble.h"
 #include "game/ui/icons/player_icon.h"
@@ -37,7 +40,34 @@ class FifthAnniPartyMainWindow : public BaseWindow {
               {"txt_friendship", tr("FIFTH_ANNI_PARTY_TEXT_6", party_.getSendPoint())}});
     node<Gauge>("bar_exp")->setPercent(100.f * static_cast<float>(exp) / static_cast<float>(whole));
     setShown({{"red_backpack", party::isCollectionDue(info())}});
+    showHall();
     list("list")->show(awards_.ids(), [this](LayoutHost& row, int award) { fill(row, award); });
+  }
+
+  // The heap grows with the celebration, and beside it stand those who gave last.
+  void showHall() {
+    constexpr int heaps = 5;
+    const int heap = std::min(1 + party_.getCelebrationLev() / 2, heaps);
+    picture("heap")->setPicture("windows/activities/1232/party/heap_" + std::to_string(heap) +
+                                ".png");
+    const Value guests = info()["guests"];
+    if (std::exchange(guests_, guests) == guests) return;
+    for (size_t i = 0; i < 2; ++i) showGuest(std::to_string(i + 1), guests[i]);
+  }
+
+  void showGuest(const std::string& number, const Value& guest) {
+    node("guest_" + number)->setVisible(!guest.empty());
+    if (guest.empty()) return;
+    const Value& person = guest["player_info"];
+    Node& place = *node("figure_" + number);
+    place.removeAllChildren();
+    place.add(makeMonsterFigure(person["avatar_id"].toInt(), 0.6f))
+        .setPosition(middleOf(place).x, 0);
+    node("present_" + number)->removeAllChildren();
+    setItemBorder(*node("present_" + number), guest["item"].toInt(), {.hideBg = true});
+    setTexts({{"name_" + number, person["player_name"]}});
+    onTap("guest_" + number,
+          [this, id = person["player_id"].integer()] { choosePresents(*this, id); });
   }
 
   // A goal needs a level of the celebration, and then that the player has given enough.
@@ -57,7 +87,8 @@ class FifthAnniPartyMainWindow : public BaseWindow {
                   {"mask", isLocked}});
     row.button("btn_get")->setEnabled(!isTaken);
     row.button("btn_gray")->setEnabled(false);
-    showRewards(*row.node("items"), rewardsOfGift(awards_.giftId(award)), {.gap = 10, .align = 0});
+    showRewards(*row.node("items"), rewardsOfGift(awards_.giftId(award)),
+                {.gap = 8, .align = 0, .countsBeside = true});
     row.onTap("btn_get", [this, award] { party_.partyGetAward(award); });
   }
 
@@ -87,6 +118,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
     };
     openRankings(*this,
                  {.title = "FIFTH_ANNI_PARTY_TEXT_12",
+                  .note = [] { return tr("FIFTH_ANNI_PARTY_RANK_NOTE"); },
                   .load = [this](const Done& loaded) { loadRanks(loaded); },
                   .window = "fifth_anni_party_rank"},
                  {.ranking = ranking});
@@ -96,7 +128,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
 
   FifthAnniversaryModel& party_ = model<FifthAnniversaryModel>();
   const FifthAnniPartyAwardTable& awards_ = *tables::fifthAnniPartyAward;
-  Value ranks_;
+  Value ranks_, guests_;
 };
 WINDOW(FifthAnniPartyMainWindow)
 
@@ -146,7 +178,8 @@ class FifthAnniPartyBackpackWindow : public BaseWindow {
       const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
       setItemBorder(*cell.node("icon"), item,
                     {.gray = !wasHad, .num = wasHad ? held : 0, .forceNum = wasHad});
-      cell.setTexts({{"txt_name", tables::item->name(item)}});
+      cell.setTexts({{"txt_name", tables::item->name(item)},
+                     {"txt_worth", tr("FIFTH_ANNI_PARTY_WORTH", presents_.point(row))}});
       cell.onTap("icon", [this, item] { setTexts({{"txt_tips", tables::item->desc1(item)}}); });
     });
     const auto had = std::ranges::count_if(info["had"].items(),

@@ -2,6 +2,7 @@
 #include "base/time/device_date.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
+#include "game/events/anniversaries/fifth/party/choose_presents.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
@@ -10,11 +11,8 @@
 
 // Giving presents, and what others have given.
 namespace vyn {
-namespace {
 
-// Asks how much somebody has been given so far, and lets the player choose presents.
-void choosePresents(
-    BaseWindow& window, int64_t player, std::function<void()> failed = [] {}) {
+void choosePresents(BaseWindow& window, int64_t player, std::function<void()> failed) {
   const auto open = [&window](const Value& reply) {
     const Value& person = reply["player_info"];
     window.openWindow("fifth_anni_party_gift_select", {{"player_id", person["player_id"]},
@@ -24,6 +22,8 @@ void choosePresents(
   model<FifthAnniversaryModel>().partyGetPlayerInfo(player, window.ifOk(open, std::move(failed)));
 }
 
+namespace {
+
 // "fifth_anni_party_gift": who shall get something?
 class FifthAnniPartyGiftWindow : public BaseWindow {
   enum Source { AllRegions, Friends, Guild, Search };
@@ -31,6 +31,7 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
   void willOpen(const Value&) override {
     node<EditBox>("txt_input")->setNumberPad(true);
     onTap("btn_search", [this] { search(); });
+    setTexts({{"own_number", tr("FIFTH_ANNI_PARTY_NUMBER", selfPlayer().playerID)}});
     tabs("sources")->setTabs({tr("FIFTH_ANNI_PARTY_TEXT_22"), tr("FIFTH_ANNI_PARTY_TEXT_23"),
                               tr("FIFTH_ANNI_PARTY_TEXT_24"), tr("FIFTH_ANNI_PARTY_TEXT_25")},
                              [this](size_t tab) { choose(tab); });
@@ -99,7 +100,8 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     receiver_ = params["player_id"].integer();
     received_ = params["player_send_point"].integer();
-    setTexts({{"txt_name", params["player_name"]}});
+    name_ = params["player_name"].text();
+    setTexts({{"txt_name", name_}});
     for (int row : table_.ids()) presents_.push_back({row, table_.itemId(row), table_.point(row)});
     onTap("btn_all", [this] {
       for (Present& present : presents_) present.chosen = present.held;
@@ -155,8 +157,11 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
       if (present.chosen > 0) chosen.emplace_back(present.row, static_cast<int>(present.chosen));
     }
     if (chosen.empty()) return;
-    party_.partySendGift(receiver_, chosen, earned(),
-                         ifOk([this] { close(); }, [this] { renew(); }));
+    const auto given = [this] {
+      toast(tr("FIFTH_ANNI_PARTY_GIVEN", name_));
+      close();
+    };
+    party_.partySendGift(receiver_, chosen, earned(), ifOk(given, [this] { renew(); }));
   }
 
   // Somebody else may have given meanwhile, so that there is less to earn.
@@ -171,6 +176,7 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
   FifthAnniversaryModel& party_ = model<FifthAnniversaryModel>();
   const FifthAnniPartyGiftTable& table_ = *tables::fifthAnniPartyGift;
   int64_t receiver_ = 0, received_ = 0;
+  std::string name_;
   std::vector<Present> presents_;
 };
 WINDOW(FifthAnniPartyGiftSelectWindow)

@@ -21,7 +21,7 @@ class FakePrompts : public PromptWindows {
 
   bool isFree() const override { return !shown && !otherAlert; }
   void open(const Prompt& prompt) override { shown = prompt; }
-  void toast(const std::string& text, const std::string&) override { toasts.push_back(text); }
+  void toast(const std::string& text) override { toasts.push_back(text); }
 
   std::string text() {
     scheduler().advance(0);

@@ -249,12 +249,6 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
 }
 
 void Backend::onSilence(const Request& request) {
-  // This fight can't be asked for a second time.
-  if (request.mid == mid::BRANNOC_BATTLE) {
-    if (request.showLoading) loading().remove();
-    markOutOfDate();
-    return prompts().toast(tr("BRANNOC_BATTLE_FAIL"), "brannoc_world_campus_result");
-  }
   logFailure(request.mid, toJson(request.params));
   if (request.skipRetryPrompt || isInBackground(request.mid)) return giveUp(request);
   if (request.showLoading) loading().remove();

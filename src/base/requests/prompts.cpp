@@ -37,8 +37,8 @@ void Prompts::show(Prompt prompt) {
   if (!timer_.running()) timer_ = scheduler().eachFrame(*this, [this](double) { openNext(); });
 }
 
-void Prompts::toast(const std::string& text, const std::string& thenClose) {
-  if (windows_) windows_->toast(text, thenClose);
+void Prompts::toast(const std::string& text) {
+  if (windows_) windows_->toast(text);
 }
 
 void Prompts::openNext() {

@@ -25,8 +25,8 @@ class PromptWindows {
   virtual bool isFree() const = 0;
   // A button closes the alert and then calls its function.
   virtual void open(const Prompt& prompt) = 0;
-  // A short text that goes by itself, and then takes the named window with it.
-  virtual void toast(const std::string& text, const std::string& thenClose) = 0;
+  // A short text that goes by itself.
+  virtual void toast(const std::string& text) = 0;
 };
 
 // Shows prompts one after the other. One that has to wait for another alert, or that a change of
@@ -35,7 +35,7 @@ class Prompts : public Object {
  public:
   // One with the same text that still waits for its answer stands for both.
   void show(Prompt prompt);
-  void toast(const std::string& text, const std::string& thenClose = {});
+  void toast(const std::string& text);
   void setWindows(std::unique_ptr<PromptWindows> windows) { windows_ = std::move(windows); }
 
  private:

@@ -42,11 +42,7 @@ class PromptsOfRequests : public PromptWindows {
     settings.set("lcallback", prompt.onLeft);
     confirm(prompt.text, prompt.onRight, settings);
   }
-  void toast(const std::string& text, const std::string& thenClose) override {
-    vyn::toast(text, [thenClose] {
-      if (!thenClose.empty()) closeWindow(thenClose);
-    });
-  }
+  void toast(const std::string& text) override { vyn::toast(text); }
 };
 
 }  // namespace

@@ -131,16 +131,6 @@ TEST_F(BackendTest, UnansweredRequestsWaitForThePlayer) {
   EXPECT_EQ(player.text(), "");
 }
 
-TEST_F(BackendTest, AFestivalMatchIsNotOfferedAgain) {
-  server.on(mid::BRANNOC_BATTLE, HttpReply{});
-  request(mid::BRANNOC_BATTLE);
-  server.answer();
-  EXPECT_TRUE(steps.empty());
-  EXPECT_EQ(player.toasts.size(), 1u);
-  EXPECT_EQ(player.text(), "");
-  EXPECT_EQ(loading->count, 0);
-}
-
 TEST_F(BackendTest, SomeFailAtOnce) {
   server.on(mid::LOAD_SHOP, HttpReply{});
   server.on(mid::LOAD_CHAT_ROOM_INFO, HttpReply{});

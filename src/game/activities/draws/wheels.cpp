@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
+#include "game/activities/draws/running_light.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -132,34 +133,22 @@ class TurntableWindow : public BaseWindow {
                  }));
   }
 
-  // Three times round, slower and slower.
   void runLight(int drawn) {
     button("turn_one")->setEnabled(false);
     button("turn_ten")->setEnabled(false);
-    std::vector<Point> way;
-    for (int round = 0; round < 3; ++round) {
-      for (const auto& [row, place] : places_) way.push_back(place);
-    }
+    const Node& wheel = *node("wheel");
+    const Point corner =
+        wheel.position() - Point{wheel.contentSize().width / 2, wheel.contentSize().height / 2};
+    std::vector<Point> places;
+    size_t drawnPlace = 0;
     for (const auto& [row, place] : places_) {
-      way.push_back(place);
-      if (row == drawn) break;
+      if (row == drawn) drawnPlace = places.size();
+      places.push_back(corner + place);
     }
-    const Ref<Node> light = node("light");
-    const Point corner = node("wheel")->position() - Point{node("wheel")->contentSize().width / 2,
-                                                           node("wheel")->contentSize().height / 2};
-    std::vector<Action> steps{show()};
-    for (size_t i = 0; i < way.size(); ++i) {
-      const double part = static_cast<double>(i) / static_cast<double>(way.size());
-      steps.push_back(moveTo(0, corner + way[i]));
-      steps.push_back(delay(0.03 + 0.25 * part * part * part));
-    }
-    steps.push_back(call([] { playSound("slot_stop"); }));
-    steps.push_back(delay(0.4));
-    steps.push_back(call([this] {
+    vyn::runLight(*node("light"), places, drawnPlace, [this] {
       showAwards();
       showState();
-    }));
-    light->run(sequence(steps));
+    });
   }
 
   void showAwards() {

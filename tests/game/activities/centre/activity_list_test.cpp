@@ -172,7 +172,7 @@ TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
           .find("Ann"),
       std::string::npos);
   EXPECT_EQ(shown(event::ACTIVITY_BRANNOC_BROADCAST, json("{'player_name':'Ann','id':50001013}")),
-            "Ann has won Sweep ticket at Brannoc's festival!");
+            "Ann has won Sweep ticket at the Wandering Fair!");
 }
 
 }  // namespace

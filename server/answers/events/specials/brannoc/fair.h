@@ -1,0 +1,19 @@
+#pragma once
+
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "server/fights.h"
+
+// What the road and the fairground of the Wandering Fair share.
+namespace server {
+
+inline const vyn::MiscTable& fairMisc() { return *vyn::tables::misc; }
+std::vector<int> idsInText(const Value& list);  // "10001001|10001002"
+std::string textOfIds(const std::vector<int>& ids);
+std::vector<Ref<Unit>> fairTeam(const std::vector<int>& tableIDs);
+// Of the heroes who offer to come along.
+std::vector<int> drawFairGroup(engine::Dice& dice);
+// With each portrait of a certain hero, the player finds more coins at the fair.
+int64_t fairCoins(const Value& details, int64_t coins);
+
+}  // namespace server

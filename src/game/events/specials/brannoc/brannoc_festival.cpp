@@ -1,0 +1,107 @@
+#include "game/events/specials/brannoc/brannoc_festival.h"
+
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/windows/loading_proxy.h"
+#include "base/windows/window_manager.h"
+#include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/send_result.h"
+#include "game/events/specials/brannoc/fair_tables.h"
+#include "game/state/player/self_player.h"
+#include "game/ui/dialogs/purchase.h"
+#include "names/Activities.h"
+#include "names/BattleType.h"
+#include "names/CampaignType.h"
+
+namespace vyn {
+
+MODEL(BrannocFestival)
+
+BrannocFestival::BrannocFestival() : EventModel(Activities::BrannocFestival) {}
+
+std::vector<int> BrannocFestival::idsIn(const char* detail) const {
+  return splitToNumber(details()[detail].text(), '|');
+}
+
+// -- The road
+
+void BrannocFestival::goForward(Value params, Done done) {
+  ask(mid::BRANNOC_GO_FORWARD, std::move(params)).grant("awards").then(std::move(done));
+}
+
+void BrannocFestival::fight(int battle, int story, int nextLine) {
+  storyID = story;
+  playingIndex = nextLine;
+  WindowManager::get().hideAllWindows();
+  LoadingProxy::get().openBattleLoading({{"campaignType", CampaignType::BRANNOC_FESTIVAL},
+                                         {"campaignID", campaignID()},
+                                         {"battleID", battle},
+                                         {"battleType", BattleType::CreateReport},
+                                         {"herosA", festivalTeam(teamIDs())},
+                                         {"herosB", monstersOf(battle)},
+                                         {"returnWindow", "brannoc_main"}});
+}
+
+namespace {
+
+// Only a loss is told at once: after a win the event's story goes on first.
+void endFestivalFight(Fight& fight) {
+  BrannocFestival& fair = model<BrannocFestival>();
+  const BrannocFestival::FightResult result{.campaignID = fair.campaignID(),
+                                            .eventID = fair.eventID(),
+                                            .star = fight.getBattleStar(),
+                                            .story = fair.storyID,
+                                            .line = fair.playingIndex,
+                                            .report = fight.writeReport()};
+  const auto finish = [&fight, &fair, result] {
+    fair.result = result;
+    fight.reportCreated();
+  };
+  if (result.star > 0) return finish();
+  fair.goForward({{"campaign_id", result.campaignID}, {"event_id", result.eventID}, {"is_succ", 0}},
+                 whenRecorded(fight, [finish](const Value&) { finish(); }));
+}
+const Registered<BattleMode> festivalFights{
+    {.types = {CampaignType::BRANNOC_FESTIVAL}, .hiddenResult = endFestivalFight}};
+
+}  // namespace
+
+// -- The team
+
+void BrannocFestival::playChangeTeam() {
+  if (!lastGroupIDs().empty()) return selectLastTeam();
+  if (freeChangeTimes() > 0) return buyAndSelectTeam();
+  const int price = tables::misc->brannocTeamChange;
+  payCrystals(
+      *this,
+      {.price = price, .question = tr("SURE_COST_CHANGE_GROUP", price), .comparesFirst = true},
+      [this] { buyAndSelectTeam(); });
+}
+
+void BrannocFestival::selectLastTeam() {
+  openWindow("brannoc_select_hero",
+             {{"ids", lastGroupIDs()}, {"cur_select", currentSelectedIDs()}});
+}
+
+void BrannocFestival::buyAndSelectTeam() {
+  ask(mid::BRANNOC_RANDOM_TEAM, Value::record())
+      .then({*this, [](int code, const Value& reply) {
+               if (code != error::OK) return;
+               openWindow("brannoc_select_hero", {{"ids", reply["partner_ids"]}});
+             }});
+}
+
+bool BrannocFestival::isHaveBrannoc() const {
+  return static_cast<bool>(selfPlayer().getHeroIgnoreAwaken(tables::misc->brannocTableID));
+}
+
+// -- What is paid
+
+// Nobody knows whether a match without an answer was fought, so it isn't asked for again.
+void BrannocFestival::payTicket(Ask& ask) {
+  ask.quiet().noRetryPrompt().spend(tables::misc->brannocMatchTicket, 1);
+}
+void BrannocFestival::payTornTicket(Ask& ask) { ask.spend(tables::misc->brannocBrokenCard, 1); }
+
+}  // namespace vyn

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "game/events/specials/brannoc/festival_team.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The Wandering Fair. First the player's wagon goes up a long road, with an event at each stop. At
+// its end the fairground opens: matches against other players' teams, raffles and stalls.
+class BrannocFestival : public EventModel {
+ public:
+  BrannocFestival();
+
+  // -- The road
+
+  Detail<int> campaignID{*this, "campaign_id", 1};  // the stop; -1 once the fair has arrived
+  Detail<int> eventID{*this, "event_id"};
+  Detail<int> walk{*this, "walk"};      // stops that can still be visited today
+  Detail<int> status{*this, "status"};  // how often the player has failed at this one
+  bool isInSecondStage() const { return campaignID() == -1; }
+
+  // How the event at the stop has ended. A fight that was won comes with its report.
+  void goForward(Value params, Done done);
+  Request<> buyWalk{*this, mid::BRANNOC_BUY_WALK, {}};
+  // The hero who drives the wagon.
+  Detail<int> currentHero{*this, "current_hero"};
+  Request<int> setCurrentHero{*this, mid::BRANNOC_SET_CURRENT_HERO, {"table_id"}, quietly};
+
+  // An event's fight is played unseen and then shown, while all windows are gone. It notes how it
+  // went, and the road goes on from there.
+  struct FightResult {
+    int campaignID = 0, eventID = 0, star = 0;
+    int story = 0, line = 0;  // the next line of the story in which it was fought
+    std::string report;
+  };
+  std::optional<FightResult> result;
+  int storyID = 0, playingIndex = 0;  // the same before it
+  void fight(int battle, int story, int nextLine);
+
+  // -- The team
+
+  std::vector<int> teamIDs() const { return idsIn("partner_ids"); }
+  std::vector<int> lastGroupIDs() const { return idsIn("random_ids"); }  // not settled yet
+  std::vector<int> currentSelectedIDs() const { return idsIn("cur_select"); }
+  Detail<int> freeChangeTimes{*this, "free_change_times"};
+  // Offers a new group, for crystals once the free changes are used up. One that was offered before
+  // comes back.
+  void playChangeTeam();
+  // With fewer than a whole team, the choice is only kept.
+  Request<std::vector<int>> setTeam{*this, mid::BRANNOC_SET_TEAM, {"partner_ids"}};
+  Request<> giveUp{*this, mid::BRANNOC_GIVE_UP_TEAM, {}, quietly};
+  bool isHaveBrannoc() const;  // whose owner can visit one more stop each day
+
+  // -- The matches
+
+  Detail<int> points{*this, "points"};
+  Request<> battle{*this, mid::BRANNOC_BATTLE, {}, payTicket, grantsToWindow};
+  Request<> getRecordList{*this, mid::BRANNOC_GET_RECORD_LIST, {}, quietly};
+  Request<int64_t> getBattleReport{*this, mid::BRANNOC_GET_BATTLE_REPORT, {"record_id"}, quietly};
+  Request<> getRankInfo{*this, mid::BRANNOC_GET_RANK_INFO, {}};
+
+  // -- The raffles
+
+  enum Raffle { Normal = 1, Super };
+  std::vector<int> drawnOn(Raffle board) const {
+    return idsIn(board == Super ? "super" : "normal");
+  }
+  Detail<int> summonTimes{*this, "summon_times"}, freeSummonTimes{*this, "free_summon_times"};
+  Detail<int> luckyStar{*this, "lucky_star"};
+  Request<int, int> summon{*this, mid::BRANNOC_SUMMON, {"type", "times"}, grantsToWindow};
+
+  // -- The stalls
+
+  Request<int> exchangeItems{*this, mid::BRANNOC_EXCHANGE_ITEMS, {"id"}, grants};
+  Request<int> shopExchange{*this, mid::BRANNOC_SHOP_EXCHANGE, {"id"}, grants};
+  Request<int> brannocGetCard{*this, mid::BRANNOC_GET_CARD, {"id"}, grants};
+  Request<int> exchangeBrannocsp{*this, mid::EXCHANGE_BRANNOCSP, {"id"}, grants};
+  // Mends a torn ticket, which is worth something again.
+  Request<> repair{*this, mid::BRANNOC_REPAIR, {}, payTornTicket, grants};
+
+ private:
+  std::vector<int> idsIn(const char* detail) const;
+  void selectLastTeam();
+  void buyAndSelectTeam();
+  static void quietly(Ask& ask) { ask.quiet(); }
+  static void payTicket(Ask& ask);
+  static void payTornTicket(Ask& ask);
+  static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
+};
+
+}  // namespace vyn

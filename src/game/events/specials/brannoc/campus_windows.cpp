@@ -1,0 +1,181 @@
+#include "base/tables/misc.h"
+#include "game/arenas/common/record_list.h"
+#include "game/events/specials/brannoc/brannoc_festival.h"
+#include "game/events/specials/brannoc/fair_tables.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/icons/team_strip.h"
+#include "game/ui/rewards/reward_rule_window.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+
+// The ring of the fair, where teams of all players meet. The server fights the matches.
+namespace vyn {
+namespace {
+
+constexpr const char* reportWindow = "brannoc_world_campus_report";
+
+constexpr TeamStrip inOneRow{.petPlace = TeamStrip::PetPlace::None, .cell = 84, .gap = 8};
+
+int64_t matchTickets() {
+  return selfPlayer().getBackpack().getItemNumByID(tables::misc->brannocMatchTicket);
+}
+
+void watchMatch(const Value& report, const std::string& window, const Value& status = {}) {
+  replayRecord(report, false,
+               {.window = window,
+                .status = status,
+                .params = {{"campaignType", CampaignType::BRANNOC_FESTIVAL}}});
+}
+
+// "brannoc_world_campus"
+class BrannocCampusWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.onRule = [this] { openWindow("brannoc_campus_rule"); }});
+    follow(fair_);
+    onTap("btn_match", [this] {
+      if (matchTickets() == 0) return toast(tr("BRANNOC_NO_TICKET"));
+      openWindow("brannoc_world_campus_result");
+    });
+    onTap("btn_record", [this] { showRecords(); });
+    onTap("btn_rank", [this] { showRanks(); });
+    list("matches")->show(matches_.ids(), [this](LayoutHost& cell, int row) {
+      cell.setTexts({{"name", matches_.name(row)},
+                     {"coins", matches_.dollars(row)},
+                     {"points", tr("BRANNOC_POINTS", matches_.point(row))}});
+    });
+  }
+
+  void showState() override {
+    setTeam(*node("team"), festivalTeam(fair_.teamIDs()), {}, inOneRow);
+    setTexts({{"score", fair_.points()}, {"tickets", tr("BRANNOC_TICKETS", matchTickets())}});
+  }
+
+  void showRecords() {
+    fair_.getRecordList(ifOk([this](const Value& reply) {
+      openWindow("brannoc_world_campus_record", {{"records", reply["records"]}});
+    }));
+  }
+
+  void showRanks() {
+    openRankings(*this, {.title = "BRANNOC_RANKS"},
+                 {.ranking = [this](size_t) -> Ranking {
+                    return {.players = ranks_["rank_list"],
+                            .place = "rank",
+                            .score = "score",
+                            .scoreTitle = tr("GET_POINT_TEXT"),
+                            .own = ranks_["self_rank"]};
+                  },
+                  .load =
+                      [this](size_t, Done done) {
+                        fair_.getRankInfo(ifOk([this, done](const Value& reply) {
+                          ranks_ = reply;
+                          done();
+                        }));
+                      }});
+  }
+
+  BrannocFestival& fair_ = model<BrannocFestival>();
+  const ActivityBrannocMatchTable& matches_ = *tables::activityBrannocMatch;
+  Value ranks_;
+};
+WINDOW(BrannocCampusWindow)
+
+// "brannoc_campus_rule"
+class BrannocCampusRuleWindow : public RewardRuleWindow {
+  void willOpen(const Value&) override {
+    RuleWindow::willOpen({{"title_name", "BRANNOC_CAMPUS"}, {"rule", "BRANNOC_CAMPUS_RULE"}});
+  }
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    const ActivityBrannocAwardTable& awards = *tables::activityBrannocAward;
+    for (int row : awards.ids()) {
+      const std::vector<int>& range = awards.range(row);
+      addRewards(rankTitle(nth(range, 1), nth(range, 2)), rewardsOf(awards, row));
+    }
+  }
+  static std::vector<Reward> rewardsOf(const ActivityBrannocAwardTable& awards, int row) {
+    std::vector<Reward> rewards{{CRYSTAL_ICON, awards.diamond(row)}, {MANA_ICON, awards.mana(row)}};
+    for (int place = 1; int item : awards.item(row)) {
+      rewards.push_back({item, nth(awards.itemNum(row), place++)});
+    }
+    std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
+    return rewards;
+  }
+};
+WINDOW(BrannocCampusRuleWindow)
+
+// "brannoc_world_campus_result": asks for a match as it opens, and tells how it went. Nobody knows
+// whether one that gets no answer was fought, so it isn't asked for again.
+class BrannocCampusResultWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    setTeam(*node("own_team"), festivalTeam(fair_.teamIDs()), {}, inOneRow);
+    setTexts({{"outcome", tr("BRANNOC_MATCH_RUNS")}});
+    setShown({{"btn_watch", false}, {"btn_ok", false}});
+    onTap("btn_ok", [this] { close(); });
+    fair_.battle(ifOk([this](const Value& reply) { show(reply); },
+                      [this](const Value& reply) { fail(reply); }));
+  }
+
+  void show(const Value& match) {
+    const int row = ActivityBrannocMatchTable::rowOfStar(match["star"].toInt());
+    setTexts({{"outcome", tables::activityBrannocMatch->name(row)},
+              {"rival", match["player_name"]},
+              {"coins", match["dollars"]},
+              {"points", tr("BRANNOC_POINTS", match["point"])}});
+    setTeam(*node("rival_team"), festivalTeam(match["rival_ids"].integers()), {}, inOneRow);
+    setShown({{"btn_watch", true}, {"btn_ok", true}});
+    onTap("btn_watch", [report = match["report"]] { watchMatch(report, "brannoc_world_campus"); });
+  }
+
+  void fail(const Value& reply) {
+    if (!reply.has("error_code")) toast(tr("BRANNOC_BATTLE_FAIL"));
+    close();
+  }
+
+  BrannocFestival& fair_ = model<BrannocFestival>();
+};
+WINDOW(BrannocCampusResultWindow)
+
+// "brannoc_world_campus_record": the last matches.
+class BrannocCampusRecordWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    params["records"].isList() ? show(params["records"]) : load();
+  }
+  // After a replay it comes back without them.
+  void load() {
+    model<BrannocFestival>().getRecordList(
+        ifOk([this](const Value& reply) { show(reply["records"]); }));
+  }
+  void show(const Value& records) {
+    list("records")->show(records.items(), [this](LayoutHost& row, const Value& record) {
+      const bool hasWon = record["star"].toInt() > 0;
+      showRecordLine(row, {.opponent = record, .hasWon = hasWon}, record["time"]);
+      row.onTap("look", [this, record] { openWindow(reportWindow, record); });
+    });
+  }
+};
+WINDOW(BrannocCampusRecordWindow)
+
+// "brannoc_world_campus_report": both teams of a match, whose record are the params, and the way to
+// see it again.
+class BrannocCampusReportWindow : public BaseWindow {
+  void willOpen(const Value& match) override {
+    const int row = ActivityBrannocMatchTable::rowOfStar(match["star"].toInt());
+    setTexts(
+        {{"outcome", tables::activityBrannocMatch->name(row)}, {"rival", match["player_name"]}});
+    setTeam(*node("own_team"), festivalTeam(match["own_ids"].integers()), {}, inOneRow);
+    setTeam(*node("rival_team"), festivalTeam(match["rival_ids"].integers()), {}, inOneRow);
+    onTap("btn_watch", [this, match] {
+      fair_.getBattleReport(match["id"].integer(), ifOk([](const Value& reply) {
+                              watchMatch(reply["report"], reportWindow);
+                            }));
+    });
+  }
+
+  BrannocFestival& fair_ = model<BrannocFestival>();
+};
+WINDOW(BrannocCampusReportWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,195 @@
+#include "base/names/state_names.h"
+#include "base/storage/small_records.h"
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/draws/running_light.h"
+#include "game/events/specials/brannoc/brannoc_festival.h"
+#include "game/events/specials/brannoc/stalls.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+// The fairground at the end of the road: the ring, two raffles, four stalls and the ticket mender.
+namespace vyn {
+namespace {
+
+const std::string coinPicture = "windows/brannoc/coin.png";
+
+// -- The stalls
+
+struct Stall {
+  const char* window;
+  const char* title;
+  int first;  // of its steps
+  bool takesStars;
+  Request<int> BrannocFestival::*buy;
+};
+const Stall stalls[] = {
+    {"brannoc_goods", "BRANNOC_GOODS", stall::Goods, false, &BrannocFestival::exchangeItems},
+    {"brannoc_stars", "BRANNOC_STARS", stall::Stars, true, &BrannocFestival::shopExchange},
+    {"brannoc_ostrel", "BRANNOC_OSTREL", stall::Ostrel, false, &BrannocFestival::brannocGetCard},
+    {"brannoc_sp", "BRANNOC_SP", stall::Brannocsp, false, &BrannocFestival::exchangeBrannocsp}};
+
+std::vector<Goods> goodsOf(const Stall& stall) {
+  std::vector<Goods> all;
+  for (const AwardStep& step : stepsOf(Activities::BrannocFestival, stall.window)) {
+    const std::vector<Reward> rewards = step.rewards();
+    if (rewards.empty()) continue;
+    all.push_back({.id = step.id - stall.first,
+                   .reward = rewards.front(),
+                   .price = stall.takesStars ? step.points.count : step.cost.front().count,
+                   .bought = static_cast<int>(step.taken.value_or(0)),
+                   .limit = step.limit > 0 ? step.limit : Goods::noLimit,
+                   .lock = step.isOpen ? "" : step.text});
+  }
+  return all;
+}
+
+void openStall(const Stall& stall) {
+  BrannocFestival& fair = model<BrannocFestival>();
+  openShop(fair, {.title = stall.title, .follows = &fair, .window = stall.window},
+           {.goods = [&stall] { return goodsOf(stall); },
+            .money = stall.takesStars ? "windows/common/small_yellow_star.png" : coinPicture,
+            .balance = [&fair, &stall]() -> int64_t {
+              return stall.takesStars ? fair.luckyStar() : selfPlayer().brannocCoin;
+            },
+            .buy = [&fair, &stall](const Goods& goods, int,
+                                   Done done) { (fair.*stall.buy)(goods.id, std::move(done)); }});
+}
+
+// -- "brannoc_door"
+
+class BrannocDoorWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "BRANNOC_FAIR_RULE", .ruleTitle = "BRANNOC_GO_FAIR"});
+    follow(fair_);
+    onTap("campus", [this] { openWindow("brannoc_world_campus"); });
+    onTap("raffle", [this] { openWindow("brannoc_raffle"); });
+    onTap("mender", [this] { repair(); });
+    for (const Stall& stall : stalls) onTap(stall.window, [&stall] { openStall(stall); });
+    openDoor();
+  }
+
+  void showState() override {
+    setTexts({{"coins", selfPlayer().brannocCoin}, {"torn", tr("BRANNOC_TORN", tornTickets())}});
+  }
+
+  // Once in each round, the curtain goes up.
+  void openDoor() {
+    StateVariable& states = db::record<StateVariable>();
+    const int64_t player = selfPlayer().playerID, round = fair_.period().start;
+    const bool wasSeen = states.getState(player, state::BRANNOC_DOOR_OPEN_TIME).integer() == round;
+    node("curtain")->setVisible(!wasSeen);
+    if (wasSeen) return;
+    states.setState(player, state::BRANNOC_DOOR_OPEN_TIME, round);
+    node("curtain")->run(sequence(delay(0.6), moveBy(1.4, {0, 740}), hide()));
+  }
+
+  static int64_t tornTickets() {
+    return selfPlayer().getBackpack().getItemNumByID(tables::misc->brannocBrokenCard);
+  }
+
+  void repair() {
+    const auto price = static_cast<int64_t>(tables::misc->brannocRepairDollar);
+    if (tornTickets() == 0) return toast(tr("BRANNOC_NO_TORN"));
+    confirm(tr("BRANNOC_REPAIR_ASK", price), [this, price] {
+      if (selfPlayer().brannocCoin < price) return toast(tr("EXCHANGE_TOO_DEAR"));
+      fair_.repair();
+    });
+  }
+
+  BrannocFestival& fair_ = model<BrannocFestival>();
+};
+WINDOW(BrannocDoorWindow)
+
+// -- "brannoc_raffle"
+
+class BrannocRaffleWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(fair_);
+    std::vector<std::string> boards{tr("BRANNOC_RAFFLE_ALL")};
+    if (selfPlayer().vip >= tables::misc->brannocVipLimit) {
+      boards.push_back(tr("BRANNOC_RAFFLE_VIP"));
+    }
+    tabs("boards")->setTabs(boards, [this](size_t board) {
+      if (!awards_.isNothing()) return;
+      board_ = board == 0 ? BrannocFestival::Normal : BrannocFestival::Super;
+      showState();
+    });
+    tabs("boards")->choose(0);
+    onTap("draw_one", [this] { drawPrizes(1); });
+    onTap("draw_five", [this] { drawPrizes(5); });
+  }
+  void willClose(const Value&) override { showAwards(); }
+
+  // While the light runs, the board stays as it was.
+  bool mayShowState() const override { return awards_.isNothing(); }
+  void showState() override {
+    const bool isFree = fair_.freeSummonTimes() > 0 && board_ == BrannocFestival::Normal;
+    setTexts(
+        {{"coins", selfPlayer().brannocCoin},
+         {"stars", tr("WHEEL_STARS", fair_.luckyStar())},
+         {"price_one", isFree ? tr("BRANNOC_FREE") : std::to_string(tables::misc->brannocCostOnce)},
+         {"price_five", tables::misc->brannocCostFive}});
+    setShown({{"light", false}});
+    showPrizes();
+  }
+
+  Point placeOf(int row) const {
+    const BrannocBoardTable& board = raffleBoard(board_ == BrannocFestival::Super);
+    return {static_cast<float>(board.x(row)), static_cast<float>(board.y(row))};
+  }
+
+  void showPrizes() {
+    constexpr float side = 84;
+    const BrannocBoardTable& board = raffleBoard(board_ == BrannocFestival::Super);
+    const std::vector<int> drawn = fair_.drawnOn(board_);
+    Node& table = *node("board");
+    table.removeAllChildren();
+    for (int row : board.ids()) {
+      Node& place = table.add(make<Node>());
+      place.setAnchor(0.5f, 0.5f);
+      place.setContentSize({side, side});
+      place.setPosition(placeOf(row));
+      showRewards(place, {{board.itemID(row), board.itemNum(row)}});
+      if (std::ranges::count(drawn, row) > 0) place.setOpacity(70);
+    }
+  }
+
+  void drawPrizes(int times) {
+    if (!awards_.isNothing()) return;
+    fair_.summon(board_, times, ifOk([this](const Value& reply) {
+                   awards_ = reply["awards"];
+                   runLight(reply["rows"].integers().back());
+                 }));
+  }
+
+  void runLight(int drawn) {
+    const Point corner = node("board")->position();
+    std::vector<Point> places;
+    size_t drawnPlace = 0;
+    for (int row : raffleBoard(board_ == BrannocFestival::Super).ids()) {
+      if (row == drawn) drawnPlace = places.size();
+      places.push_back(corner + placeOf(row));
+    }
+    vyn::runLight(*node("light"), places, drawnPlace, [this] {
+      showAwards();
+      showState();
+    });
+  }
+
+  void showAwards() {
+    if (awards_.isNothing()) return;
+    vyn::openWindow("alert_award", {{"awards", std::exchange(awards_, {})}});
+  }
+
+  BrannocFestival& fair_ = model<BrannocFestival>();
+  BrannocFestival::Raffle board_ = BrannocFestival::Normal;
+  Value awards_;  // in the bag already, and still to be shown
+};
+WINDOW(BrannocRaffleWindow)
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/events/specials/brannoc/fair_tables.h"
+
+// What client and server have to agree on at the stalls of the fairground.
+namespace vyn {
+
+constexpr int fairCoin = -31;  // its row of the asset table
+constexpr int piecesInPortrait = 5;
+
+// The steps of the activity from which each stall sells.
+namespace stall {
+enum { Stars = 100, Ostrel = 200, Brannocsp = 300, Goods = 400 };
+}
+
+// A raffle's board. What was drawn is gone, and when nothing is left everything lies there again.
+inline const BrannocBoardTable& raffleBoard(bool isForPatrons) {
+  if (isForPatrons) return *tables::activityBrannocVipRaffle;
+  return *tables::activityBrannocRaffle;
+}
+
+}  // namespace vyn

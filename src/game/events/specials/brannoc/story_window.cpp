@@ -1,0 +1,89 @@
+#include "game/events/specials/brannoc/brannoc_festival.h"
+#include "game/events/specials/brannoc/fair_tables.h"
+#include "game/guide/story/story_tables.h"
+#include "game/guide/story/talk_window.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+// "brannoc_story": what happens at a stop. Who chooses wrongly has failed, and a fight begins where
+// a line says so. Params: `story`, the `line` to begin with, and a `callback` that hears at the end
+// whether it went well.
+class BrannocStoryWindow : public TalkWindow {
+  void willOpen(const Value& params) override {
+    TalkWindow::willOpen(params);
+    storyID_ = params["story"].toInt();
+    story_ = readStory<ActivityBrannocStoryTable>(storyID_);
+    next_ = params["line"].toInt(1);
+    callback_ = params["callback"];
+    node("ground")->add(make<Sprite>()).setName("picture");
+    allowSkipping();
+  }
+
+  // Who leaves earlier finds the event as it was, unless it has gone wrong already.
+  void didClose(const Value&) override {
+    if (isOver_ || hasFailed_) callback_(!hasFailed_);
+  }
+
+  // Without a line that follows, it is over.
+  void nextPlay() override {
+    goOn_.cancel();
+    if (battle_ > 0) return fair_.fight(battle_, storyID_, next_);
+    if (!node("mid")->children().empty()) return;
+    isOver_ = !story_ || !story_->has(next_);
+    isOver_ ? close() : play(next_);
+  }
+
+  void play(int row) {
+    hasFailed_ = hasFailed_ || story_->isFalse(row) != 0;
+    battle_ = story_->battleId(row);
+    next_ = story_->nextId(row);
+    const Place side = placeOf(story_->position(row));
+    showLine(withPlayerName(story_->dialog(row)));
+    showName(side, speakerOf(story_->name(row)));
+    const Ref<Node> speaker = setPortrait(side, story_->img(row));
+    lightSpeaker(side);
+    showExpression(side, tables::schoolStoryExpression->expression(story_->expression(row)));
+    if (speaker && story_->trends(row) == 1) {
+      speaker->run(sequence({moveBy(0.12, {0, 26}), moveBy(0.12, {0, -26})}));
+    }
+    if (const std::string& ground = story_->bg(row); !ground.empty()) {
+      node("ground")->find("picture").as<Sprite>()->setPicture(ground);
+    }
+    offer(story_->chooseIds(row));
+    if (story_->time(row) > 0) goOn_ = after(story_->time(row), [this] { nextPlay(); });
+  }
+
+  void offer(const std::vector<int>& choices) {
+    constexpr float gap = 29;
+    Node& area = *node("mid");
+    area.removeAllChildren();
+    node("more")->setVisible(choices.empty());
+    float y = area.contentSize().height;
+    for (int row : choices) {
+      BaseNode& item = area.add(make<BaseNode>());
+      item.loadRes("windows/story/select_item");
+      item.setName(format("choice_%d", area.children().size()));
+      item.setPosition(0, y -= item.contentSize().height + gap);
+      item.setTexts({{"btn_select", story_->choose(row)}});
+      onTap(*item.node("btn_select"), [this, row] {
+        node("mid")->removeAllChildren();
+        hasFailed_ = hasFailed_ || story_->isFalse(row) != 0;
+        next_ = story_->nextId(row);
+        nextPlay();
+      });
+    }
+  }
+
+  BrannocFestival& fair_ = model<BrannocFestival>();
+  std::unique_ptr<const ActivityBrannocStoryTable> story_;
+  Value callback_;
+  Timer goOn_;
+  int storyID_ = 0, next_ = 1, battle_ = 0;
+  bool hasFailed_ = false, isOver_ = false;
+};
+WINDOW(BrannocStoryWindow)
+
+}  // namespace
+}  // namespace vyn

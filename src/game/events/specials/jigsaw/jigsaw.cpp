@@ -1,0 +1,84 @@
+#include "game/events/specials/jigsaw/jigsaw.h"
+
+#include "base/requests/push.h"
+#include "base/windows/window_manager.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/home/main_scene.h"
+#include "names/NoticeType.h"
+#include "names/event.h"
+
+namespace vyn {
+
+MODEL(Jigsaw)
+MODEL(Jigsaw2)
+
+Jigsaw::Jigsaw(int activity, int loadMid, int putMid, std::string window)
+    : EventModel(activity),
+      loadInfo(*this, loadMid, {},
+               [activity](const Value& reply) {
+                 if (!reply["details"]) return;
+                 activityList().onChangedRecords({{std::to_string(activity), reply}});
+               }),
+      put(*this, putMid, {"jigsaw_id"}),
+      window(std::move(window)) {}
+
+void Jigsaw::onRegister() {
+  EventModel::onRegister();
+  lookForFound();
+  activityList().onChange(*this, [this] { lookForFound(); });
+  // Whoever sits over the picture hears that somebody else's is finished.
+  registerEvent(event::BROCAST_FINISH_JIGSAW, [this](const Event& event) {
+    if (!WindowManager::get().isWindowOpen(window)) return;
+    withWindow<MainSceneTop>("main_scene_top", [&event](MainSceneTop& top) {
+      top.showBroadcast({{"msg", event.params()["msg"]["content"]}, {"time", 7}});
+    });
+  });
+}
+
+void Jigsaw::takeCount(int type, int64_t count) {
+  const ActivityAnniJigsawTable& table = jigsaw::table(activity);
+  for (int place = 1; place <= jigsaw::pieces; ++place) {
+    if (!piece(place) || table.type(piece(place)["jigsaw_id"].integer()) != type) continue;
+    activityList().setDetail(activity, "jig_infos." + std::to_string(place) + ".count", count);
+  }
+}
+
+void Jigsaw::lookForFound() {
+  if (!details()["jig_infos"]) return;
+  std::set<int> ready;
+  for (int place = 1; place <= jigsaw::pieces; ++place) {
+    if (isReady(place)) ready.insert(piece(place)["jigsaw_id"].toInt());
+  }
+  for (int id : ready) {
+    if (known_ && !known_->contains(id)) found_.insert(id);
+  }
+  known_ = std::move(ready);
+  showFound();
+}
+
+void Jigsaw::showFound() {
+  const std::string view = window + "_view";
+  const WindowManager& windows = WindowManager::get();
+  if (found_.empty() || windows.isWindowOpen(view) || !windows.isInMainWindow()) return;
+  const std::set<int> ids = takeFound();
+  openWindow(view, {{"ids", std::vector(ids.begin(), ids.end())}});
+}
+
+namespace {
+
+const OnPush countOfFirst{Push::Notice, NoticeType::JIGSAW_CHANGE, [](const Value& told) {
+                            model<Jigsaw>().takeCount(told["type"].toInt(),
+                                                      told["count"].integer());
+                          }};
+const OnPush countOfSecond{Push::Notice, NoticeType::JIGSAW2_CHANGE, [](const Value& told) {
+                             model<Jigsaw2>().takeCount(told["type"].toInt(),
+                                                        told["count"].integer());
+                           }};
+
+const Registered<WhenHome> foundInFights{{WhenHome::News, [] {
+                                            model<Jigsaw>().showFound();
+                                            model<Jigsaw2>().showFound();
+                                          }}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,32 @@
+#include "base/tables/translation.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+TEST_F(VeteranTest, FoundPiecesGoIntoTheirPlacesAndAWholeRowPays) {
+  play("given event 1410, go_home");
+  Value& kept = player().edit("activities").edit("1410").edit("details");
+  for (int type = 1; type <= 5; ++type) kept.edit("counts").set(std::to_string(type), 60);
+  play("activity_page 1410, jigsaw");
+  const auto put = [this](int piece) { play("piece_" + std::to_string(piece) + ", wait 0.5"); };
+  for (int piece = 1; piece <= 5; ++piece) put(piece);
+  EXPECT_EQ(text("jigsaw/status"), tr("JIGSAW_IN_PLACE", 5));
+
+  const int64_t cocoas = held(50001002);
+  play("claims[1]/claim, skip");
+  EXPECT_EQ(held(50001002), cocoas + 5);
+
+  // One that isn't found yet stays where it is, and none is put twice.
+  for (int piece : {1, 7, 21}) {
+    EXPECT_NE(refusalOf(mid::Put_Jigsaw, {{"jigsaw_id", piece}}), 0) << piece;
+  }
+}
+
+TEST_F(VeteranTest, WhoeverSitsOverThePictureHearsOfOthers) {
+  play(R"(activity_page 1411, jigsaw2, push BROCAST_FINISH_JIGSAW {"msg": {"content": "Mo has done it!"}}, wait 2)");
+  EXPECT_TRUE(isShown("main_scene_top/broadcast"));
+}
+
+}  // namespace
+}  // namespace vyn

@@ -9,6 +9,10 @@ void EventModel::onRegister() {
   activityList().onChange(*this, [this] { changed(); });
 }
 
+void EventModel::takeRecord(const Value& record) {
+  if (record["details"]) activityList().onChangedRecords({{std::to_string(activity), record}});
+}
+
 EventModel::Phase EventModel::phase() const {
   constexpr int64_t day = 86'400;
   const Period period = this->period();

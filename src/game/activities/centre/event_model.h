@@ -46,6 +46,10 @@ class EventModel : public BaseModel {
   void claim(int award, Done done = {}) {
     activityList().claim(activity, {{"award_id", award}}, std::move(done));
   }
+
+ protected:
+  // The reply to a message of the event's own that answers the whole record.
+  void takeRecord(const Value& record);
 };
 
 // A field of an event's details, which may lie deeper: "base_info.times". It is read at each call,

@@ -24,7 +24,8 @@ TEST_F(VeteranTest, FoundPiecesGoIntoTheirPlacesAndAWholeRowPays) {
 }
 
 TEST_F(VeteranTest, WhoeverSitsOverThePictureHearsOfOthers) {
-  play(R"(activity_page 1411, jigsaw2, push BROCAST_FINISH_JIGSAW {"msg": {"content": "Mo has done it!"}}, wait 2)");
+  play("activity_page 1411, jigsaw2");
+  play(R"(push BROCAST_FINISH_JIGSAW {"msg": {"content": "Mo has done it!"}}, wait 2)");
   EXPECT_TRUE(isShown("main_scene_top/broadcast"));
 }
 

@@ -14,11 +14,7 @@ MODEL(Jigsaw2)
 
 Jigsaw::Jigsaw(int activity, int loadMid, int putMid, std::string window)
     : EventModel(activity),
-      loadInfo(*this, loadMid, {},
-               [activity](const Value& reply) {
-                 if (!reply["details"]) return;
-                 activityList().onChangedRecords({{std::to_string(activity), reply}});
-               }),
+      loadInfo(*this, loadMid, {}, [this](const Value& reply) { takeRecord(reply); }),
       put(*this, putMid, {"jigsaw_id"}),
       window(std::move(window)) {}
 

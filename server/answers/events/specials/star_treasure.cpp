@@ -1,0 +1,162 @@
+// Stars in the Shadow. The details keep the whole floor as `hidden` and which of its cells were
+// lifted; the client hears only of those.
+
+#include "game/events/specials/star_treasure/star_treasure.h"
+
+#include "engine/core/random.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/crowd.h"
+
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid;
+namespace stars = vyn::starTreasure;
+
+// A floor has some holes, but the last one has none.
+std::vector<int> newFloor(int floor) {
+  constexpr int holes = 3;
+  std::vector<int> cells = vyn::tables::starTreasureExplore->specialItem(floor);
+  if (floor < stars::lastFloor()) cells.insert(cells.end(), holes, stars::hole);
+  const vyn::StarTreasureItemTable& items = *vyn::tables::starTreasureItem;
+  std::vector<double> weights;
+  for (int id : items.ids()) weights.push_back(items.ratio(id));
+  while (std::ssize(cells) < stars::cells) {
+    cells.push_back(items.ids()[engine::dice().weighted(weights)]);
+  }
+  engine::dice().shuffle(cells);
+  return cells;
+}
+
+void enterFloor(Value& details, int floor) {
+  Value status = Value::record();
+  for (int item : vyn::tables::starTreasureExplore->specialItem(floor)) {
+    status.set(std::to_string(item), 0);
+  }
+  details.set("current_floor", floor)
+      .set("max_floor", std::max(floor, details["max_floor"].toInt()))
+      .set("award_status", status)
+      .set("hidden", newFloor(floor))
+      .set("lifted", std::vector<int>(stars::cells));
+}
+
+const Registered<RunningActivity> starsInTheShadow{
+    {.id = Activities::StarTreasure,
+     .begin = [](const Value&, Game&) -> Value {
+       Value details{{"records", Value::list()}};
+       enterFloor(details, 1);
+       return details;
+     },
+     .tell =
+         [](Value& details, const Value&, Game&) {
+           Value map = Value::list();
+           for (int cell = 0; cell < stars::cells; ++cell) {
+             const bool isLifted = details["lifted"][cell].toInt() != 0;
+             map.add(isLifted ? details["hidden"][cell].toInt() : stars::shadow);
+           }
+           details.set("shadow_map", map);
+           details.remove("hidden");
+           details.remove("lifted");
+           details.remove("records");
+         }}};
+
+Value grantCell(Value& player, int floor, int cell) {
+  if (stars::isSpecial(cell)) return grant(player, {{cell, stars::specialCount(floor, cell)}});
+  const vyn::StarTreasureItemTable& items = *vyn::tables::starTreasureItem;
+  if (cell == stars::hole || items.type(cell) == vyn::StarTreasureItemTable::Nothing) {
+    return Value::list();
+  }
+  return grant(player, {{items.itemId(cell), items.itemNum(cell)}});
+}
+
+void keepRecord(Value& details, const Value& awards) {
+  if (awards.empty()) return;
+  const int floor = details["current_floor"].toInt();
+  Value& records = details.edit("records");
+  const size_t last = records.size() - 1;
+  if (records.empty() || records[last]["floor"].toInt() != floor) {
+    records.add({{"floor", floor}, {"awards", awards}});
+    return;
+  }
+  for (const Value& award : awards) records.edit(last).edit("awards").add(award);
+}
+
+// What a reply tells of the floor.
+Value floorNow(Game& game) {
+  const Value details = activityRecord(game, Activities::StarTreasure)["details"];
+  return {{"shadow_map", details["shadow_map"]},
+          {"max_floor", details["max_floor"]},
+          {"current_floor", details["current_floor"]},
+          {"award_status", details["award_status"]}};
+}
+
+ANSWER(mid::STAR_TREASURE_INFO) {
+  const Value record = activityRecord(game, Activities::StarTreasure);
+  return record ? record : Value::record();
+}
+
+// With a lamp the shadow goes, with a spade there is a hole, and with neither an open hole is gone
+// through.
+ANSWER(mid::STAR_TREASURE_NEXT) {
+  const int cell = request["cell"].toInt() - 1, tool = request["tool"].toInt();
+  const Value details = playedDetails(game, Activities::StarTreasure);
+  if (cell < 0 || cell >= stars::cells) throw Refusal{notPossible};
+  const int floor = details["current_floor"].toInt();
+  const bool isLifted = details["lifted"][cell].toInt() != 0;
+  if (tool == 0) {
+    if (!isLifted || details["hidden"][cell].toInt() != stars::hole) throw Refusal{notPossible};
+    enterFloor(playedDetails(game, Activities::StarTreasure), floor + 1);
+    return floorNow(game);
+  }
+  const bool digs = tool == stars::spade();
+  if (isLifted || (!digs && tool != stars::lamp()) || (digs && floor >= stars::lastFloor())) {
+    throw Refusal{notPossible};
+  }
+  takeItem(player, tool, 1);
+  const int found = details["hidden"][cell].toInt();
+  const Value awards = grantCell(player, floor, found);
+
+  Value& kept = playedDetails(game, Activities::StarTreasure);
+  const auto place = static_cast<size_t>(cell);
+  kept.edit("lifted").edit(place) = 1;
+  if (digs) kept.edit("hidden").edit(place) = stars::hole;
+  if (stars::isSpecial(found)) kept.edit("award_status").set(std::to_string(found), 1);
+  keepRecord(kept, awards);
+  return floorNow(game).set("awards", awards);
+}
+
+ANSWER(mid::STAR_TREASURE_RESTART) {
+  enterFloor(playedDetails(game, Activities::StarTreasure), 1);
+  return floorNow(game);
+}
+
+ANSWER(mid::STAR_TREASURE_BUY) {
+  playedDetails(game, Activities::StarTreasure);
+  const vyn::StarTreasureShopTable& shop = *vyn::tables::starTreasureShop;
+  const int id = request["id"].toInt();
+  if (!shop.getSellPrice(id)) throw Refusal{notPossible};
+  pay(player, "crystal", *shop.getSellPrice(id));
+  return {{"awards", grant(player, {{shop.getItem(id), shop.getItemNum(id)}})}};
+}
+
+ANSWER(mid::STAR_TREASURE_RECORD) {
+  const Value own = activityDetails(game, Activities::StarTreasure)["records"];
+  const vyn::StarTreasureExploreTable& floors = *vyn::tables::starTreasureExplore;
+  constexpr int64_t day = 86'400;
+  constexpr int most = 20;
+  const Crowd finders{.seed = Activities::StarTreasure, .perHour = 2};
+  Value others = Value::list();
+  for (const Crowd::Deed& found : finders.latest(game.now() - day, game.now(), most)) {
+    const int floor = found.number(1, static_cast<int>(floors.ids().size()));
+    const int item = floors.specialItem(floor).front();
+    others.add(
+        {{"player_name", found.person()["player_name"]},
+         {"floor", floor},
+         {"awards", {{{"table_id", item}, {"item_num", stars::specialCount(floor, item)}}}}});
+  }
+  return {{"self_record", own}, {"world_record", others}};
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,339 @@
+#include <cmath>
+
+#include "base/tables/hero.h"
+#include "base/tables/misc.h"
+#include "base/text/text.h"
+#include "engine/core/random.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/rules/report.h"
+#include "game/battle/rules/stars.h"
+#include "game/events/anniversaries/second/friends_road.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/TeamType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/social/friends.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/mail.h"
+#include "server/standings.h"
+#include "server/veteran.h"
+
+// The road of the old friends. The details keep who was invited and who wants something first, with
+// the life that they have left, and the same of the enemies who were fought and not beaten.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid, vyn::CampaignType, vyn::TeamType;
+namespace friendsRoad = vyn::friendsRoad;
+
+constexpr int guestsAtOnce = 4;
+
+const vyn::TwoYearsCampaignTable& stages() { return *vyn::tables::twoYearsCampaign; }
+
+Value& roadOf(Game& game) { return playedDetails(game, Activities::TwoYears); }
+
+// -- The friends
+
+Value unhurt(const char* field, int id, vyn::FighterRecord record) {
+  const double life = std::ceil(record.getHpLimit(false));
+  return {{field, id}, {"hp", life}, {"max_hp", life}, {"mp", 0}, {"is_reborn", 0}};
+}
+
+Value freshFriend(int tableID) {
+  return unhurt("table_id", tableID, vyn::recordOf(*friendsRoad::friendOf(tableID)));
+}
+
+// Somebody who isn't on the road yet; 0 when all are.
+int somebodyNew(const Value& details) {
+  std::vector<int> free;
+  for (int id : vyn::tables::hero->ids()) {
+    if (!vyn::tables::hero->isShow(id) || vyn::tables::hero->beforeAwaken(id) > 0) continue;
+    const auto isHim = [id](const Value& one) { return one["table_id"].toInt() == id; };
+    if (std::ranges::none_of(details["invited_list"], isHim) &&
+        std::ranges::none_of(details["uninvited_list"], isHim)) {
+      free.push_back(id);
+    }
+  }
+  return free.empty() ? 0 : free[engine::dice().whole(0, static_cast<int>(free.size()) - 1)];
+}
+
+// There are always as many as can fight together, and others who'd like something first.
+void fillUp(Value& details) {
+  while (details["invited_list"].size() < friendsRoad::mostTogether) {
+    const int id = somebodyNew(details);
+    if (id == 0) break;
+    details.edit("invited_list").add(freshFriend(id));
+  }
+  const std::vector<int>& missions = vyn::tables::twoYearsMission->ids();
+  while (details["uninvited_list"].size() < guestsAtOnce) {
+    const int id = somebodyNew(details);
+    if (id == 0) break;
+    const int mission = missions[engine::dice().whole(0, static_cast<int>(missions.size()) - 1)];
+    details.edit("uninvited_list").add({{"table_id", id}, {"mission_info", {{"id", mission}}}});
+  }
+}
+
+void eachOf(Value& list, const std::function<void(Value& record)>& deed) {
+  for (size_t i = 0; i < list.size(); ++i) deed(list.edit(i));
+}
+
+bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
+
+// A night's rest.
+void heal(Value& details, const Value&, Game&) {
+  eachOf(details.edit("invited_list"), [](Value& one) {
+    if (!hasFallen(one)) one.set("hp", one["max_hp"]);
+  });
+  details.set("given", Value::record());
+}
+
+Value heroLists(const Value& details) {
+  return {{"invited_list", details["invited_list"]}, {"uninvited_list", details["uninvited_list"]}};
+}
+
+// -- The rank
+
+Standings travellers(const Value& player, double passed = 1) {
+  const std::string id = std::to_string(Activities::TwoYears);
+  return {.seed = player["activities"][id]["first_day"].integer(),
+          .best = 3'300,
+          .middle = 1'400,
+          .grown = passed,
+          .lowestLevel = 7};
+}
+
+void payTravellers(const Value& details, Value& player) {
+  const int rank = travellers(player).rank(details["base_info"]["score"].integer());
+  if (rank == 0 || rank > 100) return;
+  sendRankPrize(
+      player, "event", rank,
+      {.title = "The end of the road",
+       .money = {{"crystal", rank <= 10 ? 20 : 10}, {"mana", rank <= 10 ? 20'000 : 10'000}}});
+}
+
+const Registered<RunningActivity> oldFriends{{.id = Activities::TwoYears,
+                                              .begin = [](const Value&, Game&) -> Value {
+                                                Value details{
+                                                    {"base_info",
+                                                     {{"open_id", friendsRoad::firstStage},
+                                                      {"stars", 0},
+                                                      {"score", 0},
+                                                      {"refresh_time", 0}}},
+                                                    {"campaign_list", Value::record()},
+                                                    {"invited_list", Value::list()},
+                                                    {"uninvited_list", Value::list()},
+                                                    {"enemies", Value::record()},
+                                                    {"given", Value::record()}};
+                                                fillUp(details);
+                                                return details;
+                                              },
+                                              .newDay = heal,
+                                              .end = payTravellers}};
+
+// -- Fights
+
+Value enemiesAt(const Value& details, int stage) {
+  const Value& kept = details["enemies"][std::to_string(stage)];
+  if (kept) return kept;
+  Value fresh = Value::list();
+  for (int monster : vyn::tables::battle->fight1(stages().fightId(stage))) {
+    fresh.add(unhurt("monster_id", monster, vyn::monsterRecord(monster)));
+  }
+  return fresh;
+}
+
+int starsAt(const Value& details, int stage) {
+  return details["campaign_list"][std::to_string(stage)]["star"].toInt();
+}
+
+void requireReached(const Value& details, int stage) {
+  const bool isReached = stages().has(stage) && stage <= details["base_info"]["open_id"].toInt();
+  if (!isReached || starsAt(details, stage) == 3) throw Refusal{notPossible};
+}
+
+void bring(vyn::FighterRecord& fighter, const Value& record) {
+  fighter.hp = record["hp"].number();
+  fighter.energy = record["mp"].number();
+  fighter.hasReborn = record["is_reborn"].toInt() > 0;
+}
+
+void takeBack(Value& record, const vyn::Fighter& fighter) {
+  record.set("hp", std::max(0.0, std::ceil(fighter.getHp())))
+      .set("mp", std::floor(fighter.getEnergy()))
+      .set("is_reborn", fighter.hasReborned() ? 1 : 0);
+}
+
+// Fights it out and writes the wounds of both sides down.
+vyn::Battle fightOnRoad(Value& friends, Value& enemies, const std::vector<int>& team) {
+  std::vector<Ref<Unit>> sideA, sideB;
+  for (int id : team) sideA.push_back(friendsRoad::friendOf(id));
+  std::ranges::stable_sort(sideA, {}, [](const Ref<Unit>& hero) { return hero->getDistance(); });
+  for (const Value& enemy : enemies) {
+    if (!hasFallen(enemy)) sideB.push_back(Hero::fromTable(enemy["monster_id"].toInt()));
+  }
+  vyn::BattleSetup setup = setupOf(CampaignType::TWO_YEARS, sideA, sideB);
+  setup.seed = newSeed();
+  const auto recordOf = [](Value& list, const char* field, int id) -> Value& {
+    return list.edit(placeIn(list, field, id));
+  };
+  for (auto& fighter : setup.teamA) bring(fighter, recordOf(friends, "table_id", fighter.tableID));
+  for (auto& fighter : setup.waves[0])
+    bring(fighter, recordOf(enemies, "monster_id", fighter.tableID));
+  vyn::Battle battle = vyn::playHidden(std::move(setup));
+  for (const vyn::Fighter* fighter : battle.team(TeamType::A)) {
+    if (fighter->isHero())
+      takeBack(recordOf(friends, "table_id", fighter->record().tableID), *fighter);
+  }
+  for (const vyn::Fighter* fighter : battle.team(TeamType::B)) {
+    if (fighter->isHero())
+      takeBack(recordOf(enemies, "monster_id", fighter->record().tableID), *fighter);
+  }
+  return battle;
+}
+
+std::vector<int> teamOf(const Value& details, const Value& formation) {
+  const std::vector<int> team = vyn::splitToNumber(formation.text(), '|');
+  if (team.empty() || team.size() > friendsRoad::mostTogether) throw Refusal{notPossible};
+  for (int id : team) {
+    const Value& friends = details["invited_list"];
+    const Value& record = friends[placeIn(friends, "table_id", id)];
+    if (!record || hasFallen(record) || std::ranges::count(team, id) > 1)
+      throw Refusal{notPossible};
+  }
+  return team;
+}
+
+// Better stars than before count, and the gift comes with the first win.
+Value winStage(Game& game, Value& details, int stage, int star) {
+  const int before = starsAt(details, stage), gained = std::max(star - before, 0);
+  details.edit("campaign_list").set(std::to_string(stage), {{"star", std::max(star, before)}});
+  details.edit("enemies").remove(std::to_string(stage));
+  Value& base = details.edit("base_info");
+  const int next = vyn::nth(stages().nextCampaignId(stage), 1);
+  if (before == 0 && next != 0) base.set("open_id", next);
+  base.set("stars", base["stars"].integer() + gained);
+  base.set("score", base["score"].integer() + 100 * gained);
+  return before == 0 ? grantGift(game.player, stages().gift(stage)) : Value::list();
+}
+
+}  // namespace
+
+ANSWER(mid::GET_ANNI_FIGHT_HERO_LIST) {
+  return {{"uninvited_list", activityDetails(game, Activities::TwoYears)["uninvited_list"]}};
+}
+
+ANSWER(mid::GET_FIGHT_MONSTER_DETAILS) {
+  const int stage = request["campaign_id"].toInt();
+  requireReached(roadOf(game), stage);
+  return {{"monster_infos", enemiesAt(roadOf(game), stage)}};
+}
+
+ANSWER(mid::ANNI_START_FIGHT) {
+  Value details = roadOf(game);
+  const int stage = request["campaign_id"].toInt();
+  requireReached(details, stage);
+  const std::vector<int> team = teamOf(details, request["formation"]);
+  Value friends = details["invited_list"], enemies = enemiesAt(details, stage);
+  const vyn::Battle battle = fightOnRoad(friends, enemies, team);
+  const int star = vyn::getBattleStar(battle);
+  details.set("invited_list", friends);
+  details.edit("enemies").set(std::to_string(stage), enemies);
+  Value awards = star > 0 ? winStage(game, details, stage, star) : Value::list();
+  // Somebody always leaves something behind.
+  const std::vector<int>& souvenirs = vyn::tables::misc->twoYearspresentItem;
+  const int found = souvenirs[engine::dice().whole(0, static_cast<int>(souvenirs.size()) - 1)];
+  awards.add(grantAny(player, {found, 1}));
+  roadOf(game) = details;
+  countDeed(player, {deed::fought, CampaignType::TWO_YEARS, stage});
+  if (star > 0) countDeed(player, {deed::fightWon, CampaignType::TWO_YEARS, stage});
+  return {{"report", vyn::writeReport(battle)}, {"star", star}, {"twoYearsAwards", awards}};
+}
+
+// For a guest, who then comes along, or for a friend, who gives another souvenir in return.
+ANSWER(mid::GIVE_ANNI_MISSION_ITEM) {
+  Value details = roadOf(game);
+  const int item = request["item_id"].toInt(), count = request["item_num"].toInt();
+  if (request.has("player_id")) {
+    requireFriend(player, request["player_id"]);
+    const std::vector<int>& souvenirs = vyn::tables::misc->twoYearspresentItem;
+    const auto place = std::ranges::find(souvenirs, item) - souvenirs.begin();
+    const std::string whom = request["player_id"].text();
+    const int given = details["given"][whom].toInt();
+    if (place == std::ssize(souvenirs) || count != 1 ||
+        given >= vyn::tables::misc->twoYearsPresentLimitNum) {
+      throw Refusal{notPossible};
+    }
+    takeItem(player, item, 1);
+    details.edit("given").set(whom, given + 1);
+    roadOf(game) = details;
+    const auto step = engine::dice().whole(1, static_cast<int>(souvenirs.size()) - 1);
+    const int other = souvenirs[static_cast<size_t>(place + step) % souvenirs.size()];
+    return {{"awards", Value::list({grantAny(player, {other, 1})})}};
+  }
+  const size_t place = placeIn(details["uninvited_list"], "table_id", request["table_id"]);
+  const Value guest = details["uninvited_list"][place];
+  const vyn::TwoYearsMissionTable& missions = *vyn::tables::twoYearsMission;
+  const int mission = guest["mission_info"]["id"].toInt();
+  if (!guest || missions.item(mission) != item || missions.num(mission) != count) {
+    throw Refusal{notPossible};
+  }
+  takeItem(player, item, count);
+  details.edit("uninvited_list").remove(place);
+  details.edit("invited_list").add(freshFriend(guest["table_id"].toInt()));
+  roadOf(game) = details;
+  return {{"hero_list", heroLists(details)}};
+}
+
+ANSWER(mid::GIVE_FRIEND_LIMIT) {
+  return {{"given", activityDetails(game, Activities::TwoYears)["given"]}};
+}
+
+// The fallen go home, and others come for them. Once a day it costs nothing.
+ANSWER(mid::ANNI_REFRESH_HEROES) {
+  Value details = roadOf(game);
+  const int64_t free = details["base_info"]["refresh_time"].integer();
+  if (free > game.now()) {
+    pay(player, "crystal", vyn::tables::misc->twoYearsRefreshCost);
+  } else {
+    const double hours = vyn::tables::misc->twoYearsRefreshTime;
+    details.edit("base_info").set("refresh_time", game.now() + std::llround(hours * 3600));
+  }
+  Value standing = Value::list();
+  for (const Value& one : details["invited_list"]) {
+    if (!hasFallen(one)) standing.add(one);
+  }
+  details.set("invited_list", standing).set("uninvited_list", Value::list());
+  fillUp(details);
+  roadOf(game) = details;
+  return {{"base_info", details["base_info"]}, {"hero_list", heroLists(details)}};
+}
+
+ANSWER(mid::GET_ANNI_FIGHT_STAR_AWARD) {
+  const Value awards = takeStep(game, Activities::TwoYears, request["lv"].toInt());
+  return {{"awards", awards},
+          {"base_info", activityDetails(game, Activities::TwoYears)["base_info"]}};
+}
+
+ANSWER(mid::GET_ANNI_FIGHT_RANK_LIST) {
+  const int64_t own = activityDetails(game, Activities::TwoYears)["base_info"]["score"].integer();
+  const Value record = activityRecord(game, Activities::TwoYears);
+  const Standings standings = travellers(
+      player, partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now()));
+  return {{"rank_list", standings.list(player, own)},
+          {"own", {{"rank", standings.rank(own)}, {"score", own}}}};
+}
+
+// "given friends_road 4": so many stages were won, and one friend has fallen there.
+PREPARATION(friends_road) {
+  Value details = roadOf(game);
+  for (int stage = friendsRoad::firstStage; stage < friendsRoad::firstStage + words[0].toInt();
+       ++stage) {
+    winStage(game, details, stage, 2);
+  }
+  details.edit("invited_list").edit(size_t{0}).set("hp", 0);
+  roadOf(game) = details;
+}
+
+}  // namespace server

@@ -1,0 +1,111 @@
+#include "game/events/anniversaries/second/two_years.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/anniversaries/second/friends_road.h"
+#include "game/home/restore.h"
+#include "names/Activities.h"
+
+namespace vyn {
+
+MODEL(TwoYears)
+
+namespace {
+
+// Stars bring gifts.
+AwardSteps starGifts(const ActivityFacts& facts) {
+  const TwoYearsCampaignAwardTable& table = *tables::twoYearsCampaignAward;
+  AwardSteps steps;
+  for (int level : table.ids()) {
+    steps.push_back({.id = level,
+                     .shop = "two_years_stars",
+                     .text = tr("TWO_YEARS_STARS_NEEDED", table.star(level)),
+                     .gifts = {table.reward(level)},
+                     .progress = facts["base_info"]["stars"].integer(),
+                     .target = table.star(level),
+                     .counter = "star_awards." + std::to_string(level)});
+  }
+  return steps;
+}
+
+void loadRoad(Done done) { model<TwoYears>().loadInfo(std::move(done)); }
+
+const Registered<Feature> road{{.name = "two_years_main", .load = loadRoad}};
+
+const Registered<Activity> oldFriendsRoad{
+    {.id = Activities::TwoYears,
+     .steps = starGifts,
+     .entries = {{.text = "TWO_YEARS_ENTER", .feature = "two_years_main"}},
+     .status = [](const Value& details) {
+       return tr("TWO_YEARS_STARS", details["base_info"]["stars"].integer());
+     }}};
+
+const Registered<Restore> backOnTheRoad{
+    {.names = {"two_years_main"}, .order = 47, .load = loadRoad}};
+
+// As a fight takes it.
+Value woundsOf(const Value& record) { return Value(record).set("health", 1); }
+
+}  // namespace
+
+TwoYears::TwoYears() : EventModel(Activities::TwoYears) {}
+
+void TwoYears::getAnniFightStarAward(int level, Done done) {
+  ask(mid::GET_ANNI_FIGHT_STAR_AWARD, {{"lv", level}})
+      .grant("awards")
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+void TwoYears::getPreFightDetails(int stage, Done done) {
+  ask(mid::GET_FIGHT_MONSTER_DETAILS, {{"campaign_id", stage}})
+      .onOk([this](const Value& reply) { monsterInfos = reply["monster_infos"]; })
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+void TwoYears::anniStartFight(const Value& params, Done done) {
+  ask(mid::ANNI_START_FIGHT, params).grant("twoYearsAwards", Show::ByCaller).then(std::move(done));
+}
+
+void TwoYears::giveAnniMissionItem(const Value& params, Done done) {
+  ask(mid::GIVE_ANNI_MISSION_ITEM, params)
+      .spend(params["item_id"].toInt(), params["item_num"].integer())
+      .grant("awards")
+      .then(std::move(done), Ask::OnlyOk);
+}
+
+std::vector<Ref<Hero>> TwoYears::getFightHeroes() const {
+  std::vector<Ref<Hero>> heroes;
+  for (const Value& record : invitedList()) {
+    heroes.push_back(friendsRoad::friendOf(record["table_id"].toInt()));
+  }
+  return heroes;
+}
+
+Value TwoYears::getHeroStatus() const {
+  Value status{{"self_list", Value::record()}, {"rent_list", Value::record()}};
+  for (const Value& record : invitedList()) {
+    status.edit("self_list").set(record["table_id"].text(), woundsOf(record));
+  }
+  return status;
+}
+
+TwoYears::Enemies TwoYears::initEnemies(const Value& records) {
+  constexpr int pet = 4;
+  Enemies enemies;
+  for (const Value& record : records) {
+    const int monster = record["monster_id"].toInt();
+    const Ref<Hero> hero = Hero::fromTable(monster);
+    if (tables::hero->summonType(monster) == pet) {
+      enemies.pet = Pet::from(hero->toParams());
+    } else {
+      hero->notes.set("healthStatus", woundsOf(record));
+      enemies.heroes.push_back(hero);
+    }
+  }
+  return enemies;
+}
+
+}  // namespace vyn

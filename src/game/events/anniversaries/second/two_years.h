@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "game/state/hero/hero.h"
+#include "game/state/hero/pet.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// Old Friends' Road: a chain of fights with invited heroes, who keep their wounds from one to the
+// next. Guests come along for a souvenir. The server plays the fights.
+class TwoYears : public EventModel {
+ public:
+  TwoYears();
+
+  // Each hears only of a success.
+  void loadInfo(Done done) {
+    request(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}, done);
+  }
+  void getAnniFightHeroList(Done done) { request(mid::GET_ANNI_FIGHT_HERO_LIST, {}, done); }
+  void getAnniFightRankList(Done done) { request(mid::GET_ANNI_FIGHT_RANK_LIST, {}, done); }
+  void getAnniFightStarAward(int level, Done done);
+  void getPreFightDetails(int stage, Done done);
+  void anniStartFight(const Value& params, Done done);  // {campaign_id, formation}
+  void getFriendLimit(Done done) { request(mid::GIVE_FRIEND_LIMIT, {}, done); }
+  // {item_id, item_num}, and whom they are for: a guest's table_id, or a friend's player_id.
+  void giveAnniMissionItem(const Value& params, Done done);
+  void anniRefreshHeroes(Done done) { request(mid::ANNI_REFRESH_HEROES, {}, done); }
+
+  // -- The road
+
+  const Value& campaignList() const { return details()["campaign_list"]; }  // {star} by stage
+  const Value& baseInfo() const { return details()["base_info"]; }
+  Detail<int> openCampaignID{*this, "base_info.open_id", 1001};
+  int starsOf(int stage) const { return campaignList()[std::to_string(stage)]["star"].toInt(); }
+
+  // -- The friends: {table_id, hp, mp, is_reborn}. With hp 0 one has fallen. A guest who isn't
+  // invited yet has a mission_info {id, num} instead.
+
+  const Value& invitedList() const { return details()["invited_list"]; }
+  const Value& uninvitedList() const { return details()["uninvited_list"]; }
+  // Those who may fight, and the wounds of all as a team's choice takes them.
+  std::vector<Ref<Hero>> getFightHeroes() const;
+  Value getHeroStatus() const;
+
+  struct Enemies {
+    std::vector<Ref<Hero>> heroes;
+    Ref<Pet> pet;
+  };
+  // Of records {monster_id, hp, mp, is_reborn}, whose wounds they bring.
+  static Enemies initEnemies(const Value& records);
+  Value monsterInfos;  // of the fight to come
+
+ private:
+  void request(int mid, const Value& params, Done done) {
+    ask(mid, params).then(std::move(done), Ask::OnlyOk);
+  }
+};
+
+}  // namespace vyn

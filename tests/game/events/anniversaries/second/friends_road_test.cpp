@@ -1,0 +1,59 @@
+#include "game/events/anniversaries/second/friends_road.h"
+#include "base/tables/misc.h"
+#include "game/events/anniversaries/second/two_years.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class FriendsRoadTest : public VeteranTest {
+ protected:
+  const Value& kept() { return player()["activities"]["1395"]["details"]; }
+  int souvenir(int number) { return nth(tables::misc->twoYearspresentItem, number); }
+};
+
+TEST_F(FriendsRoadTest, AFightOnTheRoadCountsItsStarsAndItsWoundsStay) {
+  walkTo("two_years_main.fresh");
+  play("point1001/container, fight");
+  EXPECT_TRUE(isShown("list_layer[5]"));
+  EXPECT_FALSE(isShown("list_layer[6]"));
+  play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
+  play("fight_out, until battle_win, see_awards, wait 2, btn_return, until two_years_main, wait 1");
+  EXPECT_GT(kept()["campaign_list"]["1001"]["star"].toInt(), 0);
+  EXPECT_EQ(kept()["base_info"]["open_id"].toInt(), 1002);
+  const auto isHurt = [](const Value& one) { return one["hp"].number() < one["max_hp"].number(); };
+  EXPECT_TRUE(std::ranges::any_of(kept()["invited_list"], isHurt));
+  sleep(24 * 3600);
+  EXPECT_FALSE(std::ranges::any_of(kept()["invited_list"], isHurt));
+  play("go_home, activity_page 1395, two_years_main, point1003/container");
+  EXPECT_EQ(text("toast/message"), tr("TWO_YEARS_TOO_FAR"));
+}
+
+TEST_F(FriendsRoadTest, AGuestComesForASouvenirAndTheFallenLeaveWhenOthersAreCalled) {
+  for (int number = 1; number <= 5; ++number) keep(souvenir(number), 2);
+  walkTo("two_years_main");
+  const size_t before = kept()["invited_list"].size();
+  play("btn_guests, claims[1]/claim, see_awards, two_years_guests/close");
+  EXPECT_EQ(kept()["invited_list"].size(), before + 1);
+  EXPECT_EQ(kept()["invited_list"][0]["hp"].toInt(), 0);
+  const Value fallen = kept()["invited_list"][0]["table_id"];
+
+  const int64_t crystals = selfPlayer().crystal;
+  play("btn_refresh, @OK");
+  for (const Value& one : kept()["invited_list"]) EXPECT_NE(one["table_id"], fallen);
+  EXPECT_GE(kept()["invited_list"].size(), 5u);
+  EXPECT_EQ(selfPlayer().crystal, crystals);
+  play("btn_refresh, @OK");
+  EXPECT_EQ(selfPlayer().crystal, crystals - tables::misc->twoYearsRefreshCost);
+}
+
+TEST_F(FriendsRoadTest, FriendsSwapSouvenirsAFewTimesADay) {
+  walkTo("two_years_friends");
+  const int64_t before = held(souvenir(1));
+  play("people[1]/act, cells[1], see_awards");
+  EXPECT_EQ(held(souvenir(1)), before - 1);
+}
+
+}  // namespace
+}  // namespace vyn

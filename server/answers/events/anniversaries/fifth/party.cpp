@@ -6,6 +6,7 @@
 #include "game/arenas/champions/league_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
@@ -168,6 +169,16 @@ void endParty(const Value& details, Value& player) {
 
 const Registered<RunningActivity> partyOfPresents{
     {.id = feast, .begin = beginParty, .tell = tellParty, .end = endParty}};
+
+// The region hears of the largest presents.
+const Registered<OthersLuck> largePresents{
+    {.activity = feast,
+     .prize = [](const Crowd::Deed& given) -> Value {
+       const int row = presents().all() - given.number(0, 1);
+       return {{"item_id", presents().itemId(row)},
+               {"to_name", neighbour(given.number(0, 500, 1))["player_name"]}};
+     },
+     .perHour = 2}};
 
 // -- Giving
 

@@ -36,10 +36,10 @@ int64_t firstDay(const Value& player) {
 
 // The feast brings all servers together.
 Value guest(const Value& id) {
-  const int region = static_cast<int>(id.integer() / idsInRegion);
+  const int64_t region = id.integer() / idsInRegion;
   const Value person = otherWithID(id);
   if (!person || !tables::serverSelect->has(region)) throw Refusal{nobodyFound};
-  return person["region"].toInt() == region ? person : onServer(person, region);
+  return person["region"].integer() == region ? person : onServer(person, static_cast<int>(region));
 }
 
 // -- What others give to the player

@@ -10,6 +10,7 @@
 #include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
 #include "server/mail.h"
+#include "server/veteran.h"
 
 namespace server {
 namespace {
@@ -161,6 +162,13 @@ const Registered<RunningActivity> reefActivity{
          [](const Value& details, Value& player) {
            mailLevelGifts(details, player, vyn::beachTrack(), "Bubble Reef");
          }}};
+
+// "given reef_guest 9": the player has come so far.
+PREPARATION(reef_guest) {
+  Value& details = reef(game);
+  details.set("is_fighting", 1).set("play_times", 1).set("can_attack_times", 7);
+  meetBoss(details, words[0].toInt());
+}
 
 }  // namespace
 }  // namespace server

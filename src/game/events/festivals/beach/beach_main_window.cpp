@@ -50,6 +50,7 @@ class BeachMainWindow : public BaseWindow {
   // What the server has settled is shown blow by blow.
   bool mayShowState() const override { return !isStriking_ && !hasChest_; }
   void showState() override {
+    if (!beach_.isOpen() || beach_.bossID() == 0) return leave();  // the season or game has ended
     board_->lay(beach_.matrixID());
     showAttacks();
     showBoss();
@@ -183,12 +184,12 @@ class BeachMainWindow : public BaseWindow {
   // -- The ways out
 
   void giveUp() {
-    confirm(tr("BEACH_GIVE_UP_TIP"), [this] { beach_.giveUpGame(ifOk([this] { leave(); })); });
+    confirm(tr("BEACH_GIVE_UP_TIP"), [this] { beach_.giveUpGame(); });
   }
 
   // When the game is over, the next one begins at the door.
   void leave() {
-    if (!beach_.isStart()) vyn::openWindow("beach_enter_wnd");
+    if (beach_.isOpen() && !beach_.isStart()) vyn::openWindow("beach_enter_wnd");
     close();
   }
 

@@ -18,6 +18,11 @@ Color lightOf(int kind) {
                                    : Color{255, 176, 130};
 }
 
+// The higher the longer the path is.
+void plop(size_t length) {
+  playSound("beach_connect_" + std::to_string(std::clamp<size_t>(length, 1, 7)));
+}
+
 }  // namespace
 
 FishBoard::FishBoard(std::function<void()> pathChanged)
@@ -87,7 +92,7 @@ void FishBoard::reach(Point point) {
     } else {
       return;
     }
-    playSound("beach_connect");
+    plop(path_.size());
     showLinks();
     return pathChanged_();
   }
@@ -125,7 +130,7 @@ void FishBoard::burst(std::function<void()> done) {
     playSound("beach_" + FishShoal::nameOf(shoal_.kindAt(path_.front())) + "_explode");
     path_.erase(path_.begin());
     showLinks();
-    if (!path_.empty()) playSound("beach_connect");
+    if (!path_.empty()) plop(path_.size());
   });
 }
 

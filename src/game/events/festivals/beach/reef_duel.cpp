@@ -42,7 +42,7 @@ void showChest(Node& chest, const std::string& figure) {
 
 ReefDuel::ReefDuel(Size size) : hero_(figureOf(attacker, tables::hero->modelID(attacker))) {
   setContentSize(size);
-  hero_->setPosition(size.width * 0.2f, 0);
+  hero_->setPosition(size.width * 0.18f, 0);
   addChild(hero_, 1);
 }
 
@@ -52,7 +52,7 @@ void ReefDuel::showBoss(int boss) {
   reacting_.cancel();
   boss_ = figureOf(tables::beachBoss->getPartnerId(boss), tables::beachBoss->modelOf(boss));
   boss_->flipX(true);
-  boss_->setPosition(contentSize().width * 0.8f, 0);
+  boss_->setPosition(contentSize().width * 0.74f, 0);
   addChild(boss_);
 }
 

@@ -20,7 +20,8 @@ class FireworkMainWindow : public BaseWindow {
     sky_ = make<FireworkSky>(place->contentSize());
     place->addChild(sky_);
     onTap("btn_photo", [this] { takePhoto(); },
-          {.press = [finder] { finder->setVisible(true); },
+          {.sound = "firework_photo",
+           .press = [finder] { finder->setVisible(true); },
            .release = [finder] { finder->setVisible(false); }});
     onTap("btn_firework", [this] {
       openWindow("firework", {{"send", [this](const Value& type) { askHowMany(type.toInt()); }}});
@@ -31,6 +32,7 @@ class FireworkMainWindow : public BaseWindow {
   void loadState(Done loaded) override { firework_.load(std::move(loaded)); }
 
   void showState() override {
+    if (!firework_.isOpen()) return close();
     setTexts({{"remain_photo_time", firework_.photosLeft()},
               {"text_exchange_num", firework_.exchangeTicket()}});
     showFever();

@@ -83,6 +83,20 @@ TEST_F(BeachTest, AStrokeIsBoughtBeforeItsSecondHalf) {
   EXPECT_EQ(beach().canAttackTimes(), 0);
 }
 
+TEST_F(BeachTest, AGameEndsWithItsSeasonOrWhenItIsGivenUp) {
+  play("given event 1303, activity_page 1303, beach, start_btn");
+  kept().set("can_attack_times", 1).set("points", 5);
+  play("join_fish 1, attack_btn, wait 4, give_up_btn, common_alert/right, wait 1");
+  EXPECT_FALSE(isOpen("beach_main_wnd"));
+  play("start_btn, common_alert/right, wait 1");
+  EXPECT_EQ(beach().startTimes(), 2);
+  play("sleep 7d, wait 2");
+  EXPECT_FALSE(isOpen("beach_main_wnd"));
+  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
+    return mail["title"].text() == "Bubble Reef";
+  })) << "the gift of the first level";
+}
+
 TEST_F(BeachTest, EveryShoalIsWorthALook) {
   start();
   for (int id : tables::beachMatch->ids()) {

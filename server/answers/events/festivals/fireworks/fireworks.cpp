@@ -19,13 +19,13 @@ using vyn::mid;
 namespace tables = vyn::tables;
 
 constexpr int firesWaiting = 8;            // at most
-constexpr int64_t longestInSky = 20 * 60;  // a launched one can be seen so long
+constexpr int64_t longestInSky = 10 * 60;  // a launched one can be seen so long
 constexpr int burstsOfShow = 5, burstsOfGoodPhoto = 3;
 constexpr double longestBurst = 5;
 
 // -- What can be seen
 
-const Crowd neighbours{.seed = vyn::Activities::FIREWORK, .perHour = 30};
+const Crowd neighbours{.seed = vyn::Activities::FIREWORK, .perHour = 90};
 
 int typeOf(const Crowd::Deed& launched) {
   return launched.number(1, static_cast<int>(tables::activityFireworkType->size()));
@@ -54,7 +54,7 @@ int typeOfFire(const Value& details, int64_t id, int64_t now) {
   }
   if (id < 0 || id >= neighbours.count(now)) return 0;
   const Crowd::Deed deed = neighbours.deed(id);
-  return deed.time > now - 3 * longestInSky ? typeOf(deed) : 0;
+  return deed.time > now - 6 * longestInSky ? typeOf(deed) : 0;
 }
 
 // -- Photos

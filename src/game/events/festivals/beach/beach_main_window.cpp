@@ -156,11 +156,13 @@ class BeachMainWindow : public BaseWindow {
     });
   }
 
+  // From where it stood before the path was drawn.
   void drainBar(int all, int hp) {
     showNumbers(hp, all);
+    const Ref<Gauge> front = node<Gauge>("hp_front"), back = node<Gauge>("hp_back");
     const double share = shareOf(hp, all);
-    setBarProgress(*node<Gauge>("hp_front"), share, 0.2,
-                   [this, share] { setBarProgress(*node<Gauge>("hp_back"), share, true); });
+    front->setPercent(back->percent());
+    setBarProgress(*front, share, 0.2, [back, share] { setBarProgress(*back, share, true); });
   }
 
   // The player has what is in it already.

@@ -29,6 +29,11 @@ Ref<HeroAnimation> figureOf(int tableID, int modelID) {
   return figure;
 }
 
+// Not every model has all sounds.
+void playFile(const std::string& file) {
+  if (!file.empty()) sound().play(file);
+}
+
 void showChest(Node& chest, const std::string& figure) {
   chest.removeAllChildren();
   const auto effect = createEffect("skeletons/ui_effect/effect_baoxiang/" + figure);
@@ -59,9 +64,7 @@ void ReefDuel::showBoss(int boss) {
 void ReefDuel::strike(const Blow& blow, std::function<void()> landed) {
   reacting_.cancel();
   hero_->attack(blow.isCritical ? 3 : 1);
-  if (blow.isCritical) {
-    playSound(tables::model->getAttack4Sound(tables::hero->modelID(attacker)));
-  }
+  if (blow.isCritical) playFile(tables::model->getAttack4Sound(tables::hero->modelID(attacker)));
   striking_ = after(seconds(blow.isCritical ? criticalWindUp : windUp),
                     [this, blow, landed = std::move(landed)] {
                       hero_->idle();
@@ -102,7 +105,7 @@ void ReefDuel::hit(const Blow& blow, Point place) {
              popAndRise(blow.isCritical ? 1.5f : 1));
   if (blow.isLast) {
     boss_->die();
-    sound().play(tables::model->deathSound(tables::beachBoss->modelOf(bossID_)));
+    playFile(tables::model->deathSound(tables::beachBoss->modelOf(bossID_)));
     return;
   }
   boss_->attacked();

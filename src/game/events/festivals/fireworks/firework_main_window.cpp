@@ -59,8 +59,8 @@ class FireworkMainWindow : public BaseWindow {
   void showNext() {
     stopShow();
     fire_ = firework_.takeFire();
-    if (!fire_) return;
     endOfShow_ = clock().seconds() + secondsOfShow;
+    if (!fire_) return firework_.lookOut();
     const auto& types = *tables::activityFireworkType;
     const double seconds = sky_->launch(fire_->type) + types.endStage(fire_->type);
     node("text_container")->setVisible(true);
@@ -181,7 +181,7 @@ class FireworkMainWindow : public BaseWindow {
   Firework& firework_ = model<Firework>();
   Ref<FireworkSky> sky_;
   std::optional<Firework::Fire> fire_;  // whose show is in the sky
-  double endOfShow_ = 0;                // by the game's clock
+  double endOfShow_ = 0;                // by the game's clock; then the next is looked for
   bool isSending_ = false;              // a photo
 };
 WINDOW(FireworkMainWindow)

@@ -63,6 +63,15 @@ TEST_F(FireworkTest, SendingBringsTicketsFeverAndTheOwnNameIntoTheSky) {
   EXPECT_EQ(text("toast/message"), tr("FIREWORK_TEXT_17"));
 }
 
+TEST_F(FireworkTest, TheSkyGoesOnWhileSomebodyWatches) {
+  play("given event 1319, activity_page 1319, firework_main, wait 100");
+  const size_t looks = asked(mid::LOAD_SINGLE_ACTIVITY).size();
+  play("wait 60");
+  EXPECT_GT(asked(mid::LOAD_SINGLE_ACTIVITY).size(), looks);
+  play("photograph 2");  // one that was launched meanwhile
+  play("background, btn_exchange, wait 60, firework_shop/close, photograph 0");
+}
+
 // The shop moves what is sold out to its end, but not before it opens again.
 TEST_F(FireworkTest, WhatIsSoldOutStandsLast) {
   play("given event 1319, activity_page 1319, firework_main");

@@ -157,6 +157,9 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
 ANSWER(vyn::buyWithPlayMoney) {
   const int id = request["charge_id"].toInt();
   Value recharge = sellProduct(id, player, game);
+  for (const PurchaseExtra& extra : Registered<PurchaseExtra>::all()) {
+    for (const Value& award : extra.grant(recharge, game)) recharge.edit("event_items").add(award);
+  }
   player.edit("charges").set(std::to_string(id), timesCharged(player, id) + 1);
   recharge.set("charge_id", id);
   recharge.set("total", player["crystal"]);

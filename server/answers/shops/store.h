@@ -15,6 +15,12 @@ struct StoreProduct {
   Value (*sell)(int chargeID, Value& player, Game& game);
 };
 
+// What a purchase brings besides during an event. Grants it and answers the awards, which the push
+// tells as event_items.
+struct PurchaseExtra {
+  Value (*grant)(const Value& recharge, Game& game);
+};
+
 // Counts a price in real money towards the VIP level.
 void chargePrice(Value& player, double price);
 int64_t timesCharged(const Value& player, int chargeID);

@@ -1,7 +1,7 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/items/backpack/item_action.h"
 #include "game/ui/window.h"
-#include "names/RedEnvelope.h"
+#include "names/Activities.h"
 
 namespace vyn {
 namespace {
@@ -9,8 +9,7 @@ namespace {
 bool isKiteItem(int item) { return item >= 50001091 && item <= 50001093; }
 
 void useKiteItem(BackpackWindow&, int) {
-  activityList().isActivityOpen(RedEnvelope::KITE_ID) ? openFeature("kite")
-                                                      : toast(tr("ACTIVITY_END"));
+  activityList().isActivityOpen(Activities::Kite) ? openFeature("kite") : toast(tr("ACTIVITY_END"));
 }
 
 const Registered<ItemAction> kiteItems{{ItemAction::Kite, isKiteItem, useKiteItem}};

@@ -1,0 +1,173 @@
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "server/answers/activities/ranked.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/events/festivals/grab_gifts/gifts.h"
+#include "server/answers/shops/store.h"
+#include "server/belongings.h"
+
+// What the three events of thrown gifts answer alike, and what the region hears of them.
+namespace server {
+using vyn::kites, vyn::luckyPackets, vyn::mid, vyn::redLetters;
+
+void noteShare(Value& details, const ThrownGift& gift, const Value& share) {
+  details.edit("gifts").edit("grabbed").set(std::to_string(gift.id), share);
+  vyn::addToField(details, "gifts.grabs_today", 1);
+}
+
+namespace {
+
+Value told(const ThrownGifts& gifts, const ThrownGift& gift) {
+  return gifts.sender(gift)
+      .set("packet_id", gift.id)
+      .set("id", gift.kind)
+      .set("num", gift.count)
+      .set("content", gift.words)
+      .set("ans_id", gift.answer)
+      .set("left", gifts.left(gift))
+      .set("total", gifts.shares(gift))
+      .set("money", gifts.crystals(gift));
+}
+
+Value tellGifts(const GiftEvent& event, Game& game) {
+  activityDetails(game, event.activity);
+  const ThrownGifts gifts(event, game);
+  Value offered = Value::list(), emptied = Value::list();
+  for (const ThrownGift& gift : gifts.latest()) {
+    (gifts.isOnOffer(gift) ? offered : emptied).add(told(gifts, gift));
+  }
+  return {{"red_packets", offered}, {"last_packets", emptied}};
+}
+
+Value tellOfGift(const GiftEvent& event, const Value& request, Game& game) {
+  activityDetails(game, event.activity);
+  const ThrownGifts gifts(event, game);
+  const ThrownGift gift = gifts.find(request["packet_id"]);
+  return {{"log_list", gifts.log(gift)}, {"num", gift.count}};
+}
+
+Value sendGift(const GiftEvent& event, const Value& request, Value& player, Game& game) {
+  constexpr int64_t mostAtOnce = 10;
+  constexpr size_t longestWords = 200;  // bytes
+  const vyn::GrabGiftTable& kinds = event.kinds();
+  Value& details = playedDetails(game, event.activity);
+  const int kind = request["id"].toInt();
+  const int64_t count = request["num"].integer();
+  const std::string words = request["content"].text();
+  const bool isKite = &event == &kites;
+  const bool hasPlace =
+      !isKite || vyn::tables::activityKiteQuestion->has(request["ans_id"].integer());
+  if (!kinds.has(kind) || count < 1 || count > mostAtOnce || words.size() > longestWords ||
+      !hasPlace) {
+    throw Refusal{notPossible};
+  }
+  takeItem(player, kinds.item(kind), count);
+  details.edit("gifts").edit("sent").add({{"id", kind},
+                                          {"num", count},
+                                          {"content", words},
+                                          {"ans_id", request["ans_id"].toInt()},
+                                          {"time", game.now()}});
+  vyn::addToField(details, "gifts.have_send." + std::to_string(kind), count);
+  if (event.crystals) {
+    vyn::addToField(details, "gifts.crystals_sent", event.crystals(kind) * count);
+  }
+  Value awards = Value::list();
+  for (int64_t i = 0; i < count; ++i) {
+    for (const Value& award : grantGift(player, kinds.thanks(kind))) awards.add(award);
+  }
+  return {{"awards", awards}};
+}
+
+Value grabShare(const GiftEvent& event, const Value& request, Value& player, Game& game) {
+  playedDetails(game, event.activity);
+  const ThrownGifts gifts(event, game);
+  const ThrownGift gift = gifts.requireFree(request["packet_id"]);
+  if (!gifts.isOnOffer(gift)) return {{"failed", 1}};
+  const Value share = gifts.nextShare(gift);
+  noteShare(playedDetails(game, event.activity), gift, share);
+  earn(player, "crystal", share["money"].integer());
+  Value reply{{"crystal", share["money"]}};
+  if (&event == &redLetters) {
+    reply.set("awards", grantGift(player, vyn::tables::redEnvelope->gift(gift.kind)));
+  }
+  return reply;
+}
+
+ANSWER(mid::LOAD_RED_ENVELOPE_INFO) { return tellGifts(redLetters, game); }
+ANSWER(mid::LOAD_GIFT_PACKETS_INFO) { return tellGifts(luckyPackets, game); }
+ANSWER(mid::LOAD_KITES_INFO) { return tellGifts(kites, game); }
+
+ANSWER(mid::LOAD_RED_ENVELOPE_LOG) { return tellOfGift(redLetters, request, game); }
+ANSWER(mid::LOAD_GIFT_PACKETS_LOG) { return tellOfGift(luckyPackets, request, game); }
+ANSWER(mid::LOAD_KITES_LOG) { return tellOfGift(kites, request, game); }
+
+ANSWER(mid::SEND_RED_ENVELOPE) { return sendGift(redLetters, request, player, game); }
+ANSWER(mid::SEND_GIFT_PACKETS) { return sendGift(luckyPackets, request, player, game); }
+ANSWER(mid::SEND_KITES) { return sendGift(kites, request, player, game); }
+
+ANSWER(mid::GRAB_RED_ENVELOPE) { return grabShare(redLetters, request, player, game); }
+ANSWER(mid::GRAB_GIFT_PACKETS) { return grabShare(luckyPackets, request, player, game); }
+
+// -- Rounds and days
+
+Value noGifts() {
+  return {{"gifts",
+           {{"have_send", ""},
+            {"grabs_today", 0},
+            {"grabbed", Value::record()},
+            {"sent", Value::list()}}}};
+}
+
+RunningActivity thrownGifts(const GiftEvent& event) {
+  return {.id = event.activity,
+          .begin = [](const Value&, Game&) { return noGifts(); },
+          .newDay = [](Value& details, const Value&,
+                       Game&) { details.edit("gifts").set("grabs_today", 0); }};
+}
+const Registered<RunningActivity> letterDays{thrownGifts(redLetters)},
+    packetDays{thrownGifts(luckyPackets)}, kiteDays{thrownGifts(kites)};
+const Registered<RunningActivity> generous{ranked<vyn::Activities::RedEnvelope>()};
+
+constexpr const GiftEvent* events[] = {&redLetters, &luckyPackets, &kites};
+
+// A purchase brings each kind whose heap of crystals it reaches.
+Value giftsOfPurchase(const Value& recharge, Game& game) {
+  Value awards = Value::list();
+  for (const GiftEvent* event : events) {
+    if (!isActivityPlayed(game, event->activity)) continue;
+    const vyn::GrabGiftTable& kinds = event->kinds();
+    for (int kind : kinds.ids()) {
+      if (recharge["delta"].integer() < kinds.amount(kind)) continue;
+      awards.add(grantAny(game.player, {kinds.item(kind), kinds.activityAmount(kind)}));
+    }
+  }
+  return awards;
+}
+const Registered<PurchaseExtra> purchases{{giftsOfPurchase}};
+
+// -- What the region hears
+
+void tellRegion(Game& game, int push, const ThrownGift& gift, const Value& sender) {
+  game.push(
+      game.player["region"].toInt(), push,
+      {{"msg",
+        {{"player_name", sender["player_name"]}, {"id", gift.kind}, {"packet_id", gift.id}}}});
+}
+
+void tellNews(const GiftEvent& event, Game& game) {
+  const ThrownGifts gifts(event, game);
+  for (const ThrownGift& gift : gifts.latest()) {
+    const bool isNew = gift.time == game.now(), isGone = gifts.endOf(gift) == game.now();
+    if ((!isNew && !isGone) || !isActivityPlayed(game, event.activity)) continue;
+    tellRegion(game, isNew ? event.wasSent : event.isGone, gift, gifts.sender(gift));
+  }
+}
+const Registered<EachSecond> newsOfGifts{{[](Value& player, Game& game) {
+  for (const GiftEvent* event : events) {
+    const Value& round = player["activities"][std::to_string(event->activity)];
+    if (round && !round["is_over"]) tellNews(*event, game);
+  }
+}}};
+
+}  // namespace
+}  // namespace server

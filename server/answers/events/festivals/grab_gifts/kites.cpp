@@ -1,0 +1,115 @@
+#include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/events/festivals/grab_gifts/gifts.h"
+#include "server/belongings.h"
+#include "server/mail.h"
+#include "server/standings.h"
+
+namespace server {
+namespace {
+
+using vyn::Activities;
+using vyn::mid;
+
+// -- Who catches a kite has to say where it flies
+
+ANSWER(mid::GRAB_KITES) {
+  playedDetails(game, Activities::Kite);
+  const ThrownGifts kites(vyn::kites, game);
+  const ThrownGift kite = kites.requireFree(request["packet_id"]);
+  if (!kites.isOnOffer(kite)) return {{"failed", 1}};
+  playedDetails(game, Activities::Kite).edit("gifts").set("grab_packet_id", kite.id);
+  return Value::record();
+}
+
+ANSWER(mid::ANS_KITE_QUESTION) {
+  Value& details = activityDetails(game, Activities::Kite);
+  const ThrownGifts kites(vyn::kites, game);
+  const ThrownGift kite = kites.requireFree(request["packet_id"]);
+  if (std::as_const(details)["gifts"]["grab_packet_id"] != Value(kite.id)) {
+    throw Refusal{notPossible};
+  }
+  const vyn::ActivityKiteTable& table = *vyn::tables::kite;
+  const bool isRight = request["ans_id"] == Value(kite.answer);
+  const int crystals = isRight ? table.pacMoneyRight(kite.kind) : table.pacMoneyWrong(kite.kind);
+  details.edit("gifts").set("grab_packet_id", 0);
+  noteShare(details, kite, kites.nextShare(kite).set("money", crystals));
+  earn(player, "crystal", crystals);
+  return {{"award", crystals}};
+}
+
+// -- The kite king. Who has signed up gets votes as time passes, and for the kites that were sent
+
+constexpr int votesPerDay = 3;
+
+Standings candidates(int64_t start, int64_t end, int64_t now) {
+  return {.seed = start,
+          .rivals = 30,
+          .best = 420,
+          .middle = 150,
+          .grown = partPassed(start, end, now),
+          .field = "votes"};
+}
+
+int64_t ownVotes(const Value& gifts, int64_t now) {
+  const int64_t since = gifts["signed_up"].integer();
+  if (since == 0) return 0;
+  constexpr int64_t perKite = 8;
+  int64_t kites = 0;
+  for (const Value& sent : gifts["sent"]) kites += sent["num"].integer();
+  return 1 + kites * perKite + Crowd{.seed = since, .since = since, .perHour = 1}.count(now);
+}
+
+ANSWER(mid::LOAD_KITE_KING_INFO) {
+  const Value record = activityRecord(game, Activities::Kite);
+  const Value gifts = activityDetails(game, Activities::Kite)["gifts"];
+  const Standings others =
+      candidates(record["start_time"].integer(), record["end_time"].integer(), game.now());
+  const int64_t own = ownVotes(gifts, game.now());
+  Value list = Value::list();
+  for (const Value& person : others.list(player, own, 20)) {
+    const int64_t given = gifts["votes"][person["player_id"].text()].integer();
+    list.add(Value(person).set("votes", person["votes"].integer() + given));
+  }
+  Value reply{{"candidates", list}, {"votes_left", votesPerDay - gifts["voted"].integer()}};
+  if (own > 0) reply.set("own", {{"rank", others.rank(own)}, {"votes", own}});
+  return reply;
+}
+
+ANSWER(mid::SIGN_UP_KITE_KING) {
+  Value& gifts = playedDetails(game, Activities::Kite).edit("gifts");
+  if (std::as_const(gifts)["signed_up"].integer() > 0) throw Refusal{notPossible};
+  gifts.set("signed_up", game.now());
+  return Value::record();
+}
+
+ANSWER(mid::kITE_KING_VOTE) {
+  Value& gifts = playedDetails(game, Activities::Kite).edit("gifts");
+  const int64_t voted = std::as_const(gifts)["voted"].integer();
+  const std::string id = request["player_id"].text();
+  if (voted >= votesPerDay || !numberOfOther(request["player_id"])) throw Refusal{notPossible};
+  gifts.set("voted", voted + 1);
+  gifts.edit("votes").set(id, std::as_const(gifts)["votes"][id].integer() + 1);
+  return Value::record();
+}
+
+void crown(const Value& details, Value& player) {
+  const Value& round = player["activities"][std::to_string(Activities::Kite)];
+  const int64_t start = startOfDay(round["first_day"].integer()), end = start + 7 * 86'400;
+  const int64_t own = ownVotes(details["gifts"], end);
+  const int rank = candidates(start, end, end).rank(own);
+  const vyn::ActivityKiteKingTable& prizes = *vyn::tables::activityKiteKing;
+  const int band = own > 0 ? prizes.bands.getID(rank) : 0;
+  if (band == 0) return;
+  Mail prize;
+  for (const Gift& part : unwrapGift(player, prizes.gift(band))) prize.add(part);
+  sendRankPrize(player, prizes.name(band), rank, prize);
+}
+
+const Registered<RunningActivity> kiteKing{
+    {.id = Activities::Kite,
+     .newDay = [](Value& details, const Value&, Game&) { details.edit("gifts").set("voted", 0); },
+     .end = crown}};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "base/data/config_table.h"
+#include "base/tables/misc.h"
+#include "game/activities/wishes/wish_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+
+// Gifts that somebody throws into the crowd: red letters, lucky packets, kites. Each has shares,
+// and is gone once all are grabbed.
+namespace vyn {
+
+// From the smallest kind of gift to the largest.
+struct GrabGiftTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> item{this, "item"};                       // stands for it in the bag
+  Column<int> amount{this, "amount"};                   // buying so many crystals at once brings
+  Column<int> activityAmount{this, "activity_amount"};  // so many of it
+  Column<int> pacAmount{this, "pac_amount"};            // its shares
+  Column<int> thanks{this, "thanks"};                   // the gift for who sends one
+  explicit GrabGiftTable(const std::string& file) { parse(file); }
+
+  int getItemMaxNum() const { return static_cast<int>(size()); }
+};
+
+struct ActivityRedEnvelopeTable : GrabGiftTable {
+  Column<int> pacMoney{this, "pac_money"};  // the crystals of all shares
+  Column<int> pacMin{this, "pac_min"};      // of one, at least
+  Column<int> gift{this, "gift"};           // lies beside each share
+  ActivityRedEnvelopeTable() : GrabGiftTable("activity_redpackets") {}
+};
+TABLE(ActivityRedEnvelopeTable, redEnvelope)
+
+// What it brings to have thrown the most crystals in red letters.
+struct RedPacketsRankAwardTable : RankRewardTable {
+  RedPacketsRankAwardTable() : RankRewardTable("activity_redpackets_rank") {}
+};
+TABLE(RedPacketsRankAwardTable, redPacketsRankAward)
+
+struct ActivityLuckyPacketTable : GrabGiftTable {
+  Column<int> pacMoney{this, "pac_money"}, pacMin{this, "pac_min"};
+  ActivityLuckyPacketTable() : GrabGiftTable("activity_luckypacket") {}
+};
+TABLE(ActivityLuckyPacketTable, activityLuckyPacket)
+
+struct ActivityKiteTable : GrabGiftTable {
+  // The crystals for who knows where it flies, and for who doesn't.
+  Column<int> pacMoneyRight{this, "activity_right"}, pacMoneyWrong{this, "pac_wrong"};
+  ActivityKiteTable() : GrabGiftTable("activity_kite") {}
+};
+TABLE(ActivityKiteTable, kite)
+
+// One of the events, as client and server both know it.
+struct GiftEvent {
+  int activity;
+  int grabsPerDay;
+  const GrabGiftTable& (*kinds)();
+  int (*mostShown)();
+  double (*lasts)();  // seconds in which a gift can be grabbed
+  // The crystals in all shares of a kind, and in one at least. Without them the event tells who
+  // gets how much.
+  int (*crystals)(int kind) = nullptr;
+  int (*least)(int kind) = nullptr;
+  int info, log, send, grab;  // requests
+  int wasSent, isGone;        // what the region hears
+};
+
+inline constexpr GiftEvent redLetters{
+    .activity = Activities::RedEnvelope,
+    .grabsPerDay = 5,
+    .kinds = []() -> const GrabGiftTable& { return *tables::redEnvelope; },
+    .mostShown = [] { return tables::misc->redEnvelopeShowMaxNum; },
+    .lasts = [] { return tables::misc->redEnvelopeExpireTime; },
+    .crystals = [](int kind) { return tables::redEnvelope->pacMoney(kind); },
+    .least = [](int kind) { return tables::redEnvelope->pacMin(kind); },
+    .info = mid::LOAD_RED_ENVELOPE_INFO,
+    .log = mid::LOAD_RED_ENVELOPE_LOG,
+    .send = mid::SEND_RED_ENVELOPE,
+    .grab = mid::GRAB_RED_ENVELOPE,
+    .wasSent = mid::BROCAST_SEND_RED_ENVELOPE,
+    .isGone = mid::BROCAST_FINISH_RED_ENVELOPE};
+
+// They fly while cards are scratched.
+inline constexpr GiftEvent luckyPackets{
+    .activity = Activities::ScratchCard,
+    .grabsPerDay = 3,
+    .kinds = []() -> const GrabGiftTable& { return *tables::activityLuckyPacket; },
+    .mostShown = [] { return tables::misc->luckyPacketsShowMaxNum; },
+    .lasts = [] { return tables::misc->luckyPacketsExpireTime; },
+    .crystals = [](int kind) { return tables::activityLuckyPacket->pacMoney(kind); },
+    .least = [](int kind) { return tables::activityLuckyPacket->pacMin(kind); },
+    .info = mid::LOAD_GIFT_PACKETS_INFO,
+    .log = mid::LOAD_GIFT_PACKETS_LOG,
+    .send = mid::SEND_GIFT_PACKETS,
+    .grab = mid::GRAB_GIFT_PACKETS,
+    .wasSent = mid::BROCAST_SEND_GIFT_PACKETS,
+    .isGone = mid::BROCAST_FINISH_GIFT_PACKETS};
+
+inline constexpr GiftEvent kites{.activity = Activities::Kite,
+                                 .grabsPerDay = 5,
+                                 .kinds = []() -> const GrabGiftTable& { return *tables::kite; },
+                                 .mostShown = [] { return tables::misc->kitesShowMaxNum; },
+                                 .lasts = [] { return tables::misc->kitesExpireTime; },
+                                 .info = mid::LOAD_KITES_INFO,
+                                 .log = mid::LOAD_KITES_LOG,
+                                 .send = mid::SEND_KITES,
+                                 .grab = mid::GRAB_KITES,
+                                 .wasSent = mid::BROCAST_SEND_KITES,
+                                 .isGone = mid::BROCAST_FINISH_KITES};
+
+}  // namespace vyn

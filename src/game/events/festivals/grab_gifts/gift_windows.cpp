@@ -1,0 +1,176 @@
+#include "game/events/festivals/grab_gifts/gift_windows.h"
+
+#include "base/widgets/frames.h"
+#include "game/social/chat/filter_word_manager.h"
+#include "game/ui/dialogs/people_list.h"
+#include "game/ui/icons/player_icon.h"
+
+namespace vyn {
+
+static std::string pictureOf(const GrabGifts& gifts, int kind) {
+  return format(gifts.look.picture, std::clamp(kind, 1, 3));
+}
+
+void showGiftRecord(BaseWindow& asker, GrabGifts& gifts, const Value& gift) {
+  gifts.loadRecord(gift["packet_id"].integer(), asker.ifOk([&asker, gift](const Value& reply) {
+    const Value log = reply["log_list"];
+    const std::string summary = tr("GIFT_RECORD", log.size(), gift["total"], gift["money"]);
+    openPeople(asker, {.title = "GIFT_RECORD_TITLE", .note = [summary] { return summary; }},
+               {.people = [log](size_t) { return std::vector<Value>(log.begin(), log.end()); },
+                .note =
+                    [](const Value& grabber) {
+                      return tr("ENVELOPE_RECORD_TIP", grabber["grab_money"].integer());
+                    },
+                .empty = "GIFT_RECORD_EMPTY"});
+  }));
+}
+
+// -- All gifts
+
+void GiftsWindow::willOpen(const Value&) {
+  follow(gifts_);
+  node<PageFrame>("background")->setBackdrop(gifts_.look.ground);
+  tabs("pages")->setTabs({tr("GIFTS_OFFERED"), tr("GIFTS_EMPTIED")}, [this](size_t) {
+    showState();
+    list("gifts")->scrollTo(0);
+  });
+  tabs("pages")->highlight(Offered);
+  onTap("button_rule", [this] {
+    openWindow("new_text_rule", {{"title_name", gifts_.look.title}, {"rule", gifts_.look.rules}});
+  });
+}
+
+void GiftsWindow::showState() {
+  const bool isOffered = tabs("pages")->chosen() != Emptied;
+  setTexts({{"grabs_left", tr("GIFTS_GRABS_LEFT", gifts_.grabsLeft())}});
+  list("gifts")->show(isOffered ? gifts_.offered() : gifts_.emptied(),
+                      [this](LayoutHost& cell, const Value& gift) { fillGift(cell, gift); });
+  list("kinds")->show(gifts_.event.kinds().ids(),
+                      [this](LayoutHost& cell, int kind) { fillKind(cell, kind); });
+}
+
+void GiftsWindow::fillGift(LayoutHost& cell, const Value& gift) {
+  const std::optional<int64_t> grabbed = gifts_.grabbed(gift);
+  const bool isOver = gifts_.isOwn(gift) || grabbed || gift["left"].integer() <= 0;
+  setPlayerInfoContainer(cell, gift);
+  cell.picture("picture")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
+  cell.picture("picture")->setOpacity(isOver ? 130 : 255);
+  cell.setTexts({{"words", gift["content"].text()},
+                 {"shares", format("%d/%d", gift["left"].integer(), gift["total"].integer())},
+                 {"act", tr(isOver ? "GIFT_CHECK" : "GIFT_GRAB")}});
+  cell.setShown({{"got", grabbed.has_value()}});
+  if (grabbed) cell.setTexts({{"got", tr("GIFT_GOT", *grabbed)}});
+  cell.button("act")->setStyle(isOver ? "plain" : "green");
+  cell.onTap("act", [this, gift, isOver] {
+    if (isOver) return showGiftRecord(*this, gifts_, gift);
+    if (gifts_.grabsLeft() == 0) return toast(tr("GIFTS_NO_MORE_TODAY"));
+    reachFor(gift);
+  });
+}
+
+void GiftsWindow::fillKind(LayoutHost& cell, int kind) {
+  const GrabGiftTable& kinds = gifts_.event.kinds();
+  const bool canSend = gifts_.canSend(kind) > 0;
+  cell.picture("picture")->setPicture(pictureOf(gifts_, kind));
+  cell.setTexts({{"name", kinds.name(kind)},
+                 {"count", tr("HAS_NUM", gifts_.canSend(kind))},
+                 {"how", tr("GIFT_FROM_CHARGE", kinds.amount(kind), kinds.activityAmount(kind))}});
+  const char* captions[] = {"GIFT_CHARGE", "GIFT_SEND", "GIFT_SEND_AGAIN", "GIFT_CHARGE"};
+  cell.setTexts({{"send", tr(captions[gifts_.stateOf(kind)])}});
+  cell.button("send")->setStyle(canSend ? "green" : "gold");
+  cell.onTap("send", [this, kind, canSend] {
+    canSend ? openWindow(gifts_.look.sending, {{"kind", kind}}) : openFeature("vip_recharge");
+  });
+}
+
+void GiftsWindow::reachFor(const Value& gift) {
+  gifts_.grab(gift, ifOk([this, gift](const Value& reply) { showResult(gift, reply); }));
+}
+
+void GiftsWindow::showResult(const Value& gift, const Value& reply) {
+  Value params{{"gift", gift}, {"awards", reply["awards"]}};
+  if (reply.has("crystal")) params.set("crystal", reply["crystal"]);
+  openWindow(gifts_.look.result, params);
+}
+
+// -- Sending one
+
+void GiftSendWindow::willOpen(const Value& params) {
+  const int kind = params["kind"].toInt();
+  picture("picture")->setPicture(pictureOf(gifts_, kind));
+  setTexts({{"name", gifts_.event.kinds().name(kind)}});
+  node<EditBox>("words")->setText(tr("GIFT_WORDS"));
+  static constexpr int64_t mostAtOnce = 10;
+  picker_.attach(*this,
+                 {.most = [this, kind] { return std::min(gifts_.canSend(kind), mostAtOnce); }},
+                 [](int) {});
+  onTap("ok", [this, kind] {
+    const std::string& typed = node<EditBox>("words")->text();
+    send(kind, picker_.count(), model<FilterWordManager>().warningStrGsub(typed).text);
+  });
+}
+
+void GiftSendWindow::send(int kind, int count, const std::string& words) {
+  gifts_.send(kind, count, words, 0, ifOk([this] { close(); }));
+}
+
+// -- What was in it
+
+void GrabbedGiftWindow::willOpen(const Value& params) {
+  const Value gift = params["gift"];
+  picture("closed")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
+  setTexts({{"tip", tr(gifts_.look.tip)},
+            {"failed_txt", tr(gifts_.look.failed)},
+            {"reward_num", params["crystal"].integer()}});
+  onTap("check_btn", [this, gift] { showGiftRecord(*this, gifts_, gift); });
+  params.has("crystal") ? playSuccess(params) : playFailed();
+}
+
+void GrabbedGiftWindow::playSuccess(const Value& params) {
+  const std::string effects = "skeletons/ui_effect/effect_redpacket/";
+  setShown(
+      {{"success_node", false}, {"failed_node", false}, {"check_btn", false}, {"close", false}});
+  if (const auto shine = createEffect(effects + "effect_redpacket2")) {
+    node("shine_pos")->addChild(shine);
+    shine->play({}, true);
+  }
+  if ((glow_ = createEffect(effects + "effect_redpacket1"))) {
+    node("glow_pos")->addChild(glow_);
+    glow_->play({}, true);
+  }
+  const Value awards = params["awards"];
+  if (params["revealed"]) return playAward(awards);
+  onTap("closed", [this, awards] { playAward(awards); });
+}
+
+void GrabbedGiftWindow::playFailed() {
+  setShown({{"success_node", false}, {"closed", false}, {"tip", false}});
+  Node& line = *node("black_line");
+  line.setScale(1, 0.5f);
+  line.run(scaleTo(1, 1, 1));
+}
+
+// The awards are in the bag already.
+void GrabbedGiftWindow::playAward(const Value& awards) {
+  if (std::exchange(isRevealed_, true)) return;
+  if (glow_) glow_->run(fadeOut(0.1));
+  node("tip")->run(fadeOut(0.15));
+  node("closed")->run(together({scaleTo(0.3, 0), fadeOut(0.3)}));
+  Node& success = *node("success_node");
+  success.setVisible(true);
+  success.setScale(0);
+  const auto showRest = [this, awards] {
+    setShown({{"check_btn", true}, {"close", true}});
+    if (!awards.empty()) openWindow("alert_award", {{"awards", awards}});
+  };
+  success.run(sequence(delay(0.3), scaleTo(0.15, 1), call([this, showRest] {
+                         playSound("coin");
+                         const auto burst =
+                             createEffect("skeletons/ui_effect/effect_redpacket/effect_redpacket3");
+                         if (!burst) return showRest();
+                         node("shine_pos")->addChild(burst);
+                         burst->play(showRest);
+                       })));
+}
+
+}  // namespace vyn

@@ -1,0 +1,226 @@
+#include "game/events/festivals/grab_gifts/grab_gifts.h"
+
+#include "base/requests/messages.h"
+#include "base/tables/translation.h"
+#include "base/text/format.h"
+#include "base/windows/window_manager.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "game/state/player/broadcasts.h"
+#include "game/state/player/player_hooks.h"
+#include "game/state/player/self_player.h"
+
+namespace vyn {
+
+// -- The three events
+
+namespace {
+
+constexpr GrabGifts::Look letterLook{.window = "red_envelope",
+                                     .sending = "send_letter",
+                                     .result = "grab_result",
+                                     .ground = "windows/grab_gifts/street.png",
+                                     .picture = "windows/grab_gifts/letter_%d.png",
+                                     .title = "ENVELOPE_TITLE",
+                                     .rules = "ENVELOPE_RULES",
+                                     .tip = "CLICK_ENVELOPE_TIP",
+                                     .failed = "GRAB_FAILED_TXT",
+                                     .news = "ENVELOPE_BROCAST"};
+constexpr GrabGifts::Look packetLook{.window = "lucky_packet",
+                                     .sending = "send_packet",
+                                     .result = "grab_packet_result",
+                                     .ground = "windows/grab_gifts/street.png",
+                                     .picture = "windows/grab_gifts/packet_%d.png",
+                                     .title = "PACKET_TITLE",
+                                     .rules = "PACKET_RULES",
+                                     .tip = "CLICK_PACKET_TIP",
+                                     .failed = "GRAB_PACKET_FAILED_TXT",
+                                     .news = "PACKET_BROCAST"};
+constexpr GrabGifts::Look kiteLook{.window = "kite",
+                                   .sending = "send_kite",
+                                   .result = "grab_kite_result",
+                                   .ground = "windows/grab_gifts/meadow.png",
+                                   .picture = "windows/grab_gifts/kite_%d.png",
+                                   .title = "KITE_TITLE",
+                                   .rules = "KITE_RULES",
+                                   .tip = "CLICK_KITE_TIP",
+                                   .failed = "GRAB_KITE_FAILED_TXT",
+                                   .news = ""};
+
+}  // namespace
+
+RedEnvelope::RedEnvelope() : GrabGifts(redLetters, letterLook) {}
+SakuraLuckyPacket::SakuraLuckyPacket() : GrabGifts(luckyPackets, packetLook) {}
+Kite::Kite() : GrabGifts(kites, kiteLook) {}
+
+MODEL(RedEnvelope)
+MODEL(SakuraLuckyPacket)
+MODEL(Kite)
+
+// -- What they have in common
+
+GrabGifts::GrabGifts(const GiftEvent& event, const Look& look)
+    : EventModel(event.activity), event(event), look(look) {}
+
+void GrabGifts::onRegister() {
+  EventModel::onRegister();
+  registerEvent(*eventOf(event.wasSent),
+                [this](const Event& push) { hearOf(push.params()["msg"]); });
+  registerEvent(*eventOf(event.isGone), [this](const Event&) {
+    if (WindowManager::get().isWindowOpen(look.window)) loadInfo();
+  });
+}
+
+void GrabGifts::hearOf(const Value& msg) {
+  constexpr int seconds = 7;
+  if (WindowManager::get().isWindowOpen(look.window)) return loadInfo();
+  withWindow<MainSceneTop>("main_scene_top", [&](MainSceneTop& top) {
+    top.showBroadcast({{"msg", newsOf(msg)}, {"time", seconds}});
+  });
+}
+
+std::string GrabGifts::newsOf(const Value& msg) const {
+  return Broadcasts::nameIn(msg) + tr(look.news);
+}
+
+GrabGifts::SendState GrabGifts::stateOf(int64_t canSend, int64_t haveSent) {
+  if (canSend > 0) return haveSent > 0 ? CAN_SEND_AGIN : FIRST_CAN_SEND;
+  return haveSent > 0 ? GO_TO_CHARGE : INITIAL;
+}
+
+int64_t GrabGifts::canSend(int kind) const {
+  return selfPlayer().getBackpack().getItemNumByID(event.kinds().item(kind));
+}
+int64_t GrabGifts::haveSent(int kind) const {
+  return fieldAt(details(), "gifts.have_send." + std::to_string(kind)).integer();
+}
+bool GrabGifts::isHaveToSend() const {
+  return std::ranges::any_of(event.kinds().ids(), [this](int kind) { return canSend(kind) > 0; });
+}
+int GrabGifts::grabsLeft() const {
+  return std::max(0, event.grabsPerDay - details()["gifts"]["grabs_today"].toInt());
+}
+
+bool GrabGifts::isOwn(const Value& gift) const {
+  return gift["player_id"] == Value(selfPlayer().playerID);
+}
+
+std::optional<int64_t> GrabGifts::grabbed(const Value& gift) const {
+  const Value& share = details()["gifts"]["grabbed"][gift["packet_id"].text()];
+  return share ? std::optional(share["money"].integer()) : std::nullopt;
+}
+
+void GrabGifts::loadInfo(Done done) {
+  ask(event.info, Value::record())
+      .quiet()
+      .onOk([this](const Value& reply) {
+        offered_ = reply["red_packets"];
+        emptied_ = reply["last_packets"];
+        changed();
+      })
+      .then(std::move(done));
+}
+
+void GrabGifts::send(int kind, int count, const std::string& words, int answer, Done done) {
+  ask(event.send,
+      {{"id", kind}, {"num", count}, {"content", words}, {"ans_id", answer}, {"problem_id", 0}})
+      .spend(event.kinds().item(kind), count)
+      .grant("awards")
+      .onOk([this](const Value&) { loadInfo(); })
+      .then(std::move(done));
+}
+
+void GrabGifts::grab(const Value& gift, Done done) {
+  ask(event.grab, {{"packet_id", gift["packet_id"]}})
+      .grant("awards", Show::ByCaller)
+      .onOk([this](const Value&) { loadInfo(); })
+      .then(std::move(done));
+}
+
+// What a purchase has brought of them is in the bag before any window looks there.
+static const Registered<OnRecharge> thrownWithPurchases{
+    {OnRecharge::Goods, [](const Value& recharge) {
+       selfPlayer().handleRewardsWithoutShow(recharge["event_items"]);
+     }}};
+
+// -- The kite king
+
+std::string Kite::newsOf(const Value& msg) const {
+  constexpr int row = 2001;
+  return format(tables::announce->content(row), Broadcasts::nameIn(msg),
+                event.kinds().name(msg["id"].integer()));
+}
+
+void Kite::getElectionList(Done done) {
+  ask(mid::LOAD_KITE_KING_INFO, Value::record())
+      .onOk([this](const Value& reply) {
+        election_ = reply;
+        changed();
+      })
+      .then(std::move(done));
+}
+
+void Kite::signUpKiteKing(Done done) {
+  ask(mid::SIGN_UP_KITE_KING, Value::record())
+      .then({*this, [this, done](int code, const Value& reply) {
+               code == error::OK ? getElectionList(done) : done(code, reply);
+             }});
+}
+
+void Kite::kiteKingVote(const Value& playerID, Done done) {
+  ask(mid::kITE_KING_VOTE, {{"player_id", playerID}})
+      .then({*this, [this, done](int code, const Value& reply) {
+               code == error::OK ? getElectionList(done) : done(code, reply);
+             }});
+}
+
+// -- Their pages
+
+namespace {
+
+bool canGrabToday(const GiftEvent& event, const Value& details) {
+  return details["gifts"]["grabs_today"].integer() < event.grabsPerDay;
+}
+
+const Registered<Activity> lettersOfLuck{
+    {.id = Activities::RedEnvelope,
+     .entries = {
+         {.text = "ENVELOPE_ENTER",
+          .feature = "red_envelope",
+          .hasNews = [](const Value& details) { return canGrabToday(redLetters, details); }},
+         {.text = "ACTIVITY_RANKS", .feature = "activity_ranks"},
+         {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes"}}}};
+
+const Registered<Activity> packetsBesideCards{
+    {.id = Activities::ScratchCard,
+     .entries = {
+         {.text = "PACKET_ENTER", .feature = "lucky_packet", .hasNews = [](const Value& details) {
+            return canGrabToday(luckyPackets, details);
+          }}}}};
+
+AwardSteps overTheMeadow(const ActivityFacts& facts) {
+  constexpr int ofSent = 100;  // above the ids of the days
+  int64_t sent = 0;
+  for (int kind : tables::kite->ids()) {
+    sent += fieldAt(facts.record["details"], "gifts.have_send." + std::to_string(kind)).integer();
+  }
+  AwardSteps steps = ladder(
+      *tables::activityKiteLogin, [](int day) { return day; }, facts["came"].integer(), "is_login");
+  for (AwardStep& step : ladder(*tables::activityKiteSet, tables::activityKiteSet->sent, sent)) {
+    step.id += ofSent;
+    steps.push_back(std::move(step));
+  }
+  return steps;
+}
+
+const Registered<Activity> kitesOverTheMeadow{
+    {.id = Activities::Kite,
+     .counts = {{.place = "came", .deed = deed::came}},
+     .steps = overTheMeadow,
+     .entries = {{.text = "KITE_ENTER",
+                  .feature = "kite",
+                  .hasNews = [](const Value& details) { return canGrabToday(kites, details); }},
+                 {.text = "KITE_KING", .feature = "kite_king"}}}};
+
+}  // namespace
+}  // namespace vyn

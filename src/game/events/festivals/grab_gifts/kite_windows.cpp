@@ -1,0 +1,145 @@
+#include <algorithm>
+
+#include "engine/core/random.h"
+#include "game/events/festivals/grab_gifts/gift_windows.h"
+#include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "game/ui/dialogs/people_list.h"
+
+namespace vyn {
+namespace {
+
+// "kite": who catches one has to say where it flies.
+class KiteWindow : public GiftsWindow {
+ public:
+  KiteWindow() : GiftsWindow(model<Kite>()) {}
+
+ private:
+  void reachFor(const Value& gift) override {
+    const auto ask = [this, gift] { openWindow("anser_question", {{"kite", gift}}); };
+    if (Value(kite_.caught()) == gift["packet_id"]) return ask();
+    kite_.grab(gift, ifOk([this, gift, ask](const Value& reply) {
+                 reply["failed"] ? showResult(gift, reply) : ask();
+               }));
+  }
+
+  Kite& kite_ = model<Kite>();
+};
+WINDOW(KiteWindow)
+
+// "send_kite": the question comes next.
+class SendKiteWindow : public GiftSendWindow {
+ public:
+  SendKiteWindow() : GiftSendWindow(model<Kite>()) {}
+
+ private:
+  void send(int kind, int count, const std::string& words) override {
+    close();
+    vyn::openWindow("anser_question", {{"idx", kind}, {"num", count}, {"content", words}});
+  }
+};
+WINDOW(SendKiteWindow)
+
+using GrabKiteResultWindow = Of<Kite, GrabbedGiftWindow>;
+WINDOW(GrabKiteResultWindow)
+
+// "anser_question": where does it fly? Who sends kites (`num` of the kind `idx`, with the words
+// `content`) chooses the answer, and who has caught the `kite` guesses it.
+class AnserQuestionWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const Value kite = params["kite"];
+    setTexts({{"title_txt", tr(kite ? "ACTIVITY_KITE_FLY_WHRER2" : "ACTIVITY_KITE_FLY_WHRER1")}});
+    const std::vector<int> shown = placesToShow(kite["ans_id"].toInt());
+    for (size_t slot = 0; slot < 3; ++slot) {
+      const std::string name = "location" + std::to_string(slot + 1);
+      node(name)->setVisible(slot < shown.size());
+      if (slot >= shown.size()) continue;
+      const int place = shown[slot];
+      const auto& places = *tables::activityKiteQuestion;
+      picture("picture" + std::to_string(slot + 1))->setPicture(places.image(place));
+      picture("picture" + std::to_string(slot + 1))
+          ->setScale(static_cast<float>(places.scale(place)));
+      setTexts({{"name" + std::to_string(slot + 1), places.name(place)}});
+      onTap(name, [this, params, place] {
+        params["kite"] ? anserQuestion(params["kite"], place) : sendKite(params, place);
+      });
+    }
+  }
+
+  // Three different ones, among them the right one.
+  static std::vector<int> placesToShow(int right) {
+    std::vector<int> places = tables::activityKiteQuestion->ids();
+    std::erase(places, right);
+    places = dice().draw(places, 3);
+    if (right != 0) places.at(static_cast<size_t>(dice().whole(0, 2))) = right;
+    return places;
+  }
+
+  void sendKite(const Value& kites, int place) {
+    kite_.send(kites["idx"].toInt(), kites["num"].toInt(), kites["content"].text(), place,
+               ifOk([this] { close(); }));
+  }
+
+  void anserQuestion(const Value& kite, int place) {
+    kite_.anserQuestion(
+        kite["packet_id"].integer(), place, ifOk([this, kite, place](const Value& reply) {
+          const Value won{{"gift", kite}, {"crystal", reply["award"]}};
+          const bool isRight = Value(place) == kite["ans_id"];
+          close();
+          isRight ? vyn::openWindow("grab_kite_result", won)
+                  : vyn::openWindow("anser_result", Value(won).set("ans_id", place));
+        }));
+  }
+
+  Kite& kite_ = model<Kite>();
+};
+WINDOW(AnserQuestionWindow)
+
+// "anser_result": the kite doesn't fly there, but something is in it all the same.
+class AnserResultWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const std::string& place = tables::activityKiteQuestion->name(params["ans_id"].integer());
+    setTexts({{"result_txt", tr("ANSER_FALSE", place)}});
+    onTap("ok", [this, params] {
+      close([params] { vyn::openWindow("grab_kite_result", Value(params).set("revealed", true)); });
+    });
+  }
+};
+WINDOW(AnserResultWindow)
+
+// "kite_king": who shall be it?
+void showElection(const Value&, const Value&) {
+  Kite& kite = model<Kite>();
+  const auto own = [&kite] { return kite.election()["own"]; };
+  openPeople(
+      kite,
+      {.title = "KITE_KING",
+       .note =
+           [own] {
+             return own() ? tr("KITE_KING_OWN", own()["rank"], own()["votes"])
+                          : tr("KITE_KING_NOTE");
+           },
+       .buttons = {{.caption = "KITE_KING_SIGN_UP",
+                    .action = [&kite] { kite.signUpKiteKing({}); },
+                    .isLit = [own] { return !own(); }}},
+       .follows = &kite,
+       .load = [&kite](Done loaded) { kite.getElectionList(std::move(loaded)); }},
+      {.people =
+           [&kite](size_t) {
+             const Value list = kite.election()["candidates"];
+             return std::vector<Value>(list.begin(), list.end());
+           },
+       .act = [&kite](const Value& person,
+                      Done done) { kite.kiteKingVote(person["player_id"], std::move(done)); },
+       .caption = "KITE_KING_VOTE",
+       .refusal = [&kite](const Value&) -> std::string {
+         return kite.election()["votes_left"].integer() > 0 ? "" : tr("KITE_KING_VOTED");
+       },
+       .note = [](const Value& person) { return tr("KITE_KING_VOTES", person["votes"]); }});
+}
+const Registered<Feature> election{
+    {.name = "kite_king",
+     .load = [](Done done) { model<Kite>().getElectionList(std::move(done)); },
+     .open = showElection}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,112 @@
+#include "game/events/festivals/grab_gifts/grab_gifts.h"
+
+#include "base/phone/store.h"
+#include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class GrabGiftsTest : public VeteranTest {
+ protected:
+  const Value& gifts(int event) {
+    return std::as_const(player())["activities"][std::to_string(event)]["details"]["gifts"];
+  }
+};
+
+TEST_F(GrabGiftsTest, EachDayHasFiveSharesOfRedLettersAndNoneIsGrabbedTwice) {
+  play("activity_page 1406, red_envelope, wait 1");
+  const int64_t crystals = selfPlayer().crystal;
+  play("gifts[1]/act, closed, wait 2, see_awards, grab_result/close, wait 1");
+  EXPECT_GT(selfPlayer().crystal, crystals);
+  const Value first = asked(mid::GRAB_RED_ENVELOPE).at(0);
+  EXPECT_NE(refusalOf(mid::GRAB_RED_ENVELOPE, first), 0);
+
+  const Value offered = model<RedEnvelope>().offered();
+  for (const Value& gift : offered)
+    refusalOf(mid::GRAB_RED_ENVELOPE, {{"packet_id", gift["packet_id"]}});
+  const int64_t grabbed = gifts(1406)["grabs_today"].integer();
+  EXPECT_EQ(grabbed, std::min<int64_t>(5, static_cast<int64_t>(offered.size())));
+  restart();
+  play("sleep 1d");
+  EXPECT_EQ(gifts(1406)["grabs_today"].integer(), 0);
+  EXPECT_NE(refusalOf(mid::GRAB_RED_ENVELOPE, {{"packet_id", 99'999}}), 0) << "isn't thrown yet";
+}
+
+TEST_F(GrabGiftsTest, OthersEmptyWhatThePlayerThrowsAndTheRecordAddsUp) {
+  play("activity_page 1406, red_envelope, wait 1, kinds[2]/send, send_letter/plus, ok, see_awards");
+  EXPECT_EQ(held(50181002), 58);
+  EXPECT_EQ(gifts(1406)["crystals_sent"].integer(), 96);
+  EXPECT_EQ(text("gifts[1]/act"), "Who has it") << "one's own can't be grabbed";
+  play("sleep 50m, pages[2], gifts[1]");
+  RedEnvelope& letters = model<RedEnvelope>();
+  int64_t thrown = 0, grabbed = 0;
+  for (const Value& gift : letters.emptied()) {
+    thrown += gift["money"].integer();
+    letters.loadRecord(gift["packet_id"].integer(), {letters, [&](int, const Value& reply) {
+                                                       for (const Value& one : reply["log_list"]) {
+                                                         grabbed += one["grab_money"].integer();
+                                                       }
+                                                     }});
+  }
+  play("wait 2");
+  EXPECT_GT(thrown, 96);
+  EXPECT_EQ(grabbed, thrown);
+}
+
+TEST_F(GrabGiftsTest, WhoKnowsWhereAKiteFliesGetsMore) {
+  const auto answer = [this](bool rightly) {
+    const Value kite = asked(mid::GRAB_KITES).back();
+    for (const Value& offered : model<Kite>().offered()) {
+      if (offered["packet_id"] != kite["packet_id"]) continue;
+      const std::string right = tables::activityKiteQuestion->name(offered["ans_id"].integer());
+      for (const char* slot : {"1", "2", "3"}) {
+        if ((text(std::string("name") + slot) == right) != rightly) continue;
+        play(std::string("location") + slot);
+        return offered["id"].toInt();
+      }
+    }
+    return 0;
+  };
+  play("activity_page 1407, kite, wait 1, gifts[1]/act, wait 1");
+  int64_t crystals = selfPlayer().crystal;
+  int kind = answer(true);
+  EXPECT_EQ(selfPlayer().crystal - crystals, tables::kite->pacMoneyRight(kind));
+  play("closed, wait 2, grab_kite_result/close, gifts[2]/act, wait 1");
+  crystals = selfPlayer().crystal;
+  kind = answer(false);
+  EXPECT_EQ(selfPlayer().crystal - crystals, tables::kite->pacMoneyWrong(kind));
+  play("anser_result/ok, wait 2, grab_kite_result/close");
+  play("kinds[1]/send, send_kite/ok, location2, see_awards");
+  EXPECT_EQ(held(50001091), 59);
+}
+
+TEST_F(GrabGiftsTest, APurchaseBringsTheKindsWhoseHeapItReaches) {
+  play("activity_page 1407");
+  const int64_t small = held(50001091), large = held(50001093);
+  refusalOf(buyWithPlayMoney, {{"charge_id", 80001002}});
+  play("wait 1");
+  EXPECT_EQ(held(50001091), small + 1);
+  EXPECT_EQ(held(50001093), large);
+}
+
+TEST_F(GrabGiftsTest, HomeHearsWhoThrowsAndTheKingIsElectedByVotes) {
+  play(
+      "activity_page 1407, kite_king, button_1, wait 1, people[1]/act, people[1]/act, "
+      "people[1]/act");
+  EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
+  EXPECT_NE(refusalOf(mid::SIGN_UP_KITE_KING), 0);
+  play("go_home, push BROCAST_SEND_KITES {\"msg\":{\"player_name\":\"Wren\",\"id\":3}}, wait 1");
+}
+
+TEST(GrabGiftsStates, FollowFromWhatIsHeldAndWhatWasSent) {
+  using Gifts = GrabGifts;
+  EXPECT_EQ(Gifts::stateOf(0, 0), Gifts::INITIAL);
+  EXPECT_EQ(Gifts::stateOf(2, 0), Gifts::FIRST_CAN_SEND);
+  EXPECT_EQ(Gifts::stateOf(1, 2), Gifts::CAN_SEND_AGIN);
+  EXPECT_EQ(Gifts::stateOf(0, 3), Gifts::GO_TO_CHARGE);
+}
+
+}  // namespace
+}  // namespace vyn

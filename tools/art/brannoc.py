@@ -1,4 +1,6 @@
 """The Wandering Fair: the road on which it comes, its stops, the fairground with its tents, and what it pays in."""
+import random
+
 from grounds import tent
 from icons import *
 from scenes import bush, cloud, fir, forest, hill, lamp_post, tree
@@ -66,8 +68,8 @@ def road():
 def ground(s, sky_=("#3f3a7a", "#b56a94", "#ffc98f")):
     evening(s, *sky_)
     s.glow(800, 380, 620, "#fff0b8", .6)
-    forest(s, 400, 44, "#7a6a94", 4)
-    s.wash(box(0, 392, 1600, 510), "#e6c79a", "#c99b74")
+    forest(s, 380, 44, "#7a6a94", 4)
+    s.wash(box(0, 372, 1600, 530), "#e6c79a", "#c99b74")
     for i in range(60):
         s.flat(ellipse(i * 137 % 1600, 430 + i * 71 % 460, 26, 5), "#f0dcb4" if i % 2 else "#b98a64", .35)
 
@@ -96,8 +98,8 @@ def fairground():
     s = scene()
     ground(s)
     # The ring in the middle, the raffle's wheel on the right, the mender's wagon on the left.
-    tent(s, 800, 478, 1.75, RED, IVORY)
-    with s.at(1130, 480, 1.06):
+    tent(s, 800, 446, 1.6, RED, IVORY)
+    with s.at(1150, 450, 1):
         s.part(box(-10, -120, 20, 122, 3), WOOD, 4, 2)
         s.part(circle(0, -150, 82), GOLD, 7, 2.6)
         for i in range(10):
@@ -106,9 +108,9 @@ def fairground():
             s.flat(path("M", *points[0], "L", *points[1], "L", *points[2], "L", *points[3], "Z"), (RED, IVORY, TEAL, AMBER)[i % 4])
         s.part(circle(0, -150, 14), GOLD, 3, 1.6)
         s.part(soft([(-12, -246), (12, -246), (0, -214)], 3), CORAL, 3, 1.6)
-    wagon(s, 470, 474, 1.5)
+    wagon(s, 450, 430, 1.4)
     for x, color, sign in ((345, RED, gift), (650, "#6f62c8", lambda s: plain_star(s, GOLD)), (955, TEAL, portrait("#5f9fe0")), (1260, AMBER, portrait("#d9694a"))):
-        stall(s, x, 712, 1.02, color, sign)
+        stall(s, x, 764, 1.05, color, sign)
     for x0, x1 in ((90, 560), (560, 1040), (1040, 1510)):
         flags(s, x0, x1, 164, 34)
     s.save(FOLDER + "fairground", "windows")
@@ -121,11 +123,19 @@ def arena():
         x = 800 + (i - 7) * 150
         s.flat(path("M 800 -160 L", x - 60, 560, "L", x + 60, 560, "Z"), RED if i % 2 else IVORY, .32)
     s.glow(800, 360, 560, "#ffe0a0", .6)
-    for row in range(3):
+    dice = random.Random(5)
+    for row, color in enumerate(("#5a3a6a", "#6a4476", "#7a4f80")):
         for i in range(34):
-            s.flat(circle(i * 50 + row * 22, 404 + row * 40, 21), ("#5a3a6a", "#6a4476", "#7a4f80")[row])
-    s.part(ellipse(800, 760, 900, 220), "#b5794a", 8, 2.6)
-    s.part(ellipse(800, 748, 850, 196), "#e6c79a", 6, 2)
+            x, y = i * 50 + row * 22 + dice.uniform(-7, 7), 372 + row * 40 + dice.uniform(-6, 6)
+            s.flat(ellipse(x, y + 40, 25, 28), color)
+            s.flat(circle(x, y, 17), lighter(color, .12))
+            if dice.random() < .2:
+                s.stroke(path("M", x + 14, y + 26, "l 14 -40"), lighter(color, .12), 9)
+                s.flat(soft([(x + 26, y - 22), (x + 50, y - 14), (x + 28, y - 4)], 1), dice.choice((RED, AMBER, TEAL)), .8)
+    s.wash(box(0, 490, 1600, 420), "#e6c79a", "#d4a67a")
+    s.part(path("M -10 470 Q 800 410 1610 470 V 510 Q 800 446 -10 510 Z"), RED, 6, 2.4)
+    for i in range(17):
+        s.part(star(50 + i * 94, 492 - 54 * (1 - ((i - 8) / 8.6) ** 2) + 4, 11), AMBER, 2, 1, 1.6)
     flags(s, 100, 800, 120, 40)
     flags(s, 800, 1500, 120, 40)
     s.save(FOLDER + "ring", "windows")
@@ -199,8 +209,8 @@ def draw():
     stone = Sketch(26, 22, 1.8, 1.2)
     stone.part(path("M 4 17 Q 4 5 13 4 Q 22 5 22 17 Z"), "#d9c9b0", 3, 1.4)
     stone.save(FOLDER + "milestone", "windows")
-    cart = Sketch(140, 116, 2.4, 2.2)
-    wagon(cart, 70, 82)
+    cart = Sketch(118, 98, 2.2, 2)
+    wagon(cart, 59, 69, .84)
     cart.save(FOLDER + "wagon", "windows")
     light = Sketch(104, 104)
     light.glow(52, 52, 52, "#ffe28a", .7)

@@ -9,6 +9,11 @@ using VoiceLinkTest = VeteranTest;
 
 TEST_F(VoiceLinkTest, AnAnswerADay) {
   walkTo("cv_link");
+  EXPECT_NE(world()
+                .answer({.method = "GET", .path = "/voices", .headers = {}, .body = {}})
+                .body.find("Hollis Grey"),
+            std::string::npos);
+  EXPECT_TRUE(model<CvLink>().url().ends_with("/voices"));
   const auto home = [] { return node("cv_link/name_2")->position(); };
   const Point before = home();
   play("drag name_1 0 250");

@@ -63,6 +63,16 @@ const Registered<RunningActivity> ring{
      .newDay = [](Value& details, const Value&, Game&) { details.set("free_summon_times", 1); },
      .end = payRing}};
 
+// What others draw.
+const Registered<OthersLuck> drawsOfOthers{
+    {.activity = Activities::BrannocFestival, .prize = [](const Crowd::Deed& luck) -> Value {
+       const vyn::BrannocBoardTable& board = vyn::raffleBoard(false);
+       const int row = board.ids()[static_cast<size_t>(
+           luck.number(0, static_cast<int>(board.ids().size()) - 1))];
+       if (!board.isValua(row)) return {};
+       return {{"id", board.itemID(row)}};
+     }}};
+
 }  // namespace
 
 ANSWER(mid::BRANNOC_BATTLE) {

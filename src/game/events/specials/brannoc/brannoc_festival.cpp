@@ -38,7 +38,7 @@ void BrannocFestival::fight(int battle, int story, int nextLine) {
                                          {"campaignID", campaignID()},
                                          {"battleID", battle},
                                          {"battleType", BattleType::CreateReport},
-                                         {"herosA", festivalTeam(teamIDs())},
+                                         {"herosA", teamHeros()},
                                          {"herosB", monstersOf(battle)},
                                          {"returnWindow", "brannoc_main"}});
 }
@@ -70,7 +70,7 @@ const Registered<BattleMode> festivalFights{
 // -- The team
 
 void BrannocFestival::playChangeTeam() {
-  if (!lastGroupIDs().empty()) return selectLastTeam();
+  if (!lastGroupIds().empty()) return selectLastTeam();
   if (freeChangeTimes() > 0) return buyAndSelectTeam();
   const int price = tables::misc->brannocTeamChange;
   payCrystals(
@@ -81,15 +81,14 @@ void BrannocFestival::playChangeTeam() {
 
 void BrannocFestival::selectLastTeam() {
   openWindow("brannoc_select_hero",
-             {{"ids", lastGroupIDs()}, {"cur_select", currentSelectedIDs()}});
+             {{"ids", lastGroupIds()}, {"cur_select", currentSelectedIds()}});
 }
 
 void BrannocFestival::buyAndSelectTeam() {
-  ask(mid::BRANNOC_RANDOM_TEAM, Value::record())
-      .then({*this, [](int code, const Value& reply) {
-               if (code != error::OK) return;
-               openWindow("brannoc_select_hero", {{"ids", reply["partner_ids"]}});
-             }});
+  getRandomTeam({*this, [](int code, const Value& reply) {
+                   if (code != error::OK) return;
+                   openWindow("brannoc_select_hero", {{"ids", reply["partner_ids"]}});
+                 }});
 }
 
 bool BrannocFestival::isHaveBrannoc() const {

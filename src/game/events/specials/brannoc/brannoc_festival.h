@@ -41,12 +41,14 @@ class BrannocFestival : public EventModel {
   // -- The team
 
   std::vector<int> teamIDs() const { return idsIn("partner_ids"); }
-  std::vector<int> lastGroupIDs() const { return idsIn("random_ids"); }  // not settled yet
-  std::vector<int> currentSelectedIDs() const { return idsIn("cur_select"); }
+  std::vector<Ref<Hero>> teamHeros() const { return festivalTeam(teamIDs()); }
+  std::vector<int> lastGroupIds() const { return idsIn("random_ids"); }  // not settled yet
+  std::vector<int> currentSelectedIds() const { return idsIn("cur_select"); }
   Detail<int> freeChangeTimes{*this, "free_change_times"};
   // Offers a new group, for crystals once the free changes are used up. One that was offered before
   // comes back.
   void playChangeTeam();
+  Request<> getRandomTeam{*this, mid::BRANNOC_RANDOM_TEAM, {}};
   // With fewer than a whole team, the choice is only kept.
   Request<std::vector<int>> setTeam{*this, mid::BRANNOC_SET_TEAM, {"partner_ids"}};
   Request<> giveUp{*this, mid::BRANNOC_GIVE_UP_TEAM, {}, quietly};

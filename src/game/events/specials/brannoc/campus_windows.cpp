@@ -3,6 +3,7 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/fair_tables.h"
 #include "game/ui/dialogs/rank_window.h"
+#include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
@@ -46,8 +47,19 @@ class BrannocCampusWindow : public BaseWindow {
   }
 
   void showState() override {
-    setTeam(*node("team"), festivalTeam(fair_.teamIDs()), {}, inOneRow);
     setTexts({{"score", fair_.points()}, {"tickets", tr("BRANNOC_TICKETS", matchTickets())}});
+    if (std::exchange(shownTeam_, fair_.teamIDs()) != fair_.teamIDs()) showTeam();
+  }
+
+  // They wait on the sand: two in front, three behind.
+  void showTeam() {
+    constexpr Point places[] = {{430, 0}, {210, 0}, {540, 90}, {320, 90}, {100, 90}};
+    Node& ring = *node("team");
+    ring.removeAllChildren();
+    for (size_t i = 0; const Ref<Hero>& hero : fair_.teamHeros()) {
+      const Point place = places[i++ % std::size(places)];
+      ring.add(getHeroModel(*hero), place.y == 0).setPosition(place);
+    }
   }
 
   void showRecords() {
@@ -77,6 +89,7 @@ class BrannocCampusWindow : public BaseWindow {
   BrannocFestival& fair_ = model<BrannocFestival>();
   const ActivityBrannocMatchTable& matches_ = *tables::activityBrannocMatch;
   Value ranks_;
+  std::vector<int> shownTeam_;
 };
 WINDOW(BrannocCampusWindow)
 
@@ -109,7 +122,7 @@ WINDOW(BrannocCampusRuleWindow)
 // whether one that gets no answer was fought, so it isn't asked for again.
 class BrannocCampusResultWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    setTeam(*node("own_team"), festivalTeam(fair_.teamIDs()), {}, inOneRow);
+    setTeam(*node("own_team"), fair_.teamHeros(), {}, inOneRow);
     setTexts({{"outcome", tr("BRANNOC_MATCH_RUNS")}});
     setShown({{"btn_watch", false}, {"btn_ok", false}});
     onTap("btn_ok", [this] { close(); });

@@ -14,8 +14,6 @@
 namespace vyn {
 namespace {
 
-using Opener = std::vector<AwardStep>;
-
 bool hasArrived(const Value& details) { return details["campaign_id"].toInt() == -1; }
 
 void addRaffleGifts(AwardSteps& steps, const ActivityFacts& facts) {
@@ -68,8 +66,10 @@ void addGoods(AwardSteps& steps, const ActivityFacts& facts) {
   for (int row : table.ids()) {
     steps.push_back({.id = stall::Goods + row,
                      .shop = "brannoc_goods",
+                     .text = table.unlock(row),
                      .gifts = {table.gift(row)},
-                     .isOpen = hasArrived(facts.record["details"]),
+                     .isOpen = hasArrived(facts.record["details"]) &&
+                               facts["points"].integer() >= table.isSpecial(row),
                      .cost = {{table.sellType(row), table.price(row)}},
                      .limit = 0});
   }

@@ -159,8 +159,8 @@ struct ActivityBrannocShopItemTable : ConfigTable {
   Column<int> sellType{this, "sell_type"};  // the money: a row of the asset table
   Column<int> price{this, "sell_price"};
   Column<int> showItem{this, "show_item"};
-  Column<int> isSpecial{this, "is_special"};
-  Column<std::string> unlock{this, "unlock"};  // what is said of goods that come with the fair
+  Column<int> isSpecial{this, "is_special"};   // opens with so many points in the ring,
+  Column<std::string> unlock{this, "unlock"};  // which is said by this
   ActivityBrannocShopItemTable() { parse("activity_brannoc_shop_item"); }
 };
 TABLE(ActivityBrannocShopItemTable, activityBrannocShopItem)

@@ -37,8 +37,12 @@ std::vector<Goods> goodsOf(const Stall& stall) {
   for (const AwardStep& step : stepsOf(Activities::BrannocFestival, stall.window)) {
     const std::vector<Reward> rewards = step.rewards();
     if (rewards.empty()) continue;
-    all.push_back({.id = step.id - stall.first,
-                   .reward = rewards.front(),
+    const int row = step.id - stall.first;
+    const int shown =
+        stall.first == stall::Goods ? tables::activityBrannocShopItem->showItem(row) : 0;
+    const auto best = std::ranges::find(rewards, shown, &Reward::id);
+    all.push_back({.id = row,
+                   .reward = best == rewards.end() ? rewards.front() : *best,
                    .price = stall.takesStars ? step.points.count : step.cost.front().count,
                    .bought = static_cast<int>(step.taken.value_or(0)),
                    .limit = step.limit > 0 ? step.limit : Goods::noLimit,
@@ -127,12 +131,13 @@ class BrannocRaffleWindow : public BaseWindow {
   // While the light runs, the board stays as it was.
   bool mayShowState() const override { return awards_.isNothing(); }
   void showState() override {
+    const MiscTable& misc = *tables::misc;
     const bool isFree = fair_.freeSummonTimes() > 0 && board_ == BrannocFestival::Normal;
     setTexts(
         {{"coins", selfPlayer().brannocCoin},
          {"stars", tr("WHEEL_STARS", fair_.luckyStar())},
-         {"price_one", isFree ? tr("BRANNOC_FREE") : std::to_string(tables::misc->brannocCostOnce)},
-         {"price_five", tables::misc->brannocCostFive}});
+         {"price_one", isFree ? tr("BRANNOC_FREE") : tr("BRANNOC_COINS", misc.brannocCostOnce)},
+         {"price_five", tr("BRANNOC_COINS", misc.brannocCostFive)}});
     setShown({{"light", false}});
     showPrizes();
   }

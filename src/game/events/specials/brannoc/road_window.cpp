@@ -9,6 +9,8 @@
 namespace vyn {
 namespace {
 
+constexpr Point atTheGate{770, 560};
+
 // "brannoc_main": the road with its stops. The wagon stands at the one whose event is next, and its
 // driver can be changed by a tap on one of the team.
 class BrannocMainWindow : public BaseWindow {
@@ -47,7 +49,7 @@ class BrannocMainWindow : public BaseWindow {
     const int changes = fair_.freeChangeTimes();
     setTexts(
         {{"btn_team",
-          fair_.lastGroupIDs().empty() ? tr("BRANNOC_CHANGE_TEAM") : tr("BRANNOC_CHOOSE_ON")},
+          fair_.lastGroupIds().empty() ? tr("BRANNOC_CHANGE_TEAM") : tr("BRANNOC_CHOOSE_ON")},
          {"changes", changes > 0 ? tr("BRANNOC_FREE_CHANGE")
                                  : tr("BRANNOC_PAID_CHANGE", tables::misc->brannocTeamChange)}});
   }
@@ -59,11 +61,13 @@ class BrannocMainWindow : public BaseWindow {
     const ActivityBrannocTable& bends = *tables::activityBrannoc;
     for (int bend : bends.ids()) {
       Sprite& stone = map.add(make<Sprite>("windows/brannoc/milestone.png"));
+      stone.setAnchor(0.5f, 0);
       stone.setPosition(static_cast<float>(bends.x(bend)), static_cast<float>(bends.y(bend)));
     }
     for (int stop : stops_.ids()) {
       Sprite& sign = map.add(make<Sprite>(stops_.icon(stop)), 1);
       sign.setName(format("stop_%d", stop));
+      sign.setAnchor(0.5f, 0.1f);
       sign.setPosition(placeOf(stop));
     }
     wagon_ = Ref<Node>(&map.add(make<Node>(), 2));
@@ -74,13 +78,15 @@ class BrannocMainWindow : public BaseWindow {
     return {static_cast<float>(stops_.x(stop)), static_cast<float>(stops_.y(stop))};
   }
 
+  // The wagon hides the sign of its stop.
   void showStops() {
-    const int now = fair_.campaignID(), last = stops_.ids().back();
+    const int now = fair_.isInSecondStage() ? stops_.ids().back() + 1 : fair_.campaignID();
     for (int stop : stops_.ids()) {
-      const bool wasPassed = fair_.isInSecondStage() || stop < now;
-      node("map")->find(format("stop_%d", stop))->setOpacity(wasPassed ? 110 : 255);
+      const Ref<Node> sign = node("map")->find(format("stop_%d", stop));
+      sign->setVisible(stop != now);
+      sign->setOpacity(stop < now ? 110 : 255);
     }
-    const Point place = placeOf(fair_.isInSecondStage() ? last : now) + Point{0, 26};
+    const Point place = fair_.isInSecondStage() ? atTheGate : placeOf(now);
     if (std::exchange(hasWagon_, true) && wagon_->position() != place) {
       wagon_->stopActions();
       wagon_->run(moveTo(0.8, place));
@@ -91,12 +97,13 @@ class BrannocMainWindow : public BaseWindow {
   }
 
   void showDriver() {
+    constexpr float side = 44;
     if (std::exchange(driver_, fair_.currentHero()) == fair_.currentHero()) return;
     wagon_->removeAllChildren();
-    wagon_->add(make<Sprite>("windows/brannoc/wagon.png")).setPosition(0, 18);
+    wagon_->add(make<Sprite>("windows/brannoc/wagon.png")).setAnchor(0.5f, 0.1f);
     Node& face = wagon_->add(make<Node>());
-    face.setContentSize({46, 46});
-    face.setPosition(8, 22);
+    face.setContentSize({side, side});
+    face.setPosition(-side / 2, 26);
     setAvatarBorder(driver_, face);
   }
 

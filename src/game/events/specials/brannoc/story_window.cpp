@@ -18,7 +18,12 @@ class BrannocStoryWindow : public TalkWindow {
     next_ = params["line"].toInt(1);
     callback_ = params["callback"];
     node("ground")->add(make<Sprite>()).setName("picture");
-    allowSkipping();
+    addBlockLayer({.color = {20, 16, 40, 110}, .closes = false});
+    Button& leave = contentView()->add(make<Button>());
+    leave.setStyle("close");
+    leave.setName("close");
+    leave.setPosition(1226, 606);
+    onTap(leave, [this] { close(); });
   }
 
   // Who leaves earlier finds the event as it was, unless it has gone wrong already.

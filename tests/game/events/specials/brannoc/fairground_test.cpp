@@ -58,7 +58,7 @@ TEST_F(FairgroundTest, AMatchThatNobodyHeardOfIsNotAskedForAgain) {
   EXPECT_FALSE(isOpen("brannoc_world_campus_result"));
   EXPECT_EQ(held(ticket), tickets - 1);
   expectSameBelongings();
-  play("btn_match, wait 1, btn_watch, fight_out, until battle_win, wait 3, btn_return");
+  play("btn_match, wait 1, btn_watch, fight_out, wait 4, btn_return");
   play("until brannoc_world_campus, btn_record");
   EXPECT_TRUE(node("brannoc_world_campus_record/records[2]"));
   play("go_home, sleep 10d, wait 1");

@@ -1,5 +1,6 @@
 #include "base/names/constants.h"
 #include "base/tables/skill.h"
+#include "game/heroes/detail/skill_notes.h"
 #include "game/heroes/detail/skill_texts.h"
 #include "game/state/attributes/course_table.h"
 #include "game/state/hero/hero.h"
@@ -31,6 +32,9 @@ class SkillTipsWindow : public BaseWindow {
                   tables::objectBook->des(course, hero->getCourseLevelByID(course)),
               "bright");
     }
+    const bool hasChoice = params["skills"].size() > 1 && hero && hero->isCollected();
+    setShown({{"choose", hasChoice}});
+    if (hasChoice) addChoice(hero, params["tipIndex"].toInt());
     fitPlate();
     if (hero) addBlockLayer({.color = {0, 0, 0, 0}});
   }
@@ -42,6 +46,18 @@ class SkillTipsWindow : public BaseWindow {
     line.setAnchor(0, 1);
     line.setPosition(0, -linesHeight_);
     linesHeight_ += line.contentSize().height + 8;
+  }
+
+  // Another skill may take this one's place.
+  void addChoice(const Ref<Hero>& hero, int slot) {
+    constexpr float height = 64;
+    node("choose")->setPosition(contentSize().width / 2,
+                                node("lines")->position().y - linesHeight_ - height / 2);
+    linesHeight_ += height;
+    onTap("choose", [this, hero, slot] {
+      chooseSkill(selfPlayer(), hero, slot);
+      close();
+    });
   }
 
   // The head keeps its place, and the plate grows downwards.

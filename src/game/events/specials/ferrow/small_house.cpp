@@ -1,10 +1,12 @@
 #include "game/events/specials/ferrow/small_house.h"
 
 #include "base/tables/hero.h"
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
+#include "game/heroes/detail/skill_notes.h"
 #include "names/Activities.h"
 
 namespace vyn::ferrow {
@@ -53,6 +55,24 @@ AwardSteps goodsOfHouse(const ActivityFacts& facts) {
   }
   return steps;
 }
+// What others have shown to the keeper: notes of their skills, each once.
+AwardSteps notesOfSkills(const ActivityFacts& facts) {
+  constexpr int price = 20, firstStep = 100;
+  AwardSteps steps;
+  for (int row = 1; int notes : tables::skillNotes->ids()) {
+    const bool hasIt = facts.owned && facts.owned(notes) > 0;
+    steps.push_back({.id = firstStep + row,
+                     .shop = "ferrow_skill_notes",
+                     .text = tables::item->name(notes),
+                     .items = {{notes, 1}},
+                     .isOpen = !hasIt,
+                     .cost = {{lampOil, price}},
+                     .counter = "notes." + std::to_string(row++)});
+  }
+  return steps;
+}
+
+const Registered<Activity> shelf{{.id = Activities::FerrowFestival, .steps = notesOfSkills}};
 const Registered<Activity> houseShop{{.id = Activities::FerrowFestival, .steps = goodsOfHouse}};
 
 }  // namespace

@@ -34,8 +34,9 @@ class FerrowSmallHouseWindow : public BaseWindow {
     onTap("fight", [this] { fight(); });
     onTap("ranks", [this] { showRanks(); });
     onTap("note", [this] { openWindow("ferrow_note"); });
-    onTap("chests", [this] { openChest(FerrowBoxType::WHITE); });
-    onTap("shop", [this] { openHouseShop(); });
+    onTap("chests", [this] { openChests(); });
+    onTap("shop", [this] { openStepShop("ferrow_house_shop", "FERROW_HOUSE_SHOP"); });
+    onTap("shelf", [this] { openStepShop("ferrow_skill_notes", "FERROW_SHELF"); });
   }
 
   void showState() override {
@@ -81,81 +82,83 @@ class FerrowSmallHouseWindow : public BaseWindow {
 
   // -- The sea chests
 
-  void openChest(int kind) {
-    const int chest = kind == FerrowBoxType::BLACK ? kind : house_.whiteChest();
-    const bool isBlack = chest == FerrowBoxType::BLACK;
-    const auto keys = [chest] {
-      return selfPlayer().getBackpack().getItemNumByID(ferrow::keyOf(chest));
-    };
-    std::vector<ReadyFrame::Button> buttons{{.caption = "FERROW_OPEN_ONE",
-                                             .action = [this, chest] { open(chest, false); },
-                                             .isLit = [keys] { return keys() >= 1; }},
-                                            {.caption = "FERROW_OPEN_TEN",
-                                             .action = [this, chest] { open(chest, true); },
-                                             .isLit = [keys] { return keys() >= 10; }}};
-    if (!isBlack) {
-      buttons.push_back({.caption = "FERROW_OTHER_CHEST",
-                         .action = [this, chest] { changeChest(chest); },
-                         .style = "blue"});
-    }
-    buttons.push_back(
-        {.caption = isBlack ? "FERROW_WHITE_CHEST" : "FERROW_BLACK_CHEST",
-         .action = [this,
-                    isBlack] { openChest(isBlack ? FerrowBoxType::WHITE : FerrowBoxType::BLACK); },
-         .style = "blue"});
-    openBoard(*this,
-              {.title = isBlack ? "FERROW_BLACK_CHEST" : "FERROW_WHITE_CHEST",
-               .note = [keys] { return tr("FERROW_KEYS", keys()); },
-               .buttons = buttons},
-              {.cells = [chest] { return prizes(chest); }});
+  int chest() const { return isBlack_ ? int{FerrowBoxType::BLACK} : house_.whiteChest(); }
+  int64_t keys() const { return selfPlayer().getBackpack().getItemNumByID(ferrow::keyOf(chest())); }
+
+  // White, the other white, and black: one of them stands open at a time.
+  void openChests() {
+    isBlack_ = false;
+    openBoard(
+        *this,
+        {.title = "FERROW_CHESTS",
+         .note =
+             [this] { return tr(isBlack_ ? "FERROW_BLACK_CHEST" : "FERROW_WHITE_CHEST", keys()); },
+         .buttons = {{.caption = "FERROW_OPEN_ONE",
+                      .action = [this] { unlock(false); },
+                      .isLit = [this] { return keys() >= 1; }},
+                     {.caption = "FERROW_OPEN_TEN",
+                      .action = [this] { unlock(true); },
+                      .isLit = [this] { return keys() >= 10; }},
+                     {.caption = "FERROW_OTHER_CHEST",
+                      .action = [this] { turnToNextChest(); },
+                      .style = "blue"}},
+         .follows = &house_},
+        {.cells = [this] { return prizes(); }});
   }
 
-  static std::vector<BoardCell> prizes(int chest) {
-    const std::vector<double> chances = ferrow::prizesOf(chest).averageChances();
+  std::vector<BoardCell> prizes() const {
+    const std::vector<double> chances = ferrow::prizesOf(chest()).averageChances();
     std::vector<BoardCell> cells;
-    for (size_t i = 0; int row : tables::ferrowBox->ids(chest)) {
+    for (size_t i = 0; int row : tables::ferrowBox->ids(chest())) {
       cells.push_back({.id = row,
-                       .reward = {tables::ferrowBox->itemID(chest, row).front(),
-                                  tables::ferrowBox->itemNum(chest, row)},
+                       .reward = {tables::ferrowBox->itemID(chest(), row).front(),
+                                  tables::ferrowBox->itemNum(chest(), row)},
                        .note = chanceText(chances[i++])});
     }
     return cells;
   }
 
-  void changeChest(int chest) {
-    const int other = chest == FerrowBoxType::WHITE ? FerrowBoxType::WHITE2 : FerrowBoxType::WHITE;
-    house_.changeSummonType(other, ifOk([this, other] { openChest(other); }));
+  void turnToNextChest() {
+    const bool isLastWhite = house_.whiteChest() == FerrowBoxType::WHITE2;
+    if (!isBlack_ && isLastWhite) return showChests(true);
+    const int next = isBlack_ ? FerrowBoxType::WHITE : FerrowBoxType::WHITE2;
+    house_.changeSummonType(next, ifOk([this] { showChests(false); }));
   }
 
-  void open(int chest, bool tenTimes) {
-    house_.summon(chest, tenTimes, ifOk([this, chest, tenTimes](const Value& reply) {
-                    openDrawResult(*this,
-                                   {.items = reply["awards"],
-                                    .again = [this, chest, tenTimes] { open(chest, tenTimes); },
-                                    .price = {ferrow::keyOf(chest), tenTimes ? 10 : 1}});
+  void showChests(bool isBlack) {
+    isBlack_ = isBlack;
+    withWindow<ReadyWindow>("board", [](ReadyWindow& board) { board.showState(); });
+  }
+
+  void unlock(bool tenTimes) {
+    house_.summon(chest(), tenTimes, ifOk([this, tenTimes](const Value& reply) {
+                    showChests(isBlack_);
+                    openDrawResult(*this, {.items = reply["awards"],
+                                           .again = [this, tenTimes] { unlock(tenTimes); },
+                                           .price = {ferrow::keyOf(chest()), tenTimes ? 10 : 1}});
                   }));
   }
 
   // -- The shop
 
-  void openHouseShop() {
-    openShop(*this, {.title = "FERROW_HOUSE_SHOP", .follows = &house_},
-             {.goods = goods,
+  void openStepShop(const std::string& shop, const std::string& title) {
+    openShop(*this, {.title = title, .follows = &house_},
+             {.goods = [shop] { return goodsOf(shop); },
               .money = "windows/activities/1402/item/oil.png",
               .balance = [] { return selfPlayer().getBackpack().getItemNumByID(ferrow::lampOil); },
               .buy =
-                  [](const Goods& goods, int, Done done) {
-                    for (const AwardStep& step :
-                         stepsOf(Activities::FerrowFestival, "ferrow_house_shop")) {
-                      if (step.id == goods.id)
-                        activityList().claim(Activities::FerrowFestival, step, {}, done);
+                  [shop](const Goods& goods, int, Done done) {
+                    for (const AwardStep& step : stepsOf(Activities::FerrowFestival, shop)) {
+                      if (step.id != goods.id) continue;
+                      activityList().claim(Activities::FerrowFestival, step, {}, done);
                     }
-                  }});
+                  },
+              .tooDear = "FERROW_LITTLE_OIL"});
   }
 
-  static std::vector<Goods> goods() {
+  static std::vector<Goods> goodsOf(const std::string& shop) {
     std::vector<Goods> goods;
-    for (const AwardStep& step : stepsOf(Activities::FerrowFestival, "ferrow_house_shop")) {
+    for (const AwardStep& step : stepsOf(Activities::FerrowFestival, shop)) {
       goods.push_back({.id = step.id,
                        .reward = step.rewards().front(),
                        .price = step.cost.front().count,
@@ -167,6 +170,7 @@ class FerrowSmallHouseWindow : public BaseWindow {
   }
 
   FerrowFestival& house_ = model<FerrowFestival>();
+  bool isBlack_ = false;  // the chest that was looked into last
 };
 WINDOW(FerrowSmallHouseWindow)
 

@@ -1,0 +1,29 @@
+#include "game/battle/rules/fighter_record.h"
+#include "game/state/hero/hero.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+TEST_F(VeteranTest, TheLighthouseKeeperFightsWithWhatOthersHaveShownHim) {
+  constexpr int lanternBeam = 20000101, fallingStar = 20000501, skyOfArrows = 20000701;
+  const auto keeper = [] { return selfPlayer().getHeroIgnoreAwaken(10001144); };
+  walkTo("board.skill_choice");
+  EXPECT_EQ(keeper()->getSkillId(1), lanternBeam);
+  play("cells[2]");
+  EXPECT_EQ(keeper()->getSkillId(1), fallingStar);
+  EXPECT_EQ(recordOf(*keeper()).energySkill, fallingStar);
+
+  play("cells[4]");  // no notes
+  EXPECT_EQ(keeper()->getSkillId(1), fallingStar);
+  const Value skyNotes{{"id", 50000003}, {"partner_id", keeper()->getHeroID()}};
+  EXPECT_NE(refusalOf(mid::FERROW_EXCHANGE_SKILL_BOOK, skyNotes), 0) << skyOfArrows;
+
+  restart();
+  play("wait 1");
+  EXPECT_EQ(keeper()->getSkillId(1), fallingStar);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,6 +1,7 @@
 #include "base/tables/misc.h"
 #include "game/arenas/common/record_list.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
+#include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/fair_tables.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/hero_model.h"
@@ -31,7 +32,8 @@ void watchMatch(const Value& report, const std::string& window, const Value& sta
 // "brannoc_world_campus"
 class BrannocCampusWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.onRule = [this] { openWindow("brannoc_campus_rule"); }});
+    addTopSidebar(*this,
+                  {.onRule = [this] { openWindow("brannoc_campus_rule"); }, .money = fairMoney()});
     follow(fair_);
     onTap("btn_match", [this] {
       if (matchTickets() == 0) return toast(tr("BRANNOC_NO_TICKET"));
@@ -47,7 +49,7 @@ class BrannocCampusWindow : public BaseWindow {
   }
 
   void showState() override {
-    setTexts({{"score", fair_.points()}, {"tickets", tr("BRANNOC_TICKETS", matchTickets())}});
+    setTexts({{"score", fair_.points()}});
     if (std::exchange(shownTeam_, fair_.teamIDs()) != fair_.teamIDs()) showTeam();
   }
 

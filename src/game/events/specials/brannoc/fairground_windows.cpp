@@ -6,6 +6,7 @@
 #include "game/activities/centre/award_list.h"
 #include "game/activities/draws/running_light.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
+#include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/stalls.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
@@ -67,7 +68,8 @@ void openStall(const Stall& stall) {
 
 class BrannocDoorWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.rule = "BRANNOC_FAIR_RULE", .ruleTitle = "BRANNOC_GO_FAIR"});
+    addTopSidebar(
+        *this, {.rule = "BRANNOC_FAIR_RULE", .ruleTitle = "BRANNOC_GO_FAIR", .money = fairMoney()});
     follow(fair_);
     onTap("campus", [this] { openWindow("brannoc_world_campus"); });
     onTap("raffle", [this] { openWindow("brannoc_raffle"); });
@@ -76,9 +78,7 @@ class BrannocDoorWindow : public BaseWindow {
     openDoor();
   }
 
-  void showState() override {
-    setTexts({{"coins", selfPlayer().brannocCoin}, {"torn", tr("BRANNOC_TORN", tornTickets())}});
-  }
+  void showState() override { setTexts({{"torn", tr("BRANNOC_TORN", tornTickets())}}); }
 
   // Once in each round, the curtain goes up.
   void openDoor() {
@@ -100,7 +100,7 @@ class BrannocDoorWindow : public BaseWindow {
     if (tornTickets() == 0) return toast(tr("BRANNOC_NO_TORN"));
     confirm(tr("BRANNOC_REPAIR_ASK", price), [this, price] {
       if (selfPlayer().brannocCoin < price) return toast(tr("EXCHANGE_TOO_DEAR"));
-      fair_.repair();
+      fair_.repair(ifOk([this] { showState(); }));
     });
   }
 
@@ -132,11 +132,10 @@ class BrannocRaffleWindow : public BaseWindow {
   bool mayShowState() const override { return awards_.isNothing(); }
   void showState() override {
     const MiscTable& misc = *tables::misc;
-    const bool isFree = fair_.freeSummonTimes() > 0 && board_ == BrannocFestival::Normal;
     setTexts(
         {{"coins", selfPlayer().brannocCoin},
          {"stars", tr("WHEEL_STARS", fair_.luckyStar())},
-         {"price_one", isFree ? tr("BRANNOC_FREE") : tr("BRANNOC_COINS", misc.brannocCostOnce)},
+         {"price_one", isFree(1) ? tr("BRANNOC_FREE") : tr("BRANNOC_COINS", misc.brannocCostOnce)},
          {"price_five", tr("BRANNOC_COINS", misc.brannocCostFive)}});
     setShown({{"light", false}});
     showPrizes();
@@ -163,8 +162,14 @@ class BrannocRaffleWindow : public BaseWindow {
     }
   }
 
+  bool isFree(int times) const {
+    return times == 1 && board_ == BrannocFestival::Normal && fair_.freeSummonTimes() > 0;
+  }
+
   void drawPrizes(int times) {
     if (!awards_.isNothing()) return;
+    const int price = times == 1 ? tables::misc->brannocCostOnce : tables::misc->brannocCostFive;
+    if (!isFree(times) && selfPlayer().brannocCoin < price) return toast(tr("EXCHANGE_TOO_DEAR"));
     fair_.summon(board_, times, ifOk([this](const Value& reply) {
                    awards_ = reply["awards"];
                    runLight(reply["rows"].integers().back());

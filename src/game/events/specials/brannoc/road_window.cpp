@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
+#include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/fair_tables.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/hero_model.h"
@@ -15,10 +16,11 @@ constexpr Point atTheGate{770, 560};
 // driver can be changed by a tap on one of the team.
 class BrannocMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.rule = "BRANNOC_RULE", .ruleTitle = "BRANNOC_RULE_TITLE"});
+    addTopSidebar(
+        *this, {.rule = "BRANNOC_RULE", .ruleTitle = "BRANNOC_RULE_TITLE", .money = fairMoney()});
     follow(fair_);
     addRoad();
-    onTap("btn_go", [this] { fair_.isInSecondStage() ? enterFair() : meet(); });
+    onTap("btn_go", [this] { fair_.isInSecondStage() ? openFeature("brannoc_door") : meet(); });
     onTap("btn_team", [this] { fair_.playChangeTeam(); });
     onTap("btn_walk", [this] { buyWalk(); });
   }
@@ -155,8 +157,6 @@ class BrannocMainWindow : public BaseWindow {
                 [this] { fair_.buyWalk(); });
   }
 
-  void enterFair() { openFeature("brannoc_door"); }
-
   BrannocFestival& fair_ = model<BrannocFestival>();
   const ActivityBrannocCampaignTable& stops_ = *tables::activityBrannocCampaign;
   const ActivityBrannocEventTable& events_ = *tables::activityBrannocEvent;
@@ -179,7 +179,10 @@ class BrannocSelectHeroWindow : public BaseWindow {
     });
   }
   void willClose(const Value&) override {
-    if (kept_ != chosen_ && chosen_.size() < festivalTeamSize) fair_.setTeam(chosen_);
+    if (kept_ == chosen_) return;
+    // A whole team would take the old one's place at once.
+    chosen_.resize(std::min(chosen_.size(), festivalTeamSize - 1));
+    fair_.setTeam(chosen_);
   }
 
   void showState() override {

@@ -51,7 +51,7 @@ class BrannocStoryWindow : public TalkWindow {
     lightSpeaker(side);
     showExpression(side, tables::schoolStoryExpression->expression(story_->expression(row)));
     if (speaker && story_->trends(row) == 1) {
-      speaker->run(sequence({moveBy(0.12, {0, 26}), moveBy(0.12, {0, -26})}));
+      speaker->run(sequence(moveBy(0.12, {0, 26}), moveBy(0.12, {0, -26})));
     }
     if (const std::string& ground = story_->bg(row); !ground.empty()) {
       node("ground")->find("picture").as<Sprite>()->setPicture(ground);

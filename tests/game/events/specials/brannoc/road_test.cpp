@@ -1,6 +1,7 @@
 #include "base/tables/misc.h"
 #include "game/battle/rules/battle.h"
 #include "game/battle/rules/stars.h"
+#include "game/battle/scene/battle_scene.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/stalls.h"
 #include "game/state/player/self_player.h"
@@ -49,6 +50,29 @@ TEST_F(FairRoadTest, AWonFightEndsItsStoryAndTheWagonGoesOn) {
   EXPECT_EQ(stop(), at + 1);
   EXPECT_EQ(selfPlayer().brannocCoin, coins + 24);
   EXPECT_EQ(fair().walk(), details()["walk"].toInt());
+}
+
+// Taps the way through whatever waits at a stop, day after day, until the gates are open.
+TEST_F(FairRoadTest, TheWholeRoad) {
+  play("given event 1343, activity_page 1343, brannoc_main");
+  int days = 1;
+  for (int visits = 0; !fair().isInSecondStage(); ++visits) {
+    ASSERT_LT(visits, 60);
+    if (fair().walk() == 0) {
+      play("sleep 1d, wait 1");
+      ++days;
+    }
+    play("btn_go, wait 0.5");
+    while (isOpen("brannoc_story")) {
+      play(isShown("brannoc_story/choice_1") ? "choice_1/btn_select" : "brannoc_story/touch");
+      play("wait 0.5");
+      if (!BattleCreate::running() && !isOpen("battle_loading")) continue;
+      play("fight_out, wait 4, btn_return, until brannoc_main, wait 0.5");
+    }
+    play("see_awards, wait 1");
+  }
+  EXPECT_LE(days, 6) << "the fairground needs some days too";
+  play("btn_go, until brannoc_door, wait 2.5, campus");
 }
 
 // Who fails three times at a stop may pass it all the same.

@@ -1,7 +1,7 @@
 """Old Friends' Road: its places, and the souvenirs that old friends like to find again."""
-from campaign import bridge, cottage, gate, mill, trees
 from icons import *
 from scenes import *
+from campaign import bridge, cottage, gate, mill, trees
 from things import bow_small, button_, frame
 from worn import bell_shape, flower_shape
 

@@ -102,7 +102,7 @@ Value prizeOfGiants(Value& player, int type) {
 
 Value& fightAlone(Game& game) {
   Value& details = playedDetails(game, Activities::Ragnarok);
-  if (!details.has("fight")) throw Refusal{notPossible};
+  if (!details["fight"].has("monsters")) throw Refusal{notPossible};
   return details.edit("fight");
 }
 
@@ -287,14 +287,18 @@ ANSWER(mid::RAGNAROK_SINGLE_FIGHT_RESULT) {
     fightAlone(game) = fight;
     return reply;
   }
-  playedDetails(game, Activities::Ragnarok).remove("fight");
-  return reply.set("awards", prizeOfGiants(player, RagnarokType::SINGLE));
+  reply.set("awards", prizeOfGiants(player, RagnarokType::SINGLE));
+  fightAlone(game) = {{"won", reply["awards"]}};
+  return reply;
 }
 
-// When the time is up, or the player has had enough.
+// When the time is up, or the player has had enough. It may be won already, without the client
+// knowing.
 ANSWER(mid::RAGNAROK_END_SINGLE_FIGHT) {
-  activityDetails(game, Activities::Ragnarok).remove("fight");
-  return {{"is_finish", 1}, {"is_pass", 0}};
+  Value& details = activityDetails(game, Activities::Ragnarok);
+  const Value won = details["fight"]["won"];
+  details.remove("fight");
+  return {{"is_finish", 1}, {"is_pass", won ? 1 : 0}, {"awards", won}};
 }
 
 ANSWER(mid::RAGNAROK_GET_ROOM_LIST) {
@@ -355,5 +359,8 @@ ANSWER(mid::RAGNAROK_FINISH_TEAM_FIGHT) {
   giantRoomOf(game).finishInTime();
   return Value::record();
 }
+
+// The three of the room are beaten at once.
+PREPARATION(giants_fall) { giantRoomOf(game).finish(true); }
 
 }  // namespace server

@@ -43,7 +43,7 @@ class RagnarokBattleWindow : public RoomChatWindow {
     giants_.push_back(Ref<LayoutHost>(&cell));
     const int monster = ragnarok_.getMonsterStatus()[position - 1]["monster_id"].toInt();
     cell.setTexts({{"name", tables::hero->name(monster)}});
-    showStageModel(*cell.node("figure"), {}, monster, position == 1 ? 1.5f : 1.2f);
+    showStageModel(*cell.node("figure"), {}, monster, position == 1 ? 2.1f : 1.7f);
     cell.onTap("area", [this, position] { choose(position); });
   }
 

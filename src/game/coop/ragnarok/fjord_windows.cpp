@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/award_list.h"
 #include "game/activities/maps/event_map_window.h"
 #include "game/activities/maps/stage_panel.h"
 #include "game/coop/ragnarok/ragnarok.h"
@@ -7,12 +8,14 @@
 #include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/coop/rooms/room_windows.h"
 #include "game/home/restore.h"
+#include "game/modes/campaign/stage_view.h"
 #include "game/modes/common/dialogue_window.h"
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
+#include "names/RagnarokType.h"
 #include "names/SelectTeamType.h"
 
 // The ways into the fjord: its map, the rooms, and what else waits there.
@@ -26,6 +29,12 @@ class RagnarokMainWindow : public BaseWindow {
       openWindow("ragnarok_rule",
                  {{"title_name", "RAGNAROK_RULE_TITLE"}, {"rule", "RAGNAROK_RULE"}});
     }});
+    for (int position = 1;
+         const auto& [place, share] :
+         {std::pair{"alone_giant", 1.6f}, {"rooms_wolf", 1.0f}, {"rooms_deep", 1.0f}}) {
+      const auto giant = tables::ragnarokBoss->monsterId(RagnarokType::SINGLE, position++);
+      showStageModel(*node(place), {}, giant.value_or(0), share);
+    }
     onTap("map", [this] { ragnarok_.enterMap(); });
     onTap("alone", [this] {
       if (mayFight()) ragnarok_.singleEnter();
@@ -46,7 +55,8 @@ class RagnarokMainWindow : public BaseWindow {
     setTexts({{"tickets", bag.getItemNumByID(ragnarok::ticket())},
               {"runes", bag.getItemNumByID(ragnarok::rune())},
               {"lights", bag.getItemNumByID(ragnarok::light())}});
-    setShown({{"rooms_lock", !ragnarok_.isFuncOpen()}});
+    setShown({{"rooms_lock", !ragnarok_.isFuncOpen()},
+              {"tasks_mark", isOneReady(stepsOf(Activities::Ragnarok, "ragnarok_task"))}});
   }
 
   bool mayFight() const {
@@ -129,8 +139,13 @@ class RagnarokMapDetailWindow : public StagePanelWindow {
 };
 WINDOW(RagnarokMapDetailWindow)
 
-struct RagnarokMapStoryWindow : DialogueWindow {
+class RagnarokMapStoryWindow : public DialogueWindow {
+ public:
   RagnarokMapStoryWindow() : DialogueWindow(*tables::ragnarokMapStory) {}
+  void willOpen(const Value& params) override {
+    DialogueWindow::willOpen(params);
+    node<Sprite>("bg")->setPicture("images/maps/map_images/fjord.png");
+  }
 };
 WINDOW(RagnarokMapStoryWindow)
 

@@ -5,6 +5,7 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/coop/rooms/room_windows.h"
+#include "game/home/main_scene.h"
 #include "game/social/chat/chat_links.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -23,6 +24,9 @@ namespace {
 
 const OnPush ragnarokNotices{Push::RoomNotice, RoomType::RAGNAROK,
                              [](const Value& push) { model<Ragnarok>().notice(push); }};
+
+const Registered<WhenHome> backAtTheFjord{
+    {WhenHome::News, [] { model<Ragnarok>().showTeamFight(); }}};
 
 const Registered<InvitedRooms> invitedToRagnarok{
     {.type = ChatTextType::RAGNAROK,
@@ -121,6 +125,7 @@ void Ragnarok::notice(const Value& push) {
       break;
     case RagnarokFunctionType::FINISH_TEAM_FIGHT:
       takeOutcome(push, push[std::to_string(selfPlayer().playerID)]);
+      pay();
       if (WindowManager::get().isWindowOpen("ragnarok_battle")) showOutcome();
       break;
     default:

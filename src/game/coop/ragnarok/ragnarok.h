@@ -93,6 +93,8 @@ class Ragnarok : public TeamRoom {
 
   // Shows how a fight has ended and forgets it, or goes on.
   void checkIsEnd(const std::function<void()>& goOn);
+  // One that has begun while the player was elsewhere opens at home.
+  void showTeamFight();
   // Forgets the room and the fight.
   void clear();
 
@@ -115,7 +117,7 @@ class Ragnarok : public TeamRoom {
     bool isFinished = false, isWon = false;
     bool hasEnded = false;  // by the server's word; else the room is gone
     Value won;              // what the winner's window shows
-    bool isShown = false;   // the player has seen how it ended
+    bool isPaid = false, isShown = false;
   };
 
   void takeRoom(const Value& reply) { roomInfo = reply["room_info"]; }
@@ -125,6 +127,7 @@ class Ragnarok : public TeamRoom {
   void setFighting(const Value& push);
   void takeGiants(const Value& monsters, const Value& fallen);
   void takeOutcome(const Value& record, const Value& won);
+  void pay();
   void showOutcome();
   static void closeFightWindows();
   void onTimer();
@@ -136,6 +139,7 @@ class Ragnarok : public TeamRoom {
   std::optional<bool> isFuncOpen_;
   Fight fight_;
   Timer timer_;
+  bool waitsForHome_ = false;
   std::vector<Ref<Hero>> heroes_;
   std::vector<Ref<Pet>> pets_;
   std::vector<SavedTeams::Team> teams_;

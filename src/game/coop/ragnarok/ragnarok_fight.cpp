@@ -45,7 +45,6 @@ void Ragnarok::singleEnter() {
 
 void Ragnarok::onTeamFight(const Value& push) {
   roomInfo = push["room_info"];
-  const std::vector<int> none(giants);
   Fight fight{.type = RagnarokType::TEAM,
               .position = fight_.position,
               .start = roomInfo["start_time"].integer(),
@@ -63,7 +62,13 @@ void Ragnarok::onTeamFight(const Value& push) {
     selfPlayer().energy -= ragnarok::setting("boss_energy_cost").integer();
     dispatchEvent(event::ECONOMY_AFTER, {{"energy", selfPlayer().getEnergy()}});
   }
-  if (mayShowRoom()) openWindow("ragnarok_battle");
+  waitsForHome_ = true;
+  showTeamFight();
+}
+
+void Ragnarok::showTeamFight() {
+  if (!mayShowRoom() || !std::exchange(waitsForHome_, false)) return;
+  checkIsEnd([] { openWindow("ragnarok_battle"); });
 }
 
 void Ragnarok::begin(Fight fight) {
@@ -91,6 +96,7 @@ void Ragnarok::tellBattle(const Value& result, Done done) {
         if (!isSingle) return;  // a push tells it to all
         takeGiants(reply["monster_status"], reply["hero_status"]);
         if (reply["is_finish"].toInt() == 1) takeOutcome(reply, reply);
+        pay();
       })
       .then(done);
 }
@@ -108,29 +114,37 @@ void Ragnarok::onTimer() {
   if (secondsLeft() >= 0 && !fight_.isFinished) return;
   timer_.cancel();
   if (fight_.isFinished) return;
-  getType() == RagnarokType::SINGLE ? singleEnd() : teamEnd();
+  if (getType() == RagnarokType::SINGLE) return singleEnd();
+  // Without a room its last pushes have been missed.
+  teamEnd({*this, [this](int code, const Value&) {
+             if (code != error::OK) onRoomChange(Value::record());
+           }});
 }
 
 void Ragnarok::singleEnd() {
   ask(mid::RAGNAROK_END_SINGLE_FIGHT).onOk([this](const Value& reply) {
-    takeOutcome(reply, {});
+    takeOutcome(reply, reply);
     if (!WindowManager::get().isWindowOpen("ragnarok_battle")) return;
     closeFightWindows();
+    showOutcome();
     clear();
-    tellOfDefeat();
   });
 }
 
-// -- Its end. The prize is the player's when the server says so, and is shown when the player sees
-// the fjord again: whichever of reply, push, clock and return comes first.
+// -- Its end. It is shown once, when the player sees the fjord again: whichever of reply, push,
+// clock and return comes first.
 
 void Ragnarok::takeOutcome(const Value& record, const Value& won) {
   if (std::exchange(fight_.hasEnded, true)) return;
   fight_.isFinished = record["is_finish"].toInt() == 1;
   fight_.isWon = record["is_pass"].toInt() == 1;
-  if (!fight_.isWon) return;
   fight_.won = won;
-  selfPlayer().handleRewardsWithoutShow(won["awards"]);
+}
+
+// The prize is the player's as soon as the server has given it.
+void Ragnarok::pay() {
+  if (!fight_.hasEnded || !fight_.isWon || std::exchange(fight_.isPaid, true)) return;
+  selfPlayer().handleRewardsWithoutShow(fight_.won["awards"]);
   selfPlayer().getBackpack().removeItem(ragnarok::ticket(), 1);
 }
 

@@ -203,6 +203,8 @@ const Registered<EachSecond> roomOffers{{offerNowAndThen}}, roomTurns{{takeTurns
 const Registered<Errand> roomEntry{{"room_entry", [](Value&, Game& game, const Value& plan) {
                                       Room room = roomOfPlan(game, plan);
                                       const int64_t invited = plan["player_id"].integer();
+                                      const bool isHidden = room.info()["is_public"].toInt(1) == 0;
+                                      if (plan["from_list"] && isHidden) return;
                                       invited ? room.admit(invited) : room.admitStranger();
                                     }}};
 
@@ -346,6 +348,13 @@ void Room::admit(int64_t playerID) {
 }
 
 void Room::admitStranger() { admit(strangerNear(game_, level(), knownInRoom(*this), game_.now())); }
+
+void Room::showToStrangers() {
+  constexpr int secondsToBeSeen = 12;
+  for (int place = 1; place <= freePlaces(); ++place) {
+    planInRoom(*this, "room_entry", place * secondsToBeSeen, {{"from_list", 1}});
+  }
+}
 
 void Room::kick(const Value& memberID) {
   requireOwn();

@@ -101,6 +101,8 @@ class Room {
 
   void invite(const Value& friendID);
   void kick(const Value& memberID);  // by the player, who has to be the owner
+  // Strangers see the room in a list and take its free places, unless its is_public is 0 by then.
+  void showToStrangers();
   // Nobody comes in or is kicked any more.
   void shutDoor() { state().set("is_shut", true); }
   // The client is told, and the room is gone: this object must not be used any more.

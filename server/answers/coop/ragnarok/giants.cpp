@@ -305,7 +305,11 @@ ANSWER(mid::RAGNAROK_GET_ROOM_LIST) {
   return {{"room_list", isRoomOpen(game) ? Room::openOnes(game, giantRoom) : Value::list()}};
 }
 
-ANSWER(mid::RAGNAROK_CREATE_ROOM) { return Room::open(game, giantRoom).reply(); }
+ANSWER(mid::RAGNAROK_CREATE_ROOM) {
+  Room room = Room::open(game, giantRoom);
+  room.showToStrangers();
+  return room.reply();
+}
 
 ANSWER(mid::RAGNAROK_JOIN_ROOM) { return Room::join(game, giantRoom, request["room_id"]).reply(); }
 
@@ -320,11 +324,12 @@ ANSWER(mid::RAGNAROK_EXIT_ROOM) {
   return Value::record();
 }
 
-// Strangers come by themselves into a public room.
 ANSWER(mid::RAGNAROK_SET_ROOM_PUBLIC) {
   Room room(game, giantRoom);
   room.requireOwn();
-  room.setField("is_public", request["is_public"].toInt() != 0 ? 1 : 0);
+  const bool isPublic = request["is_public"].toInt() != 0;
+  room.setField("is_public", isPublic ? 1 : 0);
+  if (isPublic) room.showToStrangers();
   return {{"is_public", room.info()["is_public"]}};
 }
 

@@ -169,6 +169,7 @@ void Ragnarok::clear() {
   roomInfo = Value::record();
   resetInvited();
   fight_ = {};
+  waitsForHome_ = false;
   timer_.cancel();
   chat = {};
   heroes_.clear();

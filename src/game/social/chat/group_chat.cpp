@@ -151,13 +151,14 @@ void GroupChatWnd::clearInput() {
 
 bool GroupChatWnd::isForThisRoom(const Value& payload) const {
   return list_ && payload.isRecord() && payload["selectType"] == params_["select_type"] &&
-         payload["roomID"] == params_["room_id"];
+         payload["roomID"].integer() == params_["room_id"].integer();
 }
 
 void GroupChatWnd::onFriendChatMessage(const Value& push) {
   const Value payload = payloadOf(push);
-  if (!isForThisRoom(payload)) return;
-  addMsgItem(getPlayerInfoByID(push["friend_id"].integer()), payload, false);
+  const int64_t sender = push["friend_id"].integer();
+  if (!isForThisRoom(payload) || sender == selfPlayer().playerID) return;
+  addMsgItem(getPlayerInfoByID(sender), payload, false);
   raiseRedMark();
 }
 

@@ -1,8 +1,8 @@
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
-#include "names/Activities.h"
+#include "game/state/player/self_player.h"
 #include "names/ChatTextType.h"
-#include "names/RagnarokType.h"
+#include "names/RagnarokFunctionType.h"
 #include "tests/game/coop/room_test.h"
 
 namespace vyn {
@@ -72,11 +72,44 @@ TEST_F(GiantsTest, ThreeInARoomWinTogetherAndAreToldOnce) {
   play("ok");
 }
 
+TEST_F(GiantsTest, AGuestFollowsAnInvitationAndPaysWhenTheMasterBegins) {
+  play("given fjord_stages 7, given items 50159001 2");
+  followOffer(ChatTextType::RAGNAROK);
+  ASSERT_TRUE(isOpen("ragnarok_prepare")) << whereAmI();
+  const int64_t energy = selfPlayer().getEnergy();
+  play("wait 5, btn_prepare");
+  EXPECT_TRUE(ragnarok().isReady(selfPlayer().playerID));
+  play("until ragnarok_battle");
+  EXPECT_GT(ragnarok().getPos(), 1);
+  EXPECT_EQ(selfPlayer().getEnergy(), energy - 12);
+
+  // What was said is still there after a battle.
+  play("img_chat, wait 1, type edit_box Hello!, btn_send, wait 4, img_chat, wait 1");
+  fight(ragnarok().getPos());
+  play("img_chat, wait 1");
+  EXPECT_TRUE(isShown("messages/\"Hello!\""));
+}
+
 TEST_F(GiantsTest, TheBossIsWeakerOnceTheOthersSleep) {
-  walkTo("ragnarok_battle");
-  EXPECT_EQ(Ragnarok::createTimeStr(125), "2:05");
-  EXPECT_EQ(Ragnarok::createTimeStr(59), "59");
-  EXPECT_TRUE(ragnarok().getBuffs().empty());
+  logIn();
+  const auto tell = [this](int second, int third) {
+    const Value monsters =
+        Value::list({{{"is_dead", 1}}, {{"is_dead", second}}, {{"is_dead", third}}});
+    ragnarok().notice(
+        {{"function_type", RagnarokFunctionType::TEAM_FIGHT_RESULT}, {"monster_infos", monsters}});
+    return ragnarok().getBuffs();
+  };
+  const std::vector<int> wolf = ragnarok::setting("boss_debuff1").integers(),
+                         both = {wolf.front(), ragnarok::setting("boss_debuff2").integers()[0]};
+  EXPECT_TRUE(tell(0, 0).empty());
+  EXPECT_EQ(tell(1, 0), wolf);
+  EXPECT_EQ(tell(1, 1), both);
+}
+
+TEST_F(GiantsTest, TheTimeIsShortBelowAMinute) {
+  for (const auto& [seconds, text] : {std::pair{125, "2:05"}, {60, "1:00"}, {59, "59"}, {0, "0"}}) {
+    EXPECT_EQ(Ragnarok::createTimeStr(seconds), text);
+  }
 }
 
 }  // namespace

@@ -82,27 +82,17 @@ void broadcastAs(int kind, Value notice) {
   dispatchEvent(event::SYSTEM_BROADCAST, {{"params", {{"msg", notice.set("msg_type", kind)}}}});
 }
 
-void broadcastOf(int activity, Value notice) {
-  if (!isTopBarOpen()) return;
-  dispatchEvent(event::ACTIVITY_BROADCAST,
-                {{"params", {{"msg", notice.set("activity_id", activity)}}}});
-}
-
 void tellOfQuizWhenOver(const Value& notice) {
   const int64_t wait = notice["finish_time"].integer() - serverTime().getServerTime();
-  if (wait <= 0 || !isTopBarOpen()) return broadcastOf(Activities::Summer, notice);
+  if (wait <= 0 || !isTopBarOpen()) return Broadcasts::ofActivity(Activities::Summer, notice);
   scheduler().once(static_cast<double>(wait), model<Broadcasts>(),
-                   [notice] { broadcastOf(Activities::Summer, notice); });
+                   [notice] { Broadcasts::ofActivity(Activities::Summer, notice); });
 }
 
 const OnPush worldNotices[] = {
     {Push::WorldNotice, NoticeType::SUMMER_QUIZ_TIP, tellOfQuizWhenOver},
     {Push::WorldNotice, NoticeType::AUCTION_OVER,
      [](const Value& notice) { model<Broadcasts>().queueAuction(notice); }},
-    {Push::WorldNotice, NoticeType::POPULARITY_CONTEST,
-     [](const Value& notice) { broadcastOf(Activities::PopularityContest, notice); }},
-    {Push::WorldNotice, NoticeType::STICK_BLESS,
-     [](const Value& notice) { broadcastOf(Activities::StickBless, notice); }},
     {Push::WorldNotice, NoticeType::CG,
      [](const Value& notice) { broadcastAs(SystemBroadcast::UNLOCK_CG, notice); }},
     {Push::WorldNotice, NoticeType::SUPER_PARTNER,
@@ -126,6 +116,12 @@ std::string Broadcasts::nameIn(const Value& msg, const char* field) {
   std::ranges::replace(name, '{', '(');
   std::ranges::replace(name, '}', ')');
   return name;
+}
+
+void Broadcasts::ofActivity(int activity, Value notice) {
+  if (!isTopBarOpen()) return;
+  dispatchEvent(event::ACTIVITY_BROADCAST,
+                {{"params", {{"msg", notice.set("activity_id", activity)}}}});
 }
 
 void Broadcasts::show(const Value& msg, std::initializer_list<Value> values) {

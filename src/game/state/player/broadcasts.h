@@ -38,6 +38,8 @@ class Broadcasts : public BaseModel {
 
   // The sentence of the message's msg_type, with these values in its places.
   static void show(const Value& msg, std::initializer_list<Value> values);
+  // A notice to the whole world that tells of an activity, as its own pushes do.
+  static void ofActivity(int activity, Value notice);
   // A player's name for a sentence. Players choose their names, and braces would colour it.
   static std::string nameIn(const Value& msg, const char* field = "player_name");
   // Auctions end together, and are told one after the other.

@@ -1,0 +1,197 @@
+// Star of the Academy. The others' votes follow from the time that has passed; the details keep the
+// player's own as `poll_record`.
+
+#include "game/events/specials/popularity/popularity_contest.h"
+
+#include "base/tables/hero.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
+#include "names/Activities.h"
+#include "names/NoticeType.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/standings.h"
+
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid;
+using Kind = vyn::PopularityHeroPollType;
+
+const vyn::ActivityVotePartnerTable& candidates() { return *vyn::tables::activityVotePartner; }
+
+int64_t firstDay(const Value& player) {
+  return player["activities"][std::to_string(Activities::PopularityContest)]["first_day"].integer();
+}
+constexpr int days = 7;
+double passed(const Value& player, int64_t now) {
+  const int64_t first = firstDay(player);
+  return partPassed(startOfDay(first), startOfDay(first + days), now);
+}
+
+int phaseOf(const Value& details) {
+  return vyn::tables::activityVoteTimeline->getStage(details["base_info"]["day_count"].integer());
+}
+bool countsSuper(const Value& details) {
+  return vyn::tables::activityVoteTimeline->isShowSuper(phaseOf(details)) == 1;
+}
+
+// Of all players: {table_id, score, and by its model the votes of each form}.
+Value entryOf(int hero, const Value& own, const Value& player, double part, bool withSuper) {
+  constexpr int64_t least = 4000, spread = 21'000;
+  const uint64_t luck = mixed(static_cast<uint64_t>(firstDay(player)), static_cast<uint64_t>(hero));
+  const double all = static_cast<double>(least + static_cast<int64_t>(luck % spread)) * part;
+  Value entry{{"table_id", hero}};
+  double score = 0, left = all;
+  for (int model : candidates().models(hero)) {
+    const bool isLast = model == candidates().models(hero).back();
+    const double votes = isLast ? left : all * static_cast<double>(luck % 5 + 2) / 9;
+    left -= votes;
+    const Value& mine = own[std::to_string(hero)][std::to_string(model)];
+    entry.set(std::to_string(model),
+              Value::list({static_cast<int64_t>(votes) + mine[0].integer(),
+                           static_cast<int64_t>(votes / 20) + mine[1].integer()}));
+    score += vyn::votesOf(entry, model, withSuper);
+  }
+  return entry.set("score", static_cast<int64_t>(score));
+}
+
+// Best first, with their ranks.
+Value::List standing(const Value& details, const Value& player, double part, bool withSuper) {
+  Value::List entries;
+  for (int hero : candidates().ids()) {
+    entries.push_back(entryOf(hero, details["poll_record"], player, part, withSuper));
+  }
+  std::ranges::stable_sort(entries, std::greater(),
+                           [](const Value& entry) { return entry["score"].integer(); });
+  for (int rank = 0; Value & entry : entries) entry.set("rank", ++rank);
+  return entries;
+}
+Value::List standingNow(Game& game) {
+  const Value details = activityDetails(game, Activities::PopularityContest);
+  return standing(details, game.player, passed(game.player, game.now()), countsSuper(details));
+}
+Value entryNow(Game& game, int hero) {
+  for (const Value& entry : standingNow(game)) {
+    if (entry["table_id"].toInt() == hero) return entry;
+  }
+  throw Refusal{notPossible};
+}
+
+void payPrediction(const Value& details, Value& player) {
+  const int favourite = details["base_info"]["predict_hero"].toInt();
+  const Value winner = standing(details, player, 1, true).front()["table_id"];
+  if (favourite == 0 || winner.toInt() != favourite) return;
+  Mail letter{.title = "You knew it!",
+              .content = vyn::tables::hero->name(favourite) + " is the Star of the Academy."};
+  for (const Gift& gift :
+       unwrapGift(player, vyn::tables::misc->getValue("vote_predict_gift").toInt())) {
+    letter.add(gift);
+  }
+  sendMail(player, letter);
+}
+
+const Registered<RunningActivity> contest{
+    {.id = Activities::PopularityContest,
+     .begin = [](const Value&, Game&) -> Value {
+       const std::vector<int> none(vyn::tables::misc->getValue("vote_goals").integers().size());
+       return {{"base_info", {{"predict_hero", 0}}},
+               {"poll_record", Value::record()},
+               {"votes", 0},
+               {"is_awards", none}};
+     },
+     .tell =
+         [](Value& details, const Value&, Game& game) {
+           details.edit("base_info").set("day_end_time", startOfDay(dayOf(game.now()) + 1));
+         },
+     .end = payPrediction}};
+
+// What each vote brings.
+Value thanksFor(Value& player, int count) {
+  const Value reward = vyn::tables::misc->getValue("vote_thanks");
+  return grant(player, {{reward.toInt(), count}});
+}
+
+ANSWER(mid::POPULARITY_POLL) {
+  const Value details = playedDetails(game, Activities::PopularityContest);
+  const int hero = request["table_id"].toInt(), model = request["model_id"].toInt();
+  const int kind = request["poll_type"].toInt(), count = request["poll_num"].toInt();
+  const bool isKnown = kind == Kind::NORMAL || (kind == Kind::SUPER && countsSuper(details));
+  if (!isKnown || count < 1 || !candidates().canVote(hero) ||
+      std::ranges::count(candidates().models(hero), model) == 0) {
+    throw Refusal{notPossible};
+  }
+  takeItem(player, vyn::tables::activityVoteTicket->itemID(kind), count);
+  const Value awards = thanksFor(player, count);
+
+  Value& kept = playedDetails(game, Activities::PopularityContest);
+  Value& own = kept.edit("poll_record").edit(std::to_string(hero));
+  const std::string form = std::to_string(model);
+  if (!own.has(form)) own.set(form, Value::list({0, 0}));
+  Value& votes = own.edit(form).edit(static_cast<size_t>(kind - 1));
+  votes = votes.integer() + count;
+  vyn::addToField(kept, "votes", count);
+  return {{"base_info", kept["base_info"]},
+          {"poll_record", kept["poll_record"]},
+          {"poll_detail", entryNow(game, hero)},
+          {"awards", awards}};
+}
+
+ANSWER(mid::POPULARITY_PREDICT) {
+  Value& details = playedDetails(game, Activities::PopularityContest);
+  const int hero = request["table_id"].toInt();
+  const bool isTime = vyn::tables::activityVoteTimeline->isChooseFav(phaseOf(details)) == 1;
+  if (!isTime || !candidates().has(hero)) throw Refusal{notPossible};
+  details.edit("base_info").set("predict_hero", hero);
+  return {
+      {"base_info", activityRecord(game, Activities::PopularityContest)["details"]["base_info"]}};
+}
+
+ANSWER(mid::POPULARITY_POLL_LIST) {
+  Value::List entries = standingNow(game);
+  if (request["order"].toInt() == vyn::PopularityShowOrder::UP) std::ranges::reverse(entries);
+  const int64_t total = std::ssize(entries);
+  const int64_t first = std::clamp<int64_t>(request["start_pos"].integer() - 1, 0, total);
+  const int64_t last = std::clamp<int64_t>(first + request["query_num"].integer(), first, total);
+  return {{"poll_list", Value::List(entries.begin() + first, entries.begin() + last)}};
+}
+
+ANSWER(mid::POPULARITY_GET_SINGLE_RANK) {
+  return {{"hero_poll_info", entryNow(game, request["table_id"].toInt())}};
+}
+
+ANSWER(mid::POPULARITY_POLL_RANK_LIST) {
+  const Value details = activityDetails(game, Activities::PopularityContest);
+  const int hero = request["table_id"].toInt();
+  if (!candidates().has(hero)) throw Refusal{notPossible};
+  double own = 0;
+  for (int model : candidates().models(hero)) {
+    own += vyn::votesOf(details["poll_record"][std::to_string(hero)], model, true);
+  }
+  const auto score = static_cast<int64_t>(own);
+  const Standings voters{.seed = firstDay(player) + hero,
+                         .best = 120,
+                         .middle = 20,
+                         .grown = passed(player, game.now())};
+  constexpr int most = 20;
+  return {{"rank_list", voters.list(player, score, most)},
+          {"self_rank", voters.rank(score)},
+          {"self_score", score}};
+}
+
+const Registered<EachSecond> votesOfOthers{{[](Value&, Game& game) {
+  const Crowd others{.seed = Activities::PopularityContest, .perHour = 4};
+  for (const Crowd::Deed& vote : others.latest(game.now() - 1, game.now(), 1)) {
+    if (!isActivityPlayed(game, Activities::PopularityContest)) continue;
+    const int last = static_cast<int>(candidates().ids().size()) - 1;
+    game.push(game.player["region"].toInt(), mid::WORLD_NOTICE,
+              {{"notice_type", vyn::NoticeType::POPULARITY_CONTEST},
+               {"params",
+                {{"player_name", vote.person()["player_name"]},
+                 {"region", game.player["region"]},
+                 {"table_id", candidates().ids()[vote.number(0, last)]}}}});
+  }
+}}};
+
+}  // namespace
+}  // namespace server

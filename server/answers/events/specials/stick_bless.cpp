@@ -1,0 +1,124 @@
+// The Sticker Album.
+
+#include "game/events/specials/stick_blessing/stick_bless.h"
+
+#include "engine/core/random.h"
+#include "game/activities/centre/activity_fields.h"
+#include "names/NoticeType.h"
+#include "server/answers/activities/ranked.h"
+#include "server/answers/activities/running.h"
+#include "server/belongings.h"
+#include "server/crowd.h"
+
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid;
+namespace stickers = vyn::stickers;
+
+constexpr int rarest = 3;
+
+Value newPage() {
+  Value page = Value::list();
+  for (int id : vyn::tables::activitySticker->ids()) {
+    page.add({{"id", id}, {"num", 0}, {"is_ban", 0}});
+  }
+  return page;
+}
+Value noSets() { return std::vector<int>(vyn::tables::activityStickerSet->ids().size()); }
+
+const Registered<RunningActivity> album{
+    {.id = Activities::StickBless, .begin = [](const Value&, Game&) -> Value {
+       return {{"base_info", {{"points", 0}, {"total", 0}}},
+               {"sticker_list", newPage()},
+               {"set_awards", noSets()},
+               {"buy_times", std::vector<int>(vyn::tables::activityStickerShop->ids().size())}};
+     }}};
+const Registered<RunningActivity> ranks{ranked<Activities::StickBless>()};
+
+void tellOfLuckiest(Game& game, const Value& person) {
+  game.push(
+      game.player["region"].toInt(), mid::WORLD_NOTICE,
+      {{"notice_type", vyn::NoticeType::STICK_BLESS},
+       {"params", {{"player_name", person["player_name"]}, {"region", game.player["region"]}}}});
+}
+const Registered<EachSecond> luckOfOthers{{[](Value&, Game& game) {
+  const Crowd others{.seed = Activities::StickBless, .perHour = 3};
+  for (const Crowd::Deed& luck : others.latest(game.now() - 1, game.now(), 1)) {
+    if (isActivityPlayed(game, Activities::StickBless)) tellOfLuckiest(game, luck.person());
+  }
+}}};
+
+std::vector<double> weightsOf(const Value& page) {
+  constexpr double byRarity[] = {0, 10, 4, 1};
+  std::vector<double> weights;
+  for (const Value& sticker : page) {
+    const int rarity = vyn::tables::activitySticker->rarity(sticker["id"].integer());
+    weights.push_back(stickers::isBanned(sticker) ? 0 : byRarity[std::clamp(rarity, 1, rarest)]);
+  }
+  return weights;
+}
+
+ANSWER(mid::STICK_BLESS_WORD) {
+  const int times = request["times"].toInt();
+  Value page = playedDetails(game, Activities::StickBless)["sticker_list"];
+  if (times != 1 && times != 10) throw Refusal{notPossible};
+  takeItem(player, vyn::tables::misc->activityStickerItem,
+           int64_t{times} * vyn::tables::misc->activityStickerStickCost);
+  const vyn::ActivityStickerTable& table = *vyn::tables::activitySticker;
+  const std::vector<double> weights = weightsOf(page);
+  std::vector<int> stuck;
+  std::vector<Gift> gifts;
+  int64_t points = 0;
+  for (int i = 0; i < times; ++i) {
+    Value& sticker = page.edit(engine::dice().weighted(weights));
+    const int id = std::as_const(sticker)["id"].toInt();
+    sticker.set("num", std::as_const(sticker)["num"].integer() + 1);
+    stuck.push_back(id);
+    gifts.push_back({table.itemID(id), table.itemNum(id)});
+    points += table.point(id);
+    if (table.rarity(id) == rarest) tellOfLuckiest(game, player);
+  }
+  const Value awards = grant(player, gifts);
+  Value& details = playedDetails(game, Activities::StickBless);
+  details.set("sticker_list", page);
+  vyn::addToField(details, "base_info.points", points);
+  vyn::addToField(details, "base_info.total", points);
+  return {{"awards", awards}, {"stickers", stuck}, {"base_info", details["base_info"]}};
+}
+
+ANSWER(mid::STICK_BLESS_BAN) {
+  Value& details = playedDetails(game, Activities::StickBless);
+  const Value& page = std::as_const(details)["sticker_list"];
+  const int place = request["idx"].toInt() - 1;
+  if (!page[place] || stickers::isBanned(page[place]) || stickers::bansLeft(page) < 1) {
+    throw Refusal{notPossible};
+  }
+  details.edit("sticker_list").edit(static_cast<size_t>(place)).set("is_ban", 1);
+  return {{"base_info", details["base_info"]}};
+}
+
+// What the old page has earned is paid before it is turned.
+ANSWER(mid::STICK_BLESS_RESET) {
+  const Value page = playedDetails(game, Activities::StickBless)["sticker_list"];
+  if (const int price = stickers::resetCost(page)) pay(player, "crystal", price);
+  Value& details = playedDetails(game, Activities::StickBless);
+  details.set("sticker_list", newPage()).set("set_awards", noSets());
+  return {{"base_info", details["base_info"]}, {"sticker_list", details["sticker_list"]}};
+}
+
+ANSWER(mid::STICK_BLESS_BUY) {
+  playedDetails(game, Activities::StickBless);
+  pay(player, "crystal", vyn::tables::misc->activityStickerBuyCost);
+  return {{"awards", grant(player, {{vyn::tables::misc->activityStickerItem,
+                                     vyn::tables::misc->activityStickerBuyNum}})}};
+}
+
+ANSWER(mid::STICK_BLESS_RANK) {
+  Value told = activityDetails(game, Activities::StickBless);
+  tellRanks(Activities::StickBless, told, player, game.now());
+  return {{"self_rank", told["self_rank"]}, {"rank_info", told["rank_info"]}};
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,77 @@
+#include "game/events/specials/popularity/popularity_contest.h"
+
+#include "base/requests/push.h"
+#include "base/tables/misc.h"
+#include "base/windows/window_manager.h"
+#include "game/state/player/broadcasts.h"
+#include "names/Activities.h"
+#include "names/NoticeType.h"
+#include "names/PopularityLoadDataType.h"
+
+namespace vyn {
+
+MODEL(PopularityContest)
+
+PopularityContest::PopularityContest() : EventModel(Activities::PopularityContest) {}
+
+static const OnPush votesOfOthers{
+    Push::WorldNotice, NoticeType::POPULARITY_CONTEST,
+    [](const Value& notice) { Broadcasts::ofActivity(Activities::PopularityContest, notice); }};
+
+int64_t PopularityContest::getStageEndtime() const {
+  constexpr int64_t day = 86'400;
+  const std::vector<int>& time = tables::activityVoteTimeline->time(getStage());
+  if (time.size() != 2) return 0;
+  return (time.back() - dayCount()) * day + details()["base_info"]["day_end_time"].integer();
+}
+
+// -- The list
+
+void PopularityContest::turnOrder() {
+  order_ =
+      order_ == PopularityShowOrder::DOWN ? PopularityShowOrder::UP : PopularityShowOrder::DOWN;
+}
+
+std::optional<int> PopularityContest::startOf(int loadType) const {
+  constexpr int shownTwice = 5;
+  int start = 1;
+  if (loadType == PopularityLoadDataType::FRONT) {
+    start = startPos_ - tables::misc->voteListQueryNum + shownTwice;
+  } else if (loadType == PopularityLoadDataType::BACK) {
+    start = getCurrentIndex() - shownTwice;
+  }
+  if (getTotal() <= start) return std::nullopt;
+  return std::max(start, 1);
+}
+
+void PopularityContest::getPollList(int loadType, Done done) {
+  if (const std::optional<int> start = startOf(loadType)) loadFrom(*start, std::move(done));
+}
+
+void PopularityContest::loadFrom(int start, Done done) {
+  ask(mid::POPULARITY_POLL_LIST,
+      {{"start_pos", start}, {"query_num", tables::misc->voteListQueryNum}, {"order", order_}})
+      .quiet()
+      .onOk([this, start](const Value& reply) {
+        pollInfo_ = reply["poll_list"].items();
+        startPos_ = start;
+      })
+      .then(std::move(done));
+}
+
+// -- Votes
+
+void PopularityContest::poll(int hero, int modelID, int kind, int count, Done done) {
+  ask(mid::POPULARITY_POLL,
+      {{"table_id", hero}, {"model_id", modelID}, {"poll_type", kind}, {"poll_num", count}})
+      .quiet()
+      .spend(tables::activityVoteTicket->itemID(kind), count)
+      .grant("awards", Show::ByCaller)
+      .onOk([hero](const Value& reply) {
+        if (reply["awards"].empty()) return;
+        openWindow("popularity_show_reward", {{"awards", reply["awards"]}, {"table_id", hero}});
+      })
+      .then(std::move(done));
+}
+
+}  // namespace vyn

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "game/events/specials/popularity/popularity_tables.h"
+#include "names/PopularityShowOrder.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// Star of the Academy: who is the favourite of all? The list of candidates comes in pages, each of
+// which shows the last five of the one before.
+class PopularityContest : public EventModel {
+ public:
+  PopularityContest();
+
+  // -- The phases
+
+  Detail<int> dayCount{*this, "base_info.day_count"};
+  Detail<int> getPredictHero{*this, "base_info.predict_hero"};
+  Detail<Value> getPollRecord{*this, "poll_record"};  // the player's own votes, as entries by hero
+  int getStage() const { return tables::activityVoteTimeline->getStage(dayCount()); }
+  int64_t getStageEndtime() const;  // 0 without a phase
+  bool countsSuper() const { return tables::activityVoteTimeline->isShowSuper(getStage()) == 1; }
+
+  // -- The list
+
+  const Value::List& getPollInfo() const { return pollInfo_; }
+  int getStartPos() const { return startPos_; }
+  int getCurrentIndex() const { return startPos_ + static_cast<int>(pollInfo_.size()); }
+  static int getTotal() { return static_cast<int>(tables::activityVotePartner->ids().size()); }
+  int getOrder() const { return order_; }  // of PopularityShowOrder
+  void turnOrder();
+  // Where a page of PopularityLoadDataType begins; nothing where there is none.
+  std::optional<int> startOf(int loadType) const;
+  // Nobody is asked, and nobody called back, for a page that isn't there.
+  void getPollList(int loadType, Done done);
+  // The shown page once more, with the votes of now.
+  void reload(Done done) { loadFrom(startPos_, std::move(done)); }
+
+  // -- Votes
+
+  void poll(int hero, int modelID, int kind, int count, Done done);
+  Request<int> predict{*this, mid::POPULARITY_PREDICT, {"table_id"}, [](Ask& ask) { ask.quiet(); }};
+  Request<int> getPollPlayerRankList{
+      *this, mid::POPULARITY_POLL_RANK_LIST, {"table_id"}, [](Ask& ask) { ask.quiet(); }};
+  Request<int> getSingleRankById{
+      *this, mid::POPULARITY_GET_SINGLE_RANK, {"table_id"}, [](Ask& ask) { ask.quiet(); }};
+
+ private:
+  void loadFrom(int start, Done done);
+
+  Value::List pollInfo_;
+  int startPos_ = 1, order_ = PopularityShowOrder::DOWN;
+};
+
+}  // namespace vyn

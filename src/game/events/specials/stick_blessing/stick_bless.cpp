@@ -1,0 +1,225 @@
+#include "game/events/specials/stick_blessing/stick_bless.h"
+
+#include "base/requests/push.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/wishes/ranked_activity.h"
+#include "game/activities/wishes/wish_tables.h"
+#include "game/events/common/daily_finds.h"
+#include "game/state/player/broadcasts.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/dialogs/rank_window.h"
+#include "game/ui/rewards/item_rows.h"
+#include "game/ui/window.h"
+#include "names/NoticeType.h"
+
+namespace vyn {
+
+MODEL(StickBless)
+
+namespace {
+
+constexpr const char* shop = "sticker_shop";
+constexpr int ofSets = 100;  // above the ids of the shop
+
+int64_t sheets() {
+  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityStickerItem);
+}
+
+// -- The activity: whole sets, and the shop
+
+AwardSteps setsAndShop(const ActivityFacts& facts) {
+  const ActivityStickerTable& stickers = *tables::activitySticker;
+  AwardSteps steps;
+  for (int set : tables::activityStickerSet->ids()) {
+    const auto isOfSet = [&](const Value& one) {
+      return stickers.set(one["id"].integer()) == set && stickers::isStuck(one);
+    };
+    steps.push_back({.id = ofSets + set,
+                     .text = tables::activityStickerSet->name(set),
+                     .gifts = {tables::activityStickerSet->gift(set)},
+                     .progress = std::ranges::count_if(facts["sticker_list"], isOfSet),
+                     .target = std::ssize(stickers.ofSet(set)),
+                     .counter = "set_awards." + std::to_string(set)});
+  }
+  const ActivityStickerShopTable& goods = *tables::activityStickerShop;
+  for (int row : goods.ids()) {
+    steps.push_back({.id = row,
+                     .shop = shop,
+                     .items = {{goods.itemID(row), goods.itemNum(row)}},
+                     .points = {"base_info.points", goods.point(row)},
+                     .limit = goods.buyLimit(row),
+                     .counter = "buy_times." + std::to_string(row)});
+  }
+  return steps;
+}
+
+const Registered<Activity> album{
+    withDailyFinds({.id = Activities::StickBless,
+                    .steps = setsAndShop,
+                    .entries = {{.text = "STICKERS_GO", .feature = "stick_bless"},
+                                {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes"}},
+                    .status = [](const Value&) { return tr("STICKERS_SHEETS", sheets()); }})};
+
+const OnPush luckOfOthers{Push::WorldNotice, NoticeType::STICK_BLESS, [](const Value& notice) {
+                            Broadcasts::ofActivity(Activities::StickBless, notice);
+                          }};
+
+const Registered<RankedActivity> collectors{
+    {.id = Activities::StickBless,
+     .score = "base_info.total",
+     .scoreTitle = "STICKERS_POINTS",
+     .best = 200,
+     .middle = 60,
+     .bands = []() -> const Bands& { return tables::activityStickerRank->bands; },
+     .prize =
+         [](int row) {
+           return getFormatItemsByIdNums(tables::activityStickerRank->getItemIDs(row),
+                                         tables::activityStickerRank->getItemCount(row));
+         }}};
+
+// -- "stick_bless": the page of the album
+
+class StickBlessWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(album_);
+    onTap("one", [this] { stick(1); });
+    onTap("ten", [this] { stick(10); });
+    onTap("ban", [this] {
+      if (!bans_ && stickers::bansLeft(album_.getStickerList()) < 1) {
+        return toast(tr("STICKERS_NO_BANS"));
+      }
+      bans_ = !bans_;
+      showState();
+    });
+    onTap("reset", [this] { turnPage(); });
+    onTap("buy", [this] { buy(); });
+    onTap("shop", [this] { openPointShop(); });
+    onTap("ranks", [this] { openRanks(); });
+  }
+
+  void showState() override {
+    const Value list = album_.getStickerList();
+    setTexts({{"sheets", tr("STICKERS_SHEETS", sheets())},
+              {"points", tr("STICKERS_POINTS_HELD", album_.points())},
+              {"tip", bans_ ? tr("STICKERS_TIP_BAN") : tr("STICKERS_TIP")},
+              {"ban", tr("STICKERS_BAN", stickers::bansLeft(list))}});
+    this->list("stickers")
+        ->show(list.items(), [this](LayoutHost& cell, const Value& sticker, size_t place) {
+          showSticker(cell, sticker, static_cast<int>(place) + 1);
+        });
+    showClaims(*this, {.rows = wholeSets, .claim = [this](const Claim& row, Done done) {
+                         album_.claim(row.id, std::move(done));
+                       }});
+  }
+
+  // Without the sheets that the event's page has too.
+  static std::vector<Claim> wholeSets() {
+    std::vector<Claim> rows = claimsOf(Activities::StickBless, "");
+    std::erase_if(
+        rows, [](const Claim& row) { return !tables::activityStickerSet->has(row.id - ofSets); });
+    return rows;
+  }
+
+  void showSticker(LayoutHost& cell, const Value& sticker, int place) {
+    const int id = sticker["id"].toInt();
+    const int64_t count = sticker["num"].integer();
+    cell.picture("sticker")->setPicture(format("windows/stick_blessing/sticker_%d.png", id));
+    setGray(*cell.picture("sticker"), count == 0);
+    cell.picture("sticker")->setOpacity(count == 0 ? 120 : 255);
+    cell.setTexts({{"name", tables::activitySticker->name(id)},
+                   {"count", count > 1 ? "x" + std::to_string(count) : ""}});
+    cell.setShown({{"banned", stickers::isBanned(sticker)}, {"new", id == latest_}});
+    cell.onTap(cell, [this, sticker, place] { tap(sticker, place); }, {.scale = PressScale()});
+  }
+
+  void tap(const Value& sticker, int place) {
+    const int id = sticker["id"].toInt();
+    if (!bans_) {
+      const Reward brings{tables::activitySticker->itemID(id),
+                          tables::activitySticker->itemNum(id)};
+      return toast(tr("STICKERS_BRINGS", brings.text(), tables::activitySticker->point(id)));
+    }
+    if (stickers::isBanned(sticker)) return;
+    album_.stickBlessBan(place, ifOk([this] {
+                           bans_ = false;
+                           showState();
+                         }));
+  }
+
+  void stick(int times) {
+    if (sheets() < int64_t{times} * tables::misc->activityStickerStickCost) return buy();
+    album_.stickBlessWord(times, ifOk([this, times](const Value& reply) {
+                            playSound("sticker");
+                            latest_ = reply["stickers"][times - 1].toInt();
+                            vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
+                            showState();
+                          }));
+  }
+
+  void buy() {
+    const int price = tables::misc->activityStickerBuyCost;
+    payCrystals(*this,
+                {.price = price,
+                 .question = tr("STICKERS_BUY_ASK", price, tables::misc->activityStickerBuyNum),
+                 .colorMode = colorMode()},
+                [this] { album_.stickBuy({}); });
+  }
+
+  void turnPage() {
+    const int price = stickers::resetCost(album_.getStickerList());
+    const auto turn = [this] { album_.stickBlessReset({}); };
+    if (price == 0) return confirm(tr("STICKERS_RESET_FREE"), turn);
+    payCrystals(
+        *this,
+        {.price = price, .question = tr("STICKERS_RESET_ASK", price), .colorMode = colorMode()},
+        turn);
+  }
+
+  void openPointShop() {
+    openShop(*this, {.title = "STICKERS_SHOP", .follows = &album_, .window = shop},
+             {.goods =
+                  [this] {
+                    std::vector<Goods> goods;
+                    for (const AwardStep& step : stepsOf(album_.activity, shop)) {
+                      goods.push_back({.id = step.id,
+                                       .reward = step.items.front(),
+                                       .price = step.points.count,
+                                       .bought = static_cast<int>(album_.getBuyTimes(step.id)),
+                                       .limit = step.limit});
+                    }
+                    return goods;
+                  },
+              .money = "windows/stick_blessing/point.png",
+              .balance = [this] { return album_.points(); },
+              .buy = [this](const Goods& goods, int,
+                            Done done) { album_.claim(goods.id, std::move(done)); }});
+  }
+
+  void openRanks() {
+    openRankings(*this, {.title = "ACTIVITY_RANKS", .window = "sticker_ranks"},
+                 {.ranking = [this](size_t) -> Ranking {
+                    return {
+                        .players = ranks_["rank_info"],
+                        .score = "score",
+                        .scoreTitle = tr("STICKERS_POINTS"),
+                        .own = {{"rank", ranks_["self_rank"].integer()}, {"score", album_.total()}},
+                        .unranked = "NO_RANK_TEXT"};
+                  },
+                  .load =
+                      [this](size_t, Done done) {
+                        album_.stickBlessRank(ifOk([this, done](const Value& reply) {
+                          ranks_ = reply;
+                          done();
+                        }));
+                      }});
+  }
+
+  StickBless& album_ = model<StickBless>();
+  Value ranks_;
+  int latest_ = 0;     // the sticker that came last
+  bool bans_ = false;  // the next tap bans one
+};
+WINDOW(StickBlessWindow)
+
+}  // namespace
+}  // namespace vyn

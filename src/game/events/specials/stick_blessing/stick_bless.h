@@ -1,0 +1,92 @@
+#pragma once
+
+#include "base/data/bands.h"
+#include "base/tables/misc.h"
+#include "game/activities/centre/event_model.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The stickers of an album page. One that is stuck brings its item, and points for the shop.
+struct ActivityStickerTable : ConfigTable {
+  Column<int> set{this, "set"};
+  Column<int> itemID{this, "item_id"}, itemNum{this, "item_num"};
+  Column<int> rarity{this, "rarity"}, point{this, "point"};
+  Column<std::string> name{this, "name"};
+  Index<int> ofSet{&set};
+  ActivityStickerTable() { parse("activity_sticker"); }
+};
+TABLE(ActivityStickerTable, activitySticker)
+
+// What a whole set brings.
+struct ActivityStickerSetTable : ConfigTable {
+  Column<std::string> name{this, "name"};
+  Column<int> gift{this, "gift"};
+  ActivityStickerSetTable() { parse("activity_sticker_set"); }
+};
+TABLE(ActivityStickerSetTable, activityStickerSet)
+
+struct ActivityStickerShopTable : ConfigTable {
+  Column<int> itemID{this, "item_id"}, itemNum{this, "item_num"};
+  Column<int> point{this, "point"}, buyLimit{this, "buy_limit"};
+  ActivityStickerShopTable() { parse("activity_sticker_shop"); }
+};
+TABLE(ActivityStickerShopTable, activityStickerShop)
+
+// What ranks bring: from the first to the last of a row.
+struct ActivityStickerRankTable : ConfigTable {
+  Column<std::vector<int>> getRank{this, "rank"};
+  Column<std::vector<int>> getItemIDs{this, "item_id"}, getItemCount{this, "item_num"};
+  ActivityStickerRankTable() { parse("activity_sticker_rank"); }
+
+ private:
+  static bool readLast(std::string_view cell, int& value) {
+    return readCell(cell.substr(cell.rfind('|') + 1), value);
+  }
+  Column<int> last_{this, "rank", readLast};
+
+ public:
+  Bands bands{&last_};
+};
+TABLE(ActivityStickerRankTable, activityStickerRank)
+
+// The rules for client and server.
+namespace stickers {
+
+inline bool isStuck(const Value& sticker) { return sticker["num"].integer() > 0; }
+inline bool isBanned(const Value& sticker) { return sticker["is_ban"].toInt() != 0; }
+inline int64_t bansLeft(const Value& list) {
+  return tables::misc->activityStickerBanCount - std::ranges::count_if(list, isBanned);
+}
+// A new page costs nothing once all that may come has come.
+inline int resetCost(const Value& list) {
+  const auto isDone = [](const Value& one) { return isStuck(one) || isBanned(one); };
+  return std::ranges::all_of(list, isDone) ? 0 : tables::misc->activityStickerResetCost;
+}
+
+}  // namespace stickers
+
+// The Sticker Album.
+class StickBless : public EventModel {
+ public:
+  StickBless() : EventModel(Activities::StickBless) {}
+
+  Detail<Value> getStickerList{*this, "sticker_list"};  // {id, num, is_ban}
+  Detail<int64_t> points{*this, "base_info.points"};    // for the shop
+  Detail<int64_t> total{*this, "base_info.total"};      // all of them, for the ranks
+  int64_t getBuyTimes(int row) const { return details()["buy_times"][row - 1].integer(); }
+
+  Request<int> stickBlessWord{*this, mid::STICK_BLESS_WORD, {"times"}, [](Ask& ask, int times) {
+                                ask.spend(tables::misc->activityStickerItem,
+                                          int64_t{times} * tables::misc->activityStickerStickCost)
+                                    .grant("awards", Show::ByCaller);
+                              }};
+  // The sticker at this place of the list, from 1, doesn't come any more on this page.
+  Request<int> stickBlessBan{*this, mid::STICK_BLESS_BAN, {"idx"}};
+  Request<> stickBlessRank{*this, mid::STICK_BLESS_RANK, {}};
+  Request<> stickBlessReset{*this, mid::STICK_BLESS_RESET, {}};
+  Request<> stickBuy{*this, mid::STICK_BLESS_BUY, {}, grants};
+};
+
+}  // namespace vyn

@@ -1,0 +1,56 @@
+#include "base/tables/translation.h"
+#include "game/events/specials/popularity/popularity_contest.h"
+#include "names/PopularityLoadDataType.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int ballot = 50188001, golden = 50188002, wren = 10001001, kestrel = 10001007;
+
+TEST_F(VeteranTest, VotesAreCountedAndAPredictionCanComeTrue) {
+  keep(ballot, 5);
+  keep(golden, 5);
+  play("given event 1367, activity_page 1367, popularity_contest");
+  play("type typed Kestrel, search, vote, count/max, count/ok, until popularity_show_reward");
+  EXPECT_EQ(held(ballot), 0);
+  play("popularity_show_reward/ok, own");
+  EXPECT_EQ(text("popularity_own/cells[1]/note"), tr("POPULARITY_VOTES", "5"));
+  play("close, predict, cells[3], button_1");
+  EXPECT_EQ(text("popularity_contest/favourite"), "Isolde Vane");
+
+  // Golden ballots don't count yet, and later nobody can say who will win.
+  const Value vote{{"table_id", kestrel}, {"model_id", kestrel}, {"poll_type", 2}, {"poll_num", 1}};
+  EXPECT_NE(refusalOf(mid::POPULARITY_POLL, vote), 0);
+  sleep(3 * 86'400);
+  EXPECT_EQ(refusalOf(mid::POPULARITY_POLL, vote), 0);
+  EXPECT_NE(refusalOf(mid::POPULARITY_PREDICT, {{"table_id", wren}}), 0);
+  restart();
+}
+
+TEST_F(VeteranTest, PagesOfCandidatesShowFiveAgain) {
+  play("given event 1367, activity_page 1367, popularity_contest");
+  PopularityContest& contest = model<PopularityContest>();
+  EXPECT_EQ(contest.getPollInfo().size(), 10u);
+  EXPECT_EQ(contest.startOf(PopularityLoadDataType::FRONT), 1);
+  play("after");
+  EXPECT_EQ(contest.getStartPos(), 6);
+  play("after");
+  EXPECT_EQ(contest.getStartPos(), 11);
+  EXPECT_EQ(contest.getPollInfo().size(), 7u);
+  EXPECT_EQ(contest.startOf(PopularityLoadDataType::FRONT), 6);
+}
+
+TEST_F(VeteranTest, TheFormWithMostVotesIsShown) {
+  const Value entry{
+      {"table_id", wren}, {"10001001", Value::list({10, 0})}, {"11001001", Value::list({0, 3})}};
+  EXPECT_EQ(getShowModel(false, entry).model, 10001001);
+  EXPECT_EQ(getShowModel(true, entry).model, 11001001);
+  EXPECT_EQ(getShowModel(true, entry).score, 15);
+  const Value even{
+      {"table_id", wren}, {"10001001", Value::list({5, 0})}, {"11001001", Value::list({5, 0})}};
+  EXPECT_EQ(getShowModel(true, even).place, 1);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,36 @@
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int sheet = 50191001;
+
+TEST_F(VeteranTest, StickersFillThePageAndBannedOnesStayAway) {
+  keep(sheet, 41);
+  play("given event 1390, activity_page 1390, stick_bless, ban, stickers[1], ban, stickers[2]");
+  EXPECT_NE(refusalOf(mid::STICK_BLESS_BAN, {{"idx", 3}}), 0);
+  for (int i = 0; i < 4; ++i) play("ten, skip, wait 1, alert_award/close");
+  EXPECT_EQ(held(sheet), 1);
+  const Value& details = player()["activities"]["1390"]["details"];
+  int64_t stuck = 0;
+  for (const Value& sticker : details["sticker_list"]) stuck += sticker["num"].integer();
+  EXPECT_EQ(stuck, 40);
+  EXPECT_EQ(details["sticker_list"][0]["num"].integer(), 0);
+  EXPECT_EQ(details["sticker_list"][1]["num"].integer(), 0);
+
+  // Points buy things, and the ranks count them all the same.
+  const int64_t points = details["base_info"]["points"].integer();
+  play(
+      "shop, goods[2]/buy, common_alert/right, skip, wait 1, alert_award/close, "
+      "sticker_shop/close");
+  EXPECT_EQ(text("stick_bless/points"), tr("STICKERS_POINTS_HELD", points - 5));
+  EXPECT_EQ(player()["activities"]["1390"]["details"]["base_info"]["total"].integer(), points);
+
+  play("reset, common_alert/right");
+  EXPECT_EQ(player()["activities"]["1390"]["details"]["sticker_list"][5]["num"].integer(), 0);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -36,7 +36,9 @@ Value tellGifts(const GiftEvent& event, Game& game) {
   for (const ThrownGift& gift : gifts.latest()) {
     (gifts.isOnOffer(gift) ? offered : emptied).add(told(gifts, gift));
   }
-  return {{"red_packets", offered}, {"last_packets", emptied}};
+  Value own = Value::list();
+  for (const ThrownGift& gift : gifts.own()) own.add(told(gifts, gift));
+  return {{"self_info", {{"sent", own}}}, {"red_packets", offered}, {"last_packets", emptied}};
 }
 
 Value tellOfGift(const GiftEvent& event, const Value& request, Game& game) {

@@ -76,14 +76,20 @@ Value ThrownGifts::sender(const ThrownGift& gift) const {
   return isOwn(gift) ? asOthersSee(game_.player) : senders().deed(gift.id - 1).person();
 }
 
+std::vector<ThrownGift> ThrownGifts::own() const {
+  std::vector<ThrownGift> gifts;
+  for (size_t i = own_["sent"].size(); i-- > 0;) gifts.push_back(ownGift(i));
+  return gifts;
+}
+
 std::vector<ThrownGift> ThrownGifts::latest() const {
   const int64_t since = now_ - static_cast<int64_t>(event_.lasts());
   std::vector<ThrownGift> gifts;
   for (const Crowd::Deed& deed : senders().latest(since, now_, event_.mostShown())) {
     gifts.push_back(thrown(deed));
   }
-  for (size_t i = 0; i < own_["sent"].size(); ++i) {
-    if (own_["sent"][i]["time"].integer() > since) gifts.push_back(ownGift(i));
+  for (const ThrownGift& gift : own()) {
+    if (gift.time > since) gifts.push_back(gift);
   }
   std::ranges::stable_sort(gifts, std::greater(), &ThrownGift::time);
   return gifts;

@@ -24,6 +24,7 @@ class ThrownGifts {
  public:
   ThrownGifts(const GiftEvent& event, const Game& game);
 
+  std::vector<ThrownGift> own() const;     // all that the player has thrown, the newest first
   std::vector<ThrownGift> latest() const;  // that can be grabbed or were, the newest first
   ThrownGift find(const Value& id) const;  // refuses when there is none
   // The same for who wants a share and hasn't got one. Each day has only so many.

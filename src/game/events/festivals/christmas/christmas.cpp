@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "base/tables/hero.h"
 #include "base/tables/translation.h"
-#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/draws/event_draw.h"
 #include "game/events/festivals/christmas/christmas_gift_table.h"
+#include "game/events/festivals/christmas/vip_box_draw_table.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/rewards/item_rows.h"
 #include "names/Activities.h"
@@ -41,16 +44,56 @@ AwardSteps underTheFir(const ActivityFacts& facts) {
                      .cost = things,
                      .limit = 0});
   }
+  for (AwardStep& step : steps) {
+    if (step.id == christmas::starAward) {
+      step.afterwards = [](Value& details) { addToField(details, "boxes", 1); };
+    }
+  }
   return steps;
 }
 
 const Registered<Activity> greatFir{
     {.id = Activities::Christmas,
+     .details = {{"boxes", 0}},
      .counts = {{.place = "fights_won", .deed = deed::fightWon, .isDaily = true}},
      .steps = underTheFir,
-     .entries = {{.text = "CHRISTMAS_ENTER",
-                  .feature = christmas::window,
-                  .hasNews = [](const Value&) { return christmas::isTreeComplete(); }}}}};
+     .entries = {
+         {.text = "CHRISTMAS_ENTER",
+          .feature = christmas::window,
+          .hasNews = [](const Value&) { return christmas::isTreeComplete(); }},
+         {.text = "CHRISTMAS_BOXES", .feature = "event_draw", .hasNews = [](const Value& details) {
+            return details["boxes"].integer() > 0;
+          }}}}};
+
+// -- A box comes with each star. Some heroes are in it more often than others
+
+constexpr int everybodys = 1, normal = 2, rare = 3;
+
+int rarityOf(int hero) {
+  const VipBoxDrawTable& heroes = *tables::vipBoxDraw;
+  const auto isAmong = [hero](const std::vector<int>& ids) {
+    return std::ranges::count(ids, hero) > 0;
+  };
+  return isAmong(heroes.totalIds1()) ? everybodys : isAmong(heroes.normalIds()) ? normal : rare;
+}
+
+PrizePool heroesInBoxes(const ActivityFacts&) {
+  constexpr double weights[] = {0, 6, 3, 1};  // by rarity
+  PrizePool pool;
+  for (int hero : tables::vipBoxDraw->ids()) {
+    pool.prizes.push_back({.id = hero, .weight = weights[rarityOf(hero)]});
+  }
+  return pool;
+}
+
+const Registered<EventDraw> boxes{{.activity = Activities::Christmas,
+                                   .pool = heroesInBoxes,
+                                   .prize = [](int hero) -> Reward {
+                                     return {tables::hero->stoneID(hero), 3};
+                                   },
+                                   .rarity = rarityOf,
+                                   .tries = "boxes",
+                                   .title = "CHRISTMAS_BOXES"}};
 
 }  // namespace
 }  // namespace vyn

@@ -30,20 +30,24 @@ void showGiftRecord(BaseWindow& asker, GrabGifts& gifts, const Value& gift) {
 void GiftsWindow::willOpen(const Value&) {
   follow(gifts_);
   node<PageFrame>("background")->setBackdrop(gifts_.look.ground);
-  tabs("pages")->setTabs({tr("GIFTS_OFFERED"), tr("GIFTS_EMPTIED")}, [this](size_t) {
-    showState();
-    list("gifts")->scrollTo(0);
-  });
+  tabs("pages")->setTabs({tr("GIFTS_OFFERED"), tr("GIFTS_EMPTIED"), tr("GIFTS_OWN")},
+                         [this](size_t) {
+                           showState();
+                           list("gifts")->scrollTo(0);
+                         });
   tabs("pages")->highlight(Offered);
+  // Others grab before the player's eyes.
+  constexpr double secondsBetween = 5;
+  watching_ = every(secondsBetween, [this] { gifts_.loadInfo(); });
   onTap("button_rule", [this] {
     openWindow("new_text_rule", {{"title_name", gifts_.look.title}, {"rule", gifts_.look.rules}});
   });
 }
 
 void GiftsWindow::showState() {
-  const bool isOffered = tabs("pages")->chosen() != Emptied;
+  const std::array pages{&gifts_.offered(), &gifts_.emptied(), &gifts_.own()};
   setTexts({{"grabs_left", tr("GIFTS_GRABS_LEFT", gifts_.grabsLeft())}});
-  list("gifts")->show(isOffered ? gifts_.offered() : gifts_.emptied(),
+  list("gifts")->show(*pages.at(tabs("pages")->chosen().value_or(Offered)),
                       [this](LayoutHost& cell, const Value& gift) { fillGift(cell, gift); });
   list("kinds")->show(gifts_.event.kinds().ids(),
                       [this](LayoutHost& cell, int kind) { fillKind(cell, kind); });
@@ -121,6 +125,7 @@ void GrabbedGiftWindow::willOpen(const Value& params) {
   picture("closed")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
   setTexts({{"tip", tr(gifts_.look.tip)},
             {"failed_txt", tr(gifts_.look.failed)},
+            {"close", tr(gifts_.look.goOn)},
             {"reward_num", params["crystal"].integer()}});
   onTap("check_btn", [this, gift] { showGiftRecord(*this, gifts_, gift); });
   params.has("crystal") ? playSuccess(params) : playFailed();

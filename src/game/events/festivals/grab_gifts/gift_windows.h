@@ -25,7 +25,7 @@ class GiftsWindow : public BaseWindow {
   void showResult(const Value& gift, const Value& reply);
 
  private:
-  enum Page { Offered, Emptied };
+  enum Page { Offered, Emptied, Own };
 
   void willOpen(const Value&) override;
   void loadState(Done loaded) override { gifts_.loadInfo(std::move(loaded)); }
@@ -34,6 +34,7 @@ class GiftsWindow : public BaseWindow {
   void fillKind(LayoutHost& cell, int kind);
 
   GrabGifts& gifts_;
+  Timer watching_;
 };
 
 // How many of the `kind`, and with which words?

@@ -25,7 +25,8 @@ constexpr GrabGifts::Look letterLook{.window = "red_envelope",
                                      .rules = "ENVELOPE_RULES",
                                      .tip = "CLICK_ENVELOPE_TIP",
                                      .failed = "GRAB_FAILED_TXT",
-                                     .news = "ENVELOPE_BROCAST"};
+                                     .news = "ENVELOPE_BROCAST",
+                                     .goOn = "CONFIRM_TEXT"};
 constexpr GrabGifts::Look packetLook{.window = "lucky_packet",
                                      .sending = "send_packet",
                                      .result = "grab_packet_result",
@@ -35,7 +36,8 @@ constexpr GrabGifts::Look packetLook{.window = "lucky_packet",
                                      .rules = "PACKET_RULES",
                                      .tip = "CLICK_PACKET_TIP",
                                      .failed = "GRAB_PACKET_FAILED_TXT",
-                                     .news = "PACKET_BROCAST"};
+                                     .news = "PACKET_BROCAST",
+                                     .goOn = "CONFIRM_TEXT"};
 constexpr GrabGifts::Look kiteLook{.window = "kite",
                                    .sending = "send_kite",
                                    .result = "grab_kite_result",
@@ -45,7 +47,8 @@ constexpr GrabGifts::Look kiteLook{.window = "kite",
                                    .rules = "KITE_RULES",
                                    .tip = "CLICK_KITE_TIP",
                                    .failed = "GRAB_KITE_FAILED_TXT",
-                                   .news = ""};
+                                   .news = "",
+                                   .goOn = "GIFT_GO_SEND"};
 
 }  // namespace
 
@@ -116,6 +119,7 @@ void GrabGifts::loadInfo(Done done) {
       .onOk([this](const Value& reply) {
         offered_ = reply["red_packets"];
         emptied_ = reply["last_packets"];
+        own_ = reply["self_info"]["sent"];
         changed();
       })
       .then(std::move(done));
@@ -181,9 +185,14 @@ namespace {
 bool canGrabToday(const GiftEvent& event, const Value& details) {
   return details["gifts"]["grabs_today"].integer() < event.grabsPerDay;
 }
+template <const GiftEvent& event>
+bool isWorthALook(const ActivityFacts& facts) {
+  return canGrabToday(event, facts.record["details"]) || isOneReady(awardStepsOf(facts));
+}
 
 const Registered<Activity> lettersOfLuck{
     {.id = Activities::RedEnvelope,
+     .isWaiting = isWorthALook<redLetters>,
      .entries = {
          {.text = "ENVELOPE_ENTER",
           .feature = "red_envelope",
@@ -217,6 +226,7 @@ const Registered<Activity> kitesOverTheMeadow{
     {.id = Activities::Kite,
      .counts = {{.place = "came", .deed = deed::came}},
      .steps = overTheMeadow,
+     .isWaiting = isWorthALook<kites>,
      .entries = {{.text = "KITE_ENTER",
                   .feature = "kite",
                   .hasNews = [](const Value& details) { return canGrabToday(kites, details); }},

@@ -16,6 +16,7 @@ class GrabGifts : public EventModel {
     const char* ground;                     // behind the first
     const char* picture;                    // of a kind, still closed
     const char *title, *rules, *tip, *failed, *news;
+    const char* goOn;  // leads back from what was grabbed
   };
   GrabGifts(const GiftEvent& event, const Look& look);
   void onRegister() override;
@@ -32,11 +33,12 @@ class GrabGifts : public EventModel {
   bool isHaveToSend() const;
   int grabsLeft() const;
 
-  // As they were loaded last: those that still have shares, and the last ones that were emptied. A
-  // gift is the record of who sent it, with packet_id, id (its kind), num (so many at once),
-  // content, left and total (shares).
+  // As they were loaded last: those that still have shares, the last ones that were emptied, and
+  // all that the player has thrown. A gift is the record of who sent it, with packet_id, id (its
+  // kind), num (so many at once), content, left and total (shares).
   const Value::List& offered() const { return offered_.items(); }
   const Value::List& emptied() const { return emptied_.items(); }
+  const Value::List& own() const { return own_.items(); }
   bool isOwn(const Value& gift) const;
   // The crystals that the player has grabbed out of it; nothing when it wasn't touched.
   std::optional<int64_t> grabbed(const Value& gift) const;
@@ -55,7 +57,7 @@ class GrabGifts : public EventModel {
  private:
   void hearOf(const Value& msg);
 
-  Value offered_ = Value::list(), emptied_ = Value::list();
+  Value offered_ = Value::list(), emptied_ = Value::list(), own_ = Value::list();
 };
 
 class RedEnvelope : public GrabGifts {

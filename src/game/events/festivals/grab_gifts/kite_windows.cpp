@@ -4,6 +4,7 @@
 #include "game/events/festivals/grab_gifts/gift_windows.h"
 #include "game/events/festivals/grab_gifts/kite_tables.h"
 #include "game/ui/dialogs/people_list.h"
+#include "game/ui/rewards/reward_rule_window.h"
 
 namespace vyn {
 namespace {
@@ -106,6 +107,17 @@ class AnserResultWindow : public BaseWindow {
 };
 WINDOW(AnserResultWindow)
 
+// "kite_king_rule"
+class KiteKingRuleWindow : public RewardRuleWindow {
+  void layout(const Value&) override {
+    const ActivityKiteKingTable& ranks = *tables::activityKiteKing;
+    setTitle(tr("KITE_KING"));
+    addText(tr("KITE_KING_RULE"));
+    addBands(ranks.bands, [&ranks](int band) { return rewardsOfGift(ranks.gift(band)); }, {});
+  }
+};
+WINDOW(KiteKingRuleWindow)
+
 // "kite_king": who shall be it?
 void showElection(const Value&, const Value&) {
   Kite& kite = model<Kite>();
@@ -120,7 +132,10 @@ void showElection(const Value&, const Value&) {
            },
        .buttons = {{.caption = "KITE_KING_SIGN_UP",
                     .action = [&kite] { kite.signUpKiteKing({}); },
-                    .isLit = [own] { return !own(); }}},
+                    .isLit = [own] { return !own(); }},
+                   {.caption = "ACTIVITY_PRIZES",
+                    .action = [] { openWindow("kite_king_rule"); },
+                    .style = "plain"}},
        .follows = &kite,
        .load = [&kite](Done loaded) { kite.getElectionList(std::move(loaded)); }},
       {.people =

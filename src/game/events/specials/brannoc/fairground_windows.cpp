@@ -3,6 +3,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "engine/device/sound.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/draws/running_light.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
@@ -76,6 +77,10 @@ class BrannocDoorWindow : public BaseWindow {
     onTap("mender", [this] { repair(); });
     for (const Stall& stall : stalls) onTap(stall.window, [&stall] { openStall(stall); });
     openDoor();
+    sound().playMusic(tables::sound->getSound("brannoc_bgm"));
+  }
+  void willClose(const Value&) override {
+    sound().playMusic(tables::sound->getSound("home_bg_music"));
   }
 
   void showState() override { setTexts({{"torn", tr("BRANNOC_TORN", tornTickets())}}); }

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "engine/device/sound.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/stalls.h"
 #include "game/state/player/self_player.h"
@@ -65,6 +66,19 @@ TEST_F(FairgroundTest, AMatchThatNobodyHeardOfIsNotAskedForAgain) {
   EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
     return mail["title"].text() == "The ring of the Wandering Fair";
   }));
+}
+
+TEST_F(FairgroundTest, TheBarrelOrganMakesWayForABattle) {
+  auto* heard = new engine::SilentSound;
+  engine::setSound(std::unique_ptr<engine::Sound>(heard));
+  walkTo("brannoc_world_campus_result");
+  EXPECT_EQ(heard->music, "sound/fair_bgm.ogg");
+  play("btn_watch, fight_until ready");
+  EXPECT_EQ(heard->music, "sound/battle_bg_music_1.ogg");
+  play("fight_out, wait 4, btn_return, until brannoc_world_campus");
+  EXPECT_EQ(heard->music, "sound/fair_bgm.ogg");
+  play("go_home, wait 1");
+  EXPECT_EQ(heard->music, "sound/home_bg_music.ogg");
 }
 
 }  // namespace

@@ -52,6 +52,23 @@ TEST_F(FairRoadTest, AWonFightEndsItsStoryAndTheWagonGoesOn) {
   EXPECT_EQ(fair().walk(), details()["walk"].toInt());
 }
 
+TEST_F(FairRoadTest, ALostFightIsToldAtOnce) {
+  play("given fair_event 31, activity_page 1343");
+  player().edit("activities").edit("1343").edit("details").set("partner_ids", "10001006");
+  play("sleep 1d, wait 1, brannoc_main");
+  const int at = stop(), walks = fair().walk();
+  EXPECT_EQ(fair().teamIDs().size(), 1u);
+  play("btn_go, touch, refuse BRANNOC_GO_FORWARD, touch, wait 6");
+  EXPECT_TRUE(isShown("brannoc_main/btn_go"));
+  EXPECT_EQ(stop(), at);
+  EXPECT_EQ(fair().walk(), walks);
+  play("go_home, activity_page 1343, brannoc_main, btn_go, touch, touch, fight_out, wait 4");
+  play("btn_return, until brannoc_main, wait 1");
+  EXPECT_EQ(details()["status"].toInt(), 1);
+  EXPECT_EQ(fair().walk(), walks - 1);
+  EXPECT_FALSE(isOpen("brannoc_story"));
+}
+
 // Taps the way through whatever waits at a stop, day after day, until the gates are open.
 TEST_F(FairRoadTest, TheWholeRoad) {
   play("given event 1343, activity_page 1343, brannoc_main");

@@ -15,10 +15,12 @@ attribute vec4 color;
 uniform vec4 toScreen;
 uniform vec2 pageScale;
 varying vec2 point;
+varying vec2 pixel;
 varying vec4 tint;
 void placeCorner() {
   gl_Position = vec4(place * toScreen.xy + toScreen.zw, 0.0, 1.0);
   point = picturePlace * pageScale;
+  pixel = picturePlace;
   tint = vec4(color.rgb * color.a, color.a);
 }
 )";
@@ -32,10 +34,14 @@ precision mediump float;
 #endif
 uniform sampler2D picture;
 varying vec2 point;
+varying vec2 pixel;
 varying vec4 tint;
 vec4 pictureColor() {
 #if defined(SHRINKS) && defined(GL_OES_standard_derivatives)
-  // One look would miss most of the pixels that fall together here.
+  // One look would miss most of the pixels that fall together here. What else is drawn with them,
+  // such as texts in their own size, would only blur.
+  vec2 right = dFdx(pixel), above = dFdy(pixel);
+  if (max(dot(right, right), dot(above, above)) < 2.25) return texture2D(picture, point);
   vec2 across = dFdx(point) * 0.25, up = dFdy(point) * 0.25;
   return 0.25 * (texture2D(picture, point - across - up) + texture2D(picture, point + across - up) +
                  texture2D(picture, point - across + up) + texture2D(picture, point + across + up));

@@ -40,7 +40,8 @@ bool isAsKnown(const FighterRecord& told, const FighterRecord& known, bool isOwn
     return one.id == other.id && one.level == other.level;
   };
   return told.tableID == known.tableID && told.level == known.level &&
-         told.summonType == known.summonType && isNear(told.interval, known.interval) &&
+         told.isMainRole == known.isMainRole && told.summonType == known.summonType &&
+         isNear(told.interval, known.interval) &&
          std::ranges::equal(told.attributes, known.attributes, isNear) &&
          std::ranges::equal(told.skills, known.skills, isSameSkill) &&
          told.energySkill == known.energySkill && told.circle == known.circle &&

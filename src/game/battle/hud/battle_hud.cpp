@@ -28,8 +28,7 @@ std::vector<BattleHud::Member> BattleHud::membersOf(const Fight& fight) {
   bool hasPet = false;
   for (const Fighter* fighter : fight.battle().team(isSideB ? TeamType::B : TeamType::A)) {
     if (!fighter->record().unit) continue;
-    // A leader in the arena is one of the five.
-    if (fighter->isPet() || (fighter->isMainRole() && !fight.battle().setup().rules.isArena)) {
+    if (fight.isInPetsPlace(*fighter)) {
       if (!std::exchange(hasPet, true)) members.push_back({fighter, 0});
     } else if (fighter->isHero()) {
       members.push_back({fighter, ++slot});

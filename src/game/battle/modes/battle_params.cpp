@@ -11,6 +11,7 @@
 #include "game/battle/modes/fight_setup.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/rules/report.h"
+#include "game/state/hero/activity_hero.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/skin_tables.h"
 #include "names/BattleType.h"
@@ -56,7 +57,9 @@ BattleAssets assetsOf(const BattleParams& params) {
   if (params.has("battleID")) assets.sounds = {tables::battle->sounds(params["battleID"].toInt())};
 
   std::vector<Ref<Unit>> units;
-  for (const char* key : {"herosA", "herosB", "petsA", "petsB"}) gatherUnits(params[key], units);
+  for (const char* key : {"herosA", "herosB", "petsA", "petsB", "main_role_a", "main_role_b"}) {
+    gatherUnits(params[key], units);
+  }
   auto need = [&models = assets.modelIDs](int modelID) {
     if (std::ranges::count(models, modelID) == 0) models.push_back(modelID);
   };
@@ -110,7 +113,9 @@ std::optional<BattleParams> replayParams(const Value& given, BattleParams params
     const Ref<Unit> unit = unitOfReport(entry["hero"], summonType).as<Unit>();
     if (!key || !unit) continue;
     unit->setReportData(entry);
-    if (key->teamType == 0) {
+    if (unit.as<ActivityHero>()) {
+      params.set(key->teamType == TeamType::A ? "main_role_a" : "main_role_b", unit);
+    } else if (key->teamType == 0) {
       params.set("sceneFighter", unit);
     } else if (summonType == summonMonsterType::None || summonType == summonMonsterType::Pet) {
       bySlot[{key->teamType, key->slot}] = {summonType, unit};

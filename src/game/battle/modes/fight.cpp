@@ -107,10 +107,16 @@ const Value& Fight::report() {
 
 std::string Fight::writeReport() { return toJson(report()); }
 
+bool Fight::isInPetsPlace(const Fighter& fighter) const {
+  return fighter.isPet() || (fighter.isMainRole() && !battle().setup().rules.isArena);
+}
+
 Value Fight::fighters(int teamType, int summonType) const {
   Value list = Value::list();
   for (const Fighter* fighter : battle().team(teamType)) {
-    if (fighter->getSummonType() == summonType) list.add(make<FighterHandle>(battle_, *fighter));
+    const int listedAs =
+        isInPetsPlace(*fighter) ? int{summonMonsterType::Pet} : fighter->getSummonType();
+    if (listedAs == summonType) list.add(make<FighterHandle>(battle_, *fighter));
   }
   return list;
 }

@@ -73,7 +73,10 @@ class Fight : public Object {
   bool getAwakeMissionResult() const;
   const Value& report();      // written once for each round
   std::string writeReport();  // its text
-  // A list of FighterHandle: those of a side with this summonMonsterType, in its order.
+  // The pet, or the main role of an event. A leader in the arena is one of the five heroes.
+  bool isInPetsPlace(const Fighter& fighter) const;
+  // A list of FighterHandle: those of a side with this summonMonsterType, in its order. Who stands
+  // in the pet's place is listed as one.
   Value fighters(int teamType, int summonType) const;
   // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
   Value libraryFormations = Value::record();

@@ -25,7 +25,7 @@ PartnerCell::PartnerCell(const Ref<Unit>& unit, const Value& win)
   if (isPet_) {
     gained_ = unit->notes["add_exp"].integer();
     unit->notes.remove("add_exp");
-  } else if (const Ref<Hero> hero = unit.as<Hero>(); !isRented(*hero)) {
+  } else if (const Ref<Hero> hero = unit.as<Hero>(); hero && !isRented(*hero)) {
     // A rented hero learns nothing here, though it may have the id of one who does.
     const std::string id = std::to_string(hero->getHeroID());
     const Ref<Hero> own = selfPlayer().getHero(hero->getHeroID());

@@ -32,10 +32,7 @@ BattleRules BattleRules::of(int campaignType, int battleType) {
   if (isHidden && campaignType == Type::REGION_ARENA) rules.stars = StarRule::TimeoutCounted;
   if (!isHidden && isOneOf({Type::MARCH, Type::TREASURE})) rules.stars = StarRule::TimeoutWins;
 
-  if (campaignType == Type::SNOW) {
-    rules.end = EndRule::MainRoles;
-    rules.stars = StarRule::MainRole;
-  } else if (campaignType == Type::STORY) {
+  if (campaignType == Type::STORY) {
     rules.isStory = true;
     rules.timeLimit = STORY_TIME_LIMIT;
     rules.spacing = {.dy = 70, .floorY = 160};
@@ -45,6 +42,9 @@ BattleRules BattleRules::of(int campaignType, int battleType) {
     rules.end = EndRule::ByMode;
     rules.spacing = Spacing::endless();
     rules.stage = {rules.stage.x / rules.spacing.scale, rules.stage.y / rules.spacing.scale};
+  }
+  for (const OwnModeRules& own : Registered<OwnModeRules>::all()) {
+    if (own.campaignType == campaignType) own.add(rules);
   }
   return rules;
 }

@@ -72,7 +72,12 @@ struct BattleRules {
   void addThoseOf(int battleID);
 };
 
-// Registered by the feature whose battle it is:
+// Registered by the feature whose fights have rules of their own.
+struct OwnModeRules {
+  int campaignType;
+  void (*add)(BattleRules& rules);
+};
+// Likewise, for a single battle:
 //
 //   static const Registered<OwnBattleRules> lastWave{{939020, [](BattleRules& rules) { ... }}};
 struct OwnBattleRules {

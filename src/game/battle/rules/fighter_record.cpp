@@ -4,6 +4,7 @@
 #include "base/tables/hero.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/rules/rows.h"
+#include "game/state/hero/activity_hero.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 #include "game/state/hero/skin_tables.h"
@@ -68,6 +69,10 @@ FighterRecord withoutSummons(Unit& unit) {
     addSkinSkill(*hero, record);
   } else if (auto* pet = dynamic_cast<Pet*>(&unit)) {
     record.heroID = pet->getPetID();
+  } else if (auto* guest = dynamic_cast<ActivityHero*>(&unit)) {
+    record.heroID = guest->getHeroID();
+    record.isMainRole = true;
+    if (guest->getEffectBuffID() > 0) record.buffs = {guest->getEffectBuffID()};
   }
   record.hero = unit.toParams();
   record.unit = Value(&unit);
@@ -152,6 +157,7 @@ std::vector<std::vector<FighterRecord>> wavesOf(int battleID) {
 Value unitOfReport(const Value& hero, int summonType) {
   if (!tables::hero->hasHero(hero["table_id"].toInt())) return {};
   if (summonType == summonMonsterType::Pet) return Pet::from(hero);
+  if (ActivityHero::isRow(hero["table_id"].toInt())) return ActivityHero::from(hero);
   return Hero::from(hero);
 }
 

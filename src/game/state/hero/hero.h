@@ -106,8 +106,6 @@ class Hero : public Unit {
   void skilllevelUp(int slot, const Done& done);  // tells only of a success
   std::vector<int> getCircle() const override;
   std::vector<int> getStartCircle() const override;
-  // The skills that attack for a list of slots, in which 0 is the plain attack.
-  std::vector<int> changeQueueSkill(const std::vector<int>& slots) const;
 
   // One hero chooses its skills, and grows with the books that the player has found for it.
   bool checkIsFerrow() const override;

@@ -3,13 +3,11 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
-#include "base/tables/skill.h"
 #include "game/state/attributes/album.h"
 #include "game/state/attributes/book_tables.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
-#include "names/AttackType.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/CheckMiddleRed.h"
 #include "names/SKILL_INDEX.h"
@@ -179,20 +177,6 @@ std::vector<int> Hero::getCircle() const {
 std::vector<int> Hero::getStartCircle() const {
   return choosesSkills(tableID_) ? changeQueueSkill(Unit::getStartCircle())
                                  : Unit::getStartCircle();
-}
-
-std::vector<int> Hero::changeQueueSkill(const std::vector<int>& slots) const {
-  const int plainAttack = tables::hero->pugong(tableID_);
-  std::vector<int> skills;
-  for (int slot : slots) {
-    if (slot == 0) {
-      skills.push_back(plainAttack);
-    } else if (getSkillLevel(slot) > 1) {
-      const int skill = getSkillId(slot);
-      skills.push_back(tables::skill->type(skill) == AttackType::None ? plainAttack : skill);
-    }
-  }
-  return skills;
 }
 
 bool Hero::checkIsFerrow() const {

@@ -9,6 +9,7 @@
 #include "engine/core/fence.h"
 #include "game/state/backpack/item.h"
 #include "game/state/player/self_player.h"
+#include "names/AttackType.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/SKILL_INDEX.h"
 
@@ -144,6 +145,21 @@ void Unit::setSkillLevels(const std::vector<int>& levels) {
 std::vector<int> Unit::getCircle() const { return tables::hero->circle(tableID_); }
 
 std::vector<int> Unit::getStartCircle() const { return tables::hero->startCircle(tableID_); }
+
+std::vector<int> Unit::changeQueueSkill(const std::vector<int>& slots, bool skipsEnter) const {
+  const int plainAttack = tables::hero->pugong(tableID_);
+  std::vector<int> skills;
+  for (int slot : slots) {
+    if (slot == 0) {
+      skills.push_back(plainAttack);
+    } else if (getSkillLevel(slot) > 1) {
+      const int skill = getSkillId(slot);
+      if (skipsEnter && skill == enterSkill()) continue;
+      skills.push_back(tables::skill->type(skill) == AttackType::None ? plainAttack : skill);
+    }
+  }
+  return skills;
+}
 
 bool Unit::isSkillOpen(int slot) const {
   switch (slot) {

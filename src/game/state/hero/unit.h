@@ -131,7 +131,7 @@ class Unit : public Object {
   std::vector<int> getSkillId() const;     // of all slots
   // Counts the levels that the slot has before it is first trained: the server and the player see
   // less by SKILL_EXTRA. 0 for a skill that isn't open yet.
-  int getSkillLevel(int slot) const;
+  virtual int getSkillLevel(int slot) const;
   const std::vector<int>& getSkillLevel() const { return skillLev_; }
   void setSkillLevel(int slot, int level);
   // All slots anew, from levels as the server counts them. Those that aren't open stay locked.
@@ -142,6 +142,8 @@ class Unit : public Object {
   // The order of its attacks, and that with which it begins a fight.
   virtual std::vector<int> getCircle() const;
   virtual std::vector<int> getStartCircle() const;
+  // The skills that attack for a list of slots, in which 0 is the plain attack.
+  std::vector<int> changeQueueSkill(const std::vector<int>& slots, bool skipsEnter = false) const;
 
   // -- Equipment. Each colour asks for its own; without a colour, the present one is meant.
 

@@ -5,22 +5,15 @@
 #include "game/activities/wishes/ranked_activity.h"
 #include "names/Activities.h"
 #include "server/answers/activities/season.h"
-#include "server/standings.h"
 
 namespace server {
 namespace {
 
 using vyn::Activities, vyn::RankedActivity;
 
-// The same rivals during a whole round, who are done when it ends.
 Standings rivalsIn(int activity, const Value& player, int64_t now) {
-  const Value& kept = player["activities"][std::to_string(activity)];
-  const Round round = roundFrom(activity, kept ? kept["first_day"].integer() : dayOf(now));
   const RankedActivity& ranked = RankedActivity::of(activity);
-  return {.seed = activity * int64_t{100'000} + round.firstDay,
-          .best = ranked.best,
-          .middle = ranked.middle,
-          .grown = partPassed(startOfDay(round.firstDay), startOfDay(round.endDay()), now)};
+  return inRound(activity, player, now, {.best = ranked.best, .middle = ranked.middle});
 }
 
 int64_t scoreIn(int activity, const Value& details) {
@@ -33,6 +26,14 @@ const Registered<RunningActivity> rankings[] = {Registered(ranked<Activities::At
 
 }  // namespace
 
+Standings inRound(int activity, const Value& player, int64_t now, Standings rivals) {
+  const Value& kept = player["activities"][std::to_string(activity)];
+  const Round round = roundFrom(activity, kept ? kept["first_day"].integer() : dayOf(now));
+  rivals.seed = activity * int64_t{100'000} + round.firstDay;
+  rivals.grown = partPassed(startOfDay(round.firstDay), startOfDay(round.endDay()), now);
+  return rivals;
+}
+
 void tellRanks(int activity, Value& details, const Value& player, int64_t now) {
   constexpr int shown = 20;
   const Standings rivals = rivalsIn(activity, player, now);
@@ -42,8 +43,7 @@ void tellRanks(int activity, Value& details, const Value& player, int64_t now) {
 
 void payForRank(int activity, const Value& details, Value& player) {
   const RankedActivity& ranked = RankedActivity::of(activity);
-  const int64_t end = std::numeric_limits<int32_t>::max();
-  const int rank = rivalsIn(activity, player, end).rank(scoreIn(activity, details));
+  const int rank = rivalsIn(activity, player, atEndOfRound).rank(scoreIn(activity, details));
   const int band = rank > 0 ? ranked.bands().getID(rank) : 0;
   if (band == 0) return;
   Mail prize;

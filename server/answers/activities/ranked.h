@@ -1,6 +1,9 @@
 #pragma once
 
+#include <limits>
+
 #include "server/answers/activities/running.h"
+#include "server/standings.h"
 
 namespace server {
 
@@ -9,6 +12,13 @@ namespace server {
 //   const Registered<RunningActivity> ranks{ranked<Activities::NewCandle>()};
 void tellRanks(int activity, Value& details, const Value& player, int64_t now);
 void payForRank(int activity, const Value& details, Value& player);
+
+// The rivals of an activity, who are the same during a whole round and done when it ends:
+//
+//   const Standings throwers = inRound(Activities::SnowBall, player, game.now(),
+//                                      {.best = 180, .middle = 55});
+constexpr int64_t atEndOfRound = std::numeric_limits<int32_t>::max();
+Standings inRound(int activity, const Value& player, int64_t now, Standings rivals);
 
 template <int activity>
 RunningActivity ranked() {

@@ -1,0 +1,247 @@
+#include "base/tables/hero.h"
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "names/CampaignType.h"
+#include "server/answers/activities/ranked.h"
+#include "server/answers/arenas/fight_records.h"
+#include "server/answers/events/festivals/snow/winter.h"
+#include "server/answers/social/friends.h"
+#include "server/belongings.h"
+#include "server/fights.h"
+#include "server/veteran.h"
+
+// The snowmen's fights. The details keep the player's part as `arena_info`: points, wins, defense,
+// when the others' attacks were last looked at (defended), and the three rivals to choose from.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::ActivityHero, vyn::CampaignType, vyn::mid;
+namespace snowman = vyn::snowman;
+
+constexpr FightRecords snowFights{.key = "snow"};
+constexpr int pointsForLoss = 4, pointsLostAtHome = 5;
+
+Value& arenaOf(Game& game) {
+  return playedDetails(game, Activities::SnowActivity).edit("arena_info");
+}
+
+// -- Ranks. Who wins five fights a day comes to some 700 points.
+
+Standings snowmen(const Value& player, int64_t now) {
+  return inRound(Activities::SnowActivity, player, now,
+                 {.best = 1300, .middle = 450, .lowestLevel = 18, .field = "points"});
+}
+
+// -- Rivals
+
+// A neighbour's snowman is as hard as one can be at his level.
+Value rivalOf(int number, int level, int points) {
+  const int lumps = std::min(level / 2, 40);
+  const Ref<ActivityHero> hero =
+      ActivityHero::fromTable(snowman::tableID, {{"level", level},
+                                                 {"color", snowman::colorAt(level)},
+                                                 {"promote_attrs", std::vector(5, lumps)}});
+  const Value person = neighbour(number);
+  constexpr int firstDressed = 15, effects = 5;
+  return Value(person)
+      .set("enemy_id", person["player_id"])
+      .set("number", number)
+      .set("win_points", points)
+      .set("effect_id", level < firstDressed ? 0 : 1 + number % effects)
+      .set("snowman_info", hero->toParams().set("player_id", person["player_id"]));
+}
+
+// An easier one, one alike and a harder one.
+Value drawRivals(int level) {
+  constexpr std::pair<double, int> kinds[] = {{0.88, 14}, {1, 20}, {1.08, 26}};
+  Value rivals = Value::list();
+  const int first = engine::dice().whole(0, knownNeighbours - 1);
+  for (const auto& [share, points] : kinds) {
+    const int number = (first + static_cast<int>(rivals.size()) * 7) % knownNeighbours;
+    const int their = std::clamp(static_cast<int>(level * share), 1, snowman::highestLevel);
+    rivals.add(rivalOf(number, their, points));
+  }
+  return rivals;
+}
+
+const Registered<RunningActivity> arena{
+    {.id = Activities::SnowActivity,
+     .begin = [](const Value&, Game& game) -> Value {
+       return {{"arena_info",
+                {{"points", 0},
+                 {"wins", 0},
+                 {"defense", Value::list()},
+                 {"defended", game.now()},
+                 {"rivals", drawRivals(1)}}}};
+     },
+     .tell =
+         [](Value& details, const Value&, Game& game) {
+           Value& info = details.edit("arena_info");
+           info.set("rank", snowmen(game.player, game.now()).rank(info["points"].integer()));
+         },
+     .end =
+         [](const Value& details, Value& player) {
+           player.remove(snowFights.key);
+           const int rank =
+               snowmen(player, atEndOfRound).rank(details["arena_info"]["points"].integer());
+           const vyn::SnowRankTable& tiers = *vyn::tables::snowRank;
+           const int tier = rank > 0 ? tiers.bands.getID(rank) : 0;
+           if (tier == 0) return;
+           Mail letter{.title = "The snowmen have melted"};
+           for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
+           sendRankPrize(player, "event", rank, letter);
+         }}};
+
+// -- Teams
+
+std::vector<Ref<Unit>> besideSnowman(std::vector<Ref<Hero>> heroes, const Value& side) {
+  const Ref<ActivityHero> leader = snowman::of(side);
+  snowman::formatNewHeros(heroes, leader->getLevel(), leader->getColor());
+  std::vector<Ref<Unit>> units(heroes.begin(), heroes.end());
+  units.push_back(leader);
+  return units;
+}
+
+// What snowman::of() reads.
+Value sideOf(const Value& rival) {
+  return {{"base_info", {{"effect_id", rival["effect_id"]}}},
+          {"snowman_info", rival["snowman_info"]}};
+}
+
+std::vector<Ref<Hero>> heroesOfRival(const Value& rival) {
+  constexpr size_t most = 5;
+  std::vector<Ref<Hero>> heroes;
+  for (const Value& record : heroesOf(rival["number"].toInt())) {
+    if (heroes.size() < most) heroes.push_back(Hero::from(record));
+  }
+  return heroes;
+}
+
+std::vector<Ref<Unit>> unitsOfRival(const Value& rival) {
+  return besideSnowman(heroesOfRival(rival), sideOf(rival));
+}
+
+Value idsOf(const Team& team) {
+  Value ids = Value::list();
+  for (const Ref<Hero>& hero : team.heroes) ids.add(hero->getHeroID());
+  return ids;
+}
+
+Value rivalWithID(Game& game, const Value& id) {
+  for (const Value& rival : arenaOf(game)["rivals"]) {
+    if (rival["enemy_id"].integer() == id.integer()) return rival;
+  }
+  throw Refusal{notPossible};
+}
+
+void keepRecord(Game& game, const Value& rival, bool isAttack, bool hasWon, const Value& report) {
+  const std::string text = report.isText() ? report.text() : toJson(report);
+  const Value record = duelRecord(game.player, rival, isAttack, hasWon);
+  snowFights.add(game.player, Value(record).set("kept", {{"report", text}}), game.now());
+}
+
+// -- The others attack, too
+
+void defend(Game& game) {
+  constexpr double attacksPerHour = 0.12;
+  constexpr int mostAtOnce = 3;
+  const Value info = arenaOf(game);
+  const std::vector<int> defense = info["defense"].integers();
+  if (defense.empty()) return;
+  arenaOf(game).set("defended", game.now());
+  const Crowd attackers{.seed = Activities::SnowActivity, .perHour = attacksPerHour};
+  for (const Crowd::Deed& attack :
+       attackers.latest(info["defended"].integer(), game.now(), mostAtOnce)) {
+    const Value& details = activityDetails(game, Activities::SnowActivity);
+    const int level = details["snowman_info"]["lev"].toInt();
+    const Value rival = rivalOf(attack.number(0, knownNeighbours - 1), level, 0);
+    const Team own = checkFormation(game.player, {{"formation", defense}});
+    const Value report = fightOut(CampaignType::SNOW, unitsOfRival(rival),
+                                  besideSnowman(own.heroes, details), newSeed());
+    const bool hasHeld = report["star"].toInt() == 0;
+    keepRecord(game, rival, false, hasHeld, report);
+    Value& now = arenaOf(game);
+    const int64_t lost = hasHeld ? 0 : pointsLostAtHome;
+    now.set("points", std::max<int64_t>(now["points"].integer() - lost, 0));
+  }
+}
+
+}  // namespace
+
+void meetOthers(Game& game) {
+  const Value& details = activityDetails(game, Activities::SnowActivity);
+  const Value rivals = drawRivals(details["snowman_info"]["lev"].toInt());
+  activityDetails(game, Activities::SnowActivity).edit("arena_info").set("rivals", rivals);
+}
+
+ANSWER(mid::SNOW_ACTIVITY_MATCH_ENEMY) {
+  arenaOf(game);
+  meetOthers(game);
+  return {{"rivals", arenaOf(game)["rivals"]}};
+}
+
+ANSWER(mid::SNOW_ACTIVITY_GET_ENEMY_INFO) {
+  const Value rival = rivalWithID(game, request["enemy_id"]);
+  Value heroes = Value::list();
+  for (const Ref<Hero>& hero : heroesOfRival(rival)) heroes.add(hero->toParams());
+  return {{"enemy_info", rival}, {"heros", heroes}};
+}
+
+ANSWER(mid::SNOW_ACTIVITY_EDIT_DEFENSE) {
+  const Team team = checkFormation(player, request);
+  arenaOf(game).set("defense", idsOf(team));
+  return {{"arena_info", arenaOf(game)}};
+}
+
+ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
+  const Value rival = rivalWithID(game, request["enemy_id"]);
+  const BegunFight fight = resultOnly(player, {CampaignType::SNOW, 0, request});
+  const Team own = checkFormation(player, request);
+  const int star = checkedStar(
+      request["report"], CampaignType::SNOW,
+      setupOf(CampaignType::SNOW,
+              besideSnowman(own.heroes, activityDetails(game, Activities::SnowActivity)),
+              unitsOfRival(rival)));
+  takeItem(player, vyn::tables::misc->snowmanChallengeItem, 1);
+  settleFight(player, fight, star);
+  const bool hasWon = star > 0;
+  keepRecord(game, rival, true, hasWon, request["report"]);
+
+  Value& info = arenaOf(game);
+  const int rankBefore = snowmen(game.player, game.now()).rank(info["points"].integer());
+  const int64_t gained = hasWon ? rival["win_points"].integer() : pointsForLoss;
+  info.set("points", info["points"].integer() + gained);
+  info.set("wins", info["wins"].integer() + (hasWon ? 1 : 0));
+  // Who has never chosen a defence is defended by the first team that attacked.
+  if (info["defense"].empty()) info.set("defense", idsOf(own));
+  if (hasWon) meetOthers(game);
+  unlockEffects(game);
+  const int snow = vyn::tables::hero->levelItem(snowman::tableID);
+  const int coal = vyn::tables::hero->attrItem(snowman::tableID);
+  const std::vector<Gift> won{{snow, 3}, {coal, 2}}, lost{{snow, 1}};
+  return {{"arena_info", arenaOf(game)},
+          {"awards", grant(player, hasWon ? won : lost)},
+          {"points", gained},
+          {"rank_before", rankBefore},
+          {"rank", snowmen(game.player, game.now()).rank(arenaOf(game)["points"].integer())}};
+}
+
+ANSWER(mid::SNOW_ACTIVITY_RANK_LIST) {
+  const int64_t own =
+      activityDetails(game, Activities::SnowActivity)["arena_info"]["points"].integer();
+  const Standings ranking = snowmen(game.player, game.now());
+  return {{"rank_list", ranking.list(player, own)}, {"self_rank", ranking.rank(own)}};
+}
+
+ANSWER(mid::SNOW_ACTIVITY_BATTLE_RECORDS) {
+  if (isActivityPlayed(game, Activities::SnowActivity)) defend(game);
+  return {{"records", snowFights.listed(player)}};
+}
+
+ANSWER(mid::SNOW_ACTIVITY_GET_REPORT) {
+  const Value record = snowFights.find(player, "report_key", request["report_key"]);
+  if (!record) throw Refusal{notPossible};
+  return {{"report", reportList(record["kept"]["report"])}};
+}
+
+}  // namespace server

@@ -1,0 +1,59 @@
+#include "base/tables/misc.h"
+#include "server/answers/events/festivals/snow/winter.h"
+#include "server/belongings.h"
+
+// The globe machine. The details keep it as `gacha`: turns, and what the pool has given.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid;
+namespace snowman = vyn::snowman;
+
+const Registered<RunningActivity> machine{
+    {.id = Activities::SnowActivity, .begin = [](const Value&, Game&) -> Value {
+       return {{"gacha", {{"turns", 0}}}};
+     }}};
+
+Value drawGlobes(Game& game, const vyn::PrizePool& pool, int times) {
+  const vyn::SnowGachaCollectionTable& table = *vyn::tables::snowGachaCollection;
+  Value& machine = activityDetails(game, Activities::SnowActivity).edit("gacha");
+  std::vector<Gift> prizes;
+  for (int row : pool.draw(machine, times))
+    prizes.push_back({table.itemID(row), table.itemNum(row)});
+  return grant(game.player, prizes);
+}
+
+}  // namespace
+
+ANSWER(mid::SNOW_GACHA) {
+  const int times = request["times"].toInt();
+  if (times < 1 || times > 10) throw Refusal{notPossible};
+  takeItem(player, snowman::coin(), times);
+  const Value awards = drawGlobes(game, snowman::globes(), times);
+  Value& machine = activityDetails(game, Activities::SnowActivity).edit("gacha");
+  machine.set("turns", machine["turns"].integer() + times);
+  unlockEffects(game);
+  return {{"awards", awards}};
+}
+
+ANSWER(mid::SNOW_GACHA_EXTRA) {
+  activityDetails(game, Activities::SnowActivity);
+  const std::vector<int> globes = request["item_ids"].integers();
+  if (std::ssize(globes) != vyn::tables::misc->snowGachaExtraNum) throw Refusal{notPossible};
+  for (int globe : globes) {
+    if (!snowman::isGlobe(globe)) throw Refusal{notPossible};
+    takeItem(player, globe, 1);
+  }
+  return {{"awards", drawGlobes(game, snowman::globes(true), 1)}};
+}
+
+ANSWER(mid::SNOW_GACHA_BUY) {
+  activityDetails(game, Activities::SnowActivity);
+  const vyn::SnowGachaBuyTable& gears = *vyn::tables::snowGachaBuy;
+  const int gear = request["gear_id"].toInt();
+  if (!gears.has(gear)) throw Refusal{notPossible};
+  pay(player, "crystal", gears.cost(gear));
+  return {{"awards", grant(player, {{snowman::coin(), gears.coin(gear)}})}};
+}
+
+}  // namespace server

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/events/festivals/snow/snow_tables.h"
+#include "game/events/festivals/snow/snowman.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+
+namespace server {
+
+// Lets the snowman wear what he has come to deserve. Call it after whatever counts towards that.
+void unlockEffects(Game& game);
+// Rivals who are about as far as he is now.
+void meetOthers(Game& game);
+
+}  // namespace server

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+
+namespace vyn {
+
+// Snowballs at Noon: figures run through the snow, and each one that is hit counts. The details
+// hold the hits as `score`, and how often a super ball was given for bought crystals.
+class SnowBall : public EventModel {
+ public:
+  SnowBall();
+
+  enum Ball { Plain = 1, Super = 2 };  // a super ball always hits
+  static int itemOf(Ball ball);
+  // How likely a plain ball hits somebody who runs so fast.
+  static double chance(double speed);
+
+  Detail<int> score{*this, "score"};
+  void loadInfo(Done done) { load(std::move(done)); }
+  // The reply's `hit` tells whether it was one.
+  void throwAt(int figure, Ball ball, Done done);
+  void buySnowBall(Done done = {});
+  void getRankList(Done done);
+  const Value& rankInfo() const { return rankInfo_; }  // as it was told last
+
+ private:
+  Value rankInfo_;
+};
+
+// Who runs there, by the model.
+struct ActivitySnowBallTable : ConfigTable {
+  Column<double> speed{this, "base_speed"};
+  ActivitySnowBallTable() { parse("activity_snowball", "model_id"); }
+};
+TABLE(ActivitySnowBallTable, activitySnowBall)
+
+}  // namespace vyn

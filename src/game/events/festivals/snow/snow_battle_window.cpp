@@ -1,0 +1,111 @@
+#include "base/tables/misc.h"
+#include "game/arenas/common/record_list.h"
+#include "game/events/common/asked_ranking.h"
+#include "game/events/festivals/snow/snow_activity.h"
+#include "game/events/festivals/snow/snow_fight.h"
+#include "game/events/festivals/snow/snowman.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/ui/icons/player_icon.h"
+#include "game/ui/icons/team_strip.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+
+namespace vyn {
+namespace {
+
+// "snow_battle": three snowmen of neighbours who can be challenged, and how the player's own
+// stands.
+class SnowBattleWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "SNOW_BATTLE_RULE", .ruleTitle = "SNOW_BATTLE_TITLE"});
+    follow(snow_);
+    onTap("others", [this] { snow_.matchEnemy(); });
+    onTap("ranks", [this] { showRanks(); });
+    onTap("records", [this] { showRecords(); });
+    onTap("defense", [] { chooseSnowDefense(); });
+  }
+
+  void showState() override {
+    const Ref<ActivityHero> snowman = snow_.getHero();
+    if (!snowman) return close();
+    const int rank = snow_.rank();
+    setTexts({{"points", snow_.points()},
+              {"rank", rank > 0 ? std::to_string(rank) : tr("NO_RANK_TEXT")},
+              {"horns", horns()},
+              {"level", tr("SNOW_LEVEL", snowman->getLevel())}});
+    list("rivals")->show(snow_.rivals().items(),
+                         [this](LayoutHost& cell, const Value& rival) { showRival(cell, rival); });
+    std::vector<Ref<Hero>> defenders;
+    for (int id : snow_.defense()) {
+      if (const Ref<Hero> hero = selfPlayer().getHero(id)) defenders.push_back(hero);
+    }
+    setTeam(*node("team"), defenders, {},
+            {.petPlace = TeamStrip::PetPlace::None, .cell = 70, .gap = 8});
+    node("no_team")->setVisible(defenders.empty());
+  }
+
+  void showRival(LayoutHost& cell, const Value& rival) {
+    const Ref<ActivityHero> snowman = ActivityHero::from(rival["snowman_info"]);
+    HeroAnimation& figure = cell.node("stage")->add(makeMonsterFigure(snowman::tableID, 1.1f));
+    figure.setPosition(cell.node("stage")->contentSize().width / 2, 0);
+    setPlayerAvatar(*cell.node("face"), PlayerAvatar::of(rival));
+    cell.setTexts({{"name", rival["player_name"]},
+                   {"level", tr("SNOW_LEVEL", snowman->getLevel())},
+                   {"points", tr("SNOW_POINTS_TO_WIN", rival["win_points"].toInt())}});
+    cell.onTap("fight", [this, rival] { challenge(rival); });
+  }
+
+  static int64_t horns() { return SnowActivity::owned(tables::misc->snowmanChallengeItem); }
+
+  void challenge(const Value& rival) {
+    if (horns() < 1) return toast(tr("SNOW_NO_HORN"));
+    snow_.getFightEnemyInfo(rival["enemy_id"],
+                            ifOk([](const Value& reply) { chooseSnowTeam(reply); }));
+  }
+
+  void showRanks() {
+    openAskedRanking(
+        *this, "snow_ranks", [this](Done done) { snow_.getRankInfo(std::move(done)); },
+        [this] {
+          return usualRanking(snow_.rankInfo(), "points", tr("ACTIVITY_RANK_POINTS"),
+                              snow_.points());
+        });
+  }
+
+  void showRecords() {
+    snow_.battleRecords(ifOk([this](const Value& reply) {
+      openWindow("arena_record", {{"type", CampaignType::SNOW}, {"records", reply["records"]}});
+    }));
+  }
+
+  SnowActivity& snow_ = model<SnowActivity>();
+};
+WINDOW(SnowBattleWindow)
+
+// -- Past fights
+
+std::optional<RecordLine> lineOf(const Value& record) {
+  return RecordLine{opponentOfRecord(record), record["win"].toInt() == 1,
+                    tr(record["is_attack"].toInt() == 1 ? "SNOW_ATTACK" : "SNOW_DEFENSE")};
+}
+
+template <bool isDataOnly>
+void replay(ArenaRecordWindow& window, const Value& record) {
+  const auto ask = [&record](Done done) {
+    model<SnowActivity>().getReport(record["report_key"].text(), std::move(done));
+  };
+  window.cache.fetch(window, record["id"], ask, [&window, record](const Value& report) {
+    ReplayOptions options = window.comingBack();
+    options.params = {{"campaignType", CampaignType::SNOW}, {"battleID", snowBattle}};
+    options.isDefense = record["is_attack"].toInt() != 1;
+    replayRecord(report, isDataOnly, options);
+  });
+}
+
+const Registered<RecordKind> snowRecords{{.type = CampaignType::SNOW,
+                                          .line = lineOf,
+                                          .replay = replay<false>,
+                                          .showData = replay<true>}};
+
+}  // namespace
+}  // namespace vyn

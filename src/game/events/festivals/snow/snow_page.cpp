@@ -1,0 +1,134 @@
+#include "base/requests/push.h"
+#include "base/tables/gift.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/award_list.h"
+#include "game/events/festivals/snow/snow_activity.h"
+#include "game/events/festivals/snow/snow_tables.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/NoticeType.h"
+
+// The page of the Snowman's Winter, and what can be had there.
+namespace vyn {
+namespace {
+
+// Two lists of awards that both count from 1, and the shop.
+constexpr int ofErrands = 1, ofGlobes = 2, ofSledge = 3;
+constexpr const char* sledge = "snow_shop";
+
+std::string numbered(const char* list, int row) { return format("%s.%d", list, row); }
+
+std::vector<ActivityCount> errandsOfDay() {
+  const SnowErrandTable& errands = *tables::snowErrand;
+  std::vector<ActivityCount> counts;
+  for (int id : errands.ids()) {
+    counts.push_back({.place = numbered("errands", id),
+                      .deed = errands.goal.deed(id),
+                      .kind = errands.goal.kind(id),
+                      .isDaily = true,
+                      .most = errands.target(id)});
+  }
+  return counts;
+}
+
+AwardSteps snowSteps(const ActivityFacts& facts) {
+  AwardSteps steps;
+  const SnowErrandTable& errands = *tables::snowErrand;
+  for (int id : errands.ids()) {
+    steps.push_back({.id = id,
+                     .sub = ofErrands,
+                     .text = errands.name(id),
+                     .gifts = {errands.gift(id)},
+                     .progress = facts["errands"][std::to_string(id)].integer(),
+                     .target = errands.target(id),
+                     .isDaily = true,
+                     .counter = numbered("errands_done", id)});
+  }
+  const SnowGlobeSetTable& sets = *tables::snowGlobeSet;
+  for (int id : sets.ids()) {
+    std::vector<Reward> globes;
+    for (int globe : sets.globes(id)) globes.push_back({globe, 1});
+    steps.push_back({.id = id,
+                     .sub = ofGlobes,
+                     .text = sets.name(id),
+                     .gifts = {sets.gift(id)},
+                     .cost = globes,
+                     .limit = sets.limit(id),
+                     .counter = numbered("sets", id)});
+  }
+  const ActivitySnowShopTable& goods = *tables::activitySnowShop;
+  for (int id : goods.ids()) {
+    steps.push_back({.id = id,
+                     .sub = ofSledge,
+                     .shop = sledge,
+                     .gifts = {goods.giftID(id)},
+                     .isOpen = facts.vip >= goods.vip(id),
+                     .cost = {{CRYSTAL_ICON, goods.price(id)}},
+                     .isDaily = true,
+                     .counter = numbered("bought", id)});
+  }
+  return steps;
+}
+
+const Registered<Activity> winter{{.id = Activities::SnowActivity,
+                                   .countsOfTable = errandsOfDay,
+                                   .steps = snowSteps,
+                                   .entries = {{.text = "SNOW_GO_INFO", .feature = "snow_info"},
+                                               {.text = "SNOW_GO_BATTLE", .feature = "snow_battle"},
+                                               {.text = "SNOW_GO_GACHA", .feature = "snow_gacha"},
+                                               {.text = "SNOW_GO_SHOP", .feature = sledge}},
+                                   .status = [](const Value& details) {
+                                     return tr("SNOW_STATUS",
+                                               details["snowman_info"]["lev"].toInt(1),
+                                               details["arena_info"]["points"].toInt());
+                                   }}};
+
+void load(Done done) { model<SnowActivity>().load(std::move(done)); }
+
+const Registered<Feature> info{{.name = "snow_info", .load = load}};
+const Registered<Feature> battle{{.name = "snow_battle", .load = load}};
+
+// "snow_shop": each of the sledge's goods once a day.
+void openSledge(const Value&, const Value&) {
+  const auto goods = [] {
+    std::vector<Goods> all;
+    for (const AwardStep& step : stepsOf(Activities::SnowActivity, sledge)) {
+      all.push_back(
+          {.id = step.id,
+           .reward = rewardsOfGift(step.gift()).front(),
+           .price = step.cost.front().count,
+           .bought = static_cast<int>(step.taken.value_or(0)),
+           .limit = 1,
+           .name = tables::gift->desc(step.gift()),
+           .lock = step.isOpen ? "" : tr("SNOW_FROM_VIP", tables::activitySnowShop->vip(step.id))});
+    }
+    return all;
+  };
+  SnowActivity& snow = model<SnowActivity>();
+  openShop(snow, {.title = "SNOW_GO_SHOP", .follows = &snow, .window = sledge},
+           {.goods = goods,
+            .money = "crystal",
+            .balance = [] { return selfPlayer().crystal; },
+            .buy =
+                [&snow](const Goods& offer, int, Done done) {
+                  activityList().claim(snow.activity,
+                                       {{"award_id", offer.id}, {"sub_award_id", ofSledge}},
+                                       std::move(done));
+                }});
+}
+const Registered<Feature> shop{{.name = sledge, .open = openSledge}};
+
+// Something more that the snowman may wear: the newest comes last.
+const OnPush unlocked{
+    Push::Notice, NoticeType::SNOW_UNLOCK_EFFECT, [](const Value& params) {
+      const std::vector<int> effects = params["unlock_effect_ids"].integers();
+      if (effects.empty()) return;
+      activityList().setDetail(Activities::SnowActivity, "unlock_effects",
+                               params["unlock_effect_ids"]);
+      toast(tr("SNOW_UNLOCKED", tables::activitySnowEffect->name(effects.back())));
+    }};
+
+}  // namespace
+}  // namespace vyn

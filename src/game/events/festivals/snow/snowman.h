@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/activities/draws/prize_pool.h"
+#include "game/state/hero/activity_hero.h"
+#include "game/state/hero/hero.h"
+
+// The rules of the Snowman's Winter, by which client and server both go. They read the event's
+// details: base_info (effect_id), snowman_info (his record), arena_info (points, wins, rivals and
+// the defence), unlock_effects and gacha (turns, and what was drawn).
+namespace vyn::snowman {
+
+constexpr int tableID = 80'177'001, highestLevel = 100;
+
+// With the effect that he wears. Nothing until there are details.
+Ref<ActivityHero> of(const Value& details);
+// The best colour that this level allows.
+int colorAt(int level);
+// The lumps of coal that still fit at a position.
+int roomFor(const ActivityHero& snowman, int position);
+// How far a requirement of an effect is met.
+int64_t progressOf(const Value& details, int effect);
+
+// Everybody fights as well as the snowman beside them: changes what it is given, so give it copies.
+void formatNewHeros(const std::vector<Ref<Hero>>& heroes, int level, int color);
+
+// -- The globe machine
+
+int coin();                // that turns it once
+bool isGlobe(int itemID);  // a little friend in glass, as sets are made of
+// Of the whole machine, or of its rare globes alone.
+PrizePool globes(bool areOnlyRare = false);
+
+}  // namespace vyn::snowman

@@ -1,0 +1,73 @@
+#include "game/events/festivals/snow/snowman.h"
+#include "base/tables/hero.h"
+#include "base/tables/translation.h"
+#include "game/battle/rules/battle_setup.h"
+#include "game/events/festivals/snow/snow_activity.h"
+#include "game/state/player/self_player.h"
+#include "names/CampaignType.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int freshSnow = 50'177'001, coal = 50'177'002, horn = 50'177'003, coin = 50'177'004;
+
+class SnowmanTest : public VeteranTest {
+ protected:
+  const Value& details() { return player()["activities"]["1385"]["details"]; }
+};
+
+TEST_F(SnowmanTest, SnowAndCoalMakeHimStrongerAndBringHimClothes) {
+  keep(freshSnow, 12);
+  keep(coal, 5);
+  walkTo("snow_info");
+  const Ref<ActivityHero> before = model<SnowActivity>().getHero();
+  play("feed, ok, wait 1");
+  const Ref<ActivityHero> fed = model<SnowActivity>().getHero();
+  EXPECT_GT(fed->getExp(), before->getExp());
+  EXPECT_EQ(fed->getColor(), snowman::colorAt(fed->getLevel()));
+  play("rows[1]/use, ok, wait 1");
+  EXPECT_GT(model<SnowActivity>().getHero()->getZhandouli(), fed->getZhandouli());
+
+  play("pages[2], rows[1]/use, wait 1");
+  EXPECT_EQ(model<SnowActivity>().effect(), 1);
+  EXPECT_GT(model<SnowActivity>().getHero()->getEffectBuffID(), 0);
+  EXPECT_NE(refusalOf(mid::SNOW_ACTIVITY_EQUIP_EFFECT, {{"effect_id", 5}}), 0);
+}
+
+TEST_F(SnowmanTest, AFightIsWonByTheSnowmanWhoStands) {
+  keep(horn, 2);
+  walkTo("snow_battle_result");
+  const int64_t points = details()["arena_info"]["points"].integer();
+  EXPECT_GT(points, 0);
+  EXPECT_EQ(held(horn), 1);
+  play("leave, until snow_battle, wait 1");
+  EXPECT_EQ(text("snow_battle/points"), std::to_string(points));
+  // It can be watched again.
+  play("records, list[1]/replay_btn, fight_out, until battle_win, btn_return, until arena_record");
+}
+
+TEST_F(SnowmanTest, NobodyWinsWithATeamThatHeDoesntHave) {
+  walkTo("snow_battle");
+  const Value rival = model<SnowActivity>().rivals()[0];
+  EXPECT_NE(refusalOf(mid::SNOW_ACTIVITY_FIGHT_RESULT,
+                      {{"enemy_id", rival["enemy_id"]}, {"formation", "1"}, {"report", "{}"}}),
+            0);
+  EXPECT_EQ(held(horn), 2);
+}
+
+TEST_F(SnowmanTest, GlobesAreSwappedForARareOne) {
+  keep(coin, 10);
+  keep(50'177'011, 5);
+  walkTo("snow_gacha");
+  play("button_2, until draw_result, wait 8");
+  EXPECT_EQ(details()["gacha"]["turns"].toInt(), 10);
+}
+
+TEST_F(SnowmanTest, TheRankingIsPaidWhenTheSnowHasMelted) {
+  play("given event 1385 1, given items 50177003 1, activity_page 1385, go_home, sleep 8d, wait 1");
+  EXPECT_FALSE(player().has("snow"));
+}
+
+}  // namespace
+}  // namespace vyn

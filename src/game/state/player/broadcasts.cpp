@@ -8,7 +8,6 @@
 #include "base/windows/window_manager.h"
 #include "game/state/attributes/conquer_tables.h"
 #include "game/state/player/player_hooks.h"
-#include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "names/SystemBroadcast.h"
 #include "names/event.h"
@@ -82,15 +81,7 @@ void broadcastAs(int kind, Value notice) {
   dispatchEvent(event::SYSTEM_BROADCAST, {{"params", {{"msg", notice.set("msg_type", kind)}}}});
 }
 
-void tellOfQuizWhenOver(const Value& notice) {
-  const int64_t wait = notice["finish_time"].integer() - serverTime().getServerTime();
-  if (wait <= 0 || !isTopBarOpen()) return Broadcasts::ofActivity(Activities::Summer, notice);
-  scheduler().once(static_cast<double>(wait), model<Broadcasts>(),
-                   [notice] { Broadcasts::ofActivity(Activities::Summer, notice); });
-}
-
 const OnPush worldNotices[] = {
-    {Push::WorldNotice, NoticeType::SUMMER_QUIZ_TIP, tellOfQuizWhenOver},
     {Push::WorldNotice, NoticeType::AUCTION_OVER,
      [](const Value& notice) { model<Broadcasts>().queueAuction(notice); }},
     {Push::WorldNotice, NoticeType::CG,

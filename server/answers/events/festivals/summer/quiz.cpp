@@ -1,0 +1,187 @@
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "game/battle/rules/report.h"
+#include "game/events/festivals/summer/summer.h"
+#include "game/events/festivals/summer/summer_tables.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/NoticeType.h"
+#include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/arenas/fight_records.h"
+#include "server/belongings.h"
+#include "server/fights.h"
+#include "server/standings.h"
+#include "server/veteran.h"
+
+// The quiz stair, one climb a day. The details keep it as `big_pass_info` (see the client's
+// Summer), with the second at which the present question was asked.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::CampaignType, vyn::mid, vyn::Summer;
+
+int secondOfDay(int64_t now) { return static_cast<int>(now - startOfDay(dayOf(now))); }
+
+int nextQuestion(const Value& climb) {
+  const std::vector<int>& ids = vyn::tables::activitySummerQuiz->ids();
+  const std::vector<int> asked = climb["asked"].integers();
+  std::vector<int> left;
+  for (int id : ids) {
+    if (std::ranges::count(asked, id) == 0) left.push_back(id);
+  }
+  const std::vector<int>& from = left.empty() ? ids : left;
+  return from.at(static_cast<size_t>(engine::dice().whole(0, static_cast<int>(from.size()) - 1)));
+}
+
+void askNext(Value& climb, int64_t now) {
+  const int question = nextQuestion(climb);
+  climb.set("question", question).set("asked_at", now).edit("asked").add(question);
+}
+
+Value newClimb(int64_t now) {
+  Value climb{{"now_pos", 1}, {"point", 0}, {"revive_at", 0}, {"asked", Value::list()}};
+  climb.set("day", dayOf(now));
+  askNext(climb, now);
+  return climb;
+}
+
+// -- The day's ranking. A quick answer brings more.
+
+constexpr int mostForAnswer = 100, leastForAnswer = 40, forBoss = 150;
+
+Standings climbers(int64_t day, double passed = 1) {
+  return {.seed = Activities::Summer + day,
+          .best = 1950,
+          .middle = 900,
+          .grown = passed,
+          .field = "point"};
+}
+
+Standings climbersNow(Game& game) {
+  const double begin = vyn::tables::misc->summerQuizStartTime,
+               end = vyn::tables::misc->summerQuizEndTime;
+  const double passed = (secondOfDay(game.now()) - begin) / std::max(end - begin, 1.0);
+  return climbers(dayOf(game.now()), std::clamp(passed, 0.05, 1.0));
+}
+
+void payClimb(const Value& details, Value& player) {
+  const Value& climb = details["big_pass_info"];
+  const int rank = climbers(climb["day"].integer()).rank(climb["point"].integer());
+  const vyn::ActivitySummerQuizRewardTable& prizes = *vyn::tables::activitySummerQuizReward;
+  const int row = rank > 0 ? prizes.rowOf(rank) : 0;
+  if (row == 0) return;
+  Mail letter{.title = "The quiz stair", .money = {{"crystal", prizes.diamond(row)}}};
+  for (const Gift& gift : giftsOf(prizes.item(row), prizes.itemNum(row))) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+}
+
+const Registered<RunningActivity> stair{{.id = Activities::Summer,
+                                         .begin = [](const Value&, Game& game) -> Value {
+                                           return {{"big_pass_info", newClimb(game.now())}};
+                                         },
+                                         .newDay =
+                                             [](Value& details, const Value&, Game& game) {
+                                               payClimb(details, game.player);
+                                               details.set("big_pass_info", newClimb(game.now()));
+                                             },
+                                         .end = payClimb}};
+
+const Registered<OthersLuck> othersOnTop{
+    {.activity = Activities::Summer,
+     .prize = [](const Crowd::Deed&) -> Value { return Value::record(); },
+     .perHour = 0.5}};
+
+// -- Climbing
+
+Value& climbOf(Game& game) {
+  Value& climb = playedDetails(game, Activities::Summer).edit("big_pass_info");
+  if (!Summer::isQuizTime(secondOfDay(game.now())) || Summer::isOver(climb)) {
+    throw Refusal{notPossible};
+  }
+  return climb;
+}
+
+// The region hears of everybody who comes so high.
+void rise(Game& game, int points) {
+  Value& climb = climbOf(game);
+  const int step = climb["now_pos"].toInt() + 1;
+  climb.set("point", climb["point"].integer() + points).set("now_pos", step);
+  askNext(climb, game.now());
+  if (step != vyn::tables::misc->summerQuizAnnounce + 1) return;
+  const Value notice{{"player_name", game.player["player_name"]},
+                     {"region", game.player["region"]},
+                     {"finish_time", game.now()}};
+  game.push(game.player["region"].toInt(), mid::WORLD_NOTICE,
+            {{"notice_type", vyn::NoticeType::SUMMER_QUIZ_TIP}, {"params", notice}});
+}
+
+void slip(Game& game) {
+  climbOf(game).set("revive_at",
+                    game.now() + static_cast<int64_t>(vyn::tables::misc->summerQuizReviveTime));
+}
+
+Value told(Game& game) { return activityDetails(game, Activities::Summer)["big_pass_info"]; }
+
+}  // namespace
+
+ANSWER(mid::ANSER_QUIZ) {
+  const Value climb = climbOf(game);
+  if (Summer::hasSlipped(climb) || Summer::bossAt(climb["now_pos"].toInt()) != 0) {
+    throw Refusal{notPossible};
+  }
+  const int answer = request["answer"].toInt();
+  if (answer < 1 || answer > 4) throw Refusal{notPossible};
+  const int right = vyn::tables::activitySummerQuiz->answer(climb["question"].integer());
+  if (answer == right) {
+    const auto took = static_cast<int>(std::min<int64_t>(game.now() - climb["asked_at"].integer(),
+                                                         mostForAnswer - leastForAnswer));
+    rise(game, mostForAnswer - took);
+  } else {
+    slip(game);
+  }
+  return {{"right_answer", right}, {"big_pass_info", told(game)}};
+}
+
+// After a while the player gets up by himself.
+ANSWER(mid::QUIZ_REVIVE) {
+  const Value climb = climbOf(game);
+  if (!Summer::hasSlipped(climb)) throw Refusal{notPossible};
+  if (game.now() < climb["revive_at"].integer())
+    pay(player, "crystal", vyn::tables::misc->summerQuizReviveCost);
+  Value& now = climbOf(game);
+  now.set("revive_at", 0);
+  askNext(now, game.now());
+  return {{"big_pass_info", told(game)}};
+}
+
+ANSWER(mid::FIGHT_QUIZ_BOSS) {
+  const Value climb = climbOf(game);
+  const int battle = Summer::bossAt(climb["now_pos"].toInt());
+  if (battle == 0 || Summer::hasSlipped(climb)) throw Refusal{notPossible};
+  const BegunFight fight = resultOnly(player, {CampaignType::SUMMER_FIGHT_BOSS, battle, request});
+  vyn::BattleSetup setup =
+      setupOf(CampaignType::SUMMER_FIGHT_BOSS, unitsOf(checkFormation(player, request)), battle);
+  setup.seed = newSeed();
+  const Value report = vyn::writeReport(vyn::playHidden(std::move(setup)));
+  const int star = report["star"].toInt();
+  settleFight(player, fight, star);
+  star > 0 ? rise(game, forBoss) : slip(game);
+  return {{"battle_report", reportList(toJson(report))},
+          {"is_win", star > 0 ? 1 : 0},
+          {"big_pass_info", told(game)}};
+}
+
+ANSWER(mid::GET_QUIZ_RANK_LIST) {
+  const int64_t own = told(game)["point"].integer();
+  const Standings ranking = climbersNow(game);
+  return {{"rank_list", ranking.list(player, own)}, {"self_rank", ranking.rank(own)}};
+}
+
+// "given quiz_step 7"
+PREPARATION(quiz_step) {
+  playedDetails(game, Activities::Summer).edit("big_pass_info").set("now_pos", words[0]);
+}
+
+}  // namespace server

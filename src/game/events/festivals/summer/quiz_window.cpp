@@ -1,0 +1,187 @@
+#include "base/tables/misc.h"
+#include "game/activities/quizzes/answer_button.h"
+#include "game/arenas/common/report_replay.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/team/select_team_window.h"
+#include "game/events/common/asked_ranking.h"
+#include "game/events/festivals/summer/summer.h"
+#include "game/events/festivals/summer/summer_tables.h"
+#include "game/home/restore.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/ui/icons/player_look.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+
+// The quiz stair: a question on each step, and on some of them the Pond King.
+namespace vyn {
+namespace {
+
+int64_t secondOfToday(double second) {
+  const ServerTime& clock = serverTime();
+  return clock.getServerTime() - clock.getSecondsOfDay() + static_cast<int64_t>(second);
+}
+
+// "summer_quiz"
+class SummerQuizWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "SUMMER_QUIZ_RULE", .ruleTitle = "SUMMER_QUIZ_TITLE"});
+    follow(summer_);
+    answers_ = AnswerButton::addTo(*this, [this](int place) { answer(place); });
+    onTap("ranks", [this] { showRanks(); });
+    onTap("revive", [this] { revive(); });
+    onTap("fight", [this] { fight(); });
+  }
+
+  // An answer shows for a moment what it was worth.
+  bool mayShowState() const override { return !isLocked_; }
+
+  void showState() override {
+    const Value& climb = summer_.climb();
+    const int step = summer_.nowPos();
+    const bool isOpen = Summer::isQuizTime(serverTime().getSecondsOfDay());
+    const bool isOver = Summer::isOver(climb), hasSlipped = Summer::hasSlipped(climb);
+    const bool isClimbing = isOpen && !isOver && !hasSlipped;
+    const int battle = isOver ? 0 : Summer::bossAt(step);
+    setShown({{"question_part", isClimbing && battle == 0},
+              {"boss_part", isClimbing && battle != 0},
+              {"slip_part", isOpen && !isOver && hasSlipped},
+              {"rest_part", !isOpen || isOver}});
+    setTexts({{"point", climb["point"].toInt()},
+              {"step", format("%d/%d", std::min(step, Summer::steps()), Summer::steps())},
+              {"rest", tr(isOver ? "SUMMER_QUIZ_DONE" : "SUMMER_QUIZ_CLOSED")}});
+    showTime(isOpen);
+    showStair(step);
+    if (battle != 0) showBoss(battle);
+    if (hasSlipped) showSlip(climb["revive_at"].integer());
+    showQuestion(climb["question"].toInt());
+  }
+
+  void showTime(bool isOpen) {
+    const MiscTable& misc = *tables::misc;
+    const bool isBefore = serverTime().getSecondsOfDay() <= misc.summerQuizStartTime;
+    const double next =
+        isOpen ? misc.summerQuizEndTime : misc.summerQuizStartTime + (isBefore ? 0 : 86'400);
+    countdown("time", secondOfToday(next),
+              {.text = isOpen ? "SUMMER_QUIZ_ENDS" : "SUMMER_QUIZ_BEGINS",
+               .ended = [this] { after(1, [this] { showState(); }); }});
+  }
+
+  // The steps behind the player are lit, and a crown tells where the Pond King waits.
+  void showStair(int now) {
+    Node& stair = *node("stair");
+    stair.removeAllChildren();
+    const int count = Summer::steps();
+    const float gap = stair.contentSize().width / static_cast<float>(count);
+    for (int step = 1; step <= count; ++step) {
+      const char* look = step < now ? "passed" : Summer::bossAt(step) != 0 ? "king" : "step";
+      Sprite& stone = stair.add(make<Sprite>(format("windows/summer/%s.png", look)));
+      stone.setAnchor(0.5f, 0.5f);
+      stone.setPosition(gap * (static_cast<float>(step) - 0.5f), 30);
+      if (step != now) continue;
+      Node& face = stair.add(make<Node>());
+      face.setContentSize({52, 52});
+      face.setAnchor(0.5f, 0.5f);
+      face.setPosition(stone.position() + Point{0, 44});
+      showFace(face, selfPlayer());
+    }
+  }
+
+  void showQuestion(int question) {
+    setTexts({{"question", tables::activitySummerQuiz->question(question)}});
+    for (int place = 1; place <= std::ssize(answers_); ++place) {
+      answerAt(place).show(tables::activitySummerQuiz->getAnswer(question, place));
+    }
+  }
+  AnswerButton& answerAt(int place) { return *answers_.at(static_cast<size_t>(place - 1)); }
+
+  void answer(int place) {
+    if (std::exchange(isLocked_, true)) return;
+    answerAt(place).mark(AnswerButton::Chosen);
+    summer_.anserQuiz(place, ifOk(
+                                 [this, place](const Value& reply) {
+                                   const int right = reply["right_answer"].toInt();
+                                   if (right != place) {
+                                     answerAt(place).mark(AnswerButton::Wrong);
+                                   }
+                                   answerAt(right).mark(AnswerButton::Right);
+                                   after(1.2, [this] { goOn(); });
+                                 },
+                                 [this] { goOn(); }));
+  }
+  void goOn() {
+    isLocked_ = false;
+    showState();
+  }
+
+  void showSlip(int64_t until) {
+    const int cost = tables::misc->summerQuizReviveCost;
+    const bool isUp = until <= serverTime().getServerTime();
+    setTexts({{"revive", isUp ? tr("SUMMER_QUIZ_GO_ON") : tr("SUMMER_QUIZ_REVIVE", cost)}});
+    stopCountdown("slip_time");
+    setTexts({{"slip_time", tr("SUMMER_QUIZ_UP")}});
+    if (isUp) return;
+    countdown("slip_time", until, {.text = "SUMMER_QUIZ_WAIT", .ended = [this] { showState(); }});
+  }
+
+  void revive() {
+    const bool isUp = summer_.climb()["revive_at"].integer() <= serverTime().getServerTime();
+    if (isUp) return summer_.quizRevive();
+    payCrystals(*this, {.price = tables::misc->summerQuizReviveCost},
+                [this] { summer_.quizRevive(); });
+  }
+
+  // -- The Pond King
+
+  void showBoss(int battle) {
+    if (std::exchange(shownBattle_, battle) == battle) return;
+    node("boss")->removeAllChildren();
+    const int king = nth(tables::battle->fight1(battle), 1);
+    showStageModel(*node("boss"), {}, king, 2.2f);
+  }
+
+  void fight() {
+    const int battle = Summer::bossAt(summer_.nowPos());
+    openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::SUMMER},
+                                           {"campaignType", CampaignType::SUMMER_FIGHT_BOSS},
+                                           {"battleID", battle}});
+  }
+
+  void showRanks() {
+    openAskedRanking(
+        *this, "summer_quiz_ranks", [this](Done done) { summer_.getQuizRankList(std::move(done)); },
+        [this] {
+          return usualRanking(summer_.quizRankInfo(), "point", tr("ACTIVITY_RANK_POINTS"),
+                              summer_.climb()["point"].integer());
+        });
+  }
+
+  Summer& summer_ = model<Summer>();
+  std::vector<Ref<AnswerButton>> answers_;
+  int shownBattle_ = 0;
+  bool isLocked_ = false;
+};
+WINDOW(SummerQuizWindow)
+
+// The server fights, and the player watches.
+class SummerSelectTeam : public SelectTeamWindow {
+  void requestFight(BattleParams battle) override {
+    model<Summer>().fightQuizBoss(
+        battle["fightParams"], ifStarted([this, battle](const Value& reply) {
+          const std::optional<BattleParams> watched = recordReplayParams(
+              reply["battle_report"], {{"campaignType", CampaignType::SUMMER_FIGHT_BOSS},
+                                       {"battleID", battle["battleID"]}});
+          watched ? enterBattle(*watched) : close();
+        }));
+  }
+};
+SELECT_TEAM(SummerSelectTeam, SelectTeamType::SUMMER)
+
+const Registered<Restore> backToTheStair{
+    {.names = {"summer_quiz"}, .order = 45, .open = [](const LeftWindow&, const Value&) {
+       openFeature("activities", {{"default_table_id", Activities::Summer}});
+       openFeature("summer_quiz");
+     }}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,145 @@
+#include "game/events/festivals/summer/summer.h"
+
+#include "base/requests/push.h"
+#include "base/tables/misc.h"
+#include "base/time/server_time.h"
+#include "base/windows/window_manager.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/festivals/summer/summer_tables.h"
+#include "game/state/player/broadcasts.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+#include "names/NoticeType.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+MODEL(Summer)
+
+Summer::Summer() : EventModel(Activities::Summer) {}
+
+// Fish that have come bring the pond up, wherever they come from. The record itself is here
+// already.
+void Summer::handleResponse(const Value& reply) {
+  if (reply.has("goldfish_info")) openWindow("summer_fishing");
+}
+
+// -- The pond
+
+bool Summer::isTaskDone(const Value& task) {
+  return task["count"].integer() >= tables::activitySummerTask->taskNum(task["task_id"].integer());
+}
+
+int Summer::caught(int fish) const {
+  return entryAt(details()["goldfish_info"]["caught"], fish).toInt();
+}
+
+int Summer::bought(int row) const {
+  return entryAt(details()["goldfish_info"]["bought"], row).toInt();
+}
+
+double Summer::chance(int fish, int net) {
+  const bool isSuper = net == tables::misc->summerGoldFishSuperNetItem;
+  const double rate = tables::activitySummerGoldfish->catchRate(fish) * (isSuper ? 2 : 1);
+  return std::min(rate, tables::misc->summerGoldFishRateMax) / 100;
+}
+
+void Summer::catchFish(int fish, int net, Done done) {
+  ask(mid::CATCH_FISH, {{"fish_id", fish}, {"net_item_id", net}})
+      .spend(net, 1)
+      .grant("awards")
+      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .quiet()
+      .then(std::move(done));
+}
+
+void Summer::buyNet(Done done) {
+  const auto nets = [](const Value&) {
+    return Value::list({Value{{"item_id", tables::misc->summerGoldFishNetItem},
+                              {"item_num", tables::misc->summerGoldFishBuyNum}}});
+  };
+  ask(mid::BUY_NET, Value::record()).grant(nets).then(std::move(done));
+}
+
+void Summer::buyGoldfishItem(int row, int count, Done done) {
+  ask(mid::BUY_GOLDFISH_ITEM, {{"id", row}, {"num", count}})
+      .grant("awards")
+      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .then(std::move(done));
+}
+
+void Summer::getGoldfishRankList(Done done) {
+  const auto inOrder = [this](const Value& reply) {
+    std::vector<Value> players = reply["rank_list"].items();
+    std::ranges::stable_sort(players, std::greater(),
+                             [](const Value& one) { return one["total_point"].integer(); });
+    fishingRankInfo_ = Value(reply).set("rank_list", players);
+  };
+  ask(mid::GET_GOLDFISH_RANK_LIST, Value::record()).onOk(inOrder).then(std::move(done));
+}
+
+void Summer::getReward(int task, Done done) {
+  ask(mid::SUMMER_TASK, {{"task_id", task}}).grant("awards").then(std::move(done), Ask::OnlyOk);
+}
+
+// Nets that came by themselves, such as for bought crystals.
+static const OnPush netsHaveCome{Push::Notice, NoticeType::SUMMER_FISH_NET,
+                                 [](const Value& params) {
+                                   if (!params.has("awards")) return;
+                                   selfPlayer().handleRewards(params["awards"]);
+                                 }};
+
+// -- The quiz stair
+
+int Summer::steps() { return tables::misc->summerQuizQuestionNum; }
+
+int Summer::bossAt(int step) {
+  const std::vector<double>& places = tables::misc->summerQuizBossPos;
+  const auto place = std::ranges::find(places, step);
+  if (place == places.end()) return 0;
+  return nth(tables::misc->summerQuizBossBattle, static_cast<int>(place - places.begin()) + 1);
+}
+
+bool Summer::isQuizTime(int secondsOfDay) {
+  return tables::misc->summerQuizStartTime < secondsOfDay &&
+         secondsOfDay < tables::misc->summerQuizEndTime;
+}
+
+bool Summer::isSummerRedPointShow() const {
+  return !climb().empty() && isQuizTime(serverTime().getSecondsOfDay()) && nowPos() == 1;
+}
+
+void Summer::anserQuiz(int answer, Done done) {
+  ask(mid::ANSER_QUIZ, {{"answer", answer}})
+      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .then(std::move(done));
+}
+
+void Summer::quizRevive(Done done) {
+  ask(mid::QUIZ_REVIVE, Value::record())
+      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .then(std::move(done));
+}
+
+void Summer::fightQuizBoss(const Value& team, Done done) {
+  ask(mid::FIGHT_QUIZ_BOSS, team)
+      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .then(std::move(done));
+}
+
+void Summer::getQuizRankList(Done done) {
+  ask(mid::GET_QUIZ_RANK_LIST, Value::record())
+      .onOk([this](const Value& reply) { quizRankInfo_ = reply; })
+      .then(std::move(done));
+}
+
+// Who has climbed it is told of when the climb is over.
+static const OnPush topReached{
+    Push::WorldNotice, NoticeType::SUMMER_QUIZ_TIP, [](const Value& notice) {
+      const int64_t wait = notice["finish_time"].integer() - serverTime().getServerTime();
+      const auto tell = [notice] { Broadcasts::ofActivity(Activities::Summer, notice); };
+      if (wait <= 0) return tell();
+      scheduler().once(static_cast<double>(wait), model<Summer>(), tell);
+    }};
+
+}  // namespace vyn

@@ -1,0 +1,54 @@
+#include "game/activities/centre/activity.h"
+#include "game/events/festivals/summer/summer.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+// The page of the Goldfish Pond, and the place from which both games are reached.
+namespace vyn {
+namespace {
+
+bool hasErrandDone(const Value& details) {
+  return std::ranges::any_of(details["goldfish_info"]["task_list"],
+                             [](const Value& task) { return Summer::isTaskDone(task); });
+}
+bool isClimbDue(const Value&) { return model<Summer>().isSummerRedPointShow(); }
+
+const Registered<Activity> pond{
+    {.id = Activities::Summer,
+     .counts = {{"goldfish_info.charged", deed::charged}},
+     .entries = {{.text = "SUMMER_GO",
+                  .feature = "summer_main",
+                  .hasNews =
+                      [](const Value& details) {
+                        return hasErrandDone(details) || isClimbDue(details);
+                      }}},
+     .status = [](const Value& details) {
+       return tr("SUMMER_STATUS", details["goldfish_info"]["points"].toInt(),
+                 details["big_pass_info"]["now_pos"].toInt(1) - 1);
+     }}};
+
+void load(Done done) { model<Summer>().load(std::move(done)); }
+const Registered<Feature> shore{{.name = "summer_main", .load = load}};
+const Registered<Feature> hut{{.name = "summer_fish", .load = load}};
+const Registered<Feature> stair{{.name = "summer_quiz", .load = load}};
+
+// "summer_main": the shore, with the way to the pond and up the stair.
+class SummerMainWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(summer_);
+    onTap("to_pond", [] { openFeature("summer_fish"); });
+    onTap("to_quiz", [] { openFeature("summer_quiz"); });
+  }
+  void showState() override {
+    const int climbed = summer_.nowPos() - 1;
+    setTexts({{"pond_note", tr("SUMMER_POND_NOTE", summer_.totalPoint())},
+              {"quiz_note", tr("SUMMER_QUIZ_NOTE", climbed, Summer::steps())}});
+    setShown({{"pond_news", hasErrandDone(summer_.details())},
+              {"quiz_news", summer_.isSummerRedPointShow()}});
+  }
+  Summer& summer_ = model<Summer>();
+};
+WINDOW(SummerMainWindow)
+
+}  // namespace
+}  // namespace vyn

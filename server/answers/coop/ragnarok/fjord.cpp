@@ -134,7 +134,7 @@ ANSWER(mid::RAGNAROK_SHOP_INFO) {
 
 ANSWER(mid::RAGNAROK_EXCHANGE) {
   const int times = request["times"].toInt();
-  if (times != 1 && times != 10) throw Refusal{notPossible};
+  if (times < 1 || times > 10) throw Refusal{notPossible};
   activityDetails(game, Activities::Ragnarok);
   takeItem(player, vyn::ragnarok::light(), times);
   const vyn::RagnarokGachaTable& ice = *vyn::tables::ragnarokGacha;

@@ -247,6 +247,7 @@ const Registered<Restore> giantsAfterBattle{
          [](const LeftWindow&, const Value&) {
            openWindow("activities", {{"default_table_id", Activities::Ragnarok}});
            openWindow("ragnarok_main");
+           model<Ragnarok>().getInfo();
            model<Ragnarok>().checkIsEnd([] { openWindow("ragnarok_battle"); });
          }}};
 

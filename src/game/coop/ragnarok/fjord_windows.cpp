@@ -97,6 +97,7 @@ const Registered<Restore> fjordAfterFight{
          [](const LeftWindow&, const Value&) {
            openWindow("activities", {{"default_table_id", Activities::Ragnarok}});
            openWindow("ragnarok_main");
+           model<Ragnarok>().getInfo();
            model<Ragnarok>().enterMap();
          }}};
 

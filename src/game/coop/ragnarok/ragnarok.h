@@ -20,7 +20,6 @@ class Ragnarok : public TeamRoom {
 
   // -- The event. `done` hears only of a success, unless it is the end of a deed.
 
-  static const Value& details();
   // Rooms are open once a certain stage was won. Before the first getInfo() they aren't.
   void getInfo(Done done = {});
   bool isFuncOpen() const { return isFuncOpen_.value_or(false); }

@@ -91,8 +91,6 @@ const Registered<Activity> giantsWake{
 
 }  // namespace
 
-const Value& Ragnarok::details() { return activityList().details(Activities::Ragnarok); }
-
 void Ragnarok::getInfo(Done done) {
   ask(mid::RAGNAROK_INFO)
       .onOk([this](const Value& reply) {
@@ -158,19 +156,20 @@ void Ragnarok::getGachaShopReward(int times, Done done) {
 
 static int64_t lightsLeft() { return selfPlayer().getBackpack().getItemNumByID(ragnarok::light()); }
 
-static void melt(int times) {
-  if (lightsLeft() < times) return toast(tr("RAGNAROK_TOO_DARK"));
+static void melt(int64_t most) {
+  const int times = static_cast<int>(std::min(most, lightsLeft()));
+  if (times < 1) return toast(tr("RAGNAROK_TOO_DARK"));
   Ragnarok& event = model<Ragnarok>();
-  event.getGachaShopReward(times, {event, [&event, times](int code, const Value& reply) {
+  event.getGachaShopReward(times, {event, [&event, times, most](int code, const Value& reply) {
                                      if (code != error::OK) return;
                                      openDrawResult(event, {.items = reply["awards"],
                                                             .text = tr("RAGNAROK_MELTED"),
-                                                            .again = [times] { melt(times); },
+                                                            .again = [most] { melt(most); },
                                                             .price = {ragnarok::light(), times}});
                                    }});
 }
 
-static std::vector<BoardCell> pricesInIce() {
+static std::vector<BoardCell> prizesInIce() {
   const RagnarokGachaTable& ice = *tables::ragnarokGacha;
   const std::vector<double> chances = ragnarok::ice().chances({});
   std::vector<BoardCell> cells;
@@ -193,7 +192,7 @@ void Ragnarok::enterGachaShop() {
                            {.caption = "DRAW_TEN", .action = [] { melt(10); }, .style = "gold"}},
                .follows = &activityList(),
                .window = "ragnarok_gacha_shop"},
-              {.cells = pricesInIce, .columns = 4});
+              {.cells = prizesInIce, .columns = 4});
   });
 }
 

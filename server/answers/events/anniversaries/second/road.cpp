@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
@@ -47,14 +46,9 @@ Value freshFriend(int tableID) {
 
 // Somebody who isn't on the road yet; 0 when all are.
 int somebodyNew(const Value& details) {
-  std::vector<int> free;
-  for (int id : vyn::tables::hero->ids()) {
-    if (!vyn::tables::hero->isShow(id) || vyn::tables::hero->beforeAwaken(id) > 0) continue;
-    const auto isHim = [id](const Value& one) { return one["table_id"].toInt() == id; };
-    if (std::ranges::none_of(details["invited_list"], isHim) &&
-        std::ranges::none_of(details["uninvited_list"], isHim)) {
-      free.push_back(id);
-    }
+  std::vector<int> free = friendsRoad::everybody();
+  for (const char* list : {"invited_list", "uninvited_list"}) {
+    for (const Value& known : details[list]) std::erase(free, known["table_id"].toInt());
   }
   return free.empty() ? 0 : free[engine::dice().whole(0, static_cast<int>(free.size()) - 1)];
 }

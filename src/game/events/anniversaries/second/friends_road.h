@@ -36,6 +36,8 @@ constexpr int firstStage = 1001, mostTogether = 5;
 
 // Everybody is equally strong on this road.
 void formatTwoYearsHero(Hero& hero);
+// All heroes of the academy, before any awakening.
+std::vector<int> everybody();
 // A friend, whose id is that of the table.
 Ref<Hero> friendOf(int tableID);
 

@@ -33,8 +33,7 @@ class TwoYearsMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "TWO_YEARS_RULE", .ruleTitle = "TWO_YEARS_RULE_TITLE"});
     onTap("btn_guests", [this] { road_.getAnniFightHeroList(ifOk([this] { openGuests(); })); });
-    onTap("btn_friends",
-          [this] { road_.getFriendLimit(ifOk([this](const Value& reply) { openSwap(reply); })); });
+    onTap("btn_friends", [this] { road_.getFriendLimit(ifOk([this] { openSwap(); })); });
     onTap("btn_stars", [this] { openStars(); });
     onTap("btn_rank", [this] {
       road_.getAnniFightRankList(ifOk([this](const Value& reply) { openRank(reply); }));
@@ -46,6 +45,8 @@ class TwoYearsMainWindow : public BaseWindow {
   void showState() override {
     showRoad();
     setTexts({{"stars", road_.baseInfo()["stars"].integer()}});
+    setShown({{"guests_mark", std::ranges::any_of(guests(), &Claim::isReady)},
+              {"stars_mark", isOneReady(stepsOf(road_.activity, "two_years_stars"))}});
     list("friends")->show(
         std::vector<Value>(road_.invitedList().begin(), road_.invitedList().end()),
         [](LayoutHost& cell, const Value& record) {
@@ -98,28 +99,29 @@ class TwoYearsMainWindow : public BaseWindow {
   // -- Who comes along
 
   // A guest who has got all that they have asked for joins.
+  std::vector<Claim> guests() const {
+    std::vector<Claim> rows;
+    for (const Value& guest : road_.uninvitedList()) {
+      const int mission = guest["mission_info"]["id"].toInt(), hero = guest["table_id"].toInt();
+      const int item = missions_.item(mission), need = missions_.num(mission);
+      const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+      rows.push_back({.id = hero,
+                      .text = tables::hero->name(hero) + ": " + missions_.desc(mission),
+                      .progress = std::min<int64_t>(held, need),
+                      .target = need,
+                      .rewards = {{hero, 1}, {item, need}}});
+    }
+    return rows;
+  }
+
   void openGuests() {
-    const auto rows = [this] {
-      std::vector<Claim> guests;
-      for (const Value& guest : road_.uninvitedList()) {
-        const int mission = guest["mission_info"]["id"].toInt(), hero = guest["table_id"].toInt();
-        const int item = missions_.item(mission), need = missions_.num(mission);
-        const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
-        guests.push_back({.id = hero,
-                          .text = tables::hero->name(hero) + ": " + missions_.desc(mission),
-                          .progress = std::min<int64_t>(held, need),
-                          .target = need,
-                          .rewards = {{hero, 1}, {item, need}}});
-      }
-      return guests;
-    };
     const auto give = [this](const Claim& row, Done done) {
       road_.giveAnniMissionItem(
           {{"table_id", row.id}, {"item_id", row.rewards[1].id}, {"item_num", row.target}}, done);
     };
     openClaims(*this,
                {.title = "TWO_YEARS_GUESTS", .follows = &road_, .window = "two_years_guests"},
-               {.rows = rows,
+               {.rows = [this] { return guests(); },
                 .claim = give,
                 .ready = "TWO_YEARS_GIVE",
                 .notYetTip = "TWO_YEARS_NOT_YET",
@@ -139,11 +141,12 @@ class TwoYearsMainWindow : public BaseWindow {
 
   // -- Souvenirs that one has too often, for others
 
-  void openSwap(const Value& limits) {
+  void openSwap() {
     openPeople(
         *this,
         {.title = "TWO_YEARS_FRIENDS",
          .note = [] { return tr("TWO_YEARS_SWAP_TIP"); },
+         .follows = &road_,
          .window = "two_years_friends"},
         {.people =
              [](size_t) {
@@ -154,8 +157,8 @@ class TwoYearsMainWindow : public BaseWindow {
                        const Done& done) { chooseSouvenir(person["player_id"], done); },
          .caption = "TWO_YEARS_SWAP",
          .refusal =
-             [limits](const Value& person) {
-               const int64_t given = limits["given"][person["player_id"].text()].integer();
+             [this](const Value& person) {
+               const int64_t given = road_.givenTo(person["player_id"]);
                return given >= tables::misc->twoYearsPresentLimitNum ? tr("TWO_YEARS_SWAPPED") : "";
              }});
   }

@@ -25,6 +25,8 @@ class TwoYears : public EventModel {
   void getFriendLimit(Done done) { request(mid::GIVE_FRIEND_LIMIT, {}, done); }
   // {item_id, item_num}, and whom they are for: a guest's table_id, or a friend's player_id.
   void giveAnniMissionItem(const Value& params, Done done);
+  // How many souvenirs a friend has got today.
+  int givenTo(const Value& friendID) const { return details()["given"][friendID.text()].toInt(); }
   void anniRefreshHeroes(Done done) { request(mid::ANNI_REFRESH_HEROES, {}, done); }
 
   // -- The road

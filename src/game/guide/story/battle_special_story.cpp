@@ -58,18 +58,11 @@ class BattleSpecialStory : public TalkWindow {
   }
 
   void createSelect(const std::vector<int>& choices) {
-    constexpr float gap = 29;
-    Node& area = *node("mid");
-    area.removeAllChildren();
-    float y = area.contentSize().height;
-    for (int row : choices) {
-      BaseNode& item = area.add(make<BaseNode>());
-      item.loadRes("windows/story/select_item");
-      item.setName("choice_" + std::to_string(area.children().size()));
-      item.setPosition(0, y -= item.contentSize().height + gap);
-      item.setTexts({{"btn_select", rows_->choose(row)}});
-      onTap(*item.node("btn_select"), [this, row] { btnTouchEvent(row, rows_->result(row)); });
-    }
+    std::vector<std::string> captions;
+    for (int row : choices) captions.push_back(rows_->choose(row));
+    offer(captions, [this, choices](size_t choice) {
+      btnTouchEvent(choices[choice], rows_->result(choices[choice]));
+    });
   }
 
   void btnTouchEvent(int row, const std::vector<int>& result) {

@@ -76,6 +76,22 @@ void TalkWindow::allowSkipping() {
   onTap("skip", [this] { onEnded(); });
 }
 
+void TalkWindow::offer(const std::vector<std::string>& captions,
+                       std::function<void(size_t choice)> chosen) {
+  constexpr float gap = 29;
+  Node& area = *node("mid");
+  area.removeAllChildren();
+  float y = area.contentSize().height;
+  for (size_t choice = 0; choice < captions.size(); ++choice) {
+    BaseNode& item = area.add(make<BaseNode>());
+    item.loadRes("windows/story/select_item");
+    item.setName("choice_" + std::to_string(choice + 1));
+    item.setPosition(0, y -= item.contentSize().height + gap);
+    item.setTexts({{"btn_select", captions[choice]}});
+    onTap(*item.node("btn_select"), [chosen, choice] { chosen(choice); });
+  }
+}
+
 void TalkWindow::showBattleWindows(bool shown) {
   for (const char* name : {"battle_top", "battle_bottom"}) {
     // The window itself is shown again whenever another one comes or goes.

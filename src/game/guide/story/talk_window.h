@@ -32,6 +32,8 @@ class TalkWindow : public BaseWindow {
   void lightSpeaker(Place speaker);
   void showExpression(Place speaker, const std::string& effect);
   void allowSkipping();
+  // Buttons to choose from, in place of those before. They stay until the next call.
+  void offer(const std::vector<std::string>& captions, std::function<void(size_t choice)> chosen);
   // The battle's own windows make way.
   static void showBattleWindows(bool shown);
 

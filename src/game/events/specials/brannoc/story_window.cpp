@@ -56,29 +56,21 @@ class BrannocStoryWindow : public TalkWindow {
     if (const std::string& ground = story_->bg(row); !ground.empty()) {
       node("ground")->find("picture").as<Sprite>()->setPicture(ground);
     }
-    offer(story_->chooseIds(row));
+    offerChoices(story_->chooseIds(row));
     if (story_->time(row) > 0) goOn_ = after(story_->time(row), [this] { nextPlay(); });
   }
 
-  void offer(const std::vector<int>& choices) {
-    constexpr float gap = 29;
-    Node& area = *node("mid");
-    area.removeAllChildren();
+  void offerChoices(const std::vector<int>& choices) {
     node("more")->setVisible(choices.empty());
-    float y = area.contentSize().height;
-    for (int row : choices) {
-      BaseNode& item = area.add(make<BaseNode>());
-      item.loadRes("windows/story/select_item");
-      item.setName(format("choice_%d", area.children().size()));
-      item.setPosition(0, y -= item.contentSize().height + gap);
-      item.setTexts({{"btn_select", story_->choose(row)}});
-      onTap(*item.node("btn_select"), [this, row] {
-        node("mid")->removeAllChildren();
-        hasFailed_ = hasFailed_ || story_->isFalse(row) != 0;
-        next_ = story_->nextId(row);
-        nextPlay();
-      });
-    }
+    std::vector<std::string> captions;
+    for (int row : choices) captions.push_back(story_->choose(row));
+    offer(captions, [this, choices](size_t choice) {
+      const int row = choices[choice];
+      offer({}, {});
+      hasFailed_ = hasFailed_ || story_->isFalse(row) != 0;
+      next_ = story_->nextId(row);
+      nextPlay();
+    });
   }
 
   BrannocFestival& fair_ = model<BrannocFestival>();

@@ -10,7 +10,7 @@ namespace {
 void fillRecordRow(ArenaRecordWindow& window, const RecordKind& kind, LayoutHost& row,
                    const Value& record) {
   showRecordLine(row, *kind.line(record), record["time"]);
-  row.setShown({{"data_btn", kind.showData != nullptr}});
+  row.setShown({{"data_btn", kind.showData != nullptr}, {"share_btn", kind.share != nullptr}});
   row.setTexts({{"replay_btn", tr(kind.showData ? "ARENA_RECORD_REPLAY" : "ARENA_RECORD_SELECT")}});
   if (!kind.showData) row.node("share_btn")->setPosition(row.node("data_btn")->position());
   const auto bind = [&](const char* name, const RecordKind::Action& action) {

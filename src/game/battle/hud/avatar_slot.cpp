@@ -5,6 +5,7 @@
 #include "base/text/format.h"
 #include "game/state/hero/unit.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/player_icon.h"
 
 namespace vyn {
 
@@ -93,9 +94,17 @@ PetSlot::PetSlot(const Unit& pet) : AvatarSlot("windows/battle/pet_slot", "click
   picture("border")->setPicture(format("images/battle/b_pet_%savatar_border_%d.png",
                                        pet.isAwaken() ? "awake_" : "",
                                        std::clamp(pet.getColor(), 1, 16)));
-  node("face")
-      ->add(make<SpriteLoader>(pet.getAvatar(2), DefaultImageType::AVATAR))
-      .setAnchor(0.5f, 0);
+  if (pet.isPet()) {
+    node("face")
+        ->add(make<SpriteLoader>(pet.getAvatar(2), DefaultImageType::AVATAR))
+        .setAnchor(0.5f, 0);
+  } else {
+    // The hero of an event has a square picture.
+    Node& face = node("face")->add(make<Node>());
+    face.setContentSize({82, 82});
+    face.setPosition(-41, 9);
+    setCircleClip(face, pet.getAvatar());
+  }
   const int stars = std::clamp(pet.getStar(), 0, 5);
   for (int i = 0; i < stars; ++i) {
     Sprite& star = node("stars")->add(make<Sprite>("images/battle/star_small2.png"));

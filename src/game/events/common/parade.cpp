@@ -9,10 +9,11 @@ namespace vyn {
 
 Parade::Parade(Size size, Setup setup) : setup_(std::move(setup)) {
   setContentSize(size);
-  for (int lane = 0; lane < setup_.lanes; ++lane) send(lane, 0.7 * lane);
+  // Some are on their way already.
+  for (int lane = 0; lane < setup_.lanes; ++lane) send(lane, dice().real() * 0.6);
 }
 
-void Parade::send(int lane, double wait) {
+void Parade::send(int lane, double passed) {
   const Next next = setup_.next();
   const bool goesRight = dice().real() < 0.5;
   const float outside = setup_.reach.width / 2, width = contentSize().width;
@@ -22,11 +23,13 @@ void Parade::send(int lane, double wait) {
   Passer& passer = add(make<Passer>(), setup_.lanes - lane);
   passer.id = next.id;
   passer.way_ = goesRight ? 1 : -1;
-  passer.gone_ = [this, lane] { send(lane, 0.4); };
+  passer.gone_ = [this, lane] { send(lane, 0); };
   passer.setName("passer_" + std::to_string(lane + 1));
   passer.setContentSize(setup_.reach);
   passer.setAnchor(0.5f, 0.5f);
-  passer.setPosition(goesRight ? -outside : width + outside, y);
+  const Point begin{goesRight ? -outside : width + outside, y};
+  const Point end{goesRight ? width + outside : -outside, y};
+  passer.setPosition(begin + (end - begin) * static_cast<float>(passed));
   next.figure->setPosition(setup_.reach.width / 2, setup_.reach.height / 2);
   next.figure->setScaleX(passer.way_ * next.figure->scaleX());
   passer.addChild(next.figure);
@@ -35,8 +38,7 @@ void Parade::send(int lane, double wait) {
                     if (!passer.isLeaving_) setup_.tapped(passer);
                   },
                   {.force = true});
-  passer.run(sequence(delay(wait),
-                      moveTo(next.seconds, {goesRight ? width + outside : -outside, y}),
+  passer.run(sequence(moveTo(next.seconds * (1 - passed), end),
                       call([gone = passer.gone_] { gone(); }), removeSelf()));
 }
 

@@ -44,7 +44,7 @@ class Parade : public Node {
   void say(const std::string& word, engine::Point place);
 
  private:
-  void send(int lane, double wait);
+  void send(int lane, double passed);  // of its way, from 0 to 1
 
   const Setup setup_;
 };

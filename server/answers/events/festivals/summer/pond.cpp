@@ -134,7 +134,6 @@ ANSWER(mid::CATCH_FISH) {
   countTasks(pondOf(game));
   return {{"is_caught", isCaught ? 1 : 0},
           {"awards", awards},
-          {"goldfish_info", pondOf(game)},
           {"task_list", pondOf(game)["task_list"]}};
 }
 

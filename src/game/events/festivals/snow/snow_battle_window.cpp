@@ -46,7 +46,7 @@ class SnowBattleWindow : public BaseWindow {
 
   void showRival(LayoutHost& cell, const Value& rival) {
     const Ref<ActivityHero> snowman = ActivityHero::from(rival["snowman_info"]);
-    HeroAnimation& figure = cell.node("stage")->add(makeMonsterFigure(snowman::tableID, 1.1f));
+    HeroAnimation& figure = cell.node("stage")->add(makeMonsterFigure(snowman::tableID, 0.95f));
     figure.setPosition(cell.node("stage")->contentSize().width / 2, 0);
     setPlayerAvatar(*cell.node("face"), PlayerAvatar::of(rival));
     cell.setTexts({{"name", rival["player_name"]},

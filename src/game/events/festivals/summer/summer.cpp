@@ -58,7 +58,10 @@ void Summer::buyNet(Done done) {
     return Value::list({Value{{"item_id", tables::misc->summerGoldFishNetItem},
                               {"item_num", tables::misc->summerGoldFishBuyNum}}});
   };
-  ask(mid::BUY_NET, Value::record()).grant(nets).then(std::move(done));
+  ask(mid::BUY_NET, Value::record())
+      .grant(nets)
+      .onOk([this](const Value&) { changed(); })
+      .then(std::move(done));
 }
 
 void Summer::buyGoldfishItem(int row, int count, Done done) {
@@ -82,12 +85,13 @@ void Summer::getReward(int task, Done done) {
   ask(mid::SUMMER_TASK, {{"task_id", task}}).grant("awards").then(std::move(done), Ask::OnlyOk);
 }
 
-// Nets that came by themselves, such as for bought crystals.
-static const OnPush netsHaveCome{Push::Notice, NoticeType::SUMMER_FISH_NET,
-                                 [](const Value& params) {
-                                   if (!params.has("awards")) return;
-                                   selfPlayer().handleRewards(params["awards"]);
-                                 }};
+void Summer::updateFishNet(const Value& params) {
+  if (params.has("awards")) selfPlayer().handleRewards(params["awards"]);
+  changed();
+}
+static const OnPush netsHaveCome{
+    Push::Notice, NoticeType::SUMMER_FISH_NET,
+    [](const Value& params) { model<Summer>().updateFishNet(params); }};
 
 // -- The quiz stair
 

@@ -27,6 +27,7 @@ class Summer : public EventModel {
   // The reply's `is_caught` tells. What it has brought besides is for the caller to show.
   void catchFish(int fish, int net, Done done);
   void buyNet(Done done = {});
+  void updateFishNet(const Value& params);  // `awards` have come by themselves
   void buyGoldfishItem(int row, int count, Done done);
   void getGoldfishRankList(Done done);
   const Value& fishingRankInfo() const { return fishingRankInfo_; }  // the best first

@@ -10,7 +10,8 @@
 namespace vyn {
 namespace {
 
-constexpr int freshSnow = 50'177'001, coal = 50'177'002, horn = 50'177'003, coin = 50'177'004;
+constexpr int freshSnow = 50'177'001, coal = 50'177'002, horn = 50'177'003, robinGlobe = 50'177'011,
+              moonGlobe = 50'177'016, iceBall = 50'177'022;
 
 class SnowmanTest : public VeteranTest {
  protected:
@@ -56,12 +57,36 @@ TEST_F(SnowmanTest, NobodyWinsWithATeamThatHeDoesntHave) {
   EXPECT_EQ(held(horn), 2);
 }
 
-TEST_F(SnowmanTest, GlobesAreSwappedForARareOne) {
-  keep(coin, 10);
-  keep(50'177'011, 5);
+TEST_F(SnowmanTest, WhoLeavesAFightHasLostIt) {
+  walkTo("snow_battle");
+  play("rivals[3]/fight, list_layer[1], list_layer[2], button_battle, until battle_top, wait 5");
+  play("btn_pause, btn_exit, until snow_battle_result");
+  EXPECT_EQ(text("result"), tr("SNOW_LOST"));
+  EXPECT_EQ(details()["arena_info"]["wins"].toInt(), 0);
+  EXPECT_EQ(held(horn), 1);
+}
+
+TEST_F(SnowmanTest, GlobesAreSwappedForARareOneAndTurnsBringACharm) {
+  keep(moonGlobe, 0);
   walkTo("snow_gacha");
-  play("button_2, until draw_result, wait 8");
+  play("button_2, until draw_result, wait 8, go_home, wait 1");
   EXPECT_EQ(details()["gacha"]["turns"].toInt(), 10);
+  EXPECT_FALSE(model<SnowActivity>().isUnLockEffect(4));
+  play("activity_page 1385, snow_gacha, button_2, until draw_result, wait 8");
+  EXPECT_TRUE(model<SnowActivity>().isUnLockEffect(4));
+
+  const int64_t robins = held(robinGlobe);
+  play("go_home, activity_page 1385, snow_gacha, button_3, wait 1");
+  play("cells[1], cells[1], cells[1], cells[1], cells[1], button_1, see_awards");
+  EXPECT_EQ(held(robinGlobe), robins - 5);
+}
+
+TEST_F(SnowmanTest, AnIceBallNeverMisses) {
+  keep(iceBall, 2);
+  walkTo("snow_ball");
+  play("balls[2], passer_2, wait 1, passer_1, wait 1");
+  EXPECT_EQ(text("score"), "2");
+  EXPECT_EQ(held(iceBall), 0);
 }
 
 TEST_F(SnowmanTest, TheRankingIsPaidWhenTheSnowHasMelted) {

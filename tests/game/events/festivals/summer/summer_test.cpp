@@ -3,6 +3,7 @@
 #include "base/tables/translation.h"
 #include "game/events/festivals/summer/summer_tables.h"
 #include "game/state/player/self_player.h"
+#include "server/belongings.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -30,6 +31,15 @@ TEST_F(SummerTest, CaughtFishBringPointsNetsAndErrands) {
   EXPECT_LT(held(silkNet), 60);
   play("return_btn, until summer_fish, wait 1, claims[1]/claim, see_awards, wait 1");
   EXPECT_EQ(model<Summer>().tasks()[0]["task_id"].toInt(), 2);
+}
+
+TEST_F(SummerTest, BoughtCrystalsBringNets) {
+  walkTo("summer_fish");
+  const int64_t nets = held(paperNet);
+  server::charge(player(), 2 * tables::misc->summerGoldFishRechargeCost + 5);
+  play("ranks, wait 1, see_awards, close, wait 1");
+  EXPECT_EQ(held(paperNet), nets + 2 * tables::misc->summerGoldFishRechargeNum);
+  EXPECT_EQ(text("summer_fish/nets"), std::to_string(held(paperNet)));
 }
 
 TEST_F(SummerTest, AWrongAnswerCostsCrystalsOrAWhile) {

@@ -189,4 +189,31 @@ PREPARATION(ferrow_party) {
   walk.end();
 }
 
+// "given ferrow_event 301 7": they are under way, and at the seventh point lies this.
+PREPARATION(ferrow_event) {
+  prepare(game, "ferrow_party");
+  const int event = words[0].toInt(), point = words[1].toInt(1);
+  Walk walk(game);
+  walk.setOut();
+  walk.editBase().set("point", point).set("event_id", event).set("shells", 40);
+  walk.edit("map_info")
+      .edit("points")
+      .edit(static_cast<size_t>(point - 1))
+      .set("event_id", event)
+      .set("state", Here);
+  walk.end();
+}
+
+// "given ferrow_fallen 1 3": these of the party have fallen.
+PREPARATION(ferrow_fallen) {
+  Walk walk(game);
+  for (int number : words.integers()) {
+    walk.edit("member_infos")
+        .edit(static_cast<size_t>(number - 1))
+        .set("hp", 0)
+        .set("health", Fallen);
+  }
+  walk.end();
+}
+
 }  // namespace server

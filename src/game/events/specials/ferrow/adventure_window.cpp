@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "base/tables/misc.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
@@ -7,6 +8,7 @@
 #include "game/events/specials/ferrow/party_board.h"
 #include "game/events/specials/ferrow/party_view.h"
 #include "game/events/specials/ferrow/road.h"
+#include "game/events/specials/ferrow/road_stage.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
@@ -25,6 +27,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
   };
 
   void willOpen(const Value&) override {
+    stage_.emplace(*node("stage"));
     addTopSidebar(*this, {.rule = "FERROW_RULE",
                           .ruleTitle = "FERROW_ROAD",
                           .money = {{.type = 0, .icon = shellPicture, .amount = [this] {
@@ -84,18 +87,17 @@ class FerrowNewAdventureWindow : public BaseWindow {
     std::string title = tables::ferrowMazeEvent->name(event);
     std::string text = dialogue != 0 ? tables::ferrowEventDialog->dialog(dialogue)
                                      : tables::ferrowMazeEvent->desc(event);
-    std::string picture = tables::ferrowMazeEvent->icon(event);
     if (event == 0) {
       const bool isOnRoad = road_.isOnRoad();
       title = tr(isOnRoad ? "FERROW_WAY" : "FERROW_HOME");
       text = !isOnRoad ? tr("FERROW_HOME_TEXT")
                        : tr("FERROW_WAY_TEXT", ferrow::roadLength - road_.point());
-      picture = "images/events/sign/1402.png";
     } else if (road_.checkFightFail()) {
       text = tr("FERROW_LOST_TEXT");
     }
     setTexts({{"title", title}, {"story", text}});
-    showPicture(*node("icon"), picture);
+    stage_->showParty(road_.getMemberHeros());
+    stage_->meet(event);
     showChoices(choices(event, dialogue));
   }
 
@@ -219,7 +221,21 @@ class FerrowNewAdventureWindow : public BaseWindow {
          .buy = [this](const Goods& goods, int count,
                        Done done) { road_.buyShopItems(goods.id, count, done); },
          .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
-         .tooDear = "FERROW_FEW_SHELLS"});
+         .tooDear = "FERROW_FEW_SHELLS",
+         .adjustCount = [](CountDialog& dialog, const Goods&) { keepToBag(dialog); }});
+  }
+
+  // So many things fit into the party's bag.
+  static void keepToBag(CountDialog& dialog) {
+    const auto room = [] {
+      int64_t held = 0;
+      for (int item : tables::ferrowShop->ids()) {
+        held += selfPlayer().getBackpack().getItemNumByID(item);
+      }
+      return std::max<int64_t>(tables::misc->ferrowForestBagMaxNum - held, 0);
+    };
+    dialog.most = [room, most = dialog.most.get] { return std::min(most(), room()); };
+    dialog.refusal = [room](int) { return room() > 0 ? "" : tr("FERROW_BAG_FULL"); };
   }
 
   void openBag() {
@@ -270,6 +286,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
   }
 
   FerrowFestival& road_ = model<FerrowFestival>();
+  std::optional<RoadStage> stage_;
 };
 WINDOW(FerrowNewAdventureWindow)
 

@@ -43,7 +43,6 @@ class FerrowSelectTeam : public SelectTeamWindow {
 
   Heroes getHeros() const override { return roster_; }
   Pets getPets() const override { return pets_; }
-  bool checkCanLoadPreFormation() const override { return !preHeros_.empty(); }
 
   bool checkClickNewAvatar(const Hero& hero) const override {
     if (std::ssize(selectedHeros()) < most_) return SelectTeamWindow::checkClickNewAvatar(hero);

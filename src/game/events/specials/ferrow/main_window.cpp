@@ -4,6 +4,7 @@
 #include "game/events/specials/ferrow/party_board.h"
 #include "game/events/specials/ferrow/party_view.h"
 #include "game/events/specials/ferrow/road.h"
+#include "game/events/specials/ferrow/road_stage.h"
 #include "game/events/specials/ferrow/small_house.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
@@ -21,6 +22,7 @@ class FerrowMainWindow : public BaseWindow {
     addTopSidebar(
         *this, {.rule = "FERROW_RULE", .ruleTitle = "FERROW_ROAD", .money = {{ferrow::lampOil}}});
     follow(road_);
+    stage_.emplace(*node("stage"));
     isBack_ = static_cast<bool>(params["is_complete"]);
     onTap("party", [this] { ifAtHome([this] { chooseParty(*this); }); });
     onTap("pet", [this] { ifAtHome([this] { choosePet(*this); }); });
@@ -37,6 +39,7 @@ class FerrowMainWindow : public BaseWindow {
     const bool isOnRoad = road_.isOnRoad(), hasParty = !road_.getMemberInfos().empty();
     const bool hasPassed = road_.checkIsPass();
     showParty(*list("members"), false);
+    stage_->showParty(road_.getMemberHeros());
     node("pet_icon")->removeAllChildren();
     if (const Ref<Pet> pet = road_.getMemberPet()) {
       setPetAvatarNewUI(*node("pet_icon"), pet, {.hideName = true});
@@ -148,6 +151,7 @@ class FerrowMainWindow : public BaseWindow {
   }
 
   FerrowFestival& road_ = model<FerrowFestival>();
+  std::optional<RoadStage> stage_;
   bool isBack_ = false;
 };
 WINDOW(FerrowMainWindow)

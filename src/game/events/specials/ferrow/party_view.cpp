@@ -42,10 +42,9 @@ void showParty(CellList& list, bool takesTaps) {
     const auto [seen, isNew] = road.seenLife.try_emplace(number, life);
     showLife(*cell.node<Gauge>("life"), std::exchange(seen->second, life), life);
     cell.node<Gauge>("energy")->setPercent(static_cast<float>(member["mp"].number() / 10));
-    cell.setTexts({{"place", tr(!isAlive    ? "FERROW_FALLEN"
-                                : isInFront ? "FERROW_IN_FRONT"
-                                            : "FERROW_BEHIND")}});
-    cell.setShown({{"chosen", isInFront && takesTaps}, {"place", takesTaps || !isAlive}});
+    cell.setTexts({{"place", tr(isAlive ? "FERROW_BEHIND" : "FERROW_FALLEN")}});
+    cell.setShown(
+        {{"chosen", isInFront && takesTaps}, {"place", !isAlive || (takesTaps && !isInFront)}});
     if (takesTaps && isAlive) {
       cell.onTap(cell, [&road, number] { sendForward(road, number); }, {.scale = PressScale()});
     }

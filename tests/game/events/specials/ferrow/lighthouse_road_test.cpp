@@ -1,28 +1,38 @@
-#include "base/tables/translation.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
+#include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {
 
+constexpr int biscuit = 50192011;
+
 class LighthouseRoadTest : public VeteranTest {
  protected:
   const Value& details() { return player()["activities"]["1402"]["details"]; }
   const Value& base() { return details()["base_info"]; }
+  const Value& member(int number) { return details()["member_infos"][number - 1]; }
   static FerrowFestival& road() { return model<FerrowFestival>(); }
 
+  // A party that has come to this event.
+  void meet(int event, int point = 5) {
+    play("given ferrow_event " + std::to_string(event) + " " + std::to_string(point) +
+         ", activity_page 1402, ferrow_main_wnd, set_out");
+  }
+  // Back from a fight that the server has fought.
+  void watch() {
+    play("fight_out, wait 3");
+    if (isOpen("alert_award")) play("see_awards");
+    play("btn_return, wait 2");
+  }
   // The next step, as somebody takes it who wants to arrive.
   void goOn() {
     play("choice_1, wait 1");
     if (isOpen("alert_award")) play("see_awards");
-    if (isOpen("ferrow_new_adventure")) return;
-    play("fight_out, wait 3");
-    if (isOpen("alert_award")) play("see_awards");
-    play("btn_return, wait 2");
-    if (isOpen("school_story_talk")) play("school_story_talk/skip, wait 1");
+    if (!isOpen("ferrow_new_adventure")) watch();
   }
 };
 
@@ -35,6 +45,44 @@ TEST_F(LighthouseRoadTest, APartyWalksByTapsUntilItIsHome) {
     goOn();
   }
   EXPECT_EQ(details()["log"].size(), size_t{ferrow::roadLength});
+}
+
+TEST_F(LighthouseRoadTest, AStormHurtsAll) {
+  meet(301);
+  play("choice_1, wait 1");
+  const double most = member(1)["max_hp"].number();
+  EXPECT_NEAR(member(1)["hp"].number(), most * (1 - 0.14 / 2), 1) << "Bram's back is broad";
+  EXPECT_EQ(base()["event_id"].toInt(), 0);
+
+}
+
+TEST_F(LighthouseRoadTest, ProvisionsHealAndStayOnTheRoad) {
+  for (int provision : tables::ferrowShop->ids()) keep(provision, 0);
+  meet(501, 4);
+  play("choice_2, goods[1]/buy, ok, see_awards, wait 1, exchange_shop/close");
+  EXPECT_EQ(held(biscuit), 1);
+  EXPECT_NE(refusalOf(mid::FERROW_USE_ITEM, {{"item_id", biscuit}, {"init_id", 1}}), 0)
+      << "nobody is hurt";
+  play("ferrow_new_adventure/return_btn, ferrow_main_wnd/go_home, common_alert/right, wait 1");
+  EXPECT_EQ(held(biscuit), 0) << "it stays on the road";
+}
+
+TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {
+  play(
+      "given ferrow_event 201, given ferrow_fallen 1 3, activity_page 1402, ferrow_main_wnd, "
+      "set_out");
+  EXPECT_EQ(road().front(), (std::vector{2, 4, 5}));
+  play("members[4], wait 1");
+  EXPECT_EQ(road().getFormation()["partner_ids"].text(), "2|5");
+  const double before = member(4)["hp"].number();
+  play("choice_1");
+  watch();
+  EXPECT_EQ(member(4)["hp"].number(), before) << "he only looked on";
+  EXPECT_GT(member(2)["mp"].number() + member(5)["mp"].number(), 0);
+  const Value fallen{{"partner_ids", "1"}};
+  EXPECT_NE(refusalOf(mid::FERROW_END_DIALOG,
+                      {{"event_id", 201}, {"dialog_id", 2011}, {"params", fallen}}),
+            0);
 }
 
 }  // namespace

@@ -1,0 +1,64 @@
+#include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int rope = 50192002, whiteKey = 50192004;
+
+class SmallHouseTest : public VeteranTest {
+ protected:
+  const Value& details() { return player()["activities"]["1402"]["details"]; }
+};
+
+TEST_F(SmallHouseTest, WhatTheLampEaterLetsGoOfIsShownAfterAFewWords) {
+  keep(rope, 1);
+  keep(whiteKey, 0);
+  walkTo("ferrow_damage_wnd");
+  const int64_t damage = details()["boss_info"]["damage"].integer();
+  ASSERT_GT(damage, 50'000);
+  EXPECT_EQ(held(rope), 1) << "the first fight of the day is free";
+  EXPECT_EQ(held(whiteKey), 1);
+  EXPECT_FALSE(isOpen("alert_award"));
+  play(
+      "leave, until school_story_talk, school_story_talk/skip, see_awards, until "
+      "ferrow_small_house");
+  EXPECT_FALSE(model<FerrowFestival>().checkShowBossAward());
+
+  play("fight, button_battle, fight_out, until ferrow_damage_wnd");
+  EXPECT_EQ(held(rope), 0);
+  EXPECT_GT(details()["boss_info"]["damage"].integer(), damage);
+  play("leave, until ferrow_small_house, fight");
+  EXPECT_EQ(text("toast/message"), tr("FERROW_NO_ROPE"));
+}
+
+TEST_F(SmallHouseTest, ANoteIsWonByAsManyHeroesAsItAllows) {
+  keep(whiteKey, 0);
+  walkTo("ferrow_note");
+  play("notes[3]/choose, wait 1, notes[1]/choose");
+  play("list_layer[1], list_layer[2], list_layer[3], list_layer[4]");
+  EXPECT_EQ(text("toast/message"), tr("FERROW_MOST_HEROES", 3));
+  play(
+      "button_battle, fight_out lose, until battle_lose, wait 3, btn_return, until "
+      "ferrow_small_house");
+  EXPECT_EQ(details()["note_info"]["cur_select"].toInt(), 9) << "it can be tried again";
+  play("note, notes[1]/choose, button_battle, fight_out win, until battle_win, wait 3, btn_return");
+  EXPECT_EQ(details()["note_info"]["cur_select"].toInt(), 0);
+  EXPECT_TRUE(details()["note_info"]["written"].has("9"));
+  EXPECT_EQ(held(whiteKey), 1);
+  EXPECT_NE(refusalOf(mid::FERROW_COMPLETE_TASK, {{"is_win", 1}, {"formation", "1"}}), 0);
+}
+
+TEST_F(SmallHouseTest, ChestsOpenWithTheirKeys) {
+  keep(whiteKey, 11);
+  walkTo("ferrow_small_house");
+  play("chests, button_2, wait 3");
+  EXPECT_EQ(held(whiteKey), 1);
+  EXPECT_NE(refusalOf(mid::FERROW_SUMMOM, {{"summon_type", 2}, {"summon_index", 2}}), 0);
+  EXPECT_NE(refusalOf(mid::FERROW_SUMMOM, {{"summon_type", 3}, {"summon_index", 1}}), 0)
+      << "the other white chest stands there";
+}
+
+}  // namespace
+}  // namespace vyn

@@ -1,5 +1,7 @@
 """The road to the old lighthouse: what lies by it, and what the party carries."""
+from grounds import air, lawn, stars
 from icons import *
+from scenes import cloud, door, gable, lamp_post, moon, window
 from things import THINGS
 
 FOLDER = "activities/1402/"
@@ -141,6 +143,34 @@ def peppermint(s):
             s.flat(path("M 0 0 Q 6 -12 0 -24 Q 12 -22 17 -17 Q 10 -8 0 0 Z"), "#5fc0a0")
 
 
+# Behind the lighthouse
+
+def small_house(scene):
+    """A summer night on the rocks: the keeper's house with its windows lit, and the sea around."""
+    scene.line, scene.outline, scene.ink = 2.4, 0, "#1f2350"
+    air(scene, "#1a1f52", "#3f5a98", "#8fa8d0")
+    stars(scene, 90, 420)
+    moon(scene, 1270, 290, 46)
+    cloud(scene, 420, 300, 380, "#5f78b0", .55, 3)
+    cloud(scene, 1150, 380, 420, "#6f88ba", .5, 6)
+    scene.wash(box(150, 430, 1300, 110), "#3f6498", "#2c4478")
+    for row in range(4):
+        for i in range(13):
+            scene.stroke(path("M", 160 + i * 104 + row * 34, 444 + row * 18, "q 18 -11 36 0 q 18 11 36 0"), "#a8c4ea", 3, .55)
+    lawn(scene, "#4f7f78", "#3a6468", "#86b8a4", y=520)
+    with scene.at(690, 572, .82):
+        scene.glow(0, -90, 230, LAMP, .45)
+        scene.part(box(60, -312, 34, 74, 3), "#8a7f9a", 4, 2)
+        gable(scene, 0, 0, 300, 150, 120, CORAL)
+        for x in (-92, 92):
+            scene.glow(x, -80, 60, LAMP, .8)
+            window(scene, x, -56, 50, 58)
+        door(scene, 0, 0, 56, 92)
+        for y, r in ((-334, 12), (-362, 17), (-398, 22)):
+            scene.flat(circle(80 + (y + 334) * -.3, y, r), "#c9d4ee", .5)
+    lamp_post(scene, 214, 600, 1.2)
+
+
 def thing(name, color):
     return lambda s: THINGS[name](s, color)
 
@@ -157,6 +187,9 @@ def draw():
     for folder, pictures in (("event", EVENTS), ("item", ITEMS)):
         for name, paint in pictures.items():
             icon(FOLDER + folder + "/" + name, paint, folder="windows")
+    scene = Sketch(1280, 720, origin=(160, 170))
+    small_house(scene)
+    scene.save(FOLDER + "house", "windows")
     icon(FOLDER + "shell", lambda s: shell(s, "#f7c86a"), folder="windows")
 
 

@@ -1,5 +1,7 @@
 #include "game/events/specials/ferrow/small_house.h"
 
+#include <limits>
+
 #include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
@@ -9,6 +11,7 @@
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/activities/season.h"
 #include "server/belongings.h"
 #include "server/fights.h"
 #include "server/standings.h"
@@ -54,30 +57,18 @@ Value grantAll(Value& player, const std::vector<int>& gifts) {
 
 // -- The Lamp Eater
 
-int64_t firstDay(const Value& player) {
-  return player["activities"][std::to_string(Activities::FerrowFestival)]["first_day"].integer();
-}
-
-// A fight does some 120,000, and who comes daily has twenty of them.
-Standings keepers(const Value& player, double passed = 1) {
-  constexpr double atBegin = 0.05;
-  return {.seed = firstDay(player),
+// A fight does some 120,000, and who comes daily has twenty of them. All others are done with the
+// last day of the round.
+Standings keepers(const Value& player, int64_t now = std::numeric_limits<int32_t>::max()) {
+  const Value& kept = player["activities"][std::to_string(Activities::FerrowFestival)];
+  const Round round = roundFrom(Activities::FerrowFestival, kept["first_day"].integer());
+  return {.seed = round.firstDay,
           .best = 8'000'000,
           .middle = 2'000'000,
-          .grown = atBegin + (1 - atBegin) * passed,
+          .grown = partPassed(startOfDay(round.firstDay), startOfDay(round.endDay()), now),
           .highestLevel = 100,
           .lowestLevel = 40,
           .field = "damage"};
-}
-Standings keepersNow(Game& game) {
-  const int64_t start = firstDay(game.player);
-  constexpr int days = 14;
-  return keepers(game.player, partPassed(startOfDay(start), startOfDay(start + days), game.now()));
-}
-
-Value bossInfo(Game& game) {
-  Value info = std::as_const(houseOf(game))["boss_info"];
-  return info.set("rank", keepersNow(game).rank(info["damage"].integer()));
 }
 
 void payRank(const Value& details, Value& player) {
@@ -91,7 +82,17 @@ void payRank(const Value& details, Value& player) {
   }
   sendRankPrize(player, "event", rank, letter);
 }
-const Registered<RunningActivity> lampEater{{.id = Activities::FerrowFestival, .end = payRank}};
+void tellRank(Value& details, const Value& player, Game& game) {
+  Value& info = details.edit("boss_info");
+  info.set("rank", keepers(player, game.now()).rank(info["damage"].integer()));
+}
+const Registered<RunningActivity> lampEater{
+    {.id = Activities::FerrowFestival, .tell = tellRank, .end = payRank}};
+
+Value bossInfo(Game& game) {
+  houseOf(game);
+  return activityRecord(game, Activities::FerrowFestival)["details"]["boss_info"];
+}
 
 }  // namespace
 
@@ -128,7 +129,8 @@ ANSWER(mid::FERROW_FIGHT_BOSS) {
 
 ANSWER(mid::FERROW_GET_RANK_LIST) {
   const int64_t own = houseOf(game)["boss_info"]["damage"].integer();
-  return {{"rank_list", keepersNow(game).list(player, own)}, {"rank", keepersNow(game).rank(own)}};
+  const Standings ranking = keepers(player, game.now());
+  return {{"rank_list", ranking.list(player, own)}, {"rank", ranking.rank(own)}};
 }
 
 // -- The notebook

@@ -96,6 +96,7 @@ void Walk::choose(const Value& request) {
   add(request["rent_pet_id"], LentPet, add(request["pet_id"], OwnPet, misc->ferrowForestPetNum));
   details_.set("member_infos", party);
   restAll();
+  forgetEnd();
 }
 
 void Walk::addFriends(const Value& request) {
@@ -147,8 +148,11 @@ void Walk::setOut() {
   const Value unseen{{"event_id", 0}, {"state", Unseen}};
   details_.set("map_info", {{"points", std::vector(size_t{roadLength}, unseen)}});
   details_.set("awards", Value::list()).set("log", Value::list());
-  details_.set("is_complete", 0).set("is_first_complete", 0).set("skill_effect", 0);
+  details_.set("skill_effect", 0);
+  forgetEnd();
 }
+
+void Walk::forgetEnd() { details_.set("is_complete", 0).set("is_first_complete", 0); }
 
 void Walk::goHome() {
   if (!isOnRoad()) throw Refusal{notPossible};
@@ -162,6 +166,7 @@ void Walk::goHome() {
       .set("extra_partner_num", 0)
       .set("shells", 0);
   restAll();
+  forgetEnd();
   for (int item : vyn::tables::ferrowShop->ids()) {
     if (const int64_t left = itemCount(game_.player, item)) takeItem(game_.player, item, left);
   }

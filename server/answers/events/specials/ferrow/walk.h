@@ -63,6 +63,7 @@ class Walk {
   Value fittest() const;  // a formation
   void getPast();
   void reachLighthouse();
+  void forgetEnd();  // how the last walk has ended
 
   Game& game_;
   Value details_, reply_ = Value::record();

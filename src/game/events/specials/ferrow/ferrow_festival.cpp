@@ -184,6 +184,7 @@ void FerrowFestival::summon(int chest, bool tenTimes, Done done) {
 
 // What is left of the provisions stays on the road.
 void FerrowFestival::endsWalk(Ask& ask) {
+  if (!model<FerrowFestival>().isOnRoad()) return;
   ask.onOk([](const Value&) {
     if (!model<FerrowFestival>().isOnRoad()) resetBackpack();
   });

@@ -53,7 +53,6 @@ TEST_F(LighthouseRoadTest, AStormHurtsAll) {
   const double most = member(1)["max_hp"].number();
   EXPECT_NEAR(member(1)["hp"].number(), most * (1 - 0.14 / 2), 1) << "Bram's back is broad";
   EXPECT_EQ(base()["event_id"].toInt(), 0);
-
 }
 
 TEST_F(LighthouseRoadTest, ProvisionsHealAndStayOnTheRoad) {
@@ -83,6 +82,27 @@ TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {
   EXPECT_NE(refusalOf(mid::FERROW_END_DIALOG,
                       {{"event_id", 201}, {"dialog_id", 2011}, {"params", fallen}}),
             0);
+}
+
+TEST_F(LighthouseRoadTest, WhoReachesTheDoorForTheFirstTimeHearsOfIt) {
+  meet(601, 10);
+  play("choice_1, fight_out, wait 3, see_awards, btn_return, wait 2");
+  ASSERT_EQ(base()["is_passed"].toInt(), 1) << "five heroes who aren't hurt are enough";
+  EXPECT_TRUE(isOpen("school_story_talk"));
+  play("school_story_talk/skip, until ferrow_small_house");
+  EXPECT_TRUE(road().checkIsFirstComplete());
+  EXPECT_TRUE(road().checkTeamHasAlive()) << "they have rested";
+}
+
+TEST_F(LighthouseRoadTest, AGuideWalksForGoldAndThePartyHurriesAsFarAsTheDoor) {
+  walkTo("ferrow_main_wnd.party");
+  const int64_t gold = selfPlayer().mana;
+  play("guide, common_alert/right, wait 1, common_alert/middle, see_awards");
+  EXPECT_EQ(selfPlayer().mana, gold - ferrow::priceOfGuide(0));
+  EXPECT_EQ(base()["energy"].toInt(), 50);
+  play("set_out, hurry, common_alert/right, wait 1");
+  if (isOpen("alert_award")) play("see_awards");
+  EXPECT_TRUE(!road().isOnRoad() || road().checkFightFail() || road().getEventID() == 601);
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "engine/core/random.h"
 #include "game/events/festivals/zongzi/zongzi.h"
 #include "names/Activities.h"
+#include "names/NoticeType.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -22,6 +24,17 @@ Value eatOne(const Value& request, Value& player, Game& game) {
   }
   throw Refusal{notPossible};
 }
+
+// All hear that a pot is done, and load their activities anew. By then their clocks must have come
+// as far.
+const Registered<EachSecond> hungry{{[](Value& player, Game& game) {
+  constexpr int64_t clocksLag = 2;
+  const Value& round = player["activities"][std::to_string(Activities::Zongzi)];
+  const auto pots = Zongzi::potsOf(round["details"], game.now());
+  if (std::ranges::count(pots, game.now() - clocksLag, &Zongzi::Pot::time) == 0) return;
+  if (!isActivityPlayed(game, Activities::Zongzi)) return;
+  pushNotice(game, vyn::NoticeType::OPEN_SERVER, Value::record());
+}}};
 
 const Registered<RunningActivity> leafCakes{
     {.id = Activities::Zongzi,

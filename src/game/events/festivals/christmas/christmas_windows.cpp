@@ -1,6 +1,7 @@
 #include "base/pictures/effect.h"
 #include "base/tables/item.h"
 #include "base/windows/rule_window.h"
+#include "engine/device/sound.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/festivals/christmas/christmas.h"
@@ -36,6 +37,10 @@ class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
     addEffect("effect_christmas2", *node("christmas_small_back_type2"));
     addEffect("effect_christmas", *node("node_effect"));
     node("button_hat")->run(forever(sequence(fadeOut(1), fadeIn(1))));
+    sound().playMusic(tables::sound->getSound("christmas_bgm"));
+  }
+  void didClose(const Value&) override {
+    sound().playMusic(tables::sound->getSound("home_bg_music"));
   }
 
   void onTapInTime(const std::string& name, std::function<void()> action) {

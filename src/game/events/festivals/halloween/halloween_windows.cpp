@@ -69,6 +69,7 @@ class HalloweenAwardWindow : public BaseWindow {
   }
 
   void showState() override {
+    if (!activityList().isActivityOpen(Activities::FUSION)) return close();
     const AwardStep step = gift();
     const double target = std::max<double>(static_cast<double>(step.target), 1);
     fillBar(*picture("loading_bar"), 318,

@@ -1,13 +1,24 @@
+#include "game/activities/centre/activity_marks.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {
 
+TEST_F(VeteranTest, HomeHearsThatAPotOfLeafCakesIsDone) {
+  const auto isMarked = [] {
+    return activityMarks().getRedMarkMap(1413).state & ActivityMarks::GET_AWARD_STATE;
+  };
+  play("at 7:59, activity_page 1413, zongzi, pots[1]/eat, eat_zongzi_result/close, go_home");
+  EXPECT_FALSE(isMarked());
+  play("wait 70");
+  EXPECT_TRUE(isMarked());
+}
+
 TEST_F(VeteranTest, EachPotOfLeafCakesIsDoneAtItsHourAndBringsOne) {
   const auto eat = [this](int pot) {
     return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1413}, {"award_id", pot}});
   };
-  play("at 6:59, activity_page 1413, zongzi");
+  play("at 7:59, activity_page 1413, zongzi");
   EXPECT_TRUE(isShown("pots[1]/eat"));
   EXPECT_FALSE(isShown("pots[2]/eat"));
   EXPECT_NE(eat(2), 0) << "too early";

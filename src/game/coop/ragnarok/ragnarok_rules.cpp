@@ -1,5 +1,6 @@
 #include "game/coop/ragnarok/ragnarok_rules.h"
 
+#include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/state/hero/hero_standard.h"
@@ -66,7 +67,7 @@ void ragnarok::strengthen(Unit& unit) {
                                  .first = HeroStandard::IfItCan,
                                  .hasWholeLevels = true,
                                  .keepsBetterSkills = true};
-  (unit.isPet() ? pets : unit.isSuper() ? superHeroes : heroes).apply(unit);
+  (unit.isPet() ? pets : isSuperHero(unit.getTableID()) ? superHeroes : heroes).apply(unit);
 }
 
 }  // namespace vyn

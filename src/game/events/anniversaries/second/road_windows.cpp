@@ -28,6 +28,8 @@ double lifeShare(const Value& record) {
   return most > 0 ? record["hp"].number() / most : 0;
 }
 
+bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
+
 // "two_years_main": the road with its stages, and below it who walks along.
 class TwoYearsMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
@@ -46,12 +48,14 @@ class TwoYearsMainWindow : public BaseWindow {
     showRoad();
     setTexts({{"stars", road_.baseInfo()["stars"].integer()}});
     setShown({{"guests_mark", std::ranges::any_of(guests(), &Claim::isReady)},
+              {"refresh_mark",
+               priceOfRefresh() == 0 && std::ranges::any_of(road_.invitedList(), hasFallen)},
               {"stars_mark", isOneReady(stepsOf(road_.activity, "two_years_stars"))}});
     list("friends")->show(
         std::vector<Value>(road_.invitedList().begin(), road_.invitedList().end()),
         [](LayoutHost& cell, const Value& record) {
           const Ref<Hero> hero = friendsRoad::friendOf(record["table_id"].toInt());
-          setAvatarBorderNewUI(*hero, *cell.node("avatar"), {.gray = record["hp"].number() < 1});
+          setAvatarBorderNewUI(*hero, *cell.node("avatar"), {.gray = hasFallen(record)});
           fillBar(*cell.node("bar"), lifeShare(record));
         });
   }
@@ -128,9 +132,13 @@ class TwoYearsMainWindow : public BaseWindow {
                 .readyFirst = true});
   }
 
-  void offerRefresh() {
+  int priceOfRefresh() const {
     const int64_t free = road_.baseInfo()["refresh_time"].integer();
-    const int price = free <= serverTime().getServerTime() ? 0 : tables::misc->twoYearsRefreshCost;
+    return free <= serverTime().getServerTime() ? 0 : tables::misc->twoYearsRefreshCost;
+  }
+
+  void offerRefresh() {
+    const int price = priceOfRefresh();
     const auto refresh = [this] { road_.anniRefreshHeroes({}); };
     if (price == 0) {
       confirm(tr("TWO_YEARS_REFRESH_FREE"), refresh);

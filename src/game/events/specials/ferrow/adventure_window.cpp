@@ -1,23 +1,19 @@
 #include <numeric>
 
-#include "base/tables/misc.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/party_board.h"
 #include "game/events/specials/ferrow/party_view.h"
+#include "game/events/specials/ferrow/provisions.h"
 #include "game/events/specials/ferrow/road.h"
 #include "game/events/specials/ferrow/road_stage.h"
-#include "game/ui/dialogs/board.h"
-#include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 
 namespace vyn {
 namespace {
-
-constexpr const char* shellPicture = "windows/activities/1402/shell.png";
 
 // "ferrow_new_adventure": the party on its way. It shows what lies before it, and what can be done.
 class FerrowNewAdventureWindow : public BaseWindow {
@@ -35,11 +31,8 @@ class FerrowNewAdventureWindow : public BaseWindow {
                                      }}}});
     follow(road_);
     onTap("spy", [this] { road_.spy(); });
-    onTap("bag", [this] { openBag(); });
-    onTap("hurry", [this] {
-      confirm(tr("FERROW_HURRY_ASK"),
-              [this] { road_.skipAdventure(ifOk([this] { checkEnd(); })); });
-    });
+    onTap("bag", [this] { openBag(*this); });
+    onTap("hurry", [this] { confirm(tr("FERROW_HURRY_ASK"), [this] { hurryOn(); }); });
   }
 
   void showState() override {
@@ -132,7 +125,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
       ++index;
     }
     if (type == FerrowEventTable::Stall) {
-      choices.push_back({tr("FERROW_STALL"), [this] { openStall(); }});
+      choices.push_back({tr("FERROW_STALL"), [this] { openStall(*this); }});
     }
     const int chance = ferrow::chanceToAvoid(road_.getMemberInfos(), event);
     if (chance > 0 && road_.isTried() == 0) {
@@ -178,6 +171,22 @@ class FerrowNewAdventureWindow : public BaseWindow {
 
   void face() { road_.avoidDamage(road_.isCanAvoid()); }
 
+  // Afterwards the party tells what it has passed.
+  void hurryOn() {
+    const int before = road_.point();
+    road_.skipAdventure(ifOk([this, before] {
+      road_.getAdventureLog(ifOk([this, before](const Value& reply) {
+        std::vector<std::string> lines;
+        for (const Value& entry : reply["log"]) {
+          if (entry["point"].toInt() <= before) continue;
+          const std::string& name = tables::ferrowMazeEvent->name(entry["event_id"].toInt());
+          lines.push_back(format("%d. %s", entry["point"].toInt(), name));
+        }
+        if (!lines.empty()) notice(lines, {}, {{"title", tr("FERROW_HURRY")}});
+      }));
+    }));
+  }
+
   // Whose skill has made it better.
   std::string skillNote() const {
     const int skill = road_.getSkillEffect();
@@ -199,85 +208,6 @@ class FerrowNewAdventureWindow : public BaseWindow {
     if (!replay) return selfPlayer().showRewards(reply["awards"]);
     returnTo("ferrow_new_adventure");
     pushBattleScene(*replay);
-  }
-
-  // -- Provisions
-
-  void openStall() {
-    openShop(
-        *this, {.title = "FERROW_STALL", .follows = &road_},
-        {.goods =
-             [this] {
-               std::vector<Goods> goods;
-               for (int item : tables::ferrowShop->ids()) {
-                 goods.push_back({.id = item,
-                                  .reward = {item, 1},
-                                  .price = ferrow::priceOfProvision(road_.getMemberInfos(), item)});
-               }
-               return goods;
-             },
-         .money = shellPicture,
-         .balance = [this] { return int64_t{road_.shells()}; },
-         .buy = [this](const Goods& goods, int count,
-                       Done done) { road_.buyShopItems(goods.id, count, done); },
-         .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
-         .tooDear = "FERROW_FEW_SHELLS",
-         .adjustCount = [](CountDialog& dialog, const Goods&) { keepToBag(dialog); }});
-  }
-
-  // So many things fit into the party's bag.
-  static void keepToBag(CountDialog& dialog) {
-    const auto room = [] {
-      int64_t held = 0;
-      for (int item : tables::ferrowShop->ids()) {
-        held += selfPlayer().getBackpack().getItemNumByID(item);
-      }
-      return std::max<int64_t>(tables::misc->ferrowForestBagMaxNum - held, 0);
-    };
-    dialog.most = [room, most = dialog.most.get] { return std::min(most(), room()); };
-    dialog.refusal = [room](int) { return room() > 0 ? "" : tr("FERROW_BAG_FULL"); };
-  }
-
-  void openBag() {
-    openBoard(*this, {.title = "FERROW_BAG", .follows = &road_},
-              {.cells =
-                   [] {
-                     std::vector<BoardCell> cells;
-                     for (int item : tables::ferrowShop->ids()) {
-                       const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
-                       if (held > 0) cells.push_back({.id = item, .reward = {item, held}});
-                     }
-                     return cells;
-                   },
-               .tap = [this](const BoardCell& cell, const Done&) { chooseWhom(cell.id); }});
-  }
-
-  void chooseWhom(int item) {
-    const std::vector<Ref<Hero>> party = road_.getMemberHeros();
-    openBoard(*this, {.title = "FERROW_FOR_WHOM"},
-              {.cells =
-                   [party] {
-                     std::vector<BoardCell> cells;
-                     for (const Ref<Hero>& hero : party) {
-                       const Value& member = hero->notes["member"];
-                       const int life = static_cast<int>(100 * member["hp"].number() /
-                                                         member["max_hp"].number());
-                       cells.push_back({.id = member["init_id"].toInt(),
-                                        .reward = {hero->getTableID(), 1},
-                                        .name = hero->getName(),
-                                        .note = tr("FERROW_LIFE", life)});
-                     }
-                     return cells;
-                   },
-               .choose = [this, item](const std::vector<int>& members,
-                                      Done done) { road_.useItem(item, members.front(), done); },
-               .closesAfter = true});
-  }
-
-  // -- The end
-
-  void checkEnd() {
-    if (!road_.isOnRoad()) showState();
   }
 
   void goHome() {

@@ -97,6 +97,7 @@ class FerrowFestival : public EventModel {
   bool checkShowBossAward() const { return !bossAward_.empty(); }
   void showBossAwards(Done done = {});
 
+  Request<> getNoteInfo{*this, mid::FERROW_GET_NOTE_INFO, {}};
   Request<> ramdomTask{*this, mid::FERROW_RAMDOM_TASK, {}};  // other notes
   Request<int> selectTask{*this, mid::FERROW_SELECT_TASK, {"cur_select"}};
   void completeTask(const Value& told, Done done = {});

@@ -33,7 +33,7 @@ class FerrowSmallHouseWindow : public BaseWindow {
     showStageModel(*node("figure"), {}, boss, 2);
     onTap("fight", [this] { fight(); });
     onTap("ranks", [this] { showRanks(); });
-    onTap("note", [this] { openWindow("ferrow_note"); });
+    onTap("note", [] { openFeature("ferrow_note"); });
     onTap("chests", [this] { openChests(); });
     onTap("shop", [this] { openStepShop("ferrow_house_shop", "FERROW_HOUSE_SHOP"); });
     onTap("shelf", [this] { openStepShop("ferrow_skill_notes", "FERROW_SHELF"); });

@@ -20,6 +20,10 @@ const Registered<Feature> adventure{{.name = "ferrow_new_adventure", .load = loa
 const Registered<Feature> smallHouse{
     {.name = "ferrow_small_house", .refusal = whyClosed, .load = load}};
 
+const Registered<Feature> notebook{{.name = "ferrow_note", .load = [](Done done) {
+                                      model<FerrowFestival>().getNoteInfo(std::move(done));
+                                    }}};
+
 const Registered<Activity> lighthouseRoad{
     {.id = Activities::FerrowFestival,
      .entries = {{.text = "FERROW_GO_ROAD", .feature = "ferrow_main_wnd"},

@@ -62,8 +62,30 @@ TEST_F(LighthouseRoadTest, ProvisionsHealAndStayOnTheRoad) {
   EXPECT_EQ(held(biscuit), 1);
   EXPECT_NE(refusalOf(mid::FERROW_USE_ITEM, {{"item_id", biscuit}, {"init_id", 1}}), 0)
       << "nobody is hurt";
-  play("ferrow_new_adventure/return_btn, ferrow_main_wnd/go_home, common_alert/right, wait 1");
+  play(
+      "ferrow_new_adventure/return_btn, wait 1, ferrow_main_wnd/go_home, common_alert/right, wait "
+      "1");
   EXPECT_EQ(held(biscuit), 0) << "it stays on the road";
+}
+
+TEST_F(LighthouseRoadTest, SmellingSaltsWakeTheFallen) {
+  constexpr int salts = 50192013;
+  play("given ferrow_event 201, given ferrow_fallen 2");
+  keep(salts, 1);
+  play("activity_page 1402, ferrow_main_wnd, set_out, bag");
+  play("board/cells[3], cells[2], button_1, wait 1");
+  EXPECT_NEAR(member(2)["hp"].number(), member(2)["max_hp"].number() / 2, 1);
+  EXPECT_EQ(held(salts), 0);
+}
+
+// Somebody on a milestone comes along as the sixth.
+TEST_F(LighthouseRoadTest, AFriendJoinsThePartyOnTheRoad) {
+  meet(106);
+  play("choice_1, wait 1, choice_1, see_awards, choice_2, cells[1], button_1, wait 1");
+  ASSERT_EQ(details()["member_infos"].size(), 6u);
+  EXPECT_EQ(road().front().size(), 5u);
+  play("members[6]");
+  EXPECT_EQ(text("toast/message"), tr("FERROW_FRONT_FULL"));
 }
 
 TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {

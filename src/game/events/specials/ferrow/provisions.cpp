@@ -1,0 +1,85 @@
+#include "game/events/specials/ferrow/provisions.h"
+
+#include "base/tables/misc.h"
+#include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
+#include "game/events/specials/ferrow/road.h"
+#include "game/state/hero/hero.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+int64_t roomInBag() {
+  int64_t all = 0;
+  for (int item : tables::ferrowShop->ids()) all += held(item);
+  return std::max<int64_t>(tables::misc->ferrowForestBagMaxNum - all, 0);
+}
+
+std::vector<Goods> provisions() {
+  const Value& party = model<FerrowFestival>().getMemberInfos();
+  std::vector<Goods> goods;
+  for (int item : tables::ferrowShop->ids()) {
+    goods.push_back(
+        {.id = item, .reward = {item, 1}, .price = ferrow::priceOfProvision(party, item)});
+  }
+  return goods;
+}
+
+void use(BaseWindow& asker, int item) {
+  FerrowFestival& road = model<FerrowFestival>();
+  const std::vector<Ref<Hero>> party = road.getMemberHeros();
+  const auto cells = [party] {
+    std::vector<BoardCell> cells;
+    for (const Ref<Hero>& hero : party) {
+      const Value& member = hero->notes["member"];
+      const double life = member["hp"].number() / std::max(member["max_hp"].number(), 1.0);
+      cells.push_back({.id = member["init_id"].toInt(),
+                       .reward = {hero->getTableID(), 1},
+                       .name = hero->getName(),
+                       .note = tr("FERROW_LIFE", static_cast<int>(100 * life))});
+    }
+    return cells;
+  };
+  openBoard(asker, {.title = "FERROW_FOR_WHOM"},
+            {.cells = cells,
+             .choose = [&road, item](const std::vector<int>& members,
+                                     Done done) { road.useItem(item, members.front(), done); },
+             .closesAfter = true});
+}
+
+}  // namespace
+
+void openStall(BaseWindow& asker) {
+  FerrowFestival& road = model<FerrowFestival>();
+  openShop(asker, {.title = "FERROW_TEA_CART", .follows = &road},
+           {.goods = provisions,
+            .money = shellPicture,
+            .balance = [&road] { return int64_t{road.shells()}; },
+            .buy = [&road](const Goods& goods, int count,
+                           Done done) { road.buyShopItems(goods.id, count, done); },
+            .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
+            .tooDear = "FERROW_FEW_SHELLS",
+            .adjustCount =
+                [](CountDialog& dialog, const Goods&) {
+                  dialog.most = [most = dialog.most.get] { return std::min(most(), roomInBag()); };
+                  dialog.refusal = [](int) { return roomInBag() > 0 ? "" : tr("FERROW_BAG_FULL"); };
+                }});
+}
+
+void openBag(BaseWindow& asker) {
+  std::vector<BoardCell> cells;
+  for (int item : tables::ferrowShop->ids()) {
+    if (held(item) > 0) cells.push_back({.id = item, .reward = {item, held(item)}});
+  }
+  if (cells.empty()) return toast(tr("FERROW_BAG_EMPTY"));
+  openBoard(asker, {.title = "FERROW_BAG"},
+            {.cells = [cells] { return cells; },
+             .tap = [&asker](const BoardCell& cell, const Done&) { use(asker, cell.id); }});
+}
+
+}  // namespace vyn

@@ -1,0 +1,111 @@
+#include "base/figures/hero_animation.h"
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/battle/results/fight_end.h"
+#include "game/events/festivals/sakura/kitchen/fights.h"
+#include "game/home/restore.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+
+// Who comes to eat: guests with a gift, and rivals who want to cook better.
+namespace vyn {
+namespace {
+
+// -- "sakura_enjoy": which dish shall be served?
+
+void receive(int guest, int modelID, const Value& awards) {
+  openWindow("sakura_enjoy_playing", {{"case", guest}, {"model", modelID}, {"awards", awards}});
+}
+
+void serve(int dish, const Done& done) {
+  Sakura& kitchen = model<Sakura>();
+  kitchen.openEvent(dish, {kitchen, [done](int code, const Value& reply) {
+                             done(code, reply);
+                             if (code != error::OK) return;
+                             const int guest = reply["case_id"].toInt();
+                             receive(guest, tables::activitySakura2Case->getRandomModel(guest),
+                                     reply["awards"]);
+                           }});
+}
+
+void openDishes(const Value&, const Value&) {
+  Sakura& kitchen = model<Sakura>();
+  if (const int rival = kitchen.eventType()) {
+    return receive(rival, tables::activitySakura2Case->getRandomModel(rival), {});
+  }
+  const auto dishes = [] {
+    std::vector<BoardCell> cells;
+    for (int dish : tables::activitySakura2Cook->ids()) {
+      const int64_t count = selfPlayer().getBackpack().getItemNumByID(dish);
+      if (count > 0) cells.push_back({.id = dish, .reward = {dish, count}});
+    }
+    return cells;
+  };
+  openBoard(kitchen,
+            {.title = "SAKURA_ENJOY",
+             .note = [] { return tr("SAKURA_ENJOY_NOTE"); },
+             .buttons = {{.caption = "KITCHEN_GO", .action = [] { openFeature("sakura_main"); }}},
+             .follows = &kitchen,
+             .window = "sakura_enjoy"},
+            {.cells = dishes,
+             .tap = [](const BoardCell& cell, const Done& done) { serve(cell.id, done); }});
+}
+const Registered<Feature> dishesToServe{{.name = "sakura_enjoy", .open = openDishes}};
+
+// -- "sakura_enjoy_playing" {case, model, awards}: the table below the blossoms. After the fight
+// with a rival it opens again with isOver.
+
+class SakuraEnjoyPlayingWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    const ActivitySakura2CaseTable& cases = *tables::activitySakura2Case;
+    const int guest = params["case"].toInt();
+    const bool isOver = static_cast<bool>(params["isOver"]);
+    const bool isRival = cases.isRival(guest) && !isOver;
+    setTexts({{"words", isOver ? tr("SAKURA_RIVAL_OVER") : cases.desc(guest)}});
+    setShown({{"fight", isRival}, {"ok", !isRival}});
+    addFigure("guest", params["model"].toInt(), 1.3f);
+    const std::vector<int>& hosts = tables::misc->activitySakura2SitModel;
+    for (int place = 1; place <= std::min<int>(2, std::ssize(hosts)); ++place) {
+      addFigure("host_" + std::to_string(place), nth(hosts, place), 0.95f);
+    }
+    showRewards(*node("awards"), rewardsOf(params["awards"]));
+    onTap("ok", [this] { close(); });
+    onTap("fight", [] {
+      const MiscTable& misc = *tables::misc;
+      chooseTeam(CampaignType::SAKURA2_COMPETITOR, 0, misc.getValue("sakura_rival_battle").toInt(),
+                 misc.getValue("sakura_rivals").integers(),
+                 misc.getValue("sakura_rival_pet").toInt());
+    });
+  }
+
+  void addFigure(const std::string& place, int modelID, float size) {
+    const Ref<HeroAnimation> figure = make<HeroAnimation>(0, modelID, size);
+    node(place)->addChild(figure);
+    figure->idle();
+  }
+};
+WINDOW(SakuraEnjoyPlayingWindow)
+
+const Registered<BattleMode> rivalFights{endsBy({.types = {CampaignType::SAKURA2_COMPETITOR},
+                                                 .mid = mid::GET_ACTIVITY_REWARD,
+                                                 .report = [](const Fight& fight) -> Value {
+                                                   return {{"activity_id", Activities::Sakura},
+                                                           {"award_id", 2},
+                                                           {"sub_award_id", fight.getBattleStar()}};
+                                                 }})};
+
+const Registered<Restore> backToTheTable{{.names = {"sakura_enjoy_playing"},
+                                          .order = 38,
+                                          .open = [](const LeftWindow& left, const Value&) {
+                                            openWindow("sakura_enjoy_playing",
+                                                       Value(left.params).set("isOver", true));
+                                          }}};
+const Registered<Restore> backToTheKitchen{
+    {.names = {"sakura_main", "sakura_enjoy"},
+     .order = 37,
+     .open = [](const LeftWindow& left, const Value&) { openFeature(left.name); }}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,254 @@
+#include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/award_list.h"
+#include "game/events/common/daily_finds.h"
+#include "game/events/festivals/sakura/kitchen/sakura.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+
+// Where the blossoms and the harvest are cooked.
+namespace vyn {
+namespace {
+
+int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+// -- The activities. New recipes are thanked for.
+
+constexpr int ofGoals = 100;  // above the ids of the shop, and of what a rival leaves
+
+AwardSteps thanksForRecipes(const ActivityFacts& facts, const char* used, const char* gifts) {
+  const std::vector<int> thanks = tables::misc->getValue(gifts).integers();
+  AwardSteps steps;
+  for (int place = 1; place <= std::ssize(thanks); ++place) {
+    const int target = 2 * place;
+    steps.push_back({.id = ofGoals + place,
+                     .text = tr("KITCHEN_RECIPES", target),
+                     .gifts = {nth(thanks, place)},
+                     .progress = std::ssize(fieldAt(facts.record["details"], used)),
+                     .target = target,
+                     .counter = "is_awards." + std::to_string(place)});
+  }
+  return steps;
+}
+
+const Registered<Activity> blossomKitchen{
+    withDailyFinds({.id = Activities::Sakura,
+                    .steps =
+                        [](const ActivityFacts& facts) {
+                          return thanksForRecipes(facts, "used_items", "sakura_recipe_gifts");
+                        },
+                    .entries = {{.text = "KITCHEN_GO", .feature = "sakura_main"},
+                                {.text = "SAKURA_ENJOY", .feature = "sakura_enjoy"},
+                                {.text = "SAKURA_BATTLE", .feature = "sakura_battle"}},
+                    .status =
+                        [](const Value& details) {
+                          return tr("KITCHEN_KNOWN", details["used_items"].size(),
+                                    tables::activitySakura2Cook->ids().size());
+                        }})};
+
+constexpr const char* harvestShop = "harvest_shop";
+
+AwardSteps harvestSteps(const ActivityFacts& facts) {
+  const std::vector<int> goals = tables::misc->getValue("harvest_goals").integers();
+  const std::vector<int> gifts = tables::misc->getValue("harvest_goal_gifts").integers();
+  AwardSteps steps;
+  for (int place = 1; place <= std::ssize(goals); ++place) {
+    steps.push_back({.id = ofGoals + place,
+                     .text = tr("HARVEST_GOAL", nth(goals, place)),
+                     .gifts = {nth(gifts, place)},
+                     .progress = facts["base_info"]["satisfaction"].integer(),
+                     .target = nth(goals, place),
+                     .counter = "is_awards." + std::to_string(place)});
+  }
+  const ActivitySakura3ShopTable& shop = *tables::activitySakura3Shop;
+  for (int row : shop.ids()) {
+    steps.push_back({.id = row,
+                     .shop = harvestShop,
+                     .items = {{shop.itemId(row), shop.itemNum(row)}},
+                     .points = {"base_info.thanks", shop.cost(row)},
+                     .limit = shop.buyLimit(row),
+                     .counter = "buy_times." + std::to_string(row)});
+  }
+  return steps;
+}
+
+const Registered<Activity> harvestKitchen{
+    withDailyFinds({.id = Activities::Sakura2018,
+                    .steps = harvestSteps,
+                    .entries = {{.text = "KITCHEN_GO", .feature = "harvest_main"}},
+                    .status = [](const Value& details) {
+                      return tr("HARVEST_STATUS", details["base_info"]["satisfaction"].integer());
+                    }})};
+
+// -- The kitchen: ingredients, the pot, and the book of recipes
+
+class KitchenWindow : public BaseWindow {
+ public:
+  KitchenWindow(Kitchen& kitchen, std::vector<int> materials)
+      : kitchen_(kitchen), materials_(std::move(materials)) {}
+
+ protected:
+  void willOpen(const Value&) override {
+    follow(kitchen_);
+    setTexts({{"title", tables::activities->name(kitchen_.activity)}});
+    onTap("cook", [this] { cook(); });
+    letSteam();
+  }
+
+  void showState() override {
+    std::erase_if(chosen_, [](int item) { return held(item) < 1; });
+    list("materials")->show(materials_, [this](LayoutHost& cell, int item) {
+      showMaterial(cell, item);
+    });
+    list("recipes")->show(kitchen_.dishes().ids(),
+                          [this](LayoutHost& cell, int dish) { showRecipe(cell, dish); });
+    std::vector<Reward> inPot;
+    for (int item : chosen_) inPot.push_back({item, 1});
+    showRewards(*node("in_pot"), inPot, {.gap = 6, .hasTips = false});
+    const int dish = kitchen_.dishes().canCompose(chosen_);
+    const std::string name =
+        dish != 0 && kitchen_.isItemMaked(dish) ? tables::item->name(dish) : tr("KITCHEN_UNKNOWN");
+    setTexts({{"preview", dish != 0         ? tr("KITCHEN_SMELLS", name)
+                          : chosen_.empty() ? tr("KITCHEN_CHOOSE")
+                                            : tr("KITCHEN_NOTHING")}});
+    button("cook")->setEnabled(dish != 0);
+  }
+
+  Kitchen& kitchen() { return kitchen_; }
+
+ private:
+  void showMaterial(LayoutHost& cell, int item) {
+    const int64_t count = held(item);
+    cell.setShown({{"cover", count < 1}, {"chosen", std::ranges::count(chosen_, item) > 0}});
+    showRewards(*cell.node("icon_container"), {{item, 0}}, {.hasTips = false});
+    cell.setTexts({{"name_txt", tables::item->name(item)},
+                   {"own_text", tr("OWN_TEXT1")},
+                   {"own_num_txt", count}});
+    cell.onTap(cell, [this, item] { choose(item); }, {.scale = PressScale()});
+  }
+
+  // What was cooked once is written down; of the others the book only tells how much they take.
+  void showRecipe(LayoutHost& cell, int dish) {
+    const bool isKnown = kitchen_.isItemMaked(dish);
+    const std::vector<int>& materials = kitchen_.dishes().material(dish);
+    std::vector<Reward> needed;
+    if (isKnown) {
+      for (int item : materials) needed.push_back({item, 0});
+    }
+    showRewards(*cell.node("icon"), {{dish, held(dish)}});
+    cell.node("icon")->setOpacity(isKnown ? 255 : 90);
+    showRewards(*cell.node("materials"), needed, {.gap = 4, .align = 0});
+    cell.setTexts({{"name", isKnown ? tables::item->name(dish) : tr("KITCHEN_UNKNOWN")},
+                   {"hint", isKnown ? "" : tr("KITCHEN_HINT", materials.size())}});
+    cell.onTap(cell, [this, isKnown, materials] {
+      if (!isKnown) return toast(tr("KITCHEN_TRY"));
+      chosen_ = materials;
+      showState();
+    });
+  }
+
+  void choose(int item) {
+    if (held(item) < 1) return toast(tr("KITCHEN_NO_MATERIAL"));
+    if (std::erase(chosen_, item) == 0) chosen_.push_back(item);
+    showState();
+  }
+
+  void cook() {
+    const int dish = kitchen_.dishes().canCompose(chosen_);
+    for (int item : kitchen_.dishes().material(dish)) {
+      const auto needed = std::ranges::count(kitchen_.dishes().material(dish), item);
+      if (held(item) < needed) return toast(tr("KITCHEN_TOO_LITTLE", tables::item->name(item)));
+    }
+    playSound("kitchen_cook");
+    kitchen_.composeItem(
+        dish, ifOk([this] {
+          node("pot")->run(sequence(scaleTo(0.12f, 1.08f, 0.9f), scaleTo(0.12f, 0.95f, 1.08f),
+                                    scaleTo(0.12f, 1)));
+          showState();
+        }));
+  }
+
+  void letSteam() {
+    for (const char* name : {"steam_1", "steam_2"}) {
+      const Ref<Node> steam = node(name);
+      const double wait = name[6] == '1' ? 0 : 1;
+      steam->setOpacity(0);
+      steam->run(sequence(
+          delay(wait),
+          forever(sequence(together(fadeTo(0.7, 170), moveBy(0.7, {0, 18})),
+                           together(fadeTo(1.3, 0), moveBy(1.3, {8, 34})), moveBy(0, {-8, -52})))));
+    }
+  }
+
+  Kitchen& kitchen_;
+  const std::vector<int> materials_;
+  std::vector<int> chosen_;
+};
+
+class SakuraMainWindow : public KitchenWindow {
+ public:
+  SakuraMainWindow() : KitchenWindow(model<Sakura>(), tables::misc->activitySakura2CookMaterial) {}
+
+ private:
+  void willOpen(const Value& params) override {
+    KitchenWindow::willOpen(params);
+    setTexts({{"first", tr("SAKURA_ENJOY")}, {"second", tr("SAKURA_BATTLE")}});
+    onTap("first", [] { openFeature("sakura_enjoy"); });
+    onTap("second", [] { openFeature("sakura_battle"); });
+  }
+};
+WINDOW(SakuraMainWindow)
+
+class HarvestMainWindow : public KitchenWindow {
+ public:
+  HarvestMainWindow()
+      : KitchenWindow(model<Sakura2018>(),
+                      tables::misc->getValue("activity_sakura3_cook_material").integers()) {}
+
+ private:
+  void willOpen(const Value& params) override {
+    KitchenWindow::willOpen(params);
+    setTexts({{"first", tr("HARVEST_SHOP")}, {"second", tr("HARVEST_GOALS")}});
+    onTap("first", [this] { openThanksShop(); });
+    onTap("second", [this] { openGoals(); });
+  }
+
+  void openThanksShop() {
+    openShop(*this, {.title = "HARVEST_SHOP", .follows = &harvest_, .window = harvestShop},
+             {.goods =
+                  [this] {
+                    std::vector<Goods> goods;
+                    for (const AwardStep& step : stepsOf(harvest_.activity, harvestShop)) {
+                      goods.push_back({.id = step.id,
+                                       .reward = step.items.front(),
+                                       .price = step.points.count,
+                                       .bought = static_cast<int>(step.taken.value_or(0)),
+                                       .limit = step.limit});
+                    }
+                    return goods;
+                  },
+              .money = "windows/sakura/thanks.png",
+              .balance = [this] { return harvest_.thanks(); },
+              .buy = [this](const Goods& goods, int,
+                            Done done) { harvest_.claim(goods.id, std::move(done)); }});
+  }
+
+  void openGoals() {
+    openClaims(*this,
+               {.title = "HARVEST_GOALS",
+                .note = [this] { return tr("HARVEST_STATUS", harvest_.satisfaction()); },
+                .follows = &harvest_,
+                .window = "harvest_goals"},
+               {.rows = [this] { return claimsOf(harvest_.activity, ""); },
+                .claim = [this](const Claim& row,
+                                Done done) { harvest_.claim(row.id, std::move(done)); }});
+  }
+
+  Sakura2018& harvest_ = model<Sakura2018>();
+};
+WINDOW(HarvestMainWindow)
+
+}  // namespace
+}  // namespace vyn

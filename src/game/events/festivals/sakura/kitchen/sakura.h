@@ -1,0 +1,70 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "game/events/festivals/sakura/kitchen/kitchen_tables.h"
+#include "game/state/hero/hero.h"
+#include "game/state/hero/pet.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// What both kitchens have: ingredients that become dishes.
+class Kitchen : public EventModel {
+ public:
+  Kitchen(int activity, int composeMid, const char* usedItems);
+
+  virtual const CookTable& dishes() const = 0;
+  // Takes one piece for each entry of the recipe.
+  Request<int> composeItem;
+
+  Detail<std::vector<int>> usedItems;  // the dishes that were cooked already
+  bool isItemMaked(int dish) const { return std::ranges::count(usedItems(), dish) > 0; }
+
+ private:
+  void spendMaterials(Ask& ask, int dish) const;
+};
+
+// Blossom Kitchen: dishes bring guests, and the road of the blossoms is a chain of fights.
+class Sakura : public Kitchen {
+ public:
+  Sakura();
+  const CookTable& dishes() const override { return *tables::activitySakura2Cook; }
+
+  // -- Guests. One who is a rival waits until there was a fight.
+
+  Request<int> openEvent{*this, mid::OPEN_SAKURA_EVENT, {"item_id"}, [](Ask& ask, int dish) {
+                           ask.spend(dish, 1).grant("awards", Show::ByCaller);
+                         }};
+  Detail<int> eventType{*this, "event_type"};  // the waiting rival's case; 0 for nobody
+
+  // -- Fights
+
+  Request<int, int, std::string, int64_t> startFight{
+      *this, mid::START_SAKURA_FIGHT, {"campaign_type", "campaign_id", "formation", "pet_id"}};
+  void fightResult(const Value& result, Done done);
+  Detail<int> nowCampaign{*this, "now_campaign_id"}, passedCampaign{*this, "passed_campaign_id"};
+  int wonCampaign = 0;  // in the last fight, until its story was told
+
+  // Rivals at the player's level: heroes in the event's gear, and monsters in the row of the level.
+  static std::vector<Ref<Hero>> rivals(const std::vector<int>& tableIDs);
+  static Ref<Hero> populateMonsterWithTableID(int tableID);
+  static Ref<Pet> populatePetWithTableID(int tableID);
+
+  // The last team that the player has used here, kept on the device.
+  void setPreHerosFormation(const std::string& text);
+  void setPrePetFormation(int64_t petID);
+  std::vector<Ref<Hero>> getPreHeros() const;
+  std::vector<Ref<Pet>> getPrePet() const;
+};
+
+// Harvest Kitchen: dishes make the village happy.
+class Sakura2018 : public Kitchen {
+ public:
+  Sakura2018();
+  const CookTable& dishes() const override { return *tables::activitySakura3Cook; }
+
+  Detail<int64_t> satisfaction{*this, "base_info.satisfaction"};  // all of it
+  Detail<int64_t> thanks{*this, "base_info.thanks"};              // what is left of it for the shop
+};
+
+}  // namespace vyn

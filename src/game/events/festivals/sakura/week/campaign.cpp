@@ -1,0 +1,107 @@
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/award_list.h"
+#include "game/activities/centre/event_model.h"
+#include "game/battle/results/fight_end.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/events/festivals/sakura/kitchen/fights.h"
+#include "game/events/festivals/sakura/week/campaign_table.h"
+#include "game/home/restore.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/shops/energy/energy.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+
+// A Fight below the Blossoms: another one for each day, so often a day.
+namespace vyn {
+namespace {
+
+constexpr const char* window = "sakura_security";
+constexpr int oneMore = 1;
+
+class BlossomFights : public EventModel {
+ public:
+  BlossomFights() : EventModel(Activities::SakuraCampaign) {}
+  Detail<int> day{*this, "day_count", 1}, won{*this, "won"}, bought{*this, "tries_bought"};
+  int left() const { return tables::misc->sakuraSecurityFightLimit + bought() - won(); }
+};
+MODEL(BlossomFights)
+
+// Each further fight of a day costs more than the one before.
+AwardSteps furtherFights(const ActivityFacts& facts) {
+  const std::vector<int>& prices = tables::misc->sakuraSecurityPrice;
+  const auto bought = facts["tries_bought"].integer();
+  const int price = nth(prices, std::min<int64_t>(bought + 1, std::ssize(prices)));
+  return {{.id = oneMore,
+           .shop = window,
+           .text = tr("BLOSSOM_FIGHT_MORE"),
+           .cost = {{CRYSTAL_ICON, price}},
+           .limit = tables::misc->sakuraSecurityBuyLimit,
+           .isDaily = true,
+           .counter = "tries_bought"}};
+}
+
+const Registered<Activity> belowTheBlossoms{
+    {.id = Activities::SakuraCampaign,
+     .counts = {{"day_count", deed::daysPassed}},
+     .steps = furtherFights,
+     .entries = {{.text = "BLOSSOM_FIGHT_GO", .feature = window}},
+     .status = [](const Value&) {
+       return tr("BLOSSOM_FIGHT_LEFT", model<BlossomFights>().left());
+     }}};
+
+// "sakura_security": who waits today, and what a win brings
+class SakuraSecurityWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(fights_);
+    onTap("fight", [this] { fight(); });
+    onTap("more", [this] {
+      for (const AwardStep& step : stepsOf(fights_.activity, window)) {
+        if (step.state() == AwardStep::Taken) return toast(tr("BLOSSOM_FIGHT_ENOUGH"));
+        takeStep(fights_.activity, step, {});
+      }
+    });
+  }
+  // Tomorrow somebody else waits.
+  Value subject() const override { return stages_.campaignId(lev(), fights_.day()); }
+
+  void showState() override {
+    const int day = fights_.day(), battle = stages_.fightId(lev(), day);
+    const std::vector<int> enemies = tables::battle->fight1(battle);
+    setTexts({{"name", tables::battle->name(battle)},
+              {"left", tr("BLOSSOM_FIGHT_LEFT", fights_.left())},
+              {"energy", stages_.energyCost(lev(), day)}});
+    showStageModel(*node("boss"), "", enemies.empty() ? 0 : enemies.back(), 1.7f);
+    std::vector<Reward> rewards;
+    for (int place = 0; int item : stages_.items(lev(), day)) {
+      rewards.push_back({item, nth(stages_.itemNums(lev(), day), ++place)});
+    }
+    showRewards(*node("awards"), rewards);
+    button("fight")->setEnabled(fights_.left() > 0);
+    setShown({{"more", fights_.left() < 1}});
+  }
+
+  static int lev() { return selfPlayer().lev; }
+
+  void fight() {
+    const int day = fights_.day();
+    if (selfPlayer().energy < stages_.energyCost(lev(), day)) {
+      return offerEnergy(*this, colorMode(), EnergyCap::Skip);
+    }
+    chooseTeam(CampaignType::SAKURA_CAMPAIGN, stages_.campaignId(lev(), day),
+               stages_.fightId(lev(), day));
+  }
+
+  BlossomFights& fights_ = model<BlossomFights>();
+  const ActivitySakuraCampaignTable& stages_ = *tables::activitySakuraCampaign;
+};
+WINDOW(SakuraSecurityWindow)
+
+const Registered<BattleMode> fightsBelowBlossoms{endsBy(
+    {.types = {CampaignType::SAKURA_CAMPAIGN}, .mid = mid::SAKURA_FIGHT_RESULT, .pause = 1})};
+
+const Registered<Restore> backBelowTheBlossoms{{.names = {window}, .order = 37}};
+
+}  // namespace
+}  // namespace vyn

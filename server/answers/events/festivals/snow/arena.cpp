@@ -11,7 +11,8 @@
 #include "server/veteran.h"
 
 // The snowmen's fights. The details keep the player's part as `arena_info`: points, wins, defense,
-// when the others' attacks were last looked at (defended), and the three rivals to choose from.
+// when the last attack came (defended), whether the player has heard of it (news), and the three
+// rivals to choose from.
 namespace server {
 namespace {
 
@@ -142,29 +143,33 @@ void keepRecord(Game& game, const Value& rival, bool isAttack, bool hasWon, cons
 
 // -- The others attack, too
 
-void defend(Game& game) {
-  constexpr double attacksPerHour = 0.12;
-  constexpr int mostAtOnce = 3;
-  const Value info = arenaOf(game);
-  const std::vector<int> defense = info["defense"].integers();
-  if (defense.empty()) return;
-  arenaOf(game).set("defended", game.now());
-  const Crowd attackers{.seed = Activities::SnowActivity, .perHour = attacksPerHour};
-  for (const Crowd::Deed& attack :
-       attackers.latest(info["defended"].integer(), game.now(), mostAtOnce)) {
-    const Value& details = activityDetails(game, Activities::SnowActivity);
-    const int level = details["snowman_info"]["lev"].toInt();
-    const Value rival = rivalOf(attack.number(0, knownNeighbours - 1), level, 0);
-    const Team own = checkFormation(game.player, {{"formation", defense}});
-    const Value report = fightOut(CampaignType::SNOW, unitsOfRival(rival),
-                                  besideSnowman(own.heroes, details), newSeed());
-    const bool hasHeld = report["star"].toInt() == 0;
-    keepRecord(game, rival, false, hasHeld, report);
-    Value& now = arenaOf(game);
-    const int64_t lost = hasHeld ? 0 : pointsLostAtHome;
-    now.set("points", std::max<int64_t>(now["points"].integer() - lost, 0));
-  }
+void defendAgainst(Game& game, const Crowd::Deed& attack) {
+  const Value& details = activityDetails(game, Activities::SnowActivity);
+  const int level = details["snowman_info"]["lev"].toInt();
+  const Value rival = rivalOf(attack.number(0, knownNeighbours - 1), level, 0);
+  const Team own = checkFormation(game.player, {{"formation", details["arena_info"]["defense"]}});
+  const Value report = fightOut(CampaignType::SNOW, unitsOfRival(rival),
+                                besideSnowman(own.heroes, details), newSeed());
+  const bool hasHeld = report["star"].toInt() == 0;
+  keepRecord(game, rival, false, hasHeld, report);
+  Value& info = arenaOf(game);
+  const int64_t lost = hasHeld ? 0 : pointsLostAtHome;
+  info.set("points", std::max<int64_t>(info["points"].integer() - lost, 0)).set("news", 1);
 }
+
+// Also overnight, but then only the last ones count.
+const Registered<EachSecond> attacks{{[](Value& player, Game& game) {
+  constexpr int mostAtOnce = 3;
+  const Crowd attackers{.seed = Activities::SnowActivity, .perHour = 0.12};
+  const Value& info = std::as_const(
+      player)["activities"][std::to_string(Activities::SnowActivity)]["details"]["arena_info"];
+  if (info["defense"].empty()) return;
+  const std::vector<Crowd::Deed> due =
+      attackers.latest(info["defended"].integer(), game.now(), mostAtOnce);
+  if (due.empty() || !isActivityPlayed(game, Activities::SnowActivity)) return;
+  arenaOf(game).set("defended", game.now());
+  for (const Crowd::Deed& attack : due) defendAgainst(game, attack);
+}}};
 
 }  // namespace
 
@@ -234,7 +239,8 @@ ANSWER(mid::SNOW_ACTIVITY_RANK_LIST) {
 }
 
 ANSWER(mid::SNOW_ACTIVITY_BATTLE_RECORDS) {
-  if (isActivityPlayed(game, Activities::SnowActivity)) defend(game);
+  Value& info = activityDetails(game, Activities::SnowActivity).edit("arena_info");
+  if (info["news"].toInt() != 0) info.set("news", 0);
   return {{"records", snowFights.listed(player)}};
 }
 

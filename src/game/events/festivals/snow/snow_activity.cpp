@@ -115,7 +115,10 @@ void SnowActivity::gachaExtra(const std::vector<int>& globes, Done done) {
 }
 
 void SnowActivity::gachaBuy(int gear, Done done) {
-  ask(mid::SNOW_GACHA_BUY, {{"gear_id", gear}}).grant("awards").then(std::move(done), Ask::OnlyOk);
+  ask(mid::SNOW_GACHA_BUY, {{"gear_id", gear}})
+      .grant("awards")
+      .onOk([this](const Value&) { changed(); })
+      .then(std::move(done), Ask::OnlyOk);
 }
 
 }  // namespace vyn

@@ -4,8 +4,8 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "game/activities/centre/activity.h"
 #include "game/events/common/asked_ranking.h"
+#include "game/events/common/daily_finds.h"
 #include "game/events/common/parade.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -106,7 +106,7 @@ class SnowBallWindow : public BaseWindow {
     const Ref<Parade::Passer> runner = aim.lock();
     if (!runner) return;
     constexpr double seconds = 0.3;
-    Sprite& ball = field_->add(make<Sprite>("windows/snow/ball.png"), 50);
+    Sprite& ball = field_->add(make<Sprite>(tables::item->icon(SnowBall::itemOf(kind_))), 50);
     ball.setAnchor(0.5f, 0.5f);
     ball.setPosition(field_->contentSize().width / 2, -40);
     const Point target = runner->position() + Point{hits ? 0.f : 90.f, hits ? 20.f : 70.f};
@@ -160,14 +160,14 @@ AwardSteps stepsOfBalls(const ActivityFacts& facts) {
            .counter = "charge_balls"}};
 }
 
-const Registered<Activity> noon{{.id = Activities::SnowBall,
-                                 .counts = {{"charged", deed::charged}},
-                                 .steps = stepsOfBalls,
-                                 .entries = {{.text = "SNOW_BALL_GO", .feature = "snow_ball"}},
-                                 .status = [](const Value& details) {
-                                   return tr("SNOW_BALL_STATUS", details["score"].toInt(),
-                                             ballsLeft(SnowBall::Plain));
-                                 }}};
+const Registered<Activity> noon{withDailyFinds(
+    {.id = Activities::SnowBall,
+     .counts = {{"charged", deed::charged}},
+     .steps = stepsOfBalls,
+     .entries = {{.text = "SNOW_BALL_GO", .feature = "snow_ball"}},
+     .status = [](const Value& details) {
+       return tr("SNOW_BALL_STATUS", details["score"].toInt(), ballsLeft(SnowBall::Plain));
+     }})};
 
 }  // namespace
 }  // namespace vyn

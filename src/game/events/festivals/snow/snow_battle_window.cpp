@@ -33,6 +33,7 @@ class SnowBattleWindow : public BaseWindow {
               {"rank", rank > 0 ? std::to_string(rank) : tr("NO_RANK_TEXT")},
               {"horns", horns()},
               {"level", tr("SNOW_LEVEL", snowman->getLevel())}});
+    setShown({{"records_news", snow_.details()["arena_info"]["news"].toInt() != 0}});
     list("rivals")->show(snow_.rivals().items(),
                          [this](LayoutHost& cell, const Value& rival) { showRival(cell, rival); });
     std::vector<Ref<Hero>> defenders;

@@ -33,13 +33,15 @@ void buyCoins() {
             {.cells = [cells] { return cells; }, .tap = buy});
 }
 
-void turn(int times) {
-  if (SnowActivity::owned(snowman::coin()) < times) return buyCoins();
-  snow().gacha(times, {snow(), [times](int, const Value& reply) {
+void turn(int most) {
+  const auto times =
+      static_cast<int>(std::min<int64_t>(SnowActivity::owned(snowman::coin()), most));
+  if (times < 1) return buyCoins();
+  snow().gacha(times, {snow(), [most, times](int, const Value& reply) {
                          DrawResult result{.items = reply["awards"]};
                          result.price = {snowman::coin(), times};
                          if (SnowActivity::owned(snowman::coin()) >= times) {
-                           result.again = [times] { turn(times); };
+                           result.again = [most] { turn(most); };
                          }
                          openDrawResult(snow(), result);
                        }});

@@ -49,10 +49,8 @@ class SnowInfoWindow : public BaseWindow {
                                       : tr("SNOW_LAST_COLOR", snowman->getColor())},
               {"snow", SnowActivity::owned(snowItem())}});
     button("feed")->setEnabled(!isGrown);
-    if (std::exchange(shownLevel_, level) < level && shownLevel_ > 0 && wasDrawn_) {
-      figure_->win(false, [this] { figure_->idle(); });
-    }
-    wasDrawn_ = true;
+    const int before = std::exchange(shownLevel_, level);
+    if (before > 0 && before < level) figure_->win(false, [this] { figure_->idle(); });
     showEffect();
     showPage();
   }
@@ -157,7 +155,6 @@ class SnowInfoWindow : public BaseWindow {
   Ref<HeroAnimation> figure_;
   Ref<SpineEffect> glow_;
   int shownLevel_ = 0, shownEffect_ = 0;
-  bool wasDrawn_ = false;
 };
 WINDOW(SnowInfoWindow)
 

@@ -1,8 +1,8 @@
 #include "base/requests/push.h"
 #include "base/tables/gift.h"
-#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
+#include "game/events/common/daily_finds.h"
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_tables.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -14,38 +14,14 @@
 namespace vyn {
 namespace {
 
-// Two lists of awards that both count from 1, and the shop.
-constexpr int ofErrands = 1, ofGlobes = 2, ofSledge = 3;
+// Two lists of awards that both count from 1.
+constexpr int ofGlobes = 1, ofSledge = 2;
 constexpr const char* sledge = "snow_shop";
 
 std::string numbered(const char* list, int row) { return format("%s.%d", list, row); }
 
-std::vector<ActivityCount> errandsOfDay() {
-  const SnowErrandTable& errands = *tables::snowErrand;
-  std::vector<ActivityCount> counts;
-  for (int id : errands.ids()) {
-    counts.push_back({.place = numbered("errands", id),
-                      .deed = errands.goal.deed(id),
-                      .kind = errands.goal.kind(id),
-                      .isDaily = true,
-                      .most = errands.target(id)});
-  }
-  return counts;
-}
-
 AwardSteps snowSteps(const ActivityFacts& facts) {
   AwardSteps steps;
-  const SnowErrandTable& errands = *tables::snowErrand;
-  for (int id : errands.ids()) {
-    steps.push_back({.id = id,
-                     .sub = ofErrands,
-                     .text = errands.name(id),
-                     .gifts = {errands.gift(id)},
-                     .progress = facts["errands"][std::to_string(id)].integer(),
-                     .target = errands.target(id),
-                     .isDaily = true,
-                     .counter = numbered("errands_done", id)});
-  }
   const SnowGlobeSetTable& sets = *tables::snowGlobeSet;
   for (int id : sets.ids()) {
     std::vector<Reward> globes;
@@ -72,18 +48,22 @@ AwardSteps snowSteps(const ActivityFacts& facts) {
   return steps;
 }
 
-const Registered<Activity> winter{{.id = Activities::SnowActivity,
-                                   .countsOfTable = errandsOfDay,
-                                   .steps = snowSteps,
-                                   .entries = {{.text = "SNOW_GO_INFO", .feature = "snow_info"},
-                                               {.text = "SNOW_GO_BATTLE", .feature = "snow_battle"},
-                                               {.text = "SNOW_GO_GACHA", .feature = "snow_gacha"},
-                                               {.text = "SNOW_GO_SHOP", .feature = sledge}},
-                                   .status = [](const Value& details) {
-                                     return tr("SNOW_STATUS",
-                                               details["snowman_info"]["lev"].toInt(1),
-                                               details["arena_info"]["points"].toInt());
-                                   }}};
+const Registered<Activity> winter{
+    withDailyFinds({.id = Activities::SnowActivity,
+                    .steps = snowSteps,
+                    .entries = {{.text = "SNOW_GO_INFO", .feature = "snow_info"},
+                                {.text = "SNOW_GO_BATTLE",
+                                 .feature = "snow_battle",
+                                 .hasNews =
+                                     [](const Value& details) {
+                                       return details["arena_info"]["news"].toInt() != 0;
+                                     }},
+                                {.text = "SNOW_GO_GACHA", .feature = "snow_gacha"},
+                                {.text = "SNOW_GO_SHOP", .feature = sledge}},
+                    .status = [](const Value& details) {
+                      return tr("SNOW_STATUS", details["snowman_info"]["lev"].toInt(1),
+                                details["arena_info"]["points"].toInt());
+                    }})};
 
 void load(Done done) { model<SnowActivity>().load(std::move(done)); }
 

@@ -2,7 +2,6 @@
 
 #include "base/data/bands.h"
 #include "base/data/config_table.h"
-#include "game/tasks/missions/goal_columns.h"
 
 // The Snowman's Winter: what a snowman wears, and what he and his owner can get.
 namespace vyn {
@@ -56,15 +55,6 @@ struct SnowGlobeSetTable : ConfigTable {
   SnowGlobeSetTable() { parse("activity_snowman_set"); }
 };
 TABLE(SnowGlobeSetTable, snowGlobeSet)
-
-// What a snowman is brought each day.
-struct SnowErrandTable : ConfigTable {
-  Column<std::string> name{this, "name"};
-  GoalColumns goal{this};
-  Column<int> target{this, "target"}, gift{this, "gift"};
-  SnowErrandTable() { parse("activity_snowman_errand"); }
-};
-TABLE(SnowErrandTable, snowErrand)
 
 struct SnowRankTable : ConfigTable {
   Column<int> range{this, "range"};  // the last rank of the tier

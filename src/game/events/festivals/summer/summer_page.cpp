@@ -1,4 +1,4 @@
-#include "game/activities/centre/activity.h"
+#include "game/events/common/daily_finds.h"
 #include "game/events/festivals/summer/summer.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -14,18 +14,18 @@ bool hasErrandDone(const Value& details) {
 bool isClimbDue(const Value&) { return model<Summer>().isSummerRedPointShow(); }
 
 const Registered<Activity> pond{
-    {.id = Activities::Summer,
-     .counts = {{"goldfish_info.charged", deed::charged}},
-     .entries = {{.text = "SUMMER_GO",
-                  .feature = "summer_main",
-                  .hasNews =
-                      [](const Value& details) {
-                        return hasErrandDone(details) || isClimbDue(details);
-                      }}},
-     .status = [](const Value& details) {
-       return tr("SUMMER_STATUS", details["goldfish_info"]["points"].toInt(),
-                 details["big_pass_info"]["now_pos"].toInt(1) - 1);
-     }}};
+    withDailyFinds({.id = Activities::Summer,
+                    .counts = {{"goldfish_info.charged", deed::charged}},
+                    .entries = {{.text = "SUMMER_GO",
+                                 .feature = "summer_main",
+                                 .hasNews =
+                                     [](const Value& details) {
+                                       return hasErrandDone(details) || isClimbDue(details);
+                                     }}},
+                    .status = [](const Value& details) {
+                      return tr("SUMMER_STATUS", details["goldfish_info"]["points"].toInt(),
+                                details["big_pass_info"]["now_pos"].toInt(1) - 1);
+                    }})};
 
 void load(Done done) { model<Summer>().load(std::move(done)); }
 const Registered<Feature> shore{{.name = "summer_main", .load = load}};

@@ -48,6 +48,17 @@ TEST_F(SnowmanTest, AFightIsWonByTheSnowmanWhoStands) {
   play("records, list[1]/replay_btn, fight_out, until battle_win, btn_return, until arena_record");
 }
 
+TEST_F(SnowmanTest, TheOthersAttackOvernight) {
+  walkTo("snow_battle");
+  play("defense, list_layer[1], list_layer[2], button_ok, wait 1");
+  EXPECT_EQ(details()["arena_info"]["defense"].size(), 2);
+  play("go_home, sleep 1d, wait 2, activity_page 1385, snow_battle");
+  EXPECT_TRUE(isShown("records_news"));
+  play("records, wait 1");
+  EXPECT_FALSE(player()["snow"]["records"].empty());
+  EXPECT_FALSE(isShown("snow_battle/records_news"));
+}
+
 TEST_F(SnowmanTest, NobodyWinsWithATeamThatHeDoesntHave) {
   walkTo("snow_battle");
   const Value rival = model<SnowActivity>().rivals()[0];

@@ -145,6 +145,13 @@ def bubbles_of_players():
            lambda s: [s.flat(heart(x, y, size), "#f5a0bd", .85) for x, y, size in ((61, 59, 6), (52, 63, 3.2), (10, 20, 4))],
            lambda s: s.part(heart(0, 1, 11), PINK, 2, 1.2, 2.2, **FLAT))
 
+    def bow(s):
+        for side in (-1, 1):
+            s.part(path("M 0 0 C", side * 5, -10, side * 14, -10, side * 13, 0, "C", side * 14, 9, side * 5, 8, "0 0 Z"), "#e0568c", 2, 1.2, 2.2, **FLAT)
+        s.part(circle(0, 0, 4), GOLD, 1.6, 1, 1.8, **FLAT)
+    speech(10005, "#fff2f6", "#c9447a",
+           lambda s: [s.flat(circle(x, y, size), color, .8) for x, y, size, color in ((60, 60, 3.4, "#f5b94a"), (50, 64, 2.2, "#e0568c"), (66, 52, 2, "#8fb8f0"))], bow)
+
 
 def houses():
     """Where a hero lives: a room, the villa, the lounge and the guest house."""

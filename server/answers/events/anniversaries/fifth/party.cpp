@@ -2,17 +2,14 @@
 
 #include "base/text/text.h"
 #include "engine/core/random.h"
-#include "game/activities/centre/season_table.h"
 #include "game/arenas/champions/league_tables.h"
-#include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/events/anniversaries/fifth/feast.h"
 #include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/mail.h"
-#include "server/standings.h"
 #include "server/veteran.h"
 
 // The party of A Hundred Presents. The details keep what the player has done as `party_info`:
@@ -25,14 +22,9 @@ using vyn::mid;
 namespace party = vyn::party;
 namespace tables = vyn::tables;
 
-constexpr int feast = vyn::Activities::FifthAnniversary;
 constexpr int pointsHaveChanged = 77'201;
 
 const vyn::FifthAnniPartyGiftTable& presents() { return *tables::fifthAnniPartyGift; }
-
-int64_t firstDay(const Value& player) {
-  return player["activities"][std::to_string(feast)]["first_day"].integer();
-}
 
 // The feast brings all servers together.
 Value guest(const Value& id) {
@@ -62,8 +54,8 @@ Present thanksFor(const Value& given) {
 
 // In the order in which they came.
 std::vector<Present> presentsFor(const Value& info, const Value& player, int64_t now) {
-  const int64_t day = firstDay(player);
-  const int64_t until = std::min(now, startOfDay(day + tables::season->days(feast)) - 1);
+  const int64_t day = firstDayOfFeast(player);
+  const int64_t until = std::min(now, endOfFeast(player) - 1);
   const Crowd givers{.seed = feast + day, .since = startOfDay(day), .perHour = 0.2};
   std::vector<Present> all;
   for (const Crowd::Deed& deed : givers.latest(0, until, 1000)) {
@@ -94,7 +86,7 @@ Value wrapped(int64_t points) {
 
 // It grows while the feast lasts, with some faster than with others.
 int64_t receivedBy(const Value& person, const Value& info, const Value& player, int64_t now) {
-  const int64_t id = person["player_id"].integer(), day = firstDay(player);
+  const int64_t id = person["player_id"].integer(), day = firstDayOfFeast(player);
   const uint64_t chance = mixed(static_cast<uint64_t>(id), static_cast<uint64_t>(day));
   const Crowd givers{.seed = id + day,
                      .since = startOfDay(day),
@@ -116,7 +108,7 @@ Value receiver(const Value& id, const Value& player) {
 
 // Who comes daily gives for some 600 points.
 Standings generosity(const Value& player, double grown) {
-  return {.seed = feast + firstDay(player),
+  return {.seed = feast + firstDayOfFeast(player),
           .best = 1400,
           .middle = 480,
           .grown = grown,

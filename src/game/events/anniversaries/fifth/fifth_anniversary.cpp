@@ -2,6 +2,7 @@
 
 #include "base/tables/misc.h"
 #include "base/text/text.h"
+#include "game/battle/rules/battle_const.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -35,6 +36,18 @@ void FifthAnniversaryModel::payWithTokens(Ask& ask, int draws) {
 
 void FifthAnniversaryModel::payRefresh(Ask& ask) {
   ask.spend(tables::misc->getValue("fifth_anni_gacha_reset_item").toInt(), 1);
+}
+
+// -- The boss
+
+void FifthAnniversaryModel::startFight(const Value& team, Done done) {
+  ask(mid::FIFTH_ANNI_BOSS_START_FIGHT, team).then(std::move(done));
+}
+
+void FifthAnniversaryModel::fightResult(const Value& result, Done done) {
+  ask(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT, result)
+      .accept(battleConst::errorIdFightExist)
+      .then(std::move(done));
 }
 
 // -- The party

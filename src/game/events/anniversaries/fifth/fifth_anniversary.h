@@ -49,6 +49,9 @@ class FifthAnniversaryModel : public EventModel {
   Detail<std::vector<int>> bossAwardInfo{*this, "boss_info.is_award"};  // 1: claimed
   Request<> getBossInfo{*this, mid::FIFTH_ANNI_BOSS_GET_INFO, {}};
   Request<> buyChallengeTime{*this, mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME, {}};
+  void startFight(const Value& team, Done done);  // as the choice of a team has it
+  // The fight takes the awards, for whose show it has a time of its own.
+  void fightResult(const Value& result, Done done);
   Request<int> getAward{*this, mid::FIFTH_ANNI_BOSS_GET_AWARD, {"award_id"}, grants};
   Request<> getAllAward{*this, mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD, {}, grants};
   Request<> getRank{*this, mid::FIFTH_ANNI_BOSS_GET_RANK, {}};

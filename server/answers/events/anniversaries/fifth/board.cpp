@@ -1,0 +1,85 @@
+#include "game/events/anniversaries/fifth/board/board_tables.h"
+
+#include "engine/core/random.h"
+#include "game/activities/draws/prize_pool.h"
+#include "names/mid.h"
+#include "server/answers/events/anniversaries/fifth/feast.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+// The board game of A Hundred Presents. The details keep it as `mono_info`: the cell `pos`, the
+// throws that are left (move_time) and the lap (round).
+namespace server {
+namespace {
+
+using vyn::mid, vyn::nth;
+
+const vyn::FifthAnniMonopolyMisc& boardMisc() { return *vyn::tables::fifthAnniMonopolyMisc; }
+
+const Registered<RunningActivity> boardGame{
+    {.id = feast,
+     .begin = [](const Value&, Game&) -> Value {
+       return {{"mono_info", {{"pos", 1}, {"move_time", boardMisc().throwsADay}, {"round", 1}}}};
+     },
+     .newDay =
+         [](Value& details, const Value&, Game&) {
+           Value& info = details.edit("mono_info");
+           const int left = info["move_time"].toInt();
+           const int more = std::min(left + boardMisc().throwsADay, boardMisc().mostThrows);
+           info.set("move_time", std::max(left, more));
+         }}};
+
+// One of the outcomes of a cell's kind, counted from 1.
+int outcomeOn(int kind) {
+  vyn::PrizePool pool;
+  for (int weight : vyn::tables::fifthAnniMonopolyAward->weight(kind)) {
+    pool.prizes.push_back({static_cast<int>(pool.prizes.size()) + 1, 1.0 * weight});
+  }
+  Value kept = Value::record();
+  const std::vector<int> drawn = pool.draw(kept, 1);
+  return drawn.empty() ? 0 : drawn.front();
+}
+
+// So many cells further, and what the stop brings.
+Value legTo(Value& player, int cell, int steps, bool bringsExtra) {
+  const int kind = vyn::tables::fifthAnniMonopolyMap->typeId(cell);
+  const int outcome = outcomeOn(kind);
+  Value awards = Value::list();
+  const auto add = [&](int gift) {
+    if (gift == 0) return;
+    for (const Value& award : grantGift(player, gift)) awards.add(award);
+  };
+  add(nth(vyn::tables::fifthAnniMonopolyAward->param(kind), outcome));
+  if (bringsExtra) add(boardMisc().gift);
+  return {{"move", steps}, {"award_id", outcome}, {"awards", awards}};
+}
+
+// A throw beyond the start stops there, too.
+ANSWER(mid::FIFTH_ANNI_MONOPOLY_MOVE) {
+  const Value info = playedDetails(game, feast)["mono_info"];
+  const int cells = boardMisc().cells, from = info["pos"].toInt();
+  if (info["move_time"].toInt() < 1) throw Refusal{notPossible};
+  const int face = engine::dice().whole(1, 6), toStart = cells + 1 - from;
+  const bool isRound = face >= toStart;
+  const int lap = info["round"].toInt() + (isRound ? 1 : 0);
+  const int to = isRound ? 1 + face - toStart : from + face;
+  playedDetails(game, feast)
+      .set("mono_info",
+           {{"pos", to}, {"move_time", info["move_time"].toInt() - 1}, {"round", lap}});
+
+  Value legs = Value::list();
+  if (isRound) legs.add(legTo(player, 1, toStart, lap == boardMisc().lapsForGift + 1));
+  if (!isRound || to > 1) legs.add(legTo(player, to, isRound ? face - toStart : face, false));
+  return {{"move_info", legs}};
+}
+
+// "given board 18 5 3": the figure stands on this cell, with so many throws left, in this lap.
+PREPARATION(board) {
+  playedDetails(game, feast)
+      .set("mono_info", {{"pos", words[0].toInt()},
+                         {"move_time", words[1].toInt()},
+                         {"round", words[2].toInt(1)}});
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,233 @@
+#include "game/events/anniversaries/fifth/boss/boss_tables.h"
+
+#include "game/battle/rules/fighter_record.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/events/anniversaries/fifth/feast.h"
+#include "server/answers/guild/lending.h"
+#include "server/answers/social/chat.h"
+#include "server/fights.h"
+#include "server/veteran.h"
+
+// The uninvited guest of A Hundred Presents. The details keep as `boss_info` what the player has
+// done: harm, the score `point`, is_award with a flag for each award of it, the challenges of today
+// (free) and those that were paid for (paid), and how many common awards came by mail (mailed).
+// What the others do to him follows from the time.
+namespace server {
+namespace {
+
+using vyn::mid, vyn::nth, vyn::CampaignType;
+
+const vyn::FifthAnniBossTable& lives() { return *vyn::tables::fifthAnniBoss; }
+const vyn::FifthAnniBossMisc& guestMisc() { return *vyn::tables::fifthAnniBossMisc; }
+
+// -- Everybody against one
+
+// With these he leaves for good on the last day but one.
+CommonFoe guestAfter(int64_t ownHarm, const Value& player, int64_t now) {
+  constexpr int64_t blow = 150'000;
+  constexpr double hoursToLast = 216;
+  const std::vector<int64_t> all(lives().ids().size(), guestMisc().totalHp);
+  const double blows = static_cast<double>(guestMisc().totalHp * std::ssize(all)) / blow;
+  const int64_t day = firstDayOfFeast(player);
+  const Crowd others{
+      .seed = feast + 1 + day, .since = startOfDay(day), .perHour = blows / hoursToLast};
+  return foeAfter(all, ownHarm + others.count(std::min(now, endOfFeast(player) - 1)) * blow);
+}
+
+int difficultyOf(const CommonFoe& foe) {
+  return std::min(foe.fallen + 1, static_cast<int>(lives().ids().size()));
+}
+
+int stageOn(const Value& player, int difficulty, int64_t now) {
+  const auto stages = std::max<int64_t>(std::ssize(lives().battleId(difficulty)), 1);
+  return 1 + static_cast<int>((dayOf(now) - firstDayOfFeast(player)) % stages);
+}
+
+// How many awards for all have come, life after life.
+int64_t commonAwards(const CommonFoe& foe) {
+  const vyn::FifthAnniBossServerAwardTable& awards = *vyn::tables::fifthAnniBossServerAward;
+  const auto ofThis = std::ranges::count_if(awards.getIds(), [&](int award) {
+    return foe.left > 0 && foe.left * 100 <= guestMisc().totalHp * awards.req(award);
+  });
+  return foe.fallen * std::ssize(awards.getIds()) + ofThis;
+}
+
+// Those that haven't been sent yet go out in one letter.
+void mailCommon(Value& info, Value& player, int64_t now) {
+  const vyn::FifthAnniBossServerAwardTable& awards = *vyn::tables::fifthAnniBossServerAward;
+  const int64_t due = commonAwards(guestAfter(info["harm"].integer(), player, now));
+  const int64_t sent = info["mailed"].integer();
+  if (due <= sent) return;
+  Mail letter{.title = "Out of the uninvited guest's sack",
+              .content = "All have hit him, and so there is something for all."};
+  for (int64_t i = sent; i < due; ++i) {
+    const auto number = static_cast<size_t>(i % std::ssize(awards.getIds()));
+    for (const Gift& gift : unwrapGift(player, awards.giftId(awards.getIds()[number]))) {
+      letter.add(gift);
+    }
+  }
+  info.set("mailed", due);
+  sendMail(player, letter);
+}
+
+// -- The round
+
+// A team of level 40 gets some 80 points in a fight.
+Standings throwers(const Value& player, double grown = 1) {
+  return {.seed = feast + 2 + firstDayOfFeast(player),
+          .best = 7200,
+          .middle = 1900,
+          .grown = grown,
+          .field = "point"};
+}
+
+Value beginGuest(const Value&, Game&) {
+  const std::vector<int> none(vyn::tables::fifthAnniBossPersonAward->ids().size());
+  return {{"boss_info",
+           {{"harm", 0},
+            {"point", 0},
+            {"is_award", none},
+            {"free", guestMisc().challengesADay},
+            {"paid", 0},
+            {"buy_time", 0},
+            {"mailed", 0}}}};
+}
+
+void turnGuestsDay(Value& details, const Value&, Game& game) {
+  Value& info = details.edit("boss_info");
+  info.set("free", guestMisc().challengesADay).set("buy_time", 0);
+  mailCommon(info, game.player, game.now());
+}
+
+void tellOfGuest(Value& details, const Value& player, Game& game) {
+  Value& info = details.edit("boss_info");
+  const CommonFoe foe = guestAfter(info["harm"].integer(), player, game.now());
+  const int difficulty = difficultyOf(foe);
+  info.set("boss_hp", foe.left)
+      .set("boss_kill", foe.fallen + 1)
+      .set("diffculty", difficulty)
+      .set("stage", stageOn(player, difficulty, game.now()))
+      .set("challenge_time", info["free"].integer() + info["paid"].integer());
+  for (const char* kept : {"harm", "free", "paid", "mailed"}) info.remove(kept);
+}
+
+void endGuest(const Value& details, Value& player) {
+  Value info = details["boss_info"];
+  mailCommon(info, player, endOfFeast(player));
+  const int rank = throwers(player).rank(info["point"].integer());
+  const vyn::FifthAnniBossRankTable& tiers = *vyn::tables::fifthAnniBossRank;
+  const int tier = rank > 0 ? tiers.bands.getID(rank) : 0;
+  if (tier == 0) return;
+  Mail letter{.title = "The uninvited guest is out"};
+  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+  if (const int bubble = tiers.bubbleId(tier)) grantBubble(player, bubble);
+}
+
+const Registered<RunningActivity> uninvitedGuest{{.id = feast,
+                                                  .begin = beginGuest,
+                                                  .newDay = turnGuestsDay,
+                                                  .tell = tellOfGuest,
+                                                  .end = endGuest}};
+
+Value guestInfo(Game& game) { return activityRecord(game, feast)["details"]["boss_info"]; }
+
+// -- Fighting him
+
+ANSWER(mid::FIFTH_ANNI_BOSS_GET_INFO) {
+  mailCommon(activityDetails(game, feast).edit("boss_info"), player, game.now());
+  return guestInfo(game);
+}
+
+ANSWER(mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME) {
+  const int bought = playedDetails(game, feast)["boss_info"]["buy_time"].toInt();
+  pay(player, "crystal", guestMisc().priceAfter(bought));
+  Value& info = playedDetails(game, feast).edit("boss_info");
+  info.set("buy_time", bought + 1).set("paid", info["paid"].integer() + 1);
+  return Value::record();
+}
+
+ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
+  playedDetails(game, feast);
+  const Value info = guestInfo(game);
+  if (info["challenge_time"].integer() < 1) throw Refusal{notPossible};
+  beginFight(game, {.campaignType = CampaignType::FIFTH_ANNIVERSARY_BOSS,
+                    .stage = feast,
+                    .team = request,
+                    .rules = {.allowsRent = true},
+                    .kept = {{"battle", vyn::uninvited::battleOf(info)}}});
+  payRent(player, request);
+  return Value::record();
+}
+
+// However a fight ends, it has cost a challenge. Nobody can take more from him than the life with
+// which he came, and a thousand of it is a point.
+ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
+  const int64_t told = request["damage"].integer();
+  if (told < 0) throw Refusal{falseResult};
+  begunDetails(game, feast);
+  const BegunFight fight = endFight(player, CampaignType::FIFTH_ANNIVERSARY_BOSS, feast);
+  settleFight(player, fight, 1);
+  const int guest = nth(vyn::tables::battle->fight1(fight.kept["battle"].toInt()), 1);
+  const auto life = static_cast<int64_t>(vyn::monsterRecord(guest).getHpLimit(false));
+  const int64_t damage = std::min(told, life);
+
+  constexpr int64_t point = 1000;
+  Value& info = begunDetails(game, feast).edit("boss_info");
+  const int64_t harm = info["harm"].integer();
+  const CommonFoe before = guestAfter(harm, player, game.now());
+  const CommonFoe after = guestAfter(harm + damage, player, game.now());
+  const char* challenge = info["free"].integer() > 0 ? "free" : "paid";
+  info.set(challenge, std::max<int64_t>(info[challenge].integer() - 1, 0))
+      .set("harm", harm + damage)
+      .set("point", info["point"].integer() + (damage + point - 1) / point);
+  mailCommon(info, player, game.now());
+  Value awards = Value::list();
+  if (after.fallen > before.fallen) {
+    awards = grantGift(player, lives().award(difficultyOf(before)));
+  }
+  return {{"awards", awards}};
+}
+
+// -- Prizes
+
+ANSWER(mid::FIFTH_ANNI_BOSS_GET_AWARD) {
+  const int award = request["award_id"].toInt();
+  if (!vyn::tables::fifthAnniBossPersonAward->has(award)) throw Refusal{notPossible};
+  return {{"awards", takeStep(game, feast, vyn::uninvited::awardSteps + award)}};
+}
+
+ANSWER(mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD) {
+  Value awards = Value::list();
+  for (int award : vyn::tables::fifthAnniBossPersonAward->ids()) {
+    if (!vyn::uninvited::isDue(activityDetails(game, feast)["boss_info"], award)) continue;
+    for (const Value& one : takeStep(game, feast, vyn::uninvited::awardSteps + award)) {
+      awards.add(one);
+    }
+  }
+  if (awards.empty()) throw Refusal{notPossible};
+  return {{"awards", awards}, {"info", {{"is_award", guestInfo(game)["is_award"]}}}};
+}
+
+ANSWER(mid::FIFTH_ANNI_BOSS_GET_RANK) {
+  const int64_t own = activityDetails(game, feast)["boss_info"]["point"].integer();
+  const int64_t start = startOfDay(firstDayOfFeast(player));
+  const Standings ranking = throwers(player, partPassed(start, endOfFeast(player), game.now()));
+  Value ranks = Value::list();
+  for (const Value& who : ranking.list(player, own)) {
+    ranks.add({{"player_info", who}, {"point", who["point"]}});
+  }
+  return {{"self_rank", ranking.rank(own)}, {"rank_list", ranks}};
+}
+
+// "given uninvited 310 40000": the player has so many points, and so much is left of his life.
+PREPARATION(uninvited) {
+  Value& info = playedDetails(game, feast).edit("boss_info");
+  info.set("point", words[0]);
+  if (words.size() < 2) return;
+  info.set("harm", guestAfter(0, player, game.now()).left - words[1].integer());
+}
+
+}  // namespace
+}  // namespace server

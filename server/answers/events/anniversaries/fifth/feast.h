@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/activities/centre/season_table.h"
+#include "names/Activities.h"
+#include "server/answers/activities/running.h"
+#include "server/standings.h"
+
+// What the games of A Hundred Presents share on the server.
+namespace server {
+
+constexpr int feast = vyn::Activities::FifthAnniversary;
+
+inline int64_t firstDayOfFeast(const Value& player) {
+  return player["activities"][std::to_string(feast)]["first_day"].integer();
+}
+inline int64_t endOfFeast(const Value& player) {
+  return startOfDay(firstDayOfFeast(player) + vyn::tables::season->days(feast));
+}
+
+}  // namespace server

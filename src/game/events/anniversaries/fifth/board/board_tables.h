@@ -1,0 +1,38 @@
+#pragma once
+
+#include <algorithm>
+
+#include "base/tables/misc.h"
+
+// The board game of A Hundred Presents: a ring of cells, and what a stop on each kind of them may
+// bring.
+namespace vyn {
+
+struct FifthAnniMonopolyMapTable : ConfigTable {
+  Column<int> typeId{this, "type_id"};  // the cell's kind
+  FifthAnniMonopolyMapTable() { parse("fifth_anni_monopoly_map"); }
+};
+TABLE(FifthAnniMonopolyMapTable, fifthAnniMonopolyMap)
+
+// The lists have an entry for each outcome.
+struct FifthAnniMonopolyAwardTable : ConfigTable {
+  Column<std::vector<int>> weight{this, "weight"};
+  Column<std::vector<int>> param{this, "param"};  // a gift, or 0
+  Column<std::vector<std::string>> message{this, "message"};
+  FifthAnniMonopolyAwardTable() { parse("fifth_anni_monopoly_award", "type_id"); }
+};
+TABLE(FifthAnniMonopolyAwardTable, fifthAnniMonopolyAward)
+
+struct FifthAnniMonopolyMisc : MiscRows {
+  FifthAnniMonopolyMisc() : MiscRows("misc") {}
+  int cells = std::max(1, integer("fifth_anni_monopoly_block_num"));
+  int figure = integer("fifth_anni_monopoly_model_id");
+  int throwsADay = integer("fifth_anni_monopoly_throws");
+  int mostThrows = integer("fifth_anni_monopoly_most_throws");  // that can be saved up
+  // So many laps bring one more gift, once.
+  int lapsForGift = integer("fifth_anni_monopoly_extra_award_circle");
+  int gift = integer("fifth_anni_monopoly_extra_award_gift");
+};
+TABLE(FifthAnniMonopolyMisc, fifthAnniMonopolyMisc)
+
+}  // namespace vyn

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "base/tables/misc.h"
+
+// The wishing hen of A Hundred Presents: what may be in her eggs.
+namespace vyn {
+
+struct FifthAnniGachaTable : ConfigTable {
+  Column<int> giftId{this, "gift_id"};
+  Column<int> poolId{this, "pool_id"};  // 1 to 3 the player picks from; 4 is always there
+  Index<int> inPool{&poolId};
+  FifthAnniGachaTable() { parse("fifth_anni_gacha"); }
+  const std::vector<int>& getPoolItems(int pool) const { return inPool(pool); }
+};
+TABLE(FifthAnniGachaTable, fifthAnniGacha)
+
+struct FifthAnniGachaMisc : MiscRows {
+  static constexpr int pickedPools = 3, commonPool = 4;
+
+  FifthAnniGachaMisc() : MiscRows("misc") {}
+  int item = integer("fifth_anni_gacha_item");
+  int price = integer("fifth_anni_gacha_item_price");  // of one of them, in crystals
+  int resetItem = integer("fifth_anni_gacha_reset_item");
+  std::vector<int> picks = integers("fifth_anni_gacha_pool_pick_nums");  // of each pool
+  std::vector<int> rates = integers("fifth_anni_gacha_pool_rates");      // of all four, in percent
+};
+TABLE(FifthAnniGachaMisc, fifthAnniGachaMisc)
+
+}  // namespace vyn

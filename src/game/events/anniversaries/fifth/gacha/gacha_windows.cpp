@@ -1,0 +1,248 @@
+#include "game/activities/centre/activity.h"
+#include "game/events/anniversaries/fifth/fifth_anniversary.h"
+#include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
+#include "game/ui/dialogs/purchase.h"
+#include "game/ui/window.h"
+#include "names/Activities.h"
+#include "names/ColorMode.h"
+#include "names/EconomicType.h"
+
+namespace vyn {
+namespace {
+
+// What a prize holds; the first thing of its gift.
+std::vector<Reward> prizeOf(int row) {
+  std::vector<Reward> rewards = rewardsOfGift(tables::fifthAnniGacha->giftId(row));
+  rewards.resize(std::min<size_t>(rewards.size(), 1));
+  return rewards;
+}
+
+// "fifth_anni_gacha": the wishing hen. The player picks what may be in her eggs, locks that, and
+// then draws.
+class FifthAnniGachaWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "FIFTH_ANNI_GACHA_RULE_TEXT",
+                          .ruleTitle = "FIFTH_ANNI_GACHA_RULE_TITLE",
+                          .money = {{.type = misc_.item,
+                                     .icon = "windows/activities/1232/gacha/coin.png",
+                                     .isAdd = true,
+                                     .add = [this] { offerItems(); }},
+                                    {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+    onTap("btn_lock", [this] { lock(); });
+    onTap("btn_one", [this] { lay(1); });
+    onTap("btn_ten", [this] { lay(10); });
+    onTap("btn_refresh", [this] { refresh(); });
+    for (int pool = 1; pool <= misc_.commonPool; ++pool) {
+      setTexts({{"txt_rate_" + std::to_string(pool),
+                 tr("FIFTH_ANNI_GACHA_RATE", nth(misc_.rates, pool))}});
+    }
+    showCommon();
+    follow(hen_);
+  }
+
+  void showState() override {
+    const bool isLocked = hen_.isGachaLock();
+    const bool wasLocked = std::exchange(isLocked_, isLocked);
+    for (int pool = 1; pool <= misc_.pickedPools; ++pool) {
+      if (isLocked || wasLocked) nthPicks(pool) = hen_.getPoolItems(pool);
+      showSlots(pool);
+    }
+    setTexts({{"txt_straw", held(misc_.resetItem)},
+              {"txt_tips", tr(isLocked ? "FIFTH_ANNI_GACHA_LOCKED" : "FIFTH_ANNI_GACHA_TEXT_1")}});
+    setShown({{"btn_lock", !isLocked}, {"btn_refresh", isLocked}});
+  }
+
+  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  std::vector<int>& nthPicks(int pool) { return picks_[static_cast<size_t>(pool - 1)]; }
+
+  // -- The eggs, and what the player wishes for
+
+  void showSlots(int pool) {
+    constexpr float apart = 155;
+    Node& row = *node("pool_items_" + std::to_string(pool));
+    row.removeAllChildren();
+    const int count = nth(misc_.picks, pool);
+    for (int slot = 1; slot <= count; ++slot) {
+      BaseNode& cell = row.add(make<BaseNode>());
+      cell.loadRes("windows/activities/1232/gacha/slot");
+      cell.setName("slot_" + std::to_string(slot));
+      cell.setAnchor(0.5f, 0.5f);
+      cell.setPosition(static_cast<float>(2 * slot - count - 1) / 2 * apart, 0);
+      const int prize = nth(nthPicks(pool), slot);
+      cell.picture("egg")->setPicture("windows/activities/1232/gacha/egg_" + std::to_string(pool) +
+                                      ".png");
+      cell.setShown({{"egg", prize == 0}, {"caption", prize == 0}});
+      if (prize != 0) showRewards(*cell.node("item"), prizeOf(prize));
+      cell.onTap(cell, [this, pool] { pick(pool); });
+    }
+  }
+
+  void pick(int pool) {
+    if (hen_.isGachaLock()) return;
+    openWindow("fifth_anni_gacha_select", {{"pool", pool},
+                                           {"num", nth(misc_.picks, pool)},
+                                           {"selectItems", nthPicks(pool)},
+                                           {"callback", [this](const Value& chosen) {
+                                              nthPicks(chosen["pool"].toInt()) =
+                                                  chosen["items"].integers();
+                                              showState();
+                                            }}});
+  }
+
+  void lock() {
+    std::array<std::string, FifthAnniGachaMisc::pickedPools> chosen;
+    for (int pool = 1; pool <= misc_.pickedPools; ++pool) {
+      if (std::ssize(nthPicks(pool)) < nth(misc_.picks, pool)) {
+        return toast(tr("FIFTH_ANNI_GACHA_TEXT_6"));
+      }
+      chosen[static_cast<size_t>(pool - 1)] = joinText(nthPicks(pool), "|");
+    }
+    confirm(tr("FIFTH_ANNI_GACHA_TEXT_7"),
+            [this, chosen] { hen_.gachaLockPool(chosen[0], chosen[1], chosen[2]); });
+  }
+
+  // New wishes cost an item.
+  void refresh() {
+    const int64_t straw = held(misc_.resetItem);
+    if (straw < 1) return toast(tr("FIFTH_ANNI_GACHA_TEXT_9"));
+    confirm(tr("FIFTH_ANNI_GACHA_TEXT_8", straw), [this] { hen_.gachaRefreshPool(); });
+  }
+
+  // -- Drawing. Items that are missing are paid in crystals.
+
+  void lay(int times) {
+    if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));
+    const int64_t items = std::min<int64_t>(held(misc_.item), times);
+    const int64_t crystals = (times - items) * misc_.price;
+    if (!requireCrystals(crystals, colorMode())) return;
+    const std::string question = crystals == 0 ? tr("FIFTH_ANNI_GACHA_TEXT_2", times, times)
+                                 : items == 0
+                                     ? tr("FIFTH_ANNI_GACHA_TEXT_3", crystals, times)
+                                     : tr("FIFTH_ANNI_GACHA_TEXT_4", items, crystals, times);
+    confirm(question, [this, times] { hen_.gachaDrawPool(times); });
+  }
+
+  void offerItems() {
+    const auto buy = [this](int count) {
+      return [this, count] {
+        if (requireCrystals(int64_t{count} * misc_.price, colorMode())) {
+          hen_.gachaBuyDrawItem(count);
+        }
+      };
+    };
+    confirm(tr("FIFTH_ANNI_GACHA_TEXT_17", misc_.price), buy(10),
+            {{"leftName", tr("FIFTH_ANNI_GACHA_TEXT_11")},
+             {"rightName", tr("FIFTH_ANNI_GACHA_TEXT_12")},
+             {"lcallback", buy(1)},
+             {"lcallBefore", 0},
+             {"colorMode", ColorMode::ACTIVITY},
+             {"touchClose", true}});
+  }
+
+  // -- What is in the other eggs goes by, back and forth, until a finger holds it.
+
+  void showCommon() {
+    list("common")->show(
+        tables::fifthAnniGacha->getPoolItems(misc_.commonPool),
+        [](LayoutHost& cell, int row) { showRewards(*cell.node("item"), prizeOf(row)); });
+    every(step, [this] { drift(); });
+  }
+
+  void drift() {
+    CellList& prizes = *list("common");
+    const float end = prizes.length() - prizes.contentSize().width;
+    if (end <= 0) return;
+    const bool isMoved = prizes.touch().isTouched() || prizes.scrolled() != driftedTo_;
+    stillFor_ = isMoved ? 0 : stillFor_ + step;
+    driftedTo_ = prizes.scrolled();
+    constexpr double pause = 3;
+    if (stillFor_ < pause) return;
+    constexpr float speed = 10;
+    const float next = driftedTo_ + way_ * speed * static_cast<float>(step);
+    if (next <= 0 || next >= end) way_ = next <= 0 ? 1.f : -1.f;
+    prizes.scrollTo(std::clamp(next, 0.f, end));
+    driftedTo_ = prizes.scrolled();
+  }
+
+  static constexpr double step = 1.0 / 30;
+  FifthAnniversaryModel& hen_ = model<FifthAnniversaryModel>();
+  const FifthAnniGachaMisc& misc_ = *tables::fifthAnniGachaMisc;
+  // Until they are locked, only the window knows them.
+  std::array<std::vector<int>, FifthAnniGachaMisc::pickedPools> picks_;
+  bool isLocked_ = false;
+  float driftedTo_ = 0, way_ = 1;
+  double stillFor_ = 3;
+};
+WINDOW(FifthAnniGachaWindow)
+
+// "fifth_anni_gacha_select" {pool, num, selectItems, callback}: so many prizes of a pool. The
+// callback gets {pool, items}, in the pool's order.
+class FifthAnniGachaSelectWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    pool_ = params["pool"].toInt();
+    most_ = params["num"].toInt();
+    callback_ = params["callback"];
+    items_ = tables::fifthAnniGacha->getPoolItems(pool_);
+    for (int chosen : params["selectItems"].integers()) {
+      if (std::ranges::count(items_, chosen) > 0) chosen_.push_back(chosen);
+    }
+    setTexts({{"txt_tips", tr("FIFTH_ANNI_GACHA_TEXT_14", most_)}});
+    onTap("btn_cancel", [this] { close(); });
+    onTap("btn_sure", [this] { agree(); });
+    show();
+  }
+
+  void show() {
+    setTexts({{"num", format("%d/%d", most_ - static_cast<int>(chosen_.size()), most_)}});
+    list("items")->show(items_, [this](LayoutHost& cell, int prize) {
+      showRewards(*cell.node("item"), prizeOf(prize));
+      const Ref<Node> mark = cell.node("mark");
+      mark->setVisible(std::ranges::count(chosen_, prize) > 0);
+      mark->run(forever(sequence(scaleTo(0.3, 1.04f), scaleTo(0.3, 1))));
+      cell.onTap(cell, [this, prize] { toggle(prize); });
+    });
+  }
+
+  void toggle(int prize) {
+    if (std::erase(chosen_, prize) == 0) {
+      if (std::ssize(chosen_) >= most_) return toast(tr("FIFTH_ANNI_GACHA_TEXT_16"));
+      chosen_.push_back(prize);
+    }
+    show();
+  }
+
+  void agree() {
+    std::vector<int> inOrder;
+    for (int prize : items_) {
+      if (std::ranges::count(chosen_, prize) > 0) inOrder.push_back(prize);
+    }
+    callback_({{"pool", pool_}, {"items", inOrder}});
+    close();
+  }
+
+  int pool_ = 0, most_ = 0;
+  Value callback_;
+  std::vector<int> items_, chosen_;
+};
+WINDOW(FifthAnniGachaSelectWindow)
+
+const Registered<Feature> hen{{.name = "fifth_anni_gacha", .load = [](Done done) {
+                                 model<FifthAnniversaryModel>().getInfo(std::move(done));
+                               }}};
+
+AwardSteps cornOfTheDay(const ActivityFacts&) {
+  constexpr int step = 400;
+  return {{.id = step,
+           .text = tr("FIFTH_ANNI_GACHA_DAILY"),
+           .gifts = {tables::misc->getValue("fifth_anni_gacha_daily_gift").toInt()},
+           .isDaily = true,
+           .counter = "gacha_info.fed"}};
+}
+
+const Registered<Activity> wishingHen{
+    {.id = Activities::FifthAnniversary,
+     .steps = cornOfTheDay,
+     .entries = {{.text = "FIFTH_ANNI_GO_GACHA", .feature = "fifth_anni_gacha"}}}};
+
+}  // namespace
+}  // namespace vyn

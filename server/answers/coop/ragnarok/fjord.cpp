@@ -45,7 +45,7 @@ struct Board {
 };
 std::vector<Board> fjordBoards() {
   const vyn::RagnarokRankTable& table = *vyn::tables::ragnarokRank;
-  return {{"score", 9'000, 1'500, table.score}, {"carry", 30, 6, table.carry}};
+  return {{"score", 9'000, 1'500, table.score}, {"carry", 20, 5, table.carry}};
 }
 
 Standings fjordStandings(const Board& board, const Value& player, double passed) {

@@ -221,7 +221,7 @@ void giantResult(Fight& fight, bool exited) {
   const auto finish = [&fight](const Value&) {
     finishAfter(fight, 2, [&fight] { finishRagnarok(fight); });
   };
-  if (model<Ragnarok>().getType() == 0) return finish({});
+  if (model<Ragnarok>().getType() == 0 || model<Ragnarok>().isFinished()) return finish({});
   model<Ragnarok>().tellBattle(giantReport(fight, exited), whenRecorded(fight, finish, finish));
 }
 

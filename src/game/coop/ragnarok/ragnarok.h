@@ -71,6 +71,7 @@ class Ragnarok : public TeamRoom {
   void tellBattle(const Value& result, Done done);
 
   int getType() const { return fight_.type; }  // of RagnarokType; 0 while there is no fight
+  bool isFinished() const { return fight_.isFinished; }
   void setPos(int position) { fight_.position = position; }
   int getPos() const { return fight_.position; }
   // {monster_id, damage, is_dead} of each giant, and what is left of one's life.

@@ -51,6 +51,17 @@ TEST_F(GiantsTest, WhenTheTimeIsUpTheHornIsKept) {
   EXPECT_EQ(ragnarok().getType(), 0);
 }
 
+TEST_F(GiantsTest, ABattleThatOutlastsTheTimeChangesNothing) {
+  walkTo("ragnarok_battle");
+  play("wait 298");
+  fight(1);
+  EXPECT_TRUE(isShown("common_alert"));
+  play("@OK");
+  EXPECT_FALSE(isOpen("ragnarok_battle"));
+  EXPECT_EQ(kept()["score"].toInt(), 0);
+  EXPECT_EQ(ragnarok().getType(), 0);
+}
+
 TEST_F(GiantsTest, ThreeInARoomWinTogetherAndAreToldOnce) {
   walkTo("ragnarok_prepare");
   play("btn_prepare");

@@ -94,6 +94,7 @@ void Walk::choose(const Value& request) {
     throw Refusal{notPossible};
   }
   add(request["rent_pet_id"], LentPet, add(request["pet_id"], OwnPet, misc->ferrowForestPetNum));
+  if (!priceOfHelpers(party)) throw Refusal{notPossible};
   details_.set("member_infos", party);
   restAll();
   forgetEnd();
@@ -126,16 +127,11 @@ void Walk::restAll() {
 // -- Setting out, and home again
 
 void Walk::setOut() {
-  const auto lentOf = [this](PartnerType type) {
-    return static_cast<int>(std::ranges::count_if(
-        members(), [type](const Value& member) { return member["partner_type"].toInt() == type; }));
-  };
-  const auto heroes = priceOfHelpers(lentOf(LentHero), false);
-  const auto pets = priceOfHelpers(lentOf(LentPet), true);
+  const std::optional<int64_t> helpers = priceOfHelpers(members());
   const int left = base()["energy"].toInt() - misc->ferrowForestCost;
-  if (isOnRoad() || members().empty() || !heroes || !pets) throw Refusal{notPossible};
+  if (isOnRoad() || members().empty() || !helpers) throw Refusal{notPossible};
   if (left < 0) throw Refusal{notEnough};
-  pay(game_.player, "mana", *heroes + *pets);
+  pay(game_.player, "mana", *helpers);
   restAll();
   const bool hasLantern = base()["is_vip"].toInt() == 1;
   editBase()

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "game/battle/results/win_rewards.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/party_board.h"
@@ -44,14 +45,13 @@ class FerrowMainWindow : public BaseWindow {
     if (const Ref<Pet> pet = road_.getMemberPet()) {
       setPetAvatarNewUI(*node("pet_icon"), pet, {.hideName = true});
     }
-    setTexts(
-        {{"story", tr(isOnRoad    ? "FERROW_WAITS"
-                      : isBack_   ? "FERROW_IS_BACK"
-                      : hasPassed ? "FERROW_ONCE_MORE"
-                                  : "FERROW_BEGIN")},
-         {"energy", format("%d/%d", road_.energy(), tables::misc->ferrowMaxEnergy)},
-         {"cost", isOnRoad ? std::string() : tr("FERROW_COST", tables::misc->ferrowForestCost)},
-         {"set_out", tr(isOnRoad ? "FERROW_GO_ON" : "FERROW_SET_OUT")}});
+    setTexts({{"story", tr(isOnRoad    ? "FERROW_WAITS"
+                           : isBack_   ? "FERROW_IS_BACK"
+                           : hasPassed ? "FERROW_ONCE_MORE"
+                                       : "FERROW_BEGIN")},
+              {"energy", format("%d/%d", road_.energy(), tables::misc->ferrowMaxEnergy)},
+              {"cost", isOnRoad ? std::string() : costOfWalk()},
+              {"set_out", tr(isOnRoad ? "FERROW_GO_ON" : "FERROW_SET_OUT")}});
     setShown({{"go_home", isOnRoad},
               {"party", !isOnRoad},
               {"pet", !isOnRoad},
@@ -59,7 +59,16 @@ class FerrowMainWindow : public BaseWindow {
               {"house", hasPassed},
               {"lantern_on", road_.hasLantern()},
               {"nobody", !hasParty}});
-    showRewards(*node("brought"), isBack_ ? rewardsOf(road_.getAwards()) : std::vector<Reward>());
+    showRewards(*node("brought"), isBack_ ? countItems(road_.getAwards()) : std::vector<Reward>());
+  }
+
+  int64_t priceOfHelpers() const {
+    return ferrow::priceOfHelpers(road_.getMemberInfos()).value_or(0);
+  }
+  std::string costOfWalk() const {
+    const int energy = tables::misc->ferrowForestCost;
+    const int64_t gold = priceOfHelpers();
+    return gold == 0 ? tr("FERROW_COST", energy) : tr("FERROW_COST_GOLD", energy, gold);
   }
 
   template <class Action>
@@ -73,6 +82,7 @@ class FerrowMainWindow : public BaseWindow {
     if (road_.isOnRoad()) return openFeature("ferrow_new_adventure");
     if (road_.getMemberInfos().empty()) return chooseParty(*this);
     if (road_.energy() < tables::misc->ferrowForestCost) return recover();
+    if (!requireGold(priceOfHelpers())) return;
     road_.startAdventure(ifOk([this] {
       isBack_ = false;
       openFeature("ferrow_new_adventure");

@@ -111,6 +111,8 @@ void chooseParty(BaseWindow& asker) {
     return lent == 0 ? tr("FERROW_CHOOSE_PARTY") : tr("FERROW_LENT_PRICE", *price);
   };
   board.choose = [&road](const std::vector<int>& numbers, Done done) {
+    const int lent = static_cast<int>(parted(numbers).lent.size());
+    if (!ferrow::priceOfHelpers(lent, false)) return toast(tr("FERROW_TOO_MANY_LENT"));
     road.setSelectTeam(partyWith(road, &numbers, nullptr), std::move(done));
   };
   openBoard(asker, {.title = "FERROW_PARTY"}, std::move(board));

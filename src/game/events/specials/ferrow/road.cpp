@@ -63,6 +63,17 @@ std::optional<int64_t> priceOfHelpers(int count, bool arePets) {
   return sum;
 }
 
+std::optional<int64_t> priceOfHelpers(const Value& members) {
+  int heroes = 0, pets = 0;
+  for (const Value& member : members) {
+    heroes += member["partner_type"].toInt() == LentHero;
+    pets += member["partner_type"].toInt() == LentPet;
+  }
+  const auto forHeroes = priceOfHelpers(heroes, false), forPets = priceOfHelpers(pets, true);
+  if (!forHeroes || !forPets) return {};
+  return *forHeroes + *forPets;
+}
+
 int priceOfGuide(int point) {
   const std::map<int, int> costs = tables::ferrowSweepExploreCost->getCostInfo(roadLength + 1);
   const auto found = costs.find(point + 1);

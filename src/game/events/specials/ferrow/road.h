@@ -52,6 +52,7 @@ int chanceToAvoid(const Value& members, int event);
 int priceOfProvision(const Value& members, int item);
 // What `count` lent heroes or pets ask for a walk, in gold. Nothing where so many don't come.
 std::optional<int64_t> priceOfHelpers(int count, bool arePets);
+std::optional<int64_t> priceOfHelpers(const Value& members);  // of a whole party
 // What a guide asks from the party's point on, in gold.
 int priceOfGuide(int point);
 

@@ -78,6 +78,18 @@ TEST_F(LighthouseRoadTest, SmellingSaltsWakeTheFallen) {
   EXPECT_EQ(held(salts), 0);
 }
 
+TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
+  walkTo("ferrow_main_wnd");
+  // The last of all heroes are those whom the player lacks.
+  play("party, cells[13], cells[14], cells[15], cells[16], button_1");
+  EXPECT_EQ(text("toast/message"), tr("FERROW_TOO_MANY_LENT"));
+  play("cells[13], button_1, wait 1");
+  ASSERT_EQ(details()["member_infos"].size(), 3u);
+  const int64_t gold = selfPlayer().mana;
+  play("set_out");
+  EXPECT_EQ(selfPlayer().mana, gold - 20'000);
+}
+
 // Somebody on a milestone comes along as the sixth.
 TEST_F(LighthouseRoadTest, AFriendJoinsThePartyOnTheRoad) {
   meet(106);

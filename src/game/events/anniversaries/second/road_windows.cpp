@@ -252,7 +252,11 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
   void readParams(const Value& params) override {
     SelectTeamWindow::readParams(params);
     heroStatus_ = road_.getHeroStatus();
-    const TwoYears::Enemies enemies = road_.initEnemies(road_.monsterInfos);
+    Value standing = Value::list();
+    for (const Value& enemy : road_.monsterInfos) {
+      if (!hasFallen(enemy)) standing.add(enemy);
+    }
+    const TwoYears::Enemies enemies = road_.initEnemies(standing);
     enemyHeroes_ = enemies.heroes;
     enemyPets_ = enemies.pet;
     showEnemy = noPreset = banPet = true;

@@ -64,6 +64,8 @@ class BattleResultDataWindow : public BaseWindow {
     const bool isSideB = params["location"].toInt(1) == 0;
     const std::string own = isSideB ? "B" : "A", other = isSideB ? "A" : "B";
     auto petsOf = [&](const std::string& side) {
+      const char* mainRole = side == "A" ? "main_role_a" : "main_role_b";
+      if (params.has(mainRole)) return params[mainRole];  // it fights in the pet's place
       return params[(params.has("pet" + side) ? "pet" : "pets") + side];
     };
     gatherRows(params["heros" + own], own_);

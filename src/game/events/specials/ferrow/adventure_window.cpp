@@ -38,7 +38,9 @@ class FerrowNewAdventureWindow : public BaseWindow {
   void showState() override {
     node<CurrencyBar>("eco_sidebar")->update();
     showRoad();
-    showParty(*list("members"), true);
+    const std::vector<Ref<Hero>> party = road_.getMemberHeros();
+    showParty(*list("members"), party, true);
+    stage_->showParty(party);
     showScene();
     setTexts({{"spy", tr("FERROW_SPY", road_.spies())}});
     const bool isOnRoad = road_.isOnRoad();
@@ -89,7 +91,6 @@ class FerrowNewAdventureWindow : public BaseWindow {
       text = tr("FERROW_LOST_TEXT");
     }
     setTexts({{"title", title}, {"story", text}});
-    stage_->showParty(road_.getMemberHeros());
     stage_->meet(event);
     showChoices(choices(event, dialogue));
   }

@@ -39,8 +39,9 @@ class FerrowMainWindow : public BaseWindow {
   void showState() override {
     const bool isOnRoad = road_.isOnRoad(), hasParty = !road_.getMemberInfos().empty();
     const bool hasPassed = road_.checkIsPass();
-    showParty(*list("members"), false);
-    stage_->showParty(road_.getMemberHeros());
+    const std::vector<Ref<Hero>> party = road_.getMemberHeros();
+    showParty(*list("members"), party, false);
+    stage_->showParty(party);
     node("pet_icon")->removeAllChildren();
     if (const Ref<Pet> pet = road_.getMemberPet()) {
       setPetAvatarNewUI(*node("pet_icon"), pet, {.hideName = true});

@@ -30,9 +30,9 @@ void sendForward(FerrowFestival& road, int member) {
 
 }  // namespace
 
-void showParty(CellList& list, bool takesTaps) {
+void showParty(CellList& list, const std::vector<Ref<Hero>>& party, bool takesTaps) {
   FerrowFestival& road = model<FerrowFestival>();
-  list.show(road.getMemberHeros(), [&road, takesTaps](LayoutHost& cell, const Ref<Hero>& hero) {
+  list.show(party, [&road, takesTaps](LayoutHost& cell, const Ref<Hero>& hero) {
     const Value& member = hero->notes["member"];
     const int number = member["init_id"].toInt();
     const bool isAlive = ferrow::isAlive(member);

@@ -32,6 +32,12 @@ void requireLantern(const Value& player) {
   if (player["vip"].toInt() < lanternVip) throw Refusal{notPossible};
 }
 
+Value step(Game& game, void (Walk::*take)()) {
+  Walk walk(game);
+  (walk.*take)();
+  return walk.end();
+}
+
 }  // namespace
 
 // -- At home
@@ -63,17 +69,8 @@ ANSWER(mid::FERROW_RECOVER_ENERGY) {
   return walk.end();
 }
 
-ANSWER(mid::FERROW_START_ADVENTURE) {
-  Walk walk(game);
-  walk.setOut();
-  return walk.end();
-}
-
-ANSWER(mid::FERROW_RESET_ADVENTURE) {
-  Walk walk(game);
-  walk.goHome();
-  return walk.end();
-}
+ANSWER(mid::FERROW_START_ADVENTURE) { return step(game, &Walk::setOut); }
+ANSWER(mid::FERROW_RESET_ADVENTURE) { return step(game, &Walk::goHome); }
 
 // Somebody else walks the rest of the way, and brings what lies at its end.
 ANSWER(mid::FERROW_SWEEP) {
@@ -83,11 +80,7 @@ ANSWER(mid::FERROW_SWEEP) {
 
 // -- On the road
 
-ANSWER(mid::FERROW_GET_EVENT) {
-  Walk walk(game);
-  walk.arrive();
-  return walk.end();
-}
+ANSWER(mid::FERROW_GET_EVENT) { return step(game, &Walk::arrive); }
 
 ANSWER(mid::FERROW_SELECT_BRANCH) {
   Walk walk(game);
@@ -108,29 +101,10 @@ ANSWER(mid::FERROW_END_DIALOG) {
   return walk.end();
 }
 
-ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) {
-  Walk walk(game);
-  walk.tryToAvoid();
-  return walk.end();
-}
-
-ANSWER(mid::FERROW_AVOID_DAMAGE) {
-  Walk walk(game);
-  walk.faceDanger();
-  return walk.end();
-}
-
-ANSWER(mid::FERROW_ADVENTURE_SPY) {
-  Walk walk(game);
-  walk.spy();
-  return walk.end();
-}
-
-ANSWER(mid::FERROW_SKIP_ADVENTURE) {
-  Walk walk(game);
-  walk.hurryOn();
-  return walk.end();
-}
+ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) { return step(game, &Walk::tryToAvoid); }
+ANSWER(mid::FERROW_AVOID_DAMAGE) { return step(game, &Walk::faceDanger); }
+ANSWER(mid::FERROW_ADVENTURE_SPY) { return step(game, &Walk::spy); }
+ANSWER(mid::FERROW_SKIP_ADVENTURE) { return step(game, &Walk::hurryOn); }
 
 ANSWER(mid::FERROW_SET_EXTRA_PARTNER) {
   Walk walk(game);
@@ -178,14 +152,14 @@ PREPARATION(ferrow_passed) {
   walk.end();
 }
 
-// "given ferrow_party": the first five heroes are ready to go.
+// "given ferrow_party": the first five heroes and a pet are ready to go.
 PREPARATION(ferrow_party) {
   Walk walk(game);
   std::vector<int> heroes;
   for (const Value& hero : player["heros"]) {
     if (heroes.size() < 5) heroes.push_back(hero["partner_id"].toInt());
   }
-  walk.choose({{"partner_ids", heroes}});
+  walk.choose({{"partner_ids", heroes}, {"rent_pet_id", 10003002}});
   walk.end();
 }
 

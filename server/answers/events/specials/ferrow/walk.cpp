@@ -83,7 +83,9 @@ void Walk::choose(const Value& request) {
         throw Refusal{notPossible};
       }
       const Value member = memberOf(game_.player, static_cast<int>(party.size()) + 1, type, id);
-      kinds.push_back(unitOf(game_.player, member)->getFirstTableID());
+      const Ref<Unit> unit = unitOf(game_.player, member);
+      if (type == OwnPet && unit.as<Pet>()->isBorn() != 1) throw Refusal{notPossible};
+      kinds.push_back(unit->getFirstTableID());
       party.add(member);
       if (std::ranges::count(kinds, kinds.back()) > 1 || --most < 0) throw Refusal{notPossible};
     }

@@ -94,7 +94,7 @@ TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
 TEST_F(LighthouseRoadTest, AFriendJoinsThePartyOnTheRoad) {
   meet(106);
   play("choice_1, wait 1, choice_1, see_awards, choice_2, cells[1], button_1, wait 1");
-  ASSERT_EQ(details()["member_infos"].size(), 6u);
+  ASSERT_EQ(details()["member_infos"].size(), 7u) << "with the pet";
   EXPECT_EQ(road().front().size(), 5u);
   play("members[6]");
   EXPECT_EQ(text("toast/message"), tr("FERROW_FRONT_FULL"));

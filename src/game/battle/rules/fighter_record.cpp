@@ -138,6 +138,7 @@ FighterRecord recordOf(Unit& heroOrPet) {
 }
 
 FighterRecord monsterRecord(int tableID, const Value& params) {
+  if (ActivityHero::isRow(tableID)) return recordOf(*ActivityHero::fromTable(tableID, params));
   return recordOf(*Hero::fromTable(tableID, params));
 }
 

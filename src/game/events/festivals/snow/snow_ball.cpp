@@ -106,6 +106,7 @@ class SnowBallWindow : public BaseWindow {
     const Ref<Parade::Passer> runner = aim.lock();
     if (!runner) return;
     constexpr double seconds = 0.3;
+    playSound("snow_throw");
     Sprite& ball = field_->add(make<Sprite>(tables::item->icon(SnowBall::itemOf(kind_))), 50);
     ball.setAnchor(0.5f, 0.5f);
     ball.setPosition(field_->contentSize().width / 2, -40);
@@ -116,6 +117,7 @@ class SnowBallWindow : public BaseWindow {
   }
 
   void land(const Ref<Parade::Passer>& runner, bool hits, Point place) {
+    if (hits) playSound("snow_hit");
     field_->say(tr(hits ? "SNOW_BALL_HIT" : "SNOW_BALL_MISS"), place);
     if (!runner) return;
     hits ? runner->vanish() : runner->turnAway();

@@ -50,7 +50,10 @@ class SnowInfoWindow : public BaseWindow {
               {"snow", SnowActivity::owned(snowItem())}});
     button("feed")->setEnabled(!isGrown);
     const int before = std::exchange(shownLevel_, level);
-    if (before > 0 && before < level) figure_->win(false, [this] { figure_->idle(); });
+    if (before > 0 && before < level) {
+      playSound("train_lv_up");
+      figure_->win(false, [this] { figure_->idle(); });
+    }
     showEffect();
     showPage();
   }

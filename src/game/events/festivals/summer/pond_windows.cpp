@@ -134,7 +134,7 @@ class SummerFishingWindow : public BaseWindow {
   static Parade::Next goldfish() {
     const ActivitySummerGoldfishTable& table = *tables::activitySummerGoldfish;
     const std::vector<double> sums = table.appearAccumulateRate();
-    const double lot = dice().real() * sums.back();
+    const double lot = dice().real() * nth(sums, static_cast<int>(sums.size()));
     const auto found = std::ranges::upper_bound(sums, lot);
     const int fish =
         std::min(static_cast<int>(found - sums.begin()) + 1, static_cast<int>(sums.size()));
@@ -148,6 +148,7 @@ class SummerFishingWindow : public BaseWindow {
   void dip(Parade::Passer& fish) {
     if (owned(net_) < 1) return toast(tr("SUMMER_NO_NET"));
     if (std::exchange(isDipping_, true)) return;
+    playSound("pond_dip");
     Sprite& net = pond_->add(make<Sprite>("windows/summer/net.png"), 50);
     net.setAnchor(0.5f, 0.5f);
     net.setPosition(fish.position() + Point{30, 60});
@@ -163,6 +164,7 @@ class SummerFishingWindow : public BaseWindow {
   void lift(const Ref<Parade::Passer>& fish, const Value& reply) {
     if (!fish) return;
     const bool isCaught = static_cast<bool>(reply["is_caught"]);
+    if (isCaught) playSound("pond_caught");
     pond_->say(isCaught ? tr("SUMMER_CAUGHT", tables::activitySummerGoldfish->pt(fish->id))
                         : tr("SUMMER_MISSED"),
                fish->position());

@@ -98,16 +98,14 @@ class SummerQuizWindow : public BaseWindow {
   void answer(int place) {
     if (std::exchange(isLocked_, true)) return;
     answerAt(place).mark(AnswerButton::Chosen);
-    summer_.anserQuiz(place, ifOk(
-                                 [this, place](const Value& reply) {
-                                   const int right = reply["right_answer"].toInt();
-                                   if (right != place) {
-                                     answerAt(place).mark(AnswerButton::Wrong);
-                                   }
-                                   answerAt(right).mark(AnswerButton::Right);
-                                   after(1.2, [this] { goOn(); });
-                                 },
-                                 [this] { goOn(); }));
+    const auto judge = [this, place](const Value& reply) {
+      const int right = reply["right_answer"].toInt();
+      playSound(right == place ? "quiz_right" : "quiz_wrong");
+      answerAt(place).mark(AnswerButton::Wrong);
+      answerAt(right).mark(AnswerButton::Right);
+      after(1.2, [this] { goOn(); });
+    };
+    summer_.anserQuiz(place, ifOk(judge, [this] { goOn(); }));
   }
   void goOn() {
     isLocked_ = false;

@@ -14,7 +14,10 @@ static std::string pictureOf(const GrabGifts& gifts, int kind) {
 void showGiftRecord(BaseWindow& asker, GrabGifts& gifts, const Value& gift) {
   gifts.loadRecord(gift["packet_id"].integer(), asker.ifOk([&asker, gift](const Value& reply) {
     const Value log = reply["log_list"];
-    const std::string summary = tr("GIFT_RECORD", log.size(), gift["total"], gift["money"]);
+    const int64_t crystals = gift["money"].integer();
+    const std::string summary =
+        crystals > 0 ? tr("GIFT_RECORD_CRYSTALS", log.size(), gift["total"], crystals)
+                     : tr("GIFT_RECORD", log.size(), gift["total"]);
     openPeople(asker, {.title = "GIFT_RECORD_TITLE", .note = [summary] { return summary; }},
                {.people = [log](size_t) { return std::vector<Value>(log.begin(), log.end()); },
                 .note =
@@ -145,9 +148,9 @@ void GrabbedGiftWindow::playSuccess(const Value& params) {
     node("glow_pos")->addChild(glow_);
     glow_->play({}, true);
   }
-  const Value awards = params["awards"];
-  if (params["revealed"]) return playAward(awards);
-  onTap("closed", [this, awards] { playAward(awards); });
+  showRewards(*node("awards"), rewardsOf(params["awards"]));
+  if (params["revealed"]) return playAward();
+  onTap("closed", [this] { playAward(); });
 }
 
 void GrabbedGiftWindow::playFailed() {
@@ -157,8 +160,7 @@ void GrabbedGiftWindow::playFailed() {
   line.run(scaleTo(1, 1, 1));
 }
 
-// The awards are in the bag already.
-void GrabbedGiftWindow::playAward(const Value& awards) {
+void GrabbedGiftWindow::playAward() {
   if (std::exchange(isRevealed_, true)) return;
   if (glow_) glow_->run(fadeOut(0.1));
   node("tip")->run(fadeOut(0.15));
@@ -166,10 +168,7 @@ void GrabbedGiftWindow::playAward(const Value& awards) {
   Node& success = *node("success_node");
   success.setVisible(true);
   success.setScale(0);
-  const auto showRest = [this, awards] {
-    setShown({{"check_btn", true}, {"close", true}});
-    if (!awards.empty()) openWindow("alert_award", {{"awards", awards}});
-  };
+  const auto showRest = [this] { setShown({{"check_btn", true}, {"close", true}}); };
   success.run(sequence(delay(0.3), scaleTo(0.15, 1), call([this, showRest] {
                          playSound("coin");
                          const auto burst =

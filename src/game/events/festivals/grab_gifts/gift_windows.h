@@ -60,7 +60,7 @@ class GrabbedGiftWindow : public BaseWindow {
   void willOpen(const Value& params) override;
   void playSuccess(const Value& params);
   void playFailed();
-  void playAward(const Value& awards);
+  void playAward();
 
   GrabGifts& gifts_;
   Ref<SpineEffect> glow_;

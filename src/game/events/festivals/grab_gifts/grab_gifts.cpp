@@ -1,5 +1,6 @@
 #include "game/events/festivals/grab_gifts/grab_gifts.h"
 
+#include "base/models/on_login.h"
 #include "base/requests/messages.h"
 #include "base/tables/translation.h"
 #include "base/text/format.h"
@@ -60,6 +61,13 @@ MODEL(RedEnvelope)
 MODEL(SakuraLuckyPacket)
 MODEL(Kite)
 
+// They listen from the start, so that home hears what others throw.
+static const OnLogin listening{[](const Value&) {
+  model<RedEnvelope>();
+  model<SakuraLuckyPacket>();
+  model<Kite>();
+}};
+
 // -- What they have in common
 
 GrabGifts::GrabGifts(const GiftEvent& event, const Look& look)
@@ -96,9 +104,6 @@ int64_t GrabGifts::canSend(int kind) const {
 }
 int64_t GrabGifts::haveSent(int kind) const {
   return fieldAt(details(), "gifts.have_send." + std::to_string(kind)).integer();
-}
-bool GrabGifts::isHaveToSend() const {
-  return std::ranges::any_of(event.kinds().ids(), [this](int kind) { return canSend(kind) > 0; });
 }
 int GrabGifts::grabsLeft() const {
   return std::max(0, event.grabsPerDay - details()["gifts"]["grabs_today"].toInt());
@@ -202,6 +207,14 @@ const Registered<Activity> lettersOfLuck{
 
 const Registered<Activity> packetsBesideCards{
     {.id = Activities::ScratchCard,
+     .steps = [](const ActivityFacts&) -> AwardSteps {
+       constexpr int smallest = 1;
+       return {{.id = 1,
+                .text = tr("PACKET_OF_TODAY"),
+                .items = {{tables::activityLuckyPacket->item(smallest), 1}},
+                .isDaily = true,
+                .counter = "packet_of_today"}};
+     },
      .entries = {
          {.text = "PACKET_ENTER", .feature = "lucky_packet", .hasNews = [](const Value& details) {
             return canGrabToday(luckyPackets, details);

@@ -30,7 +30,6 @@ class GrabGifts : public EventModel {
   int64_t canSend(int kind) const;
   int64_t haveSent(int kind) const;
   SendState stateOf(int kind) const { return stateOf(canSend(kind), haveSent(kind)); }
-  bool isHaveToSend() const;
   int grabsLeft() const;
 
   // As they were loaded last: those that still have shares, the last ones that were emptied, and

@@ -18,7 +18,7 @@ class GrabGiftsTest : public VeteranTest {
 TEST_F(GrabGiftsTest, EachDayHasFiveSharesOfRedLettersAndNoneIsGrabbedTwice) {
   play("activity_page 1406, red_envelope, wait 1");
   const int64_t crystals = selfPlayer().crystal;
-  play("gifts[1]/act, closed, wait 2, see_awards, grab_result/close, wait 1");
+  play("gifts[1]/act, closed, wait 2, grab_result/close, wait 1");
   EXPECT_GT(selfPlayer().crystal, crystals);
   const Value first = asked(mid::GRAB_RED_ENVELOPE).at(0);
   EXPECT_NE(refusalOf(mid::GRAB_RED_ENVELOPE, first), 0);
@@ -91,13 +91,18 @@ TEST_F(GrabGiftsTest, APurchaseBringsTheKindsWhoseHeapItReaches) {
   EXPECT_EQ(held(50001093), large);
 }
 
-TEST_F(GrabGiftsTest, HomeHearsWhoThrowsAndTheKingIsElectedByVotes) {
-  play(
-      "activity_page 1407, kite_king, button_1, wait 1, people[1]/act, people[1]/act, "
-      "people[1]/act");
-  EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
+TEST_F(GrabGiftsTest, HomeHearsWhoHasThrownSomething) {
+  play("push BROCAST_SEND_KITES {\"msg\":{\"player_name\":\"Wren\",\"id\":3}}, wait 1");
+  EXPECT_TRUE(isShown("main_scene_top/broadcast"));
+}
+
+TEST_F(GrabGiftsTest, TheKiteKingIsElectedByThreeVotesADay) {
+  play("activity_page 1407, kite_king, button_1, wait 1");
   EXPECT_NE(refusalOf(mid::SIGN_UP_KITE_KING), 0);
-  play("go_home, push BROCAST_SEND_KITES {\"msg\":{\"player_name\":\"Wren\",\"id\":3}}, wait 1");
+  play("people[1]/act, people[1]/act, people[1]/act");
+  EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
+  play("sleep 1d");
+  EXPECT_TRUE(node("people[1]/act").as<Button>()->isEnabled());
 }
 
 TEST(GrabGiftsStates, FollowFromWhatIsHeldAndWhatWasSent) {

@@ -92,6 +92,21 @@ TEST_F(SnowmanTest, GlobesAreSwappedForARareOneAndTurnsBringACharm) {
   EXPECT_EQ(held(robinGlobe), robins - 5);
 }
 
+TEST_F(SnowmanTest, CrystalsBuyCoinsGoodsAndBalls) {
+  constexpr int snowball = 50'177'021;
+  play("given items 50177004 0, given items 50177001 0, activity_page 1385, snow_gacha, button_1");
+  const int64_t crystals = selfPlayer().crystal;
+  play("board/cells[1], right, see_awards, go_home");
+  EXPECT_EQ(held(50'177'004), 1);
+  play("activity_page 1385, snow_shop, goods[1]/buy, right, see_awards, go_home");
+  EXPECT_EQ(held(freshSnow), 20);
+  const int64_t balls = held(snowball);
+  play("activity_page 1386, snow_ball, buy, right, see_awards, wait 1");
+  EXPECT_EQ(held(snowball), balls + 10);
+  EXPECT_EQ(text("snow_ball/plain"), std::to_string(balls + 10));
+  EXPECT_EQ(selfPlayer().crystal, crystals - 20 - 30 - 20);
+}
+
 TEST_F(SnowmanTest, AnIceBallNeverMisses) {
   keep(iceBall, 2);
   walkTo("snow_ball");

@@ -33,6 +33,17 @@ TEST_F(SummerTest, CaughtFishBringPointsNetsAndErrands) {
   EXPECT_EQ(model<Summer>().tasks()[0]["task_id"].toInt(), 2);
 }
 
+TEST_F(SummerTest, NetsCostCrystalsAndGoodsCostPoints) {
+  walkTo("summer_fish");
+  const int64_t nets = held(paperNet), silk = held(silkNet);
+  play("buy, right, see_awards, wait 1");
+  EXPECT_EQ(text("nets"), std::to_string(nets + 10));
+  play("shop, goods[1]/buy, ok, wait 1, see_awards");
+  EXPECT_EQ(held(silkNet), silk + 1);
+  EXPECT_EQ(model<Summer>().points(), 120 - 40);
+  EXPECT_NE(refusalOf(mid::BUY_GOLDFISH_ITEM, {{"id", 1}, {"num", 5}}), 0);
+}
+
 TEST_F(SummerTest, BoughtCrystalsBringNets) {
   walkTo("summer_fish");
   const int64_t nets = held(paperNet);

@@ -61,7 +61,14 @@ Value ActivityHero::toParams() const {
           {"promote_attrs", promoteAttrs_}};
 }
 
-int ActivityHero::getModelID() const { return tables::hero->modelID(tableID_); }
+// Who has several looks shows a better one with each kind of colour.
+int ActivityHero::getModelID() const {
+  constexpr int kinds[] = {EquipQuality::GREEN, EquipQuality::BLUE, EquipQuality::PURPLE,
+                           EquipQuality::ORANGE, EquipQuality::RED};
+  const auto reached = std::ranges::count_if(kinds, [this](int kind) { return kind <= color_; });
+  const int look = nth(getModelIDs(), 1 + static_cast<int>(reached));
+  return look != 0 ? look : tables::hero->modelID(tableID_);
+}
 
 const std::string& ActivityHero::getSmallCard() const {
   return tables::model->smallCard(getModelID());

@@ -4,7 +4,7 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_fight.h"
 #include "game/events/festivals/snow/snowman.h"
-#include "game/modes/campaign/stage_view.h"
+#include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/window.h"
@@ -47,7 +47,8 @@ class SnowBattleWindow : public BaseWindow {
 
   void showRival(LayoutHost& cell, const Value& rival) {
     const Ref<ActivityHero> snowman = ActivityHero::from(rival["snowman_info"]);
-    HeroAnimation& figure = cell.node("stage")->add(makeMonsterFigure(snowman::tableID, 0.95f));
+    HeroAnimation& figure = cell.node("stage")->add(getHeroModel(*snowman));
+    figure.setScale(0.95f);
     figure.setPosition(cell.node("stage")->contentSize().width / 2, 0);
     setPlayerAvatar(*cell.node("face"), PlayerAvatar::of(rival));
     cell.setTexts({{"name", rival["player_name"]},

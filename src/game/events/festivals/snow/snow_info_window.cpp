@@ -6,8 +6,8 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_tables.h"
 #include "game/events/festivals/snow/snowman.h"
-#include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/window.h"
 
@@ -21,8 +21,6 @@ int coalItem() { return tables::hero->attrItem(snowman::tableID); }
 class SnowInfoWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "SNOW_INFO_RULE", .ruleTitle = "SNOW_INFO_TITLE"});
-    figure_ = node("stage")->add(makeMonsterFigure(snowman::tableID, 2.1f));
-    figure_->setPosition(node("stage")->contentSize().width / 2, 0);
     std::vector<int> skills;
     for (int slot = 1; slot <= 4; ++slot) {
       skills.push_back(tables::hero->getSkill(snowman::tableID, slot));
@@ -49,6 +47,7 @@ class SnowInfoWindow : public BaseWindow {
                                       : tr("SNOW_LAST_COLOR", snowman->getColor())},
               {"snow", SnowActivity::owned(snowItem())}});
     button("feed")->setEnabled(!isGrown);
+    showFigure(*snowman);
     const int before = std::exchange(shownLevel_, level);
     if (before > 0 && before < level) {
       playSound("train_lv_up");
@@ -56,6 +55,15 @@ class SnowInfoWindow : public BaseWindow {
     }
     showEffect();
     showPage();
+  }
+
+  // His hat and scarf change with his colour.
+  void showFigure(const ActivityHero& snowman) {
+    if (std::exchange(shownModel_, snowman.getModelID()) == snowman.getModelID()) return;
+    Node& stage = *node("figure");
+    stage.removeAllChildren();
+    figure_ = stage.add(getHeroModel(snowman));
+    figure_->setScale(2.1f);
   }
 
   // What he wears glows on him as it will in his fights.
@@ -157,7 +165,7 @@ class SnowInfoWindow : public BaseWindow {
   SnowActivity& snow_ = model<SnowActivity>();
   Ref<HeroAnimation> figure_;
   Ref<SpineEffect> glow_;
-  int shownLevel_ = 0, shownEffect_ = 0;
+  int shownLevel_ = 0, shownModel_ = 0, shownEffect_ = 0;
 };
 WINDOW(SnowInfoWindow)
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/data/lists.h"
+#include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "game/battle/rules/report.h"
@@ -71,55 +72,53 @@ Walk::Walk(Game& game) : game_(game), details_(playedDetails(game, Activities::F
 
 void Walk::choose(const Value& request) {
   if (isOnRoad()) throw Refusal{notPossible};
-  Value party = Value::list();
-  std::vector<int> kinds;
-  const auto add = [&](const Value& ids, PartnerType type, int most) {
-    for (int id : heroIDsOf(ids)) {
-      if (id == 0) continue;
-      const bool isLent = type == LentHero || type == LentPet;
-      const int kind =
-          type == LentPet ? vyn::FerrowRentHeroType::PET : vyn::FerrowRentHeroType::HERO;
-      if (isLent && std::ranges::count(vyn::tables::ferrowHero->ids(kind), id) == 0) {
-        throw Refusal{notPossible};
-      }
-      const Value member = memberOf(game_.player, static_cast<int>(party.size()) + 1, type, id);
-      const Ref<Unit> unit = unitOf(game_.player, member);
-      if (type == OwnPet && unit.as<Pet>()->isBorn() != 1) throw Refusal{notPossible};
-      kinds.push_back(unit->getFirstTableID());
-      party.add(member);
-      if (std::ranges::count(kinds, kinds.back()) > 1 || --most < 0) throw Refusal{notPossible};
-    }
-    return most;
-  };
-  const int places = add(request["partner_ids"], OwnHero, misc->ferrowForestPartnerNum);
-  if (add(request["rent_partner_ids"], LentHero, places) == misc->ferrowForestPartnerNum) {
+  details_.set("member_infos", Value::list());
+  joinAll(request["partner_ids"], OwnHero);
+  joinAll(request["rent_partner_ids"], LentHero);
+  const auto heroes = static_cast<int>(members().size());
+  joinAll(request["pet_id"], OwnPet);
+  joinAll(request["rent_pet_id"], LentPet);
+  const int pets = static_cast<int>(members().size()) - heroes;
+  if (heroes < 1 || heroes > misc->ferrowForestPartnerNum || pets > misc->ferrowForestPetNum ||
+      !priceOfHelpers(members())) {
     throw Refusal{notPossible};
   }
-  add(request["rent_pet_id"], LentPet, add(request["pet_id"], OwnPet, misc->ferrowForestPetNum));
-  if (!priceOfHelpers(party)) throw Refusal{notPossible};
-  details_.set("member_infos", party);
-  restAll();
   forgetEnd();
 }
 
 void Walk::addFriends(const Value& request) {
-  const std::vector<int> own = heroIDsOf(request["partner_ids"]),
-                         lent = heroIDsOf(request["rent_partner_ids"]);
-  const int left = base()["extra_partner_num"].toInt() - static_cast<int>(own.size() + lent.size());
+  const auto before = static_cast<int>(members().size());
+  joinAll(request["partner_ids"], OwnHero);
+  joinAll(request["rent_partner_ids"], LentHero);
+  const int left =
+      base()["extra_partner_num"].toInt() - (static_cast<int>(members().size()) - before);
   if (!isOnRoad() || left < 0) throw Refusal{notPossible};
-  for (const auto& [ids, type] : {std::pair(own, OwnHero), std::pair(lent, LentHero)}) {
-    for (int id : ids) {
-      const int number = static_cast<int>(members().size()) + 1;
-      Value member = memberOf(game_.player, number, type, id);
-      const int kind = unitOf(game_.player, member)->getFirstTableID();
-      for (const Value& other : members()) {
-        if (unitOf(game_.player, other)->getFirstTableID() == kind) throw Refusal{notPossible};
-      }
-      rest(member);
-      edit("member_infos").add(member);
+  editBase().set("extra_partner_num", left);
+}
+
+void Walk::joinAll(const Value& ids, PartnerType type) {
+  for (int id : heroIDsOf(ids)) {
+    if (id != 0) join(id, type);
+  }
+}
+
+// Nobody comes twice, in whatever form.
+void Walk::join(int id, PartnerType type) {
+  using Kind = vyn::FerrowRentHeroType;
+  const bool isLent = type == LentHero || type == LentPet;
+  const std::vector<int>& lent =
+      vyn::tables::ferrowHero->ids(type == LentPet ? Kind::PET : Kind::HERO);
+  if (isLent && !vyn::isInTable(lent, id)) throw Refusal{notPossible};
+  if (type == OwnPet && loadPet(game_.player, id)->isBorn() != 1) throw Refusal{notPossible};
+  Value member = memberOf(game_.player, static_cast<int>(members().size()) + 1, type, id);
+  for (const Value& other : members()) {
+    if (vyn::getOriginHeroId(other["table_id"].toInt()) ==
+        vyn::getOriginHeroId(member["table_id"].toInt())) {
+      throw Refusal{notPossible};
     }
   }
-  editBase().set("extra_partner_num", left);
+  rest(member);
+  edit("member_infos").add(member);
 }
 
 void Walk::restAll() {

@@ -53,6 +53,8 @@ class Walk {
   void win(const Gift& gift) { won_.push_back(gift); }
 
  private:
+  void joinAll(const Value& ids, vyn::ferrow::PartnerType type);
+  void join(int id, vyn::ferrow::PartnerType type);
   bool isType(int type) const;
   void seeAhead(int point, int state);
   int drawEvent(int point) const;

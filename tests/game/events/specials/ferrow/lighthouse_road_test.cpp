@@ -83,6 +83,8 @@ TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
   // The last of all heroes are those whom the player lacks.
   play("party, cells[13], cells[14], cells[15], cells[16], button_1");
   EXPECT_EQ(text("toast/message"), tr("FERROW_TOO_MANY_LENT"));
+  EXPECT_NE(refusalOf(mid::FERROW_SELECT_TEAM, {{"rent_partner_ids", "80192011"}}), 0)
+      << "nobody lends the Lamp Eater";
   play("cells[13], button_1, wait 1");
   ASSERT_EQ(details()["member_infos"].size(), 3u);
   const int64_t gold = selfPlayer().mana;

@@ -10,7 +10,6 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/icons/player_look.h"
 #include "game/ui/window.h"
-#include "names/Activities.h"
 #include "names/CampaignType.h"
 
 // The quiz stair: a question on each step, and on some of them the Pond King.
@@ -176,8 +175,7 @@ class SummerSelectTeam : public SelectTeamWindow {
 SELECT_TEAM(SummerSelectTeam, SelectTeamType::SUMMER)
 
 const Registered<Restore> backToTheStair{
-    {.names = {"summer_quiz"}, .order = 45, .open = [](const LeftWindow&, const Value&) {
-       openFeature("activities", {{"default_table_id", Activities::Summer}});
+    {.names = {"summer_quiz"}, .order = 46, .open = [](const LeftWindow&, const Value&) {
        openFeature("summer_quiz");
      }}};
 

@@ -1,5 +1,6 @@
 #include "game/events/common/daily_finds.h"
 #include "game/events/festivals/summer/summer.h"
+#include "game/home/restore.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -31,6 +32,12 @@ void load(Done done) { model<Summer>().load(std::move(done)); }
 const Registered<Feature> shore{{.name = "summer_main", .load = load}};
 const Registered<Feature> hut{{.name = "summer_fish", .load = load}};
 const Registered<Feature> stair{{.name = "summer_quiz", .load = load}};
+
+const Registered<Restore> backToTheShore{
+    {.names = {"summer_main"}, .order = 45, .open = [](const LeftWindow&, const Value&) {
+       openFeature("activities", {{"default_table_id", Activities::Summer}});
+       openFeature("summer_main");
+     }}};
 
 // "summer_main": the shore, with the way to the pond and up the stair.
 class SummerMainWindow : public BaseWindow {

@@ -76,6 +76,7 @@ TEST_F(SummerTest, ThePondKingBarsTheWay) {
   play("fight, list_layer[1], list_layer[2], list_layer[3], button_battle, fight_out");
   play("until battle_win, btn_return, until summer_quiz, wait 1");
   EXPECT_EQ(climb()["now_pos"].toInt(), 7);
+  play("summer_quiz/return_btn, wait 1, summer_main/to_quiz, until summer_quiz");
 }
 
 TEST_F(SummerTest, TheStairIsOpenOnlyInItsHours) {

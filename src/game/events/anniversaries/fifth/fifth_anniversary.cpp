@@ -13,6 +13,14 @@ MODEL(FifthAnniversaryModel)
 
 FifthAnniversaryModel::FifthAnniversaryModel() : EventModel(Activities::FifthAnniversary) {}
 
+void FifthAnniversaryModel::takeParts(const Value& parts) {
+  Value now = record();
+  for (const char* part : {"mono_info", "gacha_info", "party_info", "boss_info"}) {
+    if (parts.has(part)) now.edit("details").set(part, parts[part]);
+  }
+  takeRecord(now);
+}
+
 // -- The board
 
 void FifthAnniversaryModel::grantsLegs(Ask& ask) {
@@ -39,6 +47,18 @@ void FifthAnniversaryModel::payRefresh(Ask& ask) {
 }
 
 // -- The boss
+
+// The reply is the boss_info itself, among what all replies may have.
+void FifthAnniversaryModel::getBossInfo(Done done, bool quietly) {
+  Ask request = ask(mid::FIFTH_ANNI_BOSS_GET_INFO);
+  if (quietly) request.quiet().noRetryPrompt();
+  request.onOk([this](const Value& reply) {
+    Value info = bossInfo();
+    for (const auto& [field, before] : bossInfo().fields()) info.set(field, reply[field]);
+    takeParts({{"boss_info", info}});
+  });
+  request.then(std::move(done));
+}
 
 void FifthAnniversaryModel::startFight(const Value& team, Done done) {
   ask(mid::FIFTH_ANNI_BOSS_START_FIGHT, team).then(std::move(done));

@@ -13,7 +13,8 @@ class FifthAnniversaryModel : public EventModel {
   FifthAnniversaryModel();
 
   // The reply has mono_info, gacha_info, party_info and boss_info, as the details do.
-  Request<> getInfo{*this, mid::FIFTH_ANNI_GET_INFO, {}};
+  Request<> getInfo{
+      *this, mid::FIFTH_ANNI_GET_INFO, {}, [this](const Value& reply) { takeParts(reply); }};
 
   // -- The board
 
@@ -47,7 +48,7 @@ class FifthAnniversaryModel : public EventModel {
   Detail<int> bossChallengeTime{*this, "boss_info.challenge_time"};
   Detail<int64_t> bossPoint{*this, "boss_info.point"};
   Detail<std::vector<int>> bossAwardInfo{*this, "boss_info.is_award"};  // 1: claimed
-  Request<> getBossInfo{*this, mid::FIFTH_ANNI_BOSS_GET_INFO, {}};
+  void getBossInfo(Done done, bool quietly = false);
   Request<> buyChallengeTime{*this, mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME, {}};
   void startFight(const Value& team, Done done);  // as the choice of a team has it
   // The fight takes the awards, for whose show it has a time of its own.
@@ -82,6 +83,8 @@ class FifthAnniversaryModel : public EventModel {
   static void grantsLegs(Ask& ask);
   static void payWithTokens(Ask& ask, int draws);
   static void payRefresh(Ask& ask);
+  // What follows from the time alone comes only when it is asked for.
+  void takeParts(const Value& parts);
 };
 
 }  // namespace vyn

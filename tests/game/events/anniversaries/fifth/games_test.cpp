@@ -44,6 +44,15 @@ TEST_F(AnniversaryGamesTest, AFightCostsAChallengeAndItsDamageIsTheScore) {
   EXPECT_EQ(event().bossChallengeTime(), 5) << "what was paid for stays";
 }
 
+TEST_F(AnniversaryGamesTest, TheOthersHitHimWhileThePlayerWatches) {
+  play("given event 1232 0, activity_page 1232, fifth_anni_boss");
+  const int64_t left = event().bossInfo()["boss_hp"].integer();
+  play("wait 3600");
+  EXPECT_LT(event().bossInfo()["boss_hp"].integer(), left);
+  EXPECT_EQ(text("txt_process_1"),
+            std::to_string(event().bossInfo()["boss_hp"].integer() / 1'000'000));
+}
+
 TEST_F(AnniversaryGamesTest, WhoStrikesTheLastBlowGetsMoreAndAllFindSomethingInTheMail) {
   play("given event 1232 0, given uninvited 0 40000, activity_page 1232, fifth_anni_boss");
   EXPECT_EQ(event().bossInfo()["boss_kill"].toInt(), 1);
@@ -88,6 +97,19 @@ TEST_F(AnniversaryGamesTest, AThrowBeyondTheGateStopsThereToo) {
   EXPECT_EQ(event().monopolyTimes(), 1) << "while the figure walks, the die rests";
   EXPECT_EQ(event().monopolyCircles(), 6);
   play("touch, wait 0.5, go_home");
+}
+
+TEST_F(AnniversaryGamesTest, AWholeLapIsWalkedAndToldStopByStop) {
+  play("given event 1232 0, given board 1 20 1, activity_page 1232, fifth_anni_monopoly");
+  int throws = 0;
+  for (; event().monopolyCircles() == 1; ++throws) {
+    play("pos_dice, until fifth_anni_story, wait 2, touch, see_awards, wait 1");
+  }
+  if (event().monopolyPos() > 1) play("until fifth_anni_story, wait 2, touch, see_awards");
+  EXPECT_EQ(text("txt_chat"), tr("ACTIVITY_1232_MONOPOLY_2", 20 - throws));
+  EXPECT_EQ(text("txt_message"), tr("ACTIVITY_1232_MONOPOLY_1", 4));
+  const std::string field = "pos_" + std::to_string(event().monopolyPos());
+  EXPECT_EQ(node("figure")->position(), node(field)->position());
 }
 
 TEST_F(AnniversaryGamesTest, WhoLeavesTheBoardOnTheWayLosesNothing) {

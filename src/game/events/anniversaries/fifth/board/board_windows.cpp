@@ -24,6 +24,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
                               ".png");
     }
     figure_ = Ref<HeroAnimation>(&node("map")->add(make<HeroAnimation>(0, misc_.figure, 0.5f)));
+    figure_->setName("figure");
     figure_->idle();
     showFace(1);
     showRewards(*node("gift"), {Reward{nth(tables::gift->items(misc_.gift), 1)}});
@@ -60,11 +61,19 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   }
 
   void throwDice() {
-    if (isBusy_) return;
     if (board_.monopolyTimes() < 1) return toast(tr("ACTIVITY_1232_MONOPOLY_3"));
-    isBusy_ = true;
-    board_.monopolyMove(ifOk([this](const Value& reply) { roll(reply["move_info"]); },
-                             [this] { isBusy_ = false; }));
+    if (isBusy_) return;
+    setBusy(true);
+    board_.monopolyMove(
+        ifOk([this](const Value& reply) { roll(reply["move_info"]); }, [this] { setBusy(false); }));
+  }
+
+  // The bar on top mustn't tell what a stop brings before its story does.
+  void setBusy(bool isBusy) {
+    isBusy_ = isBusy;
+    CurrencyBar& money = *node<CurrencyBar>("eco_sidebar");
+    money.setLive(!isBusy);
+    if (!isBusy) money.update();
   }
 
   void roll(const Value& legs) {
@@ -115,7 +124,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   }
 
   void rest() {
-    isBusy_ = false;
+    setBusy(false);
     showState();
   }
 

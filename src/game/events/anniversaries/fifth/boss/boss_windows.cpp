@@ -6,13 +6,13 @@
 #include "game/battle/team/rent_heroes.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/events/anniversaries/fifth/boss/boss_tables.h"
+#include "game/events/anniversaries/fifth/feast_ranks.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/rank_tiers.h"
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/purchase.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -32,8 +32,9 @@ class FifthAnniBossMainWindow : public BaseWindow {
                                            {"award", rankTiers(*tables::fifthAnniBossRank)}});
     }});
     follow(guest_);
+    every(60, [this] { watch(); });
     onTap("btn_add", [this] { buyChallenge(); });
-    onTap("btn_rank", [this] { loadRanks(ifOk([this] { openRanks(); })); });
+    onTap("btn_rank", [this] { openRanks(); });
     onTap("btn_award", [this] { openAwards(); });
     onTap("btn_battle", [this] { fight(); });
   }
@@ -54,6 +55,9 @@ class FifthAnniBossMainWindow : public BaseWindow {
       showGuest(nth(tables::battle->fight1(battle), 1));
     }
   }
+
+  // The others go on hitting him.
+  void watch() { guest_.isOpen() ? guest_.getBossInfo({}, true) : close(); }
 
   // The awards for everybody stand along his life. Those that have come are ticked.
   void showLife() {
@@ -84,7 +88,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
   }
 
   void showGuest(int monster) {
-    constexpr float least = 1.7f, growth = 0.2f;
+    constexpr float least = 2, growth = 0.25f;
     const int difficulty = info()["diffculty"].toInt();
     showStageModel(*node("pos_hero"), {}, monster, least + growth * static_cast<float>(difficulty));
     std::vector<int> skills;
@@ -109,6 +113,14 @@ class FifthAnniBossMainWindow : public BaseWindow {
                                {"battleID", uninvited::battleOf(info())}});
   }
 
+  void openRanks() {
+    openFeastRanks(*this, {.title = "ACTIVITY_1232_BOSS_7",
+                           .scoreTitle = "ACTIVITY_1232_BOSS_20",
+                           .window = "fifth_anni_boss_rank",
+                           .load = guest_.getRank,
+                           .ownPoints = [this] { return guest_.bossPoint(); }});
+  }
+
   // -- Awards for one's own score
 
   void openAwards() {
@@ -126,14 +138,12 @@ class FifthAnniBossMainWindow : public BaseWindow {
       return claims;
     };
     const auto claimAll = [this] {
-      guest_.getAllAward(ifOk([] {}, [] { toast(tr("ACTIVITY_1232_BOSS_11")); }));
+      uninvited::isOneDue(info()) ? guest_.getAllAward() : toast(tr("ACTIVITY_1232_BOSS_11"));
     };
     openClaims(*this,
                {.title = "ACTIVITY_1232_BOSS_12",
                 .note = [this] { return tr("ACTIVITY_1232_BOSS_15", guest_.bossPoint()); },
-                .buttons = {{.caption = "ACTIVITY_1232_BOSS_13",
-                             .action = claimAll,
-                             .isLit = [this] { return uninvited::isOneDue(info()); }}},
+                .buttons = {{.caption = "ACTIVITY_1232_BOSS_13", .action = claimAll}},
                 .follows = &guest_,
                 .window = "fifth_anni_boss_award"},
                {.rows = rows, .claim = [this](const Claim& row, const Done& done) {
@@ -141,35 +151,8 @@ class FifthAnniBossMainWindow : public BaseWindow {
                 }});
   }
 
-  // -- Who has done most
-
-  void loadRanks(const Done& loaded) {
-    guest_.getRank({*this, [this, loaded](int code, const Value& reply) {
-                      if (code == error::OK) ranks_ = reply;
-                      loaded(code);
-                    }});
-  }
-
-  void openRanks() {
-    const auto ranking = [this](size_t) {
-      return Ranking{.players = ranks_["rank_list"],
-                     .person = "player_info",
-                     .score = "point",
-                     .scoreTitle = tr("ACTIVITY_1232_BOSS_20"),
-                     .own = {{"rank", ranks_["self_rank"]}, {"point", guest_.bossPoint()}},
-                     .unranked = "NO_RANK_TEXT"};
-    };
-    openRankings(*this,
-                 {.title = "ACTIVITY_1232_BOSS_7",
-                  .note = [] { return tr("FIFTH_ANNI_PARTY_RANK_NOTE"); },
-                  .load = [this](const Done& loaded) { loadRanks(loaded); },
-                  .window = "fifth_anni_boss_rank"},
-                 {.ranking = ranking});
-  }
-
   FifthAnniversaryModel& guest_ = model<FifthAnniversaryModel>();
   const FifthAnniBossMisc& misc_ = *tables::fifthAnniBossMisc;
-  Value ranks_;
   int shownBattle_ = 0;
 };
 WINDOW(FifthAnniBossMainWindow)

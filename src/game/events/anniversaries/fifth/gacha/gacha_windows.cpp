@@ -49,7 +49,6 @@ class FifthAnniGachaWindow : public BaseWindow {
     }
     setTexts({{"txt_straw", held(misc_.resetItem)},
               {"txt_tips", tr(isLocked ? "FIFTH_ANNI_GACHA_LOCKED" : "FIFTH_ANNI_GACHA_TEXT_1")}});
-    setShown({{"btn_lock", !isLocked}, {"btn_refresh", isLocked}});
   }
 
   static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
@@ -90,6 +89,7 @@ class FifthAnniGachaWindow : public BaseWindow {
   }
 
   void lock() {
+    if (hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_18"));
     std::array<std::string, FifthAnniGachaMisc::pickedPools> chosen;
     for (int pool = 1; pool <= misc_.pickedPools; ++pool) {
       if (std::ssize(nthPicks(pool)) < nth(misc_.picks, pool)) {
@@ -119,7 +119,13 @@ class FifthAnniGachaWindow : public BaseWindow {
                                  : items == 0
                                      ? tr("FIFTH_ANNI_GACHA_TEXT_3", crystals, times)
                                      : tr("FIFTH_ANNI_GACHA_TEXT_4", items, crystals, times);
-    confirm(question, [this, times] { hen_.gachaDrawPool(times); });
+    confirm(question, [this, times] { hen_.gachaDrawPool(times, ifOk([this] { hop(); })); });
+  }
+
+  void hop() {
+    playSound("hen_lays");
+    node("hen")->run(sequence(ease(Ease::QuadOut, moveBy(0.12, {0, 22})),
+                              ease(Ease::BounceOut, moveBy(0.4, {0, -22}))));
   }
 
   void offerItems() {
@@ -230,18 +236,8 @@ const Registered<Feature> hen{{.name = "fifth_anni_gacha", .load = [](Done done)
                                  model<FifthAnniversaryModel>().getInfo(std::move(done));
                                }}};
 
-AwardSteps cornOfTheDay(const ActivityFacts&) {
-  constexpr int step = 400;
-  return {{.id = step,
-           .text = tr("FIFTH_ANNI_GACHA_DAILY"),
-           .gifts = {tables::misc->getValue("fifth_anni_gacha_daily_gift").toInt()},
-           .isDaily = true,
-           .counter = "gacha_info.fed"}};
-}
-
 const Registered<Activity> wishingHen{
     {.id = Activities::FifthAnniversary,
-     .steps = cornOfTheDay,
      .entries = {{.text = "FIFTH_ANNI_GO_GACHA", .feature = "fifth_anni_gacha"}}}};
 
 }  // namespace

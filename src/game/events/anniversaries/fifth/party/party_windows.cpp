@@ -1,12 +1,12 @@
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "engine/widgets/gauge.h"
+#include "game/events/anniversaries/fifth/feast_ranks.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/party/choose_presents.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/events/anniversaries/fifth/rank_tiers.h"
 #include "game/modes/campaign/stage_view.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/chat_bubble.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/rewards/reward_rule_window.h"
@@ -23,7 +23,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
                                            {"title_name", "FIFTH_ANNI_PARTY_RULE_TITLE"}});
     }});
     follow(party_);
-    onTap("btn_rank", [this] { loadRanks(ifOk([this] { openRanks(); })); });
+    onTap("btn_rank", [this] { openRanks(); });
     onTap("btn_log", [this] {
       party_.partyGetLogs(
           ifOk([this](const Value& logs) { openWindow("fifth_anni_party_log", logs); }));
@@ -98,37 +98,19 @@ class FifthAnniPartyMainWindow : public BaseWindow {
     isOneDue ? party_.partyGetAllAwards() : toast(tr("FIFTH_ANNI_PARTY_TEXT_9"));
   }
 
-  // -- Who has given most
-
-  void loadRanks(const Done& loaded) {
-    party_.partyGetSendRankList({*this, [this, loaded](int code, const Value& reply) {
-                                   if (code == error::OK) ranks_ = reply;
-                                   loaded(code);
-                                 }});
-  }
-
   void openRanks() {
-    const auto ranking = [this](size_t) {
-      return Ranking{.players = ranks_["rank_list"],
-                     .person = "player_info",
-                     .score = "point",
-                     .scoreTitle = tr("FIFTH_ANNI_PARTY_TEXT_14"),
-                     .own = {{"rank", ranks_["self_rank"]}, {"point", party_.getSendPoint()}},
-                     .unranked = "NO_RANK_TEXT"};
-    };
-    openRankings(*this,
-                 {.title = "FIFTH_ANNI_PARTY_TEXT_12",
-                  .note = [] { return tr("FIFTH_ANNI_PARTY_RANK_NOTE"); },
-                  .load = [this](const Done& loaded) { loadRanks(loaded); },
-                  .window = "fifth_anni_party_rank"},
-                 {.ranking = ranking});
+    openFeastRanks(*this, {.title = "FIFTH_ANNI_PARTY_TEXT_12",
+                           .scoreTitle = "FIFTH_ANNI_PARTY_TEXT_14",
+                           .window = "fifth_anni_party_rank",
+                           .load = party_.partyGetSendRankList,
+                           .ownPoints = [this] { return party_.getSendPoint(); }});
   }
 
   const Value& info() const { return party_.details()["party_info"]; }
 
   FifthAnniversaryModel& party_ = model<FifthAnniversaryModel>();
   const FifthAnniPartyAwardTable& awards_ = *tables::fifthAnniPartyAward;
-  Value ranks_, guests_;
+  Value guests_;
 };
 WINDOW(FifthAnniPartyMainWindow)
 

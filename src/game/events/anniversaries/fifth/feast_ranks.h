@@ -1,0 +1,17 @@
+#pragma once
+
+#include "base/requests/request.h"
+#include "base/windows/base_window.h"
+
+namespace vyn {
+
+// A ranking of A Hundred Presents: who has given most, who has hit hardest.
+struct FeastRanks {
+  std::string title, scoreTitle;  // keys of translations
+  std::string window;
+  const Request<>& load;  // answers self_rank, and rank_list with the points of each
+  std::function<int64_t()> ownPoints;
+};
+void openFeastRanks(BaseWindow& asker, const FeastRanks& ranks);
+
+}  // namespace vyn

@@ -1,7 +1,5 @@
 #include "game/events/specials/ferrow/small_house.h"
 
-#include <limits>
-
 #include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
@@ -10,11 +8,9 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
-#include "server/answers/activities/season.h"
+#include "server/answers/activities/ranked.h"
 #include "server/belongings.h"
 #include "server/fights.h"
-#include "server/standings.h"
 #include "server/veteran.h"
 
 // The keeper's small house: the Lamp Eater, the notebook and the sea chests.
@@ -57,18 +53,14 @@ Value grantAll(Value& player, const std::vector<int>& gifts) {
 
 // -- The Lamp Eater
 
-// A fight does some 120,000, and who comes daily has twenty of them. All others are done with the
-// last day of the round.
-Standings keepers(const Value& player, int64_t now = std::numeric_limits<int32_t>::max()) {
-  const Value& kept = player["activities"][std::to_string(Activities::FerrowFestival)];
-  const Round round = roundFrom(Activities::FerrowFestival, kept["first_day"].integer());
-  return {.seed = round.firstDay,
-          .best = 8'000'000,
-          .middle = 2'000'000,
-          .grown = partPassed(startOfDay(round.firstDay), startOfDay(round.endDay()), now),
-          .highestLevel = 100,
-          .lowestLevel = 40,
-          .field = "damage"};
+// A fight does some 120,000, and who comes daily has twenty of them.
+Standings keepers(const Value& player, int64_t now = atEndOfRound) {
+  return inRound(Activities::FerrowFestival, player, now,
+                 {.best = 8'000'000,
+                  .middle = 2'000'000,
+                  .highestLevel = 100,
+                  .lowestLevel = 40,
+                  .field = "damage"});
 }
 
 void payRank(const Value& details, Value& player) {
@@ -82,6 +74,7 @@ void payRank(const Value& details, Value& player) {
   }
   sendRankPrize(player, "event", rank, letter);
 }
+
 void tellRank(Value& details, const Value& player, Game& game) {
   Value& info = details.edit("boss_info");
   info.set("rank", keepers(player, game.now()).rank(info["damage"].integer()));

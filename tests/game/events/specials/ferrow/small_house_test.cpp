@@ -31,6 +31,13 @@ TEST_F(SmallHouseTest, WhatTheLampEaterLetsGoOfIsShownAfterAFewWords) {
   EXPECT_GT(details()["boss_info"]["damage"].integer(), damage);
   play("leave, until ferrow_small_house, fight");
   EXPECT_EQ(text("toast/message"), tr("FERROW_NO_ROPE"));
+
+  play("go_home, sleep 14d, wait 1");
+  EXPECT_EQ(details()["boss_info"]["damage"].integer(), 0) << "the next round";
+  const Value::List& mails = player()["mails"].items();
+  EXPECT_TRUE(std::ranges::any_of(mails, [](const Value& mail) {
+    return mail["title"].text() == "The Lamp Eater has moved on";
+  }));
 }
 
 TEST_F(SmallHouseTest, ANoteIsWonByAsManyHeroesAsItAllows) {

@@ -1,0 +1,231 @@
+#include "base/tables/misc.h"
+#include "engine/core/random.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/festivals/new_term/new_term_tables.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/ranked.h"
+#include "server/answers/social/friends.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+// First Bell of Term. Besides what the client knows (see its NewTermsModel) the details keep two
+// logs, the newest first: `made`, what the player has made, and `received`, who has given what.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::mid;
+
+const vyn::NewTermGiftTable& presents() { return *vyn::tables::newTermGift; }
+constexpr size_t longestLog = 30;
+
+void log(Value& details, const char* list, Value entry) {
+  Value::List entries = details[list].items();
+  entries.insert(entries.begin(), std::move(entry));
+  entries.resize(std::min(entries.size(), longestLog));
+  details.set(list, entries);
+}
+
+void collect(Value& details, int item, int64_t count) {
+  vyn::addToField(details, "collection_items." + std::to_string(item), count);
+}
+
+int anyPresent(uint64_t chance) {
+  return presents().giftIDs().at(static_cast<size_t>(chance % presents().giftIDs().size()));
+}
+
+// What somebody gives is used up by the joy of it: only the charm stays.
+void receive(Value& details, const Value& from, int count, int64_t now) {
+  const int item = anyPresent(static_cast<uint64_t>(engine::dice().whole(0, 999)));
+  vyn::addToField(details, "base_info.charm", count * int64_t{presents().charm(item)});
+  collect(details, item, count);
+  log(details, "received",
+      {{"player_id", from}, {"item_id", item}, {"item_num", count}, {"time", now}});
+}
+
+const Registered<Errand> givesBack{{"term_present", [](Value&, Game& game, const Value& plan) {
+                                      if (!isActivityOpen(game, Activities::NewTerms)) return;
+                                      receive(activityDetails(game, Activities::NewTerms),
+                                              plan["player_id"], plan["count"].toInt(),
+                                              plan["due"].integer());
+                                    }}};
+
+// -- The round. Each morning somebody thinks of the player.
+
+Standings friendliest(const Value& player, int64_t now, const char* field) {
+  const bool isCharm = std::string_view(field) == "charm";
+  return inRound(isCharm ? 1 + Activities::NewTerms * 10 : Activities::NewTerms, player, now,
+                 {.best = isCharm ? 800 : 1100,
+                  .middle = isCharm ? 170 : 300,
+                  .field = isCharm ? "charm" : "connection"});
+}
+
+void payRank(const Value& details, Value& player, const char* field) {
+  constexpr int lastPaid = 30, prize = 90'184'141;
+  const int rank =
+      friendliest(player, atEndOfRound, field).rank(details["base_info"][field].integer());
+  if (rank == 0 || rank > lastPaid) return;
+  Mail letter{.title = "First Bell of Term"};
+  for (const Gift& gift : unwrapGift(player, prize)) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+}
+
+const Registered<RunningActivity> term{
+    {.id = Activities::NewTerms,
+     .newDay =
+         [](Value& details, const Value&, Game& game) {
+           const int who = engine::dice().whole(0, knownNeighbours - 1);
+           receive(details, neighbour(who)["player_id"], 1, game.now());
+         },
+     .tell =
+         [](Value& details, const Value&, Game&) {
+           for (const char* kept : {"made", "received"}) details.remove(kept);
+         },
+     .end =
+         [](const Value& details, Value& player) {
+           payRank(details, player, "connection");
+           payRank(details, player, "charm");
+         }}};
+
+Value newsOf(const Value& from, const Value& to, int item, int count) {
+  return {{"from_player_name", from["player_name"]},
+          {"from_player_id", from["player_id"]},
+          {"to_player_name", to["player_name"]},
+          {"to_player_id", to["player_id"]},
+          {"item_id", item},
+          {"item_num", count}};
+}
+
+int grandPresent(int64_t chance) {
+  const std::vector<int>& grand = vyn::tables::misc->newTermAnime;
+  return grand.at(static_cast<size_t>(chance) % grand.size());
+}
+
+const Registered<OthersLuck> grandPresents{
+    {.activity = Activities::NewTerms,
+     .prize = [](const Crowd::Deed& luck) -> Value {
+       const Value to = neighbour(luck.number(0, knownNeighbours - 1));
+       if (to["player_id"] == luck.person()["player_id"]) return {};
+       return newsOf(luck.person(), to, grandPresent(luck.number(0, 999, 1)), luck.number(1, 3, 2));
+     },
+     .perHour = 1}};
+
+int64_t countIn(const Value& request) {
+  const int64_t count = request["num"].integer();
+  if (count < 1 || count > 9999) throw Refusal{notPossible};
+  return count;
+}
+
+Value rankingBy(Game& game, const char* field) {
+  const int64_t own = activityDetails(game, Activities::NewTerms)["base_info"][field].integer();
+  const Standings ranking = friendliest(game.player, game.now(), field);
+  return {{"rank_list", ranking.list(game.player, own)}, {"self_rank", ranking.rank(own)}};
+}
+
+// Who the entries are about, with what they say.
+Value withPersons(const Value& player, const Value& entries, int64_t now) {
+  Value people = Value::list();
+  for (const Value& entry : entries) {
+    Value person = personOf(player, entry["player_id"], now);
+    for (const auto& [name, value] : entry.fields()) person.set(name, value);
+    people.add(person);
+  }
+  return people;
+}
+
+}  // namespace
+
+// Now and then one turns out twice.
+ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
+  const int recipe = request["id"].toInt();
+  const int64_t count = countIn(request);
+  playedDetails(game, Activities::NewTerms);
+  if (!vyn::tables::newTermMake->has(recipe)) throw Refusal{notPossible};
+  for (int item : vyn::tables::newTermMake->combination(recipe)) takeItem(player, item, count);
+  int64_t made = count;
+  for (int64_t i = 0; i < count; ++i) made += engine::dice().real() < 0.1;
+  const Value awards = grant(player, {{recipe, made}});
+  Value& details = playedDetails(game, Activities::NewTerms);
+  collect(details, recipe, made);
+  const Value entry{{"item_id", recipe}, {"item_num", made}, {"time", game.now()}};
+  log(details, "made", entry);
+  return {{"awards", awards}, {"logs", Value::list({entry})}};
+}
+
+ANSWER(mid::NEW_TERMS_SEND_ITEM) {
+  const int item = request["item_id"].toInt();
+  const int64_t count = countIn(request);
+  playedDetails(game, Activities::NewTerms);
+  if (!presents().has(item)) throw Refusal{notPossible};
+  const Value person = personOf(player, request["player_id"], game.now());
+  takeItem(player, item, count);
+  Value& details = playedDetails(game, Activities::NewTerms);
+  vyn::addToField(details, "base_info.connection", count * presents().connection(item));
+  const Value connection = details["base_info"]["connection"];
+
+  // They give a little less back than they got.
+  const int64_t back = std::max<int64_t>(count * 2 / 3, 1);
+  plan(player, "term_present", game.now() + engine::dice().whole(5, 90) * 60,
+       {{"player_id", person["player_id"]}, {"count", back}});
+  if (std::ranges::count(vyn::tables::misc->newTermAnime, item) > 0) {
+    tellOfLuck(game, Activities::NewTerms, player,
+               newsOf(player, person, item, static_cast<int>(count)));
+  }
+  return {{"connection", connection}};
+}
+
+ANSWER(mid::NEW_TERMS_GET_CONNECTION_GIFT) {
+  return {{"awards", takeStep(game, Activities::NewTerms, request["id"].toInt())}};
+}
+
+ANSWER(mid::NEW_TERMS_GET_CHARM_RANK) { return rankingBy(game, "charm"); }
+ANSWER(mid::NEW_TERMS_GET_CONNECTION_RANK) { return rankingBy(game, "connection"); }
+
+ANSWER(mid::NEW_TERMS_GET_RECOMMEND_LIST) {
+  activityDetails(game, Activities::NewTerms);
+  std::vector<Value> ids;
+  for (int number = 0; number < knownNeighbours; ++number) {
+    ids.push_back(neighbour(number)["player_id"]);
+  }
+  return {{"list", peopleOf(player, engine::dice().draw(ids, 12), game.now())}};
+}
+
+ANSWER(mid::NEW_TERMS_GET_RECEIVE_LOGS) {
+  const Value received = activityDetails(game, Activities::NewTerms)["received"];
+  return {{"logs", withPersons(player, received, game.now())}};
+}
+
+// The player's own work among that of the region.
+ANSWER(mid::NEW_TERMS_GET_MAKE_LOGS) {
+  const Crowd others{.seed = Activities::NewTerms + 1, .perHour = 6};
+  std::vector<Value> logs;
+  for (const Crowd::Deed& made : others.latest(game.now() - 86'400, game.now(), 20)) {
+    logs.push_back(made.person()
+                       .set("item_id", anyPresent(made.chance))
+                       .set("item_num", made.number(1, 5, 1))
+                       .set("time", made.time));
+  }
+  for (const Value& made : activityDetails(game, Activities::NewTerms)["made"]) {
+    Value own = asOthersSee(player);
+    for (const auto& [name, value] : made.fields()) own.set(name, value);
+    logs.push_back(own);
+  }
+  std::ranges::stable_sort(logs, std::greater(),
+                           [](const Value& entry) { return entry["time"].integer(); });
+  return {{"logs", logs}};
+}
+
+// "given new_term 120": so many ties, with presents and materials at hand.
+PREPARATION(new_term) {
+  Value& details = playedDetails(game, Activities::NewTerms);
+  details.edit("base_info").set("connection", words[0]).set("charm", 60);
+  for (int item : {50184111, 50184113, 50184114}) {
+    collect(details, item, 1);
+    grant(player, {{item, 3}});
+  }
+  for (int item : vyn::tables::misc->newTermMaterials) grant(player, {{item, 12}});
+  receive(playedDetails(game, Activities::NewTerms), neighbour(4)["player_id"], 2, game.now());
+}
+
+}  // namespace server

@@ -104,6 +104,9 @@ def titles():
     title_plate("champion", "CHAMPION", "#d8605c", lambda s: s.part(star(0, 0, 12, 6, 8, 2), "#ffe07a", 2, 1.4, 2.4, **FLAT))
     heart_of = lambda color: lambda s: s.part(heart(0, 0, 11), color, 2, 1.4, 2.4, **FLAT)
     title_plate("best_friend", "BEST FRIEND", "#d6568c", heart_of("#ffe07a"), 19)
+    star_of = lambda s: s.part(star(0, 0, 11, round=2.5), "#ffe07a", 2, 1.4, 2.4, **FLAT)
+    title_plate("first_in_class", "FIRST IN CLASS", "#9c548f", star_of, 16)
+    title_plate("camp_hero", "CAMP HERO", "#d94a45", star_of, 20)
     title_plate("good_friend", "GOOD FRIEND", "#4fa3a0", heart_of("#ffb3c4"), 19)
     # Which season a champion won.
     for season in "123":

@@ -157,6 +157,9 @@ void hireForMarch(Value& player, Value& run, const Value& heroID, const Value& o
 
 ANSWER(mid::GET_RENT_HEROS) {
   const int type = request["campaign_type"].toInt();
+  for (const OtherLender& lender : Registered<OtherLender>::all()) {
+    if (lender.campaignType == type) return {{lender.field, lender.offers(game)}};
+  }
   const Value offers =
       type == vyn::CampaignType::MARCH ? offersForMarch(player) : offersOf(player, lentHeroes);
   const int64_t count = countOf(offers);

@@ -1,0 +1,209 @@
+#include "game/events/specials/tutor/tutor.h"
+
+#include "engine/core/random.h"
+#include "game/events/specials/tutor/tutor_tables.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/guild/lending.h"
+#include "server/answers/social/chat.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/standings.h"
+#include "server/veteran.h"
+
+// Master Orrin's Exams. Who is lent for them is drawn anew each day.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::CampaignType, vyn::mid, vyn::TutorMode;
+namespace exams = vyn::exams;
+
+const vyn::ActivityTutorCampaignTable& examTable() { return *vyn::tables::activityTutorCampaign; }
+
+// -- Who is lent
+
+Value lendHeroes() {
+  const auto& box = *vyn::tables::activityTutorPartnerBox;
+  const auto& rules = *vyn::tables::activityTutorPartnerRule;
+  Value lent = Value::record();
+  for (int rule : rules.ids()) {
+    std::vector<int> fitting;
+    std::ranges::copy_if(box.ids(), std::back_inserter(fitting), [&](int hero) {
+      return box.strength(hero) == rules.strength(rule) &&
+             box.category(hero) == rules.category(rule);
+    });
+    const auto count = static_cast<size_t>(rules.extractNums(rule));
+    for (int hero : engine::dice().draw(fitting, count)) lent.set(std::to_string(hero), 1);
+  }
+  return lent;
+}
+
+void beginExamDay(Value& details, const Value&, Game&) {
+  for (int id : examTable().ids()) {
+    details.edit("campaign_infos")
+        .edit(std::to_string(id))
+        .set("campaign_id", id)
+        .set("rent_heroes", lendHeroes())
+        .set("challenge_times", 0)
+        .set("resets", 0);
+  }
+}
+
+// Six tutors a day sit in for a fee, the same for everybody.
+constexpr size_t tutorsADay = 6;
+std::vector<int> tutorsOn(int64_t day) {
+  const std::vector<int>& all = vyn::tables::activityTutorPartnerBox->ids();
+  std::vector<int> tutors;
+  for (size_t i = 0; i < std::min(tutorsADay, all.size()); ++i) {
+    tutors.push_back(all[(static_cast<size_t>(day) * tutorsADay + i) % all.size()]);
+  }
+  return tutors;
+}
+const Registered<OtherLender> tutors{
+    {.campaignType = CampaignType::TUTOR, .field = "tutor_rent_heroes", .offers = [](Game& game) {
+       Value offers = Value::list();
+       for (int hero : tutorsOn(dayOf(game.now()))) {
+         offers.add({{"hero_id", hero}});
+       }
+       return offers;
+     }}};
+
+// -- The ranking
+
+Standings students(const Value& player, double passed = 1) {
+  const std::string id = std::to_string(Activities::Tutor);
+  return {.seed = player["activities"][id]["first_day"].integer(),
+          .best = 9'000,
+          .middle = 3'500,
+          .grown = passed,
+          .unit = 10,
+          .lowestLevel = 32};
+}
+
+void payStudents(const Value& details, Value& player) {
+  const auto& prizes = *vyn::tables::activityTutorRank;
+  const int rank = students(player).rank(details["score"].integer()), row = prizes.rowFor(rank);
+  if (row == 0) return;
+  Mail letter{.title = "Your certificate"};
+  for (const Gift& gift : unwrapGift(player, prizes.gift(row))) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+  if (const int title = prizes.title(row)) grantTitle(player, title);
+}
+
+const Registered<RunningActivity> examWeek{{.id = Activities::Tutor,
+                                            .begin = [](const Value& player, Game& game) -> Value {
+                                              Value details{{"handed_in", 0}, {"score", 0}};
+                                              beginExamDay(details, player, game);
+                                              return details;
+                                            },
+                                            .newDay = beginExamDay,
+                                            .end = payStudents}};
+
+// -- Exams
+
+Value& openExam(Value& details, const Value& request) {
+  const std::string id = request["campaign_id"].text();
+  const int mode = request["mode"].toInt(), campaign = request["campaign_id"].toInt();
+  const bool isMode = mode == TutorMode::NORMAL || mode == TutorMode::HARD;
+  if (!isMode || !exams::isOpen(details["campaign_infos"], campaign, mode)) {
+    throw Refusal{notPossible};
+  }
+  return details.edit("campaign_infos").edit(id);
+}
+
+// Those who are lent have sat in it once more; one other may be a tutor, who is paid.
+void dismiss(Game& game, Value& exam, const Value& request) {
+  const std::vector<int> heroes = request["hero_ids"].integers();
+  if (heroes.empty() || heroes.size() > exams::mostHeroes) throw Refusal{notPossible};
+  int hired = 0;
+  for (int hero : heroes) {
+    const std::string id = std::to_string(hero);
+    const int uses = std::as_const(exam)["rent_heroes"][id].toInt();
+    if (uses > 0) {
+      exam.edit("rent_heroes").set(id, uses - 1);
+    } else if (const std::vector<int> tutors = tutorsOn(dayOf(game.now()));
+               ++hired == 1 && std::ranges::count(tutors, hero) > 0 &&
+               examTable().canRentFunc(exam["campaign_id"].integer()) == 1) {
+      pay(game.player, "mana",
+          exams::tutorsFee(exam["campaign_id"].toInt(), request["mode"].toInt()));
+    } else {
+      throw Refusal{notPossible};
+    }
+  }
+}
+
+int64_t scoreFor(int standing, int mode) {
+  const int score = vyn::tables::activityTutorRankRule->score(standing);
+  return mode == TutorMode::HARD ? 2 * score : score;
+}
+
+}  // namespace
+
+ANSWER(mid::TUTOR_INFO) {
+  const Value& details = activityDetails(game, Activities::Tutor);
+  const Value record = activityRecord(game, Activities::Tutor);
+  const int64_t score = details["score"].integer();
+  const Standings standings = students(
+      player, partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now()));
+  return {{"campaign_infos", details["campaign_infos"]},
+          {"rank_list", standings.list(player, score)},
+          {"self_rank", standings.rank(score)},
+          {"score", score}};
+}
+
+// A failed exam can be sat again: nobody has handed anything in.
+ANSWER(mid::TUTOR_END_CAMPAIGN) {
+  Value details = playedDetails(game, Activities::Tutor);
+  Value& exam = openExam(details, request);
+  const int campaign = request["campaign_id"].toInt(), mode = request["mode"].toInt();
+  const int star = claimedStar(request["star"]), standing = request["alive_num"].toInt();
+  countDeed(player, {deed::fought, CampaignType::TUTOR, campaign});
+  if (star == 0) return {{"campaign_info", exam}};
+  if (exams::triesLeft(exam) == 0) throw Refusal{notEnough};
+  if (standing < 1 || standing > std::ssize(request["hero_ids"].items())) {
+    throw Refusal{falseResult};
+  }
+  dismiss(game, exam, request);
+  const char* best = mode == TutorMode::HARD ? "hard_star" : "star";
+  exam.set("challenge_times", exam["challenge_times"].toInt() + 1)
+      .set(best, std::max(exams::starOf(exam, mode), star));
+  const Value info = exam;
+  details.set("handed_in", details["handed_in"].integer() + 1)
+      .set("score", details["score"].integer() + scoreFor(standing, mode));
+  playedDetails(game, Activities::Tutor) = details;
+  countDeed(player, {deed::fightWon, CampaignType::TUTOR, campaign});
+
+  Value items = Value::list();
+  for (const Gift& gift : unwrapGift(player, examTable().giftId(campaign))) {
+    grantAny(player, gift);
+    if (gift.item > 0) items.add({{"item_id", gift.item}, {"item_num", gift.count}});
+  }
+  const int coins = exams::coins(campaign, mode);
+  earn(player, "tutor_coin", coins);
+  return {{"campaign_info", info},
+          {"items", items},
+          {"awards", Value::list({{{"tutor_coin", coins}}})}};
+}
+
+ANSWER(mid::TUTOR_RESET_HERO) {
+  Value& exam = openExam(playedDetails(game, Activities::Tutor), request);
+  const int resets = exam["resets"].toInt();
+  if (resets >= exams::resetsADay) throw Refusal{notEnough};
+  exam.set("resets", resets + 1).set("rent_heroes", lendHeroes());
+  return {{"campaign_info", exam}};
+}
+
+// "given exams_passed 3": so many exams were passed, the first of them also in its hard form.
+PREPARATION(exams_passed) {
+  Value& exams = playedDetails(game, Activities::Tutor).edit("campaign_infos");
+  const int count = std::min<int>(words[0].toInt(), std::ssize(examTable().ids()));
+  for (int i = 0; i < count; ++i) exams.edit(std::to_string(examTable().ids()[i])).set("star", 3);
+  exams.edit(std::to_string(examTable().ids().front()))
+      .set("hard_star", 2)
+      .set("challenge_times", 1);
+}
+
+}  // namespace server

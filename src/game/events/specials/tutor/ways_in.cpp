@@ -1,0 +1,72 @@
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/specials/tutor/tutor.h"
+#include "game/events/specials/tutor/tutor_tables.h"
+#include "game/home/restore.h"
+#include "game/ui/icons/item_icon.h"
+#include "names/Activities.h"
+
+// How one gets to Master Orrin's Exams, and back to them after one; and what they bring.
+namespace vyn {
+namespace {
+
+void load(Done done) { model<Tutor>().loadInfo(std::move(done)); }
+
+const Registered<Feature> hall{{.name = "tutor_sub", .load = load}};
+const Registered<Feature> examList{{.name = "tutor_exam", .load = load}};
+
+// -- What passed exams bring, and the books that the desk sells
+
+AwardSteps steps(const ActivityFacts& facts) {
+  const ActivityTutorAwardTable& table = *tables::activityTutorAward;
+  AwardSteps steps;
+  for (int id : table.ids()) {
+    steps.push_back({.id = id,
+                     .text = tr("TUTOR_HANDED_IN", table.num(id)),
+                     .gifts = {table.gift(id)},
+                     .progress = facts["handed_in"].integer(),
+                     .target = table.num(id),
+                     .counter = "is_awards." + std::to_string(id)});
+  }
+  const auto sell = [&](int id, int book, const char* text, int price) {
+    const bool isHeld = facts.owned && facts.owned(book) > 0;
+    steps.push_back({.id = id,
+                     .shop = "tutor_books",
+                     .text = tr(text),
+                     .items = {{book, 1}},
+                     .cost = {{CRYSTAL_ICON, price}},
+                     .taken = isHeld ? 1 : 0});
+  };
+  constexpr int firstOfDesk = 101;
+  sell(firstOfDesk, Tutor::book(), "TUTOR_BOOK_TEXT", 60);
+  sell(firstOfDesk + 1, Tutor::seniorBook(), "TUTOR_SENIOR_TEXT", 150);
+  return steps;
+}
+
+const Registered<Activity> examWeek{
+    {.id = Activities::Tutor,
+     .steps = steps,
+     .entries = {{.text = "TUTOR_ENTER_HALL", .feature = "tutor_sub"}},
+     .status = [](const Value& details) {
+       return tr("TUTOR_STATUS", details["handed_in"].integer());
+     }}};
+
+// -- After an exam
+
+const Registered<Restore> backInHall{{.names = {"tutor_sub"}, .order = 57, .load = load}};
+const Registered<Restore> backAtExams{{.names = {"tutor_exam"}, .order = 58, .load = load}};
+
+// While it can be sat again today.
+void openExam(const LeftWindow& window, const Value&) {
+  const Tutor& tutor = model<Tutor>();
+  const Value& exam = tutor.campaignInfo(window.params["data"]["campaign_id"].toInt());
+  if (exams::triesLeft(exam) > 0) {
+    openWindow("tutor_exam_detail", {{"data", exam}, {"mode", tutor.getMode()}});
+  }
+}
+const Registered<Restore> backAtExam{
+    {.names = {"tutor_exam_detail"}, .order = 59, .load = load, .open = openExam}};
+
+}  // namespace
+}  // namespace vyn

@@ -68,10 +68,11 @@ class AnserQuestionWindow : public BaseWindow {
 
   // Three different ones, among them the right one.
   static std::vector<int> placesToShow(int right) {
-    std::vector<int> places = tables::activityKiteQuestion->ids();
-    std::erase(places, right);
-    places = dice().draw(places, 3);
-    if (right != 0) places.at(static_cast<size_t>(dice().whole(0, 2))) = right;
+    std::vector<int> others = tables::activityKiteQuestion->ids();
+    std::erase(others, right);
+    std::vector<int> places = dice().draw(others, right == 0 ? 3 : 2);
+    if (right != 0) places.push_back(right);
+    dice().shuffle(places);
     return places;
   }
 
@@ -83,6 +84,7 @@ class AnserQuestionWindow : public BaseWindow {
   void anserQuestion(const Value& kite, int place) {
     kite_.anserQuestion(
         kite["packet_id"].integer(), place, ifOk([this, kite, place](const Value& reply) {
+          if (!reply.has("award")) return;
           const Value won{{"gift", kite}, {"crystal", reply["award"]}};
           const bool isRight = Value(place) == kite["ans_id"];
           close();

@@ -1,4 +1,6 @@
+#include "base/tables/battle_config.h"
 #include "engine/device/sound.h"
+#include "engine/scene/action.h"
 #include "game/battle/view/bar_motion.h"
 #include "game/events/festivals/beach/beach.h"
 #include "game/events/festivals/beach/beach_tables.h"
@@ -48,7 +50,7 @@ class BeachMainWindow : public BaseWindow {
   }
 
   // What the server has settled is shown blow by blow.
-  bool mayShowState() const override { return !isStriking_ && !hasChest_; }
+  bool mayShowState() const override { return !isStriking_ && !isDraining_ && !hasChest_; }
   void showState() override {
     if (!beach_.isOpen() || beach_.bossID() == 0) return leave();  // the season or game has ended
     board_->lay(beach_.matrixID());
@@ -88,6 +90,7 @@ class BeachMainWindow : public BaseWindow {
   // What the path would leave of the boss.
   void showHarm() {
     const int hp = beach_.bossHp(), all = bosses_.getBossHp(beach_.bossID()), harm = this->harm();
+    isDraining_ = false;
     setBarProgress(*node<Gauge>("hp_back"), shareOf(hp, all), false);
     setBarProgress(*node<Gauge>("hp_front"), shareOf(hp - harm, all), false);
     showNumbers(hp, all, harm);
@@ -102,7 +105,7 @@ class BeachMainWindow : public BaseWindow {
   void toggleCritical() {
     if (hasChest_) return toast(tr("BEACH_OPEN_CHEST"));
     setCritical(!isCritical_);
-    showHarm();
+    if (!isStriking_) showHarm();
   }
   void setCritical(bool isCritical) {
     isCritical_ = isCritical;
@@ -156,13 +159,22 @@ class BeachMainWindow : public BaseWindow {
     });
   }
 
-  // From where it stood before the path was drawn.
+  // From where it stood before the path was drawn: first the bar itself, then the trace of what it
+  // has lost.
   void drainBar(int all, int hp) {
     showNumbers(hp, all);
+    isDraining_ = true;
     const Ref<Gauge> front = node<Gauge>("hp_front"), back = node<Gauge>("hp_back");
-    const double share = shareOf(hp, all);
     front->setPercent(back->percent());
-    setBarProgress(*front, share, 0.2, [back, share] { setBarProgress(*back, share, true); });
+    setBarProgress(*front, shareOf(hp, all), 0.2, [this, front, back] {
+      const double from = back->percent(), lost = front->percent() - from;
+      const BattleConfigTable& config = *tables::battleConfig;
+      const auto fill = [back](double percent) { back->setPercent(static_cast<float>(percent)); };
+      back->run(sequence(
+          count(0.35 + config.hpProgressMoveStep * std::abs(lost), from, from + lost * 0.92, fill),
+          count(config.hpProgressBrakeBase * 2.4, from + lost * 0.92, from + lost, fill),
+          call([this] { isDraining_ = false; })));
+    });
   }
 
   // The player has what is in it already.
@@ -201,6 +213,7 @@ class BeachMainWindow : public BaseWindow {
   Ref<ReefDuel> duel_;
   bool isCritical_ = false;
   bool isStriking_ = false;  // from the request to the moment when the blow lands
+  bool isDraining_ = false;  // the boss's bar, after a blow
   bool hasChest_ = false;    // that waits to be opened
 };
 WINDOW(BeachMainWindow)

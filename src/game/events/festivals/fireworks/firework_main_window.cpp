@@ -1,4 +1,6 @@
+#include "base/widgets/tips.h"
 #include "base/windows/window_manager.h"
+#include "engine/scene/touch.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/festivals/fireworks/firework.h"
 #include "game/events/festivals/fireworks/firework_sky.h"
@@ -43,7 +45,7 @@ class FireworkMainWindow : public BaseWindow {
 
   // It waits while another window lies over the sky, so that nothing is missed.
   void goOn() {
-    if (isCovered() || isSending_) return stopShow();
+    if (isCovered() || isSending_) return startAnew();
     if (clock().seconds() >= endOfShow_) showNext();
   }
 
@@ -58,9 +60,10 @@ class FireworkMainWindow : public BaseWindow {
 
   void showNext() {
     stopShow();
-    fire_ = firework_.takeFire();
     endOfShow_ = clock().seconds() + secondsOfShow;
-    if (!fire_) return firework_.lookOut();
+    const std::optional<Firework::Fire> next = firework_.takeFire();
+    if (!next) return firework_.lookOut();  // who is late still photographs the last one
+    fire_ = next;
     const auto& types = *tables::activityFireworkType;
     const double seconds = sky_->launch(fire_->type) + types.endStage(fire_->type);
     node("text_container")->setVisible(true);
@@ -75,16 +78,21 @@ class FireworkMainWindow : public BaseWindow {
 
   void stopShow() {
     sky_->stop();
-    fire_.reset();
-    endOfShow_ = 0;
     node("text_strip")->removeAllChildren();
     node("text_container")->setVisible(false);
   }
+  // With the next one, as soon as the sky can be seen.
+  void startAnew() {
+    stopShow();
+    fire_.reset();
+    endOfShow_ = 0;
+  }
 
   void takePhoto() {
+    if (isSending_) return;
     if (firework_.photosLeft() <= 0) {
       toast(tr("FIREWORK_TEXT_LIMIT"));
-      return showNext();
+      return startAnew();
     }
     if (!fire_) return toast(tr("FIREWORK_TEXT_11"));
     isSending_ = true;
@@ -131,9 +139,17 @@ class FireworkMainWindow : public BaseWindow {
       const int item = tables::activityFireworkType->itemID(type);
       setItemBorder(icon, item, {.num = owned(type), .forceNum = true});
       if (owned(type) > 0) icon.add(make<Sprite>("images/ui/red_point.png"), 2).setPosition(84, 84);
-      addTips(icon, "new_item_tips", {{"id", item}, {"hasNum", owned(type)}},
-              [this, type] { askHowMany(type); });
+      onHold(icon, [&icon, item, type] { showTips(icon, item, owned(type)); },
+             {.mostSteps = 1,
+              .shortPress = [this, type] { askHowMany(type); },
+              .release = [] { vyn::closeWindow("new_item_tips"); }});
     }
+  }
+
+  static void showTips(const Node& icon, int item, int64_t owned) {
+    const Ref<BaseWindow> tips =
+        vyn::openWindow("new_item_tips", {{"id", item}, {"hasNum", owned}});
+    if (tips) adaptToWorldPosition(icon, *tips);
   }
 
   void askHowMany(int type) {
@@ -144,7 +160,9 @@ class FireworkMainWindow : public BaseWindow {
               .item = types.itemID(type),
               .most = [type] { return owned(type); },
               .okCaption = tr("FIREWORK_SEND")},
-             [this, type](int count) { firework_.sendFirework(type, count); });
+             [this, type](int count) {
+               firework_.sendFirework(type, count, ifOk([this] { startAnew(); }));
+             });
   }
 
   // -- The shop
@@ -180,7 +198,7 @@ class FireworkMainWindow : public BaseWindow {
 
   Firework& firework_ = model<Firework>();
   Ref<FireworkSky> sky_;
-  std::optional<Firework::Fire> fire_;  // whose show is in the sky
+  std::optional<Firework::Fire> fire_;  // whose show is in the sky, or was the last there
   double endOfShow_ = 0;                // by the game's clock; then the next is looked for
   bool isSending_ = false;              // a photo
 };

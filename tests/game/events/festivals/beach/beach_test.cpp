@@ -1,6 +1,7 @@
 #include "game/events/festivals/beach/beach.h"
 
 #include "base/tables/misc.h"
+#include "engine/widgets/gauge.h"
 #include "game/events/festivals/beach/beach_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/rewards/reward.h"
@@ -81,6 +82,15 @@ TEST_F(BeachTest, AStrokeIsBoughtBeforeItsSecondHalf) {
   EXPECT_NE(text("common_alert/text").find("more crystals"), std::string::npos) << "5 are left";
   play("common_alert/left, crit_btn, attack_btn, wait 4");
   EXPECT_EQ(beach().canAttackTimes(), 0);
+}
+
+TEST_F(BeachTest, TheBarKeepsTheTraceOfABlowForAMoment) {
+  play("given event 1303, activity_page 1303, beach, start_btn, join_fish 3, attack_btn");
+  waitUntil([] { return text("harm_txt").empty(); }, "the blow");
+  play("wait 0.3");
+  EXPECT_LT(node("hp_front").as<Gauge>()->percent(), node("hp_back").as<Gauge>()->percent());
+  play("wait 2");
+  EXPECT_EQ(node("hp_front").as<Gauge>()->percent(), node("hp_back").as<Gauge>()->percent());
 }
 
 TEST_F(BeachTest, AGameEndsWithItsSeasonOrWhenItIsGivenUp) {

@@ -72,6 +72,15 @@ TEST_F(FireworkTest, TheSkyGoesOnWhileSomebodyWatches) {
   play("background, btn_exchange, wait 60, firework_shop/close, photograph 0");
 }
 
+TEST_F(FireworkTest, WhoHoldsAnIconOnlyReadsItsTips) {
+  play("given event 1319, activity_page 1319, firework_main, hold self_firework[1]");
+  EXPECT_TRUE(isOpen("new_item_tips"));
+  release();
+  play("wait 1");
+  EXPECT_FALSE(isOpen("new_item_tips"));
+  EXPECT_FALSE(node("max")) << "a shorter touch asks how many to send";
+}
+
 // The shop moves what is sold out to its end, but not before it opens again.
 TEST_F(FireworkTest, WhatIsSoldOutStandsLast) {
   play("given event 1319, activity_page 1319, firework_main");

@@ -94,11 +94,8 @@ void payPrediction(const Value& details, Value& player) {
 const Registered<RunningActivity> contest{
     {.id = Activities::PopularityContest,
      .begin = [](const Value&, Game&) -> Value {
-       const std::vector<int> none(vyn::tables::misc->getValue("vote_goals").integers().size());
-       return {{"base_info", {{"predict_hero", 0}}},
-               {"poll_record", Value::record()},
-               {"votes", 0},
-               {"is_awards", none}};
+       return {
+           {"base_info", {{"predict_hero", 0}}}, {"poll_record", Value::record()}, {"votes", 0}};
      },
      .tell =
          [](Value& details, const Value&, Game& game) {

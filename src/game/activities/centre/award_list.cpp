@@ -138,6 +138,28 @@ std::vector<Claim> claimsOf(int activity, const std::string& shop) {
   return rows;
 }
 
+ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money,
+                         std::function<int64_t()> balance) {
+  const auto goods = [activity, shop] {
+    std::vector<Goods> all;
+    for (const AwardStep& step : stepsOf(activity, shop)) {
+      all.push_back({.id = step.id,
+                     .reward = step.rewards().front(),
+                     .price = step.cost.empty() ? step.points.count : step.cost.front().count,
+                     .bought = static_cast<int>(step.taken.value_or(0)),
+                     .limit = step.limit > 0 ? step.limit : Goods::noLimit,
+                     .lock = step.isOpen ? std::string() : step.text});
+    }
+    return all;
+  };
+  const auto buy = [activity, shop](const Goods& wanted, int, Done done) {
+    for (const AwardStep& step : stepsOf(activity, shop)) {
+      if (step.id == wanted.id) activityList().claim(activity, step, {}, done);
+    }
+  };
+  return {.goods = goods, .money = money, .balance = std::move(balance), .buy = buy};
+}
+
 void takeStep(int activity, const AwardStep& step, Done done) {
   if (step.offer) return storeBuy(*step.offer, model<Charges>().getNewIDs());
   if (step.isChoice()) return chooseGifts(activity, step, std::move(done));

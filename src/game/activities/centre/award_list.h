@@ -3,6 +3,7 @@
 #include "base/windows/layout_host.h"
 #include "game/activities/centre/award_step.h"
 #include "game/ui/dialogs/claim_list.h"
+#include "game/ui/dialogs/exchange_shop.h"
 
 namespace vyn {
 
@@ -10,6 +11,13 @@ namespace vyn {
 AwardSteps stepsOf(int activity, const std::string& shop = {});
 // The same as rows of a ClaimList. What the server doesn't tell of can't be claimed any more.
 std::vector<Claim> claimsOf(int activity, const std::string& shop);
+// The same as a shop: what its steps cost, in items, money or points, is told by `money` and
+// `balance`.
+//
+//   openShop(*this, {.title = "REGATTA_SHOP"}, shopOfSteps(activity, "regatta_shop", pearl,
+//   pearls));
+ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money,
+                         std::function<int64_t()> balance);
 // What a tap on a step does: where there is a choice the player makes it, what has a price is asked
 // for, and then it is taken. `done` is called only then.
 void takeStep(int activity, const AwardStep& step, Done done);

@@ -41,6 +41,7 @@ AwardSteps findsOf(int activity, const ActivityFacts& facts) {
 
 Activity withDailyFinds(Activity page) {
   const int id = page.id;
+  page.details.set("finds", Value::record()).set("found", Value::record());
   page.countsOfTable = [id, others = page.countsOfTable] {
     std::vector<ActivityCount> counts = countsOf(id);
     if (others) std::ranges::copy(others(), std::back_inserter(counts));

@@ -20,10 +20,6 @@ namespace {
 using vyn::Activities, vyn::CampaignType, vyn::mid;
 namespace tables = vyn::tables;
 
-std::vector<int> noneOf(const char* setting) {
-  return std::vector<int>(tables::misc->getValue(setting).integers().size());
-}
-
 std::vector<Gift> drawBox(int box) {
   const std::vector<int> items = tables::dropbox->itemIDs(box);
   if (items.empty()) return {};
@@ -72,7 +68,6 @@ ANSWER(mid::SAKURA2018_COMPOSE_ITEM) {
 const Registered<RunningActivity> harvestKitchen{
     {.id = Activities::Sakura2018, .begin = [](const Value&, Game&) -> Value {
        return {{"base_info", {{"used_items", Value::list()}, {"satisfaction", 0}, {"thanks", 0}}},
-               {"is_awards", noneOf("harvest_goals")},
                {"buy_times", std::vector<int>(tables::activitySakura3Shop->ids().size())}};
      }}};
 
@@ -112,8 +107,7 @@ const Registered<RunningActivity> blossomKitchen{
        return {{"used_items", Value::list()},
                {"event_type", 0},
                {"now_campaign_id", tables::activitySakura2Campaign->first()},
-               {"passed_campaign_id", 0},
-               {"is_awards", noneOf("sakura_recipe_gifts")}};
+               {"passed_campaign_id", 0}};
      },
      .claim = settleRival,
      .claimsLate = true}};

@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "game/events/common/daily_finds.h"
+#include "game/events/common/goals.h"
 #include "game/events/specials/popularity/popularity_contest.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
@@ -20,38 +21,26 @@ int64_t ballots(int kind) {
 }
 std::string written(double votes) { return std::to_string(static_cast<int64_t>(votes)); }
 
-// -- The activity: what votes bring, and one more golden ballot
+// -- The activity
 
-AwardSteps goalsOfVoters(const ActivityFacts& facts) {
-  const std::vector<int> votes = tables::misc->getValue("vote_goals").integers();
-  const std::vector<int> gifts = tables::misc->getValue("vote_goal_gifts").integers();
-  AwardSteps steps;
-  for (int place = 1; place <= std::ssize(votes); ++place) {
-    steps.push_back({.id = place,
-                     .text = tr("POPULARITY_GOAL", nth(votes, place)),
-                     .gifts = {nth(gifts, place)},
-                     .progress = facts["votes"].integer(),
-                     .target = nth(votes, place),
-                     .counter = "is_awards." + std::to_string(place)});
-  }
-  steps.push_back({.id = 101,
-                   .text = tr("POPULARITY_ONE_MORE"),
-                   .items = {{tables::activityVoteTicket->itemID(Kind::SUPER), 1}},
-                   .cost = {{CRYSTAL_ICON, tables::misc->voteTicketCost}},
-                   .limit = 5,
-                   .isDaily = true,
-                   .counter = "tickets_bought"});
-  return steps;
+AwardSteps oneMoreBallot(const ActivityFacts&) {
+  return {{.id = 101,
+           .text = tr("POPULARITY_ONE_MORE"),
+           .items = {{tables::activityVoteTicket->itemID(Kind::SUPER), 1}},
+           .cost = {{CRYSTAL_ICON, tables::misc->voteTicketCost}},
+           .limit = 5,
+           .isDaily = true,
+           .counter = "tickets_bought"}};
 }
 
-const Registered<Activity> contest{
+const Registered<Activity> contest{withGoals(
     withDailyFinds({.id = Activities::PopularityContest,
                     .counts = {{"base_info.day_count", deed::daysPassed}},
-                    .steps = goalsOfVoters,
+                    .steps = oneMoreBallot,
                     .entries = {{.text = "POPULARITY_GO", .feature = "popularity_contest"}},
                     .status = [](const Value&) {
                       return tr("POPULARITY_BALLOTS", ballots(Kind::NORMAL), ballots(Kind::SUPER));
-                    }})};
+                    }}))};
 
 // -- "popularity_contest": the candidates
 

@@ -1,4 +1,5 @@
 #include "game/events/common/daily_finds.h"
+#include "game/events/common/goals.h"
 #include "game/events/specials/star_treasure/star_treasure.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
@@ -8,13 +9,13 @@ namespace {
 
 int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
-const Registered<Activity> starsInTheShadow{
+const Registered<Activity> starsInTheShadow{withGoals(
     withDailyFinds({.id = Activities::StarTreasure,
                     .entries = {{.text = "STAR_TREASURE_GO", .feature = "star_treasure"}},
                     .status = [](const Value& details) {
                       return tr("STAR_TREASURE_STATUS", details["current_floor"].integer(),
                                 held(starTreasure::lamp()));
-                    }})};
+                    }}))};
 
 // -- "star_treasure": the floor
 

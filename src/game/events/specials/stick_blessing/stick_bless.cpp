@@ -6,7 +6,6 @@
 #include "game/activities/wishes/wish_tables.h"
 #include "game/events/common/daily_finds.h"
 #include "game/state/player/broadcasts.h"
-#include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
@@ -177,22 +176,8 @@ class StickBlessWindow : public BaseWindow {
 
   void openPointShop() {
     openShop(*this, {.title = "STICKERS_SHOP", .follows = &album_, .window = shop},
-             {.goods =
-                  [this] {
-                    std::vector<Goods> goods;
-                    for (const AwardStep& step : stepsOf(album_.activity, shop)) {
-                      goods.push_back({.id = step.id,
-                                       .reward = step.items.front(),
-                                       .price = step.points.count,
-                                       .bought = static_cast<int>(album_.getBuyTimes(step.id)),
-                                       .limit = step.limit});
-                    }
-                    return goods;
-                  },
-              .money = "windows/stick_blessing/point.png",
-              .balance = [this] { return album_.points(); },
-              .buy = [this](const Goods& goods, int,
-                            Done done) { album_.claim(goods.id, std::move(done)); }});
+             shopOfSteps(album_.activity, shop, "windows/stick_blessing/point.png",
+                         [this] { return album_.points(); }));
   }
 
   void openRanks() {

@@ -75,7 +75,6 @@ class StickBless : public EventModel {
   Detail<Value> getStickerList{*this, "sticker_list"};  // {id, num, is_ban}
   Detail<int64_t> points{*this, "base_info.points"};    // for the shop
   Detail<int64_t> total{*this, "base_info.total"};      // all of them, for the ranks
-  int64_t getBuyTimes(int row) const { return details()["buy_times"][row - 1].integer(); }
 
   Request<int> stickBlessWord{*this, mid::STICK_BLESS_WORD, {"times"}, [](Ask& ask, int times) {
                                 ask.spend(tables::misc->activityStickerItem,

@@ -3,8 +3,8 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/common/daily_finds.h"
+#include "game/events/common/goals.h"
 #include "game/events/festivals/sakura/kitchen/sakura.h"
-#include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -14,55 +14,23 @@ namespace {
 
 int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
-// -- The activities. New recipes are thanked for.
-
-constexpr int ofGoals = 100;  // above the ids of the shop, and of what a rival leaves
-
-AwardSteps thanksForRecipes(const ActivityFacts& facts, const char* used, const char* gifts) {
-  const std::vector<int> thanks = tables::misc->getValue(gifts).integers();
-  AwardSteps steps;
-  for (int place = 1; place <= std::ssize(thanks); ++place) {
-    const int target = 2 * place;
-    steps.push_back({.id = ofGoals + place,
-                     .text = tr("KITCHEN_RECIPES", target),
-                     .gifts = {nth(thanks, place)},
-                     .progress = std::ssize(fieldAt(facts.record["details"], used)),
-                     .target = target,
-                     .counter = "is_awards." + std::to_string(place)});
-  }
-  return steps;
-}
+// -- The activities
 
 const Registered<Activity> blossomKitchen{
-    withDailyFinds({.id = Activities::Sakura,
-                    .steps =
-                        [](const ActivityFacts& facts) {
-                          return thanksForRecipes(facts, "used_items", "sakura_recipe_gifts");
-                        },
-                    .entries = {{.text = "KITCHEN_GO", .feature = "sakura_main"},
-                                {.text = "SAKURA_ENJOY", .feature = "sakura_enjoy"},
-                                {.text = "SAKURA_BATTLE", .feature = "sakura_battle"}},
-                    .status =
-                        [](const Value& details) {
-                          return tr("KITCHEN_KNOWN", details["used_items"].size(),
-                                    tables::activitySakura2Cook->ids().size());
-                        }})};
+    withGoals(withDailyFinds({.id = Activities::Sakura,
+                              .entries = {{.text = "KITCHEN_GO", .feature = "sakura_main"},
+                                          {.text = "SAKURA_ENJOY", .feature = "sakura_enjoy"},
+                                          {.text = "SAKURA_BATTLE", .feature = "sakura_battle"}},
+                              .status = [](const Value& details) {
+                                return tr("KITCHEN_KNOWN", details["used_items"].size(),
+                                          tables::activitySakura2Cook->ids().size());
+                              }}))};
 
 constexpr const char* harvestShop = "harvest_shop";
 
-AwardSteps harvestSteps(const ActivityFacts& facts) {
-  const std::vector<int> goals = tables::misc->getValue("harvest_goals").integers();
-  const std::vector<int> gifts = tables::misc->getValue("harvest_goal_gifts").integers();
-  AwardSteps steps;
-  for (int place = 1; place <= std::ssize(goals); ++place) {
-    steps.push_back({.id = ofGoals + place,
-                     .text = tr("HARVEST_GOAL", nth(goals, place)),
-                     .gifts = {nth(gifts, place)},
-                     .progress = facts["base_info"]["satisfaction"].integer(),
-                     .target = nth(goals, place),
-                     .counter = "is_awards." + std::to_string(place)});
-  }
+AwardSteps harvestShopRows(const ActivityFacts&) {
   const ActivitySakura3ShopTable& shop = *tables::activitySakura3Shop;
+  AwardSteps steps;
   for (int row : shop.ids()) {
     steps.push_back({.id = row,
                      .shop = harvestShop,
@@ -74,13 +42,13 @@ AwardSteps harvestSteps(const ActivityFacts& facts) {
   return steps;
 }
 
-const Registered<Activity> harvestKitchen{
+const Registered<Activity> harvestKitchen{withGoals(
     withDailyFinds({.id = Activities::Sakura2018,
-                    .steps = harvestSteps,
+                    .steps = harvestShopRows,
                     .entries = {{.text = "KITCHEN_GO", .feature = "harvest_main"}},
                     .status = [](const Value& details) {
                       return tr("HARVEST_STATUS", details["base_info"]["satisfaction"].integer());
-                    }})};
+                    }}))};
 
 // -- The kitchen: ingredients, the pot, and the book of recipes
 
@@ -116,7 +84,7 @@ class KitchenWindow : public BaseWindow {
     button("cook")->setEnabled(dish != 0);
   }
 
-  Kitchen& kitchen() { return kitchen_; }
+  virtual void cooked(const Value& /*reply*/) {}
 
  private:
   void showMaterial(LayoutHost& cell, int item) {
@@ -162,12 +130,16 @@ class KitchenWindow : public BaseWindow {
       if (held(item) < needed) return toast(tr("KITCHEN_TOO_LITTLE", tables::item->name(item)));
     }
     playSound("kitchen_cook");
-    kitchen_.composeItem(
-        dish, ifOk([this] {
-          node("pot")->run(sequence(scaleTo(0.12f, 1.08f, 0.9f), scaleTo(0.12f, 0.95f, 1.08f),
-                                    scaleTo(0.12f, 1)));
-          showState();
-        }));
+    kitchen_.composeItem(dish, ifOk([this](const Value& reply) {
+                           hop();
+                           cooked(reply);
+                           showState();
+                         }));
+  }
+
+  void hop() {
+    node("pot")->run(
+        sequence(scaleTo(0.12, 1.08f, 0.9f), scaleTo(0.12, 0.95f, 1.08f), scaleTo(0.12, 1)));
   }
 
   void letSteam() {
@@ -215,24 +187,15 @@ class HarvestMainWindow : public KitchenWindow {
     onTap("second", [this] { openGoals(); });
   }
 
+  void cooked(const Value& reply) override {
+    const std::string& giver = tables::activitySakura3Drops->name(reply["giver"].integer());
+    toast(tr("HARVEST_THANKS", giver));
+  }
+
   void openThanksShop() {
     openShop(*this, {.title = "HARVEST_SHOP", .follows = &harvest_, .window = harvestShop},
-             {.goods =
-                  [this] {
-                    std::vector<Goods> goods;
-                    for (const AwardStep& step : stepsOf(harvest_.activity, harvestShop)) {
-                      goods.push_back({.id = step.id,
-                                       .reward = step.items.front(),
-                                       .price = step.points.count,
-                                       .bought = static_cast<int>(step.taken.value_or(0)),
-                                       .limit = step.limit});
-                    }
-                    return goods;
-                  },
-              .money = "windows/sakura/thanks.png",
-              .balance = [this] { return harvest_.thanks(); },
-              .buy = [this](const Goods& goods, int,
-                            Done done) { harvest_.claim(goods.id, std::move(done)); }});
+             shopOfSteps(harvest_.activity, harvestShop, "windows/sakura/thanks.png",
+                         [this] { return harvest_.thanks(); }));
   }
 
   void openGoals() {

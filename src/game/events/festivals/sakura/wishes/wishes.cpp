@@ -37,9 +37,25 @@ namespace {
 
 int64_t ticketsHeld() { return selfPlayer().getBackpack().getItemNumByID(wishes::ticket()); }
 
+// Every second morning brings a folded wish.
+AwardSteps wishesForComing(const ActivityFacts& facts) {
+  AwardSteps steps;
+  for (int day : {1, 3, 5, 7}) {
+    steps.push_back({.id = day,
+                     .text = tr("SAKURA_WISHES_FOR_COMING", day),
+                     .items = {{wishes::ticket(), 1}},
+                     .progress = facts["login_days"].integer(),
+                     .target = day,
+                     .counter = "is_awards." + std::to_string(day)});
+  }
+  return steps;
+}
+
 Activity pageOf(int activity, const char* window) {
   return {.id = activity,
           .details = {{"wishes", 0}, {"bonuses", 0}},
+          .counts = {{"login_days", deed::came}},
+          .steps = wishesForComing,
           .isWaiting =
               [](const ActivityFacts& facts) {
                 return wishes::towardsBonus(facts.record["details"]) >= wishes::forBonus() ||

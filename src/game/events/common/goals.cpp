@@ -1,0 +1,32 @@
+#include "game/events/common/goals.h"
+
+#include "game/activities/centre/activity_fields.h"
+
+namespace vyn {
+
+static AwardSteps goalsOf(int activity, const ActivityFacts& facts) {
+  const EventGoalTable& table = *tables::eventGoal;
+  AwardSteps steps;
+  for (int goal : table.ofActivity(activity)) {
+    const Value reached = fieldAt(facts.record["details"], table.place(goal));
+    steps.push_back({.id = goal,
+                     .text = table.name(goal),
+                     .gifts = {table.gift(goal)},
+                     .progress = reached.isList() ? std::ssize(reached) : reached.integer(),
+                     .target = table.target(goal),
+                     .counter = "goals." + std::to_string(goal)});
+  }
+  return steps;
+}
+
+Activity withGoals(Activity page) {
+  page.details.set("goals", Value::record());
+  page.steps = [id = page.id, others = page.steps](const ActivityFacts& facts) {
+    AwardSteps steps = goalsOf(id, facts);
+    if (others) std::ranges::copy(others(facts), std::back_inserter(steps));
+    return steps;
+  };
+  return page;
+}
+
+}  // namespace vyn

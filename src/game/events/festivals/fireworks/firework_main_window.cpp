@@ -89,7 +89,6 @@ class FireworkMainWindow : public BaseWindow {
   }
 
   void takePhoto() {
-    if (isSending_) return;
     if (firework_.photosLeft() <= 0) {
       toast(tr("FIREWORK_TEXT_LIMIT"));
       return startAnew();

@@ -162,7 +162,7 @@ ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
 }
 
 // However a fight ends, it has cost a challenge. Nobody can take more from him than the life with
-// which he came, and a thousand of it is a point.
+// which he came.
 ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{falseResult};
@@ -173,7 +173,6 @@ ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const auto life = static_cast<int64_t>(vyn::monsterRecord(guest).getHpLimit(false));
   const int64_t damage = std::min(told, life);
 
-  constexpr int64_t point = 1000;
   Value& info = begunDetails(game, feast).edit("boss_info");
   const int64_t harm = info["harm"].integer();
   const CommonFoe before = guestAfter(harm, player, game.now());
@@ -181,8 +180,9 @@ ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const char* challenge = info["free"].integer() > 0 ? "free" : "paid";
   info.set(challenge, std::max<int64_t>(info[challenge].integer() - 1, 0))
       .set("harm", harm + damage)
-      .set("point", info["point"].integer() + (damage + point - 1) / point);
-  mailCommon(info, player, game.now());
+      .set("point", info["point"].integer() + vyn::uninvited::pointsFor(damage));
+  // At the end all that was due has been sent.
+  if (isActivityOpen(game, feast)) mailCommon(info, player, game.now());
   Value awards = Value::list();
   if (after.fallen > before.fallen) {
     awards = grantGift(player, lives().award(difficultyOf(before)));

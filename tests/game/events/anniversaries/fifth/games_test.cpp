@@ -75,6 +75,12 @@ TEST_F(AnniversaryGamesTest, GoalsOfTheScoreAndARankAreForgottenByNobody) {
   EXPECT_TRUE(player()["bubbles"].has("10005"));
 }
 
+TEST_F(AnniversaryGamesTest, AFightThatOutlastsTheFeastBringsNothingTwice) {
+  play("given event 1232 0, activity_page 1232, fifth_anni_boss, btn_battle, list_layer[1]");
+  play("button_battle, until battle_top, sleep 11d, fight_out, until battle_win");
+  EXPECT_EQ(letters("Out of the uninvited guest's sack"), 1);
+}
+
 TEST(UninvitedGuest, HundredthsOfHisLifeAreRoundedUpButNeverToTheNextPercent) {
   using Parts = std::pair<int64_t, int64_t>;
   EXPECT_EQ(uninvited::percentLeft(100'000, 100'000), Parts(100, 0));
@@ -123,6 +129,14 @@ TEST_F(AnniversaryGamesTest, WhoLeavesTheBoardOnTheWayLosesNothing) {
 }
 
 // -- The wishing hen
+
+TEST_F(AnniversaryGamesTest, TheGamesCloseWithTheFeast) {
+  for (const char* game : {"fifth_anni_gacha", "fifth_anni_monopoly", "fifth_anni_boss"}) {
+    play("prepare event 1232 -9, go_home, activity_page 1232, " + std::string(game));
+    play("sleep 1d, wait 2");
+    EXPECT_FALSE(isOpen(game)) << game;
+  }
+}
 
 TEST_F(AnniversaryGamesTest, TheHenHearsWishesAndLaysForCornAndCrystals) {
   keep(50172021, 4);

@@ -35,6 +35,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   bool mayShowState() const override { return !isBusy_; }
 
   void showState() override {
+    if (!board_.isOpen()) return close();
     cell_ = std::clamp(board_.monopolyPos(), 1, misc_.cells);
     lap_ = board_.monopolyCircles();
     figure_->setPosition(place(cell_)->position());

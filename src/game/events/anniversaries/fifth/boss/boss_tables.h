@@ -75,6 +75,11 @@ inline bool isOneDue(const engine::Value& info) {
                              [&info](int award) { return isDue(info, award); });
 }
 
+inline int64_t pointsFor(int64_t damage) {
+  constexpr int64_t point = 1000;
+  return (damage + point - 1) / point;
+}
+
 // "45" and ".68%": rounded up, but never to the next whole one.
 inline std::pair<int64_t, int64_t> percentLeft(int64_t left, int64_t total) {
   const int64_t whole = left * 100 / total;

@@ -32,7 +32,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
                                            {"award", rankTiers(*tables::fifthAnniBossRank)}});
     }});
     follow(guest_);
-    every(60, [this] { watch(); });
+    every(60, [this] { guest_.getBossInfo({}, true); });  // the others go on hitting him
     onTap("btn_add", [this] { buyChallenge(); });
     onTap("btn_rank", [this] { openRanks(); });
     onTap("btn_award", [this] { openAwards(); });
@@ -44,6 +44,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
   Value subject() const override { return uninvited::battleOf(info()); }
 
   void showState() override {
+    if (!guest_.isOpen()) return close();
     setTexts({{"txt_num", guest_.bossChallengeTime()},
               {"txt_difficulty", info()["diffculty"]},
               {"txt_score_num", guest_.bossPoint()}});
@@ -55,9 +56,6 @@ class FifthAnniBossMainWindow : public BaseWindow {
       showGuest(nth(tables::battle->fight1(battle), 1));
     }
   }
-
-  // The others go on hitting him.
-  void watch() { guest_.isOpen() ? guest_.getBossInfo({}, true) : close(); }
 
   // The awards for everybody stand along his life. Those that have come are ticked.
   void showLife() {
@@ -173,7 +171,12 @@ const Registered<BattleMode> guestFights{endsBy(
                 Done done) { model<FifthAnniversaryModel>().fightResult(told, std::move(done)); },
      .report = bossReport,
      .finishesExits = true,
-     .finish = [](Fight& fight, const Value&, const Value&) { finishFifthAnniBoss(fight); }})};
+     .finish =
+         [](Fight& fight, const Value&, const Value& told) {
+           finishFifthAnniBoss(fight);
+           const int64_t damage = told["damage"].integer();
+           toast(tr("FIFTH_ANNI_BOSS_HIT", damage, uninvited::pointsFor(damage)));
+         }})};
 
 // -- The ways in, and back
 

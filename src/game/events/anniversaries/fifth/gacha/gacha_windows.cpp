@@ -41,6 +41,7 @@ class FifthAnniGachaWindow : public BaseWindow {
   }
 
   void showState() override {
+    if (!hen_.isOpen()) return close();
     const bool isLocked = hen_.isGachaLock();
     const bool wasLocked = std::exchange(isLocked_, isLocked);
     for (int pool = 1; pool <= misc_.pickedPools; ++pool) {
@@ -103,6 +104,7 @@ class FifthAnniGachaWindow : public BaseWindow {
 
   // New wishes cost an item.
   void refresh() {
+    if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));
     const int64_t straw = held(misc_.resetItem);
     if (straw < 1) return toast(tr("FIFTH_ANNI_GACHA_TEXT_9"));
     confirm(tr("FIFTH_ANNI_GACHA_TEXT_8", straw), [this] { hen_.gachaRefreshPool(); });

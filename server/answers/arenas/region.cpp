@@ -14,6 +14,7 @@
 #include "names/PlayerCardButtonStyle.h"
 #include "names/mid.h"
 #include "server/answers/arenas/fight_records.h"
+#include "server/answers/social/chat.h"
 #include "server/answers/social/player_card.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -486,7 +487,7 @@ ANSWER(mid::GET_EXCHANGE_AWARD) {
 
 // The developers' command "region_arena STAR POINT".
 ANSWER(36921) {
-  if (!player["takes_commands"]) throw Refusal{notPossible};
+  requireCommands(player);
   turnSeason(player, game);
   for (const char* field : {"star", "point"}) {
     player.edit("region_arena").set(field, std::max(request[field].toInt(), 0));

@@ -35,4 +35,8 @@ void grantBubble(Value& player, int bubble, int64_t end = 0);
 // The player wears the title from now on, as long as its row says.
 void grantTitle(Value& player, int title);
 
+// Only a server that was started for it obeys what developers type into the chat. Such commands
+// come by the numbers of content/tables/dev/gm_command.tsv.
+void requireCommands(const Value& player);
+
 }  // namespace server

@@ -3,14 +3,14 @@
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
 
-// What developers type into the chat, by the numbers of content/tables/dev/gm_command.tsv. Only a
-// server that was started for it obeys. Gifts and heroes show after the next login.
+// What developers type into the chat. Gifts and heroes show after the next login.
 namespace server {
-namespace {
 
 void requireCommands(const Value& player) {
   if (!player["takes_commands"]) throw Refusal{notPossible};
 }
+
+namespace {
 
 struct MoneyCommand {
   int id;

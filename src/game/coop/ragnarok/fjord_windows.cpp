@@ -22,6 +22,11 @@
 namespace vyn {
 namespace {
 
+bool mayFight() {
+  if (!Ragnarok::checkTicket()) toast(tr("RAGNAROK_BOSS_TEAM_26"));
+  return Ragnarok::checkTicket() && model<Ragnarok>().checkEnergy();
+}
+
 // "ragnarok_main"
 class RagnarokMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
@@ -57,11 +62,6 @@ class RagnarokMainWindow : public BaseWindow {
               {"lights", bag.getItemNumByID(ragnarok::light())}});
     setShown({{"rooms_lock", !ragnarok_.isFuncOpen()},
               {"tasks_mark", isOneReady(stepsOf(Activities::Ragnarok, "ragnarok_task"))}});
-  }
-
-  bool mayFight() const {
-    if (!ragnarok_.checkTicket()) toast(tr("RAGNAROK_BOSS_TEAM_26"));
-    return ragnarok_.checkTicket() && ragnarok_.checkEnergy();
   }
 
   Ragnarok& ragnarok_ = model<Ragnarok>();
@@ -194,11 +194,6 @@ class RagnarokPrepareWindow : public RoomPrepareWindow {
 };
 WINDOW(RagnarokPrepareWindow)
 
-bool mayJoin() {
-  if (!Ragnarok::checkTicket()) toast(tr("RAGNAROK_BOSS_TEAM_26"));
-  return Ragnarok::checkTicket() && model<Ragnarok>().checkEnergy();
-}
-
 // A room was opened or joined.
 Done entering() {
   return {model<Ragnarok>(), [](int code, const Value&) {
@@ -211,7 +206,7 @@ Done entering() {
 void joinRoom(const Value& host, const Done&) {
   Ragnarok& ragnarok = model<Ragnarok>();
   const int64_t room = host["room_id"].integer();
-  if (!mayJoin()) return;
+  if (!mayFight()) return;
   if (!ragnarok.checkCanJoinRoom(room)) return toast(tr("RAGNAROK_BOSS_TEAM_5"));
   ragnarok.enterRoom(room, true, entering());
 }
@@ -224,12 +219,12 @@ void openRooms(const Value& list) {
               .buttons = {{.caption = "RAGNAROK_QUICK_JOIN",
                            .action =
                                [&ragnarok] {
-                                 if (mayJoin()) ragnarok.quicklyEnterRoom(entering());
+                                 if (mayFight()) ragnarok.quicklyEnterRoom(entering());
                                }},
                           {.caption = "RAGNAROK_OPEN_ROOM",
                            .action =
                                [&ragnarok] {
-                                 if (mayJoin()) ragnarok.createHouse({}, entering());
+                                 if (mayFight()) ragnarok.createHouse({}, entering());
                                },
                            .style = "gold"}},
               .window = "ragnarok_rooms"},

@@ -126,7 +126,8 @@ void Ragnarok::notice(const Value& push) {
     case RagnarokFunctionType::FINISH_TEAM_FIGHT:
       takeOutcome(push, push[std::to_string(selfPlayer().playerID)]);
       pay();
-      if (WindowManager::get().isWindowOpen("ragnarok_battle")) showOutcome();
+      // Who came back before it has seen nothing yet.
+      if (getType() == 0 || WindowManager::get().isWindowOpen("ragnarok_battle")) showOutcome();
       break;
     default:
       return;

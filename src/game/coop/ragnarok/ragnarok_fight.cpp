@@ -161,7 +161,8 @@ void Ragnarok::showOutcome() {
 
 void Ragnarok::checkIsEnd(const std::function<void()>& goOn) {
   if (!fight_.isFinished) return goOn();
-  showOutcome();
+  // What was won comes with the server's word.
+  if (fight_.hasEnded || !fight_.isWon) showOutcome();
   clear();
 }
 

@@ -1,6 +1,7 @@
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/window.h"
 #include "names/ChatTextType.h"
 #include "names/RagnarokFunctionType.h"
 #include "tests/game/coop/room_test.h"
@@ -99,6 +100,20 @@ TEST_F(GiantsTest, AGuestFollowsAnInvitationAndPaysWhenTheMasterBegins) {
   fight(ragnarok().getPos());
   play("img_chat, wait 1");
   EXPECT_TRUE(isShown("messages/\"Hello!\""));
+}
+
+TEST_F(GiantsTest, WhoComesBackJustBeforeTheEndSeesAllThatWasWon) {
+  walkTo("ragnarok_battle.team");
+  closeWindow("ragnarok_battle");
+  const int64_t runes = held(ragnarok::rune());
+  ragnarok().notice({{"function_type", RagnarokFunctionType::TEAM_FIGHT_RESULT},
+                     {"is_finish", 1},
+                     {"is_pass", 1}});
+  ragnarok().checkIsEnd([] { FAIL() << "the fight is over"; });
+  EXPECT_FALSE(isOpen("ragnarok_battle_win"));
+  play("prepare giants_fall, until ragnarok_battle_win");
+  EXPECT_TRUE(isShown("rewards/\"60\""));
+  EXPECT_EQ(held(ragnarok::rune()), runes + 60);
 }
 
 TEST_F(GiantsTest, TheBossIsWeakerOnceTheOthersSleep) {

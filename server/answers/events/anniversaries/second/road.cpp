@@ -12,6 +12,7 @@
 #include "names/TeamType.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -92,9 +93,10 @@ Value heroLists(const Value& details) {
 Standings travellers(const Value& player, double passed = 1) {
   const std::string id = std::to_string(Activities::TwoYears);
   return {.seed = player["activities"][id]["first_day"].integer(),
-          .best = 3'300,
+          .best = 2'900,
           .middle = 1'400,
           .grown = passed,
+          .unit = 100,
           .lowestLevel = 7};
 }
 
@@ -130,7 +132,8 @@ const Registered<RunningActivity> oldFriends{{.id = Activities::TwoYears,
 
 Value enemiesAt(const Value& details, int stage) {
   const Value& kept = details["enemies"][std::to_string(stage)];
-  if (kept) return kept;
+  // Where both sides have fallen, nobody has won.
+  if (!std::ranges::all_of(kept, hasFallen)) return kept;
   Value fresh = Value::list();
   for (int monster : vyn::tables::battle->fight1(stages().fightId(stage))) {
     fresh.add(unhurt("monster_id", monster, vyn::monsterRecord(monster)));
@@ -211,6 +214,17 @@ Value winStage(Game& game, Value& details, int stage, int star) {
   base.set("score", base["score"].integer() + 100 * gained);
   return before == 0 ? grantGift(game.player, stages().gift(stage)) : Value::list();
 }
+
+// The next so many stages.
+void winStages(Game& game, int count, int star) {
+  Value details = roadOf(game);
+  for (int stage : stages().ids()) {
+    if (starsAt(details, stage) == 0 && count-- > 0) winStage(game, details, stage, star);
+  }
+  roadOf(game) = details;
+}
+
+enum { addFriend = 36942, sweepRoad };
 
 }  // namespace
 
@@ -319,15 +333,32 @@ ANSWER(mid::GET_ANNI_FIGHT_RANK_LIST) {
           {"own", {{"rank", standings.rank(own)}, {"score", own}}}};
 }
 
+// The developers' command "two_years_partner HERO": without a hero somebody new comes along.
+ANSWER(addFriend) {
+  requireCommands(player);
+  Value& details = roadOf(game);
+  const int id = request.has("table_id") ? request["table_id"].toInt() : somebodyNew(details);
+  const Value& friends = details["invited_list"];
+  const bool isHere = placeIn(friends, "table_id", id) < friends.size();
+  if (isHere || std::ranges::count(friendsRoad::everybody(), id) == 0) throw Refusal{notPossible};
+  Value& guests = details.edit("uninvited_list");
+  guests.remove(placeIn(guests, "table_id", id));
+  details.edit("invited_list").add(freshFriend(id));
+  return Value::record();
+}
+
+// The developers' command "two_years_sweep STAGES": all that are left without a number.
+ANSWER(sweepRoad) {
+  requireCommands(player);
+  const Value& count = request["campaign_num"];
+  winStages(game, count ? count.toInt() : static_cast<int>(stages().ids().size()), 3);
+  return Value::record();
+}
+
 // "given friends_road 4": so many stages were won, and one friend has fallen there.
 PREPARATION(friends_road) {
-  Value details = roadOf(game);
-  for (int stage = friendsRoad::firstStage; stage < friendsRoad::firstStage + words[0].toInt();
-       ++stage) {
-    winStage(game, details, stage, 2);
-  }
-  details.edit("invited_list").edit(size_t{0}).set("hp", 0);
-  roadOf(game) = details;
+  winStages(game, words[0].toInt(), 2);
+  roadOf(game).edit("invited_list").edit(size_t{0}).set("hp", 0);
 }
 
 }  // namespace server

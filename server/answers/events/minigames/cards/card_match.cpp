@@ -4,6 +4,7 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -109,7 +110,7 @@ const Registered<RunningActivity> cardMatchActivity{
 
 // A developer's, as those of the chat.
 ANSWER(scoreCommand) {
-  if (!player["takes_commands"]) throw Refusal{notPossible};
+  requireCommands(player);
   Value& details = cardsOnTable(game);
   const int64_t scores = details["scores"].integer() + request["delta"].integer();
   details.set("scores", std::max<int64_t>(scores, 0));

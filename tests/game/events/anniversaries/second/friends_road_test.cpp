@@ -1,5 +1,6 @@
 #include "game/events/anniversaries/second/friends_road.h"
 #include "base/tables/misc.h"
+#include "engine/device/host.h"
 #include "game/events/anniversaries/second/two_years.h"
 #include "game/state/player/self_player.h"
 #include "tests/support/veteran_test.h"
@@ -53,6 +54,26 @@ TEST_F(FriendsRoadTest, FriendsSwapSouvenirsAFewTimesADay) {
   const int64_t before = held(souvenir(1));
   play("people[1]/act, cells[1], see_awards");
   EXPECT_EQ(held(souvenir(1)), before - 1);
+}
+
+TEST_F(FriendsRoadTest, DevelopersCallAFriendAndWinStagesFromTheChat) {
+  player().set("takes_commands", true);
+  walkTo("chat");
+  setHost(std::make_unique<DesktopHost>(DesktopHost::Settings{.debug = true}));
+  const auto command = [this](const std::string& words) {
+    type("input_box", words);
+    play("send_btn, wait 1");
+  };
+  const size_t friends = kept()["invited_list"].size();
+  const Value guest = kept()["uninvited_list"][0]["table_id"];
+  command("@two_years_partner " + guest.text());
+  EXPECT_EQ(kept()["invited_list"][friends]["table_id"], guest);
+  EXPECT_NE(kept()["uninvited_list"][0]["table_id"], guest);
+  command("@two_years_sweep 3");
+  EXPECT_EQ(kept()["base_info"]["open_id"].toInt(), 1004);
+  command("@two_years_sweep");
+  EXPECT_EQ(kept()["base_info"]["stars"].toInt(), 30);
+  restart();  // what the stages give shows then
 }
 
 }  // namespace

@@ -146,7 +146,7 @@ TEST_F(ActivityCentreTest, AwardsAreEarnedAndTakenOnce) {
 
   server::charge(player(), 700);
   activityList().onUpdateActivitiesState();
-  play("wait 1, awards[3]/claim, alert_award/skip, alert_award/close");
+  play("see_awards, awards[3]/claim, alert_award/skip, alert_award/close");
   EXPECT_EQ(text("status"), "Bought so far: 1060");
   play("sleep 7d, wait 1");
   EXPECT_EQ(text("status"), "Bought so far: 0");

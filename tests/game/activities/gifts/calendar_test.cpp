@@ -73,7 +73,7 @@ TEST_F(CalendarTest, ParcelsSayThatTheyAreStillToCome) {
 TEST_F(CalendarTest, AChoiceBringsWhatWasChosen) {
   openPage(Activities::ACCUMULATE_CHARGE);
   server::charge(player(), 300);
-  play("wait 1, sleep 1m, wait 1, awards[1]/claim, until gift_choice");
+  play("see_awards, sleep 1m, see_awards, awards[1]/claim, until gift_choice");
   const int64_t sable = selfPlayer().getBackpack().getItemNumByID(50020010);
   play("cell_2, button_1, see_awards");
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(50020010), sable + 10);
@@ -82,7 +82,7 @@ TEST_F(CalendarTest, AChoiceBringsWhatWasChosen) {
 TEST_F(CalendarTest, ABoxUsesUpWhatItCosts) {
   openPage(Activities::AliceBox);
   server::charge(player(), 130);
-  play("sleep 1m, wait 1, awards[1]/claim, see_awards, awards[1]/claim, see_awards");
+  play("sleep 1m, see_awards, awards[1]/claim, see_awards, awards[1]/claim, see_awards");
   EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());
   EXPECT_EQ(text("status"), tr("ACTIVITY_FOR_BOXES", 10));
 }

@@ -21,7 +21,7 @@ TEST_F(MilestonesTest, AWeekOfCrystalsFromItsBeginToItsNextEdition) {
 
   play("sleep 1d, wait 1");
   server::charge(player(), 300);
-  play("wait 1, go_home, activity_page 1304");
+  play("wait 1, go_home, activity_page 1304, see_awards");
   EXPECT_EQ(text("status"), "Bought so far: 300");
   const int64_t crystals = selfPlayer().crystal;
   play("awards[2]/claim, see_awards");

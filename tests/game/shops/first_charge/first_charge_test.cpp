@@ -10,7 +10,7 @@ TEST_F(FirstChargeTest, APurchaseTurnsTheOpenOfferIntoAClaim) {
   player().set("charge", 0).set("vip", 0);
   walkTo("first_charge_new");
   EXPECT_EQ(text("btn_charge"), "Buy crystals");
-  play("btn_charge, offers[1], @OK, wait 3, @OK, vip_recharge/close");
+  play("btn_charge, offers[1], @OK, wait 3, @OK, see_awards, vip_recharge/close");
   EXPECT_EQ(text("first_charge_new/btn_charge"), "Claim");
 }
 

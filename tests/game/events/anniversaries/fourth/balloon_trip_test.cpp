@@ -62,7 +62,11 @@ TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
   };
   play("go_home, sleep 14d, wait 1, home mail");
   EXPECT_TRUE(hasLetter());
-  play("claim_all, see_awards, wait 1");
+  while (node("claim_all").as<Button>()->isEnabled()) {  // the mailbox shows the newest ones
+    play("claim_all");
+    if (isOpen("excess_notice")) tap("btn_get");
+    play("see_awards, wait 1");
+  }
   EXPECT_FALSE(hasLetter());
 }
 

@@ -1,0 +1,259 @@
+#include "base/tables/misc.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/ChatTextType.h"
+#include "names/FriendMsgType.h"
+#include "names/mid.h"
+#include "server/answers/events/specials/war_camp/war.h"
+#include "server/answers/social/chat.h"
+#include "server/crowd.h"
+#include "server/mail.h"
+#include "server/people.h"
+#include "server/standings.h"
+
+// The front: what both camps do by themselves, and how the war ends.
+namespace server::war {
+namespace {
+
+using vyn::Activities, vyn::tables::warCampTimeline;
+
+constexpr int64_t bout = 1200;  // seconds between two attacks of a camp
+
+const Value& roundOf(const Value& player) {
+  return player["activities"][std::to_string(Activities::WarCamp)];
+}
+
+Value begin(const Value&, Game& game) {
+  Value cities = Value::list();
+  const vyn::WarCampTable& table = *vyn::tables::warCamp;
+  for (int city : table.ids()) {
+    cities.add({{"map_id", city},
+                {"camp", table.camp(city)},
+                {"hp", table.bossHp(city)},
+                {"max_hp", table.bossHp(city)},
+                {"peace", 0}});
+  }
+  return {{"base_info",
+           {{"group_id", 0},
+            {"score", 0},
+            {"coin", 0},
+            {"wins", 0},
+            {"fight_times", 0},
+            {"damage", 0},
+            {"defense_wins", Value::list()},
+            {"missions", Value::record()},
+            {"bought", Value::record()}}},
+          {"partner_infos", Value::list()},
+          {"pet_infos", Value::list()},
+          {"team_infos", Value::list()},
+          {"map_infos", cities},
+          {"beaten", Value::record()},
+          {"bout", game.now() / bout}};
+}
+
+// In the morning everybody is fit again, and new troops stand in the cities.
+void newDay(Value& details, const Value&, Game&) {
+  Value rested = Value::list();
+  for (const Value& hero : details["partner_infos"]) {
+    if (hero["team_id"].integer() != 0) {
+      rested.add({{"partner_id", hero["partner_id"]}, {"team_id", hero["team_id"]}});
+    }
+  }
+  details.set("partner_infos", rested).set("beaten", Value::record());
+}
+
+// -- Attacks of the camps
+
+// Where a camp attacks: where the keeper is weakest already.
+int targetOf(const Value& map, int camp, int day, int64_t now, uint64_t chance) {
+  int target = 0;
+  double least = 2;
+  for (const Value& city : map) {
+    const int id = city["map_id"].toInt();
+    if (!vyn::warCamp::canAttack(map, id, camp, day, now)) continue;
+    const double whim = static_cast<double>(mixed(chance, static_cast<uint64_t>(id)) % 100) / 400;
+    const double left = city["hp"].number() / std::max(city["max_hp"].number(), 1.0) + whim;
+    if (left < least) {
+      least = left;
+      target = id;
+    }
+  }
+  return target;
+}
+
+// The player's first team in a city that is attacked has to hold it, now and then.
+bool defends(Value& player, Value& details, int city, int64_t now, uint64_t chance) {
+  int64_t team = 0;
+  for (const Value& own : details["team_infos"]) {
+    if (team == 0 && own["map_id"].toInt() == city) team = own["team_id"].integer();
+  }
+  if (team == 0 || chance % 9 != 0) return false;
+  const int attacker = soldiers / 2 + static_cast<int>(chance / 9 % (soldiers / 2)) + 1;
+  const int other = vyn::warCamp::otherCamp(campOf(details));
+  const vyn::Battle battle = fightOut(player, details, team, vyn::CampaignType::WAR_CAMP_ENEMY,
+                                      fightersOf(troopOf(attacker), details, other));
+  records.add(player,
+              {{"is_attack", 0},
+               {"is_win", isWon(battle)},
+               {"map_id", city},
+               {"rival", soldier(attacker)},
+               {"kept", {{"report", vyn::writeReport(battle)}}}},
+              now);
+  if (!isWon(battle)) return false;
+  details.edit("base_info").edit("defense_wins").add(city);
+  reward(details, 0, felled(battle) * vyn::tables::misc->campWarHeroHonor);
+  return true;
+}
+
+void attack(Value& player, Value& details, int camp, int64_t number) {
+  const int64_t now = number * bout;
+  const int day = dayOfWar(player, now);
+  if (warCampTimeline->isOpenWar(warCampTimeline->rowOf(day)) != 1) return;
+  const uint64_t chance =
+      mixed(static_cast<uint64_t>(firstDay(player)) * 2 + camp, static_cast<uint64_t>(number));
+  const int city = targetOf(details["map_infos"], camp, day, now, chance);
+  if (city == 0) return;
+  const bool isOwn = cityOf(details["map_infos"], city)["camp"].toInt() == campOf(details);
+  if (isOwn && defends(player, details, city, now, chance)) return;
+
+  // Those who have lost many cities fight the harder.
+  const Value& map = std::as_const(details)["map_infos"];
+  const int behind = vyn::warCamp::cityCount(map, vyn::warCamp::otherCamp(camp)) -
+                     vyn::warCamp::cityCount(map, camp);
+  const bool isPressed = behind >= vyn::tables::misc->campWarNumDifference;
+  const double share = (0.02 + static_cast<double>(chance % 100) / 2500) * (isPressed ? 1.6 : 1);
+  Value& record = recordOf(details, "map_infos", "map_id", city);
+  const int64_t left = record["hp"].integer() - std::llround(share * record["max_hp"].number());
+  record.set("hp", std::max<int64_t>(left, 0));
+  if (left <= 0) takeCity(details, city, camp, neighbour(static_cast<int>(chance % 600)), now);
+}
+
+const AsTimePasses goesOn{[](Value& player, int64_t now) {
+  const Value& round = roundOf(player);
+  const int64_t last = round["details"]["bout"].integer(), next = now / bout;
+  if (last == 0 || last >= next || round["is_over"]) return;
+  Value details = round["details"];
+  for (int64_t number = last + 1; number <= next; ++number) {
+    const int first = number % 2 ? WarCampSelectType::LEFT : WarCampSelectType::RIGHT;
+    attack(player, details, first, number);
+    attack(player, details, vyn::warCamp::otherCamp(first), number);
+  }
+  details.set("bout", next);
+  player.edit("activities").edit(std::to_string(Activities::WarCamp)).set("details", details);
+}};
+
+// The region hears of a conquest, and so does the camp.
+const Registered<EachSecond> heralds{{[](Value& player, Game& game) {
+  const Value news = roundOf(player)["details"]["news"];
+  if (!news || roundOf(player)["is_over"]) return;
+  player.edit("activities")
+      .edit(std::to_string(Activities::WarCamp))
+      .edit("details")
+      .remove("news");
+  constexpr int64_t stale = 120;
+  if (game.now() - news["time"].integer() > stale) return;
+  game.push(player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", news}});
+  if (news["group_id"].toInt() != campOf(roundOf(player)["details"])) return;
+  const std::string words = news["player_name"].text() + " has taken " +
+                            vyn::tables::warCamp->name(news["map_id"].integer()) + "!";
+  const Value payload{{"type", vyn::ChatTextType::WAR_CAMP},
+                      {"message", words},
+                      {"msgType", vyn::FriendMsgType::COMMON},
+                      {"roomID", 0},
+                      {"camp", news["group_id"]}};
+  say(game, crossServerRoom, neighbour(static_cast<int>(game.now() % 600)), engine::toJson(payload),
+      vyn::ChatTextType::WAR_CAMP);
+}}};
+
+// -- The end
+
+Standings heroesOfWar(const Value& player, double passed = 1) {
+  return {.seed = firstDay(player),
+          .best = 12'000,
+          .middle = 3'000,
+          .grown = passed,
+          .unit = 5,
+          .lowestLevel = 40};
+}
+
+void payCamps(const Value& details, Value& player) {
+  const int camp = campOf(details);
+  if (camp == 0) return;
+  const Value& map = details["map_infos"];
+  const int own = vyn::warCamp::cityCount(map, camp),
+            others = vyn::warCamp::cityCount(map, vyn::warCamp::otherCamp(camp));
+  const std::string name = vyn::warCamp::campName(camp);
+  Mail letter{.title = own > others    ? name + " have won"
+                       : own == others ? "The war ends in a draw"
+                                       : name + " have fought well"};
+  const auto& misc = *vyn::tables::misc;
+  const char* prize = own >= others ? "camp_war_win_gift" : "camp_war_lose_gift";
+  for (const Gift& gift : unwrapGift(player, misc.getValue(prize).toInt())) letter.add(gift);
+  sendMail(player, letter);
+
+  const vyn::WarCampRankTable& ranks = *vyn::tables::warCampRank;
+  const int rank = heroesOfWar(player).rank(details["base_info"]["score"].integer());
+  const int band = rank > 0 ? ranks.bands.getID(rank) : 0;
+  if (band == 0) return;
+  Mail honours{.title = "Heroes of the war"};
+  for (const Gift& gift : unwrapGift(player, ranks.gift(band))) honours.add(gift);
+  sendRankPrize(player, "event", rank, honours);
+  if (const int title = ranks.title(band)) grantTitle(player, title);
+}
+
+const Registered<RunningActivity> sunsAndMoons{
+    {.id = Activities::WarCamp,
+     .begin = begin,
+     .newDay = newDay,
+     .tell =
+         [](Value& details, const Value& player, Game& game) {
+           details.edit("base_info").set("day_count", dayOfWar(player, game.now()));
+         },
+     .end = payCamps}};
+
+Value ranking(Game& game, const char* field, int64_t factor) {
+  const Value& base = activityDetails(game, Activities::WarCamp)["base_info"];
+  const int64_t own = base[field].integer(), start = firstDay(game.player);
+  const auto days = static_cast<int64_t>(warCampTimeline->ids().size());
+  Standings standings =
+      heroesOfWar(game.player, partPassed(startOfDay(start), startOfDay(start + days), game.now()));
+  standings.best *= factor;
+  standings.middle *= factor;
+  standings.field = field;
+  return {{"rank_list", standings.list(game.player, own)},
+          {"self_rank", standings.rank(own)},
+          {field, own}};
+}
+
+}  // namespace
+
+ANSWER(mid::WAR_CAMP_GET_SCORE_RANK) { return ranking(game, "score", 1); }
+ANSWER(mid::WAR_CAMP_GET_HURT_RANK) { return ranking(game, "damage", 500); }
+
+int64_t firstDay(const Value& player) { return roundOf(player)["first_day"].integer(); }
+
+int dayOfWar(const Value& player, int64_t now) {
+  return static_cast<int>(dayOf(now) - firstDay(player)) + 1;
+}
+
+void takeCity(Value& details, int city, int camp, const Value& taker, int64_t now) {
+  Value& record = recordOf(details, "map_infos", "map_id", city);
+  record.set("camp", camp)
+      .set("hp", record["max_hp"])
+      .set("peace", now + vyn::tables::warCamp->freeWordTime(city));
+  details.edit("beaten").remove(std::to_string(city));
+  details.set("news", {{"activity_id", Activities::WarCamp},
+                       {"group_id", camp},
+                       {"player_name", taker["player_name"]},
+                       {"map_id", city},
+                       {"time", now}});
+  if (camp == campOf(details)) return;
+  Value& teams = details.edit("team_infos");
+  for (size_t i = 0; i < teams.size(); ++i) {
+    if (std::as_const(teams)[i]["map_id"].toInt() == city) {
+      teams.edit(i).set("map_id", vyn::warCamp::homeOf(campOf(details)));
+    }
+  }
+}
+
+}  // namespace server::war

@@ -1,0 +1,219 @@
+#include "base/tables/misc.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+#include "server/answers/events/specials/war_camp/war.h"
+#include "server/belongings.h"
+#include "server/formation.h"
+#include "server/veteran.h"
+
+// The player's camp, teams and purse in the war of suns and moons.
+namespace server::war {
+
+using vyn::Activities, vyn::mid, vyn::tables::warCampTimeline;
+namespace rules = vyn::warCamp;
+
+int campOf(const Value& details) { return details["base_info"]["group_id"].toInt(); }
+
+Value& warOf(Game& game) {
+  Value& details = playedDetails(game, Activities::WarCamp);
+  const int day = warCampTimeline->rowOf(dayOfWar(game.player, game.now()));
+  if (campOf(details) == 0 || warCampTimeline->isOpenWar(day) != 1) throw Refusal{notPossible};
+  return details;
+}
+
+Value& recordOf(Value& details, const char* list, const char* field, int64_t id) {
+  Value& records = details.edit(list);
+  const size_t place = placeIn(records, field, id);
+  if (place == records.size()) records.add({{field, id}});
+  return records.edit(place);
+}
+
+Value& teamOf(Value& details, int64_t team) {
+  const size_t place = placeIn(details["team_infos"], "team_id", team);
+  if (place == details["team_infos"].size()) throw Refusal{notPossible};
+  return details.edit("team_infos").edit(place);
+}
+
+namespace {
+
+// The player may put teams together before the war, too.
+Value& campDetails(Game& game) {
+  Value& details = playedDetails(game, Activities::WarCamp);
+  if (campOf(details) == 0) throw Refusal{notPossible};
+  return details;
+}
+
+void dismiss(Value& details, const Value& team) {
+  for (const Value& hero : team["partner_ids"]) {
+    recordOf(details, "partner_infos", "partner_id", hero.integer()).set("team_id", 0);
+  }
+  if (const int64_t pet = team["pet_id"].integer()) {
+    recordOf(details, "pet_infos", "pet_id", pet).set("team_id", 0);
+  }
+}
+
+// Refuses somebody who is in another team, and a team of which nobody can fight.
+void fill(Game& game, Value& details, int64_t team, const Value& request) {
+  checkFormation(game.player,
+                 {{"formation", request["partner_ids"]}, {"pet_id", request["pet_id"]}},
+                 {.most = rules::mostHeroes});
+  int standing = 0;
+  const auto enlist = [&](Value& member) {
+    if (member["team_id"].integer() != 0) throw Refusal{notPossible};
+    standing += member["health"].toInt() != rules::Fallen;
+    member.set("team_id", team);
+  };
+  const std::vector<int> heroes = request["partner_ids"].integers();
+  for (int hero : heroes) enlist(recordOf(details, "partner_infos", "partner_id", hero));
+  if (standing == 0) throw Refusal{notPossible};
+  const int64_t pet = request["pet_id"].integer();
+  if (pet != 0) enlist(recordOf(details, "pet_infos", "pet_id", pet));
+  teamOf(details, team).set("partner_ids", heroes).set("pet_id", pet);
+}
+
+void revive(Value& player, Value& hero) {
+  if (hero["health"].toInt() != rules::Fallen) throw Refusal{notPossible};
+  takeItem(player, vyn::tables::misc->campWarReviveItem, 1);
+  hero.set("health", rules::Fresh);
+}
+
+}  // namespace
+
+void removeTeam(Value& details, int64_t team) {
+  const Value record = teamOf(details, team);
+  dismiss(details, record);
+  details.edit("team_infos").remove(placeIn(details["team_infos"], "team_id", team));
+}
+
+// -- The camp
+
+ANSWER(mid::WAR_CAMP_APPLY) {
+  Value& details = playedDetails(game, Activities::WarCamp);
+  const int camp = request["group_id"].toInt();
+  const int day = warCampTimeline->rowOf(dayOfWar(player, game.now()));
+  const bool isCamp = camp == WarCampSelectType::LEFT || camp == WarCampSelectType::RIGHT;
+  if (!isCamp || campOf(details) != 0 || warCampTimeline->isOpenJoin(day) != 1) {
+    throw Refusal{notPossible};
+  }
+  return {{"base_info", details.edit("base_info").set("group_id", camp)}};
+}
+
+ANSWER(mid::WAR_CAMP_GET_INFOS) {
+  const Value& details = activityDetails(game, Activities::WarCamp);
+  return {{"partner_infos", details["partner_infos"]},
+          {"team_infos", details["team_infos"]},
+          {"map_infos", details["map_infos"]},
+          {"pet_infos", details["pet_infos"]}};
+}
+
+// -- Teams
+
+ANSWER(mid::WAR_CAMP_NEW_TEAM) {
+  Value details = campDetails(game);
+  if (details["team_infos"].size() >= rules::mostTeams) throw Refusal{notPossible};
+  int64_t team = 1;
+  for (const Value& other : details["team_infos"]) {
+    team = std::max(team, other["team_id"].integer() + 1);
+  }
+  recordOf(details, "team_infos", "team_id", team).set("map_id", rules::homeOf(campOf(details)));
+  fill(game, details, team, request);
+  campDetails(game) = details;
+  return {{"team_infos", Value::list({teamOf(details, team)})}};
+}
+
+ANSWER(mid::WAR_CAMP_MODIFY_TEAM) {
+  Value details = campDetails(game);
+  const int64_t team = request["team_id"].integer();
+  dismiss(details, Value(teamOf(details, team)));
+  fill(game, details, team, request);
+  campDetails(game) = details;
+  return {{"team_infos", Value::list({teamOf(details, team)})}};
+}
+
+ANSWER(mid::WAR_CAMP_DEL_TEAM) {
+  removeTeam(campDetails(game), request["team_id"].integer());
+  return Value::record();
+}
+
+// From one city of the camp to the next.
+ANSWER(mid::WAR_CAMP_MOVE_TEAM) {
+  Value& details = campDetails(game);
+  Value& team = teamOf(details, request["team_id"].integer());
+  const int city = request["map_id"].toInt();
+  const std::vector<int>& roads = vyn::tables::warCamp->link(team["map_id"].integer());
+  const bool isOwn =
+      cityOf(std::as_const(details)["map_infos"], city)["camp"].toInt() == campOf(details);
+  if (!isOwn || std::ranges::count(roads, city) == 0) throw Refusal{notPossible};
+  team.set("map_id", city);
+  return Value::record();
+}
+
+ANSWER(mid::WAR_CAMP_REBORN_HERO) {
+  Value& details = campDetails(game);
+  Value& hero = recordOf(details, "partner_infos", "partner_id", request["partner_id"].integer());
+  revive(player, hero);
+  return {{"partner_infos", Value::list({hero})}};
+}
+
+ANSWER(mid::WAR_CAMP_REBORN_TEAM) {
+  Value& details = campDetails(game);
+  Value revived = Value::list();
+  for (const Value& id : Value(teamOf(details, request["team_id"].integer())["partner_ids"])) {
+    Value& hero = recordOf(details, "partner_infos", "partner_id", id.integer());
+    if (hero["health"].toInt() != rules::Fallen) continue;
+    revive(player, hero);
+    revived.add(hero);
+  }
+  if (revived.empty()) throw Refusal{notPossible};
+  return {{"partner_infos", revived}};
+}
+
+// -- Purchases
+
+ANSWER(mid::WAR_CAMP_BUY_REVIVE_ITEM) {
+  activityDetails(game, Activities::WarCamp);
+  const int64_t count = request["num"].integer(1);
+  if (count < 1 || count > 99) throw Refusal{notPossible};
+  pay(player, "crystal", count * vyn::tables::misc->getValue("camp_war_revive_price").integer());
+  return {{"awards", grant(player, {{vyn::tables::misc->campWarReviveItem, count}})}};
+}
+
+// Also in the last days, when the war is over. The reply is the base record, with the awards.
+ANSWER(mid::WAR_CAMP_BUY_ITEM) {
+  const vyn::WarCampShopTable& shop = *vyn::tables::warCampShop;
+  Value& base = activityDetails(game, Activities::WarCamp).edit("base_info");
+  const int row = request["id"].toInt(), camp = base["group_id"].toInt();
+  const int64_t count = request["num"].integer(), price = shop.price(row, camp) * count;
+  const std::string key = std::to_string(row);
+  const int64_t bought = base["bought"][key].integer() + count;
+  if (!shop.has(row) || camp == 0 || count < 1 || count > 999 || bought > shop.limitNum(row)) {
+    throw Refusal{notPossible};
+  }
+  if (base["coin"].integer() < price) throw Refusal{notEnough};
+  base.set("coin", base["coin"].integer() - price).edit("bought").set(key, bought);
+  const Value told = base;
+  return Value(told).set("awards", Value::list({grantAny(player, {shop.itemID(row), count})}));
+}
+
+// "given war_camp 1": on the third day in that camp, with two teams; one of their heroes has
+// fallen.
+PREPARATION(war_camp) {
+  prepare(game, "event", Value::list({Activities::WarCamp, -2}));
+  Value& details = playedDetails(game, Activities::WarCamp);
+  details.edit("base_info").set("group_id", words[0].toInt()).set("coin", 900).set("score", 900);
+  std::vector<int> heroes;
+  for (const Value& hero : player["heros"]) heroes.push_back(hero["partner_id"].toInt());
+  for (int team = 0; team < 2; ++team) {
+    const std::vector<int> members(heroes.begin() + 5 * team, heroes.begin() + 5 * team + 5);
+    recordOf(details, "team_infos", "team_id", team + 1)
+        .set("map_id", rules::homeOf(words[0].toInt()));
+    fill(game, details, team + 1, {{"partner_ids", members}});
+  }
+  recordOf(details, "partner_infos", "partner_id", heroes[0]).set("health", rules::Fallen);
+  const auto& table = *vyn::tables::warCamp;
+  for (int city : table.link(rules::homeOf(words[0].toInt()))) {
+    teamOf(details, 1).set("map_id", city);
+  }
+}
+
+}  // namespace server::war

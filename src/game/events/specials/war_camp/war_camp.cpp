@@ -1,0 +1,178 @@
+#include "game/events/specials/war_camp/war_camp.h"
+
+#include "base/tables/misc.h"
+#include "base/time/server_time.h"
+#include "game/events/specials/war_camp/war_camp_tables.h"
+#include "game/state/hero/arena_standard.h"
+#include "game/state/hero/hero.h"
+#include "game/state/hero/pet.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+
+namespace vyn {
+
+MODEL(WarCamp)
+
+namespace {
+
+const Value& recordIn(const Value& list, const char* field, int64_t id) {
+  static const Value nothing;
+  for (const Value& record : list) {
+    if (record[field].integer() == id) return record;
+  }
+  return nothing;
+}
+
+bool isTaken(const Value& record, int64_t team) {
+  const int64_t own = record["team_id"].integer();
+  return own != 0 && own != team;
+}
+
+}  // namespace
+
+WarCamp::WarCamp() : EventModel(Activities::WarCamp) {}
+
+void WarCamp::loadSingleActivity(Done done) {
+  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done), Ask::OnlyOk);
+}
+
+bool WarCamp::isWarDay() const {
+  const WarCampTimelineTable& days = *tables::warCampTimeline;
+  return days.isOpenWar(days.rowOf(getDayCount())) == 1;
+}
+bool WarCamp::isJoinDay() const {
+  const WarCampTimelineTable& days = *tables::warCampTimeline;
+  return days.isOpenJoin(days.rowOf(getDayCount())) == 1;
+}
+
+// -- The map
+
+const Value& WarCamp::getMapInfoByMapID(int city) const {
+  return warCamp::cityOf(mapInfos(), city);
+}
+
+std::vector<Value> WarCamp::getSelfCitys() const {
+  std::vector<Value> own;
+  std::ranges::copy_if(mapInfos(), std::back_inserter(own),
+                       [this](const Value& city) { return city["camp"].toInt() == getCampType(); });
+  return own;
+}
+
+bool WarCamp::isMyCampCity(int city) const {
+  const Value& record = getMapInfoByMapID(city);
+  return record && record["camp"].toInt() == getCampType();
+}
+
+bool WarCamp::canAttack(int city) const {
+  return isWarDay() && warCamp::canAttack(mapInfos(), city, getCampType(), getDayCount(),
+                                          serverTime().getServerTime());
+}
+
+// -- Teams, heroes and pets
+
+const Value& WarCamp::getTeamById(int64_t team) const {
+  return recordIn(teamInfos(), "team_id", team);
+}
+
+std::vector<Value> WarCamp::getTeamsByMapId(int city) const {
+  std::vector<Value> there;
+  std::ranges::copy_if(teamInfos(), std::back_inserter(there),
+                       [city](const Value& team) { return team["map_id"].toInt() == city; });
+  return there;
+}
+
+const Value& WarCamp::getHeroStatusByID(int64_t hero) const {
+  return recordIn(details()["partner_infos"], "partner_id", hero);
+}
+
+const Value& WarCamp::getOldHeroStatus(int64_t hero) const {
+  return recordIn(oldHeroes_, "partner_id", hero);
+}
+
+std::vector<int> WarCamp::getDieHeros() const {
+  std::vector<int> fallen;
+  for (const Value& hero : details()["partner_infos"]) {
+    if (hero["health"].toInt() == warCamp::Fallen) fallen.push_back(hero["partner_id"].toInt());
+  }
+  return fallen;
+}
+
+bool WarCamp::checkHeroIsSelect(const Hero& hero, int64_t team) const {
+  return isTaken(getHeroStatusByID(hero.getHeroID()), team);
+}
+
+bool WarCamp::checkPetIsSelect(const Pet& pet, int64_t team) const {
+  return isTaken(recordIn(details()["pet_infos"], "pet_id", pet.getPetID()), team);
+}
+
+Value WarCamp::wounds() const {
+  Value wounds = Value::record();
+  for (const Value& hero : details()["partner_infos"]) wounds.set(hero["partner_id"].text(), hero);
+  return wounds;
+}
+
+std::vector<Ref<Hero>> WarCamp::soldiers() {
+  std::vector<Ref<Hero>> heroes;
+  for (const Ref<Hero>& own : selfPlayer().getHeros())
+    heroes.push_back(Hero::from(own->toParams()));
+  formatRegionArenaHeros(heroes);
+  return heroes;
+}
+
+std::vector<Ref<Pet>> WarCamp::companions() {
+  std::vector<Ref<Pet>> pets;
+  for (const Ref<Pet>& own : selfPlayer().getPets()) {
+    if (own->isBorn() == 1) pets.push_back(Pet::from(own->toParams()));
+  }
+  formatRegionArenaPets(pets);
+  return pets;
+}
+
+void WarCamp::rebornHero(int64_t hero, Done done) {
+  ask(mid::WAR_CAMP_REBORN_HERO, {{"partner_id", hero}})
+      .spend(tables::misc->campWarReviveItem, 1)
+      .then(std::move(done));
+}
+
+void WarCamp::rebornTeam(int64_t team, Done done) {
+  int64_t fallen = 0;
+  for (const Value& hero : getTeamById(team)["partner_ids"]) {
+    fallen += getHeroStatusByID(hero.integer())["health"].toInt() == warCamp::Fallen;
+  }
+  ask(mid::WAR_CAMP_REBORN_TEAM, {{"team_id", team}})
+      .spend(tables::misc->campWarReviveItem, fallen)
+      .then(std::move(done));
+}
+
+// -- Fights
+
+void WarCamp::fight(int mid, const Value& params, Done done) {
+  const Value city = getMapInfoByMapID(params["map_id"].toInt());
+  const Value heroes = details()["partner_infos"];
+  ask(mid, params)
+      .onOk([this, city, heroes](const Value& reply) {
+        oldCity_ = city;
+        oldHeroes_ = heroes;
+        damageResult_ = reply["result"];
+      })
+      .then(std::move(done));
+}
+
+void WarCamp::fightBoss(int64_t team, int city, Done done) {
+  fight(mid::WAR_CAMP_FIGHT_BOSS, {{"team_id", team}, {"map_id", city}}, std::move(done));
+}
+
+void WarCamp::fightEnemy(int64_t team, int city, int enemy, Done done) {
+  fight(mid::WAR_CAMP_FIGHT_ENEMY, {{"team_id", team}, {"map_id", city}, {"enemy_id", enemy}},
+        std::move(done));
+}
+
+void WarCamp::getReport(int64_t id, Done done) {
+  const std::string key = std::to_string(id);
+  if (const Value& known = reports_[key]) return done(error::OK, known);
+  ask(mid::WAR_CAMP_FIGHT_REPORT, {{"id", id}})
+      .onOk([this, key](const Value& reply) { reports_.set(key, reply); })
+      .then(std::move(done));
+}
+
+}  // namespace vyn

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "game/battle/modes/battle_params.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+class Hero;
+class Pet;
+
+// Suns and Moons: the player joins a camp, sends teams over a map of cities, and fights their
+// keepers and the teams of the other camp. The server plays all fights, and heroes keep their
+// wounds. war_camp_tables.h tells what a city's record holds.
+class WarCamp : public EventModel {
+ public:
+  WarCamp();
+
+  // -- The player, who is in no camp at first
+
+  const Value& baseInfo() const { return details()["base_info"]; }
+  Detail<int> getCampType{*this, "base_info.group_id"};  // of WarCampSelectType
+  Detail<int> getDayCount{*this, "base_info.day_count", 1};
+  Detail<int64_t> getScore{*this, "base_info.score"}, coins{*this, "base_info.coin"};
+  Detail<int> getWins{*this, "base_info.wins"}, getFightTimes{*this, "base_info.fight_times"};
+  const Value& getDefenseWins() const {
+    return baseInfo()["defense_wins"];
+  }  // the cities, one each
+  const Value& getMissionInfo() const { return baseInfo()["missions"]; }
+  bool isWarDay() const;
+  bool isJoinDay() const;
+
+  void loadSingleActivity(Done done);  // tells only of a success
+  Request<int> apply{*this, mid::WAR_CAMP_APPLY, {"group_id"}};
+  Request<> getInfos{*this, mid::WAR_CAMP_GET_INFOS, {}};
+
+  // -- The map
+
+  static constexpr size_t getMaxCityNum() { return 10; }
+  const Value& mapInfos() const { return details()["map_infos"]; }
+  const Value& getMapInfoByMapID(int city) const;
+  std::vector<Value> getSelfCitys() const;
+  bool isMyCampCity(int city) const;
+  bool canAttack(int city) const;
+  // The city as it was before the last fight; nothing before any.
+  const Value& getOldBossMapInfo() const { return oldCity_; }
+
+  // -- The teams {team_id, map_id, partner_ids, pet_id}. One that has fallen is gone.
+
+  const Value& teamInfos() const { return details()["team_infos"]; }
+  const Value& getTeamById(int64_t team) const;
+  std::vector<Value> getTeamsByMapId(int city) const;
+  void createNewTeam(const Value& members, Done done) {
+    ask(mid::WAR_CAMP_NEW_TEAM, members).then(done);
+  }
+  void modifyTeam(const Value& team, Done done) { ask(mid::WAR_CAMP_MODIFY_TEAM, team).then(done); }
+  Request<int64_t> delTeam{*this, mid::WAR_CAMP_DEL_TEAM, {"team_id"}};
+  Request<int64_t, int> moveTeam{*this, mid::WAR_CAMP_MOVE_TEAM, {"team_id", "map_id"}};
+
+  // -- Its heroes {partner_id, team_id, health, hp, max_hp, mp, is_reborn} and pets {pet_id,
+  // team_id}. Who isn't there is fresh and free.
+
+  const Value& getHeroStatusByID(int64_t hero) const;
+  const Value& getOldHeroStatus(int64_t hero) const;  // as it was before the last fight
+  std::vector<int> getDieHeros() const;
+  // Whether another team has them.
+  bool checkHeroIsSelect(const Hero& hero, int64_t team) const;
+  bool checkPetIsSelect(const Pet& pet, int64_t team) const;
+  Value wounds() const;  // by hero id, as a team's choice takes them
+  // Copies of the player's own, at the strength that all have here.
+  static std::vector<Ref<Hero>> soldiers();
+  static std::vector<Ref<Pet>> companions();
+
+  void rebornHero(int64_t hero, Done done = {});  // for a horn
+  void rebornTeam(int64_t team, Done done = {});  // for one each
+  Request<int> buyReviveItem{*this, mid::WAR_CAMP_BUY_REVIVE_ITEM, {"num"}, grants};
+
+  // -- Fights. The reply's report is shown, and then what it has brought: {damage, score,
+  // is_taken}.
+
+  void fightBoss(int64_t team, int city, Done done);
+  void fightEnemy(int64_t team, int city, int enemy, Done done);
+  const Value& getDamageResult() const { return damageResult_; }
+  // The other camp's teams in a city.
+  Request<int> getMapTeams{*this, mid::WAR_CAMP_MAP_TEAMS, {"map_id"}};
+
+  Request<> getRecords{*this, mid::WAR_CAMP_FIGHT_RECORDS, {}};
+  void getReport(int64_t id, Done done);  // asks for each only once
+
+  Request<> getHurtRank{*this, mid::WAR_CAMP_GET_HURT_RANK, {}};
+  Request<> getScoreRank{*this, mid::WAR_CAMP_GET_SCORE_RANK, {}};
+  Request<int, int> buyItem{*this, mid::WAR_CAMP_BUY_ITEM, {"id", "num"}, grants};
+
+ private:
+  void fight(int mid, const Value& params, Done done);
+
+  Value oldCity_, oldHeroes_, damageResult_, reports_;
+};
+
+}  // namespace vyn

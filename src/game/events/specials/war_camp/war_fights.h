@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/value.h"
+
+namespace vyn {
+
+class BaseWindow;
+
+// Shows a fight that the server has played, {report, is_boss}, and comes back to that window.
+void showWarFight(const engine::Value& reply, const char* window);
+// Opens the choice of a new team's members, or of those of a team that is there.
+void editWarTeam(const engine::Value& team = {});
+
+}  // namespace vyn

@@ -1,0 +1,56 @@
+#include "base/tables/translation.h"
+#include "base/text/text.h"
+#include "base/windows/features.h"
+#include "game/activities/centre/activity.h"
+#include "game/events/specials/war_camp/war_camp.h"
+#include "game/events/specials/war_camp/war_camp_tables.h"
+#include "game/home/restore.h"
+#include "names/Activities.h"
+
+// How one gets to the war of suns and moons, and back to it after a fight; its missions and news.
+namespace vyn {
+namespace {
+
+void load(Done done) { model<WarCamp>().loadSingleActivity(std::move(done)); }
+
+const Registered<Feature> entrance{{.name = "war_camp_entrance", .load = load}};
+const Registered<Feature> map{{.name = "war_camp_map", .load = load}};
+const Registered<Restore> backToWar{
+    {.names = {"war_camp_map", "war_camp_entrance"}, .order = 51, .load = load}};
+
+AwardSteps missions(const ActivityFacts& facts) {
+  const WarCampMissionTable& table = *tables::warCampMission;
+  AwardSteps steps;
+  for (int id : table.ids()) {
+    const Value& count = facts["base_info"][table.count(id)];
+    const int64_t reached = count.isList() ? std::ssize(count.items()) : count.integer();
+    steps.push_back({.id = id,
+                     .shop = "war_camp_missions",
+                     .text = table.name(id) + ": " + table.desc(id),
+                     .gifts = {table.giftId(id)},
+                     .progress = reached,
+                     .target = table.req(id),
+                     .counter = "base_info.missions." + std::to_string(id)});
+  }
+  return steps;
+}
+
+const Registered<Activity> sunsAndMoons{
+    {.id = Activities::WarCamp,
+     .steps = missions,
+     .entries = {{.text = "WAR_CAMP_ENTER", .feature = "war_camp_entrance"}},
+     .status =
+         [](const Value& details) {
+           const int camp = details["base_info"]["group_id"].toInt();
+           return camp == 0 ? tr("WAR_CAMP_NO_CAMP")
+                            : tr("WAR_CAMP_STATUS", warCamp::campName(camp),
+                                 warCamp::cityCount(details["map_infos"], camp));
+         },
+     .broadcast =
+         [](const std::string& sentence, const Value& msg) {
+           return format(sentence, warCamp::campName(msg["group_id"].toInt()),
+                         msg["player_name"].text(), tables::warCamp->name(msg["map_id"].integer()));
+         }}};
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,75 @@
+#include "game/events/specials/war_camp/war_camp.h"
+
+#include "game/events/specials/war_camp/war_camp_tables.h"
+#include "names/Activities.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+constexpr int bridge = 5, beacon = 6;
+
+class WarCampTest : public VeteranTest {
+ protected:
+  static WarCamp& war() { return model<WarCamp>(); }
+  Value& details() {
+    return player().edit("activities").edit(std::to_string(Activities::WarCamp)).edit("details");
+  }
+  Value& city(int id) { return details().edit("map_infos").edit(static_cast<size_t>(id - 1)); }
+};
+
+TEST_F(WarCampTest, ARecruitBuildsATeamAndMarchesToWar) {
+  walkTo("war_camp_entrance");
+  play(
+      "btn_suns, common_alert/right, wait 1, btn_map, btn_new, list_layer[1], list_layer[2], wait "
+      "1");
+  play("button_ok, wait 1");
+  ASSERT_EQ(war().teamInfos().size(), 1u);
+  EXPECT_TRUE(war().isMyCampCity(war().teamInfos()[0]["map_id"].toInt()));
+  EXPECT_FALSE(war().canAttack(beacon)) << "the war begins tomorrow";
+  sleep(24 * 3600);
+  EXPECT_TRUE(war().canAttack(beacon));
+  EXPECT_FALSE(war().canAttack(7)) << "the gate opens on the third day";
+}
+
+TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
+  walkTo("war_camp_map");
+  city(beacon).set("camp", WarCampSelectType::RIGHT).set("hp", 1).set("peace", 0);
+  details().edit("team_infos").edit(size_t{0}).set("map_id", 3);
+  sleep(60);
+  const int hero = war().getTeamById(1)["partner_ids"][1].toInt();
+  play("city6/container, btn_attack, fight_out, wait 2");
+  EXPECT_TRUE(isOpen("war_camp_damage_wnd"));
+  play("leave, wait 2");
+  EXPECT_TRUE(isOpen("war_camp_map"));
+  EXPECT_TRUE(war().isMyCampCity(beacon));
+  EXPECT_EQ(war().getTeamById(1)["map_id"].toInt(), beacon);
+  EXPECT_EQ(war().getOldBossMapInfo()["hp"].toInt(), 1);
+  EXPECT_EQ(war().getHeroStatusByID(hero)["health"].toInt(), warCamp::Hurt);
+  EXPECT_TRUE(war().getOldHeroStatus(hero)["hp"].isNothing());
+  EXPECT_GT(war().getScore(), 900);
+  EXPECT_FALSE(war().canAttack(beacon));
+}
+
+TEST_F(WarCampTest, BothCampsFightOnWhileThePlayerIsAway) {
+  walkTo("war_camp_map");
+  const Value before = war().mapInfos();
+  sleep(30 * 3600);
+  EXPECT_NE(war().mapInfos(), before);
+  const int suns = warCamp::cityCount(war().mapInfos(), WarCampSelectType::LEFT);
+  EXPECT_GT(suns, 0);
+  EXPECT_LT(suns, 10);
+}
+
+TEST_F(WarCampTest, TheServerKnowsTheRoadsAndTheTeams) {
+  walkTo("war_camp_map");
+  const Value team = war().getTeamById(1), other = war().getTeamById(2);
+  EXPECT_NE(refusalOf(mid::WAR_CAMP_MOVE_TEAM, {{"team_id", 1}, {"map_id", 10}}), 0);
+  EXPECT_NE(refusalOf(mid::WAR_CAMP_FIGHT_BOSS, {{"team_id", 2}, {"map_id", 8}}), 0);
+  EXPECT_NE(refusalOf(mid::WAR_CAMP_NEW_TEAM, {{"partner_ids", other["partner_ids"]}}), 0);
+  EXPECT_NE(refusalOf(mid::WAR_CAMP_APPLY, {{"group_id", 2}}), 0) << "one changes no camp";
+  EXPECT_NE(refusalOf(mid::WAR_CAMP_BUY_ITEM, {{"id", 1}, {"num", 99}}), 0);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -22,25 +22,37 @@ def outing():
     arm.save(SAKURA + "arm", "windows")
 
 
-def wish_sky():
-    """A dusk below a blossoming branch, on which wishes float away."""
+def wish_sky(name, top, bottom, hills, blossom, drift):
+    """A dusk below a branch, on which wishes float away."""
     s = Sketch(340, 520, 2.6, 0)
     s.add('<clipPath id="pane"><path d="' + box(2, 2, 336, 516, 18) + '"/></clipPath><g clip-path="url(#pane)">')
-    s.wash(box(0, 0, 340, 520), "#5a4aa0", "#f3a9c4")
+    s.wash(box(0, 0, 340, 520), top, bottom)
     s.glow(170, 300, 190, "#fff0dc", .8)
     dice = random.Random(4)
     for _ in range(34):
         s.flat(circle(dice.uniform(8, 332), dice.uniform(8, 250), dice.choice((1.2, 1.8, 2.6))), "#fff3d6", dice.uniform(.5, 1))
-    s.part(flow([(-30, 420), (90, 396), (230, 412), (380, 390), (380, 560), (-30, 560)], tension=.6), "#6f5a9c", 8, 2.4)
+    s.part(flow([(-30, 420), (90, 396), (230, 412), (380, 390), (380, 560), (-30, 560)], tension=.6), hills, 8, 2.4)
     s.rope("M -10 70 C 80 66 150 40 250 6 M 110 56 Q 130 84 170 92", "#6a4658", 11)
     for x, y, size in ((30, 62, 15), (78, 74, 17), (120, 44, 16), (168, 94, 16), (206, 28, 15), (140, 70, 12), (246, 10, 16), (50, 90, 11)):
-        flower_shape(s, x, y, size, "#ffd3e2")
+        blossom(s, x, y, size)
     for x, y, turn in ((60, 210, 20), (286, 170, -30), (250, 330, 60), (40, 350, -10), (300, 70, 40)):
         with s.at(x, y, .16, turn):
-            s.flat(path("M 0 44 C -38 16 -30 -34 -8 -42 L 0 -30 L 8 -42 C 30 -34 38 16 0 44 Z"), "#ffd9e6", .9)
+            drift(s)
     s.add("</g>")
     s.stroke(box(2, 2, 336, 516, 18), INK, 3)
-    s.save(SAKURA + "wish_sky", "windows")
+    s.save(SAKURA + name, "windows")
+
+
+def wish_skies():
+    wish_sky("wish_sky_1371", "#5a4aa0", "#f3a9c4", "#6f5a9c", lambda s, x, y, size: flower_shape(s, x, y, size, "#ffd3e2"),
+             lambda s: s.flat(path("M 0 44 C -38 16 -30 -34 -8 -42 L 0 -30 L 8 -42 C 30 -34 38 16 0 44 Z"), "#ffd9e6", .9))
+
+    def snow(s, x, y, size):
+        s.part(ellipse(x, y - size * .3, size * 1.2, size * .7), "#f4f8ff", 3, 1.6)
+
+    def flake(s):
+        s.flat(star(0, 0, 44, 12, 6, 2), "#eaf4ff", .95)
+    wish_sky("wish_sky_1372", "#2f3f86", "#a9c8f0", "#e6effb", snow, flake)
 
 
 # -- The kitchens
@@ -198,7 +210,7 @@ def furniture():
 
 
 def draw():
-    wish_sky()
+    wish_skies()
     kitchens()
     furniture()
     grove()

@@ -22,6 +22,7 @@ void Jigsaw::onRegister() {
   EventModel::onRegister();
   lookForFound();
   activityList().onChange(*this, [this] { lookForFound(); });
+  registerEvent(event::WINDOW_DID_CLOSE, [this](const Event&) { showFoundSoon(); });
   // Whoever sits over the picture hears that somebody else's is finished.
   registerEvent(event::BROCAST_FINISH_JIGSAW, [this](const Event& event) {
     if (!WindowManager::get().isWindowOpen(window)) return;
@@ -49,7 +50,13 @@ void Jigsaw::lookForFound() {
     if (known_ && !known_->contains(id)) found_.insert(id);
   }
   known_ = std::move(ready);
-  showFound();
+  showFoundSoon();
+}
+
+// Not while one window gives way to another.
+void Jigsaw::showFoundSoon() {
+  constexpr double pause = 0.7;
+  if (!found_.empty()) soon_ = scheduler().once(pause, *this, [this] { showFound(); });
 }
 
 void Jigsaw::showFound() {

@@ -32,9 +32,11 @@ class Jigsaw : public EventModel {
 
  private:
   void lookForFound();
+  void showFoundSoon();
 
   std::optional<std::set<int>> known_;  // which were ready when it last looked
-  std::set<int> found_;                 // and still to be shown
+  Timer soon_;
+  std::set<int> found_;  // and still to be shown
 };
 
 // The Torn Portrait.

@@ -32,6 +32,12 @@ void PopularityContest::turnOrder() {
       order_ == PopularityShowOrder::DOWN ? PopularityShowOrder::UP : PopularityShowOrder::DOWN;
 }
 
+void PopularityContest::clear() {
+  pollInfo_.clear();
+  startPos_ = 1;
+  order_ = PopularityShowOrder::DOWN;
+}
+
 std::optional<int> PopularityContest::startOf(int loadType) const {
   constexpr int shownTwice = 5;
   int start = 1;

@@ -30,6 +30,7 @@ class PopularityContest : public EventModel {
   static int getTotal() { return static_cast<int>(tables::activityVotePartner->ids().size()); }
   int getOrder() const { return order_; }  // of PopularityShowOrder
   void turnOrder();
+  void clear();  // back to the first page, the best first
   // Where a page of PopularityLoadDataType begins; nothing where there is none.
   std::optional<int> startOf(int loadType) const;
   // Nobody is asked, and nobody called back, for a page that isn't there.

@@ -46,6 +46,7 @@ const Registered<Activity> contest{withGoals(
 
 class PopularityContestWindow : public BaseWindow {
   void willOpen(const Value&) override {
+    contest_.clear();
     follow(contest_);
     onTap("before", [this] { turnTo(PopularityLoadDataType::FRONT); });
     onTap("after", [this] { turnTo(PopularityLoadDataType::BACK); });
@@ -103,7 +104,8 @@ class PopularityContestWindow : public BaseWindow {
          {"votes", tr("POPULARITY_VOTES", written(entry["score"].number()))}});
     row.setShown({{"crown", candidates.isPreChampion(hero)},
                   {"vote", candidates.canVote(hero)},
-                  {"golden", candidates.canVote(hero) && countsSuper}});
+                  {"golden", candidates.canVote(hero)}});
+    row.button("golden")->setEnabled(countsSuper);
     row.onTap("vote", [this, hero] { chooseForm(hero, Kind::NORMAL); });
     row.onTap("golden", [this, hero] { chooseForm(hero, Kind::SUPER); });
     row.onTap("voters", [this, hero] { showVoters(hero); });

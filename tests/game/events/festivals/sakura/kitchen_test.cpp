@@ -1,5 +1,6 @@
 #include "base/tables/translation.h"
 #include "game/events/festivals/sakura/kitchen/sakura.h"
+#include "game/state/player/self_player.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -27,6 +28,24 @@ TEST_F(VeteranTest, TheFirstRecipeThatFitsIsCooked) {
   EXPECT_EQ(dishes.canCompose({honey, petals, tea}), 50182225);  // honeyed petals
   EXPECT_EQ(dishes.canCompose({tea, honey}), greenTeaCake);
   EXPECT_EQ(dishes.canCompose({tea}), 0);
+}
+
+// Rivals have the player's level, and whoever is above all rows wears everything.
+TEST_F(VeteranTest, RivalsComeAtThePlayersLevel) {
+  const auto cook = [](int lev) {
+    selfPlayer().lev = lev;
+    return Sakura::populateMonsterWithTableID(10001009);
+  };
+  play("go_home");
+  const int own = selfPlayer().lev;
+  EXPECT_EQ(cook(40)->getLevel(), 40);
+  EXPECT_EQ(cook(40)->getColor(), 8);
+  EXPECT_EQ(cook(99)->getEquips(), std::vector<int>(6, 0));
+  EXPECT_EQ(cook(100)->getEquips(), std::vector<int>(6, 1));
+  EXPECT_EQ(cook(100)->getColor(), 16);
+  selfPlayer().lev = 30;
+  EXPECT_EQ(Sakura::rivals({80182300})[0]->getLevel(), 30);
+  selfPlayer().lev = own;
 }
 
 TEST_F(VeteranTest, ARivalWaitsUntilTheFightIsOver) {

@@ -75,6 +75,7 @@ class KitchenWindow : public BaseWindow {
     std::vector<Reward> inPot;
     for (int item : chosen_) inPot.push_back({item, 1});
     showRewards(*node("in_pot"), inPot, {.gap = 6, .hasTips = false});
+    setShown({{"in_pot_plate", !inPot.empty()}});
     const int dish = kitchen_.dishes().canCompose(chosen_);
     const std::string name =
         dish != 0 && kitchen_.isItemMaked(dish) ? tables::item->name(dish) : tr("KITCHEN_UNKNOWN");

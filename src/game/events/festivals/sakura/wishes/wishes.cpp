@@ -76,6 +76,7 @@ class SakuraWishesWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(wishes_);
     setTexts({{"title", tables::activities->name(wishes_.activity)}});
+    picture("sky")->setPicture(format("windows/sakura/wish_sky_%d.png", wishes_.activity));
     picture("wish")->setPicture(ActivityPage::signOf(wishes_.activity));
     onTap("one", [this] { wish(false); });
     onTap("ten", [this] { wish(true); });

@@ -132,10 +132,14 @@ class BossDay {
               {gold, table.getMana(damage)},
               {vyn::tables::worldBoss->stone(boss), table.getStone(damage)}};
     }
-    const vyn::NianBossRewardTable& table = *vyn::tables::nianBossReward;
-    std::vector<Gift> gifts{{crystals, table.getDiamond(damage)}, {gold, table.getMana(damage)}};
-    for (int place = 1; int item : table.getItems(damage)) {
-      gifts.push_back({item, vyn::nth(table.getItemNums(damage), place++)});
+    const bool isThief = type_ == vyn::CampaignType::THIEF_BOSS;
+    const vyn::SeasonBossRewardTable& table =
+        isThief ? static_cast<const vyn::SeasonBossRewardTable&>(*vyn::tables::thiefBossReward)
+                : *vyn::tables::nianBossReward;
+    const int64_t value = isThief ? rank() : damage;
+    std::vector<Gift> gifts{{crystals, table.getDiamond(value)}, {gold, table.getMana(value)}};
+    for (int place = 1; int item : table.getItems(value)) {
+      gifts.push_back({item, vyn::nth(table.getItemNums(value), place++)});
     }
     return gifts;
   }

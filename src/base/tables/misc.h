@@ -131,7 +131,7 @@ struct MiscTable : MiscRows {
   std::vector<int> activityGoogleAdChargeId = integers("activity_google_ad_charge_id");
   std::vector<int> ferrowBoxSwitchAvatar = integers("ferrow_box_switch_avatar");
   std::vector<double> activityAnniversaryWishTime = numbers("activity_anniversary_wish_time");
-  std::vector<int> thirdAnniversaryBossStage = integers("activity_anniversary_boss_stage");
+  std::vector<double> thirdAnniversaryBossStage = numbers("activity_anniversary_boss_stage");
   std::vector<int> activityRichBoutiqueCost = integers("activity_rich_boutique_cost");
   std::vector<int> activityRichBoutiqueGain = integers("activity_rich_boutique_gain");
   std::vector<int> activityDecodePandent = integers("activity_decode_pandent");

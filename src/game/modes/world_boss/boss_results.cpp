@@ -19,13 +19,18 @@ class BossBattleOverWindow : public BaseWindow {
 
  private:
   void willOpen(const Value& params) override {
-    setTexts({{"damage", params["hurt"].integer()},
-              {"total", params["total_hurt"].integer()},
+    // The founders' fair names its figures otherwise.
+    const auto figure = [&params](const char* name, const char* atFair) {
+      return params[params.has(name) ? name : atFair].integer();
+    };
+    if (params.has("total_damage")) setTexts({{"total_title", tr("BOSS_TOTAL_EVER")}});
+    setTexts({{"damage", figure("hurt", "self_damage")},
+              {"total", figure("total_hurt", "total_damage")},
               {"rank", params["my_rank"].toInt()}});
     node("above")->setVisible(params.has("pre_name"));
     if (params.has("pre_name")) {
       setTexts({{"above_text", tr("BOSS_ABOVE", params["pre_rank"].toInt(),
-                                  params["pre_name"].text(), params["pre_hurt"].integer())}});
+                                  params["pre_name"].text(), figure("pre_hurt", "pre_damage"))}});
       PlayerAvatar face = PlayerAvatar::of({{"avatar_id", params["pre_avatar"]},
                                             {"avatar_frame_id", params["pre_avatar_frame"]},
                                             {"lev", params["pre_lev"]}});

@@ -70,16 +70,24 @@ struct WorldBossRewardTable : DamageRewardTable {
 };
 TABLE(WorldBossRewardTable, worldBossReward)
 
-struct NianBossRewardTable : DamageRewardTable {
-  NianBossRewardTable() { parse("newyear_boss_reward"); }
-  int getCulture(int64_t damage) const { return culture_(bracket(damage)); }
-  const std::vector<int>& getItems(int64_t damage) const { return items_(bracket(damage)); }
-  const std::vector<int>& getItemNums(int64_t damage) const { return nums_(bracket(damage)); }
+struct SeasonBossRewardTable : DamageRewardTable {
+  int getCulture(int64_t value) const { return culture_(bracket(value)); }
+  const std::vector<int>& getItems(int64_t value) const { return items_(bracket(value)); }
+  const std::vector<int>& getItemNums(int64_t value) const { return nums_(bracket(value)); }
 
  private:
   Column<int> culture_{this, "defeat_culture"};
   Column<std::vector<int>> items_{this, "defeat_item"}, nums_{this, "defeat_item_num"};
 };
+struct NianBossRewardTable : SeasonBossRewardTable {
+  NianBossRewardTable() { parse("newyear_boss_reward"); }
+};
 TABLE(NianBossRewardTable, nianBossReward)
+
+// The thief's go by the rank that the fight has brought.
+struct ThiefBossRewardTable : SeasonBossRewardTable {
+  ThiefBossRewardTable() { parse("anniversary_boss_reward"); }
+};
+TABLE(ThiefBossRewardTable, thiefBossReward)
 
 }  // namespace vyn

@@ -42,7 +42,7 @@ class CatchMainWindow : public CatchWindow {
     picture("unlimit_view")->setPicture(setup.endlessView);
     node<PriceLabel>("ticket_num")->setMoney(tables::item->icon(setup.ticket));
     node<PriceLabel>("reset_num")->setMoney(tables::item->icon(setup.alsoCounted));
-    node("resets")->setVisible(setup.alsoCounted != 0);
+    setShown({{"tickets", setup.ticket != 0}, {"resets", setup.alsoCounted != 0}});
     onTap("exchange_btn", [this] { openShop(); });
     onTap("rule_btn", [this] {
       openWindow("new_text_rule",

@@ -1,12 +1,10 @@
-#include "base/data/lists.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/win_rewards.h"
-#include "game/battle/team/formation.h"
-#include "game/battle/team/select_team_window.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/road.h"
+#include "game/modes/common/trained_team.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/event.h"
@@ -16,43 +14,16 @@ namespace vyn {
 namespace {
 
 // The player's heroes, at the strength that all have by the lighthouse.
-class FerrowSelectTeam : public SelectTeamWindow {
+class FerrowSelectTeam : public TrainedSelectTeam {
   void readParams(const Value& params) override {
-    SelectTeamWindow::readParams(params);
-    most_ = params["most_heroes"].toInt(ferrow::mostFighters);
-    for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
-      roster_.push_back(Hero::from(hero->toParams()));
-      ferrow::train(*roster_.back());
-    }
-    for (const Ref<Pet>& pet : selfPlayer().getPets()) {
-      if (pet->isBorn() != 1) continue;
-      pets_.push_back(Pet::from(pet->toParams()));
-      ferrow::train(*pets_.back());
-    }
-    std::vector<std::vector<int>> last = db::record<Formation>().getFormationData(campaignType);
-    last.resize(2);
-    for (int id : last[0]) {
-      for (const Ref<Hero>& hero : roster_) {
-        if (hero->getHeroID() == id && std::ssize(preHeros_) < most_) preHeros_.push_back(hero);
-      }
-    }
-    for (const Ref<Pet>& pet : pets_) {
-      if (isInTable(last[1], pet->getPetID())) prePet_ = {pet};
-    }
+    most_ = static_cast<size_t>(params["most_heroes"].toInt(ferrow::mostFighters));
+    TrainedSelectTeam::readParams(params);
   }
-
-  Heroes getHeros() const override { return roster_; }
-  Pets getPets() const override { return pets_; }
-
   bool checkClickNewAvatar(const Hero& hero) const override {
-    if (std::ssize(selectedHeros()) < most_) return SelectTeamWindow::checkClickNewAvatar(hero);
+    if (selectedHeros().size() < most_) return SelectTeamWindow::checkClickNewAvatar(hero);
     toast(tr("FERROW_MOST_HEROES", most_));
     return false;
   }
-
-  int most_ = ferrow::mostFighters;
-  Heroes roster_;
-  Pets pets_;
 };
 SELECT_TEAM(FerrowSelectTeam, SelectTeamType::FERROW_BOSS, SelectTeamType::FERROW_NOTE)
 

@@ -1,0 +1,146 @@
+#include "game/events/anniversaries/third/fair.h"
+
+#include "base/tables/misc.h"
+#include "base/text/text.h"
+#include "game/events/anniversaries/third/third_tables.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/events/anniversaries/third/fair_round.h"
+#include "server/belongings.h"
+#include "server/veteran.h"
+
+// Wishes, bags, missions and the diary of the founders' fair.
+namespace server {
+namespace {
+
+using vyn::mid;
+namespace fair = vyn::fair;
+
+Value beginFair(const Value&, Game&) {
+  return {{"wish_info", {{"times", 0}, {"coins", 0}, {"own", Value::list()}}},
+          {"bag_info", {{"opened", 0}}}};
+}
+
+void turnDay(Value& details, const Value&, Game&) {
+  details.edit("wish_info").set("coins", 0);
+  details.edit("bag_info").set("opened", 0);
+}
+
+// Who collects daily finds some forty words.
+Standings readers(const Value& player, double grown = 1) {
+  return {.seed = foundersFair * 2 + firstDayOfFair(player),
+          .best = 48,
+          .middle = 24,
+          .grown = grown,
+          .field = "words"};
+}
+
+void payReaders(const Value& details, Value& player) {
+  const vyn::ThirdAnniWordRankTable& tiers = *vyn::tables::thirdAnniWordRank;
+  const int rank = readers(player).rank(fair::allWordsHad(details));
+  const int tier = rank > 0 ? tiers.getID(rank) : 0;
+  if (tier == 0) return;
+  Mail letter{.title = "The founders' diary can be read again"};
+  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+}
+
+const Registered<RunningActivity> wishesAndWords{
+    {.id = foundersFair, .begin = beginFair, .newDay = turnDay, .end = payReaders}};
+
+// Takes a step, but only one of this part of the fair.
+Value takeRow(Game& game, int part, int row) {
+  if (row < 1 || row >= 50) throw Refusal{notPossible};
+  return {{"awards", takeStep(game, foundersFair, part + row)}};
+}
+
+}  // namespace
+
+// -- Wishes
+
+ANSWER(mid::THIRD_ANNI_WISHING_COIN) {
+  Value& info = playedDetails(game, foundersFair).edit("wish_info");
+  const int now = secondOfDay(game.now());
+  const int taken = info["coins"].toInt(), there = fair::coinsReached(now);
+  if (there <= taken) throw Refusal{notPossible};
+  info.set("coins", there);
+  return {
+      {"awards", grant(player, {{vyn::tables::misc->activityAnniversaryWishCoin, there - taken}})}};
+}
+
+ANSWER(mid::THIRD_ANNI_WISH) {
+  playedDetails(game, foundersFair);
+  const std::string wish = request["wish"].text();
+  const int longest = vyn::tables::misc->activityAnniversaryWishWordLimit;
+  const bool isEmpty = wish.find_first_not_of(' ') == std::string::npos;
+  if (isEmpty || vyn::utf8len(wish) > longest) throw Refusal{notPossible};
+  takeItem(player, vyn::tables::misc->activityAnniversaryWishCoin, 1);
+  Value& info = playedDetails(game, foundersFair).edit("wish_info");
+  info.set("times", info["times"].toInt() + 1);
+  constexpr size_t kept = 10;
+  Value own = Value::list({{{"wish", wish}, {"time", game.now()}}});
+  for (const Value& earlier : info["own"]) {
+    if (own.size() < kept) own.add(earlier);
+  }
+  info.set("own", own);
+  return Value::record();
+}
+
+// The latest, the player's own among them.
+ANSWER(mid::THIRD_ANNI_WISH_LIST) {
+  constexpr int shown = 20;
+  const vyn::ThirdAnniWishTextTable& texts = *vyn::tables::thirdAnniWishText;
+  std::vector<Value> wishes;
+  for (const Value& own : activityDetails(game, foundersFair)["wish_info"]["own"]) {
+    wishes.push_back(Value(own).set("player_name", player["player_name"]));
+  }
+  const Crowd others{
+      .seed = foundersFair, .since = startOfDay(firstDayOfFair(player)) - 86'400, .perHour = 6};
+  for (const Crowd::Deed& deed : others.latest(0, game.now(), shown)) {
+    const int text =
+        texts.ids()[static_cast<size_t>(deed.number(0, static_cast<int>(texts.ids().size()) - 1))];
+    wishes.push_back({{"wish", texts.text(text)},
+                      {"time", deed.time},
+                      {"player_name", deed.person()["player_name"]}});
+  }
+  std::ranges::stable_sort(wishes, [](const Value& a, const Value& b) {
+    return a["time"].integer() > b["time"].integer();
+  });
+  return {{"wish_list", Value::List(wishes.begin(), wishes.end())}};
+}
+
+ANSWER(mid::THIRD_ANNI_WISH_AWARD) {
+  return takeRow(game, fair::wishes, request["award_id"].toInt() - fair::wishes);
+}
+
+// -- Bags, missions and the diary
+
+ANSWER(mid::LUCKYBAG_AWARD) {
+  const int bag = request["bag"].toInt();
+  Value& info = playedDetails(game, foundersFair).edit("bag_info");
+  if (bag < 1 || bag > fair::bags || info["opened"].toInt() != 0) throw Refusal{notPossible};
+  info.set("opened", bag);
+  constexpr int bagOfLuck = 90'170'074;
+  return {{"awards", grantGift(player, bagOfLuck)}};
+}
+
+ANSWER(mid::THIRD_ANNI_MISSION) {
+  return {{"mission_list", std::as_const(activityDetails(game, foundersFair))["mission_list"]}};
+}
+
+ANSWER(mid::THIRD_ANNI_MISSION_REWARD) {
+  return takeRow(game, fair::missions, request["mission_id"].toInt());
+}
+
+ANSWER(mid::THIRD_ANNI_WORD_DIARY) {
+  return std::as_const(activityDetails(game, foundersFair))["collect_info"];
+}
+
+ANSWER(mid::THIRD_ANNI_WORD_RANK) {
+  const int64_t own = fair::allWordsHad(activityDetails(game, foundersFair));
+  const Standings ranking = readers(player, fairPassed(player, game.now()));
+  return {{"rank_list", ranking.list(player, own)},
+          {"own", {{"rank", ranking.rank(own)}, {"words", own}}}};
+}
+
+}  // namespace server

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/activities/centre/season_table.h"
+#include "names/Activities.h"
+#include "server/game.h"
+#include "server/standings.h"
+
+// The round of the founders' fair that runs.
+namespace server {
+
+constexpr int foundersFair = vyn::Activities::ThirdAnniversary;
+
+inline int64_t firstDayOfFair(const Value& player) {
+  return player["activities"][std::to_string(foundersFair)]["first_day"].integer();
+}
+// How much of it has passed, from 0 to 1.
+inline double fairPassed(const Value& player, int64_t now) {
+  const int64_t day = firstDayOfFair(player);
+  return partPassed(startOfDay(day), startOfDay(day + vyn::tables::season->days(foundersFair)),
+                    now);
+}
+inline int secondOfDay(int64_t now) { return static_cast<int>(now - startOfDay(dayOf(now))); }
+
+}  // namespace server

@@ -1,0 +1,155 @@
+#include "base/tables/misc.h"
+#include "game/battle/rules/fighter_record.h"
+#include "game/events/anniversaries/third/fair.h"
+#include "game/events/anniversaries/third/third_tables.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/running.h"
+#include "server/answers/events/anniversaries/third/fair_round.h"
+#include "server/fights.h"
+#include "server/veteran.h"
+
+// The guest of the day at the founders' fair. The details keep what the player has done as
+// `boss_info`: self_damage in all, today_damage and challenge_times today, and person_awarded. What
+// the others do follows from the time.
+namespace server {
+namespace {
+
+using vyn::mid, vyn::CampaignType;
+namespace fair = vyn::fair;
+
+const vyn::MiscTable& misc() { return *vyn::tables::misc; }
+
+int64_t damageIn(const Value& details) { return details["boss_info"]["self_damage"].integer(); }
+
+int dayCount(Game& game) {
+  const auto day = static_cast<int>(dayOf(game.now()) - firstDayOfFair(game.player)) + 1;
+  return std::clamp(day, 1, static_cast<int>(vyn::tables::thirdAnniversaryBoss->size()));
+}
+
+// They leave a little for the last evening hour, and some days they are quicker than on others.
+int64_t damageOfOthers(Game& game) {
+  const auto from = static_cast<int64_t>(misc().thirdAnniversaryBossStartTime),
+             until = static_cast<int64_t>(misc().thirdAnniversaryBossEndTime);
+  const int64_t now = std::clamp<int64_t>(secondOfDay(game.now()), from, until);
+  constexpr int64_t blow = 300'000;
+  const double hours = static_cast<double>(std::max<int64_t>(until - from, 1)) / 3600;
+  const int64_t day = dayOf(game.now()), begin = startOfDay(day);
+  const auto share =
+      0.9 + static_cast<double>(mixed(foundersFair, static_cast<uint64_t>(day)) % 15) / 100;
+  const Crowd fighters{.seed = foundersFair + day,
+                       .since = begin + from,
+                       .perHour = misc().thirdAnniversaryBossHp * share / hours / blow};
+  return fighters.count(begin + now) * blow;
+}
+
+// A trained team does some 300,000 to 600,000 in a fight.
+Standings fighters(const Value& player, double grown = 1) {
+  return {.seed = foundersFair + firstDayOfFair(player),
+          .best = 15'000'000,
+          .middle = 4'000'000,
+          .grown = grown,
+          .field = "damage"};
+}
+Standings fightersNow(const Value& player, Game& game) {
+  return fighters(player, fairPassed(player, game.now()));
+}
+
+Value beginGuest(const Value&, Game&) {
+  return {{"boss_info", {{"self_damage", 0}, {"today_damage", 0}, {"challenge_times", 0}}}};
+}
+
+void forgetYesterday(Value& details, const Value&, Game&) {
+  details.edit("boss_info").set("today_damage", 0).set("challenge_times", 0);
+}
+
+int64_t damageToday(const Value& details, Game& game) {
+  const int64_t own = details["boss_info"]["today_damage"].integer();
+  return std::min(own + damageOfOthers(game), static_cast<int64_t>(misc().thirdAnniversaryBossHp));
+}
+
+void tellGuest(Value& details, const Value& player, Game& game) {
+  details.edit("boss_info")
+      .set("total_damage", damageToday(details, game))
+      .set("boss_hp", misc().thirdAnniversaryBossHp)
+      .set("day_count", dayCount(game))
+      .set("rank", fightersNow(player, game).rank(damageIn(details)));
+}
+
+void payGuestRank(const Value& details, Value& player) {
+  const vyn::ThirdAnniversaryBossAwardTable& tiers = *vyn::tables::thirdAnniversaryBossAward;
+  const int rank = fighters(player).rank(damageIn(details));
+  const int tier = rank > 0 ? tiers.getID(rank) : 0;
+  if (tier == 0) return;
+  Mail letter{.title = "The guests of the founders' fair"};
+  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+}
+
+const Registered<RunningActivity> guestOfFair{{.id = foundersFair,
+                                               .begin = beginGuest,
+                                               .newDay = forgetYesterday,
+                                               .tell = tellGuest,
+                                               .end = payGuestRank}};
+
+}  // namespace
+
+ANSWER(mid::THIRD_ANNIVERSARY) {
+  activityDetails(game, foundersFair);
+  const Value details = activityRecord(game, foundersFair)["details"];
+  return {{"boss_info", details["boss_info"]},
+          {"diglett_info", details["diglett_info"]},
+          {"collect_info", details["collect_info"]}};
+}
+
+// However a fight ends, it has cost a drumstick. It may last beyond the guest's hours, and beyond
+// his strength.
+ANSWER(mid::THIRD_ANNIVERSARY_BOSS_FIGHT_RESULT) {
+  const int64_t told = request["damage"].integer();
+  if (told < 0) throw Refusal{falseResult};
+  const bool isLate = !fair::isGuestThere(secondOfDay(game.now())) &&
+                      !fair::isGuestThere(secondOfDay(game.now()) - static_cast<int>(longestFight));
+  if (isLate) throw Refusal{notPossible};
+  playedDetails(game, foundersFair);
+  const BegunFight fight = resultOnly(player, {CampaignType::THIRD_ANNIVERSARY_BOSS, 0, request});
+  takeItem(player, misc().thirdAnniversaryBossTicket, 1);
+  settleFight(player, fight, 1);
+
+  const int day = dayCount(game);
+  const double life = vyn::monsterRecord(fair::bossOn(day, 1)).getHpLimit(false);
+  const int64_t damage = std::min(told, static_cast<int64_t>(life));
+  Value& info = playedDetails(game, foundersFair).edit("boss_info");
+  const int64_t total = info["self_damage"].integer() + damage;
+  info.set("self_damage", total)
+      .set("today_damage", info["today_damage"].integer() + damage)
+      .set("challenge_times", info["challenge_times"].toInt() + 1);
+  const Standings ranking = fightersNow(player, game);
+  Value reply{{"self_damage", total}, {"self_rank", ranking.rank(total)}};
+  if (Value above = ranking.above(total)) {
+    reply.set("pre_np_info", above.set("rank", above["pre_rank"]));
+  }
+  return reply;
+}
+
+ANSWER(mid::THIRD_ANNIVERSARY_BOSS_PERSON_AWARD) {
+  const int step = request["award_id"].toInt();
+  if (step <= fair::damage || step > fair::wishes) throw Refusal{notPossible};
+  return {{"awards", takeStep(game, foundersFair, step)}};
+}
+
+ANSWER(mid::THIRD_ANNIVERSARY_BOSS_RANK) {
+  const int64_t own = damageIn(activityDetails(game, foundersFair));
+  return {{"rank_list", fightersNow(player, game).list(player, own)},
+          {"own", {{"rank", fightersNow(player, game).rank(own)}, {"damage", own}}}};
+}
+
+// "given fair_damage 2500000": the player has hurt the guests so much.
+PREPARATION(fair_damage) {
+  playedDetails(game, foundersFair).edit("boss_info").set("self_damage", words[0]);
+}
+
+VETERAN(founders_fair, Features) {
+  grant(player, {{misc().thirdAnniversaryBossTicket, 3}, {misc().activityAnniversaryWishCoin, 2}});
+}
+
+}  // namespace server

@@ -1,0 +1,67 @@
+#include "game/events/anniversaries/third/hammer/hammer_setup.h"
+
+#include "base/tables/misc.h"
+#include "game/events/anniversaries/third/hammer/hammer_tables.h"
+#include "game/events/anniversaries/third/hammer/mole_game.h"
+#include "names/mid.h"
+#include "server/answers/events/anniversaries/third/fair_round.h"
+#include "server/answers/events/common/catch_game.h"
+#include "server/veteran.h"
+
+// The moles at the founders' fair. Each day one endless run is free.
+namespace server {
+using vyn::mid;
+
+namespace {
+
+constexpr int spicedCocoa = 50'001'002;
+
+const CatchHost moles{.activity = foundersFair,
+                      .setup = vyn::hammerSetup,
+                      .isPossible = vyn::MoleGame::isPossible,
+                      .award = spicedCocoa,
+                      .awardNum = 1,
+                      .best = 6'000,
+                      .middle = 1'500};
+
+int runsForFreeOne() { return vyn::tables::misc->activityAnniversaryDiglettChallengeTimes; }
+
+Value beginRecord(const Value&, Game&) {
+  return {{"diglett_info",
+           {{"challenge_times", runsForFreeOne()},
+            {"inf_score", 0},
+            {"point", 0},
+            {"exchange_times", Value::list()}}}};
+}
+
+void makeRunFree(Value& details, const Value&, Game&) {
+  Value& record = details.edit("diglett_info");
+  record.set("challenge_times", std::max(record["challenge_times"].toInt(), runsForFreeOne()));
+}
+
+void payMoleRank(const Value& details, Value& player) {
+  const vyn::ActivityDiglettRankTable& tiers = *vyn::tables::activityDiglettRank;
+  const int rank = moles.rank(details), tier = rank > 0 ? tiers.getID(rank) : 0;
+  if (tier == 0) return;
+  Mail letter{.title = "The moles of the founders' fair"};
+  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+}
+
+const Registered<RunningActivity> molesOfFair{
+    {.id = foundersFair, .begin = beginRecord, .newDay = makeRunFree, .end = payMoleRank}};
+
+}  // namespace
+
+ANSWER(mid::THIRD_ANNI_DIGLETT_START) { return moles.start(request, player, game); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_END) { return moles.end(request, player, game); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_DOUBLE) { return moles.multiply(player, game); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_EXCHANGE) { return moles.exchange(request, player, game); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_RANK) { return moles.ranking(player, game); }
+
+VETERAN(moles_of_fair, Features) {
+  Value& record = activityDetails(game, foundersFair).edit("diglett_info");
+  record.set("challenge_times", 7).set("point", 2'400).set("inf_score", 2'100);
+}
+
+}  // namespace server

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/value.h"
+
+// What client and server both reckon at the founders' fair.
+namespace vyn::fair {
+using engine::Value;
+
+// Which figure stands there with so much of its strength left, from 1 on, and who that is.
+int bossStage(int64_t left, int64_t limit);
+int bossOn(int day, int stage);
+// By the second of the game's day.
+bool isGuestThere(int secondOfDay);
+int coinsReached(int secondOfDay);  // so many lay by the pool so far today
+
+// How often a word, and how often any, was found.
+int64_t wordsHad(const Value& details, int word);
+int64_t allWordsHad(const Value& details);
+
+constexpr int bags = 3;  // of luck; one a day
+
+// Steps of the event, each followed by its row.
+enum : int { cakes = 0, damage = 100, wishes = 200, missions = 300, parts = 400, finds = 450 };
+
+}  // namespace vyn::fair

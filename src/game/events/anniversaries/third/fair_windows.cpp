@@ -1,0 +1,195 @@
+#include "base/tables/misc.h"
+#include "base/windows/rule_window.h"
+#include "engine/widgets/gauge.h"
+#include "game/activities/centre/award_list.h"
+#include "game/events/anniversaries/third/fair.h"
+#include "game/events/anniversaries/third/third_anniversary.h"
+#include "game/events/anniversaries/third/third_tables.h"
+#include "game/events/common/server_ranking.h"
+#include "game/modes/campaign/stage_view.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/window.h"
+
+namespace vyn {
+namespace {
+
+int64_t wishingCoins() {
+  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityAnniversaryWishCoin);
+}
+
+// "third_anni_main": the fair ground, with the guest of the day in its middle.
+class ThirdAnniMainWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.rule = "THIRD_ANNI_RULE", .ruleTitle = "THIRD_ANNI_TITLE"});
+    follow(fair_);
+    countdown(
+        "time", fair_.period().end,
+        {.text = "THIRD_ANNI_ENDS", .style = DurationStyle::TwoUnits, .atZero = AtZero::Close});
+    onTap("boss_btn", [this] { openWindow("third_anniversary_boss"); });
+    onTap("hammer_btn", [this] { openWindow("third_diglett_main"); });
+    onTap("wish_btn", [this] { openWindow("third_anni_wish"); });
+    onTap("bag_btn", [this] { openBags(); });
+    onTap("mission_btn", [this] { openMissions(); });
+    onTap("diary_btn", [this] { openWindow("third_anni_diary"); });
+  }
+
+  void showState() override {
+    const int boss = fair_.getBossID();
+    if (std::exchange(shownBoss_, boss) != boss) showStageModel(*node("guest"), {}, boss, 1.2f);
+    const auto waits = [this](const char* shop) {
+      return isOneReady(stepsOf(fair_.activity, shop));
+    };
+    setShown({{"boss_news", waits("third_anniversary_boss")},
+              {"hammer_news", fair_.diglett.unlimitedRuns() > 0},
+              {"wish_news", wishingCoins() > 0 || waits("third_anni_wish")},
+              {"bag_news", openedBag() == 0},
+              {"mission_news", waits("third_anni_missions")},
+              {"diary_news", waits("third_anni_diary")}});
+  }
+
+  // -- Three bags, of which one may be opened each day
+
+  int openedBag() const { return fair_.details()["bag_info"]["opened"].toInt(); }
+
+  void openBags() {
+    const auto bags = [this] {
+      std::vector<BoardCell> cells;
+      for (int bag = 1; bag <= fair::bags; ++bag) {
+        const bool isOpened = openedBag() == bag;
+        cells.push_back({.id = bag,
+                         .reward = {.picture = format("windows/activities/1408/bag_%d.png", bag)},
+                         .name = tr(format("THIRD_ANNI_BAG_%d", bag)),
+                         .lock = openedBag() != 0 && !isOpened ? tr("THIRD_ANNI_BAG_TOMORROW") : "",
+                         .isDone = isOpened});
+      }
+      return cells;
+    };
+    openBoard(*this,
+              {.title = "THIRD_ANNI_BAGS",
+               .note = [] { return tr("THIRD_ANNI_BAG_NOTE"); },
+               .follows = &fair_,
+               .window = "third_anni_bags"},
+              {.cells = bags,
+               .tap = [this](const BoardCell& bag,
+                             Done done) { fair_.getLuckybagAward(bag.id, std::move(done)); },
+               .cell = "windows/activities/1408/bag",
+               .columns = fair::bags});
+  }
+
+  void openMissions() {
+    openClaims(
+        *this,
+        {.title = "THIRD_ANNI_MISSIONS",
+         .follows = &fair_,
+         .load = [this](Done loaded) { fair_.loadMissionInfo(std::move(loaded)); },
+         .window = "third_anni_missions"},
+        {.rows = [this] { return claimsOf(fair_.activity, "third_anni_missions"); },
+         .claim = [this](const Claim& row,
+                         Done done) { fair_.getMissionReward(row.id - fair::missions, done); },
+         .readyFirst = true});
+  }
+
+  ThirdAnniversaryModel& fair_ = model<ThirdAnniversaryModel>();
+  int shownBoss_ = 0;
+};
+WINDOW(ThirdAnniMainWindow)
+
+// "third_anni_wish": a wish takes a coin. Others' wishes float on the water, the player's too.
+class ThirdAnniWishWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(fair_);
+    node<EditBox>("wish")->setMaxLength(tables::misc->activityAnniversaryWishWordLimit);
+    onTap("btn_wish", [this] { makeWish(); });
+    onTap("btn_coin", [this] { fair_.getWishingCoin(); });
+  }
+
+  void didOpen(const Value&) override { loadWishes(); }
+
+  void showState() override {
+    const int coins = fair::coinsReached(serverTime().getSecondsOfDay()) -
+                      fair_.details()["wish_info"]["coins"].toInt();
+    setTexts({{"coins", wishingCoins()},
+              {"coins_there",
+               coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins) : tr("THIRD_ANNI_NO_COINS_THERE")}});
+    button("btn_coin")->setEnabled(coins > 0);
+    showClaims(*this, {.rows = [this] { return claimsOf(fair_.activity, name()); },
+                       .claim = [this](const Claim& row,
+                                       Done done) { fair_.getWishingpoolAwards(row.id, done); }});
+  }
+
+  void loadWishes() {
+    fair_.getWishingpoolList(ifOk([this](const Value& reply) {
+      const Value& wishes = reply["wish_list"];
+      list("wishes")->show(std::vector<Value>(wishes.begin(), wishes.end()),
+                           [](LayoutHost& cell, const Value& wish) {
+                             cell.setTexts({{"name", wish["player_name"]}, {"wish", wish["wish"]}});
+                           });
+      list("wishes")->scrollTo(0);
+    }));
+  }
+
+  void makeWish() {
+    const std::string& wish = node<EditBox>("wish")->text();
+    if (wish.find_first_not_of(' ') == std::string::npos) return toast(tr("THIRD_ANNI_NO_WISH"));
+    if (wishingCoins() < 1) return toast(tr("THIRD_ANNI_NO_COIN"));
+    fair_.getWishingpool(wish, ifOk([this] {
+                           node<EditBox>("wish")->setText("");
+                           playSound("coin");
+                           toast(tr("THIRD_ANNI_WISHED"));
+                           loadWishes();
+                         }));
+  }
+
+  ThirdAnniversaryModel& fair_ = model<ThirdAnniversaryModel>();
+};
+WINDOW(ThirdAnniWishWindow)
+
+// "third_anni_diary": the torn sentence, what brings its words, and what whole parts of it bring.
+class ThirdAnniDiaryWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(fair_);
+    onTap("btn_rank", [this] {
+      openServerRanking(*this, fair_.getCollectRank, "third_anni_word_rank",
+                        {.score = "words", .scoreTitle = tr("THIRD_ANNI_WORDS")});
+    });
+  }
+
+  void loadState(Done loaded) override { fair_.getDiaryInfo(std::move(loaded)); }
+
+  void showState() override {
+    list("words")->show(words_.ids(), [this](LayoutHost& cell, int word) {
+      const int64_t count = fair::wordsHad(fair_.details(), word);
+      cell.setTexts({{"word", count > 0 ? words_.word(word) : "?"},
+                     {"count", count > 1 ? "x" + std::to_string(count) : ""}});
+      cell.onTap(cell, [this, word] {
+        toast(tr("THIRD_ANNI_WORD_WAY", words_.getWay(word), words_.rate(word)));
+      });
+    });
+    setTexts({{"score", tr("THIRD_ANNI_WORD_SCORE", fair::allWordsHad(fair_.details()))}});
+    showClaims(*this, {.rows = [this] { return claimsOf(fair_.activity, name()); },
+                       .claim = [this](const Claim& row,
+                                       Done done) { fair_.claim(row.id, std::move(done)); },
+                       .readyFirst = true,
+                       .decorate =
+                           [](LayoutHost& cell, const Claim& row) {
+                             cell.setShown({{"scrap", row.id > fair::finds}});
+                           }});
+  }
+
+  ThirdAnniversaryModel& fair_ = model<ThirdAnniversaryModel>();
+  const ThirdAnniversaryWordTable& words_ = *tables::thirdAnniversaryWord;
+};
+WINDOW(ThirdAnniDiaryWindow)
+
+// "cake_rule": how the cakes of the days are shared out.
+class CakeRuleWindow : public RuleWindow {
+  void willOpen(const Value&) override {
+    RuleWindow::willOpen(
+        {{"title_name", "ANNIVERSARY_CAKE_RULE_TITLE"}, {"rule", "ANNIVERSARY_CAKE_RULE_TEXT"}});
+  }
+  void didOpen(const Value&) override { addBlockLayerWithNoTouchEvent(); }
+};
+WINDOW(CakeRuleWindow)
+
+}  // namespace
+}  // namespace vyn

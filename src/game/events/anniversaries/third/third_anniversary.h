@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/events/common/catch_game/catch_game.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// The Founders' Fair, the third anniversary: a guest whom all players wear down together, moles to
+// be hit with a hammer, a pool for wishes, a bag of luck a day, missions, and a diary whose words
+// the wind has taken.
+class ThirdAnniversaryModel : public EventModel {
+ public:
+  ThirdAnniversaryModel();
+
+  Request<> loadInfo{*this, mid::THIRD_ANNIVERSARY, {}};
+
+  // -- The guest. All damage of the day counts, and with the strength that is left another one of
+  // the day's three figures stands there.
+
+  Detail<int64_t> totalDamage{*this, "boss_info.total_damage"},  // today, by everybody
+      selfDamage{*this, "boss_info.self_damage"},                // in the whole event
+      bossHpLimit{*this, "boss_info.boss_hp"};
+  Detail<int> totalRank{*this, "boss_info.rank"}, dayCount{*this, "boss_info.day_count", 1},
+      challengeTimes{*this, "boss_info.challenge_times"};  // today
+  int64_t bossHp() const { return std::max<int64_t>(bossHpLimit() - totalDamage(), 0); }
+  int getBossStage() const;
+  int getBossID() const;
+  Request<> getBossRankList{*this, mid::THIRD_ANNIVERSARY_BOSS_RANK, {}};
+  Request<int> thirdAnniPersonAward{
+      *this, mid::THIRD_ANNIVERSARY_BOSS_PERSON_AWARD, {"award_id"}, grants};
+
+  // -- The moles
+
+  CatchGame diglett;
+
+  // -- The pool. A wish takes a coin; some lie there at certain hours.
+
+  Request<std::string> getWishingpool{*this, mid::THIRD_ANNI_WISH, {"wish"}, payWithCoin};
+  Request<> getWishingpoolList{*this, mid::THIRD_ANNI_WISH_LIST, {}, [](Ask& ask) { ask.quiet(); }};
+  Request<int> getWishingpoolAwards{*this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, grants};
+  Request<> getWishingCoin{*this, mid::THIRD_ANNI_WISHING_COIN, {}, grants};
+
+  // -- Bags, missions and the diary
+
+  Request<int> getLuckybagAward{*this, mid::LUCKYBAG_AWARD, {"bag"}, grants};
+  Request<> loadMissionInfo{*this, mid::THIRD_ANNI_MISSION, {}};
+  Request<int> getMissionReward{*this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, grants};
+  Request<> getDiaryInfo{*this, mid::THIRD_ANNI_WORD_DIARY, {}};
+  Request<> getCollectRank{*this, mid::THIRD_ANNI_WORD_RANK, {}};
+
+ private:
+  static void payWithCoin(Ask& ask, const std::string& wish);
+};
+
+}  // namespace vyn

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/battle/team/select_team_window.h"
+#include "game/state/hero/hero_standard.h"
+
+namespace vyn {
+
+// The choice of a team where all are equally strong: it offers copies of the player's heroes and
+// pets as the standard makes them. The server has to fight with the same (server/fights.h).
+class TrainedSelectTeam : public SelectTeamWindow {
+ protected:
+  void readParams(const Value& params) override;
+  Heroes getHeros() const override { return roster_; }
+  Pets getPets() const override { return pets_; }
+
+  HeroStandard standard_;
+  size_t most_ = SIZE_MAX;  // heroes of the last team that come along again
+
+ private:
+  Heroes roster_;
+  Pets pets_;
+};
+
+}  // namespace vyn

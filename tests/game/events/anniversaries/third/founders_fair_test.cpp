@@ -1,0 +1,125 @@
+#include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/anniversaries/third/fair.h"
+#include "game/events/anniversaries/third/hammer/mole_game.h"
+#include "game/events/anniversaries/third/third_anniversary.h"
+#include "game/state/player/self_player.h"
+#include "tests/support/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+class FoundersFairTest : public VeteranTest {
+ protected:
+  const Value& kept() { return player()["activities"]["1408"]["details"]; }
+};
+
+TEST_F(FoundersFairTest, WhoIsWeakerShowsAnotherFigure) {
+  const struct {
+    int64_t left, limit;
+    int stage;
+  } cases[] = {{100, 100, 1}, {61, 100, 1}, {60, 100, 2}, {26, 100, 2},
+               {25, 100, 3},  {0, 100, 3},  {5, 0, 1}};
+  for (const auto& [left, limit, stage] : cases) {
+    EXPECT_EQ(fair::bossStage(left, limit), stage) << left << " of " << limit;
+  }
+}
+
+TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
+  const int drumstick = tables::misc->thirdAnniversaryBossTicket;
+  keep(drumstick, 2);
+  walkTo("battle_select_team.fair");
+  const int64_t before = kept()["boss_info"]["self_damage"].integer();
+  play("list_layer[1], list_layer[2], list_layer[3], button_battle");
+  play("fight_out, until third_anniversary_boss_over");
+  const int64_t damage = kept()["boss_info"]["self_damage"].integer() - before;
+  EXPECT_GT(damage, 100'000);
+  EXPECT_LT(damage, 1'000'000);
+  EXPECT_EQ(held(drumstick), 1);
+  EXPECT_EQ(text("third_anniversary_boss_over/damage"), std::to_string(damage));
+  play("btn_return, until third_anniversary_boss");
+}
+
+TEST_F(FoundersFairTest, ThePoolTakesACoinForAWishAndGivesBack) {
+  const int coin = tables::misc->activityAnniversaryWishCoin;
+  keep(coin, 3);
+  walkTo("third_anni_wish");
+  for (int wish = 0; wish < 3; ++wish) {
+    play("type third_anni_wish/wish a-hat-for-the-mole, btn_wish, wait 3");
+  }
+  EXPECT_EQ(held(coin), 0);
+  EXPECT_EQ(text("wishes[1]/wish"), "a-hat-for-the-mole");
+  play("claims[1]/claim, see_awards");
+  EXPECT_EQ(fieldAt(kept(), "wish_info.awarded.1").integer(), 1);
+}
+
+TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
+  walkTo("third_anni_bags");
+  play("cells[2], see_awards");
+  EXPECT_EQ(kept()["bag_info"]["opened"].toInt(), 2);
+  EXPECT_NE(refusalOf(mid::LUCKYBAG_AWARD, {{"bag", 1}}), 0);
+  sleep(24 * 3600);
+  play("go_home, activity_page 1408, third_anni_main, bag_btn, cells[1], see_awards");
+  EXPECT_EQ(kept()["bag_info"]["opened"].toInt(), 1);
+}
+
+// -- The moles
+
+// Somebody who needs so long to see a mole and to hit it.
+int playRun(MoleGame& game, int reaction, int mostSeconds) {
+  std::array<int, MoleGame::holes> seen{};
+  int steps = 0, untilFree = 0;
+  while (!game.step() && steps < mostSeconds * MoleGame::stepsPerSecond) {
+    ++steps;
+    --untilFree;
+    for (int hole = 1; hole <= MoleGame::holes; ++hole) {
+      int& since = seen[static_cast<size_t>(hole - 1)];
+      const MoleGame::Mole& mole = game.mole(hole);
+      since = mole.kind != 0 && !mole.isHit ? since + 1 : 0;
+      if (since < reaction || untilFree > 0) continue;
+      game.strike(hole);
+      untilFree = 6;
+    }
+  }
+  return steps / MoleGame::stepsPerSecond;
+}
+
+TEST_F(FoundersFairTest, AnOrdinaryThumbHitsManyMolesAndTheServerBelievesIt) {
+  Dice dice;
+  dice.setSeed(5);
+  MoleGame run(MoleGame::Normal, dice);
+  EXPECT_EQ(playRun(run, 12, 600), 45);
+  EXPECT_GT(run.points(), 700);
+  EXPECT_TRUE(MoleGame::isPossible(MoleGame::Normal, 45, run.points(), 0));
+  EXPECT_FALSE(MoleGame::isPossible(MoleGame::Normal, 10, 20'000, 0));
+
+  MoleGame endless(MoleGame::Unlimit, dice);
+  const int seconds = playRun(endless, 12, 600);
+  EXPECT_GT(seconds, 60);
+  EXPECT_LT(seconds, 240);
+  EXPECT_TRUE(MoleGame::isPossible(MoleGame::Unlimit, seconds, endless.points(), endless.stage()));
+  EXPECT_FALSE(MoleGame::isPossible(MoleGame::Unlimit, seconds, endless.points(), 30));
+}
+
+TEST_F(FoundersFairTest, AHelmetTakesTheFirstBlow) {
+  Dice dice;
+  dice.setSeed(7);
+  MoleGame run(MoleGame::Normal, dice);
+  constexpr int helmetMole = 2;
+  for (int step = 0; step < 40 * MoleGame::stepsPerSecond; ++step) {
+    run.step();
+    for (int hole = 1; hole <= MoleGame::holes; ++hole) {
+      if (run.mole(hole).kind != helmetMole) continue;
+      EXPECT_EQ(run.strike(hole).blow, MoleGame::Blow::OnHelmet);
+      EXPECT_EQ(run.points(), 0);
+      EXPECT_EQ(run.strike(hole).blow, MoleGame::Blow::Hit);
+      EXPECT_GT(run.points(), 0);
+      EXPECT_EQ(run.strike(hole).blow, MoleGame::Blow::Missed);
+      return;
+    }
+  }
+  FAIL() << "none has come";
+}
+
+}  // namespace
+}  // namespace vyn

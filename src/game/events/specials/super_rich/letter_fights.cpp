@@ -1,0 +1,32 @@
+#include "game/battle/results/fight_end.h"
+#include "game/battle/results/finish_battle.h"
+#include "game/battle/results/win_rewards.h"
+#include "game/events/specials/super_rich/super_rich.h"
+#include "game/modes/common/trained_team.h"
+#include "names/CampaignType.h"
+
+// The fights for the Rent Collector's letters, in which all teams are equally strong.
+namespace vyn {
+namespace {
+
+class LetterSelectTeam : public TrainedSelectTeam {
+  void requestFight(BattleParams battle) override {
+    model<SuperRich>().monoplyOperate(battle["fightParams"],
+                                      ifStarted([this, battle] { enterBattle(battle); }));
+  }
+};
+SELECT_TEAM(LetterSelectTeam, SelectTeamType::SUPER_RICH_CHALLENGE)
+
+// A lost fight isn't told.
+const Registered<BattleMode> letterFights{endsBy(
+    {.types = {CampaignType::SUPER_RICH_CHALLENGE},
+     .send = [](const Value&, Done done) { model<SuperRich>().monopolyFightWin(std::move(done)); },
+     .tellsOnlyWins = true,
+     .tellsExits = false,
+     .awards = "",
+     .pause = 0,
+     .finish = [](Fight& fight, const Value& reply,
+                  const Value&) { finishBattle(fight, {}, splitAwards(reply["awards"])); }})};
+
+}  // namespace
+}  // namespace vyn

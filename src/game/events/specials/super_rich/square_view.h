@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "base/figures/hero_animation.h"
+#include "base/windows/widget.h"
+
+namespace vyn {
+
+// The market square as it is drawn: a ring of places, and the one who walks around it.
+class SquareView {
+ public:
+  // Fills the node, and asks for a place's news when it is tapped.
+  SquareView(Node& ground, std::function<void(int place)> tapped);
+
+  void showLevel(int place, int level);
+  void standAt(int place);
+  // Walks so many places on, and then the short way to where it ends.
+  void walk(int steps, int end, std::function<void()> arrived);
+  int place() const { return place_; }
+
+ private:
+  static Point pointOf(int place);
+  int next(int place, int by) const;
+  void walkAlong(std::vector<int> way, std::function<void()> arrived);
+
+  std::vector<Ref<BaseNode>> places_;
+  HeroAnimation* walker_;
+  int place_ = 1;
+};
+
+}  // namespace vyn

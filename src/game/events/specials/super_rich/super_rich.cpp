@@ -1,0 +1,109 @@
+#include "game/events/specials/super_rich/super_rich.h"
+
+#include "base/tables/misc.h"
+#include "base/tables/translation.h"
+#include "base/windows/features.h"
+#include "base/windows/toast.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/common/daily_finds.h"
+#include "game/events/specials/super_rich/super_rich_tables.h"
+#include "game/state/player/self_player.h"
+#include "names/Activities.h"
+
+namespace vyn {
+
+MODEL(SuperRich)
+
+namespace {
+
+// A die for so many crystals that were bought.
+AwardSteps diceForCharges(const ActivityFacts& facts) {
+  const int64_t each = std::max(tables::misc->activityRichDiceCharge, 1);
+  const int64_t had = facts["charge_dice"].integer();
+  return {{.id = 1,
+           .text = tr("SUPER_RICH_DIE_FOR_CHARGE", each),
+           .items = {{tables::misc->activityRichDiceItem, 1}},
+           .progress = std::max<int64_t>(facts["charge_count"].integer() - had * each, 0),
+           .target = each,
+           .limit = 0,
+           .counter = "charge_dice"}};
+}
+
+bool hasDice(const Value&) {
+  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityRichDiceItem) > 0;
+}
+
+const Registered<Activity> marketSquare{withDailyFinds(
+    {.id = Activities::SuperRich,
+     .counts = {{.place = "charge_count", .deed = deed::charged}},
+     .steps = diceForCharges,
+     .entries = {{.text = "SUPER_RICH_GO", .feature = "super_rich_main", .hasNews = hasDice}},
+     .status = [](const Value& details) {
+       return tr("SUPER_RICH_STAMPS", details["base_info"]["stamps"].integer());
+     }})};
+
+const Registered<Feature> board{{.name = "super_rich_main", .load = [](Done done) {
+                                   model<SuperRich>().monoplyInfo(std::move(done));
+                                 }}};
+
+bool isMissionRunning(const Value& mission) { return hasValue(mission["times"], 1); }
+bool isMissionDone(const Value& mission) {
+  return mission["counts"].integers() == mission["reqs"].integers();
+}
+
+}  // namespace
+
+SuperRich::SuperRich() : EventModel(Activities::SuperRich) {}
+
+bool SuperRich::canGetMisstionAward() const {
+  return isMissionRunning(missionInfo()) && isMissionDone(missionInfo());
+}
+bool SuperRich::notFinishMisstion() const {
+  return isMissionRunning(missionInfo()) && !isMissionDone(missionInfo());
+}
+
+void SuperRich::payDie(Ask& ask, int number) {
+  ask.spend(
+      number > 0 ? tables::misc->activityRichRemoteDiceItem : tables::misc->activityRichDiceItem,
+      1);
+}
+
+void SuperRich::payPasserBy(Ask& ask, int skip) {
+  if (skip == 1) ask.spend(tables::misc->activityRichPasserByCardItem, 1);
+}
+
+void SuperRich::payGuestCard(Ask& ask, int type) {
+  if (type >= rich::Place::Wheel && type <= rich::Place::Collector) {
+    ask.spend(tables::misc->activityRichVipCardItem, 1);
+  }
+}
+
+void SuperRich::monoplyOperate(Value params, Done done) {
+  Ask ask(*this, mid::MONOPLY_OPERATE, std::move(params));
+  takesReply(ask);
+  ask.then(std::move(done));
+}
+
+void SuperRich::monopolyFightWin(Done done) {
+  Ask ask(*this, mid::MONOPOLY_FIGHT_WIN, Value::record());
+  takeReply(ask, Show::ByCaller);
+  ask.then(std::move(done));
+}
+
+void SuperRich::takeReply(Ask& ask, Show show) {
+  ask.grant("awards", show).onOk([](const Value& reply) {
+    const int item = reply["event_item"].toInt();
+    const int64_t count = reply["event_item_num"].integer();
+    if (item > 0 && count > 0) selfPlayer().getBackpack().addItemsByID(item, count);
+    if (item > 0 && count < 0) selfPlayer().getBackpack().removeItem(item, -count);
+    const Value& fight = reply["fight_info"];
+    const bool isLastLetter =
+        hasValue(fight["lev"], rich::letters + 1) && hasValue(fight["times"], 0);
+    if (reply.has("awards") && isLastLetter) toast(tr("SUPER_RICH_CHALLENGE_OVER_TIP"));
+  });
+}
+
+int rich::priceOfShop(int level) { return nth(tables::misc->activityRichBoutiqueCost, level + 1); }
+int rich::gainOfShop(int level) { return nth(tables::misc->activityRichBoutiqueGain, level); }
+
+}  // namespace vyn

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/activities/centre/event_model.h"
+#include "names/mid.h"
+
+namespace vyn {
+
+// Round the Market Square: a board game. The server throws the dice and decides all that follows;
+// the details tell how things stand.
+class SuperRich : public EventModel {
+ public:
+  SuperRich();
+
+  // -- How it stands
+
+  Detail<int> pos{*this, "base_info.pos", 1};         // where the player stands, from 1
+  Detail<int64_t> stamps{*this, "base_info.stamps"};  // the money of the square
+  Detail<int> lastDice{*this, "base_info.last_dice"}, totalMove{*this, "base_info.total_move"};
+  // 1 while something can be done at this place.
+  Detail<int> canOperate{*this, "base_info.can_operate"};
+  // The notice that was read last, and whether a passer-by may still avert it.
+  Detail<int> eventType{*this, "base_info.event_type"};
+  Detail<int> chooseSkip{*this, "base_info.choose_skip"};
+  int level(int place) const { return details()["grid_info"][place - 1]["lev"].toInt(); }
+  const Value& pipeInfo() const { return details()["pipe_info"]; }        // pipe_nums
+  const Value& fightInfo() const { return details()["fight_info"]; }      // lev, and the times left
+  const Value& missionInfo() const { return details()["mission_info"]; }  // reqs, counts, times
+  bool canGetMisstionAward() const;  // each count is exactly what it has to be
+  bool notFinishMisstion() const;
+
+  // -- What the player does
+
+  Request<> monoplyInfo{*this, mid::MONOPLY_INFO, {}};
+  // A loaded die falls as `cheat_num` says; with 0 an ordinary one is thrown.
+  Request<int> monoplyDicing{*this, mid::MONOPLY_DICING, {"cheat_num"}, payDie, takesReply};
+  // What this place offers: opening a shop, a spin of the wheel, an errand. For a fight against the
+  // Rent Collector it takes the team.
+  void monoplyOperate(Value params, Done done);
+  Request<int> monopolySkip{*this, mid::MONOPOLY_SKIP, {"skip"}, payPasserBy, takesReply};
+  Request<> monopolyPipeLink{*this, mid::MONOPOLY_PIPE_LINK, {}, takesReply};
+  // At the wheel, the pipes and the Rent Collector: takes all at once what the place has to give.
+  Request<int> monopolyUseCard{
+      *this, mid::MONOPOLY_USE_CARD, {"grid_type"}, payGuestCard, takesReply};
+  Request<> monopolyMissionAward{*this, mid::MONOPOLY_MISSION_AWARD, {}, takesReply};
+  Request<int, int> monoplyShopBuy{*this, mid::MONOPOLY_SHOP_BUY, {"id", "num"}, takesReply};
+  Request<int> monoplyBuyDice{*this, mid::MONOPOLY_BUY_DICE, {"num"}, takesReply};
+  Request<> monopolyRankList{*this, mid::MONOPOLY_RANK_LIST, {}};
+  void monopolyFightWin(Done done);  // what it brings is for the end of the fight to show
+
+ private:
+  static void payDie(Ask& ask, int number);
+  static void payPasserBy(Ask& ask, int skip);
+  static void payGuestCard(Ask& ask, int type);
+  // Awards, and what a notice has brought or taken.
+  static void takesReply(Ask& ask) { takeReply(ask, Show::AtOnce); }
+  static void takeReply(Ask& ask, Show show);
+};
+
+namespace rich {
+
+// The types of places, as the map's table has them.
+namespace Place {
+enum : int { Gate = 1, Shop, Bank, Notice, Errands, Wheel, Pipes, Collector };
+}
+constexpr int largestShop = 3;  // its level
+constexpr int letters = 10;     // the Rent Collector's; behind them his level is one more
+
+// What the next step of a shop costs, and what it then earns.
+int priceOfShop(int level);
+int gainOfShop(int level);
+
+}  // namespace rich
+}  // namespace vyn

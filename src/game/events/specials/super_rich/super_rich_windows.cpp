@@ -1,0 +1,352 @@
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
+#include "game/events/common/server_ranking.h"
+#include "game/events/specials/super_rich/square_view.h"
+#include "game/events/specials/super_rich/super_rich.h"
+#include "game/events/specials/super_rich/super_rich_tables.h"
+#include "game/home/restore.h"
+#include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/rewards/reward_rule_window.h"
+#include "game/ui/window.h"
+#include "names/CampaignType.h"
+#include "names/SelectTeamType.h"
+
+namespace vyn {
+namespace {
+
+using rich::Place::Bank, rich::Place::Collector, rich::Place::Errands, rich::Place::Pipes,
+    rich::Place::Shop, rich::Place::Wheel;
+
+int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+
+// "super_rich_main": the square with its places, and in the middle the dice and what the place
+// where the player stands has to offer.
+class SuperRichMainWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    addTopSidebar(*this, {.onRule = [this] { openWindow("super_rich_rule"); }});
+    follow(square_);
+    view_.emplace(*node("square"), [this](int place) { tellOf(place); });
+    onTap("btn_roll", [this] { roll(0); });
+    onTap("btn_choose", [this] { chooseNumber(); });
+    onTap("btn_add", [this] {
+      openWindow("dice_buy_consume", {{"diceItemNum", held(misc_.activityRichDiceItem)}});
+    });
+    onTap("btn_do", [this] { act(); });
+    onTap("btn_card", [this] { useCard(); });
+    onTap("btn_shop", [this] { openStore(ActivityRichShopTable::Stamps); });
+    onTap("btn_rank", [this] {
+      openServerRanking(*this, square_.monopolyRankList, "super_rich_rank",
+                        {.score = "stamps", .scoreTitle = tr("SUPER_RICH_EARNED")});
+    });
+    onTap("errand", [this] {
+      if (square_.canGetMisstionAward()) square_.monopolyMissionAward();
+    });
+  }
+
+  bool mayShowState() const override { return !isWalking_; }
+
+  void showState() override {
+    if (view_->place() != square_.pos()) view_->standAt(square_.pos());
+    for (int place : map_.ids()) view_->showLevel(place, square_.level(place));
+    setTexts({{"dice", held(misc_.activityRichDiceItem)},
+              {"btn_choose", tr("SUPER_RICH_CHOOSE", held(misc_.activityRichRemoteDiceItem))},
+              {"stamps", num2ThousandsStr(square_.stamps())}});
+    if (const int last = square_.lastDice()) showDie(last);
+    showPlace();
+    showErrand();
+  }
+
+  // -- The dice
+
+  void roll(int number) {
+    if (isWalking_) return;
+    if (square_.chooseSkip() == 1) return toast(tr("SUPER_RICH_READ_FIRST"));
+    const int die = number > 0 ? misc_.activityRichRemoteDiceItem : misc_.activityRichDiceItem;
+    if (held(die) < 1) {
+      if (number > 0) return toast(tr("SUPER_RICH_NO_LOADED_DIE"));
+      return openWindow("dice_buy_consume", {{"diceItemNum", 0}});
+    }
+    isWalking_ = true;
+    square_.monoplyDicing(number, ifOk([this] { tumble(); }, [this] { isWalking_ = false; }));
+  }
+
+  void tumble() {
+    constexpr int faces = 6;
+    playSound("click_drop_items");
+    std::vector<Action> turns;
+    for (int turn = 1; turn < 8; ++turn) {
+      turns.push_back(call([this, turn] { showDie(1 + (square_.lastDice() + turn) % faces); }));
+      turns.push_back(delay(0.07));
+    }
+    turns.push_back(call([this] {
+      showDie(square_.lastDice());
+      view_->walk(square_.totalMove(), square_.pos(), [this] { arrive(); });
+    }));
+    node("die")->run(together(rotateBy(0.5, 360), sequence(std::move(turns))));
+  }
+
+  void arrive() {
+    isWalking_ = false;
+    showState();
+  }
+
+  void showDie(int face) {
+    picture("die")->setPicture(format("windows/activities/1409/die_%d.png", face));
+  }
+
+  void chooseNumber() {
+    if (held(misc_.activityRichRemoteDiceItem) < 1) return toast(tr("SUPER_RICH_NO_LOADED_DIE"));
+    const auto faces = [] {
+      std::vector<BoardCell> cells;
+      for (int face = 1; face <= 6; ++face) {
+        cells.push_back({.id = face,
+                         .reward = {.picture = format("windows/activities/1409/die_%d.png", face)},
+                         .name = tr("SUPER_RICH_PLACES_ON", face)});
+      }
+      return cells;
+    };
+    openBoard(*this, {.title = "SUPER_RICH_LOADED_DIE", .window = "super_rich_die"},
+              {.cells = faces,
+               .tap =
+                   [this](const BoardCell& face, const Done&) {
+                     closeWindow("super_rich_die");
+                     roll(face.id);
+                   },
+               .columns = 6});
+  }
+
+  // -- What can be done where the player stands
+
+  // A notice that may still be averted comes before all else.
+  void showPlace() {
+    const int place = square_.pos(), type = map_.type(place), level = square_.level(place);
+    if (square_.chooseSkip() == 1) {
+      setTexts(
+          {{"place", map_.name(place)},
+           {"offer", events_.desc(square_.eventType())},
+           {"btn_do", tr("SUPER_RICH_SO_BE_IT")},
+           {"btn_card", tr("SUPER_RICH_PASSER_BY", held(misc_.activityRichPasserByCardItem))}});
+      return setShown({{"btn_do", true}, {"btn_card", true}});
+    }
+    const bool isNotice = type == rich::Place::Notice && square_.eventType() > 0;
+    setTexts({{"place", map_.name(place)},
+              {"offer", isNotice ? noticeText() : offerOf(place)},
+              {"btn_do", doCaption(type, level)},
+              {"btn_card", tr("SUPER_RICH_GUEST_CARD", held(misc_.activityRichVipCardItem))}});
+    const bool canAct = square_.canOperate() == 1;
+    setShown({{"btn_do", canAct}, {"btn_card", canAct && type >= Wheel}});
+  }
+
+  std::string noticeText() const {
+    const int notice = square_.eventType();
+    const bool wasAverted = square_.details()["base_info"]["is_averted"].toInt() == 1;
+    return wasAverted ? events_.descUnhappend(notice) : events_.desc(notice);
+  }
+
+  std::string offerOf(int place) const {
+    const int level = square_.level(place);
+    switch (map_.type(place)) {
+      case Shop:
+        if (level == 0) return tr("SUPER_RICH_FOR_SALE", rich::priceOfShop(0), rich::gainOfShop(1));
+        if (level == rich::largestShop) return tr("SUPER_RICH_SHOP_FULL", rich::gainOfShop(level));
+        return tr("SUPER_RICH_ENLARGE", rich::gainOfShop(level), rich::priceOfShop(level),
+                  rich::gainOfShop(level + 1));
+      case Bank:
+        return level > 0
+                   ? tr("SUPER_RICH_SAVED", misc_.activityRichBankGain)
+                   : tr("SUPER_RICH_SAVE", misc_.activityRichBankCost, misc_.activityRichBankGain);
+      case Pipes:
+        return map_.desc(place) + " " +
+               tr("SUPER_RICH_PIPES", square_.pipeInfo()["pipe_nums"].toInt(),
+                  misc_.activityRichWaterPipe);
+      case Collector:
+        return letterText();
+      default:
+        return map_.desc(place);
+    }
+  }
+
+  std::string letterText() const {
+    const int letter = square_.fightInfo()["lev"].toInt(1);
+    if (letter > rich::letters) return tr("SUPER_RICH_CHALLENGE_OVER_TIP");
+    return tr("SUPER_RICH_LETTER", letter, letters_.campaignDes(letter),
+              square_.fightInfo()["times"].toInt());
+  }
+
+  static std::string doCaption(int type, int level) {
+    switch (type) {
+      case Shop:
+        return tr(level == 0 ? "SUPER_RICH_DO_BUY" : "SUPER_RICH_DO_ENLARGE");
+      case Bank:
+        return tr("SUPER_RICH_DO_SAVE");
+      case Errands:
+        return tr("SUPER_RICH_DO_ERRAND");
+      case Wheel:
+        return tr("SUPER_RICH_DO_SPIN");
+      case Pipes:
+        return tr("SUPER_RICH_DO_LINK");
+      default:
+        return tr("SUPER_RICH_DO_FIGHT");
+    }
+  }
+
+  void act() {
+    if (isWalking_) return;
+    if (square_.chooseSkip() == 1) return readNotice(0);
+    const int type = map_.type(square_.pos());
+    if (type == Pipes) return square_.monopolyPipeLink();
+    if (type == Collector) return fight();
+    square_.monoplyOperate(Value::record(), {});
+  }
+
+  void useCard() {
+    if (isWalking_) return;
+    if (square_.chooseSkip() == 1) {
+      if (held(misc_.activityRichPasserByCardItem) > 0) return readNotice(1);
+      return toast(tr("SUPER_RICH_NO_PASSER_BY"));
+    }
+    if (held(misc_.activityRichVipCardItem) < 1) return toast(tr("SUPER_RICH_NO_GUEST_CARD"));
+    square_.monopolyUseCard(map_.type(square_.pos()));
+  }
+
+  // It may send the player on to another place.
+  void readNotice(int skip) {
+    isWalking_ = true;
+    square_.monopolySkip(skip,
+                         always([this] { view_->walk(0, square_.pos(), [this] { arrive(); }); }));
+  }
+
+  void fight() {
+    const int letter = square_.fightInfo()["lev"].toInt(1);
+    if (square_.fightInfo()["times"].toInt() < 1) return toast(tr("SUPER_RICH_NO_TRIES"));
+    openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::SUPER_RICH_CHALLENGE},
+                                           {"campaignType", CampaignType::SUPER_RICH_CHALLENGE},
+                                           {"campaignID", letter},
+                                           {"battleID", letters_.battleId(letter)}});
+  }
+
+  void tellOf(int place) {
+    toast(map_.name(place) + ": " +
+          (map_.type(place) == Collector ? map_.desc(place) : offerOf(place)));
+  }
+
+  // -- Errands, shop and ranks
+
+  void showErrand() {
+    const Value& mission = square_.missionInfo();
+    const bool isDone = square_.canGetMisstionAward();
+    setShown({{"errand_done", isDone}});
+    if (!isDone && !square_.notFinishMisstion()) {
+      return setTexts({{"errand_text", tr("SUPER_RICH_NO_ERRAND")}});
+    }
+    std::string text = tables::activityRichMission->desc(mission["id"].toInt());
+    for (size_t i = 0; i < mission["reqs"].size(); ++i) {
+      text += format("%s%d/%d", i == 0 ? "\n" : "   ", mission["counts"][i].toInt(),
+                     mission["reqs"][i].toInt());
+    }
+    setTexts({{"errand_text", text}});
+  }
+
+  // There are goods for stamps, and some for crystals.
+  void openStore(int money) {
+    const bool isForStamps = money == ActivityRichShopTable::Stamps;
+    const auto goods = [this, money] {
+      const ActivityRichShopTable& shop = *tables::activityRichShop;
+      std::vector<Goods> all;
+      for (int id : shop.ids()) {
+        if (shop.costType(id) != money) continue;
+        all.push_back({.id = id,
+                       .reward = {shop.item(id), shop.itemNum(id)},
+                       .price = shop.cost(id),
+                       .bought = square_.details()["shop_info"][std::to_string(id)].toInt(),
+                       .limit = shop.buyLimit(id)});
+      }
+      return all;
+    };
+    const auto other = [this, isForStamps] {
+      closeWindow("super_rich_shop");
+      openStore(isForStamps ? ActivityRichShopTable::Crystals : ActivityRichShopTable::Stamps);
+    };
+    openShop(
+        *this,
+        {.title = "SUPER_RICH_SHOP",
+         .buttons = {{isForStamps ? "SUPER_RICH_FOR_CRYSTALS" : "SUPER_RICH_FOR_STAMPS", other}},
+         .follows = &square_,
+         .window = "super_rich_shop"},
+        {.goods = goods,
+         .money = isForStamps ? "windows/activities/1409/stamp.png" : "crystal",
+         .balance = [this,
+                     isForStamps] { return isForStamps ? square_.stamps() : selfPlayer().crystal; },
+         .buy = [this](const Goods& offer, int count,
+                       Done done) { square_.monoplyShopBuy(offer.id, count, std::move(done)); },
+         .steps = {ExchangeShop::Affordable, ExchangeShop::Count, ExchangeShop::Question},
+         .adjustCount = keepToStack});
+  }
+
+  SuperRich& square_ = model<SuperRich>();
+  const MiscTable& misc_ = *tables::misc;
+  const ActivityRichMapTable& map_ = *tables::activityRichMap;
+  const ActivityRichEventTable& events_ = *tables::activityRichEvent;
+  const ActivityRichCampaignTable& letters_ = *tables::activityRichCampaign;
+  std::optional<SquareView> view_;
+  bool isWalking_ = false;
+};
+WINDOW(SuperRichMainWindow)
+
+const Registered<Restore> afterLetter{{.names = {"super_rich_main"}, .order = 54}};
+
+class SuperRichRuleWindow : public RewardRuleWindow {
+  void willOpen(const Value&) override {
+    RuleWindow::willOpen({{"title_name", "SUPER_RICH_TITLE"}, {"rule", "SUPER_RICH_RULE"}});
+  }
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    const ActivityRichRangeRewardTable& tiers = *tables::activityRichRangeReward;
+    const auto prizes = [&tiers](int tier) {
+      std::vector<Reward> rewards{{CRYSTAL_ICON, tiers.crystal(tier)}};
+      for (int place = 1; int item : tiers.itemIds(tier)) {
+        rewards.push_back({item, nth(tiers.itemNums(tier), place++)});
+      }
+      return rewards;
+    };
+    addBands(tiers.bands, prizes, {});
+  }
+};
+WINDOW(SuperRichRuleWindow)
+
+// "dice_buy_consume" {diceItemNum}: dice for crystals. It stays until they are bought.
+class DiceBuyConsumeWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    setItemBorder(*node("item"), tables::misc->activityRichDiceItem);
+    setTexts({{"item_name", tr("ACTIVITY_RICH_DICE")},
+              {"text_cost", tr("SUPER_RICH_DICE_TEXT1")},
+              {"item_buy_num", tr("SUPER_RICH_DICE_TEXT2")},
+              {"item_num_txt", tr("SUPER_RICH_DICE_TEXT3")},
+              {"item_num", params["diceItemNum"]}});
+    picker_.nodes = {.minus = "btn_minus1", .plus = "btn_add1"};
+    picker_.attach(*this, {.most = 999}, [this](int count) {
+      setTexts({{"buy_num", count}, {"cost", count * tables::misc->activityRichDiceCost}});
+    });
+    onTap("btn_yes", [this] { buy(); });
+  }
+
+  void buy() {
+    const int count = picker_.count(), price = count * tables::misc->activityRichDiceCost;
+    payCrystals(
+        *this,
+        {.price = price,
+         .question = tr("ACTIVITY_RICH_DICE_TIP", price, count),
+         .comparesFirst = true,
+         .colorMode = colorMode()},
+        [this, count] { model<SuperRich>().monoplyBuyDice(count, ifOk([this] { close(); })); });
+  }
+
+  CountPicker picker_;
+};
+WINDOW(DiceBuyConsumeWindow)
+
+}  // namespace
+}  // namespace vyn

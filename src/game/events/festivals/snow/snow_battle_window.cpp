@@ -3,10 +3,12 @@
 #include "game/events/common/asked_ranking.h"
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_fight.h"
+#include "game/events/festivals/snow/snow_tables.h"
 #include "game/events/festivals/snow/snowman.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
+#include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 
@@ -17,7 +19,7 @@ namespace {
 // stands.
 class SnowBattleWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.rule = "SNOW_BATTLE_RULE", .ruleTitle = "SNOW_BATTLE_TITLE"});
+    addTopSidebar(*this, {.onRule = [this] { openWindow("snow_battle_rule"); }});
     follow(snow_);
     onTap("others", [this] { snow_.matchEnemy(); });
     onTap("ranks", [this] { showRanks(); });
@@ -83,6 +85,20 @@ class SnowBattleWindow : public BaseWindow {
   SnowActivity& snow_ = model<SnowActivity>();
 };
 WINDOW(SnowBattleWindow)
+
+// "snow_battle_rule": with the prizes of the ranking.
+class SnowBattleRuleWindow : public RewardRuleWindow {
+  void willOpen(const Value&) override {
+    RuleWindow::willOpen({{"title_name", "SNOW_BATTLE_TITLE"}, {"rule", "SNOW_BATTLE_RULE"}});
+  }
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    const SnowRankTable& ranks = *tables::snowRank;
+    addBands(ranks.bands, [&ranks](int id) { return rewardsOfGift(ranks.gift(id)); }, {});
+  }
+};
+WINDOW(SnowBattleRuleWindow)
 
 // -- Past fights
 

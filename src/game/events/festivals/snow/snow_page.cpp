@@ -39,6 +39,7 @@ AwardSteps snowSteps(const ActivityFacts& facts) {
     steps.push_back({.id = id,
                      .sub = ofSledge,
                      .shop = sledge,
+                     .text = tr("SNOW_FROM_VIP", goods.vip(id)),
                      .gifts = {goods.giftID(id)},
                      .isOpen = facts.vip >= goods.vip(id),
                      .cost = {{CRYSTAL_ICON, goods.price(id)}},
@@ -70,33 +71,22 @@ void load(Done done) { model<SnowActivity>().load(std::move(done)); }
 const Registered<Feature> info{{.name = "snow_info", .load = load}};
 const Registered<Feature> battle{{.name = "snow_battle", .load = load}};
 
-// "snow_shop": each of the sledge's goods once a day.
+// "snow_shop": each of the sledge's goods once a day. Some hold more than their picture shows.
 void openSledge(const Value&, const Value&) {
-  const auto goods = [] {
-    std::vector<Goods> all;
-    for (const AwardStep& step : stepsOf(Activities::SnowActivity, sledge)) {
-      all.push_back(
-          {.id = step.id,
-           .reward = rewardsOfGift(step.gift()).front(),
-           .price = step.cost.front().count,
-           .bought = static_cast<int>(step.taken.value_or(0)),
-           .limit = 1,
-           .name = tables::gift->desc(step.gift()),
-           .lock = step.isOpen ? "" : tr("SNOW_FROM_VIP", tables::activitySnowShop->vip(step.id))});
-    }
-    return all;
-  };
+  const auto giftOf = [](const Goods& offer) { return tables::activitySnowShop->giftID(offer.id); };
   SnowActivity& snow = model<SnowActivity>();
-  openShop(snow, {.title = "SNOW_GO_SHOP", .follows = &snow, .window = sledge},
-           {.goods = goods,
-            .money = "crystal",
-            .balance = [] { return selfPlayer().crystal; },
-            .buy =
-                [&snow](const Goods& offer, int, Done done) {
-                  activityList().claim(snow.activity,
-                                       {{"award_id", offer.id}, {"sub_award_id", ofSledge}},
-                                       std::move(done));
-                }});
+  ExchangeShop shop =
+      shopOfSteps(snow.activity, sledge, "crystal", [] { return selfPlayer().crystal; });
+  shop.caption = "ACTIVITY_BUY";
+  shop.question = [giftOf](const Goods& offer, int) {
+    std::vector<std::string> contents;
+    for (const Reward& reward : rewardsOfGift(giftOf(offer))) contents.push_back(reward.text());
+    return tr("SNOW_SHOP_ASK", offer.price, joinText(contents, ", "));
+  };
+  shop.decorate = [giftOf](LayoutHost& cell, const Goods& offer) {
+    cell.setTexts({{"name", tables::gift->desc(giftOf(offer))}});
+  };
+  openShop(snow, {.title = "SNOW_GO_SHOP", .follows = &snow, .window = sledge}, shop);
 }
 const Registered<Feature> shop{{.name = sledge, .open = openSledge}};
 

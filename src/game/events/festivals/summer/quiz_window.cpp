@@ -9,6 +9,7 @@
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/icons/player_look.h"
+#include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 
@@ -24,7 +25,7 @@ int64_t secondOfToday(double second) {
 // "summer_quiz"
 class SummerQuizWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.rule = "SUMMER_QUIZ_RULE", .ruleTitle = "SUMMER_QUIZ_TITLE"});
+    addTopSidebar(*this, {.onRule = [this] { openWindow("summer_quiz_rule"); }});
     follow(summer_);
     answers_ = AnswerButton::addTo(*this, [this](int place) { answer(place); });
     onTap("ranks", [this] { showRanks(); });
@@ -159,6 +160,26 @@ class SummerQuizWindow : public BaseWindow {
   bool isLocked_ = false;
 };
 WINDOW(SummerQuizWindow)
+
+// "summer_quiz_rule": with the prizes of a day's ranking.
+class SummerQuizRuleWindow : public RewardRuleWindow {
+  void willOpen(const Value&) override {
+    RuleWindow::willOpen({{"title_name", "SUMMER_QUIZ_TITLE"}, {"rule", "SUMMER_QUIZ_RULE"}});
+  }
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    const ActivitySummerQuizRewardTable& prizes = *tables::activitySummerQuizReward;
+    for (int row : prizes.ids()) {
+      std::vector<Reward> rewards{{CRYSTAL_ICON, prizes.diamond(row)}};
+      for (int place = 1; int item : prizes.item(row)) {
+        rewards.push_back({item, nth(prizes.itemNum(row), place++)});
+      }
+      addRewards(rankTitle(nth(prizes.range(row), 1), nth(prizes.range(row), 2)), rewards);
+    }
+  }
+};
+WINDOW(SummerQuizRuleWindow)
 
 // The server fights, and the player watches.
 class SummerSelectTeam : public SelectTeamWindow {

@@ -2,12 +2,15 @@
 
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
+#include "base/tables/translation.h"
 #include "base/time/server_time.h"
+#include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/festivals/summer/summer_tables.h"
 #include "game/state/player/broadcasts.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/rewards/reward.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
@@ -85,8 +88,12 @@ void Summer::getReward(int task, Done done) {
   ask(mid::SUMMER_TASK, {{"task_id", task}}).grant("awards").then(std::move(done), Ask::OnlyOk);
 }
 
+// They come with each purchase, which has a window of its own already.
 void Summer::updateFishNet(const Value& params) {
-  if (params.has("awards")) selfPlayer().handleRewards(params["awards"]);
+  selfPlayer().handleRewardsWithoutShow(params["awards"]);
+  for (const Reward& nets : rewardsOf(params["awards"])) {
+    toast(tr("SUMMER_NETS_CAME", nets.text()));
+  }
   changed();
 }
 static const OnPush netsHaveCome{

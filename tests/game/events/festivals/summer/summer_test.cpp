@@ -48,7 +48,7 @@ TEST_F(SummerTest, BoughtCrystalsBringNets) {
   walkTo("summer_fish");
   const int64_t nets = held(paperNet);
   server::charge(player(), 2 * tables::misc->summerGoldFishRechargeCost + 5);
-  play("ranks, wait 1, see_awards, close, wait 1");
+  play("ranks, wait 1, close, wait 1");
   EXPECT_EQ(held(paperNet), nets + 2 * tables::misc->summerGoldFishRechargeNum);
   EXPECT_EQ(text("summer_fish/nets"), std::to_string(held(paperNet)));
 }

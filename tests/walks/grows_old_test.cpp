@@ -74,7 +74,7 @@ void leaveOutWhatChanges(Value& found, Playthrough& game, const Walk& walk) {
     for (const auto& [place, text] : changing.fields()) found.remove(place);
   };
   const std::string now = saidAnew(game, walk);
-  for (int seed : {77, 78, 79}) {
+  for (int seed = 77; seed < 85 && !found.empty(); ++seed) {
     leaveOut(now, inCopyOfProcess([&] {
                engine::dice().setSeed(static_cast<uint64_t>(seed));
                game.sleep(15 * 60);

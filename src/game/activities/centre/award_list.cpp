@@ -65,19 +65,6 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   if (step.state() == AwardStep::Ready) cell.button("claim")->setTitle(tr("ACTIVITY_BUY"));
 }
 
-// Whether the player has what it costs. If not, says so, and offers the way to more crystals.
-bool canPay(const AwardStep& step) {
-  const ActivityFacts facts = ActivityFacts::of({});
-  for (const Reward& part : step.cost) {
-    if (facts.owned(part.id) >= part.count) continue;
-    if (part.id == CRYSTAL_ICON) return requireCrystals(part.count);
-    if (part.id == MANA_ICON) return requireGold(part.count);
-    toast(tr("EXCHANGE_TOO_DEAR"));
-    return false;
-  }
-  return true;
-}
-
 std::string questionOf(const AwardStep& step) {
   std::vector<std::string> parts;
   for (const Reward& part : step.cost) {
@@ -194,6 +181,18 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
                     .list = "awards",
                     .decorate = decorate,
                     .afterClaim = changed});
+}
+
+bool canPay(const AwardStep& step) {
+  const ActivityFacts facts = ActivityFacts::of({});
+  for (const Reward& part : step.cost) {
+    if (facts.owned(part.id) >= part.count) continue;
+    if (part.id == CRYSTAL_ICON) return requireCrystals(part.count);
+    if (part.id == MANA_ICON) return requireGold(part.count);
+    toast(tr("EXCHANGE_TOO_DEAR"));
+    return false;
+  }
+  return true;
 }
 
 void scrollToOpenAward(CellList& list, int activity) {

@@ -98,12 +98,11 @@ ANSWER(mid::BRANNOC_BATTLE) {
   match.set("star", star)
       .set("own_ids", own)
       .set("rival_ids", rivals)
-      .set("kept", {{"report", text}});
-  match = ringRecords.add(player, match, game.now());
-  return asClientsGet(match)
       .set("dollars", coins)
       .set("point", matches.point(row))
-      .set("report", reportList(text));
+      .set("kept", {{"report", text}});
+  match = ringRecords.add(player, match, game.now());
+  return asClientsGet(match).set("report", reportList(text));
 }
 
 ANSWER(mid::BRANNOC_GET_RECORD_LIST) { return {{"records", ringRecords.listed(player)}}; }

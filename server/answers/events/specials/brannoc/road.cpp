@@ -73,8 +73,10 @@ bool hasWon(const Value& details, const Value& request) {
   if (request["is_succ"].toInt() <= 0) return false;
   const int event = details["event_id"].toInt();
   if (!events().isStory(event)) return true;
-  const int battle = vyn::ActivityBrannocStoryTable(events().story(event)).battle();
-  if (battle == 0) return true;
+  const std::vector<int> battles = vyn::ActivityBrannocStoryTable(events().story(event)).battles();
+  if (battles.empty()) return true;
+  const int battle = request["battle_id"].toInt();
+  if (std::ranges::count(battles, battle) == 0) throw Refusal{falseResult};
   const vyn::BattleSetup known =
       setupOf(CampaignType::BRANNOC_FESTIVAL, fairTeam(idsInText(details["partner_ids"])), battle);
   if (checkedStar(request["report"], CampaignType::BRANNOC_FESTIVAL, known) == 0) {
@@ -155,18 +157,21 @@ ANSWER(mid::BRANNOC_RANDOM_TEAM) {
   return {{"free_change_times", details["free_change_times"]}, {"partner_ids", group}};
 }
 
-// Fewer than a whole team are only noted.
+// Whom the player has chosen: as the new team, or so far.
 ANSWER(mid::BRANNOC_SET_TEAM) {
   Value& details = activityDetails(game, Activities::BrannocFestival);
   const std::vector<int> group = idsInText(details["random_ids"]);
-  const std::vector<int> chosen = request["partner_ids"].integers();
+  const bool isTeam = request.has("partner_ids");
+  const std::vector<int> chosen = request[isTeam ? "partner_ids" : "cur_select"].integers();
   for (int hero : chosen) {
     if (std::ranges::count(group, hero) == 0 || std::ranges::count(chosen, hero) > 1) {
       throw Refusal{notPossible};
     }
   }
-  if (chosen.size() > vyn::festivalTeamSize) throw Refusal{notPossible};
-  if (chosen.size() < vyn::festivalTeamSize) {
+  if (isTeam ? chosen.size() != vyn::festivalTeamSize : chosen.size() > vyn::festivalTeamSize) {
+    throw Refusal{notPossible};
+  }
+  if (!isTeam) {
     details.set("cur_select", textOfIds(chosen));
   } else {
     details.set("partner_ids", textOfIds(chosen))

@@ -48,12 +48,13 @@ namespace {
 // Only a loss is told at once: after a win the event's story goes on first.
 void endFestivalFight(Fight& fight) {
   BrannocFestival& fair = model<BrannocFestival>();
-  const BrannocFestival::FightResult result{.campaignID = fair.campaignID(),
-                                            .eventID = fair.eventID(),
-                                            .star = fight.getBattleStar(),
-                                            .story = fair.storyID,
-                                            .line = fair.playingIndex,
-                                            .report = fight.writeReport()};
+  const BrannocFestival::FightResult result{
+      .campaignID = fair.campaignID(),
+      .eventID = fair.eventID(),
+      .star = fight.getBattleStar(),
+      .story = fair.storyID,
+      .line = fair.playingIndex,
+      .proof = {{"battle_id", fight.battleID()}, {"report", fight.writeReport()}}};
   const auto finish = [&fight, &fair, result] {
     fair.result = result;
     fight.reportCreated();

@@ -20,7 +20,7 @@ class BrannocFestival : public EventModel {
   Detail<int> status{*this, "status"};  // how often the player has failed at this one
   bool isInSecondStage() const { return campaignID() == -1; }
 
-  // How the event at the stop has ended. A fight that was won comes with its report.
+  // How the event at the stop has ended. A fight that was won comes with its proof.
   void goForward(Value params, Done done);
   Request<> buyWalk{*this, mid::BRANNOC_BUY_WALK, {}};
   // The hero who drives the wagon.
@@ -32,7 +32,7 @@ class BrannocFestival : public EventModel {
   struct FightResult {
     int campaignID = 0, eventID = 0, star = 0;
     int story = 0, line = 0;  // the next line of the story in which it was fought
-    std::string report;
+    Value proof;              // for the server: `battle_id` and `report`
   };
   std::optional<FightResult> result;
   int storyID = 0, playingIndex = 0;  // the same before it
@@ -49,8 +49,8 @@ class BrannocFestival : public EventModel {
   // comes back.
   void playChangeTeam();
   Request<> getRandomTeam{*this, mid::BRANNOC_RANDOM_TEAM, {}};
-  // With fewer than a whole team, the choice is only kept.
   Request<std::vector<int>> setTeam{*this, mid::BRANNOC_SET_TEAM, {"partner_ids"}};
+  Request<std::vector<int>> keepChoice{*this, mid::BRANNOC_SET_TEAM, {"cur_select"}};
   Request<> giveUp{*this, mid::BRANNOC_GIVE_UP_TEAM, {}, quietly};
   bool isHaveBrannoc() const;  // whose owner can visit one more stop each day
 

@@ -29,6 +29,17 @@ void watchMatch(const Value& report, const std::string& window, const Value& sta
                 .params = {{"campaignType", CampaignType::BRANNOC_FESTIVAL}}});
 }
 
+// Both teams, how it went, and what it brought.
+void showMatch(LayoutHost& window, const Value& match) {
+  const int row = ActivityBrannocMatchTable::rowOfStar(match["star"].toInt());
+  window.setTexts({{"outcome", tables::activityBrannocMatch->name(row)},
+                   {"rival", match["player_name"]},
+                   {"coins", match["dollars"]},
+                   {"points", tr("BRANNOC_POINTS", match["point"])}});
+  setTeam(*window.node("own_team"), festivalTeam(match["own_ids"].integers()), {}, inOneRow);
+  setTeam(*window.node("rival_team"), festivalTeam(match["rival_ids"].integers()), {}, inOneRow);
+}
+
 // "brannoc_world_campus"
 class BrannocCampusWindow : public BaseWindow {
   void willOpen(const Value&) override {
@@ -133,12 +144,7 @@ class BrannocCampusResultWindow : public BaseWindow {
   }
 
   void show(const Value& match) {
-    const int row = ActivityBrannocMatchTable::rowOfStar(match["star"].toInt());
-    setTexts({{"outcome", tables::activityBrannocMatch->name(row)},
-              {"rival", match["player_name"]},
-              {"coins", match["dollars"]},
-              {"points", tr("BRANNOC_POINTS", match["point"])}});
-    setTeam(*node("rival_team"), festivalTeam(match["rival_ids"].integers()), {}, inOneRow);
+    showMatch(*this, match);
     setShown({{"btn_watch", true}, {"btn_ok", true}});
     onTap("btn_watch", [report = match["report"]] { watchMatch(report, "brannoc_world_campus"); });
   }
@@ -176,11 +182,8 @@ WINDOW(BrannocCampusRecordWindow)
 // see it again.
 class BrannocCampusReportWindow : public BaseWindow {
   void willOpen(const Value& match) override {
-    const int row = ActivityBrannocMatchTable::rowOfStar(match["star"].toInt());
-    setTexts(
-        {{"outcome", tables::activityBrannocMatch->name(row)}, {"rival", match["player_name"]}});
-    setTeam(*node("own_team"), festivalTeam(match["own_ids"].integers()), {}, inOneRow);
-    setTeam(*node("rival_team"), festivalTeam(match["rival_ids"].integers()), {}, inOneRow);
+    showMatch(*this, match);
+    onTap("btn_ok", [this] { close(); });
     onTap("btn_watch", [this, match] {
       fair_.getBattleReport(match["id"].integer(), ifOk([](const Value& reply) {
                               watchMatch(reply["report"], reportWindow);

@@ -47,12 +47,13 @@ void addCards(AwardSteps& steps, const ActivityFacts& facts, const BrannocCardTa
               int stall, int hero, const char* shop, const std::string& total) {
   const int64_t bought = facts[total].integer();
   for (int row : table.ids()) {
+    const bool isNext = bought >= table.awakenTimes(row), takesStars = table.star(row) > 0;
     steps.push_back(
         {.id = stall + row,
          .shop = shop,
-         .text = table.tips(row),
+         .text = isNext && takesStars ? tr("BRANNOC_AND_STARS", table.star(row)) : table.tips(row),
          .items = {{tables::hero->stoneID(hero), piecesInPortrait}},
-         .isOpen = hasArrived(facts.record["details"]) && bought >= table.awakenTimes(row),
+         .isOpen = hasArrived(facts.record["details"]) && isNext,
          .cost = {{fairCoin, table.price(row)}},
          .points = {"lucky_star", table.star(row)},
          .limit = table.buyLimit(row),

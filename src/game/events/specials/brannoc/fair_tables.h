@@ -57,11 +57,13 @@ struct ActivityBrannocStoryTable : ConfigTable {
     std::erase(rows, 0);
     return rows;
   }
-  int battle() const {  // of the whole story; 0 without one
+  // One of them has to be won, by the way that the player chooses.
+  std::vector<int> battles() const {
+    std::vector<int> all;
     for (int id : ids()) {
-      if (battleId(id) > 0) return battleId(id);
+      if (battleId(id) > 0) all.push_back(battleId(id));
     }
-    return 0;
+    return all;
   }
 
  private:

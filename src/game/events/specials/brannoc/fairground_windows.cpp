@@ -34,6 +34,13 @@ const Stall stalls[] = {
     {"brannoc_ostrel", "BRANNOC_OSTREL", stall::Ostrel, false, &BrannocFestival::brannocGetCard},
     {"brannoc_sp", "BRANNOC_SP", stall::Brannocsp, false, &BrannocFestival::exchangeBrannocsp}};
 
+AwardStep stepOf(const Stall& stall, const Goods& goods) {
+  for (const AwardStep& step : stepsOf(Activities::BrannocFestival, stall.window)) {
+    if (step.id == stall.first + goods.id) return step;
+  }
+  return {};
+}
+
 std::vector<Goods> goodsOf(const Stall& stall) {
   std::vector<Goods> all;
   for (const AwardStep& step : stepsOf(Activities::BrannocFestival, stall.window)) {
@@ -53,16 +60,48 @@ std::vector<Goods> goodsOf(const Stall& stall) {
   return all;
 }
 
+// Some goods take another money than the stall, and some portraits take stars besides.
+void showPrice(const AwardStep& step, LayoutHost& cell) {
+  if (step.cost.empty()) return;
+  static_cast<PriceLabel&>(*cell.label("price"))
+      .setMoney(tables::asset->transparentIcon(step.cost.front().id));
+  if (step.points.count > 0 && step.state() == AwardStep::Ready) {
+    cell.setTexts({{"limit", step.text}});
+  }
+}
+std::string priceOf(const AwardStep& step) {
+  std::vector<std::string> parts;
+  for (const Reward& part : step.cost) {
+    parts.push_back(std::to_string(part.count) + " " + tables::asset->name(part.id));
+  }
+  if (step.points.count > 0) parts.push_back(tr("BRANNOC_PRICE_STARS", step.points.count));
+  return joinText(parts, ", ");
+}
+
 void openStall(const Stall& stall) {
+  using Shop = ExchangeShop;
   BrannocFestival& fair = model<BrannocFestival>();
+  // The balance tells only of one money.
+  std::vector<Shop::Step> steps{Shop::InStock, Shop::Question};
+  if (stall.takesStars) steps.insert(steps.begin(), Shop::Affordable);
+  const auto buy = [&fair, &stall](const Goods& goods, int, Done done) {
+    if (canPay(stepOf(stall, goods))) (fair.*stall.buy)(goods.id, std::move(done));
+  };
   openShop(fair, {.title = stall.title, .follows = &fair, .window = stall.window},
            {.goods = [&stall] { return goodsOf(stall); },
             .money = stall.takesStars ? "windows/common/small_yellow_star.png" : coinPicture,
             .balance = [&fair, &stall]() -> int64_t {
               return stall.takesStars ? fair.luckyStar() : selfPlayer().brannocCoin;
             },
-            .buy = [&fair, &stall](const Goods& goods, int,
-                                   Done done) { (fair.*stall.buy)(goods.id, std::move(done)); }});
+            .buy = buy,
+            .steps = steps,
+            .question =
+                [&stall](const Goods& goods, int) {
+                  return tr("EXCHANGE_QUESTION", priceOf(stepOf(stall, goods)), goods.shownName(),
+                            goods.reward.count);
+                },
+            .decorate = [&stall](LayoutHost& cell,
+                                 const Goods& goods) { showPrice(stepOf(stall, goods), cell); }});
 }
 
 // -- "brannoc_door"
@@ -138,7 +177,7 @@ class BrannocRaffleWindow : public BaseWindow {
   void showState() override {
     const MiscTable& misc = *tables::misc;
     setTexts(
-        {{"coins", selfPlayer().brannocCoin},
+        {{"coins", num2ThousandsStr(selfPlayer().brannocCoin)},
          {"stars", tr("WHEEL_STARS", fair_.luckyStar())},
          {"price_one", isFree(1) ? tr("BRANNOC_FREE") : tr("BRANNOC_COINS", misc.brannocCostOnce)},
          {"price_five", tr("BRANNOC_COINS", misc.brannocCostFive)}});

@@ -31,7 +31,7 @@ class BrannocMainWindow : public BaseWindow {
     if (!result) return;
     if (result->star == 0) return toast(tr("BRANNOC_LOST"));
     if (result->campaignID != fair_.campaignID() || result->eventID != fair_.eventID()) return;
-    tell(result->story, result->line, result->report);
+    tell(result->story, result->line, result->proof);
   }
 
   void showState() override {
@@ -131,21 +131,21 @@ class BrannocMainWindow : public BaseWindow {
   void meet() {
     const int event = fair_.eventID();
     if (fair_.walk() <= 0) return buyWalk();
-    events_.isStory(event) ? tell(events_.story(event), 1, "") : settle(true, "");
+    events_.isStory(event) ? tell(events_.story(event), 1, Value::record())
+                           : settle(true, Value::record());
   }
 
-  void tell(int story, int line, const std::string& report) {
-    const auto ended = [this, report](const Value& isGood) {
-      settle(static_cast<bool>(isGood), report);
+  void tell(int story, int line, const Value& proof) {
+    const auto ended = [this, proof](const Value& isGood) {
+      settle(static_cast<bool>(isGood), proof);
     };
     openWindow("brannoc_story", {{"story", story}, {"line", line}, {"callback", ended}});
   }
 
-  void settle(bool isGood, const std::string& report) {
-    Value params{{"campaign_id", fair_.campaignID()},
-                 {"event_id", fair_.eventID()},
-                 {"is_succ", isGood ? 1 : 0}};
-    if (!report.empty()) params.set("report", report);
+  void settle(bool isGood, Value params) {
+    params.set("campaign_id", fair_.campaignID())
+        .set("event_id", fair_.eventID())
+        .set("is_succ", isGood ? 1 : 0);
     fair_.goForward(params, ifOk([isGood] {
                       if (!isGood) toast(tr("BRANNOC_FAILED"));
                     }));
@@ -179,10 +179,7 @@ class BrannocSelectHeroWindow : public BaseWindow {
     });
   }
   void willClose(const Value&) override {
-    if (kept_ == chosen_) return;
-    // A whole team would take the old one's place at once.
-    chosen_.resize(std::min(chosen_.size(), festivalTeamSize - 1));
-    fair_.setTeam(chosen_);
+    if (kept_ != chosen_) fair_.keepChoice(chosen_);
   }
 
   void showState() override {

@@ -9,13 +9,14 @@ namespace {
 
 // "brannoc_story": what happens at a stop. Who chooses wrongly has failed, and a fight begins where
 // a line says so. Params: `story`, the `line` to begin with, and a `callback` that hears at the end
-// whether it went well.
+// whether it went well. After a fight that was won it goes on with a later line.
 class BrannocStoryWindow : public TalkWindow {
   void willOpen(const Value& params) override {
     TalkWindow::willOpen(params);
     storyID_ = params["story"].toInt();
     story_ = readStory<ActivityBrannocStoryTable>(storyID_);
     next_ = params["line"].toInt(1);
+    hasWonFight_ = next_ > 1;
     callback_ = params["callback"];
     node("ground")->add(make<Sprite>()).setName("picture");
     addBlockLayer({.color = {20, 16, 40, 110}, .closes = false});
@@ -26,9 +27,9 @@ class BrannocStoryWindow : public TalkWindow {
     onTap(leave, [this] { close(); });
   }
 
-  // Who leaves earlier finds the event as it was, unless it has gone wrong already.
+  // Who leaves earlier finds the event as it was, unless it is decided already.
   void didClose(const Value&) override {
-    if (isOver_ || hasFailed_) callback_(!hasFailed_);
+    if (isOver_ || hasFailed_ || hasWonFight_) callback_(!hasFailed_);
   }
 
   // Without a line that follows, it is over.
@@ -78,7 +79,7 @@ class BrannocStoryWindow : public TalkWindow {
   Value callback_;
   Timer goOn_;
   int storyID_ = 0, next_ = 1, battle_ = 0;
-  bool hasFailed_ = false, isOver_ = false;
+  bool hasFailed_ = false, hasWonFight_ = false, isOver_ = false;
 };
 WINDOW(BrannocStoryWindow)
 

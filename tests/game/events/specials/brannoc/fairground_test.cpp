@@ -47,6 +47,15 @@ TEST_F(FairgroundTest, PortraitsComeOutOneAfterTheOther) {
   EXPECT_NE(refusalOf(mid::BRANNOC_GET_CARD, {{"id", 1}}), 0) << "sold out";
   play("goods[2]/buy, @OK, see_awards");
   EXPECT_EQ(details()["ostrel_times"].toInt(), 3);
+  EXPECT_EQ(text("brannoc_ostrel/goods[3]/limit"), "and 3 lucky stars");
+}
+
+TEST_F(FairgroundTest, ATicketCostsCrystals) {
+  walkTo("brannoc_goods");
+  const int64_t crystals = selfPlayer().crystal, coins = selfPlayer().brannocCoin;
+  play("goods[6]/buy, @OK, see_awards");
+  EXPECT_EQ(selfPlayer().crystal, crystals - 30);
+  EXPECT_EQ(selfPlayer().brannocCoin, coins);
 }
 
 TEST_F(FairgroundTest, AMatchThatNobodyHeardOfIsNotAskedForAgain) {

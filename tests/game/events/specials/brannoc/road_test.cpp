@@ -52,6 +52,15 @@ TEST_F(FairRoadTest, AWonFightEndsItsStoryAndTheWagonGoesOn) {
   EXPECT_EQ(fair().walk(), details()["walk"].toInt());
 }
 
+// The cups lead into one fight, the sleeve into another. Who leaves after it keeps what was won.
+TEST_F(FairRoadTest, EachWayThroughAStoryHasItsOwnFight) {
+  play("given fair_event 12, activity_page 1343, brannoc_main");
+  const int at = stop();
+  play("btn_go, choice_3/btn_select, touch, fight_out win, until battle_win, wait 3");
+  play("btn_return, until brannoc_story, close, see_awards, wait 1");
+  EXPECT_EQ(stop(), at + 1);
+}
+
 TEST_F(FairRoadTest, ALostFightIsToldAtOnce) {
   play("given fair_event 31, activity_page 1343");
   player().edit("activities").edit("1343").edit("details").set("partner_ids", "10001006");

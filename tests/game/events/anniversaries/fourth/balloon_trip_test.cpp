@@ -43,6 +43,15 @@ TEST_F(BalloonTripTest, TheStoryLeadsAlongOneWayAndBallastToTheOther) {
   EXPECT_TRUE(isShown("point1001/arrow"));
 }
 
+TEST_F(BalloonTripTest, AWinWhoseReplyIsLostCountsOnce) {
+  walkTo("fourth_annni_map_detail.night");
+  const int64_t energy = selfPlayer().getEnergy();
+  play("start, wait 1, list_layer[1], list_layer[2], list_layer[3], button_battle");
+  play("lose_reply FOURTH_ANNI_MAP_BATTLE, fight_out win, until common_alert 30");
+  play("common_alert/right, until battle_win, wait 3, btn_return, until fourth_annni_map, wait 1");
+  EXPECT_EQ(selfPlayer().getEnergy(), energy - 6);
+}
+
 TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
   walkTo("fourth_annni_map.way");  // five isles behind the start
   play("btn_right, wait 1");
@@ -60,7 +69,7 @@ TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
       return mail["title"].text() == "The balloon trip";
     });
   };
-  play("go_home, sleep 14d, wait 1, home mail");
+  play("go_home, sleep 14d, wait 1, go_home, home mail");
   EXPECT_TRUE(hasLetter());
   while (node("claim_all").as<Button>()->isEnabled()) {  // the mailbox shows the newest ones
     play("claim_all");

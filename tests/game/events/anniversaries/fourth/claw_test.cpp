@@ -158,6 +158,23 @@ TEST_F(ClawMachineTest, AGameWhoseBeginningWasNotHeardIsPlayed) {
   EXPECT_EQ(held(tables::clawMisc->coin), coins - 1);
 }
 
+TEST_F(ClawMachineTest, ACaughtDollThatWasNotHeardOfIsKept) {
+  keep(tables::clawMisc->coin, 60);
+  walkTo("fourth_anni_ufocatcher");
+  for (int game = 1, hasCaught = 0; !hasCaught; ++game) {
+    ASSERT_LT(game, 60);
+    play("wait 1, btn_one, common_alert/right, wait 1, hold rocker, wait 0.5");
+    release();
+    play(
+        "lose_reply FOURTH_ANNI_UFOCATCHER_CATCH, btn_one, until common_alert, common_alert/left, "
+        "wait 3");
+    hasCaught = machine()["is_catching"].toInt() == 0;
+    if (!hasCaught) sleep(200);
+    play("wait 4, see_awards");
+  }
+  EXPECT_EQ(text("btn_one"), tr("ACTIVITY_ANNI_UFOCATCHER_TIP7"));
+}
+
 TEST_F(ClawMachineTest, TicketsCatchWithoutFailAndFillTheChest) {
   walkTo("fourth_anni_ufocatcher");
   const int64_t tickets = held(tables::clawMisc->ticket);

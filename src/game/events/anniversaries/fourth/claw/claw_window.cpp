@@ -54,6 +54,11 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   void didOpen(const Value&) override { goOn(); }
 
   void showState() override {
+    // The catch that ended the game wasn't heard.
+    if (state_ == State::Playing && !isAsking_ && machine()["is_catching"].toInt() != 1) {
+      endGame();
+      return rest();
+    }
     const bool isHand = isByHand();
     const int64_t owned =
         selfPlayer().getBackpack().getItemNumByID(isHand ? misc_.coin : misc_.ticket);

@@ -5,13 +5,12 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/ranked.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/fights.h"
-#include "server/standings.h"
 #include "server/veteran.h"
 
 // Master Orrin's Exams. Who is lent for them is drawn anew each day.
@@ -73,14 +72,9 @@ const Registered<OtherLender> tutors{
 
 // -- The ranking
 
-Standings students(const Value& player, double passed = 1) {
-  const std::string id = std::to_string(Activities::Tutor);
-  return {.seed = player["activities"][id]["first_day"].integer(),
-          .best = 9'000,
-          .middle = 3'500,
-          .grown = passed,
-          .unit = 10,
-          .lowestLevel = 32};
+Standings students(const Value& player, int64_t now = atEndOfRound) {
+  return inRound(Activities::Tutor, player, now,
+                 {.best = 9'000, .middle = 3'500, .unit = 10, .lowestLevel = 32});
 }
 
 void payStudents(const Value& details, Value& player) {
@@ -144,14 +138,11 @@ int64_t scoreFor(int standing, int mode) {
 
 ANSWER(mid::TUTOR_INFO) {
   const Value& details = activityDetails(game, Activities::Tutor);
-  const Value record = activityRecord(game, Activities::Tutor);
   const int64_t score = details["score"].integer();
-  const Standings standings = students(
-      player, partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now()));
+  const Standings standings = students(player, game.now());
   return {{"campaign_infos", details["campaign_infos"]},
           {"rank_list", standings.list(player, score)},
-          {"self_rank", standings.rank(score)},
-          {"score", score}};
+          {"self_rank", standings.rank(score)}};
 }
 
 // A failed exam can be sat again: nobody has handed anything in.

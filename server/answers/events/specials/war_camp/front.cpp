@@ -4,12 +4,12 @@
 #include "names/ChatTextType.h"
 #include "names/FriendMsgType.h"
 #include "names/mid.h"
+#include "server/answers/activities/ranked.h"
 #include "server/answers/events/specials/war_camp/war.h"
 #include "server/answers/social/chat.h"
 #include "server/crowd.h"
 #include "server/mail.h"
 #include "server/people.h"
-#include "server/standings.h"
 
 // The front: what both camps do by themselves, and how the war ends.
 namespace server::war {
@@ -87,8 +87,8 @@ bool defends(Value& player, Value& details, int city, int64_t now, uint64_t chan
   for (const Value& own : details["team_infos"]) {
     if (team == 0 && own["map_id"].toInt() == city) team = own["team_id"].integer();
   }
-  if (team == 0 || chance % 9 != 0) return false;
-  const int attacker = soldiers / 2 + static_cast<int>(chance / 9 % (soldiers / 2)) + 1;
+  if (team == 0 || chance % 4 != 0) return false;
+  const int attacker = soldiers / 2 + static_cast<int>(chance / 4 % (soldiers / 2)) + 1;
   const int other = vyn::warCamp::otherCamp(campOf(details));
   const vyn::Battle battle = fightOut(player, details, team, vyn::CampaignType::WAR_CAMP_ENEMY,
                                       fightersOf(troopOf(attacker), details, other));
@@ -167,13 +167,9 @@ const Registered<EachSecond> heralds{{[](Value& player, Game& game) {
 
 // -- The end
 
-Standings heroesOfWar(const Value& player, double passed = 1) {
-  return {.seed = firstDay(player),
-          .best = 12'000,
-          .middle = 3'000,
-          .grown = passed,
-          .unit = 5,
-          .lowestLevel = 40};
+Standings heroesOfWar(const Value& player, int64_t now = atEndOfRound) {
+  return inRound(Activities::WarCamp, player, now,
+                 {.best = 12'000, .middle = 3'000, .unit = 5, .lowestLevel = 40});
 }
 
 void payCamps(const Value& details, Value& player) {
@@ -213,10 +209,8 @@ const Registered<RunningActivity> sunsAndMoons{
 
 Value ranking(Game& game, const char* field, int64_t factor) {
   const Value& base = activityDetails(game, Activities::WarCamp)["base_info"];
-  const int64_t own = base[field].integer(), start = firstDay(game.player);
-  const auto days = static_cast<int64_t>(warCampTimeline->ids().size());
-  Standings standings =
-      heroesOfWar(game.player, partPassed(startOfDay(start), startOfDay(start + days), game.now()));
+  const int64_t own = base[field].integer();
+  Standings standings = heroesOfWar(game.player, game.now());
   standings.best *= factor;
   standings.middle *= factor;
   standings.field = field;

@@ -2,6 +2,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/events/specials/war_camp/war.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/formation.h"
 #include "server/veteran.h"
@@ -76,6 +77,8 @@ void revive(Value& player, Value& hero) {
   takeItem(player, vyn::tables::misc->campWarReviveItem, 1);
   hero.set("health", rules::Fresh);
 }
+
+enum { giveCoins = 36945, fellKeeper = 36950 };
 
 }  // namespace
 
@@ -193,6 +196,25 @@ ANSWER(mid::WAR_CAMP_BUY_ITEM) {
   base.set("coin", base["coin"].integer() - price).edit("bought").set(key, bought);
   const Value told = base;
   return Value(told).set("awards", Value::list({grantAny(player, {shop.itemID(row), count})}));
+}
+
+// The developers' command "war_camp_coin NUMBER".
+ANSWER(giveCoins) {
+  requireCommands(player);
+  Value& base = activityDetails(game, Activities::WarCamp).edit("base_info");
+  base.set("coin", std::max<int64_t>(base["coin"].integer() + request["delta"].integer(), 0));
+  return Value::record();
+}
+
+// The developers' command "war_camp_boss CITY CAMP": the city falls to that camp.
+ANSWER(fellKeeper) {
+  requireCommands(player);
+  Value& details = playedDetails(game, Activities::WarCamp);
+  const int city = request["map_id"].toInt(), camp = request["group_id"].toInt();
+  const bool isCamp = camp == WarCampSelectType::LEFT || camp == WarCampSelectType::RIGHT;
+  if (!isCamp || vyn::tables::warCamp->openTime(city) == 0) throw Refusal{notPossible};
+  takeCity(details, city, camp, player, game.now());
+  return Value::record();
 }
 
 // "given war_camp 1": on the third day in that camp, with two teams; one of their heroes has

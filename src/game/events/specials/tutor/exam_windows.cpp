@@ -1,11 +1,11 @@
 #include "base/names/constants.h"
 #include "game/activities/centre/award_list.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/events/specials/tutor/sit_exam.h"
 #include "game/events/specials/tutor/tutor.h"
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/claim_list.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/ShopType.h"
@@ -31,8 +31,7 @@ class TutorSubWindow : public BaseWindow {
     onTap("btn_hard", [this] { enter(TutorMode::HARD); });
     onTap("btn_book", [this] { openBooks(); });
     onTap("btn_shop", [] { openFeature("shop", {{"shop_type", ShopType::TUTOR}}); });
-    onTap("btn_rank",
-          [this] { tutor_.tutorInfo(ifOk([this](const Value& reply) { openRank(reply); })); });
+    onTap("btn_rank", [this] { openRank(); });
     follow(tutor_);
   }
 
@@ -71,18 +70,20 @@ class TutorSubWindow : public BaseWindow {
     }
   }
 
-  void openRank(const Value& reply) {
-    openRankings(*this, {.title = "RANKING_LIST", .window = "tutor_rank"},
-                 {.ranking = [reply](size_t) {
-                   return Ranking{.players = reply["rank_list"],
-                                  .score = "score",
-                                  .scoreTitle = tr("TUTOR_SCORE"),
-                                  .own = {{"rank", reply["self_rank"]}, {"score", reply["score"]}},
-                                  .unranked = "TUTOR_UNRANKED"};
-                 }});
+  void openRank() {
+    const auto ask = [this](const Done& asked) {
+      tutor_.tutorInfo({*this, [this, asked](int code, const Value& reply) {
+                          if (code == error::OK) students_ = reply;
+                          asked(code, reply);
+                        }});
+    };
+    openAskedRanking(*this, "tutor_rank", ask, [this] {
+      return usualRanking(students_, "score", tr("TUTOR_SCORE"), tutor_.score());
+    });
   }
 
   Tutor& tutor_ = model<Tutor>();
+  Value students_;
 };
 WINDOW(TutorSubWindow)
 

@@ -77,13 +77,6 @@ struct ActivityTutorRankTable : ConfigTable {
 };
 TABLE(ActivityTutorRankTable, activityTutorRank)
 
-// What comes with so many passed exams.
-struct ActivityTutorAwardTable : ConfigTable {
-  Column<int> num{this, "num"}, gift{this, "gift"};
-  ActivityTutorAwardTable() { parse("activity_tutor_award"); }
-};
-TABLE(ActivityTutorAwardTable, activityTutorAward)
-
 // The rules of the hall. Exams are records {campaign_id, rent_heroes, challenge_times, resets,
 // star, hard_star}; rent_heroes has by table id how often a hero can still sit in today.
 namespace exams {

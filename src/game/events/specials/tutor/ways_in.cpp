@@ -1,13 +1,14 @@
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
+#include "game/events/common/goals.h"
 #include "game/events/specials/tutor/tutor.h"
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "game/home/restore.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/Activities.h"
 
-// How one gets to Master Orrin's Exams, and back to them after one; and what they bring.
+// How one gets to Master Orrin's Exams, and back to them after one.
 namespace vyn {
 namespace {
 
@@ -16,19 +17,10 @@ void load(Done done) { model<Tutor>().loadInfo(std::move(done)); }
 const Registered<Feature> hall{{.name = "tutor_sub", .load = load}};
 const Registered<Feature> examList{{.name = "tutor_exam", .load = load}};
 
-// -- What passed exams bring, and the books that the desk sells
+// -- The books that the desk sells
 
-AwardSteps steps(const ActivityFacts& facts) {
-  const ActivityTutorAwardTable& table = *tables::activityTutorAward;
+AwardSteps books(const ActivityFacts& facts) {
   AwardSteps steps;
-  for (int id : table.ids()) {
-    steps.push_back({.id = id,
-                     .text = tr("TUTOR_HANDED_IN", table.num(id)),
-                     .gifts = {table.gift(id)},
-                     .progress = facts["handed_in"].integer(),
-                     .target = table.num(id),
-                     .counter = "is_awards." + std::to_string(id)});
-  }
   const auto sell = [&](int id, int book, const char* text, int price) {
     const bool isHeld = facts.owned && facts.owned(book) > 0;
     steps.push_back({.id = id,
@@ -45,12 +37,12 @@ AwardSteps steps(const ActivityFacts& facts) {
 }
 
 const Registered<Activity> examWeek{
-    {.id = Activities::Tutor,
-     .steps = steps,
-     .entries = {{.text = "TUTOR_ENTER_HALL", .feature = "tutor_sub"}},
-     .status = [](const Value& details) {
-       return tr("TUTOR_STATUS", details["handed_in"].integer());
-     }}};
+    withGoals({.id = Activities::Tutor,
+               .steps = books,
+               .entries = {{.text = "TUTOR_ENTER_HALL", .feature = "tutor_sub"}},
+               .status = [](const Value& details) {
+                 return tr("TUTOR_STATUS", details["handed_in"].integer());
+               }})};
 
 // -- After an exam
 

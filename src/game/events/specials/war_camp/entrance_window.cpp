@@ -51,6 +51,12 @@ class WarCampEntranceWindow : public BaseWindow {
               {"score", war_.getScore()},
               {"wins", war_.getWins()},
               {"defended", war_.getDefenseWins().size()}});
+    const Period war = war_.war();
+    const bool isAhead = war.state() == Period::State::Before;
+    countdown("time", isAhead ? war.start : war.end,
+              {.text = isAhead ? "WAR_CAMP_BEGINS" : "WAR_CAMP_ENDS",
+               .style = DurationStyle::Clock,
+               .atZero = AtZero::Clear});
     const bool canJoin = camp == 0 && war_.isJoinDay();
     setShown({{"btn_suns", canJoin},
               {"btn_moons", canJoin},

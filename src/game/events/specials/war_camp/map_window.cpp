@@ -6,6 +6,7 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/skill_row.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -100,7 +101,7 @@ class WarCampMapWindow : public BaseWindow {
                         [this](LayoutHost& cell, const Value& shown) { showTeam(cell, shown); });
     setShown({{"no_team", teams.empty()},
               {"btn_edit", static_cast<bool>(team())},
-              {"btn_revive", fallen() > 0},
+              {"btn_revive", war_.fallenIn(chosen_) > 0},
               {"btn_new", teams.size() < warCamp::mostTeams}});
   }
 
@@ -125,15 +126,8 @@ class WarCampMapWindow : public BaseWindow {
     });
   }
 
-  int64_t fallen() const {
-    const Value& members = team()["partner_ids"];
-    return std::ranges::count_if(members, [this](const Value& hero) {
-      return war_.getHeroStatusByID(hero.integer())["health"].toInt() == warCamp::Fallen;
-    });
-  }
-
   void revive() {
-    const int64_t need = fallen();
+    const int64_t need = war_.fallenIn(chosen_);
     if (selfPlayer().getBackpack().getItemNumByID(tables::misc->campWarReviveItem) < need) {
       return offerHorns();
     }
@@ -164,6 +158,7 @@ class WarCampCityWindow : public BaseWindow {
               {"desc", keepers.campaignDes(keeper)},
               {"buffs", joinText(table_.buffDesc(city_), "\n")}});
     node("figure")->add(makeMonsterFigure(keepers.monsterId(keeper), 1.1f));
+    showSkills(*node("skills"), keepers.skillId(keeper));
     onTap("btn_move", [this] { war_.moveTeam(team_, city_, ifOk([this] { close(); })); });
     onTap("btn_attack", [this] {
       war_.fightBoss(team_, city_, ifOk([](const Value& reply) {

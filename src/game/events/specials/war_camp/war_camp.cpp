@@ -1,5 +1,6 @@
 #include "game/events/specials/war_camp/war_camp.h"
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
@@ -36,6 +37,13 @@ void WarCamp::loadSingleActivity(Done done) {
   ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done), Ask::OnlyOk);
 }
 
+Period WarCamp::war() const {
+  constexpr int64_t day = 86'400;
+  const WarCampTimelineTable& days = *tables::warCampTimeline;
+  const int64_t start = period().start - day;
+  return {start + days.getOpenWarDay() * day, start + days.getEndWarDay() * day};
+}
+
 bool WarCamp::isWarDay() const {
   const WarCampTimelineTable& days = *tables::warCampTimeline;
   return days.isOpenWar(days.rowOf(getDayCount())) == 1;
@@ -49,13 +57,6 @@ bool WarCamp::isJoinDay() const {
 
 const Value& WarCamp::getMapInfoByMapID(int city) const {
   return warCamp::cityOf(mapInfos(), city);
-}
-
-std::vector<Value> WarCamp::getSelfCitys() const {
-  std::vector<Value> own;
-  std::ranges::copy_if(mapInfos(), std::back_inserter(own),
-                       [this](const Value& city) { return city["camp"].toInt() == getCampType(); });
-  return own;
 }
 
 bool WarCamp::isMyCampCity(int city) const {
@@ -97,6 +98,13 @@ std::vector<int> WarCamp::getDieHeros() const {
   return fallen;
 }
 
+int64_t WarCamp::fallenIn(int64_t team) const {
+  const std::vector<int> fallen = getDieHeros();
+  return std::ranges::count_if(getTeamById(team)["partner_ids"], [&fallen](const Value& hero) {
+    return isInTable(fallen, hero.integer());
+  });
+}
+
 bool WarCamp::checkHeroIsSelect(const Hero& hero, int64_t team) const {
   return isTaken(getHeroStatusByID(hero.getHeroID()), team);
 }
@@ -135,12 +143,8 @@ void WarCamp::rebornHero(int64_t hero, Done done) {
 }
 
 void WarCamp::rebornTeam(int64_t team, Done done) {
-  int64_t fallen = 0;
-  for (const Value& hero : getTeamById(team)["partner_ids"]) {
-    fallen += getHeroStatusByID(hero.integer())["health"].toInt() == warCamp::Fallen;
-  }
   ask(mid::WAR_CAMP_REBORN_TEAM, {{"team_id", team}})
-      .spend(tables::misc->campWarReviveItem, fallen)
+      .spend(tables::misc->campWarReviveItem, fallenIn(team))
       .then(std::move(done));
 }
 

@@ -27,6 +27,7 @@ class WarCamp : public EventModel {
     return baseInfo()["defense_wins"];
   }  // the cities, one each
   const Value& getMissionInfo() const { return baseInfo()["missions"]; }
+  Period war() const;  // from its first battle until the flags come down
   bool isWarDay() const;
   bool isJoinDay() const;
 
@@ -36,10 +37,8 @@ class WarCamp : public EventModel {
 
   // -- The map
 
-  static constexpr size_t getMaxCityNum() { return 10; }
   const Value& mapInfos() const { return details()["map_infos"]; }
   const Value& getMapInfoByMapID(int city) const;
-  std::vector<Value> getSelfCitys() const;
   bool isMyCampCity(int city) const;
   bool canAttack(int city) const;
   // The city as it was before the last fight; nothing before any.
@@ -63,6 +62,7 @@ class WarCamp : public EventModel {
   const Value& getHeroStatusByID(int64_t hero) const;
   const Value& getOldHeroStatus(int64_t hero) const;  // as it was before the last fight
   std::vector<int> getDieHeros() const;
+  int64_t fallenIn(int64_t team) const;
   // Whether another team has them.
   bool checkHeroIsSelect(const Hero& hero, int64_t team) const;
   bool checkPetIsSelect(const Pet& pet, int64_t team) const;

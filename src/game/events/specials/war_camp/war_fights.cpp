@@ -1,5 +1,6 @@
 #include "game/events/specials/war_camp/war_fights.h"
 
+#include "base/tables/misc.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/team/select_team_window.h"
@@ -44,6 +45,15 @@ class WarCampSelectTeam : public SelectTeamWindow {
 
   bool checkHeroIsNotUse(const Hero& hero) const override {
     return war_.checkHeroIsSelect(hero, team());
+  }
+  // Who has fallen can be woken here, too.
+  void beforeClickAvatar(const Ref<Hero>& hero) override {
+    if (!checkHeroIsDead(*hero)) return SelectTeamWindow::beforeClickAvatar(hero);
+    if (selfPlayer().getBackpack().getItemNumByID(tables::misc->campWarReviveItem) < 1) {
+      return toast(tr("WAR_CAMP_NO_HORN"));
+    }
+    confirm(tr("WAR_CAMP_REVIVE_ONE", hero->getName()),
+            [this, hero] { war_.rebornHero(hero->getHeroID(), ifOk([this] { showState(); })); });
   }
   bool checkClickNewAvatar(const Hero& hero) const override {
     if (!checkHeroIsNotUse(hero)) return SelectTeamWindow::checkClickNewAvatar(hero);

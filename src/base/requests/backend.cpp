@@ -64,12 +64,12 @@ bool isRefusal(const Value& reply) {
   return !code.isNothing() && code.maybeNumber() != 0;
 }
 
-void showRefusal(const Value& reply) {
+void showRefusal(const Value& reply, bool isTold) {
   if (std::string text = reply["error_msg"].text(); !text.empty()) {
     return prompts().show({.text = text, .onRight = [] { host().restartOrExit(); }});
   }
   const std::string& text = tables::message->getContent(reply["error_code"].integer());
-  if (!text.empty()) prompts().toast(text);
+  if (!text.empty() && !isTold) prompts().toast(text);
 }
 
 void askForNewVersion(bool inStore) {
@@ -244,8 +244,12 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   if (needsRestart_) return;
   if (request.showLoading) loading().remove();
   if (!request.callback) return;
+  const Ref<Object> toastBefore = prompts().shownToast();
   fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
-  if (isRefusal(reply) && !isInBackground(request.mid)) showRefusal(reply);
+  if (!isRefusal(reply) || isInBackground(request.mid)) return;
+  // Who asked may have told the player in words of its own.
+  const Ref<Object> toast = prompts().shownToast();
+  showRefusal(reply, toast && toast != toastBefore);
 }
 
 void Backend::onSilence(const Request& request) {

@@ -27,6 +27,7 @@ class PromptWindows {
   virtual void open(const Prompt& prompt) = 0;
   // A short text that goes by itself.
   virtual void toast(const std::string& text) = 0;
+  virtual Ref<Object> shownToast() const { return {}; }
 };
 
 // Shows prompts one after the other. One that has to wait for another alert, or that a change of
@@ -36,6 +37,7 @@ class Prompts : public Object {
   // One with the same text that still waits for its answer stands for both.
   void show(Prompt prompt);
   void toast(const std::string& text);
+  Ref<Object> shownToast() const { return windows_ ? windows_->shownToast() : Ref<Object>(); }
   void setWindows(std::unique_ptr<PromptWindows> windows) { windows_ = std::move(windows); }
 
  private:

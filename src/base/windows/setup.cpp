@@ -43,6 +43,7 @@ class PromptsOfRequests : public PromptWindows {
     confirm(prompt.text, prompt.onRight, settings);
   }
   void toast(const std::string& text) override { vyn::toast(text); }
+  Ref<Object> shownToast() const override { return WindowManager::get().getWindow("toast"); }
 };
 
 }  // namespace

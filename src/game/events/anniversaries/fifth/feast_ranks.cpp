@@ -23,7 +23,7 @@ void openFeastRanks(BaseWindow& asker, const FeastRanks& ranks) {
   };
   load(asker.ifOk([&asker, ranks, load, ranking] {
     openRankings(asker,
-                 {.title = ranks.title,
+                 {.title = "FIFTH_ANNI_PARTY_TEXT_12",
                   .note = [] { return tr("FIFTH_ANNI_PARTY_RANK_NOTE"); },
                   .load = load,
                   .window = ranks.window},

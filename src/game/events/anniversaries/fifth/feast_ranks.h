@@ -7,7 +7,7 @@ namespace vyn {
 
 // A ranking of A Hundred Presents: who has given most, who has hit hardest.
 struct FeastRanks {
-  std::string title, scoreTitle;  // keys of translations
+  std::string scoreTitle;  // the key of a translation
   std::string window;
   const Request<>& load;  // answers self_rank, and rank_list with the points of each
   std::function<int64_t()> ownPoints;

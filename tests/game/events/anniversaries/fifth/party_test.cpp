@@ -63,6 +63,12 @@ TEST_F(PartyOfPresentsTest, WhoWasQuickerLeavesLessToEarn) {
   EXPECT_EQ(party().getSendPoint(), 30);
 }
 
+TEST_F(PartyOfPresentsTest, ANumberThatNobodyHasIsToldInTheWindowsOwnWords) {
+  play("given event 1232 0, activity_page 1232, fifth_anni_party_main, btn_gift, sources[4]");
+  play("type txt_input 9999999999, btn_search, wait 0.5");
+  EXPECT_EQ(text("toast/message"), tr("FIFTH_ANNI_PARTY_TEXT_27"));
+}
+
 TEST_F(PartyOfPresentsTest, GoalsArePaidOnceAndTheRestComesByMail) {
   play("given event 1232 -6, given generosity 130, activity_page 1232, fifth_anni_party_main");
   ASSERT_GE(party().getCelebrationLev(), 3);

@@ -22,6 +22,8 @@
 namespace vyn {
 namespace {
 
+std::string nameOf(int award) { return tr("ACTIVITY_1232_BOSS_14") + std::to_string(award); }
+
 // "fifth_anni_boss": the uninvited guest, how much of his life all have left him, and the way to
 // fight him.
 class FifthAnniBossMainWindow : public BaseWindow {
@@ -112,8 +114,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openFeastRanks(*this, {.title = "ACTIVITY_1232_BOSS_7",
-                           .scoreTitle = "ACTIVITY_1232_BOSS_20",
+    openFeastRanks(*this, {.scoreTitle = "ACTIVITY_1232_BOSS_20",
                            .window = "fifth_anni_boss_rank",
                            .load = guest_.getRank,
                            .ownPoints = [this] { return guest_.bossPoint(); }});
@@ -126,27 +127,35 @@ class FifthAnniBossMainWindow : public BaseWindow {
       const FifthAnniBossPersonAwardTable& awards = *tables::fifthAnniBossPersonAward;
       std::vector<Claim> claims;
       for (int award : awards.ids()) {
-        claims.push_back({.id = award,
-                          .text = tr("ACTIVITY_1232_BOSS_14", award),
-                          .progress = guest_.bossPoint(),
-                          .target = awards.req(award),
-                          .isClaimed = info()["is_award"][award - 1].toInt() != 0,
-                          .rewards = rewardsOfGift(awards.giftId(award))});
+        claims.push_back(
+            {.id = award,
+             .text = nameOf(award) + ": " + tr("ACTIVITY_1232_BOSS_15", awards.req(award)),
+             .progress = guest_.bossPoint(),
+             .target = awards.req(award),
+             .isClaimed = info()["is_award"][award - 1].toInt() != 0,
+             .rewards = rewardsOfGift(awards.giftId(award))});
       }
       return claims;
     };
-    const auto claimAll = [this] {
-      uninvited::isOneDue(info()) ? guest_.getAllAward() : toast(tr("ACTIVITY_1232_BOSS_11"));
+    const auto showScore = [](LayoutHost& cell, const Claim& row) {
+      cell.setTexts({{"progress", tr("ACTIVITY_1232_BOSS_16", row.progress, row.target)}});
     };
-    openClaims(*this,
-               {.title = "ACTIVITY_1232_BOSS_12",
-                .note = [this] { return tr("ACTIVITY_1232_BOSS_15", guest_.bossPoint()); },
-                .buttons = {{.caption = "ACTIVITY_1232_BOSS_13", .action = claimAll}},
-                .follows = &guest_,
-                .window = "fifth_anni_boss_award"},
-               {.rows = rows, .claim = [this](const Claim& row, const Done& done) {
-                  guest_.getAward(row.id, done);
-                }});
+    const auto claimAll = [this] {
+      guest_.getAllAward(ifOk([] {}, [] { toast(tr("ACTIVITY_1232_BOSS_11")); }));
+    };
+    openClaims(
+        *this,
+        {.title = "ACTIVITY_1232_BOSS_12",
+         .note = [] { return tr("FIFTH_ANNI_BOSS_AWARD_NOTE"); },
+         .buttons = {{.caption = "ACTIVITY_1232_BOSS_13", .action = claimAll}},
+         .follows = &guest_,
+         .window = "fifth_anni_boss_award"},
+        {.rows = rows,
+         .claim = [this](const Claim& row, const Done& done) { guest_.getAward(row.id, done); },
+         .ready = "ACTIVITY_1232_BOSS_17",
+         .notYet = "ACTIVITY_1232_BOSS_18",
+         .claimed = "ACTIVITY_1232_BOSS_19",
+         .decorate = showScore});
   }
 
   FifthAnniversaryModel& guest_ = model<FifthAnniversaryModel>();
@@ -190,7 +199,7 @@ AwardSteps scoreAwards(const ActivityFacts& facts) {
   for (int award : awards.ids()) {
     steps.push_back({.id = uninvited::awardSteps + award,
                      .shop = "fifth_anni_boss",
-                     .text = tr("ACTIVITY_1232_BOSS_14", award),
+                     .text = nameOf(award),
                      .gifts = {awards.giftId(award)},
                      .progress = facts["boss_info"]["point"].integer(),
                      .target = awards.req(award),

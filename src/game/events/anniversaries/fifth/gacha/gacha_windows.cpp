@@ -162,6 +162,7 @@ class FifthAnniGachaWindow : public BaseWindow {
     if (end <= 0) return;
     const bool isMoved = prizes.touch().isTouched() || prizes.scrolled() != driftedTo_;
     stillFor_ = isMoved ? 0 : stillFor_ + step;
+    if (isMoved) way_ = 1;
     driftedTo_ = prizes.scrolled();
     constexpr double pause = 3;
     if (stillFor_ < pause) return;

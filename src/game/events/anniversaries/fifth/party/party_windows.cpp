@@ -99,8 +99,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openFeastRanks(*this, {.title = "FIFTH_ANNI_PARTY_TEXT_12",
-                           .scoreTitle = "FIFTH_ANNI_PARTY_TEXT_14",
+    openFeastRanks(*this, {.scoreTitle = "FIFTH_ANNI_PARTY_TEXT_14",
                            .window = "fifth_anni_party_rank",
                            .load = party_.partyGetSendRankList,
                            .ownPoints = [this] { return party_.getSendPoint(); }});

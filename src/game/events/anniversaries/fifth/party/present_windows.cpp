@@ -68,8 +68,10 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
     }
     setShown({{"people", true}, {"search_container", false}});
     list("people")->show(shown, [this](LayoutHost& cell, const Value& person) {
-      setPlayerInfoContainer(cell, person, {.region = "txt_region", .opensCard = false});
-      cell.onTap(cell, [this, id = person["player_id"].integer()] { choosePresents(*this, id); });
+      const int64_t id = person["player_id"].integer();
+      setPlayerInfoContainer(cell, person, {.opensCard = false});
+      cell.setTexts({{"txt_region", tr("FIFTH_ANNI_PARTY_TEXT_28", getPlayerRegion(id))}});
+      cell.onTap(cell, [this, id] { choosePresents(*this, id); });
     });
     list("people")->scrollTo(0);
   }

@@ -148,9 +148,8 @@ ANSWER(mid::BUY_GOLDFISH_ITEM) {
   const vyn::ActivitySummerGoldfishShopTable& shop = *vyn::tables::activitySummerGoldfishShop;
   const int row = request["id"].toInt();
   const int64_t count = request["num"].integer();
-  if (!shop.has(row) || count < 1 || player["vip"].toInt() < shop.vipLimit(row)) {
-    throw Refusal{notPossible};
-  }
+  const bool isOffered = shop.has(row) && player["vip"].toInt() >= shop.vipLimit(row);
+  if (!isOffered || count < 1 || count > shop.buyLimit(row)) throw Refusal{notPossible};
   Value& pond = activityDetails(game, Activities::Summer).edit("goldfish_info");
   const std::string key = std::to_string(row);
   const int64_t bought = pond["bought"][key].integer() + count;

@@ -41,7 +41,9 @@ TEST_F(SummerTest, NetsCostCrystalsAndGoodsCostPoints) {
   play("shop, goods[1]/buy, ok, wait 1, see_awards");
   EXPECT_EQ(held(silkNet), silk + 1);
   EXPECT_EQ(model<Summer>().points(), 120 - 40);
-  EXPECT_NE(refusalOf(mid::BUY_GOLDFISH_ITEM, {{"id", 1}, {"num", 5}}), 0);
+  for (int64_t tooMany : {int64_t{5}, INT64_MAX}) {
+    EXPECT_NE(refusalOf(mid::BUY_GOLDFISH_ITEM, {{"id", 1}, {"num", tooMany}}), 0);
+  }
 }
 
 TEST_F(SummerTest, BoughtCrystalsBringNets) {

@@ -1,4 +1,5 @@
 #include "game/battle/results/win_rewards.h"
+#include "game/ui/rewards/reward_scroll.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -15,28 +16,10 @@ class BattleAwardItemsWindow : public BaseWindow {
               {"txt_top", labels[1].text()},
               {"txt_bottom", labels[2].text()}});
     onTap("btn_ok", [this] { close(); });
-    showItems(countItems(params["items"]));
+    spreadRewards(*node<ScrollView>("container"), countItems(params["items"]));
   }
 
   void willClose(const Value&) override { events().send({event::ALERT_AWARD_CLOSE, {}}); }
-
- private:
-  // Up to four are spread evenly; more are spaced as four would be.
-  void showItems(const std::vector<Reward>& items) {
-    const Ref<ScrollView> row = node<ScrollView>("container");
-    const auto [width, side] = row->contentSize();
-    const auto seen = static_cast<float>(std::min<size_t>(items.size(), 4));
-    const float gap = (width - side * seen) / (seen + 1);
-    float x = gap;
-    for (int number = 0; const Reward& item : items) {
-      Node& icon = row->add(make<Node>());
-      icon.setName("reward_" + std::to_string(++number));
-      icon.setContentSize({side, side});
-      icon.setPosition(std::exchange(x, x + side + gap), 0);
-      setItemAndAddTips(icon, item.id, item.count);
-    }
-    row->setLength(x);
-  }
 };
 WINDOW(BattleAwardItemsWindow)
 

@@ -2,7 +2,7 @@
 
 #include "base/data/config_table.h"
 #include "base/tables/misc.h"
-#include "game/activities/wishes/wish_tables.h"
+#include "game/events/common/rank_span_table.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
@@ -32,8 +32,10 @@ struct ActivityRedEnvelopeTable : GrabGiftTable {
 TABLE(ActivityRedEnvelopeTable, redEnvelope)
 
 // What it brings to have thrown the most crystals in red letters.
-struct RedPacketsRankAwardTable : RankRewardTable {
-  RedPacketsRankAwardTable() : RankRewardTable("activity_redpackets_rank") {}
+struct RedPacketsRankAwardTable : RankSpanTable {
+  Column<std::vector<int>> itemId{this, "item_id"}, itemNum{this, "item_num"};
+  Column<int> crystal{this, "crystal"};
+  RedPacketsRankAwardTable() { parse("activity_redpackets_rank"); }
 };
 TABLE(RedPacketsRankAwardTable, redPacketsRankAward)
 

@@ -12,20 +12,23 @@ static std::string pictureOf(const GrabGifts& gifts, int kind) {
 }
 
 void showGiftRecord(BaseWindow& asker, GrabGifts& gifts, const Value& gift) {
-  gifts.loadRecord(gift["packet_id"].integer(), asker.ifOk([&asker, gift](const Value& reply) {
-    const Value log = reply["log_list"];
-    const int64_t crystals = gift["money"].integer();
-    const std::string summary =
-        crystals > 0 ? tr("GIFT_RECORD_CRYSTALS", log.size(), gift["total"], crystals)
-                     : tr("GIFT_RECORD", log.size(), gift["total"]);
-    openPeople(asker, {.title = "GIFT_RECORD_TITLE", .note = [summary] { return summary; }},
-               {.people = [log](size_t) { return std::vector<Value>(log.begin(), log.end()); },
-                .note =
-                    [](const Value& grabber) {
-                      return tr("ENVELOPE_RECORD_TIP", grabber["grab_money"].integer());
-                    },
-                .empty = "GIFT_RECORD_EMPTY"});
-  }));
+  gifts.loadRecord(
+      gift["packet_id"].integer(), asker.ifOk([&asker, &gifts, gift](const Value& reply) {
+        const Value log = reply["log_list"];
+        const int64_t crystals = gift["money"].integer();
+        std::string summary = tr("HAVE_RECIEVE", log.size(), gift["total"]);
+        if (crystals > 0) summary = tr("TOTAL_WORD", crystals) + " " + summary;
+        openPeople(asker,
+                   {.title = "GIFT_RECORD_TITLE",
+                    .note = [summary] { return summary; },
+                    .window = gifts.look.record},
+                   {.people = [log](size_t) { return std::vector<Value>(log.begin(), log.end()); },
+                    .note =
+                        [](const Value& grabber) {
+                          return tr("ENVELOPE_RECORD_TIP", grabber["grab_money"].integer());
+                        },
+                    .empty = "GIFT_RECORD_EMPTY"});
+      }));
 }
 
 // -- All gifts
@@ -66,7 +69,7 @@ void GiftsWindow::fillGift(LayoutHost& cell, const Value& gift) {
   cell.picture("picture")->setOpacity(isOver ? 130 : 255);
   cell.setTexts({{"words", gift["content"].text()},
                  {"shares", format("%d/%d", gift["left"].integer(), gift["total"].integer())},
-                 {"act", tr(isOver ? "GIFT_CHECK" : "GIFT_GRAB")}});
+                 {"act", tr(isOver ? gifts_.look.check : "GIFT_GRAB")}});
   cell.setShown({{"got", grabbed.has_value()}});
   if (grabbed) cell.setTexts({{"got", tr("GIFT_GOT", *grabbed)}});
   cell.button("act")->setStyle(isOver ? "plain" : "green");
@@ -130,6 +133,7 @@ void GrabbedGiftWindow::willOpen(const Value& params) {
   picture("closed")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
   setTexts({{"tip", tr(gifts_.look.tip)},
             {"failed_txt", tr(gifts_.look.failed)},
+            {"check_btn", tr(gifts_.look.check)},
             {"close", tr(gifts_.look.goOn)},
             {"reward_num", params["crystal"].integer()}});
   onTap("check_btn", [this, gift] { showGiftRecord(*this, gifts_, gift); });
@@ -138,8 +142,11 @@ void GrabbedGiftWindow::willOpen(const Value& params) {
 
 void GrabbedGiftWindow::playSuccess(const Value& params) {
   const std::string effects = "skeletons/ui_effect/effect_redpacket/";
-  setShown(
-      {{"success_node", false}, {"failed_node", false}, {"check_btn", false}, {"close", false}});
+  setShown({{"success_node", false},
+            {"failed_node", false},
+            {"awards", false},
+            {"check_btn", false},
+            {"close", false}});
   if (const auto shine = createEffect(effects + "effect_redpacket2")) {
     node("shine_pos")->addChild(shine);
     shine->play({}, true);
@@ -168,7 +175,9 @@ void GrabbedGiftWindow::playAward() {
   Node& success = *node("success_node");
   success.setVisible(true);
   success.setScale(0);
-  const auto showRest = [this] { setShown({{"check_btn", true}, {"close", true}}); };
+  const auto showRest = [this] {
+    setShown({{"awards", true}, {"check_btn", true}, {"close", true}});
+  };
   success.run(sequence(delay(0.3), scaleTo(0.15, 1), call([this, showRest] {
                          playSound("coin");
                          const auto burst =

@@ -12,11 +12,12 @@ class GrabGifts : public EventModel {
  public:
   // How its windows look and speak. Texts are keys of translations.
   struct Look {
-    const char *window, *sending, *result;  // windows: for all gifts, for one's own, for a share
-    const char* ground;                     // behind the first
-    const char* picture;                    // of a kind, still closed
+    const char *window, *sending;  // windows: for all gifts, for one's own
+    const char *result, *record;   // for a share, for who has one
+    const char* ground;            // behind the first
+    const char* picture;           // of a kind, still closed
     const char *title, *rules, *tip, *failed, *news;
-    const char* goOn;  // leads back from what was grabbed
+    const char *check, *goOn;  // buttons: to who has it, and back from what was grabbed
   };
   GrabGifts(const GiftEvent& event, const Look& look);
   void onRegister() override;

@@ -102,10 +102,14 @@ class AnserResultWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const std::string& place = tables::activityKiteQuestion->name(params["ans_id"].integer());
     setTexts({{"result_txt", tr("ANSER_FALSE", place)}});
-    onTap("ok", [this, params] {
-      close([params] { vyn::openWindow("grab_kite_result", Value(params).set("revealed", true)); });
-    });
+    onTap("ok", [this] { close(); });
+    won_ = Value(params).set("revealed", true);
   }
+  void didClose(const Value& params) override {
+    if (!params["close_all"]) vyn::openWindow("grab_kite_result", won_);
+  }
+
+  Value won_;
 };
 WINDOW(AnserResultWindow)
 

@@ -1,7 +1,17 @@
 #include "game/activities/wishes/ranked_activity.h"
 #include "game/events/festivals/grab_gifts/gift_event.h"
+#include "game/ui/rewards/item_rows.h"
 
 namespace vyn {
+
+static std::vector<Reward> prizeOfGenerous(int band) {
+  const RedPacketsRankAwardTable& table = *tables::redPacketsRankAward;
+  std::vector<Reward> prize = getFormatItemsByIdNums(table.itemId(band), table.itemNum(band));
+  if (const int crystals = table.crystal(band); crystals > 0) {
+    prize.push_back({CRYSTAL_ICON, crystals});
+  }
+  return prize;
+}
 
 static const Registered<RankedActivity> generous{
     {.id = Activities::RedEnvelope,
@@ -10,6 +20,6 @@ static const Registered<RankedActivity> generous{
      .best = 900,
      .middle = 180,
      .bands = []() -> const Bands& { return tables::redPacketsRankAward->bands; },
-     .prize = [](int band) { return prizeOf(*tables::redPacketsRankAward, band); }}};
+     .prize = prizeOfGenerous}};
 
 }  // namespace vyn

@@ -6,6 +6,7 @@
 #include "game/events/festivals/halloween/element_counter.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/player_look.h"
+#include "game/ui/rewards/reward_scroll.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
@@ -120,7 +121,7 @@ WINDOW(HalloweenAwardWindow)
 // "halloween_award_items": `items`, which the server has handed to the player.
 class HalloweenAwardItemsWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    showRewards(*node("container"), rewardsOf(params["items"]));
+    spreadRewards(*node<ScrollView>("container"), rewardsOf(params["items"]));
   }
 };
 WINDOW(HalloweenAwardItemsWindow)

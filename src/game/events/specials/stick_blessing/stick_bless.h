@@ -1,8 +1,8 @@
 #pragma once
 
-#include "base/data/bands.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/rank_span_table.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
@@ -34,20 +34,10 @@ struct ActivityStickerShopTable : ConfigTable {
 };
 TABLE(ActivityStickerShopTable, activityStickerShop)
 
-// What ranks bring: from the first to the last of a row.
-struct ActivityStickerRankTable : ConfigTable {
+struct ActivityStickerRankTable : RankSpanTable {
   Column<std::vector<int>> getRank{this, "rank"};
   Column<std::vector<int>> getItemIDs{this, "item_id"}, getItemCount{this, "item_num"};
   ActivityStickerRankTable() { parse("activity_sticker_rank"); }
-
- private:
-  static bool readLast(std::string_view cell, int& value) {
-    return readCell(cell.substr(cell.rfind('|') + 1), value);
-  }
-  Column<int> last_{this, "rank", readLast};
-
- public:
-  Bands bands{&last_};
 };
 TABLE(ActivityStickerRankTable, activityStickerRank)
 

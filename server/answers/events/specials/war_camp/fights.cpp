@@ -72,20 +72,25 @@ const Value& targetOf(Game& game, const Value& details, const Value& team, int c
   return cityOf(map, city);
 }
 
-Value finish(Game& game, Value& details, const vyn::Battle& battle, Value record, Value result) {
+// `target` is the city as it was before.
+Value finish(Game& game, Value& details, const vyn::Battle& battle, Value record,
+             const Value& target, const Value& result) {
   const bool hasWon = record["is_win"].toInt() > 0;
-  const int city = record["map_id"].toInt();
+  const int city = target["map_id"].toInt();
   const int type = record["rival"] ? CampaignType::WAR_CAMP_ENEMY : CampaignType::WAR_CAMP;
   Value& base = details.edit("base_info");
   base.set("fight_times", base["fight_times"].integer() + 1);
   if (hasWon) base.set("wins", base["wins"].integer() + 1);
-  const Value report = vyn::writeReport(battle);
-  records.add(game.player, record.set("is_attack", 1).set("kept", {{"report", report}}),
+  const Value told{{"report", vyn::writeReport(battle)},
+                   {"is_boss", !record["rival"]},
+                   {"city", target},
+                   {"result", result}};
+  records.add(game.player, record.set("is_attack", 1).set("map_id", city).set("kept", told),
               game.now());
   countDeed(game.player, {deed::fought, type, city});
   if (hasWon) countDeed(game.player, {deed::fightWon, type, city});
   warOf(game) = details;
-  return {{"report", report}, {"result", result}};
+  return told;
 }
 
 }  // namespace
@@ -198,7 +203,7 @@ ANSWER(mid::WAR_CAMP_FIGHT_BOSS) {
   } else {
     recordOf(details, "map_infos", "map_id", city).set("hp", left);
   }
-  return finish(game, details, battle, {{"is_win", isTaken}, {"map_id", city}},
+  return finish(game, details, battle, {{"is_win", isTaken}}, target,
                 result.set("is_taken", isTaken));
 }
 
@@ -238,8 +243,8 @@ ANSWER(mid::WAR_CAMP_FIGHT_ENEMY) {
   const Value result =
       reward(details, 0, static_cast<double>(felled(battle)) * misc->campWarHeroHonor);
   if (isWon(battle)) details.edit("beaten").edit(key).set(troop, 1);
-  return finish(game, details, battle,
-                {{"is_win", isWon(battle)}, {"map_id", city}, {"rival", soldier(number)}}, result);
+  return finish(game, details, battle, {{"is_win", isWon(battle)}, {"rival", soldier(number)}},
+                target, result);
 }
 
 ANSWER(mid::WAR_CAMP_FIGHT_RECORDS) { return {{"records", records.listed(player)}}; }
@@ -247,7 +252,7 @@ ANSWER(mid::WAR_CAMP_FIGHT_RECORDS) { return {{"records", records.listed(player)
 ANSWER(mid::WAR_CAMP_FIGHT_REPORT) {
   const Value record = records.find(player, "id", request["id"]);
   if (!record) throw Refusal{notPossible};
-  return {{"report", record["kept"]["report"]}, {"is_boss", !record["rival"]}};
+  return record["kept"];
 }
 
 }  // namespace server::war

@@ -128,7 +128,7 @@ void attack(Value& player, Value& details, int camp, int64_t number) {
   if (left <= 0) takeCity(details, city, camp, neighbour(static_cast<int>(chance % 600)), now);
 }
 
-const AsTimePasses goesOn{[](Value& player, int64_t now) {
+void goOn(Value& player, int64_t now) {
   const Value& round = roundOf(player);
   const int64_t last = round["details"]["bout"].integer(), next = now / bout;
   if (last == 0 || last >= next || round["is_over"]) return;
@@ -140,10 +140,12 @@ const AsTimePasses goesOn{[](Value& player, int64_t now) {
   }
   details.set("bout", next);
   player.edit("activities").edit(std::to_string(Activities::WarCamp)).set("details", details);
-}};
+}
+const AsTimePasses campsFightOn{goOn};
 
 // The region hears of a conquest, and so does the camp.
 const Registered<EachSecond> heralds{{[](Value& player, Game& game) {
+  goOn(player, game.now());
   const Value news = roundOf(player)["details"]["news"];
   if (!news || roundOf(player)["is_over"]) return;
   player.edit("activities")

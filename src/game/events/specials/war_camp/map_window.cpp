@@ -8,6 +8,7 @@
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/window.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -37,6 +38,10 @@ class WarCampMapWindow : public BaseWindow {
     onTap("btn_edit", [this] { editWarTeam(team()); });
     onTap("btn_revive", [this] { revive(); });
     onTap("btn_chat", [this] { openWindow("war_camp_chat"); });
+    // A city has been taken.
+    listen(event::ACTIVITY_BROADCAST, *this, [this](const Event& event) {
+      if (event.params()["msg"]["activity_id"].toInt() == war_.activity) war_.getInfos();
+    });
     follow(war_);
   }
   void loadState(Done loaded) override { war_.getInfos(loaded); }
@@ -161,9 +166,8 @@ class WarCampCityWindow : public BaseWindow {
     showSkills(*node("skills"), keepers.skillId(keeper));
     onTap("btn_move", [this] { war_.moveTeam(team_, city_, ifOk([this] { close(); })); });
     onTap("btn_attack", [this] {
-      war_.fightBoss(team_, city_, ifOk([](const Value& reply) {
-                       showWarFight(Value(reply).set("is_boss", true), "war_camp_map");
-                     }));
+      war_.fightBoss(team_, city_,
+                     ifOk([](const Value& reply) { showWarFight(reply, "war_camp_map"); }));
     });
     follow(war_);
   }

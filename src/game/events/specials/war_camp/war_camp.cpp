@@ -151,15 +151,17 @@ void WarCamp::rebornTeam(int64_t team, Done done) {
 // -- Fights
 
 void WarCamp::fight(int mid, const Value& params, Done done) {
-  const Value city = getMapInfoByMapID(params["map_id"].toInt());
-  const Value heroes = details()["partner_infos"];
   ask(mid, params)
-      .onOk([this, city, heroes](const Value& reply) {
-        oldCity_ = city;
+      .onOk([this, heroes = details()["partner_infos"]](const Value& reply) {
         oldHeroes_ = heroes;
-        damageResult_ = reply["result"];
+        keepResult(reply);
       })
       .then(std::move(done));
+}
+
+void WarCamp::keepResult(const Value& reply) {
+  oldCity_ = reply["city"];
+  damageResult_ = reply["result"];
 }
 
 void WarCamp::fightBoss(int64_t team, int city, Done done) {
@@ -173,9 +175,15 @@ void WarCamp::fightEnemy(int64_t team, int city, int enemy, Done done) {
 
 void WarCamp::getReport(int64_t id, Done done) {
   const std::string key = std::to_string(id);
-  if (const Value& known = reports_[key]) return done(error::OK, known);
+  if (const Value& known = reports_[key]) {
+    keepResult(known);
+    return done(error::OK, known);
+  }
   ask(mid::WAR_CAMP_FIGHT_REPORT, {{"id", id}})
-      .onOk([this, key](const Value& reply) { reports_.set(key, reply); })
+      .onOk([this, key](const Value& reply) {
+        reports_.set(key, reply);
+        keepResult(reply);
+      })
       .then(std::move(done));
 }
 

@@ -41,7 +41,7 @@ class WarCamp : public EventModel {
   const Value& getMapInfoByMapID(int city) const;
   bool isMyCampCity(int city) const;
   bool canAttack(int city) const;
-  // The city as it was before the last fight; nothing before any.
+  // The city as it was before the fight; nothing before any.
   const Value& getOldBossMapInfo() const { return oldCity_; }
 
   // -- The teams {team_id, map_id, partner_ids, pet_id}. One that has fallen is gone.
@@ -93,6 +93,7 @@ class WarCamp : public EventModel {
 
  private:
   void fight(int mid, const Value& params, Done done);
+  void keepResult(const Value& reply);
 
   Value oldCity_, oldHeroes_, damageResult_, reports_;
 };

@@ -25,7 +25,8 @@ class WarCampSelectTeam : public SelectTeamWindow {
     noPreset = true;
     const Value& members = params["team"]["partner_ids"];
     for (const Ref<Hero>& hero : roster_) {
-      if (std::ranges::count(members, Value(hero->getHeroID())) > 0) preHeros_.push_back(hero);
+      const bool isMember = std::ranges::count(members, Value(hero->getHeroID())) > 0;
+      if (isMember && !checkHeroIsDead(*hero)) preHeros_.push_back(hero);
     }
     for (const Ref<Pet>& pet : pets_) {
       if (params["team"]["pet_id"] == Value(pet->getPetID())) prePet_ = {pet};

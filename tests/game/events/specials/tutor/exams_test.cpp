@@ -80,6 +80,7 @@ TEST_F(ExamsTest, APassedExamSendsItsHeroesHomeForToday) {
   for (const auto& [hero, uses] : examOnServer(4)["rent_heroes"].fields()) used += uses == Value(0);
   EXPECT_EQ(used, 5);
   EXPECT_GT(selfPlayer().tutorCoin, coins);
+  play("btn_return, until tutor_exam_detail");
 }
 
 TEST_F(ExamsTest, TheServerKnowsWhoMaySitWhere) {

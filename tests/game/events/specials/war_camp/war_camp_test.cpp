@@ -30,6 +30,9 @@ TEST_F(WarCampTest, ARecruitBuildsATeamAndMarchesToWar) {
   sleep(24 * 3600);
   EXPECT_TRUE(war().canAttack(beacon));
   EXPECT_FALSE(war().canAttack(7)) << "the gate opens on the third day";
+  play("city3/container, btn_move, wait 1, city6/container, wait 1, troops[1]/btn_fight");
+  play("fight_out, wait 2, btn_return, until war_camp_map");
+  EXPECT_EQ(war().getFightTimes(), 1);
 }
 
 TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
@@ -49,6 +52,12 @@ TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   EXPECT_TRUE(war().getOldHeroStatus(hero)["hp"].isNothing());
   EXPECT_GT(war().getScore(), 900);
   EXPECT_FALSE(war().canAttack(beacon));
+  // The same fight can be watched again.
+  play(
+      "go_home, activity_page 1399, war_camp_entrance, btn_records, people[1]/act, fight_out, wait "
+      "2");
+  EXPECT_TRUE(isOpen("war_camp_damage_wnd"));
+  play("leave, until war_camp_entrance");
 }
 
 TEST_F(WarCampTest, BothCampsFightOnWhileThePlayerIsAway) {

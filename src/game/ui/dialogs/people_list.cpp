@@ -13,9 +13,11 @@ const Value& recordOf(const Value& person) {
 // A list with its tabs and its search. Rows and requests share it.
 class People : public std::enable_shared_from_this<People> {
  public:
-  explicit People(PeopleList settings) : settings_(std::move(settings)) {}
+  // `prepare` is called once, before the window is filled.
+  explicit People(PeopleList settings, std::function<void(BaseWindow&)> prepare = {})
+      : settings_(std::move(settings)), prepare_(std::move(prepare)) {}
 
-  void show(ReadyWindow& window) {
+  void show(BaseWindow& window) {
     if (window_ != &window) attach(window);
     const Ref<CellList> list = window.list("people");
     list->setEmptyText(tr(settings_.empty));
@@ -26,27 +28,20 @@ class People : public std::enable_shared_from_this<People> {
   }
 
  private:
-  void attach(ReadyWindow& window) {
+  void attach(BaseWindow& window) {
     window_ = &window;
-    const bool hasTabs = !settings_.tabs.empty(), hasSearch = static_cast<bool>(settings_.search);
-    window.setShown({{"pages", hasTabs}, {"typed", hasSearch}, {"search", hasSearch}});
-    if (hasTabs || hasSearch) makeRoomAbove(*window.list("people"));
-    if (hasSearch) {
+    if (prepare_) prepare_(window);
+    if (settings_.search) {
       window.node<EditBox>("typed")->setPlaceholder(tr(settings_.searchHint));
       window.onTap("search", [this] { search(); });
     }
-    if (hasTabs) {
+    if (!settings_.tabs.empty()) {
       std::vector<std::string> titles;
       for (const std::string& key : settings_.tabs) titles.push_back(tr(key));
       window.tabs("pages")->setTabs(titles, [this](size_t tab) { choose(tab); });
       window.tabs("pages")->highlight(0);
     }
     load(0);
-  }
-
-  static void makeRoomAbove(CellList& list) {
-    constexpr float barHeight = 70;
-    list.setContentSize({list.contentSize().width, list.contentSize().height - barHeight});
   }
 
   void choose(size_t tab) {
@@ -84,8 +79,9 @@ class People : public std::enable_shared_from_this<People> {
   }
 
   const PeopleList settings_;
+  const std::function<void(BaseWindow&)> prepare_;
   size_t tab_ = 0;
-  ReadyWindow* window_ = nullptr;
+  BaseWindow* window_ = nullptr;
 };
 
 }  // namespace
@@ -93,9 +89,21 @@ class People : public std::enable_shared_from_this<People> {
 Ref<BaseWindow> openPeople(Object& asker, ReadyFrame frame, PeopleList people) {
   tieTo(Tie(asker), people.people, people.act, people.refusal, people.note, people.load,
         people.search, people.decorate);
-  const auto shown = std::make_shared<People>(std::move(people));
+  const auto makeBar = [hasTabs = !people.tabs.empty(),
+                        hasSearch = people.search != nullptr](BaseWindow& window) {
+    constexpr float barHeight = 70;
+    window.setShown({{"pages", hasTabs}, {"typed", hasSearch}, {"search", hasSearch}});
+    CellList& list = *window.list("people");
+    const Size size = list.contentSize();
+    if (hasTabs || hasSearch) list.setContentSize({size.width, size.height - barHeight});
+  };
+  const auto shown = std::make_shared<People>(std::move(people), makeBar);
   return openReady(asker, std::move(frame), "people_list", "people",
                    [shown](ReadyWindow& window) { shown->show(window); });
+}
+
+std::function<void()> showPeople(BaseWindow& window, PeopleList people) {
+  return [&window, shown = std::make_shared<People>(std::move(people))] { shown->show(window); };
 }
 
 }  // namespace vyn

@@ -49,6 +49,19 @@ TEST_F(NewTermTest, EachGiftIsTakenOnceAndOnlyWhenItsTargetIsReached) {
   }
 }
 
+TEST_F(NewTermTest, TheRoundEndsWithPrizesAndWithWhatWasNotTaken) {
+  play("given new_term 1090, activity_page 1361, sleep 8d, wait 2");
+  int gifts = 0, prizes = 0;
+  for (const Value& mail : player()["mails"]) {
+    if (mail["title"].text() != "First Bell of Term") continue;
+    // At this little charm, only the prize for the rank has these pieces.
+    const bool isPrize = toJson(mail).find("50020008") != std::string::npos;
+    ++(isPrize ? prizes : gifts);
+  }
+  EXPECT_EQ(prizes, 1) << "for ties, and none for charm";
+  EXPECT_GE(gifts, 6 + 2 + 3) << "for ties, charm and presents";
+}
+
 TEST_F(NewTermTest, WhatNobodyHasCanNeitherBeMadeNorGiven) {
   keep(wax, 1);
   keep(candle, 0);

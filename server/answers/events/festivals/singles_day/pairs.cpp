@@ -1,0 +1,477 @@
+#include "base/text/format.h"
+#include "engine/core/random.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/battle/rules/battle_table.h"
+#include "game/battle/rules/fighter_record.h"
+#include "game/events/festivals/singles_day/single_day.h"
+#include "game/events/festivals/singles_day/single_day_tables.h"
+#include "names/CampaignType.h"
+#include "names/NoticeType.h"
+#include "server/answers/activities/ranked.h"
+#include "server/answers/guild/lending.h"
+#include "server/answers/social/friends.h"
+#include "server/deeds.h"
+#include "server/fights.h"
+#include "server/veteran.h"
+
+// Two by Two. The details are those of the client's SingleDay, and two lists of ids: `asked`, whom
+// the player has asked to be a companion, and `asks`, who asks the player. What the others do is
+// planned as errands.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::CampaignType, vyn::mid, vyn::SingleDay;
+using Missions = vyn::ActivitySingleMissionTable;
+namespace letters = vyn::letters;
+
+constexpr int event = Activities::SingleDay;
+constexpr size_t mostAsked = 5, mostAsking = 8;
+const vyn::ActivitySingleTable& days() { return *vyn::tables::activitySingle; }
+
+Value& pairDetails(Game& game) { return playedDetails(game, event); }
+Value& baseOf(Value& details) { return details.edit("self_base_info"); }
+bool hasFellow(const Value& details) {
+  return details["self_base_info"]["fellow_id"].integer() != 0;
+}
+
+void tell(Game& game, SingleDay::News news) {
+  pushNotice(game, vyn::NoticeType::SINGLE_DAY, {{"type", int{news}}});
+}
+
+int minutes(int least, int most) { return engine::dice().whole(least, most) * 60; }
+
+// -- The letters
+
+Value newDay(int day) {
+  const std::vector<Value> closed(static_cast<size_t>(letters::lettersOn(day)),
+                                  Value{{"is_open", 0}, {"task_id", 0}, {"count", 0}});
+  return {{"award_status", int{letters::NotYet}}, {"missions", closed}};
+}
+
+// Days on which all was done stay as they are.
+void closeOpenDays(Value& details) {
+  Value own = Value::list(), their = Value::list();
+  for (int day = 1; day <= days().days(); ++day) {
+    const Value& before = details["self_daily_infos"][day - 1];
+    const bool isDone = before["award_status"].toInt() != letters::NotYet;
+    own.add(isDone ? before : newDay(day));
+    their.add(isDone ? details["fellow_daily_infos"][day - 1] : newDay(day));
+  }
+  details.set("self_daily_infos", own).set("fellow_daily_infos", their);
+}
+
+void judgeDays(Value& details) {
+  for (int day = 1; day <= days().days(); ++day) {
+    const std::string place = vyn::format("self_daily_infos.%d.award_status", day);
+    if (vyn::fieldAt(details, place).toInt() != letters::NotYet) continue;
+    bool isDone = true;
+    for (int letter = 1; letter <= letters::lettersOn(day); ++letter) {
+      isDone = isDone && letters::isDoneByBoth(details, day, letter);
+    }
+    if (isDone) vyn::setField(details, place, int{letters::Ready});
+  }
+}
+
+// The letter in which this task stands.
+struct Letter {
+  int day = 0, number = 0;
+  std::string of(const char* side) const { return letters::placeOf(side, day, number); }
+};
+Letter letterWith(int task) {
+  for (int day = 1; day <= days().days(); ++day) {
+    for (int letter = 1; letter <= letters::lettersOn(day); ++letter) {
+      if (std::ranges::count(letters::tasksOf(day, letter), task) > 0) return {day, letter};
+    }
+  }
+  throw Refusal{notPossible};
+}
+
+void addToShare(Value& details, const char* side, const Letter& letter, int64_t count) {
+  const std::string place = letter.of(side);
+  const int most = letters::needed(vyn::fieldAt(details, place + ".task_id").toInt());
+  const int64_t before = vyn::fieldAt(details, place + ".count").integer();
+  vyn::setField(details, place + ".count", std::min<int64_t>(before + count, most));
+  judgeDays(details);
+}
+
+// The companion takes a while for it.
+void shareOut(Game& game, const Letter& letter, int own, int their) {
+  Value& details = pairDetails(game);
+  vyn::setField(details, letter.of("self") + ".task_id", own);
+  vyn::setField(details, letter.of("fellow") + ".task_id", their);
+  plan(game.player, "pair_share", game.now() + minutes(5, 150),
+       {{"player_id", details["self_base_info"]["fellow_id"]}, {"task", their}});
+}
+
+// Each deed counts for all the tasks that the player has taken and not done yet.
+const Registered<DeedListener> sharedTasks{{[](Value& player, const Deed& deed) {
+  const Value& round = player["activities"][std::to_string(event)];
+  if (!round || round["is_over"] || !hasFellow(round["details"])) return;
+  Value details = round["details"];
+  const Value before = details;
+  for (int day = 1; day <= days().days(); ++day) {
+    for (int number = 1; number <= letters::lettersOn(day); ++number) {
+      const Letter letter{day, number};
+      const int task = vyn::fieldAt(details, letter.of("self") + ".task_id").toInt();
+      const Missions& missions = *vyn::tables::activitySingleMission;
+      if (task == 0 || missions.type(task) != Missions::Deed || missions.deed(task) != deed.name) {
+        continue;
+      }
+      addToShare(details, "self", letter, deed.count);
+    }
+  }
+  if (details != before) {
+    player.edit("activities").edit(std::to_string(event)).set("details", details);
+  }
+}}};
+
+// -- Companions
+
+void sitDown(Game& game, const Value& id) {
+  const Value person = personOf(game.player, id, game.now());
+  Value& details = pairDetails(game);
+  closeOpenDays(details);
+  details.set("fellow_base_info", person).set("asked", Value::list()).set("asks", Value::list());
+  baseOf(details)
+      .set("fellow_id", person["player_id"])
+      .set("has_new_apply", 0)
+      .set("remove_apply", int{SingleDay::None})
+      .set("last_fellow",
+           {{"player_id", person["player_id"]}, {"player_name", person["player_name"]}});
+  // One in six wants to sit elsewhere after a day or two.
+  if (engine::dice().whole(1, 6) == 1) {
+    plan(game.player, "pair_tires", game.now() + minutes(1440, 2880), {{"player_id", id}});
+  }
+}
+
+void getUp(Value& details) {
+  baseOf(details).set("fellow_id", 0).set("remove_apply", int{SingleDay::None});
+  details.remove("fellow_base_info");
+  closeOpenDays(details);
+}
+
+bool isWithFellow(Game& game, const Value& plan) {
+  return isActivityPlayed(game, event) &&
+         pairDetails(game)["self_base_info"]["fellow_id"] == plan["player_id"];
+}
+
+void requireRemoval(const Value& details, SingleDay::Removal asked) {
+  if (!hasFellow(details) || details["self_base_info"]["remove_apply"].toInt() != asked) {
+    throw Refusal{notPossible};
+  }
+}
+
+// -- What the others do
+
+const Registered<Errand> answersPlayer{
+    {"pair_answer", [](Value&, Game& game, const Value& plan) {
+       if (!isActivityPlayed(game, event)) return;
+       Value& details = pairDetails(game);
+       if (!removeFrom(details.edit("asked"), plan["player_id"].integer())) return;
+       const bool agrees = engine::dice().whole(1, 4) > 1;
+       if (agrees) sitDown(game, plan["player_id"]);
+       tell(game, agrees ? SingleDay::Accepted : SingleDay::Refused);
+     }}};
+
+const Registered<Errand> asksPlayer{{"pair_asks", [](Value&, Game& game, const Value& plan) {
+                                       if (!isActivityPlayed(game, event)) return;
+                                       Value& details = pairDetails(game);
+                                       const Value& id = plan["player_id"];
+                                       if (hasFellow(details) || holds(details["asks"], id) ||
+                                           holds(details["asked"], id) ||
+                                           details["asks"].size() >= mostAsking) {
+                                         return;
+                                       }
+                                       details.edit("asks").add(id);
+                                       baseOf(details).set("has_new_apply", 1);
+                                       tell(game, SingleDay::NewApply);
+                                     }}};
+
+const Registered<Errand> doesShare{
+    {"pair_share", [](Value&, Game& game, const Value& plan) {
+       if (!isWithFellow(game, plan)) return;
+       const int task = plan["task"].toInt();
+       const Letter letter = letterWith(task);
+       Value& details = pairDetails(game);
+       if (vyn::fieldAt(details, letter.of("fellow") + ".task_id").toInt() != task) return;
+       addToShare(details, "fellow", letter, letters::needed(task));
+       tell(game, SingleDay::ShareDone);
+     }}};
+
+const Registered<Errand> thinksOfParting{
+    {"pair_parts", [](Value&, Game& game, const Value& plan) {
+       if (!isWithFellow(game, plan)) return;
+       Value& details = pairDetails(game);
+       if (details["self_base_info"]["remove_apply"].toInt() != SingleDay::AskedByPlayer) return;
+       const bool agrees = engine::dice().whole(1, 5) > 1;
+       agrees ? getUp(details) : (void)baseOf(details).set("remove_apply", int{SingleDay::None});
+       tell(game, agrees ? SingleDay::Parted : SingleDay::StaysTogether);
+     }}};
+
+const Registered<Errand> tiresOfIt{
+    {"pair_tires", [](Value&, Game& game, const Value& plan) {
+       if (!isWithFellow(game, plan)) return;
+       Value& details = pairDetails(game);
+       if (details["self_base_info"]["remove_apply"].toInt() != SingleDay::None) return;
+       baseOf(details).set("remove_apply", int{SingleDay::AskedByFellow});
+       tell(game, SingleDay::AsksToPart);
+     }}};
+
+void letSomebodyAsk(Game& game) {
+  const Value somebody = neighbour(engine::dice().whole(0, knownNeighbours - 1));
+  plan(game.player, "pair_asks", game.now() + minutes(3, 20),
+       {{"player_id", somebody["player_id"]}});
+}
+
+// -- The round
+
+Standings closest(const Value& player, int64_t now) {
+  return inRound(event, player, now, {.best = 280, .middle = 150, .unit = 10, .field = "privity"});
+}
+
+void payRank(const Value& details, Value& player) {
+  constexpr int lastPaid = 30, prize = 90'183'011;
+  player.set("last_fellow", details["self_base_info"]["last_fellow"]);
+  const int rank = closest(player, atEndOfRound).rank(letters::privity(details));
+  if (rank == 0 || rank > lastPaid) return;
+  Mail letter{.title = "Two by Two"};
+  for (const Gift& gift : unwrapGift(player, prize)) letter.add(gift);
+  sendRankPrize(player, "event", rank, letter);
+}
+
+const Registered<RunningActivity> week{{.id = event,
+                                        .begin = [](const Value& player, Game& game) -> Value {
+                                          letSomebodyAsk(game);
+                                          Value details{{"self_base_info",
+                                                         {{"fellow_id", 0},
+                                                          {"has_new_apply", 0},
+                                                          {"remove_apply", int{SingleDay::None}},
+                                                          {"last_fellow", player["last_fellow"]}}},
+                                                        {"asked", Value::list()},
+                                                        {"asks", Value::list()}};
+                                          closeOpenDays(details);
+                                          return details;
+                                        },
+                                        .newDay =
+                                            [](Value& details, const Value&, Game& game) {
+                                              if (!hasFellow(details)) letSomebodyAsk(game);
+                                            },
+                                        .tell =
+                                            [](Value& details, const Value&, Game&) {
+                                              for (const char* kept : {"asked", "asks"})
+                                                details.remove(kept);
+                                            },
+                                        .end = payRank}};
+
+Value marked(Value people, const Value& details) {
+  Value list = Value::list();
+  for (Value person : people) {
+    list.add(person.set("is_applied", holds(details["asked"], person["player_id"]) ? 1 : 0));
+  }
+  return {{"list", list}};
+}
+
+void requireAlone(const Value& details) {
+  if (hasFellow(details)) throw Refusal{notPossible};
+}
+
+}  // namespace
+
+// -- Finding somebody
+
+ANSWER(mid::SINGLE_DAY_RECOMMEND_FELLOWS) {
+  const Value details = pairDetails(game);
+  std::vector<Value> ids;
+  for (int number = 0; number < knownNeighbours; ++number) {
+    const Value id = neighbour(number)["player_id"];
+    if (personOf(player, id, game.now())["is_online"].toInt() == 1) ids.push_back(id);
+  }
+  return marked(peopleOf(player, engine::dice().draw(ids, 12), game.now()), details);
+}
+
+ANSWER(mid::SINGLE_DAY_SEARCH_PLAYERS) {
+  const Value details = pairDetails(game);
+  return marked(findPeople(player, request["msg"].text(), game.now()), details);
+}
+
+// Whoever is away doesn't answer.
+ANSWER(mid::SINGLE_DAY_APPLY_FELLOW) {
+  const Value person = personOf(player, request["player_id"], game.now());
+  Value& details = pairDetails(game);
+  requireAlone(details);
+  if (holds(details["asked"], person["player_id"]) || details["asked"].size() >= mostAsked) {
+    throw Refusal{notPossible};
+  }
+  details.edit("asked").add(person["player_id"]);
+  if (person["is_online"].toInt() == 1) {
+    plan(player, "pair_answer", game.now() + minutes(1, 6), {{"player_id", person["player_id"]}});
+  }
+  return Value::record();
+}
+
+ANSWER(mid::SINGLE_DAY_CANCEL_APPLY) {
+  if (!removeFrom(pairDetails(game).edit("asked"), request["player_id"].integer())) {
+    throw Refusal{notPossible};
+  }
+  return Value::record();
+}
+
+ANSWER(mid::SINGLE_DAY_GET_APPLY_LIST) {
+  Value& details = pairDetails(game);
+  baseOf(details).set("has_new_apply", 0);
+  return {{"send_list", peopleOf(player, details["asked"], game.now())},
+          {"receive_list", peopleOf(player, details["asks"], game.now())}};
+}
+
+ANSWER(mid::SINGLE_DAY_ACCEPT_FELLOW) {
+  const Value details = pairDetails(game);
+  requireAlone(details);
+  if (!holds(details["asks"], request["player_id"])) throw Refusal{notPossible};
+  sitDown(game, request["player_id"]);
+  return Value::record();
+}
+
+// Who has sat beside the player before needs no second question.
+ANSWER(mid::SINGLE_DAY_ADD_PARTENER) {
+  const Value details = pairDetails(game);
+  requireAlone(details);
+  const Value& last = details["self_base_info"]["last_fellow"]["player_id"];
+  if (!last || request["player_id"] != last) throw Refusal{notPossible};
+  sitDown(game, last);
+  return Value::record();
+}
+
+// -- Parting
+
+// One in four takes hours to answer.
+ANSWER(mid::SINGLE_DAY_REMOVE_FELLOW) {
+  Value& details = pairDetails(game);
+  requireRemoval(details, SingleDay::None);
+  baseOf(details).set("remove_apply", int{SingleDay::AskedByPlayer}).set("remove_time", game.now());
+  const bool isSlow = engine::dice().whole(1, 4) == 1;
+  plan(player, "pair_parts", game.now() + (isSlow ? minutes(240, 480) : minutes(3, 30)),
+       {{"player_id", details["self_base_info"]["fellow_id"]}});
+  return Value::record();
+}
+
+ANSWER(mid::SINGLE_DAY_ACCEPT_REMOVE) {
+  Value& details = pairDetails(game);
+  requireRemoval(details, SingleDay::AskedByFellow);
+  getUp(details);
+  return Value::record();
+}
+
+ANSWER(mid::SINGLE_DAY_DENY_REMOVE) {
+  Value& details = pairDetails(game);
+  requireRemoval(details, SingleDay::AskedByFellow);
+  baseOf(details).set("remove_apply", int{SingleDay::None});
+  return Value::record();
+}
+
+ANSWER(mid::SINGLE_DAY_FORCE_DELETE_PARTENER) {
+  Value& details = pairDetails(game);
+  requireRemoval(details, SingleDay::AskedByPlayer);
+  const int64_t asked = details["self_base_info"]["remove_time"].integer();
+  if (game.now() < asked + SingleDay::secondsOfSilence) throw Refusal{notPossible};
+  getUp(details);
+  return Value::record();
+}
+
+// -- The letters
+
+// One without a choice is for both at once.
+ANSWER(mid::SINGLE_DAY_OPEN_MISSION) {
+  Value& details = pairDetails(game);
+  const Letter letter{request["day"].toInt(), request["index"].toInt()};
+  const std::vector<int> tasks = letters::tasksOf(letter.day, letter.number);
+  const std::string place = letter.of("self") + ".is_open";
+  if (!hasFellow(details) || letter.day > details["day"].toInt() || tasks.empty() ||
+      vyn::fieldAt(details, place).toInt() != 0) {
+    throw Refusal{notPossible};
+  }
+  vyn::setField(details, place, 1);
+  if (tasks.size() == 1) shareOut(game, letter, tasks[0], tasks[0]);
+  return Value::record();
+}
+
+ANSWER(mid::SINGLE_DAY_SELECT_TASK) {
+  const int task = request["mission_id"].toInt();
+  const Letter letter = letterWith(task);
+  const Value own = vyn::fieldAt(pairDetails(game), letter.of("self"));
+  const std::vector<int> tasks = letters::tasksOf(letter.day, letter.number);
+  if (own["is_open"].toInt() == 0 || own["task_id"].toInt() != 0 || tasks.size() != 2) {
+    throw Refusal{notPossible};
+  }
+  shareOut(game, letter, task, task == tasks[0] ? tasks[1] : tasks[0]);
+  return Value::record();
+}
+
+ANSWER(mid::SINGLE_DAY_START_FIGHT) {
+  const int task = request["mission_id"].toInt();
+  const Value share = vyn::fieldAt(pairDetails(game), letterWith(task).of("self"));
+  if (vyn::tables::activitySingleMission->type(task) != Missions::Boss ||
+      share["task_id"].toInt() != task || letters::isDone(share)) {
+    throw Refusal{notPossible};
+  }
+  beginFight(game, {.campaignType = CampaignType::SINGLE_DAY,
+                    .stage = task,
+                    .team = request,
+                    .rules = {.allowsRent = true}});
+  payRent(player, request);
+  return Value::record();
+}
+
+// Nobody can take more from the Lonely Heart than the life that it has. If the companions have
+// parted meanwhile, the harm counts for nothing.
+ANSWER(mid::SINGLE_DAY_FIGHT_RESULT) {
+  const int task = request["mission_id"].toInt();
+  const int64_t told = request["total_damage"].integer();
+  if (told < 0) throw Refusal{falseResult};
+  const Letter letter = letterWith(task);
+  begunDetails(game, event);
+  settleFight(player, endFight(player, CampaignType::SINGLE_DAY, task), 1);
+  const int battle = vyn::tables::activitySingleMission->battleId(task);
+  const int heart = vyn::nth(vyn::tables::battle->fight1(battle), 1);
+  const auto life = static_cast<int64_t>(vyn::monsterRecord(heart).getHpLimit(false));
+  Value& details = begunDetails(game, event);
+  const std::string place = letter.of("self");
+  if (vyn::fieldAt(details, place + ".task_id").toInt() == task) {
+    addToShare(details, "self", letter, std::min(told, life));
+  }
+  return {{"total_damage", vyn::fieldAt(details, place + ".count")}};
+}
+
+// Nobody is in this ranking alone.
+ANSWER(mid::SINGLE_DAY_RANK_INFO) {
+  const Value& details = activityDetails(game, event);
+  const int own = letters::privity(details);
+  const Standings ranking = closest(player, game.now());
+  Value list = Value::list();
+  for (Value pair : ranking.list(player, own)) {
+    const bool isOwn = pair["player_id"] == player["player_id"];
+    const uint64_t other = mixed(event, static_cast<uint64_t>(pair["player_id"].integer()));
+    list.add(
+        pair.set("fellow_name", isOwn ? details["self_base_info"]["last_fellow"]["player_name"]
+                                      : neighbour(static_cast<int>(other % 400))["player_name"]));
+  }
+  return {{"rank_list", list}, {"self_rank", ranking.rank(own)}};
+}
+
+// "given fellow 3": neighbour 3 sits beside the player, and the first day's letters lie open.
+PREPARATION(fellow) {
+  if (hasFellow(pairDetails(game))) return;
+  sitDown(game, neighbour(words[0].toInt())["player_id"]);
+  for (int letter = 1; letter <= letters::lettersOn(1); ++letter) {
+    vyn::setField(pairDetails(game), letters::placeOf("self", 1, letter) + ".is_open", 1);
+  }
+  shareOut(game, {1, 2}, letters::tasksOf(1, 2)[1], letters::tasksOf(1, 2)[0]);
+  shareOut(game, {1, 3}, letters::tasksOf(1, 3)[0], letters::tasksOf(1, 3)[0]);
+}
+// "given asks_for_pair 5": neighbour 5 asks the player.
+PREPARATION(asks_for_pair) {
+  Value& details = pairDetails(game);
+  details.edit("asks").add(neighbour(words[0].toInt())["player_id"]);
+  baseOf(details).set("has_new_apply", 1);
+}
+
+}  // namespace server

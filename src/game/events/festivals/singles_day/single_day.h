@@ -1,0 +1,93 @@
+#pragma once
+
+#include "base/requests/request.h"
+#include "game/activities/centre/event_model.h"
+#include "names/Activities.h"
+#include "names/mid.h"
+
+// Two by Two. Two players are companions for the event's days, and share what its letters ask for.
+namespace vyn {
+
+// What both sides know of the letters. The details hold, for the player (self_) and the companion
+// (fellow_), an entry of daily_infos for each day: {award_status, missions}, with a mission
+// {is_open, task_id, count} for each letter.
+namespace letters {
+
+enum Award { NotYet, Ready, Taken };
+
+// Days and letters count from 1. The tasks of a letter: two to choose from, or one for both.
+std::vector<int> tasksOf(int day, int letter);
+int lettersOn(int day);
+// Where the details keep a share in a letter: of "self" or of the "fellow".
+std::string placeOf(const char* side, int day, int letter);
+int needed(int task);
+bool isDone(const Value& share);
+bool isDoneByBoth(const Value& details, int day, int letter);
+int privity(const Value& details);  // what all letters have brought so far
+
+}  // namespace letters
+
+// self_base_info holds fellow_id, has_new_apply, remove_apply with remove_time, and last_fellow;
+// fellow_base_info is the companion's record, and is there only while there is one.
+class SingleDay : public EventModel {
+ public:
+  SingleDay() : EventModel(Activities::SingleDay) {}
+
+  enum Removal { None, AskedByPlayer, AskedByFellow };
+  // A companion who stays silent for so long can be left without an answer.
+  static constexpr int64_t secondsOfSilence = 3600;
+  // What a notice tells of.
+  enum News { NewApply = 1, Accepted, Refused, ShareDone, AsksToPart, Parted, StaysTogether };
+
+  Detail<int> day{*this, "day", 1};
+  Detail<int64_t> fellowID{*this, "self_base_info.fellow_id"};
+  Detail<int> removeApply{*this, "self_base_info.remove_apply"};
+  Detail<int64_t> removeTime{*this, "self_base_info.remove_time"};
+  Detail<bool> isApplyRedMarkShow{*this, "self_base_info.has_new_apply"};
+  const Value& fellow() const { return details()["fellow_base_info"]; }
+  const Value& lastFellow() const { return details()["self_base_info"]["last_fellow"]; }
+
+  // -- Finding somebody. Suggestions and searches answer a `list`.
+
+  Request<> getRecommendFellows{*this, mid::SINGLE_DAY_RECOMMEND_FELLOWS, {}};
+  Request<std::string> searchPlayers{*this, mid::SINGLE_DAY_SEARCH_PLAYERS, {"msg"}};
+  Request<Value> applyFellow{*this, mid::SINGLE_DAY_APPLY_FELLOW, {"player_id"}};
+  Request<Value> cancelApply{*this, mid::SINGLE_DAY_CANCEL_APPLY, {"player_id"}};
+  // Also turns the mark of new applications off.
+  Request<> getApplyList{
+      *this, mid::SINGLE_DAY_GET_APPLY_LIST, {}, [this](const Value& reply) { applyList = reply; }};
+  Value applyList = Value::record();  // those who were asked: send_list; who ask: receive_list
+  Request<Value> acceptFellow{*this, mid::SINGLE_DAY_ACCEPT_FELLOW, {"player_id"}};
+  Request<Value> addPartener{*this, mid::SINGLE_DAY_ADD_PARTENER, {"player_id"}};  // the last one
+
+  // -- Parting
+
+  Request<> removeFellow{*this, mid::SINGLE_DAY_REMOVE_FELLOW, {}};
+  Request<> acceptRemove{*this, mid::SINGLE_DAY_ACCEPT_REMOVE, {}};
+  Request<> denyRemove{*this, mid::SINGLE_DAY_DENY_REMOVE, {}};
+  Request<> forceDeletePartener{*this, mid::SINGLE_DAY_FORCE_DELETE_PARTENER, {}};
+
+  // -- The letters
+
+  Request<int, int> openMission{*this, mid::SINGLE_DAY_OPEN_MISSION, {"day", "index"}};
+  Request<int> selectTask{*this, mid::SINGLE_DAY_SELECT_TASK, {"mission_id"}};
+  // With the team, and then with the end, of a fight for the letter `mission_id`.
+  void startFight(const Value& team, Done done) {
+    ask(mid::SINGLE_DAY_START_FIGHT, team).then(std::move(done));
+  }
+  void fightResult(const Value& record, Done done) {
+    ask(mid::SINGLE_DAY_FIGHT_RESULT, record).then(std::move(done));
+  }
+  Request<> getRankInfo{*this, mid::SINGLE_DAY_RANK_INFO, {}};
+
+  // The companion as this device remembers it, so that a parting is noticed that came meanwhile.
+  struct Remembered {
+    int64_t fellowID;
+    std::string fellowName;
+    int removeApply;
+  };
+  Remembered remembered() const;
+  void refreshStateInfo() const;
+};
+
+}  // namespace vyn

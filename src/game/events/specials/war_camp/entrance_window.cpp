@@ -64,7 +64,7 @@ class WarCampEntranceWindow : public BaseWindow {
               {"moons_own", camp == WarCampSelectType::RIGHT},
               {"member", camp != 0},
               {"stranger", camp == 0},
-              {"missions_mark", isOneReady(stepsOf(war_.activity, "war_camp_missions"))}});
+              {"missions_mark", isOneReady(stepsOf(war_.activity))}});
     if (!canJoin) setTexts({{"stranger", tr("WAR_CAMP_TOO_LATE")}});
   }
 
@@ -79,7 +79,7 @@ class WarCampEntranceWindow : public BaseWindow {
   void openMissions() {
     openClaims(*this,
                {.title = "WAR_CAMP_MISSIONS", .follows = &war_, .window = "war_camp_missions"},
-               {.rows = [this] { return claimsOf(war_.activity, "war_camp_missions"); },
+               {.rows = [this] { return claimsOf(war_.activity, ""); },
                 .claim = [this](const Claim& row, Done done) { war_.claim(row.id, done); },
                 .readyFirst = true});
   }

@@ -31,7 +31,10 @@ class WarCampMapWindow : public BaseWindow {
     addTopSidebar(
         *this, {.rule = "WAR_CAMP_RULE",
                 .ruleTitle = "WAR_CAMP_TITLE",
-                .money = {{.type = tables::misc->campWarReviveItem, .isAdd = true, .add = [this] {
+                .money = {{.type = 0,
+                           .icon = "windows/war_camp/coin.png",
+                           .amount = [this] { return war_.coins(); }},
+                          {.type = tables::misc->campWarReviveItem, .isAdd = true, .add = [this] {
                              offerHorns();
                            }}}});
     onTap("btn_new", [] { editWarTeam(); });
@@ -113,7 +116,9 @@ class WarCampMapWindow : public BaseWindow {
   void showTeam(LayoutHost& cell, const Value& shown) {
     const int64_t id = shown["team_id"].integer();
     cell.setTexts({{"place", table_.name(shown["map_id"].integer())}});
-    cell.setShown({{"chosen", id == chosen_}});
+    cell.setShown({{"chosen", id == chosen_}, {"dissolve", id == chosen_}});
+    cell.onTap("dissolve",
+               [this, id] { confirm(tr("WAR_CAMP_DISSOLVE"), [this, id] { war_.delTeam(id); }); });
     const Value& members = shown["partner_ids"];
     for (size_t place = 0; place < warCamp::mostHeroes; ++place) {
       const std::string number = std::to_string(place + 1);

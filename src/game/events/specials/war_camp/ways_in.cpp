@@ -25,7 +25,6 @@ AwardSteps missions(const ActivityFacts& facts) {
     const Value& count = facts["base_info"][table.count(id)];
     const int64_t reached = count.isList() ? std::ssize(count.items()) : count.integer();
     steps.push_back({.id = id,
-                     .shop = "war_camp_missions",
                      .text = table.name(id) + ": " + table.desc(id),
                      .gifts = {table.giftId(id)},
                      .progress = reached,

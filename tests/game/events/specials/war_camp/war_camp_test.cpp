@@ -60,6 +60,18 @@ TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   play("leave, until war_camp_entrance");
 }
 
+TEST_F(WarCampTest, HeroesOfADissolvedTeamAreFreeAndTheFallenCanBeWoken) {
+  walkTo("war_camp_map");
+  const int64_t horns = held(50194001);
+  play("btn_revive, common_alert/right, wait 1");
+  EXPECT_TRUE(war().getDieHeros().empty());
+  EXPECT_EQ(held(50194001), horns - 1);
+  const int hero = war().getTeamById(1)["partner_ids"][0].toInt();
+  play("teams[1]/dissolve, common_alert/right, wait 1");
+  EXPECT_EQ(war().teamInfos().size(), 1u);
+  EXPECT_EQ(war().getHeroStatusByID(hero)["team_id"].toInt(), 0);
+}
+
 TEST_F(WarCampTest, BothCampsFightOnWhileThePlayerIsAway) {
   walkTo("war_camp_map");
   const Value before = war().mapInfos();

@@ -36,13 +36,8 @@ Standings readers(const Value& player, double grown = 1) {
 }
 
 void payReaders(const Value& details, Value& player) {
-  const vyn::ThirdAnniWordRankTable& tiers = *vyn::tables::thirdAnniWordRank;
-  const int rank = readers(player).rank(fair::allWordsHad(details));
-  const int tier = rank > 0 ? tiers.getID(rank) : 0;
-  if (tier == 0) return;
-  Mail letter{.title = "The founders' diary can be read again"};
-  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  payFairRank(player, "The founders' diary can be read again", *vyn::tables::thirdAnniWordRank,
+              readers(player).rank(fair::allWordsHad(details)));
 }
 
 const Registered<RunningActivity> wishesAndWords{
@@ -97,8 +92,7 @@ ANSWER(mid::THIRD_ANNI_WISH_LIST) {
   const Crowd others{
       .seed = foundersFair, .since = startOfDay(firstDayOfFair(player)) - 86'400, .perHour = 6};
   for (const Crowd::Deed& deed : others.latest(0, game.now(), shown)) {
-    const int text =
-        texts.ids()[static_cast<size_t>(deed.number(0, static_cast<int>(texts.ids().size()) - 1))];
+    const int text = texts.ids()[static_cast<size_t>(deed.index) % texts.ids().size()];
     wishes.push_back({{"wish", texts.text(text)},
                       {"time", deed.time},
                       {"player_name", deed.person()["player_name"]}});

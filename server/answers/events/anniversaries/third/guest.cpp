@@ -32,7 +32,7 @@ int64_t damageOfOthers(Game& game) {
   const auto from = static_cast<int64_t>(misc().thirdAnniversaryBossStartTime),
              until = static_cast<int64_t>(misc().thirdAnniversaryBossEndTime);
   const int64_t now = std::clamp<int64_t>(secondOfDay(game.now()), from, until);
-  constexpr int64_t blow = 300'000;
+  constexpr int64_t blow = 200'000;
   const double hours = static_cast<double>(std::max<int64_t>(until - from, 1)) / 3600;
   const int64_t day = dayOf(game.now()), begin = startOfDay(day);
   const auto share =
@@ -43,11 +43,11 @@ int64_t damageOfOthers(Game& game) {
   return fighters.count(begin + now) * blow;
 }
 
-// A trained team does some 300,000 to 600,000 in a fight.
+// A trained team does some 200,000 in a fight, and there are drumsticks for twenty to forty.
 Standings fighters(const Value& player, double grown = 1) {
   return {.seed = foundersFair + firstDayOfFair(player),
-          .best = 15'000'000,
-          .middle = 4'000'000,
+          .best = 9'000'000,
+          .middle = 3'000'000,
           .grown = grown,
           .field = "damage"};
 }
@@ -77,13 +77,8 @@ void tellGuest(Value& details, const Value& player, Game& game) {
 }
 
 void payGuestRank(const Value& details, Value& player) {
-  const vyn::ThirdAnniversaryBossAwardTable& tiers = *vyn::tables::thirdAnniversaryBossAward;
-  const int rank = fighters(player).rank(damageIn(details));
-  const int tier = rank > 0 ? tiers.getID(rank) : 0;
-  if (tier == 0) return;
-  Mail letter{.title = "The guests of the founders' fair"};
-  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  payFairRank(player, "The guests of the founders' fair", *vyn::tables::thirdAnniversaryBossAward,
+              fighters(player).rank(damageIn(details)));
 }
 
 const Registered<RunningActivity> guestOfFair{{.id = foundersFair,

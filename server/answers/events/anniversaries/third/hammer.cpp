@@ -21,8 +21,8 @@ const CatchHost moles{.activity = foundersFair,
                       .isPossible = vyn::MoleGame::isPossible,
                       .award = spicedCocoa,
                       .awardNum = 1,
-                      .best = 6'000,
-                      .middle = 1'500};
+                      .best = 9'000,
+                      .middle = 2'500};
 
 int runsForFreeOne() { return vyn::tables::misc->activityAnniversaryDiglettChallengeTimes; }
 
@@ -40,12 +40,8 @@ void makeRunFree(Value& details, const Value&, Game&) {
 }
 
 void payMoleRank(const Value& details, Value& player) {
-  const vyn::ActivityDiglettRankTable& tiers = *vyn::tables::activityDiglettRank;
-  const int rank = moles.rank(details), tier = rank > 0 ? tiers.getID(rank) : 0;
-  if (tier == 0) return;
-  Mail letter{.title = "The moles of the founders' fair"};
-  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  payFairRank(player, "The moles of the founders' fair", *vyn::tables::activityDiglettRank,
+              moles.rank(details));
 }
 
 const Registered<RunningActivity> molesOfFair{

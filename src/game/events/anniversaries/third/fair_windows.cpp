@@ -112,9 +112,20 @@ class ThirdAnniWishWindow : public BaseWindow {
               {"coins_there",
                coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins) : tr("THIRD_ANNI_NO_COINS_THERE")}});
     button("btn_coin")->setEnabled(coins > 0);
+    showNextGift();
     showClaims(*this, {.rows = [this] { return claimsOf(fair_.activity, name()); },
                        .claim = [this](const Claim& row,
                                        Done done) { fair_.getWishingpoolAwards(row.id, done); }});
+  }
+
+  // It shimmers in the water.
+  void showNextGift() {
+    const ActivityAnniWishingpoolTable& gifts = *tables::activityAnniWishingpool;
+    node("next_gift")->removeAllChildren();
+    for (int row : gifts.ids()) {
+      if (gifts.getWishTimes(row) <= fair_.details()["wish_info"]["times"].toInt()) continue;
+      return setItemBorder(*node("next_gift"), gifts.getIcon(row), {.hideBg = true});
+    }
   }
 
   void loadWishes() {
@@ -187,7 +198,6 @@ class CakeRuleWindow : public RuleWindow {
     RuleWindow::willOpen(
         {{"title_name", "ANNIVERSARY_CAKE_RULE_TITLE"}, {"rule", "ANNIVERSARY_CAKE_RULE_TEXT"}});
   }
-  void didOpen(const Value&) override { addBlockLayerWithNoTouchEvent(); }
 };
 WINDOW(CakeRuleWindow)
 

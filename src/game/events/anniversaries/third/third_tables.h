@@ -10,7 +10,7 @@ namespace vyn {
 
 struct ThirdAnniversaryBossTable : ConfigTable {
   Column<int> battleID{this, "battle_id"};  // by the day of the event
-  // Who stands there while the guest is strong, weaker and weak.
+  // When one is tired, the next steps in.
   Column<int> stage1{this, "stage_one_monster"}, stage2{this, "stage_two_monster"},
       stage3{this, "stage_three_monster"};
   ThirdAnniversaryBossTable() { parse("activity_anniversary_boss"); }

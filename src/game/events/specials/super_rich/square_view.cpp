@@ -63,18 +63,22 @@ void SquareView::standAt(int place) {
   walker_->idle();
 }
 
-void SquareView::walk(int steps, int end, std::function<void()> arrived) {
+void SquareView::walk(int steps, std::function<void()> arrived) {
   std::vector<int> way;
-  int at = place_;
-  for (int step = 0; step < steps; ++step) way.push_back(at = next(at, 1));
-  const auto count = static_cast<int>(places_.size());
-  const int ahead = (end - at + count) % count;
-  const int by = ahead <= count / 2 ? 1 : -1;
-  while (at != end) way.push_back(at = next(at, by));
-  walkAlong(std::move(way), std::move(arrived));
+  for (int step = 1; step <= steps; ++step) way.push_back(next(place_, step));
+  walkAlong(way, std::move(arrived));
 }
 
-void SquareView::walkAlong(std::vector<int> way, std::function<void()> arrived) {
+void SquareView::walkTo(int place, std::function<void()> arrived) {
+  const auto count = static_cast<int>(places_.size());
+  const int ahead = (place - place_ + count) % count;
+  const int by = ahead <= count / 2 ? 1 : -1;
+  std::vector<int> way;
+  for (int at = place_; at != place;) way.push_back(at = next(at, by));
+  walkAlong(way, std::move(arrived));
+}
+
+void SquareView::walkAlong(const std::vector<int>& way, std::function<void()> arrived) {
   std::vector<Action> steps;
   Point from = pointOf(place_);
   for (int place : way) {

@@ -15,14 +15,14 @@ class SquareView {
 
   void showLevel(int place, int level);
   void standAt(int place);
-  // Walks so many places on, and then the short way to where it ends.
-  void walk(int steps, int end, std::function<void()> arrived);
+  void walk(int steps, std::function<void()> arrived);    // so many places on
+  void walkTo(int place, std::function<void()> arrived);  // the shorter way
   int place() const { return place_; }
 
  private:
   static Point pointOf(int place);
   int next(int place, int by) const;
-  void walkAlong(std::vector<int> way, std::function<void()> arrived);
+  void walkAlong(const std::vector<int>& way, std::function<void()> arrived);
 
   std::vector<Ref<BaseNode>> places_;
   HeroAnimation* walker_;

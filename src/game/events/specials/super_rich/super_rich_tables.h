@@ -27,7 +27,7 @@ struct ActivityRichCampaignTable : ConfigTable {
 TABLE(ActivityRichCampaignTable, activityRichCampaign)
 
 struct ActivityRichEventTable : ConfigTable {
-  Column<std::string> event{this, "event"};  // stamps, move, dice or toll
+  Column<std::string> event{this, "event"};  // stamps, move or dice
   Column<int> rate{this, "rate"}, value{this, "value"}, canUseCard{this, "can_use_card"};
   Column<std::string> desc{this, "desc"}, descUnhappend{this, "desc_unhappend"};
   ActivityRichEventTable() { parse("activity_rich_event"); }

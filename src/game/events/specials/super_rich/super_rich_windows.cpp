@@ -5,6 +5,7 @@
 #include "game/events/specials/super_rich/super_rich.h"
 #include "game/events/specials/super_rich/super_rich_tables.h"
 #include "game/home/restore.h"
+#include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -53,9 +54,19 @@ class SuperRichMainWindow : public BaseWindow {
     setTexts({{"dice", held(misc_.activityRichDiceItem)},
               {"btn_choose", tr("SUPER_RICH_CHOOSE", held(misc_.activityRichRemoteDiceItem))},
               {"stamps", num2ThousandsStr(square_.stamps())}});
+    showGain();
     if (const int last = square_.lastDice()) showDie(last);
     showPlace();
     showErrand();
+  }
+
+  void showGain() {
+    const int64_t before = std::exchange(shownStamps_, square_.stamps());
+    if (before < 0 || before == shownStamps_) return;
+    Label& gain = node("purse")->add(make<Label>(format("%+d", shownStamps_ - before)));
+    gain.setStyle(shownStamps_ > before ? "good" : "bad");
+    gain.setAnchor(0.5f, 0.5f);
+    gain.run(sequence(moveBy(0.8, {0, 34}), fadeOut(0.4), removeSelf()));
   }
 
   // -- The dice
@@ -82,9 +93,16 @@ class SuperRichMainWindow : public BaseWindow {
     }
     turns.push_back(call([this] {
       showDie(square_.lastDice());
-      view_->walk(square_.totalMove(), square_.pos(), [this] { arrive(); });
+      view_->walk(square_.totalMove(), [this] { followNotice(); });
     }));
     node("die")->run(together(rotateBy(0.5, 360), sequence(std::move(turns))));
+  }
+
+  // What stands on a notice may lead elsewhere.
+  void followNotice() {
+    if (square_.pos() == view_->place()) return arrive();
+    toast(events_.desc(square_.eventType()));
+    after(1.2, [this] { view_->walkTo(square_.pos(), [this] { arrive(); }); });
   }
 
   void arrive() {
@@ -114,7 +132,8 @@ class SuperRichMainWindow : public BaseWindow {
                      closeWindow("super_rich_die");
                      roll(face.id);
                    },
-               .columns = 6});
+               .cell = "windows/activities/1409/face",
+               .columns = 3});
   }
 
   // -- What can be done where the player stands
@@ -171,8 +190,7 @@ class SuperRichMainWindow : public BaseWindow {
   std::string letterText() const {
     const int letter = square_.fightInfo()["lev"].toInt(1);
     if (letter > rich::letters) return tr("SUPER_RICH_CHALLENGE_OVER_TIP");
-    return tr("SUPER_RICH_LETTER", letter, letters_.campaignDes(letter),
-              square_.fightInfo()["times"].toInt());
+    return tr("SUPER_RICH_LETTER", letter, letters_.campaignDes(letter));
   }
 
   static std::string doCaption(int type, int level) {
@@ -197,7 +215,7 @@ class SuperRichMainWindow : public BaseWindow {
     if (square_.chooseSkip() == 1) return readNotice(0);
     const int type = map_.type(square_.pos());
     if (type == Pipes) return square_.monopolyPipeLink();
-    if (type == Collector) return fight();
+    if (type == Collector) return openWindow("super_rich_letter");
     square_.monoplyOperate(Value::record(), {});
   }
 
@@ -215,16 +233,7 @@ class SuperRichMainWindow : public BaseWindow {
   void readNotice(int skip) {
     isWalking_ = true;
     square_.monopolySkip(skip,
-                         always([this] { view_->walk(0, square_.pos(), [this] { arrive(); }); }));
-  }
-
-  void fight() {
-    const int letter = square_.fightInfo()["lev"].toInt(1);
-    if (square_.fightInfo()["times"].toInt() < 1) return toast(tr("SUPER_RICH_NO_TRIES"));
-    openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::SUPER_RICH_CHALLENGE},
-                                           {"campaignType", CampaignType::SUPER_RICH_CHALLENGE},
-                                           {"campaignID", letter},
-                                           {"battleID", letters_.battleId(letter)}});
+                         always([this] { view_->walkTo(square_.pos(), [this] { arrive(); }); }));
   }
 
   void tellOf(int place) {
@@ -291,9 +300,48 @@ class SuperRichMainWindow : public BaseWindow {
   const ActivityRichEventTable& events_ = *tables::activityRichEvent;
   const ActivityRichCampaignTable& letters_ = *tables::activityRichCampaign;
   std::optional<SquareView> view_;
+  int64_t shownStamps_ = -1;
   bool isWalking_ = false;
 };
 WINDOW(SuperRichMainWindow)
+
+// "super_rich_letter": what the Rent Collector writes, who comes with the letter, and what an
+// answer brings.
+class SuperRichLetterWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    const ActivityRichCampaignTable& letters = *tables::activityRichCampaign;
+    const int letter = square_.fightInfo()["lev"].toInt(1);
+    const int tries = square_.fightInfo()["times"].toInt();
+    setTexts({{"letter", letters.campaignDes(letter)},
+              {"number", tr("SUPER_RICH_LETTER_OF", letters.getIdxByCampaignId(letter),
+                            letters.campaignIds().size())},
+              {"tries", tr("SUPER_RICH_TRIES", tries)}});
+    node("hero")->add(makeMonsterFigure(letters.heroDisplay(letter), 0.8f));
+    node("collector")->add(makeMonsterFigure(letters.monsterDisplay(letter), 0.8f)).flipX(true);
+    std::vector<int> comers = letters.monsterTeamDisplay(letter);
+    if (const int pet = letters.monsterPetDisplay(letter)) comers.push_back(pet);
+    const std::vector<int> levels(comers.size(), 100), colors(comers.size(), 16),
+        stars(comers.size(), 1);
+    showEnemies(*node("enemies"),
+                {.monsters = comers, .levels = levels, .colors = colors, .stars = stars});
+    std::vector<Reward> rewards;
+    for (int place = 1; int item : letters.itemIds(letter)) {
+      rewards.push_back({item, nth(letters.itemNums(letter), place++)});
+    }
+    showRewards(*node("rewards"), rewards, {.align = 0});
+    onTap("fight", [this, letter, tries, &letters] {
+      if (tries < 1) return toast(tr("SUPER_RICH_NO_TRIES"));
+      openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::SUPER_RICH_CHALLENGE},
+                                             {"campaignType", CampaignType::SUPER_RICH_CHALLENGE},
+                                             {"campaignID", letter},
+                                             {"battleID", letters.battleId(letter)}});
+      close();
+    });
+  }
+
+  SuperRich& square_ = model<SuperRich>();
+};
+WINDOW(SuperRichLetterWindow)
 
 const Registered<Restore> afterLetter{{.names = {"super_rich_main"}, .order = 54}};
 

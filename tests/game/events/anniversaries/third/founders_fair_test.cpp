@@ -30,7 +30,7 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   keep(drumstick, 2);
   walkTo("battle_select_team.fair");
   const int64_t before = kept()["boss_info"]["self_damage"].integer();
-  play("list_layer[1], list_layer[2], list_layer[3], button_battle");
+  play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
   play("fight_out, until third_anniversary_boss_over");
   const int64_t damage = kept()["boss_info"]["self_damage"].integer() - before;
   EXPECT_GT(damage, 100'000);

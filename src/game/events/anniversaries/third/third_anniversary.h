@@ -14,8 +14,8 @@ class ThirdAnniversaryModel : public EventModel {
 
   Request<> loadInfo{*this, mid::THIRD_ANNIVERSARY, {}};
 
-  // -- The guests of the day. All damage counts, and the less strength they have left, the later one
-  // of them stands there.
+  // -- The guests of the day. All damage counts, and the less strength they have left, the later
+  // one of them stands there.
 
   Detail<int64_t> totalDamage{*this, "boss_info.total_damage"},  // today, by everybody
       selfDamage{*this, "boss_info.self_damage"},                // in the whole event

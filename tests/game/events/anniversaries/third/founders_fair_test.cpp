@@ -63,6 +63,20 @@ TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
   EXPECT_EQ(kept()["bag_info"]["opened"].toInt(), 1);
 }
 
+// The cakes of all days wait, and what was won and left comes by mail.
+TEST_F(FoundersFairTest, ARoundEndsWithItsPrizesInTheMail) {
+  walkTo("third_anniversary_boss");
+  play("third_anniversary_boss/claims[1]/claim, see_awards, sleep 3d");
+  play("go_home, activity_page 1408, awards[2]/claim, see_awards, awards[4]/claim, see_awards");
+  EXPECT_EQ(fieldAt(kept(), "cakes.2").integer(), 1);
+  EXPECT_EQ(fieldAt(kept(), "cakes.4").integer(), 1);
+  sleep(8 * 24 * 3600);
+  std::string titles;
+  for (const Value& mail : player()["mails"]) titles += mail["title"].text() + "; ";
+  EXPECT_NE(titles.find("The guests of the founders' fair"), std::string::npos) << titles;
+  EXPECT_NE(titles.find("The moles of the founders' fair"), std::string::npos) << titles;
+}
+
 // -- The moles
 
 // Somebody who needs so long to see a mole and to hit it.

@@ -12,6 +12,8 @@
 #include "engine/core/time.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
+#include "game/heroes/detail/skill_notes.h"
+#include "game/state/attributes/battle_context.h"
 #include "names/mid.h"
 #include "server/web_pages.h"
 
@@ -51,6 +53,22 @@ std::map<std::string, Tell>& toldWithReplies() {
 }
 
 void say(const std::string& line) { std::fprintf(stderr, "server: %s\n", line.c_str()); }
+
+// A hero's attributes may depend on the notes in the player's bag. Here they are told as a report
+// tells them; the server's heroes don't name their player.
+class CountingNotes {
+ public:
+  explicit CountingNotes(const Value& player) {
+    const auto notes = std::ranges::count_if(player["items"], [](const Value& item) {
+      return vyn::tables::skillNotes->has(item["table_id"].integer());
+    });
+    vyn::battleContext() = {.reportData = {{"ferrow_book_skill_num", {{"0", notes}}}}};
+  }
+  ~CountingNotes() { vyn::battleContext() = before_; }
+
+ private:
+  vyn::BattleContext before_ = vyn::battleContext();
+};
 
 Value refused(const Refusal& refusal) {
   Value reply{{"error_code", refusal.code}};
@@ -263,6 +281,7 @@ Value Game::askKnown(int mid, const Value& request) {
     pushed_.resize(pushedBefore);
     return refused(refusal);
   };
+  const CountingNotes counting(player);
   try {
     Value reply = known->second.answer(request, player, *this);
     if (reply.isList() && !vyn::isAnsweredWithList(mid)) {

@@ -1,7 +1,15 @@
 #include "game/battle/rules/fighter_record.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
+#include "server/growth.h"
 #include "tests/support/veteran_test.h"
+
+namespace server {
+constexpr int countNotes = 900'021;
+ANSWER(countNotes) {
+  return {{"notes", loadHero(player, request["partner_id"])->getFerrowBookSkillNum()}};
+}
+}  // namespace server
 
 namespace vyn {
 namespace {
@@ -19,6 +27,11 @@ TEST_F(VeteranTest, TheLighthouseKeeperFightsWithWhatOthersHaveShownHim) {
   EXPECT_EQ(keeper()->getSkillId(1), fallingStar);
   const Value skyNotes{{"id", 50000003}, {"partner_id", keeper()->getHeroID()}};
   EXPECT_NE(refusalOf(mid::FERROW_EXCHANGE_SKILL_BOOK, skyNotes), 0) << skyOfArrows;
+
+  // His storm core is as strong on the server, which has no bag but the player's record.
+  keep(50000003, 1);
+  const Value asked{{"partner_id", keeper()->getHeroID()}};
+  EXPECT_EQ(world().ask(server::countNotes, backend().withSession(asked))["notes"].toInt(), 2);
 
   restart();
   play("wait 1");

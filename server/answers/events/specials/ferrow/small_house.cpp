@@ -130,10 +130,11 @@ ANSWER(mid::FERROW_GET_RANK_LIST) {
 
 ANSWER(mid::FERROW_GET_NOTE_INFO) { return std::as_const(houseOf(game))["note_info"]; }
 
-// Three other notes, first of those that aren't written yet.
+// Three other notes, first of those that aren't written yet. Only who leaves some lying uses a
+// turn.
 ANSWER(mid::FERROW_RAMDOM_TASK) {
   const Value notes = std::as_const(houseOf(game))["note_info"];
-  const int turns = notes["turns"].toInt() - 1;
+  const int turns = notes["turns"].toInt() - (notes["tasks"].empty() ? 0 : 1);
   if (notes["cur_select"].toInt() != 0 || notes["left"].toInt() < 1) throw Refusal{notPossible};
   if (turns < 0) throw Refusal{notEnough};
   std::vector<int> open, written;

@@ -87,11 +87,14 @@ void Walk::choose(const Value& request) {
 }
 
 void Walk::addFriends(const Value& request) {
-  const auto before = static_cast<int>(members().size());
+  const size_t before = members().size();
   joinAll(request["partner_ids"], OwnHero);
   joinAll(request["rent_partner_ids"], LentHero);
+  for (size_t i = before; i < members().size(); ++i) {
+    edit("member_infos").edit(i).set("is_friend", 1);
+  }
   const int left =
-      base()["extra_partner_num"].toInt() - (static_cast<int>(members().size()) - before);
+      base()["extra_partner_num"].toInt() - static_cast<int>(members().size() - before);
   if (!isOnRoad() || left < 0) throw Refusal{notPossible};
   editBase().set("extra_partner_num", left);
 }
@@ -162,6 +165,11 @@ void Walk::goHome() {
       .set("fight_fail", 0)
       .set("extra_partner_num", 0)
       .set("shells", 0);
+  Value party = Value::list();
+  for (const Value& member : members()) {
+    if (!member["is_friend"]) party.add(member);
+  }
+  details_.set("member_infos", party);
   restAll();
   forgetEnd();
   for (int item : vyn::tables::ferrowShop->ids()) {

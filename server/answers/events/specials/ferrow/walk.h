@@ -26,9 +26,9 @@ class Walk {
 
   // -- The party
 
-  void choose(const Value& request);  // who walks: own and lent, heroes and a pet
-  void addFriends(const Value& request);
-  void restAll();  // as they set out
+  void choose(const Value& request);      // who walks: own and lent, heroes and a pet
+  void addFriends(const Value& request);  // as far as the road goes
+  void restAll();                         // as they set out
 
   // -- The way
 

@@ -213,7 +213,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
 
   void goHome() {
     close();
-    openFeature("ferrow_main_wnd");
+    openFeature("ferrow_main_wnd", {{"is_complete", road_.checkIsComplete()}});
   }
 
   FerrowFestival& road_ = model<FerrowFestival>();

@@ -23,12 +23,13 @@ class FerrowNoteWindow : public BaseWindow {
     const int chosen = info["cur_select"].toInt(), left = info["left"].toInt();
     const int turns = info["turns"].toInt();
     std::vector<int> notes = info["tasks"].integers();
+    const bool isClosed = notes.empty();
     if (chosen != 0) notes = {chosen};
     setTexts({{"note", chosen != 0 ? tr("FERROW_NOTE_CHOSEN") : tr("FERROW_NOTES_LEFT", left)},
               {"written", tr("FERROW_WRITTEN", info["written"].size(), tables::ferrowNote->size())},
-              {"turn", tr("FERROW_TURN_PAGE", turns)}});
+              {"turn", isClosed ? tr("FERROW_OPEN_NOTES") : tr("FERROW_TURN_PAGE", turns)}});
     setShown({{"turn", chosen == 0 && left > 0}});
-    button("turn")->setEnabled(turns > 0);
+    button("turn")->setEnabled(isClosed || turns > 0);
     list("notes")->show(
         notes, [this, chosen](LayoutHost& cell, int note) { showNote(cell, note, chosen != 0); });
   }
@@ -50,7 +51,7 @@ class FerrowNoteWindow : public BaseWindow {
     for (int gift : tables::ferrowNote->gift(note)) {
       for (const Reward& part : rewardsOfGift(gift)) rewards.push_back(part);
     }
-    showRewards(*cell.node("gifts"), rewards);
+    showRewards(*cell.node("gifts"), rewards, {.countsBeside = true});
     cell.onTap("choose",
                [this, note, isChosen] { isChosen ? fight(note) : house_.selectTask(note); });
   }

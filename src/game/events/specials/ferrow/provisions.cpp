@@ -30,6 +30,14 @@ std::vector<Goods> provisions() {
   return goods;
 }
 
+std::vector<BoardCell> inBag() {
+  std::vector<BoardCell> cells;
+  for (int item : tables::ferrowShop->ids()) {
+    if (held(item) > 0) cells.push_back({.id = item, .reward = {item, held(item)}});
+  }
+  return cells;
+}
+
 void use(BaseWindow& asker, int item) {
   FerrowFestival& road = model<FerrowFestival>();
   const std::vector<Ref<Hero>> party = road.getMemberHeros();
@@ -72,13 +80,9 @@ void openStall(BaseWindow& asker) {
 }
 
 void openBag(BaseWindow& asker) {
-  std::vector<BoardCell> cells;
-  for (int item : tables::ferrowShop->ids()) {
-    if (held(item) > 0) cells.push_back({.id = item, .reward = {item, held(item)}});
-  }
-  if (cells.empty()) return toast(tr("FERROW_BAG_EMPTY"));
-  openBoard(asker, {.title = "FERROW_BAG"},
-            {.cells = [cells] { return cells; },
+  if (inBag().empty()) return toast(tr("FERROW_BAG_EMPTY"));
+  openBoard(asker, {.title = "FERROW_BAG", .follows = &model<FerrowFestival>()},
+            {.cells = inBag,
              .tap = [&asker](const BoardCell& cell, const Done&) { use(asker, cell.id); }});
 }
 

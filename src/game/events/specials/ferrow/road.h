@@ -11,7 +11,7 @@
 //                 free), dialog_id, is_tried and is_avoid (of a danger), fight_fail; shells, spies,
 //                 extra_partner_num, is_vip; is_passed and passes, how often the door was reached
 //   member_infos  the party: {init_id, table_id, partner_type, partner_id, hp, max_hp, mp,
-//                 is_reborn, health}
+//                 is_reborn, health, is_friend (of one who came along on the road)}
 //   map_info      {points}: an {event_id, state} for each; 0 for what nobody has seen
 //   awards        what this walk has brought
 namespace vyn {

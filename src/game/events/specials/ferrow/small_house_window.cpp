@@ -42,12 +42,14 @@ class FerrowSmallHouseWindow : public BaseWindow {
   void showState() override {
     const Value& info = house_.getLocalBossInfo();
     const int64_t damage = info["damage"].integer();
+    const int rank = info["rank"].toInt();
     const FerrowBossDamageTable& marks = *tables::ferrowBossDamage;
     const auto next =
         std::ranges::find_if(marks.ids(), [&](int mark) { return marks.damage(mark) > damage; });
     const bool hasMore = next != marks.ids().end();
     setTexts(
         {{"damage", tr("FERROW_DAMAGE", damage)},
+         {"rank", rank > 0 ? tr("FERROW_RANK", rank) : std::string()},
          {"next", hasMore ? tr("FERROW_NEXT_MARK", marks.damage(*next)) : tr("FERROW_ALL_MARKS")},
          {"tries",
           info["free"].toInt() > 0 ? tr("FERROW_FREE_FIGHT") : tr("FERROW_ROPES", ropes())}});

@@ -76,6 +76,7 @@ TEST_F(LighthouseRoadTest, SmellingSaltsWakeTheFallen) {
   play("board/cells[3], cells[2], button_1, wait 1");
   EXPECT_NEAR(member(2)["hp"].number(), member(2)["max_hp"].number() / 2, 1);
   EXPECT_EQ(held(salts), 0);
+  EXPECT_FALSE(node("board/cells[4]")) << "the bag shows what is left";
 }
 
 TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
@@ -100,6 +101,8 @@ TEST_F(LighthouseRoadTest, AFriendJoinsThePartyOnTheRoad) {
   EXPECT_EQ(road().front().size(), 5u);
   play("members[6]");
   EXPECT_EQ(text("toast/message"), tr("FERROW_FRONT_FULL"));
+  play("ferrow_new_adventure/return_btn, wait 1, ferrow_main_wnd/go_home, common_alert/right");
+  EXPECT_EQ(details()["member_infos"].size(), 6u) << "and leaves it at home";
 }
 
 TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {

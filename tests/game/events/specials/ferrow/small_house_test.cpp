@@ -1,3 +1,4 @@
+#include "engine/widgets/button.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/state/player/self_player.h"
 #include "tests/support/veteran_test.h"
@@ -55,6 +56,11 @@ TEST_F(SmallHouseTest, ANoteIsWonByAsManyHeroesAsItAllows) {
   EXPECT_TRUE(details()["note_info"]["written"].has("9"));
   EXPECT_EQ(held(whiteKey), 1);
   EXPECT_NE(refusalOf(mid::FERROW_COMPLETE_TASK, {{"is_win", 1}, {"formation", "1"}}), 0);
+
+  play("until ferrow_small_house, note, turn, wait 1, turn, wait 1, turn, wait 1, turn, wait 1");
+  EXPECT_FALSE(node("turn").as<Button>()->isEnabled());
+  play("notes[1]/choose, wait 1, notes[1]/choose, button_battle, fight_out win, until battle_win");
+  EXPECT_EQ(details()["note_info"]["left"].toInt(), 0);
 }
 
 TEST_F(SmallHouseTest, ChestsOpenWithTheirKeys) {

@@ -22,8 +22,8 @@ static AwardSteps goalsOf(int activity, const ActivityFacts& facts) {
 Activity withGoals(Activity page) {
   page.details.set("goals", Value::record());
   page.steps = [id = page.id, others = page.steps](const ActivityFacts& facts) {
-    AwardSteps steps = goalsOf(id, facts);
-    if (others) std::ranges::copy(others(facts), std::back_inserter(steps));
+    AwardSteps steps = others ? others(facts) : AwardSteps();
+    std::ranges::copy(goalsOf(id, facts), std::back_inserter(steps));
     return steps;
   };
   return page;

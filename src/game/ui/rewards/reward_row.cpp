@@ -45,6 +45,7 @@ void showRewards(Node& container, const std::vector<Reward>& rewards, const Rewa
   row.setAnchor(look.align, 0.5f);
   row.setPosition(space.width * look.align, space.height / 2);
   if (space.width > 0 && width > space.width) row.setScale(space.width / width);
+  container.cascadeOpacityBelow();  // what can't be had is shown paler
 }
 
 }  // namespace vyn

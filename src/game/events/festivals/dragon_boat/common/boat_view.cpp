@@ -46,6 +46,13 @@ void BoatView::showName(std::string_view name) {
   label.setOutline({255, 255, 255}, 5);
   label.setAnchor(0.5f, 0.5f);
   label.setPosition(size.width / 2, 400);
+  name_ = Ref(&label);
+}
+
+void BoatView::hideCutName() {
+  if (!name_) return;
+  const Rect place = name_->worldBounds();
+  name_->setVisible(place.x >= 0 && place.right() <= director().visibleSize().width);
 }
 
 void BoatView::setWake(Wake wake) {

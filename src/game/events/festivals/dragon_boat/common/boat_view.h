@@ -29,10 +29,12 @@ class BoatView : public Node {
                     BoatSeats seats = {});
 
   void showName(std::string_view name);  // above the crew
+  void hideCutName();                    // while the edge of the screen cuts it
   void setWake(Wake wake);               // None, at first, shows no water at all
   void surge();                          // leaps ahead a little, as with each stroke
 
  private:
+  Ref<Label> name_;
   Ref<SpineEffect> still_, moving_, fast_;
   Wake wake_ = Wake::None;
   Point rest_;  // where it surges from

@@ -182,6 +182,7 @@ void DragonBoatBoatingWindow::showRivals(double share) {
     if (!boat) continue;
     const double toCome = (rival.speed - race_->moved()) * (1 - share);
     boat->setPosition(static_cast<float>(rival.x - toCome), static_cast<float>(rival.y));
+    boat->hideCutName();
   }
 }
 

@@ -93,7 +93,7 @@ class SakuraBattleWindow : public BaseWindow {
                  stages_.monsterDisplay(stage));
     };
     const std::string& story = stages_.preWarStory(stage);
-    if (story.empty()) return choose();
+    if (story.empty() || std::exchange(kitchen_.toldCampaign, stage) == stage) return choose();
     openWindow("school_story_talk", {{"talk_id", story}, {"callback", choose}});
   }
 

@@ -42,8 +42,9 @@ class Sakura : public Kitchen {
   Request<int, int, std::string, int64_t> startFight{
       *this, mid::START_SAKURA_FIGHT, {"campaign_type", "campaign_id", "formation", "pet_id"}};
   void fightResult(const Value& result, Done done);
-  Detail<int> nowCampaign{*this, "now_campaign_id"}, passedCampaign{*this, "passed_campaign_id"};
-  int wonCampaign = 0;  // in the last fight, until its story was told
+  Detail<int> nowCampaign{*this, "now_campaign_id"};
+  int toldCampaign = 0;  // whose story was told before its first fight
+  int wonCampaign = 0;   // in the last fight, until its story was told
 
   // Rivals at the player's level: heroes in the event's gear, and monsters in the row of the level.
   static std::vector<Ref<Hero>> rivals(const std::vector<int>& tableIDs);

@@ -6,7 +6,9 @@ FOLDER, ROSE = "single_day/", "#e983a4"
 
 
 def drawn(name, size, paint):
-    icon(FOLDER + name, paint, size, "windows")
+    """Lines stay as thin as on small pictures."""
+    thin = min(1, 110 / size)
+    icon(FOLDER + name, paint, size, "windows", 3.2 * thin, 2.6 * thin)
 
 
 def draw():

@@ -53,12 +53,15 @@ const Registered<Errand> givesBack{{"term_present", [](Value&, Game& game, const
 
 // -- The round. Each morning somebody thinks of the player.
 
-Standings friendliest(const Value& player, int64_t now, const char* field) {
-  const bool isCharm = std::string_view(field) == "charm";
-  return inRound(isCharm ? 1 + Activities::NewTerms * 10 : Activities::NewTerms, player, now,
-                 {.best = isCharm ? 800 : 1100,
-                  .middle = isCharm ? 170 : 300,
-                  .field = isCharm ? "charm" : "connection"});
+Standings friendliest(const Value& player, int64_t now, const std::string& field) {
+  if (field == "connection") {
+    return inRound(Activities::NewTerms, player, now,
+                   {.best = 1100, .middle = 300, .field = "connection"});
+  }
+  Standings ranking =
+      inRound(Activities::NewTerms, player, now, {.best = 800, .middle = 170, .field = "charm"});
+  ranking.seed += 50'000;  // others than in the ranking by ties
+  return ranking;
 }
 
 void payRank(const Value& details, Value& player, const char* field) {

@@ -64,10 +64,7 @@ void judgeDays(Value& details) {
   for (int day = 1; day <= days().days(); ++day) {
     const std::string place = vyn::format("self_daily_infos.%d.award_status", day);
     if (vyn::fieldAt(details, place).toInt() != letters::NotYet) continue;
-    bool isDone = true;
-    for (int letter = 1; letter <= letters::lettersOn(day); ++letter) {
-      isDone = isDone && letters::isDoneByBoth(details, day, letter);
-    }
+    const bool isDone = letters::doneByBoth(details, day) == letters::lettersOn(day);
     if (isDone) vyn::setField(details, place, int{letters::Ready});
   }
 }
@@ -204,7 +201,11 @@ const Registered<Errand> thinksOfParting{
        Value& details = pairDetails(game);
        if (details["self_base_info"]["remove_apply"].toInt() != SingleDay::AskedByPlayer) return;
        const bool agrees = engine::dice().whole(1, 5) > 1;
-       agrees ? getUp(details) : (void)baseOf(details).set("remove_apply", int{SingleDay::None});
+       if (agrees) {
+         getUp(details);
+       } else {
+         baseOf(details).set("remove_apply", int{SingleDay::None});
+       }
        tell(game, agrees ? SingleDay::Parted : SingleDay::StaysTogether);
      }}};
 
@@ -466,6 +467,10 @@ PREPARATION(fellow) {
   }
   shareOut(game, {1, 2}, letters::tasksOf(1, 2)[1], letters::tasksOf(1, 2)[0]);
   shareOut(game, {1, 3}, letters::tasksOf(1, 3)[0], letters::tasksOf(1, 3)[0]);
+}
+// The companion would like to part.
+PREPARATION(fellow_tires) {
+  baseOf(pairDetails(game)).set("remove_apply", int{SingleDay::AskedByFellow});
 }
 // "given asks_for_pair 5": neighbour 5 asks the player.
 PREPARATION(asks_for_pair) {

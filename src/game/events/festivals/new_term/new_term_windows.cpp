@@ -42,8 +42,9 @@ class NewTermWindow : public BaseWindow {
   }
 
   void showState() override {
-    std::erase_if(chosen_,
-                  [this](int item) { return std::ranges::count(chosen_, item) > held(item); });
+    std::erase_if(chosen_, [before = chosen_](int item) {
+      return std::ranges::count(before, item) > held(item);
+    });
     setTexts({{"ties", term_.connection()}, {"charm", term_.charm()}});
     for (const char* gifts : {"ties", "charm", "collection"}) {
       setShown({{std::string(gifts) + "_news",

@@ -40,6 +40,14 @@ bool isDoneByBoth(const Value& details, int day, int letter) {
          isDone(fieldAt(details, placeOf("fellow", day, letter)));
 }
 
+int doneByBoth(const Value& details, int day) {
+  int done = 0;
+  for (int letter = 1; letter <= lettersOn(day); ++letter) {
+    done += isDoneByBoth(details, day, letter) ? 1 : 0;
+  }
+  return done;
+}
+
 int privity(const Value& details) {
   const ActivitySingleTable& table = *tables::activitySingle;
   int sum = 0;
@@ -74,18 +82,18 @@ namespace {
 
 AwardSteps giftsOfDays(const ActivityFacts& facts) {
   const ActivitySingleTable& table = *tables::activitySingle;
+  const Value& details = facts.record["details"];
   AwardSteps steps;
   for (int day = 1; day <= table.days(); ++day) {
     const std::string place = format("self_daily_infos.%d.award_status", day);
-    const int status = fieldAt(facts.record["details"], place).toInt();
     steps.push_back(
         {.id = day,
-         .shop = "single_day",
-         .text = tr("SINGLE_DAY_DAY", day),
+         .text = tr("SINGLE_DAY_GIFT_OF", day),
          .gifts = {table.gift(day)},
-         .isOpen = status != letters::NotYet,
-         .taken = status == letters::Taken ? 1 : 0,
-         .afterwards = [place](Value& details) { setField(details, place, letters::Taken); }});
+         .progress = letters::doneByBoth(details, day),
+         .target = letters::lettersOn(day),
+         .taken = fieldAt(details, place).toInt() == letters::Taken ? 1 : 0,
+         .afterwards = [place](Value& changed) { setField(changed, place, letters::Taken); }});
   }
   return steps;
 }

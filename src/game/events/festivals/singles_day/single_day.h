@@ -23,7 +23,8 @@ std::string placeOf(const char* side, int day, int letter);
 int needed(int task);
 bool isDone(const Value& share);
 bool isDoneByBoth(const Value& details, int day, int letter);
-int privity(const Value& details);  // what all letters have brought so far
+int doneByBoth(const Value& details, int day);  // so many letters
+int privity(const Value& details);              // what all letters have brought so far
 
 }  // namespace letters
 

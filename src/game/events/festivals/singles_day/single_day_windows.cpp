@@ -218,7 +218,8 @@ class SingleDayWindow : public BaseWindow {
                        : mayForce()                        ? "SINGLE_DAY_PART_FORCE"
                                                            : "SINGLE_DAY_PART_ASKED";
     setTexts({{"removal", removal == SingleDay::None ? "" : tr(text, fellow["player_name"])}});
-    setShown({{"part_yes", removal == SingleDay::AskedByFellow},
+    setShown({{"together", removal == SingleDay::None},
+              {"part_yes", removal == SingleDay::AskedByFellow},
               {"part_no", removal == SingleDay::AskedByFellow},
               {"part", removal != SingleDay::AskedByFellow}});
     showDay();

@@ -32,6 +32,12 @@ PREPARATION(hero_has) {
       .set(words[1].text(), numbers.size() == 1 ? Value(numbers[0]) : Value(numbers));
 }
 
+// "given hero 10001162 3": who wasn't there yet comes, with so many stars.
+PREPARATION(hero) {
+  const Value hero = grantHero(player, words[0].toInt());
+  heroOf(player, hero["partner_id"]).set("star", words[1].integer());
+}
+
 // "given without_hero 9001001"
 PREPARATION(without_hero) { player.edit("heros").remove(placeOfHero(player, words[0])); }
 

@@ -13,7 +13,7 @@ TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
   EXPECT_FALSE(advice.getHeroRecommendScore(1));
   for (int time = 0; time < 2; ++time) advice.getRecommendInfo();
   settle();
-  EXPECT_EQ(advice.totalRankList.size(), 19u);
+  EXPECT_EQ(advice.totalRankList.size(), 21u);
   // The awakened count as they first came.
   std::vector<int> missing;
   for (const HeroRecommend::Ranked& hero : advice.unCollectedSubRankList[1]) {
@@ -21,7 +21,8 @@ TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
     missing.push_back(hero.table_id);
   }
   std::ranges::sort(missing);
-  EXPECT_EQ(missing, (std::vector{10001004, 10001008, 10001014, 10001015, 10001051, 10001144}));
+  EXPECT_EQ(missing, (std::vector{10001004, 10001008, 10001014, 10001015, 10001051, 10001144,
+                                  10001162, 10001190}));
 
   Value detail, ranks;
   advice.getHeroRecommendDetail({{"table_id", 10001013}},

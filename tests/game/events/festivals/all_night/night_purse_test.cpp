@@ -49,7 +49,7 @@ TEST_F(NightPurse, MapAndLanternsLeaveEnoughForTheGuests) {
   for (int lantern = 1; lantern < tables::nightMisc->lastPool; ++lantern) addLantern(lantern);
   EXPECT_LE(all[-1], 250 - 120) << "crystals";
   EXPECT_LE(all[-2], 350'000 - 100'000) << "gold";
-  EXPECT_LE(all[50020006], 60 - 20) << "pieces";
+  EXPECT_LE(all[50020020], 60 - 20) << "pieces";
   EXPECT_LE(all[50001002], 155) << "cocoas";
   EXPECT_LE(all[50001013], 45) << "sweep tickets";
   EXPECT_LE(all[50001024], 2) << "summon tickets";
@@ -64,7 +64,7 @@ TEST_F(NightPurse, TheGuestsGiveNoMoreThanIsLeftForThem) {
   }
   EXPECT_LE(all[-1], 120) << "crystals";
   EXPECT_LE(all[-2], 100'000) << "gold";
-  EXPECT_LE(all[50020006], 20) << "pieces";
+  EXPECT_LE(all[50020020], 20) << "pieces";
   EXPECT_EQ(all.size(), 3u) << "nothing else";
 }
 
@@ -126,7 +126,7 @@ TEST_F(NightPurse, CrystalsNoMoreThanDoubleTheNight) {
     }
     EXPECT_EQ(won[-1], 0) << "crystals";
     EXPECT_LE(won[-2], 350'000) << "gold";
-    EXPECT_LE(won[50020006], 60) << "pieces";
+    EXPECT_LE(won[50020020], 60) << "pieces";
     EXPECT_LE(won[50001002], 155) << "cocoas";
     EXPECT_LE(won[50001013], 45) << "sweep tickets";
   }

@@ -55,6 +55,35 @@ TEST_F(MoonlightRoundTest, TicketsFindPearlsAndPearlsBuy) {
   EXPECT_EQ(boats.goods().front().bought, 1);
 }
 
+// Perry finds a pearl more for each of his stars, and Vesper's fans may buy what others don't see.
+TEST_F(MoonlightRoundTest, SomeHeroesAreWorthMoreByMoonlight) {
+  constexpr int perry = 10001162, vesper = 10001190;
+  const auto stars = [](int hero) { return selfPlayer().getHeroIgnoreAwaken(hero)->getStar(); };
+  prepare("hero", Value::list({perry, 4}));
+  prepare("hero", Value::list({vesper, 2}));
+  enter(1);
+  ASSERT_EQ(stars(perry), 4);
+  play("select_team_btn, until dragon_boat2017_select_team");
+  EXPECT_EQ(text("dragon_boat2017_select_team/list[1]/luck"), "Finds 4 more");
+  play("list[1], button_boating, wait 0.5, boating_btn, ok, until dragon_boat2017_boating");
+  play("row_by_moonlight 60, wait 4, see_awards, wait 1");
+  EXPECT_EQ(held(pearl), 1 + 5 + 4);
+
+  const auto isShopOfFans = [] {
+    return std::ranges::count(model<DragonBoat2017>().goods(), 2, &Goods::id) > 0;
+  };
+  keep(pearl, 30);
+  EXPECT_FALSE(isShopOfFans()) << "with two stars";
+  EXPECT_NE(refusalOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 2}}), 0);
+  prepare("hero_has", Value::list({vesper, "star", "3"}));
+  restart();
+  play("wait 1");
+  EXPECT_TRUE(isShopOfFans());
+  model<DragonBoat2017>().exchange(2, {});
+  play("wait 1, see_awards");
+  EXPECT_EQ(held(pearl), 30 - 15);
+}
+
 TEST_F(MoonlightRoundTest, AFingerThatSlipsOffThePaddleDoesNotRow) {
   enter(1);
   play("boating_btn, ok, until dragon_boat2017_boating, wait 4.3");

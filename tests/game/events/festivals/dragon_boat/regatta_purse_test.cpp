@@ -60,11 +60,11 @@ TEST_F(RegattaPurseTest, MoonlightGivesNoMoreEither) {
   for (int row : shop.ids()) {
     given[shop.itemId(row)] += int64_t{shop.itemNum(row)} * shop.buyLimit(row);
   }
-  constexpr int crystals = -1, gold = -2, chest = 50175001, summons = 50001024;
+  constexpr int crystals = -1, gold = -2, chest = 50175001, summons = 50001024, vesper = 50020020;
   EXPECT_TRUE(given[gold] <= 350'000 && given[gold] > 250'000) << given[gold];
   EXPECT_LE(given[crystals], 250);
   EXPECT_LE(tables::gift->energy(daily) * days, 60);
-  EXPECT_LE(given[chest], 3) << "of 20 pieces each";
+  EXPECT_LE(20 * given[chest] + given[vesper], 60) << "pieces";
   EXPECT_LE(given[summons], 2);
 }
 

@@ -32,7 +32,7 @@ class NewTermWindow : public BaseWindow {
     for (size_t slot = 0; slot < slots; ++slot) {
       onTap(slotName(slot), [this, slot] { takeBack(slot); });
     }
-    onTap("make", [this] { make(); });
+    onTap("make", [this] { makePresents(); });
     onTap("ties_gifts", [this] { openGifts("NEW_TERM_TIES", "new_term_ties"); });
     onTap("charm_gifts", [this] { openGifts("NEW_TERM_CHARM", "new_term_charm"); });
     onTap("collection", [this] { openGifts("NEW_TERM_COLLECTION", "new_term_collection"); });
@@ -104,7 +104,7 @@ class NewTermWindow : public BaseWindow {
     showState();
   }
 
-  void make() {
+  void makePresents() {
     const int present = recipe();
     int most = INT_MAX;
     for (int item : chosen_) {
@@ -156,20 +156,27 @@ class NewTermWindow : public BaseWindow {
                                  ifOk([this, person, item, done, given] {
                                    given();
                                    done();
+                                   closeWindow("new_term_what");
                                    toast(tr("NEW_TERM_THANKS", person["player_name"]));
                                    if (std::ranges::count(tables::misc->newTermAnime, item) > 0) {
-                                     celebrate();
+                                     celebrate(item);
                                    }
                                  }));
              });
   }
 
-  // For a grand present the whole table shines.
-  void celebrate() {
-    const auto glow = createEffect("skeletons/ui_effect/effect_redpacket/effect_redpacket1");
-    if (!glow) return;
-    node("shine")->addChild(glow);
-    glow->play([glow = glow.get()] { glow->setVisible(false); });
+  // A grand present shines over the whole table.
+  void celebrate(int item) {
+    closeWindows({"new_term_people", "new_term_received"});
+    const Ref<Node> middle = node("shine");
+    if (const auto glow = createEffect("skeletons/ui_effect/effect_redpacket/effect_redpacket1")) {
+      middle->addChild(glow);
+      glow->play([glow = glow.get()] { glow->setVisible(false); });
+    }
+    Sprite& present = middle->add(make<Sprite>(tables::item->icon(item)));
+    present.setAnchor(0.5f, 0.5f);
+    present.run(sequence(ease(Ease::QuadOut, scaleTo(0.4, 2.4f)), delay(0.9),
+                         together(fadeOut(0.5), moveBy(0.5, {0, 120})), removeSelf()));
   }
 
   // -- What it has brought
@@ -250,7 +257,7 @@ class NewTermWindow : public BaseWindow {
       return presents;
     };
     if (cells().empty()) return toast(tr("NEW_TERM_NO_PRESENT"));
-    openBoard(*this, {.title = "NEW_TERM_WHAT", .follows = &term_},
+    openBoard(*this, {.title = "NEW_TERM_WHAT", .follows = &term_, .window = "new_term_what"},
               {.cells = cells, .tap = [this, person, done](const BoardCell& cell, const Done&) {
                  give(person, cell.id, done);
                }});

@@ -1,6 +1,8 @@
+#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/login_tables.h"
 #include "game/activities/gifts/milestone_tables.h"
@@ -11,6 +13,7 @@
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -128,8 +131,31 @@ const Registered<RunningActivity> dayForPets{
        details.set("can_award", vyn::joinText(details["can_award"].texts(), "|"));
      }}};
 
+// How many of the day's heroes are paid for and not chosen yet.
+int64_t heroesToChoose(const Value& details) {
+  const std::vector<int>& prices =
+      vyn::tables::activityHeroSelling->recharge(details["day_count"].integer());
+  const int64_t bought = details["charge_count"].integer();
+  const int64_t paid = std::ranges::count_if(prices, [=](int price) { return price <= bought; });
+  return std::min<int64_t>(paid, vyn::tables::misc->herosellBuyLimit) -
+         details["award_count"].integer();
+}
+
+// Who hasn't chosen by midnight gets the day's cards, to choose from them in the bag.
+void mailCards(Value& details, Value& player) {
+  const int64_t count = heroesToChoose(details);
+  if (count <= 0) return;
+  const int cards = vyn::tables::activityHeroSelling->item(details["day_count"].integer());
+  sendMail(player, {.title = vyn::tables::activities->name(Activities::HeroSelling),
+                    .content = "The day ended before you chose. Here are its cards: use them in "
+                               "your bag, and choose whenever you like.",
+                    .items = {{cards, count}}});
+  vyn::addToField(details, "all_awards", count);
+}
+
 const Registered<RunningActivity> heroADay{
-    {.id = Activities::HeroSelling, .begin = [](const Value&, Game&) -> Value {
+    {.id = Activities::HeroSelling,
+     .begin = [](const Value&, Game&) -> Value {
        std::vector<int> heroes;
        for (int day : vyn::tables::activityHeroSelling->ids()) {
          for (int gift : vyn::tables::activityHeroSelling->gift(day)) {
@@ -137,7 +163,8 @@ const Registered<RunningActivity> heroADay{
          }
        }
        return {{"sub_ids", vyn::joinText(heroes, "|")}, {"chosen", Value::record()}};
-     }}};
+     },
+     .endDay = mailCards}};
 
 // -- Packs of the store
 
@@ -181,13 +208,9 @@ const Registered<AfterAnswer> newBundles{{[](Value& player, Game& game) {
 // One of the day's heroes, as soon as enough was bought for the next.
 ANSWER(mid::HERO_SELL_AWARD) {
   const Value& details = activityDetails(game, Activities::HeroSelling);
-  const vyn::ActivityHeroSellingTable& table = *vyn::tables::activityHeroSelling;
-  const int64_t today = details["day_count"].integer();
-  const int taken = details["award_count"].toInt(), gift = request["gift_id"].toInt();
-  const int needed = vyn::nth(table.recharge(today), taken + 1);
-  const std::vector<int>& heroes = vyn::tables::item->gifts(table.item(today));
-  if (needed == 0 || taken >= vyn::tables::misc->herosellBuyLimit ||
-      details["charge_count"].integer() < needed || !std::ranges::count(heroes, gift)) {
+  const int cards = vyn::tables::activityHeroSelling->item(details["day_count"].integer());
+  const int gift = request["gift_id"].toInt();
+  if (heroesToChoose(details) <= 0 || !vyn::isInTable(vyn::tables::item->gifts(cards), gift)) {
     throw Refusal{notPossible};
   }
   vyn::addToField(activityDetails(game, Activities::HeroSelling), "chosen." + std::to_string(gift),

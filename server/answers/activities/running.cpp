@@ -160,7 +160,16 @@ Value detailsAtBegin(int activity, const Round& round, Game& game) {
   return details;
 }
 
+void endDay(int activity, Game& game) {
+  Value details = keptRound(game.player, activity)["details"];
+  eachPart(activity, [&](const RunningActivity& part) {
+    if (part.endDay) part.endDay(details, game.player);
+  });
+  editRound(game.player, activity).set("details", details);
+}
+
 void endRound(int activity, Game& game) {
+  endDay(activity, game);
   const Value kept = keptRound(game.player, activity);
   const Round round = wholeRound(activity, kept["first_day"].integer());
   editRound(game.player, activity).set("is_over", true);
@@ -217,6 +226,7 @@ const Registered<DeedListener> activityCounts{{[](Value& player, const Deed& don
 }}};
 
 void beginDay(int activity, const Round& round, Game& game) {
+  endDay(activity, game);
   Value details = keptRound(game.player, activity)["details"];
   countNewSteps(activity, round, details, game);
   eachCount(activity, [&](const ActivityCount& count) {

@@ -24,6 +24,8 @@ struct RunningActivity {
   Value (*begin)(const Value& player, Game& game) = nullptr;
   // When a day of the round has turned.
   void (*newDay)(Value& details, const Value& player, Game& game) = nullptr;
+  // When a day of the round is over, the last one too, and its counts still stand.
+  void (*endDay)(Value& details, Value& player) = nullptr;
   // Adds what isn't kept to the details that the client gets.
   void (*tell)(Value& details, const Value& player, Game& game) = nullptr;
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one

@@ -2,6 +2,8 @@
 
 #include "base/data/lists.h"
 #include "base/names/window_names.h"
+#include "base/tables/gift.h"
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/heroes/summon/summon.h"
@@ -167,7 +169,9 @@ void useEnergyBottle(BackpackWindow& bag, int item) {
 void useHeroChoice(BackpackWindow& bag, int item) {
   const int level = tables::item->level(item);
   if (level > selfPlayer().lev) return toast(tr("EXCHANGE_CODE_ITEM_TIP", level));
-  bag.openWindow("exchage_code_hero", {{"itemID", item}});
+  // A hero shows the card, pieces and other goods how many they are.
+  const int first = nth(tables::gift->items(tables::item->gifts(item).front()), 1);
+  bag.openWindow(tables::hero->has(first) ? "exchage_code_hero" : "select_sx", {{"itemID", item}});
 }
 
 void useMagicItem(BackpackWindow& bag, int item) {

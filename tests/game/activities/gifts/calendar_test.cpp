@@ -110,6 +110,23 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   EXPECT_FALSE(node("@HERO_SELL_ONE_MORE"));
 }
 
+TEST_F(CalendarTest, WhoHasPaidForHeroesAndNotChosenGetsTheirCardsByMail) {
+  constexpr int cards = 50165001, sable = 50020010;
+  openPage(Activities::HeroSelling);
+  server::charge(player(), 300);
+  play("sleep 1d, wait 1");
+  const auto& mails = player()["mails"].items();
+  const auto mail = std::ranges::find(mails, Value("A Hero a Day"),
+                                      [](const Value& each) { return each["title"]; });
+  ASSERT_NE(mail, mails.end());
+  EXPECT_EQ((*mail)["attach"], Value::list({Value{{"item", cards}, {"num", 2}}}));
+
+  const int64_t pieces = server::itemCount(player(), sable);
+  walkTo("backpack");
+  play("pick 50165001, make_button, list[2]/choose, common_alert/right, see_awards");
+  EXPECT_EQ(server::itemCount(player(), sable), pieces + 3);
+}
+
 TEST_F(CalendarTest, WhoForgetsToChooseOneMoreGetsOneByMail) {
   play("given event 1337, log_in, sleep 1d, wait 1");
   server::prepare(world(), "last_evening_of_heroes");

@@ -99,7 +99,7 @@ TEST_F(DrawsTest, SpentCrystalsBringWishesAndTheirPointsBuy) {
   const Value& base = details(Activities::CollegeConsume)["base_info"];
   EXPECT_EQ(base["free_times"].integer(), 0);
   EXPECT_EQ(base["point"].integer(), 3);
-  play("activity_consume_exchange, goods[3]/buy, see_awards");
+  play("activity_consume_exchange, goods[2]/buy, see_awards");
   EXPECT_EQ(details(Activities::CollegeConsume)["base_info"]["point"].integer(), 0);
   EXPECT_FALSE(node("goods[3]/buy").as<Button>()->isEnabled());
 }

@@ -25,6 +25,8 @@ namespace {
 using vyn::Activities;
 using vyn::AwardStep;
 
+constexpr int crystals = -1;
+
 struct Purse {
   double crystals = 0, gold = 0, energy = 0, pieces = 0, drinks = 0, sweeps = 0;
 
@@ -59,19 +61,36 @@ class PurseTest : public testing::Test {
   PurseTest() {
     makeVeteran(game);
     game.player.set("lev", 40).set("vip", 0).set("charge", 0);
+    game.player.remove("has_all_events");
   }
   ~PurseTest() override { engine::endRun(); }
 
-  // A day as most players spend it, and what the event gives for it.
-  void playDay(int activity, Purse& got) {
+  // How many crystals a player buys and spends on a day.
+  struct Habits {
+    int64_t bought = 0, spent = 400;
+  };
+
+  // Whoever has bought crystals puts them into funds, too.
+  static bool isTaken(const AwardStep& step, const Habits& habits) {
+    const bool isFund = !step.cost.empty() && step.cost.front().id == crystals &&
+                        step.gifts.empty() && step.items.empty();
+    return step.isFree() || (habits.bought > 0 && isFund);
+  }
+
+  // A day, and what the event gives for it.
+  void playDay(int activity, Purse& got, const Habits& habits) {
     countDeed(game.player,
               {.name = deed::fightWon, .kind = vyn::CampaignType::NORMAL, .count = 20});
     countDeed(game.player, {.name = deed::fought, .count = 5});
-    countDeed(game.player, {.name = deed::spentCrystals, .count = 400});
+    countDeed(game.player, {.name = deed::spentCrystals, .count = habits.spent});
+    if (habits.bought > 0) {
+      countDeed(game.player, {.name = deed::charged, .count = habits.bought});
+    }
     const auto takeOne = [&] {
       const Value record = activityRecord(game, activity);
       for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
-        if (step.state() != AwardStep::Ready || !step.isFree()) continue;
+        if (step.state() != AwardStep::Ready || !isTaken(step, habits)) continue;
+        for (const vyn::Reward& part : step.cost) got.add({part.id, -part.count});
         for (int i = 0; i < std::min<int>(step.picks, std::ssize(step.gifts)); ++i) {
           for (const Gift& gift : unwrapGift(game.player, step.gifts[i])) got.add(gift);
         }
@@ -84,6 +103,17 @@ class PurseTest : public testing::Test {
       return false;
     };
     for (int taken = 0; takeOne(); ++taken) ASSERT_LT(taken, 100) << "it gives without end";
+  }
+
+  Purse playRound(int activity, const Habits& habits) {
+    prepare(game, "event", Value::list({activity}));
+    Purse got;
+    for (int day = 0; day < vyn::tables::season->days(activity); ++day) {
+      playDay(activity, got, habits);
+      game.moveClock(86'400);
+      game.passTime();
+    }
+    return got;
   }
 
   Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
@@ -101,13 +131,7 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
   Purse ofYear;
   for (int activity : eventsWithSteps()) {
     SCOPED_TRACE(activity);
-    prepare(game, "event", Value::list({activity}));
-    Purse got;
-    for (int day = 0; day < vyn::tables::season->days(activity); ++day) {
-      playDay(activity, got);
-      game.moveClock(86'400);
-      game.passTime();
-    }
+    const Purse got = playRound(activity, {});
     const Purse& most = purseOf(activity);
     EXPECT_LE(got.crystals, most.crystals);
     EXPECT_LE(got.gold, most.gold);
@@ -127,6 +151,27 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
   EXPECT_LE(ofYear.gold, 435'000 * days / 4);
   EXPECT_LE(ofYear.pieces, 95 * days / 4);
   EXPECT_LE(ofYear.drinks, 310 * days / 4);
+}
+
+TEST_F(PurseTest, BoughtCrystalsDontComeBackFromAnEvent) {
+  constexpr Habits paying{.bought = 1280, .spent = 1500};
+  constexpr int64_t year = 365 * 86'400;
+  game.player.set("vip", 5).set("crystal", 1'000'000).set("month_card_end", game.now() + 9 * year);
+  const auto crystalsIn = [](const std::vector<vyn::Reward>& rewards) {
+    int64_t sum = 0;
+    for (const vyn::Reward& part : rewards) sum += part.id == crystals ? part.count : 0;
+    return sum;
+  };
+  for (int activity : eventsWithSteps()) {
+    SCOPED_TRACE(activity);
+    prepare(game, "event", Value::list({activity}));
+    for (const AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+      const int64_t price = crystalsIn(step.cost);
+      if (price > 0) EXPECT_LE(crystalsIn(step.rewards()), price) << step.id;
+    }
+    const auto spent = static_cast<double>(paying.spent * vyn::tables::season->days(activity));
+    EXPECT_LE(playRound(activity, paying).crystals, purseOf(activity).crystals + spent / 10);
+  }
 }
 
 TEST_F(PurseTest, EachStepIsFoundByWhatItSends) {

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/battle/rules/fighter_record.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_tables.h"
@@ -145,6 +146,10 @@ PREPARATION(fair_damage) {
 
 VETERAN(founders_fair, Features) {
   grant(player, {{misc().thirdAnniversaryBossTicket, 3}, {misc().activityAnniversaryWishCoin, 2}});
+  Value& details = playedDetails(game, foundersFair);
+  for (const char* word : {"1", "2", "5"}) {
+    vyn::setField(details, std::string("collect_info.words.") + word, 1);
+  }
 }
 
 }  // namespace server

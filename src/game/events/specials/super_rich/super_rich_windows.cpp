@@ -141,6 +141,7 @@ class SuperRichMainWindow : public BaseWindow {
   // A notice that may still be averted comes before all else.
   void showPlace() {
     const int place = square_.pos(), type = map_.type(place), level = square_.level(place);
+    picture("place_icon")->setPicture(map_.getIconByLev(place, std::max(level, 1)));
     if (square_.chooseSkip() == 1) {
       setTexts(
           {{"place", map_.name(place)},

@@ -3,7 +3,9 @@
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/hammer/mole_game.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
+#include "game/state/player/deed_names.h"
 #include "game/state/player/self_player.h"
+#include "server/deeds.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -61,6 +63,15 @@ TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
   sleep(24 * 3600);
   play("go_home, activity_page 1408, third_anni_main, bag_btn, cells[1], see_awards");
   EXPECT_EQ(kept()["bag_info"]["opened"].toInt(), 1);
+}
+
+TEST_F(FoundersFairTest, DeedsBringWordsAndWholePartsOfTheSentenceBringGifts) {
+  walkTo("third_anni_main");
+  server::countDeed(player(), {.name = deed::fightWon, .count = 5});
+  const int64_t before = fair::allWordsHad(kept());
+  play("go_home, activity_page 1408, third_anni_main, diary_btn, claims[1]/claim, see_awards");
+  EXPECT_EQ(fair::allWordsHad(kept()), before + 1);
+  EXPECT_EQ(text("third_anni_diary/score"), tr("THIRD_ANNI_WORD_SCORE", before + 1));
 }
 
 // The cakes of all days wait, and what was won and left comes by mail.

@@ -6,6 +6,7 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/season_table.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
 #include "names/Activities.h"
@@ -145,9 +146,10 @@ ANSWER(mid::START_BOAT2017_FIGHT) {
 ANSWER(mid::DRAGON_BOAT2017_RANK) {
   const Value record = activityRecord(game, regatta);
   const Value details = activityDetails(game, regatta);
-  const Standings standings = standingsOf(
-      details,
-      partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now()));
+  const int64_t lastRace =
+      record["end_time"].integer() - tables::season->closingDays(regatta) * int64_t{86'400};
+  const Standings standings =
+      standingsOf(details, partPassed(record["start_time"].integer(), lastRace, game.now()));
   const int64_t pearls = details["pearls"].integer();
   Value ranks = Value::list();
   for (const Value& entry : standings.list(player, pearls)) {

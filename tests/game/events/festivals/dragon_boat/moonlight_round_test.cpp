@@ -108,6 +108,15 @@ TEST_F(MoonlightRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
   play("wait 1");
   EXPECT_EQ(held(pearl), 6);
   EXPECT_NE(endRace(5), 0) << "once";
+
+  // The last day is for spending.
+  play("activity_page 1104, dragon_boat2017_main, boating_btn, @OK");
+  EXPECT_FALSE(isOpen("dragon_boat2017_confirm_start"));
+  model<DragonBoat2017>().exchange(8, {});
+  play("wait 1, see_awards, go_home");
+  EXPECT_EQ(held(pearl), 4);
+  play("sleep 1d, wait 1");
+  EXPECT_NE(refusalOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 8}}), 0);
 }
 
 TEST_F(MoonlightRoundTest, WhoFindsManyPearlsWinsAPrize) {

@@ -39,6 +39,7 @@ class DragonBoat2017MainWindow : public BaseWindow {
   }
 
   void askForTickets() {
+    if (boats_.phase() != EventModel::Phase::Playing) return notice(tr("DRAGON_BOAT2017_CLOSED"));
     if (selfPlayer().getBackpack().getItemNumByID(ticket_) <= 0) {
       return notice(tr("NO_DRAGONBOAT_TIME_LEFT"));
     }

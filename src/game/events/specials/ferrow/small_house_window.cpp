@@ -144,31 +144,11 @@ class FerrowSmallHouseWindow : public BaseWindow {
   // -- The shop
 
   void openStepShop(const std::string& shop, const std::string& title) {
-    openShop(*this, {.title = title, .follows = &house_},
-             {.goods = [shop] { return goodsOf(shop); },
-              .money = "windows/activities/1402/item/oil.png",
-              .balance = [] { return selfPlayer().getBackpack().getItemNumByID(ferrow::lampOil); },
-              .buy =
-                  [shop](const Goods& goods, int, Done done) {
-                    for (const AwardStep& step : stepsOf(Activities::FerrowFestival, shop)) {
-                      if (step.id != goods.id) continue;
-                      activityList().claim(Activities::FerrowFestival, step, {}, done);
-                    }
-                  },
-              .tooDear = "FERROW_LITTLE_OIL"});
-  }
-
-  static std::vector<Goods> goodsOf(const std::string& shop) {
-    std::vector<Goods> goods;
-    for (const AwardStep& step : stepsOf(Activities::FerrowFestival, shop)) {
-      goods.push_back({.id = step.id,
-                       .reward = step.rewards().front(),
-                       .price = step.cost.front().count,
-                       .bought = static_cast<int>(step.taken.value_or(0)),
-                       .limit = step.limit > 0 ? step.limit : Goods::noLimit,
-                       .lock = step.isOpen ? std::string() : step.text});
-    }
-    return goods;
+    ExchangeShop goods =
+        shopOfSteps(Activities::FerrowFestival, shop, "windows/activities/1402/item/oil.png",
+                    [] { return selfPlayer().getBackpack().getItemNumByID(ferrow::lampOil); });
+    goods.tooDear = "FERROW_LITTLE_OIL";
+    openShop(*this, {.title = title, .follows = &house_}, goods);
   }
 
   FerrowFestival& house_ = model<FerrowFestival>();

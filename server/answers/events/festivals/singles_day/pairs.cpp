@@ -319,7 +319,7 @@ ANSWER(mid::SINGLE_DAY_CANCEL_APPLY) {
 
 ANSWER(mid::SINGLE_DAY_GET_APPLY_LIST) {
   Value& details = pairDetails(game);
-  baseOf(details).set("has_new_apply", 0);
+  if (request["is_seen"]) baseOf(details).set("has_new_apply", 0);
   return {{"send_list", peopleOf(player, details["asked"], game.now())},
           {"receive_list", peopleOf(player, details["asks"], game.now())}};
 }

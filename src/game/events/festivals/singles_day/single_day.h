@@ -54,9 +54,11 @@ class SingleDay : public EventModel {
   Request<std::string> searchPlayers{*this, mid::SINGLE_DAY_SEARCH_PLAYERS, {"msg"}};
   Request<Value> applyFellow{*this, mid::SINGLE_DAY_APPLY_FELLOW, {"player_id"}};
   Request<Value> cancelApply{*this, mid::SINGLE_DAY_CANCEL_APPLY, {"player_id"}};
-  // Also turns the mark of new applications off.
-  Request<> getApplyList{
-      *this, mid::SINGLE_DAY_GET_APPLY_LIST, {}, [this](const Value& reply) { applyList = reply; }};
+  // The mark of new applications goes only when they are seen.
+  Request<bool> getApplyList{
+      *this, mid::SINGLE_DAY_GET_APPLY_LIST, {"is_seen"}, [this](const Value& reply) {
+        applyList = reply;
+      }};
   Value applyList = Value::record();  // those who were asked: send_list; who ask: receive_list
   Request<Value> acceptFellow{*this, mid::SINGLE_DAY_ACCEPT_FELLOW, {"player_id"}};
   Request<Value> addPartener{*this, mid::SINGLE_DAY_ADD_PARTENER, {"player_id"}};  // the last one

@@ -120,11 +120,12 @@ class SingleDayWindow : public BaseWindow {
   // Who asks the player may have changed. Suggestions stay as they are.
   void loadState(Done loaded) override {
     if (source_ == Suggested) return pairs_.load(std::move(loaded));
-    pairs_.load(
-        ifOk([this, loaded] { pairs_.getApplyList(loaded); }, [loaded] { loaded(error::ERROR); }));
+    pairs_.load(ifOk([this, loaded] { pairs_.getApplyList(source_ == Asks, loaded); },
+                     [loaded] { loaded(error::ERROR); }));
   }
 
   void showState() override {
+    if (!pairs_.isOpen()) return close();
     const bool isPair = pairs_.fellowID() != 0;
     setShown({{"alone", !isPair}, {"pair", isPair}});
     isPair ? showPair() : showAlone();
@@ -158,7 +159,7 @@ class SingleDayWindow : public BaseWindow {
   }
 
   void loadPeople(size_t source, const Done& done) {
-    if (source != Suggested) return pairs_.getApplyList(done);
+    if (source != Suggested) return pairs_.getApplyList(source_ == Asks, done);
     pairs_.getRecommendFellows(takeSuggested(done));
   }
   void search(const std::string& typed, const Done& done) {
@@ -175,7 +176,7 @@ class SingleDayWindow : public BaseWindow {
 
   // For the applications that lie open.
   void askAgain() {
-    if (source_ != Suggested) pairs_.getApplyList(ifOk([this] { showState(); }));
+    if (source_ != Suggested) pairs_.getApplyList(source_ == Asks, ifOk([this] { showState(); }));
   }
 
   std::string refusal(const Value& person) const {
@@ -187,7 +188,8 @@ class SingleDayWindow : public BaseWindow {
     const Value& id = person["player_id"];
     if (source_ == Asks) return pairs_.acceptFellow(id, done);
     if (source_ == Asked) {
-      return pairs_.cancelApply(id, ifOk([this, done] { pairs_.getApplyList(done); }));
+      return pairs_.cancelApply(id,
+                                ifOk([this, done] { pairs_.getApplyList(source_ == Asks, done); }));
     }
     pairs_.applyFellow(id, ifOk([this, id, done] {
                          Value people = Value::list();

@@ -22,7 +22,10 @@ TEST_F(SingleDayTest, WhoeverIsAskedAnswersAndWhoeverAsksCanBeTaken) {
   EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled()) << "was asked";
   play("pages[2], wait 1, people[1]/act, wait 1");
   EXPECT_FALSE(node("people[1]/act")) << "was taken back";
-  play("sleep 30m, wait 2, pages[3], wait 1");
+  play("sleep 30m, wait 2");
+  EXPECT_TRUE(pairs_.isApplyRedMarkShow()) << "they weren't looked at yet";
+  play("pages[3], wait 1");
+  EXPECT_FALSE(pairs_.isApplyRedMarkShow());
   play("people[1]/act, wait 1");
   EXPECT_NE(pairs_.fellowID(), 0);
   EXPECT_TRUE(isShown("letters"));

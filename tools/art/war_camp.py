@@ -86,9 +86,9 @@ def war_coin(s):
 
 
 def horn_of_dawn(s):
-    s.part(path("M 12 30 Q 44 34 58 62 Q 66 80 88 72 L 84 40 Q 70 50 60 36 Q 44 14 14 20 Z"), "#f0d29a", 5, 2.6)
-    s.part(soft([(80, 36), (92, 40), (94, 74), (84, 78)], 4), GOLD, 3, 2)
-    s.stroke("M 34 25 L 30 35 M 52 34 L 43 46", SUNS, 5)
+    s.part(path("M 12 38 Q 16 76 48 78 Q 80 76 84 26 L 56 24 Q 56 54 40 56 Q 26 54 22 34 Z"), "#f0d29a", 5, 2.6)
+    s.stroke("M 32 54 L 25 70 M 55 48 L 72 64", SUNS, 5)
+    s.part(soft([(50, 16), (90, 18), (88, 31), (51, 29)], 4), GOLD, 3, 2)
 
 
 def draw():

@@ -112,7 +112,7 @@ ANSWER(mid::WAR_CAMP_GET_INFOS) {
 // -- Teams
 
 ANSWER(mid::WAR_CAMP_NEW_TEAM) {
-  Value details = campDetails(game);
+  Value& details = campDetails(game);
   if (details["team_infos"].size() >= rules::mostTeams) throw Refusal{notPossible};
   int64_t team = 1;
   for (const Value& other : details["team_infos"]) {
@@ -120,16 +120,14 @@ ANSWER(mid::WAR_CAMP_NEW_TEAM) {
   }
   recordOf(details, "team_infos", "team_id", team).set("map_id", rules::homeOf(campOf(details)));
   fill(game, details, team, request);
-  campDetails(game) = details;
   return {{"team_infos", Value::list({teamOf(details, team)})}};
 }
 
 ANSWER(mid::WAR_CAMP_MODIFY_TEAM) {
-  Value details = campDetails(game);
+  Value& details = campDetails(game);
   const int64_t team = request["team_id"].integer();
   dismiss(details, Value(teamOf(details, team)));
   fill(game, details, team, request);
-  campDetails(game) = details;
   return {{"team_infos", Value::list({teamOf(details, team)})}};
 }
 
@@ -175,10 +173,8 @@ ANSWER(mid::WAR_CAMP_REBORN_TEAM) {
 
 ANSWER(mid::WAR_CAMP_BUY_REVIVE_ITEM) {
   activityDetails(game, Activities::WarCamp);
-  const int64_t count = request["num"].integer(1);
-  if (count < 1 || count > 99) throw Refusal{notPossible};
-  pay(player, "crystal", count * vyn::tables::misc->getValue("camp_war_revive_price").integer());
-  return {{"awards", grant(player, {{vyn::tables::misc->campWarReviveItem, count}})}};
+  pay(player, "crystal", vyn::tables::misc->getValue("camp_war_revive_price").integer());
+  return {{"awards", grant(player, {{vyn::tables::misc->campWarReviveItem, 1}})}};
 }
 
 // Also in the last days, when the war is over. The reply is the base record, with the awards.

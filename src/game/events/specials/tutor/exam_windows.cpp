@@ -5,7 +5,7 @@
 #include "game/events/specials/tutor/tutor.h"
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "game/modes/campaign/stage_view.h"
-#include "game/ui/dialogs/claim_list.h"
+#include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/ShopType.h"
@@ -55,19 +55,15 @@ class TutorSubWindow : public BaseWindow {
   }
 
   void openBooks() {
-    openClaims(*this,
-               {.title = "TUTOR_BOOKS",
-                .note = [] { return tr("TUTOR_BOOKS_TIP"); },
-                .follows = &tutor_,
-                .window = "tutor_books"},
-               {.rows = [this] { return claimsOf(tutor_.activity, "tutor_books"); },
-                .claim = [this](const Claim& row, Done done) { buyBook(row.id, done); },
-                .ready = "TUTOR_BUY"});
-  }
-  void buyBook(int id, const Done& done) {
-    for (const AwardStep& step : stepsOf(tutor_.activity, "tutor_books")) {
-      if (step.id == id) takeStep(tutor_.activity, step, done);
-    }
+    ExchangeShop desk =
+        shopOfSteps(tutor_.activity, "tutor_books", "crystal", [] { return selfPlayer().crystal; });
+    desk.caption = "ACTIVITY_BUY";
+    openShop(*this,
+             {.title = "TUTOR_BOOKS",
+              .note = [] { return tr("TUTOR_BOOKS_TIP"); },
+              .follows = &tutor_,
+              .window = "tutor_books"},
+             desk);
   }
 
   void openRank() {

@@ -25,7 +25,10 @@ const BySlot twice{100, 100, 80, 60, 40, 40}, once{100, 100, 80, 60, 40, 0},
     never{100, 100, 80, 60, 0, 0};
 
 bool canAwaken(const Unit& hero) { return tables::hero->isCanAwaken(hero.getFirstTableID()) == 1; }
-bool canAwakeTwice(int tableID) { return tables::hero->isCanAwakeTwice(tableID) == 1; }
+// It is the awakened form that awakens again.
+bool canAwakeTwice(const Unit& hero) {
+  return tables::hero->isCanAwakeTwice(tables::hero->afterAwaken(hero.getFirstTableID())) == 1;
+}
 
 // What is left of the levels below the highest one.
 BySlot capped(BySlot skills, int level) {
@@ -38,19 +41,11 @@ BySlot capped(BySlot skills, int level) {
 }
 
 const std::vector<Row> rowsWithoutLevel = {
-    {[](const Unit& hero) {
-       return canAwakeTwice(tables::hero->afterAwaken(hero.getFirstTableID()));
-     },
-     twice, allGear},
-    {canAwaken, once, allGear},
-    {{}, never, withoutAwakening}};
+    {canAwakeTwice, twice, allGear}, {canAwaken, once, allGear}, {{}, never, withoutAwakening}};
 
 std::vector<Row> rowsAt(int level) {
   std::vector<Row> rows;
-  if (level >= 100) {
-    rows.push_back({[](const Unit& hero) { return canAwakeTwice(hero.getFirstTableID()); },
-                    capped(twice, level), allGear});
-  }
+  if (level >= 100) rows.push_back({canAwakeTwice, capped(twice, level), allGear});
   if (level >= 90) rows.push_back({canAwaken, capped(once, level), allGear});
   rows.push_back({[](const Unit& hero) { return hero.isHaveAwakenItem(); }, capped(never, level),
                   withoutAwakening});
@@ -85,7 +80,7 @@ Tutor::Form Tutor::getAwakenTableID(int tableID, std::optional<int> level) {
     tableID = heroes.afterAwaken(tableID);
   }
   const bool isTwice = heroes.isCanAwakeTwice(tableID) > 0 && level.value_or(100) >= 100;
-  return {tableID, isTwice ? AwakeTwiceStage::COMPLETE : -1};
+  return {tableID, isTwice ? AwakeTwiceStage::COMPLETE : AwakeTwiceStage::UNSTART};
 }
 
 // The player's own one keeps what no standard levels out.
@@ -96,7 +91,7 @@ Ref<Hero> Tutor::heroOf(int tableID, std::optional<int> level) const {
                              : Hero::fromTable(form.tableID);
   // A team tells its members apart by their numbers.
   hero->setHeroID(tableID);
-  if (form.stage >= 0) hero->setAwakeTwiceStage(form.stage);
+  hero->setAwakeTwiceStage(form.stage);
   return hero;
 }
 

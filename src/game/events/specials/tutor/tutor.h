@@ -39,7 +39,7 @@ class Tutor : public EventModel {
   Heroes getRentHeros(const Value& records, int level) const;
 
   struct Form {
-    int tableID, stage;  // the stage of AwakeTwiceStage, or -1
+    int tableID, stage;  // of AwakeTwiceStage
   };
   static Form getAwakenTableID(int tableID, std::optional<int> level = {});
   void formatNewHeros(const Heroes& heroes) const;

@@ -21,18 +21,17 @@ const Registered<Feature> examList{{.name = "tutor_exam", .load = load}};
 
 AwardSteps books(const ActivityFacts& facts) {
   AwardSteps steps;
-  const auto sell = [&](int id, int book, const char* text, int price) {
+  const auto sell = [&](int id, int book, int price) {
     const bool isHeld = facts.owned && facts.owned(book) > 0;
     steps.push_back({.id = id,
                      .shop = "tutor_books",
-                     .text = tr(text),
                      .items = {{book, 1}},
                      .cost = {{CRYSTAL_ICON, price}},
                      .taken = isHeld ? 1 : 0});
   };
   constexpr int firstOfDesk = 101;
-  sell(firstOfDesk, Tutor::book(), "TUTOR_BOOK_TEXT", 60);
-  sell(firstOfDesk + 1, Tutor::seniorBook(), "TUTOR_SENIOR_TEXT", 150);
+  sell(firstOfDesk, Tutor::book(), 60);
+  sell(firstOfDesk + 1, Tutor::seniorBook(), 150);
   return steps;
 }
 

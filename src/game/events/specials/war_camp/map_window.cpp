@@ -147,7 +147,7 @@ class WarCampMapWindow : public BaseWindow {
   void offerHorns() {
     const int price = tables::misc->getValue("camp_war_revive_price").toInt();
     payCrystals(*this, {.price = price, .question = tr("WAR_CAMP_BUY_HORN", price)},
-                [this] { war_.buyReviveItem(1); });
+                [this] { war_.buyReviveItem(); });
   }
 
   const WarCampTable& table_ = *tables::warCamp;

@@ -73,7 +73,7 @@ class WarCamp : public EventModel {
 
   void rebornHero(int64_t hero, Done done = {});  // for a horn
   void rebornTeam(int64_t team, Done done = {});  // for one each
-  Request<int> buyReviveItem{*this, mid::WAR_CAMP_BUY_REVIVE_ITEM, {"num"}, grants};
+  Request<> buyReviveItem{*this, mid::WAR_CAMP_BUY_REVIVE_ITEM, {}, grants};
 
   // -- Fights. The reply's report is shown, and then what it has brought: {damage, score,
   // is_taken}.

@@ -31,22 +31,23 @@ TEST_F(ExamsTest, WhoIsHiredIsAsStrongAsTheLevelAllows) {
   walkTo("tutor_sub");
   EXPECT_EQ(Tutor::getAwakenTableID(wren, 89).tableID, wren);
   EXPECT_EQ(Tutor::getAwakenTableID(wren, 90).tableID, 11001001);
-  EXPECT_EQ(Tutor::getAwakenTableID(wren, 99).stage, -1);
+  EXPECT_EQ(Tutor::getAwakenTableID(wren, 99).stage, AwakeTwiceStage::UNSTART);
   EXPECT_EQ(Tutor::getAwakenTableID(wren).stage, AwakeTwiceStage::COMPLETE);
 
   const std::vector<int> extra{0, 0, 10, 20, 30, 40};
   const struct {
     int hero, level;
-    std::vector<int> skills;  // without what all have on top
-  } cases[] = {{wren, 95, {95, 95, 75, 55, 35}},
-               {wren, 80, {80, 80, 60, 40}},
-               {wren, 100, {100, 100, 80, 60, 40}},
-               {pip, 100, {100, 100, 80, 60}}};
+    std::vector<int> skills;  // without what all have on top; 0: locked
+  } cases[] = {{wren, 95, {95, 95, 75, 55, 35, 0}},
+               {wren, 80, {80, 80, 60, 40, 0, 0}},
+               {wren, 100, {100, 100, 80, 60, 40, 40}},
+               {pip, 100, {100, 100, 80, 60, 0, 0}}};
   for (const auto& [id, level, skills] : cases) {
     const Ref<Hero> hero = hired(id, level);
     EXPECT_EQ(hero->getLevel(), level);
     for (size_t slot = 0; slot < skills.size(); ++slot) {
-      EXPECT_EQ(hero->getSkillLevel()[slot], skills[slot] + extra[slot]) << id << " " << level;
+      const int expected = skills[slot] > 0 ? skills[slot] + extra[slot] : 0;
+      EXPECT_EQ(hero->getSkillLevel()[slot], expected) << id << " " << level << ": " << slot;
     }
   }
   EXPECT_EQ(hired(wren, 80)->getColor(), 14);

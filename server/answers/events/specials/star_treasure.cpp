@@ -70,6 +70,16 @@ Value grantCell(Value& player, int floor, int cell) {
   return grant(player, {{items.itemId(cell), items.itemNum(cell)}});
 }
 
+void addTo(Value& awards, const Value& found) {
+  for (size_t i = 0; i < awards.size(); ++i) {
+    if (std::as_const(awards)[i]["table_id"] != found["table_id"]) continue;
+    const int64_t before = std::as_const(awards)[i]["item_num"].integer();
+    awards.edit(i).set("item_num", before + found["item_num"].integer());
+    return;
+  }
+  awards.add(found);
+}
+
 void keepRecord(Value& details, const Value& awards) {
   if (awards.empty()) return;
   const int floor = details["current_floor"].toInt();
@@ -79,7 +89,7 @@ void keepRecord(Value& details, const Value& awards) {
     records.add({{"floor", floor}, {"awards", awards}});
     return;
   }
-  for (const Value& award : awards) records.edit(last).edit("awards").add(award);
+  for (const Value& award : awards) addTo(records.edit(last).edit("awards"), award);
 }
 
 // What a reply tells of the floor.

@@ -2,11 +2,14 @@
 
 #include "game/events/specials/stick_blessing/stick_bless.h"
 
+#include <map>
+
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_fields.h"
 #include "names/NoticeType.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/activities/steps.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 
@@ -68,17 +71,19 @@ ANSWER(mid::STICK_BLESS_WORD) {
   const vyn::ActivityStickerTable& table = *vyn::tables::activitySticker;
   const std::vector<double> weights = weightsOf(page);
   std::vector<int> stuck;
-  std::vector<Gift> gifts;
+  std::map<int, int64_t> brought;
   int64_t points = 0;
   for (int i = 0; i < times; ++i) {
     Value& sticker = page.edit(engine::dice().weighted(weights));
     const int id = std::as_const(sticker)["id"].toInt();
     sticker.set("num", std::as_const(sticker)["num"].integer() + 1);
     stuck.push_back(id);
-    gifts.push_back({table.itemID(id), table.itemNum(id)});
+    brought[table.itemID(id)] += table.itemNum(id);
     points += table.point(id);
     if (table.rarity(id) == rarest) tellOfLuckiest(game, player);
   }
+  std::vector<Gift> gifts;
+  for (const auto& [item, count] : brought) gifts.push_back({item, count});
   const Value awards = grant(player, gifts);
   Value& details = playedDetails(game, Activities::StickBless);
   details.set("sticker_list", page);
@@ -98,13 +103,26 @@ ANSWER(mid::STICK_BLESS_BAN) {
   return {{"base_info", details["base_info"]}};
 }
 
-// What the old page has earned is paid before it is turned.
+// Whole sets of this page that weren't claimed.
+Value payForSets(Game& game) {
+  Value awards = Value::list();
+  const Value record = activityRecord(game, Activities::StickBless);
+  for (const vyn::AwardStep& step : stepsOf(record, game.player, game.now())) {
+    if (step.state() != vyn::AwardStep::Ready || !step.isFree() || step.isDaily) continue;
+    for (const Value& award : take(game, Activities::StickBless, step, {})) awards.add(award);
+  }
+  return awards;
+}
+
 ANSWER(mid::STICK_BLESS_RESET) {
   const Value page = playedDetails(game, Activities::StickBless)["sticker_list"];
   if (const int price = stickers::resetCost(page)) pay(player, "crystal", price);
+  const Value awards = payForSets(game);
   Value& details = playedDetails(game, Activities::StickBless);
   details.set("sticker_list", newPage()).set("set_awards", noSets());
-  return {{"base_info", details["base_info"]}, {"sticker_list", details["sticker_list"]}};
+  return {{"base_info", details["base_info"]},
+          {"sticker_list", details["sticker_list"]},
+          {"awards", awards}};
 }
 
 ANSWER(mid::STICK_BLESS_BUY) {

@@ -23,6 +23,13 @@ TEST_F(VeteranTest, FoundPiecesGoIntoTheirPlacesAndAWholeRowPays) {
   }
 }
 
+TEST_F(VeteranTest, PiecesThatWerePutAtOnceAreNotToldOfAtHome) {
+  play("given event 1410, activity_page 1410, jigsaw, prepare fights_for_pieces 1410");
+  play(R"(notice JIGSAW_CHANGE {"type": 2, "count": 20})");
+  play("piece_5, wait 1, piece_8, wait 1, go_home, wait 3");
+  EXPECT_FALSE(isOpen("jigsaw_view"));
+}
+
 TEST_F(VeteranTest, WhoeverSitsOverThePictureHearsOfOthers) {
   play("activity_page 1411, jigsaw2");
   play(R"(push BROCAST_FINISH_JIGSAW {"msg": {"content": "Mo has done it!"}}, wait 2)");

@@ -32,5 +32,16 @@ TEST_F(VeteranTest, StickersFillThePageAndBannedOnesStayAway) {
   EXPECT_EQ(player()["activities"]["1390"]["details"]["sticker_list"][5]["num"].integer(), 0);
 }
 
+TEST_F(VeteranTest, ATurnedPagePaysItsWholeSets) {
+  play("given event 1390, go_home");
+  Value& album = player().edit("activities").edit("1390").edit("details");
+  for (size_t place = 0; place < 4; ++place) {
+    album.edit("sticker_list").edit(place).set("num", 1);
+  }
+  const int64_t cocoas = held(50001002);
+  play("activity_page 1390, stick_bless, reset, common_alert/right, wait 1");
+  EXPECT_EQ(held(50001002), cocoas + 4);
+}
+
 }  // namespace
 }  // namespace vyn

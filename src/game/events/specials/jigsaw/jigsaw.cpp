@@ -41,7 +41,11 @@ void Jigsaw::takeCount(int type, int64_t count) {
 }
 
 void Jigsaw::lookForFound() {
-  if (!details()["jig_infos"]) return;
+  if (!details()["jig_infos"]) {
+    known_.reset();
+    found_.clear();
+    return;
+  }
   std::set<int> ready;
   for (int place = 1; place <= jigsaw::pieces; ++place) {
     if (isReady(place)) ready.insert(piece(place)["jigsaw_id"].toInt());
@@ -49,6 +53,7 @@ void Jigsaw::lookForFound() {
   for (int id : ready) {
     if (known_ && !known_->contains(id)) found_.insert(id);
   }
+  std::erase_if(found_, [&ready](int id) { return !ready.contains(id); });  // put meanwhile
   known_ = std::move(ready);
   showFoundSoon();
 }

@@ -48,7 +48,7 @@ class PopularityContestWindow : public BaseWindow {
   void willOpen(const Value&) override {
     contest_.clear();
     follow(contest_);
-    onTap("before", [this] { turnTo(PopularityLoadDataType::FRONT); });
+    onTap("before", [this] { found_ ? showPage() : turnTo(PopularityLoadDataType::FRONT); });
     onTap("after", [this] { turnTo(PopularityLoadDataType::BACK); });
     onTap("order", [this] {
       contest_.turnOrder();
@@ -74,10 +74,11 @@ class PopularityContestWindow : public BaseWindow {
                tr(contest_.getOrder() == PopularityShowOrder::DOWN ? "POPULARITY_BEST_FIRST"
                                                                    : "POPULARITY_LAST_FIRST")}});
     countdown("left", contest_.getStageEndtime(), {.text = "POPULARITY_PHASE_ENDS"});
+    setShown({{"nobody", favourite == 0}});
     node("face")->removeAllChildren();
     if (favourite != 0) setAvatarBorder(favourite, *node("face"));
     button("predict")->setEnabled(phases.isChooseFav(phase) == 1);
-    button("before")->setEnabled(found_.isNothing() && contest_.getStartPos() > 1);
+    button("before")->setEnabled(found_ || contest_.getStartPos() > 1);
     button("after")->setEnabled(found_.isNothing() &&
                                 contest_.getCurrentIndex() <= PopularityContest::getTotal());
     showCandidates();
@@ -112,11 +113,15 @@ class PopularityContestWindow : public BaseWindow {
   }
 
   void turnTo(int loadType) {
-    found_ = {};
     contest_.getPollList(loadType, ifOk([this] {
                            list("candidates")->scrollTo(0);
-                           showState();
+                           showPage();
                          }));
+  }
+  // Instead of who was looked for.
+  void showPage() {
+    found_ = {};
+    showState();
   }
 
   void search() {
@@ -236,10 +241,12 @@ class PopularityContestWindow : public BaseWindow {
       }
       return cells;
     };
-    openBoard(*this, {.title = "POPULARITY_OWN", .follows = &contest_, .window = "popularity_own"},
-              {.cells = voted, .decorate = [](LayoutHost& cell, const BoardCell& shown) {
-                 setAvatarBorder(shown.id, *cell.node("icon"));
-               }});
+    const Ref<BaseWindow> board = openBoard(
+        *this, {.title = "POPULARITY_OWN", .follows = &contest_, .window = "popularity_own"},
+        {.cells = voted, .decorate = [](LayoutHost& cell, const BoardCell& shown) {
+           setAvatarBorder(shown.id, *cell.node("icon"));
+         }});
+    if (board) board->list("cells")->setEmptyText(tr("POPULARITY_NO_VOTES"));
   }
 
   PopularityContest& contest_ = model<PopularityContest>();

@@ -44,7 +44,7 @@ class StarTreasureWindow : public BaseWindow {
               {"tip", tr(digs_              ? "STAR_TREASURE_TIP_DIG"
                          : stars_.hasHole() ? "STAR_TREASURE_TIP_HOLE"
                                             : "STAR_TREASURE_TIP")}});
-    picture("digging")->setVisible(digs_);
+    setShown({{"digging", digs_}, {"spade", floor < starTreasure::lastFloor()}});
     showSpecials(floor);
     const std::vector<int> now = stars_.shadowMap();
     list("cells")->show(now, [this](LayoutHost& cell, int value, size_t place) {

@@ -97,13 +97,13 @@ class StickBlessWindow : public BaseWindow {
   }
 
   void showState() override {
-    const Value list = album_.getStickerList();
+    const Value page = album_.getStickerList();
     setTexts({{"sheets", tr("STICKERS_SHEETS", sheets())},
               {"points", tr("STICKERS_POINTS_HELD", album_.points())},
               {"tip", bans_ ? tr("STICKERS_TIP_BAN") : tr("STICKERS_TIP")},
-              {"ban", tr("STICKERS_BAN", stickers::bansLeft(list))}});
-    this->list("stickers")
-        ->show(list.items(), [this](LayoutHost& cell, const Value& sticker, size_t place) {
+              {"ban", tr("STICKERS_BAN", stickers::bansLeft(page))}});
+    list("stickers")
+        ->show(page.items(), [this](LayoutHost& cell, const Value& sticker, size_t place) {
           showSticker(cell, sticker, static_cast<int>(place) + 1);
         });
     showClaims(*this, {.rows = wholeSets, .claim = [this](const Claim& row, Done done) {

@@ -69,12 +69,15 @@ class StickBless : public EventModel {
   Request<int> stickBlessWord{*this, mid::STICK_BLESS_WORD, {"times"}, [](Ask& ask, int times) {
                                 ask.spend(tables::misc->activityStickerItem,
                                           int64_t{times} * tables::misc->activityStickerStickCost)
-                                    .grant("awards", Show::ByCaller);
+                                    .grant("awards", Show::ByCaller)
+                                    .quiet();
                               }};
   // The sticker at this place of the list, from 1, doesn't come any more on this page.
-  Request<int> stickBlessBan{*this, mid::STICK_BLESS_BAN, {"idx"}};
-  Request<> stickBlessRank{*this, mid::STICK_BLESS_RANK, {}};
-  Request<> stickBlessReset{*this, mid::STICK_BLESS_RESET, {}};
+  Request<int> stickBlessBan{*this, mid::STICK_BLESS_BAN, {"idx"}, [](Ask& ask) { ask.quiet(); }};
+  Request<> stickBlessRank{*this, mid::STICK_BLESS_RANK, {}, [](Ask& ask) { ask.quiet(); }};
+  // Whole sets that weren't claimed are paid with it.
+  Request<> stickBlessReset{
+      *this, mid::STICK_BLESS_RESET, {}, [](Ask& ask) { ask.grant("awards").quiet(); }};
   Request<> stickBuy{*this, mid::STICK_BLESS_BUY, {}, grants};
 };
 

@@ -2,6 +2,7 @@
 #include "game/social/friends/social_tables.h"
 #include "names/mid.h"
 #include "server/answers/social/friends.h"
+#include "server/deeds.h"
 #include "server/mail.h"
 
 // The player's "fundings" are all that run: {id, table_id, player_id, player_name, stones,
@@ -124,6 +125,7 @@ ANSWER(mid::INDIEGOGO_RELEASE_FUNDING) {
   if (!projects().has(project)) throw Refusal{notPossible};
   if (runsProject(player, project, true)) throw Refusal{fundsAlready};
   pay(player, "spirit_stone", projects().issueStone(project));
+  countDeed(player, {vyn::deed::projectJoined});
   return beginFunding(player, project, asOthersSee(player), game.now());
 }
 
@@ -133,6 +135,7 @@ ANSWER(mid::INDIEGOGO_INVEST_FUNDING) {
   if (isOwnFunding(player, before) || before["is_invested"]) throw Refusal{fundsAlready};
   const int stones = projects().participationStone(before["table_id"].toInt());
   pay(player, "spirit_stone", stones);
+  countDeed(player, {vyn::deed::projectJoined});
   Value& funding = fundingOf(player, request["id"]).set("is_invested", true);
   earn(funding, "stones", stones);
   return shownFunding(funding, game.now());

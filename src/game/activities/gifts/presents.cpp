@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/social/friends/social_system.h"
+#include "game/social/friends/social_tables.h"
 #include "game/ui/dialogs/people_list.h"
 #include "names/Activities.h"
 
@@ -47,18 +48,22 @@ const Registered<Feature> roses{present("send_roses", 1)};
 const Registered<Feature> chocolates{present("send_chocolates", 2)};
 const Registered<Feature> lantern{present("send_lantern", 1)};
 
+// The event's one gift, for having given so often.
+std::function<AwardSteps(const ActivityFacts&)> thanksFor(int event, int often, const char* text) {
+  return [=](const ActivityFacts& facts) -> AwardSteps {
+    return {{.id = 1,
+             .text = tr(text, often),
+             .gifts = {tables::activities->gift(event)},
+             .progress = facts["given"].integer(),
+             .target = often,
+             .counter = "is_awarded"}};
+  };
+}
+
 Activity daysOfPresents(int id, std::vector<ActivityEntry> entries) {
   return {.id = id,
           .details = {{"given_today", Value::list()}, {"given", 0}},
-          .steps = [id](const ActivityFacts& facts) -> AwardSteps {
-            constexpr int presents = 3;
-            return {{.id = 1,
-                     .text = tr("PRESENT_THANKS", presents),
-                     .gifts = {tables::activities->gift(id)},
-                     .progress = facts["given"].integer(),
-                     .target = presents,
-                     .counter = "is_awarded"}};
-          },
+          .steps = thanksFor(id, 3, "PRESENT_THANKS"),
           .entries = std::move(entries)};
 }
 const Registered<Activity> flowers{daysOfPresents(
@@ -73,6 +78,8 @@ constexpr int wardrobe = 203;  // of shop_config
 
 const Registered<Activity> owlHouse{
     {.id = Activities::Indiegogo,
+     .counts = {{"given", deed::projectJoined}},
+     .steps = thanksFor(Activities::Indiegogo, 2, "FUNDING_THANKS"),
      .entries = {{.text = "ACTIVITY_GO_FUNDING", .feature = "crowd_funding"}}}};
 const Registered<Activity> wardrobeWeek{
     {.id = Activities::NewSkinSell,

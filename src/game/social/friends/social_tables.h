@@ -72,4 +72,8 @@ struct IndiegogoTable : ConfigTable {
 };
 TABLE(IndiegogoTable, indiegogo)
 
+namespace deed {
+inline constexpr std::string_view projectJoined = "project_joined";  // or begun
+}
+
 }  // namespace vyn

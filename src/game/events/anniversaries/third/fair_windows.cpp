@@ -1,6 +1,6 @@
 #include "base/tables/misc.h"
 #include "base/windows/rule_window.h"
-#include "engine/widgets/gauge.h"
+#include "engine/device/sound.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
@@ -31,6 +31,10 @@ class ThirdAnniMainWindow : public BaseWindow {
     onTap("bag_btn", [this] { openBags(); });
     onTap("mission_btn", [this] { openMissions(); });
     onTap("diary_btn", [this] { openWindow("third_anni_diary"); });
+    sound().playMusic(tables::sound->getSound("third_fair_bgm"));
+  }
+  void willClose(const Value&) override {
+    sound().playMusic(tables::sound->getSound("home_bg_music"));
   }
 
   void showState() override {
@@ -145,7 +149,7 @@ class ThirdAnniWishWindow : public BaseWindow {
     if (wishingCoins() < 1) return toast(tr("THIRD_ANNI_NO_COIN"));
     fair_.getWishingpool(wish, ifOk([this] {
                            node<EditBox>("wish")->setText("");
-                           playSound("coin");
+                           playSound("pool_coin");
                            toast(tr("THIRD_ANNI_WISHED"));
                            loadWishes();
                          }));

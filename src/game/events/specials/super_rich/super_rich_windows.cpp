@@ -85,7 +85,7 @@ class SuperRichMainWindow : public BaseWindow {
 
   void tumble() {
     constexpr int faces = 6;
-    playSound("click_drop_items");
+    playSound("market_dice");
     std::vector<Action> turns;
     for (int turn = 1; turn < 8; ++turn) {
       turns.push_back(call([this, turn] { showDie(1 + (square_.lastDice() + turn) % faces); }));

@@ -126,6 +126,20 @@ TEST_F(FoundersFairTest, AnOrdinaryThumbHitsManyMolesAndTheServerBelievesIt) {
   EXPECT_FALSE(MoleGame::isPossible(MoleGame::Unlimit, seconds, endless.points(), 30));
 }
 
+TEST_F(FoundersFairTest, WhatTheHammerHitsIsPaidInPoints) {
+  walkTo("third_diglett_hammer");
+  const int64_t before = kept()["diglett_info"]["point"].integer();
+  for (int round = 0; round < 12; ++round) {
+    for (int hole = 1; hole <= MoleGame::holes; ++hole) {
+      play("third_diglett_hammer/hole_" + std::to_string(hole) + ", wait 0.05");
+    }
+  }
+  const std::string score = text("third_diglett_hammer/score");
+  EXPECT_NE(score, "0");
+  play("until third_diglett_result 60");
+  EXPECT_GE(kept()["diglett_info"]["point"].integer() - before, Value(score).integer());
+}
+
 TEST_F(FoundersFairTest, AHelmetTakesTheFirstBlow) {
   Dice dice;
   dice.setSeed(7);

@@ -123,12 +123,12 @@ class ThirdDiglettHammerWindow : public BaseWindow {
     HoleView& view = holes_[static_cast<size_t>(hole - 1)];
     switch (result.blow) {
       case MoleGame::Blow::Missed:
-        return playSound("swing");
+        return playSound("mole_missed");
       case MoleGame::Blow::OnHelmet:
-        playSound("hit_heavy");
+        playSound("mole_helmet");
         return view.showPoints(tr("THIRD_ANNI_HAMMER_KNOCK"));
       case MoleGame::Blow::Hit:
-        playSound("hit");
+        playSound("mole_hit");
         return view.showPoints("+" + std::to_string(result.points));
     }
   }

@@ -44,8 +44,12 @@ void chooseSkill(Object& asker, const Ref<Hero>& hero, int slot) {
              }
              return cells;
            },
-       .tap = [hero, slot](const BoardCell& cell,
-                           Done done) { change(hero, slot, cell.id, std::move(done)); },
+       .choose = [hero, slot](const std::vector<int>& chosen,
+                              Done done) { change(hero, slot, chosen.front(), std::move(done)); },
+       .preview =
+           [](const std::vector<int>& chosen) {
+             return chosen.empty() ? std::string() : tables::skill->desc(chosen.front());
+           },
        .decorate = [](LayoutHost& cell,
                       const BoardCell& shown) { setSkillBorder(*cell.node("icon"), shown.id); }});
 }

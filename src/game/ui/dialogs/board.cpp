@@ -47,6 +47,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
   void fill(LayoutHost& cell, const BoardCell& shown) {
     const size_t chosen = count(shown.id);
     const bool hasReward = shown.reward.id != 0 || !shown.reward.picture.empty();
+    cell.node("icon")->removeAllChildren();
     if (hasReward) {
       showRewards(*cell.node("icon"), {shown.reward}, {.hasTips = shown.reward.id != 0});
     }

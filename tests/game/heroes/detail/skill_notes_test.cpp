@@ -19,7 +19,7 @@ TEST_F(VeteranTest, TheLighthouseKeeperFightsWithWhatOthersHaveShownHim) {
   const auto keeper = [] { return selfPlayer().getHeroIgnoreAwaken(10001144); };
   walkTo("board.skill_choice");
   EXPECT_EQ(keeper()->getSkillId(1), lanternBeam);
-  play("cells[2]");
+  play("cells[2], button_1");
   EXPECT_EQ(keeper()->getSkillId(1), fallingStar);
   EXPECT_EQ(recordOf(*keeper()).energySkill, fallingStar);
 

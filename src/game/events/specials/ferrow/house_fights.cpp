@@ -42,6 +42,7 @@ const Registered<BattleMode> lampEater{endsBy(
      .send = [](const Value& told,
                 Done done) { model<FerrowFestival>().fightBoss(told, std::move(done)); },
      .report = bossReport,
+     .finishesExits = true,
      .awards = "",
      .finish =
          [](Fight& fight, const Value&, const Value& told) {

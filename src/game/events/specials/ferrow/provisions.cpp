@@ -1,5 +1,6 @@
 #include "game/events/specials/ferrow/provisions.h"
 
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
@@ -53,7 +54,8 @@ void use(BaseWindow& asker, int item) {
     }
     return cells;
   };
-  openBoard(asker, {.title = "FERROW_FOR_WHOM"},
+  openBoard(asker,
+            {.title = "FERROW_FOR_WHOM", .note = [item] { return tables::item->desc1(item); }},
             {.cells = cells,
              .choose = [&road, item](const std::vector<int>& members,
                                      Done done) { road.useItem(item, members.front(), done); },

@@ -27,7 +27,7 @@ TEST_F(SmallHouseTest, WhatTheLampEaterLetsGoOfIsShownAfterAFewWords) {
       "ferrow_small_house");
   EXPECT_FALSE(model<FerrowFestival>().checkShowBossAward());
 
-  play("fight, button_battle, fight_out, until ferrow_damage_wnd");
+  play("fight, button_battle, wait 12, btn_pause, btn_exit, until ferrow_damage_wnd");
   EXPECT_EQ(held(rope), 0);
   EXPECT_GT(details()["boss_info"]["damage"].integer(), damage);
   play("leave, until ferrow_small_house, fight");

@@ -1,5 +1,6 @@
 #include "game/events/festivals/singles_day/single_day.h"
 
+#include "base/tables/translation.h"
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "game/state/player/self_player.h"
 #include "server/deeds.h"
@@ -73,10 +74,15 @@ TEST_F(SingleDayTest, PartingLeavesWhatIsDoneAndBeginsTheRestAnew) {
   EXPECT_EQ(share("fellow", 1, 1)["task_id"].toInt(), 11);
 }
 
-TEST_F(SingleDayTest, FriendsAreAskedOnceAndNobodyWhoIsOne) {
-  play("activity_page 1381, single_day, pages[1], friends, wait 1");
-  play("people[1]/act, send_btn, wait 1");
-  EXPECT_FALSE(isOpen("input_authentic_msg"));
+TEST_F(SingleDayTest, FriendshipIsOfferedOnceAndToNobodyWhoIsAFriend) {
+  play("activity_page 1381, single_day, friends, wait 1");
+  for (const char* row : {"people[1]/act", "people[2]/act", "people[3]/act"}) {
+    if (text(row) == tr("SINGLE_DAY_BEFRIEND")) {
+      play(std::string(row) + ", send_btn, wait 1");
+      EXPECT_EQ(text(row), tr("SINGLE_DAY_WAITS"));
+    }
+    EXPECT_FALSE(node(row).as<Button>()->isEnabled());
+  }
 }
 
 TEST_F(SingleDayTest, DaysEndAtTheFirstGap) {

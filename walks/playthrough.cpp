@@ -229,6 +229,7 @@ void Playthrough::type(std::string_view place, std::string_view text) {
 void Playthrough::tapHome(std::string_view id) {
   const HomeButton* button = HomeButton::withId(id);
   if (!button) throw Error("there is no such button at home");
+  goHome();  // also from news that have just opened there
   const std::map<HomeBar, std::string> bars{{HomeBar::Bottom, "main_scene_bottom/"},
                                             {HomeBar::Left, "main_scene_left/"},
                                             {HomeBar::Right, "main_scene_top/"}};

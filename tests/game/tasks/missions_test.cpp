@@ -170,7 +170,7 @@ TEST_F(Missions, TheInscriptionThatIsShownIsTheOneThatIsPaid) {
   walkTo("task");
   EXPECT_FALSE(isListed(Daily::INSCRIPTION_FINAL));
   play(rowOf(Daily::INSCRIPTION_FIRST) + "/icon_container, until equip_confirm");
-  play("go_home, prepare deed mission_claimed 3 3, wait 1, go_home, home task");
+  play("go_home, prepare deed mission_claimed 3 3, wait 1, home task");
   for (int id : {Daily::INSCRIPTION_FIRST, Daily::INSCRIPTION_FINAL}) {
     const int item = task().getTaskByID(id, TaskType::DAILY)->inscript_id;
     const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
@@ -229,8 +229,8 @@ TEST_F(Missions, AHeroAwakensStageByStage) {
   logIn();
   play("home heroes, hero_10001006, equip_container1, @OK, go_home");
   play(
-      "prepare deed fight_won 2 1 103004, prepare deed fight_won 5 1 101001, wait 1, go_home, "
-      "home task, \"Awakening\"");
+      "prepare deed fight_won 2 1 103004, prepare deed fight_won 5 1 101001, wait 1, home task, "
+      "\"Awakening\"");
   EXPECT_EQ(text("missions[1]/progress"), "2/3");
   play("prepare deed fight_won 1 1 103004, missions[1]/claim, alert_award/skip, alert_award/close");
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(pearl), 1);

@@ -69,7 +69,7 @@ TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
       return mail["title"].text() == "The balloon trip";
     });
   };
-  play("go_home, sleep 14d, wait 1, go_home, home mail");
+  play("go_home, sleep 14d, wait 1, home mail");
   EXPECT_TRUE(hasLetter());
   while (node("claim_all").as<Button>()->isEnabled()) {  // the mailbox shows the newest ones
     play("claim_all");

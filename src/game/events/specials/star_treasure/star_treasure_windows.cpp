@@ -94,9 +94,13 @@ class StarTreasureWindow : public BaseWindow {
     }
     if (value != starTreasure::shadow) return;
     if (digs_) {
-      return stars_.dig(place, ifOk([this] {
+      // The hole hides what lay there.
+      return stars_.dig(place, ifOk([this](const Value& reply) {
                           digs_ = false;
                           showState();
+                          for (const Reward& found : rewardsOf(reply["awards"])) {
+                            toast(tr("STAR_TREASURE_FOUND", found.text()));
+                          }
                         }));
     }
     if (held(starTreasure::lamp()) < 1) return openTools();
@@ -123,7 +127,8 @@ class StarTreasureWindow : public BaseWindow {
               .money = "crystal",
               .balance = [] { return selfPlayer().crystal; },
               .buy = [this](const Goods& goods, int,
-                            Done done) { stars_.buyGameTool(goods.id, std::move(done)); }});
+                            Done done) { stars_.buyGameTool(goods.id, std::move(done)); },
+              .caption = "ACTIVITY_BUY"});
   }
 
   void openRecords() {
@@ -155,6 +160,8 @@ class StarTreasureRecordsWindow : public BaseWindow {
     list("records")->show(records, [](LayoutHost& cell, const Value& record) {
       cell.setTexts({{"floor", tr("STAR_TREASURE_ON_FLOOR", record["floor"].integer())},
                      {"name", record["player_name"].text()}});
+      if (!record["player_name"])
+        cell.node("floor")->setPosition(20, cell.contentSize().height / 2);
       showRewards(*cell.node("awards"), rewardsOf(record["awards"]), {.align = 0});
     });
   }

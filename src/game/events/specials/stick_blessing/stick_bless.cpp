@@ -127,7 +127,8 @@ class StickBlessWindow : public BaseWindow {
     cell.picture("sticker")->setOpacity(count == 0 ? 120 : 255);
     cell.setTexts({{"name", tables::activitySticker->name(id)},
                    {"count", count > 1 ? "x" + std::to_string(count) : ""}});
-    cell.setShown({{"banned", stickers::isBanned(sticker)}, {"new", id == latest_}});
+    cell.setShown(
+        {{"banned", stickers::isBanned(sticker)}, {"new", std::ranges::count(latest_, id) > 0}});
     cell.onTap(cell, [this, sticker, place] { tap(sticker, place); }, {.scale = PressScale()});
   }
 
@@ -147,9 +148,9 @@ class StickBlessWindow : public BaseWindow {
 
   void stick(int times) {
     if (sheets() < int64_t{times} * tables::misc->activityStickerStickCost) return buy();
-    album_.stickBlessWord(times, ifOk([this, times](const Value& reply) {
+    album_.stickBlessWord(times, ifOk([this](const Value& reply) {
                             playSound("sticker");
-                            latest_ = reply["stickers"][times - 1].toInt();
+                            latest_ = reply["stickers"].integers();
                             vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
                             showState();
                           }));
@@ -201,8 +202,8 @@ class StickBlessWindow : public BaseWindow {
 
   StickBless& album_ = model<StickBless>();
   Value ranks_;
-  int latest_ = 0;     // the sticker that came last
-  bool bans_ = false;  // the next tap bans one
+  std::vector<int> latest_;  // the stickers that came last
+  bool bans_ = false;        // the next tap bans one
 };
 WINDOW(StickBlessWindow)
 

@@ -42,22 +42,23 @@ int minutes(int least, int most) { return engine::dice().whole(least, most) * 60
 
 // -- The letters
 
-Value newDay(int day) {
-  const std::vector<Value> closed(static_cast<size_t>(letters::lettersOn(day)),
-                                  Value{{"is_open", 0}, {"task_id", 0}, {"count", 0}});
-  return {{"award_status", int{letters::NotYet}}, {"missions", closed}};
-}
-
-// Days on which all was done stay as they are.
-void closeOpenDays(Value& details) {
-  Value own = Value::list(), their = Value::list();
-  for (int day = 1; day <= days().days(); ++day) {
-    const Value& before = details["self_daily_infos"][day - 1];
-    const bool isDone = before["award_status"].toInt() != letters::NotYet;
-    own.add(isDone ? before : newDay(day));
-    their.add(isDone ? details["fellow_daily_infos"][day - 1] : newDay(day));
+// Letters that both have done stay as they are. The others begin anew.
+void closeLetters(Value& details) {
+  const Value before = details;
+  for (const std::string side : {"self", "fellow"}) {
+    Value week = Value::list();
+    for (int day = 1; day <= days().days(); ++day) {
+      Value missions = Value::list();
+      for (int letter = 1; letter <= letters::lettersOn(day); ++letter) {
+        missions.add(letters::isDoneByBoth(before, day, letter)
+                         ? vyn::fieldAt(before, letters::placeOf(side.c_str(), day, letter))
+                         : Value{{"is_open", 0}, {"task_id", 0}, {"count", 0}});
+      }
+      const int award = before[side + "_daily_infos"][day - 1]["award_status"].toInt();
+      week.add({{"award_status", award}, {"missions", missions}});
+    }
+    details.set(side + "_daily_infos", week);
   }
-  details.set("self_daily_infos", own).set("fellow_daily_infos", their);
 }
 
 void judgeDays(Value& details) {
@@ -127,7 +128,7 @@ const Registered<DeedListener> sharedTasks{{[](Value& player, const Deed& deed) 
 void sitDown(Game& game, const Value& id) {
   const Value person = personOf(game.player, id, game.now());
   Value& details = pairDetails(game);
-  closeOpenDays(details);
+  closeLetters(details);
   details.set("fellow_base_info", person).set("asked", Value::list()).set("asks", Value::list());
   baseOf(details)
       .set("fellow_id", person["player_id"])
@@ -144,7 +145,7 @@ void sitDown(Game& game, const Value& id) {
 void getUp(Value& details) {
   baseOf(details).set("fellow_id", 0).set("remove_apply", int{SingleDay::None});
   details.remove("fellow_base_info");
-  closeOpenDays(details);
+  closeLetters(details);
 }
 
 bool isWithFellow(Game& game, const Value& plan) {
@@ -250,7 +251,7 @@ const Registered<RunningActivity> week{{.id = event,
                                                           {"last_fellow", player["last_fellow"]}}},
                                                         {"asked", Value::list()},
                                                         {"asks", Value::list()}};
-                                          closeOpenDays(details);
+                                          closeLetters(details);
                                           return details;
                                         },
                                         .newDay =

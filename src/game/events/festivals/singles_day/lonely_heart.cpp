@@ -27,7 +27,7 @@ class SingleDayBossWindow : public BaseWindow {
               {"about_1", missions.skillTranslation1(mission)},
               {"skill_2", missions.skillTitle2(mission)},
               {"about_2", missions.skillTranslation2(mission)}});
-    showStageModel(*node("boss"), {}, nth(tables::battle->fight1(battle), 1), 2);
+    showStageModel(*node("boss"), {}, nth(tables::battle->fight1(battle), 1), 2.8f);
     std::vector<Reward> heroes;
     for (int hero : missions.heroRecommend(mission)) heroes.push_back({hero, 0});
     showRewards(*node("heroes"), heroes);
@@ -82,7 +82,7 @@ class SingleDayBattleResultWindow : public BaseWindow {
                                      const int needed = letters::needed(mission);
                                      fillBar(*node("bar"),
                                              std::min(1.0, static_cast<double>(all) / needed));
-                                     setTexts({{"all", format("%lld/%d", all, needed)}});
+                                     setTexts({{"all", format("%d/%d", all, needed)}});
                                      setShown({{"done", all >= needed}});
                                    }));
   }

@@ -96,7 +96,8 @@ class SingleDayWindow : public BaseWindow {
          .search = [this](const std::string& typed, const Done& done) { search(typed, done); },
          .empty = "SINGLE_DAY_NOBODY",
          .decorate =
-             [this](LayoutHost& row, const Value&) {
+             [this](LayoutHost& row, const Value& person) {
+               SocialSystem::setOnlineState(*row.label("note"), person);
                if (source_ == Asked) row.setTexts({{"act", tr("SINGLE_DAY_TAKE_BACK")}});
                if (source_ == Asks) row.setTexts({{"act", tr("SINGLE_DAY_SAY_YES")}});
              }});
@@ -180,6 +181,7 @@ class SingleDayWindow : public BaseWindow {
   }
 
   std::string refusal(const Value& person) const {
+    if (person["player_id"].integer() == selfPlayer().playerID) return tr("SINGLE_DAY_IS_YOU");
     const bool wasAsked = source_ == Suggested && person["is_applied"].toInt() != 0;
     return wasAsked ? tr("SINGLE_DAY_WAITS") : "";
   }
@@ -191,15 +193,16 @@ class SingleDayWindow : public BaseWindow {
       return pairs_.cancelApply(id,
                                 ifOk([this, done] { pairs_.getApplyList(source_ == Asks, done); }));
     }
-    pairs_.applyFellow(id, ifOk([this, id, done] {
-                         Value people = Value::list();
-                         for (Value one : suggested_) {
-                           if (one["player_id"] == id) one.set("is_applied", 1);
-                           people.add(one);
-                         }
-                         suggested_ = people;
-                         done();
-                       }));
+    const auto asked = [this, id, done] {
+      Value people = Value::list();
+      for (Value one : suggested_) {
+        if (one["player_id"] == id) one.set("is_applied", 1);
+        people.add(one);
+      }
+      suggested_ = people;
+      done();
+    };
+    pairs_.applyFellow(id, ifOk(asked, [] { toast(tr("SINGLE_DAY_ASKED_ENOUGH")); }));
   }
 
   // -- In company

@@ -58,6 +58,8 @@ TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {
 
 TEST_F(SingleDayTest, PartingLeavesWhatIsDoneAndBeginsTheRestAnew) {
   play("given fellow 3, activity_page 1381, single_day, letters[1]/task_1");
+  server::countDeed(player(), {.name = deed::skillRaised, .count = 3});
+  play("sleep 3h, wait 2");
   EXPECT_NE(refusalOf(mid::SINGLE_DAY_FORCE_DELETE_PARTENER), 0) << "asks first";
   play("part, common_alert/right, wait 1");
   EXPECT_EQ(pairs_.removeApply(), SingleDay::AskedByPlayer);
@@ -68,6 +70,7 @@ TEST_F(SingleDayTest, PartingLeavesWhatIsDoneAndBeginsTheRestAnew) {
   }
   EXPECT_EQ(pairs_.fellowID(), 0);
   EXPECT_EQ(share("self", 1, 1)["task_id"].toInt(), 0);
+  EXPECT_TRUE(letters::isDoneByBoth(pairs_.details(), 1, 2));
   play("again, wait 1");
   EXPECT_EQ(Value(pairs_.fellowID()), server::neighbour(3)["player_id"]);
   play("letters[1]/open, wait 1, letters[1]/task_2, wait 1");

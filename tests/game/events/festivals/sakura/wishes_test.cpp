@@ -22,5 +22,11 @@ TEST_F(VeteranTest, ThirtyWishesBringARareOne) {
   EXPECT_EQ(text("sakura_wishes/count"), "0/30");
 }
 
+TEST_F(VeteranTest, TheNextWishWaitsUntilTheLastHasComeTrue) {
+  keep(foldedWish, 5);
+  play("given event 1371, activity_page 1371, sakura_wishes, one, one, until draw_result");
+  EXPECT_EQ(held(foldedWish), 4);
+}
+
 }  // namespace
 }  // namespace vyn

@@ -53,6 +53,9 @@ class SakuraBattleWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(kitchen_);
     onTap("fight", [this] { fight(); });
+    std::vector<Reward> helped;
+    for (int hero : tables::activitySakura2Buff->ids()) helped.push_back({hero, 0});
+    showRewards(*node("helped"), helped);
   }
 
   void showState() override {
@@ -71,7 +74,7 @@ class SakuraBattleWindow : public BaseWindow {
     const bool isDone = now == 0;
     setTexts({{"name", isDone ? tr("SAKURA_ROAD_DONE") : stages_.campaignName(now)},
               {"about", isDone ? tr("SAKURA_ROAD_DONE_TEXT") : stages_.campaignDes(now)}});
-    setShown({{"fight", !isDone}, {"awards_caption", !isDone}});
+    setShown({{"fight", !isDone}, {"awards_caption", !isDone}, {"helped_card", !isDone}});
     std::vector<Reward> rewards;
     for (int item : stages_.itemDisplay(now)) rewards.push_back({item, 0});
     showRewards(*node("awards"), rewards);

@@ -115,6 +115,7 @@ class KitchenWindow : public BaseWindow {
       if (!isKnown) return toast(tr("KITCHEN_TRY"));
       chosen_ = materials;
       showState();
+      if (const int item = missingOf(materials)) tellMissing(item);
     });
   }
 
@@ -124,12 +125,18 @@ class KitchenWindow : public BaseWindow {
     showState();
   }
 
+  // The first ingredient of which there is too little; 0 for none.
+  static int missingOf(const std::vector<int>& materials) {
+    const auto found = std::ranges::find_if(materials, [&materials](int item) {
+      return held(item) < std::ranges::count(materials, item);
+    });
+    return found == materials.end() ? 0 : *found;
+  }
+  static void tellMissing(int item) { toast(tr("KITCHEN_TOO_LITTLE", tables::item->name(item))); }
+
   void cook() {
     const int dish = kitchen_.dishes().canCompose(chosen_);
-    for (int item : kitchen_.dishes().material(dish)) {
-      const auto needed = std::ranges::count(kitchen_.dishes().material(dish), item);
-      if (held(item) < needed) return toast(tr("KITCHEN_TOO_LITTLE", tables::item->name(item)));
-    }
+    if (const int item = missingOf(kitchen_.dishes().material(dish))) return tellMissing(item);
     playSound("kitchen_cook");
     kitchen_.composeItem(dish, ifOk([this](const Value& reply) {
                            hop();
@@ -186,6 +193,11 @@ class HarvestMainWindow : public KitchenWindow {
     setTexts({{"first", tr("HARVEST_SHOP")}, {"second", tr("HARVEST_GOALS")}});
     onTap("first", [this] { openThanksShop(); });
     onTap("second", [this] { openGoals(); });
+  }
+
+  void showState() override {
+    KitchenWindow::showState();
+    setTexts({{"happiness", tr("HARVEST_STATUS", harvest_.satisfaction())}});
   }
 
   void cooked(const Value& reply) override {

@@ -124,6 +124,7 @@ class SakuraWishesWindow : public BaseWindow {
   }
 
   void wish(bool isTen) {
+    if (!awards_.isNothing()) return;  // one still flies
     const int way = wayOf(isTen);
     if (wishes::takesTickets(way)) return send(way);
     const int64_t price = wishes::crystalsFor(way);

@@ -97,9 +97,12 @@ class SingleDayWindow : public BaseWindow {
          .empty = "SINGLE_DAY_NOBODY",
          .decorate =
              [this](LayoutHost& row, const Value& person) {
+               // Who asks can be taken even when away.
+               if (source_ == Asks) {
+                 return row.setTexts({{"act", tr("SINGLE_DAY_SAY_YES")}, {"note", ""}});
+               }
                SocialSystem::setOnlineState(*row.label("note"), person);
                if (source_ == Asked) row.setTexts({{"act", tr("SINGLE_DAY_TAKE_BACK")}});
-               if (source_ == Asks) row.setTexts({{"act", tr("SINGLE_DAY_SAY_YES")}});
              }});
     onTap("again", [this] { pairs_.addPartener(pairs_.lastFellow()["player_id"]); });
     onTap("friends", [this] { openFriendRequests(*this, suggested_); });

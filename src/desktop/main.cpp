@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include <chrono>
 #include <cstdio>
@@ -45,6 +46,7 @@ class Desktop {
       : options_(options), screen_(width, height, "Lanternreach") {
     // The stage is laid out once, at the start.
     SDL_SetWindowResizable(SDL_GL_GetCurrentWindow(), SDL_FALSE);
+    showIcon();
   }
 
   // Plays until the player leaves. Answers whether all went well.
@@ -55,6 +57,14 @@ class Desktop {
   }
 
  private:
+  // Without the picture the system shows an icon of its own.
+  static void showIcon() {
+    const std::string file = std::string(picturesFolder()) + "images/ui/spinner_lantern.png";
+    SDL_Surface* icon = IMG_Load(file.c_str());
+    SDL_SetWindowIcon(SDL_GL_GetCurrentWindow(), icon);
+    SDL_FreeSurface(icon);
+  }
+
   DesktopHost::Wish playOnce() {
     auto device = std::make_unique<DesktopHost>(DesktopHost::Settings{
         .folder = options_.at("--save"), .debug = options_.at("--debug") == "yes"});

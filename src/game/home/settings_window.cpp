@@ -27,12 +27,17 @@ class SettingsWindow : public BaseWindow {
     });
     onTap("help", [this] { openWindow("faq"); });
     onTap("rate", [this] { openWindow("comment"); });
-    if (selfPlayer().isComment != 0) {
-      node("rate")->setVisible(false);
-      node("help")->setPosition(background()->contentSize().width / 2, node("help")->position().y);
-    }
+    if (selfPlayer().isComment != 0) leaveAlone("help", "rate");
     onTap("restart",
           [this] { confirm(tr("SETTINGS_RESTART_ASK"), [] { host().restartOrExit(); }); });
+    onTap("quit", [this] { confirm(tr("EXIT_GAME_PROMPT"), [] { host().exitProgram(); }); });
+    if (!isDesktop()) leaveAlone("restart", "quit");  // a phone has its own way out
+  }
+
+  // Hides one of two buttons that share a line; the other moves to the middle.
+  void leaveAlone(std::string_view button, std::string_view hidden) {
+    node(hidden)->setVisible(false);
+    node(button)->setPosition(background()->contentSize().width / 2, node(button)->position().y);
   }
 
   void addSwitch(std::string_view name, int value, std::function<void(bool on)> change) {

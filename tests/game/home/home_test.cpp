@@ -156,6 +156,18 @@ TEST_F(HomeTest, SettingsAreHeardAtOnceAndStay) {
   EXPECT_EQ(static_cast<RecordingHost&>(host()).copied, std::to_string(selfPlayer().playerID));
 }
 
+TEST_F(HomeTest, QuitEndsTheProgramOnceItIsConfirmed) {
+  goHome();
+  const auto wish = [] { return static_cast<DesktopHost&>(host()).wish(); };
+  tap("settings");
+  tap("settings/quit");
+  tap("common_alert/left");
+  EXPECT_EQ(wish(), DesktopHost::Wish::None);
+  tap("settings/quit");
+  tap("common_alert/right");
+  EXPECT_EQ(wish(), DesktopHost::Wish::Exit);
+}
+
 // -- After a fight
 
 TEST_F(HomeTest, WindowsComeBackUpToTheOneThatWasNamed) {

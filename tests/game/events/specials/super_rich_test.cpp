@@ -41,7 +41,7 @@ TEST_F(SuperRichTest, ManyDiceLeadAroundTheSquareAndNothingGetsStuck) {
     } else if (isShown("btn_do") && square().pos() != 17) {
       play("btn_do, wait 1, see_awards");
     }
-    if (isShown("errand_done")) play("errand, see_awards");
+    if (isShown("btn_errand")) play("btn_errand, see_awards");
   }
   EXPECT_GT(base()["earned"].integer(), 400);
   EXPECT_EQ(square().pos(), base()["pos"].toInt());

@@ -1,4 +1,6 @@
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
+#include "base/time/device_date.h"
 #include "base/windows/rule_window.h"
 #include "engine/device/sound.h"
 #include "game/activities/centre/award_list.h"
@@ -15,6 +17,10 @@ namespace {
 
 int64_t wishingCoins() {
   return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityAnniversaryWishCoin);
+}
+int coinsByPool() {
+  return fair::coinsReached(serverTime().getSecondsOfDay()) -
+         model<ThirdAnniversaryModel>().details()["wish_info"]["coins"].toInt();
 }
 
 // "third_anni_main": the fair ground, with the guest of the day in its middle.
@@ -45,7 +51,7 @@ class ThirdAnniMainWindow : public BaseWindow {
     };
     setShown({{"boss_news", waits("third_anniversary_boss")},
               {"hammer_news", fair_.diglett.unlimitedRuns() > 0},
-              {"wish_news", wishingCoins() > 0 || waits("third_anni_wish")},
+              {"wish_news", wishingCoins() + coinsByPool() > 0 || waits("third_anni_wish")},
               {"bag_news", openedBag() == 0},
               {"mission_news", waits("third_anni_missions")},
               {"diary_news", waits("third_anni_diary")}});
@@ -110,16 +116,23 @@ class ThirdAnniWishWindow : public BaseWindow {
   void didOpen(const Value&) override { loadWishes(); }
 
   void showState() override {
-    const int coins = fair::coinsReached(serverTime().getSecondsOfDay()) -
-                      fair_.details()["wish_info"]["coins"].toInt();
+    const int coins = coinsByPool();
     setTexts({{"coins", wishingCoins()},
-              {"coins_there",
-               coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins) : tr("THIRD_ANNI_NO_COINS_THERE")}});
+              {"coins_there", coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins)
+                                        : tr("THIRD_ANNI_NO_COINS_THERE", nextCoins())}});
     button("btn_coin")->setEnabled(coins > 0);
     showNextGift();
     showClaims(*this, {.rows = [this] { return claimsOf(fair_.activity, name()); },
                        .claim = [this](const Claim& row,
                                        Done done) { fair_.getWishingpoolAwards(row.id, done); }});
+  }
+
+  static std::string nextCoins() {
+    int wait = OneDaySec;
+    for (double time : tables::misc->activityAnniversaryWishTime) {
+      wait = std::min(wait, serverTime().secondsUntil(static_cast<int>(time)));
+    }
+    return deviceDate("%H:%M", serverTime().getServerTime() + wait);
   }
 
   // It shimmers in the water.

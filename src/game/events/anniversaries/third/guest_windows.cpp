@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/time/device_date.h"
 #include "engine/widgets/gauge.h"
 #include "game/activities/centre/award_list.h"
 #include "game/battle/results/boss_endings.h"
@@ -70,9 +71,16 @@ class ThirdAnniversaryBossWindow : public BaseWindow {
     showSkills(*node("skills"), skills);
   }
 
+  static std::string clockAt(double secondOfDay) {
+    const int wait = serverTime().secondsUntil(static_cast<int>(secondOfDay));
+    return deviceDate("%H:%M", serverTime().getServerTime() + wait);
+  }
+
   void fight() {
     if (!fair::isGuestThere(serverTime().getSecondsOfDay())) {
-      return toast(tr("THIRD_ANNI_GUEST_AWAY"));
+      const MiscTable& misc = *tables::misc;
+      return toast(tr("THIRD_ANNI_GUEST_AWAY", clockAt(misc.thirdAnniversaryBossStartTime),
+                      clockAt(misc.thirdAnniversaryBossEndTime)));
     }
     if (fair_.bossHp() == 0) return toast(tr("THIRD_ANNI_GUEST_BEATEN"));
     if (selfPlayer().getBackpack().getItemNumByID(drumstick()) < 1) {

@@ -41,9 +41,7 @@ class SuperRichMainWindow : public BaseWindow {
       openServerRanking(*this, square_.monopolyRankList, "super_rich_rank",
                         {.score = "stamps", .scoreTitle = tr("SUPER_RICH_EARNED")});
     });
-    onTap("errand", [this] {
-      if (square_.canGetMisstionAward()) square_.monopolyMissionAward();
-    });
+    onTap("btn_errand", [this] { square_.monopolyMissionAward(); });
   }
 
   bool mayShowState() const override { return !isWalking_; }
@@ -247,8 +245,8 @@ class SuperRichMainWindow : public BaseWindow {
   void showErrand() {
     const Value& mission = square_.missionInfo();
     const bool isDone = square_.canGetMisstionAward();
-    setShown({{"errand_done", isDone}});
-    if (!isDone && !square_.notFinishMisstion()) {
+    setShown({{"btn_errand", isDone}, {"errand_done_text", isDone}, {"errand_text", !isDone}});
+    if (!square_.notFinishMisstion()) {
       return setTexts({{"errand_text", tr("SUPER_RICH_NO_ERRAND")}});
     }
     std::string text = tables::activityRichMission->desc(mission["id"].toInt());

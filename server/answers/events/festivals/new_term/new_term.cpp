@@ -167,10 +167,9 @@ ANSWER(mid::NEW_TERMS_SEND_ITEM) {
   vyn::addToField(details, "base_info.connection", count * presents().connection(item));
   const Value connection = details["base_info"]["connection"];
 
-  // They give a little less back than they got.
-  const int64_t back = std::max<int64_t>(count * 2 / 3, 1);
+  // As many come back, so it makes no difference whether they are given one by one.
   plan(player, "term_present", game.now() + engine::dice().whole(5, 90) * 60,
-       {{"player_id", person["player_id"]}, {"count", back}});
+       {{"player_id", person["player_id"]}, {"count", count}});
   if (std::ranges::count(vyn::tables::misc->newTermAnime, item) > 0) {
     tellOfLuck(game, Activities::NewTerms, player,
                newsOf(player, person, item, static_cast<int>(count)));

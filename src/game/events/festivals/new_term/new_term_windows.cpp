@@ -170,6 +170,7 @@ class NewTermWindow : public BaseWindow {
   void celebrate(int item) {
     closeWindows({"new_term_people", "new_term_received"});
     const Ref<Node> middle = node("shine");
+    middle->removeAllChildren();
     if (const auto glow = createEffect("skeletons/ui_effect/effect_redpacket/effect_redpacket1")) {
       middle->addChild(glow);
       glow->play([glow = glow.get()] { glow->setVisible(false); });

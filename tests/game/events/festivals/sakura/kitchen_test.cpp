@@ -61,6 +61,16 @@ TEST_F(VeteranTest, ARivalWaitsUntilTheFightIsOver) {
   EXPECT_FALSE(model<Sakura>().getPreHeros().empty());
 }
 
+TEST_F(VeteranTest, ARivalWhoWasLeftStandingIsMetAgainAtTheNextDish) {
+  keep(petalRice, 99);
+  play("given event 1369, activity_page 1369, sakura_enjoy, cells[1], wait 1");
+  while (!isShown("sakura_enjoy_playing/fight")) play("ok, cells[1], wait 1");
+  const int64_t left = held(petalRice);
+  play("sakura_enjoy_playing/close, cells[1], wait 1");
+  EXPECT_TRUE(isShown("sakura_enjoy_playing/fight"));
+  EXPECT_EQ(held(petalRice), left);
+}
+
 TEST_F(VeteranTest, TheRoadOfTheBlossomsGoesOnWithEachWin) {
   play("given event 1369, given blossom_road 382104, activity_page 1369, sakura_battle, fight");
   play("school_story_talk/skip, list_layer[1], list_layer[2], list_layer[3], button_battle");

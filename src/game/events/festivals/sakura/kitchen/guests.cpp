@@ -15,26 +15,33 @@ namespace {
 
 // -- "sakura_enjoy": which dish shall be served?
 
-void receive(int guest, int modelID, const Value& awards) {
-  openWindow("sakura_enjoy_playing", {{"case", guest}, {"model", modelID}, {"awards", awards}});
+void receive(int guest, const Value& awards) {
+  openWindow("sakura_enjoy_playing", {{"case", guest},
+                                      {"model", tables::activitySakura2Case->getRandomModel(guest)},
+                                      {"awards", awards}});
+}
+
+// Nobody else comes while a rival waits.
+bool meetRival() {
+  const int rival = model<Sakura>().eventType();
+  if (rival != 0) receive(rival, {});
+  return rival != 0;
 }
 
 void serve(int dish, const Done& done) {
+  if (meetRival()) return;
   Sakura& kitchen = model<Sakura>();
   kitchen.openEvent(dish, {kitchen, [done](int code, const Value& reply) {
                              done(code, reply);
-                             if (code != error::OK) return;
-                             const int guest = reply["case_id"].toInt();
-                             receive(guest, tables::activitySakura2Case->getRandomModel(guest),
-                                     reply["awards"]);
+                             if (code == error::OK) {
+                               receive(reply["case_id"].toInt(), reply["awards"]);
+                             }
                            }});
 }
 
 void openDishes(const Value&, const Value&) {
+  if (meetRival()) return;
   Sakura& kitchen = model<Sakura>();
-  if (const int rival = kitchen.eventType()) {
-    return receive(rival, tables::activitySakura2Case->getRandomModel(rival), {});
-  }
   const auto dishes = [] {
     std::vector<BoardCell> cells;
     for (int dish : tables::activitySakura2Cook->ids()) {

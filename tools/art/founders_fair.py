@@ -149,7 +149,11 @@ def small_views():
     s = Sketch(150, 150, 3, 2.4)
     hammer(s, 66, 82, .78, 32)
     s.save(FOLDER + "hammer/hammer", "windows")
-    icon(FOLDER + "hammer/point", lambda s: THINGS["wooden hammer"](s, "#d98a4a"), folder="windows")
+
+    def point(s):
+        with s.at(7, 7, .86):
+            THINGS["wooden hammer"](s, "#d98a4a")
+    icon(FOLDER + "hammer/point", point, folder="windows")
 
 
 # -- The fair ground's stalls

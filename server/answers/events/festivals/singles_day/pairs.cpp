@@ -265,14 +265,6 @@ const Registered<RunningActivity> week{{.id = event,
                                             },
                                         .end = payRank}};
 
-Value marked(Value people, const Value& details) {
-  Value list = Value::list();
-  for (Value person : people) {
-    list.add(person.set("is_applied", holds(details["asked"], person["player_id"]) ? 1 : 0));
-  }
-  return {{"list", list}};
-}
-
 void requireAlone(const Value& details) {
   if (hasFellow(details)) throw Refusal{notPossible};
 }
@@ -282,18 +274,18 @@ void requireAlone(const Value& details) {
 // -- Finding somebody
 
 ANSWER(mid::SINGLE_DAY_RECOMMEND_FELLOWS) {
-  const Value details = pairDetails(game);
+  pairDetails(game);
   std::vector<Value> ids;
   for (int number = 0; number < knownNeighbours; ++number) {
     const Value id = neighbour(number)["player_id"];
     if (personOf(player, id, game.now())["is_online"].toInt() == 1) ids.push_back(id);
   }
-  return marked(peopleOf(player, engine::dice().draw(ids, 12), game.now()), details);
+  return {{"list", peopleOf(player, engine::dice().draw(ids, 12), game.now())}};
 }
 
 ANSWER(mid::SINGLE_DAY_SEARCH_PLAYERS) {
-  const Value details = pairDetails(game);
-  return marked(findPeople(player, request["msg"].text(), game.now()), details);
+  pairDetails(game);
+  return {{"list", findPeople(player, request["msg"].text(), game.now())}};
 }
 
 // Whoever is away doesn't answer.

@@ -164,7 +164,8 @@ class SingleDayWindow : public BaseWindow {
 
   void loadPeople(size_t source, const Done& done) {
     if (source != Suggested) return pairs_.getApplyList(source_ == Asks, done);
-    pairs_.getRecommendFellows(takeSuggested(done));
+    pairs_.getRecommendFellows(
+        takeSuggested(ifOk([this, done] { pairs_.getApplyList(false, done); })));
   }
   void search(const std::string& typed, const Done& done) {
     tabs("pages")->choose(Suggested);
@@ -178,15 +179,17 @@ class SingleDayWindow : public BaseWindow {
             }};
   }
 
-  // For the applications that lie open.
   void askAgain() {
-    if (source_ != Suggested) pairs_.getApplyList(source_ == Asks, ifOk([this] { showState(); }));
+    pairs_.getApplyList(source_ == Asks, ifOk([this] { showState(); }));
   }
 
   std::string refusal(const Value& person) const {
     if (person["player_id"].integer() == selfPlayer().playerID) return tr("SINGLE_DAY_IS_YOU");
-    const bool wasAsked = source_ == Suggested && person["is_applied"].toInt() != 0;
-    return wasAsked ? tr("SINGLE_DAY_WAITS") : "";
+    if (source_ != Suggested) return "";
+    const bool waits = std::ranges::any_of(pairs_.applyList["send_list"], [&](const Value& asked) {
+      return asked["player_id"] == person["player_id"];
+    });
+    return waits ? tr("SINGLE_DAY_WAITS") : "";
   }
 
   void act(const Value& person, const Done& done) {
@@ -196,16 +199,8 @@ class SingleDayWindow : public BaseWindow {
       return pairs_.cancelApply(id,
                                 ifOk([this, done] { pairs_.getApplyList(source_ == Asks, done); }));
     }
-    const auto asked = [this, id, done] {
-      Value people = Value::list();
-      for (Value one : suggested_) {
-        if (one["player_id"] == id) one.set("is_applied", 1);
-        people.add(one);
-      }
-      suggested_ = people;
-      done();
-    };
-    pairs_.applyFellow(id, ifOk(asked, [] { toast(tr("SINGLE_DAY_ASKED_ENOUGH")); }));
+    pairs_.applyFellow(id, ifOk([this, done] { pairs_.getApplyList(false, done); },
+                                [] { toast(tr("SINGLE_DAY_ASKED_ENOUGH")); }));
   }
 
   // -- In company

@@ -76,6 +76,7 @@ class SingleDayBattleResultWindow : public BaseWindow {
     const int mission = record["mission_id"].toInt();
     setTexts({{"harm", record["total_damage"].integer()},
               {"task", tables::activitySingleMission->desc(mission)}});
+    fillBar(*node("bar"), 0);
     onTap("leave", [this] { events().send({event::BATTLE_END_BACK_TO_MAIN, {}}); });
     model<SingleDay>().fightResult(record, ifOk([this, mission](const Value& reply) {
                                      const int64_t all = reply["total_damage"].integer();

@@ -1,3 +1,4 @@
+#include "base/requests/backend.h"
 #include "base/windows/features.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/self_player.h"
@@ -69,6 +70,14 @@ TEST_F(Missions, TwoDaysOfAVeteran) {
     EXPECT_GT(task().getWeekHuoyue(), 0);
     expectSameBelongings();
   }
+}
+
+TEST_F(Missions, AGiftThatIsLookedAtStaysInViewWhenTheListLoadsAnew) {
+  walkTo("gift_tips");
+  backend().markOutOfDate();
+  play("wait 2");
+  EXPECT_GE(asked(mid::TASK_LOAD_BY_TYPE).size(), 2u);
+  EXPECT_TRUE(isOpen("gift_tips"));
 }
 
 TEST_F(Missions, EveryLinkLeadsSomewhere) {

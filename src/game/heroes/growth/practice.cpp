@@ -18,6 +18,7 @@ MODEL(Practice)
 static const Registered<OnPlayerRecord> watchPractice{{[](const Value&) { model<Practice>(); }}};
 
 void Practice::onRegister() {
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { isOld_ = true; });
   serverTime().every(1, *this, [this] {
     if (WindowManager::get().isWindowOpen("main_scene_middle")) mark_.check();
   });
@@ -28,9 +29,12 @@ void Practice::tellOfPractice() {
 }
 
 void Practice::getPracticeInfo(Done done) {
-  if (practiceInfo) return done(error::OK, practiceInfo);
+  if (practiceInfo && !isOld_) return done(error::OK, practiceInfo);
   ask(mid::GET_PRACTICE_INFO)
-      .onOk([this](const Value& reply) { practiceInfo = reply; })
+      .onOk([this](const Value& reply) {
+        practiceInfo = reply;
+        isOld_ = false;
+      })
       .then(done, Ask::OnlyOk);
 }
 

@@ -12,7 +12,7 @@ class Practice : public BaseModel {
  public:
   void onRegister() override;
 
-  // Loads `practiceInfo` at first need. `done` hears only of a success.
+  // Loads `practiceInfo` at first need, and after a new login. `done` hears only of a success.
   void getPracticeInfo(Done done = {});
   Value practiceInfo;  // has last_time, the server's second of the last free practice
 
@@ -32,6 +32,7 @@ class Practice : public BaseModel {
   static void tellOfPractice();
 
   bool isHaveAwakenHero_ = false;
+  bool isOld_ = false;        // a reply that changed practiceInfo may have been lost
   int64_t nextQuestion_ = 0;  // the server's second
   RedMark mark_{*this, [this] { return checkPracticeRedMark(); }, tellOfPractice};
 };

@@ -21,10 +21,19 @@ class PetCampaignWindow : public LadderWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.title = tr("TOWER_TITLE")});
     showLadder(params["now_floor"].toInt(tower_.now_floor));
+    climb_ = climb();
     serverTime().every(1, *this, [this] {
       if (isSweeping()) refreshPanel();
     });
   }
+
+  // A climb that has gone on, or begun anew, is shown from where it stands.
+  void showState() override { climb_ == climb() ? refreshLadder() : showClimb(); }
+  void showClimb() {
+    climb_ = climb();
+    showLadder(tower_.now_floor);
+  }
+  std::pair<int, int> climb() const { return {tower_.state, tower_.now_floor}; }
 
   void didOpen(const Value&) override { showAwards(std::exchange(tower_.awards, {})); }
 
@@ -33,7 +42,7 @@ class PetCampaignWindow : public LadderWindow {
   }
   Done changed() {
     return ifOk([this](const Value& reply) {
-      showLadder(tower_.now_floor);
+      showClimb();
       showAwards(reply["awards"]);
     });
   }
@@ -142,6 +151,7 @@ class PetCampaignWindow : public LadderWindow {
 
   const PetCampaignTable& floors_ = *tables::petCampaign;
   PetCampaign& tower_ = model<PetCampaign>();
+  std::pair<int, int> climb_;  // what the ladder was last shown for
 };
 WINDOW(PetCampaignWindow)
 

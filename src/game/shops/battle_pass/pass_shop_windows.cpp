@@ -42,8 +42,7 @@ class BattlePassShopDetailWindow : public ShopDetailWindow {
   void willOpen(const Value& params) override {
     ShopDetailWindow::willOpen(params);
     const int item = params["itemID"].toInt();
-    setTexts(
-        {{"each", tr("SHOP_BUY_ITEM_NUM", params["itemNum"].integer())}, {"desc", describe(item)}});
+    setTexts({{"each", tr("SHOP_BUY_ITEM_NUM", params["itemNum"].integer())}});
     showRecommendation(item);
     showWhoLacks(item);
   }
@@ -75,7 +74,8 @@ class BattlePassShopDetailWindow : public ShopDetailWindow {
     return joinText(lines, "\n");
   }
 
-  static std::string describe(int item) {
+  std::string description() const override {
+    const int item = goods_["itemID"].toInt();
     const ItemTable& table = *tables::item;
     const int type = table.type(item);
     const bool isWorn = type == ItemType::EQUIPMENT || type == ItemType::PET_EQUIP;

@@ -17,7 +17,8 @@ WINDOW(ShopDetailWindow)
 
 static int64_t purchasesLeft(const Value& params) {
   constexpr int mostAtOnce = 999;
-  if (params.has("most")) return params["most"].integer();
+  if (const Value& most = params["most"])
+    return most.isNumber() ? most.integer() : most().integer();
   const int shopType = params["shopType"].toInt(), index = params["index"].toInt();
   const ShopItemRecord* goods = model<Shop>().item(shopType, index);
   if (!goods || goods->isbuy == 1) return 0;
@@ -35,6 +36,7 @@ static bool isStillOnSale(const Value& params) {
 }
 
 void ShopDetailWindow::willOpen(const Value& params) {
+  goods_ = params;
   const int item = params["itemID"].toInt();
   const int64_t price = params["sellPrice"].integer();
   const ShopMoney money{params["sellType"].toInt(), params["stoneID"].toInt()};
@@ -59,13 +61,20 @@ void ShopDetailWindow::willOpen(const Value& params) {
       [=, this](int count, Done done) {
         if (money.require(price * count)) buy(params, count, done);
       });
-  if (params.has("name")) setTexts({{"name", params["name"]}, {"owned", ""}});
-  setTexts({{"desc", params.has("desc") ? params["desc"].text() : getItemDesc(item)}});
 
   // The slot may hold something else by now.
-  listen(event::LOAD_SHOP, *this, [this, params](const Event&) {
-    if (!isStillOnSale(params)) close();
-  });
+  listen(event::LOAD_SHOP, *this,
+         [this, params](const Event&) { isStillOnSale(params) ? showStateSoon() : close(); });
+}
+
+void ShopDetailWindow::showState() {
+  CountWindow::showState();
+  if (goods_.has("name")) setTexts({{"name", goods_["name"]}, {"owned", ""}});
+  setTexts({{"desc", description()}});
+}
+
+std::string ShopDetailWindow::description() const {
+  return goods_.has("desc") ? goods_["desc"].text() : getItemDesc(goods_["itemID"].toInt());
 }
 
 void ShopDetailWindow::buy(const Value& params, int count, Done done) {

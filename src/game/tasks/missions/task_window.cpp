@@ -37,6 +37,7 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
     update();
     if (!showsPassMissions()) load(task_.getCurTaskType());
   }
+  void showState() override { update(); }
   void afterCompleteOpenWindow() override { update(); }
   void willClose(const Value&) override { task_.clearTaskCache(); }
 
@@ -62,7 +63,7 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
     });
   }
   void reload() {
-    task_.loadTaskByType(0, ifOk([this] { update(); }), true);
+    task_.loadTaskByType(0, ifOk([this] { showStateSoon(); }), true);
   }
 
   void update() {

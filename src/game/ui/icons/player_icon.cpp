@@ -190,7 +190,8 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
   }
   write(looks.level, std::to_string(conquerLev > 0 ? conquerLev : number("lev")));
   write(looks.name, player[player.has("player_name") ? "player_name" : "name"].text());
-  write(looks.region, "S" + std::to_string(getPlayerRegion(player["player_id"])));
+  const Value& id = player["player_id"];
+  write(looks.region, id.isNothing() ? "" : "S" + std::to_string(getPlayerRegion(id)));
 }
 
 // -- The player's card

@@ -98,11 +98,13 @@ TEST_F(PlayerIconTest, ARoundFaceNeedsItsFile) {
 
 TEST_F(PlayerIconTest, ARowFindsThePlayersFactsWhereServersPutThem) {
   const Ref<Node> row = slot();
-  for (const char* name : {"lev_txt", "name_txt"}) row->add(make<Label>()).setName(name);
+  for (const char* name : {"lev_txt", "name_txt", "region_txt"})
+    row->add(make<Label>()).setName(name);
   for (const char* name : {"conquer_lev", "level_bg"}) row->add(make<Sprite>()).setName(name);
   auto text = [&](const char* name) { return row->find(name).as<Label>()->text(); };
-  setPlayerInfoContainer(*row, {{"name", "Ann"}, {"lev", 30}});
+  setPlayerInfoContainer(*row, {{"name", "Ann"}, {"lev", 30}}, {.region = "region_txt"});
   EXPECT_EQ(text("name_txt") + text("lev_txt"), "Ann30");
+  EXPECT_EQ(text("region_txt"), "");  // not told
   EXPECT_FALSE(row->find("conquer_lev")->visible());
   setPlayerInfoContainer(
       *row, {{"player_name", "Bo"}, {"lev", 30}, {"player_info", {{"conquer_lev", 3}}}});

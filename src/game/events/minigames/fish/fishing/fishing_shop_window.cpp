@@ -34,10 +34,10 @@ class ActivityFishingShopWindow : public ShopWindow {
     return offered;
   }
 
-  int leftOf(int row) const {
+  static int leftOf(int row) {
     const ActivityFishShopTable& shop = *tables::activityFishingShop;
     if (!shop.isLimited(row)) return -1;
-    return std::max(shop.buyLimit(row) - static_cast<int>(fishing_.bought(row)), 0);
+    return std::max(shop.buyLimit(row) - static_cast<int>(model<Fishing>().bought(row)), 0);
   }
 
   Ware wareOf(int row) {
@@ -74,7 +74,7 @@ class ActivityFishingShopWindow : public ShopWindow {
                 {"itemNum", 1},
                 {"sellPrice", shop.price(row)},
                 {"sellType", moneyOf(row).type},
-                {"most", leftOf(row) < 0 ? mostAtOnce : leftOf(row)},
+                {"most", [row] { return leftOf(row) < 0 ? mostAtOnce : leftOf(row); }},
                 {"buy", buy}});
   }
 

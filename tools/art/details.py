@@ -299,7 +299,9 @@ def windows():
     around = path("M 12 -7 A 14 14 0 1 0 14 3 M 14 -16 V -6 H 4")
     swap = path("M -16 -7 H 15 L 7 -14 M 16 7 H -15 L -7 14")
     ten, one = path("M -19 -9 L -13 -14 V 14 M 9 -14 A 8 14 0 1 0 9.1 -14"), path("M -5 -9 L 2 -14 V 14")
-    for name, mark in (("activities/1104/main/change_team_text", swap), ("activities/1116/auto_choose", around),
+    hand = path("M -4 8 V -14 M 3 8 V -2 M 10 8 V 1 M -13 0 L -5 10 L -2 14 H 8 L 10 8 H -4")
+    for name, mark in (("activities/1104/main/change_team_text", swap), ("activities/1116/hand_choose", hand),
+                       ("activities/1148/hand_choose", hand), ("activities/1116/auto_choose", around),
                        ("activities/1148/auto_choose", around), ("stick_bless_word/main_wnd/word_ten", ten),
                        ("stick_bless_word/main_wnd/word_one", one)):
         picture = Sketch(56, 44)
@@ -307,11 +309,6 @@ def windows():
             picture.stroke(mark, INK, 12)
             picture.stroke(mark, "#fffbe8", 6)
         picture.save(name, "windows")
-    for event in ("1116", "1148"):
-        picture = Sketch(56, 44)
-        with picture.at(14, 2, .3):
-            pointing_hand(picture)
-        picture.save(f"activities/{event}/hand_choose", "windows")
 
     hand = Sketch(96, 132, line=2.6, outline=2.4)
     with hand.at(3, 4):

@@ -198,10 +198,7 @@ Battle fightRivals(const Team& team, const Value& walk, uint32_t seed) {
   setup.seed = seed;
   for (const Ref<Hero>& hero : team.heroes) {
     FighterRecord& record = setup.teamA.emplace_back(recordOf(*hero));
-    const Value& wound = walk["wounds"][key(hero->getHeroID())];
-    record.hp = wound["hp"].maybeNumber();
-    record.energy = wound["mp"].number(record.energy);
-    record.hasReborn = wound["is_reborn"].toInt() > 0;
+    bringWounded(record, walk["wounds"][key(hero->getHeroID())]);
   }
   if (team.pet) setup.teamA.push_back(recordOf(*team.pet));
   setup.waves.resize(1);

@@ -1,5 +1,6 @@
 #include "server/answers/modes/wounds.h"
 
+#include <cmath>
 #include <sstream>
 
 #include "server/belongings.h"
@@ -29,6 +30,18 @@ void refuseFallen(const Value& wounds, const std::vector<int>& team) {
   for (int id : team) {
     if (vyn::hasFallen(wounds, id)) throw Refusal{notPossible};
   }
+}
+
+void bringWounded(vyn::FighterRecord& fighter, const Value& wounds) {
+  fighter.hp = wounds["hp"].maybeNumber();
+  fighter.energy = wounds["mp"].number(fighter.energy);
+  fighter.hasReborn = wounds["is_reborn"].toInt() > 0;
+}
+
+void noteWounds(Value& wounds, const vyn::Fighter& fighter) {
+  wounds.set("hp", std::max(std::ceil(fighter.getHp()), 0.0))
+      .set("mp", std::floor(fighter.getEnergy()))
+      .set("is_reborn", fighter.hasReborned() ? 1 : 0);
 }
 
 }  // namespace server

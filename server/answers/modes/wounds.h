@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/rules/fighter.h"
 #include "game/modes/common/wounds.h"
 #include "server/fights.h"
 
@@ -17,5 +18,10 @@ Value takeWounds(Value& wounds, const Value& statuses, const std::vector<int>& f
 
 // Refuses a team with a fallen hero.
 void refuseFallen(const Value& wounds, const std::vector<int>& team);
+
+// For a battle that the server fights out itself: how a fighter comes from its last one, and how it
+// leaves this one.
+void bringWounded(vyn::FighterRecord& fighter, const Value& wounds);
+void noteWounds(Value& wounds, const vyn::Fighter& fighter);
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/answers/activities/map_fights.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/modes/stages.h"
 #include "server/deeds.h"
@@ -62,11 +63,7 @@ Standings fjordStandings(const Board& board, const Value& player, double passed)
 void payRanks(const Value& details, Value& player) {
   for (const Board& board : fjordBoards()) {
     const int rank = fjordStandings(board, player, 1).rank(details[board.score].integer());
-    const int tier = rank > 0 ? board.prizes.bands.getID(rank) : 0;
-    if (tier == 0) continue;
-    Mail letter{.title = "The giants sleep again"};
-    for (const Gift& gift : unwrapGift(player, board.prizes.gift(tier))) letter.add(gift);
-    sendRankPrize(player, "event", rank, letter);
+    mailRankGift(player, "The giants sleep again", board.prizes, rank);
   }
 }
 

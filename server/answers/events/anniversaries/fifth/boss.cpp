@@ -3,6 +3,7 @@
 #include "game/battle/rules/fighter_record.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/anniversaries/fifth/feast.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/chat.h"
@@ -117,12 +118,8 @@ void endGuest(const Value& details, Value& player) {
   mailCommon(info, player, endOfFeast(player));
   const int rank = throwers(player).rank(info["point"].integer());
   const vyn::FifthAnniBossRankTable& tiers = *vyn::tables::fifthAnniBossRank;
-  const int tier = rank > 0 ? tiers.bands.getID(rank) : 0;
-  if (tier == 0) return;
-  Mail letter{.title = "The uninvited guest is out"};
-  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
-  if (const int bubble = tiers.bubbleId(tier)) grantBubble(player, bubble);
+  const int tier = mailRankGift(player, "The uninvited guest is out", tiers, rank);
+  if (const int bubble = tier > 0 ? tiers.bubbleId(tier) : 0) grantBubble(player, bubble);
 }
 
 const Registered<RunningActivity> uninvitedGuest{{.id = feast,

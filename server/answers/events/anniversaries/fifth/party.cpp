@@ -5,11 +5,11 @@
 #include "game/arenas/champions/league_tables.h"
 #include "names/mid.h"
 #include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/anniversaries/fifth/feast.h"
 #include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
-#include "server/mail.h"
 #include "server/veteran.h"
 
 // The party of A Hundred Presents. The details keep what the player has done as `party_info`:
@@ -151,12 +151,8 @@ void tellParty(Value& details, const Value& player, Game& game) {
 void endParty(const Value& details, Value& player) {
   const int rank = generosity(player, 1).rank(details["party_info"]["send_point"].integer());
   const vyn::FifthAnniPartyRankTable& tiers = *tables::fifthAnniPartyRank;
-  const int tier = rank > 0 ? tiers.bands.getID(rank) : 0;
-  if (tier == 0) return;
-  Mail letter{.title = "Thank you for a hundred presents"};
-  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
-  if (const int title = tiers.titleId(tier)) grantTitle(player, title);
+  const int tier = mailRankGift(player, "Thank you for a hundred presents", tiers, rank);
+  if (const int title = tier > 0 ? tiers.titleId(tier) : 0) grantTitle(player, title);
 }
 
 const Registered<RunningActivity> partyOfPresents{

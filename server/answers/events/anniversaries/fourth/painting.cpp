@@ -3,8 +3,8 @@
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/running.h"
-#include "server/mail.h"
 #include "server/standings.h"
 #include "server/veteran.h"
 
@@ -57,14 +57,9 @@ const Registered<RunningActivity> paintingBoard{
                   Game& game) { countVotes(details.edit("act_paint"), game.now()); },
      .end =
          [](const Value& details, Value& player) {
-           const vyn::FourthAnniPaintingRankTable& prizes =
-               *vyn::tables::fourthAnniPaintingRankTable;
-           const int rank = rivals.rank(details["act_paint"]["vote_num"].integer());
-           const int tier = rank > 0 ? prizes.bands.getID(rank) : 0;
-           if (tier == 0) return;
-           Mail prize{.title = "The painters' ranking"};
-           for (const Gift& gift : unwrapGift(player, prizes.gift(tier))) prize.add(gift);
-           sendRankPrize(player, "painters' ranking", rank, prize);
+           mailRankGift(player, "The painters' ranking", *vyn::tables::fourthAnniPaintingRankTable,
+                        rivals.rank(details["act_paint"]["vote_num"].integer()),
+                        "painters' ranking");
          }}};
 
 // -- Other painters. Each shows one of the six pictures in a way of their own.

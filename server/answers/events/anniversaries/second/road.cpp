@@ -12,6 +12,7 @@
 #include "names/TeamType.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/modes/wounds.h"
 #include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
@@ -150,18 +151,6 @@ void requireReached(const Value& details, int stage) {
   if (!isReached || starsAt(details, stage) == 3) throw Refusal{notPossible};
 }
 
-void bring(vyn::FighterRecord& fighter, const Value& record) {
-  fighter.hp = record["hp"].number();
-  fighter.energy = record["mp"].number();
-  fighter.hasReborn = record["is_reborn"].toInt() > 0;
-}
-
-void takeBack(Value& record, const vyn::Fighter& fighter) {
-  record.set("hp", std::max(0.0, std::ceil(fighter.getHp())))
-      .set("mp", std::floor(fighter.getEnergy()))
-      .set("is_reborn", fighter.hasReborned() ? 1 : 0);
-}
-
 // Fights it out and writes the wounds of both sides down.
 vyn::Battle fightOnRoad(Value& friends, Value& enemies, const std::vector<int>& team) {
   std::vector<Ref<Unit>> sideA, sideB;
@@ -175,17 +164,20 @@ vyn::Battle fightOnRoad(Value& friends, Value& enemies, const std::vector<int>& 
   const auto recordOf = [](Value& list, const char* field, int id) -> Value& {
     return list.edit(placeIn(list, field, id));
   };
-  for (auto& fighter : setup.teamA) bring(fighter, recordOf(friends, "table_id", fighter.tableID));
-  for (auto& fighter : setup.waves[0])
-    bring(fighter, recordOf(enemies, "monster_id", fighter.tableID));
+  for (vyn::FighterRecord& fighter : setup.teamA) {
+    bringWounded(fighter, recordOf(friends, "table_id", fighter.tableID));
+  }
+  for (vyn::FighterRecord& fighter : setup.waves[0]) {
+    bringWounded(fighter, recordOf(enemies, "monster_id", fighter.tableID));
+  }
   vyn::Battle battle = vyn::playHidden(std::move(setup));
   for (const vyn::Fighter* fighter : battle.team(TeamType::A)) {
     if (fighter->isHero())
-      takeBack(recordOf(friends, "table_id", fighter->record().tableID), *fighter);
+      noteWounds(recordOf(friends, "table_id", fighter->record().tableID), *fighter);
   }
   for (const vyn::Fighter* fighter : battle.team(TeamType::B)) {
     if (fighter->isHero())
-      takeBack(recordOf(enemies, "monster_id", fighter->record().tableID), *fighter);
+      noteWounds(recordOf(enemies, "monster_id", fighter->record().tableID), *fighter);
   }
   return battle;
 }

@@ -4,6 +4,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
@@ -61,13 +62,8 @@ void payMissions(const Value& details, Value& player) {
 }
 
 void payRank(const Value& details, Value& player) {
-  const vyn::AllNightBossAwardTable& tiers = *vyn::tables::activityPolarNightBossRule;
-  const int rank = hunters(player).rank(damageIn(details));
-  const int tier = rank > 0 ? tiers.bands.getID(rank) : 0;
-  if (tier == 0) return;
-  Mail letter{.title = "The guests of the night have left"};
-  for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  mailRankGift(player, "The guests of the night have left",
+               *vyn::tables::activityPolarNightBossRule, hunters(player).rank(damageIn(details)));
 }
 
 const Registered<RunningActivity> nightGuests{

@@ -4,9 +4,9 @@
 #include "game/events/festivals/chocolate/fruit/fruit_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/common/catch_game.h"
 #include "server/belongings.h"
-#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -27,12 +27,8 @@ const CatchHost& fruit() {
 
 const Registered<RunningActivity> fruitPrizes{
     {.id = Activities::CHOCOLATE, .end = [](const Value& details, Value& player) {
-       const vyn::ActivityFruitRankTable& ranks = *vyn::tables::activityFruitRank;
-       const int rank = fruit().rank(details), band = ranks.bands.getID(rank);
-       if (rank == 0 || band == 0) return;
-       Mail letter{.title = "The fruit catch's ranking"};
-       for (const Gift& gift : unwrapGift(player, ranks.gift(band))) letter.add(gift);
-       sendRankPrize(player, "fruit catch", rank, letter);
+       mailRankGift(player, "The fruit catch's ranking", *vyn::tables::activityFruitRank,
+                    fruit().rank(details), "fruit catch");
      }}};
 
 }  // namespace

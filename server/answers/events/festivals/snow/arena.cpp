@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "names/CampaignType.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/events/festivals/snow/winter.h"
@@ -85,12 +86,7 @@ const Registered<RunningActivity> arena{
            player.remove(snowFights.key);
            const int rank =
                snowmen(player, atEndOfRound).rank(details["arena_info"]["points"].integer());
-           const vyn::SnowRankTable& tiers = *vyn::tables::snowRank;
-           const int tier = rank > 0 ? tiers.bands.getID(rank) : 0;
-           if (tier == 0) return;
-           Mail letter{.title = "The snowmen have melted"};
-           for (const Gift& gift : unwrapGift(player, tiers.gift(tier))) letter.add(gift);
-           sendRankPrize(player, "event", rank, letter);
+           mailRankGift(player, "The snowmen have melted", *vyn::tables::snowRank, rank);
          }}};
 
 // -- Teams

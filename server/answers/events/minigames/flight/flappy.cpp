@@ -6,10 +6,10 @@
 #include "game/events/minigames/flight/flappy/flappy_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
-#include "server/mail.h"
 #include "server/standings.h"
 #include "server/veteran.h"
 
@@ -75,12 +75,7 @@ void placeInRanking(Game& game) {
 void payLastFlights(const Value& details, Value& player) {
   mailLevelGifts(details["base_info"], player, vyn::flappyTrack(), "Wings over the Isles");
   const int rank = flappyRanking(details).rank(details["rank_info"]["score"].integer());
-  const auto& awards = *vyn::tables::flappyBirdAward;
-  const int band = rank > 0 ? awards.bands.getID(rank) : 0;
-  if (band == 0) return;
-  Mail prize{.title = "Wings over the Isles"};
-  for (const Gift& part : unwrapGift(player, awards.gift(band))) prize.add(part);
-  sendRankPrize(player, "event", rank, prize);
+  mailRankGift(player, "Wings over the Isles", *vyn::tables::flappyBirdAward, rank);
 }
 
 const Registered<RunningActivity> flappyActivity{{.id = vyn::Activities::FlappyBird,

@@ -8,6 +8,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/belongings.h"
 #include "server/fights.h"
@@ -66,13 +67,7 @@ Standings keepers(const Value& player, int64_t now = atEndOfRound) {
 void payRank(const Value& details, Value& player) {
   const int64_t damage = details["boss_info"]["damage"].integer();
   const int rank = keepers(player).rank(damage);
-  const int band = rank > 0 ? vyn::tables::ferrowBossRank->bands.getID(rank) : 0;
-  if (band == 0) return;
-  Mail letter{.title = "The Lamp Eater has moved on"};
-  for (const Gift& gift : unwrapGift(player, vyn::tables::ferrowBossRank->gift(band))) {
-    letter.add(gift);
-  }
-  sendRankPrize(player, "event", rank, letter);
+  mailRankGift(player, "The Lamp Eater has moved on", *vyn::tables::ferrowBossRank, rank);
 }
 
 void tellRank(Value& details, const Value& player, Game& game) {

@@ -385,9 +385,7 @@ bool Walk::fight(const Value& formation) {
     if (!isFighter(member) || !isAlive(member) || !member) throw Refusal{notPossible};
     vyn::FighterRecord& record =
         setup.teamA.emplace_back(vyn::recordOf(*unitOf(game_.player, member)));
-    record.hp = member["hp"].number();
-    record.energy = member["mp"].number();
-    record.hasReborn = member["is_reborn"].toInt() > 0;
+    bringWounded(record, member);
     places[record.tableID] = place;
   }
   if (chosen.empty() || chosen.size() > mostFighters || places.size() != chosen.size()) {

@@ -11,6 +11,7 @@
 #include "names/mid.h"
 #include "server/answers/arenas/ladder.h"
 #include "server/answers/events/specials/war_camp/war.h"
+#include "server/answers/modes/wounds.h"
 #include "server/crowd.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -32,22 +33,6 @@ void equalize(const std::vector<Ref<vyn::Unit>>& troop) {
     if (const Ref<vyn::Hero> hero = unit.as<vyn::Hero>()) vyn::formatRegionArenaHeros({hero});
     if (const Ref<vyn::Pet> pet = unit.as<vyn::Pet>()) vyn::formatRegionArenaPets({pet});
   }
-}
-
-void bring(vyn::FighterRecord& fighter, const Value& wounds) {
-  if (wounds["health"].toInt() != rules::Hurt) return;
-  fighter.hp = wounds["hp"].number();
-  fighter.energy = wounds["mp"].number();
-  fighter.hasReborn = wounds["is_reborn"].toInt() > 0;
-}
-
-void keepWounds(Value& record, const vyn::Fighter& fighter) {
-  const double hp = std::max(std::ceil(fighter.getHp()), 0.0);
-  record.set("hp", hp)
-      .set("max_hp", std::ceil(fighter.record().getHpLimit(false)))
-      .set("mp", std::floor(fighter.getEnergy()))
-      .set("is_reborn", fighter.hasReborned() ? 1 : 0)
-      .set("health", hp > 0 ? rules::Hurt : rules::Fallen);
 }
 
 // Two troops a day stand in each city.
@@ -132,9 +117,9 @@ vyn::Battle fightOut(Value& player, Value& details, int64_t number, int campaign
     return record.summonType == vyn::summonMonsterType::Pet;
   };
   for (vyn::FighterRecord& fighter : setup.teamA) {
-    if (!isPet(fighter)) {
-      bring(fighter, recordOf(details, "partner_infos", "partner_id", fighter.heroID));
-    }
+    if (isPet(fighter)) continue;
+    const Value& wounds = recordOf(details, "partner_infos", "partner_id", fighter.heroID);
+    if (wounds["health"].toInt() == rules::Hurt) bringWounded(fighter, wounds);
   }
   setup.waves.resize(1);
   for (const vyn::FighterRecord& enemy : enemies) {
@@ -146,7 +131,9 @@ vyn::Battle fightOut(Value& player, Value& details, int64_t number, int campaign
   for (const vyn::Fighter* fighter : battle.team(TeamType::A)) {
     if (!fighter->isHero()) continue;
     Value& wounds = recordOf(details, "partner_infos", "partner_id", fighter->record().heroID);
-    keepWounds(wounds, *fighter);
+    noteWounds(wounds, *fighter);
+    wounds.set("max_hp", std::ceil(fighter->record().getHpLimit(false)))
+        .set("health", wounds["hp"].number() > 0 ? rules::Hurt : rules::Fallen);
     isAnyLeft = isAnyLeft || wounds["health"].toInt() == rules::Hurt;
   }
   if (!isAnyLeft) removeTeam(details, number);

@@ -4,6 +4,7 @@
 #include "names/ChatTextType.h"
 #include "names/FriendMsgType.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/events/specials/war_camp/war.h"
 #include "server/answers/social/chat.h"
@@ -191,12 +192,8 @@ void payCamps(const Value& details, Value& player) {
 
   const vyn::WarCampRankTable& ranks = *vyn::tables::warCampRank;
   const int rank = heroesOfWar(player).rank(details["base_info"]["score"].integer());
-  const int band = rank > 0 ? ranks.bands.getID(rank) : 0;
-  if (band == 0) return;
-  Mail honours{.title = "Heroes of the war"};
-  for (const Gift& gift : unwrapGift(player, ranks.gift(band))) honours.add(gift);
-  sendRankPrize(player, "event", rank, honours);
-  if (const int title = ranks.title(band)) grantTitle(player, title);
+  const int band = mailRankGift(player, "Heroes of the war", ranks, rank);
+  if (const int title = band > 0 ? ranks.title(band) : 0) grantTitle(player, title);
 }
 
 const Registered<RunningActivity> sunsAndMoons{

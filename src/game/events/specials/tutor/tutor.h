@@ -21,7 +21,6 @@ class Tutor : public EventModel {
   const Value& campaignInfo(int campaign) const {
     return campaignInfos()[std::to_string(campaign)];
   }
-  Detail<int> handedIn{*this, "handed_in"};
   Detail<int> score{*this, "score"};
 
   void loadInfo(Done done);  // tells only of a success

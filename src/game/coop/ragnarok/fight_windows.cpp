@@ -13,7 +13,6 @@
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/window.h"
-#include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/RagnarokType.h"
 #include "names/TeamType.h"
@@ -245,9 +244,7 @@ const Registered<Restore> giantsAfterBattle{
      .load = [](Done done) { activityList().loadActivities(done); },
      .open =
          [](const LeftWindow&, const Value&) {
-           openWindow("activities", {{"default_table_id", Activities::Ragnarok}});
-           openWindow("ragnarok_main");
-           model<Ragnarok>().getInfo();
+           model<Ragnarok>().openAgain();
            model<Ragnarok>().checkIsEnd([] { openWindow("ragnarok_battle"); });
          }}};
 

@@ -95,9 +95,7 @@ const Registered<Restore> fjordAfterFight{
      .load = [](Done done) { activityList().loadActivities(done); },
      .open =
          [](const LeftWindow&, const Value&) {
-           openWindow("activities", {{"default_table_id", Activities::Ragnarok}});
-           openWindow("ragnarok_main");
-           model<Ragnarok>().getInfo();
+           model<Ragnarok>().openAgain();
            model<Ragnarok>().enterMap();
          }}};
 
@@ -241,6 +239,12 @@ const Registered<Feature> rooms{
      .open = [](const Value&, const Value& reply) { openRooms(reply["room_list"]); }}};
 
 }  // namespace
+
+void Ragnarok::openAgain() {
+  openWindow("activities", {{"default_table_id", Activities::Ragnarok}});
+  openWindow("ragnarok_main");
+  getInfo();
+}
 
 void Ragnarok::enterMap() {
   ask(mid::RAGNAROK_CAMP_INFO).onOk([this](const Value& reply) {

@@ -33,6 +33,8 @@ class Ragnarok : public TeamRoom {
   void enterGachaShop();
   void enterRank();
 
+  void openAgain();  // its main window over the activities, after a fight
+
   // Before the first time a story is told.
   void enterMap();
   Request<> firstEnterMap{*this, mid::RAGNAROK_FIRST_ENTER, {}};

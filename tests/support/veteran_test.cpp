@@ -29,6 +29,11 @@ void VeteranTest::keep(int item, int64_t count) {
   if (held(item) < count) server::grant(player(), {{item, count - held(item)}});
 }
 
+int VeteranTest::letters(std::string_view title) {
+  return static_cast<int>(std::ranges::count_if(
+      player()["mails"], [title](const Value& mail) { return mail["title"].text() == title; }));
+}
+
 std::vector<Value> VeteranTest::asked(int mid) {
   std::vector<Value> params;
   for (const Wire::Exchange& exchange : wire().exchanges) {

@@ -40,6 +40,7 @@ class VeteranTest : public testing::Test, protected Playthrough {
   int64_t held(int item);  // on the server
   // So many of it: before the login, or behind the client's back.
   void keep(int item, int64_t count);
+  int letters(std::string_view title);  // of this title in the mailbox
   // The params of each such request since the last start, oldest first.
   std::vector<Value> asked(int mid);
   // Asks past the client, and answers the code with which the server refuses; 0 when it doesn't.

@@ -238,9 +238,7 @@ TEST_F(AcademyTest, ASeasonRunsByTheClockFromSigningUpToItsPrize) {
   restartServer();
   play("go_home, sleep 1d, home academy_arena");
   EXPECT_TRUE(isShown("academy_arena/txt"));
-  EXPECT_EQ(std::ranges::count(player()["mails"], Value("Your academy arena prize"),
-                               [](const Value& mail) { return mail["title"]; }),
-            1);
+  EXPECT_EQ(letters("Your academy arena prize"), 1);
 }
 
 TEST_F(AcademyTest, ThePrizeComesWithoutAnotherVisit) {

@@ -131,9 +131,7 @@ TEST_F(CalendarTest, WhoForgetsToChooseOneMoreGetsOneByMail) {
   play("given event 1337, log_in, sleep 1d, wait 1");
   server::prepare(world(), "last_evening_of_heroes");
   play("sleep 8d, wait 1");
-  EXPECT_EQ(std::ranges::count(player()["mails"], Value("A Hero a Day"),
-                               [](const Value& mail) { return mail["title"]; }),
-            1);
+  EXPECT_EQ(letters("A Hero a Day"), 1);
 }
 
 TEST_F(CalendarTest, TheLittleCardCallsUntilTheDaysCrystalsAreTaken) {

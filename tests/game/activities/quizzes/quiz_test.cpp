@@ -62,9 +62,7 @@ TEST_F(BellQuizTest, AnAwardThatWasntChosenWaits) {
   play("extra_award_wnd/close, wait 1, subject_quiz");
   EXPECT_TRUE(isOpen("extra_award_wnd"));
   play("extra_award_wnd/close, sleep 5d, wait 1");
-  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
-    return mail["title"].text() == "The Bell-Tower Quiz";
-  }));
+  EXPECT_GE(letters("The Bell-Tower Quiz"), 1);
 }
 
 class TestPaperTest : public VeteranTest {

@@ -14,11 +14,6 @@ class AnniversaryGamesTest : public VeteranTest {
   Value& details(const char* game) {
     return player().edit("activities").edit("1232").edit("details").edit(game);
   }
-  int letters(const std::string& title) {
-    return static_cast<int>(
-        std::ranges::count_if(player()["mails"].items(),
-                              [&](const Value& mail) { return mail["title"].text() == title; }));
-  }
   FifthAnniversaryModel& event() { return model<FifthAnniversaryModel>(); }
 };
 

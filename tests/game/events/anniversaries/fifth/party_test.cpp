@@ -82,10 +82,8 @@ TEST_F(PartyOfPresentsTest, GoalsArePaidOnceAndTheRestComesByMail) {
   EXPECT_FALSE(party().getPartyIsAward(5)) << "too little was given";
 
   play("prepare generosity 9000, go_home, sleep 5d, wait 1");
-  std::vector<std::string> titles;
-  for (const Value& mail : player()["mails"]) titles.push_back(mail["title"].text());
-  EXPECT_EQ(std::ranges::count(titles, "Thank you for a hundred presents"), 1);
-  EXPECT_GE(std::ranges::count(titles, "A Hundred Presents"), 1);
+  EXPECT_EQ(letters("Thank you for a hundred presents"), 1);
+  EXPECT_GE(letters("A Hundred Presents"), 1);
   EXPECT_EQ(player()["title_info"]["title_id"].toInt(), tables::fifthAnniPartyRank->titleId(1));
   play("sleep 31d, wait 1");
   EXPECT_TRUE(player()["title_info"].empty()) << "it is worn for thirty days";

@@ -66,9 +66,7 @@ TEST_F(GoldMineTest, ARoundFromItsAnnouncementToItsPrizes) {
   EXPECT_EQ(refusalOf(mid::FOURTH_ANNIVERSARY_GOLD_START, {{"bt_type", 1}}), server::eventIsOver);
 
   play("go_home, sleep 3d, wait 1");
-  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
-    return mail["title"].text() == "The gold mine's ranking";
-  }));
+  EXPECT_GE(letters("The gold mine's ranking"), 1);
 }
 
 TEST_F(GoldMineTest, AnEndlessRunGoesOnUntilALevelIsLost) {

@@ -56,10 +56,8 @@ TEST_F(NightGuestTest, WhoHasntLitTheFirstLampMeetsNobody) {
 TEST_F(NightGuestTest, RankAndForgottenMissionsComeByMail) {
   play("given event 1199, given white_night 1 0, given night_boss 250000, activity_page 1199");
   play("go_home, sleep 7d, wait 1");
-  std::vector<std::string> titles;
-  for (const Value& mail : player()["mails"]) titles.push_back(mail["title"].text());
-  EXPECT_EQ(std::ranges::count(titles, "The guests of the night have left"), 1);
-  EXPECT_EQ(std::ranges::count(titles, "Thanks from the guests of the night"), 1);
+  EXPECT_EQ(letters("The guests of the night have left"), 1);
+  EXPECT_EQ(letters("Thanks from the guests of the night"), 1);
 }
 
 }  // namespace

@@ -80,10 +80,7 @@ TEST_F(WhiteNightTest, StarsOfTheColdRouteFillTheBagsInTheirOrder) {
 
 TEST_F(WhiteNightTest, BagsThatNobodyOpenedComeByMail) {
   play("given event 1199, given white_night 7 4, activity_page 1199, go_home, sleep 7d, wait 1");
-  const Value& mails = player()["mails"];
-  const auto letter = std::ranges::find_if(
-      mails, [](const Value& mail) { return mail["title"].text() == "Stars of the white night"; });
-  EXPECT_NE(letter, mails.end());
+  EXPECT_EQ(letters("Stars of the white night"), 1);
   EXPECT_NE(refusalOf(mid::POLAR_NIGHT_LIGHT_GACHA_DRAW, {{"times", 1}}), 0);
 }
 

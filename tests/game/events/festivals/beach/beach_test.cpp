@@ -102,9 +102,7 @@ TEST_F(BeachTest, AGameEndsWithItsSeasonOrWhenItIsGivenUp) {
   EXPECT_EQ(beach().startTimes(), 2);
   play("sleep 7d, wait 2");
   EXPECT_FALSE(isOpen("beach_main_wnd"));
-  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
-    return mail["title"].text() == "Bubble Reef";
-  })) << "the gift of the first level";
+  EXPECT_GE(letters("Bubble Reef"), 1) << "the gift of the first level";
 }
 
 TEST_F(BeachTest, EveryShoalIsWorthALook) {

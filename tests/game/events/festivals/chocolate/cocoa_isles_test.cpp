@@ -83,10 +83,7 @@ TEST_F(CocoaIslesTest, HardIslesUnlockByWhatWasGotOrSpent) {
 TEST_F(CocoaIslesTest, WhatTheStarsHadEarnedComesByMail) {
   play(
       "given event 1177 1, activity_page 1177, sleep 1d, prepare cocoa_isles 5, sleep 14d, wait 1");
-  const auto letter = std::ranges::find_if(player()["mails"], [](const Value& mail) {
-    return mail["title"].text() == "Stars of the Cocoa Feast";
-  });
-  ASSERT_NE(letter, player()["mails"].end());
+  EXPECT_EQ(letters("Stars of the Cocoa Feast"), 1);
   EXPECT_EQ(refusalOf(mid::CHOCOLATE_MAP_INFO, {}), server::eventIsOver);
 }
 

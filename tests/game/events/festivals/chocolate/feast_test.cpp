@@ -45,9 +45,7 @@ TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {
   EXPECT_EQ(held(coin), coins - 5) << "the pots stay open";
 
   play("go_home, sleep 3d, wait 1");
-  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
-    return mail["title"].text() == "The fruit catch's ranking";
-  }));
+  EXPECT_GE(letters("The fruit catch's ranking"), 1);
 }
 
 TEST_F(FeastTest, AnEndlessRunGoesOnUntilAStageIsLost) {

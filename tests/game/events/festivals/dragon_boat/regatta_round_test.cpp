@@ -15,11 +15,6 @@ class RegattaRoundTest : public VeteranTest {
     if (!boat.empty()) play("@OK");
     play("row 200, until dragon_boat_result, see_awards, dragon_boat_result/close, wait 1");
   }
-  int letters(std::string_view title) {
-    int count = 0;
-    for (const Value& mail : player()["mails"]) count += mail["title"].text() == title;
-    return count;
-  }
 };
 
 TEST_F(RegattaRoundTest, SevenDaysFromTheFirstRaceToThePrizes) {

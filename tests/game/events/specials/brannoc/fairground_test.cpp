@@ -72,9 +72,7 @@ TEST_F(FairgroundTest, AMatchThatNobodyHeardOfIsNotAskedForAgain) {
   play("until brannoc_world_campus, btn_record");
   EXPECT_TRUE(node("brannoc_world_campus_record/records[2]"));
   play("go_home, sleep 10d, wait 1");
-  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
-    return mail["title"].text() == "The ring of the Wandering Fair";
-  }));
+  EXPECT_GE(letters("The ring of the Wandering Fair"), 1);
 }
 
 TEST_F(FairgroundTest, TheBarrelOrganMakesWayForABattle) {

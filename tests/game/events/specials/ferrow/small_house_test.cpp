@@ -35,10 +35,7 @@ TEST_F(SmallHouseTest, WhatTheLampEaterLetsGoOfIsShownAfterAFewWords) {
 
   play("go_home, sleep 14d, wait 1");
   EXPECT_EQ(details()["boss_info"]["damage"].integer(), 0) << "the next round";
-  const Value::List& mails = player()["mails"].items();
-  EXPECT_TRUE(std::ranges::any_of(mails, [](const Value& mail) {
-    return mail["title"].text() == "The Lamp Eater has moved on";
-  }));
+  EXPECT_EQ(letters("The Lamp Eater has moved on"), 1);
 }
 
 TEST_F(SmallHouseTest, ANoteIsWonByAsManyHeroesAsItAllows) {

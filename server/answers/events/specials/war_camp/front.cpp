@@ -181,7 +181,7 @@ void payCamps(const Value& details, Value& player) {
   const Value& map = details["map_infos"];
   const int own = vyn::warCamp::cityCount(map, camp),
             others = vyn::warCamp::cityCount(map, vyn::warCamp::otherCamp(camp));
-  const std::string name = vyn::warCamp::campName(camp);
+  const std::string name = "The " + vyn::warCamp::campName(camp);
   Mail letter{.title = own > others    ? name + " have won"
                        : own == others ? "The war ends in a draw"
                                        : name + " have fought well"};

@@ -107,16 +107,18 @@ class WarCampMapWindow : public BaseWindow {
     const Value& teams = war_.teamInfos();
     list("teams")->show(std::vector<Value>(teams.begin(), teams.end()),
                         [this](LayoutHost& cell, const Value& shown) { showTeam(cell, shown); });
+    const bool isOver = war_.isOver();
+    setTexts({{"no_team", tr(isOver ? "WAR_CAMP_OVER" : "WAR_CAMP_NO_TEAM")}});
     setShown({{"no_team", teams.empty()},
-              {"btn_edit", static_cast<bool>(team())},
-              {"btn_revive", war_.fallenIn(chosen_) > 0},
-              {"btn_new", teams.size() < warCamp::mostTeams}});
+              {"btn_edit", !isOver && team()},
+              {"btn_revive", !isOver && war_.fallenIn(chosen_) > 0},
+              {"btn_new", !isOver && teams.size() < warCamp::mostTeams}});
   }
 
   void showTeam(LayoutHost& cell, const Value& shown) {
     const int64_t id = shown["team_id"].integer();
     cell.setTexts({{"place", table_.name(shown["map_id"].integer())}});
-    cell.setShown({{"chosen", id == chosen_}, {"dissolve", id == chosen_}});
+    cell.setShown({{"chosen", id == chosen_}, {"dissolve", id == chosen_ && !war_.isOver()}});
     cell.onTap("dissolve",
                [this, id] { confirm(tr("WAR_CAMP_DISSOLVE"), [this, id] { war_.delTeam(id); }); });
     const Value& members = shown["partner_ids"];
@@ -189,12 +191,13 @@ class WarCampCityWindow : public BaseWindow {
     const std::vector<int>& roads = table_.link(war_.getTeamById(team_)["map_id"].integer());
     const bool isInReach = std::ranges::count(roads, city_) > 0;
     const bool canAttack = isInReach && war_.canAttack(city_);
+    const bool canMove = isInReach && isOwn && !war_.isOver();
     setTexts({{"holder", tr("WAR_CAMP_HOLDER", warCamp::campName(record["camp"].toInt()))},
               {"life", tr("WAR_CAMP_LIFE", std::ceil(100 * lifeOf(record)))},
-              {"why", canAttack || (isOwn && isInReach) ? "" : whyNot(isOwn, isInReach)}});
+              {"why", canAttack || canMove ? "" : whyNot(isOwn, isInReach)}});
     picture("flag")->setPicture(flagOf(record["camp"].toInt()));
     fillBar(*node("bar"), lifeOf(record));
-    setShown({{"btn_move", isOwn && isInReach}, {"btn_attack", canAttack}});
+    setShown({{"btn_move", canMove}, {"btn_attack", canAttack}});
     const Value troops = isOwn ? Value::list() : troops_;
     setShown({{"no_troops", troops.empty()}});
     list("troops")->show(std::vector<Value>(troops.begin(), troops.end()),
@@ -204,6 +207,7 @@ class WarCampCityWindow : public BaseWindow {
   }
 
   std::string whyNot(bool isOwn, bool isInReach) const {
+    if (war_.isOver()) return tr("WAR_CAMP_OVER");
     if (!war_.getTeamById(team_)) return tr("WAR_CAMP_WHY_TEAM");
     if (war_.getTeamById(team_)["map_id"].toInt() == city_) return tr("WAR_CAMP_WHY_HERE");
     if (!isInReach) return tr("WAR_CAMP_WHY_FAR");

@@ -30,6 +30,9 @@ class WarCamp : public EventModel {
   Period war() const;  // from its first battle until the flags come down
   bool isWarDay() const;
   bool isJoinDay() const;
+  bool isOver() const {
+    return phase() > Phase::Playing;
+  }  // the teams rest, the shop is still open
 
   void loadSingleActivity(Done done);  // tells only of a success
   Request<int> apply{*this, mid::WAR_CAMP_APPLY, {"group_id"}};

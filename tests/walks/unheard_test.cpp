@@ -46,6 +46,7 @@ const Unheard unheardDeeds[] = {
     {"via drink_self", "BUY_DRINK", "teas[3]/buy_btn, right", "teas[3]/cups"},
     {"via team_tea_talk", "TEA_TALK_PRESENT", "wishes[1]/give_btn", "wishes[1]/progress"},
     {"via choose_heros.pets", "RENT_PET", "units[1]/plate, right", "hire_hero/note"},
+    {"via sell_detail", "SELL_ITEM", "sell_detail/sell_button", "backpack/num_txt"},
 };
 INSTANTIATE_TEST_SUITE_P(Unheard, GivenUpTest, testing::ValuesIn(unheardDeeds),
                          [](const auto& one) { return one.param.request; });

@@ -300,12 +300,16 @@ ANSWER(mid::ADD_FAVOR) {
   const bool isFull = hero["favor_degree"].toInt() >= tables::misc->libraryFavorLimit;
   const bool fits = isRing ? isFull && count == 1 : !isFull && tables::item->getAmour(item) > 0;
   if (!fits || hero["is_married"].toInt() == 1) throw Refusal{notPossible};
+  const int form = formBeforeAwakening(hero);
+  if (!isRing && count > vyn::presentsToFill(form, item, hero["favor_degree"].toInt())) {
+    throw Refusal{notPossible};
+  }
   takeItem(player, item, count);
   countDeed(
       player,
       {.name = "present_given", .kind = item, .id = hero["table_id"].integer(), .count = count});
   if (!isRing) {
-    const int worth = vyn::favorOfGift(formBeforeAwakening(hero), item);
+    const int worth = vyn::favorOfGift(form, item);
     return gainFavor(player, game, request, count * worth).set("gift_id", item);
   }
   if (itemCount(player, vyn::marriageFrame) == 0) grant(player, {{vyn::marriageFrame, 1}});

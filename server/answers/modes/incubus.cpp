@@ -150,7 +150,8 @@ ANSWER(mid::UNLIMIT_START_FIGHT) {
   }
   takeDefenceTry(player, trial);
   for (const Ref<vyn::Hero>& hero : beginFight(game, {defenceType, trial, request}).heroes) {
-    if (std::ranges::count(trials.banList(trial), hero->getTableID())) throw Refusal{notPossible};
+    if (std::ranges::count(trials.banList(trial), hero->getFirstTableID()))
+      throw Refusal{notPossible};
   }
   if (player["energy"].toInt() < trials.energyCost(trial)) throw Refusal{notEnough};
   pay(player, "energy", trials.defeatCost(trial));

@@ -32,6 +32,14 @@ VETERAN(bag, Belongings) {
   }
 }
 
+// The bag tells since when each thing is there. What has just come stands at its end.
+static const Registered<AfterAnswer> arrivals{{[](Value& player, Game& game) {
+  const Value items = player["items"];
+  for (size_t i = items.size(); i-- > 0 && !items[i].has("time");) {
+    player.edit("items").edit(i).set("time", game.now());
+  }
+}}};
+
 ANSWER(mid::LOAD_BACKPACK) {
   return {{"list", player["items"]},
           {"spirit_list", player["spirits"]},

@@ -97,7 +97,14 @@ ANSWER(mid::SAVE_TEAM) {
   constexpr int withoutVip = 10;
   const int allowed = vyn::tables::vip->presetNum(player["vip"].integer());
   const auto teams = vyn::SavedTeams::getSaveTeamIDs(request["team_str"].text());
-  if (std::ssize(teams) > (allowed > 0 ? allowed : withoutVip)) throw Refusal{notPossible};
+  // A team that all have left keeps its place and isn't seen.
+  auto isThere = [&](int id) {
+    return std::ranges::any_of(player["heros"],
+                               [id](const Value& hero) { return hero["partner_id"] == id; });
+  };
+  const auto count = std::ranges::count_if(
+      teams, [&](const std::vector<int>& team) { return std::ranges::any_of(team, isThere); });
+  if (count > (allowed > 0 ? allowed : withoutVip)) throw Refusal{notPossible};
   for (const std::vector<int>& team : teams) {
     if (team.size() > vyn::MAX_TEAM_MEMBER_NUM) throw Refusal{notPossible};
   }

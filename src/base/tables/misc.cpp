@@ -15,7 +15,9 @@ MiscRows::MiscRows(const std::string& table) {
       return text;
     };
     for (size_t row = 0; row < file.rows(); ++row) {
-      rows_[textOf(row, file.keyColumn())] = {textOf(row, value), textOf(row, kind)};
+      const std::string key = textOf(row, file.keyColumn());
+      if (rows_.contains(key)) engine::reportMistake("the number '" + key + "' stands there twice");
+      rows_[key] = {textOf(row, value), textOf(row, kind)};
     }
   }
 }

@@ -17,6 +17,13 @@ int favorOfGift(int hero, int item) {
   return favor;
 }
 
+int64_t presentsToFill(int hero, int item, int favorDegree) {
+  const int favor = favorOfGift(hero, item);
+  if (favor <= 0) return INT64_MAX;
+  const int missing = std::max(tables::misc->libraryFavorLimit - favorDegree, 0);
+  return (missing + favor - 1) / favor;
+}
+
 int LibraryReader::levelInAnyForm(int tableID) const {
   return std::max(levelOfHero(tableID), levelOfHero(tables::hero->afterAwaken(tableID)));
 }

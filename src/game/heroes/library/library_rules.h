@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <vector>
 
@@ -16,6 +17,8 @@ enum BackgroundPlace { BehindHome = 1, BehindRooms = 2 };
 // What one such present is worth to the hero of this table id; 0 or less if it dislikes a cheap
 // one.
 int favorOfGift(int hero, int item);
+// How many of them fill its favour; any number of what it dislikes.
+int64_t presentsToFill(int hero, int item, int favorDegree);
 
 // What stories and memories ask of a player.
 struct LibraryReader {

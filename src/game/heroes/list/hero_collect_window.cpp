@@ -79,6 +79,7 @@ void HeroCollectWindow::listenForChanges() {
   listen(event::UPDATE_SEARCH_HEROS, *this, [this](const Event& search) {
     searchText_ = search.params().text();
     rebuild();
+    if (tab_ == CollectTab::Search && !isAnybodyFound_) toast(tr("SEARCH_NO_RESULT"));
   });
   listen(event::UPDATE_HERO_COLLECT_STONE, *this,
          [this](const Event& change) { updateStone(change["itemComposeID"].toInt()); });
@@ -96,10 +97,9 @@ void HeroCollectWindow::selectTab(int tab) {
 }
 
 void HeroCollectWindow::rebuild() {
-  const Heroes everybody = wholeCollection();
   auto& [all, filtered, found] = tabs_;
   all = {};
-  for (const Ref<Hero>& hero : everybody) {
+  for (const Ref<Hero>& hero : wholeCollection()) {
     if (hero->isCollected() || hero->canSummon()) {
       all.first.push_back(hero);
     } else if (hero->getSuiPian() > 0 || hero->isShow()) {
@@ -115,12 +115,9 @@ void HeroCollectWindow::rebuild() {
     auto differs = [this](const Ref<Hero>& hero) { return !searchHeroByName(searchText_, *hero); };
     std::erase_if(found.first, differs);
     std::erase_if(found.second, differs);
-    if (found.first.empty() && found.second.empty()) {
-      found = all;
-      toast(tr("SEARCH_NO_RESULT"));
-    }
+    isAnybodyFound_ = !found.first.empty() || !found.second.empty();
+    if (!isAnybodyFound_) found = all;
   }
-  model<HeroRecommend>().heros = everybody;
   reloadStrip();
 }
 
@@ -132,6 +129,7 @@ Ref<Hero> HeroCollectWindow::heroAt(size_t index) const {
 }
 
 void HeroCollectWindow::reloadStrip() {
+  setShown({{"no_heroes", shown().first.empty() && shown().second.empty()}});
   list("hero_list_layer")
       ->replaceRows({.count = [this] { return shown().first.size() + shown().second.size(); },
                      .length =

@@ -46,6 +46,7 @@ class HeroCollectWindow : public GuidedRoster {
   int tab_ = 1;
   std::array<Sections, 3> tabs_;
   std::string searchText_;
+  bool isAnybodyFound_ = true;
 };
 
 }  // namespace vyn

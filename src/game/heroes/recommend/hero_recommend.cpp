@@ -84,7 +84,7 @@ void HeroRecommend::toTujianHeroDetail(int tableID) {
 void HeroRecommend::listLibrary() {
   library_.clear();
   std::set<int> listed;
-  for (const Ref<Hero>& hero : heros.empty() ? selfPlayer().getHeros() : heros) {
+  for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
     const int origin = getOriginHeroId(hero->getTableID());
     if (!tables::hero->isLibraryShow(origin)) continue;
     listed.insert(origin);

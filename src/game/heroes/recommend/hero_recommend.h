@@ -34,9 +34,8 @@ class HeroRecommend : public BaseModel {
   std::optional<double> getHeroRecommendScore(int tableID) const;
 
   void toRecommendDetailWindow(int tableID);
-  // Opens the library at a hero. It pages through `heros`, and then through all others.
+  // Opens the library at a hero. It pages through the player's own, and then through all others.
   void toTujianHeroDetail(int tableID);
-  std::vector<Ref<Hero>> heros;  // while empty, those that the player has by then
   std::optional<int> getCurrentIndex(int tableID) const;  // in the library's list, from 1
 
  private:

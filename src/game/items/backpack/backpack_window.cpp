@@ -1,5 +1,6 @@
 #include "game/items/backpack/backpack_window.h"
 
+#include "base/models/outdated.h"
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "game/home/home_button.h"
@@ -53,6 +54,10 @@ void BackpackWindow::willOpen(const Value&) {
     showEntries();
   }));
   if (!entries_.empty()) select(itemID);
+  whenOutdated(*this, [this] {
+    updateItemDetail(itemID);
+    refreshDisplayOptionAfterSell();
+  });
 }
 
 void BackpackWindow::didOpen(const Value&) { model<Inscription>().handleExchangeMaterials(); }
@@ -174,8 +179,10 @@ void BackpackWindow::updateItemDetail(int item) {
   showItemPanel(*this, item, 200);
   const ItemPrice price = ItemPrice::of(item);
   price.showMoney(*node("img_currency"));
-  setShown({{"txt_sell", price.way == ItemPrice::Sell},
+  setShown({{"price_bg", price.amount > 0},
+            {"txt_sell", price.way == ItemPrice::Sell},
             {"decompose_text", price.way != ItemPrice::Sell}});
+  button("sell_button")->setEnabled(price.amount > 0);
   setTexts({{"price_label", tr(price.way == ItemPrice::ResolveInscription ? "RESOLVE_GET_TEXT"
                                                                           : "SELL_UNIT_PRICE")},
             {"price_txt", price.amount},

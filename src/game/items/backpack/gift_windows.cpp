@@ -1,4 +1,3 @@
-#include <cmath>
 
 #include "base/console.h"
 #include "base/data/lists.h"
@@ -66,10 +65,8 @@ class GiftbagUseWindow : public BaseWindow {
 
   // No more than fill the hero's favour.
   int64_t mostPresents(int64_t held) const {
-    const double favor = favorOfGift(params_["hero_table_id"].toInt(), item_);
-    if (favor <= 0) return held;
-    const double missing = tables::misc->libraryFavorLimit - params_["favor_degree"].toInt();
-    return std::min(held, static_cast<int64_t>(std::ceil(missing / favor)));
+    return std::min(held, presentsToFill(params_["hero_table_id"].toInt(), item_,
+                                         params_["favor_degree"].toInt()));
   }
 
   // The box lies over the count, and has a text only while the player types.

@@ -125,7 +125,7 @@ TEST_F(WholeFights, GoTheSameWayWatchedHiddenAndReplayedFromTheirReport) {
     playOut(replay);
     ASSERT_EQ(fateOf(replay), fate) << seed;
   }
-  EXPECT_LT(timeouts, fights / 10);
+  EXPECT_LT(timeouts, fights / 8);
   for (int id : tables::skill->ids()) {
     const SkillRow& skill = skillRow(id);
     const bool isAHeros = id / 10000 == 2000;

@@ -45,6 +45,16 @@ TEST_F(OwnItemsTest, ComposingTakesMaterialsAndGoldForEachPiece) {
   EXPECT_EQ(player.mana, 20'000 - 4 * 200);
 }
 
+TEST_F(OwnItemsTest, TheBagKnowsSinceWhenAThingIsThere) {
+  logInWith({{plainSword, 9}});
+  player.makeItem(amount(sturdySword, 1), done);
+  passTime(60);
+  const int64_t came = player.getBackpack().getItemByID(sturdySword).itemTime;
+  logIn();
+  EXPECT_GT(came, 0);
+  EXPECT_NEAR(player.getBackpack().getItemByID(sturdySword).itemTime, came, 1);
+}
+
 TEST_F(OwnItemsTest, AllEquipmentCanBeMadeFromWhatHasNoRecipe) {
   for (int item : tables::item->ids()) {
     if (tables::item->compose(item).empty()) server::grant(world.player, {{item, 40}});

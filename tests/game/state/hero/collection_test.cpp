@@ -43,6 +43,12 @@ TEST_F(CollectionTest, ATeamKeepsItsNameWhenThoseBeforeItAreGone) {
   passTime(0.1);
   logIn();
   EXPECT_THAT(teamNames(), ElementsAre("C", "x||y"));
+
+  // Those who are gone take no room.
+  world.player.set("save_team", "91:92:93:94:95:96:97:98:99:90:89:88").set("save_team_name", "");
+  logIn();
+  saved.saveTeam(0, "New", {4, 5}, 0);
+  EXPECT_THAT(teamNames(), ElementsAre("New"));
   EXPECT_THAT(SavedTeams::getSaveTeamIDs("101|102|::205"),
               ElementsAre(ElementsAre(101, 102), ElementsAre(205)));
 }

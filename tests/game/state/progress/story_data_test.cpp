@@ -45,9 +45,8 @@ TEST_F(StoryDataTest, LeadsThroughTheFirstFights) {
     bool leads;
   } cases[] = {{Step::GUIDE_ID_HERO_QIANGHUA - 1, 0, true},
                {Step::GUIDE_ID_HERO_QIANGHUA, 0, false},
-               {Step::GUIDE_ID_HERO_QIANGHUA, StoryData::SECOND_STAGE, true},
-               {Step::GUIDE_ID_SECOND_XIANGQIAN, StoryData::SECOND_STAGE, false},
-               {Step::GUIDE_ID_SECOND_XIANGQIAN, StoryData::FIRST_MAP_LAST_STAGE, true},
+               {Step::GUIDE_ID_HERO_QIANGHUA, StoryData::SECOND_STAGE, false},
+               {Step::GUIDE_ID_HERO_QIANGHUA, StoryData::FIRST_MAP_LAST_STAGE, true},
                {Step::GUIDE_ID_SET_DEFENSE, StoryData::FIRST_MAP_LAST_STAGE, false}};
   for (auto [guide, stage, leads] : cases) {
     story().setGuideID(guide, true);

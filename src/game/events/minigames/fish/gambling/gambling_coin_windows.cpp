@@ -44,6 +44,7 @@ class FishGamblingPledgeWindow : public BackpackWindow {
   void updateItemDetail(int item) override {
     BackpackWindow::updateItemDetail(item);
     showCoin(*node("img_currency"));
+    setShown({{"price_bg", true}});
     setTexts({{"price_label", tr("ACTIVITY_FISH_GAMBLING_TEXT_17")},
               {"price_txt", tables::activityFishGamblingPledge->coinNumByItem(item)},
               {"detail_txt", tr("ACTIVITY_FISH_GAMBLING_TEXT_18")}});

@@ -74,7 +74,7 @@ const Registered<OtherLender> tutors{
 
 Standings students(const Value& player, int64_t now = atEndOfRound) {
   return inRound(Activities::Tutor, player, now,
-                 {.best = 9'000, .middle = 3'500, .unit = 10, .lowestLevel = 32});
+                 {.best = 14'000, .middle = 5'000, .unit = 10, .lowestLevel = 32});
 }
 
 void payStudents(const Value& details, Value& player) {

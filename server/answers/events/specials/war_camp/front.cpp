@@ -53,7 +53,7 @@ Value begin(const Value&, Game& game) {
 }
 
 // In the morning everybody is fit again, and new troops stand in the cities.
-void newDay(Value& details, const Value&, Game&) {
+void rest(Value& details) {
   Value rested = Value::list();
   for (const Value& hero : details["partner_infos"]) {
     if (hero["team_id"].integer() != 0) {
@@ -61,6 +61,8 @@ void newDay(Value& details, const Value&, Game&) {
     }
   }
   details.set("partner_infos", rested).set("beaten", Value::record());
+  Value& teams = details.edit("team_infos");
+  for (size_t i = 0; i < teams.size(); ++i) teams.edit(i).remove("has_defended");
 }
 
 // -- Attacks of the camps
@@ -82,13 +84,16 @@ int targetOf(const Value& map, int camp, int day, int64_t now, uint64_t chance) 
   return target;
 }
 
-// The player's first team in a city that is attacked has to hold it, now and then.
+// A team of the player's in a city that is attacked has to hold it, now and then, but only once a
+// day: there must be somebody left in the morning.
 bool defends(Value& player, Value& details, int city, int64_t now, uint64_t chance) {
   int64_t team = 0;
   for (const Value& own : details["team_infos"]) {
-    if (team == 0 && own["map_id"].toInt() == city) team = own["team_id"].integer();
+    const bool isThere = own["map_id"].toInt() == city && !own["has_defended"];
+    if (team == 0 && isThere) team = own["team_id"].integer();
   }
   if (team == 0 || chance % 4 != 0) return false;
+  teamOf(details, team).set("has_defended", 1);
   const int attacker = soldiers / 2 + static_cast<int>(chance / 4 % (soldiers / 2)) + 1;
   const int other = vyn::warCamp::otherCamp(campOf(details));
   const vyn::Battle battle = fightOut(player, details, team, vyn::CampaignType::WAR_CAMP_ENEMY,
@@ -129,17 +134,29 @@ void attack(Value& player, Value& details, int camp, int64_t number) {
   if (left <= 0) takeCity(details, city, camp, neighbour(static_cast<int>(chance % 600)), now);
 }
 
-void goOn(Value& player, int64_t now) {
-  const Value& round = roundOf(player);
-  const int64_t last = round["details"]["bout"].integer(), next = now / bout;
-  if (last == 0 || last >= next || round["is_over"]) return;
-  Value details = round["details"];
+// Plays all that has happened until then, each night in its place. False when that is nothing.
+bool fightOn(Value& details, Value& player, int64_t until) {
+  const int64_t last = details["bout"].integer(), next = until / bout;
+  if (last == 0 || last >= next) return false;
   for (int64_t number = last + 1; number <= next; ++number) {
+    if (dayOf(number * bout) > dayOf((number - 1) * bout)) rest(details);
     const int first = number % 2 ? WarCampSelectType::LEFT : WarCampSelectType::RIGHT;
     attack(player, details, first, number);
     attack(player, details, vyn::warCamp::otherCamp(first), number);
   }
   details.set("bout", next);
+  return true;
+}
+
+// However long the player was away: what they win depends on it.
+void fightOutTheNight(Value& details, Value& player) {
+  fightOn(details, player, startOfDay(player["day"].integer()));
+}
+
+void goOn(Value& player, int64_t now) {
+  const Value& round = roundOf(player);
+  Value details = round["details"];
+  if (round["is_over"] || !fightOn(details, player, now)) return;
   player.edit("activities").edit(std::to_string(Activities::WarCamp)).set("details", details);
 }
 const AsTimePasses campsFightOn{goOn};
@@ -199,7 +216,7 @@ void payCamps(const Value& details, Value& player) {
 const Registered<RunningActivity> sunsAndMoons{
     {.id = Activities::WarCamp,
      .begin = begin,
-     .newDay = newDay,
+     .endDay = fightOutTheNight,
      .tell =
          [](Value& details, const Value& player, Game& game) {
            details.edit("base_info").set("day_count", dayOfWar(player, game.now()));

@@ -46,9 +46,9 @@ void payForRank(int activity, const Value& details, Value& player) {
   const int rank = rivalsIn(activity, player, atEndOfRound).rank(scoreIn(activity, details));
   const int band = rank > 0 ? ranked.bands().getID(rank) : 0;
   if (band == 0) return;
-  Mail prize;
+  Mail prize{.title = vyn::tables::activities->name(activity)};
   for (const vyn::Reward& part : ranked.prize(band)) prize.add({part.id, part.count});
-  sendRankPrize(player, vyn::tables::activities->name(activity), rank, prize);
+  sendRankPrize(player, "event", rank, prize);
 }
 
 }  // namespace server

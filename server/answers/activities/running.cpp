@@ -168,10 +168,18 @@ void endDay(int activity, Game& game) {
   editRound(game.player, activity).set("details", details);
 }
 
+// What waits from some day on is also for those who had stopped coming.
+void countDaysToTheEnd(int activity, const Round& round, Value& details) {
+  eachCount(activity, [&](const ActivityCount& count) {
+    if (count.deed == deed::daysPassed) beginCount(details, count, round.days);
+  });
+}
+
 void endRound(int activity, Game& game) {
   endDay(activity, game);
+  const Round round = wholeRound(activity, keptRound(game.player, activity)["first_day"].integer());
+  countDaysToTheEnd(activity, round, editRound(game.player, activity).edit("details"));
   const Value kept = keptRound(game.player, activity);
-  const Round round = wholeRound(activity, kept["first_day"].integer());
   editRound(game.player, activity).set("is_over", true);
   mailWhatIsLeft(toldRecord(activity, round, kept["details"], game), game.player);
   eachPart(activity, [&](const RunningActivity& part) {

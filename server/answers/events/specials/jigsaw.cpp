@@ -22,13 +22,17 @@ RunningActivity pictureOf() {
                     {"is_awards", std::vector<int>(jigsaw::rewards(activity).ids().size())}};
           },
           .tell =
-              [](Value& details, const Value&, Game&) {
+              [](Value& details, const Value& player, Game&) {
+                // Pieces that were found and forgotten still pay their rows at the end.
+                const bool isOver = player["activities"][std::to_string(activity)].has("is_over");
                 Value infos = Value::list(), reached = Value::list();
                 for (int id = 1; id <= jigsaw::pieces; ++id) {
                   const int type = jigsaw::table(activity).type(id);
-                  infos.add({{"jigsaw_id", id},
-                             {"count", details["counts"][std::to_string(type)].integer()},
-                             {"is_put", details["put"][id - 1].toInt()}});
+                  Value piece{{"jigsaw_id", id},
+                              {"count", details["counts"][std::to_string(type)].integer()},
+                              {"is_put", details["put"][id - 1].toInt()}};
+                  if (isOver && jigsaw::isReady(activity, piece)) piece.set("is_put", 1);
+                  infos.add(piece);
                 }
                 for (int id : jigsaw::rewards(activity).ids()) {
                   const std::vector<int>& pieces = jigsaw::rewards(activity).pieceIds(id);

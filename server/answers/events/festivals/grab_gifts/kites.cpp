@@ -101,9 +101,9 @@ void crown(const Value& details, Value& player) {
   const vyn::ActivityKiteKingTable& prizes = *vyn::tables::activityKiteKing;
   const int band = own > 0 ? prizes.bands.getID(rank) : 0;
   if (band == 0) return;
-  Mail prize;
+  Mail prize{.title = prizes.name(band)};
   for (const Gift& part : unwrapGift(player, prizes.gift(band))) prize.add(part);
-  sendRankPrize(player, prizes.name(band), rank, prize);
+  sendRankPrize(player, "event", rank, prize);
 }
 
 const Registered<RunningActivity> kiteKing{

@@ -41,9 +41,7 @@ class StarTreasureWindow : public BaseWindow {
               {"deepest", tr("STAR_TREASURE_DEEPEST", stars_.maxFloor())},
               {"lamps", held(starTreasure::lamp())},
               {"spades", held(starTreasure::spade())},
-              {"tip", tr(digs_              ? "STAR_TREASURE_TIP_DIG"
-                         : stars_.hasHole() ? "STAR_TREASURE_TIP_HOLE"
-                                            : "STAR_TREASURE_TIP")}});
+              {"tip", tr(tip())}});
     setShown({{"digging", digs_}, {"spade", floor < starTreasure::lastFloor()}});
     showSpecials(floor);
     const std::vector<int> now = stars_.shadowMap();
@@ -51,6 +49,13 @@ class StarTreasureWindow : public BaseWindow {
       showCell(cell, value, static_cast<int>(place) + 1);
     });
     shown_ = now;
+  }
+
+  const char* tip() const {
+    if (digs_) return "STAR_TREASURE_TIP_DIG";
+    if (stars_.hasHole()) return "STAR_TREASURE_TIP_HOLE";
+    const bool isAllSeen = std::ranges::count(stars_.shadowMap(), starTreasure::shadow) == 0;
+    return isAllSeen ? "STAR_TREASURE_TIP_END" : "STAR_TREASURE_TIP";
   }
 
   void showSpecials(int floor) {

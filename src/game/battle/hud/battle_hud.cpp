@@ -19,6 +19,15 @@ const std::string& nameOfFighter(const Fighter& fighter) {
   return tables::hero->name(fighter.getTableID());
 }
 
+// In arenas nobody carries anything.
+bool hasDrops(const BattleSetup& setup) {
+  return std::ranges::any_of(setup.waves, [](const std::vector<FighterRecord>& wave) {
+    return std::ranges::any_of(wave, [](const FighterRecord& enemy) {
+      return enemy.dropMana > 0 || !enemy.dropItems.empty();
+    });
+  });
+}
+
 }  // namespace
 
 std::vector<BattleHud::Member> BattleHud::membersOf(const Fight& fight) {
@@ -54,7 +63,9 @@ BattleHud::BattleHud(const Fight& fight, BattleBottomWindow& bottom, BattleTopWi
   for (const Member& member : members_) team_.push_back(member.fighter);
   bottom.getMedicine()->setVisible(fight.traits().hasMedicine);
   showMedicine();
-  if (fight.params["noResult"]) top.setShown({{"lbl_coin", false}, {"lbl_award", false}});
+  if (fight.params["noResult"] || !hasDrops(battle_.setup())) {
+    top.setShown({{"lbl_coin", false}, {"lbl_award", false}});
+  }
   showScore();
   showMissions();
 }

@@ -8,7 +8,8 @@
 #include "game/battle/modes/fight.h"
 
 // How features take part in the battle, which knows none of them. What differs between the modes
-// without any code is in the tables of battle_traits.h and results/end_traits.h.
+// without any code is in the tables of battle_traits.h and results/end_traits.h, and by which rules
+// they fight, also on the server, in BattleRules::of().
 namespace vyn {
 
 // The window that follows a battle. When it sends BATTLE_END_BACK_TO_MAIN it is closed, and the

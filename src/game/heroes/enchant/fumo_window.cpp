@@ -6,7 +6,6 @@
 #include "game/home/home_button.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/equip/equip_item.h"
-#include "game/shops/gift_push/gift_push.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -194,9 +193,7 @@ bool FumoWindow::addMaterial(const Backpack::Entry& material) {
 // -- Enchanting
 
 void FumoWindow::enchant() {
-  constexpr int shortOfGold = 4;
   if (!choice_ || choice_->materials().empty()) return;
-  if (choice_->price() > selfPlayer().mana) model<GiftPush>().judgePush(shortOfGold);
   if (!requireGold(choice_->price())) return;
   enchanting_.enchant(hero_, equipIndex, choice_->materials(), celebrate());
 }

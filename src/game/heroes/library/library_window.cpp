@@ -25,14 +25,16 @@ bool hasUnheardTalk() {
   });
 }
 
-const Registered<HomeButton> libraryButton{
-    {.id = "library",
-     .bar = HomeBar::Left,
-     .order = 50,
-     .text = "LIBRARY_TITLE",
-     .picture = "images/icon/function/album.png",
-     .feature = "tujian_hero",
-     .hasNews = [] { return model<Album>().albumNormalRedP || hasSetToClaim(); }}};
+const Registered<HomeButton> libraryButton{{.id = "library",
+                                            .bar = HomeBar::Left,
+                                            .order = 50,
+                                            .text = "LIBRARY_TITLE",
+                                            .picture = "images/icon/function/album.png",
+                                            .feature = "tujian_hero",
+                                            .hasNews = [] {
+                                              return model<Album>().albumNormalRedP ||
+                                                     hasSetToClaim() || hasUnheardTalk();
+                                            }}};
 
 const Registered<Restore> libraryRestore{
     {.names = {"tujian_hero"}, .order = 32, .open = [](const LeftWindow& window, const Value&) {

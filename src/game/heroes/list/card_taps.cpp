@@ -2,7 +2,6 @@
 
 #include "base/names/window_names.h"
 #include "game/heroes/recommend/hero_recommend.h"
-#include "game/shops/gift_push/gift_push.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -29,8 +28,6 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) 
 }
 
 static void summonFromPieces(const Ref<Hero>& hero, int price, std::function<void()> summoned) {
-  constexpr int shortOfGold = 4;
-  if (price > selfPlayer().mana) model<GiftPush>().judgePush(shortOfGold);
   if (!requireGold(price)) return;
   hero->stoneSummonHero({selfPlayer(), [hero, summoned](int code, const Value&) {
                            if (code != error::OK) return;

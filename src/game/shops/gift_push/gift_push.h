@@ -77,8 +77,6 @@ class GiftPush : public BaseModel {
   void setBackendCountCondition(int index, int amount = 1);
   double getBackendCountCondition(int index) const { return lookUp(backendCounts_, index); }
 
-  // Screens say that the player is short of something. No offer depends on that.
-  void judgePush(int) {}
   // Whether the player is as one condition, such as "4:3", wants it.
   bool judgeCondition(const std::string& text);
 

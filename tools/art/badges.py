@@ -156,9 +156,16 @@ def bubbles_of_players():
            lambda s: [s.flat(circle(x, y, size), color, .8) for x, y, size, color in ((60, 60, 3.4, "#f5b94a"), (50, 64, 2.2, "#e0568c"), (66, 52, 2, "#8fb8f0"))], bow)
 
 
+def room_lantern(s):
+    s.part(soft([(48, 6), (84, 36), (12, 36)], 5), "#e0936c", 3, 1.8)
+    s.part(soft([(22, 36), (74, 36), (78, 78), (18, 78)], 4), "#ffe9a8", 4, 2)
+    s.part(circle(48, 57, 10), GOLD, 2.5, 1.4, 2.6, False)
+    s.part(box(10, 76, 76, 14, 5), "#e0936c", 3, 1.8)
+
+
 def houses():
     """Where a hero lives: a room, the villa, the lounge and the guest house."""
-    signs = {"room": lantern_sign, "villa": cottage, "lounge": potted_flower, "guest_house": tower_sign}
+    signs = {"room": room_lantern, "villa": cottage, "lounge": potted_flower, "guest_house": tower_sign}
     for name, sign in signs.items():
         icon("dorm/choose/" + name, sign, 36, line=5, outline=4)
 

@@ -78,15 +78,17 @@ Value entryNow(Game& game, int hero) {
   throw Refusal{notPossible};
 }
 
-void payPrediction(const Value& details, Value& player) {
+// Whoever has voted or said who will win hears who has.
+void tellWhoHasWon(const Value& details, Value& player) {
   const int favourite = details["base_info"]["predict_hero"].toInt();
-  const Value winner = standing(details, player, 1, true).front()["table_id"];
-  if (favourite == 0 || winner.toInt() != favourite) return;
-  Mail letter{.title = "You knew it!",
-              .content = vyn::tables::hero->name(favourite) + " is the Star of the Academy."};
-  for (const Gift& gift :
-       unwrapGift(player, vyn::tables::misc->getValue("vote_predict_gift").toInt())) {
-    letter.add(gift);
+  if (favourite == 0 && details["votes"].integer() == 0) return;
+  const int winner = standing(details, player, 1, true).front()["table_id"].toInt();
+  const bool wasKnown = winner == favourite;
+  Mail letter{.title = wasKnown ? "You knew it!" : "The votes are counted",
+              .content = vyn::tables::hero->name(winner) + " is the Star of the Academy."};
+  const int prize = vyn::tables::misc->getValue("vote_predict_gift").toInt();
+  if (wasKnown) {
+    for (const Gift& gift : unwrapGift(player, prize)) letter.add(gift);
   }
   sendMail(player, letter);
 }
@@ -101,7 +103,7 @@ const Registered<RunningActivity> contest{
          [](Value& details, const Value&, Game& game) {
            details.edit("base_info").set("day_end_time", startOfDay(dayOf(game.now()) + 1));
          },
-     .end = payPrediction}};
+     .end = tellWhoHasWon}};
 
 // What each vote brings.
 Value thanksFor(Value& player, int count) {

@@ -213,8 +213,22 @@ void payLandlords(const Value& details, Value& player) {
   sendRankPrize(player, "event", rank, letter);
 }
 
+bool isErrandDone(const Value& mission) {
+  return mission["times"].toInt() == 1 && mission["counts"] == mission["reqs"];
+}
+int giftForErrand() { return misc().getValue("activity_rich_errand_reward").toInt(); }
+
+void closeSquare(const Value& details, Value& player) {
+  payLandlords(details, player);
+  if (!isErrandDone(details["mission_info"])) return;
+  Mail letter{.title = "Your errand on the market square",
+              .content = "It was done, and nobody should work for nothing."};
+  for (const Gift& gift : unwrapGift(player, giftForErrand())) letter.add(gift);
+  sendMail(player, letter);
+}
+
 const Registered<RunningActivity> marketSquare{
-    {.id = square, .begin = beginSquare, .newDay = bringLetter, .end = payLandlords}};
+    {.id = square, .begin = beginSquare, .newDay = bringLetter, .end = closeSquare}};
 
 // -- The places
 
@@ -376,12 +390,9 @@ ANSWER(mid::MONOPOLY_FIGHT_WIN) {
 
 ANSWER(mid::MONOPOLY_MISSION_AWARD) {
   Walker walker(playedDetails(game, square));
-  const Value mission = std::as_const(walker.part("mission_info"));
-  if (mission["times"].toInt() != 1 || mission["counts"] != mission["reqs"]) {
-    throw Refusal{notPossible};
-  }
+  if (!isErrandDone(std::as_const(walker.part("mission_info")))) throw Refusal{notPossible};
   walker.part("mission_info") = {{"times", 0}};
-  return {{"awards", grantGift(player, misc().getValue("activity_rich_errand_reward").toInt())}};
+  return {{"awards", grantGift(player, giftForErrand())}};
 }
 
 // -- Shop and ranks

@@ -2,6 +2,7 @@
 
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/activity_time.h"
 #include "game/shops/recharge/charges.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
@@ -170,8 +171,9 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
       if (step.id == row.id) return takeStep(activity, step, std::move(done));
     }
   };
+  const bool isOver = ActivityTime::of(activityList().getActivityInfo(activity)).isFinished();
   auto decorate = [=, &host](LayoutHost& cell, const Claim& row) {
-    cell.setShown({{"claim", !row.isClaimed}, {"taken", row.isClaimed}});
+    cell.setShown({{"claim", !row.isClaimed && !isOver}, {"taken", row.isClaimed}});
     if (row.isClaimed) cell.setShown({{"gauge", false}});
     showCost(cell, steps.at(row.id));
     showWait(cell, steps.at(row.id), [&host, changed] { host.after(0, changed); });

@@ -1,5 +1,7 @@
 #include "base/tables/translation.h"
-#include "tests/support/veteran_test.h"
+#include "game/activities/centre/activities_table.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -35,6 +37,27 @@ TEST_F(VeteranTest, WhoeverSitsOverThePictureHearsOfOthers) {
   play(R"(push BROCAST_FINISH_JIGSAW {"msg": {"content": "Mo has done it!"}}, wait 2)");
   EXPECT_TRUE(isShown("main_scene_top/broadcast"));
 }
+
+struct TornPictureTest : EventRoundTest, testing::WithParamInterface<int> {
+  TornPictureTest() : EventRoundTest(GetParam()) {}
+  const char* window() const { return GetParam() == Activities::Jigsaw ? "jigsaw" : "jigsaw2"; }
+};
+
+TEST_P(TornPictureTest, RowsArePutTogetherAndAForgottenOnePaysAtTheEnd) {
+  hearOfIt();
+  beBusy();
+  play(window() + std::string(", wait 1"));
+  for (int piece = 1; piece <= 5; ++piece) play("piece_" + std::to_string(piece) + ", wait 0.5");
+  play("claims[1]/claim, see_awards");
+  nextDay();
+  beBusy();
+  seeItEnd();
+  EXPECT_EQ(letters(tables::activities->name(GetParam())), 1);
+  seeItBeginAnew();
+  EXPECT_EQ(text("status"), tr("JIGSAW_IN_PLACE", 0));
+}
+INSTANTIATE_TEST_SUITE_P(, TornPictureTest,
+                         testing::Values(Activities::Jigsaw, Activities::Jigsaw2));
 
 }  // namespace
 }  // namespace vyn

@@ -1,7 +1,8 @@
 #include "base/tables/translation.h"
 #include "game/events/specials/popularity/popularity_contest.h"
+#include "names/Activities.h"
 #include "names/PopularityLoadDataType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -50,6 +51,41 @@ TEST_F(VeteranTest, TheFormWithMostVotesIsShown) {
   const Value even{
       {"table_id", wren}, {"10001001", Value::list({5, 0})}, {"11001001", Value::list({5, 0})}};
   EXPECT_EQ(getShowModel(true, even).place, 1);
+}
+
+struct StarOfTheAcademyTest : EventRoundTest {
+  StarOfTheAcademyTest() : EventRoundTest(Activities::PopularityContest) {}
+};
+
+TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
+  keep(ballot, 0);
+  keep(golden, 0);
+  hearOfIt();
+  beBusy();
+  takeAll();
+  play("popularity_contest");
+  const std::string favourite = text("candidates[1]/name");
+  play("predict");
+  int cell = 1;
+  while (text("cells[" + std::to_string(cell) + "]/name") != favourite) ++cell;
+  play("cells[" + std::to_string(cell) + "], button_1, candidates[1]/vote, count/max, count/ok");
+  play("until popularity_show_reward, popularity_show_reward/ok, candidates[1]/voters");
+  EXPECT_EQ(text("popularity_voters/txt_num"), "7");
+
+  nextDay(2);
+  beBusy();
+  takeAll();
+  play("popularity_contest, candidates[1]/vote, count/max, count/ok");
+  play(
+      "until popularity_show_reward, popularity_show_reward/ok, candidates[1]/golden, count/max, "
+      "count/ok");
+  play("until popularity_show_reward, popularity_show_reward/ok");
+  EXPECT_EQ(held(golden), 0);
+  seeItEnd();
+  EXPECT_EQ(letters("You knew it!"), 1);
+  EXPECT_EQ(letters("Star of the Academy"), 1) << "for ten votes";
+  seeItBeginAnew();
+  EXPECT_EQ(details()["base_info"]["predict_hero"].integer(), 0);
 }
 
 }  // namespace

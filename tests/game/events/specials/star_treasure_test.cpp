@@ -1,5 +1,6 @@
 #include "base/tables/translation.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -25,6 +26,34 @@ TEST_F(VeteranTest, LampsLiftShadowsAndAHoleLeadsDown) {
   play("close, restart, common_alert/right");
   EXPECT_EQ(text("star_treasure/floor"), tr("STAR_TREASURE_FLOOR", 1, 10));
   EXPECT_EQ(text("star_treasure/deepest"), tr("STAR_TREASURE_DEEPEST", 2));
+}
+
+struct StarsInTheShadowTest : EventRoundTest {
+  StarsInTheShadowTest() : EventRoundTest(Activities::StarTreasure) {}
+};
+
+TEST_F(StarsInTheShadowTest, AWeekLeadsDownToTheLastFloor) {
+  keep(lamp, 0);
+  keep(spade, 8);
+  hearOfIt();
+  play("star_treasure, cells[1]");  // without a lamp the shop opens
+  play(
+      "goods[3]/buy, @OK, see_awards, goods[2]/buy, @OK, see_awards, goods[2]/buy, @OK, "
+      "see_awards");
+  play("goods[2]/buy, @OK, see_awards, exchange_shop/close");
+  for (int floor = 1; floor < 10; ++floor) {
+    if (floor == 5) {
+      nextDay();
+      play("awards[1]/claim, see_awards, awards[5]/claim, see_awards, star_treasure");
+    }
+    play("spade, cells[5], wait 0.5, cells[5], @OK, wait 0.5");
+  }
+  for (int cell = 1; cell <= 30; ++cell) play("cells[" + std::to_string(cell) + "]");
+  EXPECT_EQ(text("star_treasure/tip"), tr("STAR_TREASURE_TIP_END"));
+  seeItEnd();
+  EXPECT_EQ(letters("Stars in the Shadow"), 3) << "for the floors whose gifts weren't taken";
+  seeItBeginAnew();
+  EXPECT_EQ(details()["max_floor"].integer(), 1);
 }
 
 }  // namespace

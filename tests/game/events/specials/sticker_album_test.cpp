@@ -1,6 +1,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -41,6 +42,31 @@ TEST_F(VeteranTest, ATurnedPagePaysItsWholeSets) {
   const int64_t cocoas = held(50001002);
   play("activity_page 1390, stick_bless, reset, common_alert/right, wait 1");
   EXPECT_EQ(held(50001002), cocoas + 4);
+}
+
+struct StickerAlbumTest : EventRoundTest {
+  StickerAlbumTest() : EventRoundTest(Activities::StickBless) {}
+};
+
+TEST_F(StickerAlbumTest, AWeekOfStickersIsPaidBySetsAndByRank) {
+  keep(sheet, 0);
+  hearOfIt();
+  for (int day = 1; day <= 7; ++day) {
+    if (day > 1) nextDay();
+    beBusy();
+    takeAll();
+    if (held(sheet) >= 10) play("stick_bless, ten, see_awards");
+  }
+  play("claims[1]/claim, see_awards");
+  const int64_t left = held(sheet);
+  play("ten, @OK, see_awards");  // some are sold to who has too few
+  EXPECT_EQ(held(sheet), left + tables::misc->activityStickerBuyNum);
+  play("ranks, wait 1");
+  EXPECT_LE(Value(text("sticker_ranks/my_rank")).integer(), 100) << "who comes daily wins a prize";
+  seeItEnd();
+  EXPECT_GE(letters("The Sticker Album"), 1);
+  seeItBeginAnew();
+  EXPECT_EQ(details()["base_info"]["total"].integer(), 0);
 }
 
 }  // namespace

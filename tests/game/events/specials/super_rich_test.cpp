@@ -2,16 +2,29 @@
 
 #include "base/tables/misc.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
 
-class SuperRichTest : public VeteranTest {
+class SuperRichTest : public EventRoundTest {
  protected:
-  const Value& kept() { return player()["activities"]["1409"]["details"]; }
-  const Value& base() { return kept()["base_info"]; }
+  SuperRichTest() : EventRoundTest(Activities::SuperRich) {}
+  const Value& base() { return details()["base_info"]; }
   SuperRich& square() { return model<SuperRich>(); }
+
+  // A throw, and whatever it offers.
+  void takeTurn() {
+    play("btn_roll, wait 5");
+    ASSERT_FALSE(text("super_rich_main/place").empty());
+    if (square().chooseSkip() == 1) {
+      play("btn_do, wait 3");
+    } else if (isShown("btn_do") && square().pos() != 17) {
+      play("btn_do, wait 1, see_awards");
+    }
+    if (isShown("btn_errand")) play("btn_errand, see_awards");
+  }
 };
 
 TEST_F(SuperRichTest, ALoadedDieFallsAsOneLikesAndAShopPaysAtTheNextVisit) {
@@ -24,7 +37,7 @@ TEST_F(SuperRichTest, ALoadedDieFallsAsOneLikesAndAShopPaysAtTheNextVisit) {
   EXPECT_EQ(held(tables::misc->activityRichDiceItem), dice);
   const int64_t stamps = base()["stamps"].integer();
   play("btn_do, wait 1");
-  EXPECT_EQ(kept()["grid_info"][3]["lev"].toInt(), 1);
+  EXPECT_EQ(details()["grid_info"][3]["lev"].toInt(), 1);
   EXPECT_EQ(base()["stamps"].integer(), stamps - rich::priceOfShop(0));
   EXPECT_FALSE(isShown("btn_do"));
 }
@@ -33,16 +46,7 @@ TEST_F(SuperRichTest, ALoadedDieFallsAsOneLikesAndAShopPaysAtTheNextVisit) {
 TEST_F(SuperRichTest, ManyDiceLeadAroundTheSquareAndNothingGetsStuck) {
   keep(tables::misc->activityRichDiceItem, 90);
   walkTo("super_rich_main");
-  for (int turn = 0; turn < 60; ++turn) {
-    play("btn_roll, wait 5");
-    ASSERT_EQ(text("super_rich_main/place").empty(), false);
-    if (square().chooseSkip() == 1) {
-      play("btn_do, wait 3");
-    } else if (isShown("btn_do") && square().pos() != 17) {
-      play("btn_do, wait 1, see_awards");
-    }
-    if (isShown("btn_errand")) play("btn_errand, see_awards");
-  }
+  for (int turn = 0; turn < 60; ++turn) takeTurn();
   EXPECT_GT(base()["earned"].integer(), 400);
   EXPECT_EQ(square().pos(), base()["pos"].toInt());
 }
@@ -52,8 +56,8 @@ TEST_F(SuperRichTest, ALetterIsAnsweredByAWonFightAndOnlyThen) {
   EXPECT_NE(refusalOf(mid::MONOPOLY_FIGHT_WIN), 0);
   play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
   play("fight_out, until battle_win, see_awards, wait 2, btn_return, until super_rich_main");
-  EXPECT_EQ(kept()["fight_info"]["lev"].toInt(), 2);
-  EXPECT_EQ(kept()["fight_info"]["times"].toInt(), 2);
+  EXPECT_EQ(details()["fight_info"]["lev"].toInt(), 2);
+  EXPECT_EQ(details()["fight_info"]["times"].toInt(), 2);
   EXPECT_NE(refusalOf(mid::MONOPOLY_FIGHT_WIN), 0);
 }
 
@@ -67,6 +71,33 @@ TEST_F(SuperRichTest, DiceAreBoughtByTheNumber) {
   play("common_alert/left, btn_minus1, btn_yes, common_alert/right, see_awards");
   EXPECT_FALSE(isOpen("dice_buy_consume"));
   EXPECT_EQ(player()["crystal"].integer(), 10);
+}
+
+TEST_F(SuperRichTest, TenDaysOnTheSquareEndWithAPrize) {
+  const int die = tables::misc->activityRichDiceItem;
+  keep(die, 0);
+  hearOfIt();
+  // A card at the wheel, and one pipe for the fountain.
+  play("super_rich_main, btn_choose, cells[4], wait 3, btn_card, wait 0.5, see_awards");
+  play("btn_choose, cells[3], wait 3, btn_choose, cells[5], wait 3, btn_do, wait 0.5");
+  EXPECT_EQ(details()["pipe_info"]["pipe_nums"].integer(), 1);
+  play("go_home, activity_page 1409");
+  for (int day = 1; day <= 9; ++day) {
+    beBusy();
+    takeAll();
+    play("super_rich_main");
+    while (held(die) > 0) takeTurn();
+    if (day < 9) nextDay();
+  }
+  play(
+      "btn_shop, goods[1]/buy, count/ok, @OK, see_awards, super_rich_shop/close, btn_rank, wait 1");
+  const Value done{{"id", 1}, {"times", 1}, {"reqs", "2|1|1"}, {"counts", "2|1|1"}};
+  player().edit("activities").edit("1409").edit("details").set("mission_info", done);
+  seeItEnd();
+  EXPECT_EQ(letters("The market square closes its books"), 1);
+  EXPECT_EQ(letters("Your errand on the market square"), 1);
+  seeItBeginAnew();
+  EXPECT_EQ(base()["earned"].integer(), 0);
 }
 
 }  // namespace

@@ -5,15 +5,23 @@
 #include "game/events/anniversaries/third/third_anniversary.h"
 #include "game/state/player/deed_names.h"
 #include "game/state/player/self_player.h"
+#include "names/Activities.h"
 #include "server/deeds.h"
-#include "tests/support/veteran_test.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
 
-class FoundersFairTest : public VeteranTest {
+class FoundersFairTest : public EventRoundTest {
  protected:
-  const Value& kept() { return player()["activities"]["1408"]["details"]; }
+  FoundersFairTest() : EventRoundTest(Activities::ThirdAnniversary) {}
+  void strikeMoles() {
+    for (int round = 0; round < 12; ++round) {
+      for (int hole = 1; hole <= MoleGame::holes; ++hole) {
+        play("third_diglett_hammer/hole_" + std::to_string(hole) + ", wait 0.05");
+      }
+    }
+  }
 };
 
 TEST_F(FoundersFairTest, WhoIsWeakerShowsAnotherFigure) {
@@ -31,10 +39,10 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   const int drumstick = tables::misc->thirdAnniversaryBossTicket;
   keep(drumstick, 2);
   walkTo("battle_select_team.fair");
-  const int64_t before = kept()["boss_info"]["self_damage"].integer();
+  const int64_t before = details()["boss_info"]["self_damage"].integer();
   play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
   play("fight_out, until third_anniversary_boss_over");
-  const int64_t damage = kept()["boss_info"]["self_damage"].integer() - before;
+  const int64_t damage = details()["boss_info"]["self_damage"].integer() - before;
   EXPECT_GT(damage, 100'000);
   EXPECT_LT(damage, 1'000'000);
   EXPECT_EQ(held(drumstick), 1);
@@ -52,40 +60,64 @@ TEST_F(FoundersFairTest, ThePoolTakesACoinForAWishAndGivesBack) {
   EXPECT_EQ(held(coin), 0);
   EXPECT_EQ(text("wishes[1]/wish"), "a-hat-for-the-mole");
   play("claims[1]/claim, see_awards");
-  EXPECT_EQ(fieldAt(kept(), "wish_info.awarded.1").integer(), 1);
+  EXPECT_EQ(fieldAt(details(), "wish_info.awarded.1").integer(), 1);
 }
 
 TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
   walkTo("third_anni_bags");
   play("cells[2], see_awards");
-  EXPECT_EQ(kept()["bag_info"]["opened"].toInt(), 2);
+  EXPECT_EQ(details()["bag_info"]["opened"].toInt(), 2);
   EXPECT_NE(refusalOf(mid::LUCKYBAG_AWARD, {{"bag", 1}}), 0);
   sleep(24 * 3600);
   play("go_home, activity_page 1408, third_anni_main, bag_btn, cells[1], see_awards");
-  EXPECT_EQ(kept()["bag_info"]["opened"].toInt(), 1);
+  EXPECT_EQ(details()["bag_info"]["opened"].toInt(), 1);
 }
 
 TEST_F(FoundersFairTest, DeedsBringWordsAndWholePartsOfTheSentenceBringGifts) {
   walkTo("third_anni_main");
   server::countDeed(player(), {.name = deed::fightWon, .count = 5});
-  const int64_t before = fair::allWordsHad(kept());
+  const int64_t before = fair::allWordsHad(details());
   play("go_home, activity_page 1408, third_anni_main, diary_btn, claims[1]/claim, see_awards");
-  EXPECT_EQ(fair::allWordsHad(kept()), before + 1);
+  EXPECT_EQ(fair::allWordsHad(details()), before + 1);
   EXPECT_EQ(text("third_anni_diary/score"), tr("THIRD_ANNI_WORD_SCORE", before + 1));
 }
 
-// The cakes of all days wait, and what was won and left comes by mail.
-TEST_F(FoundersFairTest, ARoundEndsWithItsPrizesInTheMail) {
-  walkTo("third_anniversary_boss");
-  play("third_anniversary_boss/claims[1]/claim, see_awards, sleep 3d");
-  play("go_home, activity_page 1408, awards[2]/claim, see_awards, awards[4]/claim, see_awards");
-  EXPECT_EQ(fieldAt(kept(), "cakes.2").integer(), 1);
-  EXPECT_EQ(fieldAt(kept(), "cakes.4").integer(), 1);
-  sleep(8 * 24 * 3600);
-  std::string titles;
-  for (const Value& mail : player()["mails"]) titles += mail["title"].text() + "; ";
-  EXPECT_NE(titles.find("The guests of the founders' fair"), std::string::npos) << titles;
-  EXPECT_NE(titles.find("The moles of the founders' fair"), std::string::npos) << titles;
+TEST_F(FoundersFairTest, TenDaysFromTheFirstCakeToThePrizes) {
+  hearOfIt();
+  play("awards[1]/claim, see_awards, third_anni_main, bag_btn, cells[3], see_awards");
+  play("third_anni_bags/close, wish_btn, btn_coin, see_awards, type wish rain, btn_wish, wait 1");
+  play("third_anni_wish/close, boss_btn, btn_battle, list_layer[1], list_layer[2], list_layer[3]");
+  play("button_battle, fight_out, until third_anniversary_boss_over, btn_return");
+  play("until third_anniversary_boss, third_anniversary_boss/claims[1]/claim, see_awards");
+
+  server::countDeed(player(), {.name = deed::fightWon, .count = 20});
+  nextDay(3);
+  play("awards[2]/claim, see_awards, third_anni_main, mission_btn, claims[1]/claim, see_awards");
+  play("third_anni_missions/close, hammer_btn, challege_btn1, alert_green/right");
+  play("until third_diglett_hammer, wait 4");
+  strikeMoles();
+  play("until third_diglett_result 60, double_btn, alert_green/right, wait 0.5");
+  play("common_alert/middle, third_diglett_result/close");
+  play(
+      "third_diglett_main/exchange_btn, goods[2]/buy, count/ok, see_awards, "
+      "third_diglett_shop/close");
+  play("challege_btn2, until third_diglett_hammer, wait 4");
+  strikeMoles();
+  play("until third_diglett_result 300, close_limit, prepare fair_damage 2500000");
+  EXPECT_GT(details()["diglett_info"]["inf_score"].integer(), 0);
+  player()
+      .edit("activities")
+      .edit("1408")
+      .edit("details")
+      .edit("diglett_info")
+      .set("inf_score", 4000);
+
+  seeItEnd();
+  EXPECT_EQ(letters("The guests of the founders' fair"), 1);
+  EXPECT_EQ(letters("The moles of the founders' fair"), 1);
+  EXPECT_GE(letters("Founders' Fair"), 8) << "a cake for each of the other days";
+  seeItBeginAnew();
+  EXPECT_EQ(details()["boss_info"]["self_damage"].integer(), 0);
 }
 
 // -- The moles
@@ -128,16 +160,12 @@ TEST_F(FoundersFairTest, AnOrdinaryThumbHitsManyMolesAndTheServerBelievesIt) {
 
 TEST_F(FoundersFairTest, WhatTheHammerHitsIsPaidInPoints) {
   walkTo("third_diglett_hammer");
-  const int64_t before = kept()["diglett_info"]["point"].integer();
-  for (int round = 0; round < 12; ++round) {
-    for (int hole = 1; hole <= MoleGame::holes; ++hole) {
-      play("third_diglett_hammer/hole_" + std::to_string(hole) + ", wait 0.05");
-    }
-  }
+  const int64_t before = details()["diglett_info"]["point"].integer();
+  strikeMoles();
   const std::string score = text("third_diglett_hammer/score");
   EXPECT_NE(score, "0");
   play("until third_diglett_result 60");
-  EXPECT_GE(kept()["diglett_info"]["point"].integer() - before, Value(score).integer());
+  EXPECT_GE(details()["diglett_info"]["point"].integer() - before, Value(score).integer());
 }
 
 TEST_F(FoundersFairTest, AHelmetTakesTheFirstBlow) {

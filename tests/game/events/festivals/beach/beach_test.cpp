@@ -84,6 +84,14 @@ TEST_F(BeachTest, AStrokeIsBoughtBeforeItsSecondHalf) {
   EXPECT_EQ(beach().canAttackTimes(), 0);
 }
 
+TEST_F(BeachTest, CrystalsBuyThePointsThatTheNextLevelLacks) {
+  const int64_t crystals = player()["crystal"].integer();
+  play("given event 1303, activity_page 1303, beach, reward_btn, btn_buy, @OK, wait 1");
+  EXPECT_LT(player()["crystal"].integer(), crystals);
+  play("btn_award, see_awards");
+  EXPECT_EQ(player()["activities"]["1303"]["details"]["award_step_n"].toInt(), 1);
+}
+
 TEST_F(BeachTest, TheBarKeepsTheTraceOfABlowForAMoment) {
   play("given event 1303, activity_page 1303, beach, start_btn, join_fish 3, attack_btn");
   waitUntil([] { return text("harm_txt").empty(); }, "the blow");

@@ -3,7 +3,8 @@
 #include "base/phone/store.h"
 #include "game/events/festivals/grab_gifts/kite_tables.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -111,6 +112,41 @@ TEST(GrabGiftsStates, FollowFromWhatIsHeldAndWhatWasSent) {
   EXPECT_EQ(Gifts::stateOf(2, 0), Gifts::FIRST_CAN_SEND);
   EXPECT_EQ(Gifts::stateOf(1, 2), Gifts::CAN_SEND_AGIN);
   EXPECT_EQ(Gifts::stateOf(0, 3), Gifts::GO_TO_CHARGE);
+}
+
+struct LettersOfLuckTest : EventRoundTest {
+  LettersOfLuckTest() : EventRoundTest(Activities::RedEnvelope) {}
+};
+
+TEST_F(LettersOfLuckTest, WhoThrowsMuchIsRankedAtTheEnd) {
+  hearOfIt();
+  play("awards[1]/claim, see_awards, red_envelope, wait 1, gifts[1]/act, closed, wait 2");
+  play("grab_result/close, wait 1, kinds[3]/send, ok, see_awards");
+  nextDay();
+  play("red_envelope, wait 1, kinds[3]/send, send_letter/plus, ok, see_awards");
+  seeItEnd();
+  EXPECT_EQ(letters("Letters of Luck"), 1);
+  seeItBeginAnew();
+  EXPECT_TRUE(details()["gifts"]["sent"].empty());
+}
+
+struct KitesTest : EventRoundTest {
+  KitesTest() : EventRoundTest(Activities::Kite) {}
+};
+
+TEST_F(KitesTest, AWeekOverTheMeadowCrownsAKing) {
+  hearOfIt();
+  play("awards[1]/claim, see_awards, awards[2]/claim, see_awards, kite_king, button_1, wait 1");
+  play("people[1]/act, wait 1, people_list/close");
+  for (int day = 1; day <= 6; ++day) {
+    play("kite, wait 1, kinds[1]/send, send_kite/ok, location2, see_awards");
+    nextDay();
+  }
+  seeItEnd();
+  EXPECT_GE(letters("Kites over the Meadow"), 6) << "the other days, and for sent kites";
+  EXPECT_EQ(letters("Friends of the Kite King") + letters("Kite Court") + letters("Kite King"), 1);
+  seeItBeginAnew();
+  EXPECT_TRUE(details()["gifts"]["sent"].empty());
 }
 
 }  // namespace

@@ -2,7 +2,8 @@
 
 #include "engine/core/singleton.h"
 #include "game/events/festivals/halloween/element_counter.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -40,6 +41,23 @@ TEST_F(VeteranTest, TheCounterRollsForwardsDigitByDigit) {
   EXPECT_EQ(counter.text(), "000051");
   EXPECT_TRUE(hasArrived);
   EXPECT_EQ(ElementCounter::textOf(1'234'567), "999999");
+}
+
+struct PumpkinCauldronTest : EventRoundTest {
+  PumpkinCauldronTest() : EventRoundTest(Activities::FUSION) {}
+};
+
+TEST_F(PumpkinCauldronTest, AWeekOfBrewingIsPaidAloneAndTogether) {
+  hearOfIt();
+  play("fusion_brew");
+  for (int pot = 0; pot < 5; ++pot) play("claims[3]/claim, wait 1");
+  play("fusion_brew/close, awards[4]/claim, see_awards, halloween_award, pages[2], wait 1");
+  EXPECT_EQ(text("halloween_award/txt_num"), "30");
+  nextDay(3);
+  seeItEnd();
+  EXPECT_EQ(letters("The Pumpkin Cauldron"), 2) << "for 25 elements, and from all together";
+  seeItBeginAnew();
+  EXPECT_EQ(text("status"), "Your elements: 0");
 }
 
 }  // namespace

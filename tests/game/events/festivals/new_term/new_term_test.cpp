@@ -50,7 +50,9 @@ TEST_F(NewTermTest, EachGiftIsTakenOnceAndOnlyWhenItsTargetIsReached) {
 }
 
 TEST_F(NewTermTest, TheRoundEndsWithPrizesAndWithWhatWasNotTaken) {
-  play("given new_term 1090, activity_page 1361, sleep 8d, wait 2");
+  play("given new_term 1090, activity_page 1361, new_term, ranks, wait 1, boards[2], wait 1");
+  EXPECT_TRUE(isShown("rank_list[1]"));
+  play("go_home, sleep 8d, wait 2");
   int gifts = 0, prizes = 0;
   for (const Value& mail : player()["mails"]) {
     if (mail["title"].text() != "First Bell of Term") continue;

@@ -1,6 +1,7 @@
 #include "game/events/festivals/singles_day/single_day.h"
 
 #include "base/tables/translation.h"
+#include "engine/scene/edit_box.h"
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "game/state/player/self_player.h"
 #include "server/deeds.h"
@@ -30,6 +31,14 @@ TEST_F(SingleDayTest, WhoeverIsAskedAnswersAndWhoeverAsksCanBeTaken) {
   play("people[1]/act, wait 1");
   EXPECT_NE(pairs_.fellowID(), 0);
   EXPECT_TRUE(isShown("letters"));
+}
+
+TEST_F(SingleDayTest, SomebodyIsFoundByName) {
+  const std::string name = server::neighbour(5)["player_name"].text();
+  play("activity_page 1381, single_day");
+  node("typed").as<EditBox>()->setText(name);
+  play("search, wait 1");
+  EXPECT_EQ(text("people[1]/name_txt"), name);
 }
 
 TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {
@@ -86,6 +95,13 @@ TEST_F(SingleDayTest, FriendshipIsOfferedOnceAndToNobodyWhoIsAFriend) {
     }
     EXPECT_FALSE(node(row).as<Button>()->isEnabled());
   }
+}
+
+TEST_F(SingleDayTest, WhoIsTiredIsTalkedRoundOrMayGo) {
+  play("given fellow 3, given fellow_tires, activity_page 1381, single_day, part_no, wait 1");
+  EXPECT_NE(pairs_.fellowID(), 0);
+  play("go_home, prepare fellow_tires, activity_page 1381, single_day, wait 1, part_yes, wait 1");
+  EXPECT_EQ(pairs_.fellowID(), 0);
 }
 
 TEST_F(SingleDayTest, DaysEndAtTheFirstGap) {

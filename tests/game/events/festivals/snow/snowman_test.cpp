@@ -44,6 +44,9 @@ TEST_F(SnowmanTest, AFightIsWonByTheSnowmanWhoStands) {
   EXPECT_EQ(held(horn), 1);
   play("leave, until snow_battle, wait 1");
   EXPECT_EQ(text("snow_battle/points"), std::to_string(points));
+  const std::string rival = text("rivals[1]/name");
+  play("others, wait 1");
+  EXPECT_NE(text("rivals[1]/name"), rival);
   // It can be watched again.
   play("records, list[1]/replay_btn, fight_out, until battle_win, btn_return, until arena_record");
 }

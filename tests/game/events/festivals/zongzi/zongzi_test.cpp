@@ -1,5 +1,6 @@
 #include "game/activities/centre/activity_marks.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -30,6 +31,23 @@ TEST_F(VeteranTest, EachPotOfLeafCakesIsDoneAtItsHourAndBringsOne) {
   EXPECT_NE(eat(5), 0) << "there is no such pot";
   play("sleep 1d");
   EXPECT_TRUE(isShown("pots[1]/eat"));
+}
+
+struct LeafCakesTest : EventRoundTest {
+  LeafCakesTest() : EventRoundTest(Activities::Zongzi) {}
+};
+
+TEST_F(LeafCakesTest, FourDaysOfPots) {
+  hearOfIt();
+  for (int day = 1; day <= 4; ++day) {
+    if (day > 1) nextDay();
+    play("zongzi, pots[1]/eat, eat_zongzi_result/close");
+  }
+  play("sleep 1h, pots[2]/eat, eat_zongzi_result/close, sleep 1d, wait 1");
+  EXPECT_FALSE(isOpen("zongzi")) << "there are no more";
+  seeItEnd();
+  seeItBeginAnew();
+  EXPECT_EQ(details()["eaten"].text(), "");
 }
 
 }  // namespace

@@ -5,16 +5,17 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/stalls.h"
 #include "game/state/player/self_player.h"
+#include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "server/answers/events/specials/brannoc/fair.h"
-#include "tests/support/veteran_test.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
 
-class FairRoadTest : public VeteranTest {
+class FairRoadTest : public EventRoundTest {
  protected:
-  const Value& details() { return player()["activities"]["1343"]["details"]; }
+  FairRoadTest() : EventRoundTest(Activities::BrannocFestival) {}
   int stop() { return details()["campaign_id"].toInt(); }
   static BrannocFestival& fair() { return model<BrannocFestival>(); }
 };
@@ -79,8 +80,11 @@ TEST_F(FairRoadTest, ALostFightIsToldAtOnce) {
 }
 
 // Taps the way through whatever waits at a stop, day after day, until the gates are open.
-TEST_F(FairRoadTest, TheWholeRoad) {
-  play("given event 1343, activity_page 1343, brannoc_main");
+TEST_F(FairRoadTest, TheWholeRoadAndTheFairAtItsEnd) {
+  hearOfIt();
+  play("brannoc_main, hero_2, wait 0.5, btn_walk, @OK, wait 0.5");
+  EXPECT_EQ(fair().currentHero(), fair().teamIDs().at(1));
+  EXPECT_EQ(fair().walk(), 5);
   int days = 1;
   for (int visits = 0; !fair().isInSecondStage(); ++visits) {
     ASSERT_LT(visits, 60);
@@ -98,7 +102,15 @@ TEST_F(FairRoadTest, TheWholeRoad) {
     play("see_awards, wait 1");
   }
   EXPECT_LE(days, 6) << "the fairground needs some days too";
-  play("btn_go, until brannoc_door, wait 2.5, campus");
+  play("btn_go, until brannoc_door, wait 2.5, mender, @OK, see_awards, raffle, draw_five, wait 6");
+  play("see_awards, brannoc_raffle/close, brannoc_stars, goods[3]/buy, @OK, see_awards, close");
+  play("brannoc_sp, goods[1]/buy, @OK, see_awards, close, campus, btn_match, wait 1, btn_ok");
+  play("btn_rank, wait 1, close, btn_record, records[1]/look, btn_watch, fight_out, wait 4");
+  play("btn_return, until brannoc_world_campus_report");
+  seeItEnd();
+  EXPECT_EQ(letters("The ring of the Wandering Fair"), 1);
+  seeItBeginAnew();
+  EXPECT_EQ(stop(), 1);
 }
 
 // Who fails three times at a stop may pass it all the same.

@@ -130,6 +130,22 @@ TEST_F(LettersOfLuckTest, WhoThrowsMuchIsRankedAtTheEnd) {
   EXPECT_TRUE(details()["gifts"]["sent"].empty());
 }
 
+struct LuckyPacketsTest : EventRoundTest {
+  LuckyPacketsTest() : EventRoundTest(Activities::ScratchCard) {}
+};
+
+TEST_F(LuckyPacketsTest, PacketsFlyAsLongAsThereAreCardsToScratch) {
+  hearOfIt();
+  play("lucky_packet, wait 1, kinds[1]/send, ok, see_awards, go_home, sleep 2h");
+  play("activity_page 1055, lucky_packet, wait 1, pages[3]");
+  EXPECT_EQ(text("gifts[1]/act"), "Who has it");
+  play("pages[1], gifts[1]/act, closed, wait 2, grab_packet_result/close");
+  EXPECT_EQ(details()["gifts"]["grabs_today"].toInt(), 1);
+  seeItEnd();
+  seeItBeginAnew();
+  EXPECT_TRUE(details()["gifts"]["sent"].empty());
+}
+
 struct KitesTest : EventRoundTest {
   KitesTest() : EventRoundTest(Activities::Kite) {}
 };

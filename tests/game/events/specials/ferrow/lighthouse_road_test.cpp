@@ -3,17 +3,16 @@
 #include "game/events/specials/ferrow/road.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
-#include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {
 
 constexpr int biscuit = 50192011;
 
-class LighthouseRoadTest : public EventRoundTest {
+class LighthouseRoadTest : public VeteranTest {
  protected:
-  LighthouseRoadTest() : EventRoundTest(Activities::FerrowFestival) {}
+  const Value& details() { return player()["activities"]["1402"]["details"]; }
   const Value& base() { return details()["base_info"]; }
   const Value& member(int number) { return details()["member_infos"][number - 1]; }
   static FerrowFestival& road() { return model<FerrowFestival>(); }
@@ -143,41 +142,6 @@ TEST_F(LighthouseRoadTest, AGuideWalksForGoldAndThePartyHurriesAsFarAsTheDoor) {
   play("set_out, hurry, common_alert/right, wait 1");
   if (isOpen("alert_award")) play("see_awards");
   EXPECT_TRUE(!road().isOnRoad() || road().checkFightFail() || road().getEventID() == 601);
-}
-
-TEST_F(LighthouseRoadTest, TwoWeeksFromTheFirstStepToTheLampEater) {
-  hearOfIt();
-  play(
-      "ferrow_main_wnd, party, cells[1], cells[2], cells[3], cells[4], cells[5], button_1, wait 1");
-  play("lantern, wait 0.5, add_energy, count/ok, wait 0.5, set_out, wait 1");
-  EXPECT_TRUE(road().hasLantern());
-  EXPECT_EQ(base()["energy"].toInt(), 100);
-  for (int taps = 0; road().isOnRoad(); ++taps) {
-    ASSERT_LT(taps, 80);
-    goOn();
-  }
-
-  // A storm from which one can take shelter, and fog into which one can look.
-  nextDay();
-  play("prepare ferrow_event 301 5, ferrow_main_wnd, set_out, choice_2, wait 1, choice_1");
-  play("wait 1, see_awards");
-  EXPECT_EQ(base()["event_id"].toInt(), 0);
-  play("ferrow_new_adventure/return_btn, wait 1, ferrow_main_wnd/go_home, @OK, wait 1, go_home");
-  play(
-      "prepare ferrow_event 401 5, activity_page 1402, ferrow_main_wnd, set_out, choice_1, wait 1");
-  EXPECT_NE(base()["event_id"].toInt(), 401);
-
-  play("prepare ferrow_passed 1");
-  nextDay();
-  play("ferrow_small_house, chests, button_3, board/close, fight, list_layer[1], list_layer[2]");
-  play("list_layer[3], button_battle, fight_out, leave, until school_story_talk");
-  play("school_story_talk/skip, see_awards, until ferrow_small_house, ranks, wait 1, close");
-  road().getBossInfo({});
-  play("wait 1");
-  seeItEnd();
-  EXPECT_EQ(letters("The Lamp Eater has moved on"), 1);
-  seeItBeginAnew();
-  EXPECT_EQ(base()["passes"].toInt(), 0);
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "server/people.h"
 
 namespace server {
-namespace {}  // namespace
 
 int Ladder::level(int number) const {
   const int climbed = size + 1 - number;

@@ -121,6 +121,11 @@ std::optional<std::string> wrongKeyOf(const Value& player, const Value& house,
       if (!house["record"][panel - 1].has(key) && !canStandThere(plan, panel, key)) return key;
     }
   }
+  for (const auto& [item, count] : had) {
+    // Nobody could bring it back.
+    const bool isDresser = vyn::tables::dormFurnitureItem->isDresser(item);
+    if (isDresser && placed[item] < count) throw Refusal{notPossible};
+  }
   return {};
 }
 

@@ -27,12 +27,6 @@ Value& visitedHouse(Value& player, const Value& request, int64_t now) {
   return houseOf(player, request, now);
 }
 
-void putInFront(Value& list, const Value& entry) {
-  Value::List entries = list.items();
-  entries.insert(entries.begin(), entry);
-  list = entries;
-}
-
 Value sliceOf(const Value& list, const Value& request) {
   Value slice = Value::list();
   const auto start = static_cast<size_t>(std::max(request["start"].toInt(), 0));
@@ -40,6 +34,18 @@ Value sliceOf(const Value& list, const Value& request) {
   for (size_t i = start; i < list.size() && slice.size() < most; ++i) slice.add(list[i]);
   return slice;
 }
+
+// Somebody looks in each day, at one room after the other.
+const Registered<AtNewDay> dailyVisitor{{[](Value& player, Game& game, int64_t) {
+  constexpr int visitors = 40;
+  const int64_t day = dayOf(game.now());
+  const auto room = static_cast<size_t>(day) % std::max<size_t>(player["houses"].size(), 1);
+  const bool isOpen = vyn::isInTable(openFunctions(player), int{vyn::FunctionID::ID_DORM_NORMAL}) &&
+                      player["houses"][room]["is_hide"].integer() == 0;
+  if (isOpen) {
+    visitorCalls(player.edit("houses").edit(room), static_cast<int>(day % visitors), game.now());
+  }
+}}};
 
 // The best comments stand apart from the others, and count with them.
 Value boardOf(const Value& house, const Value& request) {

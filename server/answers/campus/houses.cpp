@@ -126,20 +126,28 @@ Value furnishedRecord(int taste, bool hasDresser) {
                       panelOf({"17#5#3#1", "18#9#4#1"})});
 }
 
-void addVisitors(Value& house, int count, int64_t now) {
+void putInFront(Value& list, const Value& entry) {
+  Value::List entries = list.items();
+  entries.insert(entries.begin(), entry);
+  list = entries;
+}
+
+void visitorCalls(Value& house, int number, int64_t now) {
   constexpr const char* lines[] = {"So cosy! May I move in?", "Where did you get that lamp?",
                                    "I came for the tea and stayed for the sofa.",
                                    "The rug really holds the room together."};
-  for (int number = 1; number <= count; ++number) {
-    const Value visitor = neighbour(20 + number);
-    house.edit("praises").add({{"player_info", visitor}, {"praise_time", now - number * 5000}});
-    house.edit("comments")
-        .add({{"comment_id", count + 1 - number},
+  const Value visitor = neighbour(20 + number);
+  const int64_t id = house["last_comment_id"].integer() + 1;
+  putInFront(house.edit("praises"), {{"player_info", visitor}, {"praise_time", now}});
+  putInFront(house.set("last_comment_id", id).edit("comments"),
+             {{"comment_id", id},
               {"from_player_info", visitor},
               {"content", lines[number % 4]},
               {"praise_num", number == 3 ? 8 : 0}});
-  }
-  house.set("last_comment_id", count);
+}
+
+void addVisitors(Value& house, int count, int64_t now) {
+  for (int number = count; number > 0; --number) visitorCalls(house, number, now - number * 5000);
 }
 
 Value houseInfo(const Value& player, const Value& house) {

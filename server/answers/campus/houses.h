@@ -19,6 +19,9 @@ Value newHouse(int64_t id, int tableID, int floor, int pos);
 Value furnishedRecord(int taste, bool hasDresser);
 // So many made-up players praise it and write on its board.
 void addVisitors(Value& house, int count, int64_t now);
+// One more neighbour leaves a heart and a line.
+void visitorCalls(Value& house, int number, int64_t now);
+void putInFront(Value& list, const Value& entry);
 
 // As a client is told of it.
 Value houseInfo(const Value& player, const Value& house);

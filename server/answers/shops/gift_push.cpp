@@ -3,6 +3,7 @@
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/answers/shops/store.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 
@@ -26,6 +27,24 @@ bool has(const Value& offers, int gift) {
       offers, [gift](const Value& offer) { return offer["gift_id"] == Value(gift); });
 }
 
+Value withoutOffer(const Value& offers, int gift) {
+  Value others = Value::list();
+  for (const Value& offer : offers) {
+    if (offer["gift_id"] != Value(gift)) others.add(offer);
+  }
+  return others;
+}
+
+Value sellOffer(int gift, Value& player, Game&) {
+  if (!has(player["gift_infos"], gift)) throw Refusal{notPossible};
+  chargePrice(player, vyn::tables::giftPush->charge(gift));
+  player.set("gift_infos", withoutOffer(player["gift_infos"], gift));
+  return {{"items", grantGift(player, vyn::tables::giftPush->giftId(gift))}};
+}
+
+const Registered<StoreProduct> soldOffers{
+    {[](int id, Game&) { return vyn::tables::giftPush->has(id); }, sellOffer}};
+
 }  // namespace
 
 static const Registered<RunningActivity> giftOffers{
@@ -37,10 +56,11 @@ static const Registered<RunningActivity> giftOffers{
 
 ANSWER(mid::GIFT_PUSH_NEW) {
   const int gift = request["gift_id"].toInt();
-  Value offers = offersOf(player, game.now());
-  if (vyn::tables::giftPush->isOpen(gift) != 1 || has(offers, gift)) throw Refusal{notPossible};
+  const bool isWaiting = has(offersOf(player, game.now()), gift);
+  if (vyn::tables::giftPush->isOpen(gift) != 1 || isWaiting) throw Refusal{notPossible};
   const Value offer{{"gift_id", gift}, {"push_time", game.now()}};
-  player.set("gift_infos", offers.add(offer));
+  // Offers that are over stay: a client that still shows one may sell it.
+  player.set("gift_infos", withoutOffer(player["gift_infos"], gift).add(offer));
   game.push(player["region"].toInt(), mid::PLAYER_NOTICE,
             {{"notice_type", vyn::NoticeType::GIFT_PUSH}, {"params", offer}});
   return Value::record();

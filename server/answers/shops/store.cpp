@@ -74,17 +74,6 @@ Value sellCrystals(int id, Value& player, Game& game) {
   return {{"delta", crystals}};
 }
 
-// An offer that was bought is over.
-Value sellOffer(int id, Value& player, Game&) {
-  chargePrice(player, vyn::tables::giftPush->charge(id));
-  Value others = Value::list();
-  for (const Value& offer : player["gift_infos"]) {
-    if (offer["gift_id"] != Value(id)) others.add(offer);
-  }
-  player.set("gift_infos", others);
-  return {{"items", grantGift(player, vyn::tables::giftPush->giftId(id))}};
-}
-
 Value sellBundle(Value& player, int gift, int crystals) {
   Value items = grantGift(player, gift);
   earn(player, "crystal", crystals);
@@ -126,7 +115,6 @@ Value sellProduct(int id, Value& player, Game& game) {
   for (const StoreProduct& product : Registered<StoreProduct>::all()) {
     if (product.sells(id, game)) return product.sell(id, player, game);
   }
-  if (vyn::tables::giftPush->has(id)) return sellOffer(id, player, game);
   if (vyn::tables::giftbag->has(id)) return sellBag(id, player, game);
   if (vyn::tables::chargeList->has(id)) return sellListed(id, player, game);
   if (vyn::tables::charge->has(id)) return sellCrystals(id, player, game);

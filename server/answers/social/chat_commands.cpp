@@ -2,6 +2,7 @@
 #include "game/ui/icons/chat_bubble_table.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
+#include "server/veteran.h"
 
 // What developers type into the chat. Gifts and heroes show after the next login.
 namespace server {
@@ -63,12 +64,46 @@ const bool answersMoneyCommands = [] {
   return true;
 }();
 
+// What a preparation does, with these fields as its words.
+struct DeedCommand {
+  int id;
+  const char* preparation;
+  std::vector<const char*> fields;
+};
+const DeedCommand deedCommands[] = {
+    {36872, "stages_won", {"table_id"}},
+    {36924, "tower_floor", {"floor"}},
+    {36934, "conquer_stage", {"campaign_id"}},
+    {36939, "offer", {"gift_id"}},
+    {36946, "no_adventures", {}},
+    {36947, "adventure", {"table_id"}},
+};
+
+Value carryOutDeed(const Value& request, Value& player, Game& game) {
+  requireCommands(player);
+  for (const auto& [id, preparation, fields] : deedCommands) {
+    if (id != request["mid"].toInt()) continue;
+    Value words = Value::list();
+    for (const char* field : fields) words.add(request[field]);
+    prepare(game, preparation, words);
+  }
+  return Value::record();
+}
+
+const bool answersDeedCommands = [] {
+  for (const DeedCommand& command : deedCommands) AddAnswer(command.id, carryOutDeed, true);
+  return true;
+}();
+
 enum {
   addExp = 36867,
   addGift,
   addItem = 36881,
+  clearBag = 36938,
   addCharge = 36896,
   addHero = 36901,
+  addGuildActivity = 36899,
+  addTitle = 36966,
   addBubble = 36979
 };
 
@@ -101,6 +136,24 @@ ANSWER(addItem) {
 ANSWER(addHero) {
   requireCommands(player);
   return {{"hero", grantHero(player, request["table_id"].toInt())}};
+}
+
+ANSWER(clearBag) {
+  requireCommands(player);
+  player.set("items", Value::list());
+  return Value::record();
+}
+
+ANSWER(addGuildActivity) {
+  requireCommands(player);
+  earn(player, "guild_own_huoyue", request["guild_huoyue"].toInt());
+  return Value::record();
+}
+
+ANSWER(addTitle) {
+  requireCommands(player);
+  grantTitle(player, request["title_id"].toInt());
+  return Value::record();
 }
 
 ANSWER(addBubble) {

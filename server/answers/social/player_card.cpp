@@ -150,13 +150,19 @@ Value cardArenaPage(const Value& player, const Value& id, int page, int64_t now)
     return reply;
   }
   const int number = numberOfCard(id), rank = personOf(player, id, now)["rank"].toInt();
-  for (int i = 0; i < 4; ++i) {
-    reply.edit("arena_performance")
-        .add({{"rank", rank + 37 * i}, {"time", now - i * 7 * vyn::OneDaySec}});
-    reply.edit("arena_records")
-        .add({{"enemy_name", neighbour(number + i + 1)["player_name"]},
-              {"is_win", (number + i) % 3 != 0},
-              {"time", now - i * vyn::OneDaySec}});
+  int luck = number;
+  for (const std::string arena : {"arena", "super_arena", "region_arena"}) {
+    Value weeks = Value::list(), fights = Value::list();
+    for (int i = 0; i < 4; ++i) {
+      ++luck;
+      weeks.add(
+          {{"rank", rank + 37 * (luck - number - 1)}, {"time", now - i * 7 * vyn::OneDaySec}});
+      fights.add({{"enemy_name", neighbour(luck)["player_name"]},
+                  {"is_win", luck % 3 != 0},
+                  {"time", now - i * vyn::OneDaySec}});
+    }
+    reply.set(arena + "_performance", weeks);
+    reply.set(arena + "_records", arena == "region_arena" ? Value{{"records", fights}} : fights);
   }
   return reply;
 }

@@ -47,6 +47,9 @@ bool isDeflated(int mid) {
 // Chat rooms try again by themselves, without a word to the player.
 bool isInBackground(int mid) { return mid == mid::LOAD_CHAT_ROOM_INFO; }
 
+// The server forgets what it has told with this, so its reply mustn't be lost.
+bool isToldOnlyOnce(int mid) { return mid == mid::LOAD_FRIENDS; }
+
 // What an upload needs is there.
 bool canUpload(const Value& params) {
   for (const char* field : {"form_name", "file_path", "file_name"}) {
@@ -254,6 +257,11 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
 
 void Backend::onSilence(const Request& request) {
   logFailure(request.mid, toJson(request.params));
+  if (isToldOnlyOnce(request.mid) && !request.showLoading) {
+    constexpr double pause = 5;
+    scheduler().once(pause, *this, [this, request] { webRequest(request); });
+    return;
+  }
   if (request.skipRetryPrompt || isInBackground(request.mid)) return giveUp(request);
   if (request.showLoading) loading().remove();
   unanswered_.push_back(request);

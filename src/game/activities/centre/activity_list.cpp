@@ -14,6 +14,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_marks.h"
 #include "game/activities/centre/welfare.h"
+#include "game/shops/first_charge/first_charge.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -246,12 +247,11 @@ int ActivityList::isFirstChargeShow() const {
 }
 
 bool ActivityList::hasFirstChargePoint() const {
-  constexpr int firstStoreCharge = 980;
   return std::ranges::any_of(activities_, [](const Value& record) {
     if (!isFirstChargeOffer(record)) return false;
     const Value& details = record["details"];
     return activityOf(record) == Activities::FirstStoreAward
-               ? details["charge"].number() >= firstStoreCharge
+               ? details["charge"].number() >= firstStoreTarget
                : hasValue(details["can_award"], 1);
   });
 }

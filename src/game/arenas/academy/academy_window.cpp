@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/layout.h"
@@ -51,10 +50,8 @@ void AcademyArenaWindow::willOpen(const Value&) {
   for (const char* bar : {"top_container", "bg_bottom", "side_bar"}) {
     node(bar)->touch().setSwallow(true);
   }
+  onTap("detail_btn", [this] { openDetail(); });
   buildMap();
-  const auto load = [this] { arena_.getInfo(ifOk([this] { updateStage(); })); };
-  whenOutdated(*this, load);
-  load();
 }
 
 // The command window may be waiting, unseen, for a target.
@@ -64,10 +61,12 @@ void AcademyArenaWindow::willClose(const Value&) { closeWindow("academy_arena_co
 
 void AcademyArenaWindow::buildMap() {
   Node& holder = *node("map_container");
+  holder.removeAllChildren();
+  baseTeamNum_ = {};
   map_ = engine::loadLayout("windows/academy_arena/academy_map.layout");
   holder.add(make<engine::ClipNode>(holder.contentSize())).addChild(map_);
   map_->find("bg")->touch().listen([this](engine::Touch& touch) { drag(touch); });
-  setMapScale(1);
+  setMapScale(mapScale_);
 }
 
 void AcademyArenaWindow::drag(engine::Touch& touch) {
@@ -97,8 +96,21 @@ Ref<Node> AcademyArenaWindow::landNode(int land) const {
 
 // -- The stage
 
-void AcademyArenaWindow::updateStage() {
-  onTap("detail_btn", [this] { openDetail(); });
+void AcademyArenaWindow::clearStage() {
+  if (mapScale_ == 2) zoomPosition_ = map_->position();
+  endChoice();
+  buildMap();
+  stopCountdown("phase_time");
+  setTexts({{"phase_time", ""}});
+  setShown({{"top_container", true},
+            {"bg_bottom", false},
+            {"sign_up_btn", false},
+            {"visible_btn1", false},
+            {"visible_btn2", false}});
+}
+
+void AcademyArenaWindow::showState() {
+  clearStage();
   const auto say = [this](const char* key) { label("round_num")->setText(tr(key)); };
   const AcademyStage stage = arena_.stage;
   if (stage == AcademyStage::SignUp) {

@@ -24,6 +24,9 @@ class AcademyArenaWindow : public BaseWindow {
   };
 
   void willOpen(const Value& params) override;
+  void loadState(Done loaded) override { arena_.getInfo(loaded); }
+  void showState() override;
+  Value subject() const override { return static_cast<int>(arena_.stage); }
   void willClose(const Value& params) override;
 
   void buildMap();
@@ -31,7 +34,7 @@ class AcademyArenaWindow : public BaseWindow {
   void setMapScale(int scale);
   Ref<Node> landNode(int land) const;  // empty for a land that the map lacks
 
-  void updateStage();
+  void clearStage();
   void showSignUp(bool isOpen);
   void openDetail();
   void initBottom();

@@ -7,6 +7,7 @@
 #include "base/text/text.h"
 #include "base/time/server_time.h"
 #include "game/arenas/arena/arena_reward.h"
+#include "game/arenas/common/opponent_team.h"
 #include "game/arenas/records/arena_storage.h"
 #include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
@@ -20,16 +21,6 @@ MODEL(Arena)
 namespace {
 
 constexpr int ticketsBought = 1, timerReset = 2;
-
-std::vector<int> defenderIDs(const Value& heroes) {
-  std::vector<int> ids;
-  for (const Value& entry : heroes) {
-    const Ref<Hero> hero = entry.as<Hero>();
-    if (hero && ids.size() < MAX_TEAM_MEMBER_NUM)
-      ids.push_back(static_cast<int>(hero->getHeroID()));
-  }
-  return ids;
-}
 
 ArenaDefense defenseOf(const ArenaSide& side) {
   ArenaDefense team{.heros = {}, .petId = side.petId};
@@ -153,7 +144,7 @@ void Arena::resetTimer() {
 }
 
 void Arena::saveArenaDefenderData(const Value& params) {
-  defense = defenderIDs(params["defenseHeroes"]);
+  defense = defenseIDs(params["defenseHeroes"]);
   db::record<ArenaDefender>().setArenaDefenderData(1, *defense);
   take(petId, params["pet_id"]);
   ask(mid::SAVE_ARENA_DEFENSE, Value{{"heroIDs", *defense}}.set("pet_id", params["pet_id"]));
@@ -188,7 +179,7 @@ void Arena::resetModeTime() { renewTickets(mode, ask(mid::ARENA_MODE_RESET_TIME)
 void Arena::refreshModeEnemies() { renewEnemies(mode, ask(mid::ARENA_MODE_ENEMY_LIST)); }
 
 void Arena::saveModeDefenderData(const Value& params, Done done) {
-  const std::vector<int> ids = defenderIDs(params["defenseHeroes"]);
+  const std::vector<int> ids = defenseIDs(params["defenseHeroes"]);
   ask(mid::ARENA_MODE_DEFENCE,
       {{"heroIDs", ids}, {"pet_id", params["pet_id"]}, {"leader_id", params["leader_id"]}})
       .onOk([this, ids, params](const Value&) {

@@ -94,21 +94,22 @@ class ArenaWindow : public BaseWindow {
 
   void updateMode() {
     setTexts({{"label_mode_name",
-               modeType_ ? tables::arenaMode->title(modeType_) : tr("ARENA_REPORT_DESC")},
-              {"change_mode_btn", tr(modeType_ ? "ARENA_LEAVE_MODE" : "ARENA_ENTER_MODE")}});
+               modeType_ ? tables::arenaMode->title(modeType_) : tr("ARENA_REPORT_DESC")}});
     setShown({{"lbl_adjust", modeType_ == 0}});
-    arrangeSwitches();
     updateRank();
     refreshTicket();
     updateHeroListView();
     updateEnemyListView();
   }
 
-  // One that stands alone takes the whole row.
+  // One that stands alone takes the whole row. Opponents are refreshed for money only while the
+  // free button has something else to offer.
   void arrangeSwitches() {
     constexpr float gap = 6;
-    const bool mayRefresh = modeType_ == 0;
+    const bool mayRefresh = modeType_ == 0 && offer() != Offer::Enemies;
     setShown({{"refresh_btn", mayRefresh}, {"change_mode_btn", isShowArenaMode_}});
+    setTexts({{"change_mode_btn",
+               modeType_ ? tr("ARENA_LEAVE_MODE") : tables::arenaMode->title(arena_.modeType)}});
     const Size row = node("switches")->contentSize();
     const float width = mayRefresh && isShowArenaMode_ ? (row.width - gap) / 2 : row.width;
     const auto place = [&](const char* name, float middle) {
@@ -383,6 +384,7 @@ class ArenaWindow : public BaseWindow {
               {"change_button", tr(offer() == Offer::Tickets ? "ARENA_BUY_TIME"
                                    : offer() == Offer::Reset ? "ARENA_RESET_TXT"
                                                              : "ARENA_CHANGE_ENEMY")}});
+    arrangeSwitches();
     setShown({{"crystal_panel", offer() != Offer::Enemies},
               {"count_down", isCoolingDown},
               {"lbl_challenge", isCoolingDown}});

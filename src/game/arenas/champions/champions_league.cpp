@@ -7,6 +7,7 @@
 #include "base/text/text.h"
 #include "game/arenas/champions/league_tables.h"
 #include "game/arenas/champions/league_window.h"
+#include "game/arenas/common/opponent_team.h"
 #include "game/state/hero/hero.h"
 #include "names/mid.h"
 
@@ -86,16 +87,6 @@ int ChampionsLeague::getAwardPreviewInfo(int group, int rank) {
     return tables::misc->getValue("cross_arena_special_first_win").toInt();
   }
   return tables::championsLeagueAwardInfo->getGiftIdByInfo(group, rank).value_or(0);
-}
-
-std::vector<int> ChampionsLeague::defenseIDs(const Value& heroes) {
-  std::vector<int> ids;
-  for (const Value& place : heroes) {
-    const Ref<Hero> hero = place.as<Hero>();
-    if (hero && ids.size() < MAX_TEAM_MEMBER_NUM)
-      ids.push_back(static_cast<int>(hero->getHeroID()));
-  }
-  return ids;
 }
 
 void ChampionsLeague::setDefense(const Value& params, Done done) {

@@ -56,8 +56,6 @@ class ChampionsLeague : public BaseModel {
   static int getAwardPreviewInfo(int group, int rank);
 
   void setDefense(const Value& params, Done done = {});  // {defenseHeroes, pet_id}
-  // The first five of a list of heroes that may have gaps.
-  static std::vector<int> defenseIDs(const Value& heroes);
   // {use_ori_rank}: 1 for the group and rank of before the change, 0 for the present ones.
   void selectAwardGroup(const Value& params, Done done = {});
 

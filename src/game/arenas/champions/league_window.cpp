@@ -4,6 +4,7 @@
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "game/arenas/champions/league_widgets.h"
+#include "game/arenas/common/opponent_team.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
@@ -78,7 +79,10 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
 
 void ChampionsLeagueWinodw::didOpen(const Value&) {
   if (league_.isChangeGroup) openWindow("champions_switch");
-  if (!isFightStage()) return;
+  if (isFightStage()) celebrateClimb();
+}
+
+void ChampionsLeagueWinodw::celebrateClimb() {
   if (std::exchange(league_.oldRank, info_.rank) > info_.rank) myRankEffect();
 }
 
@@ -86,9 +90,9 @@ void ChampionsLeagueWinodw::updateInfo() {
   league_.loadInfo(ifOk([this](const Value& reply) {
     info_ = LeagueInfo(reply);
     enemies_.show(info_, group_);
-    league_.oldRank = info_.rank;
     showHeader();
     showStanding();
+    celebrateClimb();
   }));
 }
 
@@ -219,7 +223,7 @@ void ChampionsLeagueWinodw::editDefense() {
 
 void ChampionsLeagueWinodw::saveDefense(const Value& params) {
   if (!params.has("defenseHeroes")) return;
-  info_.defenseHeroes = ChampionsLeague::defenseIDs(params["defenseHeroes"]);
+  info_.defenseHeroes = defenseIDs(params["defenseHeroes"]);
   info_.defensePet = params["pet_id"].integer();
   league_.setDefense(params);
   initDefenceTeam();

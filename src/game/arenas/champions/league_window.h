@@ -21,6 +21,7 @@ class ChampionsLeagueWinodw : public BaseWindow {
   std::function<void()> unlessResting(std::function<void()> action) const;
   void showHeader();
   void showStanding();
+  void celebrateClimb();
   void myRankEffect();
   void addButtons();
   void openRecords();

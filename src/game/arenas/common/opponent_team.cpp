@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/names/constants.h"
 #include "base/text/text.h"
 #include "game/state/player/self_player.h"
 
@@ -51,6 +52,16 @@ bool isRobotID(const Value& tableID) { return !tableID.isNothing() && tableID.in
 
 int64_t playerIDInRegion(const Value& tableID) {
   return tableID.integer() + selfPlayer().region * 100'000;
+}
+
+std::vector<int> defenseIDs(const Value& heroes) {
+  std::vector<int> ids;
+  for (const Value& place : heroes) {
+    const Ref<Hero> hero = place.as<Hero>();
+    if (hero && ids.size() < MAX_TEAM_MEMBER_NUM)
+      ids.push_back(static_cast<int>(hero->getHeroID()));
+  }
+  return ids;
 }
 
 }  // namespace vyn

@@ -311,10 +311,7 @@ void loadOldPeak(Done done) { model<PeakArenaOld>().loadPeakArena(done); }
 // The player's own attack is no news at the next login.
 void markPeakReportsSeen() {
   const auto keep = [](int, const Value& records) {
-    std::vector<std::string> keys;
-    for (const Value& record : records) {
-      if (record.has("report_key")) keys.push_back(record["report_key"].text());
-    }
+    const std::vector<std::string> keys = reportKeysOf(records);
     if (!keys.empty()) db::record<PeakArenaReportKeys>().replace(selfPlayer().playerID, keys);
   };
   model<PeakArena>().requestReport({}, {model<PeakArena>(), keep});

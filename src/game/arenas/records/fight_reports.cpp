@@ -21,14 +21,6 @@ FightReports& reports() { return model<FightReports>(); }
 
 void tellOfReports(int mark) { dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", mark}}); }
 
-std::vector<std::string> reportKeysOf(const Value& records) {
-  std::vector<std::string> keys;
-  for (const Value& record : records) {
-    if (record.has("report_key")) keys.push_back(record["report_key"].text());
-  }
-  return keys;
-}
-
 // Each key that was seen takes one equal key away.
 bool hasUnseen(std::vector<std::string> keys, const ReportKeys& stored) {
   for (const std::string& key : stored.getAllReportKeys(selfPlayer().playerID)) {
@@ -62,6 +54,14 @@ const OnPush reportPushes[] = {
      }}};
 
 }  // namespace
+
+std::vector<std::string> reportKeysOf(const Value& records) {
+  std::vector<std::string> keys;
+  for (const Value& record : records) {
+    if (record.has("report_key")) keys.push_back(record["report_key"].text());
+  }
+  return keys;
+}
 
 void FightReports::loadArenaReports() {
   ask(mid::LOAD_ARENA_FIGHT_RECORDS).onOk([this](const Value& reply) {

@@ -24,4 +24,6 @@ class FightReports : public BaseModel {
   void peakRecordEvent(const Value& records, bool countsOwnFights = false);
 };
 
+std::vector<std::string> reportKeysOf(const Value& records);
+
 }  // namespace vyn

@@ -62,7 +62,13 @@ void Dorm::visitRandomHouse(Done done) {
       .then(std::move(done));
 }
 
-void Dorm::showBuilding(const Value& houses, const Value& params) {
+void Dorm::reloadHouses(Done done) {
+  ask(mid::GET_HOUSE_LIST, {{"host_id", hostID()}})
+      .onOk([this](const Value& reply) { takeHouses(reply); })
+      .then(std::move(done));
+}
+
+void Dorm::takeHouses(const Value& houses) {
   dormBaseInfo.clear();
   forEachNumbered(houses["house_list"], [this](int64_t kind, const Value& records) {
     for (const Value& record : records) {
@@ -70,6 +76,10 @@ void Dorm::showBuilding(const Value& houses, const Value& params) {
     }
   });
   openFunctions = houses["open_functions"].integers();
+}
+
+void Dorm::showBuilding(const Value& houses, const Value& params) {
+  takeHouses(houses);
   closeWindows({"dorm", "dorm_room", "my_house", "floor_view", "dorm_room_select_hero",
                 "select_key", "dorm_friend_list", "achievement", "red_envelope", "envelope_record",
                 "grab_result"});

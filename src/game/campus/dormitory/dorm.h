@@ -20,6 +20,7 @@ class Dorm : public BaseModel {
   // Loads and opens it: the player's own, or with {host_id, host_info} another's. With `isrank`
   // the ranking opens again when the player leaves.
   void getHouseList(const Value& params = {}, Done done = {});
+  void reloadHouses(Done done);  // of the dormitory on show, for its open windows
   void visitRandomHouse(Done done = {});
   void openHouse(const Value& params, Done done);  // {item_id, floor, pos}
   // {item_id, item_num}. Others hear of it as SELL_DORM_KEY_EVENT.
@@ -93,6 +94,7 @@ class Dorm : public BaseModel {
   const int singlePageMsgNum;
 
  private:
+  void takeHouses(const Value& houses);
   void showBuilding(const Value& houses, const Value& params);
   void showRoom(Value reply);
   void initRoomInfo();

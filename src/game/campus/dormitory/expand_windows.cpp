@@ -7,6 +7,7 @@
 #include "game/state/attributes/house_tables.h"
 #include "game/ui/rewards/get_way.h"
 #include "game/ui/window.h"
+#include "names/FunctionID.h"
 #include "names/event.h"
 
 // Making a villa larger.
@@ -146,6 +147,9 @@ class DormRoomExchangeWindow : public BaseWindow {
   }
 };
 WINDOW(DormRoomExchangeWindow)
+
+const Registered<Feature> wayToKeyExchange{
+    {.name = "dorm_room_exchange", .function = FunctionID::ID_DORM_NORMAL}};
 
 }  // namespace
 }  // namespace vyn

@@ -56,6 +56,8 @@ class FloorViewWindow : public BaseWindow, public HouseListScreen {
     show(*building_);
   }
 
+  void showState() override { updateListInfo(false); }
+
   void updateListInfo(bool showUnlock) override {
     const Floors floors = floorsOf(houses());
     if (showUnlock && floors.hasGrown) playUnlockEffect();
@@ -172,8 +174,9 @@ class MyHouseWindow : public BaseWindow, public HouseListScreen {
     setShown({{"btn_factory", dorm_.isSelfDorm()}, {"btn_exchange", dorm_.isSelfDorm()}});
     onTap("btn_factory", [this] { openWindow("furniture_factory"); });
     onTap("btn_exchange", [this] { openWindow("dorm_room_exchange"); });
-    updateListInfo(false);
   }
+
+  void showState() override { updateListInfo(false); }
 
   void updateListInfo(bool) override {
     std::vector<HouseRecord> all;
@@ -195,6 +198,11 @@ class MyHouseWindow : public BaseWindow, public HouseListScreen {
   Dorm& dorm_ = model<Dorm>();
 };
 WINDOW(MyHouseWindow)
+
+// A room that was opened may have gone unheard.
+void reloadHouses(Done done) { model<Dorm>().reloadHouses(std::move(done)); }
+const Registered<Feature> houseLists[] = {{.name = "floor_view", .load = reloadHouses},
+                                          {.name = "my_house", .load = reloadHouses}};
 
 }  // namespace
 }  // namespace vyn

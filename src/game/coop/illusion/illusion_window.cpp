@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "base/models/outdated.h"
+#include "base/names/window_names.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
@@ -75,7 +76,11 @@ class IllusionWindow : public BaseWindow {
     countdown("time", illusion_.changeTime,
               {.text = illusion_.isOpen ? "ILLUSION_LEAVES_IN" : "ILLUSION_COMES_IN",
                .style = DurationStyle::Clock,
-               .ended = [this] { illusion_.loadIllusionInfos(); }});
+               .ended = [this] {
+                 // It would lead into a fight against a boss that has left.
+                 closeWindow(WindowName::SelectTeamWnd);
+                 illusion_.loadIllusionInfos();
+               }});
   }
 
   void ifAllowed(const std::function<void()>& fight) {

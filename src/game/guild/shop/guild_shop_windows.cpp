@@ -21,16 +21,12 @@ class GuildShopWindow : public ShopWindow {
   void updateTime() override { setTexts({{"txt_time", tr("SHOP_AUTO_REFRESH_TIP")}}); }
   std::string changeWindow() const override { return "guild_shop_change"; }
 
-  void offerRefresh() override {
-    const int64_t cost = refreshCost().value_or(0);
-    confirm(Value::list({tr("TEAM_DUNGEON_SHOP_REFRESH", cost),
-                         tr("SHOP_REFRESH_CONTINUE", shop_.refreshTimes(shopType_))}),
-            [this, cost] {
-              if (canPay(cost)) refresh();
-            });
+  Value refreshQuestion(int64_t cost) const override {
+    return Value::list({tr("TEAM_DUNGEON_SHOP_REFRESH", cost),
+                        tr("SHOP_REFRESH_CONTINUE", shop_.refreshTimes(shopType_))});
   }
 
-  bool canPay(int64_t cost) const {
+  bool canPayRefresh(int64_t cost) const override {
     constexpr int forCrystals[] = {ShopType::NORMAL, ShopType::BLACK, ShopType::SPACE,
                                    ShopType::MAGIC};
     if (std::ranges::count(forCrystals, shopType_) > 0) return requireCrystals(cost, colorMode());

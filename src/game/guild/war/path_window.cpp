@@ -56,7 +56,9 @@ void GuildWarPathWindow::willOpen(const Value& params) {
   setTexts({{"title", pathName(path_)}});
   updateLeftList();
   showPanel(false);
-  onTap("team_btn", [this] { openWindow("guild_war_troop"); });
+  onTap("team_btn", [this] {
+    isWalking_ ? toast(tr("GUILD_WAR_HAVE_SET_OUT")) : openWindow("guild_war_troop");
+  });
   onTap("send_btn", [this] { send(); });
 }
 

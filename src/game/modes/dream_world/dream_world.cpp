@@ -5,7 +5,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "game/modes/dream_world/explore_window.h"
-#include "game/modes/dream_world/main_window.h"
 #include "game/state/hero/hero_standard.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/window.h"
@@ -17,15 +16,6 @@ namespace vyn {
 MODEL(DreamWorld)
 
 namespace {
-
-void refreshDreamEntrance() {
-  withWindow<DreamWorldMainWindow>("dream_world_main", [](auto& main) { main.updateState(); });
-}
-
-void leaveDreamMap() {
-  closeWindow("dream_world_explore");
-  refreshDreamEntrance();
-}
 
 void setAtGrid(std::vector<int>& flags, int grid, int value) {
   if (grid < 1) return;
@@ -77,7 +67,7 @@ void DreamWorld::startExplore(int kind, Done done) {
       .onOk([this](const Value& reply) {
         takeMap(reply);
         --ticketNum;
-        refreshDreamEntrance();
+        changed();
       })
       .then(done, Ask::OnlyOk);
 }
@@ -132,7 +122,13 @@ void DreamWorld::takeDeal(int grid, const Value& reply, const Done& done) {
   }
   if (baseInfo["is_going"].toInt() != 0) return;
   autoEvent = false;
-  notice(tr("DREAM_WORLD_END_TIP"), [] { leaveDreamMap(); }, {{"align", ui_align::CENTER}});
+  notice(tr("DREAM_WORLD_END_TIP"), [] { model<DreamWorld>().leaveMap(); },
+         {{"align", ui_align::CENTER}});
+}
+
+void DreamWorld::leaveMap() {
+  closeWindow("dream_world_explore");
+  changed();
 }
 
 void DreamWorld::resetCoolTime(const Value& params, Done done) {
@@ -145,7 +141,7 @@ void DreamWorld::giveUpExplore(Done done) {
   ask(mid::DREAM_WORLD_GIVE_UP)
       .onOk([this](const Value& reply) {
         takeBaseInfo(reply);
-        leaveDreamMap();
+        leaveMap();
       })
       .then(done, Ask::OnlyOk);
 }

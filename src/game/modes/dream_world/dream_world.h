@@ -61,6 +61,7 @@ class DreamWorld : public BaseModel {
   void takeState(const Value& reply);
   void takeMap(const Value& reply);
   void takeDeal(int grid, const Value& reply, const Done& done);
+  void leaveMap();
   std::vector<int> openedGrids(const MapInfo& info) const;
 };
 

@@ -37,6 +37,11 @@ void DreamWorldExploreWindow::didOpen(const Value& params) {
   }
 }
 
+// The end of a walk may have gone unheard.
+void DreamWorldExploreWindow::showState() {
+  if (model<DreamWorld>().mapType <= 0) close();
+}
+
 void DreamWorldExploreWindow::willClose(const Value&) {
   isClosing_ = true;
   closeWindows({"dream_world_explore_menu", "dream_world_diary", "dream_world_collect"});

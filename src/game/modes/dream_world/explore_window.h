@@ -12,6 +12,7 @@ class DreamWorldExploreWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
   void didOpen(const Value& params) override;
+  void showState() override;
   void willClose(const Value&) override;
 
   void updateCell(int grid) { map_->updateCell(grid); }

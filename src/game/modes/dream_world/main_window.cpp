@@ -52,22 +52,21 @@ WINDOW(DreamWorldMainWindow)
 
 void DreamWorldMainWindow::willOpen(const Value&) {
   addTopSidebar(*this);
-  updateState();
   armHotArea("img_start", {{{63, 52}, {63, 632}, {697, 632}, {788, 52}}}, [this] { start(); });
-  armHotArea("img_achievement", {{{785, 303}, {730, 628}, {1222, 628}, {1222, 303}}}, [this] {
-    model<DreamWorld>().getTaskList(ifOk([this] { openWindow("dream_world_task"); }));
-  });
+  armHotArea("img_achievement", {{{785, 303}, {730, 628}, {1222, 628}, {1222, 303}}},
+             [this] { openWindow("dream_world_task"); });
   armHotArea("img_rule", {{{820, 63}, {792, 268}, {1222, 268}, {1222, 63}}}, [this] {
     openWindow("new_text_rule", {{"rule", "ACTIVITY_DREAMWORLD_RULE_TEXT"},
                                  {"title_name", "ACTIVITY_DREAMWORLD_RULE_TITLE"},
                                  {"style", RuleStyle::BLUE}});
   });
-  listen(event::BACKEND_REDMARK, *this, [this](const Event&) { updateState(); });
+  listen(event::BACKEND_REDMARK, *this, [this](const Event&) { showStateSoon(); });
+  follow(model<DreamWorld>());
 }
 
 static bool hasDreamAwards() { return model<Redmark>().isRedmark(dreamWorldFunction, 1); }
 
-void DreamWorldMainWindow::updateState() {
+void DreamWorldMainWindow::showState() {
   const DreamWorld& dream = model<DreamWorld>();
   setShown({{"img_start_2", dream.floor() == 2},
             {"img_start_3", dream.floor() == 3},

@@ -21,7 +21,7 @@ class HotAreaWindow : public BaseWindow {
 class DreamWorldMainWindow : public HotAreaWindow {
  public:
   void willOpen(const Value&) override;
-  void updateState();
+  void showState() override;
   void continueWalk();
 
  private:

@@ -6,11 +6,10 @@
 namespace vyn {
 namespace {
 
-// The tasks of the story and of the challenge, side by side. Whoever opens it has loaded them.
+// The tasks of the story and of the challenge, side by side.
 class DreamWorldTaskWindow : public BaseWindow {
-  void willOpen(const Value&) override { refresh(); }
-
-  void refresh() {
+  void loadState(Done loaded) override { dream_.getTaskList(loaded); }
+  void showState() override {
     for (int kind : {DreamWorldType::STORY, DreamWorldType::CHALLENGE}) {
       list("list_" + std::to_string(kind))
           ->show(dream_.tasksOf(kind).items(),
@@ -38,7 +37,7 @@ class DreamWorldTaskWindow : public BaseWindow {
     if (!isAvailable) return;
     cell.onTap("container",
                [this, kind, id, position] {
-                 dream_.getTaskAward(kind, id, position, ifOk([this] { refresh(); }));
+                 dream_.getTaskAward(kind, id, position, ifOk([this] { showState(); }));
                },
                {.swallow = false, .scale = PressScale(), .limit = {20, 20}});
   }

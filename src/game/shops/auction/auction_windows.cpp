@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/models/outdated.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/marked_text.h"
@@ -29,6 +30,7 @@ class AuctionRoomWindow : public BaseWindow {
       showLots();
     });
     listen(event::AUCTION_BIDDING_SUCCESS, *this, [this](const Event&) { showLots(); });
+    whenOutdated(*this, [this] { followClock(); });
     setShown({{"txt_local_region", false}});
     params["loaded"] ? showLots()
                      : auction_.getAuctionInfoByType(type(), ifOk([this] { showLots(); }));

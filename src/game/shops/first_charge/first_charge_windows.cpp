@@ -2,6 +2,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/shops/first_charge/first_charge.h"
 #include "game/ui/icons/player_look.h"
@@ -84,20 +85,25 @@ class FirstChargeWindow : public BaseWindow {
                                          }});
   }
   void claimStoreAward(std::function<void()> taken) {
-    claim(Activities::FirstStoreAward, details()["award_id"], [this, taken] {
-      record_.edit("details").set("is_awarded", 1);
-      taken();
-    });
+    claim(Activities::FirstStoreAward, details()["award_id"], std::move(taken));
   }
   // Takes the record anew after each purchase.
-  void followPurchases(int activity, std::function<void()> update) {
+  void followPurchases(int activity) {
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [=, this](const Event&) {
-      activityList().loadSingleActivity(activity, ifOk([this, update](const Value& record) {
-                                          if (record.has("details")) record_ = record;
-                                          update();
-                                        }));
+      activityList().loadSingleActivity(activity, ifOk([this] { showState(); }));
     });
   }
+
+  // The record as the list has it now.
+  void showState() final {
+    const ActivityList& list = activityList();
+    record_.set("details", list.details(activityOf(record_)));
+    if (record_.has("hasUnlimitGift")) {
+      record_.set("hasUnlimitGift", list.details(unlimitTableId())["is_awarded"]);
+    }
+    update();
+  }
+  virtual void update() = 0;
 
   // Openers add these to the record of FirstStoreAward. Without them the gift has just been taken.
   bool hasUnlimitGift() const { return record_["hasUnlimitGift"].integer(1) == 1; }
@@ -122,8 +128,7 @@ class FirstChargeNewWindow : public FirstChargeWindow {
       if (face() != Face::Claim) return goToCharge();
       claim(Activities::FirstRechargeNew, 1, [this] { close(); });
     });
-    updateBtnState();
-    followPurchases(Activities::FirstRechargeNew, [this] { updateBtnState(); });
+    followPurchases(Activities::FirstRechargeNew);
     node("container")->setScale(0);
   }
 
@@ -149,7 +154,7 @@ class FirstChargeNewWindow : public FirstChargeWindow {
     return details()["can_award"].integer() == 1 ? Face::Claim : Face::Charge;
   }
 
-  void updateBtnState() {
+  void update() override {
     showFace("btn_charge", face(), "ACTIVITY_1130_TIP4");
     node("btn_charge")->setOpacity(face() == Face::Claimed ? 130 : 255);
   }
@@ -184,7 +189,10 @@ class FirstStoreAwardNewWindow : public FirstChargeWindow {
     onTap("page_right", [this] { turnTo(2); });
     onTap("charge_btn", [this] {
       if (page_ != 2 || storeFace() != Face::Claim) return goToCharge();
-      claimStoreAward([this] { turnTo(hasUnlimitGift() ? 2 : 1); });
+      claimStoreAward([this] {
+        page_ = hasUnlimitGift() ? 2 : 1;
+        showState();
+      });
     });
     for (int index : {1, 2, 3}) {
       const std::string number = std::to_string(index);
@@ -192,10 +200,14 @@ class FirstStoreAwardNewWindow : public FirstChargeWindow {
       onTap("get_btn" + number, [this, index] { showChoice(index); });
     }
     showGift("hero_container", "item_scroll", firstStoreGift);
-    showProgress("progress_bar", "progress_txt");
-    turnTo(hasUnlimitGift() ? 2 : 1);
+    page_ = hasUnlimitGift() ? 2 : 1;
     playWindowAction();
     revealGift();
+  }
+
+  void update() override {
+    showProgress("progress_bar", "progress_txt");
+    turnTo(page_);
   }
 
   void turnTo(int page) {
@@ -265,6 +277,7 @@ class FirstStoreAwardNewWindow : public FirstChargeWindow {
 // The window "firststore_confirm": the choice `index`. With `can_award` it is claimed of the
 // activity `UnlimitTableId`, and then `callback` runs.
 class FirstStoreConfirmAwardWindow : public FirstChargeWindow {
+  void update() override {}
   void willOpen(const Value& params) override {
     const int index = params["index"].toInt();
     const bool canAward = static_cast<bool>(params["can_award"]);
@@ -286,9 +299,7 @@ class FirstStoreAwardWindow : public FirstChargeWindow {
     record_ = params;
     showGift("hero_list", "list", firstStoreGift);
     showGift("hero_list2", "list2", unlimitedGift);
-    showProgress("bar", "bar_text", tr("ALREADY_DEAL"));
     onTap("btn", [this] { press(); });
-    update();
   }
 
   Face face() const {
@@ -296,7 +307,8 @@ class FirstStoreAwardWindow : public FirstChargeWindow {
     return charged() > 0 ? Face::Claim : Face::Charge;
   }
 
-  void update() {
+  void update() override {
+    showProgress("bar", "bar_text", tr("ALREADY_DEAL"));
     for (const char* area : {"hero_list", "list", "text2"})
       node(area)->setVisible(hasUnlimitGift());
     for (const char* area : {"hero_list2", "list2", "text1"})
@@ -307,11 +319,8 @@ class FirstStoreAwardWindow : public FirstChargeWindow {
 
   void press() {
     if (face() == Face::Charge) return goToCharge();
-    if (hasUnlimitGift()) return claimStoreAward([this] { update(); });
-    claim(unlimitTableId(), {}, [this] {
-      record_.set("hasUnlimitGift", 1);
-      update();
-    });
+    if (hasUnlimitGift()) return claimStoreAward([this] { showState(); });
+    claim(unlimitTableId(), {}, [this] { showState(); });
   }
 };
 
@@ -322,11 +331,9 @@ class FirstStoreUnlimitWindow : public FirstChargeWindow {
     record_ = params;
     showHeroCard(*node("hero_container"), heroOfGift(unlimitedGift));
     showRewards(*node("list"), rowOfGift(unlimitedGift, true));
-    showProgress("bar", "bar_text", tr("ALREADY_DEAL"));
     onTap("btn", [this] { press(); }, {.sound = "none"});
     onTap("choose_btn", [this] { chooseAnother(); });
-    updateMain();
-    followPurchases(Activities::FirstRecharge, [this] { updateMain(); });
+    followPurchases(Activities::FirstRecharge);
   }
 
   void willClose(const Value&) override {
@@ -345,7 +352,8 @@ class FirstStoreUnlimitWindow : public FirstChargeWindow {
   }
   bool canAward() const { return details()["can_award"].integer() != 0; }
 
-  void updateMain() {
+  void update() override {
+    showProgress("bar", "bar_text", tr("ALREADY_DEAL"));
     showFace("btn", canAward() ? Face::Claim : Face::Charge);
     setShown({{"btn", !canAward() || !isAwarded()},
               {"choose_btn", !isAwarded() && storeRecord()["is_open"].integer() == 1}});
@@ -354,9 +362,8 @@ class FirstStoreUnlimitWindow : public FirstChargeWindow {
   void press() {
     if (!canAward()) return goToCharge({{"windowState", true}});
     claim(record_["table_id"].toInt(), {}, [this] {
-      record_.edit("details").set("is_awarded", 1);
       leadsOn_ = isWaiting(storeRecord());
-      updateMain();
+      showState();
     });
   }
 

@@ -31,18 +31,22 @@ static const Registered<DailyPopup> waitingOffers{{DailyPopup::GiftPush, [](cons
                                                      next();
                                                    }}};
 
-GiftPush::GiftPush() {
+GiftPush::GiftPush() { takeLogin(); }
+
+void GiftPush::takeLogin() {
   const Value& details = model<ActivityList>().details(Activities::GiftPushNew);
   dealCountInfos(details);
-  dealGiftInfos(details);
-}
-
-void GiftPush::dealGiftInfos(const Value& details) {
+  giftInfos_.clear();
   for (const Value& offer : details["gift_infos"]) addGift(offer);
   std::ranges::stable_sort(giftInfos_, {}, &Offer::push_time);
 }
 
 void GiftPush::onRegister() {
+  // A purchase may have gone unheard, and so may a new offer.
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) {
+    takeLogin();
+    dispatchEvent(event::MAIN_TOP_ACTIVITIES);
+  });
   registerEvent(event::RECHARGE, [this](const Event& event) {
     removeGift(event.params()["params"]["charge_id"].toInt());
   });

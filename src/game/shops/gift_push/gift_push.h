@@ -84,8 +84,8 @@ class GiftPush : public BaseModel {
   void checkGiftByConditionIndex(int index);
 
  private:
+  void takeLogin();
   void dealCountInfos(const Value& details);
-  void dealGiftInfos(const Value& details);
   void addGift(const Value& offer);
   void checkGift(int chargeID);
   void pushToBackend(int chargeID);

@@ -16,6 +16,11 @@ namespace vyn {
 
 MODEL(MagicShop)
 
+void MagicShop::onRegister() {
+  // A purchase whose reply was lost may have emptied a slot, or opened one.
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { isLoaded = false; });
+}
+
 void MagicShop::loadShopInfo(Done done) {
   if (isLoaded && serverTime().getServerTime() < nextRefreshTime) return done();
   ask(mid::LOAD_MAGIC_SHOP)

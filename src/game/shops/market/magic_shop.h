@@ -17,6 +17,7 @@ TABLE(MagicSummonListTable, magicSummonList)
 // A few slots with a hero, a scroll or a rune each. It isn't the Shop model's MAGIC.
 class MagicShop : public BaseModel {
  public:
+  void onRegister() override;
   void loadShopInfo(Done done = {});  // answers at once until the offer renews
   void buy(int pos, Done done = {});
   void refresh(Done done = {});

@@ -288,13 +288,21 @@ void ShopWindow::updateCost() {
 void ShopWindow::offerRefresh() {
   const int64_t cost = refreshCost().value_or(0);
   if (cost == 0) return toast(tr("SHOP_REFRESH_USED_UP"));
+  confirm(refreshQuestion(cost), [this, cost] {
+    if (canPayRefresh(cost)) refresh();
+  });
+}
+
+Value ShopWindow::refreshQuestion(int64_t cost) const {
   const ShopMoney money{tables::shop->refreshType(shopType_)};
   Value question = Value::list({tr("SHOP_REFRESH", cost, money.name())});
   const int times = shop_.refreshTimes(shopType_);
   if (times > 0) question.add(tr("SHOP_REFRESH_CONTINUE", times));
-  confirm(question, [this, money, cost] {
-    if (money.require(cost)) refresh();
-  });
+  return question;
+}
+
+bool ShopWindow::canPayRefresh(int64_t cost) const {
+  return ShopMoney{tables::shop->refreshType(shopType_)}.require(cost);
 }
 
 void ShopWindow::refresh() {

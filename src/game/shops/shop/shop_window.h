@@ -50,7 +50,8 @@ class ShopWindow : public BaseWindow {
   virtual std::string secondsToString(int64_t seconds) const;
   virtual void updateAssetsContainer();  // builds the bar of money
   virtual std::optional<int64_t> refreshCost() const;
-  virtual void offerRefresh();  // asks, and then calls refresh()
+  virtual Value refreshQuestion(int64_t cost) const;
+  virtual bool canPayRefresh(int64_t cost) const;  // says so if not
   virtual void refresh();
   virtual std::string detailWindow() const { return "shop_detail_window"; }
   virtual std::string changeWindow() const { return "shop_change"; }
@@ -68,6 +69,7 @@ class ShopWindow : public BaseWindow {
   std::vector<int> openList;
 
  private:
+  void offerRefresh();
   void loadOpenList();
   void updateLeftHeroImg();
   void showWare(LayoutHost& cell, const Ware& ware);

@@ -75,6 +75,13 @@ void MessageManager::setGuildRoom(const Value& roomID) {
   if (roomID.isNothing()) {
     guildRoomId_.reset();
     guildRoom().close();
+    // Its tab is hidden from now on.
+    isNews[GUILD_CHANNEL] = false;
+    if (currentChannel_ == GUILD_CHANNEL) {
+      setChannel(SERVICE_CHANNEL);
+      withWindow<ChatWindow>("chat", [](ChatWindow& chat) { chat.enterRoom(SERVICE_CHANNEL); });
+    }
+    notifyChat();
   } else if (guildRoomId_ != roomID.integer()) {
     guildRoomId_ = roomID.integer();
     enterLeagueChatRoom();

@@ -204,7 +204,11 @@ void SocialSystem::readNotice(const Value& params, Done done) {
 }
 
 void SocialSystem::addBlackList(const Value& params, Done done) {
-  ask(mid::ADD_BLACK_LIST, params).then(done);
+  ask(mid::ADD_BLACK_LIST, params)
+      .onOk([id = params["player_id"].integer()](const Value&) {
+        model<MessageManager>().blockPlayer(id);
+      })
+      .then(done);
 }
 
 void SocialSystem::removeBlackList(const Value& params, Done done) {

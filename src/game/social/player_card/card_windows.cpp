@@ -2,7 +2,6 @@
 #include "engine/widgets/check_box.h"
 #include "game/home/restore.h"
 #include "game/social/chat/chat_message.h"
-#include "game/social/chat/message_manager.h"
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/player_card/person_display.h"
@@ -152,7 +151,6 @@ class PersonDisplayWindow : public BaseWindow {
   void block() {
     model<SocialSystem>().addBlackList({{"player_id", card_.getPlayerID()}}, ifOk([this] {
                                          model<SocialSystem>().blacklist.add(player_);
-                                         model<MessageManager>().blockPlayer(card_.getPlayerID());
                                          button("add_btn")->setEnabled(false);
                                          button("block_btn")->setEnabled(false);
                                        }));

@@ -122,8 +122,7 @@ void Achievement::handleNewAchievementNotice(const Value& params) {
   std::erase_if(achieveList, [&](const auto& old) { return old.achieve_id == record.achieve_id; });
   achieveList.insert(achieveList.begin(), record);
   updateAchievementRedMark(true);
-  withWindow<AchievementScreen>("achievement",
-                                [](AchievementScreen& screen) { screen.refreshWindow(); });
+  changed();
 }
 
 void Achievement::handleNewAchievements() {

@@ -52,10 +52,4 @@ class Achievement : public BaseModel {
   bool isLoaded_ = false, hasRedMark_ = false;
 };
 
-// What the model asks of the open window "achievement".
-struct AchievementScreen {
-  virtual ~AchievementScreen() = default;
-  virtual void refreshWindow() = 0;
-};
-
 }  // namespace vyn

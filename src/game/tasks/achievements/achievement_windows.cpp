@@ -54,7 +54,7 @@ void showCup(Node& place, int id, int tier, bool isWon, float scale) {
 
 // The window "achievement": the level with its chest, and the cups. The model has to be loaded.
 // Its param `callback` is called after each award, and when it closes.
-class AchievementWindow : public BaseWindow, public AchievementScreen {
+class AchievementWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
     callback_ = params["callback"];
@@ -68,16 +68,17 @@ class AchievementWindow : public BaseWindow, public AchievementScreen {
     node("node_partner")
         ->addChild(
             make<EffectLoader>("skeletons/cards/10001001/10001001", EffectLoader::HomeCard, 0.5f));
-    updateLeftContainer();
     filter(false);
+    follow(model_);
   }
   void willClose(const Value&) override {
     model_.updateAchievementRedMark();
     callback_();
   }
 
-  void refreshWindow() override {
-    if (!isOpeningChest_) updateLeftContainer();
+  bool mayShowState() const override { return !isOpeningChest_; }
+  void showState() override {
+    updateLeftContainer();
     showCups();
   }
 

@@ -17,6 +17,7 @@ Value RankList::formationSubVal(int subType, const Value& myRank, const Value& l
   return {{"sub_type", subType},
           {"title", tables::rank->title(row)},
           {"info_text", tables::rank->infoText(row)},
+          {"score_title", tables::rank->scoreTitle(row)},
           {"rankList", list},
           {"myRank", getMyRank(subType, myRank)}};
 }

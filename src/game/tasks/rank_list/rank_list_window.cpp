@@ -49,14 +49,13 @@ class RankListWindow : public RankWindow {
     offersVisits_ = subType == SubRankType::DORM_COMFORT_RANK;
     const Value ranking = model<RankList>().getRankInfoByType(subType);
     const Value& own = ranking["myRank"];
-    const bool hasScore = ranking["rankList"][0].has("score");
     setTexts({{"title", ranking["title"]},
               {"info", ranking["info_text"]},
               {"my_name", own["name"].text()}});
     showEmblem(*node("my_icon"), own);
     showRanking({.players = ranking["rankList"],
                  .score = "score",
-                 .scoreTitle = hasScore ? tr("RANK_POINTS") : "",
+                 .scoreTitle = ranking["score_title"].text(),
                  .own = own});
   }
 

@@ -8,6 +8,7 @@ namespace vyn {
 struct RankTable : ConfigTable {
   Column<std::string> title{this, "title"};
   Column<std::string> infoText{this, "info_text"};
+  Column<std::string> scoreTitle{this, "score_title"};
   Column<int> isRealtime{this, "is_realtime"};  // 1: changes all the time
   Column<int> type{this, "type"};               // of RankType: its category
   Column<int> subType{this, "sub_type"};        // of SubRankType: which ranking it is

@@ -154,5 +154,21 @@ TEST_F(DormitoryTest, LeavingAVisitLeadsHome) {
   EXPECT_TRUE(model<Dorm>().isSelfDorm());
 }
 
+TEST_F(DormitoryTest, TheFirstWhoWasChosenIsAtTheDresser) {
+  walkTo("dorm_room_select_hero");
+  std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
+  std::ranges::sort(heroes, heroNormalSort);
+  const Value before = model<Dorm>().houseInfo.partner_infos;
+  const auto tapResident = [&](size_t place) {
+    const auto hero = std::ranges::find(heroes, before[place]["partner_id"].integer(),
+                                        [](const Ref<Hero>& one) { return one->getHeroID(); });
+    tap(format("list[%d]/face", static_cast<int>(hero - heroes.begin()) + 1));
+  };
+  for (size_t place : {0, 1, 0}) tapResident(place);  // the first moves out, and in again
+  play("sure_btn, @OK, wait 1");
+  EXPECT_EQ(text("owner_name_txt"),
+            selfPlayer().getHeroByID(before[2]["partner_id"].integer())->getName());
+}
+
 }  // namespace
 }  // namespace vyn

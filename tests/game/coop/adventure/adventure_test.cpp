@@ -110,7 +110,7 @@ TEST_F(AdventureTest, AWandererComesForExactlyThePrice) {
   play("btn_check, until hero_attribute, hero_attribute/close, btn_buy, @OK, see_awards, wait 4");
   EXPECT_EQ(selfPlayer().crystal, 0);
   EXPECT_FALSE(isUnderWay(AdventureEventType::SUMMON) || isOpen("adventure_summon"));
-  EXPECT_NE(world().ask(mid::BUY_ADVENTURE_CARD, {{"table_id", 2}})["error_code"].toInt(), 0);
+  EXPECT_NE(refusalOf(mid::BUY_ADVENTURE_CARD, {{"table_id", 2}}), 0);
 }
 
 TEST_F(AdventureTest, TheVeteranAndThoseWhoAnswerHoldTheGate) {

@@ -153,5 +153,16 @@ TEST_F(GiftPushTest, TheWindowLeadsFromOfferToOffer) {
   EXPECT_NE(calls.find("lanternreach.basket"), std::string::npos) << calls;
 }
 
+TEST_F(GiftPushTest, AnOfferWhosePurchaseWentUnheardIsOver) {
+  model<AddEnergy>().addEnergy();
+  model<AddEnergy>().addEnergy();
+  model<AddEnergy>().addEnergy();
+  ASSERT_TRUE(!offers().empty());
+  world.player.remove("gift_infos");
+  backend().markOutOfDate();
+  passTime(1);
+  EXPECT_FALSE(gifts.giftExist());
+}
+
 }  // namespace
 }  // namespace vyn

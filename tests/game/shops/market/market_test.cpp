@@ -88,5 +88,13 @@ TEST_F(MarketTest, AListedOfferBringsItsGiftAndCrystals) {
   EXPECT_EQ(selfPlayer().charge, charge + 300);
 }
 
+TEST_F(MarketTest, WhatWasBoughtUnheardIsSoldOut) {
+  walkTo("shop.magic");
+  play(
+      "lose_reply SHOP_MAGIC_BUY, shop/list[1], @OK, until common_alert, common_alert/left, wait "
+      "1");
+  EXPECT_TRUE(isShown("shop/list[1]/sold_out"));
+}
+
 }  // namespace
 }  // namespace vyn

@@ -102,6 +102,7 @@ TEST_F(VipRechargeTest, OffersBringTheirGiftAndAreOver) {
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(wishes), owned + 30);
   EXPECT_EQ(selfPlayer().mana, 20'000 + 50'000);
   EXPECT_TRUE(world.player["gift_infos"].empty());
+  EXPECT_NE(ask(buyWithPlayMoney, {{"charge_id", basket}})["error_code"].toInt(), 0);
 }
 
 TEST_F(VipRechargeTest, OpensWhereThePlayerWasSent) {

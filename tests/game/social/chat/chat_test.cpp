@@ -399,5 +399,15 @@ TEST_F(GroupChatTest, ACampHearsOnlyItself) {
   EXPECT_EQ(shown(), 2u);
 }
 
+TEST_F(ChatTest, NothingIsLeftOfTheGuildsChannelAfterLeavingIt) {
+  play("home chat, tag_btn2, wait 1, chat/close, wait 1");
+  ASSERT_EQ(chat().getChannel(), Chat::GUILD_CHANNEL);
+  chat().isNews[Chat::GUILD_CHANNEL] = true;
+  dispatchEvent(event::CLOSE_GUILD_CHAT);
+  EXPECT_FALSE(chat().hasNews());
+  play("home chat, wait 1");
+  EXPECT_EQ(chat().getChannel(), Chat::SERVICE_CHANNEL);
+}
+
 }  // namespace
 }  // namespace vyn

@@ -196,5 +196,13 @@ TEST_F(FriendsTest, AFloodOfMessagesLeavesOnlyTheNewest) {
   EXPECT_EQ(talkWith(777).front().time, 6);
 }
 
+TEST_F(FriendsTest, WhatFriendsWroteMeanwhileOutlastsALostReplyAtTheLogin) {
+  player().edit("offline_messages") =
+      Value::list({{{"player_id", firstFriend}, {"message", "Are you there?"}, {"time", 5}}});
+  play("to_login, lose_reply LOAD_FRIENDS, log_in, wait 10");
+  ASSERT_EQ(talkWith(firstFriend).size(), 1u);
+  EXPECT_GT(social().getFriendsCount(), 0);
+}
+
 }  // namespace
 }  // namespace vyn

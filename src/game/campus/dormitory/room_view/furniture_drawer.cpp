@@ -83,13 +83,17 @@ void FurnitureDrawer::showClassCell(LayoutHost& cell, int type) {
 }
 
 void FurnitureDrawer::updateScrollList() {
+  showItems();
+  window_.list("scroll")->scrollTo(0);
+}
+
+void FurnitureDrawer::showItems() {
   window_.list("scroll")->show(getFurnitureIds(), [this](LayoutHost& cell, int item) {
     showFitted(*cell.node("icon_container"), tables::dormFurnitureItem->icon(item));
     cell.setTexts({{"comfort_txt", tables::dormFurnitureItem->comfort(item)},
                    {"num_txt", format("%d/%d", freeCount(item), heldCount(item))}});
     cell.onTap("icon_container", [this, item] { add_(item); });
   });
-  window_.list("scroll")->scrollTo(0);
 }
 
 std::vector<int> FurnitureDrawer::getFurnitureIds() const {

@@ -14,6 +14,7 @@ class FurnitureDrawer {
   // Pulled out, or not there at all.
   void setShown(bool isShown);
   void refreshCounts();
+  void showItems();  // as the bag has them now
 
  private:
   void slide(bool out);

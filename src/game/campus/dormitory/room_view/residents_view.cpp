@@ -6,18 +6,17 @@
 namespace vyn {
 
 void ResidentsView::changeHeros(const std::vector<Ref<Hero>>& heroes) {
-  std::erase_if(heros_, [&](const Ref<Hero>& hero) {
-    const int64_t id = hero->getHeroID();
-    const bool stays = std::ranges::any_of(
-        heroes, [id](const Ref<Hero>& other) { return other->getHeroID() == id; });
-    if (!stays) nodes_.extract(id).mapped()->removeFromParent();
+  heros_ = heroes;
+  std::vector<int64_t> ids;
+  for (const Ref<Hero>& hero : heroes) ids.push_back(hero->getHeroID());
+  std::erase_if(nodes_, [&](const auto& resident) {
+    const bool stays = std::ranges::count(ids, resident.first) > 0;
+    if (!stays) resident.second->removeFromParent();
     return !stays;
   });
-  std::vector<int64_t> ids;
   for (const Ref<Hero>& hero : heroes) {
-    const int64_t id = ids.emplace_back(hero->getHeroID());
+    const int64_t id = hero->getHeroID();
     if (nodes_.contains(id)) continue;
-    heros_.push_back(hero);
     nodes_[id] = room_.add(make<ResidentNode>(plan_.geometry(), *hero));
     nodes_[id]->touchNode().touch().listen([this, id](Touch& touch) { touchResident(id, touch); });
   }

@@ -40,7 +40,11 @@ class DormRoomWindow : public BaseWindow {
     updatePraise();
     updateRoomEye();
     setEditing(false);
+    follow(selfPlayer());
   }
+
+  // The factory may have made something.
+  void showState() override { drawer_->showItems(); }
 
   void didOpen(const Value& params) override {
     residents_->playExpEffect(params["exp_partners"]);
@@ -131,6 +135,7 @@ class DormRoomWindow : public BaseWindow {
     onTap("furniture_btn", [this] { setEditing(true); });
     onTap("save_btn", [this] { save(); });
     onTap("clear_btn", [this] { editorView_->clear(); });
+    onTap("factory_btn", [this] { openWindow("furniture_factory"); });
     onTap("cancel_btn", [this] {
       editorView_->cancel(dorm_.houseDetail.record);
       setEditing(false);
@@ -189,6 +194,7 @@ class DormRoomWindow : public BaseWindow {
     drawer_->setShown(isEditing);
     setShown({{"save_btn", isEditing},
               {"clear_btn", isEditing},
+              {"factory_btn", isEditing},
               {"cancel_btn", isEditing},
               {"msg_btn", !isEditing},
               {"furniture_btn", !isEditing && isSelfDorm_},

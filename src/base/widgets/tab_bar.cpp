@@ -4,6 +4,14 @@
 
 namespace vyn {
 
+// Titles of different sizes look untidy. One that is much too long shrinks alone.
+static void shareFontSize(const std::vector<Ref<Button>>& tabs, float usual) {
+  float size = usual;
+  for (const Ref<Button>& tab : tabs) size = std::min(size, tab->title().drawnFontSize());
+  size = std::max(size, usual * 0.8f);
+  for (const Ref<Button>& tab : tabs) tab->title().setFontSize(size);
+}
+
 void TabBar::setTabs(const std::vector<std::string>& titles,
                      std::function<void(size_t tab)> choose) {
   choose_.set(*this, std::move(choose));
@@ -20,6 +28,7 @@ void TabBar::setTabs(const std::vector<std::string>& titles,
     tab->setName(titles[i]);
     tabs_.push_back(std::move(tab));
   }
+  shareFontSize(tabs_, look.fontSize);
   arrange();
 }
 

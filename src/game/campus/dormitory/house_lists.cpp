@@ -201,8 +201,8 @@ WINDOW(MyHouseWindow)
 
 // A room that was opened may have gone unheard.
 void reloadHouses(Done done) { model<Dorm>().reloadHouses(std::move(done)); }
-const Registered<Feature> houseLists[] = {{.name = "floor_view", .load = reloadHouses},
-                                          {.name = "my_house", .load = reloadHouses}};
+const Registered<Feature> floorsOnShow{{.name = "floor_view", .load = reloadHouses}};
+const Registered<Feature> housesOnShow{{.name = "my_house", .load = reloadHouses}};
 
 }  // namespace
 }  // namespace vyn

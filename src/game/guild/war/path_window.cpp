@@ -153,6 +153,7 @@ MixedRow GuildWarPathWindow::pickRow(int teamId) {
 }
 
 void GuildWarPathWindow::send() {
+  if (selected_.empty()) return toast(tr("GUILD_WAR_CHOOSE_TEAM"));
   auto sent = [this] {
     selected_.clear();
     updateLeftList();

@@ -15,7 +15,7 @@ namespace {
 constexpr float cellSize = 150, cellOnStage = 128, rowLift = 25;
 constexpr float activeMargin = 11;  // cells
 constexpr float leastDrag = 50, mostDrag = 1350;
-constexpr int figureLayer = 1000, fogLayer = 10000;
+constexpr int figureLayer = 1000, fogLayer = 10000, speechLayer = 10001;
 
 Point cornerOf(GridCell cell) {
   return {(cell.x - 1) * cellSize, (cell.y - 1) * cellSize + rowLift};
@@ -183,10 +183,11 @@ void DreamMapView::drawFigure(int grid) {
   const auto figure = make<HeroAnimation>(0, cells.model(id), cells.modelScale(id), true);
   figure->idle();
   figure->flipX(true);
-  if (!cells.modelDialogue(id).empty()) {
-    figure->addChild(makeBubble(cells.modelDialogue(id), figure->headPoint().y));
-  }
-  addSprite(figure, grid, figureLayer, {cellSize / 2, cellSize * 0.2f});
+  const Point foot{cellSize / 2, cellSize * 0.2f};
+  addSprite(figure, grid, figureLayer, foot);
+  if (cells.modelDialogue(id).empty()) return;
+  const Ref<Node> bubble = makeBubble(cells.modelDialogue(id), figure->headPoint().y);
+  addSprite(bubble, grid, speechLayer, foot + bubble->position());
 }
 
 void DreamMapView::openBox(int grid) {

@@ -106,6 +106,7 @@ void GroupChatWnd::chatToFriends(const Value& message, int msgType) {
   for (const auto& [id, member] : memberInfos_) {
     if (id != selfPlayer().playerID) others.add(id);
   }
+  if (others.empty()) return toast(tr("GROUP_CHAT_ALONE"));
   const Value payload{{"message", message},
                       {"msgType", msgType},
                       {"selectType", params_["select_type"]},

@@ -400,12 +400,13 @@ TEST_F(GroupChatTest, ACampHearsOnlyItself) {
 }
 
 TEST_F(ChatTest, NothingIsLeftOfTheGuildsChannelAfterLeavingIt) {
-  play("home chat, tag_btn2, wait 1, chat/close, wait 1");
+  walkTo("chat");
+  play(format("tag_btn%d, wait 1, go_home", Chat::GUILD_CHANNEL));
   ASSERT_EQ(chat().getChannel(), Chat::GUILD_CHANNEL);
   chat().isNews[Chat::GUILD_CHANNEL] = true;
   dispatchEvent(event::CLOSE_GUILD_CHAT);
   EXPECT_FALSE(chat().hasNews());
-  play("home chat, wait 1");
+  walkTo("chat");
   EXPECT_EQ(chat().getChannel(), Chat::SERVICE_CHANNEL);
 }
 

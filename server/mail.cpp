@@ -31,15 +31,28 @@ std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& c
   return gifts;
 }
 
+// More of the same is one entry.
 void Mail::add(const Gift& gift) {
   const vyn::HeroTable& heroes = *vyn::tables::hero;
   if (gift.item < 0) {
-    money.emplace_back(vyn::tables::asset->backendName(gift.item), gift.count);
-  } else if (heroes.has(gift.item)) {
-    items.push_back(
-        {heroes.stoneID(gift.item), vyn::TotalStarSuipian[heroes.initialStar(gift.item)]});
+    const std::string& name = vyn::tables::asset->backendName(gift.item);
+    const auto same = std::ranges::find(money, name, &std::pair<std::string, int64_t>::first);
+    if (same == money.end()) {
+      money.emplace_back(name, gift.count);
+    } else {
+      same->second += gift.count;
+    }
+    return;
+  }
+  const Gift added =
+      heroes.has(gift.item)
+          ? Gift{heroes.stoneID(gift.item), vyn::TotalStarSuipian[heroes.initialStar(gift.item)]}
+          : gift;
+  const auto same = std::ranges::find(items, added.item, &Gift::item);
+  if (same == items.end()) {
+    items.push_back(added);
   } else {
-    items.push_back(gift);
+    same->count += added.count;
   }
 }
 

@@ -6,6 +6,7 @@
 #include "base/models/shared_rule.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
@@ -14,6 +15,7 @@
 #include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/steps.h"
 #include "server/belongings.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -23,13 +25,17 @@ using vyn::mid;
 
 namespace {
 
+Gift prizeOf(const EventDraw& draw, int row, const vyn::ActivityFacts& facts) {
+  const vyn::Reward prize = draw.choose ? draw.choose(row, facts) : draw.prize(row);
+  return {prize.id, prize.count};
+}
+
 Value grantPrizes(Game& game, const EventDraw& draw, const std::vector<int>& rows,
                   const Value& record) {
   Value awards = Value::list();
   for (int row : rows) {
-    const vyn::Reward prize =
-        draw.choose ? draw.choose(row, factsOf(record, game.player, game.now())) : draw.prize(row);
-    awards.add(grantAny(game.player, {prize.id, prize.count}));
+    const vyn::ActivityFacts facts = factsOf(record, game.player, game.now());
+    awards.add(grantAny(game.player, prizeOf(draw, row, facts)));
   }
   return awards;
 }
@@ -60,6 +66,20 @@ Value drawPrizes(const Value& request, Value& player, Game& game) {
     if (draw->afterwards) draw->afterwards(details, row);
   }
   return {{"awards", awards}, {"rows", rows}};
+}
+
+void mailDrawsLeft(const Value& record, Value& player) {
+  const int activity = record["table_id"].toInt();
+  const EventDraw* draw = EventDraw::of(activity);
+  if (!draw || draw->ticket || player["vip"].toInt() < draw->vip) return;
+  const vyn::ActivityFacts facts = factsOf(record, player, record["end_time"].integer() - 1);
+  const auto left = static_cast<int>(draw->left(facts));
+  if (left < 1) return;
+  Mail letter{.title = vyn::tables::activities->name(activity),
+              .content = "It is over, and you could still have drawn. We did it for you."};
+  Value kept = record["details"][draw->place()];
+  for (int row : draw->pool(facts).draw(kept, left)) letter.add(prizeOf(*draw, row, facts));
+  sendMail(player, letter);
 }
 
 namespace {

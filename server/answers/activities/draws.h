@@ -12,4 +12,7 @@ struct Draws : Registered<RunningActivity> {
   explicit Draws(int activity) : Registered({.id = activity, .claim = drawPrizes}) {}
 };
 
+// Draws that were earned and not made by the end of the round: what they bring comes by mail.
+void mailDrawsLeft(const Value& record, Value& player);
+
 }  // namespace server

@@ -7,6 +7,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "names/mid.h"
+#include "server/answers/activities/draws.h"
 #include "server/answers/activities/season.h"
 #include "server/answers/activities/steps.h"
 #include "server/answers/shops/store.h"
@@ -181,7 +182,9 @@ void endRound(int activity, Game& game) {
   countDaysToTheEnd(activity, round, editRound(game.player, activity).edit("details"));
   const Value kept = keptRound(game.player, activity);
   editRound(game.player, activity).set("is_over", true);
-  mailWhatIsLeft(toldRecord(activity, round, kept["details"], game), game.player);
+  const Value record = toldRecord(activity, round, kept["details"], game);
+  mailWhatIsLeft(record, game.player);
+  mailDrawsLeft(record, game.player);
   eachPart(activity, [&](const RunningActivity& part) {
     if (part.end) part.end(kept["details"], game.player);
   });

@@ -55,9 +55,10 @@ std::vector<ActivityCount> missionsOf(const Table& table, const Targets& target,
 // table_id, count (the position in the list), activity (the record), details, and a callback that
 // draws the page again.
 struct ActivityEntry {
-  std::string text;     // the key of its caption
-  std::string feature;  // see openFeature(); also its name for guides and walks
-  Value params = {};    // further ones
+  std::string text;       // the key of its caption
+  std::string feature;    // see openFeature(); also its name for guides and walks
+  bool isToRead = false;  // rules, prizes and rankings open before the begin and after the end, too
+  Value params = {};      // further ones
   std::function<bool(const Value& details)> isShown = {};
   std::function<bool(const Value& details)> hasNews = {};
 };

@@ -1,6 +1,7 @@
 #include "game/activities/centre/activity_page.h"
 
 #include "base/tables/gift.h"
+#include "base/time/period.h"
 #include "base/windows/tied.h"
 #include "engine/files/files.h"
 #include "game/activities/centre/activities_table.h"
@@ -128,6 +129,8 @@ class PlainView : public BaseNode {
 
   void enter(const ActivityEntry& entry) {
     const Value record = activityList().getActivityInfo(activity_);
+    const ActivityTime time = ActivityTime::of(record);
+    if (!entry.isToRead && !time.isForever && !Period{time.start, time.end}.require()) return;
     Value params = entry.params;
     params.set("table_id", activity_).set("count", activityList().positionOf(activity_));
     params.set("activity", record).set("details", record["details"]);

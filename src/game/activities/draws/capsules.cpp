@@ -59,14 +59,17 @@ AwardSteps oneMoreTurn(const ActivityFacts&) {
 }
 
 Activity machinePage(int id) {
-  return drawPage({.id = id,
-                   .counts = {{"times", deed::came}},
-                   .steps = oneMoreTurn,
-                   .entries = {{.text = "DRAW_ENTER", .feature = "activity_gacha_mode"},
-                               {.text = "DRAW_PRIZES", .feature = "activity_gacha_collection"},
-                               {.text = "DRAW_RULES",
-                                .feature = "activity_gacha_rule",
-                                .params = {{"title", "DRAW_RULES"}, {"rule", "GACHA_RULE"}}}}});
+  return drawPage(
+      {.id = id,
+       .counts = {{"times", deed::came}},
+       .steps = oneMoreTurn,
+       .entries = {
+           {.text = "DRAW_ENTER", .feature = "activity_gacha_mode"},
+           {.text = "DRAW_PRIZES", .feature = "activity_gacha_collection", .isToRead = true},
+           {.text = "DRAW_RULES",
+            .feature = "activity_gacha_rule",
+            .isToRead = true,
+            .params = {{"title", "DRAW_RULES"}, {"rule", "GACHA_RULE"}}}}});
 }
 const Registered<Activity> brassPage{machinePage(Activities::GaCha)},
     silverPage{machinePage(Activities::GaCha2)};

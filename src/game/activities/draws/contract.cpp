@@ -37,7 +37,7 @@ const Registered<Activity> contractPage{drawPage(
     {.id = Activities::Contract,
      .details = {{"buy_times", 0}},
      .entries = {drawEntry(),
-                 {.text = "DRAW_PRIZES", .feature = "activity_contract_browse"},
+                 {.text = "DRAW_PRIZES", .feature = "activity_contract_browse", .isToRead = true},
                  {.text = "DRAW_BUY_TICKETS", .feature = "activity_contract_buy_ticket"}},
      // The push names the prize by its row.
      .broadcast = [](const std::string& sentence, const Value& msg) {

@@ -73,9 +73,10 @@ const Registered<Activity> chestsPage{drawPage(
          },
      .entries = {
          drawEntry(),
-         {.text = "DRAW_PRIZES", .feature = "activity_girls_treasure_browse"},
+         {.text = "DRAW_PRIZES", .feature = "activity_girls_treasure_browse", .isToRead = true},
          {.text = "DRAW_RULES",
           .feature = "activity_girls_treasure_rule",
+          .isToRead = true,
           .params = {{"title_name", "DRAW_RULES"}, {"rule", "ACTIVITY_GIRLS_TREASURE_RULE"}}}}})};
 
 ActivityFacts factsOfChests() {

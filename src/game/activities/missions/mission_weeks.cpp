@@ -158,6 +158,7 @@ const Registered<Activity> houseParty{
      .entries = {{.text = "PARTY_GUESTS", .feature = "party_guests"},
                  {.text = "PARTY_RULES",
                   .feature = "new_text_rule",
+                  .isToRead = true,
                   .params = {{"title_name", "ACTIVITY_PARTY_RULE_TITLE"},
                              {"rule", "ACTIVITY_PARTY_RULE_TEXT"}}}},
      .status =

@@ -193,6 +193,7 @@ const Registered<Activity> bellTowerQuiz{
                       }},
                  {.text = "ACTIVITY_RULES",
                   .feature = "new_text_rule",
+                  .isToRead = true,
                   .params = {{"title_name", "LANTERN_RULE_TITLE"}, {"rule", "LATERN_RULE_TEXT"}}}},
      .status =
          [](const Value& details) {

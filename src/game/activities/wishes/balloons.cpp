@@ -85,7 +85,7 @@ const Registered<Activity> fair{
      .entries = {{.text = "BALLOON_WALL",
                   .feature = "balloons",
                   .hasNews = [](const Value&) { return Balloons::held() > 0; }},
-                 {.text = "BALLOON_PRIZES", .feature = "balloon_prizes"}},
+                 {.text = "BALLOON_PRIZES", .feature = "balloon_prizes", .isToRead = true}},
      .status = [](const Value&) { return tr("BALLOON_DARTS", Balloons::held()); }}};
 
 Reward prizeIn(int row) {

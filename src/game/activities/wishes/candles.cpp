@@ -91,8 +91,8 @@ const Registered<Activity> lake{
      .countsOfTable = deedsForCandles,
      .steps = candleSteps,
      .entries = {{.text = "CANDLE_WISHES", .feature = "candle_wishes"},
-                 {.text = "ACTIVITY_RANKS", .feature = "activity_ranks"},
-                 {.text = "CANDLE_RULES", .feature = "candle_rules"}},
+                 {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isToRead = true},
+                 {.text = "CANDLE_RULES", .feature = "candle_rules", .isToRead = true}},
      .status = [](const Value&) { return tr("WISH_CANDLE_TIPS_3", Candles::held()); }}};
 
 const Registered<RankedActivity> ranksAtTheLake{

@@ -76,22 +76,23 @@ void BaseSelectTeamWindow::recordFormation() const {
   db::record<Formation>().setFormationData(campaignType, text);
 }
 
+// As this window offers them, which may be copies of another strength.
 void BaseSelectTeamWindow::loadPreFormation() {
   std::vector<std::vector<int>> parts = db::record<Formation>().getFormationData(campaignType);
   parts.resize(2);
-  const auto rented = [this](int64_t id) {
-    const auto found =
-        std::ranges::find(allTeamHeros, id, [](const auto& hero) { return hero->getHeroID(); });
-    return found == allTeamHeros.end() ? Ref<Hero>() : *found;
+  const auto heroAmong = [](const Heroes& heroes, int64_t id) {
+    const auto found = std::ranges::find(heroes, id, &Hero::getHeroID);
+    return found == heroes.end() ? Ref<Hero>() : *found;
   };
+  const Heroes own = getHeros();
   preHeros_.clear();
   for (const int64_t id : parts[0]) {
-    const Ref<Hero> hero = id < 0 ? rented(-id) : selfPlayer().getHeroByID(id);
+    const Ref<Hero> hero = id < 0 ? heroAmong(allTeamHeros, -id) : heroAmong(own, id);
     if (hero && preHeros_.size() < MAX_TEAM_MEMBER_NUM) preHeros_.push_back(hero);
   }
-  for (const int id : parts[1]) {
-    const Ref<Pet> pet = selfPlayer().getPetByID(id);
-    if (pet && prePet_.size() < MAX_PET_NUMBER) prePet_.push_back(pet);
+  for (const Ref<Pet>& pet : getPets()) {
+    const bool wasThere = std::ranges::count(parts[1], pet->getPetID()) > 0;
+    if (wasThere && prePet_.size() < MAX_PET_NUMBER) prePet_.push_back(pet);
   }
 }
 

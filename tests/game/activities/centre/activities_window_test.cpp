@@ -1,3 +1,4 @@
+#include "base/time/period.h"
 #include "base/widgets/cell_list.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
@@ -104,6 +105,31 @@ TEST_F(ActivitiesWindowTest, AnEntryOpensItsFeatureWithTheRecord) {
   activityList().setDetail(Activities::Charge, "charge_count", 9);
   got["callback"]();
   EXPECT_EQ(text("status"), "Bought so far: 9");
+}
+
+TEST_F(ActivitiesWindowTest, BeforeAndAfterAnEventOnlyWhatIsToReadOpens) {
+  const Registered<Activity> entries{
+      {.id = Activities::Charge,
+       .entries = {{.text = "FUND_BUY", .feature = "vip_recharge"},
+                   {.text = "RULE",
+                    .feature = "new_text_rule",
+                    .isToRead = true,
+                    .params = {{"title_name", "RANK"}, {"rule", "SUMMER_POND_RULE"}}}}}};
+  Value announced = timed(Activities::Charge);
+  announced.set("start_time", now() + day).set("end_time", now() + 8 * day);
+  for (const Value& record : {announced, timed(Activities::Charge, {}, -60)}) {
+    run({record});
+    open("activities");
+    passTime(0.4);
+    tap("activities/vip_recharge");
+    EXPECT_FALSE(isOpen("vip_recharge"));
+    EXPECT_EQ(text("toast/message"), Period::of(record).refusal());
+    passTime(3);
+    tap("new_text_rule");
+    EXPECT_TRUE(isOpen("new_text_rule"));
+    closeWindow("new_text_rule", {.immediately = true});
+    closeWindow("activities", {.immediately = true});
+  }
 }
 
 TEST_F(ActivitiesWindowTest, TheGuideTalksToItsEndAndHoldsThePlayerMeanwhile) {

@@ -1,10 +1,12 @@
 // Wishes on Petals, and on Snowflakes.
 
 #include "game/events/festivals/sakura/wishes/wishes.h"
+#include "game/activities/centre/activities_table.h"
 #include "names/mid.h"
 #include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
+#include "server/mail.h"
 
 namespace server {
 namespace {
@@ -12,15 +14,34 @@ namespace {
 using vyn::Activities, vyn::mid;
 namespace wishes = vyn::wishes;
 
-const Registered<RunningActivity> onPetals{{.id = Activities::SAKURA_WISHES}};
-const Registered<RunningActivity> onSnowflakes{{.id = Activities::SAKURA_WISHES2}};
-
-Value grantRows(Value& player, int activity, const std::vector<int>& rows) {
-  const vyn::ActivitySakuraWishesTable& table = wishes::table(activity);
-  Value awards = Value::list();
-  for (int row : rows) awards.add(grantAny(player, {table.item(row), table.num(row)}));
-  return awards;
+Gift prizeOf(int activity, int row) {
+  return {wishes::table(activity).item(row), wishes::table(activity).num(row)};
 }
+
+Gift drawRare(const Value& player, int activity) {
+  vyn::PrizePool rarest = wishes::pool(activity, player["vip"].toInt());
+  std::erase_if(rarest.prizes, [activity](const vyn::Prize& prize) {
+    return wishes::table(activity).isRarest(prize.id) != 1;
+  });
+  Value kept;
+  return prizeOf(activity, rarest.draw(kept, 1).front());
+}
+
+// The rare ones that nobody has taken.
+template <int activity>
+void mailBonuses(const Value& details, Value& player) {
+  const int64_t due = wishes::towardsBonus(details) / wishes::forBonus();
+  if (due < 1) return;
+  Mail letter{.title = vyn::tables::activities->name(activity),
+              .content = "It is over, and your wishes had earned something rare."};
+  for (int64_t i = 0; i < due; ++i) letter.add(drawRare(player, activity));
+  sendMail(player, letter);
+}
+
+const Registered<RunningActivity> onPetals{
+    {.id = Activities::SAKURA_WISHES, .end = mailBonuses<Activities::SAKURA_WISHES>}};
+const Registered<RunningActivity> onSnowflakes{
+    {.id = Activities::SAKURA_WISHES2, .end = mailBonuses<Activities::SAKURA_WISHES2>}};
 
 Value makeWishes(Game& game, int activity, int way) {
   playedDetails(game, activity);
@@ -33,7 +54,8 @@ Value makeWishes(Game& game, int activity, int way) {
   }
   Value kept;  // nothing in this pool runs out
   const vyn::PrizePool pool = wishes::pool(activity, game.player["vip"].toInt());
-  const Value awards = grantRows(game.player, activity, pool.draw(kept, count));
+  Value awards = Value::list();
+  for (int row : pool.draw(kept, count)) awards.add(grantAny(game.player, prizeOf(activity, row)));
   vyn::addToField(playedDetails(game, activity), "wishes", count);
   return {{"awards", awards}};
 }
@@ -42,12 +64,8 @@ Value takeBonus(Game& game, int activity) {
   Value& details = activityDetails(game, activity);
   if (wishes::towardsBonus(details) < wishes::forBonus()) throw Refusal{notPossible};
   vyn::addToField(details, "bonuses", 1);
-  vyn::PrizePool rarest = wishes::pool(activity, game.player["vip"].toInt());
-  std::erase_if(rarest.prizes, [activity](const vyn::Prize& prize) {
-    return wishes::table(activity).isRarest(prize.id) != 1;
-  });
-  Value kept;
-  return {{"awards", grantRows(game.player, activity, rarest.draw(kept, 1))}};
+  const Gift prize = drawRare(game.player, activity);
+  return {{"awards", Value::list({grantAny(game.player, prize)})}};
 }
 
 ANSWER(mid::ACTIVITY_1151_AWARD) {

@@ -64,6 +64,38 @@ void countTasks(Value& pond) {
   pond.set("task_list", tasks);
 }
 
+// The next one of its chain takes its place. False for one that isn't done yet.
+bool finishTask(Value& pond, int id) {
+  Value tasks = Value::list();
+  bool isDone = false;
+  for (const Value& task : pond["task_list"]) {
+    if (task["task_id"].toInt() != id) {
+      tasks.add(task);
+    } else if (task["count"].integer() >= errands().taskNum(id)) {
+      isDone = true;
+      if (errands().nextTaskID(id) > 0) tasks.add(taskOf(errands().nextTaskID(id)));
+    }
+  }
+  if (!isDone) return false;
+  pond.set("task_list", tasks);
+  countTasks(pond);
+  return true;
+}
+
+void mailErrands(Value pond, Value& player) {
+  Mail letter{.title = "The Goldfish Pond",
+              .content = "It is over. These are the gifts for errands that you had done."};
+  for (size_t place = 0; place < pond["task_list"].size();) {
+    const int id = pond["task_list"][place]["task_id"].toInt();
+    if (!finishTask(pond, id)) {
+      ++place;
+      continue;
+    }
+    for (const Gift& gift : unwrapGift(player, errands().gift(id))) letter.add(gift);
+  }
+  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+}
+
 // -- Ranks
 
 Standings anglers(const Value& player, int64_t now) {
@@ -71,7 +103,8 @@ Standings anglers(const Value& player, int64_t now) {
                  {.best = 2200, .middle = 700, .field = "total_point"});
 }
 
-void payAnglers(const Value& details, Value& player) {
+void endSeason(const Value& details, Value& player) {
+  mailErrands(details["goldfish_info"], player);
   const int rank =
       anglers(player, atEndOfRound).rank(details["goldfish_info"]["total_point"].integer());
   if (rank == 0 || rank > misc().summerGoldFishRankNum) return;
@@ -91,7 +124,7 @@ const Registered<RunningActivity> pond{{.id = Activities::Summer,
                                                     {"bought", Value::record()},
                                                     {"task_list", firstTasks()}}}};
                                         },
-                                        .end = payAnglers}};
+                                        .end = endSeason}};
 
 // -- Nets for bought crystals, which the activity counts
 
@@ -163,19 +196,7 @@ ANSWER(mid::BUY_GOLDFISH_ITEM) {
 ANSWER(mid::SUMMER_TASK) {
   Value& pond = activityDetails(game, Activities::Summer).edit("goldfish_info");
   const int id = request["task_id"].toInt();
-  Value tasks = Value::list();
-  bool isDone = false;
-  for (const Value& task : pond["task_list"]) {
-    if (task["task_id"].toInt() != id) {
-      tasks.add(task);
-    } else if (task["count"].integer() >= errands().taskNum(id)) {
-      isDone = true;
-      if (errands().nextTaskID(id) > 0) tasks.add(taskOf(errands().nextTaskID(id)));
-    }
-  }
-  if (!isDone) throw Refusal{notPossible};
-  pond.set("task_list", tasks);
-  countTasks(pond);
+  if (!finishTask(pond, id)) throw Refusal{notPossible};
   const Value left = pond["task_list"];
   return {{"awards", grantGift(player, errands().gift(id))}, {"task_list", left}};
 }

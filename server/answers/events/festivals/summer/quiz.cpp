@@ -74,7 +74,7 @@ void payClimb(const Value& details, Value& player) {
   if (row == 0) return;
   Mail letter{.title = "The quiz stair", .money = {{"crystal", prizes.diamond(row)}}};
   for (const Gift& gift : giftsOf(prizes.item(row), prizes.itemNum(row))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  sendRankPrize(player, "day", rank, letter);
 }
 
 const Registered<RunningActivity> stair{{.id = Activities::Summer,

@@ -146,7 +146,7 @@ const Registered<Activity> foundersFair{
      .countsOfTable = deedsAtFair,
      .steps = giftsOfFair,
      .entries = {{.text = "THIRD_ANNI_GO", .feature = "third_anni_main"},
-                 {.text = "THIRD_ANNI_GO_CAKES", .feature = "cake_rule"}}}};
+                 {.text = "THIRD_ANNI_GO_CAKES", .feature = "cake_rule", .isToRead = true}}}};
 
 const Registered<Feature> fairGround{{.name = "third_anni_main", .load = [](Done done) {
                                         model<ThirdAnniversaryModel>().loadInfo(std::move(done));

@@ -208,8 +208,8 @@ const Registered<Activity> lettersOfLuck{
          {.text = "ENVELOPE_ENTER",
           .feature = "red_envelope",
           .hasNews = [](const Value& details) { return canGrabToday(redLetters, details); }},
-         {.text = "ACTIVITY_RANKS", .feature = "activity_ranks"},
-         {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes"}}}};
+         {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isToRead = true},
+         {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isToRead = true}}}};
 
 const Registered<Activity> packetsBesideCards{
     {.id = Activities::ScratchCard,

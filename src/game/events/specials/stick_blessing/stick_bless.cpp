@@ -52,12 +52,12 @@ AwardSteps setsAndShop(const ActivityFacts& facts) {
   return steps;
 }
 
-const Registered<Activity> album{
-    withDailyFinds({.id = Activities::StickBless,
-                    .steps = setsAndShop,
-                    .entries = {{.text = "STICKERS_GO", .feature = "stick_bless"},
-                                {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes"}},
-                    .status = [](const Value&) { return tr("STICKERS_SHEETS", sheets()); }})};
+const Registered<Activity> album{withDailyFinds(
+    {.id = Activities::StickBless,
+     .steps = setsAndShop,
+     .entries = {{.text = "STICKERS_GO", .feature = "stick_bless"},
+                 {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isToRead = true}},
+     .status = [](const Value&) { return tr("STICKERS_SHEETS", sheets()); }})};
 
 const OnPush luckOfOthers{Push::WorldNotice, NoticeType::STICK_BLESS, [](const Value& notice) {
                             Broadcasts::ofActivity(Activities::StickBless, notice);

@@ -15,17 +15,18 @@
 #include "game/activities/centre/activity_marks.h"
 #include "game/activities/centre/activity_records.h"
 #include "game/state/player/self_player.h"
+#include "names/Activities.h"
 #include "tests/helpers/fake_network.h"
 
 // The activity centre when very much goes on.
 namespace vyn {
 namespace {
 
-// Offers 120 activities that the player has seen. Their numbers take in those that have award
-// rules.
+// Offers 120 activities that the player has seen, of those that have award rules. The first one
+// leads the list, so that the centre shows its page however many there are.
 class BusySeason {
  public:
-  static constexpr int first = 1291, count = 120;
+  static constexpr int first = Activities::GROW_UP, count = 120;
 
   BusySeason() {
     std::string rows = "id\tname\tis_show\tlevel_req\tseque\n";

@@ -38,7 +38,8 @@ void NoticeBoard::takeBoard(const Value& reply) {
   }
   std::ranges::stable_sort(boardInfo_, std::greater(), &Notice::notice_id);
   db::record<BoardRedMark>().updateMarkedNoticeIDs(selfPlayer().playerID, onBoard);
-  activityMarks().refreshRedMark();
+  noticeIDs_ = db::record<BoardRedMark>().getAllNoticeIDs(selfPlayer().playerID);
+  activityMarks().refreshBoardMark();
 }
 
 void NoticeBoard::setRead(const Notice& notice) {
@@ -47,7 +48,6 @@ void NoticeBoard::setRead(const Notice& notice) {
 }
 
 void NoticeBoard::refreshBoardMark() {
-  noticeIDs_ = db::record<BoardRedMark>().getAllNoticeIDs(selfPlayer().playerID);
   isBoardRedMark_ =
       !std::ranges::all_of(boardInfo_, [this](const Notice& notice) { return isRead(notice); });
 }

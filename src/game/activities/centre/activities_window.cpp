@@ -70,15 +70,13 @@ Schedule scheduleOfActivities() {
   return schedule;
 }
 
-// When one of their cells next tells another time: a start, an end, or the turn of the day.
-int64_t nextChangeOf(const std::vector<int>& activities) {
+// When its cell next tells another time: a start, an end, or the turn of the day.
+int64_t nextChangeOf(const Value& record) {
   const int64_t now = serverTime().getServerTime();
   int64_t next = now + OneDaySec - serverTime().getSecondsOfDay();
-  for (int id : activities) {
-    const ActivityTime time = ActivityTime::of(activityList().getActivityInfo(id));
-    for (int64_t moment : {time.start, time.end, time.end + OneDaySec}) {
-      if (moment > now) next = std::min(next, moment);
-    }
+  const ActivityTime time = ActivityTime::of(record);
+  for (int64_t moment : {time.start, time.end, time.end + OneDaySec}) {
+    if (moment > now) next = std::min(next, moment);
   }
   return next;
 }
@@ -187,6 +185,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   void rightLayout() override {
     for (const auto& [id, page] : std::exchange(pages_, {})) page->release();
     listed_.clear();
+    listedUntil_ = nextChangeOf({});
     const Ref<Node> parent = node("left_container");
     int position = 0;
     for (const Value& record : activityList().getActivitiesList()) {
@@ -196,8 +195,8 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
       if (!checkIsOpen(record) || hasVanished(record)) continue;
       pages_[id] = ActivityPage::create({position, id, parent});
       listed_.push_back(id);
+      listedUntil_ = std::min(listedUntil_, nextChangeOf(record));
     }
-    listedUntil_ = nextChangeOf(listed_);
     schedule_ = scheduleOfActivities();
     list("right_list_container")->show(listed_, [this](LayoutHost& cell, int id) {
       initRightCell(cell, id);

@@ -68,7 +68,9 @@ bool isWithinItsTime(const Value& record, int64_t now) {
          (record["start_time"].integer() <= now && now < record["end_time"].integer());
 }
 
-bool haveSteps(const std::vector<const Activity*>& rows) {
+using Rows = std::vector<const Activity*>;
+
+bool haveSteps(const Rows& rows) {
   return std::ranges::any_of(rows, [](const Activity* row) { return row->steps != nullptr; });
 }
 
@@ -105,49 +107,71 @@ AwardSteps onlyAward(const ActivityFacts& facts) {
            .counter = "is_awarded"}};
 }
 
+// Hands over the steps of each row, as it says them, until some are enough.
+template <class Enough>
+bool anySteps(const Rows& rows, const ActivityFacts& facts, const Enough& areEnough) {
+  if (!haveSteps(rows) && areEnough(onlyAward(facts))) return true;
+  if (areEnough(dailyGifts(facts))) return true;
+  return std::ranges::any_of(
+      rows, [&](const Activity* row) { return row->steps && areEnough(row->steps(facts)); });
+}
+
+// Adds whether the player can pay, and how often it was taken.
+void judge(AwardStep& step, const ActivityFacts& facts) {
+  const Value& details = facts.record["details"];
+  const AwardStep::Points& points = step.points;
+  const bool canPay = points.count <= 0 || fieldAt(details, points.place).integer() >= points.count;
+  step.isOpen = step.isOpen && canPay && isWithinItsTime(facts.record, facts.now);
+  if (step.counter.empty()) return;
+  const std::optional<double> taken = fieldAt(details, step.counter).maybeNumber();
+  // Of what the server doesn't tell, nobody knows whether it can still be taken.
+  step.taken = taken ? std::optional(static_cast<int64_t>(*taken)) : std::nullopt;
+}
+
+bool isReady(const AwardStep& step) { return step.isFree() && step.state() == AwardStep::Ready; }
+
+// Most steps aren't reached yet, so how often they were taken is only looked up for the others.
+bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts) {
+  if (!isWithinItsTime(facts.record, facts.now)) return false;
+  return anySteps(rows, facts, [&facts](AwardSteps steps) {
+    return std::ranges::any_of(steps, [&facts](AwardStep& step) {
+      if (!step.isFree() || !step.isOpen || step.progress < step.target) return false;
+      judge(step, facts);
+      return isReady(step);
+    });
+  });
+}
+
 }  // namespace
 
 AwardSteps awardStepsOf(const ActivityFacts& facts) {
-  const std::vector<const Activity*> rows = Activity::rowsOf(activityOf(facts.record));
-  AwardSteps steps;
-  if (!haveSteps(rows)) steps = onlyAward(facts);
-  std::ranges::move(dailyGifts(facts), std::back_inserter(steps));
-  for (const Activity* row : rows) {
-    if (row->steps) std::ranges::move(row->steps(facts), std::back_inserter(steps));
-  }
-  const bool isOver = !isWithinItsTime(facts.record, facts.now);
-  for (AwardStep& step : steps) {
-    const AwardStep::Points& points = step.points;
-    const bool canPay = points.count <= 0 ||
-                        fieldAt(facts.record["details"], points.place).integer() >= points.count;
-    step.isOpen = step.isOpen && canPay && !isOver;
-    if (step.counter.empty()) continue;
-    const std::optional<double> taken =
-        fieldAt(facts.record["details"], step.counter).maybeNumber();
-    // Of what the server doesn't tell, nobody knows whether it can still be taken.
-    step.taken = taken ? std::optional(static_cast<int64_t>(*taken)) : std::nullopt;
-  }
-  return steps;
+  AwardSteps all;
+  anySteps(Activity::rowsOf(activityOf(facts.record)), facts, [&all](AwardSteps steps) {
+    std::ranges::move(steps, std::back_inserter(all));
+    return false;
+  });
+  for (AwardStep& step : all) judge(step, facts);
+  return all;
 }
 
 bool isAwardWaiting(const ActivityFacts& facts) {
   const int activity = activityOf(facts.record);
-  const std::vector<const Activity*> rows = Activity::rowsOf(activity);
+  const Rows rows = Activity::rowsOf(activity);
   for (const Activity* row : rows) {
     if (row->isWaiting) return row->isWaiting(facts);
   }
   const bool hasSteps = haveSteps(rows) || tables::activities->dailyGift(activity) != 0;
-  return hasSteps ? isOneReady(awardStepsOf(facts)) : isSingleAwardWaiting(facts);
+  return hasSteps ? isOneReadyOf(rows, facts) : isSingleAwardWaiting(facts);
 }
 
 bool isSingleAwardWaiting(const ActivityFacts& facts) {
   return hasValue(facts["can_award"], 1) && hasValue(facts["is_awarded"], 0);
 }
 
-bool isOneReady(const AwardSteps& steps) {
-  return std::ranges::any_of(steps, [](const AwardStep& step) {
-    return step.isFree() && step.state() == AwardStep::Ready;
-  });
+bool isOneReady(const AwardSteps& steps) { return std::ranges::any_of(steps, isReady); }
+
+bool isOneReady(const ActivityFacts& facts) {
+  return isOneReadyOf(Activity::rowsOf(activityOf(facts.record)), facts);
 }
 
 }  // namespace vyn

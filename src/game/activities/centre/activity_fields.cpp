@@ -11,9 +11,20 @@ const Value& entryAt(const Value& entries, int64_t position) {
 
 namespace {
 
+// Of "1|0|1", without making a list of it: red marks ask for every flag.
+Value flagAt(std::string_view flags, int64_t position) {
+  if (flags.empty() || position < 1) return {};
+  while (--position > 0) {
+    const size_t mark = flags.find('|');
+    if (mark == flags.npos) return {};
+    flags.remove_prefix(mark + 1);
+  }
+  return flags.substr(0, flags.find('|'));
+}
+
 Value partAt(const Value& holder, std::string_view name) {
-  if (holder.isList() || holder.isText()) return entryAt(flagsIn(holder), Value(name).integer());
-  return holder[name];
+  if (holder.isText()) return flagAt(holder.view(), Value(name).integer());
+  return holder.isList() ? entryAt(holder, Value(name).integer()) : holder[name];
 }
 
 void setPart(Value& holder, std::string_view name, Value part) {

@@ -91,6 +91,10 @@ void ActivityMarks::refreshRedMark() {
     isActivitiesRedMark_ |=
         mark.state != 0 && ActivityList::isLevelReached(id) && tables::activities->has(id);
   }
+  refreshBoardMark();
+}
+
+void ActivityMarks::refreshBoardMark() {
   model<NoticeBoard>().refreshBoardMark();
   isRedMark_ = isActivitiesRedMark_ || getBoardRedMark();
   model<BottomMarks>().setActivity(isRedMark_);

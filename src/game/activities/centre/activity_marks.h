@@ -22,6 +22,7 @@ class ActivityMarks : public BaseModel {
 
   // Works all of them out anew.
   void refreshRedMark();
+  void refreshBoardMark();  // only the notice board's
   // The same before the next frame, however many records change until then.
   void refreshSoon();
   // Remembers what has to outlast the run, and loads the activity again if a flag went.

@@ -19,12 +19,14 @@ std::optional<int> flagOfRow(const Value& row) {
 
 }  // namespace
 
-std::map<int, int> ActivitiesIds::getAllActivitiesIds(int64_t playerID) const {
-  std::map<int, int> flags;
+const std::map<int, int>& ActivitiesIds::getAllActivitiesIds(int64_t playerID) const {
+  if (player_ == playerID) return flags_;
+  flags_.clear();
   for (const Value& row : rows_.all({{"playerID", playerID}})) {
-    flags[row["activity_id"].toInt()] = row["flag"].toInt();
+    flags_[row["activity_id"].toInt()] = row["flag"].toInt();
   }
-  return flags;
+  player_ = playerID;
+  return flags_;
 }
 
 bool ActivitiesIds::isActivityExist(int64_t playerID, int activity) const {
@@ -32,23 +34,30 @@ bool ActivitiesIds::isActivityExist(int64_t playerID, int activity) const {
 }
 
 std::optional<int> ActivitiesIds::getFlagById(int64_t playerID, int activity) const {
-  return flagOfRow(rows_.get(seenKey(playerID, activity)));
+  const std::map<int, int>& flags = getAllActivitiesIds(playerID);
+  const auto found = flags.find(activity);
+  return found == flags.end() ? std::nullopt : std::optional(found->second);
 }
 
 void ActivitiesIds::setActivitiesIds(int64_t playerID, int activity) {
   rows_.add(seenKey(playerID, activity));
+  player_.reset();
 }
 
 void ActivitiesIds::setFlagById(int flag, int64_t playerID, int activity) {
-  if (isActivityExist(playerID, activity)) rows_.put(seenKey(playerID, activity), {{"flag", flag}});
+  if (!isActivityExist(playerID, activity)) return;
+  rows_.put(seenKey(playerID, activity), {{"flag", flag}});
+  player_.reset();
 }
 
 void ActivitiesIds::deleteActivitiesId(int64_t playerID, int activity) {
   rows_.remove(seenKey(playerID, activity));
+  player_.reset();
 }
 
 void ActivitiesIds::deleteAllActivitiesIds(int64_t playerID) {
   rows_.remove({{"playerID", playerID}});
+  player_.reset();
 }
 
 std::optional<int> VipWeekRedMarkRecord::getVipWeekRedMarkByPlayer(int64_t playerID,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "base/storage/rows.h"
 
@@ -12,7 +13,7 @@ namespace vyn {
 class ActivitiesIds : public LocalRecord {
  public:
   // Each with its flag.
-  std::map<int, int> getAllActivitiesIds(int64_t playerID) const;
+  const std::map<int, int>& getAllActivitiesIds(int64_t playerID) const;
   bool isActivityExist(int64_t playerID, int activity) const;
   std::optional<int> getFlagById(int64_t playerID, int activity) const;
 
@@ -23,6 +24,9 @@ class ActivitiesIds : public LocalRecord {
 
  private:
   db::Rows rows_{"activitiesIdFlag"};
+  // Of the player who was asked about last: the red marks ask with every change.
+  mutable std::optional<int64_t> player_;
+  mutable std::map<int, int> flags_;
 };
 
 // Whether a new VIP level's weekly gift has still to be looked at.

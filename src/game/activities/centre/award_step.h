@@ -73,6 +73,7 @@ AwardSteps awardStepsOf(const ActivityFacts& facts);
 // Whether the red mark shows: something free can be taken.
 bool isAwardWaiting(const ActivityFacts& facts);
 bool isOneReady(const AwardSteps& steps);
+bool isOneReady(const ActivityFacts& facts);  // quicker than to ask for all steps
 // The rule of an activity of which no steps are known.
 bool isSingleAwardWaiting(const ActivityFacts& facts);
 

@@ -130,7 +130,7 @@ Activity drawPage(Activity page) {
   page.status = [id](const Value&) { return EventDraw::of(id)->textOfLeft(); };
   page.isWaiting = [id](const ActivityFacts& facts) {
     const EventDraw& draw = *EventDraw::of(id);
-    return (!draw.ticket && draw.left(facts) > 0) || isOneReady(awardStepsOf(facts));
+    return (!draw.ticket && draw.left(facts) > 0) || isOneReady(facts);
   };
   return page;
 }

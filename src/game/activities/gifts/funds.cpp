@@ -47,8 +47,7 @@ const Registered<Activity> growthFund{
          },
      .isWaiting =
          [](const ActivityFacts& facts) {
-           return hasValue(facts["is_buy"], 1) ? isOneReady(awardStepsOf(facts))
-                                               : isSingleAwardWaiting(facts);
+           return hasValue(facts["is_buy"], 1) ? isOneReady(facts) : isSingleAwardWaiting(facts);
          },
      .entries = {{.text = "FUND_BUY", .feature = "buy_fund", .isShown = isFundForSale}},
      .status =
@@ -235,8 +234,7 @@ const Registered<Activity> daysWithAFriend{
            }
            return steps;
          },
-     .isWaiting =
-         [](Facts facts) { return facts["hero"].integer() > 0 && isOneReady(awardStepsOf(facts)); },
+     .isWaiting = [](Facts facts) { return facts["hero"].integer() > 0 && isOneReady(facts); },
      .status =
          [](const Value& details) {
            const std::string& name = tables::hero->name(details["hero"].integer());

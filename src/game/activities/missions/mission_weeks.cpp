@@ -152,8 +152,7 @@ const Registered<Activity> houseParty{
      .steps = partySteps,
      .isWaiting =
          [](Facts facts) {
-           return facts["mission_list"] ? isOneReady(awardStepsOf(facts))
-                                        : isSingleAwardWaiting(facts);
+           return facts["mission_list"] ? isOneReady(facts) : isSingleAwardWaiting(facts);
          },
      .entries = {{.text = "PARTY_GUESTS", .feature = "party_guests"},
                  {.text = "PARTY_RULES",

@@ -57,7 +57,7 @@ const Registered<Activity> sealedPendants{
            const bool mayOpen =
                facts["collect_items"].size() < tables::misc->activityDecodePandent.size() &&
                sealEnergy(facts.record["details"]) >= sealPrice;
-           return mayOpen || isOneReady(awardStepsOf(facts));
+           return mayOpen || isOneReady(facts);
          },
      .entries = {{.text = "DECODE_PENDANTS", .feature = "decode_collection"},
                  {.text = "DECODE_MISSIONS", .feature = "decode_task"},

@@ -198,7 +198,7 @@ bool canGrabToday(const GiftEvent& event, const Value& details) {
 }
 template <const GiftEvent& event>
 bool isWorthALook(const ActivityFacts& facts) {
-  return canGrabToday(event, facts.record["details"]) || isOneReady(awardStepsOf(facts));
+  return canGrabToday(event, facts.record["details"]) || isOneReady(facts);
 }
 
 const Registered<Activity> lettersOfLuck{

@@ -32,7 +32,7 @@ AwardSteps rewardsOfPieces(const ActivityFacts& facts) {
 bool isSomethingWaiting(const ActivityFacts& facts) {
   const int activity = facts.record["table_id"].toInt();
   const auto isReady = [&](const Value& piece) { return jigsaw::isReady(activity, piece); };
-  return isOneReady(awardStepsOf(facts)) || std::ranges::any_of(facts["jig_infos"], isReady);
+  return isOneReady(facts) || std::ranges::any_of(facts["jig_infos"], isReady);
 }
 
 std::string piecesInPlace(const Value& details) {

@@ -59,7 +59,7 @@ Activity pageOf(int activity, const char* window) {
           .isWaiting =
               [](const ActivityFacts& facts) {
                 return wishes::towardsBonus(facts.record["details"]) >= wishes::forBonus() ||
-                       isOneReady(awardStepsOf(facts));
+                       isOneReady(facts);
               },
           .entries = {{.text = "SAKURA_WISHES_GO", .feature = window}},
           .status = [](const Value&) { return tr("SAKURA_WISHES_TICKETS", ticketsHeld()); }};

@@ -80,6 +80,13 @@ void BaseSelectTeamWindow::sortTables(Heroes& heroes) const {
                         [](const auto& hero) { return isNoted(*hero, "can_rent"); });
 }
 
+void BaseSelectTeamWindow::sortByFitness(Heroes& heroes) const {
+  BaseSelectTeamWindow::sortTables(heroes);
+  std::stable_partition(heroes.begin(), heroes.end(), [this](const Ref<Hero>& hero) {
+    return !checkHeroIsNotUse(*hero) && !checkHeroIsDead(*hero);
+  });
+}
+
 BaseSelectTeamWindow::Heroes BaseSelectTeamWindow::initHeros(Heroes heroes) const {
   std::erase_if(heroes, [this](const Ref<Hero>& hero) { return !canHeroJoinBattle(*hero); });
   sortTables(heroes);

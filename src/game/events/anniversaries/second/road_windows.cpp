@@ -264,6 +264,7 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
   Heroes getHeros() const override { return road_.getFightHeroes(); }
   Pets getPets() const override { return {}; }
   bool checkCanLoadPreFormation() const override { return false; }
+  void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
 
   // The server plays it.
   void requestFight(BattleParams battle) override {

@@ -39,12 +39,7 @@ class ExamSelectTeam : public SelectTeamWindow {
   bool checkHeroIsNotUse(const Hero& hero) const override {
     return !isRented(hero) && hero.notes["useTime"].toInt() < 1;
   }
-  // Who can still sit in it stands first.
-  void sortTables(Heroes& heroes) const override {
-    SelectTeamWindow::sortTables(heroes);
-    std::stable_partition(heroes.begin(), heroes.end(),
-                          [this](const Ref<Hero>& hero) { return !checkHeroIsNotUse(*hero); });
-  }
+  void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
   bool checkClickNewAvatar(const Hero& hero) const override {
     if (!checkHeroIsNotUse(hero)) return SelectTeamWindow::checkClickNewAvatar(hero);
     toast(tr("TUTOR_USED_TIP"));

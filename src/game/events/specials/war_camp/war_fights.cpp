@@ -47,13 +47,7 @@ class WarCampSelectTeam : public SelectTeamWindow {
   bool checkHeroIsNotUse(const Hero& hero) const override {
     return war_.checkHeroIsSelect(hero, team());
   }
-  // Who is free and can fight stands first.
-  void sortTables(Heroes& heroes) const override {
-    SelectTeamWindow::sortTables(heroes);
-    std::stable_partition(heroes.begin(), heroes.end(), [this](const Ref<Hero>& hero) {
-      return !checkHeroIsNotUse(*hero) && !checkHeroIsDead(*hero);
-    });
-  }
+  void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
   // Who has fallen can be woken here, too.
   void beforeClickAvatar(const Ref<Hero>& hero) override {
     if (!checkHeroIsDead(*hero)) return SelectTeamWindow::beforeClickAvatar(hero);

@@ -1,11 +1,14 @@
 #include "engine/device/sound.h"
 #include "game/events/specials/voice_link/cv_link.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
 
-using VoiceLinkTest = VeteranTest;
+struct VoiceLinkTest : EventRoundTest {
+  VoiceLinkTest() : EventRoundTest(Activities::CvLink) {}
+};
 
 TEST_F(VoiceLinkTest, AnAnswerADay) {
   walkTo("cv_link");
@@ -41,6 +44,18 @@ TEST_F(VoiceLinkTest, AnAnswerADay) {
   walkTo("cv_link");
   EXPECT_EQ(text("cv_link/result_txt"), "6");
   EXPECT_FALSE(isShown("cv_link/name_1"));
+}
+
+TEST_F(VoiceLinkTest, AWeekOfVoices) {
+  hearOfIt();
+  for (int day = 1; day <= 7; ++day) {
+    if (day > 1) nextDay();
+    play("cv_link, name_voices 6, answer_btn, wait 1, sure_btn, wait 1, see_awards");
+    EXPECT_EQ(text("cv_link/result_txt"), "6") << "day " << day;
+  }
+  seeItEnd();
+  seeItBeginAnew();
+  EXPECT_EQ(details()["base_info"]["is_daily_answer"].toInt(), 0);
 }
 
 TEST_F(VoiceLinkTest, TheMusicIsSilentWhileAHeroSpeaks) {

@@ -6,6 +6,7 @@
 #include "server/answers/activities/running.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
+#include "server/mail.h"
 
 namespace server {
 namespace {
@@ -87,6 +88,25 @@ Value exchangeScores(int row, Value& player, Game& game) {
           {"scores", details["scores"]}};
 }
 
+// Points that are left at the end buy what they can, row by row.
+void spendLeftScores(const Value& details, Value& player) {
+  const auto& shop = *vyn::tables::activityCardMatchShop;
+  Mail letter{.title = "Two cards, one last time",
+              .content = "Your points have bought this before the cards were put away."};
+  int64_t scores = details["scores"].integer();
+  for (int row : shop.ids()) {
+    int64_t count = scores / shop.sellPrice(row);
+    if (shop.buyLimit(row) > 0) {
+      const int64_t bought = details["exchange_times"][static_cast<size_t>(row - 1)].integer();
+      count = std::min(count, shop.buyLimit(row) - bought);
+    }
+    if (count < 1) continue;
+    letter.add({shop.itemId(row), count * shop.itemNum(row)});
+    scores -= count * shop.sellPrice(row);
+  }
+  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+}
+
 const Registered<RunningActivity> cardMatchActivity{
     {.id = vyn::Activities::CARD_MATCH,
      .begin = [](const Value&, Game&) -> Value {
@@ -106,7 +126,8 @@ const Registered<RunningActivity> cardMatchActivity{
        if (row > 0) return exchangeScores(row, player, game);
        return request.has("buy_turns") ? buyMatchTurns(player, game)
                                        : turnCard(request["place"].toInt(), player, game);
-     }}};
+     },
+     .end = spendLeftScores}};
 
 // A developer's, as those of the chat.
 ANSWER(scoreCommand) {

@@ -104,8 +104,9 @@ ANSWER(mid::SANDBAG_START) {
   return {{"gifts", gifts}};
 }
 
+// Also of a game that has outlasted the event.
 ANSWER(mid::SANDBAG_RESULT) {
-  Value& details = pillowFight(game);
+  Value& details = begunDetails(game, vyn::Activities::Sandbag);
   const Value played = details["game"];
   std::vector<int> flown = played["gifts"].integers();
   const int64_t seconds = game.now() - played["start"].integer() + 2,

@@ -1,7 +1,7 @@
 #include "game/events/minigames/cards/match/card_match.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
-#include "tests/support/veteran_test.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -57,6 +57,29 @@ TEST_F(CardMatchTest, TenTurnsADayAndTenMoreForCrystals) {
     refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 0}, {"buy_turns", 1}});
   }
   restart();
+}
+
+struct CardRoundTest : EventRoundTest {
+  CardRoundTest() : EventRoundTest(Activities::CARD_MATCH) {}
+};
+
+TEST_F(CardRoundTest, AWeekOfPairsWhoseLastPointsBuyByThemselves) {
+  hearOfIt();
+  for (int day = 1; day <= 7; ++day) {
+    if (day > 1) nextDay();
+    play("card_match");
+    for (int pair = 0; pair < 10; ++pair) {
+      play("find_pair, wait 1");
+      if (isOpen("card_match_result")) play("card_match_result/container");
+    }
+    EXPECT_EQ(text("card_match/turns"), "0 turns left") << "day " << day;
+  }
+  const int64_t points = details()["scores"].integer();
+  EXPECT_GE(points, 20) << "the special card lies in most deals";
+  seeItEnd();
+  EXPECT_EQ(letters("Two cards, one last time"), 1);
+  seeItBeginAnew();
+  EXPECT_EQ(details()["scores"].integer(), 0);
 }
 
 }  // namespace

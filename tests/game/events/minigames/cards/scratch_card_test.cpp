@@ -1,7 +1,7 @@
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/support/event_round.h"
 
 namespace vyn {
 namespace {
@@ -43,6 +43,28 @@ TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
   EXPECT_FALSE(model<ScratchCard>().details().has("hidden"));
   play("btn_new, wait 1");
   EXPECT_EQ(selfPlayer().luckyCoin, coins - 1);
+}
+
+struct ScratchRoundTest : EventRoundTest {
+  ScratchRoundTest() : EventRoundTest(Activities::ScratchCard) {}
+};
+
+TEST_F(ScratchRoundTest, FiveMorningsWithoutACrystal) {
+  player().set("lucky_coin", 0);
+  hearOfIt();
+  const int64_t crystals = selfPlayer().crystal;
+  for (int day = 1; day <= 5; ++day) {
+    if (day > 1) nextDay();
+    play("scratch_card, btn_add, scroll[1]/buy_btn, wait 1, buy_lucky_coin/close");
+    for (int field = 1; selfPlayer().luckyCoin >= ScratchCard::price() && field <= 9; ++field) {
+      if (isShown(format("field_%d/cover", field))) play(format("field_%d/cover, wait 1", field));
+    }
+  }
+  EXPECT_GE(selfPlayer().crystal, crystals);
+  seeItEnd();
+  seeItBeginAnew();
+  play("scratch_card, btn_add, scroll[1]/buy_btn, wait 1");
+  EXPECT_GE(selfPlayer().luckyCoin, 10) << "each round begins with free coins";
 }
 
 }  // namespace

@@ -4,7 +4,8 @@
 #include "engine/files/paths.h"
 #include "game/events/minigames/flight/sandbag/throw_sandbag.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "names/Activities.h"
+#include "tests/support/event_round.h"
 #include "walks/features/sandbag_pilot.h"
 
 namespace vyn {
@@ -44,7 +45,9 @@ TEST(SandbagFieldTest, ThereIsAlwaysAWayOut) {
   endRun();
 }
 
-using SandbagRoundTest = VeteranTest;
+struct SandbagRoundTest : EventRoundTest {
+  SandbagRoundTest() : EventRoundTest(Activities::Sandbag) {}
+};
 
 TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
   play("activity_page 1405, throw_sandbag, btn_friend, people_list/people[1]/act");
@@ -65,6 +68,20 @@ TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
   EXPECT_NE(refusalOf(mid::SANDBAG_ENTER), 0);
   play("sleep 1d, wait 1");
   EXPECT_EQ(text("throw_sandbag/left_times"), "3 games left today");
+}
+
+TEST_F(SandbagRoundTest, ThePillowsThatFlyWhenTheWeekEndsStillCount) {
+  hearOfIt();
+  for (int day = 1; day <= 6; ++day) {
+    play("throw_sandbag, btn_start, dodge 40, wait 2, see_awards");
+    nextDay();
+  }
+  EXPECT_GT(details()["base_info"]["best_score"].integer(), 0);
+  play("throw_sandbag, btn_start, dodge 5, sleep 1d, dodge 40, wait 2, see_awards");
+  EXPECT_FALSE(details().has("game")) << "its result was taken";
+  seeItEnd();
+  seeItBeginAnew();
+  EXPECT_EQ(details()["base_info"]["best_score"].integer(), 0);
 }
 
 }  // namespace

@@ -38,6 +38,8 @@ class FerrowSmallHouseWindow : public BaseWindow {
     onTap("shop", [this] { openStepShop("ferrow_house_shop", "FERROW_HOUSE_SHOP"); });
     onTap("shelf", [this] { openStepShop("ferrow_skill_notes", "FERROW_SHELF"); });
   }
+  // The others fight him, too, so the rank grows old.
+  void loadState(Done loaded) override { house_.load(std::move(loaded)); }
 
   void showState() override {
     const Value& info = house_.getLocalBossInfo();

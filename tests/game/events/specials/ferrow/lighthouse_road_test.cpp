@@ -55,6 +55,21 @@ TEST_F(LighthouseRoadTest, AStormHurtsAll) {
   EXPECT_EQ(base()["event_id"].toInt(), 0);
 }
 
+TEST_F(LighthouseRoadTest, WhoSeeksShelterMaySlipPast) {
+  meet(301);
+  play("choice_2, wait 1");
+  const bool isSafe = road().isCanAvoid();
+  play("choice_1, wait 1");
+  EXPECT_EQ(member(1)["hp"].number() == member(1)["max_hp"].number(), isSafe);
+}
+
+TEST_F(LighthouseRoadTest, SomethingElseStandsInTheFog) {
+  meet(401);
+  play("choice_1, wait 1");
+  EXPECT_NE(base()["event_id"].toInt(), 401);
+  EXPECT_NE(base()["event_id"].toInt(), 0);
+}
+
 TEST_F(LighthouseRoadTest, ProvisionsHealAndStayOnTheRoad) {
   for (int provision : tables::ferrowShop->ids()) keep(provision, 0);
   meet(501, 4);

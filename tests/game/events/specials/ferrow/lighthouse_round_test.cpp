@@ -38,7 +38,9 @@ TEST_F(LighthouseRoundTest, TwoWeeksFromTheFirstMilestoneToTheLampEater) {
     walkTheRoad();
   }
   ASSERT_TRUE(isOpen("school_story_talk")) << "who arrives hears of it";
-  play("school_story_talk/skip, until ferrow_small_house");
+  play("school_story_talk/skip, until ferrow_small_house, ranks, close, chests, button_3, close");
+  play("go_home, activity_page 1402, ferrow_main_wnd, lantern, add_energy, ok, wait 1");
+  EXPECT_EQ(text("energy"), "100/100") << "there was a sandwich in the day's parcel";
   for (; day <= 8; ++day) {
     nextDay();
     const int64_t damage = details()["boss_info"]["damage"].integer();

@@ -1,3 +1,4 @@
+#include "engine/widgets/button.h"
 #include "game/events/specials/tutor/tutor.h"
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "game/state/player/self_player.h"
@@ -37,7 +38,9 @@ TEST_F(ExamRoundTest, AWeekFromTheFirstSumToTheCertificate) {
     if (day == 1) {
       play("btn_hard, exams[1]");
       EXPECT_FALSE(isOpen("tutor_exam_detail")) << "its usual form comes first";
-      play("tutor_exam/return_btn");
+      play("tutor_exam/return_btn, btn_normal, exams[1], btn_reset, common_alert/right, wait 1");
+      EXPECT_FALSE(node("btn_reset").as<Button>()->isEnabled()) << "others come once a day";
+      play("close, tutor_exam/return_btn");
     }
     sitAll(day < 3 ? "btn_normal" : "btn_hard");
   }

@@ -1,6 +1,8 @@
 #include "game/events/specials/war_camp/war_camp.h"
 
 #include "game/events/specials/war_camp/war_camp_tables.h"
+#include "game/state/hero/hero.h"
+#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "tests/support/veteran_test.h"
 
@@ -61,11 +63,16 @@ TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
 }
 
 TEST_F(WarCampTest, HeroesOfADissolvedTeamAreFreeAndTheFallenCanBeWoken) {
+  constexpr int horn = 50194001;
+  keep(horn, 0);
   walkTo("war_camp_map");
-  const int64_t horns = held(50194001);
-  play("btn_revive, common_alert/right, wait 1");
+  play("btn_revive, common_alert/right, see_awards");
+  EXPECT_EQ(held(horn), 1) << "who has none is offered one";
+  const std::string fallen = selfPlayer().getHeroByID(war().getDieHeros().front())->getName();
+  play("btn_edit, list_layer/\"" + fallen + "\", common_alert/right, wait 1");
   EXPECT_TRUE(war().getDieHeros().empty());
-  EXPECT_EQ(held(50194001), horns - 1);
+  EXPECT_EQ(held(horn), 0);
+  play("battle_select_team/return_btn");
   const int hero = war().getTeamById(1)["partner_ids"][0].toInt();
   play("teams[1]/dissolve, common_alert/right, wait 1");
   EXPECT_EQ(war().teamInfos().size(), 1u);

@@ -54,6 +54,7 @@ TEST_F(WarRoundTest, TenDaysFromTheAnnouncementToTheNextWar) {
   hearOfIt();
   play("war_camp_entrance, btn_moons, common_alert/right, btn_map");
   muster();
+  play("btn_edit, list_layer[11], button_ok, wait 1");
   fightAllDay();
   EXPECT_EQ(war().getFightTimes(), 0) << "the war begins tomorrow";
 
@@ -70,7 +71,7 @@ TEST_F(WarRoundTest, TenDaysFromTheAnnouncementToTheNextWar) {
   nextDay();
   play("war_camp_entrance, btn_map");
   EXPECT_FALSE(isShown("btn_new")) << "the war is over";
-  play("war_camp_map/return_btn, btn_shop");
+  play("war_camp_map/return_btn, btn_rank, war_camp_rank/close, btn_shop");
   const int64_t coins = war().coins();
   play("goods[4]/buy, ok, see_awards, war_camp_shop/close");
   EXPECT_LT(war().coins(), coins);

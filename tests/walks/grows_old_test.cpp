@@ -67,34 +67,38 @@ std::string saidAnew(Playthrough& game, const Walk& walk) {
   });
 }
 
-// What is drawn by chance, or counts the minutes, may differ.
-void leaveOutWhatChanges(Value& found, Playthrough& game, const Walk& walk) {
-  const auto leaveOut = [&](const std::string& one, const std::string& other) {
-    const Value changing = differences(one, other);
-    for (const auto& [place, text] : changing.fields()) found.remove(place);
-  };
-  const std::string now = saidAnew(game, walk);
-  for (int seed = 77; seed < 85 && !found.empty(); ++seed) {
-    leaveOut(now, inCopyOfProcess([&] {
-               engine::dice().setSeed(static_cast<uint64_t>(seed));
-               game.sleep(15 * 60);
-               return saidAnew(game, walk);
-             }));
-  }
-  leaveOut(whatItSays(walk.window()), inCopyOfProcess([&] {
-             game.passTime(45);
-             return whatItSays(walk.window());
-           }));
-}
-
-Value whatHasGrownOld(Playthrough& game, const Walk& walk) {
-  Value found = differences(whatItSays(walk.window()), saidAnew(game, walk));
-  if (!found.empty()) leaveOutWhatChanges(found, game, walk);
+Value without(Value found, const Value& usual) {
+  for (const auto& [place, text] : usual.fields()) found.remove(place);
   return found;
 }
 
-std::string without(Value found, const Value& usual) {
-  for (const auto& [place, text] : usual.fields()) found.remove(place);
+// What is drawn by chance, or counts the minutes, may differ. To find that out takes many walks.
+Value withoutWhatChanges(Value found, const std::string& anew, Playthrough& game,
+                         const Walk& walk) {
+  for (int seed = 77; seed < 85 && !found.empty(); ++seed) {
+    const std::string later = inCopyOfProcess([&] {
+      engine::dice().setSeed(static_cast<uint64_t>(seed));
+      game.sleep(15 * 60);
+      return saidAnew(game, walk);
+    });
+    found = without(found, differences(anew, later));
+  }
+  if (found.empty()) return found;
+  const std::string later = inCopyOfProcess([&] {
+    game.passTime(45);
+    return whatItSays(walk.window());
+  });
+  return without(found, differences(whatItSays(walk.window()), later));
+}
+
+// Apart from what is usual.
+Value whatHasGrownOld(Playthrough& game, const Walk& walk, const Value& usual) {
+  const std::string anew = saidAnew(game, walk);
+  const Value found = without(differences(whatItSays(walk.window()), anew), usual);
+  return withoutWhatChanges(found, anew, game, walk);
+}
+
+std::string reportOf(const Value& found) {
   std::string report;
   for (const auto& [place, text] : found.fields()) report += place + " says " + text.text() + "\n";
   return report;
@@ -134,7 +138,7 @@ std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
   const int64_t tomorrow = server::startOfDay(server::dayOf(game.world().now()) + 1);
   game.sleep(tomorrow - game.world().now() - 1);
   game.passTime(6);
-  return without(whatHasGrownOld(game, walk), atFirst);
+  return reportOf(whatHasGrownOld(game, walk, atFirst));
 }
 
 // -- After a deed of which nobody has heard
@@ -159,21 +163,14 @@ void press(Playthrough& game, const Walk& walk, const std::string& button) {
   game.passTime(0.5);
 }
 
-// What the window doesn't know after the press.
-std::string afterPress(Playthrough& game, const Walk& walk, const std::string& button) {
+// Answers whether there was a deed.
+bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button) {
   game.wire().loseReplyOfNextDeed();
   press(game, walk, button);
-  if (!game.wire().hasLostDeed()) return "";
+  if (!game.wire().hasLostDeed()) return false;
   if (findPlace("common_alert/left")) game.tap("common_alert/left");
   game.passTime(2);
-  return toJson(whatHasGrownOld(game, walk));
-}
-
-// Where the walk then leads elsewhere, it does so also when the reply is heard.
-std::string afterPressThatIsHeard(Playthrough& game, const Walk& walk, const std::string& button) {
-  press(game, walk, button);
-  game.passTime(2);
-  return toJson(differences(whatItSays(walk.window()), saidAnew(game, walk)));
+  return true;
 }
 
 std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
@@ -186,13 +183,26 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
   addButtons(*window, buttons);
   std::string faults;
   for (const std::string& button : buttons) {
-    const auto tryOut = [&](auto press) {
-      return parseJson(inCopyOfProcess([&] { return press(game, walk, button); }))
-          .value_or(Value());
+    const auto tryOut = [](const std::function<Value()>& look) {
+      return parseJson(inCopyOfProcess([&] { return toJson(look()); })).value_or(Value());
     };
-    const Value found = tryOut(afterPress);
+    const auto differencesNow = [&] {
+      return differences(whatItSays(walk.window()), saidAnew(game, walk));
+    };
+    const Value found = tryOut(
+        [&] { return pressUnheard(game, walk, button) ? differencesNow() : Value::record(); });
     if (!found.isRecord() || found.empty()) continue;
-    const std::string old = without(found, tryOut(afterPressThatIsHeard));
+    // Where the walk then leads elsewhere, it does so also when the reply is heard.
+    const Value usual = tryOut([&] {
+      press(game, walk, button);
+      game.passTime(2);
+      return differencesNow();
+    });
+    if (without(found, usual).empty()) continue;
+    const std::string old = reportOf(tryOut([&] {
+      pressUnheard(game, walk, button);
+      return whatHasGrownOld(game, walk, usual);
+    }));
     if (!old.empty()) faults += "after " + button + ":\n" + old;
   }
   return faults;
@@ -221,6 +231,9 @@ class AgeCase : public testing::Test {
 
  private:
   void TestBody() override {
+    const bool isKnown = knownToGrowOld().contains(name_);
+    // Such a one can't fail, and takes longest. Who asks for it by name is told.
+    if (isKnown && GTEST_FLAG_GET(filter) == "*") GTEST_SKIP();
     if (!atHome_ || begun_ != begin_) {
       if (!atHome_) atHome_.emplace(Playthrough::Records::InMemory);
       begin_(*atHome_);
@@ -234,7 +247,6 @@ class AgeCase : public testing::Test {
         return "";  // the walk's own tests tell of it
       }
     });
-    const bool isKnown = knownToGrowOld().contains(name_);
     if (!faults.empty() && !isKnown) ADD_FAILURE() << faults;
     // What others do and chance may hide a fault in one run, so this is only told.
     if (faults.empty() && isKnown) std::cout << name_ << " stays right now\n";

@@ -69,7 +69,7 @@ constexpr const char* smallTalk[] = {
     "Does anybody know where the blue gear drops?",
     "Three stars at last. That took me all week.",
     "Put your healer in the back row, she lasts twice as long there.",
-    "大家好！今晚有人一起打副本嗎？",
+    "Who wants to fight beside me tonight?",
     "Don't forget to sign in today.",
     "I spent all my crystals on one summon. The lanterns were so pretty that I missed who came.",
     "Who wants to be friends? I send gifts every day.",

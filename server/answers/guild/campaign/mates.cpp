@@ -152,8 +152,9 @@ void doWhatIsDue(Value& player, Game& game) {
   for (;;) {
     const Value& campaign = player["guild_campaign"];
     int64_t step = campaign["next_step"].integer();
-    if (!campaign.has("visited"))
-      step = std::max(step, now - mostMissedVisits * secondsBetweenVisits);
+    // The last mate who came while the player was away has left again.
+    constexpr int64_t missed = mostMissedVisits * secondsBetweenVisits + secondsBetweenVisits / 2;
+    if (!campaign.has("visited")) step = std::max(step, now - missed);
     const int64_t handing = campaign["next_hand_out"].integer();
     if (std::min(step, handing) > now) break;
     if (handing <= step) {

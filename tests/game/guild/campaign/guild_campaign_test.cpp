@@ -111,6 +111,12 @@ TEST_F(GuildCampaignTest, MatesClearAChapterByThemselvesAndTheirLeaderOpensTheNe
   EXPECT_FALSE(player()["guild_campaign"]["log"].empty());
 }
 
+TEST_F(GuildCampaignTest, WhoWasAwayForLongFindsTheStageFree) {
+  play("sleep 9h");
+  ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);
+  EXPECT_FALSE(player()["guild_campaign"].has("visited"));
+}
+
 TEST_F(GuildCampaignTest, AMadeUpLeaderBeginsAnewWhatALateMemberHasMissed) {
   play("given guild_job 0, given guild_stage 354025, given guild_stage_life 0, wait 1");
   player().set("guild_join_time", served::chapterOf(player(), 1)["start_time"].integer() + 1);

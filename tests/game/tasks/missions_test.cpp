@@ -5,6 +5,7 @@
 #include "game/tasks/achievements/achievement.h"
 #include "game/tasks/missions/mission_ids.h"
 #include "game/tasks/missions/mission_link.h"
+#include "game/tasks/missions/mission_table.h"
 #include "game/tasks/missions/task.h"
 #include "game/tasks/sign_in/sign_in.h"
 #include "names/mid.h"
@@ -221,12 +222,15 @@ TEST_F(Missions, TheWeeksChestsAndSummonsBringWhatTheirShopsTake) {
 }
 
 TEST_F(Missions, AMealIsServedOnlyInItsHours) {
-  play("sleep 17:00, home task");
+  logIn();
+  const int begin = tables::mission->task_times(MissionIDs::DAILY::DINNER)[0];
+  sleep(server::startOfDay(server::dayOf(world().now())) + begin - 1800 - world().now());
+  play("home task");
   EXPECT_FALSE(isListed(MissionIDs::DAILY::DINNER));
   Value claim = asked(mid::TASK_LOAD_BY_TYPE).back();
   claim.set("table_id", MissionIDs::DAILY::DINNER);
   EXPECT_EQ(world().ask(mid::TAKE_MISSION_AWARD, claim)["error_code"].toInt(), server::notPossible);
-  play("sleep 90m, wait 1");
+  play("sleep 1h, wait 1");
   ASSERT_TRUE(isListed(MissionIDs::DAILY::DINNER));
   EXPECT_TRUE(task().getTaskByID(MissionIDs::DAILY::DINNER, TaskType::DAILY)->is_complete);
 }

@@ -4,6 +4,8 @@
 
 namespace vyn {
 
+static constexpr Color outline{43, 36, 64, 255};
+
 // Titles of different sizes look untidy. One that is much too long shrinks alone.
 static void shareFontSize(const std::vector<Ref<Button>>& tabs, float usual) {
   float size = usual;
@@ -22,6 +24,7 @@ void TabBar::setTabs(const std::vector<std::string>& titles,
     tab->setSlice(24, 24, 24, 24);
     tab->setContentSize(look.size);
     tab->title().setFontSize(look.fontSize);
+    tab->title().setOutline(outline, 2);
     tab->title().setTextColor(look.color);
     tab->title().setShrinkWidth(look.size.width - 20);
     tab->setTitle(titles[i]);
@@ -58,6 +61,7 @@ void TabBar::highlight(size_t tab) {
   for (size_t i = 0; i < tabs_.size(); ++i) {
     tabs_[i]->setHighlighted(i == tab);
     tabs_[i]->title().setTextColor(i == tab ? look.chosenColor : look.color);
+    tabs_[i]->title().setOutline(outline, i == tab ? 0 : 2);
   }
 }
 

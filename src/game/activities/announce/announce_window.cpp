@@ -2,6 +2,7 @@
 #include "base/pictures/online_image.h"
 #include "base/tables/translation.h"
 #include "base/text/marked_text.h"
+#include "base/widgets/chosen_tab.h"
 #include "base/windows/toast.h"
 #include "base/windows/widget.h"
 #include "base/windows/window_manager.h"
@@ -70,7 +71,7 @@ class AnnounceWindow : public BaseWindow {
   }
 
   void show(size_t index) {
-    for (size_t i = 0; i < tabs_.size(); ++i) tabs_[i]->button("btn")->setHighlighted(i == index);
+    for (size_t i = 0; i < tabs_.size(); ++i) showChosen(*tabs_[i]->button("btn"), i == index);
     const Value& entry = entries_[index];
     const Ref<ListView> page = node<ListView>("content_list");
     const float width = page->contentSize().width;

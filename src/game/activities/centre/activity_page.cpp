@@ -70,7 +70,7 @@ class PlainView : public BaseNode {
     const bool hasBegun = time.start <= serverTime().getServerTime();
     countdown("time", hasBegun ? time.end : time.start,
               {.text = hasBegun ? "ACTIVITY_TIME_LEFT" : "ACTIVITY_TIME_TO_GO",
-               .style = DurationStyle::Clock,
+               .style = DurationStyle::TwoUnits,
                .ended = [this] { after(0, [this] { update(); }); }});
   }
 

@@ -2,6 +2,7 @@
 
 #include "base/names/constants.h"
 #include "base/tables/translation.h"
+#include "base/time/device_date.h"
 #include "base/time/server_time.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
@@ -10,19 +11,12 @@
 namespace vyn {
 namespace {
 
-std::string localTimeOfDay(time_t time) {
-  std::tm fields{};
-  char text[32] = "";
-  if (localtime_r(&time, &fields)) std::strftime(text, sizeof text, "%X", &fields);
-  return text;
-}
-
 // The key is the stem with _TODAY, _TOMORROW or _DAYS, by the server's days.
 std::string momentText(const std::string& stem, int64_t moment) {
   const int64_t tomorrow =
       serverTime().getServerTime() + OneDaySec - serverTime().getSecondsOfDay();
-  if (moment < tomorrow) return tr(stem + "_TODAY", localTimeOfDay(moment));
-  if (moment < tomorrow + OneDaySec) return tr(stem + "_TOMORROW", localTimeOfDay(moment));
+  if (moment < tomorrow) return tr(stem + "_TODAY", deviceDate("%X", moment));
+  if (moment < tomorrow + OneDaySec) return tr(stem + "_TOMORROW", deviceDate("%X", moment));
   return tr(stem + "_DAYS", (moment - tomorrow - 1) / OneDaySec + 1);
 }
 

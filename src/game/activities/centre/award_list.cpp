@@ -45,7 +45,7 @@ void showWait(LayoutHost& cell, const AwardStep& step, const std::function<void(
   if (step.state() != AwardStep::Locked || step.readyAt == 0) return;
   // The cell may have been out of view while its time ran out.
   if (step.readyAt <= serverTime().getServerTime()) return due();
-  cell.countdown("wait", step.readyAt, {.ended = due});
+  cell.countdown("wait", step.readyAt, {.style = DurationStyle::TwoUnits, .ended = due});
 }
 
 void showCost(LayoutHost& cell, const AwardStep& step) {

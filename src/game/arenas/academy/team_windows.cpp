@@ -6,6 +6,7 @@
 #include "game/arenas/academy/academy_window.h"
 #include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -136,7 +137,8 @@ class AcademyArenaSelectTeamWindow : public BaseWindow {
     setAvatarBorder(*hero, *cell.node("avatar"));
     showRecruitHealth(*cell.node("bg_hp"), id);
     const std::string_view step = Color2Level[hero->getColor()];
-    cell.setTexts({{"lv_txt", hero->getLevel()}, {"name_text", hero->getName()}, {"step", step}});
+    cell.setTexts({{"lv_txt", hero->getLevel()}, {"step", step}});
+    writeNarrowName(*cell.label("name_text"), hero->getName());
     if (step.empty()) return;
     Label& name = *cell.label("name_text");
     name.setPosition(name.position() - Point{15, 0});

@@ -7,6 +7,7 @@
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/social/chat/chat_window.h"
 #include "game/state/hero/saved_teams.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/rewards/item_rows.h"
@@ -74,7 +75,7 @@ class ArenaTeamInfoWindow : public OpponentCard {
     BaseNode& caption = node("heroes")->add(make<BaseNode>());
     caption.loadRes("windows/arena/team_info_item");
     caption.setPosition(108.f * place, -30);
-    caption.setTexts({{"member", member.getName()}});
+    writeNarrowName(*caption.label("member"), member.getName());
     caption.setShown({{"leader", static_cast<bool>(member.notes["isLeader"])}});
   }
 

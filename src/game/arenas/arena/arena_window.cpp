@@ -16,6 +16,7 @@
 #include "game/state/progress/story_data.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
@@ -204,7 +205,7 @@ class ArenaWindow : public BaseWindow {
   LayoutHost& addSlot(const std::string& name, const Ref<Unit>& member, const char* locked) {
     node(name)->removeAllChildren();
     LayoutHost& slot = addPart(*node(name), "windows/arena/defense_slot");
-    slot.setTexts({{"name", member ? member->getName() : ""}});
+    writeNarrowName(*slot.label("name"), member ? member->getName() : "");
     slot.setShown(
         {{"add", !member && !locked}, {"lock", locked != nullptr}, {"no_partner", !member}});
     slot.onTap("background", [this, locked] { locked ? toast(tr(locked)) : editDefense(); });

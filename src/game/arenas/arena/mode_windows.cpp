@@ -6,6 +6,7 @@
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/battle/team/battle_starter.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 
@@ -118,7 +119,7 @@ class ArenaModeSelectLeadWindow : public BaseWindow {
       cell.loadRes("windows/arena/mode/lead_item");
       cell.setName(format("hero%d", ++place));
       cell.setPosition(std::exchange(x, x + pitch) - cell.contentSize().width / 2, 0);
-      cell.setTexts({{"name", hero->getName()}});
+      writeNarrowName(*cell.label("name"), hero->getName());
       setAvatarBorderNewUI(*hero, *cell.node("icon"));
       cell.onTap("icon", [this, params, id = hero->getHeroID()] {
         hasChosen_ = true;

@@ -8,6 +8,7 @@
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/icons/card_picture.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/icons/team_strip.h"
 #include "names/SkinDynamicPosType.h"
 
@@ -84,7 +85,7 @@ Ref<Node> makeDefenseCard(size_t place, const Ref<Hero>& hero, const Ref<Pet>& p
   const Ref<Unit> member = hero ? Ref<Unit>(hero) : Ref<Unit>(pet);
   card->setShown({{"add", !member}, {"plate", static_cast<bool>(member)}});
   if (!member) return card;
-  card->setTexts({{"name", member->getName()}});
+  writeNarrowName(*card->label("name"), member->getName());
   card->node("stars")->addChild(createHeroStars(*member));
   return card;
 }

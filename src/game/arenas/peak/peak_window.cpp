@@ -185,7 +185,9 @@ class PeakArenaWindow : public PeakHall {
     setTexts({{"goal", goal()}, {"promotion_end", ""}});
     if (!peak_.isInPromotion()) return;
     countdown("promotion_end", peak_.promoEndTime,
-              {.text = "PEAK_PROMOTION_ENDS", .ended = [this] { reload(); }});
+              {.text = "PEAK_PROMOTION_ENDS", .style = DurationStyle::TwoUnits, .ended = [this] {
+                 reload();
+               }});
   }
 
   std::string goal() const {

@@ -1,4 +1,5 @@
 #include "base/names/constants.h"
+#include "base/widgets/chosen_tab.h"
 #include "base/windows/loading_proxy.h"
 #include "game/arenas/peak/peak_arena_old.h"
 #include "game/battle/modes/battle_params.h"
@@ -137,7 +138,7 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
     for (size_t round = 0; round < teams_.size(); ++round) {
       const std::string tab = format("round_%d", round + 1);
       rounds_->setTexts({{tab, tr("PEAK_TEAM_SIZE", round + 1, teams_[round].heros.size())}});
-      rounds_->button(tab)->setHighlighted(round == round_);
+      showChosen(*rounds_->button(tab), round == round_);
     }
     std::erase_if(marks_, [](const Mark& mark) { return !mark.plate.lock(); });
     for (const Mark& mark : marks_) showMark(mark);

@@ -12,7 +12,7 @@ namespace {
 int stageOfPlayoffs() { return model<Playoffs>().playoff_info["stage"].toInt(); }
 
 std::string timeOfStage(int stage) {
-  return date("%m/%d %H:%M", RegionSeason(serverTime().getServerTime()).timeOf(stage));
+  return date("%m-%d %H:%M", RegionSeason(serverTime().getServerTime()).timeOf(stage));
 }
 
 bool isKnockedOut(int64_t playerID) {
@@ -68,7 +68,7 @@ class PlayoffsPage : public BaseNode {
     });
     const auto reload = [this] { playoffs_.getBasePlayers(ifOk([this] { show(); })); };
     countdown("next", season.timeOf(next) + 1,
-              {.text = "PLAYOFFS_NEXT", .style = DurationStyle::Clock, .ended = reload});
+              {.text = "PLAYOFFS_NEXT", .style = DurationStyle::TwoUnits, .ended = reload});
   }
 
   void fillGroup(LayoutHost& cell, const std::vector<int64_t>& ids, int group) {

@@ -1,3 +1,4 @@
+#include "base/widgets/chosen_tab.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_casual_arena.h"
@@ -58,7 +59,7 @@ class RegionArenaWindow : public BaseWindow {
 
   void updateBtnStatus(std::string_view chosen) {
     for (const char* name : {"btn_ranked", "btn_casual", "btn_playoffs"}) {
-      button(name)->setHighlighted(chosen == name);
+      showChosen(*button(name), chosen == name);
     }
   }
 

@@ -3,6 +3,7 @@
 
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/ui/icons/hero_icon.h"
@@ -299,17 +300,16 @@ void BaseSelectTeamWindow::refreshSelectedHeroClass() {
 
 void BaseSelectTeamWindow::highlightMenus() {
   for (const MenuButton& kind : kindButtons) {
-    button(kind.name)->setHighlighted(kind.value == leftMenuType_ && !(isHeroPreset_ && isNewer()));
+    showChosen(*button(kind.name), kind.value == leftMenuType_ && !(isHeroPreset_ && isNewer()));
   }
   const bool hasClass = !isHeroPreset_ && leftMenuType_ != LeftMenuType::SELF_PET;
   for (const MenuButton& row : classButtons) {
-    if (nodeByName(row.name))
-      button(row.name)->setHighlighted(hasClass && row.value == heroClass());
+    if (nodeByName(row.name)) showChosen(*button(row.name), hasClass && row.value == heroClass());
   }
-  button("button_preset")->setHighlighted(isHeroPreset_);
-  button("btn_rent_hero")->setHighlighted(rentMenuType_ == RentMenuType::RENT_HERO);
-  button("btn_rent_pet")->setHighlighted(rentMenuType_ == RentMenuType::RENT_PET);
-  if (isNewer()) button("button_collocation")->setHighlighted(onlyMarked_);
+  showChosen(*button("button_preset"), isHeroPreset_);
+  showChosen(*button("btn_rent_hero"), rentMenuType_ == RentMenuType::RENT_HERO);
+  showChosen(*button("btn_rent_pet"), rentMenuType_ == RentMenuType::RENT_PET);
+  if (isNewer()) showChosen(*button("button_collocation"), onlyMarked_);
 }
 
 // -- The area of the list

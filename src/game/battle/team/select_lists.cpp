@@ -7,6 +7,7 @@
 #include "game/state/hero/arena_standard.h"
 #include "game/state/hero/teams.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/window.h"
 #include "names/AttributeType.h"
@@ -190,7 +191,8 @@ void BaseSelectTeamWindow::initHeroStatus(LayoutHost& cell, const Hero& hero) co
 void BaseSelectTeamWindow::showHero(LayoutHost& cell, const Hero& hero) const {
   Node& avatar = *cell.node("avatar");
   isNewer() ? setAvatarBorderNewUI(hero, avatar) : setAvatarBorder(hero, avatar);
-  cell.setTexts({{"lv_txt", hero.getLevel()}, {"name_text", hero.getName()}});
+  cell.setTexts({{"lv_txt", hero.getLevel()}});
+  writeNarrowName(*cell.label("name_text"), hero.getName());
   const bool isDead = checkHeroIsDead(hero);
   cell.setShown({{"dead_text", isDead}, {"shade", isDead}, {"yongbing_tubiao", isRented(hero)}});
   if (!isNewer()) {

@@ -1,3 +1,4 @@
+#include "base/widgets/chosen_tab.h"
 #include "game/campus/courses/course_views.h"
 #include "game/ui/icons/hero_icon.h"
 
@@ -28,7 +29,7 @@ class CourseListWindow : public BaseWindow {
           cell.picture("name_icon_pos")
               ->setPicture(format("windows/course/course_list/subject_%d.png", subject));
           cell.setTexts({{"name", tables::objectSubject->name(subject)}});
-          cell.button("select_btn")->setHighlighted(subject == chosen);
+          showChosen(*cell.button("select_btn"), subject == chosen);
           cell.label("name")->setStyle(subject == chosen ? "body" : "light");
           cell.onTap("select_btn", [this, subject] { choose(subject); },
                      {.limit = {5, engine::unlimited}});

@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
+#include "base/widgets/chosen_tab.h"
 #include "engine/widgets/gauge.h"
 #include "game/campus/dormitory/dorm_tables.h"
 #include "game/items/common/item_screens.h"
@@ -29,7 +30,7 @@ void setUpFurnitureTabs(LayoutHost& window, const FurnitureTabs& tabs,
                         const std::function<void(int)>& show) {
   auto choose = [&window, tabs, show](int chosen) {
     for (const auto& [name, type] : tabs) {
-      window.button(name)->setHighlighted(type == chosen);
+      showChosen(*window.button(name), type == chosen);
       window.button(name)->touch().setEnabled(type != chosen);
     }
     show(chosen);

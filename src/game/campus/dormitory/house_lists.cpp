@@ -1,6 +1,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/room_view/dorm_effect.h"
 #include "game/items/common/item_texts.h"
@@ -74,7 +75,7 @@ class FloorViewWindow : public BaseWindow, public HouseListScreen {
     building_ = &shown;
     for (const DormBuilding& building : dormBuildings) {
       const std::string name = building.name;
-      button("btn_" + name)->setHighlighted(&building == &shown);
+      showChosen(*button("btn_" + name), &building == &shown);
       button("btn_" + name)->touch().setEnabled(&building != &shown);
       setShown({{name + "_effect", &building == &shown}});
     }

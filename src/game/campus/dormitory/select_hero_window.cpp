@@ -2,6 +2,7 @@
 
 #include "base/data/lists.h"
 #include "base/tables/misc.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/hero/hero.h"
@@ -61,7 +62,7 @@ class DormRoomSelectHeroWindow : public BaseWindow {
   }
 
   void showTab(int shown) {
-    for (const auto& [name, tab] : tabButtons) button(name)->setHighlighted(tab == shown);
+    for (const auto& [name, tab] : tabButtons) showChosen(*button(name), tab == shown);
     std::vector<Ref<Hero>> heroes =
         shown == DistanceType::FILTER ? getFilteredHeros(heros_) : heros_;
     if (shown != DistanceType::ALL && shown != DistanceType::FILTER) {

@@ -1,6 +1,5 @@
-#include <ctime>
-
 #include "base/tables/misc.h"
+#include "base/time/device_date.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
@@ -115,13 +114,6 @@ class DormMessageBoardWindow : public BaseWindow {
 };
 WINDOW(DormMessageBoardWindow)
 
-std::string onDeviceClock(int64_t seconds) {
-  const auto time = static_cast<std::time_t>(seconds);
-  std::tm fields{};
-  char text[80];
-  return {text, localtime_r(&time, &fields) ? std::strftime(text, sizeof text, "%c", &fields) : 0};
-}
-
 // Who has praised the room on show. Dragged past its end, the list loads more.
 class DormPraiseWindow : public BaseWindow {
  public:
@@ -154,7 +146,7 @@ class DormPraiseWindow : public BaseWindow {
     list("list")->show(dorm_.getPraiseInfos(), [](LayoutHost& cell, const Value& praise) {
       setPlayerInfoContainer(*cell.node("container"), praise["player_info"],
                              {.region = "txt_server"});
-      cell.setTexts({{"txt_time", onDeviceClock(praise["praise_time"].integer())}});
+      cell.setTexts({{"txt_time", deviceDate("%c", praise["praise_time"].integer())}});
     });
   }
 

@@ -1,6 +1,7 @@
 // The notice board with its three lists, and the log of what the missions have brought.
 
 #include "base/names/constants.h"
+#include "base/widgets/chosen_tab.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/modes/battle_params.h"
 #include "game/campus/event_centre/building_window.h"
@@ -84,7 +85,7 @@ class BoardMainWindow : public BuildingWindow {
   void show(Tab tab) {
     tab_ = tab;
     for (Tab other : {Offered, UnderWay, Finished}) {
-      button(tabButtons[other])->setHighlighted(other == tab);
+      showChosen(*button(tabButtons[other]), other == tab);
     }
     setShown({{"refresh_time", tab == Offered},
               {"offered", tab == Offered},

@@ -2,6 +2,7 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/items/common/item_screens.h"
 #include "game/state/hero/teams.h"
@@ -66,8 +67,8 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
     choosing_ = whom;
     setShown({{"top_container", whom == Choosing::Nobody},
               {"hero_select_cont", whom != Choosing::Nobody}});
-    button("bottom_left_cont")->setHighlighted(whom == Choosing::Leader);
-    button("bottom_right_cont")->setHighlighted(whom == Choosing::Members);
+    showChosen(*button("bottom_left_cont"), whom == Choosing::Leader);
+    showChosen(*button("bottom_right_cont"), whom == Choosing::Members);
   }
 
   void listCandidates() {

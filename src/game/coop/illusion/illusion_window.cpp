@@ -75,7 +75,7 @@ class IllusionWindow : public BaseWindow {
     setShown({{"no_rewards", rank <= 0}, {"btn_bet", isBettingOpen()}});
     countdown("time", illusion_.changeTime,
               {.text = illusion_.isOpen ? "ILLUSION_LEAVES_IN" : "ILLUSION_COMES_IN",
-               .style = DurationStyle::Clock,
+               .style = DurationStyle::TwoUnits,
                .ended = [this] {
                  // It would lead into a fight against a boss that has left.
                  closeWindow(WindowName::SelectTeamWnd);

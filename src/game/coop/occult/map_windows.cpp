@@ -95,7 +95,7 @@ void OccultSubMapWindow::willOpen(const Value&) {
   countdown(
       "time",
       occult_.roomInfo["start_time"].integer() + std::llround(tables::misc->creatsCampaignDuration),
-      {.style = DurationStyle::Clock, .ended = [this] { occult_.getInfo(); }});
+      {.style = DurationStyle::TwoUnits, .ended = [this] { occult_.getInfo(); }});
   onTap("btn_log", [this] {
     occult_.getCampaignLogList(
         ifOk([this](const Value& reply) { openWindow("occult_campaign_log", reply); }));

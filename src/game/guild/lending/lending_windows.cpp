@@ -5,6 +5,7 @@
 #include "base/text/brace_runs.h"
 #include "base/text/colors.h"
 #include "base/text/marked_text.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/battle/team/team_sources.h"
 #include "game/guild/lending/guild_lending.h"
 #include "game/guild/members/guild_cards.h"
@@ -174,8 +175,8 @@ class ChooseHerosWindow : public BaseWindow {
   }
 
   void showPage(bool ofPets) {
-    button("btn_hero")->setHighlighted(!ofPets);
-    button("btn_pet")->setHighlighted(ofPets);
+    showChosen(*button("btn_hero"), !ofPets);
+    showChosen(*button("btn_pet"), ofPets);
     list("units")->show(ofPets ? pets_ : heros_, [this](LayoutHost& cell, const Ref<Unit>& unit) {
       showLentFace(*cell.node("face"), unit);
       cell.setTexts({{"name", unit->getName()}});

@@ -127,7 +127,7 @@ class TeamWindow : public BaseWindow {
     list("rows")->setCell("windows/guild/log_line");
     list("rows")->show(guild_.guild_data, [](LayoutHost& cell, const Value& entry) {
       const std::optional<std::string> words = tables::guildData->words(entry["type"].toInt());
-      cell.setTexts({{"time", date("%m/%d %H:%M", entry["time"].integer())},
+      cell.setTexts({{"time", date("%m-%d %H:%M", entry["time"].integer())},
                      {"words", words ? format(*words, entry["player_name"].text()) : ""}});
     });
   }

@@ -1,3 +1,4 @@
+#include "base/widgets/chosen_tab.h"
 #include "base/widgets/mixed_rows.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/guild/members/self_guild.h"
@@ -33,8 +34,8 @@ class GuildWarPathStateWindow : public BaseWindow {
   }
 
   void showTab(bool isHistory) {
-    button("recent_btn")->setHighlighted(!isHistory);
-    button("history_btn")->setHighlighted(isHistory);
+    showChosen(*button("recent_btn"), !isHistory);
+    showChosen(*button("history_btn"), isHistory);
     std::vector<MixedRow> rows;
     auto add = [&](const std::vector<GuildWar::Pair>& pairs, std::string_view mark) {
       for (const GuildWar::Pair& pair : pairs) rows.push_back(fightRow(pair, mark));

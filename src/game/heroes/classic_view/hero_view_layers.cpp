@@ -5,6 +5,7 @@
 #include "base/pictures/hero_signs.h"
 #include "base/pictures/placing.h"
 #include "base/text/colors.h"
+#include "base/widgets/chosen_tab.h"
 #include "engine/widgets/check_box.h"
 #include "game/guide/guide_window.h"
 #include "game/heroes/classic_view/classic_hero.h"
@@ -183,7 +184,7 @@ void HeroViewLayer::touchTab(int page) {
 
 void HeroViewLayer::refreshDisplayOption() {
   for (int page = 1; page <= std::ssize(heroViewTabs); ++page) {
-    button(nth(heroViewTabs, page))->setHighlighted(page == view_->displayOption);
+    showChosen(*button(nth(heroViewTabs, page)), page == view_->displayOption);
   }
   switcher_->switchTo(view_->displayOption);
 }

@@ -1,6 +1,7 @@
 #include "game/heroes/detail/hero_main_window.h"
 
 #include "base/pictures/placing.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/guide/function_guide.h"
 #include "game/heroes/detail/hero_effects.h"
 #include "game/heroes/detail/hero_rules.h"
@@ -61,7 +62,7 @@ void HeroMainWindow::willOpen(const Value& params) {
   setupButtonClick();
   refresh(HeroPart::Figure | HeroPart::Tabs);
   showTab(Tab::Main);
-  button("btn_hero_detail")->setHighlighted(true);
+  showChosen(*button("btn_hero_detail"), true);
   forgetOfferCounts();
   noteEvoProgress(*hero());
   listenForChanges();
@@ -249,7 +250,7 @@ void HeroMainWindow::showTab(Tab tab) {
   tabPages_[tab]->open();
   for (const auto& place : tabPlaces) {
     node(place.container)->setVisible(place.kind == tab);
-    button(place.button)->setHighlighted(place.kind == tab);
+    showChosen(*button(place.button), place.kind == tab);
   }
 }
 
@@ -269,7 +270,7 @@ void HeroMainWindow::showPanel(Panel panel) {
     } else {
       container.setVisible(false);
     }
-    button(place.button)->setHighlighted(place.kind == panel);
+    showChosen(*button(place.button), place.kind == panel);
   }
   const bool wasTrying = panel != Panel::Skins && std::exchange(trySkinModelID_, 0) != 0;
   refresh(HeroPart::Like | (wasTrying ? HeroPart::Skins | HeroPart::Portrait : 0));

@@ -1,3 +1,4 @@
+#include "base/widgets/chosen_tab.h"
 #include "game/heroes/enchant/fumo_window.h"
 #include "game/state/hero/teams.h"
 #include "game/ui/icons/hero_icon.h"
@@ -29,7 +30,7 @@ class FumoHeroWindow : public BaseWindow {
   }
 
   void refreshSelectedHeroClass(int chosen) {
-    for (const auto& [name, row] : rows) button(name)->setHighlighted(row == chosen);
+    for (const auto& [name, row] : rows) showChosen(*button(name), row == chosen);
     std::vector<Ref<Hero>> shown = heros_;
     std::erase_if(shown, [chosen](const Ref<Hero>& hero) {
       return chosen != DistanceType::ALL && hero->getDistanceType() != chosen;

@@ -1,6 +1,7 @@
 #include "base/assets/preload.h"
 #include "base/names/constants.h"
 #include "base/text/colors.h"
+#include "base/widgets/chosen_tab.h"
 #include "base/windows/scenes.h"
 #include "engine/scene/director.h"
 #include "game/heroes/growth/awakening_trials.h"
@@ -79,7 +80,7 @@ class AwakeTwiceSelectTeamWindow : public BaseWindow {
   bool isChosen(const Ref<Hero>& hero) const { return std::ranges::count(lineUp_, hero) > 0; }
 
   void showRow(int chosen) {
-    for (const auto& [name, row] : rows) button(name)->setHighlighted(row == chosen);
+    for (const auto& [name, row] : rows) showChosen(*button(name), row == chosen);
     shown_ = selfPlayer().getHeros();
     std::erase_if(shown_, [chosen](const Ref<Hero>& hero) {
       return chosen != DistanceType::ALL && hero->getDistanceType() != chosen;

@@ -123,13 +123,13 @@ class WashHeroWindow : public BaseWindow {
         selfPlayer().getBackpack().getItemNumByID(tables::misc->practiceTicketId);
     const int64_t wait = practice_.secondsToFreeRound();
     node<PriceLabel>("price")->setMoney(round_.takesGold() ? "mana" : "crystal");
-    setTexts({{"price", round_.price(payment)},
-              {"range", tr("PRACTICE_RANGE", tables::practiceType->getLowerLimit(round_.style),
-                           tables::practiceType->getUpLimit(round_.style))},
-              {"free", payment == PracticeRound::Payment::Ticket ? tr("PRACTICE_BY_TICKET", tickets)
-                       : wait > 0
-                           ? tr("PRACTICE_FREE_IN", formatDuration(wait, DurationStyle::LongClock))
-                           : tr("PRACTICE_FREE")}});
+    setTexts(
+        {{"price", round_.price(payment)},
+         {"range", tr("PRACTICE_RANGE", tables::practiceType->getLowerLimit(round_.style),
+                      tables::practiceType->getUpLimit(round_.style))},
+         {"free", payment == PracticeRound::Payment::Ticket ? tr("PRACTICE_BY_TICKET", tickets)
+                  : wait > 0 ? tr("PRACTICE_FREE_IN", formatDuration(wait, DurationStyle::TwoUnits))
+                             : tr("PRACTICE_FREE")}});
   }
 
   void practise() {

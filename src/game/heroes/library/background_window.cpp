@@ -1,3 +1,4 @@
+#include "base/widgets/chosen_tab.h"
 #include "game/heroes/library/library.h"
 #include "game/heroes/library/library_rules.h"
 #include "game/heroes/library/library_tables.h"
@@ -24,7 +25,7 @@ class LibraryBGWindow : public BaseWindow {
     cell.setShown({{"places", isUsable}, {"offer", !isUsable}});
     cell.onTap("buy", [this, id] { buy(id); });
     for (const auto& [name, place] : {std::pair("home", BehindHome), {"rooms", BehindRooms}}) {
-      cell.button(name)->setHighlighted(chosenFor(place) == id);
+      showChosen(*cell.button(name), chosenFor(place) == id);
       cell.onTap(name, [this, id, place = place] { hang(id, place); });
     }
   }

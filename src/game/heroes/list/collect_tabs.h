@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/widgets/chosen_tab.h"
 #include "base/windows/window_manager.h"
 
 // The tabs that the collection and its page of saved teams both have.
@@ -25,10 +26,10 @@ inline void onCollectTabs(BaseWindow& window, std::function<void(int tab)> chose
 }
 
 inline void highlightCollectTab(BaseWindow& window, int tab) {
-  window.button("button_all")->setHighlighted(tab == CollectTab::All);
-  window.button("button_filter")->setHighlighted(tab == CollectTab::Filter);
-  window.button("button_search")->setHighlighted(tab == CollectTab::Search);
-  window.button("button_preset")->setHighlighted(tab == CollectTab::Preset);
+  showChosen(*window.button("button_all"), tab == CollectTab::All);
+  showChosen(*window.button("button_filter"), tab == CollectTab::Filter);
+  showChosen(*window.button("button_search"), tab == CollectTab::Search);
+  showChosen(*window.button("button_preset"), tab == CollectTab::Preset);
 }
 
 }  // namespace vyn

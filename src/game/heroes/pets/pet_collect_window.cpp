@@ -77,7 +77,7 @@ class PetCollectWindow : public BaseWindow {
     const double whole = tables::hero->getHatchTime(pet.getTableID());
     nest.setShown({{"track", true}});
     nest.setTexts(
-        {{"state", tr("PET_HATCHING")}, {"count", formatDuration(left, DurationStyle::LongClock)}});
+        {{"state", tr("PET_HATCHING")}, {"count", formatDuration(left, DurationStyle::TwoUnits)}});
     fillBar(*nest.node("bar"), whole - left, whole);
   }
 

@@ -1,5 +1,6 @@
 #include "base/pictures/rank_label.h"
 #include "base/tables/hero.h"
+#include "base/widgets/chosen_tab.h"
 #include "base/windows/rule_window.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/heroes/recommend/recommend_views.h"
@@ -36,7 +37,7 @@ class HeroRecommendWindow : public BaseWindow {
       top -= entry.contentSize().height;
       entry.setPosition(0, top);
       entry.setTexts({{"entry", title}});
-      entry.button("entry")->setHighlighted(isChosen);
+      showChosen(*entry.button("entry"), isChosen);
       onTap(*entry.node("entry"), choose, {.limit = {5, 5}, .sound = "ui_switch_page"});
     };
     for (Type type : {Total, Sub}) {

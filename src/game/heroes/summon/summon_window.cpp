@@ -93,7 +93,7 @@ class SummonWindow : public BaseWindow {
       if (isGold && summon_.getFreeManaNum() < 1) {
         note = tr("SUMMON_FREE_USED_UP");
       } else if (wait > 0) {
-        note = tr("SUMMON_FREE_IN", formatDuration(*wait, DurationStyle::LongClock));
+        note = tr("SUMMON_FREE_IN", formatDuration(*wait, DurationStyle::TwoUnits));
       } else if (wait) {
         note = isGold ? tr("SUMMON_FREE_LEFT", summon_.getFreeManaNum()) : tr("SUMMON_FREE_NOW");
       }

@@ -3,6 +3,7 @@
 #include "base/storage/database.h"
 #include "base/storage/settings.h"
 #include "base/tables/misc.h"
+#include "base/widgets/chosen_tab.h"
 #include "engine/widgets/check_box.h"
 #include "game/home/bottom_window.h"
 #include "game/home/help/faq_tables.h"
@@ -58,7 +59,7 @@ class FAQWindow : public BaseWindow {
               {"front", false},
               {"next", false}});
     for (View tab : {Goals, Groups, Contact}) {
-      button(format("tag%d", static_cast<int>(tab)))->setHighlighted(tab == view);
+      showChosen(*button(format("tag%d", static_cast<int>(tab))), tab == view);
     }
     node("right")->removeAllChildren();
     if (view == Goals) showGoals();
@@ -129,7 +130,7 @@ class FAQWindow : public BaseWindow {
     itemId_ = group.entries.front();
     list("scroll")->show(group.entries, [this](LayoutHost& cell, int entry) {
       cell.setTexts({{"btn", tables::faqPedia->getName(entry)}});
-      cell.button("btn")->setHighlighted(entry == itemId_);
+      showChosen(*cell.button("btn"), entry == itemId_);
       cell.onTap("btn", [this, entry] { showEntry(entry); });
     });
     list("scroll")->scrollTo(0);

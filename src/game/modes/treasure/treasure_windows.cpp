@@ -86,7 +86,7 @@ class TreasureWindow : public BaseWindow {
     }
     if (isBack) return;
     cell.countdown("time", int64_t{team["start_time"].toInt()} + team["need_time"].toInt() + 1,
-                   {.ended = [this] { showStateSoon(); }});
+                   {.style = DurationStyle::TwoUnits, .ended = [this] { showStateSoon(); }});
   }
 
   // They are the player's already.

@@ -2,6 +2,7 @@
 
 #include "base/tables/translation.h"
 #include "base/text/colors.h"
+#include "base/time/device_date.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/shapes.h"
 #include "game/social/chat/chat_window.h"

@@ -1,7 +1,5 @@
 #include "game/social/chat/chat_message.h"
 
-#include <ctime>
-
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "base/time/server_time.h"
@@ -114,14 +112,6 @@ std::string inOneLine(std::string text) {
   std::ranges::replace_if(
       text, [](unsigned char byte) { return byte < ' '; }, ' ');
   return text;
-}
-
-std::string deviceDate(const char* format, int64_t time) {
-  const std::time_t seconds = time;
-  std::tm fields;
-  char text[64];
-  if (!localtime_r(&seconds, &fields)) return {};
-  return {text, std::strftime(text, sizeof text, format, &fields)};
 }
 
 }  // namespace vyn

@@ -60,7 +60,5 @@ std::optional<int> emoticonIn(std::string_view text);
 
 // For places of one line: names, the ticker, the barrage.
 std::string inOneLine(std::string text);
-// A time of the server in the device's own zone, filled in as strftime does.
-std::string deviceDate(const char* format, int64_t time);
 
 }  // namespace vyn

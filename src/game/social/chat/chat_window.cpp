@@ -5,6 +5,7 @@
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/text/colors.h"
+#include "base/widgets/chosen_tab.h"
 #include "engine/device/host.h"
 #include "engine/scene/keys.h"
 #include "game/activities/centre/activity_list.h"
@@ -115,7 +116,7 @@ void ChatWindow::enterRoom(int channel) {
 
 void ChatWindow::updateTagBtn(int channel) {
   for (int other = 0; other < Chat::channelCount; ++other) {
-    tab(other).setHighlighted(other == channel);
+    showChosen(tab(other), other == channel);
     tab(other).touch().setEnabled(other != channel);
   }
   const bool isTeams = channel == Chat::TEAM_CHANNEL;

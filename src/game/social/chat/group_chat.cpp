@@ -3,6 +3,7 @@
 #include "base/look_up.h"
 #include "base/pictures/placing.h"
 #include "base/text/colors.h"
+#include "base/time/device_date.h"
 #include "game/social/chat/emoticon_pager.h"
 #include "game/social/chat/emotion.h"
 #include "game/social/chat/message_manager.h"

@@ -1,5 +1,6 @@
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
+#include "base/time/device_date.h"
 #include "game/social/chat/chat_links.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/chat/emoticon_pager.h"

@@ -47,7 +47,7 @@ class CrowdFundingWindow : public BaseWindow {
       showProject(cell, id, isOwn, funding["stones"].integer());
       cell.setTexts({{"owner", inOneLine(funding["player_name"].text())},
                      {"btn", tr(hasJoined ? "FUNDING_JOINED" : "FUNDING_INVEST")}});
-      cell.countdown("time", funding["end_time"].integer());
+      cell.countdown("time", funding["end_time"].integer(), {.style = DurationStyle::TwoUnits});
       cell.button("btn")->setEnabled(!hasJoined);
       cell.onTap("btn", [this, which = Value{{"id", funding["id"]}}] {
         social_.investFunding(which, ifOk([this] { tabs("pages")->choose(Own); }));

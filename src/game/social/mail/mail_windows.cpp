@@ -1,5 +1,6 @@
 #include "base/names/constants.h"
 #include "base/tables/gift.h"
+#include "base/time/device_date.h"
 #include "game/home/home_button.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/mail/mailbox.h"

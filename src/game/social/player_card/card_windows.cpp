@@ -1,4 +1,5 @@
 #include "base/tables/hero.h"
+#include "base/time/device_date.h"
 #include "engine/widgets/check_box.h"
 #include "game/home/restore.h"
 #include "game/social/chat/chat_message.h"

@@ -1,6 +1,7 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/time/device_date.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/home/home_button.h"
 #include "game/tasks/achievements/achievement.h"
 #include "game/tasks/rank_list/rank_list.h"
@@ -85,8 +86,8 @@ class AchievementWindow : public BaseWindow {
  private:
   void filter(bool onlyUnfinished) {
     isOnlyShowUnfinish_ = onlyUnfinished;
-    button("all_btn")->setHighlighted(!onlyUnfinished);
-    button("not_get_btn")->setHighlighted(onlyUnfinished);
+    showChosen(*button("all_btn"), !onlyUnfinished);
+    showChosen(*button("not_get_btn"), onlyUnfinished);
     showCups();
     list("main_container")->scrollTo(0);
   }

@@ -167,7 +167,8 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
     const BattlePassMissionTable& table = *tables::battlePassMission;
     const int id = mission.id;
     const char* picture = "images/icon/function/battle_pass.png";
-    cell.setTexts({{"title", tr("TASK_PASS_MISSION")}, {"desc", table.desc(id)}});
+    cell.setTexts(
+        {{"title", tr(format("PASS_MISSION_%d", table.type(id)))}, {"desc", table.desc(id)}});
     setSpriteBorder(*cell.node("icon_container"), picture, {.quality = 1});
     showRewards(*cell.node("awards"), {{0, table.score(id), picture}},
                 {.align = 0, .countsBeside = true});

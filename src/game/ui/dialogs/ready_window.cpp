@@ -54,8 +54,8 @@ void ReadyWindow::showNote() {
   countdown("note", frame.end,
             {.format =
                  [note](int64_t left) {
-                   const std::string time =
-                       tr("ENDS_IN", formatDuration(static_cast<double>(left)));
+                   const std::string time = tr("ENDS_IN", formatDuration(static_cast<double>(left),
+                                                                         DurationStyle::TwoUnits));
                    return note.empty() ? time : note + "     " + time;
                  },
              .atZero = AtZero::Close});

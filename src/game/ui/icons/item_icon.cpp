@@ -97,19 +97,18 @@ Label& addLabel(Node& parent, std::string_view text, float size, Point anchor, P
   return label;
 }
 
+// Its letters don't shrink with the icon, as long as there is room.
 void addCount(Node& clipper, int64_t count) {
+  constexpr float fontSize = 20, readable = 18;
   const float width = clipper.contentSize().width, inset = 12 * width / pictureSide;
   Sprite& badge = addPicture(clipper, "images/bg_num.png", {1, 0}, {width, inset / 2});
   badge.setName("digit_bg");
-  const float badgeWidth = badge.contentSize().width;
-  Label& label = addLabel(badge, std::to_string(count), 20, {1, 0}, {badgeWidth - inset, 2});
+  const float badgeWidth = badge.contentSize().width, scale = std::min(1.f, width / badgeWidth);
+  badge.setScale(scale);
+  Label& label = addLabel(badge, std::to_string(count), std::max(fontSize, readable / scale),
+                          {1, 0}, {badgeWidth - inset, 2});
+  label.setShrinkWidth((width - 1.5f * inset) / scale);
   label.setName("num_label");
-  const float room = width - 1.5f * inset, length = label.contentSize().width;
-  if (length > std::max(badgeWidth - 1.5f * inset, room)) {
-    badge.setScale(room / length);
-  } else if (width < badgeWidth) {
-    badge.setScale(width / badgeWidth);
-  }
 }
 
 bool somebodyLacks(int itemId) {

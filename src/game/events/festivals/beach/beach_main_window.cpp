@@ -1,4 +1,5 @@
 #include "base/tables/battle_config.h"
+#include "base/widgets/chosen_tab.h"
 #include "engine/device/sound.h"
 #include "engine/scene/action.h"
 #include "game/battle/view/bar_motion.h"
@@ -109,7 +110,7 @@ class BeachMainWindow : public BaseWindow {
   }
   void setCritical(bool isCritical) {
     isCritical_ = isCritical;
-    button("crit_btn")->setHighlighted(isCritical);
+    showChosen(*button("crit_btn"), isCritical);
     setTexts({{"crit_cost_num", beach_.critPrice()}});
     setShown({{"crit_cost", isCritical}, {"crit_light", isCritical}});
   }

@@ -64,6 +64,7 @@ class SummerQuizWindow : public BaseWindow {
         isOpen ? misc.summerQuizEndTime : misc.summerQuizStartTime + (isBefore ? 0 : 86'400);
     countdown("time", secondOfToday(next),
               {.text = isOpen ? "SUMMER_QUIZ_ENDS" : "SUMMER_QUIZ_BEGINS",
+               .style = DurationStyle::TwoUnits,
                .ended = [this] { after(1, [this] { showState(); }); }});
   }
 
@@ -119,7 +120,10 @@ class SummerQuizWindow : public BaseWindow {
     stopCountdown("slip_time");
     setTexts({{"slip_time", tr("SUMMER_QUIZ_UP")}});
     if (isUp) return;
-    countdown("slip_time", until, {.text = "SUMMER_QUIZ_WAIT", .ended = [this] { showState(); }});
+    countdown("slip_time", until,
+              {.text = "SUMMER_QUIZ_WAIT", .style = DurationStyle::TwoUnits, .ended = [this] {
+                 showState();
+               }});
   }
 
   void revive() {

@@ -22,7 +22,9 @@ class ZongziWindow : public BaseWindow {
                      {"eat", isReady},
                      {"eaten", pot.isEaten},
                      {"wait", isWaiting}});
-      if (isWaiting) cell.countdown("wait", pot.time, {.ended = [this] { showStateSoon(); }});
+      if (isWaiting)
+        cell.countdown("wait", pot.time,
+                       {.style = DurationStyle::TwoUnits, .ended = [this] { showStateSoon(); }});
       cell.onTap("eat", [this, pot] { zongzi_.eat(pot.number); });
     });
   }

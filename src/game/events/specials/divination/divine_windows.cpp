@@ -1,4 +1,5 @@
 #include "base/console.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/ui/window.h"
 
 // The fortune teller's tent. It has no server yet: nothing is drawn and nothing is paid, so nothing
@@ -21,7 +22,7 @@ class DivineMainWindow : public BaseWindow {
 
   void showCost() {
     constexpr int once = 100'000;
-    button("is_ten_btn")->setHighlighted(isTen_);
+    showChosen(*button("is_ten_btn"), isTen_);
     setTexts({{"coin_text", isTen_ ? 10 * once : once}});
   }
 

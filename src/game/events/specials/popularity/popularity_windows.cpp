@@ -73,7 +73,8 @@ class PopularityContestWindow : public BaseWindow {
               {"order",
                tr(contest_.getOrder() == PopularityShowOrder::DOWN ? "POPULARITY_BEST_FIRST"
                                                                    : "POPULARITY_LAST_FIRST")}});
-    countdown("left", contest_.getStageEndtime(), {.text = "POPULARITY_PHASE_ENDS"});
+    countdown("left", contest_.getStageEndtime(),
+              {.text = "POPULARITY_PHASE_ENDS", .style = DurationStyle::TwoUnits});
     setShown({{"nobody", favourite == 0}});
     node("face")->removeAllChildren();
     if (favourite != 0) setAvatarBorder(favourite, *node("face"));

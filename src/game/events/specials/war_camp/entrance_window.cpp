@@ -55,7 +55,7 @@ class WarCampEntranceWindow : public BaseWindow {
     const bool isAhead = war.state() == Period::State::Before;
     countdown("time", isAhead ? war.start : war.end,
               {.text = isAhead ? "WAR_CAMP_BEGINS" : "WAR_CAMP_ENDS",
-               .style = DurationStyle::Clock,
+               .style = DurationStyle::TwoUnits,
                .atZero = AtZero::Clear});
     const bool canJoin = camp == 0 && war_.isJoinDay();
     setShown({{"btn_suns", canJoin},

@@ -55,7 +55,7 @@ class Kind:
         lengths = [self.bones()["animations"][name]["length"] for name in ("gongji01", "gongji02", "gongji03", "hurt", "summon", "change")]
         face = f"images/avatars/{self.file}.png"
         card = f"images/home_card/{self.file}.png" if self.card else ""
-        return [self.id, self.name, self.path + ".json", self.path + ".atlas", self.size, 1, card, face, face, *lengths]
+        return [self.id, self.name, self.path + ".json", self.path + ".atlas", self.size, 1, card, face, face, *lengths, "sound/fighters/falls.ogg"]
 
     def points(self):
         bones = self.bones()["bones"]
@@ -93,7 +93,7 @@ def draw(wanted=()):
     for kind in cast:
         if not wanted or {kind.body, kind.file} & set(wanted):
             kind.draw()
-    write_table("model", "id	name	json	atlas	scale	ui_scale	transparent_card	avatars	avatars2	duration1	duration2	duration3	hurt_duration	summon_duration	change_duration",
+    write_table("model", "id	name	json	atlas	scale	ui_scale	transparent_card	avatars	avatars2	duration1	duration2	duration3	hurt_duration	summon_duration	change_duration	death_sound",
                 [kind.model() for kind in cast])
     write_table("model_points", "ID	PleftX	PleftY	PrightX	PrightY	PheadX	PheadY	PfootX	PfootY	PshoujiX	PshoujiY	PchestX	PchestY	PattackNum	PattackXs	PattackYs",
                 [kind.points() for kind in cast])

@@ -115,6 +115,38 @@ def drum(start, end, seconds, loudness=1.0):
     return shaped(samples, .002, .03)
 
 
+@lru_cache(None)
+def air(heights, seconds, loudest=.4, seed=1):
+    """Moving air: a narrow band of noise whose middle runs through the heights, in Hz. It is loudest after that share
+    of the time; 0 is a crack."""
+    dice, count, low, band, samples = random.Random(seed), int(seconds * RATE), 0.0, 0.0, []
+    for i in range(count):
+        share = i / count
+        leg = share * (len(heights) - 1)
+        start, end = heights[int(leg)], heights[min(int(leg) + 1, len(heights) - 1)]
+        step = 2 * math.sin(math.pi * start * (end / start) ** (leg % 1) / RATE)
+        low += step * band
+        band += step * (dice.uniform(-1, 1) - low - .5 * band)
+        swell = (share / loudest if share < loudest else (1 - share) / (1 - loudest)) ** 2
+        samples.append(band * swell)
+    return shaped(samples, .001, .005)
+
+
+def crack(height, seconds=.045):
+    return air((height, height), seconds, 0)
+
+
+MATTERS = {"wood": (.03, (1, 2.57, 4.9)), "metal": (.07, (1, 1.47, 2.09, 2.76, 4.1)), "glass": (.2, (1, 2.32, 4.25, 6.6))}
+
+
+@lru_cache(None)
+def struck(matter, height, seconds=None):
+    """A struck thing: the higher its partials, the shorter they ring."""
+    ring, multiples = MATTERS[matter]
+    return tone(height, seconds or 5 * ring, [(multiple, .5 / multiple ** .7, ring / multiple ** .5) for multiple in multiples],
+                .001, .02)
+
+
 # Pieces
 
 class Piece:
@@ -152,6 +184,41 @@ class Piece:
             channel[:] = [dry + wet * .25 * far for dry, far in zip(channel, echo)]
         return self
 
+    def room(self, wet=.3):
+        """Echoes of the walls of a small room, left and right by turns."""
+        dry = self.left[:], self.right[:]
+        for number, delay in enumerate((.009, .017, .026, .035, .046, .058)):
+            start, share = int(delay * RATE), wet * .8 ** number
+            side, heard = (self.left, dry[1]) if number % 2 == 0 else (self.right, dry[0])
+            side[start:] = [a + b * share for a, b in zip(side[start:], heard)]
+        return self
+
+    def press(self, strength):
+        """Lifts what follows a peak, as a small speaker would: a knock of the same height is heard better."""
+        loudest = max(max(map(abs, self.left)), max(map(abs, self.right)))
+        for channel in (self.left, self.right):
+            channel[:] = [math.tanh(strength * sample / loudest) for sample in channel]
+        return self
+
+    def heard(self):
+        """The loudest tenth of a second in dB, on a phone whose speaker gives little below 450 Hz."""
+        samples = [(a + b) / 2 for a, b in zip(self.left, self.right)]
+        width = math.tan(math.pi * 450 / RATE)
+        scale = 1 / (1 + math.sqrt(2) * width + width * width)
+        back, further = 2 * (width * width - 1) * scale, (1 - math.sqrt(2) * width + width * width) * scale
+        for _ in range(2):
+            x1 = x2 = y1 = y2 = 0.0
+            for i, x in enumerate(samples):
+                y = (x - 2 * x1 + x2) * scale - back * y1 - further * y2
+                x1, x2, y1, y2 = x, x1, y, y1
+                samples[i] = y
+        tenth = RATE // 10
+        power, loudest = 0.0, 1e-12
+        for i, y in enumerate(samples):
+            power += y * y - (samples[i - tenth] ** 2 if i >= tenth else 0)
+            loudest = max(loudest, power)
+        return 10 * math.log10(loudest / tenth)
+
     def save(self, name, peak=.7, quality=2):
         loudest = max(max(map(abs, self.left)), max(map(abs, self.right))) or 1
         scale = peak * 32767 / loudest
@@ -165,9 +232,9 @@ class Piece:
                 out.setsampwidth(2)
                 out.setframerate(RATE)
                 out.writeframes(struct.pack(f"<{len(both)}h", *both))
-            SOUNDS.mkdir(parents=True, exist_ok=True)
-            subprocess.run(["oggenc", "-Q", "-s", "1", "-q", str(quality), "-o", str(SOUNDS / f"{name}.ogg"),
-                            str(file)], check=True)
+            target = SOUNDS / f"{name}.ogg"
+            target.parent.mkdir(parents=True, exist_ok=True)
+            subprocess.run(["oggenc", "-Q", "-s", "1", "-q", str(quality), "-o", str(target), str(file)], check=True)
 
 
 CHORDS = {"D": ("D3", "A3", "D4", "F#4", "A4"), "Bm": ("B2", "F#3", "B3", "D4", "F#4"),
@@ -264,6 +331,65 @@ def battle_bg_music_1():
     piece.hall(.3).save("battle_bg_music_1", .66, 3)
 
 
+def boss_bg_music():
+    """Something large is coming, and it is in no hurry: a low march."""
+    beat = 60 / 100
+    bars = "Em Em C B Em Em Am B G D C B Em C B Em".split()
+    piece = Piece(len(bars) * 4 * beat, loop=True)
+    for bar, chord in enumerate(bars):
+        notes, at = CHORDS[chord], bar * 4 * beat
+        for step in (0, .75, 1.5, 2, 2.75, 3.5):
+            piece.add(at + step * beat, bass(notes[0], .45), .36 if step % 2 == 0 else .24)
+        for step in (0, 2):
+            piece.add(at + step * beat, drum(110, 42, .45), .5)
+        for step in (1, 3, 3.25, 3.5, 3.75) if bar % 4 == 3 else (1, 3):
+            piece.add(at + step * beat, drum(210, 120, .14), .3, -.2)
+            piece.add(at + step * beat, noise(.2, .4, .2, .002, .06), .26, .2)
+        for index, side in ((1, -.4), (2, .4), (3, 0)):
+            piece.add(at, strings(notes[index], 4 * beat), .1, side)
+        # A clock that goes a little too fast.
+        for step in range(8):
+            piece.add(at + step * beat / 2, harp(notes[4 if step % 2 else 3], .35), .16, .5)
+    theme = ("E4:2 F#4:.5 G4:.5 F#4:1 | E4:3 B3:1 | C4:1.5 E4:.5 G4:1 E4:1 | F#4:2 D#4:2 | E4:2 F#4:.5 G4:.5 A4:1 | B4:3 G4:1 | "
+             "C5:1.5 B4:.5 A4:1 E4:1 | F#4:3 -:1 | B4:2 A4:.5 G4:.5 D4:1 | A4:3 F#4:1 | G4:1.5 E4:.5 C4:1 E4:1 | D#4:2 F#4:2 | "
+             "G4:1 F#4:1 E4:1 B3:1 | C4:2 G4:2 | F#4:1 A4:1 D#4:2 | E4:3 -:1")
+    melody(piece, brass, theme, beat, loudness=.42, side=-.1)
+    piece.hall(.4, 1.2).save("boss_bg_music", .57, 1)
+
+
+def wake():
+    """A light swells until a hero stands in it."""
+    piece = Piece(6)
+    piece.add(0, air((220, 700, 3200), 4.4, .95), .25)
+    for start, notes in ((0, "D3 A3"), (1.4, "D4 F#4"), (2.8, "A4 D5")):
+        for note, side in zip(notes.split(), (-.4, .4)):
+            piece.add(start, strings(note, round(4.6 - start, 1)), .2, side)
+    climb = "D4 F#4 A4 D5 F#5 A5 D6 F#6 A6 D7".split()
+    for step, note in enumerate(climb):
+        piece.add(4.2 * (step / len(climb)) ** .7, harp(note), .12 + .02 * step, .3 * (-1) ** step)
+    piece.add(4.3, struck("metal", 587, 1.4), .22)
+    for note, side in (("D5", 0), ("A5", -.3), ("D6", .3), ("F#6", .1)):
+        piece.add(4.3, music_box(note, 1.6), .3, side)
+    piece.hall(.5, 1.25).save("wake", .5, 1)
+
+
+def dorm_bg_music():
+    """Slippers by the door: a lullaby for the music box."""
+    beat = 60 / 76
+    bars = "G Em C D G Em Am D C G Am Em C D G G".split()
+    piece = Piece(len(bars) * 3 * beat, loop=True)
+    for bar, chord in enumerate(bars):
+        notes, at = CHORDS[chord], bar * 3 * beat
+        for step, index in enumerate((0, 2, 3)):
+            piece.add(at + step * beat, harp(notes[index]), .24, -.3)
+        piece.add(at, strings(notes[1], 3 * beat), .08, .3)
+    melody(piece, music_box,
+           "B5:2 D6:1 | B5:2 G5:1 | E5:1 G5:1 C6:1 | A5:3 | B5:2 D6:1 | G6:2 E6:1 | C6:1 B5:1 A5:1 | D5:2 F#5:1 | "
+           "G5:1 C6:1 E6:1 | D6:2 B5:1 | C6:1 A5:1 E5:1 | G5:3 | E5:1 G5:1 C6:1 | B5:1 A5:1 F#5:1 | G5:3 | -:3",
+           beat, loudness=.34, side=.2, ring=1.8)
+    piece.hall(.45, 1.2).save("dorm_bg_music", .35, 1)
+
+
 # Short sounds: each is a list of (when, samples, loudness).
 
 def run(play, notes, gap, loudness=.5, start=0.0, **options):
@@ -276,13 +402,9 @@ def effects():
                                      note in enumerate(random.Random(seed).sample(["E7", "G6", "B6", "D7",
                                          "A6", "F#7"], 6))]
     return {
-        "ui_button_click": [tok(520), (.004, music_box("E6", .16), .2)],
-        "ui_switch_page": [(0, noise(.17, .2, .75, .03, .09), .8), (.07, music_box("B5", .14), .12)],
         "ui_close_window": [tok(400, .4), *run(harp, "G5 D5", .06, .3, seconds=.3)],
         "ui_open_window": [tok(400, .3), *run(harp, "D5 A5", .06, .3, seconds=.35)],
         "ui_tips": run(music_box, "A5 E6", .08, .35, seconds=.5),
-        "error": run(bass, "E4 C4", .13, .5, seconds=.22),
-        "coin": run(music_box, "B6 E7", .07, .35, seconds=.6),
         "gain_window_sound": [*run(music_box, "D5 F#5 A5 D6 F#6", .075, .4, seconds=1.2), *sparkle(.42)],
         "draw_item_sound": run(music_box, "A5 C#6 E6", .06, .35, seconds=.7),
         "click_drop_items": [tok(330, .4), *run(music_box, "E6 A6", .05, .3, seconds=.4)],
@@ -306,27 +428,60 @@ def effects():
         "summon_draw_card": [(0, noise(1.1, .03, .7, .7, .9), .7),
                              *run(harp, "D4 A4 D5 F#5 A5 D6 F#6 A6", .085, .3, seconds=1),
                              (.75, music_box("D7", 1.4), .4), *sparkle(.8, 6)],
-        "hit": [(0, drum(210, 70, .14), .8), (0, noise(.09, .6, .25, .001, .03), .7)],
-        "hit_heavy": [(0, drum(160, 42, .34), 1), (0, noise(.2, .45, .12, .001, .07), .8)],
-        "swing": [(0, noise(.2, .12, .7, .07, .1), .9)],
-        "arrow": [(0, noise(.16, .8, .3, .01, .06), .7), (0, harp("E4", .2), .4)],
         "magic": [(0, noise(.4, .15, .6, .08, .2), .4),
                   *run(music_box, "B5 F#6 D#6 B6", .05, .3, seconds=.6)],
         "heal": [*run(harp, "C5 E5 G5 B5", .07, .32, seconds=.9), (.1, strings("E5", .3), .14)],
-        "battle_use_skill": [(0, noise(.5, .05, .8, .25, .4), .7), (.18, drum(180, 50, .4), .6),
-                             *run(brass, "E4 B4", .0, .25, .18, seconds=.35)],
         "battle_energy_full": run(music_box, "E6 B6", .07, .34, seconds=.7),
         "battle_loot": [tok(300, .4), *run(music_box, "G5 C6 E6", .06, .34, seconds=.6)],
         **{f"battle_star_{number}": [(0, music_box(note, .8), .42), tok(500, .25)]
            for number, note in enumerate(("C6", "E6", "G6"), 1)},
-        "battle_win": [*run(brass, "G4 G4 G4", .13, .32, seconds=.1), (.42, brass("C5", .34), .36),
-                       (.42, brass("E4", .34), .2), (.84, brass("D5", .2), .34), (1.08, brass("E5", .9), .4),
-                       (1.08, brass("C5", .9), .26),
-                       (1.08, brass("G4", .9), .22), (1.08, drum(120, 48, .5), .5),
-                       *run(music_box, "C6 E6 G6 C7", .09, .26, 1.2, seconds=1)],
+        "battle_win": [*run(brass, "G4 G4", .1, .32, seconds=.08), (.2, brass("C5", .16), .36), (.2, brass("E4", .16), .2),
+                       *[(.42, brass(note, .55), loudness) for note, loudness in (("E5", .4), ("C5", .26), ("G4", .22))],
+                       (.42, drum(120, 48, .5), .5), *run(music_box, "C6 E6 G6 C7", .07, .26, .5, seconds=.7)],
         "battle_lose": [*[(i * .34, flute(note, .36), .34) for i, note in enumerate(("E5", "D5", "C5"))],
                         (1.02, flute("A4", 1.0), .36), (1.02, strings("E4", .8), .13),
                         (0, strings("A3", 1.6), .12)],
+    }
+
+
+def near():
+    """What happens under the finger or in a fight: short, and heard in a small room."""
+    return {
+        "ui_button_click": [(0, struck("wood", 640), .7), (0, crack(3000), .35), (.004, music_box("E6", .14), .1)],
+        "ui_switch_page": [(0, air((3200, 1500), .05), .7), (.055, air((1700, 4400), .13), .8)],
+        "error": [(at, struck("wood", height), loudness) for at, tone_of in ((0, 698), (.12, 523))
+                  for height, loudness in ((tone_of, .5), (tone_of / 2, .5))],
+        "coin": [(at, struck("metal", height), .4) for at, height in ((0, 2093), (.05, 2637), (.1, 2349), (.17, 3136))],
+        "gain_crystal": [(i * .07, struck("glass", pitch(note)), .4) for i, note in enumerate(("A5", "D6", "F#6", "A6"))],
+        "gain_item": [(0, air((500, 1400, 700), .16), .5), (.05, struck("wood", 330), .4),
+                      *run(harp, "D5 A5 D6", .06, .35, .08, seconds=.5)],
+
+        "swing": [(0, air((450, 1900, 800), .17), 1)],
+        "hit": [(0, drum(560, 190, .11), .8), (0, drum(190, 75, .15), .6), (0, crack(2200), .6)],
+        "hit_blade": [(0, crack(3400), .8), (0, struck("metal", 1480, .3), .4), (0, drum(420, 170, .1), .5)],
+        "hit_arrow": [(0, crack(2600), .8), (.004, harp("E4", .3), .7), (0, drum(480, 200, .08), .4)],
+        "hit_light": [(0, air((1500, 4200), .16, .2), .5), (.01, struck("glass", 1175, .35), .4),
+                      (.04, struck("glass", 1760, .35), .35)],
+        "hit_heavy": [(0, drum(640, 150, .14), .8), (0, drum(150, 48, .25), .7), (0, crack(1700, .07), 1),
+                      (.03, air((1800, 600), .28, .1), .5)],
+        "fighters/falls": [(0, air((1500, 420), .36, .25), .5), (0, flute("D5", .06), .2), (.1, flute("A4", .08), .2),
+                          (.3, drum(260, 90, .2), .6)],
+        "battle_use_skill": [(0, drum(520, 110, .25), .8), *[(.01, brass(note, .26), .3) for note in ("E4", "B4", "E5")],
+                             (0, air((900, 3000, 1200), .42), .4)],
+    }
+
+
+def summons():
+    """Who knows the sounds knows the card before it has turned."""
+    chord = run(music_box, "D5 A5 D6 F#6", .03, .36, seconds=1.2)
+    bell = [(.02, struck("metal", 1175, 1.2), .2), (.1, music_box("A6", 1.4), .3)]
+    return {
+        "summon_gather": [(0, air((250, 3600), .8, .9), .5), *run(harp, "D4 A4 D5 F#5 A5 D6 F#6 A6", .09, .3, seconds=.6)],
+        "summon_turn_1": chord,
+        "summon_turn_2": [*chord, *bell, *run(harp, "D5 F#5 A5 D6", .06, .25, .1, seconds=1)],
+        "summon_turn_3": [(0, drum(180, 55, .5), .45), (0, struck("metal", 587, 1.5), .3), *bell,
+                          *run(music_box, "D5 F#5 A5 D6 F#6 A6 D7", .07, .36, .05, seconds=1.5),
+                          *[(.05, strings(note, 1.3), .16) for note in ("D4", "A4", "F#5")]],
     }
 
 
@@ -399,14 +554,35 @@ def loading():
     piece.hall(.4, 1.1).save("loading", .55, 2)
 
 
+# How many dB a sound stands above the music of its place. The others are as loud as they can be without clipping.
+OVER_HOME = {"ui_button_click": 4, "ui_open_window": 4, "ui_close_window": 4, "ui_switch_page": 5, "error": 4, "coin": 7,
+             "gain_crystal": 7, "gain_item": 7, "hero": 6, "summon_gather": 6, "summon_turn_1": 6, "summon_turn_2": 7, "summon_turn_3": 9}
+OVER_BATTLE = {"swing": -1, "hit": 6, "hit_blade": 6, "hit_arrow": 6, "hit_light": 6, "hit_heavy": 8, "fighters/falls": 5,
+               "magic": 5, "heal": 6, "battle_energy_full": 6, "battle_use_skill": 9, "battle_loot": 8, "battle_star_1": 8,
+               "battle_star_2": 8, "battle_star_3": 8, "battle_win": 8, "battle_lose": 8}
+# The loudness of the two themes, as heard() measures it, less what the mixer takes from sounds but not from music.
+HOME, BATTLE = -22.7, -27.5
+
+
+def peak_of(name, piece):
+    usual = .38 if name.startswith("ui_") else .55
+    wanted = HOME + OVER_HOME[name] if name in OVER_HOME else BATTLE + OVER_BATTLE[name] if name in OVER_BATTLE else None
+    if wanted is None:
+        return usual
+    loudest = max(max(map(abs, piece.left)), max(map(abs, piece.right)))
+    return min(.7, loudest * 10 ** ((wanted - piece.heard()) / 20))
+
+
 def draw(only=()):
-    for name, notes in (effects() | flying() | feast()).items():
+    close = near()
+    for name, notes in (effects() | summons() | flying() | feast() | close).items():
         if not only or name in only:
-            piece = Piece(max(at + len(samples) / RATE for at, samples, _ in notes) + .12)
+            piece = Piece(max(at + len(samples) / RATE for at, samples, _ in notes) + (.06 if name in close else .12))
             for at, samples, loudness in notes:
                 piece.add(at, samples, loudness)
-            piece.hall(.22, .7).save(name, .38 if name.startswith("ui_") else .55, 1)
-    for music in (home_bg_music, start, battle_bg_music_1, flappy_bgm, loading):
+            piece.room().press(3) if name in close else piece.hall(.22, .7)
+            piece.save(name, peak_of(name, piece), 1)
+    for music in (home_bg_music, start, battle_bg_music_1, boss_bg_music, wake, dorm_bg_music, flappy_bgm, loading):
         if not only or music.__name__ in only:
             music()
 

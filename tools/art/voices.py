@@ -29,8 +29,13 @@ PARTS = {
 }
 
 
-def speak(actor, words):
-    pitch, throat, pace, breath, tremble, tune = ACTORS[actor]
+# Three quick syllables, for a hero who is chosen or wins
+CALLS = {"cordelia": "iea", "hollis": "uoa", "ivy": "oia", "barnaby": "aoe", "rosalind": "eia", "jasper": "aie", "saffron": "uea"}
+
+
+def speak(actor, words, pace=None):
+    pitch, throat, usual, breath, tremble, tune = ACTORS[actor]
+    pace = pace or usual
     dice, samples, number = random.Random(words), [], 0
     states = [[0.0, 0.0] for _ in range(3)]
     turn = 0.0
@@ -63,6 +68,14 @@ def speak(actor, words):
 
 
 def main():
+    for actor, word in CALLS.items():
+        spoken = speak(actor, word, .1)
+        piece = Piece(len(spoken) / RATE)
+        # Lips let the high tones out: without them a phone plays next to nothing.
+        piece.add(0, [sample - .96 * before for before, sample in zip([0.0, *spoken], spoken)])
+        piece.room().press(3)
+        # The digit tells which of a hero's sayings it is.
+        piece.save(f"fighters/{actor}1", peak_of("hero", piece), 1)
     for hero, (actor, words) in PARTS.items():
         spoken = speak(actor, words)
         piece = Piece(len(spoken) / RATE + .15)

@@ -3,23 +3,29 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <mutex>
 #include <set>
 
 #include "engine/core/background.h"
 #include "engine/core/fence.h"
+#include "engine/core/random.h"
 #include "engine/core/service.h"
+#include "engine/core/time.h"
 #include "engine/files/files.h"
 
 namespace engine {
 namespace {
 
-using Clip = std::shared_ptr<Mix_Chunk>;
+using Chunk = std::shared_ptr<Mix_Chunk>;
 using Music = std::shared_ptr<Mix_Music>;
 
+// Of the full volume, so that music and several sounds together don't clip.
+constexpr float musicShare = 0.62f, soundShare = 0.56f;
+
 int mixerVolume(float volume) {
-  return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME);
+  return static_cast<int>(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
 }
 
 int milliseconds(double seconds) { return static_cast<int>(seconds * 1000); }
@@ -32,9 +38,40 @@ struct Reading {
   ~Reading() { SDL_TLSCleanup(); }  // what SDL keeps for each thread
 };
 
-Clip readClip(const std::string& file) {
+// The same sound, played faster and higher or slower and lower.
+Chunk atSpeed(const Mix_Chunk& clip, size_t channels, double speed) {
+  const auto* from = reinterpret_cast<const int16_t*>(clip.abuf);
+  const size_t frames = clip.alen / sizeof(int16_t) / channels;
+  const auto count = static_cast<size_t>(static_cast<double>(frames - 1) / speed);
+  auto samples = std::make_shared<std::vector<int16_t>>(count * channels);
+  for (size_t i = 0; i < samples->size(); ++i) {
+    const double at = static_cast<double>(i / channels) * speed;
+    const size_t before = static_cast<size_t>(at) * channels + i % channels;
+    (*samples)[i] =
+        static_cast<int16_t>(std::lerp(from[before], from[before + channels], at - std::floor(at)));
+  }
+  return Chunk(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples->data()),
+                                 static_cast<Uint32>(samples->size() * sizeof(int16_t))),
+               [samples](Mix_Chunk* chunk) { Mix_FreeChunk(chunk); });
+}
+
+// The sound as it is, and a short one also a little lower and higher: blows and taps come again so
+// often that the very same one would tire the ear.
+std::vector<Chunk> readClip(const std::string& file) {
   Reading now;
-  return Clip(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
+  Chunk clip(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
+  if (!clip) return {};
+  std::vector<Chunk> pitches{clip};
+  int rate = 0, channels = 0;
+  Uint16 format = 0;
+  Mix_QuerySpec(&rate, &format, &channels);
+  const size_t second = static_cast<size_t>(rate * channels) * sizeof(int16_t);
+  if (format == AUDIO_S16SYS && clip->alen > 0 && clip->alen < second * 6 / 10) {
+    for (double speed : {0.94, 1.06}) {
+      pitches.push_back(atSpeed(*clip, static_cast<size_t>(channels), speed));
+    }
+  }
+  return pitches;
 }
 
 Music readMusic(const std::string& file) {
@@ -48,6 +85,8 @@ class Speakers : public Sound, public Object {
     constexpr int channels = 32;
     Mix_AllocateChannels(channels);
     handles_.resize(channels);
+    setVolume(1);
+    setMusicVolume(1);
   }
   ~Speakers() override {
     Mix_HaltChannel(-1);
@@ -59,41 +98,56 @@ class Speakers : public Sound, public Object {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 
+  // The old piece plays until the new one is read, then makes room for it.
   void playMusic(const std::string& path, bool loop, double fadeIn) override {
-    stopMusic(0);
+    if (isMusicPlaying() && asked_ == Tune{path, loop}) return;  // it plays on
     std::optional<std::string> file = find(path);
-    if (!file) return;
+    if (!file) return stopMusic(0);
+    asked_ = {path, loop};
     musicAwaited_ = true;
     inBackground(
         *this, [file] { return readMusic(*file); },
-        [this, path, loop, fadeIn, wanted = ++lastMusic_](Music music) {
+        [this, fadeIn, wanted = ++lastMusic_](Music music) {
           if (wanted != lastMusic_) return;  // another was asked for meanwhile
-          musicAwaited_ = false;
-          if (!music) throw Error(path + ": no music");
-          music_ = music;
-          Mix_FadeInMusic(music_.get(), loop ? -1 : 1, milliseconds(fadeIn));
-          if (paused_) Mix_PauseMusic();
+          if (!music) {
+            const std::string broken = asked_.path;
+            stopMusic(0);
+            throw Error(broken + ": no music");
+          }
+          if (!Mix_PlayingMusic()) return startMusic(music, fadeIn);
+          constexpr double makingRoom = 0.3;
+          fadeMusicOut(makingRoom);
+          scheduler().once(makingRoom, *this, [this, music, fadeIn, wanted] {
+            if (wanted == lastMusic_) startMusic(music, fadeIn);
+          });
         });
   }
   void stopMusic(double fadeOut) override {
     ++lastMusic_;
     musicAwaited_ = false;
-    if (fadeOut > 0) {
-      Mix_FadeOutMusic(milliseconds(fadeOut));
-    } else {
-      Mix_HaltMusic();
-      music_.reset();
-    }
+    asked_ = {};
+    fadeMusicOut(fadeOut);
+    if (fadeOut <= 0) music_.reset();
   }
   bool isMusicPlaying() const override { return musicAwaited_ || Mix_PlayingMusic(); }
-  void setMusicVolume(float volume) override { Mix_VolumeMusic(mixerVolume(volume)); }
+  // Music that plays falls quickly and rises slowly.
+  void setMusicVolume(float volume) override {
+    slide_.cancel();
+    if (!Mix_PlayingMusic()) return applyMusicVolume(volume);
+    slide_ = scheduler().eachFrame(*this, [this, volume](double seconds) {
+      constexpr double fall = 0.1, rise = 0.4;
+      const auto step = static_cast<float>(seconds / (volume < musicVolume_ ? fall : rise));
+      applyMusicVolume(std::clamp(volume, musicVolume_ - step, musicVolume_ + step));
+      if (musicVolume_ == volume) slide_.cancel();
+    });
+  }
 
   int play(const std::string& path, bool loop) override {
     int handle = ++lastHandle_;
     preload(path);
     auto clip = clips_.find(path);
     if (clip == clips_.end()) return handle;
-    if (clip->second) {
+    if (clip->second.isRead()) {
       start(clip->second, handle, loop);
     } else {
       waiting_.push_back({handle, path, loop});
@@ -109,7 +163,7 @@ class Speakers : public Sound, public Object {
     waiting_.clear();
     Mix_HaltChannel(-1);
   }
-  void setVolume(float volume) override { Mix_Volume(-1, mixerVolume(volume)); }
+  void setVolume(float volume) override { Mix_Volume(-1, mixerVolume(volume * soundShare)); }
 
   void preload(const std::string& path) override {
     if (clips_.contains(path)) return;
@@ -118,23 +172,25 @@ class Speakers : public Sound, public Object {
     clips_[path];  // empty while it is being read
     inBackground(
         *this, [file] { return readClip(*file); },
-        [this, path](Clip clip) {
+        [this, path](std::vector<Chunk> pitches) {
           std::vector<Waiting> waiting;
           std::erase_if(waiting_, [&](const Waiting& one) {
             if (one.path == path) waiting.push_back(one);
             return one.path == path;
           });
-          if (!clip) {
+          if (pitches.empty()) {
             clips_.erase(path);
             throw Error(path + ": no sound");
           }
-          clips_[path] = clip;
+          Clip& clip = clips_[path];
+          clip.pitches = std::move(pitches);
           for (const Waiting& one : waiting) start(clip, one.handle, one.loop);
         });
   }
   void release(const std::string& path) override {
     auto known = clips_.find(path);
-    if (known != clips_.end() && known->second) clips_.erase(known);  // stops it where it plays
+    if (known != clips_.end() && known->second.isRead())
+      clips_.erase(known);  // stops it where it plays
   }
 
   void pause() override {
@@ -149,6 +205,18 @@ class Speakers : public Sound, public Object {
   }
 
  private:
+  struct Clip {
+    std::vector<Chunk> pitches;  // none while it is being read
+    size_t pitch = 0;            // that was heard last
+    double started = -100;       // by the game's clock
+
+    bool isRead() const { return !pitches.empty(); }
+  };
+  struct Tune {
+    std::string path;
+    bool loop = false;
+    bool operator==(const Tune&) const = default;
+  };
   struct Waiting {
     int handle;
     std::string path;
@@ -162,11 +230,39 @@ class Speakers : public Sound, public Object {
     return file;
   }
 
-  void start(const Clip& clip, int handle, bool loop) {
-    int channel = Mix_PlayChannel(-1, clip.get(), loop ? -1 : 0);
+  void start(Clip& clip, int handle, bool loop) {
+    constexpr double atOnce = 0.06, soon = 2;
+    const double now = clock().seconds(), since = now - clip.started;
+    if (!loop && since < atOnce) return;  // two together are only louder
+    clip.started = now;
+    const bool comesAgain = !loop && since < soon && clip.pitches.size() > 1;
+    clip.pitch = comesAgain ? dice().other(clip.pitch, clip.pitches.size()) : 0;
+    int channel = Mix_PlayChannel(-1, clip.pitches[clip.pitch].get(), loop ? -1 : 0);
     if (channel < 0) return;  // so many sounds at once that nobody will miss this one
     handles_[static_cast<size_t>(channel)] = handle;
     if (paused_) Mix_Pause(channel);
+  }
+
+  // A piece that goes round goes on where it was left.
+  void startMusic(const Music& music, double fadeIn) {
+    Mix_HaltMusic();
+    music_ = music;
+    playing_ = asked_;
+    musicAwaited_ = false;
+    const double place = playing_.loop ? places_[playing_.path] : 0;
+    constexpr double comingBack = 0.4;
+    if (place > 0) fadeIn = std::max(fadeIn, comingBack);
+    Mix_FadeInMusicPos(music_.get(), playing_.loop ? -1 : 1, milliseconds(fadeIn), place);
+    if (paused_) Mix_PauseMusic();
+  }
+  void fadeMusicOut(double seconds) {
+    if (!Mix_PlayingMusic()) return;
+    if (playing_.loop) places_[playing_.path] = std::max(0.0, Mix_GetMusicPosition(music_.get()));
+    seconds > 0 ? Mix_FadeOutMusic(milliseconds(seconds)) : Mix_HaltMusic();
+  }
+  void applyMusicVolume(float volume) {
+    musicVolume_ = volume;
+    Mix_VolumeMusic(mixerVolume(volume * musicShare));
   }
 
   std::map<std::string, Clip> clips_;
@@ -174,6 +270,10 @@ class Speakers : public Sound, public Object {
   std::vector<Waiting> waiting_;  // for their files
   std::vector<int> handles_;      // what each channel played last
   Music music_;
+  Tune asked_, playing_;
+  std::map<std::string, double> places_;  // where each piece was left, in seconds
+  float musicVolume_ = 1;
+  Timer slide_;
   bool musicAwaited_ = false, paused_ = false;
   int lastHandle_ = 0, lastMusic_ = 0;
 };
@@ -188,13 +288,34 @@ int SilentSound::play(const std::string& path, bool) {
 Sound& sound() { return Service<Sound>::get<SilentSound>(); }
 void setSound(std::unique_ptr<Sound> other) { Service<Sound>::set(std::move(other)); }
 
-std::unique_ptr<Sound> openSpeakers() {
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return std::make_unique<Speakers>();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+namespace {
+
+std::unique_ptr<Sound> findSpeakers() {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
+  if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return std::make_unique<Speakers>();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  return nullptr;
+}
+
+// Looks for speakers again whenever the player comes back.
+struct NoSpeakersYet : SilentSound {
+  void resume() override {
+    SilentSound::resume();
+    std::unique_ptr<Sound> speakers = findSpeakers();
+    if (!speakers) return;
+    speakers->setVolume(volume);
+    speakers->setMusicVolume(musicVolume);
+    if (!music.empty()) speakers->playMusic(music);
+    setSound(std::move(speakers));  // ends this one
   }
+};
+
+}  // namespace
+
+std::unique_ptr<Sound> openSpeakers() {
+  if (std::unique_ptr<Sound> speakers = findSpeakers()) return speakers;
   reportMistake(std::string("no speakers: ") + SDL_GetError());
-  return std::make_unique<SilentSound>();
+  return std::make_unique<NoSpeakersYet>();
 }
 
 }  // namespace engine

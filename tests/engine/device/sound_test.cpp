@@ -90,6 +90,31 @@ TEST_F(SoundTest, TheLastMusicAskedForPlays) {
   EXPECT_FALSE(sound().isMusicPlaying());
 }
 
+TEST_F(SoundTest, APieceThatGoesRoundGoesOnWhereItWasLeft) {
+  files().setSearchFolders({folder, "content/sound/"});
+  const auto place = [] { return Mix_GetMusicPosition(nullptr); };
+  sound().playMusic("wake.ogg");
+  ASSERT_TRUE(soon([&] { return place() > 0.1; }));
+  sound().playMusic("wake.ogg");  // plays on
+  const double left = place();
+  EXPECT_GT(left, 0.1);
+  sound().playMusic("short.wav", false);
+  ASSERT_TRUE(soon([] { return !sound().isMusicPlaying(); }));
+  sound().playMusic("wake.ogg");
+  ASSERT_TRUE(soon([] { return Mix_PlayingMusic() != 0; }));
+  EXPECT_GE(place(), left);
+}
+
+TEST_F(SoundTest, TheSameSoundStartsOnceAtATime) {
+  for (int i = 0; i < 3; ++i) sound().play("long.wav");
+  ASSERT_TRUE(soon(sounding(1)));
+  sound().play("long.wav");
+  EXPECT_TRUE(sounding(1)());
+  director().advance(0.1);
+  sound().play("long.wav");
+  EXPECT_TRUE(sounding(2)());
+}
+
 TEST_F(SoundTest, AMissingOrBrokenFileIsToldOnce) {
   int before = mistakesSoFar();
   testing::internal::CaptureStderr();

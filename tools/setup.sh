@@ -36,6 +36,10 @@ build() {
       ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt"; then
     cmake --fresh -S . -B "$folder" -G Ninja "${options[@]}" > /dev/null
   fi
+  local editors=${BUILD:-build}/compile_commands.json
+  if [ $kind = quick ] && [ "$folder/build.ninja" -nt "$editors" ]; then
+    tools/compile_commands.py "$folder" "$editors"
+  fi
   if [ -t 1 ]; then
     ninja -C "$folder" -j "$JOBS" "$@"
   elif ! ninja -C "$folder" -j "$JOBS" --quiet "$@" > "$folder/build.log" 2>&1; then

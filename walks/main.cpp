@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "engine/core/frame_record.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/device/sound.h"
@@ -11,6 +12,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/scene/director.h"
 #include "engine/scene/label.h"
+#include "engine/scene/layout.h"
 #include "engine/scene/sprite.h"
 #include "engine/scene/system_input.h"
 #include "walks/walk.h"
@@ -21,6 +23,7 @@
 //   --then STEPS      more steps at the end of each, as a walk writes them
 //   --shots FOLDER    saves a picture of each, and sheets of them; without it the player takes over
 //   --size 1280x720
+//   --trace FILE      writes down how long everything takes, for chrome://tracing
 namespace vyn {
 namespace {
 
@@ -125,14 +128,21 @@ bool saveShots(const Options& options) {
 bool handOver(const Options& options) {
   Screen screen(options.width, options.height, "Lanternreach");
   Playthrough game(Playthrough::Records::InMemory);
-  const bool isWell = takeWalk(game, *chosenWalks(options.windows).front(), options, screen.size());
-  setSound(openSpeakers());
+  const Walk& walk = *chosenWalks(options.windows).front();
+  bool isWell = false;
+  const auto begin = [&] {
+    forgetLayouts();
+    isWell = takeWalk(game, walk, options, screen.size());
+    setSound(openSpeakers());
+  };
+  begin();
   SystemInput input;
   using Clock = std::chrono::steady_clock;
   for (auto last = Clock::now();
        static_cast<DesktopHost&>(host()).wish() == DesktopHost::Wish::None;) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
       if (event.type == SDL_QUIT) return isWell;
+      if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F5) begin();
       input.hear(event);
     }
     input.update();
@@ -150,7 +160,7 @@ bool handOver(const Options& options) {
 
 int main(int count, char** arguments) {
   std::map<std::string_view, std::string> given{
-      {"--window", ""}, {"--then", ""}, {"--shots", ""}, {"--size", "1280x720"}};
+      {"--window", ""}, {"--then", ""}, {"--shots", ""}, {"--size", "1280x720"}, {"--trace", ""}};
   for (int i = 1; i < count; i += 2) {
     if (!given.contains(arguments[i]) || i + 1 == count) {
       std::fprintf(stderr, "play: '%s' is no option for walks\n", arguments[i]);
@@ -161,6 +171,8 @@ int main(int count, char** arguments) {
   vyn::Options options{given["--window"], given["--then"], given["--shots"]};
   if (std::sscanf(given["--size"].c_str(), "%dx%d", &options.width, &options.height) != 2) return 2;
   try {
+    std::optional<engine::FrameRecord> record;
+    if (!given["--trace"].empty()) record.emplace(given["--trace"]);
     return (options.shots.empty() ? vyn::handOver(options) : vyn::saveShots(options)) ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "play: %s\n", error.what());

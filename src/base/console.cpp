@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "base/text/text.h"
 #include "engine/device/host.h"
 
 namespace vyn {
@@ -21,6 +22,17 @@ size_t endOfValue(std::string_view text, size_t at) {
   return std::min(at + 1, text.size());
 }
 
+std::vector<std::string>& shownNames() {
+  static std::vector<std::string> names;
+  return names;
+}
+
+// "/base/requests/backend.cpp" of wherever the sources lie.
+std::string_view withinSources(std::string_view file) {
+  const size_t sources = file.rfind("src/");
+  return sources == file.npos ? file : file.substr(sources + 3);
+}
+
 }  // namespace
 
 std::string withoutTokens(std::string_view text) {
@@ -38,10 +50,17 @@ std::string withoutTokens(std::string_view text) {
   return safe.append(text, copied);
 }
 
-void console(std::string_view line) {
+void console(std::string_view line, std::string_view file) {
   if (!engine::host().isDebug()) return;
-  std::string safe = withoutTokens(line);
-  std::fprintf(stdout, "%s\n", safe.c_str());
+  const std::string_view place = withinSources(file);
+  const auto isFrom = [place](const std::string& name) {
+    return place.find("/" + name) != place.npos;
+  };
+  if (!shownNames().empty() && std::ranges::none_of(shownNames(), isFrom)) return;
+  const std::string folder(place.substr(0, place.rfind('/')));
+  std::fprintf(stdout, "%s: %s\n", folder.c_str(), withoutTokens(line).c_str());
 }
+
+void showConsoleOf(std::string_view names) { shownNames() = split(names, ','); }
 
 }  // namespace vyn

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "base/console.h"
 #include "desktop/play_money.h"
 #include "dev/busy_minute.h"
 #include "dev/tour.h"
@@ -30,7 +31,8 @@
 //   --shots FOLDER      goes home by itself and saves a picture of each stop
 //   --loading-game 1    what to play during a large update; 2 introduces heroes
 //   --busy-minute yes   goes home by itself, plays a busy minute and tells how long its frames took
-//   --debug yes         tells on the console what goes to the server and comes from it
+//   --debug FOLDERS     shows the log of these ("requests,shops"), or of all ("yes")
+//   --trace FILE        writes down how long everything takes, for chrome://tracing
 namespace vyn {
 namespace {
 
@@ -67,7 +69,7 @@ class Desktop {
 
   DesktopHost::Wish playOnce() {
     auto device = std::make_unique<DesktopHost>(DesktopHost::Settings{
-        .folder = options_.at("--save"), .debug = options_.at("--debug") == "yes"});
+        .folder = options_.at("--save"), .debug = !options_.at("--debug").empty()});
     const DesktopHost& desktop = *device;
     setHost(std::move(device));
     reportCrashesTo(host().supportFolder());
@@ -80,10 +82,8 @@ class Desktop {
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
     loadingGameType() = std::atoi(options_.at("--loading-game").c_str());
     director().setFrameSize(screen_.size());
-    if (isBusyMinute_) {
-      BusyMinute::leavePicturesOnServer();
-      record_.emplace();
-    }
+    if (isBusyMinute_) BusyMinute::leavePicturesOnServer();
+    if (isBusyMinute_ || !options_.at("--trace").empty()) record_.emplace(options_.at("--trace"));
     startRun();
     playFrames(desktop);
     const DesktopHost::Wish wish = desktop.wish();
@@ -140,7 +140,7 @@ class Desktop {
     if (!isBusyMinute_) return false;
     if (!busyMinute_) {
       record_->print("The way home");
-      record_.emplace();
+      record_.emplace(options_.at("--trace"));
       busyMinute_ = make<BusyMinute>();
     }
     if (!busyMinute_->isOver()) return true;
@@ -178,7 +178,8 @@ int main(int count, char** arguments) {
                        {"--shots", ""},
                        {"--loading-game", "0"},
                        {"--busy-minute", ""},
-                       {"--debug", ""}};
+                       {"--debug", ""},
+                       {"--trace", ""}};
   for (int i = 1; i < count; i += 2) {
     auto option = options.find(arguments[i]);
     if (option == options.end() || i + 1 == count) {
@@ -187,6 +188,7 @@ int main(int count, char** arguments) {
     }
     option->second = arguments[i + 1];
   }
+  if (options["--debug"] != "yes") vyn::showConsoleOf(options["--debug"]);
   int width = 0, height = 0;
   if (std::sscanf(options["--size"].c_str(), "%dx%d", &width, &height) != 2) return 2;
   try {

@@ -8,9 +8,17 @@
 #include <cstdlib>
 #include <span>
 
+#include "engine/core/value.h"
+
 namespace engine {
 
-FrameRecord::FrameRecord() : schedule_(::open("/proc/thread-self/schedstat", O_RDONLY)) {
+FrameRecord::FrameRecord(const std::string& traceFile)
+    : schedule_(::open("/proc/thread-self/schedstat", O_RDONLY)) {
+  if (!traceFile.empty()) {
+    trace_.open(traceFile);
+    if (!trace_) throw Error(traceFile + " can't be written");
+    trace_ << "[\n";  // the format lets the end of the list be missing
+  }
   watchTrails(this);
 }
 
@@ -39,9 +47,25 @@ double FrameRecord::now() {
   }
 }
 
+// One complete event, in microseconds.
+void FrameRecord::trace(const std::string& name, double begin, double end) {
+  if (!trace_.is_open()) return;
+  trace_ << toJson({{"name", name},
+                    {"ph", "X"},
+                    {"pid", 1},
+                    {"tid", 1},
+                    {"ts", 1e6 * (begin - begin_)},
+                    {"dur", 1e6 * (end - begin)}})
+         << ",\n";
+}
+
 void FrameRecord::goOnWith(Part next) {
   const double time = now();
-  if (part_ != Resting) frame_.parts[part_] = time - partBegin_;
+  if (part_ != Resting) {
+    constexpr const char* names[] = {"playing", "drawing", "showing"};
+    frame_.parts[part_] = time - partBegin_;
+    trace(names[part_], partBegin_, time);
+  }
   if (next == Playing) {
     frame_ = {.begin = time - begin_, .mostly = {}};
     seconds_.clear();
@@ -62,9 +86,12 @@ void FrameRecord::leaving() {
   if (places_.empty()) return;  // entered before there was a record
   const Place place = places_.back();
   places_.pop_back();
-  const double passed = now() - place.begin;
+  const double end = now(), passed = end - place.begin;
   (places_.empty() ? inPlaces_ : places_.back().within) += passed;
-  seconds_[Trail::now()] += passed - place.within;
+  const std::string trail = Trail::now();
+  seconds_[trail] += passed - place.within;
+  constexpr size_t in = std::string_view("  in ").size();
+  trace(trail.substr(in, trail.find('\n') - in), place.begin, end);
 }
 
 void FrameRecord::print(const std::string& title) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <fstream>
 #include <map>
 #include <string>
 #include <vector>
@@ -23,6 +24,9 @@ namespace engine {
 //     record.goOnWith(FrameRecord::Resting);
 //   }
 //   record.print("A busy minute");
+//
+// With a file it also writes down every part and every place, in the format that the viewers of
+// browsers open (chrome://tracing, ui.perfetto.dev).
 class FrameRecord final : private TrailWatch {
  public:
   // Drawing writes down what is to be seen, Showing hands it to the graphics card. What happens
@@ -30,7 +34,7 @@ class FrameRecord final : private TrailWatch {
   enum Part { Playing, Drawing, Showing, Resting };
 
   // Watches the thread that it is made on, as long as it lives.
-  FrameRecord();
+  explicit FrameRecord(const std::string& traceFile = {});
   ~FrameRecord();
   FrameRecord(const FrameRecord&) = delete;
 
@@ -52,12 +56,14 @@ class FrameRecord final : private TrailWatch {
 
   double inQueue() const;
   double now();
+  void trace(const std::string& name, double begin, double end);
   void entered() override;
   void leaving() override;
 
   const int schedule_;  // a file
   double queued_ = -1;
   const double begin_ = now();
+  std::ofstream trace_;
   std::vector<Frame> frames_;
   Frame frame_;
   Part part_ = Resting;

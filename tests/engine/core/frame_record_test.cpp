@@ -1,9 +1,13 @@
 #include "engine/core/frame_record.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <chrono>
+#include <fstream>
 #include <thread>
+
+#include "engine/core/value.h"
 
 namespace engine {
 namespace {
@@ -29,6 +33,25 @@ TEST(FrameRecordTest, NamesThePlaceWhereALongFrameSpentItsTime) {
   const std::string told = testing::internal::GetCapturedStdout();
   const std::string longest = told.substr(0, told.find("ms after", told.find("ms after") + 1));
   EXPECT_THAT(longest, testing::HasSubstr("  in a row\n  in window arena\n"));
+}
+
+TEST(FrameRecordTest, WritesATraceOfFramesAndPlaces) {
+  const std::string file = testing::TempDir() + "trace_" + std::to_string(getpid());
+  {
+    FrameRecord record(file);
+    record.goOnWith(FrameRecord::Playing);
+    Trail("window", "\"arena\"");
+    record.goOnWith(FrameRecord::Drawing);
+  }
+  std::ifstream written(file);
+  std::string text{std::istreambuf_iterator<char>(written), {}};
+  text.replace(text.rfind(','), 1, "]");
+  const std::optional<Value> events = parseJson(text);
+  ASSERT_TRUE(events) << text;
+  EXPECT_EQ((*events)[0]["name"].text(), "window \"arena\"");
+  EXPECT_EQ((*events)[1]["name"].text(), "playing");
+  EXPECT_GE((*events)[1]["dur"].number(), (*events)[0]["dur"].number());
+  std::remove(file.c_str());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, and on a class defined twice."""
+"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, on a window that changes the bag,
+and on a class defined twice."""
 import re
 import sys
 from pathlib import Path
@@ -78,6 +79,17 @@ def strays():
                     yield f"src/{file}: {name} belongs into its event's folder"
 
 
+def hands_in_the_bag():
+    """What a request costs and brings is said with it, so that it counts also when the window has closed."""
+    touch = re.compile(r"handleRewards(?:WithoutShow)?\(|addToBackpack\(|addHeroWithHeroInfo\("
+                       r"|getBackpack\(\)\.(?:add|remove|del|set|populate)\w*\(")
+    for path in sorted((SOURCES / "game").rglob("*.cpp")):
+        text = path.read_text()
+        if re.search(r"^WINDOW\(", text, re.MULTILINE) or re.search(r"_(windows?|pages?|cell)$", path.stem):
+            for call in sorted(set(touch.findall(text))):
+                yield f"src/{path.relative_to(SOURCES)}: a window leaves the bag alone: {call}"
+
+
 def classes_of(text):
     """The full names of the classes that a file defines outside of unnamed namespaces."""
     namespaces = []
@@ -104,4 +116,4 @@ def namesakes():
 
 
 if __name__ == "__main__":
-    sys.exit("\n".join([*faults(), *strays(), *namesakes()]) or None)
+    sys.exit("\n".join([*faults(), *strays(), *hands_in_the_bag(), *namesakes()]) or None)

@@ -98,7 +98,7 @@ void finishFifthAnniBoss(Fight& fight) { finishRagnarok(fight); }
 
 void finishAdventureIllusionSingle(Fight& fight, const Value& reply) {
   fight.clearStage();
-  selfPlayer().handleRewards(reply["awards"], {fight, [&fight] { fight.leave(); }});
+  selfPlayer().showRewards(reply["awards"], {fight, [&fight] { fight.leave(); }});
 }
 
 void finishSingleDayBattle(Fight& fight, const Value& record) {

@@ -96,7 +96,7 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
   void onReport(Fight& fight, const Value& response) {
-    addToBackpack(response["items"]);
+    gain(fight, response["items"], Show::ByCaller);
     if (!traits().dropsResponse) params_.set("responseData", response);
     const bool isMatch = params_["herosA"].isRecord();
     showReplay(isMatch

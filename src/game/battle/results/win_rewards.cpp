@@ -30,8 +30,9 @@ void creditHeroExp(Value& params) {
 
 }  // namespace
 
-void gain(Fight& fight, const Value& awards) {
+void gain(Fight& fight, const Value& awards, Show show) {
   selfPlayer().handleRewardsWithoutShow(awards);
+  if (show == Show::ByCaller) return;
   for (const Value& award : awards) fight.gained.add(award);
 }
 

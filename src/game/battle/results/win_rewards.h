@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/requests/ask.h"
 #include "game/ui/rewards/reward.h"
 
 // What a fight has brought. A list of items holds Items, one for each piece, or entries as replies
@@ -9,8 +10,8 @@ namespace vyn {
 class Fight;
 
 // Rewards that a reply brings with a fight, as handleRewards() takes them. They are the player's at
-// once, and are shown as soon as the end window has opened.
-void gain(Fight& fight, const Value& awards);
+// once, and are shown as soon as the end window has opened, unless the caller shows them.
+void gain(Fight& fight, const Value& awards, Show show = Show::AtOnce);
 
 // Each kind once, by rising id.
 std::vector<Reward> countItems(const Value& items);

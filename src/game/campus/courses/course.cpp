@@ -131,10 +131,8 @@ void Course::cancelStudy(const Value& params, Done done) {
 
 void Course::forgetCourse(const Value& params, Done done) {
   ask(mid::FORGET_COURSE, orEmpty(params))
-      .onOk([this, params](const Value& reply) {
-        handleInfos(reply, params);
-        if (!reply["return_items"].empty()) selfPlayer().handleRewards(reply["return_items"]);
-      })
+      .grant("return_items")
+      .onOk([this, params](const Value& reply) { handleInfos(reply, params); })
       .then(done);
 }
 
@@ -158,6 +156,7 @@ void Course::incrCoureseExp(const Value& params, Done done) {
 
 void Course::openGiftBox(const Value& params, Done done) {
   ask(mid::OPEN_GIFT_BOX, orEmpty(params))
+      .grant("awards")
       .onOk([this, box = params["item_id"].toInt()](const Value& reply) {
         if (box == tables::misc->objectBoxBook1 && isHasGift != 0) {
           isHasGift = 0;
@@ -165,7 +164,6 @@ void Course::openGiftBox(const Value& params, Done done) {
           selfPlayer().getBackpack().removeItem(box, 1);
         }
         handleInfos(reply);
-        if (!reply["awards"].empty()) selfPlayer().handleRewards(reply["awards"]);
       })
       .then(done);
 }

@@ -7,6 +7,7 @@
 #include "base/windows/features.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
+#include "game/state/attributes/house_tables.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
@@ -100,9 +101,9 @@ void Dorm::openHouse(const Value& params, Done done) {
 void Dorm::exchangeDormKey(const Value& params, Done done) {
   ask(mid::EXCHANGE_DORM_KEY, params)
       .spend(params["item_id"].toInt(), params["item_num"].integer())
+      .grant("awards")
       .onOk([this](const Value& reply) {
         handleResponse(reply);
-        selfPlayer().handleRewards(reply["awards"]);
         dispatchEvent(event::SELL_DORM_KEY_EVENT);
       })
       .then(std::move(done));
@@ -200,8 +201,11 @@ void Dorm::saveFurnitures(const Value& params, Done done) {
       .then(std::move(done));
 }
 
-void Dorm::houseEquip(const Value& params, Done done) {
-  askAndApply(mid::HOUSE_EQUIP, params, std::move(done));
+void Dorm::houseEquip(const Value& params, int item, Done done) {
+  ask(mid::HOUSE_EQUIP, params)
+      .spend(item, 1)
+      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .then(std::move(done));
 }
 
 void Dorm::enterHero(const Value& params, Done done) {
@@ -217,7 +221,12 @@ void Dorm::hideHouse(const Value& params, Done done) {
 }
 
 void Dorm::startExpandHouse(const Value& params, Done done) {
-  askAndApply(mid::START_EXPAND_HOUSE, params, std::move(done));
+  Ask request(*this, mid::START_EXPAND_HOUSE, params);
+  const int level = houseInfo.expansions() + 1;
+  for (int row = 1; int item : tables::dormExpand->costItems(level)) {
+    request.spend(item, nth(tables::dormExpand->costNums(level), row++));
+  }
+  request.onOk([this](const Value& reply) { handleResponse(reply); }).then(std::move(done));
 }
 
 void Dorm::finishExpandHouse(const Value& params, Done done) {

@@ -52,11 +52,11 @@ class Dorm : public BaseModel {
   void toLoungeHouse();
   void toHeroHouse(const Hero& hero);
   void getHouseDetail(Value params, Done done = {});
-  void saveFurnitures(const Value& params, Done done);   // {furniture_record}
-  void houseEquip(const Value& params, Done done);       // {index}
-  void enterHero(const Value& params, Done done);        // {partner_ids}
-  void changeHouseName(const Value& params, Done done);  // {house_name}
-  void hideHouse(const Value& params, Done done);        // or shows it again
+  void saveFurnitures(const Value& params, Done done);        // {furniture_record}
+  void houseEquip(const Value& params, int item, Done done);  // {index}
+  void enterHero(const Value& params, Done done);             // {partner_ids}
+  void changeHouseName(const Value& params, Done done);       // {house_name}
+  void hideHouse(const Value& params, Done done);             // or shows it again
   void startExpandHouse(const Value& params, Done done);
   void finishExpandHouse(const Value& params, Done done);
 

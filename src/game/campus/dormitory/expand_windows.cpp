@@ -62,16 +62,10 @@ class DormRoomExpandWindow : public BaseWindow {
   }
 
   void start(const Value& started) {
-    std::map<int, int> costs;
-    for (int row : costRows) costs[costItem(row)] += costNum(row);
-    auto pay = [costs](const Value&) {
-      for (const auto& [item, count] : costs) selfPlayer().getBackpack().removeItem(item, count);
-    };
-    dorm_.startExpandHouse({{"house_id", dorm_.houseDetail.house_id}},
-                           booking(pay, ifOk([this, started] {
-                                     started();
-                                     close();
-                                   })));
+    dorm_.startExpandHouse({{"house_id", dorm_.houseDetail.house_id}}, ifOk([this, started] {
+                             started();
+                             close();
+                           }));
   }
 
   Dorm& dorm_ = model<Dorm>();

@@ -142,11 +142,11 @@ class DormEquipConfirmWindow : public BaseWindow {
 
   void equipItems() {
     if (hero_->getLevel() < item_->getLevel()) return toast(levelText());
-    auto putOn = [hero = hero_, slot = slot_, item = item_->getTableID()](const Value&) {
+    const int item = item_->getTableID();
+    auto putOn = [hero = hero_, slot = slot_, item](const Value&) {
       hero->setHouseEquip(slot, item);
-      selfPlayer().getBackpack().removeItem(item, 1);
     };
-    model<Dorm>().houseEquip({{"house_id", params_["house_id"]}, {"index", slot_}},
+    model<Dorm>().houseEquip({{"house_id", params_["house_id"]}, {"index", slot_}}, item,
                              booking(putOn, ifOk([this] {
                                        params_["callback"]();
                                        leave();

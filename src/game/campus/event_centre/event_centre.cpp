@@ -235,10 +235,10 @@ void EventCentre::accelerateMakeItem(int type, int glue, Done done) {
 
 void EventCentre::confirmMakeItem(int type, Done done) {
   ask(mid::CONFIRM_MAKE_ITEM, {{"building_type", type}})
-      .onOk([this, type](const Value& reply) {
+      .grant("awards")
+      .onOk([this, type](const Value&) {
         if (auto& info = type == Place::DESK ? deskInfo : petRoomInfo) info->makeItem = 0;
         showMarksOfHub();
-        selfPlayer().handleRewards(reply["awards"]);
       })
       .then(done);
 }

@@ -93,9 +93,7 @@ void AdventureEvent::getAdventureEventInfo(int eventId, Done done) {
 }
 
 void AdventureEvent::buy(int mid, const Value& offer, Done done) {
-  ask(mid, {{"table_id", offer}})
-      .onOk([](const Value& reply) { selfPlayer().handleRewards(reply["awards"]); })
-      .then(done);
+  ask(mid, {{"table_id", offer}}).grant("awards").then(done);
 }
 
 void AdventureEvent::buyAdventureItem(const Value& offer, Done done) {

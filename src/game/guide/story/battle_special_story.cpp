@@ -87,15 +87,19 @@ class BattleSpecialStory : public TalkWindow {
     auto take = [this, row](const Value& reply) {
       isAsking_ = !reply["story_drop_awards"].empty();
       if (!isAsking_) return;
-      selfPlayer().handleRewards(reply["story_drop_awards"], always([this, row] {
+      // The story goes on once the hero's show, which comes next, is over.
+      after(0, [this, row] {
+        selfPlayer().showRewards({}, always([this, row] {
                                    isAsking_ = false;
                                    goOnFrom(row);
                                  }));
+      });
     };
     Ask(*this, mid::GET_STORY_DROP_PARTNER,
         {{"campaign_id", params_["campaign_id"]},
          {"campaign_type", params_["campaign_type"]},
          {"story_drop_partner", hero}})
+        .grant("story_drop_awards")
         .then(ifOk(take, [this] { isAsking_ = false; }));
   }
 

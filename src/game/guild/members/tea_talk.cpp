@@ -126,10 +126,8 @@ void TeaTalk::teaTalkPresent(const Value& params, Done done) {
 
 void TeaTalk::teaTalkConfirm(Done done) {
   ask(mid::TEA_TALK_CONFIRM_GIFT)
-      .onOk([this](const Value& reply) {
-        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
-        takeWishes(reply);
-      })
+      .grant("awards", Show::ByCaller)
+      .onOk([this](const Value& reply) { takeWishes(reply); })
       .then(done);
 }
 

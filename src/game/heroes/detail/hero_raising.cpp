@@ -84,9 +84,6 @@ Value rankOf(const Hero& hero) {
 }
 
 void finishRank(const Ref<Hero>& hero, Value vals, const Value& restored) {
-  for (const Value& item : restored) {
-    selfPlayer().getBackpack().addItem(item["table_id"].toInt(), item["item_num"].integer());
-  }
   tellOfGrowth(hero, "hero_upgrade", HeroPart::Skins);
   const double gain = JINJIE_ATTR_RATE * (hero->getColor() - 1);
   const Gains gains{{HeroType::STRENGTH, gain}, {HeroType::WISE, gain}, {HeroType::AGILE, gain}};

@@ -27,10 +27,7 @@ void toggleLiveCard(HeroMainWindow& screen, int modelID, std::function<void()> c
     const int item = tables::misc->getValue("dymisic_item").toInt();
     if (inBag(item) < count) return toast(tr("DYNAMIC_ITEM_TIP"));
     if (selfPlayer().crystal < crystals) return toast(tr("STICK_BLESS_NO_CRYSTAL"));
-    hero->unlockDynamicCard(modelID, {selfPlayer(), [=] {
-                                        selfPlayer().getBackpack().removeItem(item, count);
-                                        tell();
-                                      }});
+    hero->unlockDynamicCard(modelID, {selfPlayer(), tell});
   });
 }
 

@@ -5,6 +5,7 @@
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/live_card.h"
 #include "game/heroes/detail/posing_figure.h"
+#include "game/heroes/detail/skin_use.h"
 #include "game/state/hero/skin_mall_tables.h"
 #include "game/state/hero/skin_skill_red_mark.h"
 #include "game/state/hero/skin_tables.h"
@@ -193,17 +194,13 @@ class SkinPage : public HeroPage {
   }
 
   void activate(int item) {
-    Ask(selfPlayer(), mid::SKIN_ON, {{"partner_id", hero().getHeroID()}, {"item_id", item}})
-        .onOk([hero = screen_.hero(), item](const Value& reply) {
-          hero->setSkinInfo(hero->getSkinId(), reply["skin_ids"]);
-          if (reply["remove_item"].toInt() == 1) {
-            selfPlayer().getBackpack().removeItem(item, 1);
-            if (tables::skinSkill->getSkillID(item) > 0) markSkill(*hero, 1);
-          }
-          whileShown(hero, [](HeroMainWindow& screen) {
-            screen.refresh(HeroPart::Skins | HeroPart::Skills);
-          });
-        });
+    const Ref<Hero> hero = screen_.hero();
+    useSkin(hero, item, {selfPlayer(), [hero](int code, const Value&) {
+                           if (code != error::OK) return;
+                           whileShown(hero, [](HeroMainWindow& screen) {
+                             screen.refresh(HeroPart::Skins | HeroPart::Skills);
+                           });
+                         }});
   }
 
   static void openSkinShop(int offer) {
@@ -213,11 +210,6 @@ class SkinPage : public HeroPage {
   }
 
   // -- The skill
-
-  static void markSkill(const Hero& hero, int isNew) {
-    db::record<SkinSkillRedMark>().updateSkinSkillRedMark(selfPlayer().playerID, hero.getHeroID(),
-                                                          isNew);
-  }
 
   // The one that is worn comes first.
   Value::List skillChoices() const {
@@ -265,7 +257,8 @@ class SkinPage : public HeroPage {
 
   void chooseSkill() {
     if (node("skin_skill_red_point")->visible()) {
-      markSkill(hero(), 0);
+      db::record<SkinSkillRedMark>().updateSkinSkillRedMark(selfPlayer().playerID,
+                                                            hero().getHeroID(), 0);
       showSkill();
     }
     const Value::List choices = skillChoices();

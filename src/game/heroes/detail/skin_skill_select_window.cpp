@@ -1,5 +1,6 @@
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
+#include "game/heroes/detail/skin_use.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/window.h"
 #include "names/mid.h"
@@ -29,12 +30,7 @@ class SkinSkillSelectWindow : public BaseWindow {
   void wear(const Value& choice) {
     int item = choice["item_id"].toInt();
     if (choice["isHasTemp"]) item = hero_->getTempSkinItemId(item);
-    Ask(selfPlayer(), mid::SKIN_ON, {{"partner_id", hero_->getHeroID()}, {"item_id", item}})
-        .onOk([hero = hero_, item](const Value& reply) {
-          hero->setSkinInfo(reply["current_skin_id"].toInt(hero->getSkinId()), reply["skin_ids"]);
-          if (reply["remove_item"].toInt() == 1) selfPlayer().getBackpack().removeItem(item, 1);
-        })
-        .then(chosen(choice["idx"].toInt()));
+    useSkin(hero_, item, chosen(choice["idx"].toInt()));
   }
 
   void takeOff() {

@@ -73,14 +73,10 @@ class SuperEquipConfirmWindow : public BaseWindow {
   }
 
   void enhance(int levels) {
-    int64_t copies = 0;
-    for (int step = 1; step <= levels; ++step)
-      copies += copiesFor(hero_->getEquipLevel(slot_) + step);
-    auto enhanced = [hero = hero_, slot = slot_, levels, copies](int code, const Value&) {
+    auto enhanced = [hero = hero_, slot = slot_, levels](int code, const Value&) {
       if (code != error::OK) return;
       hero->setEquips(hero->getEquips());  // its items learn of their levels
       const Ref<Item> item = hero->getEquipByIndex(slot);
-      selfPlayer().getBackpack().removeItem(item->getTableID(), copies);
       playSound("hero_equip");
       whileShown(hero, [&](HeroMainWindow& screen) { screen.playEnhance(*item, levels); });
     };

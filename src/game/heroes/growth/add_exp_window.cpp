@@ -227,10 +227,6 @@ class AddExpWindow : public BaseWindow {
                    shown = Done(*this, [this, item](int code, const Value& reply) {
                      showReply(item, code == error::OK, reply.has("item_id"));
                    })](int code, const Value& reply) {
-      if (reply.has("item_id")) {
-        selfPlayer().getBackpack().setItemNumByID(reply["item_id"].toInt(),
-                                                  reply["total_num"].integer());
-      }
       unheard->settle(gained, code == error::OK, reply["partner_exp"]);
       shown(code, reply);
     };

@@ -51,10 +51,10 @@ bool canClaimAlbumSet(int set) {
 
 void claimAlbumSet(int set, Done done) {
   Ask(model<Album>(), mid::ALBUM_PARTNER_UNLOCK, {{"collect_id", set}})
+      .grant("awards")
       .onOk([](const Value& reply) {
         take(model<Album>().albumSpecialCollect, reply["is_award"]);
         recountAlbum();
-        selfPlayer().handleRewards(reply["awards"]);
       })
       .then(done);
 }

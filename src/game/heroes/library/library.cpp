@@ -204,11 +204,11 @@ void Library::send(int mid, const Value& params, const Done& done) {
 
 void Library::getMemoryCollectAward(int index, Done done) {
   ask(mid::GET_CG_AWARD, {{"index", index}})
-      .onOk([this, index](const Value& reply) {
+      .grant("awards")
+      .onOk([this, index](const Value&) {
         if (index >= 1 && index <= std::ssize(memoryCollectInfo)) {
           memoryCollectInfo[static_cast<size_t>(index - 1)] = 1;
         }
-        selfPlayer().handleRewards(reply["awards"]);
       })
       .then(done, Ask::OnlyOk);
 }

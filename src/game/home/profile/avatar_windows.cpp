@@ -159,7 +159,7 @@ class ChangeAvatarWindow : public AvatarListWindow {
     } else if (left) {
       // Not while the list builds this row.
       after(0, [this, row = entry.row] {
-        selfPlayer().getBackpack().delItem(row);
+        avatars_.forget(row);
         rebuild();
       });
     }

@@ -128,6 +128,8 @@ void ChangeAvatar::buyAvatar(int row, Done done) {
       .then(done);
 }
 
+void ChangeAvatar::forget(int row) { selfPlayer().getBackpack().delItem(row); }
+
 void ChangeAvatar::setAvatarOrder(const std::vector<int>& order) {
   avatarOrder = order;
   avatarOrderStr = joinText(order, "@");

@@ -37,6 +37,7 @@ class ChangeAvatar : public BaseModel {
   void changeAvatar(int icon, Done done);
   void editAvatarFrame(int row, Done done);
   void buyAvatar(int row, Done done);
+  void forget(int row);  // one whose days are over
 
   // Numbers that the device keeps for each player.
   void setAvatarOrder(const std::vector<int>& order);

@@ -6,6 +6,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "game/heroes/detail/skin_use.h"
 #include "game/heroes/summon/summon.h"
 #include "game/heroes/summon/summon_result_window.h"
 #include "game/heroes/summon/summon_tables.h"
@@ -74,12 +75,7 @@ void getAwakeItem(BackpackWindow& bag) {
     const Value award{{"table_id", reply["item_id"]}, {"item_num", reply["item_num"]}};
     bag.openWindow("alert_award", {{"awards", Value::list({award})}});
   };
-  auto take = [shown = bag.ifOk(show)](int code, const Value& reply) {
-    if (code != error::OK) return;
-    selfPlayer().getBackpack().addItemsByID(reply["item_id"].toInt(), reply["item_num"].integer());
-    shown(code, reply);
-  };
-  model<Task>().getAwakeItem({selfPlayer(), take});
+  model<Task>().getAwakeItem(bag.ifOk(show));
 }
 
 void useAwakeItem(BackpackWindow& bag, int) {
@@ -125,25 +121,15 @@ void useDiscountCard(BackpackWindow& bag, int item) {
 
 // -- Looks
 
-void useSkin(BackpackWindow& bag, int item) {
+void useSkinItem(BackpackWindow& bag, int item) {
   const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(tables::item->skinPartner(item));
   if (!hero) return toast(tr("SKIN_NO_PARTNER"));
   if (isInTable(hero->getSkinIds(), tables::item->skinModel(item))) {
     return toast(tr("ACTIVITY_SKIN_ALREADYHAVA"));
   }
-  auto isUsedUp = [](const Value& reply) { return reply["remove_item"].integer() == 1; };
-  Ask(selfPlayer(), mid::SKIN_ON, {{"partner_id", hero->getHeroID()}, {"item_id", item}})
-      .onOk([=](const Value& reply) {
-        hero->setSkinInfo(reply["current_skin_id"].toInt(), reply["skin_ids"]);
-        if (!isUsedUp(reply)) return;
-        selfPlayer().getBackpack().removeItem(item, 1);
-        if (tables::skinSkill->getSkillID(item) <= 0) return;
-        db::record<SkinSkillRedMark>().updateSkinSkillRedMark(selfPlayer().playerID,
-                                                              hero->getHeroID(), 1);
-      })
-      .then(bag.ifOk([&bag, isUsedUp](const Value& reply) {
-        if (isUsedUp(reply)) bag.updateItems();
-      }));
+  useSkin(hero, item, bag.ifOk([&bag](const Value& reply) {
+    if (reply["remove_item"].toInt() == 1) bag.updateItems();
+  }));
 }
 
 void usePetHomeStyle(BackpackWindow& bag, int item) {
@@ -202,7 +188,7 @@ const ItemAction usualActions[] = {
      "BACKPACK_TEXT_3"},
     {ItemAction::DiscountCard,
      [](int item) { return item == discountCard || item == greatDiscountCard; }, useDiscountCard},
-    {ItemAction::Skin, [](int item) { return tables::item->skinPartner(item) != 0; }, useSkin},
+    {ItemAction::Skin, [](int item) { return tables::item->skinPartner(item) != 0; }, useSkinItem},
     {ItemAction::PetHomeStyle,
      [](int item) {
        return tables::item->stylePet(item) && hasSubType<ConsumeItemType::PET_HOME_STYLE>(item);

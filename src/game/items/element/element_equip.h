@@ -11,18 +11,18 @@ namespace vyn {
 // A hero's second row of slots: a core, and three pieces. What a hero has once worn is bound to it,
 // and keeps its level. Pieces are known by their element ids.
 //
-// A request changes the hero and tells HERO_ELEMENT_EQUIP_CHANGED; the bag is left to whoever
-// asked. `done` hears only of a success.
+// A request changes the hero and the bag, and tells HERO_ELEMENT_EQUIP_CHANGED. `done` hears only
+// of a success.
 class ElementEquip : public BaseModel {
  public:
-  void equipElementItem(Hero& hero, int id, int slot, Done done = {});
-  void strengthenElementItem(Hero& hero, int id, Done done = {});
+  void equipElementItem(Hero& hero, int id, int slot, bool isInBag, Done done = {});
+  void strengthenElementItem(Hero& hero, int id, int level, Done done = {});
   void takeOffElementItem(Hero& hero, int slot, Done done = {});
-  void decomposeHeroElementItem(Hero& hero, int id, Done done = {});
+  void decomposeHeroElementItem(Hero& hero, int id, int level, Done done = {});
   void decomposeBackpackElementItem(int id, Done done = {});  // is heard before the event
 
  private:
-  void change(Hero& hero, int mid, Value params, Done done);
+  void change(Ask& request, Hero& hero, Done done);
 };
 
 // Whether the player has looked at a hero's element equipment: then its red mark stays away.

@@ -178,56 +178,39 @@ class ElementEquipWindow : public ElementView {
   }
 
   void sendEquip() {
-    const int item = selected_.item();
     const bool isInBag = selected_.type == Source::InBackpack;
-    auto book = [=](const Value&) {
-      if (isInBag) selfPlayer().getBackpack().removeItem(item, 1);
-    };
-    auto show = [=, this] {
+    auto show = [this, isInBag, item = selected_.item()] {
       selected_.type = Source::Equipping;
       refresh(isInBag && heldCount(item) == 0);
     };
-    model<ElementEquip>().equipElementItem(*hero_, selected_.id, pos_, booking(book, ifOk(show)));
+    model<ElementEquip>().equipElementItem(*hero_, selected_.id, pos_, isInBag, ifOk(show));
   }
 
   void strengthen() {
-    const auto cost = tables::elementStrth->cost(selected_.lv, selected_.kind());
     std::optional<int> precious;
-    for (const auto& [item, count] : cost) {
+    for (const auto& [item, count] : tables::elementStrth->cost(selected_.lv, selected_.kind())) {
       if (heldCount(item) < count) return toast(tr("ELEMENT_EQUIP_TEXT27"));
       if (tables::item->quality(item) > ItemQuality::Purple) precious = count;
     }
-    auto send = [this, cost] {
-      auto book = [cost](const Value&) {
-        for (const auto& [item, count] : cost) selfPlayer().getBackpack().removeItem(item, count);
-      };
-      auto show = [this] {
+    auto send = [this] {
+      model<ElementEquip>().strengthenElementItem(*hero_, selected_.id, selected_.lv, ifOk([this] {
         ++selected_.lv;
         refresh();
-      };
-      model<ElementEquip>().strengthenElementItem(*hero_, selected_.id, booking(book, ifOk(show)));
+      }));
     };
     precious ? ask(tr("ELEMENT_EQUIP_TEXT21", *precious), send) : send();
   }
 
   void decompose() {
-    const int item = selected_.item();
     const bool isInBag = selected_.type == Source::InBackpack;
-    Value awards = Value::list();
-    for (const auto& gain : tables::elementStrth->yield(selected_.lv, selected_.kind())) {
-      awards.add({{"table_id", gain.item}, {"item_num", gain.count}});
-    }
-    auto book = [=](const Value&) {
-      if (isInBag) selfPlayer().getBackpack().removeItem(item, 1);
-      selfPlayer().handleRewards(awards);
-    };
-    const Done done = booking(book, ifOk([=, this] {
-                                const bool isGone = !isInBag || heldCount(item) == 0;
-                                if (isGone) updateRightShow(Page::Equip);
-                                refresh(isGone);
-                              }));
-    isInBag ? model<ElementEquip>().decomposeBackpackElementItem(selected_.id, done)
-            : model<ElementEquip>().decomposeHeroElementItem(*hero_, selected_.id, done);
+    const Done done = ifOk([this, isInBag, item = selected_.item()] {
+      const bool isGone = !isInBag || heldCount(item) == 0;
+      if (isGone) updateRightShow(Page::Equip);
+      refresh(isGone);
+    });
+    ElementEquip& equips = model<ElementEquip>();
+    isInBag ? equips.decomposeBackpackElementItem(selected_.id, done)
+            : equips.decomposeHeroElementItem(*hero_, selected_.id, selected_.lv, done);
   }
 
   ElementEquips equips_;

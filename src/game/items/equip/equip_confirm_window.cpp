@@ -71,9 +71,6 @@ void takeEnchanting(Unit& hero, const Value& reply) {
   hero.setFumos(reply.has("fumos") ? bySlot(reply["fumos"]) : hero.getFumos());
   const Value& restored = reply["restore_items"];
   if (restored.empty()) return;
-  for (const Value& item : restored) {
-    selfPlayer().getBackpack().addItem(item["table_id"].toInt(), item["item_num"].integer());
-  }
   openWindow("alert_award", {{"awards", restored}, {"name", tr("FUMO_RESTORE_NAME")}});
 }
 

@@ -65,15 +65,28 @@ Inscription::AttrText firstAttrText(const std::map<int, double>& attrs) {
 // -- Requests
 
 void Inscription::make(const Value& params, Done done) {
-  ask(mid::INSCRIPTION_MAKE, params).then(done);
+  const InscriptionTable& table = *tables::inscription;
+  const int row = params["inscript_id"].toInt();
+  const auto made = [](const Value& reply) {
+    Value awards = reply["awards"];
+    if (awards.size() == 1) awards.edit(size_t{0}).set("workType", 1);  // announced as made
+    return awards;
+  };
+  ask(mid::INSCRIPTION_MAKE, params)
+      .spend(table.compoundItem(row), table.compoundItemNum(row))
+      .grant(made)
+      .then(done);
 }
 
 void Inscription::rebuild(const Value& params, Done done) {
   ask(mid::INSCRIPTION_REBUILD, params).then(done);
 }
 
-void Inscription::saveRedo(const Value& params, Done done) {
-  ask(mid::INSCRIPTION_SAVE_REBUILD, params).then(done);
+void Inscription::saveRedo(int old, int drawn, Done done) {
+  ask(mid::INSCRIPTION_SAVE_REBUILD, {{"item_id", old}})
+      .spend(old, 1)
+      .onOk([drawn](const Value&) { selfPlayer().getBackpack().addItemsByID(drawn, 1); })
+      .then(done);
 }
 
 void Inscription::abandonRedo(const Value& params, Done done) {

@@ -13,14 +13,14 @@ class Sprite;
 namespace vyn {
 
 // Making, changing, carrying and taking apart inscriptions, and what screens show of them. It
-// changes no hero, and the bag only where the params tell all. `done` hears of every end.
+// changes no hero. `done` hears of every end.
 class Inscription : public BaseModel {
  public:
-  // {inscript_id}, a row of the inscription table; the reply has `awards`.
+  // {inscript_id}, a row of the inscription table.
   void make(const Value& params, Done done = {});
   // {item_id, use_crystal}; the reply's item_id is on offer until it is saved or abandoned.
   void rebuild(const Value& params, Done done = {});
-  void saveRedo(const Value& params, Done done = {});
+  void saveRedo(int old, int drawn, Done done = {});  // takes what is on offer
   void abandonRedo(const Value& params, Done done = {});
   // {partner_id, item_id}, and replace_item_id for the one that leaves the slot.
   void insert(const Value& params, Done done = {});

@@ -181,14 +181,7 @@ class InscriptionMakeWindow : public InscriptionKindsWindow {
 
   void makeOne(int row) {
     if (!hasMaterial(row) || !hasItems(row)) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
-    auto book = [item = table_.compoundItem(row),
-                 count = table_.compoundItemNum(row)](const Value& reply) {
-      selfPlayer().getBackpack().removeItem(item, count);
-      Value awards = reply["awards"];
-      if (awards.size() == 1) awards.edit(size_t{0}).set("workType", 1);  // announced as made
-      selfPlayer().handleRewards(awards);
-    };
-    model<Inscription>().make({{"inscript_id", row}}, booking(book, ifOk([this] { refresh(); })));
+    model<Inscription>().make({{"inscript_id", row}}, ifOk([this] { refresh(); }));
   }
 
   const InscriptionTable& table_ = *tables::inscription;
@@ -241,16 +234,11 @@ class InscriptionRedoWindow : public BaseWindow {
     const int old = params["item_id"].toInt(), drawn = params["new_item_id"].toInt();
     Inscription::setInscriptionInfo(*node("old"), old);
     Inscription::setInscriptionInfo(*node("new"), drawn);
-    const Value request{{"item_id", old}};
-    onTap("abandon_btn", [this, request] {
-      model<Inscription>().abandonRedo(request, always([this] { close(); }));
+    onTap("abandon_btn", [this, old] {
+      model<Inscription>().abandonRedo({{"item_id", old}}, always([this] { close(); }));
     });
     onTap("save_btn", [=, this, callback = params["callback"]] {
-      auto book = [old, drawn](const Value&) {
-        selfPlayer().getBackpack().removeItem(old, 1);
-        selfPlayer().getBackpack().addItemsByID(drawn, 1);
-      };
-      model<Inscription>().saveRedo(request, booking(book, ifOk([=, this] { close(callback); })));
+      model<Inscription>().saveRedo(old, drawn, ifOk([=, this] { close(callback); }));
     });
   }
 };

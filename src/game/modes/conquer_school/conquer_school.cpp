@@ -33,6 +33,7 @@ void ConquerSchool::buyConquer(Done done) {
 void ConquerSchool::fightResult(const Value& params, Done done) {
   lastTeamID_ = params["team_id"].toInt();
   ask(mid::CONQUER_SCHOOL_FIGHT_RESULT, params)
+      .grant("awards", Show::ByCaller)
       .onOk([this](const Value& reply) { takeResult(reply); })
       .then(done);
 }

@@ -298,13 +298,13 @@ class ConquerSchoolWindow : public BaseWindow {
     showParts(!isPromoted && !hasEnded);
     setShown({{"btn_foot", hasEnded && !isPromoted}, {"hero_list", isPromoted || !hasEnded}});
     if (!isPromoted) return;
-    // The model moves on also when this window has gone, or they would be given once more.
+    // The model moves on also when this window has gone, or they would be shown once more.
     const Done goOn = always([this] { showAnimationToNext(); });
     after(0, [&school = school_, goOn] {
-      selfPlayer().handleRewards(school.getAwards(), {school, [&school, goOn] {
-                                                        school.clear();
-                                                        goOn();
-                                                      }});
+      selfPlayer().showRewards(school.getAwards(), {school, [&school, goOn] {
+                                                      school.clear();
+                                                      goOn();
+                                                    }});
     });
   }
 

@@ -26,7 +26,16 @@ void Incubus::buyTimes(Done done) {
 }
 
 void Incubus::sweep(const Value& params, Done done) {
-  ask(mid::INCUBUS_SWEEP, params).onOk([this, done, id = params["incubus_id"]](const Value& reply) {
+  const auto won = [](const Value& reply) {
+    Value all = Value::list();
+    for (const Value& record : reply["items"]) {
+      for (const auto& [source, entries] : record.fields()) {
+        for (const Value& entry : entries) all.add(entry);
+      }
+    }
+    return all;
+  };
+  const auto swept = [this, done, won, id = params["incubus_id"]](const Value& reply) {
     Value counted = Value::list();
     for (Value info : infos) {
       if (info["id"].toInt() == id.toInt()) info.set("count", info["count"].toInt() + 1);
@@ -35,18 +44,13 @@ void Incubus::sweep(const Value& params, Done done) {
     infos = counted;
     --times;
 
-    Value won = Value::list(), summed = Value::list();
-    for (const Value& record : reply["items"]) {
-      for (const auto& [source, entries] : record.fields()) {
-        for (const Value& entry : entries) won.add(entry);
-      }
-    }
-    addToBackpack(won);
-    for (const Reward& kind : countItems(won)) {
+    Value summed = Value::list();
+    for (const Reward& kind : countItems(won(reply))) {
       summed.add({{"item_id", kind.id}, {"item_num", kind.count}});
     }
     done(error::OK, Value::list().add(summed));
-  });
+  };
+  ask(mid::INCUBUS_SWEEP, params).grant(won, Show::ByCaller).onOk(swept);
 }
 
 Value Incubus::getInfoById(int id) const {

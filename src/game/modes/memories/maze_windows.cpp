@@ -204,7 +204,7 @@ class MemoriesOfSchoolWindow : public BaseWindow {
 
   void openBox(int grid, int key) {
     if (owned(key) <= 0) return toast(tr("MEMORIES_NO_KEY", tables::item->name(key)));
-    memories_.openBox({{"grid_pos", grid}}, withAwards([this, grid] {
+    memories_.openBox({{"grid_pos", grid}}, ifOk([this, grid] {
                         drawGrid(grid);
                         showPanel();
                       }));
@@ -212,19 +212,11 @@ class MemoriesOfSchoolWindow : public BaseWindow {
 
   void goOn() {
     if (memories_.floor() >= finalMazeFloor) {
-      return memories_.getFinalAward({}, withAwards([this] { close(); }));
+      return memories_.getFinalAward({}, ifOk([this] { close(); }));
     }
     figure_->stopActions();
     figure_->idle();
     memories_.enterNextFloor({}, ifOk([this] { beginFloor(); }));
-  }
-
-  // The awards reach the bag also when this window has gone.
-  Done withAwards(std::function<void()> then) {
-    return {memories_, [shown = ifOk(then)](int code, const Value& reply) {
-              selfPlayer().handleRewards(reply["awards"]);
-              shown(code, reply);
-            }};
   }
 
   // -- The panel

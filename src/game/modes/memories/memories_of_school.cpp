@@ -89,7 +89,7 @@ void MemoriesOfSchool::openBox(const Value& params, Done done) {
   const int grid = params["grid_pos"].toInt(), key = mazeKeyOf(kindAt(grid));
   Ask request(*this, mid::MEMORIES_OF_SCHOOL_OPEN_BOX, params);
   if (key != 0) request.spend(key, 1);
-  request
+  request.grant("awards")
       .onOk([this, grid](const Value& reply) {
         takeProgress(reply);
         if (kindAt(grid) == MazeType::SMALL_BOX) setKind(grid, MazeType::SMALL_BOX_OPEN);
@@ -121,6 +121,7 @@ void MemoriesOfSchool::abandonGame(const Value& params, Done done) {
 
 void MemoriesOfSchool::getFinalAward(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_GET_FINAL_AWARD, params)
+      .grant("awards")
       .onOk([this](const Value& reply) {
         maxFloorInfo.set(std::to_string(heroine()), finalMazeFloor);
         endWalk(reply);

@@ -195,10 +195,10 @@ void PetCampaign::beginSweep(Done done) {
 
 void PetCampaign::finishSweep(Done done, const Value& params) {
   ask(mid::PET_CAMPAIGN_SWEEP, params)
+      .grant("awards", Show::ByCaller)
       .onOk([this](const Value& reply) {
         toInnerArr(reply, FloorType::NORMAL);
         if (!isSuper()) takeNormal(normal);
-        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
         has_red = false;
         dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::SKY}});
       })
@@ -218,10 +218,10 @@ void PetCampaign::awakeSweep(Done done, const Value& params) {
 void PetCampaign::sweepSuper(const Value& params, Done done) {
   ask(mid::PET_CAMPAIGN_SWEEP_SUPER, params)
       .spend(tables::misc->skyCitySuperPaper, 1)
+      .grant("awards", Show::ByCaller)
       .onOk([this](const Value& reply) {
         take(superSweepInfo, reply["sweep_info"]);
         super.set("sweep_info", superSweepInfo);
-        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
       })
       .then(done);
 }

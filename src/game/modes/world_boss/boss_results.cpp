@@ -2,6 +2,7 @@
 #include "game/battle/results/boss_endings.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/send_result.h"
+#include "game/battle/results/win_rewards.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -59,7 +60,7 @@ BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const V
     addRentPet(request, fight);
     askResult(fight, resultMid, request, [=, &fight](const Value& reply) {
       const Value awards = reply["award"]["awards"];
-      selfPlayer().handleRewardsWithoutShow(awards);
+      gain(fight, awards, Show::ByCaller);
       if (exited) return fight.leave();
       finishAfter(fight, 2, [=, &fight] {
         finish(fight, reply);

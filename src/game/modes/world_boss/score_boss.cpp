@@ -51,6 +51,7 @@ void ScoreBoss::buyTimes(Done done) {
 
 void ScoreBoss::doSweep(Value params, Done done) {
   ask(kind.sweepMid, addressed(std::move(params)))
+      .grant([](const Value& reply) { return reply["award"]["awards"]; }, Show::ByCaller)
       .onOk([this](const Value& reply) {
         const Value& result = kind.sweepMid == mid::WORLD_BOSS_SWEEP ? reply : reply["boss_info"];
         --challenge_times;
@@ -58,7 +59,6 @@ void ScoreBoss::doSweep(Value params, Done done) {
         take(total_damage, result["total_hurt"]);
         take(the_damage, result["damage"]);
         perpose = result["pre_info"];
-        selfPlayer().handleRewardsWithoutShow(reply["award"]["awards"]);
       })
       .then(done, Ask::OnlyOk);
 }

@@ -90,6 +90,7 @@ void BattlePass::buyLimitPurchase(const Value& params, Done done) {
 
 void BattlePass::getAward(const Value& params, Done done) {
   ask(mid::BATTLE_PASS_GET_AWARD, params)
+      .grant("awards", Show::ByCaller)
       .onOk([this](const Value&) {
         awardedLev_ = getLevel();
         if (isAdvanced_) advAwardedLev_ = getLevel();

@@ -17,15 +17,17 @@ namespace vyn {
 namespace {
 
 // The first hero among them has its show, and the list follows.
-void takePassAwards(const Value& awards) {
-  const Value hero = selfPlayer().handleRewardsWithoutShow(awards)[0];
+void showPassAwards(const Value& awards) {
   auto showList = [awards] { openWindow("battle_pass_get_reward", awards); };
-  if (!hero) return showList();
-  const Value& id = hero["table_id"];
+  const auto hero = std::ranges::find_if(awards, [](const Value& award) {
+    return award["is_partner"].integer() != 0 || award["to_stone"].integer() != 0;
+  });
+  if (hero == awards.end()) return showList();
+  const Value& id = (*hero)["table_id"];
   const Ref<BaseWindow> show =
-      openWindow("summon_hero", hero["is_partner"].integer() != 0
+      openWindow("summon_hero", (*hero)["is_partner"].integer() != 0
                                     ? Value{{"toStone", false}, {"partnerID", id}}
-                                    : Value{{"toStone", hero["item_num"].integer()},
+                                    : Value{{"toStone", (*hero)["item_num"].integer()},
                                             {"partnerID", tables::item->heroID(id.toInt())}});
   if (!show) return showList();
   show->events().listen(event::SUMMON_HERO_CLOSE, model<BattlePass>(),
@@ -112,7 +114,7 @@ class BattlePassMainWindow : public BaseWindow, public PassTrackScreen {
     const Done redraw{*this, [this] { updateSenior(); }};
     pass_.getAward({}, {pass_, [redraw](int code, const Value& reply) {
                           if (code != error::OK) return;
-                          takePassAwards(reply["awards"]);
+                          showPassAwards(reply["awards"]);
                           redraw();
                         }});
   }

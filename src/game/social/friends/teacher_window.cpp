@@ -26,7 +26,7 @@ void studentOverResult(Fight& fight, bool) {
       fight, mid::STUDENT_OVER_FIGHT_RESULT,
       {{"is_win", 1}, {"formation", fight.params["formation"]}, {"pet_id", ownPetIDOf(fight)}},
       [&fight](const Value& reply) {
-        addToBackpack(reply["items"]);
+        gain(fight, reply["items"], Show::ByCaller);
         finishBattleAfter(fight, 1, reply);
       });
 }

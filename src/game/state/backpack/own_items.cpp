@@ -61,7 +61,14 @@ void OwnItems::useSkillPointItem(const Value& amount, Done done, Ask::When when)
 }
 
 void OwnItems::addPartnerExp(const Value& amount, Done done) {
-  use(mid::USE_EXP_ITEM, amount, done, Ask::Always);
+  // The reply corrects a count that was too high.
+  auto correct = [this, done](int code, const Value& reply) {
+    if (reply.has("item_id")) {
+      backpack_.setItemNumByID(reply["item_id"].toInt(), reply["total_num"].integer());
+    }
+    done(code, reply);
+  };
+  use(mid::USE_EXP_ITEM, amount, {player_, correct}, Ask::Always);
 }
 
 void OwnItems::addPartnerExps(const Value& params, Done done) {

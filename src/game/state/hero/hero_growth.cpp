@@ -116,7 +116,12 @@ void Hero::enhanceSuperEquip(Value params, const Done& done) {
   take(slot, params["equip_index"]);
   take(times, params["enhance_times"]);
   if (!hasSuperRules_ || nth(equips_, slot) == 0) return done(error::ERROR);
+  int64_t copies = 0;
+  for (int level = getEquipLevel(slot) + 1; level <= getEquipLevel(slot) + times; ++level) {
+    copies += tables::superEquipEnhance->needNum(SuperEquipEnhanceTable::rowForLevel(level));
+  }
   Ask(selfPlayer(), mid::UPGRADE_SUPER_EQUIP, params.set("partner_id", heroID_))
+      .spend(getEquipByIndex(slot)->getTableID(), copies)
       .onOk([self = Ref<Hero>(this), slot, times](const Value&) {
         self->equips_.at(slot - 1) += times;
       })

@@ -4,6 +4,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
+#include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/skin_tables.h"
@@ -142,6 +143,8 @@ std::optional<int> Hero::getDynamicCardState(int modelID) const {
 
 void Hero::unlockDynamicCard(int modelID, const Done& done) {
   Ask(selfPlayer(), mid::UNLOCK_DYNAMIC_CARD, {{"model_id", modelID}, {"partner_id", heroID_}})
+      .spend(tables::misc->getValue("dymisic_item").toInt(),
+             tables::skinDynamic->num(modelID).value_or(0))
       .onOk([self = Ref<Hero>(this)](const Value& reply) { self->readDynamicCards(reply); })
       .then(done, Ask::OnlyOk);
 }

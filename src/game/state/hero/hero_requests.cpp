@@ -29,11 +29,11 @@ void OwnHeroes::stoneSummonHero(const Value& params, Done done) {
 }
 
 void OwnHeroes::powerupHero(const Value& params, Done done) {
-  ask(mid::POWERUP_HERO, params).then(done);
+  ask(mid::POWERUP_HERO, params).grant("restore_items", Show::ByCaller).then(done);
 }
 
 void OwnHeroes::oneKeyPowerUp(const Value& params, Done done) {
-  ask(mid::ONE_CLICK_JINJIE, params).then(done);
+  ask(mid::ONE_CLICK_JINJIE, params).grant("restore_items", Show::ByCaller).then(done);
 }
 
 void OwnHeroes::oneKeyEquip(const Value& params, Done done) {

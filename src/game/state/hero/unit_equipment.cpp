@@ -150,6 +150,7 @@ void Unit::askToWear(int mid, Value whose, int slot, const Done& done) {
   if (!isHasItem(slot)) return done(error::ERROR);
   Ask(selfPlayer(), mid, whose.set("equip_index", slot))
       .accept(alreadyWorn)
+      .grant("restore_items", Show::ByCaller)
       .onOk([self = Ref<Unit>(this), slot,
              itemID = getEquipByIndexShow(slot)->getTableID()](const Value&) {
         self->wear(slot);

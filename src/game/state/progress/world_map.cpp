@@ -106,22 +106,27 @@ bool WorldMap::canOpenChest(int type) const {
 
 void WorldMap::openChest(int type, Done done) {
   ask(mid::GET_BONUS_AWARD, {{"bonus_id", chestOf(type)}})
-      .onOk([this](const Value& reply) {
-        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
-        takeChapterInfo(reply["chapter_info"]);
-      })
+      .grant("awards", Show::ByCaller)
+      .onOk([this](const Value& reply) { takeChapterInfo(reply["chapter_info"]); })
       .then(done);
 }
 
 void WorldMap::sweep(const Value& params, Done done) {
+  const auto allSweeps = [](const Value& reply) {
+    Value awards = Value::list();
+    for (const Value& one : reply["sweeps"]) {
+      for (const Value& award : one["awards"]) awards.add(award);
+    }
+    return awards;
+  };
   ask(mid::SWEEP_CAMPAIGN, params)
+      .grant(allSweeps, Show::ByCaller)
+      .grant("bonus", Show::ByCaller)
       .onOk([this](const Value& reply) {
-        SelfPlayer& player = selfPlayer();
         if (const Value& spent = reply["spent"]) {
-          player.getBackpack().removeItem(spent["item_id"].toInt(), spent["item_num"].integer());
+          selfPlayer().getBackpack().removeItem(spent["item_id"].toInt(),
+                                                spent["item_num"].integer());
         }
-        for (const Value& one : reply["sweeps"]) player.handleRewardsWithoutShow(one["awards"]);
-        player.handleRewardsWithoutShow(reply["bonus"]);
         takeProgress(reply);
         dispatchEvent(event::MAP_DETAIL_UPDATE);
       })
@@ -136,10 +141,8 @@ void WorldMap::resetTries(int stage, Done done) {
 
 void WorldMap::drawGacha(int chapter, Done done) {
   ask(mid::GET_CHAPTER_GACHA_AWARD, {{"chapter_id", chapter}})
-      .onOk([this](const Value& reply) {
-        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
-        handleChapterEvent(reply);
-      })
+      .grant("awards", Show::ByCaller)
+      .onOk([this](const Value& reply) { handleChapterEvent(reply); })
       .then(done);
 }
 

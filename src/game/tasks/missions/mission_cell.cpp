@@ -62,15 +62,6 @@ void takeAwakened(int mission, const Value& reply) {
   }
 }
 
-void takeMissionAwards(int mission, const Value& reply) {
-  Value::List awards = reply["awards"].items();
-  const auto points =
-      std::ranges::find_if(awards, [](const Value& award) { return award.has("mission_huoyue"); });
-  if (points != awards.end()) awards.erase(points);
-  selfPlayer().handleRewards(awards);
-  takeAwakened(mission, reply);
-}
-
 }  // namespace
 
 void showMissionState(LayoutHost& cell, bool isComplete, const std::string& progress,
@@ -196,7 +187,7 @@ void DailyMissionItemCell::claim() const {
   }
   Task& task = model<Task>();
   const Done take{task, [id](int code, const Value& reply) {
-                    if (code == error::OK) takeMissionAwards(id, reply);
+                    if (code == error::OK) takeAwakened(id, reply);
                   }};
   if (taskType_ == TaskType::PARTNER) {
     task.getPartnerTaskReward(id, mission_.hero_id, taskType_, take);

@@ -232,11 +232,19 @@ const MissionRecord* Task::getTaskByID(int tableID, int taskType) const {
 
 // -- Rewards
 
+// The points that come among a mission's awards are counted here.
+static Value withoutPoints(const Value& reply) {
+  Value::List awards = reply["awards"].items();
+  std::erase_if(awards, [](const Value& award) { return award.has("mission_huoyue"); });
+  return awards;
+}
+
 void Task::getTaskReward(int tableID, int taskType, Done done) {
   if (tableID == 0 || taskType == 0) return;
   const Value params{{"table_id", tableID}};
   ask(mid::TAKE_MISSION_AWARD, params)
       .userdata(params)
+      .grant(withoutPoints)
       .onOk([=, this](const Value&) {
         ByID& missions = tasks_[taskType];
         if (MissionIDs::isCard(tableID) && missions.contains(tableID)) {
@@ -252,6 +260,7 @@ void Task::getTaskReward(int tableID, int taskType, Done done) {
 void Task::getPartnerTaskReward(int tableID, int heroTableID, int taskType, Done done) {
   if (tableID == 0 || heroTableID == 0 || taskType == 0) return;
   ask(mid::TAKE_MISSION_AWARD, {{"table_id", tableID}, {"hero_table_id", heroTableID}})
+      .grant(withoutPoints)
       .onOk([=, this](const Value&) {
         partnerTasks_[heroTableID].erase(tableID);
         earnPoints(tableID);
@@ -334,6 +343,7 @@ void Task::giveUpTask(int missionID, int awakeType, Done done) {
 void Task::getAwakeItem(Done done) {
   ask(mid::GET_AWAKE_ITEM, {{"item_num", 1}})
       .spend(tables::misc->awakeItem, 1)
+      .grant([](const Value& reply) { return reply; }, Show::ByCaller)
       .onOk([](const Value&) { tellOfMissions(); })
       .then(done);
 }

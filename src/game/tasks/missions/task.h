@@ -73,7 +73,7 @@ class Task : public BaseModel {
 
   void openAwakeTask(int missionID, int awakeType, Done done = {});
   void giveUpTask(int missionID, int awakeType, Done done = {});
-  // Uses a wishing item up. The caller adds the reply's `item_num` of `item_id`.
+  // Uses a wishing item up. The caller shows what came: the reply's `item_num` of `item_id`.
   void getAwakeItem(Done done = {});
 
  private:

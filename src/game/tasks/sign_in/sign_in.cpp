@@ -44,9 +44,9 @@ void SignIn::loadSignInfoEvent(const Value& info) {
 
 void SignIn::sign(Done done) {
   ask(mid::SIGN, Value::record())
+      .grant("awards", Show::ByCaller)
       .onOk([this](const Value& reply) {
         signTimes = reply["sign_times"].toInt(signTimes + 1);
-        selfPlayer().handleRewardsWithoutShow(reply["awards"]);
         setSignIn(1);
         activityMarks().refreshRedMark();
       })

@@ -120,7 +120,6 @@ TEST_F(GrowthTest, EnchantingIsPaidForAndPartlyGivenBack) {
 
   ASSERT_TRUE(agrees([&](const Done& done) { kestrel->powerUp(done); }));
   EXPECT_EQ(reply["restore_items"], Value::list({{{"table_id", dust}, {"item_num", 1}}}));
-  selfPlayer().getBackpack().addItem(dust, 1);
 }
 
 TEST_F(GrowthTest, StarsAndNewHeroesTakePieces) {
@@ -161,14 +160,12 @@ TEST_F(GrowthTest, ASuperHeroEnhancesUpToWhatItsStarsAllow) {
   EXPECT_FALSE(enhance(1, 40));
   EXPECT_FALSE(enhance(6, 1));  // empty
   EXPECT_TRUE(enhance(2, 6));
-  selfPlayer().getBackpack().removeItem(ash->getEquipIDs()[1], 5 + 2);
   EXPECT_EQ(ash->getEquipLevel(2), 11);
 }
 
 TEST_F(GrowthTest, CardsAndMarksChangeWhenTheServerAgrees) {
   Ref<Hero> wren = hero(11001001);
   EXPECT_TRUE(agrees([&](const Done& done) { wren->unlockDynamicCard(10001001, done); }));
-  selfPlayer().getBackpack().removeItem(50091006, 10);
   EXPECT_TRUE(agrees([&](const Done& done) { wren->changeDynamicCardState(10001001, done); }));
   EXPECT_EQ(wren->getDynamicCardState(10001001), 0);
   EXPECT_TRUE(agrees([&](const Done& done) { wren->setCollocation({}, done); }));

@@ -4,6 +4,7 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
+#include "game/battle/results/win_rewards.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/coop/adventure/adventure_views.h"
 #include "game/coop/adventure/illusion/adventure_illusion.h"
@@ -103,11 +104,9 @@ WINDOW(AdventureIllusionBattleResultWindow)
 void adventureIllusionSingleResult(Fight& fight, bool exited) {
   const Value request = illusionFightRequest(fight);
   askResult(fight, mid::FIGHT_PARADISE_FIGHT, request, [&fight, exited](const Value& reply) {
-    if (!exited)
-      return finishAfter(fight, 2,
-                         [&fight, reply] { finishAdventureIllusionSingle(fight, reply); });
-    selfPlayer().handleRewardsWithoutShow(reply["awards"]);
-    fight.leave();
+    gain(fight, reply["awards"], Show::ByCaller);
+    if (exited) return fight.leave();
+    finishAfter(fight, 2, [&fight, reply] { finishAdventureIllusionSingle(fight, reply); });
   });
 }
 

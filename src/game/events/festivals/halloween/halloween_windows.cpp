@@ -1,4 +1,3 @@
-#include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
@@ -9,7 +8,6 @@
 #include "game/ui/rewards/reward_scroll.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
-#include "names/NoticeType.h"
 #include "names/mid.h"
 
 // All the elements that the academy brews in the Pumpkin Cauldron are counted together. When they
@@ -125,12 +123,6 @@ class HalloweenAwardItemsWindow : public BaseWindow {
   }
 };
 WINDOW(HalloweenAwardItemsWindow)
-
-const OnPush handedOver{Push::Notice, NoticeType::FIREWORK, [](const Value& notice) {
-                          if (notice["items"].empty()) return;
-                          selfPlayer().handleRewardsWithoutShow(notice["items"]);
-                          openWindow("halloween_award_items", notice);
-                        }};
 
 }  // namespace
 }  // namespace vyn

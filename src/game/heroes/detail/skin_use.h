@@ -1,0 +1,12 @@
+#pragma once
+
+#include "base/requests/ask.h"
+#include "game/state/hero/hero.h"
+
+namespace vyn {
+
+// Puts an item's skin on its hero, or makes it the hero's own first. `done` hears of every end, and
+// the reply's remove_item tells whether the item was used up.
+void useSkin(const Ref<Hero>& hero, int item, Done done = {});
+
+}  // namespace vyn

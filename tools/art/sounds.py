@@ -412,14 +412,14 @@ def effects():
                                .002, .4), .7)],
         "train_exp_up": run(harp, "G5 B5", .05, .35, seconds=.35),
         "train_exp_max": run(harp, "G5 B5 D6 G6", .06, .4, seconds=.6),
-        "train_lv_up": [*run(brass, "G4 B4 D5", .1, .3, seconds=.12), (.3, brass("G5", .5), .36),
-                        (.3, brass("D5", .5), .22), *sparkle(.32, 2)],
-        "hero_upgrade": [(0, noise(.5, .08, .6, .2, .4), .45), *run(music_box, "E5 G#5 B5 E6", .09, .4, .12,
+        "train_lv_up": [*run(brass, "D4 F#4 A4", .1, .3, seconds=.12), (.3, brass("D5", .5), .36),
+                        (.3, brass("A4", .5), .22), *sparkle(.32, 2)],
+        "hero_upgrade": [(0, noise(.5, .08, .6, .2, .4), .45), *run(music_box, "D5 F#5 A5 D6", .09, .4, .12,
             seconds=1.1), *sparkle(.5, 3)],
-        "hero_upstar": [*run(music_box, "C6 E6 G6 C7", .08, .42, seconds=1), (.3, strings("C5", .4), .16),
+        "hero_upstar": [*run(music_box, "D6 F#6 A6 D7", .08, .42, seconds=1), (.3, strings("D5", .4), .16),
                         *sparkle(.34, 4)],
         "hero_upskill": [(0, noise(.3, .1, .8, .1, .2), .4),
-                         *run(harp, "A4 E5 A5 C#6", .055, .4, seconds=.8)],
+                         *run(harp, "A4 D5 A5 D6", .055, .4, seconds=.8)],
         "hero_equip": [(0, tone(1240, .5, ((1, .4, .12), (2.76, .3, .09), (5.4, .18, .05)), .001), .55),
                        (.01, noise(.05, .9, .9, .001, .015), .5)],
         "hero_combine_equip": [(0, tone(880, .4, ((1, .4, .1), (2.76, .3, .08)), .001), .5),
@@ -434,10 +434,10 @@ def effects():
         "battle_energy_full": run(music_box, "E6 B6", .07, .34, seconds=.7),
         "battle_loot": [tok(300, .4), *run(music_box, "G5 C6 E6", .06, .34, seconds=.6)],
         **{f"battle_star_{number}": [(0, music_box(note, .8), .42), tok(500, .25)]
-           for number, note in enumerate(("C6", "E6", "G6"), 1)},
-        "battle_win": [*run(brass, "G4 G4", .1, .32, seconds=.08), (.2, brass("C5", .16), .36), (.2, brass("E4", .16), .2),
-                       *[(.42, brass(note, .55), loudness) for note, loudness in (("E5", .4), ("C5", .26), ("G4", .22))],
-                       (.42, drum(120, 48, .5), .5), *run(music_box, "C6 E6 G6 C7", .07, .26, .5, seconds=.7)],
+           for number, note in enumerate(("D6", "F#6", "A6"), 1)},
+        "battle_win": [*run(brass, "A4 A4", .1, .32, seconds=.08), (.2, brass("D5", .16), .36), (.2, brass("F#4", .16), .2),
+                       *[(.42, brass(note, .55), loudness) for note, loudness in (("F#5", .4), ("D5", .26), ("A4", .22))],
+                       (.42, drum(120, 48, .5), .5), *run(music_box, "D6 F#6 A6 D7", .07, .26, .5, seconds=.7)],
         "battle_lose": [*[(i * .34, flute(note, .36), .34) for i, note in enumerate(("E5", "D5", "C5"))],
                         (1.02, flute("A4", 1.0), .36), (1.02, strings("E4", .8), .13),
                         (0, strings("A3", 1.6), .12)],
@@ -477,6 +477,8 @@ def summons():
     bell = [(.02, struck("metal", 1175, 1.2), .2), (.1, music_box("A6", 1.4), .3)]
     return {
         "summon_gather": [(0, air((250, 3600), .8, .9), .5), *run(harp, "D4 A4 D5 F#5 A5 D6 F#6 A6", .09, .3, seconds=.6)],
+        **{f"summon_note_{place}": [(0, music_box(note, .6), .4), (0, harp(note, .4), .2)]
+           for place, note in enumerate("D5 E5 F#5 A5 B5 D6 E6 F#6 A6 B6".split(), 1)},
         "summon_turn_1": chord,
         "summon_turn_2": [*chord, *bell, *run(harp, "D5 F#5 A5 D6", .06, .25, .1, seconds=1)],
         "summon_turn_3": [(0, drum(180, 55, .5), .45), (0, struck("metal", 587, 1.5), .3), *bell,
@@ -556,7 +558,8 @@ def loading():
 
 # How many dB a sound stands above the music of its place. The others are as loud as they can be without clipping.
 OVER_HOME = {"ui_button_click": 4, "ui_open_window": 4, "ui_close_window": 4, "ui_switch_page": 5, "error": 4, "coin": 7,
-             "gain_crystal": 7, "gain_item": 7, "hero": 6, "summon_gather": 6, "summon_turn_1": 6, "summon_turn_2": 7, "summon_turn_3": 9}
+             "gain_crystal": 7, "gain_item": 7, "hero_upgrade": 8, "hero_upstar": 8, "hero_upskill": 8, "train_lv_up": 8, "hero": 6, "summon_gather": 6,
+             **{f"summon_note_{place}": 5 for place in range(1, 11)}, "summon_turn_1": 6, "summon_turn_2": 7, "summon_turn_3": 9}
 OVER_BATTLE = {"swing": -1, "hit": 6, "hit_blade": 6, "hit_arrow": 6, "hit_light": 6, "hit_heavy": 8, "fighters/falls": 5,
                "magic": 5, "heal": 6, "battle_energy_full": 6, "battle_use_skill": 9, "battle_loot": 8, "battle_star_1": 8,
                "battle_star_2": 8, "battle_star_3": 8, "battle_win": 8, "battle_lose": 8}

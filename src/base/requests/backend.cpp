@@ -10,6 +10,7 @@
 #include "base/requests/messages.h"
 #include "base/requests/prompts.h"
 #include "base/requests/reply_extras.h"
+#include "base/tables/media.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -68,6 +69,7 @@ bool isRefusal(const Value& reply) {
 }
 
 void showRefusal(const Value& reply, bool isTold) {
+  playSound("error");
   if (std::string text = reply["error_msg"].text(); !text.empty()) {
     return prompts().show({.text = text, .onRight = [] { host().restartOrExit(); }});
   }

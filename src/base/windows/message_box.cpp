@@ -1,6 +1,7 @@
 #include "base/windows/message_box.h"
 
 #include "base/models/events.h"
+#include "base/tables/media.h"
 #include "base/tables/system_color.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -77,6 +78,7 @@ Ref<BaseWindow> notice(Value text, Value action, Value settings) {
 }
 
 Ref<BaseWindow> errorAlert(const Value& reply, const std::string& text, Value action) {
+  playSound("error");
   const std::string& meaning = tables::message->getContent(reply["error_code"].integer());
   if (!meaning.empty()) return notice(meaning, std::move(action));
   return notice(text.empty() ? tr("NETWORK_DELAY") : text, std::move(action));

@@ -7,6 +7,7 @@
 #include "base/models/events.h"
 #include "base/pictures/picture_budget.h"
 #include "base/requests/ask.h"
+#include "base/tables/media.h"
 #include "base/tables/window.h"
 #include "base/windows/base_scene.h"
 #include "base/windows/window_variant.h"
@@ -103,6 +104,11 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   });
   if (window->state_ == State::Closed) return;  // it has closed itself
   if (!window->isRunning()) return forget(*window);
+
+  const WindowTable& table = *tables::window;
+  const bool isPlainDialog =
+      table.tapBeside(window->name()) == "closes" && table.priority(window->name()) == 0;
+  if (isPlainDialog) playSound("ui_open_window");
 
   // The animation runs on the window itself, and so lives no longer.
   playWindowAnimations(*window, tables::window->openAnimations(window->name()),

@@ -41,7 +41,8 @@ void LevelUpWindow::willOpen(const Value& params) {
   const Value& values = params["vals"];
   const int64_t oldLev = values["oldLev"].integer(), newLev = values["newLev"].integer();
   addBlockLayer({.color = {20, 16, 40, 190}});
-  playSound("train_lv_up");
+  // With the new number, and after most of a victory's fanfare.
+  after(0.65, [] { playSound("train_lv_up"); });
   setTexts({{"energy",
              tr("LEVEL_UP_ENERGY", values["newEnergy"].integer() - values["oldEnergy"].integer())},
             {"heroes", tr("LEVEL_UP_HEROES", tables::player->heroMaxLev(newLev))}});

@@ -105,6 +105,8 @@ void MainScene::onEnterTransitionFinish() {
     restoreParams_ = {{"window", windowHistory_.empty() ? "" : windowHistory_.back().name}};
     hasBeenLeft_ = true;
   }
+  // First, since a window that comes back may have music of its own.
+  if (!hasBeenLeft_) sound().playMusic(tables::sound->getSound("home_bg_music"));
   inviteHeroes();
   openFixedWindows();
   doWhenHome(WhenHome::Greeting);
@@ -112,9 +114,6 @@ void MainScene::onEnterTransitionFinish() {
   playStory();
   restore();
   listenWhileHome();
-  if (!hasBeenLeft_ && !sound().isMusicPlaying()) {
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
-  }
   doWhenHome(WhenHome::News);
   doWhenHome(WhenHome::Adventures);
 }

@@ -43,7 +43,10 @@ class SettingsWindow : public BaseWindow {
   void addSwitch(std::string_view name, int value, std::function<void(bool on)> change) {
     const Ref<CheckBox> box = node<CheckBox>(name);
     box->setOn(value != 0);
-    box->onChange(std::move(change));
+    box->onChange([change = std::move(change)](bool on) {
+      change(on);
+      playButtonSound();
+    });
   }
 };
 WINDOW(SettingsWindow)

@@ -10,6 +10,7 @@
 #include "base/requests/loading.h"
 #include "base/storage/error_log.h"
 #include "base/tables/battle_config.h"
+#include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
 #include "base/text/text.h"
@@ -66,6 +67,15 @@ void loadModelIfThere(int type) {
   if (ModelManager::hasModel(type)) ModelManager::get().loadModel(type);
 }
 
+// A sound whose file isn't read yet would come a moment after the tap or blow.
+void preloadSounds() {
+  for (const char* key :
+       {"ui_button_click", "ui_open_window", "ui_close_window", "ui_switch_page", "error", "swing",
+        "hit", "hit_blade", "hit_arrow", "hit_light", "hit_heavy", "battle_use_skill"}) {
+    sound().preload(tables::sound->getSound(key));
+  }
+}
+
 }  // namespace
 
 LoadingScene::LoadingScene() { addChild(view_); }
@@ -73,6 +83,7 @@ LoadingScene::LoadingScene() { addChild(view_); }
 void LoadingScene::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
   setupModels();
+  preloadSounds();
   view_->setVersion(version());
   db::makeFiles(*this, [this] { openRecords(); });
 }
@@ -132,6 +143,7 @@ void LoadingScene::directlyLogin() {
 // For another account than before the window opens anew.
 void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
   closeWindow("login", {.immediately = true});
+  sound().playMusic("sound/start.ogg");
   // A window that can't open goes without a word, perhaps only once its files have come.
   loginWatch_.cancel();
   loginWatch_ = eachFrame([](double) {
@@ -170,7 +182,6 @@ void LoadingScene::loggedIn(const Value& choice, const Value& reply) {
   player.isOldTop = reply["is_old_top"].integer() != 0;
   updateMeta(choice["sid"].text(), region);
   dispatchLogin(reply);
-  sound().stopMusic();
   if (reply["is_new"].integer() == 1) return showOpeningStory();
   goHome();
 }

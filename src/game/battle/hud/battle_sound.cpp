@@ -1,6 +1,7 @@
 #include "game/battle/hud/battle_sound.h"
 
 #include "base/storage/settings.h"
+#include "base/tables/media.h"
 #include "engine/device/sound.h"
 
 namespace vyn {
@@ -15,6 +16,11 @@ void lowerBattleMusic(bool lowered) {
   const Settings& settings = db::record<Settings>();
   if (settings.getBackgroudMusicOn() != 1) return;
   sound().setMusicVolume(settings.getBattleMusicOn() != 1 ? 0 : lowered ? 0.3f : 1);
+}
+
+void playMusicOfResults() {
+  if (db::record<Settings>().getBackgroudMusicOn() == 1) sound().setMusicVolume(0.5f);
+  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 void restoreSound() {

@@ -6,6 +6,8 @@ namespace vyn {
 void applyBattleSound();
 // The music steps back for an energy skill.
 void lowerBattleMusic(bool lowered);
+// The theme of home, half as loud: for whoever reads the results.
+void playMusicOfResults();
 // As they are outside battles.
 void restoreSound();
 

@@ -196,9 +196,12 @@ void BattleCreate::battleEnd() {
   if (!battle.error().empty()) reportMistake("a battle was broken off: " + battle.error());
   sound().stopMusic(0.3);
   lowerBattleMusic(false);
-  if (!battle.isTimeOut())
-    playSound(battle.outcome() == Outcome::Won ? "battle_win" : "battle_lose");
-  if (battle.outcome() == Outcome::Won) drops_->after(0.6, [this] { drops_->showAwardActions(); });
+  const bool isWon = battle.outcome() == Outcome::Won;
+  if (!battle.isTimeOut()) playSound(isWon ? "battle_win" : "battle_lose");
+  after(isWon ? 1.6 : 2.7, [this] {
+    if (isEnd_) playMusicOfResults();
+  });
+  if (isWon) drops_->after(0.6, [this] { drops_->showAwardActions(); });
   recordAutoStatus();
   after(0.5, [this] { playStory(); });
 }

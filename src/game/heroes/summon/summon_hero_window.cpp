@@ -2,6 +2,7 @@
 #include "base/pictures/star_row.h"
 #include "base/tables/hero.h"
 #include "game/state/progress/story_data.h"
+#include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/icons/hero_card.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
@@ -46,6 +47,7 @@ class SummonHeroWindow : public BaseWindow {
     // Whoever waits for the window still hears of its end.
     if (!hero_) return run(call([this] { close(); }));
     addLight("effect_card5");
+    playSound("summon_gather");
     node("spark")->run(sequence(ease(Ease::QuadIn, scaleTo(0.7, 1.6f)), hide()));
     run(sequence(delay(0.7), call([this] { turnCard(); }), delay(0.8), call([this] { showAll(); })),
         revealing);
@@ -72,7 +74,8 @@ class SummonHeroWindow : public BaseWindow {
 
   void turnCard() {
     if (node("card")->visible()) return;
-    playSound("summon_draw_card");
+    // Rarer heroes are known by ear.
+    playSound(format("summon_turn_%d", std::clamp(hero_->getStar(), 1, 3)));
     addLight("effect_card2");
     setShown({{"card", true}, {"glory", true}, {"spark", false}});
     node("glory")->run(forever(rotateBy(24, 360)));
@@ -94,7 +97,7 @@ class SummonHeroWindow : public BaseWindow {
     addStars(*node("stars"),
              {.count = hero_->getStar(), .picture = "windows/common/star_yellow.png"});
     figure_->win(false, [this] { figure_->idle(); });
-    playSound("gain_window_sound");
+    playChosenSound(id_);
     node("go_on")->setVisible(true);
   }
 

@@ -175,12 +175,12 @@ void SummonResultWindow::showAnimation() {
     light->play([&light = *light] { light.run(removeSelf()); });
   };
   auto burst = [this, addLight] {
-    playSound("summon_draw_card");
     addLight("effect_card2");
     list("list")->setVisible(node("main")->children().empty());
     revealNext();
   };
   addLight("effect_card5");
+  playSound("summon_gather");
   lantern.setScale(0.6f);
   lantern.run(sequence(show(), together(ease(Ease::QuadIn, scaleTo(0.7, 1.3f)), shake(0.7, 0.6f)),
                        hide(), call(burst)));
@@ -192,7 +192,9 @@ void SummonResultWindow::revealNext() {
   unseen_.pop_front();
   const double flight = isSkipAnimation || !next.cell ? 0 : 0.22;
   if (next.cell) {
-    if (!isSkipAnimation) playSound("draw_item_sound");
+    // The notes climb from card to card.
+    const size_t left = std::min(unseen_.size(), mostInTheOpen - 1);
+    if (!isSkipAnimation) playSound(format("summon_note_%d", mostInTheOpen - left));
     next.cell->setVisible(true);
     next.cell->setScale(0);
     next.cell->run(together(ease(Ease::QuadOut, moveTo(0.22, next.place)), rotateBy(0.22, 360),

@@ -1,4 +1,5 @@
 #include "game/state/progress/world_map.h"
+#include "game/ui/rewards/gain_sound.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -21,6 +22,7 @@ class SweepWindow : public BaseWindow {
   void take(const Value& reply) {
     lines_ = reply["sweeps"].items();
     if (!reply["bonus"].empty()) lines_.push_back({{"awards", reply["bonus"]}, {"isBonus", true}});
+    if (!lines_.empty()) playGainSound(lines_.front());
     reveal(1);
   }
 

@@ -1,6 +1,7 @@
 #include "base/tables/item.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/ui/icons/player_look.h"
+#include "game/ui/rewards/gain_sound.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -9,6 +10,7 @@ namespace {
 // The window "battle_pass_get_reward". Its params are the awards of a claim.
 class BattlePassGetRewardWindow : public BaseWindow {
   void willOpen(const Value& awards) override {
+    playGainSound(awards[0]);
     onTap("btn_ok", [this] { close(); });
     list("list")->show(awards.items(), [](LayoutHost& cell, const Value& award) {
       const int told = award["table_id"].toInt();

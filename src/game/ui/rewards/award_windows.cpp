@@ -14,6 +14,7 @@
 #include "engine/scene/label.h"
 #include "engine/widgets/list_view.h"
 #include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/gain_sound.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -119,6 +120,7 @@ Ref<Node> AlertAwardWindow::makeOnlyLine(const Value& award) {
 
 void AlertAwardWindow::showNextLine() {
   if (shown_ == awards_.size()) return reveal_.cancel();
+  if (shown_ == 0) playGainSound(awards_[0]);
   // A line that is still out of view is made when it is scrolled in.
   if (Ref<Node> line = node<ListView>("list_award")->shown(shown_++)) {
     line->setVisible(true);

@@ -24,11 +24,12 @@
 //   --shots FOLDER    saves a picture of each, and sheets of them; without it the player takes over
 //   --size 1280x720
 //   --trace FILE      writes down how long everything takes, for chrome://tracing
+//   --frames yes      tells how long the frames of each took, from home on, without a screen
 namespace vyn {
 namespace {
 
 struct Options {
-  std::string windows, then, shots;
+  std::string windows, then, shots, frames;
   int width = 1280, height = 720;
 };
 
@@ -125,6 +126,37 @@ bool saveShots(const Options& options) {
   return isWell;
 }
 
+// Of the client alone, and as a desktop's processor draws them; a phone takes several times as
+// long.
+void tellOfFrames(const Options& options) {
+  std::vector<std::pair<double, std::string>> longest;  // in milliseconds, of each walk
+  Playthrough game(Playthrough::Records::InMemory);
+  for (const Walk* walk : chosenWalks(options.windows)) {
+    game.beginAnew();
+    const Walk::Route route = walk->route();
+    const auto [early, later] = std::pair(std::span(route.steps).first(route.early),
+                                          std::span(route.steps).subspan(route.early));
+    takeSteps(game, early);
+    const bool showsLogin = !later.empty() && (later[0] == "to_login" || later[0] == "log_in");
+    if (!showsLogin) game.logIn();
+    game.takeLongestFrame();
+    takeSteps(game, later);
+    game.passTime(1.2);
+    longest.emplace_back(1000 * game.takeLongestFrame(), walk->name);
+  }
+  std::ranges::sort(longest, std::greater());
+  constexpr size_t shown = 20;
+  for (const auto& [time, name] : std::span(longest).first(std::min(shown, longest.size()))) {
+    std::printf("%5.1f ms  %s\n", time, name.c_str());
+  }
+  const auto upTo = [&](double share) {
+    return longest[static_cast<size_t>(static_cast<double>(longest.size()) * (1 - share))].first;
+  };
+  std::printf(
+      "%zu walks. The longest frame of half of them takes up to %.2f ms, of 9 in 10 up to %.2f\n",
+      longest.size(), upTo(0.5), upTo(0.9));
+}
+
 bool handOver(const Options& options) {
   Screen screen(options.width, options.height, "Lanternreach");
   Playthrough game(Playthrough::Records::InMemory);
@@ -159,8 +191,9 @@ bool handOver(const Options& options) {
 }  // namespace vyn
 
 int main(int count, char** arguments) {
-  std::map<std::string_view, std::string> given{
-      {"--window", ""}, {"--then", ""}, {"--shots", ""}, {"--size", "1280x720"}, {"--trace", ""}};
+  std::map<std::string_view, std::string> given{{"--window", ""}, {"--then", ""},
+                                                {"--shots", ""},  {"--size", "1280x720"},
+                                                {"--trace", ""},  {"--frames", ""}};
   for (int i = 1; i < count; i += 2) {
     if (!given.contains(arguments[i]) || i + 1 == count) {
       std::fprintf(stderr, "play: '%s' is no option for walks\n", arguments[i]);
@@ -168,11 +201,12 @@ int main(int count, char** arguments) {
     }
     given[arguments[i]] = arguments[i + 1];
   }
-  vyn::Options options{given["--window"], given["--then"], given["--shots"]};
+  vyn::Options options{given["--window"], given["--then"], given["--shots"], given["--frames"]};
   if (std::sscanf(given["--size"].c_str(), "%dx%d", &options.width, &options.height) != 2) return 2;
   try {
     std::optional<engine::FrameRecord> record;
     if (!given["--trace"].empty()) record.emplace(given["--trace"]);
+    if (!options.frames.empty()) return vyn::tellOfFrames(options), 0;
     return (options.shots.empty() ? vyn::handOver(options) : vyn::saveShots(options)) ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "play: %s\n", error.what());

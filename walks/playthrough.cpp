@@ -17,6 +17,7 @@
 #include "engine/device/host.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "engine/graphics/read_ahead.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "game/home/home_button.h"
@@ -108,6 +109,8 @@ void Playthrough::beginRun(double wall) {
   });
   setHost(std::make_unique<QuietHost>(DesktopHost::Settings{.folder = device_}));
   files().setSearchFolders({contentFolder(), picturesFolder()});
+  static const auto known = learnFiles(files().searchFolders());
+  fileIndex().fill(files().searchFolders(), known);
   clock().setWall(wall);
 }
 
@@ -289,7 +292,20 @@ bool Playthrough::tryWayBack() {
 
 // -- Time
 
-void Playthrough::frame() { director().advance(frameLength); }
+void Playthrough::frame() {
+  if (!canvas_) return director().advance(frameLength);
+  const auto ofClient = [this] { return processorSeconds() - wire_->serverSeconds(); };
+  const double begin = ofClient();
+  director().advance(frameLength);
+  canvas_->start(screen_);
+  director().draw(*canvas_);
+  longestFrame_ = std::max(longestFrame_, ofClient() - begin);
+}
+
+double Playthrough::takeLongestFrame() {
+  if (!canvas_) canvas_.emplace(screen_);
+  return std::exchange(longestFrame_, 0);
+}
 
 void Playthrough::passTime(double seconds) {
   for (long frames = std::lround(seconds / frameLength); frames > 0; --frames) frame();

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/tables/translation.h"
+#include "engine/graphics/canvas.h"
 #include "walks/finger.h"
 #include "walks/wire.h"
 
@@ -66,6 +67,9 @@ class Playthrough {
   // The phone lies in a pocket; afterwards the client hears the time and what it has brought.
   void sleep(int64_t seconds);
   void settle();
+  // From now on frames are also drawn. Answers the seconds of the client in the longest one since
+  // the last call.
+  double takeLongestFrame();
 
   // -- The server
 
@@ -96,6 +100,8 @@ class Playthrough {
   Ref<Wire> wire_;
   bool hasStarted_ = false;
   std::optional<Point> held_;
+  std::optional<Canvas> canvas_;  // while frames are measured
+  double longestFrame_ = 0;
   std::set<std::string> problems_;
   size_t checkedExchanges_ = 0;
   Registered<MissingTextListener> missingTexts_;

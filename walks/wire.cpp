@@ -1,10 +1,18 @@
 #include "walks/wire.h"
 
+#include <ctime>
+
 #include "server/belongings.h"
 #include "server/chat_visit.h"
 #include "walks/web_requests.h"
 
 namespace vyn {
+
+double processorSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
 
 class Wire::Web : public Http {
  public:
@@ -65,7 +73,9 @@ Wire::Wire(server::Game& game) : game_(game) {
       const Ref<Socket> socket = known.lock().as<Socket>();
       return socket && socket->hearsNotices();
     });
+    const double begin = processorSeconds();
     if (isHeard) game_.tick();
+    serverSeconds_ += processorSeconds() - begin;
     deliverPushed();
   });
 }
@@ -82,7 +92,12 @@ void Wire::later(std::function<void()> arrive) {
 HttpReply Wire::answer(const HttpRequest& request) {
   const Value params = paramsOf(request);
   const int mid = static_cast<int>(params["mid"].integer());
-  const auto ask = [&] { return replyOf(game_, request); };
+  const auto ask = [&] {
+    const double begin = processorSeconds();
+    HttpReply reply = replyOf(game_, request);
+    serverSeconds_ += processorSeconds() - begin;
+    return reply;
+  };
   const auto meddler = meddlers_.extract(mid);
   const Value before = losesDeed_ ? game_.player : Value();
   HttpReply reply = meddler ? meddler.mapped()(ask) : ask();

@@ -11,6 +11,9 @@
 
 namespace vyn {
 
+// That this thread has had of the processor, whatever else the machine does.
+double processorSeconds();
+
 // Joins a run to a server in the same program: web requests and chat rooms. Everything arrives with
 // the next frame of the game's clock.
 class Wire : public Object {
@@ -23,6 +26,7 @@ class Wire : public Object {
   };
   std::vector<Exchange> exchanges;  // of the web, oldest first
   bool isBusy() const { return underWay_ > 0; }
+  double serverSeconds() const { return serverSeconds_; }  // of the processor
 
   // Answers the next request of a number in place of the server, which `ask` would let answer.
   using Meddler = std::function<HttpReply(const std::function<HttpReply()>& ask)>;
@@ -48,6 +52,7 @@ class Wire : public Object {
   std::map<int, Meddler> meddlers_;
   std::vector<Weak<TCPSocket>> sockets_;
   int underWay_ = 0;
+  double serverSeconds_ = 0;
   bool losesDeed_ = false, hasLostDeed_ = false;
 };
 

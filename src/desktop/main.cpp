@@ -14,6 +14,7 @@
 #include "engine/device/host.h"
 #include "engine/device/notifications.h"
 #include "engine/device/sound.h"
+#include "engine/device/user_defaults.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "engine/graphics/screen.h"
@@ -27,7 +28,7 @@
 //   --server ADDRESS    the game's server
 //   --play-money yes    the shop takes it; the server has to know it
 //   --save FOLDER       where this player's files lie
-//   --size 1280x720     of the game's window
+//   --size 1280x720     of the game's window; without it the window is as the player left it
 //   --shots FOLDER      goes home by itself and saves a picture of each stop
 //   --loading-game 1    what to play during a large update; 2 introduces heroes
 //   --busy-minute yes   goes home by itself, plays a busy minute and tells how long its frames took
@@ -46,8 +47,6 @@ class Desktop {
  public:
   Desktop(const Options& options, int width, int height)
       : options_(options), screen_(width, height, "Lanternreach") {
-    // The stage is laid out once, at the start.
-    SDL_SetWindowResizable(SDL_GL_GetCurrentWindow(), SDL_FALSE);
     showIcon();
   }
 
@@ -81,20 +80,71 @@ class Desktop {
     const std::string centre = options_.at("--server") + "/center/v1";
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
     loadingGameType() = std::atoi(options_.at("--loading-game").c_str());
-    director().setFrameSize(screen_.size());
+    if (isWindowOurs() && width_ == 0) restoreWindow();
+    stage_ = stageIn(screen_.size());
+    director().setFrameSize(stage_);
     if (isBusyMinute_) BusyMinute::leavePicturesOnServer();
     if (isBusyMinute_ || !options_.at("--trace").empty()) record_.emplace(options_.at("--trace"));
     startRun();
     playFrames(desktop);
     const DesktopHost::Wish wish = desktop.wish();
+    if (isWindowOurs()) rememberWindow();
     busyMinute_ = nullptr;
     endRun();
     return wish;
   }
 
+  // -- The window
+
+  static SDL_Window* window() { return SDL_GL_GetCurrentWindow(); }
+  bool isTour() const { return isBusyMinute_ || !options_.at("--shots").empty(); }
+  bool isWindowOurs() const { return options_.at("--size").empty() && !isTour(); }
+
+  // The shapes of all phones and tablets, for which the stage is made.
+  static Size stageIn(Size window) {
+    constexpr float narrowest = 4.0f / 3, widest = 20.0f / 9;
+    return {std::min(window.width, window.height * widest),
+            std::min(window.height, window.width / narrowest)};
+  }
+
+  void restoreWindow() {
+    const std::string last = userDefaults().text(windowKey);
+    int width = 0, height = 0;
+    if (std::sscanf(last.c_str(), "%dx%d", &width, &height) == 2) {
+      SDL_SetWindowSize(window(), width, height);
+      SDL_SetWindowPosition(window(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    }
+    SDL_GetWindowSize(window(), &width_, &height_);
+    if (last.ends_with("maximised")) SDL_MaximizeWindow(window());
+    if (last.ends_with("full")) fillScreen(true);
+  }
+
+  void rememberWindow() const {
+    const uint32_t flags = SDL_GetWindowFlags(window());
+    const bool isFull = flags & SDL_WINDOW_FULLSCREEN, isMaximised = flags & SDL_WINDOW_MAXIMIZED;
+    userDefaults().setText(windowKey, std::to_string(width_) + "x" + std::to_string(height_) +
+                                          (isFull        ? " full"
+                                           : isMaximised ? " maximised"
+                                                         : ""));
+  }
+
+  static void fillScreen(bool wanted) {
+    SDL_SetWindowFullscreen(window(), wanted ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  }
+
+  // The stage is laid out once, at the start. It grows and shrinks with the window.
+  void hearOfSize() {
+    const Size now = screen_.size();
+    const float zoom = std::min(now.width / stage_.width, now.height / stage_.height);
+    if (zoom > 0) director().setFrameSize(stage_ * zoom);
+    constexpr uint32_t notByHand = SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED;
+    if (!(SDL_GetWindowFlags(window()) & notByHand)) SDL_GetWindowSize(window(), &width_, &height_);
+  }
+
+  // -- Playing
+
   void playFrames(const DesktopHost& desktop) {
     Tour tour(options_.at("--shots"));
-    const bool isTour = !options_.at("--shots").empty() || isBusyMinute_;
     FrameStatistics statistics;
     Moment last = programStart;
     while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
@@ -118,7 +168,7 @@ class Desktop {
       }
       goOnWith(FrameRecord::Resting);
 
-      if (isTour) {
+      if (isTour()) {
         const Moment before = now();
         tour.step(screen_, passed);
         last += now() - before;  // pictures take their time
@@ -151,15 +201,23 @@ class Desktop {
   void hear(const SDL_Event& event) {
     input_.hear(event);
     if (event.type == SDL_QUIT) isClosed_ = true;
+    if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11 && !event.key.repeat) {
+      fillScreen(!(SDL_GetWindowFlags(window()) & SDL_WINDOW_FULLSCREEN));
+    }
     if (event.type != SDL_WINDOWEVENT) return;
+    if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) hearOfSize();
     const bool isGone = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
     if (isGone) Game::get().onEnterBackground();
     if (event.window.event == SDL_WINDOWEVENT_RESTORED) Game::get().onEnterForeground();
     if (isGone || event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = isGone;
   }
 
+  static constexpr const char* windowKey = "window";
+
   const Options& options_;
   Screen screen_;
+  Size stage_;                  // as it was laid out, in pixels
+  int width_ = 0, height_ = 0;  // of the window, unless it fills the screen
   SystemInput input_;
   bool isClosed_ = false, hasFailed_ = false, isMinimised_ = false;
   const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";
@@ -174,7 +232,7 @@ int main(int count, char** arguments) {
   vyn::Options options{{"--server", "http://127.0.0.1:9000"},
                        {"--play-money", ""},
                        {"--save", "save/"},
-                       {"--size", "1280x720"},
+                       {"--size", ""},
                        {"--shots", ""},
                        {"--loading-game", "0"},
                        {"--busy-minute", ""},
@@ -189,8 +247,9 @@ int main(int count, char** arguments) {
     option->second = arguments[i + 1];
   }
   if (options["--debug"] != "yes") vyn::showConsoleOf(options["--debug"]);
-  int width = 0, height = 0;
-  if (std::sscanf(options["--size"].c_str(), "%dx%d", &width, &height) != 2) return 2;
+  int width = 1280, height = 720;
+  const std::string& size = options["--size"];
+  if (!size.empty() && std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2) return 2;
   try {
     return vyn::Desktop(options, width, height).play() ? 0 : 1;
   } catch (const std::exception& error) {

@@ -12,6 +12,7 @@
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/device/lazy_files.h"
+#include "engine/files/file_index.h"
 #include "engine/files/files.h"
 #include "engine/network/download.h"
 #include "engine/network/http.h"
@@ -163,6 +164,7 @@ void AssetDownload::finished(const std::string& path, int detail,
   const VersionEntry& file = pending.file;
   const std::string arrived = temporaryPlaceOf(file);
   if (md5 == file.md5 && std::rename(arrived.c_str(), placeOf(file).c_str()) == 0) {
+    fileIndex().renew(path.substr(webFolder.size()));
     lazyFileManager().deleteValueForKeyNoFlush(lazyFileKey(path));
     failures_.erase(path);
     return settle(path);

@@ -6,6 +6,7 @@
 #include "base/tables/preload.h"
 #include "base/tables/window.h"
 #include "base/windows/loading_proxy.h"
+#include "engine/scene/figures_ahead.h"
 
 namespace vyn {
 namespace {
@@ -111,12 +112,24 @@ void preloadBattleInfos(const std::vector<std::string>& sounds,
   for (int model : modelIDs) plan.figure(model).voice(model);
   for (const std::string& image : images) plan.file(image);
   for (const std::string& sound : sounds) plan.file(sound);
-  plan.runWithSign(std::move(ready));
+  plan.runWithSign([modelIDs, ready = std::move(ready)] {
+    readModelsAhead(modelIDs);
+    ready();
+  });
 }
 
 void preloadCharacterModelWithPath(int modelID, PreloadReady ready,
                                    std::function<void(int)> percent) {
   PreloadPlan().figure(modelID).voice(modelID).run(std::move(ready), std::move(percent));
+}
+
+void readModelsAhead(const std::vector<int>& modelIDs) {
+  std::vector<engine::FigureFiles> figures;
+  for (int model : modelIDs) {
+    const SkeletonFiles files = tables::model->resource(model);
+    if (!files.empty()) figures.push_back({files.skeleton, files.atlas});
+  }
+  engine::readFiguresAhead(figures);
 }
 
 }  // namespace vyn

@@ -26,5 +26,7 @@ void preloadBattleInfos(const std::vector<std::string>& sounds,
 // One figure and its voice. The percentage goes to whoever shows the figure.
 void preloadCharacterModelWithPath(int modelID, PreloadReady ready,
                                    std::function<void(int percent)> percent = {});
+// Has these figures, which lie on the device, read beside the game: they will be seen in a moment.
+void readModelsAhead(const std::vector<int>& modelIDs);
 
 }  // namespace vyn

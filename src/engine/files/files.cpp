@@ -10,6 +10,7 @@
 #include <set>
 
 #include "engine/core/singleton.h"
+#include "engine/files/file_index.h"
 
 namespace engine {
 namespace fs = std::filesystem;
@@ -22,6 +23,9 @@ std::optional<std::string> Files::find(std::string_view path) const {
   if (path.front() == '/') {
     if (fs::is_regular_file(path, error)) return std::string(path);
     return std::nullopt;
+  }
+  if (auto known = fileIndex().entry(path)) {
+    return known->file.empty() ? std::nullopt : std::optional(known->file);
   }
   for (const std::string& folder : folders_) {
     std::string full = folder + std::string(path);

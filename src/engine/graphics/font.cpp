@@ -2,7 +2,6 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_STROKER_H
 
 #include <cmath>
 
@@ -46,6 +45,30 @@ class GlyphMask {
     for (int y = 0; y < static_cast<int>(bitmap.rows); ++y) {
       const unsigned char* row = bitmap.buffer + y * bitmap.pitch;
       std::copy(row, row + bitmap.width, &at(edge, y + edge));
+    }
+  }
+
+  // Makes the letter so much wider all around. A pixel that is half full reaches half a pixel less
+  // far than a full one.
+  void grow(float radius) {
+    const std::vector<uint8_t> letter = pixels_;
+    const int reach = static_cast<int>(std::ceil(radius));
+    for (int down = -reach; down <= reach; ++down) {
+      for (int right = -reach; right <= reach; ++right) {
+        const float distance = std::hypot(static_cast<float>(right), static_cast<float>(down));
+        const int more = static_cast<int>(std::lround(255 * (radius - distance)));
+        if (more <= -255) continue;
+        const int first = std::max(0, right), count = width - std::abs(right);
+        for (int y = std::max(0, down); y < height + std::min(0, down); ++y) {
+          uint8_t* const to = &at(first, y);
+          const uint8_t* const from =
+              &letter[static_cast<size_t>((y - down) * width + first - right)];
+          for (int x = 0; x < count; ++x) {
+            const int reached = from[x] ? std::clamp(from[x] + more, 0, 255) : 0;
+            to[x] = std::max(to[x], static_cast<uint8_t>(reached));
+          }
+        }
+      }
     }
   }
 
@@ -125,34 +148,18 @@ class TrueTypeFont : public Font {
         FT_Load_Char(face_.get(), letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) {
       return {};
     }
-    FT_Glyph shape = nullptr;
-    if (FT_Get_Glyph(face_->glyph, &shape)) return {};
-    if (ink.outline > 0) {
-      FT_Stroker stroker = nullptr;
-      FT_Stroker_New(library_.get(), &stroker);
-      FT_Stroker_Set(stroker, std::lround(ink.outline * unit), FT_STROKER_LINECAP_ROUND,
-                     FT_STROKER_LINEJOIN_ROUND, 0);
-      FT_Glyph_StrokeBorder(&shape, stroker, false, true);
-      FT_Stroker_Done(stroker);
-    }
-    Glyph glyph;
-    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
-      glyph = pictureOf(*reinterpret_cast<FT_BitmapGlyph>(shape), ink);
-    }
-    FT_Done_Glyph(shape);
-    return glyph;
-  }
-
-  static Glyph pictureOf(const FT_BitmapGlyphRec_& drawn, Ink ink) {
-    if (drawn.bitmap.width == 0) return {};
-    int blur = static_cast<int>(std::lround(ink.blur)), edge = 1 + 2 * blur;
-    GlyphMask mask(drawn.bitmap, edge);
+    FT_GlyphSlot drawn = face_->glyph;
+    if (FT_Render_Glyph(drawn, FT_RENDER_MODE_NORMAL) || drawn->bitmap.width == 0) return {};
+    const int blur = static_cast<int>(std::lround(ink.blur));
+    const int edge = 1 + static_cast<int>(std::ceil(ink.outline)) + 2 * blur;
+    GlyphMask mask(drawn->bitmap, edge);
+    if (ink.outline > 0) mask.grow(ink.outline);
     if (blur > 0) mask.blur(blur);
     auto part = [&](int pixels) { return static_cast<float>(pixels) / ink.size; };
     return {mask.texture(),
             {0, 0, static_cast<float>(mask.width), static_cast<float>(mask.height)},
-            {part(drawn.left - edge), part(drawn.top + edge - mask.height), part(mask.width),
-             part(mask.height)}};
+            {part(drawn->bitmap_left - edge), part(drawn->bitmap_top + edge - mask.height),
+             part(mask.width), part(mask.height)}};
   }
 
   float part(FT_Long units) const {

@@ -1,6 +1,7 @@
 #include "engine/graphics/picture_file.h"
 
 #include <SDL_image.h>
+#include <malloc.h>
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -62,7 +63,14 @@ void multiplyByAlpha(std::vector<uint8_t>& pixels) {
   }
 }
 
-void preparePictures() { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
+void preparePictures() {
+  IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
+#ifdef M_MMAP_THRESHOLD
+  // What pictures leave goes back to the system. Else the C library would keep ever more of it.
+  mallopt(M_MMAP_THRESHOLD, 1 << 18);
+#endif
+}
+
 void leavePictures() { SDL_TLSCleanup(); }
 
 Pixels readPictureSize(const std::string& path) {

@@ -8,6 +8,7 @@
 
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
+#include "engine/files/file_index.h"
 #include "engine/files/files.h"
 #include "engine/files/property_list.h"
 #include "engine/graphics/atlas_page.h"
@@ -66,8 +67,10 @@ Ref<Texture> Pictures::texture(std::string_view path, const Mask& mask) {
   if (mask) name += cutBy + mask.path + (mask.inverted ? "-" : "+");
   auto known = textures_.find(name);
   if (known != textures_.end()) return known->second;
-  std::string file = files().find(path).value_or("");
-  Pixels size = file.empty() ? Pixels() : readPictureSize(file);
+  auto [file, width, height] = fileIndex().entry(path).value_or(FileIndex::Entry());
+  if (file.empty()) file = files().find(path).value_or("");
+  Pixels size{width, height, {}};
+  if (size.empty() && !file.empty()) size = readPictureSize(file);
   if (size.empty()) {
     const char* fault = file.empty() ? ": the picture is missing" : ": no picture";
     reportMistake(path.empty() ? "a picture has an empty path" : std::string(path) + fault);

@@ -1,5 +1,6 @@
 #include "engine/graphics/screen.h"
 
+#include <GLES2/gl2.h>
 #include <SDL.h>
 
 #include "engine/graphics/graphics.h"
@@ -7,11 +8,19 @@
 
 namespace engine {
 
+namespace {
+
+bool hasDisplay() {
+  const char* driver = SDL_GetCurrentVideoDriver();
+  return !driver || std::string_view(driver) != "offscreen";
+}
+
+}  // namespace
+
 Screen::Screen() : canvas_({1, 1}) {
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   // Without a display the library would draw for nobody.
-  const char* driver = SDL_GetCurrentVideoDriver();
-  if (driver && std::string_view(driver) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
+  if (!hasDisplay() && !SDL_getenv("SDL_VIDEODRIVER")) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw Error("there is no display");
   }
@@ -55,6 +64,8 @@ Canvas& Screen::canvas() {
 void Screen::present() {
   graphics_->draw(canvas_);
   SDL_GL_SwapWindow(window_);
+  // A display sets the pace. Without one, frames would pile up in the driver.
+  if (!hasDisplay()) glFinish();
 }
 
 Pixels Screen::pixels() {

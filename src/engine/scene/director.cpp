@@ -1,5 +1,7 @@
 #include "engine/scene/director.h"
 
+#include <cmath>
+
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/graphics/canvas.h"
@@ -89,9 +91,15 @@ void Director::advance(double seconds) {
 void Director::draw(Canvas& canvas) {
   if (scenes_.empty()) return;
   Ref<Scene> scene = scenes_.back();
-  Affine toScreen{pixelsPerUnit_, 0, 0, pixelsPerUnit_, 0, 0};
+  // A window may have another shape than the stage, which then stands in its middle.
+  const Point corner{std::max(0.0f, std::floor((canvas.size().width - frameSize_.width) / 2)),
+                     std::max(0.0f, std::floor((canvas.size().height - frameSize_.height) / 2))};
+  const bool hasBars = corner.x > 0 || corner.y > 0;
+  if (hasBars) canvas.pushClip({corner.x, corner.y, frameSize_.width, frameSize_.height});
+  Affine toScreen{pixelsPerUnit_, 0, 0, pixelsPerUnit_, corner.x, corner.y};
   fenced("drawing", [&] { scene->visit(canvas, toScreen, Shade()); });
   fenced("drawing above all", [&] { canvas.drawWhatWaits(); });
+  if (hasBars) canvas.popClip();
 }
 
 }  // namespace engine

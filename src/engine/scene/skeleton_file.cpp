@@ -1,250 +1,102 @@
 #include "engine/scene/skeleton_file.h"
 
 #include <algorithm>
-#include <map>
-#include <sstream>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
 
 #include "engine/core/singleton.h"
-#include "engine/core/value.h"
-#include "engine/files/files.h"
 #include "engine/graphics/pictures.h"
 #include "engine/scene/director.h"
+#include "engine/scene/skeleton_reader.h"
 
 namespace engine {
 namespace {
 
-using Channel = SkeletonFile::Channel;
-
-struct Cache {
-  std::map<std::string, std::shared_ptr<const SkeletonFile>> files;  // by both paths
-  std::map<std::string, Value> bases;  // what others are like, by path: all heroes share one
-};
-
-std::string readText(const std::string& path) {
-  std::optional<std::string> text = files().read(path);
-  if (!text) throw Error(path + ": the file is missing");
-  return *text;
-}
-
-float number(const Value& value) { return static_cast<float>(value.number()); }
-
-// Items of the same name change only the fields that they bring.
-void mergeNamed(Value& list, const Value& changes) {
-  for (const Value& change : changes) {
-    auto same = std::ranges::find(list.items(), change["name"],
-                                  [](const Value& item) { return item["name"]; });
-    if (same == list.end()) {
-      list.add(change);
-      continue;
-    }
-    Value& item = list.edit(static_cast<size_t>(same - list.begin()));
-    for (const auto& [name, value] : change.fields()) item.set(name, value);
-  }
-}
-
-// The content of a skeleton file, laid over those that it is like.
-Value readLayers(const std::string& path, int layersAbove = 0) {
-  std::optional<Value> own = parseJson(readText(path));
-  if (!own) throw Error(path + ": no JSON");
-  std::string base = (*own)["like"].text();
-  if (base.empty()) return *own;
-  if (layersAbove == 8) throw Error(path + ": \"like\" leads round in a circle");
-  Value& known = singleton<Cache>().bases[base];
-  if (!known) known = readLayers(base + ".json", layersAbove + 1);
-  Value merged = known;
-  mergeNamed(merged.edit("bones"), (*own)["bones"]);
-  mergeNamed(merged.edit("slots"), (*own)["slots"]);
-  for (const auto& [name, animation] : (*own)["animations"].fields()) {
-    merged.edit("animations").set(name, animation);
-  }
-  if (own->has("mix")) merged.set("mix", (*own)["mix"]);
-  return merged;
-}
-
-class Builder {
+// Reads figures beside the game's thread. Its own thread lasts as long as there is something to
+// read.
+class AheadReader {
  public:
-  Builder(const std::string& skeletonPath, const std::string& atlasPath) {
-    readAtlas(atlasPath);
-    path_ = skeletonPath;
-    Value content = readLayers(skeletonPath);
-    for (const Value& bone : content["bones"]) addBone(bone);
-    for (const Value& slot : content["slots"]) addSlot(slot);
-    for (const auto& [name, animation] : content["animations"].fields())
-      addAnimation(name, animation, content["mix"].number());
+  ~AheadReader() {
+    forget();
+    if (thread_.joinable()) thread_.join();
   }
-  std::shared_ptr<const SkeletonFile> file() const { return file_; }
+
+  void ask(const FigureFiles& files) {
+    {
+      std::lock_guard hold(lock_);
+      if (files == underWay_ || done_.contains(files) || std::ranges::count(asked_, files)) return;
+      asked_.push_back(files);
+      if (std::exchange(isWorking_, true)) return;
+    }
+    if (thread_.joinable()) thread_.join();
+    thread_ = std::thread([this] { work(); });
+  }
+
+  // Nothing for one that isn't read or has a fault. One that is being read is waited for.
+  std::optional<SkeletonDraft> take(const FigureFiles& files) {
+    std::unique_lock hold(lock_);
+    std::erase(asked_, files);
+    changed_.wait(hold, [&] { return files != underWay_; });
+    auto done = done_.extract(files);
+    return done ? std::optional(std::move(done.mapped())) : std::nullopt;
+  }
+
+  void forget() {
+    std::lock_guard hold(lock_);
+    asked_.clear();
+    done_.clear();
+  }
 
  private:
-  [[noreturn]] void fail(const std::string& sentence) const {
-    throw Error(path_ + ": " + sentence);
-  }
-
-  void readAtlas(const std::string& path) {
-    std::string folder = path.substr(0, path.rfind('/') + 1);
-    std::istringstream lines(readText(path));
-    float scale = director().contentScale();
-    Ref<Texture> texture;
-    int row = 0;
-    for (std::string line; std::getline(lines, line);) {
-      ++row;
-      std::istringstream words(line);
-      std::string name;
-      if (!(words >> name) || name[0] == '#') continue;
-      if (name == "picture" && words >> name) {
-        if (name.find('/') == std::string::npos) name = folder + name;
-        if (!files().exists(name)) throw Error(name + ": the picture is missing");
-        texture = pictures().texture(name);
-        continue;
+  void work() {
+    SkeletonBases bases;
+    std::unique_lock hold(lock_);
+    while (!asked_.empty()) {
+      const FigureFiles files = asked_.front();
+      asked_.pop_front();
+      underWay_ = files;
+      hold.unlock();
+      std::optional<SkeletonDraft> draft;
+      try {
+        draft = readSkeleton(files, bases);
+      } catch (const std::exception&) {
+        // Whoever wants to see it reads it again, and tells of the fault.
       }
-      float left, top, width, height, x, y;
-      if (!texture || !(words >> left >> top >> width >> height >> x >> y)) {
-        throw Error(path + ": line " + std::to_string(row) + " is no part of a picture");
-      }
-      file_->parts.push_back({name,
-                              texture,
-                              {left * scale, top * scale, width * scale, height * scale},
-                              {-x, y - height, width, height},
-                              -1});
+      hold.lock();
+      if (draft) done_.emplace(files, std::move(*draft));
+      underWay_.reset();
+      changed_.notify_all();
     }
-    for (SkeletonFile::Part& part : file_->parts) {
-      auto edge = std::ranges::find(file_->parts, part.name + ".edge", &SkeletonFile::Part::name);
-      if (edge != file_->parts.end()) part.edge = static_cast<int>(edge - file_->parts.begin());
-    }
+    isWorking_ = false;
   }
 
-  template <class List>
-  size_t indexOf(const List& list, const Value& name, const std::string& kind) const {
-    auto found = std::ranges::find(list, name.view(),
-                                   [](const auto& item) { return std::string_view(item.name); });
-    if (found == list.end()) fail("there is no " + kind + " \"" + name.text() + "\"");
-    return static_cast<size_t>(found - list.begin());
-  }
-  int pictureOf(const Value& name) const {
-    return name.view().empty() ? -1 : static_cast<int>(indexOf(file_->parts, name, "picture"));
-  }
-
-  void addBone(const Value& bone) {
-    int parent = bone.has("in") ? static_cast<int>(indexOf(file_->bones, bone["in"], "bone")) : -1;
-    BonePose pose{{number(bone["at"][0]), number(bone["at"][1])}, number(bone["turn"]), {1, 1}};
-    if (bone.has("scale")) pose.scale = {number(bone["scale"][0]), number(bone["scale"][1])};
-    file_->bones.push_back({bone["name"].text(), parent, pose});
-  }
-
-  void addSlot(const Value& slot) {
-    SlotPose pose;
-    if (const Value& color = slot["color"]; !color.empty()) {
-      pose.red = number(color[0]) / 255, pose.green = number(color[1]) / 255,
-      pose.blue = number(color[2]) / 255;
-    }
-    pose.alpha = static_cast<float>(slot["alpha"].number(1));
-    pose.depth = slot["depth"].toInt();
-    pose.picture = pictureOf(slot["picture"]);
-    file_->slots.push_back({slot["name"].text(),
-                            static_cast<int>(indexOf(file_->bones, slot["bone"], "bone")),
-                            slot["blend"].view() == "add" ? Blend::Add : Blend::Normal, pose});
-  }
-
-  void addAnimation(const std::string& name, const Value& content, double usualMix) {
-    const auto mix = static_cast<float>(content["mix"].number(usualMix));
-    SkeletonFile::Animation animation{name, mix, 0, {}, {}};
-    for (const auto& [bone, channels] : content["bones"].fields()) {
-      size_t target = indexOf(file_->bones, bone, "bone");
-      for (const auto& [channel, keys] : channels.fields())
-        addTimeline(animation, target, channel, keys);
-    }
-    for (const auto& [slot, channels] : content["slots"].fields()) {
-      size_t target = indexOf(file_->slots, slot, "slot");
-      for (const auto& [channel, keys] : channels.fields())
-        addTimeline(animation, target, channel, keys);
-    }
-    for (const Value& event : content["events"])
-      animation.events.push_back({number(event[0]), event[1].text()});
-    std::ranges::stable_sort(animation.events, {}, &SkeletonFile::Mark::time);
-
-    for (const auto& timeline : animation.timelines) {
-      animation.length = std::max(animation.length, timeline.keys.back().time);
-    }
-    if (content.has("length")) animation.length = number(content["length"]);
-    const bool goesRound{content["cycle"]};
-    for (SkeletonFile::Timeline& timeline : animation.timelines) {
-      if (goesRound && timeline.keys.back().time < animation.length) {
-        closeRound(timeline.keys, animation.length);
-      } else {
-        findSpeeds(timeline.keys);
-      }
-    }
-    file_->animations.push_back(std::move(animation));
-  }
-
-  void addTimeline(SkeletonFile::Animation& animation, size_t target, const std::string& name,
-                   const Value& keys) {
-    static const std::map<std::string, Channel> channels = {
-        {"move", Channel::Move},       {"turn", Channel::Turn},   {"scale", Channel::Scale},
-        {"picture", Channel::Picture}, {"color", Channel::Color}, {"alpha", Channel::Alpha},
-        {"depth", Channel::Depth}};
-    auto channel = channels.find(name);
-    if (channel == channels.end() || keys.empty()) {
-      fail("animation \"" + animation.name + "\" has no keys for \"" + name + "\"");
-    }
-    SkeletonFile::Timeline timeline{channel->second, target, {}};
-    for (const Value& key : keys) timeline.keys.push_back(readKey(timeline.channel, key));
-    std::ranges::stable_sort(timeline.keys, {}, &SkeletonFile::Key::time);
-    animation.timelines.push_back(std::move(timeline));
-  }
-
-  // The last key of the round before and the first of the next stand at its ends.
-  static void closeRound(std::vector<SkeletonFile::Key>& keys, float length) {
-    SkeletonFile::Key before = keys.back(), after = keys.front();
-    before.time -= length;
-    after.time += length;
-    after.ease = keys.front().ease = before.ease;
-    keys.insert(keys.begin(), before);
-    keys.push_back(after);
-    findSpeeds(keys);
-    std::ranges::copy(keys[keys.size() - 2].speed, keys.front().speed);
-    std::ranges::copy(keys[1].speed, keys.back().speed);
-  }
-
-  static void findSpeeds(std::vector<SkeletonFile::Key>& keys) {
-    for (size_t i = 1; i + 1 < keys.size(); ++i) {
-      for (size_t axis = 0; axis < 3; ++axis) {
-        auto speedTo = [&](size_t to) {
-          const SkeletonFile::Key &key = keys[to], &before = keys[to - 1];
-          if (key.ease != Ease::SineInOut || key.time <= before.time) return 0.f;
-          return (key.value[axis] - before.value[axis]) / (key.time - before.time);
-        };
-        const float here = speedTo(i), next = speedTo(i + 1);
-        // This mean never leads past a key.
-        if (here * next > 0) keys[i].speed[axis] = 2 * here * next / (here + next);
-      }
-    }
-  }
-
-  SkeletonFile::Key readKey(Channel channel, const Value& key) const {
-    static const std::map<std::string, std::optional<Ease>, std::less<>> ways = {
-        {"linear", Ease::Linear}, {"smooth", Ease::SineInOut}, {"in", Ease::QuadIn},
-        {"out", Ease::QuadOut},   {"over", Ease::BackOut},     {"bounce", Ease::BounceOut},
-        {"step", std::nullopt}};
-    SkeletonFile::Key read{
-        number(key[0]), {number(key[1]), number(key[2]), number(key[3])}, Ease::SineInOut};
-    if (channel == Channel::Picture) {
-      read.value[0] = static_cast<float>(pictureOf(key[1]));
-      read.ease = std::nullopt;
-      return read;
-    }
-    if (channel == Channel::Depth) read.ease = std::nullopt;
-    if (channel == Channel::Scale && !key[2].isNumber()) read.value[1] = read.value[0];
-    if (const Value& way = key[key.size() - 1]; way.isText()) {
-      auto known = ways.find(way.view());
-      if (known == ways.end()) fail("there is no way \"" + way.text() + "\" to a key");
-      read.ease = known->second;
-    }
-    return read;
-  }
-
-  std::string path_;
-  std::shared_ptr<SkeletonFile> file_ = std::make_shared<SkeletonFile>();
+  std::thread thread_;
+  std::mutex lock_;  // guards what follows
+  std::condition_variable changed_;
+  std::deque<FigureFiles> asked_;
+  std::optional<FigureFiles> underWay_;
+  std::map<FigureFiles, SkeletonDraft> done_;
+  bool isWorking_ = false;
 };
+
+struct Cache {
+  std::map<FigureFiles, std::shared_ptr<const SkeletonFile>> files;
+  SkeletonBases bases;
+  AheadReader ahead;
+};
+
+std::shared_ptr<const SkeletonFile> finished(const SkeletonDraft& draft) {
+  const float scale = director().contentScale();
+  for (size_t i = 0; i < draft.pictures.size(); ++i) {
+    SkeletonFile::Part& part = draft.file->parts[i];
+    part.texture = pictures().texture(draft.pictures[i]);
+    part.area = {part.area.x * scale, part.area.y * scale, part.area.width * scale,
+                 part.area.height * scale};
+  }
+  return draft.file;
+}
 
 }  // namespace
 
@@ -256,15 +108,26 @@ const SkeletonFile::Animation* SkeletonFile::animation(std::string_view name) co
 
 std::shared_ptr<const SkeletonFile> loadSkeleton(const std::string& skeletonPath,
                                                  const std::string& atlasPath) {
-  auto& file = singleton<Cache>().files[skeletonPath + "\n" + atlasPath];
-  if (!file) file = Builder(skeletonPath, atlasPath).file();
-  return file;
+  const FigureFiles files{skeletonPath, atlasPath};
+  Cache& cache = singleton<Cache>();
+  auto& known = cache.files[files];
+  if (known) return known;
+  const std::optional<SkeletonDraft> ahead = cache.ahead.take(files);
+  return known = finished(ahead ? *ahead : readSkeleton(files, cache.bases));
+}
+
+void readFiguresAhead(const std::vector<FigureFiles>& figures) {
+  Cache& cache = singleton<Cache>();
+  for (const FigureFiles& files : figures) {
+    if (!cache.files[files]) cache.ahead.ask(files);
+  }
 }
 
 void dropUnusedSkeletons() {
-  singleton<Cache>().bases.clear();
-  std::erase_if(singleton<Cache>().files,
-                [](const auto& entry) { return entry.second.use_count() <= 1; });
+  Cache& cache = singleton<Cache>();
+  cache.bases.clear();
+  cache.ahead.forget();
+  std::erase_if(cache.files, [](const auto& entry) { return entry.second.use_count() <= 1; });
 }
 
 }  // namespace engine

@@ -10,20 +10,27 @@ namespace {
 
 constexpr int mouse = -1;  // its number as a finger
 
-// From parts of the screen, counted from the top left.
-Point world(float across, float down) {
-  const Size size = director().visibleSize();
-  return {across * size.width, (1 - down) * size.height};
+// From a place in the window, counted from the top left. The stage stands in its middle, as large
+// as it fits.
+Point world(Point place, Size window) {
+  const Size stage = director().visibleSize();
+  const float unit = std::min(window.width / stage.width, window.height / stage.height);
+  return {(place.x - window.width / 2) / unit + stage.width / 2,
+          (window.height / 2 - place.y) / unit + stage.height / 2};
 }
 
-Point mousePoint(int x, int y, uint32_t windowId) {
+Size windowSize(uint32_t windowId) {
   int width = 0, height = 0;
   if (SDL_Window* window = SDL_GetWindowFromID(windowId)) {
     SDL_GetWindowSize(window, &width, &height);
   }
-  if (width == 0 || height == 0) return {};
-  return world(static_cast<float>(x) / static_cast<float>(width),
-               static_cast<float>(y) / static_cast<float>(height));
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+Point mousePoint(int x, int y, uint32_t windowId) {
+  const Size window = windowSize(windowId);
+  if (window.width == 0 || window.height == 0) return {};
+  return world({static_cast<float>(x), static_cast<float>(y)}, window);
 }
 
 void hearMouse(const SDL_Event& event) {
@@ -51,7 +58,9 @@ void hearWheel(const SDL_MouseWheelEvent& wheel) {
 
 void hearFinger(const SDL_TouchFingerEvent& finger) {
   const int id = static_cast<int>(finger.fingerId & 0x7FFFFFFF);
-  const Point point = world(finger.x, finger.y);
+  Size window = windowSize(finger.windowID);
+  if (window.width == 0 || window.height == 0) window = director().visibleSize();
+  const Point point = world({finger.x * window.width, finger.y * window.height}, window);
   if (finger.type == SDL_FINGERDOWN) input().touchBegan(id, point);
   if (finger.type == SDL_FINGERMOTION) input().touchMoved(id, point);
   if (finger.type == SDL_FINGERUP) input().touchEnded(id, point);

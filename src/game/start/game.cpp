@@ -13,7 +13,7 @@
 #include "engine/device/notifications.h"
 #include "engine/device/sound.h"
 #include "engine/files/files.h"
-#include "engine/files/read_ahead.h"
+#include "engine/graphics/read_ahead.h"
 #include "game/start/loading_scene.h"
 #include "game/start/rescue.h"
 #include "game/start/screen_setup.h"

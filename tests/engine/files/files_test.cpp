@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/singleton.h"
+#include "engine/files/file_index.h"
+#include "engine/graphics/read_ahead.h"
 #include "tests/helpers/folder.h"
 
 namespace engine {
@@ -19,6 +21,26 @@ TEST(Files, WhatAnUpdateBroughtStandsInFront) {
   EXPECT_FALSE(files().read("c.txt"));
   EXPECT_EQ(md5OfFile(folder + "shipped/b.txt"), "92eb5ffee6ae2fec3ad71c777531578f");
   EXPECT_FALSE(writeFile(folder + "shipped/b.txt/inside", "x"));
+  endRun();
+}
+
+TEST(Files, TheIndexAnswersForTheDiskUntilItIsRenewed) {
+  const std::string folder = ownFolder();
+  ASSERT_TRUE(writeFile(folder + "shipped/a.txt", "old"));
+  const std::vector<std::string> folders{folder + "update/", folder + "shipped/"};
+  files().setSearchFolders(folders);
+  fileIndex().fill(folders, learnFiles(folders));
+  ASSERT_TRUE(writeFile(folder + "update/a.txt", "new"));
+  ASSERT_TRUE(writeFile(folder + "update/late.txt", "late"));
+  EXPECT_EQ(files().read("a.txt"), "old");
+  EXPECT_FALSE(files().exists("late.txt"));
+  for (const char* path : {"a.txt", "late.txt"}) fileIndex().renew(path);
+  EXPECT_EQ(files().read("a.txt"), "new");
+  EXPECT_EQ(files().read("late.txt"), "late");
+  EXPECT_EQ(files().read("./a.txt"), "new");
+
+  files().setSearchFolders({folder + "shipped/"});
+  EXPECT_EQ(files().read("a.txt"), "old");
   endRun();
 }
 

@@ -10,6 +10,7 @@
 #include "engine/graphics/picture_file.h"
 #include "engine/graphics/screen.h"
 #include "engine/scene/director.h"
+#include "engine/scene/figures_ahead.h"
 
 namespace engine {
 namespace {
@@ -78,6 +79,16 @@ class SkeletonTest : public testing::Test {
   std::string folder, log;
   Ref<Scene> scene;
 };
+
+TEST_F(SkeletonTest, FiguresReadAheadAreThoseOfTheFiles) {
+  write("broken.json", "{");
+  readFiguresAhead({{"broken.json", "arms.atlas"}, {"arms.json", "arms.atlas"}});
+  Skeleton& early = figure();
+  EXPECT_EQ(early.animations(), (std::vector<std::string>{"jump", "nod", "wave"}));
+  const int before = mistakesSoFar();
+  scene->add(make<Skeleton>("broken.json", "arms.atlas", 1));
+  EXPECT_EQ(mistakesSoFar(), before + 1);
+}
 
 TEST_F(SkeletonTest, BonesFollowTheirParents) {
   Skeleton& one = figure(0.5f);

@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 
+#include "engine/graphics/canvas.h"
 #include "engine/scene/edit_box.h"
+#include "engine/scene/shapes.h"
 #include "tests/engine/touch_fixture.h"
 
 namespace engine {
@@ -38,6 +40,19 @@ TEST_F(SystemInputTest, HandsOverFingersAndKeys) {
   event.key.keysym.sym = SDLK_AC_BACK;
   system.hear(event);
   EXPECT_FALSE(box->isEdited());
+}
+
+// A stage of 1280 x 720 in a window that is twice as high.
+TEST_F(SystemInputTest, TheStageStandsInTheMiddleOfAWindowOfAnotherShape) {
+  box(*scene, {0, 0, 1280, 720}).add(make<ColorLayer>(Color{255, 0, 0}, Size{1280, 5000}));
+  Canvas canvas{{1280, 1440}};
+  director().draw(canvas);
+  const Canvas::Batch& batch = canvas.batches().front();
+  const Rect seen = canvas.clip(batch).area;
+  EXPECT_EQ(seen.y, 360);
+  EXPECT_EQ(seen.height, 720);
+  EXPECT_EQ(canvas.vertices()[batch.firstVertex].at.x, 0);
+  EXPECT_GE(canvas.vertices()[batch.firstVertex].at.y, 360);
 }
 
 }  // namespace

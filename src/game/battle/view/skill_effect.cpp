@@ -1,6 +1,7 @@
 #include "game/battle/view/skill_effect.h"
 
 #include "base/tables/skill.h"
+#include "engine/scene/figures_ahead.h"
 #include "game/battle/rules/buff_table.h"
 #include "game/battle/rules/rows.h"
 
@@ -84,18 +85,17 @@ void EffectCache::cacheSpine(SkillEffect& effect) {
 void EffectCache::warmUp(int skillID) {
   if (skillID <= 0 || std::ranges::count(warm_, skillID) > 0) return;
   warm_.push_back(skillID);
+  const auto readAhead = [](const SkeletonFiles& files) {
+    if (!files.empty()) engine::readFiguresAhead({{files.skeleton, files.atlas}});
+  };
   using Kind = SkillEffect::Kind;
   for (Kind kind : {Kind::Self, Kind::Area, Kind::Unit, Kind::Hurt}) {
-    if (Ref<SkillEffect> effect = take(skillID, kind)) effect->stop();
+    readAhead(SkillEffect::filesOf(skillID, kind));
   }
   const SkillRow& skill = skillRow(skillID);
   for (int child : skill.children) warmUp(child);
   for (int variant : skill.randomOrb) warmUp(variant);
-  for (int buffID : skill.buffs) {
-    const SkeletonFiles files = tables::dbuff->effectResource(buffID);
-    if (files.skeleton.empty() || buffPictures_.contains(files.skeleton)) continue;
-    buffPictures_[files.skeleton] = make<Skeleton>(files.skeleton, files.atlas, 1);
-  }
+  for (int buffID : skill.buffs) readAhead(tables::dbuff->effectResource(buffID));
 }
 
 void EffectCache::setTimeScale(float factor) {

@@ -44,7 +44,7 @@ class EffectCache : public Object {
  public:
   // Stands nowhere yet. Empty when the skill has none of this kind.
   Ref<SkillEffect> take(int skillID, SkillEffect::Kind kind);
-  // Reads the files of a skill and of all that may come of it, so that no blow waits for one.
+  // Has the files of a skill read, and of all that may come of it, so that no blow waits for one.
   void warmUp(int skillID);
   void setTimeScale(float factor);
 
@@ -55,7 +55,6 @@ class EffectCache : public Object {
   std::vector<Ref<SkillEffect>> all_;
   std::map<std::string, std::vector<SkillEffect*>> idle_;
   std::vector<int> warm_;
-  std::map<std::string, Ref<Skeleton>> buffPictures_;
   float timeScale_ = 1;
 };
 

@@ -1,5 +1,6 @@
 #include "game/campus/dormitory/dorm.h"
 
+#include "base/assets/preload.h"
 #include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/tables/misc.h"
@@ -149,9 +150,24 @@ void Dorm::replaceListed(const HouseRecord& house) {
 
 void Dorm::toHouse(const HouseRecord& house, Done entered) {
   if (!isSelfDorm() && house.is_hide) return toast(tr("DORM_VISIT_ROOM_HIDE_TIP"));
+  std::vector<int> figures;
+  for (const Ref<Hero>& resident : residentsOf(house)) figures.push_back(resident->getModelID());
+  readModelsAhead(figures);  // while the server answers
   getHouseDetail({{"house_id", house.house_id}}, {*this, [entered](int code, const Value&) {
                                                     if (code == error::OK) entered();
                                                   }});
+}
+
+std::vector<Ref<Hero>> Dorm::residentsOf(const HouseRecord& house) const {
+  constexpr size_t mostShown = 30;
+  std::vector<Ref<Hero>> heroes;
+  for (const Value& record : house.partner_infos) {
+    if (!record.has("partner_id") || heroes.size() == mostShown) continue;
+    const Ref<Hero> hero = isSelfDorm() ? selfPlayer().getHeroByID(record["partner_id"].integer())
+                                        : Hero::from(record);
+    if (hero) heroes.push_back(hero);
+  }
+  return heroes;
 }
 
 void Dorm::toLoungeHouse() {

@@ -49,6 +49,7 @@ class Dorm : public BaseModel {
 
   // `entered` hears only of a success.
   void toHouse(const HouseRecord& house, Done entered = {});
+  std::vector<Ref<Hero>> residentsOf(const HouseRecord& house) const;  // who is seen in its room
   void toLoungeHouse();
   void toHeroHouse(const Hero& hero);
   void getHouseDetail(Value params, Done done = {});

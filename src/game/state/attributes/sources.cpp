@@ -19,8 +19,8 @@
 #include "game/state/attributes/favor_tables.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/backpack/element_equip_table.h"
+#include "game/state/backpack/enchanting_level.h"
 #include "game/state/backpack/inscription_tables.h"
-#include "game/state/backpack/item.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/spirit_tables.h"
@@ -31,10 +31,23 @@
 
 namespace vyn {
 
+namespace {
+
+struct Scores {
+  std::array<double, AttrValues::lastType + 1> of{};
+  Scores() {
+    for (int type = 1; type <= AttrValues::lastType; ++type)
+      of[type] = tables::attr->attrScore(type);
+  }
+};
+
+}  // namespace
+
 double AttrValues::score(int upTo) const {
+  const Scores& scores = singleton<Scores>();
   double power = 0;
   for (int type = 1; type <= std::min(upTo, lastType); ++type) {
-    if (values_[type] != 0) power += values_[type] * tables::attr->attrScore(type);
+    if (values_[type] != 0) power += values_[type] * scores.of[type];
   }
   return power;
 }
@@ -55,6 +68,12 @@ void forEachWorn(const Unit& unit, Visit visit) {
   }
 }
 
+// What follows from rows alone is worked out once for each hero of the table.
+struct OfRows {
+  std::map<int, AttrValues> initial;
+  std::map<std::tuple<int, int, int>, AttrValues> lowerColors;  // also by colour and awakening
+};
+
 }  // namespace
 
 double colorTerm(int color) { return JINJIE_ATTR_RATE * (color - 1) / 2 * color; }
@@ -62,7 +81,9 @@ double colorTerm(int color) { return JINJIE_ATTR_RATE * (color - 1) / 2 * color;
 // -- Of heroes and pets
 
 AttrValues initial(const Unit& unit) {
-  AttrValues values;
+  const auto [known, isNew] = singleton<OfRows>().initial.try_emplace(unit.getTableID());
+  AttrValues& values = known->second;
+  if (!isNew) return values;
   const NumberedColumn<double>& column = tables::hero->getInitialAttr;
   for (int type = 1; type <= AttrValues::lastType; ++type) {
     values.set(type, column(unit.getTableID(), type));
@@ -71,8 +92,11 @@ AttrValues initial(const Unit& unit) {
 }
 
 AttrValues lowerColors(const Unit& unit) {
-  AttrValues values;
-  if (followsSuperRules(unit)) return values;
+  if (followsSuperRules(unit)) return {};
+  const auto [known, isNew] = singleton<OfRows>().lowerColors.try_emplace(
+      {unit.getTableID(), unit.getColor(), unit.awakeTwiceStage()});
+  AttrValues& values = known->second;
+  if (!isNew) return values;
   const ItemTable& items = *tables::item;
   const bool countsAwakeningItems = unit.isPet();
   for (int color = 1; color < std::min(unit.getColor(), MAX_HERO_COLOR + 1); ++color) {
@@ -100,7 +124,8 @@ AttrValues enchantments(const Unit& unit) {
   if (followsSuperRules(unit)) return values;
   const std::vector<int>& levels = unit.getFumoLevels();
   forEachWorn(unit, [&](int slot, int item) {
-    const int level = levels.empty() ? unit.getEquipByIndex(slot)->getFumoLev() : nth(levels, slot);
+    const int level =
+        levels.empty() ? enchantingLevelOf(item, nth(unit.getFumos(), slot)) : nth(levels, slot);
     values.add(tables::item->fumoValuesByLevel(item, level));
   });
   return values;

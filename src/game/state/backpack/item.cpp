@@ -9,6 +9,7 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
 #include "engine/core/random.h"
+#include "game/state/backpack/enchanting_level.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
@@ -160,24 +161,28 @@ Item::Attributes Item::getEquipAttrFloat(int heroType, int levels) const {
 void Item::addFumo(int material) { moneng_ += tables::item->moneng(material); }
 void Item::removeFumo(int material) { moneng_ -= tables::item->moneng(material); }
 
-const std::vector<int>& Item::getFumoNeed() const {
+static const std::vector<int>& enchantingNeeds(int itemID) {
   static const std::vector<int> none;
-  const std::vector<int>& needs = tables::item->fumo(tableID_);
+  const std::vector<int>& needs = tables::item->fumo(itemID);
   return needs.size() == 1 && needs[0] == 0 ? none : needs;
 }
+
+int enchantingLevelOf(int itemID, int points) {
+  int level = 0;
+  for (int need : enchantingNeeds(itemID)) {
+    if ((points -= need) < 0) break;
+    ++level;
+  }
+  return level;
+}
+
+const std::vector<int>& Item::getFumoNeed() const { return enchantingNeeds(tableID_); }
 
 int Item::getTotalFumo() const {
   return std::accumulate(getFumoNeed().begin(), getFumoNeed().end(), 0);
 }
 
-int Item::getFumoLev() const {
-  int level = 0, left = moneng_;
-  for (int need : getFumoNeed()) {
-    if ((left -= need) < 0) break;
-    ++level;
-  }
-  return level;
-}
+int Item::getFumoLev() const { return enchantingLevelOf(tableID_, moneng_); }
 
 int Item::getCurrentLevelMoneng() const {
   const std::vector<int>& needs = getFumoNeed();

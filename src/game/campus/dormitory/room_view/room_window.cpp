@@ -34,7 +34,7 @@ class DormRoomWindow : public BaseWindow {
     setUpCamera();
     setUpControls();
     isSelfDorm_ ? setUpOwnerControls() : setUpVisitorControls();
-    changeHeros(residentHeroes());
+    changeHeros(dorm_.residentsOf(house()));
     setTexts({{"name_txt", house().shownName()}});
     showComfort();
     updatePraise();
@@ -220,18 +220,6 @@ class DormRoomWindow : public BaseWindow {
   void showComfort() { updateComfortInfo(*this, house(), editor_->comfort()); }
 
   // -- Residents
-
-  std::vector<Ref<Hero>> residentHeroes() const {
-    constexpr size_t mostShown = 30;
-    std::vector<Ref<Hero>> heroes;
-    for (const Value& record : house().partner_infos) {
-      if (!record.has("partner_id") || heroes.size() == mostShown) continue;
-      const Ref<Hero> hero = isSelfDorm_ ? selfPlayer().getHeroByID(record["partner_id"].integer())
-                                         : Hero::from(record);
-      if (hero) heroes.push_back(hero);
-    }
-    return heroes;
-  }
 
   void chooseResidents() {
     if (isEditing_ || isExpanding_) return;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <atomic>
+
+#include "engine/core/object.h"
+#include "engine/files/file_index.h"
+
+namespace engine {
+
+// Fills the index of files beside the game's thread. The system reads all texts meanwhile and keeps
+// them in its memory. So no frame waits for a disk, not even for one that is busy with a download.
+void readAhead(Object& owner);
+
+// What it fills the index with. Of files with one path, that of the first folder counts.
+std::shared_ptr<const FileIndex::Entries> learnFiles(const std::vector<std::string>& folders,
+                                                     const std::atomic<bool>& stop = false);
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace engine {
+
+struct FigureFiles {
+  std::string skeleton, atlas;
+  friend auto operator<=>(const FigureFiles&, const FigureFiles&) = default;
+};
+
+// Has another thread read the files of figures that will soon be seen, in this order. Then nobody
+// waits for them in the frame that shows them.
+void readFiguresAhead(const std::vector<FigureFiles>& figures);
+
+}  // namespace engine

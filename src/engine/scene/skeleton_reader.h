@@ -1,0 +1,24 @@
+#pragma once
+
+#include <map>
+
+#include "engine/core/value.h"
+#include "engine/scene/figures_ahead.h"
+#include "engine/scene/skeleton_file.h"
+
+namespace engine {
+
+// What other skeletons are like, by path. All heroes share one.
+using SkeletonBases = std::map<std::string, Value>;
+
+// A figure as its files tell it. Its parts have no textures yet, and their areas count in units.
+struct SkeletonDraft {
+  std::shared_ptr<SkeletonFile> file = std::make_shared<SkeletonFile>();
+  std::vector<std::string> pictures;  // of the parts
+};
+
+// Any thread may call it, with bases of its own. Throws a sentence that names the file and the
+// place.
+SkeletonDraft readSkeleton(const FigureFiles& files, SkeletonBases& bases);
+
+}  // namespace engine

@@ -14,5 +14,9 @@ class Bench {
 // Runs both by turns and compares their best times.
 double timesAsLong(const std::function<void()>& ours, const std::function<void()>& plain);
 
+// The same for work that has no plain counterpart: how many times as long it took as moving 10,000
+// corners, the plainest work of a frame.
+double timesMovingCorners(double seconds);
+
 // Keeps the compiler from leaving out work whose result nobody reads.
 inline void keep(const auto& result) { asm volatile("" : : "r"(&result) : "memory"); }

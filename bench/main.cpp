@@ -41,6 +41,27 @@ double timesAsLong(const std::function<void()>& ours, const std::function<void()
   return bestOfOurs / bestOfPlain;
 }
 
+double timesMovingCorners(double seconds) {
+  struct Corner {
+    float x, y, left, top;
+    uint32_t color;
+  };
+  const std::vector<Corner> corners(10'000, Corner{1, 2, 3, 4, 5});
+  std::vector<Corner> moved;
+  const auto move = [&] {
+    moved.clear();
+    for (const Corner& corner : corners) {
+      const float x = 0.9f * corner.x - 0.1f * corner.y + 20;
+      const float y = 0.1f * corner.x + 0.9f * corner.y + 10;
+      moved.push_back({x, y, corner.left, corner.top, corner.color});
+    }
+    keep(moved);
+  };
+  double best = 1e9;
+  for (int round = 0; round < 200; ++round) best = std::min(best, ::seconds(move));
+  return seconds / best;
+}
+
 // benches [PART OF A NAME]: prints a line for each figure. The status is 1 when one is too high.
 int main(int count, char** arguments) {
   bool good = true;

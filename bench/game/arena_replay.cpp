@@ -31,7 +31,7 @@ void showEmptyScene() {
   PlayedFrame()();
 }
 
-// From the reply's text to the corners of the first frame, in parts of 100 milliseconds. Run alone,
+// From the reply's text to the corners of the first frame. Run alone,
 // it is the first time, when no figure has been read yet.
 double timeToFirstFrame(const std::string& reply, void (*replay)(const Value& reports)) {
   PlayedFrame frame;
@@ -45,7 +45,7 @@ double timeToFirstFrame(const std::string& reply, void (*replay)(const Value& re
   const double time = 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   std::printf("a reply of %zu kB is shown after %.1f milliseconds\n", reply.size() / 1000, time);
   endRun();
-  return time / 100;
+  return timesMovingCorners(time / 1000);
 }
 
 double measureFirstFrameOfReplay() {
@@ -70,11 +70,9 @@ double measureFirstFrameOfMatch() {
   });
 }
 
-const Bench firstFrameOfReplay("from a report to its first frame against 100 milliseconds", 1,
-                               measureFirstFrameOfReplay);
-const Bench firstFrameOfMatch(
-    "from a peak match's reports to the first frame against 100 milliseconds", 1,
-    measureFirstFrameOfMatch);
+const Bench firstFrameOfReplay("from a report to its first frame", 9000, measureFirstFrameOfReplay);
+const Bench firstFrameOfMatch("from a peak match's reports to the first frame", 6000,
+                              measureFirstFrameOfMatch);
 
 }  // namespace
 }  // namespace vyn

@@ -25,7 +25,6 @@ std::vector<FighterRecord> teamFrom(int firstHero, int petID) {
   return team;
 }
 
-// The time that 5,000 fights take unseen, against that of watching one.
 double measureHiddenFights() {
   files().setSearchFolders({contentFolder()});
   BattleSetup setup;
@@ -44,10 +43,10 @@ double measureHiddenFights() {
               watched / fights, 1e3 * seconds / fights, watched / seconds);
   setup = {};
   endRun();
-  return 5000 * seconds / watched;
+  return timesMovingCorners(seconds / fights);
 }
 
-const Bench hiddenFights("5,000 hidden fights against one that is watched", 1, measureHiddenFights);
+const Bench hiddenFights("a hidden fight", 170, measureHiddenFights);
 
 }  // namespace
 }  // namespace vyn

@@ -61,11 +61,10 @@ double measureWatchedFight() {
       "of %zu frames the middle one takes %.2f milliseconds, a slow one %.2f, the worst %.2f\n",
       times.size(), times[times.size() / 2], slow, times.back());
   endRun();
-  return slow / 2;
+  return timesMovingCorners(slow / 1000);
 }
 
-const Bench watchedFight("a slow frame of a watched fight against 2 milliseconds", 1,
-                         measureWatchedFight);
+const Bench watchedFight("a slow frame of a watched fight", 150, measureWatchedFight);
 
 }  // namespace
 }  // namespace vyn

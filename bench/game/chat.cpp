@@ -80,7 +80,7 @@ double longestFrameOfBurst() {
     }
     best = std::min(best, longest);
   }
-  return best * 1000;
+  return timesMovingCorners(best);
 }
 
 double memoryOfLongTalk() {
@@ -110,8 +110,7 @@ double timeOfManyBannedWords() {
                      [&] { keep(few->warningStrGsub(text)); });
 }
 
-Bench chatBurst("ms of the longest frame when 200 chat messages come at once", 8,
-                longestFrameOfBurst);
+Bench chatBurst("the longest frame when 200 chat messages come at once", 350, longestFrameOfBurst);
 Bench chatMemory("memory after 10,000 chat messages against 100", 1.05, memoryOfLongTalk);
 Bench bannedWords("filtering with 10,000 banned words against 26", 2, timeOfManyBannedWords);
 

@@ -53,10 +53,10 @@ double frameOfFullDefence() {
   }
   endRun();
   std::ranges::sort(times);
-  return times.at(times.size() * 99 / 100);
+  return timesMovingCorners(times.at(times.size() * 99 / 100) / 1000);
 }
 
-Bench fullDefence("ms of 99 frames in 100 of a full endless defence", 3, frameOfFullDefence);
+Bench fullDefence("99 frames in 100 of a full endless defence", 200, frameOfFullDefence);
 
 }  // namespace
 }  // namespace vyn

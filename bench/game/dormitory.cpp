@@ -51,11 +51,10 @@ double millisecondsOfDragging() {
   }
   room.removeFromParent();
   endRun();
-  return best;
+  return timesMovingCorners(best / 1000);
 }
 
-Bench dragging("milliseconds of a frame that drags in a room of 200 pieces", 2,
-               millisecondsOfDragging);
+Bench dragging("a frame that drags in a room of 200 pieces", 6, millisecondsOfDragging);
 
 }  // namespace
 }  // namespace vyn

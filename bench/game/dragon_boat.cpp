@@ -46,10 +46,10 @@ double millisecondsOfRacing() {
     best = std::min(best, time.count() / frames);
   }
   endRun();
-  return best;
+  return timesMovingCorners(best / 1000);
 }
 
-const Bench racing("milliseconds of a frame of the boat race", 1, millisecondsOfRacing);
+const Bench racing("a frame of the boat race", 6, millisecondsOfRacing);
 
 }  // namespace
 }  // namespace vyn

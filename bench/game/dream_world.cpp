@@ -18,10 +18,10 @@ double millisecondsOfRoad() {
     keep(dreamGrid.findRoad({1, 1}, {dreamGrid.columns, dreamGrid.rows}, passage));
     best = std::min<decltype(best)>(best, std::chrono::steady_clock::now() - start);
   }
-  return best.count();
+  return timesMovingCorners(best.count() / 1000);
 }
 
-Bench dreamRoad("milliseconds to find a road over the whole dream map", 1, millisecondsOfRoad);
+Bench dreamRoad("finding a road over the whole dream map", 3, millisecondsOfRoad);
 
 }  // namespace
 }  // namespace vyn

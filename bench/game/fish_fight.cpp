@@ -25,11 +25,10 @@ double measureHiddenFishFights() {
   std::printf("a fish fight of %.0f seconds takes %.2f milliseconds\n", watched / fights,
               1e3 * seconds / fights);
   endRun();
-  return 3000 * seconds / watched;
+  return timesMovingCorners(seconds / fights);
 }
 
-const Bench hiddenFishFights("3,000 hidden fish fights against one that is watched", 1,
-                             measureHiddenFishFights);
+const Bench hiddenFishFights("a hidden fish fight", 10, measureHiddenFishFights);
 
 }  // namespace
 }  // namespace vyn

@@ -7,7 +7,6 @@
 namespace vyn {
 namespace {
 
-// A step may take a fifth of a millisecond.
 double measureCourse() {
   int steps = 0;
   const std::clock_t start = std::clock();
@@ -23,10 +22,10 @@ double measureCourse() {
   }
   const double perStep = 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / steps;
   std::printf("a step of the flying game takes %.5f milliseconds\n", perStep);
-  return perStep / 0.2;
+  return timesMovingCorners(perStep);
 }
 
-const Bench courseSteps("a step of the flying game against 0.2 ms", 1, measureCourse);
+const Bench courseSteps("1,000 steps of the flying game", 10, measureCourse);
 
 }  // namespace
 }  // namespace vyn

@@ -11,7 +11,6 @@
 namespace vyn {
 namespace {
 
-// The fruit catch's steps against 0.3 milliseconds each.
 double measureFruitCatch() {
   files().setSearchFolders({contentFolder()});
   Dice dice;
@@ -28,10 +27,10 @@ double measureFruitCatch() {
   }
   endRun();
   std::printf("a step takes %.2f microseconds\n", 1e6 * seconds / steps);
-  return seconds / steps / 0.3e-3;
+  return timesMovingCorners(1000 * seconds / steps);
 }
 
-const Bench fruitCatch("a step of the fruit catch against 0.3 milliseconds", 1, measureFruitCatch);
+const Bench fruitCatch("1,000 steps of the fruit catch", 20, measureFruitCatch);
 
 }  // namespace
 }  // namespace vyn

@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// The gold mine's steps, its levels' beginnings among them, against 0.3 milliseconds each.
+// With its levels' beginnings.
 double measureGoldMine() {
   files().setSearchFolders({contentFolder()});
   Dice dice;
@@ -27,13 +27,14 @@ double measureGoldMine() {
       if (game.step() == GoldGame::Step::NextLevel) game.startLevel();
     }
     seconds += static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+    if (run == 0) seconds = steps = 0;  // it has read the tables
   }
   endRun();
   std::printf("a step takes %.2f microseconds\n", 1e6 * seconds / steps);
-  return seconds / steps / 0.3e-3;
+  return timesMovingCorners(1000 * seconds / steps);
 }
 
-const Bench goldMine("a step in the gold mine against 0.3 milliseconds", 1, measureGoldMine);
+const Bench goldMine("1,000 steps in the gold mine", 60, measureGoldMine);
 
 }  // namespace
 }  // namespace vyn

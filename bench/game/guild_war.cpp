@@ -54,10 +54,10 @@ double slowestFrameOfWarMap() {
     best = std::min(best, slowest);
   }
   endRun();
-  return best;
+  return timesMovingCorners(best / 1000);
 }
 
-Bench warMap("milliseconds of the slowest frame of the guild war's map", 4, slowestFrameOfWarMap);
+Bench warMap("the slowest frame of the guild war's map", 7, slowestFrameOfWarMap);
 
 }  // namespace
 }  // namespace vyn

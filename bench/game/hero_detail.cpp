@@ -15,7 +15,7 @@
 namespace {
 using namespace vyn;
 
-// The slowest hero's best time, against 4 ms.
+// The slowest hero's best time.
 double turningWith(HeroMainWindow::Tab tab) {
   constexpr int tableIDs[] = {11001001, 11001002, 10001003, 10001007, 11001006, 9001001};
   const std::string folder = std::filesystem::temp_directory_path() / "hero_detail_bench/";
@@ -52,12 +52,12 @@ double turningWith(HeroMainWindow::Tab tab) {
   screen = nullptr;
   endRun();
   std::filesystem::remove_all(folder);
-  return std::ranges::max(best) / 0.004;
+  return timesMovingCorners(std::ranges::max(best));
 }
 
-Bench nextHero("turning to the next hero against 4 ms", 1,
+Bench nextHero("turning to the next hero", 15,
                [] { return turningWith(HeroMainWindow::Tab::Main); });
-Bench nextProfile("turning to the next hero's attributes against 4 ms", 1,
+Bench nextProfile("turning to the next hero's attributes", 80,
                   [] { return turningWith(HeroMainWindow::Tab::Attributes); });
 
 }  // namespace

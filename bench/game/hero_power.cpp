@@ -13,7 +13,6 @@ namespace {
 using namespace vyn;
 
 constexpr int heroes = 300;
-constexpr double budget = 0.004;
 
 Value grownHero() {
   Value record = *parseJson(R"({
@@ -51,9 +50,9 @@ double measurePower() {
     best = std::min<decltype(best)>(best, std::chrono::steady_clock::now() - start);
   }
   endRun();
-  return best.count() / budget;
+  return timesMovingCorners(best.count());
 }
 
-Bench powerFigure("the power of 300 grown heroes against 4 ms", 1, measurePower);
+Bench powerFigure("the power of 300 grown heroes", 250, measurePower);
 
 }  // namespace

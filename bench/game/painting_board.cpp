@@ -18,7 +18,7 @@ namespace vyn {
 namespace {
 
 // The painting board with a drawing that fills it, from its first opening to the end of the next
-// frame, against the time of two frames.
+// frame.
 double measurePaintingBoard() {
   const std::string folder = std::filesystem::temp_directory_path() / "painting_bench/";
   files().setSearchFolders({contentFolder(), picturesFolder()});
@@ -46,11 +46,10 @@ double measurePaintingBoard() {
   endRun();
   std::filesystem::remove_all(folder);
   std::printf("it opens in %.1f milliseconds\n", 1e3 * seconds);
-  return seconds / (2.0 / 60);
+  return timesMovingCorners(seconds);
 }
 
-const Bench paintingBoard("opening the full painting board against two frames", 1,
-                          measurePaintingBoard);
+const Bench paintingBoard("opening the full painting board", 3000, measurePaintingBoard);
 
 }  // namespace
 }  // namespace vyn

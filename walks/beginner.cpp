@@ -30,7 +30,7 @@ void Beginner::logIn() {
 }
 
 bool Beginner::takeTurn() {
-  constexpr int patience = 10;  // turns in which the guide may still come
+  constexpr int patience = 16;  // turns in which the guide may still come
   const Ref<BattleCreate> battle = BattleCreate::running();
   if (const std::string here = whereAmI(); std::exchange(seen_, here) != here) idleTurns_ = 0;
   if (const Ref<GuidingWindow> guide = shownGuide()) {

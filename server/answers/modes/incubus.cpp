@@ -3,6 +3,7 @@
 #include "game/modes/incubus/incubus_tables.h"
 #include "game/ui/rewards/reward.h"
 #include "names/CampaignType.h"
+#include "names/FunctionID.h"
 #include "names/mid.h"
 #include "server/answers/tasks/awakening.h"
 #include "server/belongings.h"
@@ -114,6 +115,9 @@ ANSWER(mid::INCUBUS_LOAD_INFO) {
 }
 
 ANSWER(mid::INCUBUS_BUY_TIMES) {
+  if (std::ranges::count(openFunctions(player), vyn::FunctionID::ID_DEFENCE) == 0) {
+    throw Refusal{notPossible};
+  }
   const int bought = player["incubus_times"]["buy_times"].toInt() + 1;
   const int price = vyn::tables::refreshCost->incubusBuyCost(bought);
   if (price <= 0 || bought > vyn::tables::vip->incubusReset(player["vip"].toInt())) {

@@ -6,6 +6,7 @@
 #include "base/text/marked_text.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/action.h"
+#include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "game/guide/guide_tables.h"
 #include "game/state/hero/skin_tables.h"
@@ -65,22 +66,56 @@ void GuidingWindow::say(const std::string& text, bool mirrored) {
 
 void GuidingWindow::speakAt(Point middle) {
   const Size stage = contentSize();
-  auto onStage = [&](Point wish) {
-    return Point{std::clamp(wish.x, speechSize.width / 2, stage.width - speechSize.width / 2),
-                 std::clamp(wish.y, speechSize.height / 2, stage.height - speechSize.height / 2)};
-  };
+  const Point least{speechSize.width / 2, speechSize.height / 2};
+  const Point most{stage.width - least.x, stage.height - least.y};
+  const Point wish{std::clamp(middle.x, least.x, most.x), std::clamp(middle.y, least.y, most.y)};
   const Rect lit = spotlight_ ? spotlight_->taken() : Rect();
-  const float halfWidth = speechSize.width / 2, halfHeight = speechSize.height / 2;
-  std::vector<Point> places{middle,
-                            {middle.x, lit.top() + halfHeight},
-                            {middle.x, lit.y - halfHeight},
-                            {lit.x - halfWidth, middle.y},
-                            {lit.right() + halfWidth, middle.y}};
-  for (Point& place : places) place = onStage(place);
-  std::erase_if(places, [&](Point at) { return !around(at, speechSize).within(lit).empty(); });
-  const auto nearest =
-      std::ranges::min_element(places, {}, [&](Point place) { return (place - middle).length(); });
-  node("speech")->setPosition(nearest == places.end() ? onStage(middle) : *nearest);
+  const std::vector<Rect> worthSeeing = placesWorthSeeing();
+  const auto costOf = [&](Point at) {
+    constexpr float worthOfWay = 30;  // in hidden pixels, for each that she is away from the wish
+    const Rect speech = around(at, speechSize);
+    float cost = (at - wish).length() * worthOfWay;
+    for (const Rect& place : worthSeeing) {
+      const Rect hidden = place.within(speech);
+      cost += hidden.width * hidden.height;
+    }
+    return cost;
+  };
+  Point best = wish;
+  float lowest = around(wish, speechSize).within(lit).empty() ? costOf(wish) : unlimited;
+  constexpr float step = 20;
+  for (float x = least.x; x <= most.x; x += step) {
+    for (float y = least.y; y <= most.y; y += step) {
+      if (!around({x, y}, speechSize).within(lit).empty()) continue;
+      if (const float cost = costOf({x, y}); cost < lowest) best = {x, y}, lowest = cost;
+    }
+  }
+  node("speech")->setPosition(best);
+}
+
+// The texts and icons of the page in front.
+std::vector<Rect> GuidingWindow::placesWorthSeeing() const {
+  std::vector<Rect> places;
+  const std::function<void(const Node&)> look = [&](const Node& node) {
+    constexpr float largestIcon = 180;  // what is larger is a ground
+    if (!node.visible() || node.opacity() == 0) return;
+    const Rect world = node.worldBounds();
+    const auto* text = dynamic_cast<const Label*>(&node);
+    const bool isIcon =
+        dynamic_cast<const Sprite*>(&node) && std::max(world.width, world.height) <= largestIcon;
+    if (isIcon || (text && !text->text().empty())) {
+      const Point corner = fromWorld({world.x, world.y});
+      places.push_back({corner.x, corner.y, world.width, world.height});
+    }
+    for (const Ref<Node>& child : node.children()) look(*child);
+  };
+  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windows();
+  for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
+    if (window->as<GuidingWindow>()) continue;
+    look(**window);
+    if ((*window)->coversStage()) break;
+  }
+  return places;
 }
 
 void GuidingWindow::showSpeaker(Point feet, bool mirrored) {

@@ -40,7 +40,8 @@ class GuidingWindow : public BaseWindow {
 
   // She stands to the left of her words, or mirrored to the right. The text may have colours.
   void say(const std::string& text, bool mirrored);
-  // Around that point, or as near as the screen allows without hiding the light and the hand.
+  // Around that point, or near it where she hides neither the light and the hand nor texts and
+  // icons.
   void speakAt(Point middle);
 
   // Everything as a row of the table guide_new says.
@@ -55,6 +56,7 @@ class GuidingWindow : public BaseWindow {
   int speaker_ = 10001051;  // her model
 
  private:
+  std::vector<Rect> placesWorthSeeing() const;
   void showSpeaker(Point feet, bool mirrored);
   void showBubble(const std::string& text, Point middle, Side tip);
 

@@ -61,7 +61,7 @@ void openAdvice(int choice) {
   constexpr std::string_view windows[] = {"hero_list",   "hero_list", "summon",
                                           "pet_collect", "wash_hero", "fumo"};
   if (choice < 1 || choice > static_cast<int>(std::size(windows))) return;
-  openFeature(windows[choice - 1]);
+  openFeature(windows[choice - 1], {{"raisesHeroes", choice == 1}});
 }
 
 BattleReturn& battleReturn() { return singleton<BattleReturn>(); }

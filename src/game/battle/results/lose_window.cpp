@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "game/battle/results/end_window.h"
 #include "game/guide/guide_window.h"
+#include "game/state/player/bottom_marks.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -17,10 +18,13 @@ struct Advice {
   int clickID, function;
   const char* picture;
 };
-constexpr Advice advices[] = {
-    {1, FunctionID::ID_HERO, "girls_up"},           {2, FunctionID::ID_HERO, "skill_up"},
-    {3, FunctionID::ID_SUMMON, "summon_girls"},     {4, FunctionID::ID_PET, "pet_up"},
-    {5, FunctionID::ID_PRACTICE, "practice_girls"}, {6, FunctionID::ID_FUMO, "fumo"}};
+constexpr Advice raiseHeroes{1, FunctionID::ID_HERO, "girls_up"};
+constexpr Advice advices[] = {raiseHeroes,
+                              {2, FunctionID::ID_HERO, "skill_up"},
+                              {3, FunctionID::ID_SUMMON, "summon_girls"},
+                              {4, FunctionID::ID_PET, "pet_up"},
+                              {5, FunctionID::ID_PRACTICE, "practice_girls"},
+                              {6, FunctionID::ID_FUMO, "fumo"}};
 
 // The window "battle_lose". Its params, besides those of every end window: `is_timeout`, and
 // `roundResults`, the stars of a match's rounds so far.
@@ -68,8 +72,14 @@ class BattleLoseWindow : public BattleEndWindow {
     for (const Advice& advice : advices) {
       if (selfPlayer().isFuncOpen(advice.function)) open.push_back(advice);
     }
+    std::vector<Advice> shown = dice().draw(open, 2);
+    // What helps at once is always among them.
+    const bool raisesHeroes = model<BottomMarks>().hasHeroNews();
+    if (raisesHeroes && !shown.empty() && shown.back().clickID != raiseHeroes.clickID) {
+      shown.front() = raiseHeroes;
+    }
     int panel = 0;
-    for (const Advice& advice : dice().draw(open, 2)) showAdvice(++panel, advice);
+    for (const Advice& advice : shown) showAdvice(++panel, advice);
     if (panel > 0) after(0.53, [this] { fadeInAll(*node("word_back"), 0.13); });
   }
 

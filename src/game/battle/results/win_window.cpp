@@ -106,6 +106,14 @@ class BattleWinWindow : public BattleEndWindow {
   }
 
  private:
+  static bool isGuideDue() {
+    using Step = GuideStoryType;
+    constexpr int steps[] = {Step::GUIDE_CAMPAIGN_RESULT, Step::GUIDE_FIGHT_2_SEVEN,
+                             Step::GUIDE_FIGHT_3_END, Step::GUIDE_FIGHT_4_END,
+                             Step::GUIDE_EQUIP_JINJIE_START};
+    return std::ranges::count(steps, StoryData::get().getGuideID()) > 0;
+  }
+
   bool hasHeroRow() const { return style_ == Style::Stars || style_ == Style::Win; }
 
   void onReturnButton() override {
@@ -139,8 +147,11 @@ class BattleWinWindow : public BattleEndWindow {
     atStep(26,
            [this] { style_ == Style::BattleFinish ? guildContainerShowUp() : wordBackShowUp(); });
     atStep(29, [this] { rewardItemsAction(); });
-    atStep(55, [this] { showButtons(0.3); });
-    atStep(64, [this] {
+    // Where the guide speaks next, there is time to look at what was won.
+    constexpr int timeToLook = 107;
+    const int wait = isGuideDue() ? timeToLook : 0;
+    atStep(55 + wait, [this] { showButtons(0.3); });
+    atStep(64 + wait, [this] {
       enableButtons();
       playGuide();
     });

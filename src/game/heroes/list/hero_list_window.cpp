@@ -3,6 +3,7 @@
 #include "engine/scene/director.h"
 #include "game/battle/modes/battle_params.h"
 
+#include "base/names/constants.h"
 #include "base/names/window_names.h"
 #include "base/tables/hero_ids.h"
 #include "game/heroes/list/card_taps.h"
@@ -52,7 +53,22 @@ void HeroListWindow::willOpen(const Value&) {
 
 void HeroListWindow::showState() { curState_ == Preset ? updatePreset() : updateHeroList(); }
 
-void HeroListWindow::didOpen(const Value&) { playGuide(); }
+void HeroListWindow::didOpen(const Value& params) {
+  playGuide();
+  if (params["raisesHeroes"]) openWhoCanGrow();
+}
+
+// The first who can wear something more, for a player who was sent here to get stronger.
+void HeroListWindow::openWhoCanGrow() {
+  const auto canGrow = [](const Ref<Hero>& hero) {
+    for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
+      if (hero->isCollected() && hero->canEquipItem(slot)) return true;
+    }
+    return false;
+  };
+  const auto found = std::ranges::find_if(data_, canGrow);
+  if (found != data_.end()) openHeroAmong(*found, data_);
+}
 
 void HeroListWindow::addSidebar() {
   WndLeftSidebar& bar = addLeftSidebar(*this);

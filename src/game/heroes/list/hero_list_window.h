@@ -22,6 +22,7 @@ class HeroListWindow : public GuidedRoster {
   void willOpen(const Value& params) override;
   void showState() override;
   void didOpen(const Value& params) override;
+  void openWhoCanGrow();
   void addSidebar();
   void addSwitches();
   void listenForChanges();

@@ -12,6 +12,7 @@
 #include "game/state/hero/teams.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
+#include "names/FunctionID.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -93,7 +94,7 @@ class UnlimitChallengeWindow : public LadderWindow {
             tr("INCUBUS_STATUS", incubus_.times, trials_.energyCost(id)),
             {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, canTry},
              {"sweep", tr("LADDER_SWEEP"), [this, id] { sweep(id); }, canTry},
-             {"buy", tr("LADDER_BUY"), [this] { buy(); }}}};
+             {"buy", tr("LADDER_BUY"), [this] { buy(); }, isOpen(id)}}};
   }
 
   bool hasEnergy(int id) const {
@@ -138,14 +139,16 @@ WINDOW(UnlimitChallengeWindow)
 
 void loadDefences(Done done) { model<Incubus>().loadIncubusInfos(done); }
 
-const Registered<Feature> defenceFeature{{.name = "unlimitchallenge", .load = loadDefences}};
+const Registered<Feature> defenceFeature{
+    {.name = "unlimitchallenge", .function = FunctionID::ID_DEFENCE, .load = loadDefences}};
 const Registered<Restore> defenceRestore{
     {.names = {"unlimitchallenge"}, .order = 12, .load = loadDefences}};
 const Registered<HomeButton> defenceButton{{.id = "unlimitchallenge",
                                             .place = "trials",
                                             .order = 60,
                                             .text = "INCUBUS_TITLE",
-                                            .picture = "images/icon/function/heroes.png"}};
+                                            .picture = "images/icon/function/heroes.png",
+                                            .function = FunctionID::ID_DEFENCE}};
 
 }  // namespace
 }  // namespace vyn

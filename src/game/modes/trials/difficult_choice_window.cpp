@@ -46,7 +46,8 @@ class DifficultChoiceWindow : public BaseWindow {
     const int badge = stages_.trialLv(level.stage), stars = model<WorldMap>().starOf(level.stage);
     cell.setTexts(
         {{"badge", badge}, {"level", tr("TRIAL_FROM_LEVEL", stages_.openLv(level.stage))}});
-    cell.setShown({{"badge", badge >= 1 && badge <= badges}});
+    cell.setShown({{"badge", badge >= 1 && badge <= badges},
+                   {"lock", selfPlayer().lev < stages_.openLv(level.stage)}});
     for (int i = 1; i <= 3; ++i) cell.node(format("light_star_%d", i))->setVisible(i <= stars);
     cell.onTap("container", [this, level] { pick(level); });
     cell.node("container")->touch().setPressScale(PressScale::to(0.9f));

@@ -21,7 +21,10 @@ bool isTrialOpen(int type) { return trialToday(type).isOpen == 1; }
 
 void greyOut(Node& picture) { picture.setMaterial(Material::gray(0.2f, 0.3f, 0.5f, 0.1f)); }
 
-std::string triesText(const TrialInfo& info) {
+std::string triesText(int type, const TrialInfo& info) {
+  if (type == CampaignType::INCUBUS) {
+    return info.isOpen == 1 ? "" : functionOpenTip(FunctionID::ID_DEFENCE);
+  }
   return info.isOpen == 1 ? tr("MAP_TRIES", info.leftTimes, info.maxTimes) : tr("TRIAL_CLOSED");
 }
 
@@ -83,7 +86,7 @@ class TimeTravelWindow : public BaseWindow {
 
   TrialInfo infoOf(int id) const {
     const int type = rows_.trialType(id);
-    if (type == CampaignType::INCUBUS) return {.isOpen = 1};
+    if (type == CampaignType::INCUBUS) return {.isOpen = isFuncOpen(FunctionID::ID_DEFENCE)};
     if (type != CampaignType::CHALLENGE) return trialToday(type);
     const auto& challenges = model<WorldMap>().challengeInfos;
     return challenges.empty() ? TrialInfo() : challenges.begin()->second;
@@ -97,7 +100,7 @@ class TimeTravelWindow : public BaseWindow {
                    {"days", rows_.trialTime(id)},
                    {"desc", isChallenge ? tables::challenge->challengeTypedes(info.id)
                                         : tables::trialConfig->desc(type)},
-                   {"tries", type == CampaignType::INCUBUS ? "" : triesText(info)}});
+                   {"tries", triesText(type, info)}});
     cell.label("tries")->setStyle(isOpen ? "good" : "bad");
     Sprite& isle = addPicture(*cell.node("isle"), rows_.trialIcon(id), {0.5f, 0.5f}, {});
     if (!isOpen) greyOut(isle);
@@ -166,7 +169,9 @@ WINDOW(TrialTipsWindow)
 const Registered<HomeButton> trialsButton{{.id = "time_travel",
                                            .place = "trials",
                                            .text = "TRIAL_HALL_time_travel",
-                                           .picture = "images/icon/function/practice.png"}};
+                                           .picture = "images/icon/function/practice.png",
+                                           .function = FunctionID::ID_TRIALS}};
+const Registered<Feature> wayToTrials{{.name = "time_travel", .function = FunctionID::ID_TRIALS}};
 const Registered<HomeButton> cloudCityButton{{.id = "cloud_city",
                                               .text = "TRIAL_CLOUD_CITY",
                                               .picture = "images/icon/function/cloud_city.png",

@@ -49,6 +49,11 @@ Reward alertReward(const Value& award) {
   return reward;
 }
 
+// Its picture alone, a green arrow, wouldn't say what has grown.
+bool isTeamExp(const Value& award) {
+  return award["exp"].integer() > 0 || award["type"].text() == "exp";
+}
+
 // "Attack + 12%": an inscription's only attribute.
 std::string inscriptionText(int item) {
   const auto& attributes = tables::item->attrs(item);
@@ -95,6 +100,10 @@ float AlertAwardWindow::lineHeight() const {
 Ref<Node> AlertAwardWindow::makeLine(size_t index) {
   Ref<Node> line = awards_.size() == 1 ? makeOnlyLine(awards_[0])
                                        : makeRewardLine(alertReward(awards_[index]), alertLine);
+  if (isTeamExp(awards_[index])) {
+    const Ref<Label> text = line->childByName("text").as<Label>();
+    text->setText(tr("AWARD_TEAM_EXP") + " " + text->text());
+  }
   line->setAnchor(0.5f, 0.5f);
   line->setVisible(index < shown_);
   return line;

@@ -55,6 +55,14 @@ TEST_F(CampaignTest, AFirstWinOpensTheNextChapterAndTheMapComesBackThere) {
   EXPECT_EQ(StoryData::get().getStageID(), 101007);
 }
 
+TEST_F(CampaignTest, ADefeatLeadsToWhoCanWearSomething) {
+  play("newcomer, given level 11, given stages_won 102004");
+  keep(50010131, 1);
+  play("home campaign, stage_5, start, list_layer[1], button_battle, fight_out lose");
+  play("until battle_lose, wait 2, \"Raise your heroes\", until hero_main, wait 1");
+  EXPECT_TRUE(isShown("hero_main"));
+}
+
 TEST_F(CampaignTest, HeroesGrowFonderWithEachStageThatTheyWin) {
   play("given stages_won 101006, home campaign");
   const auto fondness = [](const Value& record) { return record["favor_degree"].toInt(); };

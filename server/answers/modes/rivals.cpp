@@ -21,7 +21,7 @@ Value rivalHeroes(int level) {
     heroes.set(std::to_string(id), {{"table_id", firstHero + (start + id * step) % kinds},
                                     {"level", level},
                                     {"star", std::min(1 + level / 20, 5)},
-                                    {"color", std::min(1 + level / 12, 7)}});
+                                    {"color", std::min(1 + level / 8, 7)}});
   }
   return heroes;
 }

@@ -358,18 +358,17 @@ def boss_bg_music():
 
 
 def wake():
-    """A light swells until a hero stands in it."""
-    piece = Piece(6)
-    piece.add(0, air((220, 700, 3200), 4.4, .95), .25)
-    for start, notes in ((0, "D3 A3"), (1.4, "D4 F#4"), (2.8, "A4 D5")):
-        for note, side in zip(notes.split(), (-.4, .4)):
-            piece.add(start, strings(note, round(4.6 - start, 1)), .2, side)
-    climb = "D4 F#4 A4 D5 F#5 A5 D6 F#6 A6 D7".split()
-    for step, note in enumerate(climb):
-        piece.add(4.2 * (step / len(climb)) ** .7, harp(note), .12 + .02 * step, .3 * (-1) ** step)
-    piece.add(4.3, struck("metal", 587, 1.4), .22)
-    for note, side in (("D5", 0), ("A5", -.3), ("D6", .3), ("F#6", .1)):
-        piece.add(4.3, music_box(note, 1.6), .3, side)
+    """A light swells for a good second, and a hero stands in it."""
+    piece, there = Piece(6), 1.2
+    piece.add(0, air((220, 700, 3200), there + .1, .92), .25)
+    for step, note in enumerate("D4 F#4 A4 D5 F#5 A5 D6 F#6".split()):
+        piece.add(there * (step / 8) ** .8, harp(note), .14 + .02 * step, .3 * (-1) ** step)
+    for note, side in (("D3", 0), ("A3", -.4), ("D4", .4), ("F#4", -.2), ("A4", .2)):
+        piece.add(.3, strings(note, 4), .2, side)
+    piece.add(there, struck("metal", 587, 1.4), .22)
+    for beat, notes in ((0, "D5 A5 D6 F#6"), (1.2, "E5 B5"), (2.1, "F#5 D6"), (3, "A5 F#6")):
+        for note, side in zip(notes.split(), (0, -.3, .3, .1)):
+            piece.add(there + beat, music_box(note, 1.6), .3 if beat == 0 else .2, side)
     piece.hall(.5, 1.25).save("wake", .5, 1)
 
 

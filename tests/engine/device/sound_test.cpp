@@ -115,6 +115,19 @@ TEST_F(SoundTest, TheSameSoundStartsOnceAtATime) {
   EXPECT_TRUE(sounding(2)());
 }
 
+TEST_F(SoundTest, SpeakersAreLookedForAgainWhenThePlayerComesBack) {
+  setSound(nullptr);
+  setenv("SDL_AUDIODRIVER", "none", 1);
+  testing::internal::CaptureStderr();
+  setSound(openSpeakers());
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("no speakers"), std::string::npos);
+  sound().playMusic("long.wav");
+  sound().resume();  // still none
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  sound().resume();
+  EXPECT_TRUE(soon([] { return Mix_PlayingMusic() != 0; }));
+}
+
 TEST_F(SoundTest, AMissingOrBrokenFileIsToldOnce) {
   int before = mistakesSoFar();
   testing::internal::CaptureStderr();

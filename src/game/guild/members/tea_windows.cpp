@@ -79,6 +79,7 @@ class TeamTeaTalkWindow : public BaseWindow {
   void give(const Value& playerID, int item) {
     if (piecesOwned(item) < 1) return toast(tr("TEA_NO_PIECE"));
     tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([this] {
+                          playSound("gain_item");
                           toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));
                           show();
                         }));
@@ -193,6 +194,7 @@ class DrinkSelfWindow : public BaseWindow {
   void drink(int kind) {
     if (cupsOf(kind) < 1) return toast(tr("TEA_NO_CUP"));
     tea_.doDrink({{"type", kind}}, ifOk([this, kind] {
+                   playSound("gain_item");
                    toast(tr("TEA_TREATED", tea_.treat_player, TeaKind::of(kind).energy));
                    updateBtn();
                  }));

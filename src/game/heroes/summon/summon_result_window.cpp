@@ -193,8 +193,8 @@ void SummonResultWindow::revealNext() {
   const double flight = isSkipAnimation || !next.cell ? 0 : 0.22;
   if (next.cell) {
     // The notes climb from card to card.
-    const size_t left = std::min(unseen_.size(), mostInTheOpen - 1);
-    if (!isSkipAnimation) playSound(format("summon_note_%d", mostInTheOpen - left));
+    const size_t place = node("main")->children().size() - unseen_.size();
+    if (!isSkipAnimation) playSound(format("summon_note_%d", place));
     next.cell->setVisible(true);
     next.cell->setScale(0);
     next.cell->run(together(ease(Ease::QuadOut, moveTo(0.22, next.place)), rotateBy(0.22, 360),

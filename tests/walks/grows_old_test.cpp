@@ -3,6 +3,7 @@
 
 #include "engine/core/random.h"
 #include "engine/files/paths.h"
+#include "engine/scene/input.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
 #include "tests/support/process_copy.h"
@@ -154,8 +155,37 @@ void addButtons(const Node& node, std::vector<std::string>& names) {
   }
 }
 
+bool canBeTapped(const std::string& place) {
+  try {
+    press(place);
+  } catch (const Error&) {
+    return false;
+  }
+  input().touchCancelled(theFinger);
+  return true;
+}
+
+// A tap waits for its place. Here all wait together, since many lie under others for good.
+std::vector<std::string> buttonsWithinReach(Playthrough& game, const Walk& walk) {
+  std::vector<std::string> buttons;
+  addButtons(*WindowManager::get().getWindow(walk.window()), buttons);
+  const std::string reached = inCopyOfProcess([&] {
+    std::set<std::string> seen;
+    for (double waited = 0; waited < 10 && seen.size() < buttons.size(); waited += 0.5) {
+      for (const std::string& button : buttons) {
+        if (!seen.contains(button) && canBeTapped(walk.window() + "/" + button)) {
+          seen.insert(button);
+        }
+      }
+      game.passTime(0.5);
+    }
+    return toJson(std::vector<std::string>(seen.begin(), seen.end()));
+  });
+  return parseJson(reached).value_or(Value()).texts();
+}
+
 // Agrees to what is asked.
-void press(Playthrough& game, const Walk& walk, const std::string& button) {
+void pressButton(Playthrough& game, const Walk& walk, const std::string& button) {
   game.tap(walk.window() + "/" + button);
   for (const char* yes : {"common_alert/right", "count/ok"}) {
     if (!game.wire().hasLostDeed() && findPlace(yes)) game.tap(yes);
@@ -166,7 +196,7 @@ void press(Playthrough& game, const Walk& walk, const std::string& button) {
 // Answers whether there was a deed.
 bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button) {
   game.wire().loseReplyOfNextDeed();
-  press(game, walk, button);
+  pressButton(game, walk, button);
   if (!game.wire().hasLostDeed()) return false;
   if (findPlace("common_alert/left")) game.tap("common_alert/left");
   game.passTime(2);
@@ -177,12 +207,9 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
   if (!walk.route().beginsAtHome) game.beginAnew();
   walk.take(game);
   game.passTime(1);
-  const Ref<BaseWindow> window = WindowManager::get().getWindow(walk.window());
-  if (!window) return "";
-  std::vector<std::string> buttons;
-  addButtons(*window, buttons);
+  if (!WindowManager::get().getWindow(walk.window())) return "";
   std::string faults;
-  for (const std::string& button : buttons) {
+  for (const std::string& button : buttonsWithinReach(game, walk)) {
     const auto tryOut = [](const std::function<Value()>& look) {
       return parseJson(inCopyOfProcess([&] { return toJson(look()); })).value_or(Value());
     };
@@ -194,7 +221,7 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
     if (!found.isRecord() || found.empty()) continue;
     // Where the walk then leads elsewhere, it does so also when the reply is heard.
     const Value usual = tryOut([&] {
-      press(game, walk, button);
+      pressButton(game, walk, button);
       game.passTime(2);
       return differencesNow();
     });

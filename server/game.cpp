@@ -179,6 +179,7 @@ Value Game::ask(int mid, const Value& request, const std::string& key) {
   }
   const Value before = player, knownBefore = known_, keptBefore = kept_;
   const size_t pushedBefore = pushed_.size();
+  const CountingNotes counting(player);
   passTime();
   const Value unasked = player;
   Value reply = keptReply(kept_, key);
@@ -213,6 +214,7 @@ Value Game::ask(int mid, const Value& request, const std::string& key) {
 
 void Game::addNews(Value& reply) {
   if (reply.isNothing()) reply = Value::record();
+  if (player == known_) return;
   for (const auto& [field, tell] : toldWithReplies()) {
     const Value news = tell(known_, *this);
     if (!news) continue;
@@ -239,10 +241,12 @@ void Game::tick() {
   const auto& jobs = Registered<EachSecond>::all();
   if (jobs.empty() || lastTick_ == now()) return;
   lastTick_ = now();
-  const Value before = player;
+  // A copy would make each change copy the record.
+  const bool isKept = !settings_.folder.empty();
+  const Value before = isKept ? player : Value();
   passTime();
   for (const EachSecond& job : jobs) job.run(player, *this);
-  if (!(player == before)) save();
+  if (isKept && player != before) save();
 }
 
 Value dailyBeginnings() {
@@ -281,7 +285,6 @@ Value Game::askKnown(int mid, const Value& request) {
     pushed_.resize(pushedBefore);
     return refused(refusal);
   };
-  const CountingNotes counting(player);
   try {
     Value reply = known->second.answer(request, player, *this);
     if (reply.isList() && !vyn::isAnsweredWithList(mid)) {

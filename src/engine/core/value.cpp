@@ -236,8 +236,8 @@ Value& Value::edit(size_t position) {
 Value& Value::set(std::string_view name, Value value) {
   if (value.isNothing()) {
     remove(name);
-  } else {
-    edit(name) = std::move(value);
+  } else if (value.isList() || value.isRecord() || (*this)[name] != value) {
+    edit(name) = std::move(value);  // which copies a shared record
   }
   return *this;
 }

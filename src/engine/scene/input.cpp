@@ -40,7 +40,7 @@ class NodesUnderTouch {
   void visit(Node& node, int layer, bool isClipped) {
     if (!node.visible()) return;
     const TouchArea* area = node.touchArea();
-    if (area && !passesFilter(*area)) return;
+    if (area && area->filter_ && !passesFilter(node)) return;
     if (node.globalZ() > 0) {  // drawn above all, and not clipped there
       layer = node.globalZ();
       isClipped = false;
@@ -52,9 +52,9 @@ class NodesUnderTouch {
     auto visitWhile = [&](auto isInFront) {
       for (; i > 0; --i) {
         if (i > children.size()) continue;
-        const Ref<Node> child = children[i - 1];
-        if (!isInFront(*child)) return;
-        visit(*child, layer, clipsChildren);
+        Node& child = *children[i - 1];
+        if (!isInFront(child)) return;
+        visit(child, layer, clipsChildren);
       }
     };
     visitWhile([](const Node& child) { return child.z() >= 0; });
@@ -65,10 +65,11 @@ class NodesUnderTouch {
     visitWhile([](const Node&) { return true; });
   }
 
-  bool passesFilter(const TouchArea& area) const {
+  bool passesFilter(Node& node) {
+    for (Ref<Node> above = node; above; above = above->parent()) path_.push_back(above);
     bool passes = true;
-    const auto filter = area.filter_;
-    if (filter) fenced("a touch filter", [&] { passes = filter(point_); });
+    const auto filter = node.touchArea()->filter_;
+    fenced("a touch filter", [&] { passes = filter(point_); });
     return passes;
   }
 
@@ -92,6 +93,7 @@ class NodesUnderTouch {
 
   Point point_;
   std::vector<Found> found_;
+  std::vector<Ref<Node>> path_;  // to the filters: we still walk there when one has taken it away
 };
 
 namespace {

@@ -13,10 +13,15 @@ void HomeWindow::willOpen(const Value&) {
   for (int change : {event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP,
                      event::MAIN_SCENE_BOTTOM_NOTIFY, event::CHECK_MIDDLE_RED_MARK,
                      event::MAIN_TOP_ACTIVITIES, event::BACKEND_REDMARK, event::DRINK_NOTIF}) {
-    listen(change, *this, [this](const Event&) { updateButtons(); });
+    listen(change, *this, [this](const Event&) { updateSoon(); });
   }
   updateButtons();
   comeIn();
+}
+
+// One reply may bring several such events.
+void HomeWindow::updateSoon() {
+  if (!update_.running()) update_ = after(0, [this] { updateButtons(); });
 }
 
 void HomeWindow::updateButtons() {

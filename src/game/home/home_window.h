@@ -38,6 +38,8 @@ class HomeWindow : public BaseWindow {
   void showGuideHand(const std::string& button, const std::string& text, int function = 0);
 
  private:
+  void updateSoon();
+
   // One button, or all that are folded away.
   struct Entry {
     Ref<Node> node;
@@ -53,6 +55,7 @@ class HomeWindow : public BaseWindow {
   HomeButtons shown_;
   std::vector<Entry> entries_;
   Ref<Node> hand_;
+  Timer update_;
 };
 
 }  // namespace vyn

@@ -103,6 +103,7 @@ TEST_F(HomeTest, RedMarksFollowTheirFeatures) {
   hasMail = true, hasFight = false;
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY, {{"params", {{"index", 2}, {"show", true}}}});
   dispatchEvent(event::CHECK_MIDDLE_RED_MARK);
+  director().advance(0);
   EXPECT_TRUE(isMarked("main_scene_bottom", "parcels"));
   EXPECT_FALSE(isMarked("main_scene_middle", "arena"));
 }

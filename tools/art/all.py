@@ -2,10 +2,10 @@
 from importlib import import_module
 from pathlib import Path
 
-SOUNDS = "sounds"  # take minutes, and are played by their own script
+SOUNDS = ("sounds", "voices")  # take minutes, and are played by their own scripts
 
 for script in sorted(Path(__file__).parent.glob("*.py")):
-    if script.stem in ("all", SOUNDS):
+    if script.stem == "all" or script.stem.endswith(SOUNDS):
         continue
     part = import_module(script.stem)
     if hasattr(part, "draw"):

@@ -295,7 +295,7 @@ def start():
     melody(piece, music_box,
            "A5:2 F#5:1 | B5:2 D6:1 | B5:1 A5:1 G5:1 | A5:3 | F#5:2 D5:1 | C#5:2 F#5:1 | E5:2 G5:1 | E5:3 |"
            "G5:1 B5:1 D6:1 | F#6:2 D6:1 | E6:1 D6:1 B5:1 | C#6:2 E6:1 | D6:3", beat, loudness=.4, side=.25, ring=1.8)
-    piece.hall(.5, 1.25).save("start", .55, 2)
+    piece.hall(.5, 1.25).save("start", .28, 1)
 
 
 def battle_bg_music_1():

@@ -7,6 +7,7 @@
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "engine/scene/touch.h"
+#include "game/ui/hero_picker/hero_voice.h"
 
 namespace vyn {
 namespace {
@@ -26,7 +27,7 @@ Stroller::Stroller(int hero, float left, float right) : hero_(hero), left_(left)
   setAnchor(0.5f, 0);
   figure_->setPosition(45, 0);
   setPosition((left + right) / 2, 118 + static_cast<float>(dice().real()) * 22);
-  onTap(*this, [this] { speak(); }, {.scale = PressScale(), .sound = "ui_tips"});
+  onTap(*this, [this] { speak(); }, {.scale = PressScale(), .sound = "none"});
 }
 
 void Stroller::onEnter() {
@@ -54,6 +55,7 @@ void Stroller::speak() {
   constexpr double seconds = 2.6;
   const std::string& words = tables::hero->getTalkText(hero_);
   if (words.empty()) return;
+  playChosenSound(hero_);
   if (bubble_) bubble_->removeFromParent();
   stopActions(steps);
   figure_->play("win", false);

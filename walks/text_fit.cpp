@@ -1,10 +1,16 @@
 #include "walks/text_fit.h"
 
+#include <cctype>
+#include <cmath>
+
+#include "base/text/format.h"
 #include "base/vyn.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/director.h"
 #include "engine/scene/label.h"
+#include "engine/scene/shapes.h"
 #include "engine/scene/sprite.h"
+#include "walks/text_color.h"
 
 namespace vyn {
 namespace {
@@ -25,33 +31,64 @@ Rect inkOf(const Label& label) {
 
 class TextInspector {
  public:
-  std::vector<std::string> faults;
+  TextFaults faults;
 
   // In the order in which things are drawn, so that the last picture is the one that is seen.
-  void inspect(const Node& node) {
+  void inspect(Node& node) {
     if (!node.visible() || node.opacity() == 0 || node.rotation() != 0) return;
-    if (dynamic_cast<const ClipNode*>(&node)) return inspectClipped(node);
-    if (auto* label = dynamic_cast<const Label*>(&node)) inspectLabel(*label);
-    auto* sprite = dynamic_cast<const Sprite*>(&node);
-    if (sprite) pictures_.push_back(sprite);
+    if (dynamic_cast<ClipNode*>(&node)) return inspectClipped(node);
+    if (auto* label = dynamic_cast<Label*>(&node)) inspectLabel(*label);
+    if (dynamic_cast<Sprite*>(&node) || dynamic_cast<ColorLayer*>(&node)) {
+      grounds_.push_back({&node, node.worldBounds()});
+    }
     for (const Ref<Node>& child : node.children()) inspect(*child);
   }
 
  private:
-  // What scrolls may lie anywhere.
+  // What scrolls may lie anywhere, and its plates lie within it.
   void inspectClipped(const Node& clip) {
-    TextInspector inner;
-    inner.isClipped_ = true;
-    for (const Ref<Node>& child : clip.children()) inner.inspect(*child);
-    faults.insert(faults.end(), inner.faults.begin(), inner.faults.end());
+    const size_t below = grounds_.size();
+    const size_t firstPlate = std::exchange(firstPlate_, below);
+    const bool isClipped = std::exchange(isClipped_, true);
+    const std::vector<const Label*> labels = std::exchange(labels_, {});
+    for (const Ref<Node>& child : clip.children()) inspect(*child);
+    grounds_.resize(below);
+    firstPlate_ = firstPlate;
+    isClipped_ = isClipped;
+    labels_ = labels;
   }
 
-  void inspectLabel(const Label& label) {
+  void inspectLabel(Label& label) {
     if (label.text().empty()) return;
     if (const char* fault = faultOf(label)) {
-      faults.push_back("the text " + label.name() + " (\"" + label.text() + "\") " + fault);
+      faults.misfits.push_back("the text " + label.name() + " (\"" + label.text() + "\") " + fault);
     }
+    if (!label.isActing()) checkPrint(label);
     labels_.push_back(&label);
+  }
+
+  void checkPrint(Label& label) {
+    constexpr float leastSize = 18, leastContrast = 4.5f;
+    constexpr float leastShare = 0.8f;  // of a long name that shrinks to fit
+    const Affine transform = label.toWorldTransform();
+    const float scale = std::hypot(transform.c, transform.d);
+    const float size = scale * std::min(label.fontSize(), label.drawnFontSize() / leastShare);
+    const float contrast = contrastOf(label, grounds_).value_or(leastContrast);
+    std::string fault;
+    if (size < leastSize - 0.3f) fault = format(" is %.1f px high", size);
+    if (contrast < leastContrast - 0.05f) fault += format(" has a contrast of %.1f", contrast);
+    if (!fault.empty()) {
+      faults.smallPrint.emplace(placeOf(label), "\"" + label.text() + "\"" + fault);
+    }
+  }
+
+  // Its name and that of what it lies on, alike for all cells of a list.
+  static std::string placeOf(const Label& label) {
+    Ref<Node> below = label.parent();
+    while (below && below->name().empty()) below = below->parent();
+    std::string place = (below ? below->name() : "") + "/" + label.name();
+    std::erase_if(place, [](unsigned char letter) { return std::isdigit(letter); });
+    return place;
   }
 
   const char* faultOf(const Label& label) const {
@@ -75,11 +112,12 @@ class TextInspector {
 
   // Only what was stretched to a size is a plate: a caption may well be wider than its icon.
   const Sprite* plateUnder(const Rect& ink) const {
-    for (auto picture = pictures_.rbegin(); picture != pictures_.rend(); ++picture) {
-      const Rect bounds = (*picture)->worldBounds();
-      if (!bounds.contains(ink.middle()) || bounds.height < 0.8f * ink.height) continue;
-      if ((*picture)->anchor() == Point{0, 0.5f}) continue;  // a bar that fills from the left
-      return (*picture)->isSliced() ? *picture : nullptr;
+    for (size_t i = grounds_.size(); i-- > firstPlate_;) {
+      const auto* picture = dynamic_cast<const Sprite*>(grounds_[i].node);
+      const Rect& bounds = grounds_[i].bounds;
+      if (!picture || !bounds.contains(ink.middle()) || bounds.height < 0.8f * ink.height) continue;
+      if (picture->anchor() == Point{0, 0.5f}) continue;  // a bar that fills from the left
+      return picture->isSliced() ? picture : nullptr;
     }
     return nullptr;
   }
@@ -94,13 +132,14 @@ class TextInspector {
   }
 
   bool isClipped_ = false;
-  std::vector<const Sprite*> pictures_;
+  std::vector<Ground> grounds_;
+  size_t firstPlate_ = 0;
   std::vector<const Label*> labels_;
 };
 
 }  // namespace
 
-std::vector<std::string> textsThatDontFit(const Node& window) {
+TextFaults faultsOfTexts(const Node& window) {
   TextInspector inspector;
   for (const Ref<Node>& child : window.children()) inspector.inspect(*child);
   return inspector.faults;

@@ -1,8 +1,12 @@
+#include <fstream>
+
 #include "base/names/names.h"
 #include "base/tables/window.h"
+#include "engine/files/paths.h"
 #include "tests/support/process_copy.h"
 #include "tests/support/veteran_test.h"
 #include "walks/belongings.h"
+#include "walks/text_color.h"
 #include "walks/text_fit.h"
 
 // Two tests for each walk: Walk.shops/energy/buy_tili, and the same .in_bad_weather. The veteran
@@ -27,13 +31,34 @@ std::string faultsOnTheWayBack(Playthrough& game, bool comparesBelongings = true
   return comparesBelongings ? asLines(game.differences()) : "";
 }
 
+// Texts that are hard to read. Those in small_print.txt may be: by their place in all windows, or
+// in one.
+std::string smallPrintOn(const std::string& window, const TextFaults& texts) {
+  static const std::set<std::string> excepted = [] {
+    std::set<std::string> places;
+    std::ifstream file(std::string(engine::contentFolder()) + "/../tests/walks/small_print.txt");
+    for (std::string line; std::getline(file, line);) places.insert(line);
+    return places;
+  }();
+  std::string faults;
+  for (const auto& [place, fault] : texts.smallPrint) {
+    if (excepted.contains(place) || excepted.contains(window + ": " + place)) continue;
+    faults += window + ": " + place + ": " + fault + "\n";
+  }
+  return faults;
+}
+
 std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
   std::string faults;
   try {
     walk.take(game);
     game.passTime(0.4);
     const Ref<Node> window = WindowManager::get().getWindow(walk.window());
-    if (window) faults = asLines(textsThatDontFit(*window));
+    if (window) {
+      const TextFaults texts = faultsOfTexts(*window);
+      faults = asLines(texts.misfits);
+      faults += smallPrintOn(walk.window(), texts);
+    }
     faults += faultsOnTheWayBack(game);
   } catch (const std::exception& error) {
     faults = error.what() + std::string("\n");
@@ -116,7 +141,10 @@ class WalkCase : public testing::Test {
 
  private:
   void TestBody() override {
-    if (!atHome_) atHome_.emplace(Playthrough::Records::InMemory).logIn();
+    if (!atHome_) {
+      atHome_.emplace(Playthrough::Records::InMemory).logIn();
+      prepareContrasts();
+    }
     const std::string faults = inCopyOfProcess([&] {
       if (!walk_.route().beginsAtHome) atHome_->beginAnew();
       return inspect_(*atHome_, walk_);

@@ -40,7 +40,7 @@ TEST_F(VeteranTest, FaultsOfAWalkAreNoticed) {
   selfPlayer().getBackpack().addItemsByID(50001013, 1);
 
   node("settings/version").as<Label>()->setText(std::string(90, 'w'));
-  EXPECT_THAT(textsThatDontFit(*WindowManager::get().getWindow("settings")),
+  EXPECT_THAT(faultsOfTexts(*WindowManager::get().getWindow("settings")).misfits,
               ElementsAre(HasSubstr("version")));
 
   play("go_home, open asset_wnd");

@@ -23,7 +23,7 @@ void TextButton::setFontSize(float size) {
 
 void TextButton::setContentSize(Size size) {
   Button::setContentSize(size);
-  if (!hasOwnFontSize_) title().setFontSize(std::round(size.height * 0.38f));
+  if (!hasOwnFontSize_) title().setFontSize(std::max(std::round(size.height * 0.38f), 18.f));
   title().setShrinkWidth(size.width - 26);
   title().setPosition(size.width / 2, size.height / 2 + 3);  // the face lies above the button's lip
 }

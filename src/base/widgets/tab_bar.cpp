@@ -10,7 +10,7 @@ static constexpr Color outline{43, 36, 64, 255};
 static void shareFontSize(const std::vector<Ref<Button>>& tabs, float usual) {
   float size = usual;
   for (const Ref<Button>& tab : tabs) size = std::min(size, tab->title().drawnFontSize());
-  size = std::max(size, usual * 0.8f);
+  size = std::max(size, 18.f);
   for (const Ref<Button>& tab : tabs) tab->title().setFontSize(size);
 }
 

@@ -7,6 +7,7 @@
 #include "game/items/common/item_screens.h"
 #include "game/state/hero/teams.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "names/currencyType.h"
 #include "names/event.h"
 
@@ -114,7 +115,7 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
     const Ref<Node> face = node(slot + "_copy");
     face->removeAllChildren();
     if (hero) setAvatarBorderWithLevelAndHp(*hero, *face);
-    label(slot + "_name")->setText(hero ? hero->getName() : "");
+    writeNarrowName(*label(slot + "_name"), hero ? hero->getName() : "");
   }
 
   void showTeam() {
@@ -215,7 +216,7 @@ class BoardEnemyTeamWindow : public BaseWindow {
       const int quality = nth(table.monsterQuality(id), i), level = nth(table.monsterLevel(id), i);
       setAvatarBorderWithLevelAndHp(
           enemy, *icon, {.color = quality, .star = nth(table.monsterStar(id), i), .level = level});
-      label(format("enemy%d_name", i))->setText(tables::hero->name(enemy));
+      writeNarrowName(*label(format("enemy%d_name", i)), tables::hero->name(enemy));
       addTips(*icon, {{"id", enemy},
                       {"lev", level},
                       {"quality", quality},

@@ -12,6 +12,7 @@
 #include "game/state/hero/hero_slot_table.h"
 #include "game/state/hero/teams.h"
 #include "game/state/progress/story_data.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/window.h"
 #include "names/GuideStoryType.h"
 #include "names/HeroAttribute.h"
@@ -147,7 +148,7 @@ void HeroViewLayer::fillCell(LayoutHost& cell, size_t index) {
   fillWithPicture(*cell.node("hero_icon_container"), hero.getAvatar());
   showOverlappingStars(*cell.node("star_container"), hero);
   cell.setTexts({{"Label_level", hero.getLevel()}});
-  if (cell.nodeByName("Label_name")) cell.setTexts({{"Label_name", hero.getName()}});
+  if (cell.nodeByName("Label_name")) writeNarrowName(*cell.label("Label_name"), hero.getName());
   if (cell.nodeByName("sep")) cell.setShown({{"sep", index > 0}});
   showMarks(cell, hero);
 }

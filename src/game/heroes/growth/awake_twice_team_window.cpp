@@ -7,6 +7,7 @@
 #include "game/heroes/growth/awakening_trials.h"
 #include "game/state/hero/teams.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/window.h"
 #include "names/DistanceType.h"
 #include "names/mid.h"
@@ -64,7 +65,8 @@ class AwakeTwiceSelectTeamWindow : public BaseWindow {
   static void showFace(LayoutHost& cell, const Hero& hero, bool isChosen = false) {
     setAvatarBorder(hero, *cell.node("avatar"));
     const std::string_view steps = Color2Level[hero.getColor()];
-    cell.setTexts({{"lv_txt", hero.getLevel()}, {"name_text", hero.getName()}, {"grade", steps}});
+    cell.setTexts({{"lv_txt", hero.getLevel()}, {"grade", steps}});
+    writeNarrowName(*cell.label("name_text"), hero.getName());
     if (!steps.empty()) cell.label("grade")->setTextColor(color::HERO_QUALITY(hero.getColor()));
     cell.setShown({{"avatar_mask", isChosen}, {"chosen", isChosen}});
   }

@@ -14,6 +14,7 @@
 #include "game/home/restore.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -201,7 +202,8 @@ static void showPresetMembers(LayoutHost& cell, const SavedTeams::Team& team) {
     BaseNode& member = seat->add(make<BaseNode>());
     member.loadRes("windows/hero_collect/hero_preset_member");
     setAvatarBorderNewUI(*hero, *member.node("avatar"));
-    member.setTexts({{"lv_txt", hero->getLevel()}, {"name_text", hero->getName()}});
+    member.setTexts({{"lv_txt", hero->getLevel()}});
+    writeNarrowName(*member.label("name_text"), hero->getName());
   }
   if (team.pet) {
     setPetAvatarNewUI(*cell.node("pet"), team.pet);

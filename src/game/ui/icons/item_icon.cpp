@@ -108,6 +108,7 @@ void addCount(Node& clipper, int64_t count) {
   Label& label = addLabel(badge, std::to_string(count), std::max(fontSize, readable / scale),
                           {1, 0}, {badgeWidth - inset, 2});
   label.setShrinkWidth((width - 1.5f * inset) / scale);
+  label.setOutline({43, 36, 64, 255}, 1.5f);
   label.setName("num_label");
 }
 

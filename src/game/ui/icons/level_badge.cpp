@@ -27,7 +27,7 @@ void setLev(Node& container, const LevelBadge& badge) {
              middle);
 
   const int number = conquered ? badge.conquerLev : badge.lev;
-  const float squeeze = number >= 100 ? 0.8f : 1;
+  const float squeeze = number >= 100 ? 0.9f : 1;
   Label& label = container.add(make<Label>(std::to_string(number), badge.fontSize * squeeze));
   label.setTextColor(badge.fontColor);
   label.setAnchor(0.5f, 0.5f);

@@ -4,6 +4,7 @@
 #include "game/state/hero/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/hero_model.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -75,7 +76,8 @@ void CrewWindow::listHeroes() {
   }
   list("list")->show(heroes, [this](LayoutHost& cell, const Ref<Hero>& hero) {
     setAvatarBorderNewUI(*hero, *cell.node("avatar"));
-    cell.setTexts({{"name_text", hero->getName()}, {"lv_txt", hero->getLevel()}});
+    cell.setTexts({{"lv_txt", hero->getLevel()}});
+    writeNarrowName(*cell.label("name_text"), hero->getName());
     const bool isChosen = inCrew(*hero) != crew_.end();
     cell.setShown({{"chosen", isChosen}, {"avatar_mask", isChosen}});
     fillCell(cell, *hero);

@@ -20,7 +20,9 @@ class Wire::Web : public Http {
 
   void send(HttpRequest request, Object& owner, Done done) override {
     wire_.later([this, request = std::move(request), tie = Tie(owner), done = std::move(done)] {
+      const double begin = processorSeconds();
       const HttpReply reply = wire_.answer(request);
+      wire_.serverSeconds_ += processorSeconds() - begin;
       if (const Ref<Object> alive = tie.owner()) done(reply);
     });
   }
@@ -92,12 +94,7 @@ void Wire::later(std::function<void()> arrive) {
 HttpReply Wire::answer(const HttpRequest& request) {
   const Value params = paramsOf(request);
   const int mid = static_cast<int>(params["mid"].integer());
-  const auto ask = [&] {
-    const double begin = processorSeconds();
-    HttpReply reply = replyOf(game_, request);
-    serverSeconds_ += processorSeconds() - begin;
-    return reply;
-  };
+  const auto ask = [&] { return replyOf(game_, request); };
   const auto meddler = meddlers_.extract(mid);
   const Value before = losesDeed_ ? game_.player : Value();
   HttpReply reply = meddler ? meddler.mapped()(ask) : ask();

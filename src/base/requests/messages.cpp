@@ -38,9 +38,9 @@ constexpr std::pair<int, int> otherNames[] = {
 
 // Namesakes of an event that somebody else sends.
 constexpr int silent[] = {
-    mid::ACCEPT_FRIEND_REQUEST, mid::CLOSE_GUILD_CHAT, mid::ILLUSION_INVITE,
-    mid::ILLUSION_NOTICE,       mid::LOAD_MAGIC_SHOP,  mid::LOAD_MARKET,
-    mid::REQUEST_FRIEND,        mid::SHOP_MAGIC_BUY,   mid::SHOP_MAGIC_REFRESH,
+    mid::ACCEPT_FRIEND_REQUEST, mid::BUY_SHOP,        mid::CLOSE_GUILD_CHAT,   mid::ILLUSION_INVITE,
+    mid::ILLUSION_NOTICE,       mid::LOAD_MAGIC_SHOP, mid::LOAD_MARKET,        mid::LOAD_SHOP,
+    mid::REQUEST_FRIEND,        mid::SHOP_MAGIC_BUY,  mid::SHOP_MAGIC_REFRESH,
 };
 
 constexpr int answeredWithList[] = {

@@ -59,8 +59,7 @@ bool isFirstChargeOffer(const Value& record) {
 }  // namespace
 
 void ActivityList::onRegister() {
-  registerEvent(event::LOAD_ACTIVITIES,
-                [this](const Event& event) { onLoadActivities(event.params()); });
+  // Models of events ask for it too, and other replies bring what has changed.
   registerEvent(event::LOAD_SINGLE_ACTIVITY,
                 [this](const Event& event) { onLoadSingleActivity(event.params()); });
   for (int name : {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT,
@@ -196,7 +195,9 @@ void ActivityList::onUpdatePoint() {
 // -- Requests
 
 void ActivityList::loadActivities(Done done) {
-  ask(mid::ACTIVITIES, Value::record()).then(std::move(done));
+  ask(mid::ACTIVITIES, Value::record())
+      .onOk([this](const Value& reply) { onLoadActivities(reply); })
+      .then(std::move(done));
 }
 
 void ActivityList::loadSingleActivity(int activity, Done done) {

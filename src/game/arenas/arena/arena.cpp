@@ -77,12 +77,7 @@ int Arena::getRankReward(int oldRank, int newRank) const {
 
 void Arena::loadArenaInfo(Done done) {
   if (!isFunctionOpen(FunctionID::ID_ARENA)) return done(error::ERROR);
-  ask(mid::LOAD_ARENA).then(done);
-}
-
-// Before the arena's window, which hears the same event.
-void Arena::onRegister() {
-  listen(event::LOAD_ARENA, *this, [this](const Event& event) { onLoadArena(event["params"]); });
+  ask(mid::LOAD_ARENA).onOk([this](const Value& reply) { onLoadArena(reply); }).then(done);
 }
 
 void Arena::onLoadArena(const Value& reply) {
@@ -97,6 +92,7 @@ void Arena::onLoadArena(const Value& reply) {
   serverTime = reply["server_time"].integer(vyn::serverTime().getServerTime());
   fightTimes = reply["fight_times"].toInt();
   if (!oldBestRank && reply.has("best_rank")) oldBestRank = bestRank;
+  changed();
 }
 
 Ask& Arena::renewEnemies(ArenaSide& side, Ask&& request) {

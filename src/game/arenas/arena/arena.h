@@ -87,7 +87,6 @@ class Arena : public BaseModel, public ArenaSide {
   bool windowIsMode = false;
 
  private:
-  void onRegister() override;
   void onLoadArena(const Value& reply);
   Ask& renewEnemies(ArenaSide& side, Ask&& request);
   Ask& renewTickets(ArenaSide& side, Ask&& request, int refreshType);

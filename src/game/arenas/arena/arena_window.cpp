@@ -65,7 +65,7 @@ class ArenaWindow : public BaseWindow {
 
   void didOpen(const Value&) override {
     if (selfPlayer().playerName.empty()) openWindow("edit_player_name");
-    listen(event::LOAD_ARENA, *this, [this](const Event&) {
+    arena_.onChange(*this, [this] {
       updateMode();
       loadMode();
     });

@@ -15,13 +15,6 @@ MODEL(PeakArena)
 
 PeakArena::PeakArena() : coolTime(serverTime().getServerTime()) {}
 
-void PeakArena::onRegister() {
-  registerEvent(event::LOAD_PEAK_ARENA, [this](const Event& event) {
-    takeBaseInfo(event["params"]);
-    takeDefense(event["params"]["defense"]);
-  });
-}
-
 void PeakArena::takeBaseInfo(const Value& reply) {
   const Value &ranked = reply["rank_info"], &base = reply["base_info"];
   take(level, ranked["rank_level"]);
@@ -89,7 +82,14 @@ Value PeakArena::formatTeams(const Value& serverTeams, int conquerLev) {
   return made;
 }
 
-void PeakArena::loadPeakArena(Done done) { ask(mid::LOAD_PEAK_ARENA).then(done); }
+void PeakArena::loadPeakArena(Done done) {
+  ask(mid::LOAD_PEAK_ARENA)
+      .onOk([this](const Value& reply) {
+        takeBaseInfo(reply);
+        takeDefense(reply["defense"]);
+      })
+      .then(done);
+}
 
 void PeakArena::getPeakInfo(Done done, const Value& params) {
   ask(mid::GET_PEAK_INFO, params).then(done);

@@ -47,7 +47,6 @@ class PeakArena : public PeakModel {
   static constexpr int promotionMode = 2, boughtTimes = 10;
 
   PeakArena();
-  void onRegister() override;
 
   int level = 0, rank = 0, teamNum = 0;
   int64_t coolTime = 0, promoteCoolTime = 0;  // from when on a challenge is allowed

@@ -20,11 +20,6 @@ void addTeamTexts(Value& params, const PeakTeams& teams) {
   }
 }
 
-void PeakArenaOld::onRegister() {
-  registerEvent(event::LOAD_OLD_PEAK_ARENA,
-                [this](const Event& event) { takeInfo(event["params"]); });
-}
-
 void PeakArenaOld::takeInfo(const Value& reply) {
   take(matches, reply["matches"]);
   const Value& own = reply["self_info"];
@@ -89,7 +84,9 @@ Value PeakArenaOld::formatTeamHeros(const Value& groups, int64_t playerID, bool 
   return made;
 }
 
-void PeakArenaOld::loadPeakArena(Done done) { ask(mid::OLD_PEAK_LOAD_INFO).then(done); }
+void PeakArenaOld::loadPeakArena(Done done) {
+  ask(mid::OLD_PEAK_LOAD_INFO).onOk([this](const Value& reply) { takeInfo(reply); }).then(done);
+}
 
 void PeakArenaOld::refreshEnemies(Done done) {
   ask(mid::OLD_PEAK_MATCH_ENEMIES).onOk([this](const Value& reply) { matches = reply; }).then(done);

@@ -11,8 +11,6 @@ class PeakArenaOld : public PeakModel {
  public:
   static constexpr int boughtTimes = 5;
 
-  void onRegister() override;
-
   // A group for each round, of heroes and of pets that are made of the server's records.
   Value teams = Value::list();
   Value pets = Value::list({Value::list(), Value::list(), Value::list()});

@@ -37,7 +37,7 @@ class RankedPage : public BaseNode {
       loadBattleScores(ifOk([](const Value& params) { openWindow("battle_scores", params); }));
     });
     listen(event::UPDATE_REGION_TIMES, *this, [this](const Event&) { show(); });
-    listen(event::GET_REARENA_INFO, *this, [this](const Event&) { show(); });
+    region_.onChange(*this, [this] { show(); });
     whenOutdated(*this, [this] { region_.getRegionArenaInfo(); });
     listen(event::WINDOW_DID_CLOSE, *this,
            [this](const Event& event) { onClosed(event["windowName"].view()); });

@@ -15,11 +15,7 @@ static const OnPush regionLoginPart{
     Push::LoginPart, mid::REGION_GET_ARENA_INFO,
     [](const Value& info) { model<RegionArena>().onGetRegionArenaInfo_(info); }};
 
-void RegionArena::onRegister() {
-  console("on registering RegionArena");
-  registerEvent(event::GET_REARENA_INFO,
-                [this](const Event& event) { onGetRegionArenaInfo_(event["params"]); });
-}
+void RegionArena::onRegister() { console("on registering RegionArena"); }
 
 void RegionArena::onGetRegionArenaInfo_(const Value& info) {
   constexpr std::pair<int RegionArena::*, const char*> numbers[] = {
@@ -42,6 +38,7 @@ void RegionArena::onGetRegionArenaInfo_(const Value& info) {
   for (size_t kind = 0; kind < exchangeTimes.size(); ++kind) {
     exchangeTimes[kind] = info["exchange_times_" + std::to_string(kind + 1)].toInt();
   }
+  changed();
 }
 
 void RegionArena::takeDefence(const Value& reply) {
@@ -54,10 +51,12 @@ void RegionArena::send(int mid, const Value& params, Done done) {
 }
 
 void RegionArena::getRegionArenaInfo(Done done) {
-  send(mid::GET_REARENA_INFO, {}, {*this, [this, done](int code, const Value& reply) {
-                                     take(isClose, reply["is_close"]);
-                                     done(code, reply);
-                                   }});
+  ask(mid::GET_REARENA_INFO)
+      .onOk([this](const Value& reply) { onGetRegionArenaInfo_(reply); })
+      .then({*this, [this, done](int code, const Value& reply) {
+               take(isClose, reply["is_close"]);  // a refusal tells it too
+               done(code, reply);
+             }});
 }
 
 void RegionArena::saveArenaDefendceFormation(const Value& params, Done done) {

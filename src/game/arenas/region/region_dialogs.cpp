@@ -36,7 +36,7 @@ namespace {
 
 class RegionMissionsWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    listen(event::GET_REARENA_INFO, *this, [this](const Event&) { show(); });
+    region_.onChange(*this, [this] { show(); });
     show();
   }
 
@@ -83,7 +83,7 @@ WINDOW(RegionMissionsWindow)
 // Crown coins buy a boost for a hero whom the server draws.
 class RegionExchangeWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    listen(event::GET_REARENA_INFO, *this, [this](const Event&) { show(); });
+    region_.onChange(*this, [this] { show(); });
     show();
   }
 

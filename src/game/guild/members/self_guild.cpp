@@ -17,7 +17,6 @@ static const OnPush loginPart{Push::LoginPart, mid::GET_SELF_GUILD, [](const Val
                               }};
 
 void SelfGuild::onRegister() {
-  registerEvent(event::LOAD_SELF_GUILD, [this](const Event& event) { takeTeam(event.params()); });
   // An officer hears that somebody has applied, and an applicant that a guild has answered.
   registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) { reloadQuietly(); });
   registerEvent(event::CLOSE_GUILD_CHAT, [this](const Event&) { onRoomClosed(); });
@@ -33,7 +32,9 @@ void SelfGuild::onLoadSelfGuild(const Value& reply) {
   if (guild_id != 0) join_time = reply["self_info"]["join_time"].integer();
 }
 
-void SelfGuild::loadTeam(Done done) { ask(mid::LOAD_TEAM_BY_ID).then(done); }
+void SelfGuild::loadTeam(Done done) {
+  ask(mid::LOAD_TEAM_BY_ID).onOk([this](const Value& reply) { takeTeam(reply); }).then(done);
+}
 
 void SelfGuild::getData(Done done) {
   ask(mid::GET_DATA_TEAM)

@@ -39,7 +39,7 @@ class MapDetailWindow : public BaseWindow {
     onTap("once_button", [this] { sweep(1); });
     onTap("multi_button", [this] { sweep(manySweeps()); });
     onTap("reset_button", [this] { offerReset(); });
-    for (int change : {event::MAP_DETAIL_UPDATE, event::WORLD_MAP, event::ECONOMY_AFTER}) {
+    for (int change : {event::MAP_DETAIL_UPDATE, event::ECONOMY_AFTER}) {
       listen(change, *this, [this](const Event&) { update(); });
     }
   }

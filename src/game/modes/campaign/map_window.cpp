@@ -87,7 +87,6 @@ void MapWindow::willOpen(const Value& params) {
   onTap("previous", [this] { turnTo(chapter_ - 1); });
   onTap("next", [this] { turnTo(chapter_ + 1); });
   listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { updateChapter(); });
-  listen(event::WORLD_MAP, *this, [this](const Event&) { updateChapter(); });
   whenOutdated(*this, [this] { world_.loadWorldMap(); });
   // Who loses the guild loses its page.
   listen(event::DRINK_NOTIF, *this, [this](const Event&) {

@@ -40,9 +40,6 @@ void giveMarchRewards(const Value& rewards) {
 }  // namespace
 
 void March::onRegister() {
-  registerEvent(event::LOAD_MARCH, [this](const Event& event) { onLoadMarch(event.params()); });
-  registerEvent(event::MARCH_UPDATE, [this](const Event& event) { onUpdateMarch(event.params()); });
-  registerEvent(event::MARCH_ADVANCE, [this](const Event& event) { sweepMarch(event.params()); });
   registerEvent(event::NEW_DAY, [this](const Event&) { mapInfo = {}; });
   registerEvent(event::HERO_ADDED, [this](const Event&) { loadMarchInfo(); });
   registerEvent(event::VIP_LEVEL_CHANGE, [this](const Event& event) {
@@ -53,18 +50,28 @@ void March::onRegister() {
 
 void March::loadMarchInfo(Done done) {
   if (!isFuncOpen(FunctionID::ID_MARCH)) return done(error::ERROR);
-  ask(mid::LOAD_MARCH).then(done);
+  ask(mid::LOAD_MARCH).onOk([this](const Value& reply) { onLoadMarch(reply); }).then(done);
 }
 
-void March::restart(Done done) { ask(mid::RESTART_MARCH).then(done); }
+void March::restart(Done done) {
+  ask(mid::RESTART_MARCH).onOk([this](const Value& reply) { onLoadMarch(reply); }).then(done);
+}
 
 void March::openBox(Done done) {
-  ask(mid::MARCH_OPEN_BOX, {{"stage", getCurrentStage()}}).then(done);
+  ask(mid::MARCH_OPEN_BOX, {{"stage", getCurrentStage()}})
+      .onOk([this](const Value& reply) { onUpdateMarch(reply); })
+      .then(done);
 }
 
-void March::openExtraChest(Done done) { ask(mid::MARCH_OPEN_BOX, {{"is_external", 1}}).then(done); }
+void March::openExtraChest(Done done) {
+  ask(mid::MARCH_OPEN_BOX, {{"is_external", 1}})
+      .onOk([this](const Value& reply) { onUpdateMarch(reply); })
+      .then(done);
+}
 
-void March::sweep(Done done) { ask(mid::MARCH_ADVANCE_SWEEP).then(done); }
+void March::sweep(Done done) {
+  ask(mid::MARCH_ADVANCE_SWEEP).onOk([this](const Value& reply) { sweepMarch(reply); }).then(done);
+}
 
 void March::onLoadMarch(const Value& reply) {
   if (!reply["map_info"].has("passed_stage")) return;
@@ -90,6 +97,7 @@ void March::readMapInfo() {
   stageDone = mapInfo["stage_done"].toInt() == 1;
   lastDoneStage = mapInfo["passed_stage"].toInt() + (stageDone ? 1 : 0);
   isOpenExtraChest = lastDoneStage >= marchExtraChestStage;
+  changed();
   dispatchEvent(event::CHECK_MIDDLE_RED_MARK);
 }
 

@@ -33,9 +33,7 @@ class MarchWindow : public BaseWindow {
     onTap("sweep", [this] { sweep(); });
     onTap("shop", [] { openFeature("shop", {{"shop_type", ShopType::MARCH}}); });
     onTap("extra_chest", [this] { openExtraChest(); });
-    for (int change : {event::LOAD_MARCH, event::MARCH_UPDATE, event::MARCH_ADVANCE}) {
-      listen(change, *this, [this](const Event&) { after(0, [this] { update(); }); });
-    }
+    march_.onChange(*this, [this] { after(0, [this] { update(); }); });
     whenOutdated(*this, [this] { march_.loadMarchInfo(); });
     if (!march_.mapInfo) march_.loadMarchInfo();
     update();

@@ -119,7 +119,7 @@ void Treasure::loadTreasureInfo(Done done) {
           for (const auto& [id, team] : teams) savedMemoryTeams(id, team["partners"].items());
         }
         if (const Value& points = reply["sp_info"]) {
-          dispatchEvent(event::TREASURE_LOAD_SP_INFO, {{"params", points}});
+          model<TreasurePoints>().takePoints(points);
         }
         take(matchInfo, reply["match_info"]);
         take(matchTimes, reply["match_times"]);
@@ -161,7 +161,11 @@ void Treasure::onFinishOneTeam(const Value& reply) {
   }
 }
 
-void Treasure::buySP(Done done) { ask(mid::TREASURE_BUY_SP).then(done); }
+void Treasure::buySP(Done done) {
+  ask(mid::TREASURE_BUY_SP)
+      .onOk([](const Value& reply) { model<TreasurePoints>().takePoints(reply); })
+      .then(done);
+}
 
 void Treasure::getTreasureDiary(Done done) { ask(mid::TREASURE_LOG).then(done); }
 

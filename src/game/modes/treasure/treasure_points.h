@@ -5,11 +5,10 @@
 
 namespace vyn {
 
-// The points with which the player searches for treasure. They come back with time, and every
-// reply to TREASURE_LOAD_SP_INFO or TREASURE_BUY_SP tells them anew.
+// The points with which the player searches for treasure. They come back with time.
 class TreasurePoints : public BaseModel {
  public:
-  void onRegister() override;
+  void takePoints(const Value& reply);
 
   // Brings the points up to date first.
   CoolTime getNextTreasureSPCoolTime();

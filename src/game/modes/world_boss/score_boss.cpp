@@ -6,7 +6,6 @@
 #include "game/modes/world_boss/boss_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
-#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -36,7 +35,7 @@ void ScoreBoss::takeState(const Value& reply) {
 void ScoreBoss::load(Done done, bool showLoading) {
   ask(kind.loadMid, addressed())
       .quiet(!showLoading)
-      .userdata({{"campaign_type", kind.campaignType}})
+      .onOk([this](const Value& reply) { takeState(reply); })
       .then(done);
 }
 
@@ -67,10 +66,6 @@ WorldBoss::WorldBoss()
     : ScoreBoss({CampaignType::ELEMENT, mid::WORLD_BOSS, mid::WORLD_BOSS_BUY_TIMES,
                  mid::WORLD_BOSS_SWEEP}) {}
 
-void WorldBoss::onRegister() {
-  registerEvent(event::WORLD_BOSS, [this](const Event& event) { onWorldBoss_(event.params()); });
-}
-
 const ScoreBossTable& WorldBoss::table() const { return *tables::worldBoss; }
 
 NianBoss::NianBoss() : NianBoss(CampaignType::NIAN_BOSS) {}
@@ -80,17 +75,9 @@ NianBoss::NianBoss(int campaignType)
 
 const ScoreBossTable& NianBoss::table() const { return *tables::nianBoss; }
 
-// The thief's state comes with the same event; only who asked tells the two apart.
-void NianBoss::onRegister() {
-  registerEvent(event::NIAN_BOSS, [this](const Event& event) {
-    const int meant = event["userdata"]["campaign_type"].toInt(CampaignType::NIAN_BOSS);
-    if (meant == kind.campaignType) onNianBoss_(event.params());
-  });
-}
-
-void NianBoss::onNianBoss_(const Value& reply) {
+void NianBoss::takeState(const Value& reply) {
   constexpr int64_t mostBrave = 1'000'000;
-  takeState(reply);
+  ScoreBoss::takeState(reply);
   boss_brave = std::min(boss_brave, mostBrave);
   take(fireNum, reply["boss_info"]["fire_num"]);
   take(period, reply["boss_info"]["period"]);

@@ -32,7 +32,7 @@ class ScoreBoss : public BaseModel {
   Value perpose;
 
  protected:
-  void takeState(const Value& reply);
+  virtual void takeState(const Value& reply);
   virtual Value addressed(Value params = Value::record()) const { return params; }
 };
 
@@ -40,7 +40,6 @@ class ScoreBoss : public BaseModel {
 class WorldBoss : public ScoreBoss {
  public:
   WorldBoss();
-  void onRegister() override;
   void loadWorldBoss(Done done, bool showLoading = true) { load(done, showLoading); }
   void onWorldBoss_(const Value& reply) { takeState(reply); }
   const ScoreBossTable& table() const override;
@@ -49,8 +48,6 @@ class WorldBoss : public ScoreBoss {
 class NianBoss : public ScoreBoss {
  public:
   NianBoss();
-  void onRegister() override;
-  void onNianBoss_(const Value& reply);
   void loadNianBoss(Done done) { load(done); }
   void getThiefRank(Done done);  // only a success is told
   Ref<HeroAnimation> getNianModel() const;
@@ -60,6 +57,7 @@ class NianBoss : public ScoreBoss {
 
  protected:
   explicit NianBoss(int campaignType);
+  void takeState(const Value& reply) override;
 };
 
 // It shares the nian's requests, and says in them who is meant.

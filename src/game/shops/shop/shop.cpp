@@ -60,12 +60,6 @@ Value ShopItemRecord::detailParams(int shopType) const {
 }
 
 void Shop::onRegister() {
-  registerEvent(event::LOAD_SHOP_LIST, [this](const Event& event) { onShopList_(event.params()); });
-  for (int goods : {event::LOAD_SHOP, event::REFRESH_SHOP}) {
-    registerEvent(goods, [this](const Event& event) { onShopInfo_(event.params()); });
-  }
-  registerEvent(event::BUY_SHOP, [this](const Event& event) { onShopBuy_(event.params()); });
-  registerEvent(event::BUY_SHOP_MULTI, [this](const Event& event) { onShopMultiBuy_(event); });
   registerEvent(event::OPEN_SHOP_TYPE, [this](const Event& event) { onOpenShop_(event.params()); });
   registerEvent(event::CLOSE_SHOP_TYPE, [this](const Event& event) {
     if (!event.params().empty()) setStatus(event.params()["shopType"].toInt(), {});
@@ -84,30 +78,41 @@ void Shop::onRegister() {
 // -- Requests
 
 void Shop::loadShopList(const Value& params, Done done) {
-  ask(mid::LOAD_SHOP_LIST, params).then(done);
+  ask(mid::LOAD_SHOP_LIST, params)
+      .onOk([this](const Value& reply) { onShopList_(reply); })
+      .then(done);
 }
 
 void Shop::loadShopInfo(const Value& params, Done done) {
   const int shopType = params["shop_type"].toInt();
   if (isLoaded(shopType) && !canAutoRefresh(shopType)) return done();
-  ask(mid::LOAD_SHOP, params).then(done);
+  ask(mid::LOAD_SHOP, params).onOk([this](const Value& reply) { onShopInfo_(reply); }).then(done);
 }
 
 void Shop::refreshShop(const Value& params, Done done) {
-  ask(mid::REFRESH_SHOP, params).noRetryPrompt().then(done);
+  ask(mid::REFRESH_SHOP, params)
+      .noRetryPrompt()
+      .onOk([this](const Value& reply) { onShopInfo_(reply); })
+      .then(done);
 }
 
-void Shop::buy(const Value& params, Done done) { ask(mid::BUY_SHOP, params).then(done); }
+void Shop::buy(const Value& params, Done done) {
+  ask(mid::BUY_SHOP, params).onOk([this](const Value& reply) { onShopBuy_(reply); }).then(done);
+}
 
 void Shop::purchase(int shopType, int index, int num, Done done) {
   Ask request(*this, mid::BUY_SHOP, {{"shop_type", shopType}, {"index", index}, {"num", num}});
   const ShopItemRecord* goods = item(shopType, index);
   const int coin = goods ? tables::shopMoney->item(goods->sell_type) : 0;
   if (coin != 0) request.spend(coin, goods->sell_price * num);
-  request.then(done);
+  request.onOk([this](const Value& reply) { onShopBuy_(reply); }).then(done);
 }
 
-void Shop::buyMulti(const Value& params, Done done) { ask(mid::BUY_SHOP_MULTI, params).then(done); }
+void Shop::buyMulti(const Value& params, Done done) {
+  ask(mid::BUY_SHOP_MULTI, params)
+      .onOk([this](const Value& reply) { onShopMultiBuy_(reply); })
+      .then(done);
+}
 
 void Shop::closeShop(int shopType) {
   setStatus(shopType, {});
@@ -245,6 +250,7 @@ void Shop::onShopInfo_(const Value& reply) {
                          .open = reply["is_open"].integer() == 1,
                          .countDown = reply["count_down"].integer() == 1,
                          .received = serverTime().getServerTime()};
+  dispatchEvent(event::LOAD_SHOP, {{"params", reply}});
   dispatchEvent(event::SHOP_COST_REFRESH);
 }
 
@@ -266,17 +272,17 @@ void Shop::onShopBuy_(const Value& reply) {
     }
     if (shopType == ShopType::COURSE) showBought(goods, goods.item_num * times);
   }
+  dispatchEvent(event::BUY_SHOP, {{"params", reply}});
   if (shopType == ShopType::MAGIC) dispatchEvent(event::REFRESH_MAGIC_GIFT);
 }
 
-void Shop::onShopMultiBuy_(const Event& event) {
-  const Value& reply = event.params();
+void Shop::onShopMultiBuy_(const Value& reply) {
   for (size_t place = 0; place < reply["list"].size(); ++place) {
     const Value bought{{"index", reply["list"][place]},
                        {"isbuy", reply["isbuy"][place]},
                        {"buy_times", reply["buy_times"][place]},
                        {"shop_type", reply["shop_type"]}};
-    dispatchEvent(event::BUY_SHOP, {{"params", bought}, {"userdata", event["userdata"]}});
+    onShopBuy_(bought);
   }
 }
 
@@ -285,7 +291,9 @@ void Shop::onOpenShop_(const Value& params) {
   const int shopType = params["shopType"].toInt();
   setStatus(shopType, {.open = true, .countDown = static_cast<bool>(params["countDown"])});
   // Nobody waits for these goods.
-  ask(mid::LOAD_SHOP, {{"shop_type", shopType}}).quiet();
+  ask(mid::LOAD_SHOP, {{"shop_type", shopType}}).quiet().onOk([this](const Value& reply) {
+    onShopInfo_(reply);
+  });
 }
 
 }  // namespace vyn

@@ -90,7 +90,7 @@ class Shop : public BaseModel {
   void onShopList_(const Value& reply);
   void onShopInfo_(const Value& reply);
   void onShopBuy_(const Value& reply);
-  void onShopMultiBuy_(const Event& event);
+  void onShopMultiBuy_(const Value& reply);
   void onOpenShop_(const Value& params);
 
   std::map<int, std::vector<ShopItemRecord>> items_;

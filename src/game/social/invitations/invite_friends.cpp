@@ -2,7 +2,6 @@
 
 #include "base/requests/push.h"
 #include "game/state/player/bottom_marks.h"
-#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -13,17 +12,17 @@ static const OnPush invitationsAtLogin{
     Push::LoginPart, mid::LOAD_INVITE_INFOS,
     [](const Value& reply) { model<InviteFriends>().onLoadInviteInfos_(reply); }};
 
-void InviteFriends::onRegister() {
-  registerEvent(event::LOAD_INVITE_INFOS,
-                [this](const Event& event) { onLoadInviteInfos_(event.params()); });
-  registerEvent(event::GET_MISSION_REWARD,
-                [this](const Event& event) { takeMissions(event.params()["new_infos"]); });
+void InviteFriends::loadInviteInfos(Done done) {
+  ask(mid::LOAD_INVITE_INFOS)
+      .onOk([this](const Value& reply) { onLoadInviteInfos_(reply); })
+      .then(done);
 }
 
-void InviteFriends::loadInviteInfos(Done done) { ask(mid::LOAD_INVITE_INFOS).then(done); }
-
 void InviteFriends::getMissionReward(const Value& params, Done done) {
-  ask(mid::GET_INVITE_AWARD, params).grant("awards").then(done);
+  ask(mid::GET_INVITE_AWARD, params)
+      .grant("awards")
+      .onOk([this](const Value& reply) { takeMissions(reply["new_infos"]); })
+      .then(done);
 }
 
 void InviteFriends::onLoadInviteInfos_(const Value& reply) {

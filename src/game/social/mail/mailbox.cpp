@@ -40,26 +40,24 @@ void takeMailedItems(const Value& entries, const char* idField, const char* coun
 
 }  // namespace
 
-void Mailbox::onRegister() {
-  registerEvent(event::LOAD_MAIL_LIST, [this](const Event& event) { onMailList_(event.params()); });
-  registerEvent(event::SET_MAIL_READ,
-                [this](const Event& event) { onMailRead_(event.params(), event["userdata"]); });
-  registerEvent(event::MAIL_ONEKEY, [this](const Event& event) { onekeyEvent(event.params()); });
-}
-
 void Mailbox::loadMailList(const Value& params, Done done) {
   isLoaded = true;
-  ask(mid::LOAD_MAIL_LIST, params).then(done);
+  ask(mid::LOAD_MAIL_LIST, params)
+      .onOk([this](const Value& reply) { onMailList_(reply); })
+      .then(done);
 }
 
 void Mailbox::readMail(const Value& mail, Done done) {
   const Value which{{"id", mail["id"]}, {"is_region", mail["is_region"]}};
-  ask(mid::SET_MAIL_READ, which).userdata(which).quiet().then(done, Ask::OnlyOk);
+  ask(mid::SET_MAIL_READ, which)
+      .quiet()
+      .onOk([this, which](const Value& reply) { onMailRead_(reply, which); })
+      .then(done, Ask::OnlyOk);
 }
 
 void Mailbox::onekey(const Value& params, Done done) {
   isLoaded = true;
-  ask(mid::MAIL_ONEKEY, params).then(done);
+  ask(mid::MAIL_ONEKEY, params).onOk([this](const Value& reply) { onekeyEvent(reply); }).then(done);
 }
 
 void Mailbox::onMailList_(const Value& reply) {

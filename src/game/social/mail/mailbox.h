@@ -9,8 +9,6 @@ namespace vyn {
 // item is an id or the name of a kind of money.
 class Mailbox : public BaseModel {
  public:
-  void onRegister() override;
-
   void loadMailList(const Value& params = {}, Done done = {});  // {load_num}
   void readMail(const Value& mail, Done done = {});             // tells only of a success
   void onekey(const Value& params = {}, Done done = {});        // claims all

@@ -61,12 +61,15 @@ const OnPush trialOpened{Push::Notice, NoticeType::OPEN_TRIAL,
 }  // namespace
 
 WorldMap::WorldMap()
-    : worldMapOnce_(*this, mid::LOAD_WORLD_MAP), trialsOnce_(*this, mid::LOAD_TRIAL_INFOS) {}
+    : worldMapOnce_(*this, mid::LOAD_WORLD_MAP,
+                    [this](const Value& reply) {
+                      takeWorldMap(reply);
+                      dispatchEvent(event::MAP_DETAIL_UPDATE);
+                    }),
+      trialsOnce_(*this, mid::LOAD_TRIAL_INFOS,
+                  [this](const Value& reply) { takeTrialInfos(reply); }) {}
 
 void WorldMap::onRegister() {
-  registerEvent(event::WORLD_MAP, [this](const Event& event) { takeWorldMap(event["params"]); });
-  registerEvent(event::TRIAL_INFOS,
-                [this](const Event& event) { takeTrialInfos(event["params"]); });
   registerEvent(event::BATTLE_ENDED, [this](const Event& event) { onBattleEnded(event); });
   registerEvent(event::NEW_DAY, [this](const Event&) {
     worldMapOnce_.forget();

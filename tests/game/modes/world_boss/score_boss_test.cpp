@@ -38,13 +38,14 @@ TEST_F(ScoreBossTest, TheThiefLeadsBackToItsPageAndSparesTheNiansTries) {
   EXPECT_EQ(model<NianBoss>().challenge_times, 2);
 }
 
-TEST_F(ScoreBossTest, AStateReachesItsOwnModelWhoeverHasAskedForIt) {
+TEST_F(ScoreBossTest, EachStateReachesItsOwnModel) {
   walkTo("thief_boss_battle_over");
   play("btn_return, until activities, thief_boss_battle_pre");
-  const NianBoss& nian = model<NianBoss>();
+  NianBoss& nian = model<NianBoss>();
   WorldBoss& world = model<WorldBoss>();
   world.challenge_times = 0;
-  for (int mid : {mid::NIAN_BOSS, mid::WORLD_BOSS}) Ask(world, mid);
+  nian.load({});
+  world.load({});
   play("wait 1");
   model<ThiefBoss>().load({});
   play("wait 1");

@@ -181,7 +181,7 @@ TEST_F(ActivityCentreTest, AwardsAreEarnedAndTakenOnce) {
 TEST_F(ActivityCentreTest, TheNextOnlineRewardBecomesDueWhileItIsWatched) {
   walkTo("activities.online");
   play("wait 61, awards[1]/claim, alert_award/skip, alert_award/close");
-  EXPECT_EQ(text("awards[2]/wait"), "00:05:00");
+  EXPECT_EQ(text("awards[2]/wait"), "5m");
   play("sleep 1d, wait 1");
   EXPECT_TRUE(isShown("awards[1]/claim")) << "a new day begins with the first";
 }

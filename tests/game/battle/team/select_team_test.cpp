@@ -44,7 +44,8 @@ class SelectTeamTest : public VeteranTest {
   void pick(const Unit& unit) {
     for (int place = 1; place <= 16; ++place) {
       const std::string cell = format("list_layer[%d]", place);
-      if (text(cell + (unit.isPet() ? "/name" : "/name_text")) != unit.getName()) continue;
+      if (!unit.getName().starts_with(text(cell + (unit.isPet() ? "/name" : "/name_text"))))
+        continue;
       tap(cell);
       return passTime(0.6);
     }

@@ -68,7 +68,8 @@ TEST_F(WarCampTest, HeroesOfADissolvedTeamAreFreeAndTheFallenCanBeWoken) {
   walkTo("war_camp_map");
   play("btn_revive, common_alert/right, see_awards");
   EXPECT_EQ(held(horn), 1) << "who has none is offered one";
-  const std::string fallen = selfPlayer().getHeroByID(war().getDieHeros().front())->getName();
+  const std::string name = selfPlayer().getHeroByID(war().getDieHeros().front())->getName();
+  const std::string fallen = name.substr(0, name.find(' '));
   play("btn_edit, list_layer/\"" + fallen + "\", common_alert/right, wait 1");
   EXPECT_TRUE(war().getDieHeros().empty());
   EXPECT_EQ(held(horn), 0);

@@ -9,6 +9,7 @@
 #include "base/requests/ask.h"
 #include "base/tables/media.h"
 #include "base/tables/window.h"
+#include "base/widgets/frames.h"
 #include "base/windows/base_scene.h"
 #include "base/windows/window_variant.h"
 #include "engine/core/fence.h"
@@ -37,6 +38,14 @@ Ref<BaseWindow> makeWindow(std::string_view name, const Value& params) {
     if (variant->window == name && variant->fits(params)) return variant->make();
   }
   return WindowClass::make(tables::window->className(name));
+}
+
+// As those that close with one. Rewards, which stand above the rest, bring sounds of their own.
+bool opensWithSound(const BaseWindow& window) {
+  const WindowTable& table = *tables::window;
+  if (table.priority(window.name()) != 0) return false;
+  const Ref<PageFrame> page = window.background().as<PageFrame>();
+  return table.tapBeside(window.name()) == "closes" || (page && page->hasTopBar);
 }
 
 }  // namespace
@@ -105,11 +114,7 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   if (window->state_ == State::Closed) return;  // it has closed itself
   if (!window->isRunning()) return forget(*window);
 
-  const WindowTable& table = *tables::window;
-  const bool isPlainDialog =
-      table.tapBeside(window->name()) == "closes" && table.priority(window->name()) == 0;
-  if (isPlainDialog) playSound("ui_open_window");
-
+  if (opensWithSound(*window)) playSound("ui_open_window");
   // The animation runs on the window itself, and so lives no longer.
   playWindowAnimations(*window, tables::window->openAnimations(window->name()),
                        [this, shown = window.get(), params] { finishOpening(shown, params); });

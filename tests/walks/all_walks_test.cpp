@@ -5,6 +5,7 @@
 #include "engine/files/paths.h"
 #include "tests/support/process_copy.h"
 #include "tests/support/veteran_test.h"
+#include "tests/support/walk_order.h"
 #include "walks/belongings.h"
 #include "walks/text_color.h"
 #include "walks/text_fit.h"
@@ -137,23 +138,25 @@ class WalkCase : public testing::Test {
  public:
   using Inspection = std::string (*)(Playthrough&, const Walk&);
   WalkCase(const Walk& walk, Inspection inspect) : walk_(walk), inspect_(inspect) {}
-  static void TearDownTestSuite() { atHome_.reset(); }
+  static void TearDownTestSuite() { game_.reset(); }
 
  private:
   void TestBody() override {
-    if (!atHome_) {
-      atHome_.emplace(Playthrough::Records::InMemory).logIn();
+    if (!game_) {
+      game_.emplace(Playthrough::Records::InMemory);
       prepareContrasts();
     }
+    const bool beginsAtHome = walk_.route().beginsAtHome;
+    if (beginsAtHome && !game_->hasStarted()) game_->logIn();
     const std::string faults = inCopyOfProcess([&] {
-      if (!walk_.route().beginsAtHome) atHome_->beginAnew();
-      return inspect_(*atHome_, walk_);
+      if (!beginsAtHome) game_->beginAnew();
+      return inspect_(*game_, walk_);
     });
     if (!faults.empty())
       ADD_FAILURE() << "content/tables/" << walk_.folder << "/walks.txt\n" << faults;
   }
 
-  static inline std::optional<Playthrough> atHome_;
+  static inline std::optional<Playthrough> game_;
   const Walk& walk_;
   Inspection inspect_;
 };
@@ -165,8 +168,10 @@ void addWalkCase(const Walk& walk, const char* ending, WalkCase::Inspection insp
 }
 
 [[maybe_unused]] const bool walksAreListed = [] {
-  for (const Walk& walk : allWalks()) addWalkCase(walk, "", faultsInFineWeather);
-  for (const Walk& walk : allWalks()) addWalkCase(walk, ".in_bad_weather", faultsInBadWeather);
+  for (const Walk* walk : walksInOrder()) {
+    addWalkCase(*walk, "", faultsInFineWeather);
+    addWalkCase(*walk, ".in_bad_weather", faultsInBadWeather);
+  }
   return true;
 }();
 

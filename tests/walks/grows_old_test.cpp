@@ -8,6 +8,7 @@
 #include "engine/widgets/button.h"
 #include "tests/support/process_copy.h"
 #include "tests/support/veteran_test.h"
+#include "tests/support/walk_order.h"
 #include "walks/same_start.h"
 
 // An open window says what it would say if it were opened now: after the day has turned, and after
@@ -254,22 +255,19 @@ class AgeCase : public testing::Test {
   using Inspection = std::string (*)(Playthrough&, const Walk&);
   AgeCase(const Walk& walk, std::string name, Inspection inspect, void (*begin)(Playthrough&))
       : walk_(walk), name_(std::move(name)), inspect_(inspect), begin_(begin) {}
-  static void TearDownTestSuite() { atHome_.reset(); }
+  static void TearDownTestSuite() { game_.reset(); }
 
  private:
   void TestBody() override {
     const bool isKnown = knownToGrowOld().contains(name_);
     // Such a one can't fail, and takes longest. Who asks for it by name is told.
     if (isKnown && GTEST_FLAG_GET(filter) == "*") GTEST_SKIP();
-    if (!atHome_ || begun_ != begin_) {
-      if (!atHome_) atHome_.emplace(Playthrough::Records::InMemory);
-      begin_(*atHome_);
-      atHome_->logIn();
-      begun_ = begin_;
-    }
+    if (!game_) game_.emplace(Playthrough::Records::InMemory);
+    if (std::exchange(begun_, begin_) != begin_) begin_(*game_);
+    if (walk_.route().beginsAtHome && !game_->hasStarted()) game_->logIn();
     const std::string faults = inCopyOfProcess([&]() -> std::string {
       try {
-        return inspect_(*atHome_, walk_);
+        return inspect_(*game_, walk_);
       } catch (const std::exception&) {
         return "";  // the walk's own tests tell of it
       }
@@ -279,7 +277,7 @@ class AgeCase : public testing::Test {
     if (faults.empty() && isKnown) std::cout << name_ << " stays right now\n";
   }
 
-  static inline std::optional<Playthrough> atHome_;
+  static inline std::optional<Playthrough> game_;
   static inline void (*begun_)(Playthrough&) = nullptr;
   const Walk& walk_;
   std::string name_;
@@ -298,9 +296,10 @@ void addAgeCase(const Walk& walk, const char* ending, AgeCase::Inspection inspec
 void beginAtNoon(Playthrough& game) { game.beginAnew(); }
 
 [[maybe_unused]] const bool agesAreListed = [] {
-  for (const Walk& walk : allWalks())
-    addAgeCase(walk, ".over_midnight", faultsOverMidnight, beginInTheEvening);
-  for (const Walk& walk : allWalks()) addAgeCase(walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
+  const std::vector<const Walk*> walks = walksInOrder();
+  for (const Walk* walk : walks)
+    addAgeCase(*walk, ".over_midnight", faultsOverMidnight, beginInTheEvening);
+  for (const Walk* walk : walks) addAgeCase(*walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
   return true;
 }();
 

@@ -121,7 +121,7 @@ void ShopWindow::loadOpenList() {
     std::vector<std::string> names;
     for (int shopType : openList) names.push_back(tables::shop->name(shopType));
     const float width = bar->contentSize().width / static_cast<float>(names.size()) - bar->look.gap;
-    bar->look.size.width = std::clamp(width, 140.f, 180.f);
+    bar->look.size.width = std::clamp(width, 124.f, 180.f);
     bar->setTabs(names, [this](size_t tab) {
       // The tabs may change, and must not while one of them is being tapped.
       after(0, [this, shopType = openList[tab]] { updateNewShop(shopType); });

@@ -92,8 +92,9 @@ void keepGrowth(Value& player, const Unit& unit) {
   const Value grown = unit.toParams();
   Value& record =
       unit.isPet() ? petOf(player, grown["pet_id"]) : heroOf(player, grown["partner_id"]);
-  for (const char* field : {"star", "lev", "exp", "color", "skills", "equips", "fumos"}) {
-    record.set(field, grown[field]);
+  for (const char* field :
+       {"star", "lev", "exp", "color", "skills", "equips", "fumos", "wears_twice_item"}) {
+    if (grown.has(field)) record.set(field, grown[field]);
   }
 }
 

@@ -55,7 +55,7 @@ bool hasItsItem(const Value& player, const Value& progress) {
   const int mission = progress["mission"].toInt(), item = awakeRows().items(mission);
   if (item == 0) return false;
   const bool isWorn = awakeRows().isAwakeTwiceMission(mission)
-                          ? progress.has("is_worn")
+                          ? sleeperOf(player, mission)["wears_twice_item"].toInt() != 0
                           : wearsItsItem(sleeperOf(player, mission));
   return isWorn ||
          (awakeRows().goal.deed(mission) != deed::gearWorn && itemCount(player, item) > 0);
@@ -116,11 +116,6 @@ void countForAwakenings(Value& player, const Deed& done) {
     if (countsForStage(mission, done)) {
       const int64_t count = progress["count"].integer() + done.count;
       player.edit("awakenings").edit(unit).set("count", count);
-    }
-    // The second item takes the place of the first, so the slot doesn't show that it is worn.
-    if (done.name == deed::gearWorn && std::to_string(done.id) == unit &&
-        isAwakeningItem(done.kind)) {
-      player.edit("awakenings").edit(unit).set("is_worn", 1);
     }
   }
 }

@@ -110,20 +110,7 @@ void finishRank(const Ref<Hero>& hero, Value vals, const Value& restored) {
 
 // What a plan costs, as the windows that ask for it list it. The id 0 is gold.
 Value costsOf(const EquipPlan& plan, const Hero& hero) {
-  Value items = Value::list();
-  for (const auto* kind : {&plan.items, &plan.potions}) {
-    for (const auto& [id, count] : *kind) items.add({{"table_id", id}, {"item_num", count}});
-  }
-  if (plan.gold != 0) items.add({{"table_id", 0}, {"item_num", plan.gold}});
-  return {{"items", items}, {"heroName", hero.getName()}};
-}
-
-// The gold comes with the reply.
-void spendPlan(const EquipPlan& plan, Hero& hero) {
-  for (const auto* kind : {&plan.items, &plan.potions}) {
-    for (const auto& [id, count] : *kind) selfPlayer().getBackpack().removeItem(id, count);
-  }
-  if (plan.exp() > 0) hero.addExp(plan.exp(), ownMeans().levelCap);
+  return {{"items", plan.costs()}, {"heroName", hero.getName()}};
 }
 
 // The server decides which slots it fills, so the bag follows what it has done.
@@ -172,7 +159,7 @@ void raiseRankWithOneClick(HeroMainWindow& screen) {
   auto answered = [hero, plan = *plan](const Value& agrees) {
     if (!agrees) return;
     hero->oneKeyPowerUp(onceRaised([=, before = rankOf(*hero)](const Value& reply) {
-      spendPlan(plan, *hero);
+      plan.takeOver(*hero);
       finishRank(hero, before, reply["restore_items"]);
     }));
   };
@@ -188,7 +175,7 @@ void equipWithOneKey(HeroMainWindow& screen) {
     screen.playOnFigure(HeroMainEffect::Upgrade);
     hero->oneKeyEquip(onceRaised([hero, before = Hero::from(hero->toParams())](const Value&) {
       const EquipPlan plan = planForFilled(*before, *hero);
-      spendPlan(plan, *hero);
+      plan.takeOver(*hero);
       Gains gains;
       for (int slot : plan.slots) {
         for (const auto& [type, value] : hero->getEquipByIndex(slot)->getAttr())

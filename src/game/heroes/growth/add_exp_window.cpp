@@ -60,7 +60,7 @@ class AddExpWindow : public BaseWindow {
     heroMainWnd = params["wnd"].as<HeroScreen>();
     // It stands aside, so that the hero is seen to grow.
     if (heroMainWnd) {
-      addBlockLayer({.color = {0, 0, 0, 40}});
+      addBlockLayer({.color = shade()});
       contentView()->setPosition(contentView()->position() - Point{316, 0});
       background()->touch().setSwallow(true);
     }
@@ -68,6 +68,9 @@ class AddExpWindow : public BaseWindow {
     unheard_ = make<UnheardExp>(hero_);
     onTap("button_selfdrink", [this] { offerSelfDrink(); });
   }
+
+  // Light over the hero's screen, so that the hero is seen.
+  Color shade() const { return heroMainWnd ? Color{0, 0, 0, 40} : BlockLayer().color; }
 
   bool mayShowState() const override {
     return std::ranges::none_of(
@@ -81,7 +84,7 @@ class AddExpWindow : public BaseWindow {
   void didOpen(const Value&) override {
     // A second finger beside the window doesn't end a press.
     addBlockLayer(
-        {.closes = false, .touchEnded = [this] {
+        {.color = shade(), .closes = false, .touchEnded = [this] {
            if (std::ranges::none_of(sips_, [](auto& of) { return of.second.wasPressed; })) {
              playCloseSound();
              close();

@@ -15,14 +15,7 @@ Done afterSuccess(std::function<void()> change, const Done& done) {
 }
 
 Done afterPlan(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {
-  return afterSuccess(
-      [pet, plan] {
-        Backpack& bag = selfPlayer().getBackpack();
-        for (const auto& [item, count] : plan.items) bag.removeItem(item, count);
-        for (const auto& [drink, count] : plan.potions) bag.removeItem(drink, count);
-        if (!plan.potions.empty()) pet->addExp(plan.exp(), ownLevelCap());
-      },
-      done);
+  return afterSuccess([pet, plan] { plan.takeOver(*pet); }, done);
 }
 
 }  // namespace

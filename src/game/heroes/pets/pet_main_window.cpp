@@ -66,6 +66,9 @@ class PetMainWindow : public BaseWindow {
   // -- What is shown
 
   void showFigure() {
+    const int home = pet()->getHomeSkinID();
+    if (home > 0) picture("home")->setPicture(format("images/pet_homes/%d.png", home));
+    setShown({{"home", home > 0}});
     node("figure")->removeAllChildren();
     node("figure")->addChild(figure_ = getHeroModel(*pet()));
   }
@@ -186,17 +189,11 @@ class PetMainWindow : public BaseWindow {
     if (emptySlots(*pet()).empty()) return pet()->powerUp(grown("hero_upgrade"));
     const std::optional<EquipPlan> plan = planOneKeyPowerUp(*pet(), ownMeans());
     if (!plan) return toast(tr("PET_GEAR_MISSING"));
-    Value costs = Value::list();
-    for (const auto& amounts : {plan->items, plan->potions, {{0, plan->gold}}}) {
-      for (const auto& [item, count] : amounts) {
-        if (count > 0) costs.add({{"table_id", item}, {"item_num", count}});
-      }
-    }
-    AdvancedTipWindow::open({{"items", costs}, {"heroName", pet()->getName()}, {"isPet", true}},
-                            tied(*this, [this, plan](const Value& agreed) {
-                              if (agreed)
-                                petCare::wearAndAdvance(pet(), *plan, grown("hero_upgrade"));
-                            }));
+    AdvancedTipWindow::open(
+        {{"items", plan->costs()}, {"heroName", pet()->getName()}, {"isPet", true}},
+        tied(*this, [this, plan](const Value& agreed) {
+          if (agreed) petCare::wearAndAdvance(pet(), *plan, grown("hero_upgrade"));
+        }));
   }
 
   // -- Skills

@@ -113,6 +113,16 @@ void PetCampaign::onLoadPetCampaignAwards(const Value& part) {
   begin_sweep_time = 1;
 }
 
+Value PetCampaign::takeAwards() {
+  if (!awards.empty()) clearRed();
+  return std::exchange(awards, {});
+}
+
+void PetCampaign::clearRed() {
+  has_red = false;
+  dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::SKY}});
+}
+
 void PetCampaign::setStateBaseOnCampaignID(int campaignID) {
   const CampaignTable& stages = *tables::campaign;
   if (openSuper && stages.campaignType(campaignID) == CampaignType::PET &&
@@ -199,8 +209,7 @@ void PetCampaign::finishSweep(Done done, const Value& params) {
       .onOk([this](const Value& reply) {
         toInnerArr(reply, FloorType::NORMAL);
         if (!isSuper()) takeNormal(normal);
-        has_red = false;
-        dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::SKY}});
+        clearRed();
       })
       .then(done);
 }

@@ -30,6 +30,7 @@ class PetCampaign : public BaseModel {
   void toInnerArr(const Value& source, int floorType);
   void onLoadPetCampaignAwards(const Value& part);
   void setStateBaseOnCampaignID(int campaignID);
+  Value takeAwards();  // the red mark is for them
   bool isSuper() const;
   std::optional<int64_t> sweepEnd() const;  // nothing while none runs
 
@@ -57,6 +58,7 @@ class PetCampaign : public BaseModel {
   void takeWin(const Value& reply);
   void takeTestFormations();
   void checkSweep();
+  void clearRed();
 };
 
 }  // namespace vyn

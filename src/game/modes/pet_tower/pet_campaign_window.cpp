@@ -35,7 +35,7 @@ class PetCampaignWindow : public LadderWindow {
   }
   std::pair<int, int> climb() const { return {tower_.state, tower_.now_floor}; }
 
-  void didOpen(const Value&) override { showAwards(std::exchange(tower_.awards, {})); }
+  void didOpen(const Value&) override { showAwards(tower_.takeAwards()); }
 
   void showAwards(const Value& awards) {
     if (!awards.empty()) openWindow("alert_award", {{"awards", awards}});

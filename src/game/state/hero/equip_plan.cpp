@@ -56,6 +56,21 @@ int64_t EquipPlan::exp() const {
   return sum;
 }
 
+Value EquipPlan::costs() const {
+  Value costs = Value::list();
+  for (const auto& [item, count] : items) costs.add({{"table_id", item}, {"item_num", count}});
+  for (const auto& [item, count] : potions) costs.add({{"table_id", item}, {"item_num", count}});
+  if (gold != 0) costs.add({{"table_id", 0}, {"item_num", gold}});
+  return costs;
+}
+
+void EquipPlan::takeOver(Unit& unit) const {
+  Backpack& bag = selfPlayer().getBackpack();
+  for (const auto& [item, count] : items) bag.removeItem(item, count);
+  for (const auto& [potion, count] : potions) bag.removeItem(potion, count);
+  if (!potions.empty()) unit.addExp(exp(), ownMeans().levelCap);
+}
+
 std::vector<int> emptySlots(const Unit& unit) {
   std::vector<int> slots;
   int slot = 0;

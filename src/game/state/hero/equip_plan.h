@@ -5,6 +5,8 @@
 #include <optional>
 #include <vector>
 
+#include "base/vyn.h"
+
 // What it takes to fill the slots of a hero or pet with one tap. The client shows the plan and the
 // server carries it out, so both work it out here.
 namespace vyn {
@@ -29,6 +31,9 @@ struct EquipPlan {
   int64_t gold = 0;                // for making the missing pieces
 
   int64_t exp() const;  // that the potions give
+  Value costs() const;  // {table_id, item_num} of each, gold as item 0
+  // What the server has carried out: the bag is poorer, the unit has drunk. Gold comes by itself.
+  void takeOver(Unit& unit) const;
 };
 
 // As many of the empty slots as the means allow, from the first on. Awakening items are left out.

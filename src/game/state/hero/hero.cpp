@@ -36,6 +36,7 @@ struct Hero::Fields {
       {&Hero::skinId_, "current_skin_id"},
       {&Hero::illusionSkinId_, "illusion_skin_id", -1},
       {&Hero::awakeTwiceStage_, "twice_awake_stage"},
+      {&Hero::wearsTwiceItem_, "wears_twice_item"},
       {&Hero::isRep_, "is_rep"},
       {&Hero::isLock_, "is_lock"},
       {&Hero::isLike, "is_like"},

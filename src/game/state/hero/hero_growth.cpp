@@ -204,6 +204,7 @@ void Hero::setAwakeTwiceStage(int stage) {
   if (stage < 0) return;
   const bool wasComplete = isAwakeTwice();
   awakeTwiceStage_ = stage;
+  if (stage == AwakeTwiceStage::UNSTART) wearsTwiceItem_ = 0;
   dropEquipList();
   if (isAwakeTwice() && !wasComplete) {
     setSkillLevel(SKILL_INDEX::AwakeTwice, 1 + SKILL_EXTRA[SKILL_INDEX::AwakeTwice]);

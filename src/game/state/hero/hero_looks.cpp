@@ -89,9 +89,12 @@ void Hero::expireSkins(int64_t now) {
   for (auto& [skin, until] : timeLimitSkins) {
     if (until <= 0 || until >= now) continue;
     until = 0;
-    if (skin != skinId_) continue;
-    setSkinInfo(0);
-    Ask(selfPlayer(), mid::SKIN_CANCEL, {{"partner_id", heroID_}});
+    const bool isWorn = skin == skinId_, isLook = skin == illusionSkinId_;
+    if (isWorn) {
+      setSkinInfo(0);
+      Ask(selfPlayer(), mid::SKIN_CANCEL, {{"partner_id", heroID_}});
+    }
+    if (!isWorn && !isLook) continue;
     Ask(selfPlayer(), mid::USE_ILLUSION_SKIN_ITEM, {{"partner_id", heroID_}, {"item_id", 0}})
         .onOk([self = Ref<Hero>(this)](const Value&) { self->illusionSkinId_ = 0; });
   }

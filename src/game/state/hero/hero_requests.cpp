@@ -105,8 +105,10 @@ void OwnHeroes::expandHeroSlots(const Value& params, Done done) {
 }
 
 void OwnHeroes::setRepHero(const Value& params, Done done) {
+  const int64_t heroID = heroAskedFor(params);
+  if (const Ref<Hero> hero = getHero(heroID); hero && hero->isRep() != 0) return done();
   ask(mid::SET_REP_HERO, params)
-      .onOk([this, heroID = heroAskedFor(params)](const Value& reply) {
+      .onOk([this, heroID](const Value& reply) {
         updateRepHero(heroID);
         heroUpdateEvent_(reply);
       })

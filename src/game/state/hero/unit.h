@@ -253,6 +253,7 @@ class Unit : public Object {
   int tableID_ = 0, star_ = 0, level_ = 1, color_ = 1;
   int64_t exp_ = 0;
   int awakeTwiceStage_ = 0;
+  int wearsTwiceItem_ = 0;  // in the first stage; later ones show it by themselves
   std::vector<int> skillLev_, equips_, fumo_, fumoLev_;
   std::vector<int> practice_attr_ = {0, 0, 0};
   std::map<int, double> practiceAwardAttrs;

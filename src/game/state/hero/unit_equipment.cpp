@@ -98,7 +98,10 @@ Ref<Item> Unit::getEquipByIndex(int slot, int color) const {
 Ref<Item> Unit::getEquipByIndexShow(int slot, int color) const {
   Ref<Item> item = getEquipByIndex(slot, color);
   if (awakeTwiceStage_ <= AwakeTwiceStage::UNSTART || !awakens(item->getTableID())) return item;
-  return makeEquip(color ? color : color_, slot, tables::hero->awakeTwiceItem(tableID_), 0);
+  Ref<Item> second =
+      makeEquip(color ? color : color_, slot, tables::hero->awakeTwiceItem(tableID_), 0);
+  if (wearsTwiceItem_ != 0) second->setCollected();
+  return second;
 }
 
 void Unit::dropEquipList() {
@@ -199,6 +202,8 @@ void Unit::wear(int slot) {
   setSlot(equips_, slot, 1);
   const Ref<Item> item = getEquipByIndex(slot);
   item->setCollected();
+  if (awakeTwiceStage_ > AwakeTwiceStage::UNSTART && awakens(item->getTableID()))
+    wearsTwiceItem_ = 1;
   // A super hero's empty slot stands at enhancement -1.
   if (wasEmpty) item->addEquipLevel(getEquipLevel(slot) - item->getEquipLevel());
 }

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "base/names/constants.h"
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "game/state/backpack/item.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
 #include "names/CardStatus.h"
@@ -216,6 +218,45 @@ TEST_F(GrowthTest, ASkinForATimeComesOffOnce) {
   passTime(0.1);
   EXPECT_THAT(server.mids(), testing::ElementsAre(mid::SKIN_CANCEL, mid::USE_ILLUSION_SKIN_ITEM));
   EXPECT_EQ(sable->getModelID(), 10001010);
+
+  // So does one that is only seen and not worn for its skill.
+  sable->setSkinInfo(0, {{"10002110", 2000}}, 10002110);
+  server.forgetSent();
+  sable->expireSkins(2001);
+  passTime(0.1);
+  EXPECT_THAT(server.mids(), testing::ElementsAre(mid::USE_ILLUSION_SKIN_ITEM));
+  EXPECT_EQ(sable->getModelID(), 10001010);
+}
+
+TEST_F(GrowthTest, AnEggThatWasPaidForHatchesLaterIfItCannotNow) {
+  Ref<Pet> moth = Pet::uncollected(10003003);
+  ASSERT_TRUE(agrees([&](const Done& done) { moth->stoneSummonHero(done); }));
+  bool refuses = true;
+  server.on(mid::PET_SET_SHOW, [&](const Value& params) {
+    return refuses ? Value{{"error_code", 20002}} : world.ask(mid::PET_SET_SHOW, params);
+  });
+  EXPECT_FALSE(agrees([&](const Done& done) { moth->clearCD(done); }));
+  EXPECT_FALSE(moth->isBorn());
+  EXPECT_LE(moth->getHatchTimeLeft(), 0);
+  refuses = false;
+  EXPECT_TRUE(agrees([&](const Done& done) { moth->setShow(done, moth->getPetID()); }));
+  EXPECT_TRUE(moth->isBorn());
+}
+
+TEST_F(GrowthTest, TheItemOfASecondAwakeningIsPutOnOnce) {
+  constexpr int bram = 11001002;
+  const int item = tables::hero->awakeTwiceItem(bram);
+  server::prepare(world, "awakening", Value::list({60021, 0}));
+  server::prepare(world, "items", Value::list({item, 3}));
+  logIn();
+  int slot = 1;
+  while (slot < 6 && hero(bram)->getEquipByIndexShow(slot)->getTableID() != item) ++slot;
+  EXPECT_TRUE(agrees([&](const Done& done) { hero(bram)->equipItems(slot, done); }));
+  EXPECT_FALSE(agrees([&](const Done& done) { hero(bram)->equipItems(slot, done); }));
+  EXPECT_EQ(held(item), 2);
+  EXPECT_TRUE(hero(bram)->getEquipByIndexShow(slot)->isCollected());
+  logIn();
+  EXPECT_TRUE(hero(bram)->getEquipByIndexShow(slot)->isCollected());
 }
 
 TEST_F(GrowthTest, APetHatchesAndGrows) {

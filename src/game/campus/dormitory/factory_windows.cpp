@@ -167,7 +167,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
               price = tables::refreshCost->buyGlueCost(bought + 1);
     if (selfPlayer().glue >= tables::misc->glueBuyLimit) return toast(tr("GLUE_LIMIT"));
     if (bought >= tables::vip->numGlue(selfPlayer().vip)) {
-      return toast(tr("BUY_GLUE_VIP_NOT_ENOUGH"));
+      return toast(withVipHint(tr("BUY_GLUE_VIP_NOT_ENOUGH")));
     }
     const Value question = Value::list({tr("GLUE_REFRESH", tables::misc->glueBuyNumber, price),
                                         tr("GLUE_REFRESH_CONTINUE", bought)});

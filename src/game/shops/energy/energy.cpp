@@ -51,6 +51,7 @@ static DailyPurchase energyPurchase(int colorMode) {
           .price = price,
           .question = tr("ADD_ENERGY", price, energyPerPurchase, bought),
           .soldOut = tr("CAN_NOT_ADDENERGY", bought),
+          .asksFirst = true,
           .isFull = isFull ? tr("TILI_LIMIT_INFO") : "",
           .colorMode = colorMode,
           .buy = [] { model<AddEnergy>().addEnergy(); }};

@@ -50,6 +50,10 @@ void payCrystals(Object& asker, const CrystalPrice& price, std::function<void()>
   askAboutPrice(price.question, tied(asker, pay), price.colorMode);
 }
 
+std::string withVipHint(const std::string& text) {
+  return selfPlayer().getVipLimit() > 0 ? text + "\n" + tr("HIGHER_VIP_ALLOWS_MORE") : text;
+}
+
 // Who can't buy any more today learns that first.
 bool DailyPurchase::hasRoom() const {
   if (isFull.empty() || bought >= allowed) return true;
@@ -59,12 +63,13 @@ bool DailyPurchase::hasRoom() const {
 
 void DailyPurchase::offer(Object& asker) const {
   if (!hasRoom()) return;
+  if (bought >= allowed && !asksFirst) return void(pay());
   askAboutPrice(question, tied(asker, [purchase = *this] { purchase.pay(); }), colorMode);
 }
 
 bool DailyPurchase::pay() const {
   if (bought >= allowed) {
-    offerRecharge(soldOut, colorMode, false);
+    offerRecharge(withVipHint(soldOut), colorMode, false);
     return false;
   }
   if (!requireCrystals(price, colorMode)) return false;

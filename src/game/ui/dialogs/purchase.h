@@ -21,12 +21,16 @@ struct CrystalPrice {
 };
 void payCrystals(Object& asker, const CrystalPrice& price, std::function<void()> buy);
 
+// Adds to `text` that a higher VIP level allows more, if there is one.
+std::string withVipHint(const std::string& text);
+
 // One more try, ticket or refill: so many a day, each dearer than the one before.
 struct DailyPurchase {
   int bought = 0, allowed = 0;  // today
   int64_t price = 0;            // of the next one
   std::string question;
   std::string soldOut;      // when the day's are bought; leads to what allows more
+  bool asksFirst = false;   // tells it only to who agrees to buy
   std::string isFull = {};  // why no more is needed now; empty when there is room
   int colorMode = 0;
   std::function<void()> buy;

@@ -72,6 +72,11 @@ TEST_F(EnergyTest, TellsWhenTheDaysPurchasesAreDone) {
   EXPECT_NE(text("common_alert/text").find("99 times today"), std::string::npos);
 }
 
+TEST_F(EnergyTest, NoOfferIsForNothing) {
+  begin(8000, 10, 99);
+  EXPECT_NE(text("common_alert/text").find("500 crystals"), std::string::npos);
+}
+
 TEST_F(EnergyTest, CanBeDrunkFromBottles) {
   begin(80, 10, 0, 20);
   EXPECT_EQ(hold(0), 19);

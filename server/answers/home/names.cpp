@@ -25,12 +25,12 @@ PREPARATION(nameless) { player.set("player_name", ""); }
 ANSWER(mid::EDIT_PLAYER_NAME) {
   const std::string name = request["player_name"].text();
   const bool hasControls = std::ranges::any_of(name, [](unsigned char byte) { return byte < ' '; });
-  if (hasControls || vyn::trimString(name).empty() || !vyn::checkNewName(name).empty()) {
-    throw Refusal{nameIsUnfit};
-  }
+  const bool isFirst = player["player_name"].text().empty();
+  // Where the first name is asked for, wide letters count twice.
+  const bool fits = vyn::checkNewName(name).empty() || (isFirst && vyn::checkName(name).empty());
+  if (hasControls || vyn::trimString(name).empty() || !fits) throw Refusal{nameIsUnfit};
   if (isNameTaken(name)) throw Refusal{nameIsTaken};
-  if (!player["player_name"].text().empty())
-    pay(player, "crystal", vyn::tables::misc->editNameCost);
+  if (!isFirst) pay(player, "crystal", vyn::tables::misc->editNameCost);
   player.set("player_name", name);
   return {{"player_name", name}};
 }

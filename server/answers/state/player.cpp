@@ -27,7 +27,8 @@ const std::vector<std::string> others = vyn::split(
     "spirit_energy_time skill_time buy_mana_times buy_energy_times buy_spirit_energy_times "
     "buy_skill_times buy_glue_times avatar_id avatar_frame_id guild_id formation save_team "
     "save_team_name save_pet story_id story_state guide_id guide_function_ids guide_return_id "
-    "fbshare_open is_commented privilege_left_card_day privilege_month_card_end max_hero_num "
+    "fbshare_open comment_open is_commented privilege_left_card_day privilege_month_card_end "
+    "max_hero_num "
     "message_pushes left_card_day left_week_card_day left_month_tili_day month_card_end "
     "bubble_info title_info player_type",
     ' ');
@@ -115,6 +116,7 @@ STARTS_WITH("energy") { return 60; }
 STARTS_WITH("spirit_energy") { return 60; }
 STARTS_WITH("skill_point") { return 10; }
 STARTS_WITH("conquer_loop_id") { return 1; }
+STARTS_WITH("comment_open") { return 1; }
 STARTS_WITH("is_commented") { return 0; }
 STARTS_WITH("avatar_id") { return 10001001; }
 STARTS_DAY_WITH("buy_mana_times") { return 0; }

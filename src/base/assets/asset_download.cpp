@@ -173,7 +173,8 @@ void AssetDownload::finished(const std::string& path, int detail,
   console(format("%s\nFAILED DOWNLOAD ERROR_CODE:%d\n%s\n%s", nameOf(file), detail,
                  md5.value_or(""), file.md5));
   const int failures = ++failures_[path];
-  const bool isUnknownThere = md5 || detail / 100 == 4;
+  // A whole file that found no room here may still be had.
+  const bool isUnknownThere = (md5 && md5 != file.md5) || detail / 100 == 4;
   if (isUnknownThere && failures >= mostRefusals) {
     reportMistake("the server doesn't have " + path);
     return settle(path);

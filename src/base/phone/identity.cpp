@@ -1,7 +1,6 @@
 #include "base/phone/identity.h"
 
-#include <cstdio>
-
+#include "base/console.h"
 #include "base/tables/misc.h"
 #include "engine/core/singleton.h"
 #include "engine/device/bridge.h"
@@ -55,7 +54,7 @@ int getChannel() {
 }
 
 void tracking(std::string_view event, std::string_view extra) {
-  std::printf("tracking %.*s\n", static_cast<int>(event.size()), event.data());
+  console("tracking " + std::string(event));
   if (isAndroid()) {
     Value::List arguments = withEvent(event);
     arguments.push_back(extra);
@@ -72,7 +71,7 @@ void tracking(std::string_view event, std::string_view extra) {
 }
 
 void fbTracking(std::string_view event) {
-  std::printf("tracking %.*s\n", static_cast<int>(event.size()), event.data());
+  console("tracking " + std::string(event));
   if (isAndroid()) {
     tracking(event);
     bridge().call("fbTracking", withEvent(event));

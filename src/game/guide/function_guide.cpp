@@ -19,10 +19,8 @@ bool isPlayed(int guide) {
   return selfPlayer().guideFuncList[std::to_string(guide)].integer() != 0;
 }
 
-bool endsByTouch(int type) {
-  return type == GuideNewTable::Tap || type == GuideNewTable::TapWithHole ||
-         type == GuideNewTable::AnyTouch;
-}
+// A row without a type that is known ends by a touch too, so that nobody is stuck there.
+bool endsByTouch(int type) { return type != GuideNewTable::Button; }
 
 bool isItsTime(int guide, BaseWindow& window) {
   const GuideFunctionTable& row = *tables::guideFunction;
@@ -107,8 +105,8 @@ void GuideNewWindow::giveWay() {
 // Touches that it doesn't take reach the screens beneath.
 bool GuideNewWindow::takesTouch(Point world) {
   const int type = tables::guideNew->type(step_);
-  if (type == GuideNewTable::Tap || type == GuideNewTable::TapWithHole || !isTouchInContent(world))
-    return true;
+  const bool letsThrough = type == GuideNewTable::Button || type == GuideNewTable::AnyTouch;
+  if (!letsThrough || !isTouchInContent(world)) return true;
   if (type == GuideNewTable::AnyTouch) goOn();
   return false;
 }

@@ -1,5 +1,7 @@
 #include "game/home/level_up_window.h"
 
+#include <deque>
+
 #include "base/models/events.h"
 #include "base/models/on_login.h"
 #include "base/tables/function_open.h"
@@ -16,20 +18,35 @@
 namespace vyn {
 namespace {
 
-void showOpening(int funcID) {
-  if (tables::functionOpen->isPopUp(funcID) != 1) return;
-  bool isShown = withWindow<LevelUpWindow>("levelup", [funcID](LevelUpWindow& window) {
-    window.addFuncID({{"funcID", funcID}});
-  });
-  if (!isShown) openWindow("function_show", {{"funcID", funcID}});
-}
-
 // Shows each part of the game as it opens, in whichever scene the player is.
-struct Openings : Object {
+class Openings : public Object {
+ public:
   Openings() {
     listen(event::NEW_FUNC_OPEN, *this,
-           [](const Event& event) { showOpening(event["params"].toInt()); });
+           [this](const Event& event) { show(event["params"].toInt()); });
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) { showNext(); });
   }
+
+ private:
+  void show(int funcID) {
+    if (tables::functionOpen->isPopUp(funcID) != 1) return;
+    bool isShown = withWindow<LevelUpWindow>("levelup", [funcID](LevelUpWindow& window) {
+      window.addFuncID({{"funcID", funcID}});
+    });
+    if (isShown) return;
+    waiting_.push_back(funcID);
+    showNext();
+  }
+
+  // One after the other.
+  void showNext() {
+    if (waiting_.empty() || WindowManager::get().isWindowOpen("function_show")) return;
+    const int funcID = waiting_.front();
+    waiting_.pop_front();
+    openWindow("function_show", {{"funcID", funcID}});
+  }
+
+  std::deque<int> waiting_;
 };
 const OnLogin showOpenings{[](const Value&) { singleton<Openings>(); }};
 

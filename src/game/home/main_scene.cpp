@@ -25,6 +25,7 @@ constexpr std::string_view fixedWindows[] = {"main_scene_left", "main_scene_midd
 
 void doWhenHome(WhenHome::Order order) {
   for (const WhenHome& feature : Registered<WhenHome>::all()) {
+    if (order == WhenHome::Quiet && !WindowManager::get().isInMainWindow()) return;
     if (feature.order == order) fenced("what happens at home", feature.action);
   }
 }
@@ -116,6 +117,13 @@ void MainScene::onEnterTransitionFinish() {
   listenWhileHome();
   doWhenHome(WhenHome::News);
   doWhenHome(WhenHome::Adventures);
+  awaitQuiet();
+}
+
+// Not while one window gives way to another.
+void MainScene::awaitQuiet() {
+  constexpr double pause = 1.5;
+  quiet_ = scheduler().once(pause, *stay_, [] { doWhenHome(WhenHome::Quiet); });
 }
 
 void MainScene::openFixedWindows() {
@@ -138,6 +146,7 @@ void MainScene::restore() {
 }
 
 void MainScene::listenWhileHome() {
+  listen(event::WINDOW_DID_CLOSE, *stay_, [this](const Event&) { awaitQuiet(); });
   listen(event::MAIN_SCENE_VISIBLE, *stay_, [this](const Event& event) {
     scenery_->setVisible(static_cast<bool>(event.params()["visible"]));
   });

@@ -50,6 +50,7 @@ class MainScene : public BaseScene {
   void openFixedWindows();
   void restore();
   void listenWhileHome();
+  void awaitQuiet();
   void listenForGuides();
   void tellStory(int state, int statID, std::function<void()> goOn);
   void resumeGuide();
@@ -64,6 +65,7 @@ class MainScene : public BaseScene {
   bool isIntroducing_ = false;      // a first hero is on the way
 
   Ref<Object> stay_;
+  Timer quiet_;
   bool hasBeenLeft_ = false;
   std::vector<WindowManager::Entry> windowHistory_;  // what was open then
   Value restoreParams_;                              // what the last fight wanted to have back
@@ -72,8 +74,9 @@ class MainScene : public BaseScene {
 // What a feature does each time that the player comes home. It stands in the feature's own .cpp.
 struct WhenHome {
   // First greetings, then the story or the offers of the day. News come when the windows of before
-  // are open again, and adventures after them.
-  enum Order { Greeting, Story, News, Adventures } order;
+  // are open again, and adventures after them. What can wait comes in a quiet moment: whenever no
+  // window has been open for a while.
+  enum Order { Greeting, Story, News, Adventures, Quiet } order;
   std::function<void()> action;
 };
 

@@ -26,8 +26,9 @@ struct LeftWindow {
 //        .load = [](Done done) { model<Arena>().loadArenaInfo(done); }}};
 struct Restore {
   std::vector<std::string> names;  // of the windows; none: any window
-  // Of several rules that fit, the one with the lowest number counts.
-  int order = 0;
+  // Of several rules that fit, the one with the lowest number counts. Without one a rule is the
+  // last.
+  int order = 1000;
   std::function<bool(const LeftWindow& window)> fits = {};  // a further condition
   std::function<void(Done done)> load = {};  // comes first; when it fails, nothing opens
   // Instead of opening the window with its params. The reply is that of loading.

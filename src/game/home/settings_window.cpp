@@ -1,6 +1,7 @@
 #include "base/storage/settings.h"
 #include "engine/device/host.h"
 #include "engine/widgets/check_box.h"
+#include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -10,7 +11,7 @@ class SettingsWindow : public BaseWindow {
   void willOpen(const Value&) override {
     Settings& settings = db::record<Settings>();
     addSwitch("music", settings.backgroundMusicOn, [&settings](bool on) {
-      settings.setBakgroundMusic(on);
+      model<HeroVoice>().setNatureVolume(on);  // a hero may be speaking
       settings.persist();
     });
     addSwitch("sound", settings.soundEffectOn, [&settings](bool on) {
@@ -25,6 +26,7 @@ class SettingsWindow : public BaseWindow {
       host().copyText(id);
       toast(tr("SETTINGS_COPIED"));
     });
+    onTap("reminders", [this] { openWindow("reminders"); });
     onTap("help", [this] { openWindow("faq"); });
     onTap("rate", [this] { openWindow("comment"); });
     if (selfPlayer().isComment != 0) leaveAlone("help", "rate");

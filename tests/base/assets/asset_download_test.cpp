@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "base/assets/preload.h"
 #include "base/assets/silence_downloader.h"
 #include "base/assets/silence_priority.h"
@@ -115,6 +117,18 @@ TEST_F(AssetDownloadTest, GoesOnWithoutWhatTheServerDoesNotHave) {
   assets().downloadFiles({"a"}, note("there"));
   ASSERT_TRUE(files.arriveAll());
   EXPECT_EQ(files.arrived("a"), "text");
+}
+
+TEST_F(AssetDownloadTest, WaitsForWhatFindsNoRoomHere) {
+  files.add("a");
+  const std::string place = versionUpdatePath() + "res/web/a";
+  makeFolder(place + "/full");
+  assets().downloadFiles({"a"}, note("ready"));
+  passTime(60);
+  EXPECT_THAT(heard, IsEmpty());
+  std::filesystem::remove_all(place);
+  ASSERT_TRUE(files.arriveAll());
+  EXPECT_THAT(heard, ElementsAre("ready"));
 }
 
 TEST_F(AssetDownloadTest, NeverLeavesItsFolder) {

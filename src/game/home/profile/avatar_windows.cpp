@@ -75,6 +75,7 @@ class AvatarListWindow : public BaseWindow {
   };
   virtual void gather() = 0;
   virtual Ref<BaseNode> makeCell(const Entry& entry) = 0;
+  virtual bool isWorn(int row) const = 0;
   virtual void wear(int row, Done done) = 0;
 
   void addSection(const char* title, const char* tip, const AvatarSection& rows, int border = 0) {
@@ -111,7 +112,7 @@ class AvatarListWindow : public BaseWindow {
     if (entry.title) return make<AvatarTypeTitle>(tr(entry.title), entry.tip ? tr(entry.tip) : "");
     const Ref<BaseNode> cell = makeCell(entry);
     cell->setName(std::to_string(entry.row));
-    cell->node("lock")->setVisible(entry.isLocked);
+    cell->setShown({{"lock", entry.isLocked}, {"worn", !entry.isLocked && isWorn(entry.row)}});
     onTap(*cell->node("container"), [this, entry] { choose(entry); },
           {.swallow = false, .scale = PressScale::to(0.95f), .limit = {unlimited, 20}});
     return cell;
@@ -166,6 +167,9 @@ class ChangeAvatarWindow : public AvatarListWindow {
     return cell;
   }
 
+  bool isWorn(int row) const override {
+    return tables::avatar->icon_(row) == selfPlayer().getMyCurrentAvatarID();
+  }
   void wear(int row, Done done) override {
     avatars_.changeAvatar(tables::avatar->icon_(row), done);
   }
@@ -189,6 +193,7 @@ class ChangeAvatarFrameWindow : public AvatarListWindow {
     return cell;
   }
 
+  bool isWorn(int row) const override { return row == selfPlayer().avatarFrame; }
   void wear(int row, Done done) override { avatars_.editAvatarFrame(row, done); }
 };
 WINDOW(ChangeAvatarFrameWindow)

@@ -1,6 +1,9 @@
+#include "base/models/on_login.h"
 #include "base/program.h"
 #include "base/tables/misc.h"
+#include "engine/core/singleton.h"
 #include "engine/device/host.h"
+#include "game/home/main_scene.h"
 #include "game/ui/window.h"
 #include "names/mid.h"
 
@@ -23,5 +26,21 @@ class CommentWindow : public BaseWindow {
   void showReward() { node("thanks")->setVisible(selfPlayer().isComment == 0); }
 };
 WINDOW(CommentWindow)
+
+// Whoever has just reached one of some levels is asked for it once.
+struct CommentPlea : Object {
+  int seenLevel = selfPlayer().lev;
+
+  void ask() {
+    const int before = std::exchange(seenLevel, selfPlayer().lev);
+    const bool isDue = std::ranges::any_of(tables::misc->commendRewardLevs, [&](int level) {
+      return before < level && level <= seenLevel;
+    });
+    if (isDue && selfPlayer().commentOpen != 0 && selfPlayer().isComment == 0)
+      openWindow("comment");
+  }
+};
+static const OnLogin pleaBegins{[](const Value&) { singleton<CommentPlea>(); }};
+static const Registered<WhenHome> plea{{WhenHome::Quiet, [] { singleton<CommentPlea>().ask(); }}};
 
 }  // namespace vyn

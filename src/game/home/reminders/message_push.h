@@ -9,6 +9,7 @@ namespace vyn {
 
 // What the device says for each kind of reminder. The kinds count from 1, without gaps.
 struct MessagePushTable : ConfigTable {
+  Column<std::string> name{this, "name"};  // of its switch; empty for what is never due
   Column<std::string> title{this, "title"}, tip{this, "tip"};
   MessagePushTable() { parse("message_push"); }
 };

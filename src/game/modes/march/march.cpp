@@ -44,7 +44,7 @@ void March::onRegister() {
   registerEvent(event::HERO_ADDED, [this](const Event&) { loadMarchInfo(); });
   registerEvent(event::VIP_LEVEL_CHANGE, [this](const Event& event) {
     const auto& marches = tables::vip->yuanZhengNum;
-    if (marches(selfPlayer().vip) > marches(event["vip"].integer())) loadMarchInfo();
+    if (marches(selfPlayer().vip) > marches(event.params()["vip"].integer())) loadMarchInfo();
   });
 }
 

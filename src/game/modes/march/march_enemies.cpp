@@ -1,6 +1,7 @@
 #include "game/modes/march/march_enemies.h"
 
-#include <cstdio>
+#include "base/console.h"
+#include "base/text/format.h"
 
 namespace vyn {
 
@@ -28,8 +29,8 @@ const Value& MarchEnemies::getMarchEnemiesData(int id) {
   for (const Value& row : rows_.all({{"id", id}})) {
     if (team.empty()) team = copyColumns({}, row, false);
     if (row["team_id"] != team["team_id"]) {
-      std::printf("mismatch team id: %d, should be %d\n", row["team_id"].toInt(),
-                  team["team_id"].toInt());
+      console(format("mismatch team id: %d, should be %d", row["team_id"].toInt(),
+                     team["team_id"].toInt()));
       break;
     }
     team.edit("heroes").add(copyColumns({}, row, true));

@@ -5,7 +5,6 @@
 #include "base/tables/item.h"
 #include "base/text/text.h"
 #include "base/widgets/controls.h"
-#include "base/widgets/tips.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
@@ -47,10 +46,19 @@ Ref<CurrencyField> makeField(const EcoSlot& slot, int colorMode) {
   return field;
 }
 
+// Beside the field the tips would cover the other money.
+void hangBelow(const Node& field, Node& tips) {
+  constexpr float gap = 8;
+  const Rect place = field.worldBounds();
+  const Point corner = tips.parent()->fromWorld({place.right(), place.y});
+  const Size size = tips.contentSize();
+  tips.setPosition(corner.x - size.width, corner.y - size.height - gap);
+}
+
 void explainEnergy(Node& field) {
   auto open = [&field] {
     if (WindowManager::get().isWindowOpen("team")) return;
-    if (Ref<BaseWindow> tips = openWindow("energy_tips")) adaptToWorldPosition(field, *tips);
+    if (Ref<BaseWindow> tips = openWindow("energy_tips")) hangBelow(field, *tips);
   };
   onTap(field, {},
         {.scale = PressScale(),

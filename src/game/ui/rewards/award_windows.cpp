@@ -75,8 +75,12 @@ void AlertAwardWindow::willOpen(const Value& params) {
   Value awards = params["awards"];
   for (const Value& spirit : params["spiritAwards"]) awards.add(spirit);
   awards_ = std::move(awards);
-  node<ListView>("list_award")
-      ->setRows({.count = [this] { return awards_.size(); },
+  // A few stand in the middle.
+  const Ref<ListView> list = node<ListView>("list_award");
+  const Size room = list->contentSize();
+  const float needed = static_cast<float>(awards_.size()) * lineHeight();
+  list->setContentSize({room.width, std::min(room.height, needed)});
+  list->setRows({.count = [this] { return awards_.size(); },
                  .length = [this](size_t) { return lineHeight(); },
                  .fill = [this](size_t index, const Ref<Node>&) { return makeLine(index); }});
   reveal_ = every(tables::misc->awardShowTime, [this] { showNextLine(); });

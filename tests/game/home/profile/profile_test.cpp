@@ -94,6 +94,29 @@ TEST_F(ProfileTest, FacesAndFramesComeWithHeroesAndVipLevels) {
   }
 }
 
+TEST_F(ProfileTest, WhatEitherWindowTakesIsAFirstName) {
+  player().set("player_name", "");
+  logIn();
+  auto isTaken = [&](const char* name) {
+    const Value token = world().newToken();
+    const Value reply =
+        world().ask(mid::EDIT_PLAYER_NAME, {{"player_name", name}, {"token", token}});
+    return !reply.has("error_code");
+  };
+  EXPECT_FALSE(isTaken("a"));
+  EXPECT_TRUE(isTaken("月"));
+  EXPECT_FALSE(isTaken("é"));  // another time it is too short
+}
+
+TEST_F(ProfileTest, APleaToRateComesOnceAfterSomeLevels) {
+  play("given level 14, home, prepare next_level, wait 1");
+  EXPECT_FALSE(isOpen("comment"));
+  play("back, wait 3");
+  EXPECT_TRUE(isOpen("comment"));
+  play("comment/close, wait 3");
+  EXPECT_FALSE(isOpen("comment"));
+}
+
 TEST_F(ProfileTest, RatingIsRewardedOnce) {
   walkTo("comment");
   const int64_t crystals = selfPlayer().crystal;

@@ -7,6 +7,7 @@
 #include "names/mid.h"
 #include "tests/helpers/fake_host.h"
 #include "tests/support/played_game.h"
+#include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {
@@ -45,6 +46,15 @@ TEST_F(MessagePushTest, RemindsOfWhatIsOnAndMissingOnlyWhileTheGameIsAway) {
   EXPECT_EQ(model<MessagePush>().getState().at(3), 0);
   EXPECT_EQ(model<MessagePush>().getState().at(12), 1);
   EXPECT_EQ(model<MessagePush>().getState().size(), 12u);
+}
+
+TEST_F(VeteranTest, RemindersAreSwitchedInTheirWindow) {
+  walkTo("reminders");
+  play("kinds[1]/switch, kinds[3]/switch, refuse MESSAGE_PUSH_ADD, kinds[2]/switch");
+  restart();
+  EXPECT_EQ(model<MessagePush>().getState().at(1), 1);
+  EXPECT_EQ(model<MessagePush>().getState().at(2), 0);
+  EXPECT_EQ(model<MessagePush>().getState().at(3), 0);
 }
 
 }  // namespace

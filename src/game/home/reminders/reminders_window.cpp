@@ -7,8 +7,10 @@ namespace vyn {
 // The window "reminders": what the device may tell of while the game is away.
 class RemindersWindow : public BaseWindow {
   void showState() override {
-    std::vector<int> kinds = tables::messagePush->getIds();
-    std::erase_if(kinds, [](int kind) { return tables::messagePush->name(kind).empty(); });
+    std::vector<int> kinds;
+    for (int kind : tables::messagePush->ids()) {
+      if (!tables::messagePush->name(kind).empty()) kinds.push_back(kind);
+    }
     list("kinds")->show(kinds, [this](LayoutHost& cell, int kind) {
       cell.setTexts({{"name", tables::messagePush->name(kind)}});
       const Ref<CheckBox> box = cell.node<CheckBox>("switch");

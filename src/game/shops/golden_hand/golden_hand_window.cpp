@@ -55,6 +55,7 @@ class GoldenHandWindow : public BaseWindow {
               {"can_use_times_txt",
                tr("GOLDEN_HAND_TIME_TEXT1") + " " + times + " " + tr("GOLDEN_HAND_TIME_TEXT2")}});
     setShown({{"next_use", left > 0}, {"used_up", left == 0}});
+    setTexts({{"tips_txt", withVipHint(tr("CRYSTAL_TO_COIN_ADD_VIP"))}});
   }
 
   // So many times in a row, as long as there are crystals.

@@ -109,9 +109,12 @@ TEST_F(ProfileTest, WhatEitherWindowTakesIsAFirstName) {
 }
 
 TEST_F(ProfileTest, APleaToRateComesOnceAfterSomeLevels) {
-  play("given level 14, home, prepare next_level, wait 1");
+  play("given level 14");
+  walkTo("main_scene_top");
+  play("prepare next_level, wait 1");
+  EXPECT_TRUE(isOpen("levelup"));
   EXPECT_FALSE(isOpen("comment"));
-  play("back, wait 3");
+  play("go_home, wait 3");
   EXPECT_TRUE(isOpen("comment"));
   play("comment/close, wait 3");
   EXPECT_FALSE(isOpen("comment"));

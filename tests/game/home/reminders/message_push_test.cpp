@@ -50,10 +50,10 @@ TEST_F(MessagePushTest, RemindsOfWhatIsOnAndMissingOnlyWhileTheGameIsAway) {
 
 TEST_F(VeteranTest, RemindersAreSwitchedInTheirWindow) {
   walkTo("reminders");
-  play("kinds[1]/switch, kinds[3]/switch, refuse MESSAGE_PUSH_ADD, kinds[2]/switch");
+  play("kinds[1]/switch, kinds[5]/switch, refuse MESSAGE_PUSH_ADD, kinds[2]/switch");
   restart();
-  EXPECT_EQ(model<MessagePush>().getState().at(1), 1);
-  EXPECT_EQ(model<MessagePush>().getState().at(2), 0);
+  EXPECT_EQ(model<MessagePush>().getState().at(6), 1);
+  EXPECT_EQ(model<MessagePush>().getState().at(1), 0);
   EXPECT_EQ(model<MessagePush>().getState().at(3), 0);
 }
 

@@ -70,6 +70,17 @@ class CountingNotes {
   vyn::BattleContext before_ = vyn::battleContext();
 };
 
+// What nobody has asked for can't be refused: then it is as if it hadn't been tried.
+template <class Deed>
+void unlessRefused(Value& player, const Deed& deed) {
+  const Value before = player;
+  try {
+    deed();
+  } catch (const Refusal&) {
+    player = before;
+  }
+}
+
 Value refused(const Refusal& refusal) {
   Value reply{{"error_code", refusal.code}};
   if (!refusal.text.empty()) reply.set("error_msg", refusal.text);
@@ -187,7 +198,9 @@ Value Game::ask(int mid, const Value& request, const std::string& key) {
   if (!isRetry) reply = askKnown(mid, request);
   // The client sets its clock by it.
   if (isRetry && reply.has("server_time")) reply.set("server_time", now());
-  for (const AfterAnswer& after : Registered<AfterAnswer>::all()) after.run(player, *this);
+  for (const AfterAnswer& after : Registered<AfterAnswer>::all()) {
+    unlessRefused(player, [&] { after.run(player, *this); });
+  }
   const bool hasChanged = player != unasked;
 
   const Value plain = reply;
@@ -259,9 +272,11 @@ Value dailyBeginnings() {
 
 void Game::turnDay(int64_t from, int64_t to) {
   const int64_t weeks = weekOfDay(to) - weekOfDay(from);
-  for (const AtNewDay& day : Registered<AtNewDay>::all()) day.turn(player, *this, to - from);
-  if (weeks > 0) {
-    for (const AtNewWeek& week : Registered<AtNewWeek>::all()) week.turn(player, *this, weeks);
+  for (const AtNewDay& day : Registered<AtNewDay>::all()) {
+    unlessRefused(player, [&] { day.turn(player, *this, to - from); });
+  }
+  for (const AtNewWeek& week : Registered<AtNewWeek>::all()) {
+    if (weeks > 0) unlessRefused(player, [&] { week.turn(player, *this, weeks); });
   }
   for (const auto& [field, beginning] : beginnings()) {
     if (beginning.renewal == Renewal::Daily ||

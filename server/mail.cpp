@@ -56,6 +56,12 @@ void Mail::add(const Gift& gift) {
   }
 }
 
+void Mail::add(const std::vector<Gift>& gifts) {
+  for (const Gift& gift : gifts) add(gift);
+}
+
+void Mail::unwrap(const Value& player, int gift) { add(unwrapGift(player, gift)); }
+
 void sendMail(Value& player, const Mail& mail) {
   Value attach = Value::list();
   for (const auto& [name, amount] : mail.money) attach.add({{"item", name}, {"num", amount}});
@@ -70,6 +76,16 @@ void sendMail(Value& player, const Mail& mail) {
                                          {"content", mail.content},
                                          {"sender", mail.sender},
                                          {"attach", attach}}));
+}
+
+void sendFullMail(Value& player, const Mail& mail) {
+  if (!mail.items.empty() || !mail.money.empty()) sendMail(player, mail);
+}
+
+void mailGift(Value& player, std::string title, std::string content, int gift, int64_t times) {
+  Mail mail{.title = std::move(title), .content = std::move(content)};
+  for (; times > 0; --times) mail.unwrap(player, gift);
+  sendFullMail(player, mail);
 }
 
 void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize) {

@@ -16,10 +16,17 @@ struct Mail {
 
   // Money, an item, or a hero as so many pieces.
   void add(const Gift& gift);
+  void add(const std::vector<Gift>& gifts);
+  // All that a row of the gift table holds for this player.
+  void unwrap(const Value& player, int gift);
 };
 // Items and their counts, as far as both are given.
 std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts);
 void sendMail(Value& player, const Mail& mail);
+// The same, but only if something is in it: for what was earned and perhaps taken already.
+void sendFullMail(Value& player, const Mail& mail);
+// A row of the gift table, so many times.
+void mailGift(Value& player, std::string title, std::string content, int gift, int64_t times = 1);
 // For the rank at which a "day", "week" or "season" has ended, which is all that it says. Money of
 // which there is none is left out.
 void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize);

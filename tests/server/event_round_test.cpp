@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "base/tables/misc.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/activities/centre/activity.h"
 #include "names/Activities.h"
+#include "names/mid.h"
 #include "server/answers/activities/running.h"
+#include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
 
@@ -54,6 +57,33 @@ TEST_F(EventRoundTest, TheClosingDaysCountNothingAndOnlyLetSpend) {
   EXPECT_EQ(refusalOf(activityDetails), 0);
   sleep(1);
   EXPECT_EQ(refusalOf(activityDetails), eventIsOver);
+}
+
+// The lake with its candles asks each morning whether the term has begun.
+TEST_F(EventRoundTest, AnEventHasOneFirstDayAlsoWhenAnotherAsksAboutIt) {
+  const vyn::Registered<vyn::Activity> counts{
+      {.id = vyn::Activities::NewTerms, .counts = {{"test_days", deed::daysPassed}}}};
+  makeVeteran(game);
+  prepare(game, "event", Value::list({vyn::Activities::NewCandle}));
+  prepare(game, "event", Value::list({vyn::Activities::NewTerms, 1}));
+  activityRecord(game, vyn::Activities::NewCandle);
+  sleep(1);
+  EXPECT_EQ(activityRecord(game, vyn::Activities::NewTerms)["details"]["test_days"].integer(), 1);
+  sleep(1);
+  EXPECT_EQ(activityRecord(game, vyn::Activities::NewTerms)["details"]["test_days"].integer(), 2);
+}
+
+TEST_F(EventRoundTest, ABeginnerWhoBuysCrystalsGetsTheNetsForThemWhenOldEnough) {
+  const int net = vyn::tables::misc->summerGoldFishNetItem;
+  prepare(game, "event", Value::list({vyn::Activities::Summer}));
+  const Value session{{"token", game.ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
+  activityRecord(game, vyn::Activities::Summer);
+  charge(game.player, vyn::tables::misc->summerGoldFishRechargeCost);
+  game.ask(vyn::mid::LOAD_BACKPACK, session);
+  EXPECT_EQ(itemCount(game.player, net), 0);
+  game.player.set("lev", 30);
+  game.ask(vyn::mid::LOAD_BACKPACK, session);
+  EXPECT_EQ(itemCount(game.player, net), vyn::tables::misc->summerGoldFishRechargeNum);
 }
 
 }  // namespace

@@ -54,6 +54,16 @@ TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {
   EXPECT_EQ(game->player["heard"], Value({{"energy_bought", 1}, {"spent_crystal", 50}}));
 }
 
+TEST_F(ServerLife, WhatNobodyHasAskedForAndCannotBeLeavesNoTrace) {
+  const Registered<AfterAnswer> tooDear{{[](Value& player, Game&) {
+    player.set("has_tried", true);
+    pay(player, "crystal", 1'000'000'000);
+  }}};
+  const Value session{{"token", game->ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
+  EXPECT_FALSE(game->ask(vyn::mid::LOAD_BACKPACK, session).has("error_code"));
+  EXPECT_FALSE(game->player.has("has_tried"));
+}
+
 TEST_F(ServerLife, EverythingIsOpenToTheVeteranWhoGetsEachPartOnce) {
   makeVeteran(*game);
   EXPECT_EQ(openFunctions(game->player), vyn::tables::functionOpen->ids());

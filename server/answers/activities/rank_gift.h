@@ -2,10 +2,18 @@
 
 #include "server/mail.h"
 
-// The prize of a ranking whose table has `bands` with a gift each, when the event is over:
+// The prize of a ranking, when the event is over. Its table has `bands` with a gift each:
 //
 //   mailRankGift(player, "The snowmen have melted", *vyn::tables::snowRank, rank);
 namespace server {
+
+// For an event that knows by itself what the rank has won.
+inline void mailGiftForRank(Value& player, const std::string& title, int rank, int gift,
+                            const std::string& period = "event") {
+  Mail letter{.title = title};
+  letter.unwrap(player, gift);
+  sendRankPrize(player, period, rank, letter);
+}
 
 // Answers the band, which may bring more than its gift; 0 for a rank without a prize.
 template <class Prizes>
@@ -13,9 +21,7 @@ int mailRankGift(Value& player, const std::string& title, const Prizes& prizes, 
                  const std::string& period = "event") {
   const int band = rank > 0 ? prizes.bands.getID(rank) : 0;
   if (band == 0) return 0;
-  Mail letter{.title = title};
-  for (const Gift& gift : unwrapGift(player, prizes.gift(band))) letter.add(gift);
-  sendRankPrize(player, period, rank, letter);
+  mailGiftForRank(player, title, rank, prizes.gift(band), period);
   return band;
 }
 

@@ -210,6 +210,10 @@ bool isClosing(const Value& player, int activity) {
   return isInCalendar(activity) && round.isClosing(player["day"].integer());
 }
 
+bool isOldEnough(const Value& player, int activity) {
+  return player["lev"].integer() >= vyn::tables::activities->levelReq(activity);
+}
+
 // -- Counting
 
 void countUpTo(Value& player, int activity, const ActivityCount& count, int64_t added) {
@@ -254,8 +258,9 @@ void beginDay(int activity, const Round& round, Game& game) {
 }
 
 void turnActivities(Value& player, Game& game, int64_t passed) {
+  const Value yesterday = player;  // one activity may ask about another and so turn it early
   for (int id : runningIds()) {
-    const Value before = keptRound(player, id);
+    const Value before = keptRound(yesterday, id);
     const std::optional<Round> round = turnRound(id, game);
     const Value& now = keptRound(player, id);
     if (!before || now["is_over"] || now["first_day"] != before["first_day"]) continue;
@@ -344,15 +349,15 @@ Value& activityDetails(Game& game, int activity) {
   const Value record = activityRecord(game, activity);
   const Value& kept = keptRound(game.player, activity);
   if (!record || !kept || kept["is_over"]) throw Refusal{eventIsOver};
-  if (record["is_open"].integer() != 1 ||
-      game.player["lev"].integer() < vyn::tables::activities->levelReq(activity)) {
+  if (record["is_open"].integer() != 1 || !isOldEnough(game.player, activity)) {
     throw Refusal{notPossible};
   }
   return editRound(game.player, activity).edit("details");
 }
 
 bool isActivityPlayed(Game& game, int activity) {
-  return isActivityOpen(game, activity) && !isClosing(game.player, activity);
+  return isActivityOpen(game, activity) && isOldEnough(game.player, activity) &&
+         !isClosing(game.player, activity);
 }
 
 Value& playedDetails(Game& game, int activity) {

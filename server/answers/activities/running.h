@@ -49,7 +49,7 @@ Value& playedDetails(Game& game, int activity);
 Value& begunDetails(Game& game, int activity);
 // False also for one that this server doesn't run.
 bool isActivityOpen(Game& game, int activity);
-// False also in the closing days.
+// False also in the closing days, and for players whose level is too low for it.
 bool isActivityPlayed(Game& game, int activity);
 // The record that the client gets; nothing on days on which it hears nothing of the activity.
 Value activityRecord(Game& game, int activity);

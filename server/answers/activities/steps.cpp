@@ -59,16 +59,14 @@ void countTaken(Value& details, const AwardStep& step) {
   if (step.afterwards) step.afterwards(details);
 }
 
-void mailStep(const Value& record, Value& player, const AwardStep& step) {
-  Mail mail{.title = vyn::tables::activities->name(record["table_id"].integer()),
-            .content = "It is over, and you had earned this: " + step.text};
+void enclose(Mail& letter, const Value& player, const AwardStep& step) {
+  letter.content += "\n" + step.text;
   // Who hasn't chosen gets the first ones.
   const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
   for (size_t i = 0; i < std::min(count, step.gifts.size()); ++i) {
-    for (const Gift& part : unwrapGift(player, step.gifts[i])) mail.add(part);
+    letter.unwrap(player, step.gifts[i]);
   }
-  for (const vyn::Reward& item : step.items) mail.add({item.id, item.count});
-  sendMail(player, mail);
+  for (const vyn::Reward& item : step.items) letter.add({item.id, item.count});
 }
 
 }  // namespace
@@ -108,11 +106,14 @@ void mailWhatIsLeft(Value record, Value& player) {
     }
     return {};
   };
+  Mail letter{.title = vyn::tables::activities->name(record["table_id"].integer()),
+              .content = "It is over, and you had earned this:"};
   // One after the other, as if they were taken: the points for one can't bring the next one too.
   while (const std::optional<AwardStep> step = next()) {
-    mailStep(record, player, *step);
+    enclose(letter, player, *step);
     countTaken(record.edit("details"), *step);
   }
+  sendFullMail(player, letter);
 }
 
 Value take(Game& game, int activity, const AwardStep& step, const Value& choice) {

@@ -15,6 +15,7 @@
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/friends.h"
 #include "server/fights.h"
+#include "server/mail.h"
 
 // Three monsters at the gate. One member at a time holds a monster: first to choose a team, then to
 // fight. Mates fight by the battle's rules and take as long as that does. When all three are down

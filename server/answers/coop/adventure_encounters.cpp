@@ -12,6 +12,7 @@
 #include "server/deeds.h"
 #include "server/fights.h"
 #include "server/formation.h"
+#include "server/mail.h"
 
 // The adventures that the player settles alone.
 namespace server {

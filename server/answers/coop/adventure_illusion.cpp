@@ -12,6 +12,7 @@
 #include "server/answers/coop/team_picks.h"
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
+#include "server/mail.h"
 
 // The illusion that is met as an adventure. One fight ends it, alone or in a room. A team's gift
 // comes by mail, also to who helps in another's room, a few times a day.

@@ -95,12 +95,6 @@ void finishAdventure(Game& game, int kind, int seconds) {
   plan(game.player, "adventure_finished", game.now() + seconds, {{"table_id", kind}});
 }
 
-void mailGift(Value& player, std::string title, std::string content, int gift) {
-  Mail mail{.title = std::move(title), .content = std::move(content)};
-  mail.items = unwrapGift(player, gift);
-  sendMail(player, mail);
-}
-
 ANSWER(mid::GET_ADVENTURE_LIST) {
   Value list = Value::record();
   for (int kind : vyn::tables::adventureEvent->getEventTableIds()) {

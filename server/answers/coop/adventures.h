@@ -28,7 +28,5 @@ struct AdventureKind {
 Value activeAdventure(const Game& game, int kind, int64_t grace = 0);
 // The client hears of it a moment later, when it has shown what has ended it.
 void finishAdventure(Game& game, int kind, int seconds = 2);
-// A gift's items, in a letter.
-void mailGift(Value& player, std::string title, std::string content, int gift);
 
 }  // namespace server

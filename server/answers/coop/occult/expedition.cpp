@@ -6,7 +6,6 @@
 #include "game/battle/rules/report.h"
 #include "game/coop/occult/occult_rules.h"
 #include "game/coop/occult/occult_tables.h"
-#include "game/modes/common/wounds.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/BattleType.h"
 #include "names/CampaignType.h"
@@ -14,6 +13,7 @@
 #include "names/OccultEventType.h"
 #include "names/OccultFunctionType.h"
 #include "names/TeamType.h"
+#include "server/answers/modes/wounds.h"
 #include "server/answers/social/friends.h"
 #include "server/answers/tasks/awakening.h"
 
@@ -40,9 +40,7 @@ void heal(Value& status) {
 
 vyn::FighterRecord woundedRecord(Unit& unit, const Value& status) {
   vyn::FighterRecord record = vyn::recordOf(unit);
-  record.hp = status["hp"].maybeNumber();
-  record.energy = status["mp"].number();
-  record.hasReborn = status["is_reborn"].toInt() > 0;
+  bringWounded(record, status);
   return record;
 }
 

@@ -88,7 +88,7 @@ void tellWhoHasWon(const Value& details, Value& player) {
               .content = vyn::tables::hero->name(winner) + " is the Star of the Academy."};
   const int prize = vyn::tables::misc->getValue("vote_predict_gift").toInt();
   if (wasKnown) {
-    for (const Gift& gift : unwrapGift(player, prize)) letter.add(gift);
+    letter.unwrap(player, prize);
   }
   sendMail(player, letter);
 }

@@ -221,10 +221,8 @@ int giftForErrand() { return misc().getValue("activity_rich_errand_reward").toIn
 void closeSquare(const Value& details, Value& player) {
   payLandlords(details, player);
   if (!isErrandDone(details["mission_info"])) return;
-  Mail letter{.title = "Your errand on the market square",
-              .content = "It was done, and nobody should work for nothing."};
-  for (const Gift& gift : unwrapGift(player, giftForErrand())) letter.add(gift);
-  sendMail(player, letter);
+  mailGift(player, "Your errand on the market square",
+           "It was done, and nobody should work for nothing.", giftForErrand());
 }
 
 const Registered<RunningActivity> marketSquare{

@@ -5,6 +5,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/chat.h"
@@ -81,9 +82,7 @@ void payStudents(const Value& details, Value& player) {
   const auto& prizes = *vyn::tables::activityTutorRank;
   const int rank = students(player).rank(details["score"].integer()), row = prizes.rowFor(rank);
   if (row == 0) return;
-  Mail letter{.title = "Your certificate"};
-  for (const Gift& gift : unwrapGift(player, prizes.gift(row))) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  mailGiftForRank(player, "Your certificate", rank, prizes.gift(row));
   if (const int title = prizes.title(row)) grantTitle(player, title);
 }
 

@@ -1,4 +1,5 @@
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "base/widgets/controls.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/missions/mission_tables.h"
@@ -57,8 +58,9 @@ TEST_F(MissionsTest, PointsThatAreLeftBuyOnlyWhatTheyCanPay) {
   int worth = 0;
   const ActivityPointTable& gifts = *tables::activityPoint;
   for (const Value& mail : player()["mails"]) {
+    const std::vector<std::string> lines = split(mail["content"].text(), '\n');
     for (int gift : gifts.ids()) {
-      if (mail["content"].text().ends_with(": " + gifts.name(gift))) worth += gifts.point(gift);
+      worth += gifts.point(gift) * static_cast<int>(std::ranges::count(lines, gifts.name(gift)));
     }
   }
   EXPECT_EQ(worth, 20);

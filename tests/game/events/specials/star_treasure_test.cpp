@@ -51,7 +51,7 @@ TEST_F(StarsInTheShadowTest, AWeekLeadsDownToTheLastFloor) {
   for (int cell = 1; cell <= 30; ++cell) play("cells[" + std::to_string(cell) + "]");
   EXPECT_EQ(text("star_treasure/tip"), tr("STAR_TREASURE_TIP_END"));
   seeItEnd();
-  EXPECT_EQ(letters("Stars in the Shadow"), 3) << "for the floors whose gifts weren't taken";
+  EXPECT_EQ(letters("Stars in the Shadow"), 1) << "for the floors whose gifts weren't taken";
   seeItBeginAnew();
   EXPECT_EQ(details()["max_floor"].integer(), 1);
 }

@@ -64,9 +64,7 @@ void mailCommon(Value& info, Value& player, int64_t now) {
               .content = "All have hit him, and so there is something for all."};
   for (int64_t i = sent; i < due; ++i) {
     const auto number = static_cast<size_t>(i % std::ssize(awards.getIds()));
-    for (const Gift& gift : unwrapGift(player, awards.giftId(awards.getIds()[number]))) {
-      letter.add(gift);
-    }
+    letter.unwrap(player, awards.giftId(awards.getIds()[number]));
   }
   info.set("mailed", due);
   sendMail(player, letter);

@@ -28,15 +28,31 @@ std::vector<int> deal(int count) {
   return pool.draw(drawn, count);
 }
 
+// A game of which nobody told the end.
+void mailConsolation(Value& player) {
+  mailGift(player, "From the claw machine",
+           "Your last game ended without a doll, so here is a little something.",
+           clawMisc->consolation);
+}
+
 const Registered<RunningActivity> clawMachine{
-    {.id = Activities::FourthAnniversary, .begin = [](const Value&, Game&) -> Value {
+    {.id = Activities::FourthAnniversary,
+     .begin = [](const Value&, Game&) -> Value {
        return {{"act_catch",
                 {{"award_times", 0},
                  {"pos_info", deal(slots)},
                  {"is_catching", 0},
                  {"end_time", 0},
                  {"refresh_times", 0}}}};
-     }}};
+     },
+     .end =
+         [](const Value& details, Value& player) {
+           const Value& machine = details["act_catch"];
+           if (machine["is_catching"].toInt() == 1) mailConsolation(player);
+           mailGift(player, "From the claw machine",
+                    "You had played often enough for this, and left it there.", vyn::clawBonus(1),
+                    machine["award_times"].integer() / std::max(clawMisc->bonusAt, 1));
+         }}};
 
 Value& playedMachine(Game& game) {
   return playedDetails(game, Activities::FourthAnniversary).edit("act_catch");
@@ -53,14 +69,6 @@ void count(Value& machine, int catches) {
 }
 
 void endGame(Value& machine) { machine.set("is_catching", 0).set("end_time", 0); }
-
-// A game of which nobody told the end.
-void mailConsolation(Value& player) {
-  Mail letter{.title = "From the claw machine",
-              .content = "Your last game ended without a doll, so here is a little something."};
-  for (const Gift& gift : unwrapGift(player, clawMisc->consolation)) letter.add(gift);
-  sendMail(player, letter);
-}
 
 }  // namespace
 

@@ -57,10 +57,10 @@ void payTripAwards(const Value& details, Value& player) {
     for (size_t i = 0; i < taken.size(); ++i) {
       const Award award = awardOf(trip, mode, static_cast<int>(i) + 1);
       if (taken[i].toInt() != 0 || award.reached < award.need) continue;
-      for (const Gift& gift : unwrapGift(player, award.gift)) letter.add(gift);
+      letter.unwrap(player, award.gift);
     }
   }
-  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+  sendFullMail(player, letter);
 }
 
 const Registered<RunningActivity> balloonTrip{{.id = Activities::FourthAnniversary,

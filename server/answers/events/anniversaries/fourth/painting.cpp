@@ -43,6 +43,17 @@ void setShown(Value& board, bool isShown, int64_t now) {
 constexpr Standings rivals{
     .seed = Activities::FourthAnniversary + 1, .best = 200, .middle = 66, .field = "vote_num"};
 
+// Gifts for whole pictures that nobody has taken.
+void mailPictures(const Value& board, Value& player) {
+  Mail letter{.title = "From the painting board",
+              .content = "You had finished these pictures, and left their gifts there."};
+  for (int picture = 1; picture <= pictures && picture < board["stage"].toInt(); ++picture) {
+    if (board["is_award"][picture - 1].toInt() != 0) continue;
+    letter.unwrap(player, vyn::tables::fourthAnniPaintingGiftTable->getGift(picture));
+  }
+  sendFullMail(player, letter);
+}
+
 const Registered<RunningActivity> paintingBoard{
     {.id = Activities::FourthAnniversary,
      .begin = [](const Value&, Game&) -> Value {
@@ -57,6 +68,7 @@ const Registered<RunningActivity> paintingBoard{
                   Game& game) { countVotes(details.edit("act_paint"), game.now()); },
      .end =
          [](const Value& details, Value& player) {
+           mailPictures(details["act_paint"], player);
            mailRankGift(player, "The painters' ranking", *vyn::tables::fourthAnniPaintingRankTable,
                         rivals.rank(details["act_paint"]["vote_num"].integer()),
                         "painters' ranking");

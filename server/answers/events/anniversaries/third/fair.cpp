@@ -4,6 +4,7 @@
 #include "base/text/text.h"
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/events/anniversaries/third/fair_round.h"
 #include "server/belongings.h"
@@ -36,8 +37,8 @@ Standings readers(const Value& player, double grown = 1) {
 }
 
 void payReaders(const Value& details, Value& player) {
-  payFairRank(player, "The founders' diary can be read again", *vyn::tables::thirdAnniWordRank,
-              readers(player).rank(fair::allWordsHad(details)));
+  mailRankGift(player, "The founders' diary can be read again", *vyn::tables::thirdAnniWordRank,
+               readers(player).rank(fair::allWordsHad(details)));
 }
 
 const Registered<RunningActivity> wishesAndWords{

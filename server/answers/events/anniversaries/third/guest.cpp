@@ -5,6 +5,7 @@
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/events/anniversaries/third/fair_round.h"
 #include "server/fights.h"
@@ -78,8 +79,8 @@ void tellGuest(Value& details, const Value& player, Game& game) {
 }
 
 void payGuestRank(const Value& details, Value& player) {
-  payFairRank(player, "The guests of the founders' fair", *vyn::tables::thirdAnniversaryBossAward,
-              fighters(player).rank(damageIn(details)));
+  mailRankGift(player, "The guests of the founders' fair", *vyn::tables::thirdAnniversaryBossAward,
+               fighters(player).rank(damageIn(details)));
 }
 
 const Registered<RunningActivity> guestOfFair{{.id = foundersFair,

@@ -4,6 +4,7 @@
 #include "game/events/anniversaries/third/hammer/hammer_tables.h"
 #include "game/events/anniversaries/third/hammer/mole_game.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/anniversaries/third/fair_round.h"
 #include "server/answers/events/common/catch_game.h"
 #include "server/veteran.h"
@@ -40,8 +41,8 @@ void makeRunFree(Value& details, const Value&, Game&) {
 }
 
 void payMoleRank(const Value& details, Value& player) {
-  payFairRank(player, "The moles of the founders' fair", *vyn::tables::activityDiglettRank,
-              moles.rank(details));
+  mailRankGift(player, "The moles of the founders' fair", *vyn::tables::activityDiglettRank,
+               moles.rank(details));
 }
 
 const Registered<RunningActivity> molesOfFair{

@@ -56,9 +56,9 @@ void payMissions(const Value& details, Value& player) {
               .content = "They say that you hit hard, and that you forgot these."};
   for (int mission : missions().ids()) {
     if (!vyn::nightBoss::isDue(details, mission)) continue;
-    for (const Gift& gift : unwrapGift(player, missions().gift(mission))) letter.add(gift);
+    letter.unwrap(player, missions().gift(mission));
   }
-  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+  sendFullMail(player, letter);
 }
 
 void payRank(const Value& details, Value& player) {

@@ -3,7 +3,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
-#include "server/belongings.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 // The two lantern machines of the Long White Night. The details keep the light one as `pool_info`,
@@ -27,7 +27,14 @@ const Registered<RunningActivity> machines{
        return {{"pool_info", emptyPool(1)}, {"gacha_info", {{"award_times", 0}, {"bought", 0}}}};
      },
      .newDay = [](Value& details, const Value&,
-                  Game&) { details.edit("gacha_info").set("bought", 0); }}};
+                  Game&) { details.edit("gacha_info").set("bought", 0); },
+     .end =
+         [](const Value& details, Value& player) {
+           const int64_t draws = details["gacha_info"]["award_times"].integer();
+           mailGift(player, "From the dark lantern machine",
+                    "You had turned it often enough for this, and left it there.", misc().boxOf(1),
+                    draws / std::max(misc().drawsForBox, 1));
+         }}};
 
 // All behind the last pool are like it.
 vyn::PrizePool lightPrizes(const Value& pool) {

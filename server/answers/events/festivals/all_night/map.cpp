@@ -40,12 +40,8 @@ bool isPlayable(const Value& details, int place) {
   return !record.empty() && (!isHard(place) || starsAt(details, vyn::nth(unlock, 1)) > 0);
 }
 
-Value bonusOf(Value& player, int bonus) {
-  Value awards = Value::list();
-  for (int i = 0; int item : bonuses().awardIDs(bonus)) {
-    awards.add(grantAny(player, {item, vyn::nth(bonuses().awardNums(bonus), ++i)}));
-  }
-  return awards;
+std::vector<Gift> bonusOf(int bonus) {
+  return giftsOf(bonuses().awardIDs(bonus), bonuses().awardNums(bonus));
 }
 
 bool isDue(const Value& details, int bonus) {
@@ -59,12 +55,9 @@ void payStars(const Value& details, Value& player) {
   Mail letter{.title = "Stars of the white night",
               .content = "You had earned these by cold light, and left them there."};
   for (int bonus : bonuses().ids()) {
-    if (!isDue(details, bonus)) continue;
-    for (int i = 0; int item : bonuses().awardIDs(bonus)) {
-      letter.add({item, vyn::nth(bonuses().awardNums(bonus), ++i)});
-    }
+    if (isDue(details, bonus)) letter.add(bonusOf(bonus));
   }
-  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+  sendFullMail(player, letter);
 }
 
 const Registered<RunningActivity> hillTown{
@@ -130,7 +123,9 @@ ANSWER(mid::POLAR_NIGHT_STAR_AWARDS) {
   Value& base = details.edit("map").edit("base_info");
   base.edit("star_award").edit(static_cast<size_t>(bonus - 1)) = 1;
   const Value told{{"star_award", base["star_award"]}};
-  return {{"awards", bonusOf(player, bonus)}, {"base_info", told}};
+  Value awards = Value::list();
+  for (const Gift& gift : bonusOf(bonus)) awards.add(grantAny(player, gift));
+  return {{"awards", awards}, {"base_info", told}};
 }
 
 ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {

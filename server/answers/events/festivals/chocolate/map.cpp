@@ -18,6 +18,9 @@ using vyn::Activities, vyn::mid, vyn::CampaignType;
 
 const vyn::ChocolateCampaignTable& stageTable() { return *vyn::tables::chocolateCampaignTable; }
 const vyn::ChocolateStarBonusTable& bonusTable() { return *vyn::tables::chocolateStarBonusTable; }
+std::vector<Gift> bonusOf(int bonus) {
+  return giftsOf(bonusTable().awardIDs(bonus), bonusTable().awardNums(bonus));
+}
 
 MapStages stages() {
   return {stageTable(), CampaignType::CHOCOLATE,
@@ -70,11 +73,9 @@ void payStars(const Value& details, Value& player) {
               .content = "You had earned these on its map, and left them there."};
   for (int bonus : bonusTable().ids()) {
     if (bonusTable().starNums(bonus) > stars || map["star_award"][bonus - 1].toInt() != 0) continue;
-    for (int i = 0; int item : bonusTable().awardIDs(bonus)) {
-      letter.add({item, vyn::nth(bonusTable().awardNums(bonus), ++i)});
-    }
+    letter.add(bonusOf(bonus));
   }
-  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+  sendFullMail(player, letter);
 }
 
 const Registered<RunningActivity> feastMap{{.id = Activities::CHOCOLATE, .end = payStars}};
@@ -134,9 +135,7 @@ ANSWER(mid::CHOCOLATE_STAR_AWARD) {
   }
   map.edit("star_award").edit(static_cast<size_t>(bonus - 1)) = 1;
   Value awards = Value::list();
-  for (int i = 0; int item : bonusTable().awardIDs(bonus)) {
-    awards.add(grantAny(player, {item, vyn::nth(bonusTable().awardNums(bonus), ++i)}));
-  }
+  for (const Gift& gift : bonusOf(bonus)) awards.add(grantAny(player, gift));
   return {{"awards", awards}};
 }
 

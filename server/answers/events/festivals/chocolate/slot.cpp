@@ -7,6 +7,7 @@
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 // The slot machine. The details keep as `chocolate_slot` how many spins count for its chest.
@@ -34,6 +35,14 @@ int spinsForChest() {
   return std::max(vyn::tables::misc->getValue("activity_chocolate_slot_machine_guaranteed").toInt(),
                   1);
 }
+
+const Registered<RunningActivity> lastChests{
+    {.id = Activities::CHOCOLATE, .end = [](const Value& details, Value& player) {
+       const int64_t spins = details["chocolate_slot"]["award_times"].integer();
+       mailGift(player, "The chest of the slot machine",
+                "You had spun often enough for it, and left it there.", chestGift,
+                spins / spinsForChest());
+     }}};
 
 // The region hears of three alike.
 const Registered<OthersLuck> winsOfOthers{

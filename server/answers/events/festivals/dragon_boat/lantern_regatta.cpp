@@ -181,9 +181,7 @@ void crownChampions(Value& details, Value& player, int today) {
     details.edit("best").edit(key).set("is_over", true);
     const Regatta regatta(details["first_day"].integer(), day);
     if (regatta.rank(day, best["time"].integer()) != 1) continue;
-    Mail prize{.title = "Lantern Regatta", .content = "Nobody was faster on this day."};
-    for (const Gift& part : unwrapGift(player, 90001340)) prize.add(part);
-    sendMail(player, prize);
+    mailGift(player, "Lantern Regatta", "Nobody was faster on this day.", 90001340);
   }
 }
 
@@ -203,7 +201,7 @@ void endRegatta(const Value& kept, Value& player) {
   const int tier = prizes.bands.getID(rank);
   if (tier == 0) return;
   Mail prize{.title = "Lantern Regatta"};
-  for (const Gift& part : giftsOf(prizes.item(tier), prizes.itemNum(tier))) prize.add(part);
+  prize.add(giftsOf(prizes.item(tier), prizes.itemNum(tier)));
   sendRankPrize(player, "event", rank, prize);
 }
 

@@ -67,7 +67,7 @@ void endByMoonlight(const Value& details, Value& player) {
   for (int tier = 1; tier <= prizes.RewardCount(); ++tier) {
     if (rank < prizes.range(tier).front() || rank > prizes.range(tier).back()) continue;
     Mail prize{.title = "Moonlight Regatta"};
-    for (const Gift& part : giftsOf(prizes.item(tier), prizes.itemNum(tier))) prize.add(part);
+    prize.add(giftsOf(prizes.item(tier), prizes.itemNum(tier)));
     return sendRankPrize(player, "event", rank, prize);
   }
 }

@@ -1,8 +1,8 @@
 #include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/events/festivals/grab_gifts/gifts.h"
 #include "server/belongings.h"
-#include "server/mail.h"
 #include "server/standings.h"
 
 namespace server {
@@ -100,10 +100,7 @@ void crown(const Value& details, Value& player) {
   const int rank = candidates(start, end, end).rank(own);
   const vyn::ActivityKiteKingTable& prizes = *vyn::tables::activityKiteKing;
   const int band = own > 0 ? prizes.bands.getID(rank) : 0;
-  if (band == 0) return;
-  Mail prize{.title = prizes.name(band)};
-  for (const Gift& part : unwrapGift(player, prizes.gift(band))) prize.add(part);
-  sendRankPrize(player, "event", rank, prize);
+  if (band > 0) mailGiftForRank(player, prizes.name(band), rank, prizes.gift(band));
 }
 
 const Registered<RunningActivity> kiteKing{

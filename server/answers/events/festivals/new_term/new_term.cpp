@@ -5,6 +5,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
@@ -68,10 +69,7 @@ void payRank(const Value& details, Value& player, const char* field) {
   constexpr int lastPaid = 30, prize = 90'184'141;
   const int rank =
       friendliest(player, atEndOfRound, field).rank(details["base_info"][field].integer());
-  if (rank == 0 || rank > lastPaid) return;
-  Mail letter{.title = "First Bell of Term"};
-  for (const Gift& gift : unwrapGift(player, prize)) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  if (rank > 0 && rank <= lastPaid) mailGiftForRank(player, "First Bell of Term", rank, prize);
 }
 
 const Registered<RunningActivity> term{

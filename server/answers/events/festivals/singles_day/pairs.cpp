@@ -7,6 +7,7 @@
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/friends.h"
@@ -235,10 +236,7 @@ void payRank(const Value& details, Value& player) {
   constexpr int lastPaid = 30, prize = 90'183'011;
   player.set("last_fellow", details["self_base_info"]["last_fellow"]);
   const int rank = closest(player, atEndOfRound).rank(letters::privity(details));
-  if (rank == 0 || rank > lastPaid) return;
-  Mail letter{.title = "Two by Two"};
-  for (const Gift& gift : unwrapGift(player, prize)) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  if (rank > 0 && rank <= lastPaid) mailGiftForRank(player, "Two by Two", rank, prize);
 }
 
 const Registered<RunningActivity> week{{.id = event,

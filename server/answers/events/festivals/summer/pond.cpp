@@ -6,6 +6,7 @@
 #include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
@@ -91,9 +92,9 @@ void mailErrands(Value pond, Value& player) {
       ++place;
       continue;
     }
-    for (const Gift& gift : unwrapGift(player, errands().gift(id))) letter.add(gift);
+    letter.unwrap(player, errands().gift(id));
   }
-  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+  sendFullMail(player, letter);
 }
 
 // -- Ranks
@@ -108,9 +109,7 @@ void endSeason(const Value& details, Value& player) {
   const int rank =
       anglers(player, atEndOfRound).rank(details["goldfish_info"]["total_point"].integer());
   if (rank == 0 || rank > misc().summerGoldFishRankNum) return;
-  Mail letter{.title = "The Goldfish Pond"};
-  for (const Gift& gift : unwrapGift(player, misc().summerGoldFishTopReward)) letter.add(gift);
-  sendRankPrize(player, "event", rank, letter);
+  mailGiftForRank(player, "The Goldfish Pond", rank, misc().summerGoldFishTopReward);
 }
 
 const Registered<RunningActivity> pond{{.id = Activities::Summer,

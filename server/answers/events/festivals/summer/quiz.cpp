@@ -73,7 +73,7 @@ void payClimb(const Value& details, Value& player) {
   const int row = rank > 0 ? prizes.rowOf(rank) : 0;
   if (row == 0) return;
   Mail letter{.title = "The quiz stair", .money = {{"crystal", prizes.diamond(row)}}};
-  for (const Gift& gift : giftsOf(prizes.item(row), prizes.itemNum(row))) letter.add(gift);
+  letter.add(giftsOf(prizes.item(row), prizes.itemNum(row)));
   sendRankPrize(player, "day", rank, letter);
 }
 

@@ -104,7 +104,7 @@ void spendLeftScores(const Value& details, Value& player) {
     letter.add({shop.itemId(row), count * shop.itemNum(row)});
     scores -= count * shop.sellPrice(row);
   }
-  if (!letter.items.empty() || !letter.money.empty()) sendMail(player, letter);
+  sendFullMail(player, letter);
 }
 
 const Registered<RunningActivity> cardMatchActivity{

@@ -6,7 +6,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/running.h"
-#include "server/belongings.h"
+#include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -40,8 +40,19 @@ void renewShop(Value& details, const Value&, Game&) {
   }
 }
 
+bool isBookDue(const Value& details) {
+  return std::ssize(details["self_collect"].fields()) == ActivityFishTable::count &&
+         details["is_award"].integer() == 0;
+}
+
+void mailBook(const Value& details, Value& player) {
+  if (!isBookDue(details)) return;
+  mailGift(player, "Your book of fish is full", "You had left its gift at the pier.",
+           fishMisc->collectionReward);
+}
+
 const Registered<RunningActivity> fishing{
-    {.id = Activities::FISH, .begin = beginFishing, .newDay = renewShop}};
+    {.id = Activities::FISH, .begin = beginFishing, .newDay = renewShop, .end = mailBook}};
 
 // -- The catch
 
@@ -187,8 +198,7 @@ ANSWER(mid::ACTIVITY_FISHING_COLLECT_INFO) {
 
 ANSWER(mid::ACTIVITY_FISHING_COLLECT_AWARD) {
   Value& details = activityDetails(game, Activities::FISH);
-  const bool isFull = std::ssize(details["self_collect"].fields()) == ActivityFishTable::count;
-  if (!isFull || details["is_award"].integer()) throw Refusal{notPossible};
+  if (!isBookDue(details)) throw Refusal{notPossible};
   details.set("is_award", 1);
   return {{"awards", grantGift(player, fishMisc->collectionReward)}};
 }

@@ -49,9 +49,7 @@ void payRing(const Value& details, Value& player) {
   if (row == 0) return;
   Mail prize{.title = "The ring of the Wandering Fair",
              .money = {{"crystal", awards.diamond(row)}, {"mana", awards.mana(row)}}};
-  for (int place = 1; int item : awards.item(row)) {
-    prize.add({item, vyn::nth(awards.itemNum(row), place++)});
-  }
+  prize.add(giftsOf(awards.item(row), awards.itemNum(row)));
   sendRankPrize(player, "event", rank, prize);
 }
 

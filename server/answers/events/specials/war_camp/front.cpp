@@ -204,7 +204,7 @@ void payCamps(const Value& details, Value& player) {
                                        : name + " have fought well"};
   const auto& misc = *vyn::tables::misc;
   const char* prize = own >= others ? "camp_war_win_gift" : "camp_war_lose_gift";
-  for (const Gift& gift : unwrapGift(player, misc.getValue(prize).toInt())) letter.add(gift);
+  letter.unwrap(player, misc.getValue(prize).toInt());
   sendMail(player, letter);
 
   const vyn::WarCampRankTable& ranks = *vyn::tables::warCampRank;

@@ -182,7 +182,7 @@ ANSWER(mid::WAR_CAMP_BUY_ITEM) {
   const vyn::WarCampShopTable& shop = *vyn::tables::warCampShop;
   Value& base = activityDetails(game, Activities::WarCamp).edit("base_info");
   const int row = request["id"].toInt(), camp = base["group_id"].toInt();
-  const int64_t count = request["num"].integer(), price = shop.price(row, camp) * count;
+  const int64_t count = request["num"].toInt(), price = shop.price(row, camp) * count;
   const std::string key = std::to_string(row);
   const int64_t bought = base["bought"][key].integer() + count;
   if (!shop.has(row) || camp == 0 || count < 1 || count > 999 || bought > shop.limitNum(row)) {

@@ -43,7 +43,7 @@ TEST_F(RoadRoundTest, AWeekOnTheRoadLeadsToTheReunion) {
 
   seeItEnd();
   EXPECT_EQ(letters("The end of the road"), 1);
-  EXPECT_GE(letters("Old Friends' Road"), 2) << "for stars";
+  EXPECT_EQ(letters("Old Friends' Road"), 1) << "for stars";
   seeItBeginAnew();
   EXPECT_EQ(road().openCampaignID(), 1001);
 }

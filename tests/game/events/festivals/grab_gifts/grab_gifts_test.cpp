@@ -159,7 +159,7 @@ TEST_F(KitesTest, AWeekOverTheMeadowCrownsAKing) {
     nextDay();
   }
   seeItEnd();
-  EXPECT_GE(letters("Kites over the Meadow"), 6) << "the other days, and for sent kites";
+  EXPECT_EQ(letters("Kites over the Meadow"), 1) << "the other days, and for sent kites";
   EXPECT_EQ(letters("Friends of the Kite King") + letters("Kite Court") + letters("Kite King"), 1);
   seeItBeginAnew();
   EXPECT_TRUE(details()["gifts"]["sent"].empty());

@@ -55,7 +55,7 @@ TEST_F(PumpkinCauldronTest, AWeekOfBrewingIsPaidAloneAndTogether) {
   EXPECT_EQ(text("halloween_award/txt_num"), "30");
   nextDay(3);
   seeItEnd();
-  EXPECT_EQ(letters("The Pumpkin Cauldron"), 2) << "for 25 elements, and from all together";
+  EXPECT_EQ(letters("The Pumpkin Cauldron"), 1) << "for 25 elements, and from all together";
   seeItBeginAnew();
   EXPECT_EQ(text("status"), "Your elements: 0");
 }

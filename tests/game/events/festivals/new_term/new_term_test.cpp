@@ -58,7 +58,7 @@ TEST_F(NewTermTest, TheRoundEndsWithPrizesAndWithWhatWasNotTaken) {
     if (mail["title"].text() != "First Bell of Term") continue;
     // At this little charm, only the prize for the rank has these pieces.
     const bool isPrize = toJson(mail).find("50020008") != std::string::npos;
-    ++(isPrize ? prizes : gifts);
+    isPrize ? ++prizes : gifts += std::ranges::count(mail["content"].text(), '\n');
   }
   EXPECT_EQ(prizes, 1) << "for ties, and none for charm";
   EXPECT_GE(gifts, 6 + 2 + 3) << "for ties, charm and presents";

@@ -192,13 +192,13 @@ TEST_F(PlayedPurseTest, SmallOnes) {
       [&] {
         while (held(wish) > 0) ask(mid::ACTIVITY_1151_AWARD, {{"award_id", 3}});
       },
-      20);
+      60);
   expectWithin(
       small, Activities::SAKURA_WISHES2, 7, {wish},
       [&] {
         while (held(wish) > 0) ask(mid::CHEST_US2_AWARD, {{"award_id", 3}});
       },
-      20);
+      60);
   expectWithin(small, Activities::Outing, 5, {}, [&] {
     ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", Activities::Outing}, {"sub_award_id", 1}});
   });

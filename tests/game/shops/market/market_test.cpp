@@ -23,7 +23,7 @@ TEST_F(MarketTest, DailyPurchasesCountAnewWhileTheMarketIsOpen) {
 
 TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
   play("newcomer, given level 30, given has crystal 5000, given items 50092011 10");
-  play("home shop, \"Magic stall\"");
+  play("home shop, type_scroll[7]");
   const MagicShop& magic = model<MagicShop>();
   const int hero = magic.getItemID(3);
   play("shop/list[3], @OK, shop/list[4], @OK");
@@ -35,7 +35,7 @@ TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
 }
 
 TEST_F(MarketTest, NothingIsDearWhileTheConjurerIsHere) {
-  play("newcomer, given level 40, given event 1344, home shop, \"Magic stall\"");
+  play("newcomer, given level 40, given event 1344, home shop, type_scroll[7]");
   EXPECT_EQ(model<MagicShop>().items.size(), 3u);
   for (const auto& [pos, slot] : model<MagicShop>().items) EXPECT_EQ(slot["discount"].toInt(), 30);
 }

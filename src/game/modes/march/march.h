@@ -5,7 +5,7 @@
 namespace vyn {
 
 // A run of stages in which both sides keep their wounds (modes/common/wounds.h). Each stage ends
-// with a box. Replies reach it as events, whoever has asked.
+// with a box.
 class March : public BaseModel {
  public:
   void onRegister() override;
@@ -24,6 +24,7 @@ class March : public BaseModel {
   bool hasNews() const { return mapInfo && (stageDone || (isOpenExtraChest && !isGetExtraAward)); }
 
   void onLoadMarch(const Value& reply);
+  void onUpdateMarch(const Value& reply);  // after a fight or an opened box
 
   // {passed_stage, stage_done, is_reborn, is_external_award, power_drink, left_restarts, sweep_to};
   // nothing until it is loaded.
@@ -36,7 +37,6 @@ class March : public BaseModel {
   bool isOpenExtraChest = false, stageDone = false;
 
  private:
-  void onUpdateMarch(const Value& reply);
   void sweepMarch(const Value& reply);
   void mergeProgress(const Value& reply);
   void readMapInfo();

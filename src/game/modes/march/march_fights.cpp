@@ -25,8 +25,10 @@ void marchResult(Fight& fight, bool exited) {
     addRentPet(request, fight);
     request.set("cost_drink", std::max(marchDrinks() - fight.medicineNum, 0));
   }
-  askResult(fight, mid::MARCH_FIGHT_RESULT, request,
-            [&fight](const Value& reply) { finishBattleAfter(fight, 2, reply); });
+  askResult(fight, mid::MARCH_FIGHT_RESULT, request, [&fight](const Value& reply) {
+    model<March>().onUpdateMarch(reply);
+    finishBattleAfter(fight, 2, reply);
+  });
 }
 
 const Registered<BattleMode> marchMode{

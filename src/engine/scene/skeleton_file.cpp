@@ -1,6 +1,7 @@
 #include "engine/scene/skeleton_file.h"
 
 #include <algorithm>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -19,44 +20,48 @@ namespace {
 class AheadReader {
  public:
   ~AheadReader() {
-    forget();
+    {
+      std::lock_guard hold(lock_);
+      isEnding_ = true;
+    }
+    asked_.notify_one();
     if (thread_.joinable()) thread_.join();
   }
 
   void ask(const FigureFiles& files) {
     {
       std::lock_guard hold(lock_);
-      if (files == underWay_ || done_.contains(files) || std::ranges::count(asked_, files)) return;
-      asked_.push_back(files);
-      if (std::exchange(isWorking_, true)) return;
+      if (done_.contains(files) || std::ranges::count(waiting_, files)) return;
+      waiting_.push_back(files);
+      if (std::exchange(isWorking_, true)) return asked_.notify_one();
     }
     if (thread_.joinable()) thread_.join();
     thread_ = std::thread([this] { work(); });
   }
 
-  // Nothing for one that isn't read or has a fault. One that is being read is waited for.
+  // Nothing for one that isn't ready or has a fault: nobody waits for a thread that may be late.
   std::optional<SkeletonDraft> take(const FigureFiles& files) {
-    std::unique_lock hold(lock_);
-    std::erase(asked_, files);
-    changed_.wait(hold, [&] { return files != underWay_; });
+    std::lock_guard hold(lock_);
+    std::erase(waiting_, files);
     auto done = done_.extract(files);
     return done ? std::optional(std::move(done.mapped())) : std::nullopt;
   }
 
   void forget() {
     std::lock_guard hold(lock_);
-    asked_.clear();
+    waiting_.clear();
     done_.clear();
   }
 
  private:
   void work() {
+    constexpr std::chrono::milliseconds patience{20};  // more is often asked for at once
     SkeletonBases bases;
     std::unique_lock hold(lock_);
-    while (!asked_.empty()) {
-      const FigureFiles files = asked_.front();
-      asked_.pop_front();
-      underWay_ = files;
+    const auto hasNews = [this] { return isEnding_ || !waiting_.empty(); };
+    while (asked_.wait_for(hold, patience, hasNews) && !isEnding_) {
+      const FigureFiles files = waiting_.front();
+      waiting_.pop_front();
       hold.unlock();
       std::optional<SkeletonDraft> draft;
       try {
@@ -66,19 +71,16 @@ class AheadReader {
       }
       hold.lock();
       if (draft) done_.emplace(files, std::move(*draft));
-      underWay_.reset();
-      changed_.notify_all();
     }
     isWorking_ = false;
   }
 
   std::thread thread_;
+  std::condition_variable asked_;
   std::mutex lock_;  // guards what follows
-  std::condition_variable changed_;
-  std::deque<FigureFiles> asked_;
-  std::optional<FigureFiles> underWay_;
+  std::deque<FigureFiles> waiting_;
   std::map<FigureFiles, SkeletonDraft> done_;
-  bool isWorking_ = false;
+  bool isWorking_ = false, isEnding_ = false;
 };
 
 struct Cache {

@@ -1,4 +1,5 @@
 #include "game/battle/scene/battle_scene.h"
+#include "base/pictures/picture_budget.h"
 
 #include <malloc.h>
 
@@ -398,6 +399,10 @@ TEST_F(BattleSceneTest, EachModelIsFetchedOnce) {
 }
 
 TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsTheFirstDid) {
+  const auto usedMemory = [] {
+    dropUnusedPictures();  // which effects are kept for later depends on what was seen
+    return mallinfo2().uordblks;
+  };
   size_t afterFirst = 0;
   const size_t exchanges = wire().exchanges.size();
   for (int fight = 1; fight <= 100; ++fight) {
@@ -408,9 +413,9 @@ TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsTheFirstDid) {
     speakers().played.clear();
     wire().exchanges.resize(exchanges);
     ASSERT_FALSE(view);
-    if (fight == 3) afterFirst = mallinfo2().uordblks;
+    if (fight == 3) afterFirst = usedMemory();
   }
-  EXPECT_LT(mallinfo2().uordblks, afterFirst + 60'000);
+  EXPECT_LT(usedMemory(), afterFirst + 60'000);
 }
 
 }  // namespace

@@ -12,9 +12,7 @@
 
 namespace vyn {
 
-// A copy has only this thread, and would wait for ever for a lock that another one holds just then.
-// Answers whether the others came to their end.
-static bool outwaitOtherThreads() {
+bool outwaitOtherThreads() {
   const auto isAlone = [] {
     return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}) == 1;
   };
@@ -25,6 +23,8 @@ static bool outwaitOtherThreads() {
 }
 
 std::string inCopyOfProcess(const std::function<std::string()>& work) {
+  // A copy has only this thread, and would wait for ever for a lock that another one holds just
+  // now.
   if (!outwaitOtherThreads()) return "work in the background doesn't end\n";
   int ends[2];
   std::fflush(nullptr);

@@ -9,4 +9,7 @@ namespace vyn {
 // is told as well, and leaves this process as it was.
 std::string inCopyOfProcess(const std::function<std::string()>& work);
 
+// Until all work in the background has come to its end. Answers whether it did.
+bool outwaitOtherThreads();
+
 }  // namespace vyn

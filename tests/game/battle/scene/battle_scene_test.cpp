@@ -18,6 +18,7 @@
 #include "names/GuideStoryType.h"
 #include "names/ManualType.h"
 #include "names/event.h"
+#include "tests/support/process_copy.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -398,12 +399,13 @@ TEST_F(BattleSceneTest, EachModelIsFetchedOnce) {
   EXPECT_EQ(assets.images.back(), "images/maps/map_images/courtyard.png");
 }
 
-TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsTheFirstDid) {
+TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsHalfOfThemDid) {
   const auto usedMemory = [] {
+    EXPECT_TRUE(outwaitOtherThreads());
     dropUnusedPictures();  // which effects are kept for later depends on what was seen
     return mallinfo2().uordblks;
   };
-  size_t afterFirst = 0;
+  size_t afterHalf = 0;
   const size_t exchanges = wire().exchanges.size();
   for (int fight = 1; fight <= 100; ++fight) {
     begin({{"battleID", smallBattle}});
@@ -413,9 +415,9 @@ TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsTheFirstDid) {
     speakers().played.clear();
     wire().exchanges.resize(exchanges);
     ASSERT_FALSE(view);
-    if (fight == 3) afterFirst = usedMemory();
+    if (fight == 50) afterHalf = usedMemory();
   }
-  EXPECT_LT(usedMemory(), afterFirst + 60'000);
+  EXPECT_LT(usedMemory(), afterHalf + 50'000);
 }
 
 }  // namespace

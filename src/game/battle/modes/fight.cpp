@@ -125,6 +125,7 @@ void Fight::nextRound() {
   if (!host_) return;
   roundStars_.push_back(getBattleStar());
   roundReports_.add(report());
+  end.reset();
   if (!begin()) leave();
 }
 

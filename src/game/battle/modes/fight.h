@@ -12,6 +12,7 @@ namespace vyn {
 
 struct BattleMode;
 struct BattleTraits;
+struct EndWindow;
 
 // Where a fight takes place: the battle scene, or the node of a hidden fight.
 class FightHost {
@@ -82,7 +83,9 @@ class Fight : public Object {
   Value libraryFormations = Value::record();
 
   Value gained = Value::list();  // rewards of replies, credited but not shown yet
-  int64_t manaAtEnd = 0;         // the player's gold before the result was sent
+  // What is going to open at the end. The player has all that it tells of: see settleBattle().
+  std::shared_ptr<EndWindow> end;
+  int64_t manaAtEnd = 0;   // the player's gold before the result was sent
   bool isInDoubt = false;  // the reply doesn't prove that the server has granted its rewards now
 
   // -- A match of rounds

@@ -8,12 +8,11 @@
 namespace vyn {
 namespace {
 
-void finishBy(const FightEnd& end, Fight& fight, const Value& reply, const Value& told) {
-  end.finish ? end.finish(fight, reply, told) : finishBattle(fight, reply);
-}
-
 void finishLater(const FightEnd& end, Fight& fight, const Value& reply, const Value& told) {
-  finishAfter(fight, end.pause, [=, &fight] { finishBy(end, fight, reply, told); });
+  if (!end.finish) {
+    return finishBattleAfter(fight, end.pause, reply, end.data ? end.data(reply) : Value());
+  }
+  finishAfter(fight, end.pause, [=, &fight] { end.finish(fight, reply, told); });
 }
 
 void endFight(const FightEnd& end, Fight& fight, bool exited) {

@@ -33,8 +33,9 @@ struct FightEnd {
   // the end window has opened. Empty where the window itself lists them.
   std::string awards = "awards";
   double pause = 2;  // seconds until `finish`
-  // Without one it is finishBattle(). `told` is the report.
+  // Without one it is finishBattle(), with the `data` of the reply. `told` is the report.
   std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};
+  std::function<Value(const Value& reply)> data = {};
   // After a refusal or no answer. Without one the player reads why, and the scene is left.
   std::function<void(Fight& fight)> failed = {};
   bool leavesEarly = false, endsReplays = false;  // as in BattleMode

@@ -75,15 +75,29 @@ void leaveEndWindow(Fight& fight, const EndWindow& window, const Event& event) {
 
 }  // namespace
 
-void finishBattle(Fight& fight, const Value& reply, const Value& data) {
+void settleBattle(Fight& fight, const Value& reply, const Value& data) {
+  if (fight.end) return;
   raiseFavor(reply["favor"], fight.params.edit("favorDegreeUp"));
   gain(fight, reply["awards"]["awards"]);
-  showAwards(fight, "awards");
 
   const bool isWon = fight.getBattleStar() > 0 || endTraitsOf(fight.campaignType()).isAlwaysWon;
   EndWindow window = isWon ? winWindow(fight, reply, data) : loseWindow(fight);
   if (fight.mode().endWindow) fight.mode().endWindow(fight, reply, data, window);
-  openEndWindow(fight, std::move(window));
+  creditEnd(fight, window);
+  fight.end = std::make_shared<EndWindow>(std::move(window));
+}
+
+void finishBattle(Fight& fight, const Value& reply, const Value& data) {
+  settleBattle(fight, reply, data);
+  showAwards(fight, "awards");
+  openEndWindow(fight, *fight.end);
+}
+
+void creditEnd(const Fight& fight, EndWindow& end) {
+  if (end.name != WindowName::battleWinWnd) return;
+  if (fight.isReplay()) end.params.set("isCredited", true);
+  // Gold that has grown since the end was told by the server, with what was dropped.
+  creditWin(end.params, selfPlayer().mana <= fight.manaAtEnd);
 }
 
 void showGained(Fight& fight) {
@@ -92,11 +106,7 @@ void showGained(Fight& fight) {
 }
 
 void openEndWindow(Fight& fight, EndWindow end) {
-  if (end.name == WindowName::battleWinWnd) {
-    if (fight.isReplay()) end.params.set("isCredited", true);
-    // Gold that has grown since the end was told by the server, with what was dropped.
-    creditWin(end.params, selfPlayer().mana <= fight.manaAtEnd);
-  }
+  creditEnd(fight, end);
   if (std::exchange(fight.isInDoubt, false)) backend().markOutOfDate();
   if (!fight.isShown()) return showGained(fight);
 

@@ -6,16 +6,22 @@
 // left already, none of these shows anything.
 namespace vyn {
 
-// Opens "battle_win" or "battle_lose", and gives the player what was won.
+// Opens "battle_win" or "battle_lose", and gives the player what was won, unless settleBattle()
+// has.
 //
 //   reply  favor, exps, tutorCoin, star_crystal, awards.awards, and what the mode's winFields name
 //   data   what the result has put together, such as items, mana and a guild boss's progress
 void finishBattle(Fight& fight, const Value& reply = {}, const Value& data = {});
+// Gives it at once, for a result that waits or shows something before it finishes. What the server
+// has granted is then the player's also if the login comes anew meanwhile, or nobody waits.
+void settleBattle(Fight& fight, const Value& reply = {}, const Value& data = {});
 
 // -- Its pieces, for modes that end in their own way
 
 // Where the window can't be opened, the scene is left.
 void openEndWindow(Fight& fight, EndWindow window);
+// Gives the player what the window of a win tells. openEndWindow() does so by itself.
+void creditEnd(const Fight& fight, EndWindow& window);
 // Shows what the replies have brought and nobody has shown yet. openEndWindow() does so by itself.
 void showGained(Fight& fight);
 // Closes "battle_lose" or "battle_win", whichever is open.

@@ -55,8 +55,8 @@ struct DeadEndWatch {
 void beginResult(Fight& fight) {
   fight.manaAtEnd = selfPlayer().mana;
   fight.after(1, DeadEndWatch(fight));
-  // It may bring what the end window is still going to give.
-  listen(event::LOGIN_RELOADED, fight, [&fight](const Event&) { fight.isInDoubt = true; });
+  // It may bring what is still going to be given.
+  listen(event::LOGIN_RELOADED, fight, [&fight](const Event&) { fight.isInDoubt |= !fight.end; });
 }
 
 bool provesNothing(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
@@ -119,7 +119,8 @@ void finishAfter(Fight& fight, double seconds, std::function<void()> finish) {
 }
 
 void finishBattleAfter(Fight& fight, double seconds, Value reply, Value data) {
-  finishAfter(fight, seconds, [&fight, reply, data] { finishBattle(fight, reply, data); });
+  settleBattle(fight, reply, data);
+  finishAfter(fight, seconds, [&fight] { finishBattle(fight); });
 }
 
 void finishAfterWindow(Fight& fight, std::string_view name, Value params,

@@ -24,7 +24,7 @@ Value splitAwards(const Value& awards);
 // Gives the player what the params of "battle_win" tell, unless they say `isCredited`, as they do
 // afterwards: items, spirit equipment, the heroes' experience and, `withMana`, the gold. It notes
 // in `expBefore` how the heroes stood: {level, exp} by hero id.
-void creditWin(Value& params, bool withMana = true);
+void creditWin(Value& params, bool withMana);
 
 // Raises own heroes to the degrees of a record by hero id, and marks those who rose in `risen`.
 void raiseFavor(const Value& degrees, Value& risen);

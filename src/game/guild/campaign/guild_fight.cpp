@@ -155,9 +155,8 @@ void guildResult(Fight& fight, bool) {
   const Value progress{{"totalHp", lives.total}, {"currentHp", lives.current}, {"totalHarm", harm}};
 
   askResult(fight, mid::GUILD_FIGHT_RESULT, request, [&fight, progress, harm](const Value& reply) {
-    const auto finish = [&fight, reply, progress] {
-      finishBattle(fight, reply, withDrops(progress, reply));
-    };
+    settleBattle(fight, reply, withDrops(progress, reply));
+    const auto finish = [&fight] { finishBattle(fight); };
     const Value& award = reply["rank_award"];
     if (award["crystal"].integer() <= 0 && award["guild_coin"].integer() <= 0) {
       return finishAfter(fight, 2, finish);

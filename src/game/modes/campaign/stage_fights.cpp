@@ -176,6 +176,7 @@ void campaignResult(Fight& fight, bool exited) {
       fight, mid::FIGHT_RESULT, stageResultRequest(fight), [&fight, exited](const Value& reply) {
         model<WorldMap>().takeResult(reply, fight.campaignID());
         creditPetExp(fight, reply["pet_exps"]);
+        if (!exited) settleBattle(fight, reply);
         if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
         if (!reply["assist_awards"].empty()) {
           closeWindow("levelup");
@@ -216,6 +217,7 @@ void chapterBossResult(Fight& fight, bool exited) {
       fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", petIDOf(fight)),
       [&fight](const Value& reply) {
         model<WorldMap>().handleChapterEvent(reply);
+        settleBattle(fight, reply);
         if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
         finishBattleAfter(fight, 2, reply);
       },

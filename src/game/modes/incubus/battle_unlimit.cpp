@@ -263,9 +263,17 @@ void BattleUnlimit::battleEnd() {
 }
 
 void BattleUnlimit::unlimitResult() {
-  // The step is dropped with the scene.
-  auto finish = [this, &fight = *fight_](const Value& reply) {
-    finishAfter(fight, 1, [this, reply] { finishBattle(reply); });
+  const auto finish = [&fight = *fight_, won = winParams()](const Value& reply) {
+    Value items = Value::list();
+    for (const Value& group : reply["items"]) {
+      for (const Value& entry : group) items.add(entry);
+    }
+    EndWindow end{std::string(WindowName::battleWinWnd), won};
+    end.params.set("items", items).set("heroExp", reply["exps"]);
+    end.params.set("historyRecordNum", reply["old_num"].toInt());
+    end.params.set("addExp", reply["add_exp"].toInt());
+    creditEnd(fight, end);
+    finishAfter(fight, 1, [&fight, end] { openEndWindow(fight, end); });
   };
   if (isAwakeSecond_ && !*defence_->isWin()) return finish({});
   Value request{{"incubus_id", unlimitID_},
@@ -275,27 +283,20 @@ void BattleUnlimit::unlimitResult() {
   askResult(*fight_, mid::UNLIMIT_FIGHT_RESULT, request, finish);
 }
 
-void BattleUnlimit::finishBattle(const Value& reply) {
-  Value heroes = Value::list(), items = Value::list();
+// All that is known before the server has answered.
+Value BattleUnlimit::winParams() const {
+  Value heroes = Value::list();
   for (const Fighter* hero : defence_->summoned()) {
     heroes.add(make<FighterHandle>(fight_->sharedBattle(), *hero));
   }
-  for (const Value& group : reply["items"]) {
-    for (const Value& entry : group) items.add(entry);
-  }
-  openEndWindow(*fight_, {std::string(WindowName::battleWinWnd),
-                          {{"mana", 0},
-                           {"campaignID", unlimitID_},
-                           {"campaignType", CampaignType::INCUBUS},
-                           {"fighterA", heroes},
-                           {"fighterB", Value::list()},
-                           {"items", items},
-                           {"heroExp", reply["exps"]},
-                           {"favorDegreeUp", params_["favorDegreeUp"]},
-                           {"thisRecordNum", defence_->clearedWaves()},
-                           {"historyRecordNum", reply["old_num"].toInt()},
-                           {"addExp", reply["add_exp"].toInt()},
-                           {"isAwakeSecond", isAwakeSecond_}}});
+  return {{"mana", 0},
+          {"campaignID", unlimitID_},
+          {"campaignType", CampaignType::INCUBUS},
+          {"fighterA", heroes},
+          {"fighterB", Value::list()},
+          {"favorDegreeUp", params_["favorDegreeUp"]},
+          {"thisRecordNum", defence_->clearedWaves()},
+          {"isAwakeSecond", isAwakeSecond_}};
 }
 
 }  // namespace vyn

@@ -51,7 +51,7 @@ class BattleUnlimit : public BaseScene, private FightHost {
 
   void battleEnd();
   void unlimitResult();
-  void finishBattle(const Value& reply);
+  Value winParams() const;
 
   const Value params_;
   const int unlimitID_;

@@ -131,7 +131,22 @@ TEST_F(FightEndTest, AReloadBeforeTheEndWindowDoublesNothing) {
     finishBattleAfter(fight, 2);
   };
   fight("win");
-  play("until battle_win, wait 2");
+  play("until battle_win");
+  EXPECT_EQ(held(drink), drinks + 3);
+  play("wait 2");
+  EXPECT_EQ(held(drink), drinks + 3);
+}
+
+TEST_F(FightEndTest, WhoDoesNotWaitForTheEndWindowHasWonAllTheSame) {
+  const int64_t drinks = held(drink);
+  result_ = [this](Fight& fight) {
+    server::grant(player(), {{drink, 3}});
+    server::earn(player(), "mana", 70);
+    finishBattleAfter(fight, 2);
+    fight.leave();
+  };
+  fight("win");
+  waitUntil(isHome, "home");
   EXPECT_EQ(held(drink), drinks + 3);
 }
 

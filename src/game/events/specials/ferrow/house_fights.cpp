@@ -54,14 +54,13 @@ Value noteReport(const Fight& fight) {
           {"formation", fight.params["fightParams"]["formation"]},
           {"pet_id", petIDOf(fight)}};
 }
-const Registered<BattleMode> noteFights{endsBy(
-    {.types = {CampaignType::FERROW_NOTE},
-     .send = [](const Value& told,
-                Done done) { model<FerrowFestival>().completeTask(told, std::move(done)); },
-     .report = noteReport,
-     .awards = "",
-     .finish = [](Fight& fight, const Value& reply,
-                  const Value&) { finishBattle(fight, {}, splitAwards(reply["awards"])); }})};
+const Registered<BattleMode> noteFights{
+    endsBy({.types = {CampaignType::FERROW_NOTE},
+            .send = [](const Value& told,
+                       Done done) { model<FerrowFestival>().completeTask(told, std::move(done)); },
+            .report = noteReport,
+            .awards = "",
+            .data = [](const Value& reply) { return splitAwards(reply["awards"]); }})};
 
 }  // namespace
 }  // namespace vyn

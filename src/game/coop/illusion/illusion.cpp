@@ -176,22 +176,17 @@ void Illusion::notice(const Value& record) {
     getReport(record["report_id"], {*this, [](int code, const Value& reply) {
                                       if (code == error::OK) playTeamReport(reply);
                                     }});
-    withWindow<TeamFightWindow>(teamWindow, std::mem_fn(&TeamFightWindow::updateHeros));
   }
-  if (record["status"].toInt() == SELECT_HERO) return showRoom();
-  withWindow<RoomPrepareWindow>(gatherWindow, [](RoomPrepareWindow& window) { window.initList(); });
+  if (record["status"].toInt() == SELECT_HERO) showRoom();
 }
 
 void Illusion::showRoom() {
   if (!isInRoom_ || !mayShowRoom()) return;
-  if (teamInfo_["status"].toInt() == PREPARE) {
-    if (!withWindow<RoomPrepareWindow>(gatherWindow, std::mem_fn(&RoomPrepareWindow::initList))) {
-      openWindow(gatherWindow);
-    }
-  } else if (!withWindow<TeamFightWindow>(teamWindow, std::mem_fn(&TeamFightWindow::updateHeros))) {
-    openWindow(teamWindow);
-    closeWindows({"illusion_invite", gatherWindow});
-  }
+  const bool isGathering = teamInfo_["status"].toInt() == PREPARE;
+  const char* window = isGathering ? gatherWindow : teamWindow;
+  if (WindowManager::get().isWindowOpen(window)) return;
+  openWindow(window);
+  if (!isGathering) closeWindows({"illusion_invite", gatherWindow});
 }
 
 void Illusion::closeRoomWindows() {
@@ -228,6 +223,7 @@ void Illusion::updateTeamInfo(const Value& record) {
     takeSetup(member, {{"formation", record[prefix + "_partner_detail"]},
                        {"is_prepare", record[prefix + "_status"].toInt()}});
   }
+  changed();
 }
 
 std::string Illusion::selfPrefix() const {

@@ -33,12 +33,12 @@ class IllusionPrepareWindow : public RoomPrepareWindow {
     if (illusion_.isSelfMaster()) return;
     setShown({{"btn_prepare", true}, {"waiting", false}});
     onTap("btn_prepare", [this] {
-      illusion_.prepareRoom(turningStatus(illusion_, ifOk([this] { initList(); })));
+      illusion_.prepareRoom(turningStatus(illusion_, ifOk([this] { showState(); })));
     });
   }
 
-  void initList() override {
-    RoomPrepareWindow::initList();
+  void showState() override {
+    RoomPrepareWindow::showState();
     if (illusion_.isSelfMaster()) return;
     setTexts(
         {{"btn_prepare", tr(illusion_.getSelfStatus() ? "ROOM_NOT_READY" : "ROOM_GET_READY")}});

@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "base/figures/hero_animation.h"
-#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/widgets/frames.h"
 #include "engine/widgets/gauge.h"
@@ -102,22 +101,19 @@ void OccultSubMapWindow::willOpen(const Value&) {
   });
   onTap("btn_exit",
         [this] { askPlayer(tr("OCCULT_EXIT_QUESTION"), [this] { occult_.exitRoom(); }); });
-  updateMapShow();
-  updateCompanionsInfo();
+  follow(occult_);
 }
 
 // A team fight's outcome is fetched only now, so that the map doesn't end before it is watched.
 void OccultSubMapWindow::didOpen(const Value&) {
-  const auto load = [this] {
-    occult_.getInfo(ifOk([this] {
-      updateMapShow();
-      updateCompanionsInfo();
-      updateCompanionPosition();
-      if (occult_.isDirectedToMap()) occult_.playStorys();
-    }));
-  };
-  whenOutdated(*this, load);
-  load();
+  hasComeIn_ = true;
+  loadState(ifOk([this] {
+    if (occult_.isDirectedToMap()) occult_.playStorys();
+  }));
+}
+
+void OccultSubMapWindow::loadState(Done loaded) {
+  hasComeIn_ ? occult_.getInfo(std::move(loaded)) : loaded();
 }
 
 void OccultSubMapWindow::addPlace(int id) {
@@ -166,11 +162,13 @@ Point OccultSubMapWindow::standAt(int id, size_t token) const {
   return placeOnMap(id) + Point{fromMiddle * 46, -64};
 }
 
-void OccultSubMapWindow::updateMapShow() {
+void OccultSubMapWindow::showState() {
   for (const auto& [id, place] : places_) showPlace(*place, id);
   for (const auto& [from, path] : paths_) path->setOpacity(occult_.isCampaignPass(from) ? 255 : 80);
   const double percent = 100 * std::clamp(occult_.progress, 0.0, 1.0);
   setTexts({{"progress", format("%d%%", std::lround(percent))}});
+  showCompanions();
+  moveTokens();
 }
 
 void OccultSubMapWindow::showPlace(LayoutHost& place, int id) {
@@ -188,7 +186,7 @@ void OccultSubMapWindow::showPlace(LayoutHost& place, int id) {
                   {"chest", hasChest(id)}});
 }
 
-void OccultSubMapWindow::updateCompanionsInfo() {
+void OccultSubMapWindow::showCompanions() {
   list("companions")->show(occult_.memberIDs(), [this](LayoutHost& card, int64_t id) {
     const Value& stat = occult_.heroStat[std::to_string(id)];
     const bool isOnline = stat["player_info"]["is_online"].toInt(1) == 1;
@@ -203,10 +201,9 @@ void OccultSubMapWindow::updateCompanionsInfo() {
                                 }));
     });
   });
-  occult_.updateSubMapCompanionsInfo();
 }
 
-void OccultSubMapWindow::updateCompanionPosition() {
+void OccultSubMapWindow::moveTokens() {
   for (size_t index = 0; index < tokens_.size(); ++index) {
     Token& token = tokens_[index];
     const int place = occult_.positionOf(token.playerID);
@@ -252,10 +249,10 @@ void OccultCampaignDetailWindow::willOpen(const Value& params) {
   onTap("btn_award", [this] {
     occult_.getCampaignAward({{"campaign_id", id_}}, occult_.applying({}));
   });
-  updateCampaignStageShow();
+  follow(occult_);
 }
 
-void OccultCampaignDetailWindow::updateCampaignStageShow() {
+void OccultCampaignDetailWindow::showState() {
   list("fights")->showCount(
       tables::creatsCampaign->getFightIds(id_).size(),
       [this](LayoutHost& row, size_t index) { showFight(row, static_cast<int>(index) + 1); });

@@ -39,20 +39,6 @@ const Registered<InvitedRooms> invitedToOccult{
 
 bool isOpen(std::string_view window) { return WindowManager::get().isWindowOpen(window); }
 
-void onMap(void (OccultSubMapWindow::*update)()) {
-  withWindow<OccultSubMapWindow>("occult_sub_map", std::mem_fn(update));
-}
-
-void showFoughtMap(const Value& push) {
-  onMap(&OccultSubMapWindow::updateMapShow);
-  if (push.has("hero_stat")) onMap(&OccultSubMapWindow::updateCompanionsInfo);
-}
-
-void updateCampaignDetail() {
-  withWindow<OccultCampaignDetailWindow>(
-      "occult_campaign_detail", std::mem_fn(&OccultCampaignDetailWindow::updateCampaignStageShow));
-}
-
 void tellWhoRefused(const Value& push) {
   toast(tr("OCCULT_REJECT_COOPERATION_TIP", inOneLine(push["player_name"].text())));
 }
@@ -184,6 +170,7 @@ void Occult::quitTeamFight(Done done) { ask(mid::QUIT_TEAM_FIGHT).then(done); }
 void Occult::handleResponse(const Value& record) {
   handleInfos(record.has("info") ? record["info"] : record);
   take(selfPlayer().occultTicket, record["occult_ticket"]);
+  changed();
   switch (record["function_type"].toInt()) {
     case OccultFunctionType::ROOM_CHANGE:
       return onRoomChange();
@@ -201,19 +188,13 @@ void Occult::handleResponse(const Value& record) {
       if (checkIsFightStarter(selfPlayer().playerID)) return;
       withWindow<TeamFightWindow>(
           "occult_show_team", [&](TeamFightWindow& team) { team.teamFight(record["report_key"]); });
-      return showFoughtMap(record);
+      return;
     case OccultFunctionType::CHANGE_POS:
       return onChangePos(record);
     case OccultFunctionType::EVENT:
       return handleEvent(record);
-    case OccultFunctionType::SINGLE_FIGHT:
-      return showFoughtMap(record);
-    case OccultFunctionType::FIGHT_STATUS:
-      onMap(&OccultSubMapWindow::updateMapShow);
-      return updateCampaignDetail();
     case OccultFunctionType::ONLINE:
-      setPlayerOnlineState(record["player_id"].integer(), record["is_online"]);
-      return onMap(&OccultSubMapWindow::updateCompanionsInfo);
+      return setPlayerOnlineState(record["player_id"].integer(), record["is_online"]);
   }
 }
 
@@ -238,7 +219,6 @@ void Occult::handleInfos(const Value& info) {
   take(teamFightInfos, subCampaignInfo["team_fight_infos"]);
 
   if (hasEnded() && isOpen("occult_sub_map")) subMapEnded();
-  if (campaign || info.has("open_campaigns")) updateCampaignDetail();
 }
 
 void Occult::handleRewards(const Value& awardInfo) {
@@ -254,8 +234,6 @@ void Occult::onRoomChange() {
   } else if (isDirectedToMap()) {
     hasSetOut_ = true;
     showSettingOut();
-  } else {
-    withWindow<RoomPrepareWindow>("occult_prepare", std::mem_fn(&RoomPrepareWindow::initList));
   }
 }
 
@@ -295,8 +273,6 @@ void Occult::onTeamAccept(const Value& push) {
     closeTeamFight();
     return tellWhoRefused(push);
   }
-  withWindow<OccultCooperateWaitingWindow>("occult_cooperate_waiting",
-                                           std::mem_fn(&OccultCooperateWaitingWindow::refreshList));
   if (!fight.has("team_fight_infos")) return;
   teamFightInfos = fight["team_fight_infos"];
   closeWindow("occult_cooperate_waiting");
@@ -315,7 +291,6 @@ void Occult::onTeamSelect(const Value& push) {
   if (subCampaignInfo.has("team_fight_infos")) {
     subCampaignInfo.set("team_fight_infos", teamFightInfos);
   }
-  withWindow<TeamFightWindow>("occult_show_team", std::mem_fn(&TeamFightWindow::updateHeros));
 }
 
 void Occult::onChangePos(const Value& push) {
@@ -323,7 +298,6 @@ void Occult::onChangePos(const Value& push) {
   if (const std::string id = push["player_id"].text(); heroStat.has(id)) {
     heroStat.edit(id).edit("hero_stat").set("stay_pos", push["stay_pos"]);
   }
-  onMap(&OccultSubMapWindow::updateCompanionPosition);
 }
 
 // -- Events and their stories
@@ -331,11 +305,7 @@ void Occult::onChangePos(const Value& push) {
 void Occult::handleEvent(const Value& push) {
   const int eventID = push["event_id"].toInt();
   if (eventID == OccultEventType::AUTO_PASS) {
-    getInfo({*this, [](int code, const Value&) {
-               if (code == error::OK) onMap(&OccultSubMapWindow::updateMapShow);
-             }});
-  } else if (eventID == OccultEventType::REVIVE_HERO) {
-    onMap(&OccultSubMapWindow::updateCompanionsInfo);
+    getInfo();
   } else if (eventID == OccultEventType::INCR_DISPATCH_NUM && push.has("dispatch_limit")) {
     baseInfo.set("dispatch_limit", push["dispatch_limit"]);
   }
@@ -472,11 +442,6 @@ bool Occult::checkIsDispatchFull(const Hero* hero) const {
 bool Occult::checkIsFightStarter(int64_t playerID) const {
   return subCampaignInfo.has("start_player") &&
          subCampaignInfo["start_player"].integer() == playerID;
-}
-
-void Occult::updateSubMapCompanionsInfo() {
-  withWindow<OccultShowTeamWindow>("occult_show_team",
-                                   std::mem_fn(&OccultShowTeamWindow::updateCompanionsInfo));
 }
 
 bool Occult::getSelfStatus() const { return getPlayerStatus(selfPlayer().playerID); }

@@ -11,7 +11,7 @@ namespace vyn {
 
 // The occult: the members of a room cross a chapter's map, where heroes and monsters keep their
 // wounds. Each fights alone, or invites the others into a team fight. The model applies replies and
-// pushes, and opens, refreshes and closes the windows.
+// pushes, opens windows and closes them; those that show it follow it.
 class Occult : public TeamFightRoom {
  public:
   Occult();
@@ -91,7 +91,6 @@ class Occult : public TeamFightRoom {
   bool checkIsDispatchFull(const Hero* hero = nullptr) const;
   bool checkIsFightStarter(int64_t playerID) const;
   void handleInvite();
-  void updateSubMapCompanionsInfo();
 
   void initialTeamStatus() { teamStatus_.clear(); }
   bool getPlayerStatus(int64_t playerID) const { return lookUp(teamStatus_, playerID); }

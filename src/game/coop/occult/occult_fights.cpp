@@ -188,10 +188,10 @@ void OccultCooperateWaitingWindow::willOpen(const Value&) {
   countdown("time", occult_.subCampaignInfo["end_time"].integer(),
             {.style = DurationStyle::Clock, .atZero = AtZero::Close});
   onTap("close", [this] { occult_.quitTeamFight(occult_.applying(always([this] { close(); }))); });
-  refreshList();
+  follow(occult_);
 }
 
-void OccultCooperateWaitingWindow::refreshList() {
+void OccultCooperateWaitingWindow::showState() {
   list("members")->show(occult_.memberIDs(), [this](LayoutHost& row, int64_t id) {
     const Value member = occult_.getPlayerInfoByID(id);
     const bool hasAccepted = std::ranges::count(occult_.subCampaignInfo["accept_players"], id,
@@ -217,10 +217,10 @@ void OccultShowTeamWindow::willOpen(const Value& params) {
   setTexts({{"title", tables::creatsCampaign->campaignName(fight["campaign_id"].toInt())}});
   limits_ = &addPiece(*background(), "windows/occult/limits", {900, 624});
   limits_->countdown("time", fight["end_time"].integer(), {.style = DurationStyle::Clock});
-  updateCompanionsInfo();
 }
 
-void OccultShowTeamWindow::updateCompanionsInfo() {
+void OccultShowTeamWindow::showState() {
+  TeamFightWindow::showState();
   limits_->setTexts({{"sent", dispatchedText()}});
 }
 

@@ -3,17 +3,11 @@
 #include "game/coop/occult/occult.h"
 #include "game/coop/rooms/team_fight_windows.h"
 
-// The occult's windows that its model keeps up to date.
+// The occult's windows that follow its model.
 namespace vyn {
 
 // "occult_sub_map": the places of the chapter, and where the members stand.
 class OccultSubMapWindow : public RoomChatWindow {
- public:
-  void updateMapShow();
-  void updateCompanionsInfo();
-  void updateCompanionPosition();
-
- private:
   struct Token {
     int64_t playerID;
     Ref<Node> node;
@@ -21,6 +15,10 @@ class OccultSubMapWindow : public RoomChatWindow {
   };
   void willOpen(const Value& params) override;
   void didOpen(const Value& params) override;
+  void loadState(Done loaded) override;
+  void showState() override;
+  void showCompanions();
+  void moveTokens();
   void addPlace(int id);
   void addPath(int from, int to);
   void addCompanion(int64_t playerID);
@@ -32,15 +30,13 @@ class OccultSubMapWindow : public RoomChatWindow {
   std::map<int, Ref<LayoutHost>> places_;
   std::multimap<int, Ref<Node>> paths_;  // by where they begin
   std::vector<Token> tokens_;
+  bool hasComeIn_ = false;
 };
 
 // "occult_campaign_detail" {campaign_id}: a place's fights, its event and its chest.
 class OccultCampaignDetailWindow : public BaseWindow {
- public:
-  void updateCampaignStageShow();
-
- private:
   void willOpen(const Value& params) override;
+  void showState() override;
   void showFight(LayoutHost& row, int subID);
   void fightAlone(int subID);
 
@@ -50,11 +46,8 @@ class OccultCampaignDetailWindow : public BaseWindow {
 
 // "occult_cooperate_waiting": who has answered the invitation into a team fight.
 class OccultCooperateWaitingWindow : public BaseWindow {
- public:
-  void refreshList();
-
- private:
   void willOpen(const Value& params) override;
+  void showState() override;
 
   Occult& occult_ = model<Occult>();
 };
@@ -63,10 +56,10 @@ class OccultCooperateWaitingWindow : public BaseWindow {
 class OccultShowTeamWindow : public TeamFightWindow {
  public:
   OccultShowTeamWindow();
-  void updateCompanionsInfo();
 
  private:
   void willOpen(const Value& params) override;
+  void showState() override;
   void askToPrepare(bool isReady, Done done) override;
   void askToFight(Done done) override { occult_.teamFight(done); }
   void askForReport(const Value& reportKey, Done done) override;

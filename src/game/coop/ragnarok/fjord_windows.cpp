@@ -166,12 +166,11 @@ class RagnarokPrepareWindow : public RoomPrepareWindow {
     setShown({{"btn_public", ragnarok_.isSelfMaster()}, {"btn_prepare", true}, {"waiting", false}});
     onTap("btn_public", [this] { ragnarok_.setRoomType(!ragnarok_.roomIsPublic()); });
     if (!ragnarok_.isSelfMaster()) onTap("btn_prepare", [this] { ragnarok_.prepareRoom(); });
-    follow(ragnarok_);
   }
 
   void showState() override {
     if (ragnarok_.getRoomID() == 0) return;
-    initList();
+    RoomPrepareWindow::showState();
     const bool isReady = ragnarok_.isReady(selfPlayer().playerID);
     setTexts({{"btn_public", tr(ragnarok_.roomIsPublic() ? "RAGNAROK_PUBLIC" : "RAGNAROK_PRIVATE")},
               {"btn_prepare", tr(ragnarok_.isSelfMaster() ? "ROOM_START"

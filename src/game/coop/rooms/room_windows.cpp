@@ -81,7 +81,7 @@ void RoomPrepareWindow::willOpen(const Value&) {
   onTap("close", [this] {
     askPlayer(tr("ILLUSION_TEAM_TIPS_8"), [this] { room_.exitRoom(ifOk([this] { close(); })); });
   });
-  initList();
+  follow(room_);
 }
 
 bool RoomPrepareWindow::checkCanPrepare() const {
@@ -91,7 +91,7 @@ bool RoomPrepareWindow::checkCanPrepare() const {
   return true;
 }
 
-void RoomPrepareWindow::initList() {
+void RoomPrepareWindow::showState() {
   Node& area = *node("members");
   area.removeAllChildren();
   const float step = area.contentSize().width / static_cast<float>(places());

@@ -46,13 +46,12 @@ class RoomInviteWindow : public BaseWindow {
 // Its layout is windows/illusion/cooperation/prepare.
 class RoomPrepareWindow : public RoomWindow {
  public:
-  // The model calls it whenever the room has changed.
-  virtual void initList();
   bool checkCanPrepare() const;  // all places are taken
 
  protected:
   RoomPrepareWindow(TeamRoom& room, std::string inviteWindow, Value inviteParams = {});
   void willOpen(const Value& params) override;
+  void showState() override;
 
   virtual int places() const { return 3; }
   // Whether the member in a place behind the master's wears the mark.

@@ -24,7 +24,9 @@ std::vector<TeamFightRoom::Seat> TeamFightRoom::seats() const {
 }
 
 void TeamFightRoom::takeSetup(const Value& playerID, const Value& setup) {
-  if (setup.isRecord()) teamFightInfos.set(playerID.text(), setup);
+  if (!setup.isRecord()) return;
+  teamFightInfos.set(playerID.text(), setup);
+  changed();
 }
 
 }  // namespace vyn

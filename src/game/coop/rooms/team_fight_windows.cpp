@@ -51,7 +51,7 @@ void TeamFightWindow::willOpen(const Value&) {
   onTap("btn_prepare", [this] {
     const bool isReady = !isSelfPrepared();
     if (isReady && !checkCanPrepareFight()) return toast(tr("CREATS_TIPS_19"));
-    askToPrepare(isReady, ifOk([this] { updateHeros(); }));
+    askToPrepare(isReady, ifOk([this] { showState(); }));
   });
   onTap("btn_fight", [this] {
     if (!checkCanFight()) return toast(tr("ILLUSION_TEAM_TIPS_16"));
@@ -60,7 +60,7 @@ void TeamFightWindow::willOpen(const Value&) {
   onTap("close", [this] {
     askPlayer(tr(ways_.leaveQuestion), [this] { askToLeave(always([this] { close(); })); });
   });
-  updateHeros();
+  follow(room_);
 }
 
 void TeamFightWindow::addStands() {
@@ -104,17 +104,13 @@ Ref<Unit> TeamFightWindow::pickOf(int64_t playerID, int position) const {
   return Hero::from(record);
 }
 
-void TeamFightWindow::updateHeros() {
+void TeamFightWindow::showState() {
   for (const Stand& slot : slots_) {
     const Ref<Unit> unit = pickOf(slot.playerID, slot.position);
     slot.cell->setShown({{"add", !unit}, {"kind", !unit}});
     showFace(*slot.cell->node("face"), unit);
   }
   updateHeroList();
-  updatePrepareBtn();
-}
-
-void TeamFightWindow::updatePrepareBtn() {
   setTexts({{"btn_prepare", tr(isSelfPrepared() ? "ROOM_NOT_READY" : "ROOM_GET_READY")}});
 }
 

@@ -10,9 +10,6 @@ namespace vyn {
 // slots below. Its layout is windows/illusion/cooperation/show_team.
 class TeamFightWindow : public RoomChatWindow {
  public:
-  // The model calls it whenever a member has picked, or is ready or no longer so.
-  void updateHeros();
-  void updatePrepareBtn();
   // For those who didn't start the fight: fetches its report and plays it.
   void teamFight(const Value& reportKey);
   // A report, its text, or a list whose first entry has that as its `content`. Only the first one
@@ -27,6 +24,7 @@ class TeamFightWindow : public RoomChatWindow {
   };
   TeamFightWindow(TeamFightRoom& room, Ways ways) : room_(room), ways_(std::move(ways)) {}
   void willOpen(const Value& params) override;
+  void showState() override;
 
   // The requests. The fight's reply has the `battle_report`, and the report's the `report`.
   virtual void askToPrepare(bool isReady, Done done) = 0;

@@ -136,7 +136,6 @@ Value AdventureIllusion::invitationFields() const {
 }
 
 void AdventureIllusion::handleResponse(const Value& push) {
-  constexpr const char* teamWindow = "adventure_illusion_show_team";
   switch (push["function_type"].toInt()) {
     case AdventureFunctionType::ROOM_CHANGE:
       return onRoomChange(push);
@@ -148,15 +147,14 @@ void AdventureIllusion::handleResponse(const Value& push) {
       return showRoom();
     case AdventureFunctionType::TEAM_FIGHT_SELECT:
     case AdventureFunctionType::PREPARE_TEAM_FIGHT:
-      takeSetup(push["player_id"], push["self_info"]);
-      withWindow<TeamFightWindow>(teamWindow, [](TeamFightWindow& team) { team.updateHeros(); });
-      return;
+      return takeSetup(push["player_id"], push["self_info"]);
     case AdventureFunctionType::TEAM_FIGHT:
       setDamageResult(push["total_damage"]);
       phase_ = Phase::Outside;
       if (isSelfMaster()) return;
-      withWindow<TeamFightWindow>(
-          teamWindow, [&](TeamFightWindow& team) { team.teamFight(push["report_key"]); });
+      withWindow<TeamFightWindow>("adventure_illusion_show_team", [&](TeamFightWindow& team) {
+        team.teamFight(push["report_key"]);
+      });
   }
 }
 
@@ -172,8 +170,7 @@ void AdventureIllusion::showRoom() const {
 void AdventureIllusion::onRoomChange(const Value& push) {
   if (push["self_info"]["room_id"].integer() == 0) return closeRoom();
   updateTeamInfo(push);
-  withWindow<RoomPrepareWindow>("adventure_illusion_prepare",
-                                [](RoomPrepareWindow& window) { window.initList(); });
+  changed();
 }
 
 void AdventureIllusion::closeRoom() {

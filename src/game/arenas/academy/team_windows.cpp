@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/text/colors.h"
@@ -42,21 +41,22 @@ class AcademyArenaRecruitWindow : public BaseWindow {
     onTap("add_btn", [this] {
       openWindow("academy_arena_select_team", {{"teamId", AcademyTeam::newTeam}});
     });
-    whenOutdated(*this, [this] {
-      arena_.getRecruitList(ifOk([this] {
-        showRecruitingPoints(*this);
-        list("hero_list")->refresh();
-        loadTeams();
-      }));
-    });
-    loadTeams();
-  }
-
-  void loadTeams() {
     arena_.getAllTeam(ifOk([this] {
       hasTeams_ = true;
       updateTeam();
     }));
+  }
+
+  // Whoever opens it has loaded the recruits.
+  void loadState(Done loaded) override {
+    if (!hasTeams_) return loaded();
+    arena_.getRecruitList(ifOk([this, loaded] { arena_.getAllTeam(loaded); }));
+  }
+
+  void showState() override {
+    showRecruitingPoints(*this);
+    list("hero_list")->refresh();
+    if (hasTeams_) updateTeam();
   }
 
   void fillOffer(LayoutHost& cell, int id) {

@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
@@ -60,8 +59,9 @@ class ArenaWindow : public BaseWindow {
            [this](const Event& event) { onRedMark(event["params"].toInt()); });
     setShown({{"red_point_arena", model<FightReports>().arenaRedMarkEnable}});
     addAdjustCDTimer();
-    updateMode();
   }
+
+  void showState() override { updateMode(); }
 
   void didOpen(const Value&) override {
     if (selfPlayer().playerName.empty()) openWindow("edit_player_name");
@@ -69,7 +69,6 @@ class ArenaWindow : public BaseWindow {
       updateMode();
       loadMode();
     });
-    whenOutdated(*this, [this] { arena_.loadArenaInfo({}); });
     loadMode();
     playGuide();
   }

@@ -1,6 +1,5 @@
 #include "game/arenas/champions/league_window.h"
 
-#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "game/arenas/champions/league_widgets.h"
@@ -74,10 +73,10 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
   enemies_.scrollToOwnRow();
   protection_ = Protection(info_.lastAttacked, info_.serverTime);
   box_.show(info_);
-  whenOutdated(*this, [this] { updateInfo(); });
 }
 
 void ChampionsLeagueWinodw::didOpen(const Value&) {
+  hasComeIn_ = true;
   if (league_.isChangeGroup) openWindow("champions_switch");
   if (isFightStage()) celebrateClimb();
 }
@@ -86,18 +85,27 @@ void ChampionsLeagueWinodw::celebrateClimb() {
   if (std::exchange(league_.oldRank, info_.rank) > info_.rank) myRankEffect();
 }
 
-void ChampionsLeagueWinodw::updateInfo() {
-  league_.loadInfo(ifOk([this](const Value& reply) {
-    info_ = LeagueInfo(reply);
-    enemies_.show(info_, group_);
-    showHeader();
-    showStanding();
-    celebrateClimb();
-  }));
+// It opens with what it shows first, and makes its entrance with that.
+void ChampionsLeagueWinodw::loadState(Done loaded) {
+  if (!hasComeIn_ || !isFightStage()) return loaded();
+  league_.loadInfo({*this, [this, loaded](int code, const Value& reply) {
+                      if (code == error::OK) info_ = LeagueInfo(reply);
+                      loaded(code, reply);
+                    }});
+}
+
+void ChampionsLeagueWinodw::showState() {
+  if (!hasComeIn_ || !isFightStage()) return;
+  enemies_.show(info_, group_);
+  showHeader();
+  showStanding();
+  celebrateClimb();
 }
 
 void ChampionsLeagueWinodw::reloadIfOpen() {
-  withWindow<ChampionsLeagueWinodw>("champions_league", [](auto& window) { window.updateInfo(); });
+  withWindow("champions_league", [](BaseWindow& window) {
+    window.loadState(window.ifOk([&window] { window.showState(); }));
+  });
 }
 
 // -- The standing

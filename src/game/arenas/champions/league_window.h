@@ -11,9 +11,8 @@ class ChampionsLeagueWinodw : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
   void didOpen(const Value& params) override;
-
-  // Asks the server again, and shows the list as it is now.
-  void updateInfo();
+  void loadState(Done loaded) override;
+  void showState() override;
   static void reloadIfOpen();
 
  private:
@@ -43,7 +42,7 @@ class ChampionsLeagueWinodw : public BaseWindow {
   FirstWinBox box_{*this};
 
   int64_t clockShift_ = 0;  // from the game's clock to that of the reply
-  bool isParty_ = false, hasHadParty_ = false;
+  bool isParty_ = false, hasHadParty_ = false, hasComeIn_ = false;
   Protection protection_;
   std::vector<Ref<SpineEffect>> partyEffects_;
 };

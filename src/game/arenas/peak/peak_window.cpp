@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/time/minute_clock.h"
@@ -64,26 +63,15 @@ class PeakHall : public PeakArenaView {
     onTap("rank_btn", [this] { openRanking(); });
     onTap("shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::TOP}}); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
-      if (event["windowName"].view() == windows_.teams) showAll();
+      if (event["windowName"].view() == windows_.teams) showStateSoon();
     });
     listen(event::CHECK_MIDDLE_RED_MARK, *this, [this](const Event& event) {
       showRedMark();
       if (event["params"].toInt() == CheckMiddleRed::PEAK) reload();
     });
-    whenOutdated(*this, [this] { reload(); });
-    showAll();
   }
 
-  void reload() {
-    arena_.loadPeakArena(ifOk([this] { showAll(); }));
-  }
-
-  static std::string pointsChange(const Value& rankInfo, int points) {
-    return tr("PEAK_POINTS_CHANGE", rankInfo["rank_point"].toInt(points), points);
-  }
-
- private:
-  void showAll() {
+  void showState() override {
     showStanding();
     setTexts({{"region_rank", arena_.getMyRank()}});
     showDefenceTeams();
@@ -91,6 +79,15 @@ class PeakHall : public PeakArenaView {
     showRedMark();
   }
 
+  void reload() {
+    arena_.loadPeakArena(ifOk([this] { showState(); }));
+  }
+
+  static std::string pointsChange(const Value& rankInfo, int points) {
+    return tr("PEAK_POINTS_CHANGE", rankInfo["rank_point"].toInt(points), points);
+  }
+
+ private:
   void showRedMark() { setShown({{"red_point", model<FightReports>().peakArenaRedMarkEnable}}); }
 
   void showDefenceTeams() override {
@@ -149,7 +146,7 @@ class PeakHall : public PeakArenaView {
                            [this] { arena_.buyChallengeTimes(ifOk([this] { reload(); })); });
       case Offer::Reset:
         return payCrystals(*this, {.price = cost, .question = tr("ARENA_RESET_ALERT", cost)},
-                           [this] { arena_.resetCoolTime(ifOk([this] { showAll(); })); });
+                           [this] { arena_.resetCoolTime(ifOk([this] { showState(); })); });
       case Offer::Challenge:
         if (arena_.coolTimeLeft() > 0) return toast(tr("TIME_TOO_EARLY"));
         // Those of an earlier visit may have moved, and promotion matches allow no change.

@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_pages.h"
@@ -38,7 +37,6 @@ class RankedPage : public BaseNode {
     });
     listen(event::UPDATE_REGION_TIMES, *this, [this](const Event&) { show(); });
     region_.onChange(*this, [this] { show(); });
-    whenOutdated(*this, [this] { region_.getRegionArenaInfo(); });
     listen(event::WINDOW_DID_CLOSE, *this,
            [this](const Event& event) { onClosed(event["windowName"].view()); });
     show();

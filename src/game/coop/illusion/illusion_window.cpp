@@ -1,6 +1,5 @@
 #include <numeric>
 
-#include "base/models/outdated.h"
 #include "base/names/window_names.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
@@ -52,9 +51,7 @@ class IllusionWindow : public BaseWindow {
     onTap("btn_rank", [this] { showRanks(); });
     onTap("btn_bet", [] { openFeature("illusion_bet"); });
     onTap("btn_shop", [] { openFeature("shop", {{"shop_type", ShopType::ILLUSION}}); });
-    listen(event::CHECK_MIDDLE_RED_MARK, *this, [this](const Event&) { show(); });
-    whenOutdated(*this, [this] { illusion_.loadIllusionInfos(); });
-    show();
+    listen(event::CHECK_MIDDLE_RED_MARK, *this, [this](const Event&) { showStateSoon(); });
   }
 
   // The game may have ended while the player was in a room.
@@ -63,7 +60,7 @@ class IllusionWindow : public BaseWindow {
     illusion_.getRoomInfo(ifOk([this] { illusion_.showRoom(); }));
   }
 
-  void show() {
+  void showState() override {
     if (std::exchange(shownBoss_, illusion_.id) != illusion_.id)
       showIllusionBoss(*this, shownBoss_);
     const int rank = illusion_.rank;
@@ -108,7 +105,7 @@ class IllusionWindow : public BaseWindow {
                   .question = tr("LADDER_BUY_QUESTION", price),
                   .soldOut = tr("ILLUSION_SOLD_OUT"),
                   .colorMode = colorMode(),
-                  .buy = [this] { illusion_.buyTimes(ifOk([this] { show(); })); }}
+                  .buy = [this] { illusion_.buyTimes(ifOk([this] { showState(); })); }}
         .offer(*this);
   }
 
@@ -141,14 +138,12 @@ class IllusionBetWindow : public BaseWindow {
   void willOpen(const Value&) override {
     onTap("btn_reset", [this] {
       illusion_.betPreSetInfo = illusion_.betInfo;
-      show();
+      showState();
     });
     onTap("btn_place", [this] { place(); });
-    whenOutdated(*this, [this] { illusion_.getBetInfo(ifOk([this] { show(); })); });
-    show();
   }
 
-  void show() {
+  void showState() override {
     const bool isOpen = illusion_.isBetOpen;
     list("slots")->showCount(Illusion::betSlots, [this](LayoutHost& cell, size_t slot) {
       const int added = illusion_.betPreSetInfo[slot] - illusion_.betInfo[slot];
@@ -184,7 +179,7 @@ class IllusionBetWindow : public BaseWindow {
               .money = "mana"},
              [this, slot](int gold) {
                illusion_.betPreSetInfo[slot] += gold;
-               show();
+               showState();
              });
   }
 
@@ -192,7 +187,7 @@ class IllusionBetWindow : public BaseWindow {
     if (!requireGold(unsent())) return;
     illusion_.setIllusionBet(ifOk([this] {
       toast(tr("ILLUSION_BET_PLACED"));
-      show();
+      showState();
     }));
   }
 

@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/text/format.h"
 #include "game/guild/campaign/campaign_tables.h"
 #include "game/guild/campaign/guild_campaign.h"
@@ -141,10 +140,6 @@ class GuildChapterBar : public BaseNode {
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { offerOpening(); });
     listen(event::GUILD_FIGHT_NOTICE, *this, [this](const Event&) {
       model<GuildCampaign>().loadGuildMap(ifOk(updateChapter), true);
-    });
-    whenOutdated(*this, [] {
-      GuildCampaign& campaign = model<GuildCampaign>();
-      campaign.loadGuildMap({campaign, updateChapter}, true);
     });
   }
 

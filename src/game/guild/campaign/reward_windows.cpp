@@ -1,7 +1,6 @@
 #include "game/guild/campaign/reward_windows.h"
 
 #include "base/assets/asset_loader.h"
-#include "base/models/outdated.h"
 #include "base/tables/item.h"
 #include "base/text/marked_text.h"
 #include "base/time/device_date.h"
@@ -48,13 +47,14 @@ class ApplyRewardWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     chapterID_ = params["chapter_id"].toInt();
     closeWithGuild(*this);
-    whenOutdated(*this, [this] {
-      campaign_.loadGuildRewards({{"chapter_id", chapterID_}}, ifOk([this] { layout(); }));
-    });
-    layout();
   }
 
-  void layout() {
+  void loadState(Done loaded) override {
+    if (!std::exchange(isLoaded_, true)) return loaded();
+    campaign_.loadGuildRewards({{"chapter_id", chapterID_}}, loaded);
+  }
+
+  void showState() override {
     setTexts(
         {{"desc", tr("GUILD_EQUIP_LIMIT", campaign_.guildEquipApplyTimes, guildRewardsAWeek)}});
     list("list")->show(tables::teamDungeonSelect->itemDisplay(chapterID_),
@@ -91,11 +91,12 @@ class ApplyRewardWindow : public BaseWindow {
     if (campaign_.guildEquipApplyTimes >= guildRewardsAWeek) {
       return toast(tr("GUILD_EQUIP_LIMIT_TIPS"));
     }
-    applyFor(*this, chapterID_, item, [this] { layout(); });
+    applyFor(*this, chapterID_, item, [this] { showState(); });
   }
 
   GuildCampaign& campaign_ = model<GuildCampaign>();
   int chapterID_ = 0;
+  bool isLoaded_ = false;  // who opens it does so first
 };
 WINDOW(ApplyRewardWindow)
 
@@ -214,7 +215,7 @@ WINDOW(GuildAwardWindow)
 }  // namespace
 
 void refreshRewardWindow() {
-  withWindow<ApplyRewardWindow>("apply_reward", [](ApplyRewardWindow& window) { window.layout(); });
+  withWindow("apply_reward", [](BaseWindow& window) { window.showState(); });
 }
 
 }  // namespace vyn

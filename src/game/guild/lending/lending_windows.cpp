@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/vip.h"
@@ -48,12 +47,10 @@ class HireHeroWindow : public BaseWindow {
     tabs("pages")->setTabs({tr("HIRE_LENT"), tr("HIRE_ON_OFFER")},
                            [this](size_t page) { page == 0 ? updateSentList() : loadOffers(); });
     onTap("lend_btn", [this] { chooseLoan(); });
-    whenOutdated(*this, [this] {
-      loadLoans(ifOk([this] {
-        if (girlType == Lent) updateSentList();
-      }));
-    });
-    updateSentList();
+  }
+
+  void showState() override {
+    if (girlType == Lent) updateSentList();
   }
 
   void updateSentList() {

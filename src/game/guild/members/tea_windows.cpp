@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -34,19 +33,17 @@ class TeamTeaTalkWindow : public BaseWindow {
     addTopSidebar(*this, {.onRule = [this] { openWindow("afternoon_tea_rule"); }});
     closeWithGuild(*this);
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { showMark(); });
-    onTap("drink_btn", [this] { tea_.loadDrinkInfo(ifOk([this] { openWindow("drink_self"); })); });
+    onTap("drink_btn", [] { openFeature("drink_self"); });
     onTap("shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::TEATALK}}); });
     onTap("wish_btn", [this] {
-      openWindow("tea_wish", {{"changed", tied(*this, [this] { show(); })}});
+      openWindow("tea_wish", {{"changed", tied(*this, [this] { showState(); })}});
     });
     onTap("collect_btn", [this] { collect(); });
-    whenOutdated(*this, [this] { tea_.getTeaTalkInfo(ifOk([this] { show(); })); });
-    show();
   }
 
   void showMark() { setShown({{"drink_mark", tea_.free_have_drink == 0}}); }
 
-  void show() {
+  void showState() override {
     showMark();
     showOwnWish();
     list("wishes")->show(tea_.teaTalkWishList, [this](LayoutHost& cell, const Value& entry) {
@@ -81,14 +78,14 @@ class TeamTeaTalkWindow : public BaseWindow {
     tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([this] {
                           playSound("gain_item");
                           toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));
-                          show();
+                          showState();
                         }));
   }
 
   void collect() {
     tea_.teaTalkConfirm(ifOk([this](const Value& reply) {
       dispatchEvent(event::DRINK_NOTIF);
-      show();
+      showState();
       openWindow("alert_award", {{"awards", reply["awards"]}});
     }));
   }
@@ -155,19 +152,15 @@ WINDOW(AfternoonTeaRuleWindow)
 
 // The three teas: to drink, and to treat the guild to.
 class DrinkSelfWindow : public BaseWindow {
- public:
   void willOpen(const Value&) override {
     onTap("exchange_btn", [this] { openWindow("exchange_drink"); });
-    whenOutdated(*this, [this] { tea_.loadDrinkInfo(ifOk([this] { updateBtn(); })); });
-    updateBtn();
   }
 
-  void updateBtn() {
+  void showState() override {
     const std::vector<int> kinds{TeaKind::Free, TeaKind::Normal, TeaKind::Special};
     list("teas")->show(kinds, [this](LayoutHost& cell, int kind) { show(cell, kind); });
   }
 
- private:
   int cupsOf(int kind) const {
     return nth(std::vector{1, tea_.normal_drink_times, tea_.special_drink_times}, kind);
   }
@@ -196,13 +189,13 @@ class DrinkSelfWindow : public BaseWindow {
     tea_.doDrink({{"type", kind}}, ifOk([this, kind] {
                    playSound("gain_item");
                    toast(tr("TEA_TREATED", tea_.treat_player, TeaKind::of(kind).energy));
-                   updateBtn();
+                   showState();
                  }));
   }
 
   void buy(int kind) {
     const TeaKind tea = TeaKind::of(kind);
-    const Done bought = ifOk([this] { tea_.loadDrinkInfo(always([this] { updateBtn(); })); });
+    const Done bought = ifOk([this] { tea_.loadDrinkInfo(always([this] { showState(); })); });
     payCrystals(
         *this,
         {.price = tea.price, .question = tr("TEA_ROUND_ALERT", tea.price, tea.cups, tea.coins)},
@@ -214,6 +207,8 @@ class DrinkSelfWindow : public BaseWindow {
   TeaTalk& tea_ = model<TeaTalk>();
 };
 WINDOW(DrinkSelfWindow)
+const Registered<Feature> teas{
+    {.name = "drink_self", .load = [](Done done) { model<TeaTalk>().loadDrinkInfo(done); }}};
 
 // Cups become activity of the guild: so many a day, and up to its ceiling.
 class ExchangeDrinkWindow : public BaseWindow {
@@ -252,7 +247,7 @@ class ExchangeDrinkWindow : public BaseWindow {
     auto exchanged = [this, points] {
       toast(tr("GUILD_EXCHANGE_HUOYUE_OK", points));
       close();
-      withWindow<DrinkSelfWindow>("drink_self", [](DrinkSelfWindow& teas) { teas.updateBtn(); });
+      withWindow("drink_self", [](BaseWindow& window) { window.showState(); });
     };
     auto refused = [] {
       toast(tr("GUILD_DRINK_INIT_NUM_LIMIT", tables::misc->guildExchangeDrinkInit));

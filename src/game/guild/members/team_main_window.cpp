@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/windows/tied.h"
 #include "game/guild/members/guild_cards.h"
@@ -21,9 +20,13 @@ class TeamMainWindow : public BaseWindow {
               {"create_tip", tr("GUILD_CREATE_TIP", tables::misc->guildCreateLevel)}});
     onTap("search_btn", [this] { search(); });
     onTap("create_btn", [this] { create(); });
-    whenOutdated(*this, [this] { reload(); });
-    show(guild_.allTeams);
   }
+
+  void loadState(Done loaded) override {
+    std::exchange(isLoaded_, true) ? loadOwn(std::move(loaded)) : loaded();
+  }
+
+  void showState() override { show(found_ ? found_ : guild_.allTeams); }
 
  private:
   void show(const Value& guilds) {
@@ -47,10 +50,12 @@ class TeamMainWindow : public BaseWindow {
 
   void search() {
     const std::string id = trimString(node<EditBox>("search")->text());
-    if (id.empty()) return show(guild_.allTeams);
+    found_ = {};
+    if (id.empty()) return showState();
     guild_.getGuildInfo({{"guild_id", id}}, ifOk([this](const Value& reply) {
                           if (!reply.has("guild_info")) return toast(tr("GUILD_NOT_FOUND"));
-                          show(Value::list({reply["guild_info"]}));
+                          found_ = Value::list({reply["guild_info"]});
+                          showState();
                         }));
   }
 
@@ -71,9 +76,13 @@ class TeamMainWindow : public BaseWindow {
   }
 
   void reload() {
-    guild_.loadSelfGuild(ifOk([this] {
-      if (guild_.guild_id != 0) return dispatchEvent(event::DRINK_NOTIF);
-      guild_.loadApplyList(ifOk([this] { list("rows")->refresh(); }));
+    loadOwn(ifOk([this] { showState(); }));
+  }
+
+  // Where the player has applied. Who was taken in goes on to the guild.
+  void loadOwn(Done loaded) {
+    guild_.loadSelfGuild(ifOk([this, loaded] {
+      guild_.guild_id != 0 ? dispatchEvent(event::DRINK_NOTIF) : guild_.loadApplyList(loaded);
     }));
   }
 
@@ -86,6 +95,8 @@ class TeamMainWindow : public BaseWindow {
   }
 
   SelfGuild& guild_ = model<SelfGuild>();
+  Value found_;            // by the search; else all are shown
+  bool isLoaded_ = false;  // who opens it does so first
 };
 WINDOW(TeamMainWindow)
 

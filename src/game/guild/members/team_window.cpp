@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/tables/misc.h"
 #include "base/windows/tied.h"
 #include "game/guild/members/guild_cards.h"
@@ -26,9 +25,30 @@ class TeamWindow : public BaseWindow {
         {tr("GUILD_STAFF_NUM_TEXT"), tr("GUILD_LOG"), tr("RANKING_LIST"), tr("GUILD_APPLICANTS")},
         [this](size_t page) { load(static_cast<Page>(page)); });
     onTap("manage_btn", [this] { openWindow("guild_manage", {{"changed", reloading()}}); });
-    whenOutdated(*this, [this] { load(page_); });
+  }
+
+  void loadState(Done loaded) override {
+    // Whoever opens the hall has loaded its members.
+    if (page_ == Members) return BaseWindow::loadState(loaded);
+    ask(page_, {*this, [this, loaded](int code, const Value& reply) {
+                  if (code == error::OK) ranks_ = reply["rank_list"];
+                  loaded(code, reply);
+                }});
+  }
+
+  void showState() override {
     showCard();
-    showPage(Members);
+    tabs("pages")->highlight(page_);
+    switch (page_) {
+      case Members:
+        return showMembers();
+      case Log:
+        return showLog();
+      case Ranking:
+        return showGuildCards(*list("rows"), ranks_);
+      case Applicants:
+        return showApplicants();
+    }
   }
   // The features over the hall spend and earn activity.
   void onAppear() override { showCard(); }
@@ -70,11 +90,14 @@ class TeamWindow : public BaseWindow {
 
   void load(Page page) {
     tabs("pages")->highlight(page_);  // until the new page is there
-    const Done done = ifOk([this, page](const Value& reply) {
-      if (page != page_) list("rows")->scrollTo(0);
-      showCard();
-      showPage(page, reply);
-    });
+    ask(page, ifOk([this, page](const Value& reply) {
+          if (std::exchange(page_, page) != page) list("rows")->scrollTo(0);
+          ranks_ = reply["rank_list"];
+          showState();
+        }));
+  }
+
+  void ask(Page page, const Done& done) {
     switch (page) {
       case Members:
         return guild_.loadTeam(done);
@@ -84,21 +107,6 @@ class TeamWindow : public BaseWindow {
         return guild_.getGuildRank(done);
       case Applicants:
         return guild_.loadAllApply(done);
-    }
-  }
-
-  void showPage(Page page, const Value& reply = {}) {
-    page_ = page;
-    tabs("pages")->highlight(page);
-    switch (page) {
-      case Members:
-        return showMembers();
-      case Log:
-        return showLog();
-      case Ranking:
-        return showGuildCards(*list("rows"), reply["rank_list"]);
-      case Applicants:
-        return showApplicants();
     }
   }
 
@@ -138,19 +146,15 @@ class TeamWindow : public BaseWindow {
         guild_.apply_players["players"].items(), [this](LayoutHost& cell, const Value& one) {
           showPerson(cell, one);
           const Value who{{"player_id", one["player_id"]}};
-          const Done settled = ifOk([this] { guild_.loadTeam(always([this] { showSettled(); })); });
+          const Done settled = ifOk([this] { guild_.loadTeam(always([this] { showState(); })); });
           cell.onTap("accept_btn", [=, this] { guild_.acceptApply(who, settled); });
           cell.onTap("refuse_btn", [=, this] { guild_.refuseApply(who, settled); });
         });
   }
 
-  void showSettled() {
-    showCard();
-    if (page_ == Applicants) showApplicants();
-  }
-
   SelfGuild& guild_ = model<SelfGuild>();
   Page page_ = Members;
+  Value ranks_;  // of the page Ranking
 };
 WINDOW(TeamWindow)
 

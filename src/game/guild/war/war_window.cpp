@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/pictures/effect.h"
 #include "base/time/device_date.h"
 #include "game/guild/members/guild_hall.h"
@@ -33,9 +32,7 @@ class GuildWarWindow : public BaseWindow {
   void willOpen(const Value&) override {
     closeWithGuild(*this);
     addEffects();
-    updateTime();
-    every(1, [this] { updateTime(); });
-    whenOutdated(*this, [this] { war_.loadGuildWarInfo(); });
+    every(1, [this] { showState(); });
     checkUpdateForce();
     layout();
   }
@@ -104,7 +101,7 @@ class GuildWarWindow : public BaseWindow {
     return shown;
   }
 
-  void updateTime() {
+  void showState() override {
     const int64_t now = serverTime().getServerTime();
     const Display shown = display();
     setTexts({{"date", tr("TEAM_DATA_DATE", deviceDate("%m", now), deviceDate("%d", now)) +

@@ -1,6 +1,5 @@
 #include "game/items/backpack/backpack_window.h"
 
-#include "base/models/outdated.h"
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "game/home/home_button.h"
@@ -45,19 +44,23 @@ void BackpackWindow::willOpen(const Value&) {
     openWindow("backpack_sort",
                {{"filterType", sort_->filterType}, {"filterOrder", sort_->filterOrder}});
   });
-  selfPlayer().loadBackpack(ifOk([this] {
+  const bool isLate = !selfPlayer().hasBackpack();
+  selfPlayer().loadBackpack(ifOk([this, isLate] {
     const int saved = selfPlayer().backpack_sort_type;
     sort_ = Sort{saved / 2 + 1, saved % 2 == 0};
+    if (!isLate) return;
+    // It marks its first item, but opens no panel unasked.
     readEntries();
-    // A bag that comes late marks its first item, but opens no panel unasked.
     if (!entries_.empty()) itemID = entries_.front().itemID;
     showEntries();
   }));
-  if (!entries_.empty()) select(itemID);
-  whenOutdated(*this, [this] {
-    updateItemDetail(itemID);
-    refreshDisplayOptionAfterSell();
-  });
+}
+
+void BackpackWindow::showState() {
+  if (!sort_) return;
+  readEntries();
+  heldCount(itemID) > 0 ? select(itemID) : selectFirst();
+  showEntries();
 }
 
 void BackpackWindow::didOpen(const Value&) { model<Inscription>().handleExchangeMaterials(); }

@@ -17,6 +17,7 @@ class BackpackWindow : public BaseWindow {
   void willOpen(const Value& params) override;
   void didOpen(const Value& params) override;
   void willClose(const Value& params) override;
+  void showState() override;
 
   // -- For whoever has changed the bag
 

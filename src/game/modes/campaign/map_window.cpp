@@ -1,5 +1,4 @@
 #include "base/figures/hero_animation.h"
-#include "base/models/outdated.h"
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
 #include "base/widgets/frames.h"
@@ -31,6 +30,8 @@ class MapWindow : public BaseWindow {
   void willOpen(const Value& params) override;
   void afterCompleteOpenWindow() override;
   void didOpen(const Value&) override { playGuide(); }
+  void loadState(Done loaded) override;
+  void showState() override;
   void playGuide() override;
   void updateChapter();
 
@@ -49,7 +50,7 @@ class MapWindow : public BaseWindow {
   std::vector<const MapPage*> pages_;
   const MapPage* page_ = nullptr;
   int chapter_ = 0;
-  bool isAtAskedStop_ = false;
+  bool isAtAskedStop_ = false, hasComeIn_ = false;
 };
 WINDOW(MapWindow)
 
@@ -87,13 +88,23 @@ void MapWindow::willOpen(const Value& params) {
   onTap("previous", [this] { turnTo(chapter_ - 1); });
   onTap("next", [this] { turnTo(chapter_ + 1); });
   listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { updateChapter(); });
-  whenOutdated(*this, [this] { world_.loadWorldMap(); });
   // Who loses the guild loses its page.
   listen(event::DRINK_NOTIF, *this, [this](const Event&) {
     if (page_ && WindowManager::isReady(*this) && !mayShow(*page_)) choosePage(*pages_.front(), {});
   });
   driftClouds();
   isRefused(*pages_[first]) ? choosePage(*pages_.front(), {}) : choosePage(*pages_[first], params);
+}
+
+// The first page loads and shows itself.
+void MapWindow::loadState(Done loaded) {
+  if (!hasComeIn_) return loaded();
+  world_.loadWorldMap(
+      ifOk([this, loaded] { page_ && page_->load ? page_->load(loaded) : loaded(); }));
+}
+
+void MapWindow::showState() {
+  if (std::exchange(hasComeIn_, true)) updateChapter();
 }
 
 void MapWindow::choosePage(const MapPage& page, const Value& params) {

@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/names/constants.h"
 #include "base/names/window_names.h"
 #include "base/pictures/placing.h"
@@ -33,13 +32,11 @@ class MarchWindow : public BaseWindow {
     onTap("sweep", [this] { sweep(); });
     onTap("shop", [] { openFeature("shop", {{"shop_type", ShopType::MARCH}}); });
     onTap("extra_chest", [this] { openExtraChest(); });
-    march_.onChange(*this, [this] { after(0, [this] { update(); }); });
-    whenOutdated(*this, [this] { march_.loadMarchInfo(); });
+    follow(march_);
     if (!march_.mapInfo) march_.loadMarchInfo();
-    update();
   }
 
-  void update() {
+  void showState() override {
     const Value& info = march_.mapInfo;
     setTexts({{"progress", tr("MARCH_PROGRESS", march_.lastDoneStage, marchStages)},
               {"drinks", tr("MARCH_DRINKS", info["power_drink"].toInt())},

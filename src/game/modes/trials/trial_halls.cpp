@@ -1,4 +1,3 @@
-#include "base/models/outdated.h"
 #include "base/pictures/placing.h"
 #include "engine/graphics/material.h"
 #include "game/home/home_button.h"
@@ -63,16 +62,15 @@ class TimeTravelWindow : public BaseWindow {
     addTopSidebar(*this, {.title = tr("TRIAL_HALL_" + name()),
                           .rule = "TRIAL_RULE",
                           .ruleTitle = "TRIAL_HALL_time_travel"});
-    load();
-    whenOutdated(*this, [this] { load(); });
-    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) { showDoors(); });
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) { showStateSoon(); });
   }
 
-  void load() {
-    model<WorldMap>().loadTrialInfos(always([this] { showDoors(); }));
+  // The doors are there also without an answer.
+  void loadState(Done loaded) override {
+    model<WorldMap>().loadTrialInfos(always([loaded] { loaded(); }));
   }
 
-  void showDoors() {
+  void showState() override {
     std::vector<int> doors = rows_.ids();
     std::erase_if(doors, [this](int id) {
       const int type = rows_.trialType(id);

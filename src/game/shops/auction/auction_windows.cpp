@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "base/models/outdated.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/marked_text.h"
@@ -27,14 +26,18 @@ class AuctionRoomWindow : public BaseWindow {
     listen(event::AUCTION_REFRESH_ONTIME, *this, [this](const Event&) { followClock(); });
     listen(event::AUCTION_REFRESH, *this, [this](const Event&) {
       coolDown_ = coolDownTicks;
-      showLots();
+      showStateSoon();
     });
-    listen(event::AUCTION_BIDDING_SUCCESS, *this, [this](const Event&) { showLots(); });
-    whenOutdated(*this, [this] { followClock(); });
+    listen(event::AUCTION_BIDDING_SUCCESS, *this, [this](const Event&) { showStateSoon(); });
     setShown({{"txt_local_region", false}});
-    params["loaded"] ? showLots()
-                     : auction_.getAuctionInfoByType(type(), ifOk([this] { showLots(); }));
+    isLoaded_ = static_cast<bool>(params["loaded"]);
     tick();
+  }
+
+  void loadState(Done loaded) override {
+    if (std::exchange(isLoaded_, false)) return loaded();
+    round_ = round();
+    auction_.getAuctionInfoByType(type(), loaded);
   }
 
   void refresh() {
@@ -73,7 +76,7 @@ class AuctionRoomWindow : public BaseWindow {
     after(0.3, [this] { tick(); });
   }
 
-  void showLots() {
+  void showState() override {
     setShown({{"txt_local_region", auctionType == Auction::OwnRegion},
               {"txt_all_region", auctionType == Auction::AllRegions}});
     list("lots")->show(auction_.auctionList, [this](LayoutHost& tile, const AuctionLot& lot,
@@ -114,6 +117,7 @@ class AuctionRoomWindow : public BaseWindow {
   const int auctionType = Auction::AllRegions;
   int64_t round_ = round();  // of the lots that are shown
   int coolDown_ = 0;         // ticks until the next refresh may be asked for
+  bool isLoaded_ = false;
 };
 
 // The window "auction_bidding": the offers for one lot, and the player's own. Its params are

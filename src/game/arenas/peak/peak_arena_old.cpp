@@ -41,8 +41,7 @@ void PeakArenaOld::setCoolTime(int seconds) {
   countdown_ = scheduler().every(1, *this, [this] {
     if (coolTimeLeft() > 0) return;
     setCoolTime(0);
-    withWindow<PeakArenaView>("peak_arena_old",
-                              [](PeakArenaView& view) { view.updateChallengeBtnTxt(); });
+    changed();
   });
 }
 
@@ -116,16 +115,15 @@ void PeakArenaOld::changeTeam(const Value& params, Done done) {
 void PeakArenaOld::refreshDefenseTeam(const Value& heroGroups, const Value& petGroups, Done done) {
   Value params;
   addTeamTexts(params, peakTeamsOf(heroGroups, petGroups));
-  const auto changed = [=, this](int code, const Value& reply) {
+  const auto take = [=, this](int code, const Value& reply) {
     if (code == error::OK) {
       setTeams(heroGroups);
       setPets(petGroups);
-      withWindow<PeakArenaView>("peak_arena_old",
-                                [](PeakArenaView& view) { view.showDefenceTeams(); });
+      changed();
     }
     done(code, reply);
   };
-  changeTeam(params, {*this, changed});
+  changeTeam(params, {*this, take});
 }
 
 void PeakArenaOld::getPeakRecords(Done done) {

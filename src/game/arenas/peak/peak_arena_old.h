@@ -51,13 +51,6 @@ class PeakArenaOld : public PeakModel {
   Timer countdown_;
 };
 
-// What the model tells the window "peak_arena_old".
-class PeakArenaView : public BaseWindow {
- public:
-  virtual void showDefenceTeams() = 0;
-  virtual void updateChallengeBtnTxt() = 0;
-};
-
 // Adds team1 to team3 and pet1 to pet3: the ids of each round, parted by "|".
 void addTeamTexts(Value& params, const PeakTeams& teams);
 

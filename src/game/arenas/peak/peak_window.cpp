@@ -21,7 +21,7 @@ namespace vyn {
 namespace {
 
 // Where the player stands, the three teams that defend, and the way to a challenge.
-class PeakHall : public PeakArenaView {
+class PeakHall : public BaseWindow {
  public:
   // Tells how the player's last match has ended, once.
   void addResultEffectLayer() {
@@ -69,6 +69,7 @@ class PeakHall : public PeakArenaView {
       showRedMark();
       if (event["params"].toInt() == CheckMiddleRed::PEAK) reload();
     });
+    follow(arena_);
   }
 
   void showState() override {
@@ -90,7 +91,7 @@ class PeakHall : public PeakArenaView {
  private:
   void showRedMark() { setShown({{"red_point", model<FightReports>().peakArenaRedMarkEnable}}); }
 
-  void showDefenceTeams() override {
+  void showDefenceTeams() {
     list("teams")->show(arena_.defense(), [](LayoutHost& row, const PeakTeam& team, size_t round) {
       row.setTexts({{"title", tr("PEAK_TEAM", round + 1)}});
       showPeakTeam(row, team);
@@ -123,7 +124,7 @@ class PeakHall : public PeakArenaView {
                                       : tables::misc->topRefreshCost;
   }
 
-  void updateChallengeBtnTxt() override {
+  void updateChallengeBtnTxt() {
     setTexts({{"left_times", arena_.getLeftTimes()},
               {"cost", price()},
               {"challenge_btn", tr(offer() == Offer::Purchase ? "ARENA_BUY_TIME"

@@ -25,10 +25,6 @@ EventCentre::Work workOf(const Value& start, const Value& need) {
   return work;
 }
 
-void showMarksOfHub() {
-  withWindow<EventCentreScreen>("event_centre", [](auto& hub) { hub.updateRedPointShow(); });
-}
-
 }  // namespace
 
 MODEL(EventCentre)
@@ -124,7 +120,7 @@ void EventCentre::takeBuildings(const Value& reply) {
   updateHeroBookshelfLevel();
   isOutOfDate_ = false;
   if (deskInfo && !isOverdue()) nextAsking_ = 0;
-  showMarksOfHub();
+  changed();
 }
 
 void EventCentre::takeBuilding(int type, const Value& record) {
@@ -172,7 +168,7 @@ void EventCentre::confirmBuildingUpgrade(int type, Done done) {
   ask(mid::CONFIRM_BUILDING_UPGRADE, {{"type", type}})
       .onOk([this, type](const Value&) {
         if (buidingInfo.contains(type)) buidingInfo[type].newEvolve = false;
-        showMarksOfHub();
+        changed();
       })
       .then(done);
 }
@@ -228,7 +224,7 @@ void EventCentre::accelerateMakeItem(int type, int glue, Done done) {
       .spend(tables::misc->eventCentreAccelerateItem, glue)
       .onOk([this, type](const Value& reply) {
         takeMaking(type, reply);
-        showMarksOfHub();
+        changed();
       })
       .then(done);
 }
@@ -238,7 +234,7 @@ void EventCentre::confirmMakeItem(int type, Done done) {
       .grant("awards")
       .onOk([this, type](const Value&) {
         if (auto& info = type == Place::DESK ? deskInfo : petRoomInfo) info->makeItem = 0;
-        showMarksOfHub();
+        changed();
       })
       .then(done);
 }
@@ -320,7 +316,7 @@ void EventCentre::showFinishedStudy() {
   const auto book = allBooks.find(tables::cabinetSkillTable->skillbook(recentCompleteSkill));
   if (book != allBooks.end() && book->second.isFinished()) openWindow("junk_chest_finish_book");
   recentCompleteSkill = 0;
-  showMarksOfHub();
+  changed();
 }
 
 // -- The notice board

@@ -117,11 +117,4 @@ class EventCentre : public BaseModel, public CabinetBooks {
   RedMark mark_{*this, [this] { return getRedPointInfo().red; }, [this] { marksChanged(); }};
 };
 
-// The hub, for the model that tells it of changes.
-class EventCentreScreen {
- public:
-  virtual ~EventCentreScreen() = default;
-  virtual void updateRedPointShow() = 0;
-};
-
 }  // namespace vyn

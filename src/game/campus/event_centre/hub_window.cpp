@@ -46,7 +46,7 @@ EcoSlot magicSlot(int resource) {
   return {.type = 0, .icon = money->icon, .amount = [money] { return money->stock(selfPlayer()); }};
 }
 
-class EventCentreMainWindow : public BaseWindow, public EventCentreScreen {
+class EventCentreMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "EVENT_CENTRE_RULE_TEXT",
                           .ruleTitle = "EVENT_CENTRE_RULE_TITLE",
@@ -60,7 +60,7 @@ class EventCentreMainWindow : public BaseWindow, public EventCentreScreen {
     for (int type : tables::eventCentreTable->ids()) {
       label(format("name%d", type))->setText(tables::eventCentreTable->name(type));
     }
-    updateRedPointShow();
+    follow(centre_);
     listen(event::REFRESH_MAGIC_RES, *this, [this](const Event&) { updateTop(); });
   }
 
@@ -72,7 +72,7 @@ class EventCentreMainWindow : public BaseWindow, public EventCentreScreen {
 
   void updateTop() { node<CurrencyBar>("eco_sidebar")->update(); }
 
-  void updateRedPointShow() override {
+  void showState() override {
     for (int type : tables::eventCentreTable->ids()) {
       node(format("red_point%d", type))->setVisible(centre_.hasNews(type));
     }

@@ -140,14 +140,8 @@ bool isLeagueProtected(const Value& player, int number, int64_t now) {
   return vyn::protectionLeft(lastAttackOn(player, number, now), now) > 0;
 }
 
-// Without those who have left the player.
 std::vector<int> leagueDefense(const Value& player) {
-  std::vector<int> ids = player["champions"]["defense"].integers();
-  std::erase_if(ids, [&player](int id) {
-    return std::ranges::none_of(
-        player["heros"], [id](const Value& hero) { return hero["partner_id"].toInt() == id; });
-  });
-  return ids;
+  return stillHere(player, player["champions"]["defense"].integers());
 }
 
 std::vector<Ref<Unit>> leagueTeam(Value& player, int group, int number) {

@@ -139,11 +139,16 @@ void keepRecord(Game& game, const Value& rival, bool isAttack, bool hasWon, cons
 
 // -- The others attack, too
 
+std::vector<int> defenseOf(const Value& player) {
+  const Value& round = player["activities"][std::to_string(Activities::SnowActivity)];
+  return stillHere(player, round["details"]["arena_info"]["defense"].integers());
+}
+
 void defendAgainst(Game& game, const Crowd::Deed& attack) {
   const Value& details = activityDetails(game, Activities::SnowActivity);
   const int level = details["snowman_info"]["lev"].toInt();
   const Value rival = rivalOf(attack.number(0, knownNeighbours - 1), level, 0);
-  const Team own = checkFormation(game.player, {{"formation", details["arena_info"]["defense"]}});
+  const Team own = checkFormation(game.player, {{"formation", defenseOf(game.player)}});
   const Value report = fightOut(CampaignType::SNOW, unitsOfRival(rival),
                                 besideSnowman(own.heroes, details), newSeed());
   const bool hasHeld = report["star"].toInt() == 0;
@@ -159,7 +164,7 @@ const Registered<EachSecond> attacks{{[](Value& player, Game& game) {
   const Crowd attackers{.seed = Activities::SnowActivity, .perHour = 0.12};
   const Value& info = std::as_const(
       player)["activities"][std::to_string(Activities::SnowActivity)]["details"]["arena_info"];
-  if (info["defense"].empty()) return;
+  if (info["defense"].empty() || defenseOf(player).empty()) return;
   const std::vector<Crowd::Deed> due =
       attackers.latest(info["defended"].integer(), game.now(), mostAtOnce);
   if (due.empty() || !isActivityPlayed(game, Activities::SnowActivity)) return;
@@ -214,7 +219,7 @@ ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
   info.set("points", info["points"].integer() + gained);
   info.set("wins", info["wins"].integer() + (hasWon ? 1 : 0));
   // Who has never chosen a defence is defended by the first team that attacked.
-  if (info["defense"].empty()) info.set("defense", idsOf(own));
+  if (defenseOf(player).empty()) info.set("defense", idsOf(own));
   if (hasWon) meetOthers(game);
   unlockEffects(game);
   const int snow = vyn::tables::hero->levelItem(snowman::tableID);

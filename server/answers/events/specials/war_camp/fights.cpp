@@ -97,14 +97,19 @@ Fighters fightersOf(const std::vector<Ref<vyn::Unit>>& troop, const Value& detai
   return fighters;
 }
 
+std::vector<int> standingIn(const Value& player, Value& details, const Value& team) {
+  std::vector<int> heroes = stillHere(player, team["partner_ids"].integers());
+  std::erase_if(heroes, [&details](int hero) {
+    const Value& wounds = recordOf(details, "partner_infos", "partner_id", hero);
+    return wounds["health"].toInt() == rules::Fallen;
+  });
+  return heroes;
+}
+
 vyn::Battle fightOut(Value& player, Value& details, int64_t number, int campaignType,
                      const Fighters& enemies) {
   const Value team = teamOf(details, number);
-  Value standing = Value::list();
-  for (const Value& hero : team["partner_ids"]) {
-    const Value& wounds = recordOf(details, "partner_infos", "partner_id", hero.integer());
-    if (wounds["health"].toInt() != rules::Fallen) standing.add(hero);
-  }
+  const std::vector<int> standing = standingIn(player, details, team);
   if (standing.empty()) throw Refusal{notPossible};
   const std::vector<Ref<vyn::Unit>> units = loadTeam(player, standing, team["pet_id"]);
   equalize(units);

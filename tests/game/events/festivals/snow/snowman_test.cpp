@@ -62,6 +62,18 @@ TEST_F(SnowmanTest, TheOthersAttackOvernight) {
   EXPECT_FALSE(isShown("snow_battle/records_news"));
 }
 
+TEST_F(SnowmanTest, WhoeverWasDismissedDefendsNobody) {
+  walkTo("snow_battle");
+  play("defense, list_layer[1], list_layer[2], button_ok, wait 1, go_home");
+  player().set("formations", Value::record());
+  for (int hero : details()["arena_info"]["defense"].integers()) {
+    EXPECT_EQ(refusalOf(mid::DISMISS_HERO, {{"partner_id", hero}}), 0);
+  }
+  restart();
+  play("sleep 1d, wait 2, activity_page 1385, snow_battle");
+  EXPECT_FALSE(isShown("records_news"));
+}
+
 TEST_F(SnowmanTest, NobodyWinsWithATeamThatHeDoesntHave) {
   walkTo("snow_battle");
   const Value rival = model<SnowActivity>().rivals()[0];

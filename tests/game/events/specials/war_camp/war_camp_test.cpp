@@ -62,6 +62,21 @@ TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   play("leave, until war_camp_entrance");
 }
 
+TEST_F(WarCampTest, TheWarGoesOnWithoutTheDismissed) {
+  play("given war_camp 1, log_in, wait 1");
+  player().set("formations", Value::record());
+  const Value teams = details()["team_infos"];
+  for (const Value& team : teams) {
+    for (int hero : team["partner_ids"].integers()) {
+      refusalOf(mid::DISMISS_HERO, {{"partner_id", hero}});
+    }
+  }
+  restart();
+  const int64_t bout = details()["bout"].integer();
+  play("sleep 5d, wait 2");
+  EXPECT_GT(details()["bout"].integer(), bout + 100);
+}
+
 TEST_F(WarCampTest, HeroesOfADissolvedTeamAreFreeAndTheFallenCanBeWoken) {
   constexpr int horn = 50194001;
   keep(horn, 0);

@@ -252,7 +252,20 @@ PREPARATION(arena_rank) { arenaLadder.place(player, words[0].toInt()); }
 PREPARATION(arena_tickets) {
   player.set("arena_tickets", words[0].toInt()).set("arena_mode_tickets", words[0].toInt());
 }
-PREPARATION(arena_seals) { player.edit("arena").set("is_ban_open", 1); }
+// Opponents seal heroes, and the last on offer seals one whom the player has.
+PREPARATION(arena_seals) {
+  const auto sealsOwn = [&player](int rival) {
+    const int sealed = arenaLadder.team(rival, 1).front()->getTableID();
+    return std::ranges::any_of(player["heros"], [sealed](const Value& hero) {
+      return hero["table_id"].toInt() == sealed;
+    });
+  };
+  int rank = arenaLadder.rank(player) - 1;
+  while (rank > 3 && !sealsOwn(arenaLadder.holderOf(player, rank))) --rank;
+  Value offered = Value::list();
+  for (int above : {2, 1, 0}) offered.add(arenaLadder.holderOf(player, rank - above));
+  player.edit("arena").set("is_ban_open", 1).set("offered", offered);
+}
 // The server leaves the ordinary arena's fights to the device.
 PREPARATION(arena_device_fights) { player.edit("arena").set("device_fights", true); }
 // The holder of that rank attacks a defence of one hero.

@@ -212,12 +212,8 @@ TEST_F(ArenaTest, ATouchThatClosesACardReachesNothingBehindIt) {
 
 TEST_F(ArenaTest, ASealedHeroStaysOutOfTheFight) {
   play("given arena_seals, home arena");
-  const auto ownSealed = [] {
-    return selfPlayer().getHeroIgnoreAwaken(model<Arena>().enemies[2]["ban_hero_id"].toInt());
-  };
-  for (int i = 0; i < 30 && !ownSealed(); ++i) play("change_button, wait 1");
   const Value enemy = model<Arena>().enemies[2];
-  const Ref<Hero> sealed = ownSealed();
+  const Ref<Hero> sealed = selfPlayer().getHeroIgnoreAwaken(enemy["ban_hero_id"].toInt());
   ASSERT_TRUE(sealed);
   choose(1);
   EXPECT_EQ(text("zhandouli"), "0");

@@ -27,30 +27,6 @@ namespace {
 
 constexpr double longTimeout = 30;
 
-bool isUpload(int mid) { return mid == mid::UPLOAD_SPACE_AVATAR; }
-
-// These are long and go out compressed.
-bool isDeflated(int mid) {
-  switch (mid) {
-    case mid::ARENA_FIGHT_RESULT:
-    case mid::PEAK_START_FIGHT:
-    case mid::TREASURE_SAVE_BATTLE_RESULT:
-    case mid::REARENA_END_FIGHT:
-    case mid::REGION_FIGHT_RESULT:
-    case mid::CONQUER_SCHOOL_FIGHT_RESULT:
-    case mid::SAVE_FURNITURES:
-      return true;
-    default:
-      return false;
-  }
-}
-
-// Chat rooms try again by themselves, without a word to the player.
-bool isInBackground(int mid) { return mid == mid::LOAD_CHAT_ROOM_INFO; }
-
-// The server forgets what it has told with this, so its reply mustn't be lost.
-bool isToldOnlyOnce(int mid) { return mid == mid::LOAD_FRIENDS; }
-
 // What an upload needs is there.
 bool canUpload(const Value& params) {
   for (const char* field : {"form_name", "file_path", "file_name"}) {

@@ -66,7 +66,18 @@ constexpr int answeredWithList[] = {
     mid::SEARCH_PLAYER,
 };
 
+constexpr int deflated[] = {
+    mid::ARENA_FIGHT_RESULT, mid::PEAK_START_FIGHT,    mid::TREASURE_SAVE_BATTLE_RESULT,
+    mid::REARENA_END_FIGHT,  mid::REGION_FIGHT_RESULT, mid::CONQUER_SCHOOL_FIGHT_RESULT,
+    mid::SAVE_FURNITURES,
+};
+
 }  // namespace
+
+bool isUpload(int mid) { return mid == mid::UPLOAD_SPACE_AVATAR; }
+bool isDeflated(int mid) { return std::ranges::find(deflated, mid) != std::end(deflated); }
+bool isInBackground(int mid) { return mid == mid::LOAD_CHAT_ROOM_INFO; }
+bool isToldOnlyOnce(int mid) { return mid == mid::LOAD_FRIENDS; }
 
 bool isAnsweredWithList(int mid) {
   return std::ranges::find(answeredWithList, mid) != std::end(answeredWithList);

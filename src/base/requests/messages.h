@@ -11,6 +11,15 @@ namespace vyn {
 constexpr bool isChatRoomMessage(int mid) { return (mid & 0x9000) == 0x8000; }
 constexpr bool isGMOperation(int mid) { return (mid & 0x9000) == 0x9000; }
 
+// It carries a file, as a form of several parts.
+bool isUpload(int mid);
+// It is long and goes out compressed.
+bool isDeflated(int mid);
+// It is sent again and again by itself, without a word to the player.
+bool isInBackground(int mid);
+// The server forgets what it has told with this, so its reply mustn't be lost.
+bool isToldOnlyOnce(int mid);
+
 // Whether the reply to this message is a list. Any other reply must be a record.
 bool isAnsweredWithList(int mid);
 

@@ -9,6 +9,7 @@
 #include "base/requests/loading.h"
 #include "base/requests/messages.h"
 #include "base/requests/reply_extras.h"
+#include "base/tables/translation.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/files/files.h"
@@ -86,7 +87,7 @@ TEST_F(BackendTest, AFailureReachesNoModel) {
   // A refusal is one, but the common state of a delivered reply counts.
   EXPECT_THAT(stepsAfter({200, R"({"rank": 3, "error_code": 30001, "economy_": 1})"}),
               ElementsAre("economy", "missions", "error 3"));
-  EXPECT_THAT(player.toasts, ElementsAre("That is out of date. Please try again."));
+  EXPECT_THAT(player.toasts, ElementsAre(tables::message->getContent(30001)));
 
   EXPECT_THAT(stepsAfter({500, R"({"rank": 3, "economy_": 1})"}), ElementsAre("error 3"));
   EXPECT_THAT(stepsAfter({200, "<html>"}), ElementsAre("error "));

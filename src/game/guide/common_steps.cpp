@@ -16,7 +16,7 @@ namespace vyn {
 namespace {
 using Step = GuideStoryType;
 
-bool isAt(int step) { return StoryData::get().getGuideID() == step; }
+bool isAt(int step) { return guideStep() == step; }
 
 void goTo(int step) {
   StoryData::get().setGuideID(step);

@@ -2,6 +2,7 @@
 
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
 #include "engine/scene/action.h"
 #include "game/state/hero/skin_tables.h"
@@ -24,8 +25,7 @@ GuideHand::GuideHand(std::optional<Size> rect) {
 
 void GuideHand::setText(std::string_view text, Point position, float arrowShift, float arrowSkew) {
   constexpr float margins = 60;
-  BaseNode& tip = add(make<BaseNode>());
-  tip.loadRes("windows/function/function_open");
+  BaseNode& tip = addLayout(*this, "windows/function/function_open");
   tip.setPosition(position);
   addName(tip.node("tip_container"));
   const Ref<Label> words = tip.label("text_open");

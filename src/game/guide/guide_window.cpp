@@ -14,7 +14,7 @@ namespace vyn {
 namespace {
 using Step = GuideStoryType;
 
-int stepOfNow() { return StoryData::get().getGuideID(); }
+int stepOfNow() { return guideStep(); }
 
 // Some steps only say something: any touch ends them.
 bool endsWithAnyTouch(int step) {

@@ -29,8 +29,7 @@ namespace {
 void onOpenSignIn() {
   const WindowManager& windows = WindowManager::get();
   if (windows.isWindowOpen("guide") || windows.isWindowOpen("guide_new")) return;
-  if (StoryData::get().getGuideID() >= GuideStoryType::GUIDE_END)
-    openWindowInOrder(DailyPopup::PicNotice);
+  if (guideStep() >= GuideStoryType::GUIDE_END) openWindowInOrder(DailyPopup::PicNotice);
 }
 const Registered<WhenHome> dailyPopups{{WhenHome::Story, onOpenSignIn}};
 

@@ -19,7 +19,6 @@ using Step = GuideStoryType;
 
 constexpr int openingBattle = 10000;
 
-int guideStep() { return StoryData::get().getGuideID(); }
 bool isBetween(int first, int last) { return first <= guideStep() && guideStep() <= last; }
 
 void moveGuideTo(int step) {

@@ -3,6 +3,7 @@
 #include "base/pictures/feedback.h"
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
 #include "engine/scene/action.h"
 #include "game/home/main_scene.h"
@@ -83,8 +84,7 @@ void MainSceneMiddleWindow::updateButtons() {
 }
 
 void MainSceneMiddleWindow::addSign(Node& place) {
-  BaseNode& sign = place.add(make<BaseNode>());
-  sign.loadRes("windows/main_scene/sign");
+  BaseNode& sign = addLayout(place, "windows/main_scene/sign");
   sign.setName("sign");
   sign.setAnchor(0.5f, 0);
   sign.setPosition(place.contentSize().width / 2, 0);

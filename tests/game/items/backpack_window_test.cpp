@@ -3,6 +3,7 @@
 #include "base/tables/item.h"
 #include "game/items/backpack/item_action.h"
 #include "game/items/common/item_texts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
@@ -76,16 +77,16 @@ TEST_F(BagTest, ASaleSelectsTheFirstItemButUsingUpSelectsNothing) {
   EXPECT_EQ(asked(mid::USE_SKILL_POINT_ITEM).size(), 1u);
   EXPECT_FALSE(isShown("item_detail"));
   restart();
-  EXPECT_EQ(heldCount(50013011) + heldCount(50099011), 0);
+  EXPECT_EQ(itemCount(50013011) + itemCount(50099011), 0);
 }
 
 TEST_F(BagTest, InscriptionsAndRoomKeysAreTakenApart) {
   walkTo("backpack");
-  const int64_t material = selfPlayer().degreeCer, cement = heldCount(50097001);
+  const int64_t material = selfPlayer().degreeCer, cement = itemCount(50097001);
   play("pick 50016121, sell_button, increase_button, sell_detail/sell_button");
   EXPECT_EQ(selfPlayer().degreeCer, material + 2 * 40);
   play("pick 50092022, sell_button, sell_detail/sell_button");
-  EXPECT_EQ(heldCount(50097001), cement + 5);
+  EXPECT_EQ(itemCount(50097001), cement + 5);
 }
 
 TEST_F(BagTest, EachKindOfItemHasItsAction) {
@@ -109,13 +110,13 @@ TEST_F(BagTest, EachKindOfItemHasItsAction) {
 
 TEST_F(BagTest, ATypedAmountCountsOnlyWithinWhatIsHeld) {
   use(50014001);
-  const int64_t dust = heldCount(50013001);
+  const int64_t dust = itemCount(50013001);
   play("type num_panel 61");
   EXPECT_TRUE(says(tr("BAG_IMPORT_TIP")));
   EXPECT_EQ(text("use_num_txt"), "1/60");
   play("type num_panel 12, use_btn");
-  EXPECT_EQ(heldCount(50014001), 48);
-  EXPECT_EQ(heldCount(50013001), dust + 12 * 5);
+  EXPECT_EQ(itemCount(50014001), 48);
+  EXPECT_EQ(itemCount(50013001), dust + 12 * 5);
 }
 
 TEST_F(BagTest, PresentsStopWhereTheFavourIsFull) {
@@ -134,17 +135,17 @@ TEST_F(BagTest, ChoicesAndParcelsBringWhatWasChosen) {
   walkTo("exchage_code_hero");
   play("choose_1");
   EXPECT_TRUE(selfPlayer().getHeroByTableID(10001004));
-  EXPECT_EQ(heldCount(50014004), 59);
+  EXPECT_EQ(itemCount(50014004), 59);
   restart();
 
-  const int64_t bows = heldCount(50010063);
+  const int64_t bows = itemCount(50010063);
   use(50014003);
   play("increase_button, use_btn, select_equip/list[2]/choose, common_alert/right");
-  EXPECT_EQ(heldCount(50010063), bows + 2);
+  EXPECT_EQ(itemCount(50010063), bows + 2);
 
   walkTo("open_activity_item");
   play("open_btn");
-  EXPECT_EQ(heldCount(50014005), 59);
+  EXPECT_EQ(itemCount(50014005), 59);
 }
 
 TEST_F(BagTest, AnExchangeNeedsAChoiceAndSomethingToGive) {
@@ -155,7 +156,7 @@ TEST_F(BagTest, AnExchangeNeedsAChoiceAndSomethingToGive) {
   play("exchange_item/container[2], button_ok, button_ok");
   EXPECT_TRUE(says(tr("EXCHANGE_ITEM_ABSENCE")));
   EXPECT_EQ(asked(mid::EXCHANGE_ITEM).size(), 1u);
-  EXPECT_EQ(heldCount(50001002), 61);
+  EXPECT_EQ(itemCount(50001002), 61);
 }
 
 TEST_F(BagTest, SkinsAndHomesAreTakenOnlyOnce) {
@@ -173,35 +174,35 @@ TEST_F(BagTest, SkinsAndHomesAreTakenOnlyOnce) {
 TEST_F(BagTest, AWishForWhatIsHeldAlreadyAsksTwice) {
   play("prepare awakening 50061");
   use(50091003);
-  const int64_t pearls = heldCount(50030006);
+  const int64_t pearls = itemCount(50030006);
   play("alert_green/right");
   EXPECT_TRUE(asked(mid::GET_AWAKE_ITEM).empty());
   play("alert_green/right");
-  EXPECT_EQ(heldCount(50030006), pearls + 1);
+  EXPECT_EQ(itemCount(50030006), pearls + 1);
   EXPECT_TRUE(isOpen("alert_award"));
 }
 
 TEST_F(BagTest, TicketsAndCardsSummonAndAreUsedUp) {
   use(50001039);
   EXPECT_TRUE(isOpen("summon_result"));
-  EXPECT_EQ(heldCount(50001039), 59);
+  EXPECT_EQ(itemCount(50001039), 59);
   restart();
   use(50001046);
   play("alert_green/right");
-  EXPECT_EQ(heldCount(50001046), 59);
+  EXPECT_EQ(itemCount(50001046), 59);
   EXPECT_EQ(asked(mid::SUMMON_HERO).size(), 1u);
 }
 
 TEST_F(BagTest, FragmentsMakeAsManyAsTheyAreEnoughFor) {
   prepare("items", Value::list({50011015, 35}));
   use(50011015);
-  const int64_t patterns = heldCount(50011005);
+  const int64_t patterns = itemCount(50011005);
   play("sub_button, add_button, add_button");
   EXPECT_EQ(text("txt_from"), "35/30");
   EXPECT_EQ(text("txt_num"), "2/2");
   EXPECT_EQ(text("price_num"), "8000");
   play("fragment_make/make_button");
-  EXPECT_EQ(heldCount(50011005), patterns + 2);
+  EXPECT_EQ(itemCount(50011005), patterns + 2);
   play("make_button, fragment_make/make_button");
   EXPECT_TRUE(says(tr("ITEM_COMPOSE_NOT_ENOUGH")));
 }

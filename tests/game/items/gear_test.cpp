@@ -2,6 +2,7 @@
 #include "game/items/element/element_equip.h"
 #include "game/items/equip/equip_item.h"
 #include "game/items/inscription/inscription.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/AwakeTwiceStage.h"
@@ -85,7 +86,7 @@ TEST_F(GearTest, APreviewPutsNothingOn) {
 TEST_F(GearTest, TheCardCountsAnewAfterASaleInTheEquipmentBag) {
   walkTo("equip_confirm");
   play("btn_equipment_backpack");
-  selfPlayer().sellItem({{"item_id", 50010105}, {"item_num", heldCount(50010105)}});
+  selfPlayer().sellItem({{"item_id", 50010105}, {"item_num", itemCount(50010105)}});
   play("wait 1, equipment_backpack/return_btn");
   EXPECT_EQ(text("label_own_value"), "0");
   EXPECT_TRUE(isShown("compose_formula"));
@@ -124,9 +125,9 @@ TEST_F(GearTest, AnEnchantingCellWorksOnACopy) {
 
 TEST_F(GearTest, AnInscriptionTakesThePlaceOfTheOneInItsSlot) {
   walkTo("inscription_equip");
-  const int64_t held = heldCount(50016701);
+  const int64_t held = itemCount(50016701);
   play("list[1]/action_btn");
-  EXPECT_EQ(heldCount(50016701), held + 1);
+  EXPECT_EQ(itemCount(50016701), held + 1);
   // What completes the suit that is begun comes before the other suit.
   EXPECT_EQ(Inscription::getInscriptionItemsBaseOnTypeAndLevel(1, 7, wren()).front().itemID,
             50016701);
@@ -158,13 +159,13 @@ TEST_F(GearTest, InscriptionsAreMadeAndReshaped) {
   const int64_t material = selfPlayer().degreeCer;
   play("list[4]/make_btn");
   EXPECT_EQ(selfPlayer().degreeCer, material - 320);
-  EXPECT_EQ(heldCount(50016141) + heldCount(50016142), 121);
+  EXPECT_EQ(itemCount(50016141) + itemCount(50016142), 121);
   walkTo("inscription_rebuild");
   play("list[1]/crystal_btn, common_alert/right, abandon_btn");
-  EXPECT_EQ(heldCount(50016161), 60);
+  EXPECT_EQ(itemCount(50016161), 60);
   play("list[1]/crystal_btn, common_alert/right, save_btn");
-  EXPECT_EQ(heldCount(50016161), 59);
-  EXPECT_EQ(heldCount(50016162), 61);
+  EXPECT_EQ(itemCount(50016161), 59);
+  EXPECT_EQ(itemCount(50016162), 61);
 }
 
 TEST_F(GearTest, OldCostItemsAreExchangedOnce) {
@@ -183,8 +184,8 @@ TEST_F(GearTest, ElementGearIsBoundStrengthenedAndKeepsItsLevel) {
   EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT20"));
   play("btn_sp, btn_equip, common_alert/right, btn_strth, btn_right_strth, btn_right_strth");
   EXPECT_EQ(worn(bram()), (std::vector{1, 0, 0, 0}));
-  EXPECT_EQ(heldCount(50060001), 1);
-  EXPECT_EQ(heldCount(50123001), 60 - 4 - 8);
+  EXPECT_EQ(itemCount(50060001), 1);
+  EXPECT_EQ(itemCount(50123001), 60 - 4 - 8);
   play("btn_return, list_equip[2], btn_equip");
   EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT26"));
   play("list_equip[1], btn_equip, common_alert/right");
@@ -202,7 +203,7 @@ TEST_F(GearTest, ElementGearOfAnotherSlotStaysAndTakenApartGivesMaterials) {
   EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT30"));
   play("btn_decompose, btn_right_decompose, common_alert/right");
   EXPECT_EQ(worn(wren()), (std::vector{5, 2, 0, 14}));
-  EXPECT_EQ(heldCount(50123001), 60 + 7);
+  EXPECT_EQ(itemCount(50123001), 60 + 7);
   EXPECT_TRUE(isShown("equip_container"));
 }
 

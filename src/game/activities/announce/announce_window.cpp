@@ -3,6 +3,7 @@
 #include "base/tables/translation.h"
 #include "base/text/marked_text.h"
 #include "base/widgets/chosen_tab.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/toast.h"
 #include "base/windows/widget.h"
 #include "base/windows/window_manager.h"
@@ -61,8 +62,7 @@ class AnnounceWindow : public BaseWindow {
 
   void addTab(size_t index) {
     constexpr float step = 70;
-    BaseNode& tab = node("tabs")->add(make<BaseNode>());
-    tab.loadRes("windows/announce/label_item");
+    BaseNode& tab = addLayout(*node("tabs"), "windows/announce/label_item");
     tab.setName(std::to_string(index + 1));
     tab.setPosition(0, -step * static_cast<float>(index));
     tab.label("text")->setText(entries_[index]["title"].text());

@@ -11,8 +11,6 @@
 namespace vyn {
 namespace {
 
-int guideStep() { return StoryData::get().getGuideID(); }
-
 void endSteps() {
   StoryData::get().setGuideID(GuideStoryType::ACTIVITY_END, true);
   StoryData::get().persist();

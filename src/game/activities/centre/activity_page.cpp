@@ -2,6 +2,7 @@
 
 #include "base/tables/gift.h"
 #include "base/time/period.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/tied.h"
 #include "engine/files/files.h"
 #include "game/activities/centre/activities_table.h"
@@ -110,8 +111,7 @@ class PlainView : public BaseNode {
     const size_t perRow = hasTwoRows() ? (entries_.size() + 1) / 2 : entries_.size();
     float width = 0, widest = 0, y = 0;
     for (size_t place = 0; const ActivityEntry* entry : entries_) {
-      BaseNode& holder = row.add(make<BaseNode>());
-      holder.loadRes("windows/activities/centre/entry");
+      BaseNode& holder = addLayout(row, "windows/activities/centre/entry");
       holder.setTexts({{"button", tr(entry->text)}});
       holder.onTap("button", [this, entry] { enter(*entry); });
       holder.button("button")->setName(entry->feature);

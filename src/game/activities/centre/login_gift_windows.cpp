@@ -152,8 +152,8 @@ const Registered<DailyPopup> sevenDayGreeting{
 }  // namespace
 
 void onOpenSevenDayLogin() {
-  const bool isLed = WindowManager::get().isWindowOpen("guide") ||
-                     StoryData::get().getGuideID() < GuideStoryType::GUIDE_END;
+  const bool isLed =
+      WindowManager::get().isWindowOpen("guide") || guideStep() < GuideStoryType::GUIDE_END;
   if (isLed) return;
   const Value nothingFollows = [] {};
   if (activityList().isActivityOpen(Activities::NewSevenDayLogin)) {

@@ -7,6 +7,7 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/exchanges/exchange_tables.h"
 #include "game/activities/exchanges/stone_pact.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/window.h"
@@ -30,8 +31,6 @@ int StonePact::most(int64_t times, int64_t stones) const {
 }
 
 namespace {
-
-int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 // -- The activity. Its page sells pieces for pacts.
 
@@ -57,12 +56,14 @@ AwardSteps whatPactsBuy(const ActivityFacts&) {
   return steps;
 }
 
-const Registered<Activity> bench{
-    {.id = Activities::StoneExchange,
-     .details = {{"exchange_times", Value::list()}},
-     .steps = whatPactsBuy,
-     .entries = {{.text = "STONE_OFFERS", .feature = "stone_offers"}},
-     .status = [](const Value&) { return tr("STONE_PACTS", held(50005148), held(50005149)); }}};
+const Registered<Activity> bench{{.id = Activities::StoneExchange,
+                                  .details = {{"exchange_times", Value::list()}},
+                                  .steps = whatPactsBuy,
+                                  .entries = {{.text = "STONE_OFFERS", .feature = "stone_offers"}},
+                                  .status = [](const Value&) {
+                                    return tr("STONE_PACTS", itemCount(50005148),
+                                              itemCount(50005149));
+                                  }}};
 
 // -- "stone_offers": whose pieces the stone cutter takes
 
@@ -78,7 +79,7 @@ void showOffers(const Value&, const Value&) {
       const int left = timesLeft(row);
       const int stone = StonePact::of(row).stone;
       cells.push_back({.id = row,
-                       .reward = {stone, held(stone)},
+                       .reward = {stone, itemCount(stone)},
                        .name = tables::hero->name(tables::activityDeExchange->partnerId(row)),
                        .note = tr("STONE_TIMES_LEFT", left),
                        .isDone = left <= 0});
@@ -88,7 +89,7 @@ void showOffers(const Value&, const Value&) {
   const auto choose = [](const BoardCell& cell, const Done& done) {
     openWindow("stone_exchange", {{"id", cell.id},
                                   {"times", timesLeft(cell.id)},
-                                  {"stone_num", held(StonePact::of(cell.id).stone)},
+                                  {"stone_num", itemCount(StonePact::of(cell.id).stone)},
                                   {"callback", [done] { done(); }}});
   };
   openBoard(activityList(),
@@ -114,7 +115,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
     setTexts({{"txt_hero_name", tables::item->name(pact_.stone)},
               {"txt_item_name", tables::item->name(pact_.pact)},
               {"txt_from", tr("ACTIVITY_1229_TEXT_7", params["stone_num"].integer())},
-              {"txt_to", tr("ACTIVITY_1229_TEXT_7", held(pact_.pact))},
+              {"txt_to", tr("ACTIVITY_1229_TEXT_7", itemCount(pact_.pact))},
               {"txt_rate", tr("ACTIVITY_1229_TEXT_8", pact_.rate)}});
     picker_.nodes = {.minus = "btn_sub", .plus = "btn_add", .max = "btn_max", .count = ""};
     picker_.attach(*this, {.most = most_}, [this](int count) {

@@ -5,8 +5,10 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "game/activities/maps/map_view.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/DefaultImageType.h"
 #include "names/event.h"
@@ -77,8 +79,7 @@ BaseNode& EventMapWindow::addPoint(int stage) {
   const char* layout = type == ActivityCampaignType::HARD    ? "hard_point"
                        : type == ActivityCampaignType::STORY ? "story_point"
                                                              : "item_point";
-  BaseNode& point = node("map")->add(make<BaseNode>());
-  point.loadRes(map_->folder + layout);
+  BaseNode& point = addLayout(*node("map"), map_->folder + layout);
   point.setName("point" + std::to_string(shown));
   point.setAnchor(0.5f, 0.5f);
   point.setPosition(placeOf(stage));
@@ -195,8 +196,7 @@ void EventMapWindow::showGuide(int stage, std::function<void()> done) {
   Node& container = *node("container");
   Node& layer = container.add(make<Node>(), 101);
   layer.setContentSize(contentSize());
-  BaseNode& bubble = layer.add(make<BaseNode>());
-  bubble.loadRes(map_->folder + "guide");
+  BaseNode& bubble = addLayout(layer, map_->folder + "guide");
   bubble.setName("guide");
   bubble.setPosition(placeIn(stages().contentLocation(stage)));
   bubble.setTexts({{"txt", stages().content(stage)}});
@@ -301,7 +301,7 @@ void EventMapWindow::showBag() {
   if (!nodeByName("bag")) return;
   std::vector<Reward> items;
   for (int item : map_->bagItems) {
-    items.push_back({item, selfPlayer().getBackpack().getItemNumByID(item)});
+    items.push_back({item, itemCount(item)});
   }
   showRewards(*node("bag"), items, {.align = 0, .countsBeside = true, .countStyle = "light"});
 }

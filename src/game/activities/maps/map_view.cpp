@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "base/pictures/sprite_loader.h"
+#include "base/windows/add_layout.h"
 #include "engine/widgets/gauge.h"
 #include "game/activities/maps/stage_map.h"
 #include "game/modes/campaign/stage_view.h"
@@ -31,8 +32,7 @@ void actOnMap(Node& point, Action action, std::function<void()> done) {
 
 BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable& stages,
                       int stage) {
-  BaseNode& point = map.add(make<BaseNode>());
-  point.loadRes(layout);
+  BaseNode& point = addLayout(map, layout);
   point.setName("point" + std::to_string(stage));
   point.setAnchor(0.5f, 0.5f);
   point.setPosition(static_cast<float>(stages.posX(stage)), static_cast<float>(stages.posY(stage)));
@@ -99,8 +99,7 @@ bool AwardBags::isDue() const {
 
 LayoutHost& showAwardBags(Node& place, const std::string& layout, const AwardBags& bags) {
   place.removeAllChildren();
-  BaseNode& panel = place.add(make<BaseNode>());
-  panel.loadRes(layout);
+  BaseNode& panel = addLayout(place, layout);
   const int whole = bags.steps.empty() ? 1 : bags.steps.back().need;
   fillBar(*panel.node("bar"), static_cast<double>(bags.reached) / whole);
   for (int number = 0; const AwardBags::Step& step : bags.steps) {

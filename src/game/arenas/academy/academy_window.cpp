@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/layout.h"
 #include "game/arenas/academy/academy_widgets.h"
@@ -241,8 +242,7 @@ void AcademyArenaWindow::showLand(int land, Node& place, bool isSeen) {
 
 void AcademyArenaWindow::addTeamCount(int land, Point at) {
   const AcademyLand& entry = arena_.land(land);
-  BaseNode& marker = map_->find("team_counts")->add(make<BaseNode>());
-  marker.loadRes("windows/academy_arena/team_num");
+  BaseNode& marker = addLayout(*map_->find("team_counts"), "windows/academy_arena/team_num");
   marker.setName("teams_" + std::to_string(land));
   marker.setPosition(at);
   marker.setShown({{"icon1", entry.hasV}, {"icon2", !entry.hasV}});
@@ -260,8 +260,7 @@ void AcademyArenaWindow::addProduction(int land, Point at) {
   const bool isOwn = arena_.isOwned(land);
   const bool isDoubled = isOwn && arena_.occupy.contains(tables::academyArenaMap->type(land));
   const AcademyYield yield = yieldOfLand(arena_.land(land).kind, isDoubled);
-  BaseNode& marker = map_->find("production")->add(make<BaseNode>());
-  marker.loadRes("windows/academy_arena/area_resource");
+  BaseNode& marker = addLayout(*map_->find("production"), "windows/academy_arena/area_resource");
   marker.setName("yield_" + std::to_string(land));
   marker.setPosition(at);
   int slots = 0;
@@ -346,8 +345,7 @@ int AcademyArenaWindow::priceOf(int target) const {
 }
 
 void AcademyArenaWindow::addPrice(int target, Point at) {
-  BaseNode& marker = map_->find("targets")->add(make<BaseNode>());
-  marker.loadRes("windows/academy_arena/target_price");
+  BaseNode& marker = addLayout(*map_->find("targets"), "windows/academy_arena/target_price");
   marker.setName("price_" + std::to_string(target));
   marker.setPosition(at);
   marker.setTexts({{"num", -priceOf(target)}});

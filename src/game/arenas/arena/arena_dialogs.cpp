@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "base/widgets/frames.h"
+#include "base/windows/add_layout.h"
 #include "game/arenas/arena/arena_reward.h"
 #include "game/arenas/arena/challenge.h"
 #include "game/arenas/common/rank_rule_window.h"
@@ -72,8 +73,7 @@ class ArenaTeamInfoWindow : public OpponentCard {
   }
 
   void addCaption(const Unit& member, size_t place) {
-    BaseNode& caption = node("heroes")->add(make<BaseNode>());
-    caption.loadRes("windows/arena/team_info_item");
+    BaseNode& caption = addLayout(*node("heroes"), "windows/arena/team_info_item");
     caption.setPosition(108.f * place, -30);
     writeNarrowName(*caption.label("member"), member.getName());
     caption.setShown({{"leader", static_cast<bool>(member.notes["isLeader"])}});

@@ -3,6 +3,7 @@
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
 #include "base/time/minute_clock.h"
+#include "base/windows/add_layout.h"
 #include "game/arenas/arena/arena_mode.h"
 #include "game/arenas/arena/challenge.h"
 #include "game/arenas/common/greeter.h"
@@ -122,12 +123,6 @@ class ArenaWindow : public BaseWindow {
 
   // -- The page
 
-  static LayoutHost& addPart(Node& place, std::string_view layout) {
-    BaseNode& part = place.add(make<BaseNode>());
-    part.loadRes(layout);
-    return part;
-  }
-
   void showSelf() {
     SelfPlayer& self = selfPlayer();
     setTexts({{"lbl_name", self.playerName}});
@@ -203,7 +198,7 @@ class ArenaWindow : public BaseWindow {
   // A locked slot has the key of its reason.
   LayoutHost& addSlot(const std::string& name, const Ref<Unit>& member, const char* locked) {
     node(name)->removeAllChildren();
-    LayoutHost& slot = addPart(*node(name), "windows/arena/defense_slot");
+    LayoutHost& slot = addLayout(*node(name), "windows/arena/defense_slot");
     writeNarrowName(*slot.label("name"), member ? member->getName() : "");
     slot.setShown(
         {{"add", !member && !locked}, {"lock", locked != nullptr}, {"no_partner", !member}});
@@ -283,7 +278,7 @@ class ArenaWindow : public BaseWindow {
       Node& place = *node("enemy_pos" + std::to_string(i + 1));
       place.removeAllChildren();
       if (enemies.empty()) continue;
-      initEnemyCell(addPart(place, "windows/arena/enemy_item"), enemies[i]);
+      initEnemyCell(addLayout(place, "windows/arena/enemy_item"), enemies[i]);
     }
   }
 

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "engine/widgets/scroll_view.h"
 #include "game/arenas/arena/arena.h"
 #include "game/arenas/arena/arena_mode.h"
@@ -115,8 +116,7 @@ class ArenaModeSelectLeadWindow : public BaseWindow {
     int place = 0;
     for (const Value& entry : params["heros"]) {
       const Ref<Hero> hero = entry.as<Hero>();
-      BaseNode& cell = node("heroes")->add(make<BaseNode>());
-      cell.loadRes("windows/arena/mode/lead_item");
+      BaseNode& cell = addLayout(*node("heroes"), "windows/arena/mode/lead_item");
       cell.setName(format("hero%d", ++place));
       cell.setPosition(std::exchange(x, x + pitch) - cell.contentSize().width / 2, 0);
       writeNarrowName(*cell.label("name"), hero->getName());

@@ -1,6 +1,7 @@
 #include "game/arenas/champions/first_win_box.h"
 
 #include "base/tables/gift.h"
+#include "base/windows/add_layout.h"
 #include "game/arenas/champions/league_widgets.h"
 #include "game/ui/window.h"
 #include "names/event.h"
@@ -50,8 +51,7 @@ Node& FirstWinBox::addTip(int gift) {
     rewards.push_back({ENERGY_ICON, energy, "images/icon/eco/icon_energy.png"});
   }
 
-  BaseNode& tip = window_.node("pos_tip")->add(make<BaseNode>());
-  tip.loadRes("windows/champions_league/gift_tip");
+  BaseNode& tip = addLayout(*window_.node("pos_tip"), "windows/champions_league/gift_tip");
   tip.setName("gift_tip");
   tip.setVisible(false);
   tip.node("ground")->setContentSize({width, 50 + step * static_cast<float>(rewards.size())});

@@ -1,3 +1,4 @@
+#include "base/windows/add_layout.h"
 #include "game/arenas/common/greeter.h"
 #include "game/arenas/peak/peak_arena_old.h"
 #include "game/ui/icons/player_icon.h"
@@ -21,8 +22,7 @@ class OpponentChoice : public BaseWindow {
     for (int i = 0; i < 3; ++i) {
       Node& place = *node(format("enemy_%d", i + 1));
       place.removeAllChildren();
-      BaseNode& slot = place.add(make<BaseNode>());
-      slot.loadRes("windows/peak/enemy");
+      BaseNode& slot = addLayout(place, "windows/peak/enemy");
       const Value entry = matches[i];
       slot.setShown({{"no_enemy", entry.empty()}, {"enemy", !entry.empty()}});
       if (entry.empty()) continue;

@@ -1,4 +1,5 @@
 #include "base/names/constants.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/loading_proxy.h"
 #include "game/arenas/common/record_list.h"
 #include "game/arenas/peak/peak_arena_old.h"
@@ -171,8 +172,7 @@ class PeakArenaReportWindow : public BaseWindow {
 
   void fillRound(LayoutHost& row, const Round& round, size_t index) {
     const auto addSide = [&row](const char* place, const PeakTeam& team, bool hasWon) {
-      BaseNode& side = row.node(place)->add(make<BaseNode>());
-      side.loadRes("windows/peak/report_side");
+      BaseNode& side = addLayout(*row.node(place), "windows/peak/report_side");
       side.setShown({{"won", hasWon}, {"lost", !hasWon}});
       showPeakTeam(side, team);
     };

@@ -18,7 +18,7 @@ void BattleTopWindow::willOpen(const Value&) {
 void BattleTopWindow::willClose(const Value&) { getBossBuffLabel()->stopActions(); }
 
 void BattleTopWindow::pauseClick() {
-  const int step = StoryData::get().getGuideID();
+  const int step = guideStep();
   if (step == GuideStoryType::GUIDE_FIGHT_3_THREE || step == GuideStoryType::GUIDE_FIGHT_3_FOUR) {
     return;
   }

@@ -51,7 +51,7 @@ class BattleLoseWindow : public BattleEndWindow {
   void didOpen(const Value&) override { playGuide(); }
 
   void playGuide() override {
-    if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_PET_TWO) return;
+    if (guideStep() != GuideStoryType::GUIDE_PET_TWO) return;
     showGuideWnd(*node("btn_return"), {.hand = Side::Above});
   }
 

@@ -80,7 +80,7 @@ void sendHiddenResult(Fight& fight) {
 }
 
 void sendStoryOperationLog(int point) {
-  const int guideID = StoryData::get().getGuideID();
+  const int guideID = guideStep();
   const bool isBefore = point == 1;
   if (isBefore ? guideID == GuideStoryType::GUIDE_CAMPAIGN_RESULT
                : guideID < GuideStoryType::GUIDE_CAMPAIGN_END) {

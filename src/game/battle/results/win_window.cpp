@@ -8,6 +8,7 @@
 #include "game/battle/results/partner_cell.h"
 #include "game/battle/results/win_rewards.h"
 #include "game/guide/guide_window.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -25,7 +26,7 @@ void showWonReward(Node& square, const Reward& reward) {
     return;
   addTips(square, {{"id", reward.id},
                    {"itemHeroList", itemHeroList(reward.id)},
-                   {"hasNum", selfPlayer().getBackpack().getItemNumByID(reward.id)}});
+                   {"hasNum", itemCount(reward.id)}});
 }
 
 // The window "battle_win". Its params, besides those of every end window:
@@ -115,7 +116,7 @@ class BattleWinWindow : public BattleEndWindow {
   bool hasHeroRow() const { return style_ == Style::Stars || style_ == Style::Win; }
 
   void onReturnButton() override {
-    if (StoryData::get().getGuideID() == GuideStoryType::GUIDE_CAMPAIGN_RESULT) {
+    if (guideStep() == GuideStoryType::GUIDE_CAMPAIGN_RESULT) {
       selfPlayer().sendOperationLog(StatID::ID_CLICK_CAMPAIGN_END);
     }
     clickReturnButton();

@@ -77,7 +77,7 @@ bool BattleCreate::isPausable() const {
 
 bool BattleCreate::isShowPauseBtn() const {
   using Rule = BattleTraits::PauseButton;
-  if (StoryData::get().getGuideID() <= GuideStoryType::END_NORMAL_FIGHT_ID) return false;
+  if (guideStep() <= GuideStoryType::END_NORMAL_FIGHT_ID) return false;
   const bool isWatched = static_cast<bool>(fight_->params["isWatchReplay"]);
   switch (fight_->traits().pauseButton) {
     case Rule::Always:
@@ -105,7 +105,7 @@ void BattleCreate::checkWindowState() {
 void BattleCreate::setupAutoButton() {
   BattleBottomWindow& bottom = hud_->bottom();
   // The guide that shows the button must be able to have it tapped.
-  const int step = StoryData::get().getGuideID();
+  const int step = guideStep();
   const bool isTaught =
       step >= GuideStoryType::GUIDE_FIGHT_3_THREE && step <= GuideStoryType::GUIDE_FIGHT_3_FOUR;
   const bool isLocked = fight_->campaignType() == CampaignType::NORMAL && !isTaught &&

@@ -193,14 +193,14 @@ void moveGuide(std::span<const GuideMove> moves) {
 }  // namespace
 
 void BaseSelectTeamWindow::setIDBeforeGuideWnd() {
-  if (StoryData::get().getGuideID() >= step::GUIDE_CAMPAIGN_END) return moveGuide(movesBeforeGuide);
+  if (guideStep() >= step::GUIDE_CAMPAIGN_END) return moveGuide(movesBeforeGuide);
   StoryData::get().setGuideID(step::GUIDE_CAMPAIGN_MAP_DETAIL);
 }
 
 void BaseSelectTeamWindow::setIDAfterGuideWnd() { moveGuide(movesAfterGuide); }
 
 bool BaseSelectTeamWindow::checkGuideIntoBattle() {
-  const int id = StoryData::get().getGuideID();
+  const int id = guideStep();
   return id == step::GUIDE_CAMPAIGN_SELECT_TEAM_FOUR || id == step::GUIDE_MISSION_END ||
          id == step::GUIDE_FIGHT_2_THREE || id == step::GUIDE_FIGHT_3_TWO ||
          id == step::GUIDE_FIGHT_4_FOUR;
@@ -208,7 +208,7 @@ bool BaseSelectTeamWindow::checkGuideIntoBattle() {
 
 // One who is in the team already would leave it by the tap.
 Ref<Node> BaseSelectTeamWindow::getGuideHeroCell(int tableID) const {
-  if (StoryData::get().getGuideID() == step::GUIDE_FIGHT_4_THREE) tableID = 10001004;
+  if (guideStep() == step::GUIDE_FIGHT_4_THREE) tableID = 10001004;
   Ref<Node> first;
   for (const Ref<Unit>& hero : listed_) {
     const Ref<Node> cell = cellOf(*hero);

@@ -132,7 +132,7 @@ void SelectTeamWindow::playGuide() {
   if (type != SelectTeamType::CAMPAIGN || campaignID == 0 || !StoryData::get().isDuaringGuide())
     return;
   setIDBeforeGuideWnd();
-  const int id = StoryData::get().getGuideID();
+  const int id = guideStep();
   const bool choosesHero = id == GuideStoryType::GUIDE_FIGHT_4_THREE ||
                            (id >= GuideStoryType::GUIDE_CAMPAIGN_SELECT_TEAM_ONE &&
                             id <= GuideStoryType::GUIDE_CAMPAIGN_SELECT_TEAM_THREE);

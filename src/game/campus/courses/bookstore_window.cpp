@@ -3,6 +3,7 @@
 #include "game/campus/courses/course_window.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/shops/shop/shop.h"
+#include "game/state/backpack/item_count.h"
 #include "names/ShopType.h"
 #include "names/event.h"
 
@@ -36,14 +37,13 @@ class CourseBookstoreWindow : public BaseWindow {
 
   void didClose(const Value&) override { callback_(); }
 
-  static int64_t owned(int box) { return selfPlayer().getBackpack().getItemNumByID(box); }
   static bool isFirstBox(int box) { return box == tables::misc->objectBoxBook1; }
 
   void showShelves() {
     const std::vector<ShopItemRecord> goods = model<Shop>().items(ShopType::COURSE);
     std::vector<int> boxes;
     for (int box : {tables::misc->objectBoxBook1, tables::misc->objectBoxBook2}) {
-      if (owned(box) > 0 || (isFirstBox(box) && isHasGift_ > 0)) boxes.push_back(box);
+      if (itemCount(box) > 0 || (isFirstBox(box) && isHasGift_ > 0)) boxes.push_back(box);
     }
     list("shelves")->showCount(goods.size() + boxes.size(),
                                [this, goods, boxes](LayoutHost& cell, size_t index) {
@@ -63,9 +63,9 @@ class CourseBookstoreWindow : public BaseWindow {
   void showBox(LayoutHost& cell, int box) {
     cell.setName(isFirstBox(box) ? "first_box" : "second_box");
     setSpriteBorder(*cell.node("icon"), "windows/course/book_store/icon_box.png", {.quality = 3});
-    cell.setShown({{"tag", false}, {"get_btn", true}, {"badge", owned(box) > 1}});
+    cell.setShown({{"tag", false}, {"get_btn", true}, {"badge", itemCount(box) > 1}});
     cell.setTexts({{"name", tr(isFirstBox(box) ? "COURSE_TEXT_20" : "COURSE_TEXT_21")},
-                   {"count", owned(box)}});
+                   {"count", itemCount(box)}});
     if (isFirstBox(box)) cell.setTexts({{"get_btn", tr("COURSE_TEXT_19")}});
     cell.onTap("get_btn", [this, box] {
       model<Course>().openGiftBox({{"item_id", box}}, ifOk([this, box] { boxWasOpened(box); }));

@@ -1,10 +1,12 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "engine/scene/particles.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/room_view/dorm_effect.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/attributes/house_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/get_way.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -41,8 +43,8 @@ class DormRoomExpandWindow : public BaseWindow {
     for (int place = 1; place <= places; ++place) {
       const int way = nth(tables::misc->expandGetWay, place);
       if (way == 0) continue;
-      BaseNode& entry = node(format("item_container%d", place))->add(make<BaseNode>());
-      entry.loadRes("windows/dorm/expand/way");
+      BaseNode& entry =
+          addLayout(*node(format("item_container%d", place)), "windows/dorm/expand/way");
       entry.setTexts({{"name_txt", tables::heroGetWayTable->getName(way)}});
       entry.picture("icon")->setPicture(tables::heroGetWayTable->getIcon(way));
       entry.onTap("way", [way] { navigateToHeroGetWay(way); });
@@ -52,7 +54,7 @@ class DormRoomExpandWindow : public BaseWindow {
   void updateBtnState() {
     bool canPay = true;
     for (int row : costRows) {
-      const int64_t held = heldCount(costItem(row));
+      const int64_t held = itemCount(costItem(row));
       Label& own = *label(format("own_txt%d", row));
       own.setText(std::to_string(held));
       own.setTextColor(held < costNum(row) ? Color{255, 0, 0, 255} : Color{255, 98, 102, 255});
@@ -133,9 +135,9 @@ class DormRoomExchangeWindow : public BaseWindow {
   void showKeys() {
     std::vector<int> keys = tables::misc->houseKeyBlueId;
     std::ranges::copy(tables::misc->housekeyGreenId, std::back_inserter(keys));
-    std::erase_if(keys, [](int key) { return heldCount(key) < 1; });
+    std::erase_if(keys, [](int key) { return itemCount(key) < 1; });
     list("scroll")->show(keys, [this](LayoutHost& cell, int key) {
-      setItemBorder(*cell.node("icon"), key, {.num = heldCount(key), .forceNum = true});
+      setItemBorder(*cell.node("icon"), key, {.num = itemCount(key), .forceNum = true});
       cell.onTap("icon", [this, key] { openWindow("sell_detail", {{"itemID", key}}); });
     });
   }

@@ -8,6 +8,7 @@
 #include "game/campus/dormitory/dorm_tables.h"
 #include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/hero_picker/speak_cell.h"
 #include "game/ui/window.h"
 #include "names/FurnitureType.h"
@@ -48,7 +49,7 @@ struct DrawingFragments {
   explicit DrawingFragments(int furniture)
       : item(nth(tables::item->compose(drawingOf(furniture)), 1)),
         needed(nth(tables::item->composeNum(drawingOf(furniture)), 1)),
-        held(heldCount(item)) {}
+        held(itemCount(item)) {}
   bool areEnough() const { return held >= needed; }
   int item, needed;
   int64_t held;
@@ -106,7 +107,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
   }
 
   void updateBottomContainer() override {
-    const bool hasDrawing = chosen_ != 0 && heldCount(drawingOf(chosen_)) > 0;
+    const bool hasDrawing = chosen_ != 0 && itemCount(drawingOf(chosen_)) > 0;
     setTexts({{"glue_num", format("%d/%d", selfPlayer().glue, tables::misc->glueBuyLimit)}});
     setShown({{"compose_container", hasDrawing}, {"piece_container", chosen_ != 0 && !hasDrawing}});
     if (hasDrawing) {
@@ -138,7 +139,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
       return std::pair(!DrawingFragments(furniture).areEnough(), levelOf(furniture));
     });
     list("item_list")->show(listed, [this](LayoutHost& cell, int furniture) {
-      const bool isHeld = heldCount(drawingOf(furniture)) > 0;
+      const bool isHeld = itemCount(drawingOf(furniture)) > 0;
       const bool canCompose = DrawingFragments(furniture).areEnough();
       setItemBorder(*cell.node("icon"), drawingOf(furniture), {.gray = !isHeld});
       cell.setShown({{"can_make", !isHeld && canCompose},
@@ -183,7 +184,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
   void offerMaking() {
     bool lacksMaterial = false;
     forEachMaterial(chosen_,
-                    [&](int item, int count) { lacksMaterial |= heldCount(item) < count; });
+                    [&](int item, int count) { lacksMaterial |= itemCount(item) < count; });
     if (selfPlayer().glue < tables::item->glue(chosen_)) return toast(tr("GLUE_NOT_ENOUGH"));
     if (lacksMaterial) return toast(tr("FURNITURE_MATERIAL_NOT_ENOUGH"));
     openWindow("produce_confirm", {{"item", chosen_}});
@@ -201,7 +202,7 @@ class ProduceConfirmWindow : public BaseWindow {
     setItemAndAddTips(*node("item"), item);
     showMaterials(*node("material"), item);
     setTexts({{"name", tables::item->name(item)},
-              {"held", tr("FURNITURE_HELD", heldCount(item))},
+              {"held", tr("FURNITURE_HELD", itemCount(item))},
               {"glue", tr("FURNITURE_GLUE_COST", tables::item->glue(item))}});
     onTap("btn_ok", [this, item] {
       selfPlayer().makeItem({{"item_id", item}}, ifOk([this, item] {
@@ -232,10 +233,10 @@ class FurnitureStorageWindow : public BaseWindow {
       const bool belongs = type == StorageType::MATERIAL
                                ? tables::item->subType(item) == ItemType::FURNITURE
                                : tables::dormFurnitureItem->subtype(item) == type;
-      return !belongs || heldCount(item) < 1;
+      return !belongs || itemCount(item) < 1;
     });
     list("item_list")->show(listed, [](LayoutHost& cell, int item) {
-      setItemAndAddTips(*cell.node("icon"), item, heldCount(item));
+      setItemAndAddTips(*cell.node("icon"), item, itemCount(item));
     });
   }
 };

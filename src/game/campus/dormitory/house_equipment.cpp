@@ -6,6 +6,7 @@
 #include "engine/graphics/material.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/items/equip/equip_windows.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -20,7 +21,7 @@ bool isCanEquip(const Ref<Hero>& hero) {
   const std::vector<int>& equips = hero->getHouseEquips();
   const int slots = std::min(hero->getStar(), static_cast<int>(equips.size()));
   for (int slot = 1; slot <= slots && mayUseDresser(*hero); ++slot) {
-    if (nth(equips, slot) == 0 && heldCount(nth(hero->getDormItemList(), slot)) > 0) return true;
+    if (nth(equips, slot) == 0 && itemCount(nth(hero->getDormItemList(), slot)) > 0) return true;
   }
   return false;
 }
@@ -66,7 +67,7 @@ class DormEquipWindow : public BaseWindow {
                               middleOf(place));
     if (hasInHouse(*hero_, item)) return;
     icon.setMaterial(Material::gray(0.2f, 0.3f, 0.5f, 0.1f));
-    const std::string color = heldCount(item) > 0 && slot <= hero_->getStar() ? "green" : "white";
+    const std::string color = itemCount(item) > 0 && slot <= hero_->getStar() ? "green" : "white";
     addPicture(place, "windows/dorm/room_equip/" + color + "_plus.png", centerAnchor,
                middleOf(place))
         .setName(color + "_plus");
@@ -104,7 +105,7 @@ class DormEquipConfirmWindow : public BaseWindow {
   enum class State { Quit, GainWay, Equip, Compose };
 
   State state() const {
-    const bool isHeld = heldCount(item_->getTableID()) > 0;
+    const bool isHeld = itemCount(item_->getTableID()) > 0;
     if (item_->isCollected()) return State::Quit;
     if (!isHeld && item_->getCompose(1) == 0) return State::GainWay;
     if (slot_ > hero_->getStar()) return State::Quit;
@@ -114,7 +115,7 @@ class DormEquipConfirmWindow : public BaseWindow {
   std::string levelText() const { return tr("ITEM_EREQUIRED_LEVEL", item_->getLevel()); }
 
   void update() {
-    showHeldCount(*this, "label_own_value", "label_own2", heldCount(item_->getTableID()));
+    showHeldCount(*this, "label_own_value", "label_own2", itemCount(item_->getTableID()));
     listEquipAttrs(*list("list"), *item_, *hero_);
     const bool isWorn = item_->isCollected(), lacksStar = slot_ > hero_->getStar();
     const bool isBarred = !isWorn && (lacksStar || hero_->getLevel() < item_->getLevel());

@@ -2,10 +2,12 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/widgets/chosen_tab.h"
+#include "base/windows/add_layout.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/room_view/dorm_effect.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/attributes/house_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/AwakeTwiceStage.h"
@@ -36,7 +38,7 @@ void showFirstResident(Node& container, const HouseRecord& house) {
 
 std::vector<int> heldKeysOf(int kind) {
   std::vector<int> keys = tables::dormHouseKey->getAllKeysByType(kind);
-  std::erase_if(keys, [](int key) { return heldCount(key) < 1; });
+  std::erase_if(keys, [](int key) { return itemCount(key) < 1; });
   return keys;
 }
 
@@ -99,8 +101,7 @@ class FloorViewWindow : public BaseWindow, public HouseListScreen {
                              : isHidden                     ? "invisable_room"
                              : house->partner_infos.empty() ? "empty_room"
                                                             : "full_room";
-    BaseNode& door = slot.add(make<BaseNode>());
-    door.loadRes("windows/dorm/floor_view/" + look);
+    BaseNode& door = addLayout(slot, "windows/dorm/floor_view/" + look);
     door.setName(look + "_" + std::to_string(pos));
     auto tapped = [&](std::function<void()> action) {
       door.onTap(door, std::move(action), {.swallow = false, .scale = PressScale()});
@@ -149,7 +150,7 @@ class SelectKeyWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
     list("keys")->show(heldKeysOf(params["keyType"].toInt()), [=, this](LayoutHost& cell, int key) {
-      setItemAndAddTips(*cell.node("icon"), key, heldCount(key));
+      setItemAndAddTips(*cell.node("icon"), key, itemCount(key));
       cell.setTexts({{"name", tables::item->name(key)}, {"desc", tables::item->desc1(key)}});
       cell.onTap("use_btn", [=, this] { use(key, params); });
     });

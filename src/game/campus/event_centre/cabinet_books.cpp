@@ -2,24 +2,23 @@
 
 #include "base/tables/item.h"
 #include "game/campus/event_centre/centre_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/BookType.h"
 
 namespace vyn {
 namespace {
 
-int64_t heldInBag(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
 int typeOfBook(int id, const Value& skills) {
   const CabinetBookTable& table = *tables::cabinetBookTable;
   if (table.type(id) == CabinetBookTable::creatureBook) return BookType::CREATS;
-  if (heldInBag(id) > 0 && table.type(id) == CabinetBookTable::skillBook) {
+  if (itemCount(id) > 0 && table.type(id) == CabinetBookTable::skillBook) {
     const bool isOver = std::ranges::all_of(skills.fields(), [&](const Value::Field& skill) {
       return skill.second["lev"].toInt() == table.star(id);
     });
     return isOver ? BookType::OVER : BookType::WORKING;
   }
-  const int64_t pieces = heldInBag(table.piece(id));
+  const int64_t pieces = itemCount(table.piece(id));
   if (pieces == 0) return BookType::UNCOLLECTED;
   return pieces >= tables::item->itemNum(table.piece(id)) ? BookType::WORKING : BookType::PIECE;
 }
@@ -45,7 +44,7 @@ void CabinetBooks::takeBooks(const Value& bookInfo) {
     if (skills.isNothing() || table.isHide(id) != 0) continue;
     Book& book = allBooks[id] = {id, table.star(id), typeOfBook(id, skills), {}};
     for (int skill : table.skillId(id)) {
-      book.skills[skill] = heldInBag(id) > 0 ? skills[std::to_string(skill)]["lev"].toInt() : 0;
+      book.skills[skill] = itemCount(id) > 0 ? skills[std::to_string(skill)]["lev"].toInt() : 0;
     }
     lists_[book.type].push_back(id);
   }
@@ -56,7 +55,7 @@ void CabinetBooks::sortBook() {
   for (auto& [type, ids] : lists_) {
     const bool heldFirst = type == BookType::WORKING || type == BookType::CREATS;
     std::ranges::stable_sort(ids, {}, [&](int id) {
-      return allBooks[id].star + (heldFirst && heldInBag(id) == 0 ? behindTheHeld : 0);
+      return allBooks[id].star + (heldFirst && itemCount(id) == 0 ? behindTheHeld : 0);
     });
   }
 }

@@ -5,6 +5,7 @@
 #include "engine/widgets/gauge.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/items/common/item_screens.h"
+#include "game/state/backpack/item_count.h"
 #include "names/BookType.h"
 #include "names/event.h"
 
@@ -42,8 +43,6 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
   // It may have been opened over a hero's books.
   void willClose(const Value&) override { dispatchEvent(event::UPDATE_HERO_BOOK); }
 
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
   void showLevel() override { showBooks(); }
 
   void afterCompose() override {
@@ -65,7 +64,7 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
     }
     tabs("shelves")->highlight(static_cast<size_t>(std::ranges::find(shelves, shelf_) - shelves));
     list("books")->show(centre_.booksOf(shelf_), [this](LayoutHost& cell, int book) {
-      setItemBorder(*cell.node("icon"), book, {.gray = held(book) == 0});
+      setItemBorder(*cell.node("icon"), book, {.gray = itemCount(book) == 0});
       cell.setTexts(
           {{"name", books_.name(book)}, {"stars", tr("CABINET_STARS", books_.star(book))}});
       cell.setShown({{"chosen", book == book_}});
@@ -81,9 +80,9 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
 
   void showBook() {
     const int piece = books_.piece(book_);
-    setShown({{"book", book_ != 0}, {"pieces", held(book_) == 0 && piece != 0}});
+    setShown({{"book", book_ != 0}, {"pieces", itemCount(book_) == 0 && piece != 0}});
     setTexts({{"book_desc", books_.desc(book_)},
-              {"piece_count", tr("CABINET_PIECES", held(piece), tables::item->itemNum(piece))},
+              {"piece_count", tr("CABINET_PIECES", itemCount(piece), tables::item->itemNum(piece))},
               {"compose_btn", tr(canCompose() ? "CABINET_COMPOSE" : "CABINET_FIND")}});
     list("skills")->show(books_.skillId(book_), [this](LayoutHost& cell, int skill) {
       const int level = centre_.skillLevel(skill), top = books_.star(book_);
@@ -91,7 +90,8 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
       cell.setTexts({{"name", format("%s %d/%d", skills_.name(skill), level, top)},
                      {"desc", tables::hero->name(skills_.partner(skill)) + ": " +
                                   bookSkillText(skill, level)}});
-      cell.setShown({{"next", level < top && held(book_) > 0 && skill != centre_.curLearnSkill}});
+      cell.setShown(
+          {{"next", level < top && itemCount(book_) > 0 && skill != centre_.curLearnSkill}});
       if (level >= top) return;
       const auto seconds = static_cast<double>(bookStudySeconds(lev(), skill, level + 1));
       cell.setTexts({{"time", secondsToString1(seconds)}});
@@ -103,7 +103,7 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
 
   bool canCompose() const {
     const int piece = books_.piece(book_);
-    return held(piece) > 0 && held(piece) >= tables::item->itemNum(piece);
+    return itemCount(piece) > 0 && itemCount(piece) >= tables::item->itemNum(piece);
   }
 
   void getBook() {

@@ -5,13 +5,12 @@
 #include "base/tables/misc.h"
 #include "engine/widgets/gauge.h"
 #include "game/campus/event_centre/building_window.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "names/event.h"
 
 namespace vyn {
 namespace {
-
-int64_t ownedOf(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 class MakingWindow : public BuildingWindow {
  protected:
@@ -80,13 +79,13 @@ class MakingWindow : public BuildingWindow {
 
   void useGlue() {
     const int glue = tables::misc->eventCentreAccelerateItem;
-    if (ownedOf(glue) == 0) return toast(tr("COST_NOT_ENOUGH", tables::item->name(glue)));
+    if (itemCount(glue) == 0) return toast(tr("COST_NOT_ENOUGH", tables::item->name(glue)));
     const double each = std::max(tables::misc->eventCentreAccelerateTime, 1.0);
     const auto needed = static_cast<int64_t>(std::ceil(static_cast<double>(secondsLeft()) / each));
     askCount(
         *this,
         {.item = glue,
-         .most = std::min(needed, ownedOf(glue)),
+         .most = std::min(needed, itemCount(glue)),
          .note =
              [each](int count) { return tr("CENTRE_GLUE_SAVES", secondsToString1(count * each)); }},
         [this](int count) { centre_.accelerateMakeItem(type(), count, thenShow()); });
@@ -136,10 +135,10 @@ class RecycleWindow : public BuildingWindow {
   void showLevel() override {
     label("energy")->setText(tr("CENTRE_RECYCLE_ENERGY", energyLeft(), levels_.energyLimit(lev())));
     std::vector<int> items = levels_.recountItem(lev());
-    std::erase_if(items, [](int item) { return ownedOf(item) == 0; });
+    std::erase_if(items, [](int item) { return itemCount(item) == 0; });
     list("scraps")->show(items, [this](LayoutHost& cell, int item) {
       const EventCentreResolveTable& table = *tables::eventCentreResolveTable;
-      setItemAndAddTips(*cell.node("icon"), item, ownedOf(item));
+      setItemAndAddTips(*cell.node("icon"), item, itemCount(item));
       cell.setTexts({{"name", tables::item->name(item)},
                      {"time", tr("CENTRE_RECYCLE_COST", recyclingEnergy(lev(), item))},
                      {"make_btn", tr("CENTRE_RECYCLE")}});
@@ -154,7 +153,7 @@ class RecycleWindow : public BuildingWindow {
     if (energyLeft() < each) return toast(tr("CENTRE_RECYCLE_TIRED"));
     askCount(*this,
              {.item = item,
-              .most = std::min<int64_t>(energyLeft() / each, ownedOf(item)),
+              .most = std::min<int64_t>(energyLeft() / each, itemCount(item)),
               .note = [each](int count) { return tr("CENTRE_RECYCLE_COST", count * each); }},
              [this, item](int count) { recycle(item, count); });
   }

@@ -3,6 +3,7 @@
 #include "base/figures/hero_animation.h"
 #include "base/tables/misc.h"
 #include "base/widgets/frames.h"
+#include "base/windows/add_layout.h"
 #include "engine/widgets/gauge.h"
 #include "game/coop/occult/occult_rules.h"
 #include "game/coop/occult/occult_tables.h"
@@ -70,8 +71,7 @@ void showWounded(LayoutHost& cell, Hero& hero, const Value& status) {
 }  // namespace
 
 LayoutHost& addPiece(Node& parent, const char* layout, Point position) {
-  BaseNode& piece = parent.add(make<BaseNode>());
-  piece.loadRes(layout);
+  BaseNode& piece = addLayout(parent, layout);
   piece.setPosition(position);
   return piece;
 }

@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/text/text.h"
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/battle/results/boss_endings.h"
 #include "game/battle/results/send_result.h"
@@ -37,8 +38,7 @@ class RagnarokBattleWindow : public RoomChatWindow {
   bool isTeam() const { return ragnarok_.getType() == RagnarokType::TEAM; }
 
   void addGiant(int position) {
-    BaseNode& cell = node("giant_" + std::to_string(position))->add(make<BaseNode>());
-    cell.loadRes(fightFolder + "giant");
+    BaseNode& cell = addLayout(*node("giant_" + std::to_string(position)), fightFolder + "giant");
     giants_.push_back(Ref<LayoutHost>(&cell));
     const int monster = ragnarok_.getMonsterStatus()[position - 1]["monster_id"].toInt();
     cell.setTexts({{"name", tables::hero->name(monster)}});

@@ -1,5 +1,6 @@
 #include "game/coop/rooms/room_windows.h"
 
+#include "base/windows/add_layout.h"
 #include "engine/scene/director.h"
 #include "game/social/chat/message_manager.h"
 #include "game/social/friends/social_system.h"
@@ -96,8 +97,7 @@ void RoomPrepareWindow::showState() {
   area.removeAllChildren();
   const float step = area.contentSize().width / static_cast<float>(places());
   for (int place = 1; place <= places(); ++place) {
-    BaseNode& cell = area.add(make<BaseNode>());
-    cell.loadRes("windows/illusion/cooperation/prepare_item");
+    BaseNode& cell = addLayout(area, "windows/illusion/cooperation/prepare_item");
     cell.setAnchor(0.5f, 0.5f);
     cell.setScale(std::min(step / cell.contentSize().width, 1.0f));
     cell.setPosition(step * (static_cast<float>(place) - 0.5f), area.contentSize().height / 2);

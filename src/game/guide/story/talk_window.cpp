@@ -3,6 +3,7 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "engine/scene/keys.h"
 #include "game/ui/window.h"
 
@@ -83,8 +84,7 @@ void TalkWindow::offer(const std::vector<std::string>& captions,
   area.removeAllChildren();
   float y = area.contentSize().height;
   for (size_t choice = 0; choice < captions.size(); ++choice) {
-    BaseNode& item = area.add(make<BaseNode>());
-    item.loadRes("windows/story/select_item");
+    BaseNode& item = addLayout(area, "windows/story/select_item");
     item.setName("choice_" + std::to_string(choice + 1));
     item.setPosition(0, y -= item.contentSize().height + gap);
     item.setTexts({{"btn_select", captions[choice]}});

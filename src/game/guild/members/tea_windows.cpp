@@ -8,6 +8,7 @@
 #include "game/guild/members/guild_hall.h"
 #include "game/guild/members/self_guild.h"
 #include "game/guild/members/tea_talk.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/window.h"
 #include "names/ShopType.h"
@@ -15,8 +16,6 @@
 
 namespace vyn {
 namespace {
-
-int64_t piecesOwned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 // The piece, its name and how many have come together.
 void showWish(LayoutHost& host, const Value& wish, const char* icon, const char* progress) {
@@ -52,7 +51,7 @@ class TeamTeaTalkWindow : public BaseWindow {
       const bool isOpen = wish["current_num"] != wish["need_num"];
       showPerson(cell, entry);
       showWish(cell, wish, "icon", "progress");
-      cell.setTexts({{"owned", tr("TEA_OWNED", piecesOwned(item))}});
+      cell.setTexts({{"owned", tr("TEA_OWNED", itemCount(item))}});
       cell.setShown({{"give_btn", isOpen}, {"fulfilled", !isOpen}});
       cell.onTap("give_btn", [this, item, id = entry["player_id"]] { give(id, item); });
     });
@@ -74,7 +73,7 @@ class TeamTeaTalkWindow : public BaseWindow {
   }
 
   void give(const Value& playerID, int item) {
-    if (piecesOwned(item) < 1) return toast(tr("TEA_NO_PIECE"));
+    if (itemCount(item) < 1) return toast(tr("TEA_NO_PIECE"));
     tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([this] {
                           playSound("gain_item");
                           toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));

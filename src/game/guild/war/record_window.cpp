@@ -1,4 +1,5 @@
 #include "base/names/constants.h"
+#include "base/windows/add_layout.h"
 #include "engine/widgets/gauge.h"
 #include "game/arenas/common/report_replay.h"
 #include "game/battle/modes/battle_mode.h"
@@ -48,9 +49,7 @@ class GuildWarRecordWindow : public BaseWindow {
   }
 
   static BaseNode& addCell(Node& slot) {
-    BaseNode& cell = slot.add(make<BaseNode>());
-    cell.loadRes("windows/guild_war/fight_state/avatar");
-    return cell;
+    return addLayout(slot, "windows/guild_war/fight_state/avatar");
   }
 
   // Answers whether it lives.

@@ -3,6 +3,7 @@
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/state/attributes/book_tables.h"
 #include "game/state/attributes/cabinet_book_table.h"
+#include "game/state/backpack/item_count.h"
 
 namespace vyn {
 namespace {
@@ -25,7 +26,7 @@ class BookPage : public HeroPage {
     for (bool isOwned : {true, false}) {
       bool hasHeading = false;
       for (const auto& [book, skills] : skillsOfBooks) {
-        if ((inBag(book) > 0) != isOwned) continue;
+        if ((itemCount(book) > 0) != isOwned) continue;
         if (!std::exchange(hasHeading, true)) {
           const Ref<BaseNode> heading = loadCell("windows/hero/book/book_title");
           heading->label("title")->setText(tr(isOwned ? "HERO_MAIN_TEXT_25" : "HERO_MAIN_TEXT_26"));
@@ -68,8 +69,8 @@ class BookPage : public HeroPage {
     if (books_.type(book) == CabinetBookTable::creatureBook) return;
     const int piece = books_.piece(book), needed = tables::item->itemNum(piece);
     row.node("bar_container")->setVisible(true);
-    row.label("bar_text")->setText(format("%d/%d", inBag(piece), needed));
-    showShare(row, "loading_bar", static_cast<double>(inBag(piece)), needed);
+    row.label("bar_text")->setText(format("%d/%d", itemCount(piece), needed));
+    showShare(row, "loading_bar", static_cast<double>(itemCount(piece)), needed);
     leadTo(row, "book_gain", {{"id", piece}});
   }
 

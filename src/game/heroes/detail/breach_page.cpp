@@ -7,6 +7,7 @@
 #include "game/heroes/detail/hero_rules.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/state/attributes/breach_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "names/RuleStyle.h"
 
 namespace vyn {
@@ -113,7 +114,9 @@ class BreachPage : public HeroPage {
     showStonesLeft();
   }
 
-  void showStonesLeft() { setTexts({{"stone_num_txt", inBag(getUseStoneId()) - pouring_.stones}}); }
+  void showStonesLeft() {
+    setTexts({{"stone_num_txt", itemCount(getUseStoneId()) - pouring_.stones}});
+  }
 
   // -- Rows
 
@@ -144,7 +147,7 @@ class BreachPage : public HeroPage {
     pouring_.row = row;
     if (!isGrownFor(stage())) {
       tellWhatItNeeds(stage());
-    } else if (inBag(getUseStoneId()) <= pouring_.stones) {
+    } else if (itemCount(getUseStoneId()) <= pouring_.stones) {
       toast(tr("STONE_ITEM_ABSENCE", tables::item->name(getUseStoneId())));
     } else if (pointsOf(row) >= table_.limitNum(stage())) {
       toast(tr("STONE_ADD_LIMIT"));

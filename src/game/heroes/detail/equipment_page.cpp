@@ -97,7 +97,7 @@ class EquipmentPage : public HeroPage {
   void tapped(int slot) {
     constexpr int guidedSlot = 5;
     closeWindow("guide");
-    if (slot == guidedSlot && StoryData::get().getGuideID() == GuideStoryType::GUIDE_EQUIP_TWO) {
+    if (slot == guidedSlot && guideStep() == GuideStoryType::GUIDE_EQUIP_TWO) {
       selfPlayer().sendOperationLog(StatID::ID_CLICK_HERO_ITEM);
     }
     const Ref<Item> item = hero().getEquipByIndexShow(slot);

@@ -135,7 +135,7 @@ void HeroMainWindow::setupButtonClick() {
   onTap("next_hero",
         [this] {
           nextHero();
-          if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_SKILL_SIX) return;
+          if (guideStep() != GuideStoryType::GUIDE_SKILL_SIX) return;
           StoryData::get().setGuideID(GuideStoryType::GUIDE_SKILL_SEVEN);
           playGuide();
         },

@@ -29,6 +29,4 @@ void showShare(const LayoutHost& host, std::string_view gauge, double part, doub
   host.node<Gauge>(gauge)->setPercent(whole > 0 ? static_cast<float>(part / whole * 100) : 0);
 }
 
-int64_t inBag(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
 }  // namespace vyn

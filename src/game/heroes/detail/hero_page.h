@@ -51,6 +51,5 @@ Ref<HeroPage> makeCardPage(HeroMainWindow& screen);
 Ref<BaseNode> loadCell(std::string_view layout);
 // Fills the gauge of that name; a whole of 0 leaves it empty.
 void showShare(const LayoutHost& host, std::string_view gauge, double part, double whole);
-int64_t inBag(int item);
 
 }  // namespace vyn

@@ -9,6 +9,7 @@
 #include "game/state/attributes/book_tables.h"
 #include "game/state/attributes/breach_tables.h"
 #include "game/state/backpack/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
 #include "names/AttributeType.h"
@@ -57,7 +58,7 @@ int enhancementsAtHand(const Hero& hero, int slot) {
   const int from = hero.getEquipLevel(slot);
   if (!hero.hasSuperRules() || from < 0) return 0;
   const SuperEquipEnhanceTable& table = *tables::superEquipEnhance;
-  int64_t copies = inBag(nth(hero.getEquipIDs(), slot));
+  int64_t copies = itemCount(nth(hero.getEquipIDs(), slot));
   int level = from;
   for (; level < tables::superPartnerStar->equipLimit(hero.getStar()); ++level) {
     copies -= table.needNum(table.rowForLevel(level + 1));

@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/windows/tied.h"
 #include "game/heroes/detail/hero_main_window.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/skin_tables.h"
 
 namespace vyn {
@@ -25,7 +26,7 @@ void toggleLiveCard(HeroMainWindow& screen, int modelID, std::function<void()> c
                                              : tr("DYNAMIC_SENTENCE", crystals, count);
   screen.confirm(question, [=] {
     const int item = tables::misc->getValue("dymisic_item").toInt();
-    if (inBag(item) < count) return toast(tr("DYNAMIC_ITEM_TIP"));
+    if (itemCount(item) < count) return toast(tr("DYNAMIC_ITEM_TIP"));
     if (selfPlayer().crystal < crystals) return toast(tr("STICK_BLESS_NO_CRYSTAL"));
     hero->unlockDynamicCard(modelID, {selfPlayer(), tell});
   });

@@ -6,6 +6,7 @@
 #include "game/heroes/detail/live_card.h"
 #include "game/heroes/detail/posing_figure.h"
 #include "game/heroes/detail/skin_use.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/skin_mall_tables.h"
 #include "game/state/hero/skin_skill_red_mark.h"
 #include "game/state/hero/skin_tables.h"
@@ -29,7 +30,9 @@ struct SkinEntry : SkinData {
   bool isOnTrial() const { return !isHave && timeStamp > 0; }
   bool isHeld() const { return isHave || timeStamp > 0; }
   // With which it can be made the hero's own; 0 for none.
-  int itemInBag() const { return inBag(skinItem) ? skinItem : inBag(tempItem) ? tempItem : 0; }
+  int itemInBag() const {
+    return itemCount(skinItem) ? skinItem : itemCount(tempItem) ? tempItem : 0;
+  }
 };
 
 std::vector<SkinEntry> skinEntriesOf(const Hero& hero) {

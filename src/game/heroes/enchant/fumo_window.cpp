@@ -2,6 +2,7 @@
 
 #include "base/look_up.h"
 #include "base/names/constants.h"
+#include "base/windows/add_layout.h"
 #include "engine/widgets/gauge.h"
 #include "game/home/home_button.h"
 #include "game/items/common/item_texts.h"
@@ -75,8 +76,7 @@ void FumoWindow::setHero(const Ref<Hero>& hero) {
 void FumoWindow::updateEquipByID(int slot) {
   Node& place = *node(format("equip_%d", slot));
   place.removeAllChildren();
-  BaseNode& cell = place.add(make<BaseNode>());
-  cell.loadRes("windows/fumo_window/equip_cell");
+  BaseNode& cell = addLayout(place, "windows/fumo_window/equip_cell");
   const Ref<Item> item = hero_->getEquipByIndex(slot);
   cell.setShown({{"not_equip", item->getTableID() == 0}, {"selected", slot == equipIndex}});
   if (!item->isCollected()) return;

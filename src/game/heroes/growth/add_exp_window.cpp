@@ -7,6 +7,7 @@
 #include "game/heroes/detail/hero_screen.h"
 #include "game/heroes/growth/cost_tip.h"
 #include "game/heroes/growth/drinks.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -104,7 +105,7 @@ class AddExpWindow : public BaseWindow {
   }
 
   void didClose(const Value&) override {
-    if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_LEVUP_FOUR) return;
+    if (guideStep() != GuideStoryType::GUIDE_LEVUP_FOUR) return;
     withWindow("hero_main", [](BaseWindow& screen) { screen.playGuide(); });
   }
 
@@ -138,7 +139,7 @@ class AddExpWindow : public BaseWindow {
 
   int64_t countLeft(int item) {
     const Sips& sips = sips_[item];
-    return selfPlayer().getBackpack().getItemNumByID(item) - sips.count - sips.sent.value_or(0);
+    return itemCount(item) - sips.count - sips.sent.value_or(0);
   }
 
   void fillRow(LayoutHost& row, int item) {
@@ -236,7 +237,7 @@ class AddExpWindow : public BaseWindow {
     selfPlayer().addPartnerExp({{"item_id", item},
                                 {"partner_id", hero_->getHeroID()},
                                 {"item_num", press.count},
-                                {"total_num", selfPlayer().getBackpack().getItemNumByID(item)}},
+                                {"total_num", itemCount(item)}},
                                {selfPlayer(), settle});
   }
 

@@ -45,7 +45,7 @@ void AdvancedTipWindow::willOpen(const Value& params) {
 }
 
 void AdvancedTipWindow::didOpen(const Value&) {
-  if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_EQUIP_JINJIE_FIVE) return;
+  if (guideStep() != GuideStoryType::GUIDE_EQUIP_JINJIE_FIVE) return;
   showGuideWnd(*node("btn_sure"), {.hand = Side::Right, .tip = {900, 300}});
 }
 

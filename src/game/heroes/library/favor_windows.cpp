@@ -6,6 +6,7 @@
 #include "game/heroes/library/library_rules.h"
 #include "game/heroes/library/library_screens.h"
 #include "game/items/common/item_screens.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
 #include "names/FavorState.h"
@@ -15,8 +16,6 @@
 
 namespace vyn {
 namespace {
-
-int64_t presentsHeld(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 Value onePresent(int item, const Hero& hero) {
   return {{"gift_num", 1}, {"gift_id", item}, {"partner_id", hero.getHeroID()}};
@@ -64,7 +63,7 @@ class FavorWindow : public BaseWindow, public FavorScreen {
     setTexts({{"favor_degree_txt", favorText()},
               {"own_ring_txt", tr(ring ? "RING_NAME" : "GIFT_NAME")},
               {"desc_txt2", tr(ring ? "FAVOR_DESC2" : "FAVOR_DESC3")},
-              {"gift_num_txt", tr("OWN_NUMBER", presentsHeld(present()))}});
+              {"gift_num_txt", tr("OWN_NUMBER", itemCount(present()))}});
     setShown({{"heart_gray", state() == FavorState::NOT_OPEN},
               {"heart_married", state() == FavorState::MARRIED},
               {"heart_read", state() == FavorState::FULL || state() == FavorState::NOT_FULL},
@@ -79,7 +78,7 @@ class FavorWindow : public BaseWindow, public FavorScreen {
     if (state() == FavorState::NOT_OPEN || state() == FavorState::MARRIED)
       return toast(favorText());
     const bool ring = isRingsTurn();
-    if (presentsHeld(present()) <= 0) return toast(tr(ring ? "RING_ABSENCE" : "GIFT_ABSENCE"));
+    if (itemCount(present()) <= 0) return toast(tr(ring ? "RING_ABSENCE" : "GIFT_ABSENCE"));
     confirm(tr(ring ? "SURE_SEND_RING" : "SURE_SEND_GIFT"),
             [this, item = present()] { addFavorOrMarried(onePresent(item, *hero_)); });
   }
@@ -149,7 +148,7 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
   static void showCount(LayoutHost& cell, int item) {
     Node& icon = *cell.node("icon_container");
     icon.removeAllChildren();
-    setItemBorder(icon, item, {.num = presentsHeld(item), .forceNum = true});
+    setItemBorder(icon, item, {.num = itemCount(item), .forceNum = true});
   }
 
   const char* refusalOf(int item) const {
@@ -157,7 +156,7 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
     if (item != marriageRing && state == FavorState::FULL) return "HERO_FAVOR_FULL_TIPS";
     if (state == FavorState::MARRIED) return "HAS_GOT_MARRIED_TIPS";
     if (item == marriageRing && state == FavorState::NOT_FULL) return "FAVOR_NOT_FULL_TIPS";
-    return presentsHeld(item) > 0 ? nullptr : "LIBBRAY_GIFT_NOT_ENOUGH";
+    return itemCount(item) > 0 ? nullptr : "LIBBRAY_GIFT_NOT_ENOUGH";
   }
 
   void choose(int item, const Ref<Node>& cell) {

@@ -13,7 +13,7 @@
 namespace vyn {
 
 void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) {
-  const int step = StoryData::get().getGuideID();
+  const int step = guideStep();
   if (step < GuideStoryType::GUIDE_EQUIP_END) selfPlayer().sendOperationLog(StatID::ID_CLICK_HERO);
   if (step == GuideStoryType::GUIDE_STONE_ONE) selfPlayer().sendOperationLog(StatID::ID_STONE_2);
   // The skill page needs to know whether its prices are halved.
@@ -44,7 +44,7 @@ void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
   }
   const int price = tables::star->summonPrice(hero->getStar());
   confirm(tr("SUMMON_HERO", price), [=] { summonFromPieces(hero, price, summoned); },
-          {{"guideID", StoryData::get().getGuideID()}});
+          {{"guideID", guideStep()}});
 }
 
 void openRecommendations(BaseWindow& asker) {

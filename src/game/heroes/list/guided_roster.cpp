@@ -13,7 +13,6 @@ namespace {
 
 using Guide = GuideStoryType;
 
-int guideStep() { return StoryData::get().getGuideID(); }
 bool isStepIn(int first, int end) { return guideStep() >= first && guideStep() < end; }
 bool isStepAmong(std::initializer_list<int> steps) {
   return std::ranges::count(steps, guideStep()) > 0;

@@ -6,6 +6,7 @@
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
+#include "base/windows/add_layout.h"
 #include "game/heroes/list/card_taps.h"
 #include "game/heroes/list/collect_cell.h"
 #include "game/heroes/list/collect_tabs.h"
@@ -151,7 +152,7 @@ Ref<Node> HeroCollectWindow::makeItem(size_t index) {
   cell.setPosition(indent + cellPitch / 2, height / 2);
   onTap(cell, [this, hero] { tapped(hero); },
         {.swallow = false, .scale = PressScale::times(0.97f), .limit = {5, 5}});
-  if (indent > 0) item->add(make<BaseNode>()).loadRes("windows/hero_list/split_line");
+  if (indent > 0) addLayout(*item, "windows/hero_list/split_line");
   return item;
 }
 

@@ -1,4 +1,5 @@
 #include "game/heroes/list/hero_list_window.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/scenes.h"
 #include "engine/scene/director.h"
 #include "game/battle/modes/battle_params.h"
@@ -199,8 +200,7 @@ static void showPresetMembers(LayoutHost& cell, const SavedTeams::Team& team) {
     power += hero->getZhandouli();
     const Ref<Node> seat = cell.nodeByName(format("avatar_%d", place++));
     if (!seat) continue;
-    BaseNode& member = seat->add(make<BaseNode>());
-    member.loadRes("windows/hero_collect/hero_preset_member");
+    BaseNode& member = addLayout(*seat, "windows/hero_collect/hero_preset_member");
     setAvatarBorderNewUI(*hero, *member.node("avatar"));
     member.setTexts({{"lv_txt", hero->getLevel()}});
     writeNarrowName(*member.label("name_text"), hero->getName());

@@ -10,6 +10,7 @@
 #include "game/heroes/growth/fill_bar.h"
 #include "game/heroes/pets/pet_care.h"
 #include "game/state/backpack/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet_tables.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
@@ -55,7 +56,6 @@ class PetMainWindow : public BaseWindow {
   void didClose(const Value&) override { dispatchEvent(event::PETS_UPDATE); }
 
   const Ref<Pet>& pet() const { return pets_[current_]; }
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
   void turnTo(size_t place) {
     current_ = place % pets_.size();
@@ -112,7 +112,7 @@ class PetMainWindow : public BaseWindow {
 
   void showFood() {
     list("foods")->show(tables::item->getPetUseItems(), [this](LayoutHost& cell, int item) {
-      setItemBorder(*cell.node("icon"), item, {.num = held(item), .forceNum = true});
+      setItemBorder(*cell.node("icon"), item, {.num = itemCount(item), .forceNum = true});
       cell.setTexts({{"name", tables::item->name(item)},
                      {"about", tr("EXP_ITEM_DESC", tables::item->exp(item))}});
       cell.onTap("one", [this, item] { feed(item, 1); });
@@ -124,9 +124,9 @@ class PetMainWindow : public BaseWindow {
   void feed(int item, int64_t most) {
     const int64_t room = pet()->totalExp(ownLevelCap()) - pet()->getExp();
     const int64_t each = std::max(tables::item->exp(item), 1);
-    if (held(item) < 1) return toast(tr("EXP_ITEM_ABSENCE"));
+    if (itemCount(item) < 1) return toast(tr("EXP_ITEM_ABSENCE"));
     if (room <= 0) return toast(tr("EXP_FULL"));
-    petCare::feed(pet(), item, std::min({most, held(item), (room + each - 1) / each}),
+    petCare::feed(pet(), item, std::min({most, itemCount(item), (room + each - 1) / each}),
                   grown("train_exp_up"));
   }
 
@@ -154,8 +154,8 @@ class PetMainWindow : public BaseWindow {
       cell.setTexts({{"name", piece->getName()},
                      {"state", isWorn  ? tr("PET_GEAR_WORN")
                                : !fits ? tr("PET_GEAR_LEVEL", piece->getLevel())
-                                       : tr("PET_GEAR_HELD", held(id))}});
-      cell.setShown({{"wear", !isWorn && fits && held(id) > 0}});
+                                       : tr("PET_GEAR_HELD", itemCount(id))}});
+      cell.setShown({{"wear", !isWorn && fits && itemCount(id) > 0}});
       cell.onTap("wear", [this, slot] { pet()->equipItems(slot, grown("hero_equip")); });
     });
     setShown({{"wear_all", !emptySlots(*pet()).empty()},

@@ -1,6 +1,7 @@
 #include "base/pictures/rank_label.h"
 #include "base/tables/hero.h"
 #include "base/widgets/chosen_tab.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/rule_window.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/heroes/recommend/recommend_views.h"
@@ -81,9 +82,7 @@ class HeroRecommendWindow : public BaseWindow {
   // -- The lists
 
   static LayoutHost& addPart(Node& parent, const std::string& layout) {
-    BaseNode& part = parent.add(make<BaseNode>());
-    part.loadRes("windows/hero_recommend/main/" + layout);
-    return part;
+    return addLayout(parent, "windows/hero_recommend/main/" + layout);
   }
 
   void showRanking(const RankedHeroes& heroes) {
@@ -125,8 +124,7 @@ class HeroRecommendWindow : public BaseWindow {
       const auto& [group, heroes] = entry;
       showRecommendGroup(row, group, tables::heroRecommendType->nameIcon1(group));
       for (size_t place = 0; place < std::min(heroes.size(), perGroup); ++place) {
-        BaseNode& cell = row.node("heroes")->add(make<BaseNode>());
-        cell.loadRes("windows/hero_recommend/ranked_hero");
+        BaseNode& cell = addLayout(*row.node("heroes"), "windows/hero_recommend/ranked_hero");
         cell.setPosition(static_cast<float>(place) * cell.contentSize().width, 0);
         showRankedHero(cell, heroes[place].table_id, heroes[place].rank);
       }

@@ -217,7 +217,7 @@ void SummonResultWindow::finish() {
   isAnimated = false;
   setSkipBtnVisible(false);
   node("buttons")->setVisible(true);
-  const int step = StoryData::get().getGuideID();
+  const int step = guideStep();
   if (step == GuideStoryType::GUIDE_SUMMON_FREE_THREE) {
     showGuideWnd(*getCloseBtn(), {.hand = Side::Left});
   } else if (step == GuideStoryType::GUIDE_SUMMON_CRYSTAL_THREE) {

@@ -4,6 +4,7 @@
 #include "base/storage/settings.h"
 #include "base/tables/misc.h"
 #include "base/widgets/chosen_tab.h"
+#include "base/windows/add_layout.h"
 #include "engine/widgets/check_box.h"
 #include "game/home/bottom_window.h"
 #include "game/home/help/faq_tables.h"
@@ -154,7 +155,8 @@ class FAQWindow : public BaseWindow {
     node("right")->removeAllChildren();
     for (int number = 2 * page - 1; number <= std::min(2 * page, count); ++number) {
       const std::string content = nth(book.getContents(itemId_), number);
-      BaseNode& leaf = addSheet("windows/faq/pedia_item" + std::to_string(nth(kinds, number)));
+      BaseNode& leaf =
+          addLayout(*node("right"), "windows/faq/pedia_item" + std::to_string(nth(kinds, number)));
       leaf.setPosition(number % 2 ? 0 : node("right")->contentSize().width / 2, 0);
       if (nth(kinds, number) == picturePage) {
         showPicturePage(leaf, book.getName(itemId_), content);
@@ -174,15 +176,9 @@ class FAQWindow : public BaseWindow {
     addPicture(*leaf.node("img_pos"), picture, {0.5f, 0.5f}, {0, 0});
   }
 
-  BaseNode& addSheet(const std::string& layout) {
-    BaseNode& sheet = node("right")->add(make<BaseNode>());
-    sheet.loadRes(layout);
-    return sheet;
-  }
-
   void showContact() {
     constexpr size_t lines = 6;
-    BaseNode& sheet = addSheet("windows/faq/info_wnd");
+    BaseNode& sheet = addLayout(*node("right"), "windows/faq/info_wnd");
     const Value contacts = tables::misc->getValue("contact_us");
     for (size_t i = 0; i < lines; ++i) {
       sheet.label("txt" + std::to_string(i + 1))->setText(contacts[i].text());

@@ -8,6 +8,7 @@
 #include "game/items/common/item_texts.h"
 #include "game/items/equip/equip_windows.h"
 #include "game/items/inscription/material_bar.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/BackPackFilterType.h"
 #include "names/ItemType.h"
@@ -59,7 +60,7 @@ void BackpackWindow::willOpen(const Value&) {
 void BackpackWindow::showState() {
   if (!sort_) return;
   readEntries();
-  heldCount(itemID) > 0 ? select(itemID) : selectFirst();
+  itemCount(itemID) > 0 ? select(itemID) : selectFirst();
   showEntries();
 }
 
@@ -154,7 +155,7 @@ void BackpackWindow::refreshDisplayOption() {
 
 void BackpackWindow::refreshDisplayOptionAfterSell() {
   readEntries();
-  if (heldCount(itemID) <= 0) selectFirst();
+  if (itemCount(itemID) <= 0) selectFirst();
   showEntries();
 }
 

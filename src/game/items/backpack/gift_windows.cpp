@@ -10,6 +10,7 @@
 #include "game/items/backpack/backpack_window.h"
 #include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/icons/hero_card.h"
 #include "game/ui/rewards/item_desc.h"
@@ -45,7 +46,7 @@ class GiftbagUseWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     params_ = params;
     item_ = params["item_id"].toInt();
-    const int64_t held = heldCount(item_);
+    const int64_t held = itemCount(item_);
     showItemIcon(*node("img_icon"), item_);
     setTexts({{"name_text", tables::item->name(item_)}});
     showHeldCount(*this, "num_txt", "jian_txt", held);
@@ -179,7 +180,7 @@ class SelectGiftWindow : public BaseWindow {
           first.isHero() ? tables::hero->name(first.id) : tables::item->name(first.id);
       showRewards(*cell.node("icon"), {first});
       cell.setTexts(
-          {{"name", name}, {"held", first.isHero() ? "" : tr("HAS_NUM", heldCount(first.id))}});
+          {{"name", name}, {"held", first.isHero() ? "" : tr("HAS_NUM", itemCount(first.id))}});
       cell.onTap("choose", [=, this] {
         confirm(tr("BACKPACK_CHOOSE_SURE", name),
                 [=, this] {
@@ -196,7 +197,7 @@ WINDOW(SelectGiftWindow)
 class OpenActivityItemWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int item = params["itemId"].toInt();
-    showItemIcon(*node("icon"), item, heldCount(item));
+    showItemIcon(*node("icon"), item, itemCount(item));
     setTexts({{"title", tables::item->name(item)}, {"desc", getItemDesc(item)}});
     onTap("open_btn", [this, item] {
       selfPlayer().openActItem({{"item_id", item}}, ifOk([this] {
@@ -228,12 +229,12 @@ class ExchangeItemWindow : public BaseWindow {
   }
 
   void showTitle() {
-    setTexts({{"tittle", tr("EXCHANG_ITEM_TITTLE", tables::item->name(item_), heldCount(item_))}});
+    setTexts({{"tittle", tr("EXCHANG_ITEM_TITTLE", tables::item->name(item_), itemCount(item_))}});
   }
 
   void explainWhileHeld(Node& icon, int item, std::function<void()> tapped) {
     auto open = [this, &icon, item] {
-      Value params{{"id", item}, {"showNum", true}, {"hasNum", heldCount(item)}};
+      Value params{{"id", item}, {"showNum", true}, {"hasNum", itemCount(item)}};
       if (item != item_) params.set("itemHeroList", itemHeroList(item));
       if (const auto tips = vyn::openWindow("new_item_tips", params))
         adaptToWorldPosition(icon, *tips);
@@ -254,7 +255,7 @@ class ExchangeItemWindow : public BaseWindow {
   }
 
   void exchange() {
-    if (heldCount(item_) < 1) return toast(tr("EXCHANGE_ITEM_ABSENCE"));
+    if (itemCount(item_) < 1) return toast(tr("EXCHANGE_ITEM_ABSENCE"));
     if (target_ == 0) return toast(tr("EXCHANGE_CHOOSE_TIP"));
     Ask(selfPlayer(), mid::EXCHANGE_ITEM, {{"item_id", target_}})
         .spend(item_, 1)

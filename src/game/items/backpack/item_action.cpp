@@ -11,6 +11,7 @@
 #include "game/heroes/summon/summon_result_window.h"
 #include "game/heroes/summon/summon_tables.h"
 #include "game/items/common/item_texts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet.h"
 #include "game/state/hero/skin_skill_red_mark.h"
 #include "game/state/hero/skin_tables.h"
@@ -85,7 +86,7 @@ void useAwakeItem(BackpackWindow& bag, int) {
             material = tables::mission->awakeMaterial(mission);
   if (item == 0) return toast(tr("AWAKEN_HERO_NOT_NEED"));
   askBeforeUse(bag, tr("GET_AWAKEN_ITEM_NOW"), [&bag, item, material] {
-    if (heldCount(item) <= 0 && heldCount(material) <= 0) return getAwakeItem(bag);
+    if (itemCount(item) <= 0 && itemCount(material) <= 0) return getAwakeItem(bag);
     askBeforeUse(bag, tr("ALREADY_GET_AWAKEN_ITEM"), [&bag] { getAwakeItem(bag); });
   });
 }

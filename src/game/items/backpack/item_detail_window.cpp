@@ -4,6 +4,7 @@
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
 #include "game/state/backpack/inscription_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ItemType.h"
 
@@ -17,7 +18,7 @@ class BackpackItemDetailWindow : public BaseWindow {
     const ItemTable& items = *tables::item;
     const int item = params["itemID"].toInt();
     showItemIcon(*node("item_icon"), item);
-    setTexts({{"item_name", items.name(item)}, {"item_held", tr("HAS_NUM", heldCount(item))}});
+    setTexts({{"item_name", items.name(item)}, {"item_held", tr("HAS_NUM", itemCount(item))}});
     if (!items.canCompose(item).empty()) {
       addTitle("ITEM_DETAIL_CAN_COMPOSE");
       addIcons(items.canCompose(item));

@@ -10,6 +10,7 @@
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
 #include "game/state/backpack/inscription_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ItemType.h"
 
@@ -27,7 +28,7 @@ std::string describingText(int item) {
   if (items.type(item) == ItemType::STONE) return stoneText(items.heroID(item));
   if (!isFragmentItem(item)) return items.desc1(item);
   return tr("FRAGMENT_DESC1", items.itemNum(item), items.name(items.composeItem(item))) + "\n" +
-         tr("FRAGMENT_DESC2", heldCount(item), items.itemNum(item));
+         tr("FRAGMENT_DESC2", itemCount(item), items.itemNum(item));
 }
 
 // Attributes or a text in a box that is as high as they need, and the second text below it.
@@ -64,7 +65,7 @@ void showBackpackItem(LayoutHost& cell, const Backpack::Entry& entry) {
 
 void showItemPanel(LayoutHost& host, int itemID, float slide) {
   Node& panel = *host.node("item_detail");
-  const int64_t held = heldCount(itemID);
+  const int64_t held = itemCount(itemID);
   if (!panel.visible() && held > 0) {
     panel.stopActions();
     panel.setPosition(slide, 0);

@@ -1,5 +1,6 @@
 #include "game/items/backpack/sell_detail_window.h"
 #include "game/campus/dormitory/dorm.h"
+#include "game/state/backpack/item_count.h"
 
 #include "base/tables/item.h"
 #include "game/items/backpack/backpack_window.h"
@@ -12,7 +13,7 @@ namespace vyn {
 
 void SellDetailWindow::willOpen(const Value& params) {
   itemID = params["itemID"].toInt();
-  totalNum = heldCount(itemID);
+  totalNum = itemCount(itemID);
   picker_.nodes = {.minus = "decrease_button",
                    .plus = "increase_button",
                    .max = "max_button",
@@ -36,7 +37,7 @@ void SellDetailWindow::layout() {
   setTexts({{"txt_sell", tr(sells ? "BACKPACK_SELL" : "BACKPACK_DECOMPOSE")},
             {"sell_label", tr(sells ? "SELL_UNIT_PRICE" : "RESOLVE_GET_TEXT")},
             {"txt_name", tables::item->name(itemID)},
-            {"txt_has", tr("HAS_NUM", heldCount(itemID))}});
+            {"txt_has", tr("HAS_NUM", itemCount(itemID))}});
   updateNum();
 }
 

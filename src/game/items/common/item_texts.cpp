@@ -93,8 +93,6 @@ Ref<Node> addPulsingMark(Node& chosen, float scale) {
   return mark;
 }
 
-int64_t heldCount(int itemID) { return selfPlayer().getBackpack().getItemNumByID(itemID); }
-
 bool isFragmentItem(int itemID) {
   const int type = tables::item->type(itemID);
   return type == ItemType::EQUIPMENT_FRAGMENT || type == ItemType::REEL_FRAGMENT ||

@@ -35,7 +35,6 @@ void showItemIcon(Node& container, int itemID, int64_t count = 0);
 // Marks the node as the selected one of its list, until the mark is taken away.
 Ref<Node> addPulsingMark(Node& chosen, float scale = 1);
 
-int64_t heldCount(int itemID);
 bool isFragmentItem(int itemID);
 
 // For a request whose items the screen has to book: `book` runs on success even when the screen has

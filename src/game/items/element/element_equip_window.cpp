@@ -6,6 +6,7 @@
 #include "game/items/element/element_strth_table.h"
 #include "game/items/element/element_view.h"
 #include "game/state/backpack/element_equip_table.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ElementEquipType.h"
 #include "names/ItemQuality.h"
@@ -181,7 +182,7 @@ class ElementEquipWindow : public ElementView {
     const bool isInBag = selected_.type == Source::InBackpack;
     auto show = [this, isInBag, item = selected_.item()] {
       selected_.type = Source::Equipping;
-      refresh(isInBag && heldCount(item) == 0);
+      refresh(isInBag && itemCount(item) == 0);
     };
     model<ElementEquip>().equipElementItem(*hero_, selected_.id, pos_, isInBag, ifOk(show));
   }
@@ -189,7 +190,7 @@ class ElementEquipWindow : public ElementView {
   void strengthen() {
     std::optional<int> precious;
     for (const auto& [item, count] : tables::elementStrth->cost(selected_.lv, selected_.kind())) {
-      if (heldCount(item) < count) return toast(tr("ELEMENT_EQUIP_TEXT27"));
+      if (itemCount(item) < count) return toast(tr("ELEMENT_EQUIP_TEXT27"));
       if (tables::item->quality(item) > ItemQuality::Purple) precious = count;
     }
     auto send = [this] {
@@ -204,7 +205,7 @@ class ElementEquipWindow : public ElementView {
   void decompose() {
     const bool isInBag = selected_.type == Source::InBackpack;
     const Done done = ifOk([this, isInBag, item = selected_.item()] {
-      const bool isGone = !isInBag || heldCount(item) == 0;
+      const bool isGone = !isInBag || itemCount(item) == 0;
       if (isGone) updateRightShow(Page::Equip);
       refresh(isGone);
     });

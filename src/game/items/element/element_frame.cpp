@@ -2,8 +2,10 @@
 
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
+#include "base/windows/add_layout.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/backpack/element_equip_table.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ElementEquipType.h"
 
@@ -24,7 +26,7 @@ void showPiece(LayoutHost& host, const ElementFrame& frame) {
   const ElementEquipTable& table = *tables::elementEquip;
   const bool isWorn = frame.source == ElementItemSource::Equipping;
   const bool isInBag = frame.source == ElementItemSource::InBackpack;
-  showItemIcon(*host.node("icon"), frame.item, isInBag ? heldCount(frame.item) : 0);
+  showItemIcon(*host.node("icon"), frame.item, isInBag ? itemCount(frame.item) : 0);
   host.setTexts({{"txt_lv", frame.level}});
   host.setShown({{"bg_element_lv", frame.level != 0},
                  {"element_type1", frame.hasTag && frame.source == ElementItemSource::Binding},
@@ -40,8 +42,7 @@ void showPiece(LayoutHost& host, const ElementFrame& frame) {
 
 void setElementEquipBorder(Node& container, const ElementFrame& frame) {
   container.removeAllChildren();
-  BaseNode& host = container.add(make<BaseNode>());
-  host.loadRes("windows/hero/element_equip");
+  BaseNode& host = addLayout(container, "windows/hero/element_equip");
   host.setAnchor(0.5f, 0.5f);
   host.setPosition(middleOf(container));
   host.setScale(container.contentSize().width / host.contentSize().width);

@@ -7,6 +7,7 @@
 #include "game/items/common/item_texts.h"
 #include "game/items/element/element_strth_table.h"
 #include "game/state/backpack/element_equip_table.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ElementEquipType.h"
 #include "names/ElementType.h"
@@ -112,7 +113,7 @@ void ElementView::updateMiddleContainer() {
   if (selected_.id == 0) return;
   const int item = selected_.item();
   setElementEquipBorder(*node("middle_item_container"), frameOf(selected_));
-  showHeldCount(*this, "txt_num", "txt_jian", heldCount(item));
+  showHeldCount(*this, "txt_num", "txt_jian", itemCount(item));
   setTexts({{"txt_name", tables::item->name(item)}, {"txt_desc", tables::item->desc2(item)}});
   CellList& texts = *list("attr_container");
   const Ref<Label> text = createLabel(createDescStr(), "body");
@@ -163,8 +164,8 @@ void ElementView::updateStrthContainer() {
       ->show(tables::elementStrth->cost(level, selected_.kind()),
              [](LayoutHost& cell, const ElementStrthTable::Amount& need) {
                showMaterial(cell, need.item);
-               cell.setTexts({{"txt_num", format("%d/%d", need.count, heldCount(need.item))}});
-               if (heldCount(need.item) < need.count) cell.label("txt_num")->setStyle("bad");
+               cell.setTexts({{"txt_num", format("%d/%d", need.count, itemCount(need.item))}});
+               if (itemCount(need.item) < need.count) cell.label("txt_num")->setStyle("bad");
              });
 }
 
@@ -176,7 +177,7 @@ void ElementView::updateDecomposeContainer() {
              [](LayoutHost& cell, const ElementStrthTable::Amount& gain) {
                showMaterial(cell, gain.item);
                cell.setTexts({{"txt_num", format("x%d", gain.count)},
-                              {"txt_all", tr("ELEMENT_EQUIP_TEXT25", heldCount(gain.item))}});
+                              {"txt_all", tr("ELEMENT_EQUIP_TEXT25", itemCount(gain.item))}});
              });
 }
 

@@ -4,6 +4,7 @@
 #include "game/guide/guide_window.h"
 #include "game/heroes/detail/hero_screen.h"
 #include "game/items/equip/equip_windows.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -95,7 +96,7 @@ void listEquipAttrs(ListView& list, const Item& item, const Unit& hero) {
 }
 
 void EquipConfirmWindow::willOpen(const Value& params) {
-  guideID_ = StoryData::get().getGuideID();
+  guideID_ = guideStep();
   onTap("btn_equipment_backpack", [this] { openWindow("equipment_backpack"); });
   if (params.has("inscript_id")) return updateInscirption(params["inscript_id"].toInt());
 
@@ -143,7 +144,7 @@ void EquipConfirmWindow::update() {
 void EquipConfirmWindow::showItem(int item) {
   showItemIcon(*node("icon"), item);
   setTexts({{"label_name", tables::item->name(item)}, {"label_desc", tables::item->desc2(item)}});
-  showHeldCount(*this, "label_own_value", "label_own2", heldCount(item));
+  showHeldCount(*this, "label_own_value", "label_own2", itemCount(item));
 }
 
 EquipConfirmWindow::State EquipConfirmWindow::stateNow() const {
@@ -199,14 +200,14 @@ void EquipConfirmWindow::equipItems() {
 }
 
 void EquipConfirmWindow::playGuide() {
-  guideID_ = StoryData::get().getGuideID();
+  guideID_ = guideStep();
   if (guideID_ != GuideStoryType::GUIDE_EQUIP_THREE) return;
   showGuideWnd(*node("button"), {.hand = Side::Right, .isRound = false});
   StoryData::get().setGuideID(GuideStoryType::GUIDE_EQUIP_FOUR);
 }
 
 void EquipConfirmWindow::passGuideOn() {
-  if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_EQUIP_FOUR) return;
+  if (guideStep() != GuideStoryType::GUIDE_EQUIP_FOUR) return;
   StoryData::get().setGuideID(GuideStoryType::GUIDE_EQUIP_FIVE);
   playGuide();
   withWindow("hero_main", [](BaseWindow& screen) { screen.playGuide(); });

@@ -1,6 +1,7 @@
 #include "base/tables/item.h"
 #include "game/items/common/gain_ways.h"
 #include "game/items/equip/equip_windows.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -21,7 +22,7 @@ std::vector<Reward> materialsOf(int item) {
   return materials;
 }
 
-bool lacks(const Reward& material) { return heldCount(material.id) < material.count; }
+bool lacks(const Reward& material) { return itemCount(material.id) < material.count; }
 
 }  // namespace
 
@@ -43,7 +44,7 @@ void ItemComposeWindow::setIcons() {
   const int item = path_.back();
   showPath();
   setTexts({{"item_name", tables::item->name(item)},
-            {"item_held", tr("HAS_NUM", heldCount(item))},
+            {"item_held", tr("HAS_NUM", itemCount(item))},
             {"switch_btn", tr(isShowGainWay_ ? "HERO_MAIN_TEXT_27" : "GET_WAY_TEXT")}});
   setShown({{"recipe", !isShowGainWay_},
             {"gain_ways", isShowGainWay_},
@@ -72,7 +73,7 @@ void ItemComposeWindow::showRecipe(int item) {
   list("materials")->show(materialsOf(item), [this](LayoutHost& cell, const Reward& material) {
     showItemIcon(*cell.node("icon"), material.id);
     cell.setTexts({{"name", tables::item->name(material.id)},
-                   {"count", format("%d/%d", heldCount(material.id), material.count)}});
+                   {"count", format("%d/%d", itemCount(material.id), material.count)}});
     cell.label("count")->setStyle(lacks(material) ? "bad" : "good");
     onTap(cell, [this, item = material.id] { goTo(item); }, {.scale = PressScale::times(0.97f)});
   });

@@ -4,6 +4,7 @@
 #include "game/items/backpack/item_panel.h"
 #include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ItemType.h"
 
@@ -69,7 +70,7 @@ class FragmentMake : public BaseWindow {
     from_ = params["itemID"].toInt();
     to_ = items.composeItem(from_);
     need_ = items.itemNum(from_);
-    held_ = heldCount(from_);
+    held_ = itemCount(from_);
     setTexts({{"name_txt", tr("FRAGMENT_COMPOSE") + items.name(to_)}, {"txt_to", items.name(to_)}});
     showItemIcon(*node("img_from"), from_);
     showItemIcon(*node("img_to"), to_);
@@ -95,8 +96,8 @@ class FragmentMake : public BaseWindow {
   }
 
   void compose() {
-    if (need_ <= 0 || heldCount(from_) < need_) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
-    if (isBook() && heldCount(to_) > 0) return toast(tr("ITEM_COMPOSE_BOOK_HAD"));
+    if (need_ <= 0 || itemCount(from_) < need_) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
+    if (isBook() && itemCount(to_) > 0) return toast(tr("ITEM_COMPOSE_BOOK_HAD"));
     selfPlayer().makeItem({{"item_id", to_}, {"item_num", count_}}, ifOk([this] { finish(); }));
   }
 

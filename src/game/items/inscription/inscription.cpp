@@ -10,6 +10,7 @@
 #include "game/items/backpack/backpack_window.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/backpack/inscription_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/mid.h"
 
@@ -36,7 +37,7 @@ const InscriptionMaterial* materialOf(int id) {
 std::vector<Backpack::Entry> heldEntries(const std::vector<int>& items) {
   std::vector<Backpack::Entry> entries;
   for (int item : items) {
-    if (heldCount(item) > 0) entries.push_back(selfPlayer().getBackpack().getItemByID(item));
+    if (itemCount(item) > 0) entries.push_back(selfPlayer().getBackpack().getItemByID(item));
   }
   return entries;
 }
@@ -144,7 +145,7 @@ std::vector<Backpack::Entry> Inscription::getRedoItemsBaseOnType(int kind) {
 
 std::vector<int> Inscription::getRedoItemsBaseOnLev(int level) {
   std::vector<int> items = itemsOfRows(tables::inscription->getItemIDsBaseOnLevel(level));
-  std::erase_if(items, [](int item) { return heldCount(item) <= 0; });
+  std::erase_if(items, [](int item) { return itemCount(item) <= 0; });
   return items;
 }
 

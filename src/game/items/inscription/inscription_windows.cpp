@@ -5,6 +5,7 @@
 #include "game/items/inscription/inscription.h"
 #include "game/items/inscription/material_bar.h"
 #include "game/state/backpack/inscription_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -176,7 +177,7 @@ class InscriptionMakeWindow : public InscriptionKindsWindow {
     return Inscription::getMaterialNumByID(table_.compoundMaterial(row)) >= table_.compoundNum(row);
   }
   bool hasItems(int row) const {
-    return heldCount(table_.compoundItem(row)) >= table_.compoundItemNum(row);
+    return itemCount(table_.compoundItem(row)) >= table_.compoundItemNum(row);
   }
 
   void makeOne(int row) {

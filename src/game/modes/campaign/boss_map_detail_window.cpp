@@ -65,7 +65,7 @@ class BossMapDetailWindow : public BaseWindow {
 
   // The end of each step starts the next.
   void playGuide() override {
-    const int step = StoryData::get().getGuideID();
+    const int step = guideStep();
     if (step < GuideStoryType::GUIDE_CHAPTER_BOSS_START ||
         step >= GuideStoryType::GUIDE_CHAPTER_BOSS_END) {
       return;

@@ -7,6 +7,7 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/modes/trials/trial_tables.h"
 #include "game/shops/energy/energy.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "game/ui/window.h"
@@ -63,11 +64,11 @@ class MapDetailWindow : public BaseWindow {
     const int stars = world_.starOf(stage_), gift = stages_.starGift(stage_);
     showStars(*this, stars);
     setTexts(
-        {{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(held(sweepItem)))},
+        {{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(itemCount(sweepItem)))},
          {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
          {"star_gift", gift},
          {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},
-         {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), held(wanted_))}});
+         {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), itemCount(wanted_))}});
     setShown({{"panel_sweep", stars >= 3},
               {"three_stars", stars < 3},
               {"star_gift", gift > 0},
@@ -79,7 +80,6 @@ class MapDetailWindow : public BaseWindow {
     label("txt_energy")->setStyle(isShort ? "bad" : "value");
   }
 
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
   bool isElite() const { return stages_.campaignType(stage_) == CampaignTable::ELITE_STAGE; }
   std::optional<TrialInfo> trial() const { return trialInfoOfStage(stage_); }
   bool isLimited() const { return isElite() || trial(); }
@@ -90,7 +90,7 @@ class MapDetailWindow : public BaseWindow {
   int manySweeps() const {
     const int64_t energy = selfPlayer().getEnergy() / std::max(stages_.energyCost(stage_), 1);
     const int64_t allowed = isLimited() ? triesLeft() : mostSweeps;
-    return static_cast<int>(std::min({allowed, energy, held(sweepItem)}));
+    return static_cast<int>(std::min({allowed, energy, itemCount(sweepItem)}));
   }
 
   // Where something is missing, it offers the way to it.
@@ -133,7 +133,7 @@ class MapDetailWindow : public BaseWindow {
   }
 
   void sweep(int times) {
-    if (held(sweepItem) < 1) return toast(tr("MAP_NO_SWEEP_ITEM"));
+    if (itemCount(sweepItem) < 1) return toast(tr("MAP_NO_SWEEP_ITEM"));
     if (!canWin()) return;
     openWindow("sweep_window", {{"sweep_num", times},
                                 {"campaign_id", stage_},

@@ -291,7 +291,7 @@ const Registered<HomeButton> mapButton{{.id = "campaign",
 // A guide that goes on at home keeps the player there.
 const Registered<Restore> mapAfterBattle{
     {.names = {"map_window"}, .order = 15, .open = [](const LeftWindow& map, const Value&) {
-       const int step = StoryData::get().getGuideID();
+       const int step = guideStep();
        if (!WindowManager::get().isWindowOpen("guide") ||
            (step >= GuideStoryType::GUIDE_FIGHT_3_END &&
             step <= GuideStoryType::GUIDE_MISSION_TWO)) {

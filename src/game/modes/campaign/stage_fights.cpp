@@ -102,7 +102,7 @@ class StageSelectTeam : public SelectTeamWindow {
     const int id = battle["battleID"].toInt();
     battle.set("drops", placeDrops(reply["items"], campaignID, id));
     battle.set("dropMana", shareGold(reply["mana"].toInt(), battle["herosB"]));
-    if (const int step = StoryData::get().getGuideID(); step < GuideStoryType::GUIDE_CAMPAIGN_END) {
+    if (const int step = guideStep(); step < GuideStoryType::GUIDE_CAMPAIGN_END) {
       battle.set("isGuide", true);
     } else if (step == GuideStoryType::GUIDE_FIGHT_2_FOUR) {
       const std::vector<int>& shown = tables::campaign->monsterDisplay(campaignID);

@@ -23,8 +23,6 @@ constexpr Way ways[] = {
     {Step::GUIDE_MISSION_END, Step::GUIDE_MISSION_END, Step::GUIDE_MISSION_END},
     {Step::GUIDE_FIGHT_4_ONE, Step::GUIDE_FIGHT_4_TWO, Step::GUIDE_FIGHT_4_THREE}};
 
-int guideStep() { return StoryData::get().getGuideID(); }
-
 const Way* wayOfNow() {
   const Way* found = std::ranges::find_if(
       ways, [](const Way& way) { return guideStep() == way.map || guideStep() == way.panel; });

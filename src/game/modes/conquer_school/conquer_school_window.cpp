@@ -59,8 +59,7 @@ class ConquerSchoolWindow : public BaseWindow {
   }
 
   void didOpen(const Value&) override {
-    if (StoryData::get().getGuideID() != GuideStoryType::GUIDE_CONQUER_SCHOOL_START)
-      return initTeam();
+    if (guideStep() != GuideStoryType::GUIDE_CONQUER_SCHOOL_START) return initTeam();
     background()->setVisible(false);
     vyn::openWindow("story", {{"is_guide_story", true}, {"story_id", 1001}, {"story_state", 1}})
         ->events()

@@ -8,6 +8,7 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/modes/common/wounds.h"
 #include "game/modes/memories/memories_of_school.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/redmark.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
@@ -200,10 +201,8 @@ class MemoriesOfSchoolWindow : public BaseWindow {
                             }));
   }
 
-  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
   void openBox(int grid, int key) {
-    if (owned(key) <= 0) return toast(tr("MEMORIES_NO_KEY", tables::item->name(key)));
+    if (itemCount(key) <= 0) return toast(tr("MEMORIES_NO_KEY", tables::item->name(key)));
     memories_.openBox({{"grid_pos", grid}}, ifOk([this, grid] {
                         drawGrid(grid);
                         showPanel();
@@ -228,8 +227,8 @@ class MemoriesOfSchoolWindow : public BaseWindow {
         {{"floor", tr("MEMORIES_FLOOR", floor, finalMazeFloor)},
          {"story", tr(format("MEMORIES_STORY_%d", std::clamp(floor, 1, finalMazeFloor)),
                       tables::hero->name(memories_.heroine()))},
-         {"small_keys", owned(mazeKeyOf(MazeType::SMALL_BOX))},
-         {"big_keys", owned(mazeKeyOf(MazeType::BIG_BOX))},
+         {"small_keys", itemCount(mazeKeyOf(MazeType::SMALL_BOX))},
+         {"big_keys", itemCount(mazeKeyOf(MazeType::BIG_BOX))},
          {"cost", tr("MEMORIES_COST", tables::mazeFloor->costOf(floor, mazeMonster),
                      tables::mazeFloor->costOf(floor, MazeType::GUARDIAN))},
          {"onward", tr(floor >= finalMazeFloor ? "MEMORIES_FINAL_AWARD" : "MEMORIES_NEXT_FLOOR")}});

@@ -48,7 +48,7 @@ bool isAmong(const Fighter& fighter, std::initializer_list<int> tableIDs) {
 }
 
 void logWhileGuided(int operation) {
-  if (StoryData::get().getGuideID() < GuideStoryType::GUIDE_END) {
+  if (guideStep() < GuideStoryType::GUIDE_END) {
     selfPlayer().sendOperationLog(operation);
   }
 }

@@ -68,7 +68,7 @@ class BuyTiLiWindow : public BaseWindow {
 
   void didOpen(const Value&) override {
     const Ref<Node> first = node<ListView>("list")->shown(0);
-    if (!first || StoryData::get().getGuideID() != GuideStoryType::GUIDE_SKILL_END) return;
+    if (!first || guideStep() != GuideStoryType::GUIDE_SKILL_END) return;
     showGuideWnd(*first,
                  {.hand = Side::Left, .tip = {600, 300}, .mirrored = true, .size = {100, 50}});
   }

@@ -3,13 +3,12 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/shop.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
 #include "names/currencyType.h"
 
 namespace vyn {
-
-static int64_t inBag(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 const std::string& ShopMoney::name() const {
   return stone ? tables::item->name(stone) : tables::shopMoney->name(type);
@@ -21,14 +20,14 @@ const std::string& ShopMoney::icon() const {
 
 int64_t ShopMoney::held() const {
   if (type == currencyType::STONE)
-    return std::max(inBag(stone), inBag(tables::misc->spaceShopItem));
+    return std::max(itemCount(stone), itemCount(tables::misc->spaceShopItem));
   const std::string& field = tables::shopMoney->field(type);
-  return field.empty() ? inBag(itemFor(0)) : selfPlayer().changingFields()[field].integer();
+  return field.empty() ? itemCount(itemFor(0)) : selfPlayer().changingFields()[field].integer();
 }
 
 int ShopMoney::itemFor(int64_t price) const {
   const int starCoin = tables::misc->spaceShopItem;
-  if (type == currencyType::STONE && inBag(starCoin) >= price) return starCoin;
+  if (type == currencyType::STONE && itemCount(starCoin) >= price) return starCoin;
   return stone ? stone : tables::shopMoney->item(type);
 }
 

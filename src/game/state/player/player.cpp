@@ -110,7 +110,7 @@ void Player::loadBattleFormation(int type, int num, Done done, std::optional<int
 
 void Player::onLoadBattleFormation(const Value& reply, const Value& asked) {
   if (asked["type"].integer() != FormationType::DEFENSE) return;
-  const bool hasChosen = StoryData::get().getGuideID() >= GuideStoryType::GUIDE_ID_SET_DEFENSE;
+  const bool hasChosen = guideStep() >= GuideStoryType::GUIDE_ID_SET_DEFENSE;
   formations_[{FormationType::DEFENSE, asked["player_id"].integer()}] =
       hasChosen ? reply["list"].integers() : std::vector<int>();
 }

@@ -51,4 +51,7 @@ class StoryData : public Object {
   std::vector<int> funcIDs_;
 };
 
+// Where the player is in the first guide, of GuideStoryType.
+inline int guideStep() { return StoryData::get().getGuideID(); }
+
 }  // namespace vyn

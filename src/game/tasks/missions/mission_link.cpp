@@ -121,8 +121,7 @@ void MissionLink::follow() const {
                                 }});
   }
   openLinked(*this);
-  if (params.has("campaignID") &&
-      StoryData::get().getGuideID() == GuideStoryType::GUIDE_MISSION_END) {
+  if (params.has("campaignID") && guideStep() == GuideStoryType::GUIDE_MISSION_END) {
     withWindow("map_window", [](BaseWindow& map) { map.playGuide(); });
   }
 }

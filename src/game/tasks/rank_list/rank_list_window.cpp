@@ -1,3 +1,4 @@
+#include "base/windows/add_layout.h"
 #include "base/windows/features.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/home/home_button.h"
@@ -100,8 +101,7 @@ class RankListWindow : public RankWindow {
   }
 
   static void offerVisit(LayoutHost& row, const Value& host) {
-    BaseNode& offer = row.node("row")->add(make<BaseNode>());
-    offer.loadRes("windows/rank_list/visit");
+    BaseNode& offer = addLayout(*row.node("row"), "windows/rank_list/visit");
     offer.onTap("visit_btn", [host] {
       openFeature("dorm", {{"host_id", host["player_id"]}, {"host_info", host}, {"isrank", true}});
     });

@@ -22,8 +22,7 @@ void navigateToHeroGetWay(int way) {
   // It may lie below the window that asks.
   if (window == "super_partner" || window == "map_window") closeWindow(window);
   openFeature(window, window == "shop" ? Value{{"shop_type", ways.shopType(way)}} : Value());
-  if (window == "summon" &&
-      StoryData::get().getGuideID() <= GuideStoryType::GUIDE_SUMMON_FREE_TWO) {
+  if (window == "summon" && guideStep() <= GuideStoryType::GUIDE_SUMMON_FREE_TWO) {
     selfPlayer().sendOperationLog(StatID::ID_CLICK_SUMMON);
   }
 }

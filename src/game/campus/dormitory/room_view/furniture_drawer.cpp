@@ -1,6 +1,7 @@
 #include "game/campus/dormitory/room_view/furniture_drawer.h"
 
 #include "game/items/common/item_texts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -91,7 +92,7 @@ void FurnitureDrawer::showItems() {
   window_.list("scroll")->show(getFurnitureIds(), [this](LayoutHost& cell, int item) {
     showFitted(*cell.node("icon_container"), tables::dormFurnitureItem->icon(item));
     cell.setTexts({{"comfort_txt", tables::dormFurnitureItem->comfort(item)},
-                   {"num_txt", format("%d/%d", freeCount(item), heldCount(item))}});
+                   {"num_txt", format("%d/%d", freeCount(item), itemCount(item))}});
     cell.onTap("icon_container", [this, item] { add_(item); });
   });
 }
@@ -113,6 +114,6 @@ std::vector<int> FurnitureDrawer::getFurnitureIds() const {
   return items;
 }
 
-int64_t FurnitureDrawer::freeCount(int item) const { return heldCount(item) - editor_.inUse(item); }
+int64_t FurnitureDrawer::freeCount(int item) const { return itemCount(item) - editor_.inUse(item); }
 
 }  // namespace vyn

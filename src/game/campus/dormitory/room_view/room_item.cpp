@@ -5,6 +5,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/media.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
 #include "engine/core/random.h"
 #include "engine/device/sound.h"
@@ -189,8 +190,7 @@ void ResidentNode::playExpression() {
   const Ref<SpineEffect> face = createEffect(tables::expression->expression(nth(drawn, 1)));
   if (!face) return;
   if (const Ref<Node> before = figure_->childByName("expression")) before->removeFromParent();
-  BaseNode& bubble = figure_->add(make<BaseNode>());
-  bubble.loadRes("windows/dorm/expression/expression_item");
+  BaseNode& bubble = addLayout(*figure_, "windows/dorm/expression/expression_item");
   bubble.setName("expression");
   bubble.setPosition(0, std::max(height(), 250.f));
   Node& container = *bubble.node("container");

@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/maps/map_view.h"
 #include "game/battle/results/fight_end.h"
@@ -9,6 +10,7 @@
 #include "game/events/anniversaries/second/two_years.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/social/friends/social_system.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/people_list.h"
@@ -108,7 +110,7 @@ class TwoYearsMainWindow : public BaseWindow {
     for (const Value& guest : road_.uninvitedList()) {
       const int mission = guest["mission_info"]["id"].toInt(), hero = guest["table_id"].toInt();
       const int item = missions_.item(mission), need = missions_.num(mission);
-      const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+      const int64_t held = itemCount(item);
       rows.push_back({.id = hero,
                       .text = tables::hero->name(hero) + ": " + missions_.desc(mission),
                       .progress = std::min<int64_t>(held, need),
@@ -175,7 +177,7 @@ class TwoYearsMainWindow : public BaseWindow {
     const auto cells = [] {
       std::vector<BoardCell> held;
       for (int item : tables::misc->twoYearspresentItem) {
-        const int64_t count = selfPlayer().getBackpack().getItemNumByID(item);
+        const int64_t count = itemCount(item);
         held.push_back(
             {.id = item, .reward = {item, count}, .lock = count > 0 ? "" : tr("TWO_YEARS_NONE")});
       }
@@ -229,8 +231,7 @@ class TwoYearsStageWindow : public BaseWindow {
     setShown({{"won", model<TwoYears>().starsOf(stage) > 0}});
     float x = 0;
     for (const Value& enemy : model<TwoYears>().monsterInfos) {
-      BaseNode& cell = node("enemies")->add(make<BaseNode>());
-      cell.loadRes(roadFolder + "enemy");
+      BaseNode& cell = addLayout(*node("enemies"), roadFolder + "enemy");
       cell.setPosition(x, 0);
       x += 104;
       setAvatarBorderWithLevelAndHp(enemy["monster_id"].toInt(), *cell.node("avatar"));

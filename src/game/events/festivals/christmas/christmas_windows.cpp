@@ -7,6 +7,7 @@
 #include "game/events/festivals/christmas/christmas.h"
 #include "game/items/common/item_screens.h"
 #include "game/state/backpack/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -65,22 +66,21 @@ class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
     setShown({{"christmas_small_back_type2", isComplete},
               {"node_effect", isComplete},
               {"christmas_pic", !isComplete},
-              {"button_hat", held(Hat) > 0}});
+              {"button_hat", itemCount(Hat) > 0}});
     for (const Place& place : places) {
-      const int64_t count = held(place.thing);
+      const int64_t count = itemCount(place.thing);
       setTexts({{"num_" + place.name, count}});
       node("gift_" + place.name)->setOpacity(count > 0 ? 255 : 90);
     }
   }
 
   void explain(const Place& place) {
-    const Value params{{"id", place.thing}, {"hasNum", held(place.thing)}};
+    const Value params{{"id", place.thing}, {"hasNum", itemCount(place.thing)}};
     if (const Ref<BaseWindow> info = vyn::openWindow("show_item_info", params)) {
       adaptToWorldPosition(*node("gift_" + place.name), *info);
       info->resetBlockLayer();
     }
   }
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
   static AwardStep starStep() {
     for (AwardStep& step : stepsOf(Activities::Christmas, christmas::window)) {

@@ -6,6 +6,7 @@
 #include "game/events/festivals/new_term/new_term_tables.h"
 #include "game/events/festivals/new_term/new_terms.h"
 #include "game/social/friends/social_system.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/dialogs/people_list.h"
@@ -15,7 +16,7 @@
 namespace vyn {
 namespace {
 
-int held(int item) { return static_cast<int>(selfPlayer().getBackpack().getItemNumByID(item)); }
+int held(int item) { return static_cast<int>(itemCount(item)); }
 
 std::vector<Value> asVector(const Value& people) { return {people.begin(), people.end()}; }
 

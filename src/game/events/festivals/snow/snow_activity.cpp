@@ -16,8 +16,6 @@ MODEL(SnowActivity)
 
 SnowActivity::SnowActivity() : EventModel(Activities::SnowActivity) {}
 
-int64_t SnowActivity::owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
 Ask SnowActivity::askEvent(int mid, Value params) {
   return Ask(*this, mid, params.set("activity_id", activity));
 }

@@ -11,7 +11,6 @@ namespace vyn {
 class SnowActivity : public EventModel {
  public:
   SnowActivity();
-  static int64_t owned(int item);  // in the player's bag
 
   // -- The snowman
 

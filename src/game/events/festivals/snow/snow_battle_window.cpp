@@ -5,6 +5,7 @@
 #include "game/events/festivals/snow/snow_fight.h"
 #include "game/events/festivals/snow/snow_tables.h"
 #include "game/events/festivals/snow/snowman.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
@@ -59,7 +60,7 @@ class SnowBattleWindow : public BaseWindow {
     cell.onTap("fight", [this, rival] { challenge(rival); });
   }
 
-  static int64_t horns() { return SnowActivity::owned(tables::misc->snowmanChallengeItem); }
+  static int64_t horns() { return itemCount(tables::misc->snowmanChallengeItem); }
 
   void challenge(const Value& rival) {
     if (horns() < 1) return toast(tr("SNOW_NO_HORN"));

@@ -5,6 +5,7 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_tables.h"
 #include "game/events/festivals/snow/snowman.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
 
@@ -34,13 +35,12 @@ void buyCoins() {
 }
 
 void turn(int most) {
-  const auto times =
-      static_cast<int>(std::min<int64_t>(SnowActivity::owned(snowman::coin()), most));
+  const auto times = static_cast<int>(std::min<int64_t>(itemCount(snowman::coin()), most));
   if (times < 1) return buyCoins();
   snow().gacha(times, {snow(), [most, times](int, const Value& reply) {
                          DrawResult result{.items = reply["awards"]};
                          result.price = {snowman::coin(), times};
-                         if (SnowActivity::owned(snowman::coin()) >= times) {
+                         if (itemCount(snowman::coin()) >= times) {
                            result.again = [most] { turn(most); };
                          }
                          openDrawResult(snow(), result);
@@ -54,10 +54,10 @@ void recycle() {
     const SnowGachaCollectionTable& table = *tables::snowGachaCollection;
     for (int row : table.ids()) {
       const int globe = table.itemID(row);
-      if (!snowman::isGlobe(globe) || SnowActivity::owned(globe) < 1) continue;
+      if (!snowman::isGlobe(globe) || itemCount(globe) < 1) continue;
       cells.push_back({.id = globe,
-                       .reward = {globe, SnowActivity::owned(globe)},
-                       .most = static_cast<int>(SnowActivity::owned(globe))});
+                       .reward = {globe, itemCount(globe)},
+                       .most = static_cast<int>(itemCount(globe))});
     }
     return cells;
   };
@@ -90,8 +90,7 @@ void openMachine(const Value&, const Value&) {
     return cells;
   };
   const auto coins = [] {
-    return tr("DRAW_TICKETS", tables::item->name(snowman::coin()),
-              SnowActivity::owned(snowman::coin()));
+    return tr("DRAW_TICKETS", tables::item->name(snowman::coin()), itemCount(snowman::coin()));
   };
   openBoard(snow(),
             {.title = "SNOW_GO_GACHA",

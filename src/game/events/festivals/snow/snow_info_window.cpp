@@ -6,6 +6,7 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_tables.h"
 #include "game/events/festivals/snow/snowman.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/skill_row.h"
@@ -45,7 +46,7 @@ class SnowInfoWindow : public BaseWindow {
               {"force", snowman->getZhandouli()},
               {"color", nextColor > 0 ? tr("SNOW_NEXT_COLOR", snowman->getColor(), nextColor)
                                       : tr("SNOW_LAST_COLOR", snowman->getColor())},
-              {"snow", SnowActivity::owned(snowItem())}});
+              {"snow", itemCount(snowItem())}});
     button("feed")->setEnabled(!isGrown);
     showFigure(*snowman);
     const int before = std::exchange(shownLevel_, level);
@@ -80,7 +81,7 @@ class SnowInfoWindow : public BaseWindow {
   }
 
   void feed() {
-    const int64_t food = SnowActivity::owned(snowItem());
+    const int64_t food = itemCount(snowItem());
     if (food < 1) return toast(tr("SNOW_NO_SNOW"));
     const Ref<ActivityHero> snowman = snow_.getHero();
     const int64_t each = tables::hero->levelItemExp(snowman::tableID);
@@ -125,7 +126,7 @@ class SnowInfoWindow : public BaseWindow {
   }
 
   void harden(int position, int room) {
-    const int64_t coal = SnowActivity::owned(coalItem());
+    const int64_t coal = itemCount(coalItem());
     if (coal < 1) return toast(tr("SNOW_NO_COAL"));
     askCount(*this,
              {.title = tr("SNOW_HARDEN"),

@@ -6,6 +6,7 @@
 #include "game/events/common/parade.h"
 #include "game/events/festivals/summer/summer.h"
 #include "game/events/festivals/summer/summer_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
@@ -16,7 +17,6 @@ namespace {
 
 int paperNet() { return tables::misc->summerGoldFishNetItem; }
 int silkNet() { return tables::misc->summerGoldFishSuperNetItem; }
-int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 void buyNets(BaseWindow& window) {
   const MiscTable& misc = *tables::misc;
@@ -39,8 +39,8 @@ class SummerFishWindow : public BaseWindow {
   }
 
   void showState() override {
-    setTexts({{"nets", owned(paperNet())},
-              {"super_nets", owned(silkNet())},
+    setTexts({{"nets", itemCount(paperNet())},
+              {"super_nets", itemCount(silkNet())},
               {"points", summer_.points()}});
     showClaims(*this, {.rows = [this] { return errands(); },
                        .claim = [this](const Claim& row,
@@ -117,8 +117,8 @@ class SummerFishingWindow : public BaseWindow {
   }
 
   void showState() override {
-    setTexts({{"nets", owned(paperNet())},
-              {"super_nets", owned(silkNet())},
+    setTexts({{"nets", itemCount(paperNet())},
+              {"super_nets", itemCount(silkNet())},
               {"points", summer_.points()}});
     const ActivitySummerGoldfishTable& table = *tables::activitySummerGoldfish;
     std::vector<int> kinds;
@@ -146,7 +146,7 @@ class SummerFishingWindow : public BaseWindow {
   }
 
   void dip(Parade::Passer& fish) {
-    if (owned(net_) < 1) return toast(tr("SUMMER_NO_NET"));
+    if (itemCount(net_) < 1) return toast(tr("SUMMER_NO_NET"));
     if (std::exchange(isDipping_, true)) return;
     playSound("pond_dip");
     Sprite& net = pond_->add(make<Sprite>("windows/summer/net.png"), 50);

@@ -5,6 +5,7 @@
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -13,11 +14,9 @@
 namespace vyn {
 namespace {
 
-int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
 int64_t roomInBag() {
   int64_t all = 0;
-  for (int item : tables::ferrowShop->ids()) all += held(item);
+  for (int item : tables::ferrowShop->ids()) all += itemCount(item);
   return std::max<int64_t>(tables::misc->ferrowForestBagMaxNum - all, 0);
 }
 
@@ -34,7 +33,7 @@ std::vector<Goods> provisions() {
 std::vector<BoardCell> inBag() {
   std::vector<BoardCell> cells;
   for (int item : tables::ferrowShop->ids()) {
-    if (held(item) > 0) cells.push_back({.id = item, .reward = {item, held(item)}});
+    if (itemCount(item) > 0) cells.push_back({.id = item, .reward = {item, itemCount(item)}});
   }
   return cells;
 }

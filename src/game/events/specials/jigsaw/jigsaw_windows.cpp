@@ -1,5 +1,6 @@
 #include <map>
 
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/specials/jigsaw/jigsaw.h"
@@ -83,8 +84,7 @@ class JigsawWindow : public BaseWindow {
     const Ref<Node> board = node("board");
     const float side = board->contentSize().width / jigsaw::columns;
     for (int place = 1; place <= jigsaw::pieces; ++place) {
-      BaseNode& piece = board->add(make<BaseNode>());
-      piece.loadRes("windows/jigsaw/piece");
+      BaseNode& piece = addLayout(*board, "windows/jigsaw/piece");
       piece.setAnchor(0.5f, 0.5f);
       const auto column = static_cast<float>((place - 1) % jigsaw::columns);
       const auto row = static_cast<float>((place - 1) / jigsaw::columns);

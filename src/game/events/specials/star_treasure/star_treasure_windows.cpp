@@ -1,20 +1,19 @@
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/goals.h"
 #include "game/events/specials/star_treasure/star_treasure.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 namespace {
 
-int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
 const Registered<Activity> starsInTheShadow{withGoals(
     withDailyFinds({.id = Activities::StarTreasure,
                     .entries = {{.text = "STAR_TREASURE_GO", .feature = "star_treasure"}},
                     .status = [](const Value& details) {
                       return tr("STAR_TREASURE_STATUS", details["current_floor"].integer(),
-                                held(starTreasure::lamp()));
+                                itemCount(starTreasure::lamp()));
                     }}))};
 
 // -- "star_treasure": the floor
@@ -27,7 +26,7 @@ class StarTreasureWindow : public BaseWindow {
     onTap("restart",
           [this] { confirm(tr("STAR_TREASURE_RESTART_ASK"), [this] { stars_.reStart({}); }); });
     onTap("spade", [this] {
-      if (!digs_ && held(starTreasure::spade()) < 1) return openTools();
+      if (!digs_ && itemCount(starTreasure::spade()) < 1) return openTools();
       digs_ = !digs_;
       showState();
     });
@@ -39,8 +38,8 @@ class StarTreasureWindow : public BaseWindow {
     const int floor = stars_.currentFloor();
     setTexts({{"floor", tr("STAR_TREASURE_FLOOR", floor, starTreasure::lastFloor())},
               {"deepest", tr("STAR_TREASURE_DEEPEST", stars_.maxFloor())},
-              {"lamps", held(starTreasure::lamp())},
-              {"spades", held(starTreasure::spade())},
+              {"lamps", itemCount(starTreasure::lamp())},
+              {"spades", itemCount(starTreasure::spade())},
               {"tip", tr(tip())}});
     setShown({{"digging", digs_}, {"spade", floor < starTreasure::lastFloor()}});
     showSpecials(floor);
@@ -108,7 +107,7 @@ class StarTreasureWindow : public BaseWindow {
                           }
                         }));
     }
-    if (held(starTreasure::lamp()) < 1) return openTools();
+    if (itemCount(starTreasure::lamp()) < 1) return openTools();
     stars_.lift(place, ifOk([] { playSound("star_found"); }));
   }
 

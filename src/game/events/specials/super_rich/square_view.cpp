@@ -2,6 +2,7 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "game/events/specials/super_rich/super_rich.h"
 #include "game/events/specials/super_rich/super_rich_tables.h"
 
@@ -18,8 +19,7 @@ const ActivityRichMapTable& places() { return *tables::activityRichMap; }
 
 SquareView::SquareView(Node& ground, std::function<void(int place)> tapped) {
   for (int place : places().ids()) {
-    BaseNode& cell = ground.add(make<BaseNode>());
-    cell.loadRes("windows/activities/1409/place");
+    BaseNode& cell = addLayout(ground, "windows/activities/1409/place");
     cell.setPosition(pointOf(place));
     cell.setTexts({{"name", places().name(place)}});
     cell.onTap(cell, [tapped, place] { tapped(place); });

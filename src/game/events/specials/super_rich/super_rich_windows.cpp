@@ -6,6 +6,7 @@
 #include "game/events/specials/super_rich/super_rich_tables.h"
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -20,8 +21,6 @@ namespace {
 using rich::Place::Bank, rich::Place::Collector, rich::Place::Errands, rich::Place::Pipes,
     rich::Place::Shop, rich::Place::Wheel;
 
-int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
-
 // "super_rich_main": the square with its places, and in the middle the dice and what the place
 // where the player stands has to offer.
 class SuperRichMainWindow : public BaseWindow {
@@ -32,7 +31,7 @@ class SuperRichMainWindow : public BaseWindow {
     onTap("btn_roll", [this] { roll(0); });
     onTap("btn_choose", [this] { chooseNumber(); });
     onTap("btn_add", [this] {
-      openWindow("dice_buy_consume", {{"diceItemNum", held(misc_.activityRichDiceItem)}});
+      openWindow("dice_buy_consume", {{"diceItemNum", itemCount(misc_.activityRichDiceItem)}});
     });
     onTap("btn_do", [this] { act(); });
     onTap("btn_card", [this] { useCard(); });
@@ -49,8 +48,8 @@ class SuperRichMainWindow : public BaseWindow {
   void showState() override {
     if (view_->place() != square_.pos()) view_->standAt(square_.pos());
     for (int place : map_.ids()) view_->showLevel(place, square_.level(place));
-    setTexts({{"dice", held(misc_.activityRichDiceItem)},
-              {"btn_choose", tr("SUPER_RICH_CHOOSE", held(misc_.activityRichRemoteDiceItem))},
+    setTexts({{"dice", itemCount(misc_.activityRichDiceItem)},
+              {"btn_choose", tr("SUPER_RICH_CHOOSE", itemCount(misc_.activityRichRemoteDiceItem))},
               {"stamps", num2ThousandsStr(square_.stamps())}});
     showGain();
     if (const int last = square_.lastDice()) showDie(last);
@@ -73,7 +72,7 @@ class SuperRichMainWindow : public BaseWindow {
     if (isWalking_) return;
     if (square_.chooseSkip() == 1) return toast(tr("SUPER_RICH_READ_FIRST"));
     const int die = number > 0 ? misc_.activityRichRemoteDiceItem : misc_.activityRichDiceItem;
-    if (held(die) < 1) {
+    if (itemCount(die) < 1) {
       if (number > 0) return toast(tr("SUPER_RICH_NO_LOADED_DIE"));
       return openWindow("dice_buy_consume", {{"diceItemNum", 0}});
     }
@@ -113,7 +112,8 @@ class SuperRichMainWindow : public BaseWindow {
   }
 
   void chooseNumber() {
-    if (held(misc_.activityRichRemoteDiceItem) < 1) return toast(tr("SUPER_RICH_NO_LOADED_DIE"));
+    if (itemCount(misc_.activityRichRemoteDiceItem) < 1)
+      return toast(tr("SUPER_RICH_NO_LOADED_DIE"));
     const auto faces = [] {
       std::vector<BoardCell> cells;
       for (int face = 1; face <= 6; ++face) {
@@ -141,18 +141,18 @@ class SuperRichMainWindow : public BaseWindow {
     const int place = square_.pos(), type = map_.type(place), level = square_.level(place);
     picture("place_icon")->setPicture(map_.getIconByLev(place, std::max(level, 1)));
     if (square_.chooseSkip() == 1) {
-      setTexts(
-          {{"place", map_.name(place)},
-           {"offer", events_.desc(square_.eventType())},
-           {"btn_do", tr("SUPER_RICH_SO_BE_IT")},
-           {"btn_card", tr("SUPER_RICH_PASSER_BY", held(misc_.activityRichPasserByCardItem))}});
+      setTexts({{"place", map_.name(place)},
+                {"offer", events_.desc(square_.eventType())},
+                {"btn_do", tr("SUPER_RICH_SO_BE_IT")},
+                {"btn_card",
+                 tr("SUPER_RICH_PASSER_BY", itemCount(misc_.activityRichPasserByCardItem))}});
       return setShown({{"btn_do", true}, {"btn_card", true}});
     }
     const bool isNotice = type == rich::Place::Notice && square_.eventType() > 0;
     setTexts({{"place", map_.name(place)},
               {"offer", isNotice ? noticeText() : offerOf(place)},
               {"btn_do", doCaption(type, level)},
-              {"btn_card", tr("SUPER_RICH_GUEST_CARD", held(misc_.activityRichVipCardItem))}});
+              {"btn_card", tr("SUPER_RICH_GUEST_CARD", itemCount(misc_.activityRichVipCardItem))}});
     const bool canAct = square_.canOperate() == 1;
     setShown({{"btn_do", canAct}, {"btn_card", canAct && type >= Wheel}});
   }
@@ -221,10 +221,10 @@ class SuperRichMainWindow : public BaseWindow {
   void useCard() {
     if (isWalking_) return;
     if (square_.chooseSkip() == 1) {
-      if (held(misc_.activityRichPasserByCardItem) > 0) return readNotice(1);
+      if (itemCount(misc_.activityRichPasserByCardItem) > 0) return readNotice(1);
       return toast(tr("SUPER_RICH_NO_PASSER_BY"));
     }
-    if (held(misc_.activityRichVipCardItem) < 1) return toast(tr("SUPER_RICH_NO_GUEST_CARD"));
+    if (itemCount(misc_.activityRichVipCardItem) < 1) return toast(tr("SUPER_RICH_NO_GUEST_CARD"));
     square_.monopolyUseCard(map_.type(square_.pos()));
   }
 

@@ -1,4 +1,5 @@
 #include "base/tables/hero.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/rule_window.h"
 #include "engine/core/random.h"
 #include "engine/device/host.h"
@@ -85,8 +86,7 @@ class CvLinkWindow : public BaseWindow {
 
   void addSlot(int slot) {
     constexpr float width = 174, bottom = 94;
-    BaseNode& cell = node("pos")->add(make<BaseNode>());
-    cell.loadRes("windows/cv_link/hero_item");
+    BaseNode& cell = addLayout(*node("pos"), "windows/cv_link/hero_item");
     cell.setName(format("hero_%d", slot + 1));
     cell.setPosition(static_cast<float>(slot) * width, bottom);
     slotNodes_.push_back(Ref<BaseNode>(&cell));

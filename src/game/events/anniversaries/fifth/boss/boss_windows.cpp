@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/text/text.h"
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
 #include "game/battle/results/boss_endings.h"
 #include "game/battle/results/fight_end.h"
@@ -71,8 +72,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
     for (int award : awards.getIds()) {
       const auto place = static_cast<float>(awards.req(award)) / 100;
       const bool hasCome = left * 100 <= total * awards.req(award);
-      BaseNode& cell = row.add(make<BaseNode>());
-      cell.loadRes("windows/activities/1232/boss/common_award");
+      BaseNode& cell = addLayout(row, "windows/activities/1232/boss/common_award");
       cell.setAnchor(0.5f, 0);
       cell.setPosition(place * row.contentSize().width, 0);
       showRewards(*cell.node("item"), rewardsOfGift(awards.giftId(award)));

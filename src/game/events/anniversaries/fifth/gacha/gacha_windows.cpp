@@ -1,6 +1,8 @@
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/purchase.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -48,11 +50,10 @@ class FifthAnniGachaWindow : public BaseWindow {
       if (isLocked || wasLocked) nthPicks(pool) = hen_.getPoolItems(pool);
       showSlots(pool);
     }
-    setTexts({{"txt_straw", held(misc_.resetItem)},
+    setTexts({{"txt_straw", itemCount(misc_.resetItem)},
               {"txt_tips", tr(isLocked ? "FIFTH_ANNI_GACHA_LOCKED" : "FIFTH_ANNI_GACHA_TEXT_1")}});
   }
 
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
   std::vector<int>& nthPicks(int pool) { return picks_[static_cast<size_t>(pool - 1)]; }
 
   // -- The eggs, and what the player wishes for
@@ -63,8 +64,7 @@ class FifthAnniGachaWindow : public BaseWindow {
     row.removeAllChildren();
     const int count = nth(misc_.picks, pool);
     for (int slot = 1; slot <= count; ++slot) {
-      BaseNode& cell = row.add(make<BaseNode>());
-      cell.loadRes("windows/activities/1232/gacha/slot");
+      BaseNode& cell = addLayout(row, "windows/activities/1232/gacha/slot");
       cell.setName("slot_" + std::to_string(slot));
       cell.setAnchor(0.5f, 0.5f);
       cell.setPosition(static_cast<float>(2 * slot - count - 1) / 2 * apart, 0);
@@ -105,7 +105,7 @@ class FifthAnniGachaWindow : public BaseWindow {
   // New wishes cost an item.
   void refresh() {
     if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));
-    const int64_t straw = held(misc_.resetItem);
+    const int64_t straw = itemCount(misc_.resetItem);
     if (straw < 1) return toast(tr("FIFTH_ANNI_GACHA_TEXT_9"));
     confirm(tr("FIFTH_ANNI_GACHA_TEXT_8", straw), [this] { hen_.gachaRefreshPool(); });
   }
@@ -114,7 +114,7 @@ class FifthAnniGachaWindow : public BaseWindow {
 
   void lay(int times) {
     if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));
-    const int64_t items = std::min<int64_t>(held(misc_.item), times);
+    const int64_t items = std::min<int64_t>(itemCount(misc_.item), times);
     const int64_t crystals = (times - items) * misc_.price;
     if (!requireCrystals(crystals, colorMode())) return;
     const std::string question = crystals == 0 ? tr("FIFTH_ANNI_GACHA_TEXT_2", times, times)

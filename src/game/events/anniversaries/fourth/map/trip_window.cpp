@@ -1,5 +1,6 @@
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
 #include "game/activities/maps/map_fight.h"
 #include "game/activities/maps/map_view.h"
@@ -218,8 +219,7 @@ class FourthAnniversaryMap : public BaseWindow {
 
   void showStarAwards() {
     node("pos_award")->removeAllChildren();
-    BaseNode& panel = node("pos_award")->add(make<BaseNode>());
-    panel.loadRes(folder + "stars");
+    BaseNode& panel = addLayout(*node("pos_award"), folder + "stars");
     const Value& kept = event_.details()["act_campaign"];
     const int award = currentStarAward();
     const int need = tables::activityAnni4thCampaignStarsTable->starNum(award);

@@ -4,6 +4,7 @@
 #include "game/activities/draws/draw_result.h"
 #include "game/events/festivals/chocolate/chocolate.h"
 #include "game/events/festivals/chocolate/pools/pool_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/library_home_card.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -27,8 +28,6 @@ const Registered<Activity> pots{
          {"pool",
           {{"base_info", {{"pool_id", 1}, {"go_next", 0}, {"is_dry", 0}, {"get_special", 0}}},
            {"drop_info", Value::record()}}}}}};
-
-int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 // The skin that the hero wears, else the last awakened card, else the first one.
 int shownLook(const Hero& hero) {
@@ -74,7 +73,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   void showState() override {
     const MiscTable& misc = *tables::misc;
     const int left = awardsLeft(), several = severalDraws();
-    const auto count = [](int item) { return num2ThousandsStr(held(item)); };
+    const auto count = [](int item) { return num2ThousandsStr(itemCount(item)); };
     setTexts({{"coin", count(misc.activityChocolateSlotMachineItemCoin)},
               {"challege", count(misc.activityChocolateFruitItem)},
               {"saodang", count(misc.activityChocolateCampaignSweepItem)},
@@ -107,7 +106,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   // As many as can be paid for; with money for less than two, ten to dream of.
   int severalDraws() const {
     const int cost = std::max(tables::misc->activityChocolatePoolCostNums, 1);
-    const int64_t paid = held(tables::misc->activityChocolateItem) / cost;
+    const int64_t paid = itemCount(tables::misc->activityChocolateItem) / cost;
     const int draws = static_cast<int>(std::min<int64_t>({paid, awardsLeft(), mostDraws}));
     return draws < 2 ? mostDraws : draws;
   }
@@ -180,7 +179,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
       if (times == 1) toast(tr("ACTIVITY_CHOCOLATE_POOL_TIP2"));
       return;
     }
-    if (held(misc.activityChocolateItem) < misc.activityChocolatePoolCostNums * times) {
+    if (itemCount(misc.activityChocolateItem) < misc.activityChocolatePoolCostNums * times) {
       confirm(tr("ACTIVITY_CHOCOLATE_POOL_TIP1"), [this] { feast_.enterMap(); },
               {{"colorMode", ColorMode::ACTIVITY}});
       return;
@@ -201,7 +200,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   // -- The next one
 
   void askForNext() {
-    if (needsReset(pool()) && held(tables::misc->activityChocolatePoolResetItem) == 0) {
+    if (needsReset(pool()) && itemCount(tables::misc->activityChocolatePoolResetItem) == 0) {
       return ask("ACTIVITY_CHOCOLATE_AWARD_TIP17", [this] {
         feast_.chocolateInfo({feast_, [](int code, const Value&) {
                                 if (code == error::OK) vyn::openWindow("chocolate_fruits_main");

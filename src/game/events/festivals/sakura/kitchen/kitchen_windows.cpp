@@ -5,14 +5,13 @@
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/goals.h"
 #include "game/events/festivals/sakura/kitchen/sakura.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
 // Where the blossoms and the harvest are cooked.
 namespace vyn {
 namespace {
-
-int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
 // -- The activities
 
@@ -66,7 +65,7 @@ class KitchenWindow : public BaseWindow {
   }
 
   void showState() override {
-    std::erase_if(chosen_, [](int item) { return held(item) < 1; });
+    std::erase_if(chosen_, [](int item) { return itemCount(item) < 1; });
     list("materials")->show(materials_, [this](LayoutHost& cell, int item) {
       showMaterial(cell, item);
     });
@@ -89,7 +88,7 @@ class KitchenWindow : public BaseWindow {
 
  private:
   void showMaterial(LayoutHost& cell, int item) {
-    const int64_t count = held(item);
+    const int64_t count = itemCount(item);
     cell.setShown({{"cover", count < 1}, {"chosen", std::ranges::count(chosen_, item) > 0}});
     showRewards(*cell.node("icon_container"), {{item, 0}}, {.hasTips = false});
     cell.setTexts({{"name_txt", tables::item->name(item)},
@@ -106,7 +105,7 @@ class KitchenWindow : public BaseWindow {
     if (isKnown) {
       for (int item : materials) needed.push_back({item, 0});
     }
-    showRewards(*cell.node("icon"), {{dish, held(dish)}});
+    showRewards(*cell.node("icon"), {{dish, itemCount(dish)}});
     cell.node("icon")->setOpacity(isKnown ? 255 : 90);
     showRewards(*cell.node("materials"), needed, {.gap = 4, .align = 0});
     cell.setTexts({{"name", isKnown ? tables::item->name(dish) : tr("KITCHEN_UNKNOWN")},
@@ -120,7 +119,7 @@ class KitchenWindow : public BaseWindow {
   }
 
   void choose(int item) {
-    if (held(item) < 1) return toast(tr("KITCHEN_NO_MATERIAL"));
+    if (itemCount(item) < 1) return toast(tr("KITCHEN_NO_MATERIAL"));
     if (std::erase(chosen_, item) == 0) chosen_.push_back(item);
     showState();
   }
@@ -128,7 +127,7 @@ class KitchenWindow : public BaseWindow {
   // The first ingredient of which there is too little; 0 for none.
   static int missingOf(const std::vector<int>& materials) {
     const auto found = std::ranges::find_if(materials, [&materials](int item) {
-      return held(item) < std::ranges::count(materials, item);
+      return itemCount(item) < std::ranges::count(materials, item);
     });
     return found == materials.end() ? 0 : *found;
   }

@@ -1,6 +1,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/event_draw.h"
@@ -49,8 +50,7 @@ class OutingWindow : public BaseWindow {
     constexpr float radius = 202;
     for (int way : tables::activityGoHiking->ids()) {
       const double angle = (directionOf(way) - 90) * std::numbers::pi / 180;
-      BaseNode& place = node("ring")->add(make<BaseNode>());
-      place.loadRes("windows/sakura/outing_place");
+      BaseNode& place = addLayout(*node("ring"), "windows/sakura/outing_place");
       place.setAnchor(0.5f, 0.5f);
       place.setPosition(radius * static_cast<float>(std::cos(angle)),
                         -radius * static_cast<float>(std::sin(angle)));

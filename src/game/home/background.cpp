@@ -1,6 +1,7 @@
 #include "game/home/background.h"
 
 #include "base/registered.h"
+#include "base/requests/done_if_ok.h"
 #include "base/storage/database.h"
 #include "base/storage/settings.h"
 #include "base/windows/base_scene.h"
@@ -46,9 +47,9 @@ std::optional<HomePicture> homePicture() {
   if (ofSeason != all.end() && ofSeason->season > settings.getBGCanLoadTime()) {
     id = ofSeason->id;
     // Remembered once the server knows it too; else the next visit tries again.
-    pictures.choose(id, {settings, [&settings, season = ofSeason->season](int code, const Value&) {
-                           if (code == error::OK) settings.setBGCanLoadTime(season);
-                         }});
+    pictures.choose(id, doneIfOk(settings, [&settings, season = ofSeason->season] {
+                      settings.setBGCanLoadTime(season);
+                    }));
   }
   auto found = std::find_if(all.begin(), all.end(),
                             [&](const HomePicture& picture) { return picture.id == id; });

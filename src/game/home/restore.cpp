@@ -1,5 +1,6 @@
 #include "game/home/restore.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/windows/features.h"
 #include "engine/core/singleton.h"
 
@@ -24,9 +25,7 @@ void restore(const LeftWindow& window, Object& stay) {
   if (found == rules.end()) return;
   const Restore& rule = *found;
   if (!rule.load) return open(rule, window, {});
-  rule.load({stay, [&rule, window](int code, const Value& reply) {
-               if (code == error::OK) open(rule, window, reply);
-             }});
+  rule.load(doneIfOk(stay, [&rule, window](const Value& reply) { open(rule, window, reply); }));
 }
 
 // The windows that lead into these bring them back themselves.

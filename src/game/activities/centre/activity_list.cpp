@@ -1,6 +1,7 @@
 #include "game/activities/centre/activity_list.h"
 
 #include "base/names/state_names.h"
+#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
 #include "base/storage/small_records.h"
@@ -177,10 +178,8 @@ void ActivityList::onChangedRecords(const Value& records) {
 }
 
 void ActivityList::onUpdateActivitiesState() {
-  loadActivities({*this, [](int code, const Value&) {
-                    if (code != error::OK) return;
-                    withActivityCentre([](ActivityCentre& centre) { centre.rightLayout(); });
-                  }});
+  loadActivities(doneIfOk(
+      *this, [] { withActivityCentre([](ActivityCentre& centre) { centre.rightLayout(); }); }));
 }
 
 void ActivityList::onUpdatePoint() {

@@ -1,5 +1,6 @@
 #include "game/activities/draws/event_draw.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
@@ -55,24 +56,23 @@ void EventDraw::draw(Mode mode, Done done) const {
 
 void EventDraw::drawAndShow(Mode mode) const {
   if (left() < 1) return toast(textOfLeft());
-  draw(mode, {activityList(), [this](int code, const Value& reply) {
-                if (code != error::OK) return;
-                if (result.empty()) {
-                  vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
-                  return;
-                }
-                const size_t count = reply["awards"].size();
-                DrawResult shown{
-                    .items = reply["awards"],
-                    .extra = reply["items"],
-                    .text = tr(sentence, tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(count))),
-                    .window = result};
-                if (ticket) shown.price = {ticket(), left()};
-                if (count == mostAtOnce && left() >= mostAtOnce) {
-                  shown.again = [this] { drawAndShow(Ten); };
-                }
-                openDrawResult(activityList(), shown);
-              }});
+  draw(mode, doneIfOk(activityList(), [this](const Value& reply) {
+         if (result.empty()) {
+           vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
+           return;
+         }
+         const size_t count = reply["awards"].size();
+         DrawResult shown{
+             .items = reply["awards"],
+             .extra = reply["items"],
+             .text = tr(sentence, tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(count))),
+             .window = result};
+         if (ticket) shown.price = {ticket(), left()};
+         if (count == mostAtOnce && left() >= mostAtOnce) {
+           shown.again = [this] { drawAndShow(Ten); };
+         }
+         openDrawResult(activityList(), shown);
+       }));
 }
 
 // -- All prizes, and the buttons to draw them

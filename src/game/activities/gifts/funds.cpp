@@ -1,4 +1,5 @@
 #include "base/names/constants.h"
+#include "base/requests/done_if_ok.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
@@ -25,9 +26,7 @@ bool isFundForSale(const Value& details) { return !hasValue(details["is_buy"], 1
 void offerFund(const Value& params, const Value&) {
   payCrystals(activityList(), {.price = fundPrice(), .question = tr("FUND_CONFIRM", fundPrice())},
               [changed = params["callback"]] {
-                activityList().buyFund({activityList(), [changed](int code, const Value&) {
-                                          if (code == error::OK) changed();
-                                        }});
+                activityList().buyFund(doneIfOk(activityList(), [changed] { changed(); }));
               });
 }
 const Registered<Feature> fundPurchase{

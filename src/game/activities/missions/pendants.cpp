@@ -1,5 +1,6 @@
 #include "game/activities/missions/pendants.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
@@ -85,10 +86,9 @@ std::vector<BoardCell> pendants() {
 
 void openSeal() {
   activityList().claim(Activities::Decode, {{"sub_award_id", 1}},
-                       {activityList(), [](int code, const Value& reply) {
-                          if (code != error::OK) return;
-                          toast(tr("DECODE_FOUND", tables::item->name(reply["pendant"].toInt())));
-                        }});
+                       doneIfOk(activityList(), [](const Value& reply) {
+                         toast(tr("DECODE_FOUND", tables::item->name(reply["pendant"].toInt())));
+                       }));
 }
 
 void showPendants(const Value&, const Value&) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "base/console.h"
+#include "base/requests/done_if_ok.h"
 #include "game/arenas/arena/arena.h"
 #include "game/guild/members/self_guild.h"
 #include "game/modes/world_boss/boss_tables.h"
@@ -70,11 +71,10 @@ std::map<int, Value> rankCategories(const Value& reply) {
 void Arena::loadRankInfo(Done done) {
   const auto withGuilds = [this, done](int code, const Value& ranks) {
     if (code != error::OK) return console("save arena rank error!");
-    model<SelfGuild>().getGuildRank({*this, [this, done, ranks](int code, const Value&) {
-                                       if (code != error::OK) return;
-                                       rankData = rankCategories(ranks);
-                                       done();
-                                     }});
+    model<SelfGuild>().getGuildRank(doneIfOk(*this, [this, done, ranks] {
+      rankData = rankCategories(ranks);
+      done();
+    }));
   };
   ask(mid::LOAD_ARENA_RANK).then({*this, withGuilds});
 }

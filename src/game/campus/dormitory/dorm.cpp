@@ -3,6 +3,7 @@
 #include "base/assets/preload.h"
 #include "base/data/lists.h"
 #include "base/models/events.h"
+#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
@@ -153,9 +154,7 @@ void Dorm::toHouse(const HouseRecord& house, Done entered) {
   std::vector<int> figures;
   for (const Ref<Hero>& resident : residentsOf(house)) figures.push_back(resident->getModelID());
   readModelsAhead(figures);  // while the server answers
-  getHouseDetail({{"house_id", house.house_id}}, {*this, [entered](int code, const Value&) {
-                                                    if (code == error::OK) entered();
-                                                  }});
+  getHouseDetail({{"house_id", house.house_id}}, doneIfOk(*this, [entered] { entered(); }));
 }
 
 std::vector<Ref<Hero>> Dorm::residentsOf(const HouseRecord& house) const {

@@ -1,3 +1,4 @@
+#include "base/requests/done_if_ok.h"
 #include "engine/device/sound.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/guild/members/self_guild.h"
@@ -16,13 +17,11 @@ namespace {
 // It may outlive the window that asks for it.
 void openComfortRanking() {
   RankList& ranks = model<RankList>();
-  ranks.loadRankList({SubRankType::DORM_COMFORT_RANK}, true,
-                     {ranks, [&ranks](int code, const Value&) {
-                        if (code != error::OK) return;
-                        openWindow("new_rank_list", {{"rank_type", RankType::Dorm},
-                                                     {"sub_type", SubRankType::DORM_COMFORT_RANK},
-                                                     {"rankData", ranks.getRankList()}});
-                      }});
+  ranks.loadRankList({SubRankType::DORM_COMFORT_RANK}, true, doneIfOk(ranks, [&ranks] {
+                       openWindow("new_rank_list", {{"rank_type", RankType::Dorm},
+                                                    {"sub_type", SubRankType::DORM_COMFORT_RANK},
+                                                    {"rankData", ranks.getRankList()}});
+                     }));
 }
 
 // The grounds of a dormitory: a building for each kind of house, and the lounge.

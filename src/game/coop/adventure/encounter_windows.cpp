@@ -1,4 +1,5 @@
 // The adventures that the player settles alone: a challenger, a hero's wish, and two offers.
+#include "base/requests/done_if_ok.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -183,11 +184,10 @@ class AdventureOfferWindow : public AdventureWindow {
   void sell(int price, Purchase purchase) {
     const auto buy = [purchase, row = eventInfo["special_data"], window = std::string(name())] {
       AdventureEvent& adventures = model<AdventureEvent>();
-      (adventures.*purchase)(row, {adventures, [window](int code, const Value&) {
-                                     if (code != error::OK) return;
-                                     dispatchEvent(event::ADVENTURE_EVENT_FINISH);
-                                     closeWindow(window);
-                                   }});
+      (adventures.*purchase)(row, doneIfOk(adventures, [window] {
+                               dispatchEvent(event::ADVENTURE_EVENT_FINISH);
+                               closeWindow(window);
+                             }));
     };
     onTap("btn_buy", [price, buy] {
       payCrystals(

@@ -1,3 +1,4 @@
+#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
@@ -160,13 +161,12 @@ static void melt(int64_t most) {
   const int times = static_cast<int>(std::min(most, lightsLeft()));
   if (times < 1) return toast(tr("RAGNAROK_TOO_DARK"));
   Ragnarok& event = model<Ragnarok>();
-  event.getGachaShopReward(times, {event, [&event, times, most](int code, const Value& reply) {
-                                     if (code != error::OK) return;
-                                     openDrawResult(event, {.items = reply["awards"],
-                                                            .text = tr("RAGNAROK_MELTED"),
-                                                            .again = [most] { melt(most); },
-                                                            .price = {ragnarok::light(), times}});
-                                   }});
+  event.getGachaShopReward(times, doneIfOk(event, [&event, times, most](const Value& reply) {
+                             openDrawResult(event, {.items = reply["awards"],
+                                                    .text = tr("RAGNAROK_MELTED"),
+                                                    .again = [most] { melt(most); },
+                                                    .price = {ragnarok::light(), times}});
+                           }));
 }
 
 static std::vector<BoardCell> prizesInIce() {

@@ -1,6 +1,7 @@
 #include "game/guild/war/guild_war.h"
 
 #include "base/models/events.h"
+#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
@@ -114,9 +115,7 @@ void GuildWar::followCalendar() {
 }
 
 void GuildWar::refreshMark() {
-  loadGuildWarRedPointInfo({*this, [](int code, const Value&) {
-                              if (code == error::OK) dispatchEvent(event::DRINK_NOTIF);
-                            }});
+  loadGuildWarRedPointInfo(doneIfOk(*this, [] { dispatchEvent(event::DRINK_NOTIF); }));
 }
 
 // -- Where the war stands

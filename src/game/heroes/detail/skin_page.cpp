@@ -1,5 +1,6 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
+#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
 #include "game/heroes/detail/hero_main_window.h"
@@ -198,12 +199,11 @@ class SkinPage : public HeroPage {
 
   void activate(int item) {
     const Ref<Hero> hero = screen_.hero();
-    useSkin(hero, item, {selfPlayer(), [hero](int code, const Value&) {
-                           if (code != error::OK) return;
-                           whileShown(hero, [](HeroMainWindow& screen) {
-                             screen.refresh(HeroPart::Skins | HeroPart::Skills);
-                           });
-                         }});
+    useSkin(hero, item, doneIfOk(selfPlayer(), [hero] {
+              whileShown(hero, [](HeroMainWindow& screen) {
+                screen.refresh(HeroPart::Skins | HeroPart::Skills);
+              });
+            }));
   }
 
   static void openSkinShop(int offer) {

@@ -1,6 +1,7 @@
 #include "game/heroes/list/card_taps.h"
 
 #include "base/names/window_names.h"
+#include "base/requests/done_if_ok.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/progress/story_data.h"
@@ -29,12 +30,10 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) 
 
 static void summonFromPieces(const Ref<Hero>& hero, int price, std::function<void()> summoned) {
   if (!requireGold(price)) return;
-  hero->stoneSummonHero({selfPlayer(), [hero, summoned](int code, const Value&) {
-                           if (code != error::OK) return;
-                           openWindow(WindowName::summonHeroWnd,
-                                      {{"toStone", false}, {"partnerID", hero->getTableID()}});
-                           summoned();
-                         }});
+  hero->stoneSummonHero(doneIfOk(selfPlayer(), [hero, summoned] {
+    openWindow(WindowName::summonHeroWnd, {{"toStone", false}, {"partnerID", hero->getTableID()}});
+    summoned();
+  }));
 }
 
 void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {

@@ -1,5 +1,6 @@
 #include "game/shops/battle_pass/battle_pass.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
 #include "base/time/server_time.h"
@@ -176,11 +177,10 @@ void BattlePass::onUpdateRedmark(const Value& entry) {
     }
     withWindow<PassMissionScreen>("task", [this](PassMissionScreen& screen) {
       if (!screen.showsPassMissions()) return;
-      loadInfo({*this, [](int code, const Value&) {
-                  if (code != error::OK) return;
-                  withWindow<PassMissionScreen>(
-                      "task", [](PassMissionScreen& shown) { shown.battlePassRefreshList(); });
-                }});
+      loadInfo(doneIfOk(*this, [] {
+        withWindow<PassMissionScreen>(
+            "task", [](PassMissionScreen& shown) { shown.battlePassRefreshList(); });
+      }));
     });
   }
 }

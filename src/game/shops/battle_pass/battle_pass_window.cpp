@@ -1,3 +1,4 @@
+#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "base/time/device_date.h"
 #include "base/windows/tied.h"
@@ -112,11 +113,10 @@ class BattlePassMainWindow : public BaseWindow, public PassTrackScreen {
 
   void claim() {
     const Done redraw{*this, [this] { updateSenior(); }};
-    pass_.getAward({}, {pass_, [redraw](int code, const Value& reply) {
-                          if (code != error::OK) return;
-                          showPassAwards(reply["awards"]);
-                          redraw();
-                        }});
+    pass_.getAward({}, doneIfOk(pass_, [redraw](const Value& reply) {
+                     showPassAwards(reply["awards"]);
+                     redraw();
+                   }));
   }
 
   // -- The next core reward beyond the cells that are seen

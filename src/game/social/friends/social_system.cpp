@@ -4,6 +4,7 @@
 #include "base/names/constants.h"
 #include "base/names/state_names.h"
 #include "base/phone/identity.h"
+#include "base/requests/done_if_ok.h"
 #include "base/storage/small_records.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
@@ -116,9 +117,8 @@ void SocialSystem::reloadEvent_(const Value& flags) {
     setIsHasNewNoticeState(1);
   }
   if (flags["player_id"].integer() > 0) setPlayerOnlineState(flags["player_id"].integer(), 1);
-  loadFriendInfo({{"list_type", kind}}, {*this, [this, kind](int code, const Value&) {
-                                           if (code == error::OK) showReloaded(kind.toInt());
-                                         }});
+  loadFriendInfo({{"list_type", kind}},
+                 doneIfOk(*this, [this, kind] { showReloaded(kind.toInt()); }));
 }
 
 void SocialSystem::showReloaded(int kind) {

@@ -1,6 +1,7 @@
 #include "game/social/mail/mailbox.h"
 
 #include "base/names/constants.h"
+#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/tables/item.h"
 #include "engine/device/host.h"
@@ -106,9 +107,7 @@ void Mailbox::onMailRead_(const Value& reply, const Value& which) {
   }
   if (getMailsNum() == total || getMailsNum() > fewMails) return tellOfList();
   loadMailList({{"load_num", getMailsNum() + MailPerLoadNum}},
-               {*this, [this](int code, const Value&) {
-                  if (code == error::OK) tellOfList();
-                }});
+               doneIfOk(*this, [this] { tellOfList(); }));
 }
 
 void Mailbox::onekeyEvent(const Value& reply) {

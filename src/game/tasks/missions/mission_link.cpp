@@ -1,5 +1,6 @@
 #include "game/tasks/missions/mission_link.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/guild/members/self_guild.h"
@@ -115,10 +116,9 @@ void MissionLink::follow() const {
   if (!*this) return;
   if (inner == hiringFeature) {
     SelfGuild& guild = model<SelfGuild>();
-    return guild.loadSelfGuild({guild, [link = *this, &guild](int code, const Value&) {
-                                  if (code != error::OK) return;
-                                  openLinked(guild.guild_id ? link : MissionLink{"team_main"});
-                                }});
+    return guild.loadSelfGuild(doneIfOk(guild, [link = *this, &guild] {
+      openLinked(guild.guild_id ? link : MissionLink{"team_main"});
+    }));
   }
   openLinked(*this);
   if (params.has("campaignID") && guideStep() == GuideStoryType::GUIDE_MISSION_END) {

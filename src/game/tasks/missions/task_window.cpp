@@ -1,3 +1,4 @@
+#include "base/requests/done_if_ok.h"
 #include "game/home/home_button.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/redmark.h"
@@ -201,10 +202,9 @@ WINDOW(TaskWindow)
 // The links to stages need the map, but the list can do without it.
 void loadTasks(Done done) {
   Task& task = model<Task>();
-  task.loadTaskByType(0, {task, [done, &task](int code, const Value&) {
-                            if (code != error::OK) return;
-                            model<WorldMap>().loadWorldMap({task, [done] { done(); }});
-                          }});
+  task.loadTaskByType(0, doneIfOk(task, [done, &task] {
+                        model<WorldMap>().loadWorldMap({task, [done] { done(); }});
+                      }));
 }
 const Registered<Feature> taskFeature{{.name = "task", .load = loadTasks}};
 const Registered<Feature> missionFeature{{.name = "mission", .load = loadTasks}};

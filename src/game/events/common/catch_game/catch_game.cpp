@@ -1,5 +1,6 @@
 #include "game/events/common/catch_game/catch_game.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/storage/small_records.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
@@ -107,10 +108,9 @@ void CatchGame::endKept() {
   if (!isLeftOpen() || kept().empty()) return;
   std::vector<int> run = splitToNumber(kept(), '|');
   run.resize(3);
-  end(record()["run"]["bt_type"].toInt(), run[1], run[2],
-      {event, [](int code, const Value& reply) {
-         if (code == error::OK) toast(tr("CATCH_GAME_KEPT", reply["score"].toInt()));
-       }});
+  end(record()["run"]["bt_type"].toInt(), run[1], run[2], doneIfOk(event, [](const Value& reply) {
+        toast(tr("CATCH_GAME_KEPT", reply["score"].toInt()));
+      }));
 }
 
 }  // namespace vyn

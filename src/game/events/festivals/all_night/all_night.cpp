@@ -1,5 +1,6 @@
 #include "game/events/festivals/all_night/all_night.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "game/events/festivals/all_night/gacha/gacha_tables.h"
@@ -30,9 +31,7 @@ void AllNight::enterMap(int mode) {
 // -- The lantern machines
 
 void AllNight::askThenOpen(const char* window) {
-  AllNightInfo({*this, [window](int code, const Value&) {
-                  if (code == error::OK) openWindow(window);
-                }});
+  AllNightInfo(doneIfOk(*this, [window] { openWindow(window); }));
 }
 
 void AllNight::enterLightGacha() { askThenOpen("all_night_light_gacha"); }

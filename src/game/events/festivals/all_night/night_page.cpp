@@ -1,3 +1,4 @@
+#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
@@ -30,9 +31,7 @@ void openNextPlace(const Value&, const Value&) {
   const int next = nightMap::nextOfStory(night.mapInfo()["campaign_list"]);
   const std::string name = tables::allNightCampaign->campaignName(next);
   confirm(tr("ALL_NIGHT_OPEN_ASK", fruitCost(), name), [&night, next, name] {
-    night.unlockCampaign(next, {night, [name](int code, const Value&) {
-                                  if (code == error::OK) toast(tr("ALL_NIGHT_OPENED", name));
-                                }});
+    night.unlockCampaign(next, doneIfOk(night, [name] { toast(tr("ALL_NIGHT_OPENED", name)); }));
   });
 }
 

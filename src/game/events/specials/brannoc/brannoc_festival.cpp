@@ -1,5 +1,6 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -86,10 +87,9 @@ void BrannocFestival::selectLastTeam() {
 }
 
 void BrannocFestival::buyAndSelectTeam() {
-  getRandomTeam({*this, [](int code, const Value& reply) {
-                   if (code != error::OK) return;
-                   openWindow("brannoc_select_hero", {{"ids", reply["partner_ids"]}});
-                 }});
+  getRandomTeam(doneIfOk(*this, [](const Value& reply) {
+    openWindow("brannoc_select_hero", {{"ids", reply["partner_ids"]}});
+  }));
 }
 
 bool BrannocFestival::isHaveBrannoc() const {

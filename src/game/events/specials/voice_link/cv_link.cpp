@@ -1,5 +1,6 @@
 #include "game/events/specials/voice_link/cv_link.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
@@ -31,9 +32,7 @@ namespace {
 // Today's voices may not be those that the client knows.
 const Registered<Feature> quiz{{.name = "cv_link", .open = [](const Value&, const Value&) {
                                   CvLink& voices = model<CvLink>();
-                                  voices.load({voices, [](int code, const Value&) {
-                                                 if (code == error::OK) openWindow("cv_link");
-                                               }});
+                                  voices.load(doneIfOk(voices, [] { openWindow("cv_link"); }));
                                 }}};
 
 const Registered<Activity> voicesOfTheDay{

@@ -1,3 +1,4 @@
+#include "base/requests/done_if_ok.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
@@ -202,9 +203,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   void askForNext() {
     if (needsReset(pool()) && itemCount(tables::misc->activityChocolatePoolResetItem) == 0) {
       return ask("ACTIVITY_CHOCOLATE_AWARD_TIP17", [this] {
-        feast_.chocolateInfo({feast_, [](int code, const Value&) {
-                                if (code == error::OK) vyn::openWindow("chocolate_fruits_main");
-                              }});
+        feast_.chocolateInfo(doneIfOk(feast_, [] { vyn::openWindow("chocolate_fruits_main"); }));
         close();
       });
     }

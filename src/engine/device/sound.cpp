@@ -252,7 +252,10 @@ class Speakers : public Sound, public Object {
     const double place = playing_.loop ? places_[playing_.path] : 0;
     constexpr double comingBack = 0.4;
     if (place > 0) fadeIn = std::max(fadeIn, comingBack);
-    Mix_FadeInMusicPos(music_.get(), playing_.loop ? -1 : 1, milliseconds(fadeIn), place);
+    const int times = playing_.loop ? -1 : 1;
+    if (Mix_FadeInMusicPos(music_.get(), times, milliseconds(fadeIn), place) != 0) {
+      Mix_FadeInMusic(music_.get(), times, milliseconds(fadeIn));  // it was left at its very end
+    }
     if (paused_) Mix_PauseMusic();
   }
   void fadeMusicOut(double seconds) {

@@ -49,8 +49,13 @@ class AcademyArenaRecruitWindow : public BaseWindow {
 
   // Whoever opens it has loaded the recruits.
   void loadState(Done loaded) override {
-    if (!hasTeams_) return loaded();
-    arena_.getRecruitList(ifOk([this, loaded] { arena_.getAllTeam(loaded); }));
+    if (!std::exchange(isLoaded_, true)) return loaded();
+    arena_.getRecruitList(ifOk([this, loaded] {
+      arena_.getAllTeam(ifOk([this, loaded] {
+        hasTeams_ = true;
+        loaded();
+      }));
+    }));
   }
 
   void showState() override {
@@ -102,7 +107,7 @@ class AcademyArenaRecruitWindow : public BaseWindow {
   AcademyArena& arena_ = model<AcademyArena>();
   const AcademyArenaHeroTable& pool_ = *tables::academyArenaHero;
   std::vector<int> shown_;
-  bool hasTeams_ = false;
+  bool hasTeams_ = false, isLoaded_ = false;
 };
 WINDOW(AcademyArenaRecruitWindow)
 

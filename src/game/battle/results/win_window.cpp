@@ -31,13 +31,14 @@ void showWonReward(Node& square, const Reward& reward) {
 
 // The window "battle_win". Its params, besides those of every end window:
 //
-//   star, mana, items, spiritItems, star_crystal, tutorCoin   what was won (the player has it
-//   already) heroExp          a list of {partner_id, exp}: the new totals favorDegreeUp    true by
-//   hero id addExp           the player's experience; else what stageCost brings, or the stage's
-//   energy location         0 when the player has fought as side B thisRecordNum    the waves held
-//   in an endless defence; historyRecordNum is the best before isAwakeSecond    it was an
-//   awakening's trial, of which no best is kept data, guildItems of a guild's boss: {totalHp,
-//   currentHp, totalHarm}, and what the guild gets
+//   star, mana, items, spiritItems, star_crystal, tutorCoin   what was won (the player has it)
+//   heroExp          a list of {partner_id, exp}: the new totals
+//   favorDegreeUp    true by hero id
+//   addExp           the player's experience; else what stageCost brings, or the stage's energy
+//   location         0 when the player has fought as side B
+//   thisRecordNum    the waves held in an endless defence; historyRecordNum is the best before
+//   isAwakeSecond    it was an awakening's trial, of which no best is kept
+//   data, guildItems of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
 class BattleWinWindow : public BattleEndWindow {
   using Style = EndTraits::Style;
   static constexpr size_t mostStill = 6;  // more rewards lie in a list

@@ -42,6 +42,11 @@ class TeamTeaTalkWindow : public BaseWindow {
 
   void showMark() { setShown({{"drink_mark", tea_.free_have_drink == 0}}); }
 
+  // Who opens it has loaded its state.
+  void loadState(Done loaded) override {
+    std::exchange(isLoaded_, true) ? tea_.getTeaTalkInfo(std::move(loaded)) : loaded();
+  }
+
   void showState() override {
     showMark();
     showOwnWish();
@@ -90,6 +95,7 @@ class TeamTeaTalkWindow : public BaseWindow {
   }
 
   TeaTalk& tea_ = model<TeaTalk>();
+  bool isLoaded_ = false;
 };
 WINDOW(TeamTeaTalkWindow)
 

@@ -73,9 +73,11 @@ class SuperEquipConfirmWindow : public BaseWindow {
   }
 
   void enhance(int levels) {
-    auto enhanced = [hero = hero_, slot = slot_, levels](int code, const Value&) {
+    auto enhanced = [hero = hero_, slot = slot_, levels,
+                     shown = Done(*this, [this] { showItem(); })](int code, const Value&) {
       if (code != error::OK) return;
       hero->setEquips(hero->getEquips());  // its items learn of their levels
+      shown();
       const Ref<Item> item = hero->getEquipByIndex(slot);
       playSound("hero_equip");
       whileShown(hero, [&](HeroMainWindow& screen) { screen.playEnhance(*item, levels); });

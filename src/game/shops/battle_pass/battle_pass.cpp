@@ -1,6 +1,5 @@
 #include "game/shops/battle_pass/battle_pass.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
 #include "base/time/server_time.h"
@@ -8,6 +7,7 @@
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/redmark.h"
 #include "game/state/player/self_player.h"
+#include "game/tasks/missions/task.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -52,6 +52,7 @@ void BattlePass::loadInfo(Done done) {
         takePassCoins(reply["base_info"]["coin_num"]);
         setInfo(reply);
         resetRedMark(reply);
+        changed();
       })
       .then(done);
 }
@@ -173,15 +174,10 @@ void BattlePass::onUpdateRedmark(const Value& entry) {
   for (int kind : entry["redmark_list"].integers()) {
     if (kind == redmark::BATTLE_PASS_LEVEL_UP) {
       updateRedMark();
-      continue;
+    } else if (WindowManager::get().isWindowOpen("task") &&
+               model<Task>().getCurTaskType() == TaskType::CHALLENGE) {
+      loadInfo();
     }
-    withWindow<PassMissionScreen>("task", [this](PassMissionScreen& screen) {
-      if (!screen.showsPassMissions()) return;
-      loadInfo(doneIfOk(*this, [] {
-        withWindow<PassMissionScreen>(
-            "task", [](PassMissionScreen& shown) { shown.battlePassRefreshList(); });
-      }));
-    });
   }
 }
 
@@ -199,8 +195,7 @@ void BattlePass::resetRedMark(const Value& reply) {
 void BattlePass::onCharge() {
   isAdvanced_ = true;
   updateRedMark();
-  withWindow<PassTrackScreen>("battle_pass_main",
-                              [](PassTrackScreen& screen) { screen.updateSenior(); });
+  changed();
 }
 
 void BattlePass::onDeluxeCharge() {

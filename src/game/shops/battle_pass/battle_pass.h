@@ -60,15 +60,4 @@ class BattlePass : public BaseModel {
   std::vector<TaskData> missions_;
 };
 
-// What the pass asks of the open windows "battle_pass_main" and "task".
-struct PassTrackScreen {
-  virtual ~PassTrackScreen() = default;
-  virtual void updateSenior() = 0;
-};
-struct PassMissionScreen {
-  virtual ~PassMissionScreen() = default;
-  virtual bool showsPassMissions() const = 0;
-  virtual void battlePassRefreshList() = 0;
-};
-
 }  // namespace vyn

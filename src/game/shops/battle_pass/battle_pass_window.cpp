@@ -36,7 +36,7 @@ void showPassAwards(const Value& awards) {
 }
 
 // The window "battle_pass_main": the level, both tracks of rewards, and the ways to more points.
-class BattlePassMainWindow : public BaseWindow, public PassTrackScreen {
+class BattlePassMainWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     addTopSidebar(*this, barWithPassRules());
@@ -51,6 +51,7 @@ class BattlePassMainWindow : public BaseWindow, public PassTrackScreen {
     onTap("btn_level_up", [this] { openWindow("battle_pass_buy_senior"); });
     listen(event::BATTLE_PASS_POINT_CHANGE, *this, [this](const Event&) { updatePoint(); });
     listen(event::LOGIN_RELOADED, *this, [this](const Event&) { updatePoint(); });
+    pass_.onChange(*this, [this] { updateSenior(); });
     updatePoint();
 
     const int claimed = pass_.isBuySenior()
@@ -62,7 +63,7 @@ class BattlePassMainWindow : public BaseWindow, public PassTrackScreen {
     previewWhatFollows();
   }
 
-  void updateSenior() override {
+  void updateSenior() {
     setShown({{"lock", !pass_.isBuySenior()}});
     list("list")->showCount(getListShowNum(), [this](LayoutHost& cell, size_t index) {
       const int level = indexToLevel(static_cast<int>(index) + 1);

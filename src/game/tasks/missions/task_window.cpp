@@ -15,7 +15,7 @@ namespace {
 
 // The windows "task" and "mission": a tab for each TaskType, beginning with the model's current
 // one.
-class TaskWindow : public BaseWindow, public PassMissionScreen {
+class TaskWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     std::vector<std::string> titles;
@@ -35,6 +35,7 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
       listen(name, *this, [this](const Event&) { reloadSoon(); });
     }
     listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reload(); });
+    follow(pass_);
     update();
     if (!showsPassMissions()) load(task_.getCurTaskType());
   }
@@ -42,10 +43,9 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
   void afterCompleteOpenWindow() override { update(); }
   void willClose(const Value&) override { task_.clearTaskCache(); }
 
-  bool showsPassMissions() const override { return task_.getCurTaskType() == TaskType::CHALLENGE; }
-  void battlePassRefreshList() override { update(); }
-
  private:
+  bool showsPassMissions() const { return task_.getCurTaskType() == TaskType::CHALLENGE; }
+
   void load(int type) {
     markTabs();  // the tab is chosen once its list is there
     task_.loadTaskByType(type, ifOk([this, type] {
@@ -74,7 +74,7 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
     setShown({{"activity", isDaily},
               {"season", showsPassMissions()},
               {"about", !isDaily && !showsPassMissions()}});
-    if (showsPassMissions()) return showPassMissions();
+    if (showsPassMissions()) return battlePassRefreshList();
     if (isDaily) {
       showActivity();
     } else {
@@ -146,13 +146,13 @@ class TaskWindow : public BaseWindow, public PassMissionScreen {
 
   // -- The missions of the pass
 
-  void showPassMissions() {
+  void battlePassRefreshList() {
     TabBar& weeks = *tabs("weeks");
     const auto count = static_cast<size_t>(pass_.getWeek());
     if (weeks.tabs().size() != count) {
       std::vector<std::string> titles;
       for (size_t week = count; week > 0; --week) titles.push_back(tr("TASK_WEEK", week));
-      weeks.setTabs(titles, [this](size_t) { showPassMissions(); });
+      weeks.setTabs(titles, [this](size_t) { battlePassRefreshList(); });
       if (count > 0) weeks.highlight(0);
     }
     setTexts({{"pass_btn", tr("TASK_PASS_LEVEL", pass_.getLevel())}});

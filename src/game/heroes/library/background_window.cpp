@@ -9,6 +9,8 @@ namespace {
 
 // "library_bg": the backgrounds, to buy and to hang behind the home screen or the heroes' rooms.
 class LibraryBGWindow : public BaseWindow {
+  void willOpen(const Value&) override { follow(library_); }
+
   void showState() override {
     list("backgrounds")->show(tables::libraryBG->getIDs(), [this](LayoutHost& cell, int id) {
       showBackground(cell, id);
@@ -42,7 +44,6 @@ class LibraryBGWindow : public BaseWindow {
     auto hung = [&library = library_, &chosen = chosenFor(place), id, place] {
       chosen = id;
       library.showBackground(place);
-      withWindow("library_bg", [](BaseWindow& window) { window.list("backgrounds")->refresh(); });
     };
     library_.setLibraryBG({{"_type", place}, {"bg_id", id}}, {library_, hung});
   }

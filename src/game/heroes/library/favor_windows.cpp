@@ -23,7 +23,7 @@ Value onePresent(int item, const Hero& hero) {
 
 // "favor_wnd": how fond the param `hero` is of the player, with the one present that helps now: a
 // posy until its favour is full, and then the ring. `dialog` lists the talks that it has opened.
-class FavorWindow : public BaseWindow, public FavorScreen {
+class FavorWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     hero_ = params["hero"].as<Hero>();
     if (!hero_) return close();
@@ -34,6 +34,7 @@ class FavorWindow : public BaseWindow, public FavorScreen {
       openWindow("hero_dialog", {{"hero", hero_}, {"dialog", dialogs_}});
     });
     listen(event::REFRESH_HERO_VISIT_REDPOINT, *this, [this](const Event&) { update(); });
+    follow(library_);
   }
 
   void showState() override { update(); }
@@ -58,7 +59,7 @@ class FavorWindow : public BaseWindow, public FavorScreen {
     return tr("FAVOR_DEGREE") + format("%d/100", hero_->getFavorDegree());
   }
 
-  void update() override {
+  void update() {
     const bool ring = isRingsTurn();
     setTexts({{"favor_degree_txt", favorText()},
               {"own_ring_txt", tr(ring ? "RING_NAME" : "GIFT_NAME")},

@@ -77,6 +77,7 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
     for (int change : {event::REFRESH_HERO_VISIT_REDPOINT, event::HERO_CELL_REFRESH}) {
       listen(change, *this, [this](const Event&) { update(); });
     }
+    library_.onChange(*this, [this] { update(); });
     turnTo(std::clamp(params["current"].toInt(1), 1, count()));
   }
 
@@ -135,7 +136,7 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
     node("talks_pos")->addChild(make<SpeakCell>(std::move(speech)));
   }
 
-  void update() override {
+  void update() {
     partnerDialogs.edit(std::to_string(hero()->getHeroID()))
         .set("open_dialog", library_.infoOf(*hero())["partner_dialogs"]);
     updateInfoScroll();

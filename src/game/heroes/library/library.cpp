@@ -7,7 +7,6 @@
 #include "game/heroes/detail/hero_screen.h"
 #include "game/heroes/library/library_gift_table.h"
 #include "game/heroes/library/library_rules.h"
-#include "game/heroes/library/library_screens.h"
 #include "game/heroes/library/library_tables.h"
 #include "game/home/background.h"
 #include "game/home/main_scene.h"
@@ -26,10 +25,6 @@ namespace vyn {
 MODEL(Library)
 
 namespace {
-
-constexpr const char* heroRooms[] = {"hero_dialog",   "hero_talk_wnd",  "hero_visit_main",
-                                     "hero_gift_box", "hero_task_main", "hero_touch_game",
-                                     "library_feed"};
 
 const OnPush libraryPushes[] = {
     {Push::LoginPart, mid::GET_LIBRARY_INFOS,
@@ -135,14 +130,10 @@ void Library::takeBackLentBackground() {
   replace(bgRoom, BehindRooms, firstRoomBackground);
 }
 
-void Library::showBackground(int place) const {
-  if (place == BehindRooms) {
-    for (const char* name : heroRooms) {
-      withWindow<HeroRoom>(name, [](HeroRoom& room) { room.setBG(); });
-    }
-  } else if (const Ref<MainScene> home = director().runningScene().as<MainScene>()) {
-    home->setupBackground();
-  }
+void Library::showBackground(int place) {
+  const Ref<MainScene> home = director().runningScene().as<MainScene>();
+  if (home && place == BehindHome) home->setupBackground();
+  changed();
 }
 
 void Library::freshSingleMission(const Value& params) {
@@ -183,10 +174,7 @@ void Library::insertNewPartnerInfo(const Value& info, int64_t partnerID) {
 void Library::freshPartnerLog(const Value& logs, int64_t partnerID) {
   if (logs.isNothing() || !libraryInfos.contains(partnerID)) return;
   libraryInfos[partnerID].set("partner_logs", logs);
-  const std::optional<int> look = cardState;
-  withWindow<FavorScreen>("tujian_herodetail", [](FavorScreen& screen) { screen.update(); });
-  cardState = look;
-  withWindow<FavorScreen>("favor_wnd", [](FavorScreen& screen) { screen.update(); });
+  changed();
 }
 
 void Library::refreshPartnersFavor(const Value& degrees) {

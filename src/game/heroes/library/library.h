@@ -78,7 +78,7 @@ class Library : public BaseModel {
   void unlockLibraryBG(const Value& params, Done done = {});  // {bg_id}
   // {_type, bg_id}. The caller sets bgMain or bgRoom, and may then call showBackground().
   void setLibraryBG(const Value& params, Done done = {});
-  void showBackground(int place) const;  // of BackgroundPlace
+  void showBackground(int place);  // of BackgroundPlace
 
   // -- What the rooms do. All is booked here, whether they are still open or not.
 

@@ -17,6 +17,10 @@ void HeroRoom::enter(const Value& params) {
   if (!hero_) throw Error(name() + " needs a hero");
   backgroundSprite_ = node("bg");
   setBG();
+  Library& library = model<Library>();
+  library.onChange(*this, [this, &library, shown = library.bgRoom]() mutable {
+    if (std::exchange(shown, library.bgRoom) != library.bgRoom) setBG();
+  });
   updateCardContainer();
 }
 

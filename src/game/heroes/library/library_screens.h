@@ -25,16 +25,10 @@ class HeroRoom : public BaseWindow {
   Ref<Node> backgroundSprite_;
 };
 
-// "favor_wnd"
-class FavorScreen {
- public:
-  virtual ~FavorScreen() = default;
-  virtual void update() = 0;
-};
-
 // "tujian_herodetail"
-class HeroBookScreen : public FavorScreen {
+class HeroBookScreen {
  public:
+  virtual ~HeroBookScreen() = default;
   virtual void updateInfoScroll() = 0;
   virtual void updateAbilityScroll() = 0;
   virtual void updateLikability() = 0;

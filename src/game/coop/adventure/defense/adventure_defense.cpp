@@ -3,8 +3,8 @@
 #include "base/names/window_names.h"
 #include "base/requests/push.h"
 #include "game/battle/rules/battle_const.h"
-#include "game/coop/adventure/defense/defense_windows.h"
 #include "game/coop/adventure/illusion/adventure_illusion.h"
+#include "game/coop/rooms/room_windows.h"
 #include "game/home/main_scene.h"
 #include "game/home/restore.h"
 #include "game/social/chat/chat_links.h"
@@ -27,21 +27,17 @@ namespace {
 Value forDefense(Value params = {}) { return params.set("table_id", AdventureEventType::DEFENSE); }
 
 template <class Deed>
-void withDefenseWindow(Deed deed) {
-  withWindow<AdventureDefenseWindow>("adventure_defense", deed);
-}
-
-void redrawMonsterDetail() {
-  withWindow<AdventureDefenseMonsterDetailWindow>("adventure_defense_monster_detail",
-                                                  [](auto& detail) { detail.layout(); });
+void withChat(Deed deed) {
+  withWindow<RoomChatWindow>("adventure_defense",
+                             [&](RoomChatWindow& window) { deed(*window.chatWnd); });
 }
 
 void announceJoin(int code, const Value& reply) {
   constexpr int alreadyInAdventure = 35029;
   if (code == error::OK) {
-    withDefenseWindow([](AdventureDefenseWindow& window) {
-      window.chatWnd->chatToFriends(tr("ADVENTURE_DEFENSE_ENTER_ROOM", selfPlayer().playerName),
-                                    FriendMsgType::COMMON);
+    withChat([](GroupChatWnd& chat) {
+      chat.chatToFriends(tr("ADVENTURE_DEFENSE_ENTER_ROOM", selfPlayer().playerName),
+                         FriendMsgType::COMMON);
     });
   } else if (reply["error_code"].toInt() != alreadyInAdventure) {
     toast(tr("ILLUSION_TEAM_TIPS_10"));
@@ -190,11 +186,7 @@ void AdventureDefense::catchUp(const Value& record) {
   if (!hasRoom() && (room.empty() || room["owner"].integer() == selfPlayer().playerID)) return;
   const std::vector<int64_t> before = memberIDs();
   updateDefenseTeamInfo(record);
-  redrawMonsterDetail();
-  withDefenseWindow([](AdventureDefenseWindow& window) {
-    window.initRoom();
-    window.setMonsterStatus();
-  });
+  changed();
   tellWhoCameAndWent(before);
 }
 
@@ -212,17 +204,15 @@ void AdventureDefense::handleDefenseResponse(const Value& push) {
       return handleRoomChange(push);
     case AdventureFunctionType::PREPARE_ROOM_FIGHT:
     case AdventureFunctionType::QUIT_ROOM_FIGHT:
-      return updateDefensePosInfo(push);
     case AdventureFunctionType::ROOM_FIGHT:
       updateDefensePosInfo(push);
-      withDefenseWindow([](AdventureDefenseWindow& window) { window.setMonsterStatus(); });
   }
 }
 
 void AdventureDefense::updateDefensePosInfo(const Value& push) {
   takePosStatus(push["monster_pos"].toInt(), push["pos_status"]);
   takeMonsterStatuses(push["monster_status"]);
-  redrawMonsterDetail();
+  changed();
 }
 
 void AdventureDefense::handleRoomChange(const Value& push) {
@@ -239,7 +229,6 @@ void AdventureDefense::handleRoomChange(const Value& push) {
     return dissolve();
   }
   updateDefensePosInfo(push);
-  withDefenseWindow([](AdventureDefenseWindow& window) { window.initRoom(); });
   tellWhoCameAndWent(before);
 }
 
@@ -255,8 +244,7 @@ void AdventureDefense::dissolve() {
 
 void AdventureDefense::tellWhoCameAndWent(const std::vector<int64_t>& before) {
   const auto tellChat = [](int64_t id, const Value& member) {
-    withDefenseWindow(
-        [&](AdventureDefenseWindow& room) { room.chatWnd->changeMember(id, member); });
+    withChat([&](GroupChatWnd& chat) { chat.changeMember(id, member); });
   };
   const std::vector<int64_t> now = memberIDs();
   for (int64_t id : now) {

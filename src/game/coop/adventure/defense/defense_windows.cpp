@@ -1,5 +1,3 @@
-#include "game/coop/adventure/defense/defense_windows.h"
-
 #include "base/figures/hero_animation.h"
 #include "base/phone/identity.h"
 #include "base/tables/misc.h"
@@ -12,6 +10,8 @@
 #include "game/battle/team/select_team_window.h"
 #include "game/coop/adventure/adventure_tables.h"
 #include "game/coop/adventure/adventure_views.h"
+#include "game/coop/adventure/defense/adventure_defense.h"
+#include "game/coop/rooms/room_windows.h"
 #include "game/home/restore.h"
 #include "game/social/chat/chat_message.h"
 #include "game/ui/icons/hero_icon.h"
@@ -40,9 +40,23 @@ std::vector<Ref<LayoutHost>> spreadCells(Node& row, const char* layout, int coun
   return cells;
 }
 
-}  // namespace
-
 // -- The room
+
+// "adventure_defense": the monsters, the members and what there is to win.
+class AdventureDefenseWindow : public RoomChatWindow {
+  void willOpen(const Value& params) override;
+  void showState() override;
+  void initRoom();
+  void setMonsterStatus();
+  void addMonsters();
+  void showMember(int place);
+  void openMemberPopup(int place, const Node& avatar);
+  void leave();
+
+  AdventureDefense& room_ = model<AdventureDefense>();
+  std::vector<Ref<LayoutHost>> monsters_, members_;
+  bool hasToldEnd_ = false;
+};
 
 WINDOW(AdventureDefenseWindow)
 
@@ -59,9 +73,13 @@ void AdventureDefenseWindow::willOpen(const Value&) {
   onTap("close", [this] { leave(); });
   addMonsters();
   members_ = spreadCells(*node("members"), "windows/adventure/defense/member", room_.places);
-  initRoom();
   addChat(room_);
   room_.quitHeldMonster();
+  follow(room_);
+}
+
+void AdventureDefenseWindow::showState() {
+  initRoom();
   setMonsterStatus();
 }
 
@@ -89,7 +107,7 @@ void AdventureDefenseWindow::setMonsterStatus() {
       if (!victor.empty()) figure.as<HeroAnimation>()->setGrayScale(1);
     }
   }
-  if (!room_.checkDefenseisFinish()) return;
+  if (!room_.checkDefenseisFinish() || std::exchange(hasToldEnd_, true)) return;
   // There is one alert at a time.
   closeWindow("adventure_defense_player_info");
   withdrawQuestion();
@@ -141,6 +159,21 @@ void AdventureDefenseWindow::leave() {
 
 // -- One monster
 
+// "adventure_defense_monster_detail": the monster at the param `pos`, and who is fighting it.
+class AdventureDefenseMonsterDetailWindow : public BaseWindow {
+  void willOpen(const Value& params) override;
+  void showState() override { layout(); }
+  void willClose(const Value& params) override;
+  void layout();
+  void showEnemies();
+  void challenge();
+
+  AdventureDefense& room_ = model<AdventureDefense>();
+  int pos_ = 0, battleID_ = 0;
+  float restingX_ = 0;
+  bool hasAsked_ = false;
+};
+
 WINDOW(AdventureDefenseMonsterDetailWindow)
 
 void AdventureDefenseMonsterDetailWindow::willOpen(const Value& params) {
@@ -149,7 +182,7 @@ void AdventureDefenseMonsterDetailWindow::willOpen(const Value& params) {
   restingX_ = background()->position().x;
   onTap("btn_challenge", [this] { challenge(); });
   showEnemies();
-  layout();
+  follow(room_);
 }
 
 void AdventureDefenseMonsterDetailWindow::showEnemies() {
@@ -205,8 +238,6 @@ void AdventureDefenseMonsterDetailWindow::challenge() {
 void AdventureDefenseMonsterDetailWindow::willClose(const Value&) {
   if (hasAsked_ && room_.hasRoom()) room_.quitRoomFight(pos_);
 }
-
-namespace {
 
 // -- The members
 

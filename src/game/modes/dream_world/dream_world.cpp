@@ -4,7 +4,6 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
-#include "game/modes/dream_world/explore_window.h"
 #include "game/state/hero/hero_standard.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/window.h"
@@ -113,8 +112,7 @@ void DreamWorld::takeDeal(int grid, const Value& reply, const Done& done) {
   takeState(reply);
   setAtGrid(eventIndex, grid, next.toInt(eventAt(grid)));
   if (!autoEvent) lastEventInfo.grid_id = 0;
-  withWindow<DreamWorldExploreWindow>("dream_world_explore",
-                                      [grid](auto& map) { map.updateCell(grid); });
+  changed();
   if (reply.has("awards")) {
     selfPlayer().handleRewards(reply["awards"], done);
   } else {

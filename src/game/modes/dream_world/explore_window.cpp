@@ -12,7 +12,7 @@ namespace vyn {
 WINDOW(DreamWorldExploreWindow)
 
 void DreamWorldExploreWindow::willOpen(const Value&) {
-  const DreamWorld& dream = model<DreamWorld>();
+  DreamWorld& dream = model<DreamWorld>();
   map_ = make<DreamMapView>(dream.floor());
   map_->onCellTap = [this](GridCell cell) { tapCell(cell); };
   node("map_container")->addChild(map_);
@@ -21,6 +21,7 @@ void DreamWorldExploreWindow::willOpen(const Value&) {
   map_->focusOnHero(currentPoint_);
   map_->refreshTouchNode();
   refreshMap();
+  dream.onChange(*this, [this] { map_->refreshMap(); });
   createHeroModel();
 }
 

@@ -130,7 +130,9 @@ void DreamMapView::clearFog(GridCell hero) {
 
 void DreamMapView::refreshMap() {
   for (int grid = 1; grid <= dreamGrid.size(); ++grid) {
-    if (drawn_[grid - 1].fog != fog_[grid - 1]) updateCell(grid);
+    const Drawn& drawn = drawn_[grid - 1];
+    const int event = model<DreamWorld>().eventAt(grid);
+    if (drawn.fog != fog_[grid - 1] || drawn.event != event) updateCell(grid);
   }
 }
 
@@ -138,13 +140,14 @@ void DreamMapView::updateCell(int grid) {
   if (!dreamGrid.contains(grid) || !drawn_[grid - 1].touchNode) return;
   Drawn& drawn = drawn_[grid - 1];
   drawn.fog = fog_[grid - 1];
+  drawn.event = model<DreamWorld>().eventAt(grid);
   clearSprite(grid);
   if (drawn.fog != 0 && !drawn.fogImage) {
     drawn.fogImage = make<Sprite>("windows/dream_world/explore/fog.png");
     drawn.fogImage->setAnchor(0.5f, 0.5f);
     place(drawn.fogImage, grid, fogLayer, {cellSize / 2, cellSize / 2});
   }
-  const bool hasEvent = model<DreamWorld>().eventAt(grid) != 0;
+  const bool hasEvent = drawn.event != 0;
   const bool showsAll = drawn.fog == 0 && (typeOf(grid) <= 0 || hasEvent);
   const int layers = std::ssize(tables::dreamWorldMapCellTable->resID(cellID(grid)));
   for (int k = 1; k <= (showsAll ? layers : std::min(layers, 1)); ++k) drawResource(grid, k);

@@ -39,7 +39,7 @@ class DreamMapView : public Node {
   static constexpr int undrawn = -1;
   struct Drawn {
     Ref<Node> touchNode, fogImage;
-    int fog = undrawn;
+    int fog = undrawn, event = 0;
     std::vector<Ref<Node>> sprites;
     Weak<Sprite> box;
     std::string openedBox;

@@ -2,7 +2,6 @@
 #include "game/battle/results/win_rewards.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
-#include "game/social/friends/social_views.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -130,8 +129,8 @@ void SocialSystem::reloadMissionEvent_(const Value& mission) {
 
 void SocialSystem::refreshMasterEvent_(const Value& info) {
   freshClassInfo(info);
-  withWindow<TeacherView>("teacher", [](TeacherView& view) { view.freshInfos(); });
   refreshRedMark();
+  changed();
 }
 
 }  // namespace vyn

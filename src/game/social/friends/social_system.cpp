@@ -9,7 +9,6 @@
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "game/social/chat/message_manager.h"
-#include "game/social/friends/social_views.h"
 #include "game/social/invitations/invite_friends.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
@@ -117,19 +116,10 @@ void SocialSystem::reloadEvent_(const Value& flags) {
     setIsHasNewNoticeState(1);
   }
   if (flags["player_id"].integer() > 0) setPlayerOnlineState(flags["player_id"].integer(), 1);
-  loadFriendInfo({{"list_type", kind}},
-                 doneIfOk(*this, [this, kind] { showReloaded(kind.toInt()); }));
-}
-
-void SocialSystem::showReloaded(int kind) {
-  const bool isOpen = withWindow<SocialView>("social_system", [kind](SocialView& view) {
-    const bool isShown = view.windowState == view.NoticeMsg ||
-                         (view.windowState == view.FriendList && kind == FriendInfoType::FRIEND) ||
-                         (view.windowState == view.ApplyYList && kind == FriendInfoType::REQUEST);
-    isShown ? view.updateRightList() : view.updateRedMark();
-    if (kind == FriendInfoType::NOTICE) view.updateReadNoticeBtnShow();
-  });
-  if (!isOpen) refreshNoticeCount();
+  loadFriendInfo({{"list_type", kind}}, doneIfOk(*this, [this] {
+                   refreshNoticeCount();
+                   changed();
+                 }));
 }
 
 bool SocialSystem::isInBlackList(int64_t playerID) const {

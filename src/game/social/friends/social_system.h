@@ -147,7 +147,6 @@ class SocialSystem : public RoundSeries {
   void takeFriends(const Value& reply);
   Value* listOfKind(int kind);
   void reloadEvent_(const Value& flags);
-  void showReloaded(int kind);
   void onFriendChatMessage_(const Value& push);
   void storeReceived(const FriendMessage& message);
   void showInChat(const FriendMessage& message);

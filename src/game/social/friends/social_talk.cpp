@@ -65,10 +65,8 @@ void SocialSystem::onFriendChatMessage_(const Value& push) {
   if (message.belongsToRoom()) return;
   storeReceived(message);
   setPlayerOnlineState(message.friendID, 1);
-  const bool isOpen = withWindow<SocialView>("social_system", [](SocialView& view) {
-    view.windowState == view.FriendList ? view.updateRightList(true) : view.updateRedMark();
-  });
-  if (!isOpen) refreshRedMark();
+  refreshRedMark();
+  changed();
   showInChat(message);
 }
 

@@ -37,13 +37,6 @@ class FriendChatView {
   Value currentFriend;
 };
 
-// The window "teacher".
-class TeacherView {
- public:
-  virtual ~TeacherView() = default;
-  virtual void freshInfos() = 0;
-};
-
 // The window "social_system_waiting".
 class ChallengeView {
  public:

@@ -76,11 +76,12 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     });
     listen(event::REFRESH_CLASS_MISSION_RED, *this, [this](const Event&) { updateRedMark(); });
     listen(event::ECONOMY, *this, [this](const Event&) { after(0, [this] { showCoins(); }); });
+    follow(social_);
     social_.handleFriendMessageDB();
     pages->choose(Friends);
   }
 
-  void showState() override { updateRightList(); }
+  void showState() override { windowState == Chating ? updateRedMark() : updateRightList(); }
 
   void showPage(size_t tab) {
     for (size_t page = Friends; page <= Recall; ++page) {
@@ -166,7 +167,8 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
                tr("FRIENDS_COUNTS", social_.getFriendsCount(), tables::misc->friendNumberLimit,
                   social_.sendGiftCount, tables::misc->giftSendLimit)}});
     button("gift_all_btn")->setEnabled(!withoutGift().empty());
-    list("friends")->show(sortedFriends(), [this](LayoutHost& cell, const Value& record) {
+    const Value::List friends = sortedFriends();
+    list("friends")->show(friends, [this](LayoutHost& cell, const Value& record) {
       showPlayerRow(cell, record, {.isGrayOffline = true});
       setRedPoint(*cell.node("chat"), record.has("wrote"));
       cell.button("gift")->setEnabled(record["is_gift_sent"].toInt() == 0);
@@ -178,6 +180,9 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
       cell.onTap("fight", [this, record] { challenge(record); });
       cell.onTap("remove", [this, record] { offerToRemove(record); });
     });
+    // Whoever has written now stands at the top.
+    const int64_t newest = friends.empty() ? 0 : friends[0]["wrote"].integer();
+    if (std::exchange(newestMessage_, newest) < newest) list("friends")->scrollTo(0);
   }
 
   // As many as may still get one today.
@@ -354,6 +359,7 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
   }
 
   SocialSystem& social_ = model<SocialSystem>();
+  int64_t newestMessage_ = 0;
 };
 WINDOW(SocialSystemWindow)
 

@@ -7,7 +7,6 @@
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
-#include "game/social/friends/social_views.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -34,7 +33,7 @@ const Registered<BattleMode> finalExam{
     {.types = {CampaignType::STUDENT_OVER}, .result = studentOverResult}};
 
 // The window "teacher" {tab}: the player's teacher and student, who applies, and what both earn.
-class TeacherWindow : public BaseWindow, public TeacherView {
+class TeacherWindow : public BaseWindow {
   enum Tab { Teacher, Student, Applications, Teaching, Lessons };
 
   void willOpen(const Value& params) override {
@@ -46,6 +45,7 @@ class TeacherWindow : public BaseWindow, public TeacherView {
       });
     });
     listen(event::REFRESH_CLASS_MISSION_RED, *this, [this](const Event&) { freshInfos(); });
+    social_.onChange(*this, [this] { freshInfos(); });
     tabs("pages")->choose(std::clamp<size_t>(params["tab"].toInt(1) - 1, Teacher, Lessons));
     if (!params.has("tab") && selfPlayer().lev >= tables::misc->teacherLev) {
       tabs("pages")->choose(Student);
@@ -57,7 +57,7 @@ class TeacherWindow : public BaseWindow, public TeacherView {
     return tab() == Teacher || tab() == Lessons ? SocialSystem::TEACHER : SocialSystem::STUDENT;
   }
 
-  void freshInfos() override {
+  void freshInfos() {
     social_.sortClassMissionList();
     const TabBar& all = *tabs("pages");
     setRedPoint(all.tab(Applications), social_.checkHasTeacherApplyRed());

@@ -163,12 +163,11 @@ void ActivityMarks::onlineActivityCount() {
   if (isOpenRecord(record) && record.has("details")) evaluateOnlineReward(record["details"]);
 }
 
-// The time counts from when the server made the record.
 void ActivityMarks::evaluateOnlineReward(const Value& details) {
   const int64_t taken = details["gift_times"].integer();
   if (taken >= std::ssize(*tables::activityOnlineReward)) return;
   const int64_t wait = tables::activityOnlineReward->getOnlineTime(taken + 1) -
-                       (details["server_time"].integer() - details["award_time"].integer());
+                       (serverTime().getServerTime() - details["award_time"].integer());
   onlineHandle_.cancel();
   if (wait <= 0) return showOnlineReward();
   onlineHandle_ =

@@ -176,7 +176,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
     cell.setShown({{"claim", !row.isClaimed && !isOver}, {"taken", row.isClaimed}});
     if (row.isClaimed) cell.setShown({{"gauge", false}});
     showCost(cell, steps.at(row.id));
-    showWait(cell, steps.at(row.id), [&host, changed] { host.after(0, changed); });
+    if (!isOver) showWait(cell, steps.at(row.id), [&host, changed] { host.after(0, changed); });
   };
   showClaims(host, {.rows = [rows] { return rows; },
                     .claim = claim,

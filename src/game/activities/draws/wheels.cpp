@@ -129,7 +129,8 @@ class TurntableWindow : public BaseWindow {
     if (!awards_.isNothing()) return;
     wheel().draw(mode, ifOk([this](const Value& reply) {
                    awards_ = reply["awards"];
-                   runLight(reply["rows"].integers().back());
+                   const std::vector<int> rows = reply["rows"].integers();
+                   runLight(rows.empty() ? 0 : rows.back());
                  }));
   }
 

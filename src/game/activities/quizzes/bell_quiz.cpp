@@ -109,11 +109,16 @@ class AnswerWindow : public BaseWindow {
     answerAt(answer).mark(AnswerButton::Chosen);
     const bool isRight = tables::subject->correct(question_) == answer;
     quiz_.answerQuestion(
-        answer, ifOk([this, answer, isRight](const Value& reply) {
-          answerAt(answer).mark(isRight ? AnswerButton::Right : AnswerButton::Wrong);
-          toast(whatItBrought(reply["award"]));
-          after(1, [this, extra = reply["external_award"]] { goOn(extra); });
-        }));
+        answer, ifOk(
+                    [this, answer, isRight](const Value& reply) {
+                      answerAt(answer).mark(isRight ? AnswerButton::Right : AnswerButton::Wrong);
+                      toast(whatItBrought(reply["award"]));
+                      after(1, [this, extra = reply["external_award"]] { goOn(extra); });
+                    },
+                    [this] {
+                      isLocked_ = false;
+                      showState();
+                    }));
   }
 
   static std::string whatItBrought(const Value& award) {

@@ -112,8 +112,10 @@ TEST_F(ActivityListTest, ANewLevelGiftCallsOnce) {
 TEST_F(ActivityListTest, TheOnlineRewardLightsWhenItsSecondsHavePassed) {
   const int id = Activities::OnlineReward;
   db::record<ActivitiesIds>().setActivitiesIds(selfPlayer().playerID, id);
-  run({permanent(id, json("{'gift_times':1,'award_time':1000,'server_time':1210}"))});
-  sleep(89);
+  run({permanent(id, {{"gift_times", 1}, {"award_time", now() - 210}})});
+  sleep(60);
+  activityMarks().refreshRedMark();
+  sleep(29);
   EXPECT_FALSE(activityMarks().isRedMark());
   sleep(2);
   EXPECT_TRUE(activityMarks().isRedMark());

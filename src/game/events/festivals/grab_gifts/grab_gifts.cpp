@@ -125,8 +125,9 @@ std::optional<int64_t> GrabGifts::grabbed(const Value& gift) const {
 }
 
 void GrabGifts::loadInfo(Done done) {
-  ask(event.info, Value::record())
-      .quiet()
+  Ask request = ask(event.info, Value::record());
+  if (!done) request.noRetryPrompt();  // it is asked again soon
+  request.quiet()
       .onOk([this](const Value& reply) {
         offered_ = reply["red_packets"];
         emptied_ = reply["last_packets"];

@@ -100,11 +100,12 @@ class SummerQuizWindow : public BaseWindow {
     if (std::exchange(isLocked_, true)) return;
     answerAt(place).mark(AnswerButton::Chosen);
     const auto judge = [this, place](const Value& reply) {
+      after(1.2, [this] { goOn(); });
       const int right = reply["right_answer"].toInt();
+      if (right < 1 || right > std::ssize(answers_)) return;
       playSound(right == place ? "quiz_right" : "quiz_wrong");
       answerAt(place).mark(AnswerButton::Wrong);
       answerAt(right).mark(AnswerButton::Right);
-      after(1.2, [this] { goOn(); });
     };
     summer_.anserQuiz(place, ifOk(judge, [this] { goOn(); }));
   }

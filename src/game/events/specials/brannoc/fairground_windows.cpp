@@ -161,8 +161,8 @@ class BrannocRaffleWindow : public BaseWindow {
     if (selfPlayer().vip >= tables::misc->brannocVipLimit) {
       boards.push_back(tr("BRANNOC_RAFFLE_VIP"));
     }
+    tabs("boards")->setGuard([this](size_t) { return awards_.isNothing(); });
     tabs("boards")->setTabs(boards, [this](size_t board) {
-      if (!awards_.isNothing()) return;
       board_ = board == 0 ? BrannocFestival::Normal : BrannocFestival::Super;
       showState();
     });
@@ -216,7 +216,8 @@ class BrannocRaffleWindow : public BaseWindow {
     if (!isFree(times) && selfPlayer().brannocCoin < price) return toast(tr("EXCHANGE_TOO_DEAR"));
     fair_.summon(board_, times, ifOk([this](const Value& reply) {
                    awards_ = reply["awards"];
-                   runLight(reply["rows"].integers().back());
+                   const std::vector<int> rows = reply["rows"].integers();
+                   runLight(rows.empty() ? 0 : rows.back());
                  }));
   }
 

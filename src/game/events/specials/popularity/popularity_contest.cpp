@@ -70,7 +70,6 @@ void PopularityContest::loadFrom(int start, Done done) {
 void PopularityContest::poll(int hero, int modelID, int kind, int count, Done done) {
   ask(mid::POPULARITY_POLL,
       {{"table_id", hero}, {"model_id", modelID}, {"poll_type", kind}, {"poll_num", count}})
-      .quiet()
       .spend(tables::activityVoteTicket->itemID(kind), count)
       .grant("awards", Show::ByCaller)
       .onOk([hero](const Value& reply) {

@@ -36,6 +36,7 @@ class StarTreasureWindow : public BaseWindow {
 
   void showState() override {
     const int floor = stars_.currentFloor();
+    digs_ = digs_ && floor < starTreasure::lastFloor();
     setTexts({{"floor", tr("STAR_TREASURE_FLOOR", floor, starTreasure::lastFloor())},
               {"deepest", tr("STAR_TREASURE_DEEPEST", stars_.maxFloor())},
               {"lamps", itemCount(starTreasure::lamp())},

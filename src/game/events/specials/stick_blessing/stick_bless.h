@@ -69,11 +69,10 @@ class StickBless : public EventModel {
   Request<int> stickBlessWord{*this, mid::STICK_BLESS_WORD, {"times"}, [](Ask& ask, int times) {
                                 ask.spend(tables::misc->activityStickerItem,
                                           int64_t{times} * tables::misc->activityStickerStickCost)
-                                    .grant("awards", Show::ByCaller)
-                                    .quiet();
+                                    .grant("awards", Show::ByCaller);
                               }};
   // The sticker at this place of the list, from 1, doesn't come any more on this page.
-  Request<int> stickBlessBan{*this, mid::STICK_BLESS_BAN, {"idx"}, [](Ask& ask) { ask.quiet(); }};
+  Request<int> stickBlessBan{*this, mid::STICK_BLESS_BAN, {"idx"}};
   Request<> stickBlessRank{*this, mid::STICK_BLESS_RANK, {}, [](Ask& ask) { ask.quiet(); }};
   // Whole sets that weren't claimed are paid with it.
   Request<> stickBlessReset{

@@ -25,8 +25,11 @@ const Registered<BattleMode> letterFights{endsBy(
      .tellsExits = false,
      .awards = "",
      .pause = 0,
-     .finish = [](Fight& fight, const Value& reply,
-                  const Value&) { finishBattle(fight, {}, splitAwards(reply["awards"])); }})};
+     .finish =
+         [](Fight& fight, const Value& reply, const Value&) {
+           for (const Value& award : reply["awards"]) fight.gained.add(award);
+           finishBattle(fight);
+         }})};
 
 }  // namespace
 }  // namespace vyn

@@ -70,6 +70,7 @@ void SquareView::walk(int steps, std::function<void()> arrived) {
 }
 
 void SquareView::walkTo(int place, std::function<void()> arrived) {
+  if (!places().has(place)) return walkAlong({}, std::move(arrived));
   const auto count = static_cast<int>(places_.size());
   const int ahead = (place - place_ + count) % count;
   const int by = ahead <= count / 2 ? 1 : -1;

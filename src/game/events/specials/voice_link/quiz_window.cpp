@@ -175,6 +175,7 @@ class CvLinkWindow : public BaseWindow {
   // -- What is linked, and what was right
 
   void showLinks() {
+    if (slotNodes_.empty()) return;
     for (int slot = 0; slot < slots; ++slot) showLink(slot);
     for (int card = 0; card < slots; ++card) {
       cardNodes_[card]->setVisible(!isAnswered() && slotOf(card) < 0);

@@ -94,7 +94,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
 
   void walk() {
     std::vector<Action> steps;
-    for (int left = legs_.front()["move"].toInt(); left > 0; --left) {
+    for (int left = std::min(legs_.front()["move"].toInt(), misc_.cells); left > 0; --left) {
       cell_ = cell_ % misc_.cells + 1;
       if (cell_ == start) ++lap_;
       steps.push_back(moveTo(0.5, place(cell_)->position()));

@@ -28,14 +28,15 @@ Value withPersons(const Value& entries) {
 }
 
 // What the server has answered last.
-struct PainterList {
+struct PainterList : std::enable_shared_from_this<PainterList> {
   PainterList(Object& asker, int mid, Value reply)
       : asker(asker), mid(mid), reply(std::move(reply)) {}
   void load(const Done& loaded) {
-    Ask(asker, mid).then({asker, [this, loaded](int code, const Value& answer) {
-                            if (code == error::OK) reply = answer;
-                            loaded(code, answer);
-                          }});
+    Ask(asker, mid)
+        .then({asker, [self = shared_from_this(), loaded](int code, const Value& answer) {
+                 if (code == error::OK) self->reply = answer;
+                 loaded(code, answer);
+               }});
   }
   Object& asker;
   const int mid;

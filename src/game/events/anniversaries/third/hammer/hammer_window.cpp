@@ -106,8 +106,9 @@ class ThirdDiglettHammerWindow : public BaseWindow {
               {"score", game_->points()},
               {"factor", factor > 1 ? tr("THIRD_ANNI_HAMMER_FACTOR", factor) : ""}});
     setShown({{"factor_plate", factor > 1}});
-    if (std::exchange(keptPoints_, game_->points()) == game_->points()) return;
-    model<ThirdAnniversaryModel>().diglett.keep(game_->mode(), game_->points(), game_->stage());
+    const std::pair reached{game_->points(), game_->stage()};
+    if (std::exchange(kept_, reached) == reached) return;
+    model<ThirdAnniversaryModel>().diglett.keep(game_->mode(), reached.first, reached.second);
   }
 
   // The hammer comes down wherever the finger does, hit or not.
@@ -149,7 +150,7 @@ class ThirdDiglettHammerWindow : public BaseWindow {
   FixedSteps steps_;
   Timer frames_;
   bool isRunning_ = false, isPaused_ = false;
-  int keptPoints_ = 0;
+  std::pair<int, int> kept_;  // points and stage
 };
 WINDOW(ThirdDiglettHammerWindow)
 

@@ -203,7 +203,7 @@ void ChocolateSlotMachineWindow::setSpinning(bool spinning) {
 // -- What others have won crosses above the machine
 
 void ChocolateSlotMachineWindow::loadNews() {
-  if (isLoading_ || news_.size() > 10) return;
+  if (isLoading_ || news_.size() > 10 || !feast_.isOpen()) return;
   isLoading_ = true;
   feast_.chocolateSlotList(always([this](const Value& reply) {
     isLoading_ = false;

@@ -86,7 +86,7 @@ class CardMatchWindow : public BaseWindow {
   int firstPlace() const { return cards_.details()["first"].toInt(); }
 
   void judge(int place, int first, const Value& reply) {
-    if (first == 0) return endTurn();
+    if (first < 1 || first > CardMatch::places) return endTurn();
     if (reply["is_pair"].toInt() == 1) {
       openWindow("card_match_result",
                  {{"card_id", reply["card_id"]}, {"callback", [this] { endTurn(); }}});

@@ -115,6 +115,7 @@ class ScratchCardWindow : public BaseWindow {
                                         [this](const Value& reply) {
                                           playSound("coin");
                                           for (int free : reply["places"].integers()) {
+                                            if (free < 1 || free > ScratchCard::fields) continue;
                                             fields_->scratch(free,
                                                              nth(card_.randCardGroup(), free));
                                           }

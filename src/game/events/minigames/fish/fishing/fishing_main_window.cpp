@@ -20,7 +20,7 @@ class ActivityFishingMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(fishing_);
     angler_ = createEffect("skeletons/ui_effect/activity_fishing/tamsel");
-    node("pos_hero")->addChild(angler_);
+    if (angler_) node("pos_hero")->addChild(angler_);
     play("idle", true);
     setPlayerAvatar(*node("player_avatar"),
                     {.avatarId = static_cast<int>(selfPlayer().getMyCurrentAvatarID()),
@@ -87,16 +87,18 @@ class ActivityFishingMainWindow : public BaseWindow {
       return toast(tr("ACTIVITY_FISHING_TEXT_6"));
     }
     enter(PREPARE);
-    fishing_.start(ifOk([this] {
-      playSound("reef_cast");
-      play("start", false, [this] {
-        play("wait", true);
-        after(dice().whole(5, 20) / 10.0, [this] {
-          enter(SLIGHTLY_ROCK);
-          nibble(dice().whole(1, 3));
-        });
+    fishing_.start(ifOk([this] { cast(); }, [this] { enter(NORMAL); }));
+  }
+
+  void cast() {
+    playSound("reef_cast");
+    play("start", false, [this] {
+      play("wait", true);
+      after(dice().whole(5, 20) / 10.0, [this] {
+        enter(SLIGHTLY_ROCK);
+        nibble(dice().whole(1, 3));
       });
-    }));
+    });
   }
 
   void nibble(int left) {
@@ -119,11 +121,12 @@ class ActivityFishingMainWindow : public BaseWindow {
     playSound("reef_reel");
     play(isLanded ? "success" : "fail", false, [this, isLanded] {
       play("idle", true);
-      fishing_.end(isLanded, ifOk([this, isLanded](const Value& reply) {
-                     isLanded ? openWindow("activity_fishing_success", reply)
-                              : openWindow("activity_fishing_failure");
-                     enter(NORMAL);
-                   }));
+      const auto show = [this, isLanded](const Value& reply) {
+        isLanded ? openWindow("activity_fishing_success", reply)
+                 : openWindow("activity_fishing_failure");
+        enter(NORMAL);
+      };
+      fishing_.end(isLanded, ifOk(show, [this] { enter(NORMAL); }));
     });
   }
 

@@ -9,9 +9,9 @@
 #include "engine/device/sound.h"
 #include "engine/scene/shapes.h"
 #include "engine/scene/sprite.h"
-#include "game/home/background.h"
 #include "game/home/restore.h"
-#include "game/home/stroller.h"
+#include "game/home/scenery/background.h"
+#include "game/home/scenery/stroller.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 

@@ -2,8 +2,8 @@
 
 #include "base/windows/base_scene.h"
 #include "base/windows/window_manager.h"
-#include "game/home/background.h"
-#include "game/home/scenery.h"
+#include "game/home/scenery/background.h"
+#include "game/home/scenery/scenery.h"
 
 namespace vyn {
 

@@ -5,7 +5,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/home/home_window.h"
+#include "game/home/bars/home_window.h"
 #include "names/Activities.h"
 
 namespace vyn {

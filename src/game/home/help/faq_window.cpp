@@ -6,7 +6,7 @@
 #include "base/widgets/chosen_tab.h"
 #include "base/windows/add_layout.h"
 #include "engine/widgets/check_box.h"
-#include "game/home/bottom_window.h"
+#include "game/home/bars/bottom_window.h"
 #include "game/home/help/faq_tables.h"
 #include "game/home/home_button.h"
 #include "game/ui/window.h"

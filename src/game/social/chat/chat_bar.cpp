@@ -2,7 +2,7 @@
 
 #include "base/pictures/feedback.h"
 #include "base/windows/window_manager.h"
-#include "game/home/bottom_window.h"
+#include "game/home/bars/bottom_window.h"
 #include "game/social/chat/message_manager.h"
 #include "game/state/player/bottom_marks.h"
 #include "names/event.h"

@@ -1,4 +1,4 @@
-#include "game/home/top_window.h"
+#include "game/home/bars/top_window.h"
 
 #include "base/models/events.h"
 #include "base/tables/translation.h"

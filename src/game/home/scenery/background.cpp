@@ -1,4 +1,4 @@
-#include "game/home/background.h"
+#include "game/home/scenery/background.h"
 
 #include "base/registered.h"
 #include "base/requests/done_if_ok.h"

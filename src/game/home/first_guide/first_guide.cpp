@@ -1,4 +1,4 @@
-#include "game/home/first_guide.h"
+#include "game/home/first_guide/first_guide.h"
 
 #include <map>
 

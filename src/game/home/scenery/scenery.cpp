@@ -1,4 +1,4 @@
-#include "game/home/scenery.h"
+#include "game/home/scenery/scenery.h"
 
 #include "engine/core/random.h"
 #include "engine/scene/action.h"

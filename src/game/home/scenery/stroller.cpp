@@ -1,4 +1,4 @@
-#include "game/home/stroller.h"
+#include "game/home/scenery/stroller.h"
 
 #include "base/tables/hero.h"
 #include "base/tables/media.h"

@@ -1,4 +1,4 @@
-#include "game/home/middle_window.h"
+#include "game/home/bars/middle_window.h"
 
 #include "base/pictures/feedback.h"
 #include "base/tables/function_open.h"

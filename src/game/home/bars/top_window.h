@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "base/windows/window_manager.h"
-#include "game/home/home_window.h"
+#include "game/home/bars/home_window.h"
 
 namespace vyn {
 

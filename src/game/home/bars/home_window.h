@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/windows/base_window.h"
-#include "game/home/home_menu.h"
+#include "game/home/bars/home_menu.h"
 
 namespace vyn {
 

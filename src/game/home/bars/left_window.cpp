@@ -1,4 +1,4 @@
-#include "game/home/home_window.h"
+#include "game/home/bars/home_window.h"
 
 namespace vyn {
 

@@ -1,4 +1,4 @@
-#include "game/home/home_menu.h"
+#include "game/home/bars/home_menu.h"
 
 #include "base/pictures/feedback.h"
 #include "base/tables/function_open.h"

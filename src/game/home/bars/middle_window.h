@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/home/home_window.h"
+#include "game/home/bars/home_window.h"
 
 namespace vyn {
 

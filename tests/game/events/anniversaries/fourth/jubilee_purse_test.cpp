@@ -9,15 +9,16 @@
 #include "game/events/anniversaries/fourth/gold/gold_tables.h"
 #include "game/events/anniversaries/fourth/map/campaign_tables.h"
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "game/ui/rewards/reward.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
-#include "tests/game/events/anniversaries/fourth/claw_player.h"
-#include "tests/game/events/anniversaries/fourth/gold_player.h"
+#include "tests/game/events/anniversaries/fourth/claw/claw_player.h"
+#include "tests/game/events/anniversaries/fourth/gold/gold_player.h"
 
-// All that the anniversary gives to somebody who comes every day and pays nothing, against what a
-// large event may give.
+// All that the anniversary gives to somebody who comes every day and pays nothing, against what
+// a large event may give.
 namespace vyn {
 namespace {
 

@@ -13,7 +13,7 @@
 #include "game/ui/rewards/reward.h"
 #include "names/Activities.h"
 #include "tests/game/events/festivals/chocolate/feast_items.h"
-#include "tests/game/events/festivals/chocolate/fruit_player.h"
+#include "tests/game/events/festivals/chocolate/fruit/fruit_player.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,7 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/events/festivals/chocolate/chocolate.h"
+#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "server/answers/activities/running.h"
 #include "server/belongings.h"

@@ -6,7 +6,7 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/events/festivals/chocolate/fruit/fruit_tables.h"
-#include "tests/game/events/festivals/chocolate/fruit_player.h"
+#include "tests/game/events/festivals/chocolate/fruit/fruit_player.h"
 
 namespace vyn {
 namespace {

@@ -1,4 +1,4 @@
-#include "tests/game/events/festivals/chocolate/fruit_player.h"
+#include "tests/game/events/festivals/chocolate/fruit/fruit_player.h"
 
 #include <cmath>
 #include <deque>

@@ -5,7 +5,7 @@
 
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
-#include "tests/game/events/anniversaries/fourth/gold_player.h"
+#include "tests/game/events/anniversaries/fourth/gold/gold_player.h"
 
 namespace vyn {
 namespace {

@@ -1,4 +1,4 @@
-#include "tests/game/events/anniversaries/fourth/gold_player.h"
+#include "tests/game/events/anniversaries/fourth/gold/gold_player.h"
 
 #include <cmath>
 #include <numbers>

@@ -8,7 +8,7 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
-#include "tests/game/events/anniversaries/fourth/claw_player.h"
+#include "tests/game/events/anniversaries/fourth/claw/claw_player.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {

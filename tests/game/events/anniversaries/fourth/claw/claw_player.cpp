@@ -1,4 +1,4 @@
-#include "tests/game/events/anniversaries/fourth/claw_player.h"
+#include "tests/game/events/anniversaries/fourth/claw/claw_player.h"
 
 #include <cmath>
 

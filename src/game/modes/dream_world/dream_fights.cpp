@@ -23,7 +23,7 @@ class DreamWorldEnemyDetailWindow : public BaseWindow {
                                                                    model<DreamWorld>().mapType);
     const std::vector<int>& enemies = tables::battle->fight1(battleID);
     for (int i = 0; i < std::ssize(enemies); ++i) addEnemy(enemies[i], i);
-    if (nth(enemies, 1) > 0) node("boss_node")->addChild(makeMonsterFigure(enemies[0], 0.8f));
+    if (nth(enemies, 1) > 0) node("boss_node")->addChild(makeMonsterFigure(enemies[0], 1.8f));
     onTap("btn_battle", [this, battleID] {
       openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::DREAM_WORLD},
                                              {"battleID", battleID},

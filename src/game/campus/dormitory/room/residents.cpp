@@ -20,9 +20,7 @@ RoomResident* RoomResidents::getBedAddHero(const FurnitureKey& bed) {
   return nullptr;
 }
 
-// Who comes in leaves the others some room.
-static std::vector<RoomCell> cellsAround(const std::vector<RoomCell>& cells) {
-  constexpr int room = 2;
+static std::vector<RoomCell> cellsAround(const std::vector<RoomCell>& cells, int room) {
   std::vector<RoomCell> near;
   for (const RoomCell cell : cells) {
     for (int x = -room; x <= room; ++x) {
@@ -40,8 +38,11 @@ void RoomResidents::changeHeros(const std::vector<int64_t>& heroIDs) {
   });
   for (int64_t id : heroIDs) {
     if (find(id)) continue;
-    auto cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, cellsAround(takenCells()));
-    if (!cell) cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, takenCells());
+    // Who comes in leaves the others as much room as there is.
+    std::optional<RoomCell> cell;
+    for (int room = 6; !cell && room >= 0; --room) {
+      cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, cellsAround(takenCells(), room));
+    }
     residents_.push_back({id, {DormRoomGirlItemID}});
     moveTo(residents_.back(), cell.value_or(RoomCell()));
     watcher_.residentActs(residents_.back());

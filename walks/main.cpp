@@ -22,6 +22,7 @@
 //   --window NAMES    walks, wings ("shops"), features ("shops/energy") or "all", parted by commas
 //   --then STEPS      more steps at the end of each, as a walk writes them
 //   --shots FOLDER    saves a picture of each, and sheets of them; without it the player takes over
+//   --film SECONDS    saves a dozen pictures of each instead, so many seconds apart, on a sheet
 //   --size 1280x720
 //   --trace FILE      writes down how long everything takes, for chrome://tracing
 //   --frames yes      tells how long the frames of each took, from home on, without a screen
@@ -30,6 +31,7 @@ namespace {
 
 struct Options {
   std::string windows, then, shots, frames;
+  double film = 0;
   int width = 1280, height = 720;
 };
 
@@ -58,7 +60,7 @@ bool takeWalk(Playthrough& game, const Walk& walk, const Options& options, Size 
   try {
     walk.take(game);
     takeSteps(game, splitOutside(options.then, ','));
-    game.passTime(1.2);  // for what comes in slowly
+    if (options.film == 0) game.passTime(1.2);  // for what comes in slowly
   } catch (const std::exception& error) {
     problems.push_back(error.what());
   }
@@ -77,20 +79,21 @@ void savePicture(Screen& screen, const std::string& file) {
 }
 
 // A dozen pictures on each, at half their size and under their names.
-void saveSheets(const std::vector<const Walk*>& walks, const Options& options) {
+void saveSheets(const std::vector<std::string>& names, const Options& options,
+                const std::string& sheets = "sheet") {
   constexpr size_t columns = 3, rows = 4;
   constexpr float caption = 28, gap = 6;
   const Size picture{options.width / 2.0f, options.height / 2.0f};
   const Size cell{picture.width + gap, picture.height + caption};
-  const size_t usedRows = std::min(rows, (walks.size() + columns - 1) / columns);
+  const size_t usedRows = std::min(rows, (names.size() + columns - 1) / columns);
   const Size whole{cell.width * columns, cell.height * usedRows};
   Screen screen(static_cast<int>(whole.width), static_cast<int>(whole.height));
-  for (size_t first = 0; first < walks.size(); first += columns * rows) {
+  for (size_t first = 0; first < names.size(); first += columns * rows) {
     director().setFrameSize(whole);
     director().setDesignSize(whole, Fit::Height);
     const Ref<Scene> sheet = make<Scene>();
-    for (size_t i = 0; i < columns * rows && first + i < walks.size(); ++i) {
-      const std::string& name = walks[first + i]->name;
+    for (size_t i = 0; i < columns * rows && first + i < names.size(); ++i) {
+      const std::string& name = names[first + i];
       const Point corner{cell.width * (i % columns),
                          whole.height - cell.height * (i / columns + 1)};
       Sprite& shot = sheet->add(make<Sprite>(options.shots + "/" + name + ".png"));
@@ -104,25 +107,47 @@ void saveSheets(const std::vector<const Walk*>& walks, const Options& options) {
     director().replaceScene(sheet);
     director().advance(0);
     const std::string file =
-        options.shots + "/sheet_" + std::to_string(first / (columns * rows) + 1) + ".png";
+        format("%s/%s_%d.png", options.shots, sheets, first / (columns * rows) + 1);
     savePicture(screen, file);
     std::printf("%s\n", file.c_str());
     endRun();
   }
 }
 
+bool saveFilms(const Options& options) {
+  constexpr int pictures = 12;
+  bool isWell = true;
+  for (const Walk* walk : chosenWalks(options.windows)) {
+    std::vector<std::string> names;
+    {
+      Screen screen(options.width, options.height);
+      Playthrough game(Playthrough::Records::InMemory);
+      isWell &= takeWalk(game, *walk, options, screen.size());
+      for (int i = 1; i <= pictures; ++i) {
+        names.push_back(format("%s_%02d", walk->name, i));
+        savePicture(screen, options.shots + "/" + names.back() + ".png");
+        game.passTime(options.film);
+      }
+    }
+    saveSheets(names, options, "film_" + walk->name);
+  }
+  return isWell;
+}
+
 bool saveShots(const Options& options) {
   const std::vector<const Walk*> walks = chosenWalks(options.windows);
+  std::vector<std::string> names;
   bool isWell = true;
   {
     Screen screen(options.width, options.height);
     Playthrough game(Playthrough::Records::InMemory);
     for (const Walk* walk : walks) {
       isWell &= takeWalk(game, *walk, options, screen.size());
-      savePicture(screen, options.shots + "/" + walk->name + ".png");
+      names.push_back(walk->name);
+      savePicture(screen, options.shots + "/" + names.back() + ".png");
     }
   }
-  if (walks.size() > 1) saveSheets(walks, options);
+  if (names.size() > 1) saveSheets(names, options);
   return isWell;
 }
 
@@ -191,9 +216,9 @@ bool handOver(const Options& options) {
 }  // namespace vyn
 
 int main(int count, char** arguments) {
-  std::map<std::string_view, std::string> given{{"--window", ""}, {"--then", ""},
-                                                {"--shots", ""},  {"--size", "1280x720"},
-                                                {"--trace", ""},  {"--frames", ""}};
+  std::map<std::string_view, std::string> given{
+      {"--window", ""}, {"--then", ""},   {"--shots", ""}, {"--size", "1280x720"},
+      {"--trace", ""},  {"--frames", ""}, {"--film", ""}};
   for (int i = 1; i < count; i += 2) {
     if (!given.contains(arguments[i]) || i + 1 == count) {
       std::fprintf(stderr, "play: '%s' is no option for walks\n", arguments[i]);
@@ -201,13 +226,17 @@ int main(int count, char** arguments) {
     }
     given[arguments[i]] = arguments[i + 1];
   }
-  vyn::Options options{given["--window"], given["--then"], given["--shots"], given["--frames"]};
+  vyn::Options options{given["--window"], given["--then"], given["--shots"], given["--frames"],
+                       std::atof(given["--film"].c_str())};
   if (std::sscanf(given["--size"].c_str(), "%dx%d", &options.width, &options.height) != 2) return 2;
   try {
     std::optional<engine::FrameRecord> record;
     if (!given["--trace"].empty()) record.emplace(given["--trace"]);
     if (!options.frames.empty()) return vyn::tellOfFrames(options), 0;
-    return (options.shots.empty() ? vyn::handOver(options) : vyn::saveShots(options)) ? 0 : 1;
+    const auto play = options.shots.empty() ? vyn::handOver
+                      : options.film > 0    ? vyn::saveFilms
+                                            : vyn::saveShots;
+    return play(options) ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "play: %s\n", error.what());
     return 1;

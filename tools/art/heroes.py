@@ -32,7 +32,11 @@ def skull(s, skin):
 
 
 def eye(s, x, width, side, iris, kind, skin):
-    """side: -1 for the eye on the left, 1 for the one on the right."""
+    """side: -1 for the eye on the left, 1 for the one on the right. Lids that a sketch collects are drawn shut."""
+    if s.lids is not None and kind not in ("happy", "glow"):
+        s.lids.append(s.places[-1].values[4:])
+        s.stroke(path("M", x - width - 1, 10, "Q", x, 20, x + width + 1, 10), width=4.6)
+        return
     if kind == "happy":
         s.stroke(path("M", x - width, 13, "Q", x, -7, x + width, 13), width=4.6)
         return

@@ -112,8 +112,6 @@ def treasure(scene):
 def dormitory(scene):
     tree(scene, 64, -4, 1.05, "#74a86f", 5)
     scene.part(box(22, -82, 11, 26, 2), "#c9765c", 2, 1, 1.8)
-    for x, y, size in ((30, -92, 5), (35, -101, 6.5), (30, -112, 8)):
-        scene.flat(circle(x, y, size), CREAM, .55)
     gable(scene, -4, -2, 86, 40, 40, CORAL, 6)
     with scene.at(-4, -46):
         scene.part(soft([(0, -30, 4), (21, 3, 3), (-21, 3, 3)]), lighter(CORAL, .15), 3, 1.6)

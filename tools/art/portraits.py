@@ -42,9 +42,30 @@ def cards(id, c, draw_figure):
             draw_figure(card)
         card.save(name)
     home = Sketch(560, 720, 4.6, 2.8)
-    with home.at(226 if id in (10001002, 11001002) else 262, 690, 1.9):  # Bram's hammer needs room
+    with home.at(*home_place(id)):
         draw_figure(home)
     home.save(f"home_card/{id}")
+
+
+def home_place(id):
+    return 226 if id in (10001002, 11001002) else 262, 690, 1.9  # Bram's hammer needs room
+
+
+def blink(model, id, c):
+    """The part of a home card where the eyes are, with both shut. Answers its row: where it lies on the card."""
+    s = Sketch(0, 0, 4.6, 2.8)
+    s.lids = []
+    size = SIZES.get(id % 100, 1)
+    with s.at(*home_place(model)), s.at(size=size), s.at(*joints(id % 100)["neck"]):
+        head(s, id, c, False)
+    if not s.lids:
+        return []
+    x, y = s.lids[0]
+    unit = 1.9 * size
+    left, top = round(x - 30 * unit), round(y - 9 * unit)
+    s.origin, s.width, s.height = (left, top), round(74 * unit), round(35 * unit)
+    s.save(f"home_card/blink/{model}")
+    return [f"{model}\t{left}\t{720 - top - s.height}"]
 
 
 def avatar(name, kind, draw_head, folder="images", size=.74, y=82):
@@ -67,9 +88,11 @@ def silhouette(s):
 
 def draw():
     people = cast()
+    blinks = []
     for model, c in {**{id: people[id] for id in HEADS}, **looks()}.items():
         id = int(c.get("like", model))
         cards(model, c, lambda s: figure(s, id, c))
+        blinks += blink(model, id, c)
         if model == 10001001:  # she leads new players
             card = (CONTENT / f"images/cards/{id}.svg").read_text()
             (CONTENT / "images/cards/10001051.svg").write_text(card)
@@ -82,6 +105,9 @@ def draw():
             with s.at(0, 4):
                 head(s, id, c, False)
         avatar(f"avatars/{model}", c["kind"], bust)
+    lines = ["# Where the shut eyes of images/home_card/blink lie on the home card of that name, from below. Written by",
+             "# tools/art/portraits.py", "card\tx\ty", *blinks]
+    (CONTENT / "tables/base/blink.tsv").write_text("\n".join(lines) + "\n")
     for id, paint in PETS.items():
         c = people[id]
         big = lambda s: pet_in_size(s, id, c, 1.22)

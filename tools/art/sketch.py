@@ -181,6 +181,7 @@ class Sketch:
         self.places = [Place()]
         self.ink = INK
         self.air = None
+        self.lids = None
 
     def seen(self, color):
         """What a colour looks like from afar. air = (its colour, how much of it lies between)."""

@@ -25,10 +25,10 @@
 //   z 5               tag 3               color #rrggbb or #rrggbbaa
 //   opacity 128 (of 255)                  hidden
 //   style body        the settings of the line named "body" in styles.layout; the line's own win
-//
+// and last, with the seconds of a round: floats 10,3 (units)  sways 4,3 (degrees)  spins 24
+//                                        breathes 1,4 (percent)  glows 120,2 (least opacity)
 // Places and sizes may count from the parent's size: "50%", "100%-20". For the outermost nodes that
-// is the design size. Texts may hold \n, \" and \\; one that begins with "@" is a translation's
-// key.
+// is the design size. In texts \n, \" and \\ may stand; one with "@" is a translation's key.
 //
 // The kinds "node" and "include" have no other settings; an include's text is the path of the
 // layout that stands there. All others tell theirs where they register, at the end of their own

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/text.h"
+#include "engine/scene/action.h"
 #include "engine/scene/director.h"
 
 namespace engine {
@@ -143,6 +144,14 @@ Size parentSize(const Node& node) {
   return node.parent() ? node.parent()->contentSize() : director().designSize();
 }
 
+// To and fro for ever. Neighbours aren't in step.
+void swing(Node& node, float seconds, Tween there, Tween back) {
+  const Point place = node.position();
+  const float lead = std::fmod(std::abs(place.x) + std::abs(place.y), 100.f) / 100;
+  node.run(sequence(delay(lead * seconds),
+                    forever(sequence(ease(Ease::SineInOut, there), ease(Ease::SineInOut, back)))));
+}
+
 const std::vector<LayoutSetting>& settingsOfAll() {
   static const std::vector<LayoutSetting> settings{
       {"at",
@@ -168,6 +177,26 @@ const std::vector<LayoutSetting>& settingsOfAll() {
        }},
       {"opacity", &Node::setOpacity},
       {"hidden", [](Node& node) { node.setVisible(false); }},
+      {"floats",
+       [](Node& node, float height, float seconds) {
+         swing(node, seconds, moveBy(seconds / 2, {0, height}), moveBy(seconds / 2, {0, -height}));
+       }},
+      {"sways",
+       [](Node& node, float degrees, float seconds) {
+         node.setRotation(node.rotation() - degrees);
+         swing(node, seconds, rotateBy(seconds / 2, 2 * degrees),
+               rotateBy(seconds / 2, -2 * degrees));
+       }},
+      {"breathes",
+       [](Node& node, float percent, float seconds) {
+         const float growth = 1 + percent / 100;
+         swing(node, seconds, scaleBy(seconds / 2, growth), scaleBy(seconds / 2, 1 / growth));
+       }},
+      {"glows",
+       [](Node& node, uint8_t least, float seconds) {
+         swing(node, seconds, fadeTo(seconds / 2, least), fadeTo(seconds / 2, node.opacity()));
+       }},
+      {"spins", [](Node& node, float seconds) { node.run(forever(rotateBy(seconds, 360))); }},
   };
   return settings;
 }

@@ -5,6 +5,7 @@
 
 #include "engine/core/fence.h"
 #include "engine/graphics/graphics.h"
+#include "engine/scene/layout_kind.h"
 
 namespace engine {
 namespace {
@@ -395,5 +396,13 @@ void Skeleton::drawParts(Canvas& canvas, const Affine& toScreen, Color color) {
   for (size_t slot : order_) add(pose_.slots[slot].picture, slot);
   send();
 }
+
+// Plays its first animation round and round.
+static const LayoutKind skeletonKind("skeleton", [](const std::string& path) {
+  Ref<Skeleton> figure = make<Skeleton>(path);
+  const std::vector<std::string> animations = figure->animations();
+  if (!animations.empty()) figure->play(animations.front(), true);
+  return figure;
+});
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include "base/tables/misc.h"
 #include "base/windows/add_layout.h"
 #include "engine/scene/keys.h"
+#include "game/ui/icons/blink.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -50,6 +51,7 @@ Ref<Node> TalkWindow::setPortrait(Place place, const std::string& path) {
   picture.setAnchor(0.5f, 0);
   picture.setPosition(node("roles")->contentSize().width / 2 + fromMiddle, 0);
   if (place == Right) picture.setScaleX(-1);  // all are drawn facing right
+  letBlink(picture, path);
   picture.setOpacity(0);
   picture.run(fadeIn(0.15));
   return shown.node = picture;

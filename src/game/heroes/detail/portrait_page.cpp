@@ -9,6 +9,7 @@
 #include "game/state/hero/library_home_card.h"
 #include "game/ui/hero_picker/speak_cell.h"
 #include "game/ui/icons/card_picture.h"
+#include "names/ElementType.h"
 #include "names/FavorState.h"
 #include "names/FunctionID.h"
 #include "names/SkinDynamicPosType.h"
@@ -52,10 +53,25 @@ class PortraitPage : public HeroPage {
 
   void refresh(unsigned parts) override {
     if (parts & HeroPart::Portrait) showPortrait();
-    if (parts & HeroPart::Name) name_->show(hero());
+    if (parts & HeroPart::Name) {
+      name_->show(hero());
+      showElement();
+    }
     if (parts & HeroPart::Favor) showFavor();
     if (parts & (HeroPart::Like | HeroPart::Portrait)) showSwitches();
     if (parts & HeroPart::Shortcuts) showShortcuts();
+  }
+
+  // Sparks, glimmer or bubbles drift behind it.
+  void showElement() {
+    constexpr const char* drifting[] = {"", "embers", "glimmer", "bubbles"};
+    const int element = std::clamp(hero().getElementType(), 0, int{ElementType::WATER});
+    if (std::exchange(element_, element) == element) return;
+    Node& place = *node("element");
+    place.removeAllChildren();
+    if (element == 0) return;
+    place.add(make<Skeleton>(std::string("skeletons/grounds/") + drifting[element]))
+        .play("texiao", true);
   }
 
   void showPortrait() {
@@ -141,6 +157,7 @@ class PortraitPage : public HeroPage {
   }
 
   Ref<NamePlate> name_;
+  int element_ = 0;
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "base/tables/media.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/skin_tables.h"
+#include "game/ui/icons/blink.h"
 #include "game/ui/icons/hero_frame.h"
 #include "names/HeroType.h"
 #include "names/SkinDynamicPosType.h"
@@ -74,7 +75,9 @@ TransparentCard getTransparentCard(const Hero& hero, int place, int modelID, flo
     const float own = tables::skinDynamic->homeCardScale(model);
     return {movingCard(homeCard, model, own * scale, place), model};
   }
-  Ref<Node> card = stillCard(homeCard, tables::model->transparentCard(model));
+  const std::string& picture = tables::model->transparentCard(model);
+  Ref<Node> card = stillCard(homeCard, picture);
+  letBlink(*card, picture);
   card->setScale(scale);
   return {card, model};
 }

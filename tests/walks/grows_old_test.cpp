@@ -58,13 +58,13 @@ Value differences(const std::string& one, const std::string& other) {
 
 // -- Taking a walk once more
 
-std::string saidAnew(Playthrough& game, const Walk& walk) {
+std::string saidAnew(Playthrough& game, const Walk& walk, double seconds = 1) {
   return inCopyOfProcess([&]() -> std::string {
     const Walk::Route route = walk.route();
     game.goHome();
     takeSteps(game, Words(route.steps).subspan(route.early));
     walk.arrive(game);
-    game.passTime(1);
+    game.passTime(seconds);
     return whatItSays(walk.window());
   });
 }
@@ -86,6 +86,8 @@ Value withoutWhatChanges(Value found, const std::string& anew, Playthrough& game
     found = without(found, differences(anew, later));
   }
   if (found.empty()) return found;
+  // A game that is played ends by itself.
+  found = without(found, differences(anew, saidAnew(game, walk, 45)));
   const std::string later = inCopyOfProcess([&] {
     game.passTime(45);
     return whatItSays(walk.window());

@@ -260,11 +260,12 @@ ANSWER(mid::DRAGON_BOAT_START) {
     throw Refusal{notPossible};
   }
   pay(player, "crystal", vyn::tables::activityDragonBoat->crystal(boat));
+  const Value rivals = rivalsFor(regattaOf(details, game), details, boat);
   details.set("times", times)
       .set("bought", std::min(times, details["bought"].integer()))
       .set("boat_id", boat)
-      .set("race", {{"boat_id", boat}, {"start", game.now()}});
-  return {{"times", times}, {"match_players", rivalsFor(regattaOf(details, game), details, boat)}};
+      .set("race", {{"boat_id", boat}, {"start", game.now()}, {"match_players", rivals}});
+  return {{"times", times}, {"match_players", rivals}};
 }
 
 Value crewOf(Value& player, const std::string& ids) {

@@ -90,7 +90,7 @@ Value finishRace(const Value& request, Value& player, Game& game) {
   const Value race = details["race"];
   const int64_t passed = request["award_id"].integer();
   const auto trials = static_cast<int64_t>(tables::misc->dragonboat2Wave);
-  const bool isTooSoon = game.now() - race["start"].integer() < trials * secondsOfTrial;
+  const bool isTooSoon = game.now() - race["start"].integer() < passed * secondsOfTrial;
   if (!race || isTooSoon || passed < 0 || passed > trials) throw Refusal{notPossible};
   details.remove("race");
 

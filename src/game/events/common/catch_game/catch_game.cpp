@@ -1,7 +1,5 @@
 #include "game/events/common/catch_game/catch_game.h"
 
-#include "base/requests/done_if_ok.h"
-#include "base/storage/small_records.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -38,9 +36,16 @@ std::vector<Goods> CatchGame::goods() const {
   return all;
 }
 
+void CatchGame::next(std::function<void()> begin) {
+  run_.next({event, std::move(begin)},
+            {event, [this] { openField(record()["run"]["bt_type"].toInt()); }});
+}
+
 void CatchGame::start() {
-  if (playUnheard()) return;
-  endKept();
+  next([this] { askForPrice(); });
+}
+
+void CatchGame::askForPrice() {
   const bool usesTicket = tickets() > 0;
   if (!usesTicket && !requireCrystals(setup.price, ColorMode::ACTIVITY)) return;
   openWindow("alert_green",
@@ -55,17 +60,14 @@ void CatchGame::start() {
 }
 
 void CatchGame::startUnlimited() {
-  if (playUnheard()) return;
-  endKept();
-  const int runs = tables::misc->activityChocolateLimitLessTimes;
-  if (challengeTimes() < std::max(runs, 1)) {
-    return toast(tr("ACTIVITY_THIRD_DIGLETT_UNLIMIT_NOTIME_TIP", runs));
-  }
-  begin(Unlimit, false);
+  next([this] {
+    const int runs = tables::misc->activityChocolateLimitLessTimes;
+    if (challengeTimes() >= std::max(runs, 1)) return begin(Unlimit, false);
+    toast(tr("ACTIVITY_THIRD_DIGLETT_UNLIMIT_NOTIME_TIP", runs));
+  });
 }
 
 void CatchGame::begin(Mode mode, bool usesTicket) {
-  db::record<StateVariable>().setState(selfPlayer().playerID, keptName(), "");
   Ask ask(event, setup.requests.start, {{"bt_type", mode}});
   if (usesTicket) ask.spend(setup.ticket, 1);
   ask.grant("awards").onOk([this, mode](const Value&) { openField(mode); });
@@ -78,39 +80,10 @@ void CatchGame::openField(int mode) {
   closeWindow(window("result"));
 }
 
-void CatchGame::end(int mode, int score, int levelsCleared, Done done) {
+void CatchGame::end(int mode, int score, int levelsCleared, Done done, Show show) {
   Value params{{"score", score}};
   if (mode == Unlimit) params.set("wave_nums", levelsCleared);
-  Ask(event, setup.requests.end, params).grant("awards", Show::ByCaller).then(std::move(done));
-}
-
-void CatchGame::keep(int mode, int score, int levelsCleared) const {
-  db::record<StateVariable>().setState(selfPlayer().playerID, keptName(),
-                                       format("%d|%d|%d", mode, score, levelsCleared));
-}
-
-std::string CatchGame::kept() const {
-  return db::record<StateVariable>().getState(selfPlayer().playerID, keptName()).text();
-}
-
-// The server knows whether one is still open.
-bool CatchGame::isLeftOpen() const {
-  return record().has("run") && !WindowManager::get().isWindowOpen(setup.field);
-}
-
-bool CatchGame::playUnheard() {
-  if (!isLeftOpen() || !kept().empty()) return false;
-  openField(record()["run"]["bt_type"].toInt());
-  return true;
-}
-
-void CatchGame::endKept() {
-  if (!isLeftOpen() || kept().empty()) return;
-  std::vector<int> run = splitToNumber(kept(), '|');
-  run.resize(3);
-  end(record()["run"]["bt_type"].toInt(), run[1], run[2], doneIfOk(event, [](const Value& reply) {
-        toast(tr("CATCH_GAME_KEPT", reply["score"].toInt()));
-      }));
+  Ask(event, setup.requests.end, params).grant("awards", show).then(std::move(done));
 }
 
 }  // namespace vyn

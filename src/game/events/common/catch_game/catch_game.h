@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "base/registered.h"
+#include "base/windows/window_manager.h"
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/kept_run.h"
 #include "game/ui/dialogs/exchange_shop.h"
 
 namespace vyn {
@@ -58,14 +60,16 @@ class CatchGame {
 
   void start();  // asks for the price before
   void startUnlimited();
-  // The levels cleared count in an endless run only. What it brings is for the result to show.
-  void end(int mode, int score, int levelsCleared, Done done);
+  // The levels cleared count in an endless run only.
+  void end(int mode, int score, int levelsCleared, Done done, Show show = Show::ByCaller);
   // The same for the window that shows it, over which the result then lies.
   void finish(BaseWindow& field, int mode, int score, int levelsCleared);
   // A run whose end the server hasn't heard is ended with these points before the next one, or when
   // the program comes back.
-  void keep(int mode, int score, int levelsCleared) const;
-  void endKept();
+  void keep(int mode, int score, int levelsCleared) {
+    run_.keep(Value::list({mode, score, levelsCleared}));
+  }
+  void endKept() { run_.endKept(); }
 
   Request<> multiply{event, setup.requests.multiply, {}, grants};  // tenfold points, for crystals
   Request<int, int> exchange{event, setup.requests.exchange, {"idx", "num"}, grants};
@@ -74,13 +78,22 @@ class CatchGame {
 
  private:
   const Value& record() const { return event.details()[setup.record]; }
+  void askForPrice();
   void begin(Mode mode, bool usesTicket);
+  void next(std::function<void()> begin);
   void openField(int mode);
-  // A run that was paid for, but whose beginning wasn't heard, is played without paying again.
-  bool playUnheard();
-  bool isLeftOpen() const;
-  std::string kept() const;  // empty until a run is played
-  std::string keptName() const { return setup.name + "_run"; }
+
+  KeptRun run_{{.owner = event,
+                .name = setup.name + "_run",
+                .isBegun =
+                    [this] {
+                      return record().has("run") && !WindowManager::get().isWindowOpen(setup.field);
+                    },
+                .end =
+                    [this](const Value& reached, Done done) {
+                      end(reached[0].toInt(), reached[1].toInt(), reached[2].toInt(), done,
+                          Show::AtOnce);
+                    }}};
 };
 
 // Tells the windows which game they belong to:

@@ -49,7 +49,7 @@ class AnserQuestionWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value kite = params["kite"];
     setTexts({{"title_txt", tr(kite ? "ACTIVITY_KITE_FLY_WHRER2" : "ACTIVITY_KITE_FLY_WHRER1")}});
-    const std::vector<int> shown = placesToShow(kite["ans_id"].toInt());
+    const std::vector<int> shown = placesToShow(kite);
     for (size_t slot = 0; slot < 3; ++slot) {
       const std::string name = "location" + std::to_string(slot + 1);
       node(name)->setVisible(slot < shown.size());
@@ -66,13 +66,18 @@ class AnserQuestionWindow : public BaseWindow {
     }
   }
 
-  // Three different ones, among them the right one.
-  static std::vector<int> placesToShow(int right) {
+  // Three different ones, among them the right one. A caught kite always shows the same: whoever
+  // looks twice must not see which one stays.
+  static std::vector<int> placesToShow(const Value& kite) {
+    engine::Dice ofKite;
+    ofKite.setSeed(static_cast<uint64_t>(kite["packet_id"].integer()));
+    engine::Dice& dice = kite ? ofKite : engine::dice();
+    const int right = kite["ans_id"].toInt();
     std::vector<int> others = tables::activityKiteQuestion->ids();
     std::erase(others, right);
-    std::vector<int> places = dice().draw(others, right == 0 ? 3 : 2);
+    std::vector<int> places = dice.draw(others, right == 0 ? 3 : 2);
     if (right != 0) places.push_back(right);
-    dice().shuffle(places);
+    dice.shuffle(places);
     return places;
   }
 

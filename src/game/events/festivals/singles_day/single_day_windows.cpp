@@ -171,10 +171,13 @@ class SingleDayWindow : public BaseWindow {
     tabs("pages")->choose(Suggested);
     pairs_.searchPlayers(typed, takeSuggested(done));
   }
+  // Whatever was asked last is shown, also when an older reply comes after it.
   Done takeSuggested(const Done& done) {
-    return {*this, [this, done](int code, const Value& reply) {
-              if (code == error::OK && reply["list"].empty()) return toast(tr("SEARCH_NONE_TEXT"));
-              if (code == error::OK) suggested_ = reply["list"];
+    return {*this, [this, done, number = ++listsAsked_](int code, const Value& reply) {
+              if (code == error::OK && number == listsAsked_) {
+                if (reply["list"].empty()) return toast(tr("SEARCH_NONE_TEXT"));
+                suggested_ = reply["list"];
+              }
               done(code, reply);
             }};
   }
@@ -334,6 +337,7 @@ class SingleDayWindow : public BaseWindow {
   std::function<void()> drawPeople_;
   size_t source_ = Suggested;
   Value suggested_ = Value::list(), ranks_;
+  int listsAsked_ = 0;  // of suggestions and of found players
   int day_ = 0, today_ = 0;
 };
 WINDOW(SingleDayWindow)

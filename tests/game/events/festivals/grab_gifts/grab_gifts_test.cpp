@@ -71,6 +71,9 @@ TEST_F(GrabGiftsTest, WhoKnowsWhereAKiteFliesGetsMore) {
     return 0;
   };
   play("activity_page 1407, kite, wait 1, gifts[1]/act, wait 1");
+  const std::vector places{text("name1"), text("name2"), text("name3")};
+  play("anser_question/close, gifts[1]/act, wait 1");
+  EXPECT_EQ(std::vector({text("name1"), text("name2"), text("name3")}), places);
   int64_t crystals = selfPlayer().crystal;
   int kind = answer(true);
   EXPECT_EQ(selfPlayer().crystal - crystals, tables::kite->pacMoneyRight(kind));

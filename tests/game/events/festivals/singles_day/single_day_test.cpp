@@ -35,10 +35,10 @@ TEST_F(SingleDayTest, WhoeverIsAskedAnswersAndWhoeverAsksCanBeTaken) {
 
 TEST_F(SingleDayTest, SomebodyIsFoundByName) {
   const std::string name = server::neighbour(5)["player_name"].text();
-  play("activity_page 1381, single_day");
+  play("activity_page 1381, single_day, pages[2], wait 1");
   node("typed").as<EditBox>()->setText(name);
-  play("search, wait 1");
-  EXPECT_EQ(text("people[1]/name_txt"), name);
+  play("lose SINGLE_DAY_RECOMMEND_FELLOWS, search, common_alert/right, wait 1");
+  EXPECT_EQ(text("people[1]/name_txt"), name) << "also when suggestions come late";
 }
 
 TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {

@@ -194,11 +194,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
       if (gain.number > shownGains_) showGain(gain);
     }
 
-    const Reached reached{game.points(), game.levelsCleared()};
-    if (reached != kept_) {
-      kept_ = reached;
-      event_.gold.keep(game.mode(), reached.points, reached.levels);
-    }
+    event_.gold.keep(game.mode(), game.points(), game.levelsCleared());
 
     const GoldGame::Tools& tools = game.tools();
     setTexts({{"money_txt", game.points()},
@@ -295,10 +291,6 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     Ref<Sprite> picture;
     int kind;
   };
-  struct Reached {
-    int points = 0, levels = 0;
-    bool operator==(const Reached&) const = default;
-  };
 
   FourthAnniversary& event_ = model<FourthAnniversary>();
   std::optional<GoldGame> game_;
@@ -312,7 +304,6 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
   HookPlace before_{};
   std::optional<Hook> shownHook_;
   int lastHeld_ = 0, shownGains_ = 0;
-  Reached kept_;
 };
 
 WINDOW(FourthAnniGoldCatchWindow)

@@ -106,9 +106,7 @@ class ThirdDiglettHammerWindow : public BaseWindow {
               {"score", game_->points()},
               {"factor", factor > 1 ? tr("THIRD_ANNI_HAMMER_FACTOR", factor) : ""}});
     setShown({{"factor_plate", factor > 1}});
-    const std::pair reached{game_->points(), game_->stage()};
-    if (std::exchange(kept_, reached) == reached) return;
-    model<ThirdAnniversaryModel>().diglett.keep(game_->mode(), reached.first, reached.second);
+    model<ThirdAnniversaryModel>().diglett.keep(game_->mode(), game_->points(), game_->stage());
   }
 
   // The hammer comes down wherever the finger does, hit or not.
@@ -150,7 +148,6 @@ class ThirdDiglettHammerWindow : public BaseWindow {
   FixedSteps steps_;
   Timer frames_;
   bool isRunning_ = false, isPaused_ = false;
-  std::pair<int, int> kept_;  // points and stage
 };
 WINDOW(ThirdDiglettHammerWindow)
 

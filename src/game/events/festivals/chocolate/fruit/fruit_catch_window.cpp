@@ -232,9 +232,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
     setTexts({{"time_txt", secondsToString(game_->secondsShown())},
               {"score_txt", game_->points()},
               {"bomb_txt", game_->bombs()}});
-    const std::pair reached{game_->points(), game_->stagesCleared()};
-    if (std::exchange(kept_, reached) == reached) return;
-    feast_.fruit.keep(game_->mode(), reached.first, reached.second);
+    feast_.fruit.keep(game_->mode(), game_->points(), game_->stagesCleared());
   }
 
   void place(float share) {
@@ -371,7 +369,6 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
   std::vector<Shown> shown_;           // what flies
   std::vector<Ref<FruitNode>> nodes_;  // those, and what has just ended
   float before_ = 640;
-  std::pair<int, int> kept_;  // points and stages
 };
 
 WINDOW(ChocolateFruitsCatchWindow)

@@ -21,6 +21,10 @@ class DragonBoatSelectTeamWindow : public CrewWindow {
   }
 
   void go() override {
+    boats_.race.next(always([this] { pay(); }), always([this] { row(boats_.rejoinRace()); }));
+  }
+
+  void pay() {
     const int price = tables::activityDragonBoat->crystal(boat());
     if (price <= 0) return start();
     confirm(tr("DRAGONBOAT_BUY_BOAT_COST", price), [this, price] {
@@ -30,12 +34,14 @@ class DragonBoatSelectTeamWindow : public CrewWindow {
   }
 
   void start() {
-    boats_.startBoating(boat(), ifOk([this] {
-                          Value team = Value::list();
-                          for (const Ref<Hero>& hero : crew()) team.add(hero->getHeroID());
-                          openWindow("dragon_boat_boating", {{"team", team}, {"boatID", boat()}});
-                          close();
-                        }));
+    boats_.startBoating(boat(), ifOk([this] { row(boat()); }));
+  }
+
+  void row(int boat) {
+    Value team = Value::list();
+    for (const Ref<Hero>& hero : crew()) team.add(hero->getHeroID());
+    openWindow("dragon_boat_boating", {{"team", team}, {"boatID", boat}});
+    close();
   }
 
   DragonBoat& boats_ = model<DragonBoat>();

@@ -41,16 +41,30 @@ void DragonBoat::startBoating(int boat, Done done) {
       .then(std::move(done), Ask::OnlyOk);
 }
 
-void DragonBoat::endBoating(const Result& result, Done done) {
+Value DragonBoat::told(const Result& result) {
   const double seconds = result.hundredths ? static_cast<double>(*result.hundredths) / 100 : -1;
-  ask(mid::DRAGON_BOAT_END_BOAT, {{"cost_time", seconds},
-                                  {"partners", joinText(result.crew, "|")},
-                                  {"boat_id", result.boat},
-                                  {"distance", BoatRace::course},
-                                  {"start_speed", BoatRace::runSpeed}})
-      .grant([](const Value& reply) { return reply["award"]["awards"]; }, Show::ByCaller)
+  return {{"cost_time", seconds},
+          {"partners", joinText(result.crew, "|")},
+          {"boat_id", result.boat},
+          {"distance", BoatRace::course},
+          {"start_speed", BoatRace::runSpeed}};
+}
+
+void DragonBoat::tellResult(const Value& result, Done done, Show show) {
+  ask(mid::DRAGON_BOAT_END_BOAT, result)
+      .grant([](const Value& reply) { return reply["award"]["awards"]; }, show)
       .onOk([this](const Value& reply) { takeRanks(reply["rank_info"]); })
       .then(std::move(done));
+}
+
+void DragonBoat::endBoating(const Result& result, Done done) {
+  keepRace(result);
+  tellResult(told(result), std::move(done), Show::ByCaller);
+}
+
+int DragonBoat::rejoinRace() {
+  rivals_ = details()["race"]["match_players"];
+  return details()["race"]["boat_id"].toInt(1);
 }
 
 MODEL(DragonBoat)

@@ -2,6 +2,7 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/kept_run.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
@@ -42,8 +43,18 @@ class DragonBoat : public EventModel {
   };
   void endBoating(const Result& result, Done done);
 
+  KeptRun race{
+      {.owner = *this,
+       .name = "lantern_race",
+       .isBegun = [this] { return details().has("race"); },
+       .end = [this](const Value& result, Done done) { tellResult(result, done, Show::AtOnce); }}};
+  void keepRace(const Result& result) { race.keep(told(result)); }
+  int rejoinRace();  // whose beginning went unheard; answers its boat
+
  private:
   static std::string keyOf(int board) { return std::to_string(board > 0 ? board : -1); }
+  static Value told(const Result& result);
+  void tellResult(const Value& result, Done done, Show show);
   void takeRanks(const Value& reply);
 
   Value ranks_, ownRanks_, rivals_;

@@ -50,6 +50,7 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
     });
   }
   onTap("button_pause", [this] { pauseRace(); });
+  boats_.keepRace({.hundredths = {}, .crew = crew_, .boat = boat_});
   beginRace();
   eachFrame([this](double elapsed) { passTime(elapsed); });
 }

@@ -18,6 +18,7 @@ class DragonBoatMainWindow : public BaseWindow {
     onTap("button_rule",
           [this] { boats_.loadInfo(ifOk([this] { openWindow("dragon_boat_rule"); })); });
     onTap("button_boating", [this] { row(); });
+    boats_.race.endKept();
   }
 
   void showState() override {
@@ -56,7 +57,8 @@ class DragonBoatMainWindow : public BaseWindow {
   }
 
   void row() {
-    if (boats_.getTimes() > 0) return openWindow("dragon_boat_select_team");
+    const bool isPaid = boats_.getTimes() > 0 || boats_.race.isUnheard();
+    if (isPaid) return openWindow("dragon_boat_select_team");
     const int price = boats_.getBuyTimesCost();
     confirm(tr("DRAGONBOAT_BUY_TIMES_COST", price), [this, price] {
       if (selfPlayer().crystal < price) return toast(tr("CRYSTAL_TIP"));

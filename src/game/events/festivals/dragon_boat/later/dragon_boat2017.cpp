@@ -39,9 +39,9 @@ void DragonBoat2017::startBoating(int boat, int tickets, Done done) {
       .then(std::move(done), Ask::OnlyOk);
 }
 
-void DragonBoat2017::endBoating(int passed, Done done) {
+void DragonBoat2017::endBoating(int passed, Done done, Show show) {
   ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", passed}})
-      .grant("awards", Show::ByCaller)
+      .grant("awards", show)
       .then(std::move(done));
 }
 

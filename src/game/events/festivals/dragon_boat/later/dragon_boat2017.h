@@ -2,6 +2,7 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/kept_run.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "names/Activities.h"
@@ -31,7 +32,12 @@ class DragonBoat2017 : public EventModel {
   // The reply comes with the event's new details.
   void startBoating(int boat, int tickets, Done done);  // hears only of a success
   // Ends the race with so many of its trials passed. What it brings is the player's at once.
-  void endBoating(int passed, Done done);
+  void endBoating(int passed, Done done, Show show = Show::ByCaller);
+  KeptRun race{{.owner = *this,
+                .name = "moonlight_race",
+                .isBegun = [this] { return details().has("race"); },
+                .end = [this](const Value& passed,
+                              Done done) { endBoating(passed.toInt(), done, Show::AtOnce); }}};
   Request<std::string> saveBoatFormation{*this, mid::SAVA_BOAT2017_FORMATION, {"formation"}};
 
   std::vector<Goods> goods() const;  // those that the player may see

@@ -129,6 +129,7 @@ void DragonBoat2017BoatingWindow::showSign(Race::Sign shown) {
 }
 
 void DragonBoat2017BoatingWindow::showProgress() {
+  boats_.race.keep(race_->passed());
   const double percent = 100. * race_->steps() / race_->allSteps();
   setTexts({{"progress_txt", format("%.1f%%", percent)},
             {"pass_txt", format("%d/%d", race_->passed(), race_->trials())}});

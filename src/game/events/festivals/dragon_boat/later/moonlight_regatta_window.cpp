@@ -23,7 +23,10 @@ class DragonBoat2017MainWindow : public BaseWindow {
       boats_.getRankData(
           ifOk([this](const Value& reply) { openWindow("dragon_boat2017_rank", reply); }));
     });
-    onTap("boating_btn", [this] { askForTickets(); });
+    onTap("boating_btn", [this] {
+      boats_.race.next(always([this] { askForTickets(); }), always([this] { row(); }));
+    });
+    boats_.race.endKept();
   }
 
   void didOpen(const Value&) override {
@@ -59,10 +62,12 @@ class DragonBoat2017MainWindow : public BaseWindow {
     payCrystals(*this, payment, [this, boat, tickets] {
       boats_.startBoating(boat, tickets, ifOk([this] {
                             showState();
-                            openWindow("dragon_boat2017_boating");
+                            row();
                           }));
     });
   }
+
+  void row() { openWindow("dragon_boat2017_boating"); }
 
   DragonBoat2017& boats_ = model<DragonBoat2017>();
   const int ticket_ = tables::misc->activityDragonBoatTicket;

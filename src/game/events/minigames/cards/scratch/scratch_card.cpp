@@ -10,6 +10,7 @@
 namespace vyn {
 
 bool ScratchCard::isWhollyScratched() const { return std::ranges::count(randCardGroup(), 0) == 0; }
+bool ScratchCard::isUntouched() const { return std::ranges::count(randCardGroup(), 0) == fields; }
 
 int ScratchCard::price() { return nth(tables::misc->scratchCardCost, 1); }
 int ScratchCard::changePrice() { return nth(tables::misc->scratchCardCost, 2); }

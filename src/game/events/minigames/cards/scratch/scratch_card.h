@@ -45,6 +45,7 @@ class ScratchCard : public EventModel {
   Detail<bool> isAuto{*this, "is_auto"};  // one touch scratches all that the coins pay for
   Detail<bool> hasFreeCoin{*this, "is_has_free_coin"};
   bool isWhollyScratched() const;
+  bool isUntouched() const;
   static int price();        // of a field, in lucky coins
   static int changePrice();  // of a new card before this one is done
 

@@ -131,7 +131,9 @@ class ScratchCardWindow : public BaseWindow {
   void changeCard() {
     const int price = card_.isWhollyScratched() ? 0 : ScratchCard::changePrice();
     if (selfPlayer().luckyCoin < price) return openWindow("buy_lucky_coin");
-    card_.changeCardsGroup();
+    // Two quick taps on the free button mean one new card.
+    if (!card_.isUntouched()) return card_.changeCardsGroup();
+    confirm(tr("SCRATCH_UNTOUCHED", price), [this] { card_.changeCardsGroup(); });
   }
 
   void share() {

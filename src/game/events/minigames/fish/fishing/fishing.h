@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/kept_run.h"
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 #include "names/mid.h"
 
@@ -21,6 +22,11 @@ class Fishing : public EventModel {
 
   // Casting takes a bait.
   void start(Done done);
+  // A cast that broke off has caught nothing.
+  KeptRun line{{.owner = *this,
+                .name = "fishing_cast",
+                .isBegun = [this] { return details().has("cast"); },
+                .end = [](const Value&, Done done) { done(); }}};
   // The reply tells which fish it was. It is sold at once.
   void end(bool isLanded, Done done);
   void choose(const FishingGear& gear, int64_t place, Done done);

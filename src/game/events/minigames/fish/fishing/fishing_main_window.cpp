@@ -82,6 +82,10 @@ class ActivityFishingMainWindow : public BaseWindow {
 
   void startGame() {
     if (state_ != NORMAL) return;
+    fishing_.line.next(always([this] { payBait(); }), always([this] { cast(); }));
+  }
+
+  void payBait() {
     if (fishing_.phase() != EventModel::Phase::Playing) return toast(tr("REEF_CLOSING"));
     if (fishing_.owned(FishingGear::bait, fishing_.chosen(FishingGear::bait)) == 0) {
       return toast(tr("ACTIVITY_FISHING_TEXT_6"));
@@ -91,6 +95,8 @@ class ActivityFishingMainWindow : public BaseWindow {
   }
 
   void cast() {
+    enter(PREPARE);
+    fishing_.line.keep(true);
     playSound("reef_cast");
     play("start", false, [this] {
       play("wait", true);

@@ -2,6 +2,7 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/kept_run.h"
 #include "game/events/common/point_track_view.h"
 #include "names/Activities.h"
 #include "names/mid.h"
@@ -35,6 +36,14 @@ class FlappyBird : public EventModel {
   Request<int> startGame{*this, mid::FLAPPY_BIRD_START_GAME, {"hero_idx"}};
   Request<int, int, int, int, int> endGame{
       *this, mid::FLAPPY_BIRD_END_GAME, {"hero_idx", "score", "cross_num", "skill_num", "coin"}};
+  KeptRun flight{{.owner = *this,
+                  .name = "flappy_flight",
+                  .isBegun = [this] { return details().has("flight"); },
+                  .end =
+                      [this](const Value& reached, Done done) {
+                        const auto number = [&](size_t place) { return reached[place].toInt(); };
+                        endGame(number(0), number(1), number(2), number(3), number(4), done);
+                      }}};
   Request<int> unlockHero{*this, mid::FLAPPY_BIRD_UNLOCK_HERO, {"hero_idx"}};
   Request<int> getAward{*this, mid::FLAPPY_BIRD_GET_AWARD, {"id"}};  // of a mission
   Request<int> buyPoint{*this, mid::FLAPPY_BIRD_POINT_BUY, {"num"}};

@@ -275,6 +275,9 @@ void FlappyBirdScene::show(float ahead) {
   updateSkillBtn();
   if (course_.buffCount() == 0) removeHeroBuff();
   display_->setTexts({{"score", course_.score()}});
+  if (isPractice_) return;
+  model<FlappyBird>().flight.keep(Value::list(
+      {heroIndex_, course_.score(), course_.crossNum(), course_.skillNum(), course_.coin()}));
 }
 
 void FlappyBirdScene::showGroups(float ahead) {

@@ -27,6 +27,7 @@ class FlappyBirdMainWindow : public BaseWindow {
               {"text_practice", tr("FLAPPY_BIRD_TEXT_7")}});
     setBtns();
     updateHeroSelect(flappyBird_.heroIndex);
+    flappyBird_.flight.endKept();
   }
 
   void showState() override {
@@ -50,10 +51,14 @@ class FlappyBirdMainWindow : public BaseWindow {
       }));
     });
     onTap("btn_start", [this] {
-      if (flappyBird_.challengeTimes() < 1) return toast(tr("FLAPPY_BIRD_TEXT_17"));
-      flappyBird_.startGame(flappyBird_.heroIndex, ifOk([this] { fly(false); }));
+      flappyBird_.flight.next(always([this] { start(); }), always([this] { fly(false); }));
     });
     onTap("btn_practice", [this] { fly(true); });
+  }
+
+  void start() {
+    if (flappyBird_.challengeTimes() < 1) return toast(tr("FLAPPY_BIRD_TEXT_17"));
+    flappyBird_.startGame(flappyBird_.heroIndex, ifOk([this] { fly(false); }));
   }
 
   void fly(bool isPractice) {

@@ -12,7 +12,8 @@ namespace vyn {
 void ThrowSandbagWindow::willOpen(const Value&) {
   follow(sandbag_);
   setTexts({{"title", tr("SANDBAG_TITLE")}, {"friend_hint", tr("SANDBAG_FRIEND_HINT")}});
-  onTap("btn_start", [this] { begin(); });
+  onTap("btn_start",
+        [this] { sandbag_.game.next(always([this] { begin(); }), always([this] { goOn(); })); });
   onTap("btn_friend", [this] { chooseFriend(); });
   onTap("btn_rule", [this] {
     openWindow("new_text_rule", {{"title_name", "SANDBAG_RULE_TITLE"}, {"rule", "SANDBAG_RULE"}});
@@ -26,9 +27,10 @@ void ThrowSandbagWindow::willOpen(const Value&) {
     if (field_) field_->follow(node("field")->fromWorld(touch.point).y);
   });
   eachFrame([this](double elapsed) { passTime(elapsed); });
+  sandbag_.game.endKept();
 }
 
-// Not during a game.
+// Not during a game, nor while its end is told.
 void ThrowSandbagWindow::showState() {
   if (field_) return;
   const int event = sandbag_.event();
@@ -42,8 +44,7 @@ void ThrowSandbagWindow::showState() {
 
 // What was caught so far is the player's, also when the game is left.
 void ThrowSandbagWindow::willClose(const Value&) {
-  if (!field_) return;
-  sandbag_.sendResult(field_->score(), field_->caught(), {});
+  if (isPlaying()) sandbag_.sendResult(field_->score(), field_->caught(), {});
   field_.reset();
 }
 
@@ -87,9 +88,17 @@ void ThrowSandbagWindow::chooseFriend() {
 
 void ThrowSandbagWindow::begin() {
   if (sandbag_.gamesLeft() < 1) return toast(tr("SANDBAG_NO_GAMES"));
-  sandbag_.beginGame(ifOk([this] {
-    sandbag_.startGame(ifOk([this](const Value& reply) { play(reply["gifts"].integers()); }));
-  }));
+  sandbag_.beginGame(ifOk([this] { start(); }));
+}
+
+void ThrowSandbagWindow::start() {
+  sandbag_.startGame(ifOk([this](const Value& reply) { play(reply["gifts"].integers()); }));
+}
+
+void ThrowSandbagWindow::goOn() {
+  const Value game = sandbag_.details()["game"];
+  sandbag_.gameFriendID = game["friend_id"].integer();
+  game.has("gifts") ? play(game["gifts"].integers()) : start();
 }
 
 void ThrowSandbagWindow::play(const std::vector<int>& gifts) {
@@ -98,10 +107,11 @@ void ThrowSandbagWindow::play(const std::vector<int>& gifts) {
   time_ = 0;
   setShown({{"menu", false}, {"display", true}});
   hero_->play("fly", true);
+  showField();
 }
 
 void ThrowSandbagWindow::passTime(double elapsed) {
-  if (!field_) return;
+  if (!isPlaying()) return;
   constexpr double step = 1.0 / SandbagField::stepsPerSecond, longest = 0.1;
   for (time_ += std::min(elapsed, longest); time_ >= step; time_ -= step) field_->step();
   showField();
@@ -109,6 +119,7 @@ void ThrowSandbagWindow::passTime(double elapsed) {
 }
 
 void ThrowSandbagWindow::showField() {
+  sandbag_.game.keep(Value::list({field_->score(), field_->caught()}));
   node("hero")->setPosition(SandbagField::heroX, field_->heroY());
   setTexts({{"score", tr("SANDBAG_SCORE", field_->score())},
             {"time", static_cast<int>(std::ceil(field_->secondsLeft()))},
@@ -157,12 +168,11 @@ void ThrowSandbagWindow::hear(const SandbagField::Event& event) {
 void ThrowSandbagWindow::end(bool wasHit) {
   playSound(wasHit ? "flappy_pengzhuang" : "flappy_youxijieshu");
   hero_->play(wasHit ? "dead" : "win", !wasHit);
-  const std::vector<int> caught = field_->caught();
-  const int score = field_->score();
-  field_.reset();
-  setTexts({{"event_text", tr("SANDBAG_OVER", score, std::ssize(caught))}});
-  sandbag_.sendResult(score, caught, {});
+  const std::vector<int>& caught = field_->caught();
+  setTexts({{"event_text", tr("SANDBAG_OVER", field_->score(), std::ssize(caught))}});
+  sandbag_.sendResult(field_->score(), caught, {});
   after(1.6, [this] {
+    field_.reset();
     hero_->play("idle", true);
     for (const Ref<Sprite>& picture : pictures_) picture->setVisible(false);
     showState();

@@ -18,13 +18,16 @@ class ThrowSandbagWindow : public BaseWindow {
   void showState() override;
   void willClose(const Value&) override;
 
-  const SandbagField* field() const { return field_ ? &*field_ : nullptr; }  // while it is played
+  const SandbagField* field() const { return isPlaying() ? &*field_ : nullptr; }
 
  private:
+  bool isPlaying() const { return field_ && !field_->isOver(); }
   void showFriend();
   void chooseFriend();
 
   void begin();
+  void start();
+  void goOn();  // with a game whose beginning went unheard
   void play(const std::vector<int>& gifts);
   void passTime(double elapsed);
   void showField();
@@ -32,8 +35,8 @@ class ThrowSandbagWindow : public BaseWindow {
   void end(bool wasHit);
 
   ThrowSandbag& sandbag_ = model<ThrowSandbag>();
-  std::optional<SandbagField> field_;
-  double time_ = 0;  // since its last step
+  std::optional<SandbagField> field_;  // until its end has been told
+  double time_ = 0;                    // since its last step
   Ref<Skeleton> hero_;
   std::vector<Ref<Sprite>> pictures_;
 };

@@ -27,13 +27,17 @@ void ThrowSandbag::startGame(Done done) {
   ask(mid::SANDBAG_START).then(std::move(done), Ask::OnlyOk);
 }
 
-void ThrowSandbag::sendResult(int score, const std::vector<int>& caught, Done done) {
+void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done done) {
   ask(mid::SANDBAG_RESULT, {{"score", score}, {"balls", caught}})
       .grant("awards")
-      .then({*this, [this, done = std::move(done)](int code, const Value& reply) {
-               if (code == error::OK) done(code, reply);
-               gameFriendID = 0;
-             }});
+      .then(std::move(done));
+}
+
+void ThrowSandbag::sendResult(int score, const std::vector<int>& caught, Done done) {
+  tellResult(score, caught, {*this, [this, done = std::move(done)](int code, const Value& reply) {
+                               if (code == error::OK) done(code, reply);
+                               gameFriendID = 0;
+                             }});
 }
 
 void ThrowSandbag::refreshFriendList(Done done) {

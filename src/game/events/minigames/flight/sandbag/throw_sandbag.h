@@ -2,6 +2,7 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/kept_run.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
@@ -28,8 +29,17 @@ class ThrowSandbag : public EventModel {
   // The reply tells the `gifts` that will fly by.
   void startGame(Done done);
   void sendResult(int score, const std::vector<int>& caught, Done done);
+  KeptRun game{
+      {.owner = *this,
+       .name = "sandbag_game",
+       .isBegun = [this] { return details().has("game"); },
+       .end = [this](const Value& reached,
+                     Done done) { tellResult(reached[0].toInt(), reached[1].integers(), done); }}};
 
   void refreshFriendList(Done done);
+
+ private:
+  void tellResult(int score, const std::vector<int>& caught, Done done);
 };
 
 // A friend comes three times; the server counts.

@@ -100,6 +100,21 @@ TEST_F(GoldMineTest, ARunThatBreaksOffBringsItsPoints) {
   EXPECT_FALSE(record().has("run"));
 }
 
+TEST_F(GoldMineTest, ANewRunWaitsUntilTheKeptOneHasEnded) {
+  walkTo("gold_start");
+  dig(20);
+  const int64_t before = record()["point"].integer();
+  const int score = Value(text("gold_catch/money_txt")).toInt();
+  restart();
+  play("lose FOURTH_ANNIVERSARY_GOLD_END");
+  enterMine();
+  play("common_alert/left, wait 1, lose FOURTH_ANNIVERSARY_GOLD_END, challege_btn1");
+  play("common_alert/left, wait 1");
+  EXPECT_FALSE(isOpen("alert_green"));
+  play("challege_btn1, until alert_green");
+  EXPECT_EQ(record()["point"].integer(), before + score);
+}
+
 TEST_F(GoldMineTest, APaidRunOutlastsAnAppThatDiedBeforeItBegan) {
   walkTo("gold_main");
   const int64_t tickets = held(tables::misc->activityAnni4thGoldResetItem);

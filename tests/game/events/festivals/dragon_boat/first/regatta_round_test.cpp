@@ -66,6 +66,21 @@ TEST_F(RegattaRoundTest, ARaceThatIsGivenUpIsOver) {
   EXPECT_EQ(boats().getSelfRank(0)["rank"].toInt(), 0);
 }
 
+TEST_F(RegattaRoundTest, ARaceWhoseBeginningWentUnheardIsPaidOnce) {
+  play("activity_page 1060, dragon_boat_main, button_boating, list[1], list[2], list[3]");
+  play("button_switch_1, lose_reply DRAGON_BOAT_START, dragon_boat_select_team/button_boating");
+  play("@OK, until common_alert");
+  restart();
+  play("activity_page 1060, dragon_boat_main");
+  const int64_t crystals = selfPlayer().crystal;
+  play("button_boating, list[1], list[2], dragon_boat_select_team/button_boating, row 200");
+  EXPECT_EQ(boats().getMatchPlayers().size(), 3);
+  play("until dragon_boat_result, see_awards, dragon_boat_result/close, wait 1");
+  EXPECT_GE(selfPlayer().crystal, crystals);
+  EXPECT_EQ(text("label_num"), "1");
+  EXPECT_GT(boats().getSelfRank(0)["rank"].toInt(), 0);
+}
+
 TEST_F(RegattaRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
   play("given event 1060 0, activity_page 1060, dragon_boat_main");
   boats().startBoating(1, {});

@@ -119,6 +119,28 @@ TEST_F(MoonlightRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
   EXPECT_NE(refusalOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 8}}), 0);
 }
 
+TEST_F(MoonlightRoundTest, NothingIsLostWhenTheAppDies) {
+  const auto comeBack = [this] {
+    restart();
+    play("activity_page 1104, dragon_boat2017_main, wait 1, see_awards, pic_tip/background");
+  };
+  enter(2);
+  play("boating_btn, max, ok, until dragon_boat2017_boating, row_by_moonlight 12");
+  const auto window =
+      WindowManager::get().getWindow("dragon_boat2017_boating").as<DragonBoat2017BoatingWindow>();
+  const int passed = window->race().passed();
+  ASSERT_GT(passed, 0);
+  comeBack();
+  EXPECT_EQ(held(pearl), 2 * (1 + passed)) << "in the middle of a race";
+
+  keep(ticket, 1);
+  comeBack();
+  play("lose_reply START_BOAT2017_FIGHT, boating_btn, ok, until common_alert");
+  comeBack();
+  play("boating_btn, until dragon_boat2017_boating, row_by_moonlight 60, wait 4, see_awards");
+  EXPECT_EQ(held(pearl), 2 * (1 + passed) + 1 + 5) << "before it had begun";
+}
+
 TEST_F(MoonlightRoundTest, WhoFindsManyPearlsWinsAPrize) {
   enter(15);
   play("boating_btn, max, ok, until dragon_boat2017_boating, row_by_moonlight 60, see_awards");

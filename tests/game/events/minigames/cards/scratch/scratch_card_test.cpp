@@ -42,6 +42,8 @@ TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
   EXPECT_FALSE(model<ScratchCard>().isWhollyScratched());
   EXPECT_FALSE(model<ScratchCard>().details().has("hidden"));
   play("btn_new, wait 1");
+  EXPECT_EQ(selfPlayer().luckyCoin, coins) << "a second tap asks first";
+  play("@OK, wait 1");
   EXPECT_EQ(selfPlayer().luckyCoin, coins - 1);
 }
 

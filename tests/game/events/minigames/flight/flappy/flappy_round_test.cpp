@@ -71,6 +71,17 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   EXPECT_FALSE(bird().isUnlocked(2));
 }
 
+TEST_F(FlappyRoundTest, AFlightWhoseBeginningWentUnheardCountsOnce) {
+  play("activity_page 1404, flappy_bird_main, lose_reply FLAPPY_BIRD_START_GAME, btn_start");
+  play("common_alert/left, wait 1");
+  EXPECT_EQ(text("text_left_times"), "2 flights left today");
+  fly(2);
+  EXPECT_EQ(text("text_left_times"), "2 flights left today");
+  EXPECT_GT(bird().rankInfo()["score"].integer(), 0);
+  fly(2);
+  EXPECT_EQ(text("text_left_times"), "1 flights left today");
+}
+
 // What no thumb can have done is refused, and doesn't count.
 TEST_F(FlappyRoundTest, TheServerBelievesOnlyWhatItsTimeAllows) {
   play("activity_page 1404, flappy_bird_main");

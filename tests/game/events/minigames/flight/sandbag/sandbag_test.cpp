@@ -70,6 +70,19 @@ TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
   EXPECT_EQ(text("throw_sandbag/left_times"), "3 games left today");
 }
 
+TEST_F(SandbagRoundTest, AGameWhoseBeginningWentUnheardCountsOnce) {
+  for (const char* unheard : {"SANDBAG_ENTER", "SANDBAG_START"}) {
+    play("go_home, activity_page 1405, throw_sandbag");
+    const int left = model<ThrowSandbag>().gamesLeft();
+    play(std::string("lose_reply ") + unheard + ", btn_start, common_alert/left, wait 1");
+    play("btn_start, dodge 40");
+    EXPECT_NE(text("throw_sandbag/event_text").find("points, and"), std::string::npos);
+    play("wait 2, see_awards");
+    EXPECT_EQ(model<ThrowSandbag>().gamesLeft(), left - 1) << unheard;
+    EXPECT_FALSE(details().has("game"));
+  }
+}
+
 TEST_F(SandbagRoundTest, ThePillowsThatFlyWhenTheWeekEndsStillCount) {
   hearOfIt();
   for (int day = 1; day <= 6; ++day) {

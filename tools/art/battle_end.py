@@ -2,7 +2,7 @@
 import random
 import re
 
-from effects import halo, keys, twinkle
+from effects import drifting, halo, keys, twinkle
 from fonts import write
 from letters import LETTERS
 from scenes import cloud, sky_lantern
@@ -171,6 +171,38 @@ def light(name, color, strength):
                        "texiao02": {"length": 3, "bones": {"rays": {"turn": keys((0, 0), (3, 20, "linear"))}}}}})
 
 
+def confetti():
+    """It is shot up from both sides, and then goes on falling where nothing is to be read."""
+    dice, colors = random.Random(6), ("#ef7a6d", "#ffcf4d", "#7fd1a8", "#a8d4f2", "#f5a9c8")
+    write_sheet(EFFECTS + "win_confetti", {f"bit{i}": (lambda pen, color=color: pen.flat(box(-4.5, -6.5, 9, 13, 1.5), color))
+                                           for i, color in enumerate(colors)}, 1.5, 0)
+    bones, slots, thrown, seen, falling, shown = [], [], {}, {}, {}, {}
+    for i in range(44):
+        name, side = f"bit{i}", -1 if i % 2 else 1
+        bones.append({"name": name, "at": [side * 640, -200], "scale": [round(dice.uniform(.7, 1.2), 2)] * 2})
+        slots.append({"name": name, "bone": name, "picture": f"bit{i % len(colors)}", "alpha": 0})
+        start, way, top = dice.uniform(.15, .5), -side * dice.uniform(60, 560), dice.uniform(240, 520)
+        thrown[name] = {"move": keys((0, 0, 0), (start, 0, 0), (start + .7, way * .75, top, "out"), (start + dice.uniform(2.2, 3.2), way * 1.1, -180, "in")),
+                        "turn": keys((0, 0), (4, dice.choice((-1, 1)) * dice.uniform(500, 1300), "linear"))}
+        seen[name] = {"alpha": keys((0, 0), (start, 1, "step"), (start + 1.6, 1), (start + 2.3, 0))}
+    for i in range(14):
+        name, x = f"fall{i}", (-1 if i % 2 else 1) * dice.uniform(370, 620)
+        bones.append({"name": name, "at": [round(x), 220], "scale": [round(dice.uniform(.7, 1.2), 2)] * 2})
+        slots.append({"name": name, "bone": name, "picture": f"bit{i % len(colors)}", "alpha": 0})
+        share = 0
+        while share < .2:  # how far it has come when the first ones are down
+            move, alpha = drifting(dice, 7, -420, 26)
+            share = move[0][2] / -420
+        thrown[name] = {"move": keys((2.4, 0, -420 * (share - 1 / 7)), (3.4, *move[0][1:], "linear"))}
+        seen[name] = {"alpha": keys((0, 0), (2.4, 0), (3.4, 1))}
+        falling[name] = {"move": move, "turn": keys((0, 0), (7, 360, "linear"))}
+        shown[name] = {"alpha": alpha}
+    write_figure(EFFECTS + "win_confetti", {
+        "bones": bones, "slots": slots,
+        "animations": {"texiao01": {"length": 3.4, "bones": thrown, "slots": seen},
+                       "texiao02": {"length": 7, "cycle": True, "bones": falling, "slots": shown}}})
+
+
 def hearts():
     """Both are played slowly."""
     def love(pen):
@@ -240,6 +272,7 @@ def draw():
     light("win_light", "#ffd98a", .85)
     light("lose_light", "#8f9fe0", .4)
     hearts()
+    confetti()
     loading()
 
 

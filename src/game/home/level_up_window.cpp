@@ -76,7 +76,6 @@ void LevelUpWindow::celebrate(int oldLev, int newLev) {
   show(oldLev);
   node("badge")->setScale(0.3f);
   node("badge")->run(ease(Ease::BackOut, scaleTo(0.35, 1)));
-  node("rays")->run(forever(rotateBy(12, 360)));
   label("level")->run(sequence(delay(0.3), count(0.35, oldLev, newLev, show),
                                ease(Ease::SineOut, scaleTo(0.1, 1.35f)),
                                ease(Ease::SineIn, scaleTo(0.15, 1))));

@@ -8,6 +8,8 @@
 
 namespace vyn {
 
+static const std::string effectFolder = "skeletons/ui_effect/battle_end/";
+
 void BattleEndWindow::clickReturnButton() { events().send({event::BATTLE_END_BACK_TO_MAIN, {}}); }
 
 void BattleEndWindow::putOwnSideFirst(const Value& location) {
@@ -17,14 +19,17 @@ void BattleEndWindow::putOwnSideFirst(const Value& location) {
   params_.set("petA", told["petB"]).set("petB", told["petA"]);
 }
 
+void BattleEndWindow::addLastingEffect(const std::string& name, Node& place) {
+  const Ref<SpineEffect> effect = createEffect(effectFolder + name);
+  if (!effect) return;
+  place.addChild(effect);
+  effect->play([effect = effect.get()] { effect->play({}, true, {}, "texiao02"); }, false, {},
+               "texiao01");
+}
+
 Ref<SpineEffect> BattleEndWindow::addEffects(const std::string& kind) {
-  const std::string path = "skeletons/ui_effect/battle_end/" + kind;
-  if (const Ref<SpineEffect> light = createEffect(path + "_light")) {
-    node("light_pos")->addChild(light);
-    light->play([light = light.get()] { light->play({}, true, {}, "texiao02"); }, false, {},
-                "texiao01");
-  }
-  const Ref<SpineEffect> star = createEffect(path + "_star");
+  addLastingEffect(kind + "_light", *node("light_pos"));
+  const Ref<SpineEffect> star = createEffect(effectFolder + kind + "_star");
   if (star) node("star_layer")->addChild(star);
   return star;
 }

@@ -23,6 +23,8 @@ class BattleEndWindow : public BaseWindow {
 
   // `kind` is "win" or "lose". The light plays by itself; the answer is the ornament of the title.
   Ref<class SpineEffect> addEffects(const std::string& kind);
+  // Comes in, and then goes on for as long as the window is there.
+  void addLastingEffect(const std::string& name, Node& place);
   void backgroundAction(double growing, double bandsWait, double bandsSlide);
   void popTitle(std::string_view name);
 

@@ -161,6 +161,7 @@ class BattleWinWindow : public BattleEndWindow {
 
   void playEffects() {
     if (traits().hidesEffects) return;
+    addLastingEffect("win_confetti", *node("confetti"));
     const Ref<SpineEffect> star = addEffects("win");
     if (!star) return;
     constexpr const char* entrances[] = {"texiao02", "texiao01", "texiao03", "texiao04"};

@@ -30,7 +30,6 @@ class HeroRiseWindow : public BaseWindow {
         {.color = vals["oldColor"].toInt(hero->getColor()), .star = oldStar, .hideHouse = true});
     setAvatarBorder(*hero, *node("after"), {.hideHouse = true});
     onTap("background", [this] { close(); }, {.scale = PressScale()});
-    node("rays")->run(forever(rotateBy(12, 360)));
     node("after")->setScale(0);
     node("after")->run(sequence(delay(0.2), ease(Ease::BackOut, scaleTo(0.35, 1.25f))));
     isStar ? showGrowth(*hero, oldStar, vals["newStar"].toInt(oldStar + 1)) : showRank(*hero, vals);

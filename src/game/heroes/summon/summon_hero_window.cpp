@@ -46,12 +46,23 @@ class SummonHeroWindow : public BaseWindow {
   void didOpen(const Value&) override {
     // Whoever waits for the window still hears of its end.
     if (!hero_) return run(call([this] { close(); }));
+    // The light tells by its colour who is near. Before a rare hero it holds its breath.
+    constexpr Color colors[] = {{255, 255, 255}, {150, 215, 255}, {255, 205, 90}};
+    const double breath = 0.35 * (rarity() - 1);
     addLight("effect_card5");
     playSound("summon_gather");
-    node("spark")->run(sequence(ease(Ease::QuadIn, scaleTo(0.7, 1.6f)), hide()));
-    run(sequence(delay(0.7), call([this] { turnCard(); }), delay(0.8), call([this] { showAll(); })),
+    Node& spark = *node("spark");
+    spark.setColor(colors[rarity() - 1]);
+    spark.run(sequence(ease(Ease::QuadIn, scaleTo(0.7, 1.6f)),
+                       together(ease(Ease::SineInOut, scaleTo(breath, 0.7f)), shake(breath, 1.2f)),
+                       hide()));
+    if (breath > 0) node("dusk")->run(sequence(delay(0.5), fadeTo(breath, 150)));
+    run(sequence(delay(0.7 + breath), call([this] { turnCard(); }), delay(0.8),
+                 call([this] { showAll(); })),
         revealing);
   }
+
+  int rarity() const { return std::clamp(hero_->getStar(), 1, 3); }
 
   void didClose(const Value&) override {
     events().send({event::SUMMON_HERO_CLOSE, {}});
@@ -75,10 +86,9 @@ class SummonHeroWindow : public BaseWindow {
   void turnCard() {
     if (node("card")->visible()) return;
     // Rarer heroes are known by ear.
-    playSound(format("summon_turn_%d", std::clamp(hero_->getStar(), 1, 3)));
+    playSound(format("summon_turn_%d", rarity()));
     addLight("effect_card2");
-    setShown({{"card", true}, {"glory", true}, {"spark", false}});
-    node("glory")->run(forever(rotateBy(24, 360)));
+    setShown({{"card", true}, {"glory", true}, {"spark", false}, {"dusk", false}});
     card_->run(ease(Ease::BackOut, flip(0.45, 90, 0)));
     node("flash")->run(sequence(show(), fadeOut(0.35), hide()));
   }

@@ -39,7 +39,6 @@ void showEntry(LayoutHost& cell, const Value& entry) {
   }
   cell.setTexts({{"name", isNewHero(entry) ? tables::hero->name(id) : tables::item->name(id)}});
   cell.setShown({{"glory", heroIn(entry) != 0}, {"new", isNewHero(entry)}});
-  cell.node("glory")->run(forever(rotateBy(12, 360)));
 }
 
 struct ResultCell : LayoutHost {

@@ -28,11 +28,6 @@ class SummonWindow : public BaseWindow {
     offer("soul_one", {SummonType::Stone, SummonType::Single});
     offer("wish_one", {SummonType::Magic, SummonType::Single});
     serverTime().every(1, *this, [this] { showFreeSummons(); });
-    for (double pause = 0; const char* name : {"mana_lantern", "crystal_lantern", "soul_lantern"}) {
-      const Action sway = sequence(ease(Ease::SineInOut, moveBy(1.6, {0, 10})),
-                                   ease(Ease::SineInOut, moveBy(1.6, {0, -10})));
-      node(name)->run(sequence(delay(pause += 0.4), forever(sway)));
-    }
   }
 
   void showState() override {

@@ -75,8 +75,7 @@ class RagnarokRuleWindow : public RewardRuleWindow {
     for (const auto& [title, prizes] :
          {std::pair{"RAGNAROK_SCORE", &table.score}, {"RAGNAROK_CARRY", &table.carry}}) {
       addHeading(tr(title));
-      addBands(prizes->bands,
-               [prizes = prizes](int tier) { return rewardsOfGift(prizes->gift(tier)); }, {});
+      addRankGifts(*prizes);
     }
   }
 };

@@ -33,6 +33,12 @@ class RewardRuleWindow : public RuleWindow {
   // A row for each band, with the rewards of its id.
   void addBands(const Bands& bands, const std::function<std::vector<Reward>(int id)>& rewards,
                 const BandRows& rows);
+  // The usual table of prizes: `bands`, and the `gift` of each.
+  template <class Table>
+  void addRankGifts(const Table& table, int ownRank = 0) {
+    addBands(table.bands, [&table](int id) { return rewardsOfGift(table.gift(id)); },
+             {.ownRank = ownRank});
+  }
   // One row: a title at the left, if there is one, and the rewards beside it. There is room for
   // more at its right end.
   Node& addRewards(std::string_view title, const std::vector<Reward>& rewards, bool isOwn = false);

@@ -8,13 +8,13 @@
 #include "game/battle/team/select_team_window.h"
 #include "game/events/anniversaries/second/friends_road.h"
 #include "game/events/anniversaries/second/two_years.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/social/friends/social_system.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/people_list.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -39,9 +39,7 @@ class TwoYearsMainWindow : public BaseWindow {
     onTap("btn_guests", [this] { road_.getAnniFightHeroList(ifOk([this] { openGuests(); })); });
     onTap("btn_friends", [this] { road_.getFriendLimit(ifOk([this] { openSwap(); })); });
     onTap("btn_stars", [this] { openStars(); });
-    onTap("btn_rank", [this] {
-      road_.getAnniFightRankList(ifOk([this](const Value& reply) { openRank(reply); }));
-    });
+    onTap("btn_rank", [this] { openRanks(); });
     onTap("btn_refresh", [this] { offerRefresh(); });
     follow(road_);
   }
@@ -204,15 +202,15 @@ class TwoYearsMainWindow : public BaseWindow {
                                 Done done) { road_.getAnniFightStarAward(row.id, done); }});
   }
 
-  void openRank(const Value& reply) {
-    openRankings(*this, {.title = "RANKING_LIST", .window = "two_years_rank"},
-                 {.ranking = [reply](size_t) {
-                   return Ranking{.players = reply["rank_list"],
-                                  .score = "score",
-                                  .scoreTitle = tr("TWO_YEARS_SCORE"),
-                                  .own = reply["own"],
-                                  .unranked = "TWO_YEARS_UNRANKED"};
-                 }});
+  void openRanks() {
+    openAskedRanking(
+        *this, {.title = "RANKING_LIST", .window = "two_years_rank"},
+        [this](Done done) { road_.getAnniFightRankList(std::move(done)); },
+        [](const Value& reply) {
+          Ranking ranking = usualRanking(reply, "score", tr("TWO_YEARS_SCORE"));
+          ranking.unranked = "TWO_YEARS_UNRANKED";
+          return ranking;
+        });
   }
 
   const TwoYearsCampaignTable& stages_ = *tables::twoYearsCampaign;

@@ -7,7 +7,7 @@
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
 #include "game/events/anniversaries/third/third_tables.h"
-#include "game/events/common/server_ranking.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
@@ -177,8 +177,10 @@ class ThirdAnniDiaryWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(fair_);
     onTap("btn_rank", [this] {
-      openServerRanking(*this, fair_.getCollectRank, "third_anni_word_rank",
-                        {.score = "words", .scoreTitle = tr("THIRD_ANNI_WORDS")});
+      openAskedRanking(*this, {.title = "RANKING_LIST", .window = "third_anni_word_rank"},
+                       std::cref(fair_.getCollectRank), [](const Value& reply) {
+                         return usualRanking(reply, "words", tr("THIRD_ANNI_WORDS"));
+                       });
     });
   }
 

@@ -11,7 +11,7 @@
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
 #include "game/events/anniversaries/third/third_tables.h"
-#include "game/events/common/server_ranking.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/modes/common/trained_team.h"
@@ -33,8 +33,10 @@ class ThirdAnniversaryBossWindow : public BaseWindow {
     addTopSidebar(*this, {.onRule = [this] { openWindow("third_anniversary_boss_rule"); }});
     follow(fair_);
     onTap("btn_rank", [this] {
-      openServerRanking(*this, fair_.getBossRankList, "third_anniversary_boss_rank",
-                        {.score = "damage", .scoreTitle = tr("THIRD_ANNI_DAMAGE")});
+      openAskedRanking(*this, {.title = "RANKING_LIST", .window = "third_anniversary_boss_rank"},
+                       std::cref(fair_.getBossRankList), [](const Value& reply) {
+                         return usualRanking(reply, "damage", tr("THIRD_ANNI_DAMAGE"));
+                       });
     });
     onTap("btn_battle", [this] { fight(); });
   }
@@ -105,8 +107,7 @@ class ThirdAnniversaryBossRuleWindow : public RewardRuleWindow {
   void layout(const Value& params) override {
     RuleWindow::layout(params);
     addHeading(tr("RANK_AWARD"));
-    const ThirdAnniversaryBossAwardTable& tiers = *tables::thirdAnniversaryBossAward;
-    addBands(tiers.bands, [&tiers](int tier) { return rewardsOfGift(tiers.gift(tier)); }, {});
+    addRankGifts(*tables::thirdAnniversaryBossAward);
   }
 };
 WINDOW(ThirdAnniversaryBossRuleWindow)

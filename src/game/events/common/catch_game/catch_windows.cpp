@@ -1,8 +1,8 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/events/common/catch_game/catch_game.h"
 #include "game/ui/dialogs/picture_guide.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/window.h"
 #include "names/AlertType.h"
 #include "names/ColorMode.h"
@@ -282,30 +282,14 @@ void CatchGame::finish(BaseWindow& field, int mode, int score, int levelsCleared
 }
 
 void CatchGame::openRanks(BaseWindow& asker) {
-  rank(asker.ifOk([this, &asker](const Value& reply) {
-    struct Kept {
-      Value ranks;
-      bool isNew;
-    };
-    const auto kept = std::make_shared<Kept>(Kept{reply, true});
-    auto load = [this, kept](size_t, Done done) {
-      if (std::exchange(kept->isNew, false)) return;
-      rank({event, [kept, done](int code, const Value& ranks) {
-              if (code == error::OK) kept->ranks = ranks;
-              done(code, ranks);
-            }});
-    };
-    openRankings(asker, {.title = "RANKING_LIST", .window = window("rank")},
-                 {.ranking =
-                      [kept](size_t) {
-                        return Ranking{.players = kept->ranks["rank_info"],
-                                       .score = "score",
-                                       .scoreTitle = tr("JIFEN_TIP"),
-                                       .own = kept->ranks["self_info"],
-                                       .unranked = "NO_RANK_TEXT"};
-                      },
-                  .load = load});
-  }));
+  openAskedRanking(asker, {.title = "RANKING_LIST", .window = window("rank")}, std::cref(rank),
+                   [](const Value& reply) {
+                     return Ranking{.players = reply["rank_info"],
+                                    .score = "score",
+                                    .scoreTitle = tr("JIFEN_TIP"),
+                                    .own = reply["self_info"],
+                                    .unranked = "NO_RANK_TEXT"};
+                   });
 }
 
 }  // namespace vyn

@@ -121,10 +121,9 @@ WINDOW(AnserResultWindow)
 // "kite_king_rule"
 class KiteKingRuleWindow : public RewardRuleWindow {
   void layout(const Value&) override {
-    const ActivityKiteKingTable& ranks = *tables::activityKiteKing;
     setTitle(tr("KITE_KING"));
     addText(tr("KITE_KING_RULE"));
-    addBands(ranks.bands, [&ranks](int band) { return rewardsOfGift(ranks.gift(band)); }, {});
+    addRankGifts(*tables::activityKiteKing);
   }
 };
 WINDOW(KiteKingRuleWindow)

@@ -315,28 +315,23 @@ class SingleDayWindow : public BaseWindow {
   }
 
   void openRanks() {
-    const auto ask = [this](const Done& done) {
-      pairs_.getRankInfo({*this, [this, done](int code, const Value& reply) {
-                            if (code == error::OK) ranks_ = reply;
-                            done(code);
-                          }});
-    };
-    openAskedRanking(*this, "single_day_ranks", ask, [this] {
-      Ranking ranking = usualRanking(ranks_, "privity", tr("SINGLE_DAY_HEARTS"),
-                                     letters::privity(pairs_.details()));
-      ranking.decorate = [](LayoutHost& row, const Value& record, int) {
-        if (!record.has("fellow_name")) return;
-        row.setTexts(
-            {{"name_txt", tr("SINGLE_DAY_PAIR", record["player_name"], record["fellow_name"])}});
-      };
-      return ranking;
-    });
+    openAskedRanking(*this, {.title = "RANKING_LIST", .window = "single_day_ranks"},
+                     std::cref(pairs_.getRankInfo), [this](const Value& reply) {
+                       Ranking ranking = usualRanking(reply, "privity", tr("SINGLE_DAY_HEARTS"),
+                                                      letters::privity(pairs_.details()));
+                       ranking.decorate = [](LayoutHost& row, const Value& record, int) {
+                         if (!record.has("fellow_name")) return;
+                         row.setTexts({{"name_txt", tr("SINGLE_DAY_PAIR", record["player_name"],
+                                                       record["fellow_name"])}});
+                       };
+                       return ranking;
+                     });
   }
 
   SingleDay& pairs_ = model<SingleDay>();
   std::function<void()> drawPeople_;
   size_t source_ = Suggested;
-  Value suggested_ = Value::list(), ranks_;
+  Value suggested_ = Value::list();
   int listsAsked_ = 0;  // of suggestions and of found players
   int day_ = 0, today_ = 0;
 };

@@ -133,8 +133,9 @@ class SnowBallWindow : public BaseWindow {
 
   void showRanks() {
     openAskedRanking(
-        *this, "snow_ball_ranks", [this](Done done) { balls_.getRankList(std::move(done)); },
-        [this] {
+        *this, {.title = "RANKING_LIST", .window = "snow_ball_ranks"},
+        [this](Done done) { balls_.getRankList(std::move(done)); },
+        [this](const Value&) {
           return usualRanking(balls_.rankInfo(), "score", tr("SNOW_BALL_HITS"), balls_.score());
         });
   }

@@ -70,8 +70,9 @@ class SnowBattleWindow : public BaseWindow {
 
   void showRanks() {
     openAskedRanking(
-        *this, "snow_ranks", [this](Done done) { snow_.getRankInfo(std::move(done)); },
-        [this] {
+        *this, {.title = "RANKING_LIST", .window = "snow_ranks"},
+        [this](Done done) { snow_.getRankInfo(std::move(done)); },
+        [this](const Value&) {
           return usualRanking(snow_.rankInfo(), "points", tr("ACTIVITY_RANK_POINTS"),
                               snow_.points());
         });
@@ -95,8 +96,7 @@ class SnowBattleRuleWindow : public RewardRuleWindow {
   void layout(const Value& params) override {
     RuleWindow::layout(params);
     addHeading(tr("RANK_AWARD"));
-    const SnowRankTable& ranks = *tables::snowRank;
-    addBands(ranks.bands, [&ranks](int id) { return rewardsOfGift(ranks.gift(id)); }, {});
+    addRankGifts(*tables::snowRank);
   }
 };
 WINDOW(SnowBattleRuleWindow)

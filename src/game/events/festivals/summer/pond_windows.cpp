@@ -89,8 +89,9 @@ class SummerFishWindow : public BaseWindow {
 
   void showRanks() {
     openAskedRanking(
-        *this, "summer_ranks", [this](Done done) { summer_.getGoldfishRankList(std::move(done)); },
-        [this] {
+        *this, {.title = "RANKING_LIST", .window = "summer_ranks"},
+        [this](Done done) { summer_.getGoldfishRankList(std::move(done)); },
+        [this](const Value&) {
           return usualRanking(summer_.fishingRankInfo(), "total_point", tr("ACTIVITY_RANK_POINTS"),
                               summer_.totalPoint());
         });

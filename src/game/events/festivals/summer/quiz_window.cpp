@@ -152,8 +152,9 @@ class SummerQuizWindow : public BaseWindow {
 
   void showRanks() {
     openAskedRanking(
-        *this, "summer_quiz_ranks", [this](Done done) { summer_.getQuizRankList(std::move(done)); },
-        [this] {
+        *this, {.title = "RANKING_LIST", .window = "summer_quiz_ranks"},
+        [this](Done done) { summer_.getQuizRankList(std::move(done)); },
+        [this](const Value&) {
           return usualRanking(summer_.quizRankInfo(), "point", tr("ACTIVITY_RANK_POINTS"),
                               summer_.climb()["point"].integer());
         });

@@ -1,9 +1,9 @@
 #include "base/tables/misc.h"
 #include "game/arenas/common/record_list.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/fair_tables.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/rewards/reward_rule_window.h"
@@ -82,26 +82,18 @@ class BrannocCampusWindow : public BaseWindow {
   }
 
   void showRanks() {
-    openRankings(*this, {.title = "BRANNOC_RANKS"},
-                 {.ranking = [this](size_t) -> Ranking {
-                    return {.players = ranks_["rank_list"],
-                            .place = "rank",
-                            .score = "score",
-                            .scoreTitle = tr("GET_POINT_TEXT"),
-                            .own = ranks_["self_rank"]};
-                  },
-                  .load =
-                      [this](size_t, Done done) {
-                        fair_.getRankInfo(ifOk([this, done](const Value& reply) {
-                          ranks_ = reply;
-                          done();
-                        }));
-                      }});
+    openAskedRanking(*this, {.title = "BRANNOC_RANKS"}, std::cref(fair_.getRankInfo),
+                     [](const Value& reply) {
+                       return Ranking{.players = reply["rank_list"],
+                                      .place = "rank",
+                                      .score = "score",
+                                      .scoreTitle = tr("GET_POINT_TEXT"),
+                                      .own = reply["self_rank"]};
+                     });
   }
 
   BrannocFestival& fair_ = model<BrannocFestival>();
   const ActivityBrannocMatchTable& matches_ = *tables::activityBrannocMatch;
-  Value ranks_;
   std::vector<int> shownTeam_;
 };
 WINDOW(BrannocCampusWindow)

@@ -4,13 +4,13 @@
 #include "game/activities/draws/draw_result.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/battle/rules/battle_table.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/small_house.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/exchange_shop.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -73,15 +73,15 @@ class FerrowSmallHouseWindow : public BaseWindow {
   }
 
   void showRanks() {
-    house_.getRankList(ifOk([this](const Value& reply) {
-      openRankings(*this, {.title = "RANKING_LIST"}, {.ranking = [this, reply](size_t) -> Ranking {
-        return {.players = reply["rank_list"],
-                .score = "damage",
-                .scoreTitle = tr("FERROW_DAMAGE_TITLE"),
-                .own = {{"rank", reply["rank"]}, {"damage", house_.getLocalBossInfo()["damage"]}},
-                .unranked = "NO_RANK_TEXT"};
-      }});
-    }));
+    openAskedRanking(*this, {.title = "RANKING_LIST"}, std::cref(house_.getRankList),
+                     [this](const Value& reply) {
+                       return Ranking{.players = reply["rank_list"],
+                                      .score = "damage",
+                                      .scoreTitle = tr("FERROW_DAMAGE_TITLE"),
+                                      .own = {{"rank", reply["rank"]},
+                                              {"damage", house_.getLocalBossInfo()["damage"]}},
+                                      .unranked = "NO_RANK_TEXT"};
+                     });
   }
 
   // -- The sea chests
@@ -164,9 +164,8 @@ class FerrowHouseRuleWindow : public RewardRuleWindow {
     setTitle(tr("FERROW_HOUSE"));
     addText(tr("FERROW_HOUSE_RULE"), '|');
     addHeading(tr("RANK_AWARD"));
-    const FerrowBossRankTable& ranks = *tables::ferrowBossRank;
-    addBands(ranks.bands, [&ranks](int band) { return rewardsOfGift(ranks.gift(band)); },
-             {.ownRank = model<FerrowFestival>().getLocalBossInfo()["rank"].toInt()});
+    addRankGifts(*tables::ferrowBossRank,
+                 model<FerrowFestival>().getLocalBossInfo()["rank"].toInt());
   }
 };
 WINDOW(FerrowHouseRuleWindow)

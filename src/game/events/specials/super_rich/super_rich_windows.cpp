@@ -1,6 +1,6 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "game/events/common/server_ranking.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/events/specials/super_rich/square_view.h"
 #include "game/events/specials/super_rich/super_rich.h"
 #include "game/events/specials/super_rich/super_rich_tables.h"
@@ -37,8 +37,10 @@ class SuperRichMainWindow : public BaseWindow {
     onTap("btn_card", [this] { useCard(); });
     onTap("btn_shop", [this] { openStore(ActivityRichShopTable::Stamps); });
     onTap("btn_rank", [this] {
-      openServerRanking(*this, square_.monopolyRankList, "super_rich_rank",
-                        {.score = "stamps", .scoreTitle = tr("SUPER_RICH_EARNED")});
+      openAskedRanking(*this, {.title = "RANKING_LIST", .window = "super_rich_rank"},
+                       std::cref(square_.monopolyRankList), [](const Value& reply) {
+                         return usualRanking(reply, "stamps", tr("SUPER_RICH_EARNED"));
+                       });
     });
     onTap("btn_errand", [this] { square_.monopolyMissionAward(); });
   }

@@ -67,19 +67,15 @@ class TutorSubWindow : public BaseWindow {
   }
 
   void openRank() {
-    const auto ask = [this](const Done& asked) {
-      tutor_.tutorInfo({*this, [this, asked](int code, const Value& reply) {
-                          if (code == error::OK) students_ = reply;
-                          asked(code, reply);
-                        }});
-    };
-    openAskedRanking(*this, "tutor_rank", ask, [this] {
-      return usualRanking(students_, "score", tr("TUTOR_SCORE"), tutor_.score());
-    });
+    openAskedRanking(
+        *this, {.title = "RANKING_LIST", .window = "tutor_rank"},
+        [this](Done done) { tutor_.tutorInfo(std::move(done)); },
+        [this](const Value& reply) {
+          return usualRanking(reply, "score", tr("TUTOR_SCORE"), tutor_.score());
+        });
   }
 
   Tutor& tutor_ = model<Tutor>();
-  Value students_;
 };
 WINDOW(TutorSubWindow)
 

@@ -161,10 +161,9 @@ class FourthAnniPaintVoteWindow : public BaseWindow {
 
 class FourthAnniPaintRuleWindow : public RewardRuleWindow {
   void layout(const Value& params) override {
-    const FourthAnniPaintingRankTable& table = *tables::fourthAnniPaintingRankTable;
     RuleWindow::layout(params);
     addHeading(tr("RANK_AWARD"));
-    addBands(table.bands, [&table](int tier) { return rewardsOfGift(table.gift(tier)); }, {});
+    addRankGifts(*tables::fourthAnniPaintingRankTable);
   }
 };
 

@@ -144,8 +144,7 @@ class AllNightBossRuleWindow : public RewardRuleWindow {
   void layout(const Value& params) override {
     RuleWindow::layout(params);
     addHeading(tr("RANK_AWARD"));
-    const AllNightBossAwardTable& tiers = *tables::activityPolarNightBossRule;
-    addBands(tiers.bands, [&tiers](int tier) { return rewardsOfGift(tiers.gift(tier)); }, {});
+    addRankGifts(*tables::activityPolarNightBossRule);
   }
 };
 WINDOW(AllNightBossRuleWindow)

@@ -14,8 +14,7 @@ class ChocolateFruitsRuleWindow : public RewardRuleWindow {
     addHeading(tr("ACTIVITY_ANNIVERSARY_DIGLETT_TYPE"));
     addFruits();
     addHeading(tr("PARADISE_RULE_TEXT_8"));
-    const ActivityFruitRankTable& ranks = *tables::activityFruitRank;
-    addBands(ranks.bands, [&ranks](int id) { return rewardsOfGift(ranks.gift(id)); }, {});
+    addRankGifts(*tables::activityFruitRank);
   }
 
   // Three to a line.

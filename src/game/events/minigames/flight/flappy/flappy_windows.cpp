@@ -220,8 +220,7 @@ class FlappyBirdRuleWindow : public RewardRuleWindow {
   void layout(const Value& params) override {
     RuleWindow::layout(params);
     addHeading(tr("RANK_AWARD"));
-    const FlappyBirdAwardTable& awards = *tables::flappyBirdAward;
-    addBands(awards.bands, [&](int id) { return rewardsOfGift(awards.gift(id)); }, {});
+    addRankGifts(*tables::flappyBirdAward);
   }
 };
 WINDOW(FlappyBirdRuleWindow)

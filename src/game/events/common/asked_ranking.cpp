@@ -1,0 +1,36 @@
+#include "game/events/common/asked_ranking.h"
+
+namespace vyn {
+
+void openAskedRanking(Object& asker, ReadyFrame frame, std::function<void(Done)> ask,
+                      std::function<Ranking(const Value& reply)> ranking) {
+  const auto latest = std::make_shared<Value>();
+  frame.load = [&asker, ask, latest](const Done& loaded) {
+    ask({asker, [latest, loaded](int code, const Value& reply) {
+           if (code == error::OK) *latest = reply;
+           loaded(code, reply);
+         }});
+  };
+  const auto open = [&asker, frame, latest, ranking](int code, const Value&) {
+    if (code != error::OK) return;
+    openRankings(asker, frame, {.ranking = [latest, ranking](size_t) { return ranking(*latest); }});
+  };
+  frame.load({asker, open});
+}
+
+Ranking usualRanking(const Value& reply, const char* score, std::string scoreTitle) {
+  return {.players = reply["rank_list"],
+          .score = score,
+          .scoreTitle = std::move(scoreTitle),
+          .own = reply["own"],
+          .unranked = "NO_RANK_TEXT"};
+}
+
+Ranking usualRanking(const Value& reply, const char* score, std::string scoreTitle,
+                     int64_t ownScore) {
+  Ranking ranking = usualRanking(reply, score, std::move(scoreTitle));
+  ranking.own = {{"rank", reply["self_rank"]}, {score, ownScore}};
+  return ranking;
+}
+
+}  // namespace vyn

@@ -166,7 +166,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   void willClose(const Value&) override {
-    for (const auto& [id, page] : pages_) page->release();
+    for (const auto& [id, page] : pages_) page->hide();
   }
 
   void didClose(const Value&) override {
@@ -183,7 +183,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   void rightLayout() override {
-    for (const auto& [id, page] : std::exchange(pages_, {})) page->release();
+    for (const auto& [id, page] : std::exchange(pages_, {})) page->hide();
     listed_.clear();
     listedUntil_ = nextChangeOf({});
     const Ref<Node> parent = node("left_container");
@@ -208,7 +208,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
 
   void leftLayout(int position) override {
     const int id = activityOf(nth(activityList().getActivitiesList(), position));
-    releaseOthers(id);
+    hideOthers(id);
     showPage(id);
   }
 
@@ -267,7 +267,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
 
   void tapActivity(int id) {
     setOpened(id);
-    releaseOthers(id);
+    hideOthers(id);
     if (id != chosen_) showPage(id);
     if (id == Activities::FBDianZan) FBDianZan();
     if (id == Activities::NEW_DATE) playGuide();
@@ -278,9 +278,9 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     activityMarks().clearRedMarkState(id, ActivityMarks::Opened);
   }
 
-  void releaseOthers(int kept) {
+  void hideOthers(int kept) {
     for (const auto& [id, page] : pages_) {
-      if (id != kept) page->release();
+      if (id != kept) page->hide();
     }
   }
 

@@ -166,12 +166,12 @@ class PlainPage : public ActivityPage {
 
   // Without a background the parent stands further right, and the picture fills the room beside it.
   void show(bool noBackground) override {
-    release();
+    hide();
     view_ = make<PlainView>(tableID(), noBackground);
     view_->setPosition(noBackground ? -noBackgroundX : 0, 0);
     parent().addChild(view_);
   }
-  void release() override {
+  void hide() override {
     if (const Ref<PlainView> view = std::exchange(view_, {})) view->removeFromParent();
   }
   void update() override {
@@ -188,12 +188,7 @@ bool ActivityPage::exists(int activity) {
   return tables::activities->has(activity) && tables::activities->isShow(activity) % 2 != 0;
 }
 
-Ref<ActivityPage> ActivityPage::create(Params params) {
-  for (const OwnActivityPage& own : Registered<OwnActivityPage>::all()) {
-    if (own.activity == params.tableID) return own.make(std::move(params));
-  }
-  return make<PlainPage>(std::move(params));
-}
+Ref<ActivityPage> ActivityPage::create(Params params) { return make<PlainPage>(std::move(params)); }
 
 bool ActivityPage::isShownByTable(int activity) {
   return ActivityList::isLevelReached(activity) && tables::activities->isShow(activity) == 1;

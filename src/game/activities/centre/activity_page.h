@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/registered.h"
 #include "base/vyn.h"
 
 namespace vyn {
@@ -10,7 +9,7 @@ namespace vyn {
 // (activity.h).
 //
 // A page is made for each listed activity and draws nothing until it is shown. It is shown and
-// released any number of times, and released last of all.
+// hidden any number of times, and hidden last of all.
 class ActivityPage : public Object {
  public:
   struct Params {
@@ -31,7 +30,7 @@ class ActivityPage : public Object {
   // stands on the centre's.
   virtual void show(bool noBackground) = 0;
   // Stops its timers and listeners.
-  virtual void release() {}
+  virtual void hide() {}
   // Draws again what the record says, after a window has written into it.
   virtual void update() {}
   // Whether the activity counts for the red marks.
@@ -56,12 +55,6 @@ class ActivityPage : public Object {
 
  private:
   Params params_;
-};
-
-// A page of its own for one activity, in place of the plain one.
-struct OwnActivityPage {
-  int activity;
-  std::function<Ref<ActivityPage>(ActivityPage::Params params)> make;
 };
 
 }  // namespace vyn

@@ -72,6 +72,15 @@ TEST_F(ActivitiesWindowTest, TheChosenActivityStaysChosenThroughARebuild) {
   EXPECT_EQ(pageName(), "Crystal week");
 }
 
+TEST_F(ActivitiesWindowTest, ItsPagesEndWithIt) {
+  run({timed(Activities::Charge)});
+  open("activities");
+  const Weak<Node> place = node("left_container");
+  closeWindow("activities", {.immediately = true});
+  passTime(0.1);
+  EXPECT_FALSE(place.alive());
+}
+
 TEST_F(ActivitiesWindowTest, OpensWithNothingToShow) {
   run({timed(Activities::Charge)});
   open("activities", {{"default_table_id", Activities::Consume}});

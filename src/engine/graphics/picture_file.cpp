@@ -1,7 +1,6 @@
 #include "engine/graphics/picture_file.h"
 
 #include <SDL_image.h>
-#include <malloc.h>
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -10,6 +9,10 @@
 #include <memory>
 
 #include "engine/files/files.h"
+
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace engine {
 namespace {
@@ -65,7 +68,7 @@ void multiplyByAlpha(std::vector<uint8_t>& pixels) {
 
 void preparePictures() {
   IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
-#ifdef M_MMAP_THRESHOLD
+#ifdef __GLIBC__
   // What pictures leave goes back to the system. Else the C library would keep ever more of it.
   mallopt(M_MMAP_THRESHOLD, 1 << 18);
 #endif

@@ -8,6 +8,8 @@
 #include <thread>
 
 #include "engine/core/singleton.h"
+#include "engine/files/file_index.h"
+#include "engine/files/files.h"
 #include "engine/graphics/pictures.h"
 #include "engine/scene/director.h"
 #include "engine/scene/skeleton_reader.h"
@@ -19,6 +21,7 @@ namespace {
 // read.
 class AheadReader {
  public:
+  AheadReader() { files(), fileIndex(); }  // its thread asks them, so they have to end later
   ~AheadReader() {
     {
       std::lock_guard hold(lock_);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "base/vyn.h"
+#include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/graphics/picture_file.h"
 #include "engine/graphics/pictures.h"
@@ -36,8 +37,7 @@ struct Paint {
 // A few of a picture's colours, since only its tone counts here.
 class Tones {
  public:
-  explicit Tones(const std::string& path) {
-    const engine::Pixels pixels = engine::readPicture(engine::files().find(path).value_or(""));
+  explicit Tones(const engine::Pixels& pixels) {
     if (pixels.empty()) return;
     for (int row = 0; row < side; ++row) {
       for (int column = 0; column < side; ++column) {
@@ -61,20 +61,37 @@ class Tones {
   Color colors_[side * side]{};
 };
 
-// The plates and buttons that all windows share. Nothing for any other picture.
-const Tones* tonesOf(const engine::Texture* texture) {
+// The plates and buttons that all windows share, by path.
+const std::map<std::string, Tones>& tonesOfPlates() {
   static const auto known = [] {
     constexpr int largest = 400;  // what is larger is no plate, and slow to read
-    std::map<const engine::Texture*, std::pair<Ref<engine::Texture>, Tones>> tones;
+    std::map<std::string, Tones> tones;
     for (const std::string& path : engine::files().list("images/ui", ".png")) {
-      const Ref<engine::Texture> texture = engine::pictures().texture(path);
-      if (texture->width() > largest) continue;
-      tones.emplace(texture.get(), std::pair(texture, Tones(path)));
+      const std::string file = engine::files().find(path).value_or("");
+      if (engine::readPictureSize(file).width > largest) continue;
+      tones.emplace(path, engine::readPicture(file));
     }
     return tones;
   }();
+  return known;
+}
+
+// Their textures, which each run has anew.
+struct Plates {
+  std::map<const engine::Texture*, std::pair<Ref<engine::Texture>, const Tones*>> tones;
+  Plates() {
+    for (const auto& [path, known] : tonesOfPlates()) {
+      const Ref<engine::Texture> texture = engine::pictures().texture(path);
+      tones.emplace(texture.get(), std::pair(texture, &known));
+    }
+  }
+};
+
+// Nothing for any other picture.
+const Tones* tonesOf(const engine::Texture* texture) {
+  const auto& known = engine::singleton<Plates>().tones;
   const auto found = known.find(texture);
-  return found == known.end() ? nullptr : &found->second.second;
+  return found == known.end() ? nullptr : found->second.second;
 }
 
 std::optional<Color> colorAt(const Sprite& sprite, Point own) {
@@ -142,6 +159,6 @@ std::optional<float> contrastOf(Label& label, const std::vector<Ground>& grounds
   return contrast(letters, outline ? Paint::of(*outline).brightness() : ground);
 }
 
-void prepareContrasts() { tonesOf(nullptr); }
+void prepareContrasts() { tonesOfPlates(); }
 
 }  // namespace vyn

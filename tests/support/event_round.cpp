@@ -66,10 +66,4 @@ const Value& EventRoundTest::details() {
   return std::as_const(player())["activities"][std::to_string(event_)]["details"];
 }
 
-int EventRoundTest::letters(std::string_view title) {
-  int count = 0;
-  for (const Value& mail : player()["mails"]) count += mail["title"].text() == title;
-  return count;
-}
-
 }  // namespace vyn

@@ -30,7 +30,6 @@ class EventRoundTest : public VeteranTest {
   void seeItBeginAnew();
 
   const Value& details();  // on the server
-  int letters(std::string_view title);
   // Whatever the page gives for nothing.
   void takeAll();
   // What a busy day counts, and back to the page.

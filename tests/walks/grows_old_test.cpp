@@ -257,7 +257,10 @@ class AgeCase : public testing::Test {
   using Inspection = std::string (*)(Playthrough&, const Walk&);
   AgeCase(const Walk& walk, std::string name, Inspection inspect, void (*begin)(Playthrough&))
       : walk_(walk), name_(std::move(name)), inspect_(inspect), begin_(begin) {}
-  static void TearDownTestSuite() { game_.reset(); }
+  static void TearDownTestSuite() {
+    game_.reset();
+    begun_ = nullptr;
+  }
 
  private:
   void TestBody() override {

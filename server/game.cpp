@@ -257,6 +257,7 @@ void Game::tick() {
   // A copy would make each change copy the record.
   const bool isKept = !settings_.folder.empty();
   const Value before = isKept ? player : Value();
+  const CountingNotes counting(player);
   passTime();
   for (const EachSecond& job : jobs) job.run(player, *this);
   if (isKept && player != before) save();

@@ -12,7 +12,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/scene/director.h"
 #include "engine/scene/label.h"
-#include "engine/scene/layout.h"
 #include "engine/scene/sprite.h"
 #include "engine/scene/system_input.h"
 #include "walks/walk.h"
@@ -188,7 +187,6 @@ bool handOver(const Options& options) {
   const Walk& walk = *chosenWalks(options.windows).front();
   bool isWell = false;
   const auto begin = [&] {
-    forgetLayouts();
     isWell = takeWalk(game, walk, options, screen.size());
     setSound(openSpeakers());
   };
@@ -199,7 +197,10 @@ bool handOver(const Options& options) {
        static_cast<DesktopHost&>(host()).wish() == DesktopHost::Wish::None;) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
       if (event.type == SDL_QUIT) return isWell;
-      if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F5) begin();
+      if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F5) {
+        Playthrough::forgetFiles();
+        begin();
+      }
       input.hear(event);
     }
     input.update();

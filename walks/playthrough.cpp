@@ -64,6 +64,8 @@ void asDeveloperStep(Playthrough& game, Words words) {
 }
 const Registered<WalkStep> asDeveloper{{"as_developer", asDeveloperStep, 1}};
 
+std::shared_ptr<const engine::FileIndex::Entries> knownFiles;
+
 bool belongsToHome(const BaseWindow& window) {
   return window.name().starts_with("main_scene_") || window.name() == "toast";
 }
@@ -103,14 +105,16 @@ void Playthrough::beginAnew(Who who) {
   wire_ = make<Wire>(*world_);
 }
 
+void Playthrough::forgetFiles() { knownFiles = nullptr; }
+
 void Playthrough::beginRun(double wall) {
   onMistake([this](const std::string& sentence, const std::string& trail) {
     problems_.insert("mistake: " + sentence + "\n" + trail);
   });
   setHost(std::make_unique<QuietHost>(DesktopHost::Settings{.folder = device_}));
   files().setSearchFolders({contentFolder(), picturesFolder()});
-  static const auto known = learnFiles(files().searchFolders());
-  fileIndex().fill(files().searchFolders(), known);
+  if (!knownFiles) knownFiles = learnFiles(files().searchFolders());
+  fileIndex().fill(files().searchFolders(), knownFiles);
   clock().setWall(wall);
 }
 

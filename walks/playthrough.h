@@ -31,6 +31,8 @@ class Playthrough {
   // Forgets everything: a new device, and the player as at the beginning.
   enum class Who { Veteran, Newcomer };
   void beginAnew(Who who = Who::Veteran);
+  // The next run looks which files there are. Else all of a program know those of the first.
+  static void forgetFiles();
   void setScreenSize(Size pixels) { screen_ = pixels; }  // from the next start on
   // Up to the login window.
   void start();

@@ -86,10 +86,7 @@ void tellWhoHasWon(const Value& details, Value& player) {
   const bool wasKnown = winner == favourite;
   Mail letter{.title = wasKnown ? "You knew it!" : "The votes are counted",
               .content = vyn::tables::hero->name(winner) + " is the Star of the Academy."};
-  const int prize = vyn::tables::misc->getValue("vote_predict_gift").toInt();
-  if (wasKnown) {
-    letter.unwrap(player, prize);
-  }
+  if (wasKnown) letter.unwrap(player, vyn::tables::misc->getValue("vote_predict_gift").toInt());
   sendMail(player, letter);
 }
 

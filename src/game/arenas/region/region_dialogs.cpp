@@ -35,12 +35,9 @@ void loadBattleScores(Done done) {
 namespace {
 
 class RegionMissionsWindow : public BaseWindow {
-  void willOpen(const Value&) override {
-    region_.onChange(*this, [this] { show(); });
-    show();
-  }
+  void willOpen(const Value&) override { follow(region_); }
 
-  void show() {
+  void showState() override {
     list("list")->show(region_.missions.items(),
                        [this](LayoutHost& cell, const Value& mission) { fill(cell, mission); });
   }
@@ -70,10 +67,7 @@ class RegionMissionsWindow : public BaseWindow {
   }
 
   void reload() {
-    region_.getRegionArenaInfo(ifOk([this] {
-      show();
-      dispatchEvent(event::CHECK_MIDDLE_RED_MARK);
-    }));
+    region_.getRegionArenaInfo(ifOk([] { dispatchEvent(event::CHECK_MIDDLE_RED_MARK); }));
   }
 
   RegionArena& region_ = model<RegionArena>();
@@ -82,12 +76,9 @@ WINDOW(RegionMissionsWindow)
 
 // Crown coins buy a boost for a hero whom the server draws.
 class RegionExchangeWindow : public BaseWindow {
-  void willOpen(const Value&) override {
-    region_.onChange(*this, [this] { show(); });
-    show();
-  }
+  void willOpen(const Value&) override { follow(region_); }
 
-  void show() {
+  void showState() override {
     list("offers")->show(tables::regionExchange->ids(),
                          [this](LayoutHost& cell, int type) { fillOffer(cell, type); });
     const std::vector<Ref<Hero>> roster = regionRoster(selfPlayer().getHeros(), region_.awards);
@@ -119,7 +110,7 @@ class RegionExchangeWindow : public BaseWindow {
         {{"exchange_type", type}}, ifOk([this, type](const Value& reply) {
           const int hero = reply["award"]["table_id"].toInt();
           toast(tr(format("REGION_EXCHANGE_DONE%d", type), tables::hero->name(hero)));
-          show();
+          showState();
         }));
   }
 

@@ -157,7 +157,9 @@ void AdventureDefense::quitRoomFight(int pos, Done done) {
   ask(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT, forDefense({{"monster_pos", pos}}))
       .onOk([this, pos](const Value&) {
         // Just after the login, pushes don't arrive yet.
-        if (monster(pos).holderID == selfPlayer().playerID) takePosStatus(pos, Value::record());
+        if (monster(pos).holderID != selfPlayer().playerID) return;
+        takePosStatus(pos, Value::record());
+        changed();
       })
       .then(done);
 }

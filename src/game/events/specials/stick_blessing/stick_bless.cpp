@@ -4,9 +4,9 @@
 #include "game/activities/centre/award_list.h"
 #include "game/activities/wishes/ranked_activity.h"
 #include "game/activities/wishes/wish_tables.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/events/common/daily_finds.h"
 #include "game/state/player/broadcasts.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/NoticeType.h"
@@ -182,26 +182,16 @@ class StickBlessWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openRankings(*this, {.title = "ACTIVITY_RANKS", .window = "sticker_ranks"},
-                 {.ranking = [this](size_t) -> Ranking {
-                    return {
-                        .players = ranks_["rank_info"],
-                        .score = "score",
-                        .scoreTitle = tr("STICKERS_POINTS"),
-                        .own = {{"rank", ranks_["self_rank"].integer()}, {"score", album_.total()}},
-                        .unranked = "NO_RANK_TEXT"};
-                  },
-                  .load =
-                      [this](size_t, Done done) {
-                        album_.stickBlessRank(ifOk([this, done](const Value& reply) {
-                          ranks_ = reply;
-                          done();
-                        }));
-                      }});
+    openAskedRanking(*this, {.title = "ACTIVITY_RANKS", .window = "sticker_ranks"},
+                     std::cref(album_.stickBlessRank), [this](const Value& reply) {
+                       Ranking ranking =
+                           usualRanking(reply, "score", tr("STICKERS_POINTS"), album_.total());
+                       ranking.players = reply["rank_info"];
+                       return ranking;
+                     });
   }
 
   StickBless& album_ = model<StickBless>();
-  Value ranks_;
   std::vector<int> latest_;  // the stickers that came last
   bool bans_ = false;        // the next tap bans one
 };

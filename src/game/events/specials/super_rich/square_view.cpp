@@ -65,6 +65,7 @@ void SquareView::standAt(int place) {
 
 void SquareView::walk(int steps, std::function<void()> arrived) {
   std::vector<int> way;
+  steps = std::min(steps, static_cast<int>(places_.size()));
   for (int step = 1; step <= steps; ++step) way.push_back(next(place_, step));
   walkAlong(way, std::move(arrived));
 }

@@ -4,8 +4,8 @@
 #include "engine/core/text.h"
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "game/events/common/asked_ranking.h"
 #include "game/ui/dialogs/people_list.h"
-#include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
@@ -26,22 +26,6 @@ Value withPersons(const Value& entries) {
   for (const Value& entry : entries) list.add(Value(entry).set("player_info", personOf(entry)));
   return list;
 }
-
-// What the server has answered last.
-struct PainterList : std::enable_shared_from_this<PainterList> {
-  PainterList(Object& asker, int mid, Value reply)
-      : asker(asker), mid(mid), reply(std::move(reply)) {}
-  void load(const Done& loaded) {
-    Ask(asker, mid)
-        .then({asker, [self = shared_from_this(), loaded](int code, const Value& answer) {
-                 if (code == error::OK) self->reply = answer;
-                 loaded(code, answer);
-               }});
-  }
-  Object& asker;
-  const int mid;
-  Value reply;
-};
 
 // In place of the list that has offered it.
 void visit(Object& asker, const Value& entry, const char* list) {
@@ -174,46 +158,53 @@ WINDOW(FourthAnniPaintRuleWindow)
 
 }  // namespace
 
-void openPainterRanks(Object& asker, const Value& reply) {
-  const auto list = std::make_shared<PainterList>(asker, mid::FOURTH_ANNI_PAINT_RANK_LIST, reply);
-  const auto ranking = [&asker, list](size_t) {
-    const Value& own = list->reply["self_rank"];
+void openPainterRanks(Object& asker) {
+  const auto load = [&asker](Done done) {
+    Ask(asker, mid::FOURTH_ANNI_PAINT_RANK_LIST).then(std::move(done));
+  };
+  // The list may outlast its asker.
+  std::function<void(const Value&)> look = [&asker](const Value& entry) {
+    visit(asker, entry, ranksWindow);
+  };
+  tieTo(Tie(asker), look);
+  const auto ranking = [look](const Value& reply) {
+    const Value& own = reply["self_rank"];
     return Ranking{
-        .players = withPersons(list->reply["rank_list"]),
+        .players = withPersons(reply["rank_list"]),
         .person = "player_info",
         .score = "vote_num",
         .scoreTitle = tr("FOURTH_ANNI_PAINT_TXT2"),
         .showsRegions = false,
         .own = {{"rank", own["rank"].integer()}, {"vote_num", own["vote_num"].integer()}},
         .unranked = "NO_RANK_TEXT",
-        .decorate =
-            [&asker](LayoutHost& row, const Value& entry, int) {
-              row.onTap("btn_visit", [&asker, entry] { visit(asker, entry, ranksWindow); });
-            },
+        .decorate = [look](LayoutHost& row, const Value& entry,
+                           int) { row.onTap("btn_visit", [look, entry] { look(entry); }); },
         .row = "windows/anniversary4th/painting/rank_item"};
   };
-  openRankings(asker,
-               {.title = "RANKING_LIST",
-                .note = [] { return tr("FOURTH_ANNI_PAINT_TXT24"); },
-                .load = [list](const Done& loaded) { list->load(loaded); },
-                .window = ranksWindow},
-               {.ranking = ranking});
+  openAskedRanking(asker,
+                   {.title = "RANKING_LIST",
+                    .note = [] { return tr("FOURTH_ANNI_PAINT_TXT24"); },
+                    .window = ranksWindow},
+                   load, ranking);
 }
 
 void openSomePainters(Object& asker, const Value& reply) {
-  const auto list = std::make_shared<PainterList>(asker, mid::FOURTH_ANNI_PAINT_VISIT_LIST, reply);
-  openPeople(
-      asker,
-      {.title = "FOURTH_ANNI_PAINT_TXT12",
-       .load = [list](const Done& loaded) { list->load(loaded); },
-       .window = someWindow},
-      {.people = [list](size_t) -> std::vector<Value> { return withPersons(list->reply).items(); },
-       .act = [&asker](const Value& entry, const Done&) { visit(asker, entry, someWindow); },
-       .caption = "FOURTH_ANNI_PAINT_TXT3",
-       .note =
-           [](const Value& entry) {
-             return tr("FOURTH_ANNI_PAINT_TXT2") + " " + entry["vote_num"].text();
-           }});
+  const auto painters = std::make_shared<Value>(reply);
+  const auto load = [&asker, painters](const Done& loaded) {
+    Ask(asker, mid::FOURTH_ANNI_PAINT_VISIT_LIST)
+        .onOk([painters](const Value& answer) { *painters = answer; })
+        .then(loaded);
+  };
+  openPeople(asker, {.title = "FOURTH_ANNI_PAINT_TXT12", .load = load, .window = someWindow},
+             {.people = [painters](size_t) -> std::vector<Value> {
+                return withPersons(*painters).items();
+              },
+              .act = [&asker](const Value& entry, const Done&) { visit(asker, entry, someWindow); },
+              .caption = "FOURTH_ANNI_PAINT_TXT3",
+              .note =
+                  [](const Value& entry) {
+                    return tr("FOURTH_ANNI_PAINT_TXT2") + " " + entry["vote_num"].text();
+                  }});
 }
 
 }  // namespace vyn

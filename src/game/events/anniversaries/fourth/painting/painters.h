@@ -6,7 +6,7 @@
 // `player_id`, `player_info`, `vote_num`, and `not_show` when the drawing is hidden.
 namespace vyn {
 
-void openPainterRanks(Object& asker, const Value& reply);
+void openPainterRanks(Object& asker);
 void openSomePainters(Object& asker, const Value& reply);
 
 }  // namespace vyn

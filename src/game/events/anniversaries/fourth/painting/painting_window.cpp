@@ -258,11 +258,7 @@ class FourthAnniPaintingWindow : public BaseWindow {
   // -- Other painters
 
   void addOthersButtons() {
-    onTap("btn_rank", [this] {
-      Ask(*this, mid::FOURTH_ANNI_PAINT_RANK_LIST).then(ifOk([this](const Value& reply) {
-        openPainterRanks(*this, reply);
-      }));
-    });
+    onTap("btn_rank", [this] { openPainterRanks(*this); });
     onTap("btn_random_visit", [this] {
       Ask(*this, mid::FOURTH_ANNI_PAINT_VISIT_LIST).then(ifOk([this](const Value& reply) {
         openSomePainters(*this, reply);

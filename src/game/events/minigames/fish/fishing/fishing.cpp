@@ -31,15 +31,13 @@ void Fishing::start(Done done) {
   ask(mid::ACTIVITY_FISHING_START).spend(item(FishingGear::bait), 1).then(done);
 }
 
-void Fishing::end(bool isLanded, Done done) {
+void Fishing::end(bool isLanded, Done done, Show show) {
   auto price = [](const Value& reply) {
     const int coins = tables::activityFish->price(reply["fish_id"].integer());
     if (coins == 0) return Value();
     return Value::list({{{"table_id", tables::fishMisc->fishingCoin}, {"item_num", coins}}});
   };
-  ask(mid::ACTIVITY_FISHING_END, {{"is_success", int{isLanded}}})
-      .grant(price, Show::ByCaller)
-      .then(done);
+  ask(mid::ACTIVITY_FISHING_END, {{"is_success", int{isLanded}}}).grant(price, show).then(done);
 }
 
 void Fishing::payWithCoins(Ask& ask, int row, int count) {

@@ -22,13 +22,14 @@ class Fishing : public EventModel {
 
   // Casting takes a bait.
   void start(Done done);
-  // A cast that broke off has caught nothing.
+  // The reply tells which fish it was. It is sold at once.
+  void end(bool isLanded, Done done, Show show = Show::ByCaller);
+  // Keeps whether a fish was landed. A cast that broke off before has caught nothing.
   KeptRun line{{.owner = *this,
                 .name = "fishing_cast",
                 .isBegun = [this] { return details().has("cast"); },
-                .end = [](const Value&, Done done) { done(); }}};
-  // The reply tells which fish it was. It is sold at once.
-  void end(bool isLanded, Done done);
+                .end = [this](const Value& isLanded,
+                              Done done) { isLanded ? end(true, done, Show::AtOnce) : done(); }}};
   void choose(const FishingGear& gear, int64_t place, Done done);
   // Gold and crystals are told of with the reply.
   static void payWithCoins(Ask& ask, int row, int count);

@@ -42,6 +42,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     for (const char* name : {"btn_start_1", "btn_start_2"}) onTap(name, [this] { startGame(); });
     for (const char* name : {"btn_end_1", "btn_end_2"}) onTap(name, [this] { pull(); });
     enter(NORMAL);
+    fishing_.line.endKept();
   }
 
   void showState() override {
@@ -96,7 +97,7 @@ class ActivityFishingMainWindow : public BaseWindow {
 
   void cast() {
     enter(PREPARE);
-    fishing_.line.keep(true);
+    fishing_.line.keep(false);
     playSound("reef_cast");
     play("start", false, [this] {
       play("wait", true);
@@ -124,6 +125,7 @@ class ActivityFishingMainWindow : public BaseWindow {
 
   void endGame(bool isLanded) {
     enter(END);
+    fishing_.line.keep(isLanded);
     playSound("reef_reel");
     play(isLanded ? "success" : "fail", false, [this, isLanded] {
       play("idle", true);

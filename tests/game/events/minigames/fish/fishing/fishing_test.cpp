@@ -30,6 +30,16 @@ TEST_F(FishingTest, ACatchIsSoldAndTeaches) {
   EXPECT_TRUE(isShown("btn_start_1"));
 }
 
+TEST_F(FishingTest, ALandedFishIsSoldEvenIfTheServerHeardOfItLate) {
+  walkTo("activity_fishing_main");
+  const int64_t coins = owned(coin());
+  play("lose ACTIVITY_FISHING_END, btn_start_1, bite, btn_end_1, until common_alert");
+  restart();
+  play("activity_page 1226, activity_fishing_main, wait 1, see_awards");
+  EXPECT_GT(owned(coin()), coins);
+  EXPECT_FALSE(player()["activities"]["1226"]["details"].has("cast"));
+}
+
 TEST_F(FishingTest, NobodyCatchesWithoutCastingOrSoonerThanAFishCanBite) {
   walkTo("activity_fishing_main");
   const Value landed{{"is_success", 1}}, lost{{"is_success", 0}};

@@ -118,7 +118,8 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
   void judge(int question) {
     const int right = tables::activityTextPaperQuiz->answer(paper_.questionID(question));
     const int chosen = paper_.answerTo(question);
-    if (right < 1 || chosen < 1) return update();  // a new day has brought a new paper
+    const auto isShown = [this](int answer) { return std::ranges::count(order_, answer) > 0; };
+    if (!isShown(right) || !isShown(chosen)) return update();  // a new day has brought a new paper
     buttonOf(right).mark(AnswerButton::Right);
     if (chosen == right) {
       after(0.2, [this] { update(); });

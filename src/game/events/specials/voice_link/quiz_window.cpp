@@ -213,8 +213,9 @@ class CvLinkWindow : public BaseWindow {
   }
 
   void askThenAnswer() {
+    // Another day may have begun over the question.
     const auto decided = [this](const Value& agreed) {
-      if (agreed) answer();
+      if (agreed && isComplete()) answer();
     };
     openWindow("cv_link_confirm", {{"alertType", AlertType::YES_NO},
                                    {"message", Value::list({tr("ACTIVITY_CV_LINK_TIP2")})},

@@ -1,4 +1,5 @@
 #include "engine/device/sound.h"
+#include "engine/widgets/button.h"
 #include "game/events/specials/voice_link/cv_link.h"
 #include "names/Activities.h"
 #include "tests/support/event_round.h"
@@ -44,6 +45,13 @@ TEST_F(VoiceLinkTest, AnAnswerADay) {
   walkTo("cv_link");
   EXPECT_EQ(text("cv_link/result_txt"), "6");
   EXPECT_FALSE(isShown("cv_link/name_1"));
+}
+
+TEST_F(VoiceLinkTest, AnAnswerThatMidnightHasOvertakenIsNotSent) {
+  walkTo("cv_link_confirm");
+  play("sleep 1d, wait 2, sure_btn, wait 1");
+  EXPECT_EQ(details()["base_info"]["is_daily_answer"].toInt(), 0);
+  EXPECT_FALSE(node("answer_btn").as<Button>()->isEnabled());
 }
 
 TEST_F(VoiceLinkTest, AWeekOfVoices) {

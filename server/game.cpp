@@ -12,7 +12,7 @@
 #include "engine/core/time.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
-#include "game/heroes/detail/skill_notes.h"
+#include "game/heroes/detail/skills/skill_notes.h"
 #include "game/state/attributes/battle_context.h"
 #include "names/mid.h"
 #include "server/web_pages.h"

@@ -2,7 +2,7 @@
 
 #include "base/text/text.h"
 #include "engine/core/random.h"
-#include "game/state/hero/arena_standard.h"
+#include "game/state/hero/standards/arena_standard.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/fights.h"
 

@@ -7,7 +7,7 @@
 #include "game/heroes/library/library_rules.h"
 #include "game/heroes/library/library_tables.h"
 #include "game/state/attributes/favor_tables.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "names/LibraryMissionState.h"
 #include "names/NoticeType.h"
 #include "names/SystemBroadcast.h"

@@ -1,4 +1,4 @@
-#include "game/heroes/detail/skill_notes.h"
+#include "game/heroes/detail/skills/skill_notes.h"
 
 #include "base/data/lists.h"
 #include "base/tables/hero.h"

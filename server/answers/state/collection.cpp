@@ -7,7 +7,7 @@
 #include "game/state/attributes/album_tables.h"
 #include "game/state/hero/essence_table.h"
 #include "game/state/hero/hero_slot_table.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 #include "names/FormationType.h"
 #include "names/mid.h"
 #include "server/belongings.h"

@@ -4,7 +4,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "names/mid.h"
 #include "server/growth.h"
 

@@ -5,7 +5,7 @@
 #include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
 #include "engine/scene/action.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 
 namespace vyn {
 

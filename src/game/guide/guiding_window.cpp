@@ -9,7 +9,7 @@
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "game/guide/guide_tables.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "names/ui_align.h"
 
 namespace vyn {

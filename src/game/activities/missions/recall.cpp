@@ -4,7 +4,7 @@
 #include "game/activities/centre/event_model.h"
 #include "game/activities/missions/mission_tables.h"
 #include "game/social/friends/social_system.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"

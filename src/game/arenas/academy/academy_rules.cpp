@@ -1,6 +1,6 @@
 #include "game/arenas/academy/academy_rules.h"
 
-#include "game/state/hero/arena_standard.h"
+#include "game/state/hero/standards/arena_standard.h"
 
 namespace vyn {
 

@@ -7,7 +7,7 @@
 #include "game/arenas/arena/challenge.h"
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/social/chat/chat_window.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 #include "game/ui/icons/narrow_name.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"

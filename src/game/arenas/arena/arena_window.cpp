@@ -12,7 +12,7 @@
 #include "game/guide/guide_widgets.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/progress/story_data.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/icons/hero_icon.h"

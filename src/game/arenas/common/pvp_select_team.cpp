@@ -1,7 +1,7 @@
 #include "game/arenas/common/pvp_select_team.h"
 
 #include "base/names/constants.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/window.h"
 
 namespace vyn {

@@ -4,7 +4,7 @@
 #include "base/pictures/placing.h"
 #include "base/windows/layout_host.h"
 #include "game/arenas/peak/best_of_three.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/team_strip.h"
 
 namespace vyn {

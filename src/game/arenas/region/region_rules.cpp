@@ -5,7 +5,7 @@
 #include "base/tables/misc.h"
 #include "game/arenas/region/region_tables.h"
 #include "game/battle/team/team_sources.h"
-#include "game/state/hero/arena_standard.h"
+#include "game/state/hero/standards/arena_standard.h"
 
 namespace vyn {
 

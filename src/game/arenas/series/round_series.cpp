@@ -4,8 +4,8 @@
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/home/restore.h"
-#include "game/state/hero/arena_standard.h"
 #include "game/state/hero/pet.h"
+#include "game/state/hero/standards/arena_standard.h"
 #include "game/state/player/self_player.h"
 
 namespace vyn {

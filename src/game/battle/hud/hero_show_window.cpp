@@ -6,7 +6,7 @@
 #include "base/windows/base_scene.h"
 #include "engine/files/files.h"
 #include "engine/widgets/scroll_view.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/window.h"
 #include "names/SKILL_INDEX.h"

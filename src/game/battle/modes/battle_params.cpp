@@ -13,7 +13,7 @@
 #include "game/battle/rules/report.h"
 #include "game/state/hero/activity_hero.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "names/BattleType.h"
 #include "names/event.h"
 

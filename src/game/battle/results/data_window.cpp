@@ -5,7 +5,7 @@
 #include "engine/widgets/gauge.h"
 #include "game/battle/modes/fight.h"
 #include "game/battle/results/end_traits.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"

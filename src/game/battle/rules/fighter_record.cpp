@@ -7,7 +7,7 @@
 #include "game/state/hero/activity_hero.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "names/SKILL_INDEX.h"
 #include "names/summonMonsterType.h"
 

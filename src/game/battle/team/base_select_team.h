@@ -4,7 +4,7 @@
 #include "game/battle/team/battle_starter.h"
 #include "game/battle/team/team_slots.h"
 #include "game/battle/team/team_sources.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 
 namespace vyn {
 

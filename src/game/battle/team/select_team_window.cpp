@@ -2,7 +2,7 @@
 
 #include "game/battle/rules/battle_table.h"
 #include "game/guide/guide_window.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"

@@ -8,7 +8,7 @@
 #include "engine/graphics/material.h"
 #include "game/battle/rules/buff_table.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "names/AttackType.h"
 #include "names/BattleFloatType.h"
 #include "names/BuffPosition.h"

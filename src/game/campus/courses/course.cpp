@@ -6,7 +6,7 @@
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/home/home_button.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/player/self_player.h"
 #include "names/CheckMiddleRed.h"
 #include "names/FunctionID.h"

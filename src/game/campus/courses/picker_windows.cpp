@@ -1,6 +1,6 @@
 #include "base/node_limits.h"
 #include "game/campus/courses/course_views.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "names/DistanceType.h"
 

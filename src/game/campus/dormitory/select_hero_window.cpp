@@ -6,7 +6,7 @@
 #include "game/campus/dormitory/dorm.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/player/player_table.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"

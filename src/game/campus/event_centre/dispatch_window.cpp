@@ -5,7 +5,7 @@
 #include "base/widgets/chosen_tab.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/items/common/item_screens.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/narrow_name.h"
 #include "names/currencyType.h"

@@ -4,7 +4,7 @@
 
 #include "game/activities/maps/map_fight.h"
 #include "game/coop/rooms/team_room.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 #include "names/mid.h"
 
 namespace vyn {

@@ -3,7 +3,7 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
-#include "game/state/hero/hero_standard.h"
+#include "game/state/hero/standards/hero_standard.h"
 #include "game/state/hero/unit.h"
 #include "names/RagnarokType.h"
 

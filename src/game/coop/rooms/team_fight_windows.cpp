@@ -2,8 +2,8 @@
 
 #include "base/pictures/placing.h"
 #include "engine/widgets/gauge.h"
-#include "game/state/hero/saved_filter.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/saved_filter.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/pet_icon.h"

@@ -9,7 +9,7 @@
 #include "game/guild/lending/guild_lending.h"
 #include "game/guild/members/guild_cards.h"
 #include "game/guild/members/guild_hall.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/window.h"

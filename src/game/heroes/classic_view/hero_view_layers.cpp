@@ -10,7 +10,7 @@
 #include "game/guide/guide_window.h"
 #include "game/heroes/classic_view/classic_hero.h"
 #include "game/state/hero/hero_slot_table.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/icons/narrow_name.h"
 #include "game/ui/window.h"

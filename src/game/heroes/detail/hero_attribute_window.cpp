@@ -1,6 +1,6 @@
 #include "game/heroes/detail/attribute_rows.h"
-#include "game/heroes/detail/name_plate.h"
-#include "game/heroes/detail/posing_figure.h"
+#include "game/heroes/detail/portrait/name_plate.h"
+#include "game/heroes/detail/portrait/posing_figure.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/window.h"
 

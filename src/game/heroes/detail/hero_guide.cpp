@@ -2,7 +2,7 @@
 #include "game/guide/guide_window.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
-#include "game/heroes/detail/skill_training.h"
+#include "game/heroes/detail/skills/skill_training.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"

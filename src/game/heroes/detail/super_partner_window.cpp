@@ -2,7 +2,7 @@
 #include "base/tables/hero.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
-#include "game/heroes/detail/name_plate.h"
+#include "game/heroes/detail/portrait/name_plate.h"
 #include "game/heroes/summon/summon.h"
 #include "game/home/home_button.h"
 #include "game/ui/icons/card_picture.h"

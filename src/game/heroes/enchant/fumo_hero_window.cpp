@@ -1,6 +1,6 @@
 #include "base/widgets/chosen_tab.h"
 #include "game/heroes/enchant/fumo_window.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/DistanceType.h"

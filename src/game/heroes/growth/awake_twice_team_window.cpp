@@ -5,7 +5,7 @@
 #include "base/windows/scenes.h"
 #include "engine/scene/director.h"
 #include "game/heroes/growth/awakening_trials.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/narrow_name.h"
 #include "game/ui/window.h"

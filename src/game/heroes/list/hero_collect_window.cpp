@@ -13,7 +13,7 @@
 #include "game/heroes/list/hero_glance.h"
 #include "game/heroes/list/roster.h"
 #include "game/heroes/recommend/hero_recommend.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/windows/base_window.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 
 // The player's saved teams, as the roster and the window "hero_preset" list them. Both lists are
 // told of every change by HERO_PRESET_REFRESH.

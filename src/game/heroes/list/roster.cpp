@@ -8,7 +8,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/text/text.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/player/self_player.h"
 
 namespace vyn {

@@ -5,7 +5,7 @@
 #include "base/pictures/rank_label.h"
 #include "base/tables/hero.h"
 #include "engine/files/files.h"
-#include "game/heroes/detail/posing_figure.h"
+#include "game/heroes/detail/portrait/posing_figure.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/heroes/recommend/recommend_views.h"
 #include "game/ui/icons/hero_icon.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/battle/team/select_team_window.h"
-#include "game/state/hero/hero_standard.h"
+#include "game/state/hero/standards/hero_standard.h"
 
 namespace vyn {
 

@@ -4,7 +4,7 @@
 #include "game/battle/modes/battle_params.h"
 #include "game/modes/conquer_school/conquer_school.h"
 #include "game/modes/conquer_school/school_tables.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/icons/player_icon.h"

@@ -9,7 +9,7 @@
 #include "game/modes/common/ladder_window.h"
 #include "game/modes/incubus/incubus.h"
 #include "game/modes/incubus/incubus_tables.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"

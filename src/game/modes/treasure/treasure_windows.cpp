@@ -10,7 +10,7 @@
 #include "game/modes/treasure/treasure.h"
 #include "game/modes/treasure/treasure_points.h"
 #include "game/modes/treasure/treasure_tables.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"

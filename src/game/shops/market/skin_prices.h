@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "game/state/hero/skin_mall_tables.h"
+#include "game/state/hero/skins/skin_mall_tables.h"
 
 namespace vyn {
 

@@ -7,7 +7,7 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/CardStatus.h"
 #include "names/SKILL_INDEX.h"

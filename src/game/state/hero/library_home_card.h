@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 
 namespace vyn {
 

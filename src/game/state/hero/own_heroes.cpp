@@ -10,7 +10,7 @@
 #include "base/tables/item.h"
 #include "base/text/text.h"
 #include "game/state/attributes/album.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
 #include "names/ScrollID.h"

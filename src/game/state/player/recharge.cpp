@@ -1,6 +1,6 @@
 #include "base/requests/reply_extras.h"
-#include "game/state/hero/skin_skill_red_mark.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_skill_red_mark.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"

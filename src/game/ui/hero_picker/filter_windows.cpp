@@ -1,5 +1,5 @@
 #include "engine/widgets/check_box.h"
-#include "game/state/hero/saved_filter.h"
+#include "game/state/hero/teams/saved_filter.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 #include "names/ui_align.h"

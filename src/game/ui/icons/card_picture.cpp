@@ -7,7 +7,7 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/media.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/ui/icons/blink.h"
 #include "game/ui/icons/hero_frame.h"
 #include "names/HeroType.h"

@@ -12,7 +12,7 @@
 #include "engine/widgets/button.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/ui/icons/card_picture.h"
 #include "game/ui/icons/hero_frame.h"
 #include "game/ui/icons/pet_icon.h"

@@ -13,7 +13,7 @@
 #include "engine/scene/label.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/skin_tables.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
 

@@ -1,7 +1,7 @@
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/room_view/room_item.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
 #include "tests/support/veteran_test.h"

@@ -2,7 +2,7 @@
 #include "base/time/server_time.h"
 #include "game/coop/illusion/illusion.h"
 #include "game/social/chat/chat_links.h"
-#include "game/state/hero/saved_filter.h"
+#include "game/state/hero/teams/saved_filter.h"
 #include "game/state/player/self_player.h"
 #include "names/ChatTextType.h"
 #include "server/answers/coop/rooms.h"

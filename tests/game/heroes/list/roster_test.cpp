@@ -3,7 +3,7 @@
 #include "game/heroes/list/hero_collect_window.h"
 #include "game/heroes/list/hero_glance.h"
 #include "game/heroes/list/hero_list_cell.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_teams.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/GuideStoryType.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/state/attributes/album.h"
-#include "game/state/hero/saved_filter.h"
-#include "game/state/hero/saved_teams.h"
+#include "game/state/hero/teams/saved_filter.h"
+#include "game/state/hero/teams/saved_teams.h"
 #include "names/AttributeType.h"
 #include "names/FormationType.h"
 #include "names/event.h"

@@ -3,7 +3,7 @@
 #include "base/tables/misc.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
-#include "game/state/hero/arena_standard.h"
+#include "game/state/hero/standards/arena_standard.h"
 #include "names/Activities.h"
 #include "names/BattleType.h"
 #include "names/CampaignType.h"

@@ -7,7 +7,7 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snowman.h"
 #include "game/home/restore.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"

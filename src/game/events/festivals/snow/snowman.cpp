@@ -6,7 +6,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/events/festivals/snow/snow_tables.h"
-#include "game/state/hero/hero_standard.h"
+#include "game/state/hero/standards/hero_standard.h"
 
 namespace vyn::snowman {
 

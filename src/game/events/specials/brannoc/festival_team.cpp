@@ -1,7 +1,7 @@
 #include "game/events/specials/brannoc/festival_team.h"
 
 #include "base/tables/misc.h"
-#include "game/state/hero/hero_standard.h"
+#include "game/state/hero/standards/hero_standard.h"
 
 namespace vyn {
 

@@ -5,7 +5,7 @@
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/pet_icon.h"

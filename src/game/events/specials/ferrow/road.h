@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/state/hero/hero_standard.h"
+#include "game/state/hero/standards/hero_standard.h"
 
 // The road to the old lighthouse, as the player and the server both know it. A party walks from
 // point to point, and keeps its wounds until it is home again.

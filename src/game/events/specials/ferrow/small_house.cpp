@@ -6,7 +6,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
-#include "game/heroes/detail/skill_notes.h"
+#include "game/heroes/detail/skills/skill_notes.h"
 #include "names/Activities.h"
 
 namespace vyn::ferrow {

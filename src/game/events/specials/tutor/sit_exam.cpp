@@ -6,7 +6,7 @@
 #include "game/battle/team/select_team_window.h"
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "game/guild/lending/guild_lending.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/ConfirmRent.h"

@@ -6,7 +6,7 @@
 #include "base/tables/misc.h"
 #include "engine/scene/sprite.h"
 #include "game/events/specials/tutor/tutor_tables.h"
-#include "game/state/hero/hero_standard.h"
+#include "game/state/hero/standards/hero_standard.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/AwakeTwiceStage.h"

@@ -4,9 +4,9 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
-#include "game/state/hero/arena_standard.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
+#include "game/state/hero/standards/arena_standard.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 

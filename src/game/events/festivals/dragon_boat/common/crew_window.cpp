@@ -1,7 +1,7 @@
 #include "game/events/festivals/dragon_boat/common/crew_window.h"
 
 #include "game/events/festivals/dragon_boat/common/rowers.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/narrow_name.h"

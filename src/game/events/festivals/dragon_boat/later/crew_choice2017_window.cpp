@@ -1,6 +1,6 @@
 #include "game/events/festivals/dragon_boat/common/crew_window.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
-#include "game/state/hero/teams.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/ui/window.h"
 
 namespace vyn {

@@ -1,0 +1,45 @@
+#include "game/heroes/detail/skills/skill_texts.h"
+
+#include <cmath>
+
+#include "base/tables/skill.h"
+#include "base/text/format.h"
+
+namespace vyn {
+namespace {
+
+template <class ValueOf>
+std::vector<std::string> filledSkillLines(const std::vector<std::string>& texts, ValueOf valueOf) {
+  std::vector<std::string> lines;
+  for (int position = 1; position <= std::ssize(texts); ++position) {
+    const std::string& text = texts[position - 1];
+    if (!text.empty()) lines.push_back(fillSkillText(text, valueOf(position)));
+  }
+  return lines;
+}
+
+}  // namespace
+
+std::string fillSkillText(std::string text, double value) {
+  const std::string number = format(value == std::floor(value) ? "%d" : "%.1f", value);
+  for (size_t at = 0; (at = text.find("%d", at)) != text.npos; at += number.size()) {
+    text.replace(at, 2, number);
+  }
+  return text;
+}
+
+std::vector<std::string> skillLinesAt(int skillID, int level) {
+  const SkillTable& table = *tables::skill;
+  return filledSkillLines(table.desc2(skillID), [&](int position) {
+    return nth(table.descNumInit(skillID), position) +
+           nth(table.descNumStep(skillID), position) * level;
+  });
+}
+
+std::vector<std::string> skillGainLines(int skillID) {
+  const SkillTable& table = *tables::skill;
+  return filledSkillLines(table.desc3(skillID),
+                          [&](int position) { return nth(table.descNumStep(skillID), position); });
+}
+
+}  // namespace vyn

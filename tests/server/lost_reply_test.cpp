@@ -36,15 +36,14 @@ class LostReplyTest : public PlayedGame {
   void expectInStep() {
     EXPECT_EQ(selfPlayer().crystal, world.player["crystal"].integer());
     EXPECT_EQ(selfPlayer().getEnergy(), world.player["energy"].integer());
-    EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(bottle),
-              server::itemCount(world.player, bottle));
+    EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(bottle), held(bottle));
   }
 
   std::deque<HttpReply> instead;  // of the next replies; {} is none at all
 };
 
 TEST_F(LostReplyTest, ARetryIsCarriedOutOnce) {
-  const int64_t bottles = server::itemCount(world.player, bottle);
+  const int64_t bottles = held(bottle);
   instead = {{}, {}};
   drink();
   tap("common_alert/right");
@@ -53,7 +52,7 @@ TEST_F(LostReplyTest, ARetryIsCarriedOutOnce) {
   change([](Value& player) { server::earn(player, "energy", 7); });
   tap("common_alert/right");
   passTime(1);
-  EXPECT_EQ(server::itemCount(world.player, bottle), bottles - 1);
+  EXPECT_EQ(held(bottle), bottles - 1);
   EXPECT_THAT(server.mids(), testing::Not(testing::Contains(int{mid::RETRIEVE_TOKEN})));
   expectInStep();
 }
@@ -162,7 +161,7 @@ TEST_F(LostReplyTest, WhatWasPushedWhileThePlayerWasAwayComesWithTheReturn) {
   letIn(*sockets.front());  // the world's room is entered first
   EXPECT_THAT(server.mids(), testing::IsEmpty());
   sockets.front()->close();
-  server::grant(world.player, {{bottle, 35}});
+  server::grant(player(), {{bottle, 35}});
   passTime(6);
   letIn(*sockets.back());
   expectInStep();

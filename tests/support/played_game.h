@@ -9,17 +9,18 @@
 #include "tests/helpers/folder.h"
 #include "tests/helpers/game_http.h"
 #include "tests/support/game_test.h"
+#include "tests/support/served_player.h"
 
 namespace vyn {
 
 // The game with the answers of its real server. The player there can be changed at any time; the
 // client hears of it with the next reply.
 //
-//   world.player.set("energy", 5);
+//   player().set("energy", 5);
 //   logIn();
 //   sleep(360);
 //   EXPECT_EQ(selfPlayer().getEnergy(), 6);
-class PlayedGame : public GameTest {
+class PlayedGame : public GameTest, protected ServedPlayer {
  protected:
   PlayedGame() {
     db::setFolder(ownFolder());
@@ -44,7 +45,7 @@ class PlayedGame : public GameTest {
   // Does something to the player on the server, and lets the client hear of it.
   template <class Deed>
   void change(Deed deed) {
-    deed(world.player);
+    deed(player());
     ask(mid::FUNCTION_CLICK);
   }
 
@@ -53,6 +54,9 @@ class PlayedGame : public GameTest {
 
   server::Game world{{.now = [] { return static_cast<int64_t>(clock().wall()); }}};
   Ref<Object> owner = make<Object>();
+
+ private:
+  server::Game& served() override { return world; }
 };
 
 }  // namespace vyn

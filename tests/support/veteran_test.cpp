@@ -1,7 +1,5 @@
 #include "tests/support/veteran_test.h"
 
-#include "base/requests/backend.h"
-#include "server/belongings.h"
 #include "walks/words.h"
 
 namespace vyn {
@@ -22,16 +20,10 @@ void VeteranTest::play(std::string_view steps) {
             Walk{.name = {}, .folder = {}, .written = splitOutside(steps, ',')}.route().steps);
 }
 
-int64_t VeteranTest::held(int item) { return server::itemCount(player(), item); }
-
-void VeteranTest::keep(int item, int64_t count) {
-  if (held(item) > count) server::takeItem(player(), item, held(item) - count);
-  if (held(item) < count) server::grant(player(), {{item, count - held(item)}});
-}
-
-int VeteranTest::letters(std::string_view title) {
-  return static_cast<int>(std::ranges::count_if(
-      player()["mails"], [title](const Value& mail) { return mail["title"].text() == title; }));
+void VeteranTest::answer(int mid, const Value& reply) {
+  wire().meddleOnce(mid, [reply](auto&) {
+    return HttpReply{200, toJson(reply.isFunction() ? reply() : reply)};
+  });
 }
 
 std::vector<Value> VeteranTest::asked(int mid) {
@@ -40,10 +32,6 @@ std::vector<Value> VeteranTest::asked(int mid) {
     if (exchange.mid == mid) params.push_back(exchange.params);
   }
   return params;
-}
-
-int VeteranTest::refusalOf(int mid, const Value& request) {
-  return world().ask(mid, backend().withSession(request))["error_code"].toInt();
 }
 
 void VeteranTest::expectSameBelongings() {

@@ -4,6 +4,7 @@
 
 #include "base/windows/window_manager.h"
 #include "names/mid.h"
+#include "tests/support/served_player.h"
 #include "walks/walk.h"
 
 namespace vyn {
@@ -21,7 +22,7 @@ namespace vyn {
 //
 // At its end a test fails by itself when a mistake was logged, a text or an answer was missing, or
 // the client's belongings aren't the server's.
-class VeteranTest : public testing::Test, protected Playthrough {
+class VeteranTest : public testing::Test, protected Playthrough, protected ServedPlayer {
  protected:
   VeteranTest() : Playthrough(Records::InFiles) {}
   void TearDown() override;
@@ -35,17 +36,15 @@ class VeteranTest : public testing::Test, protected Playthrough {
   static bool isShown(std::string_view place) { return node(place) && node(place)->isShown(); }
   static bool isOpen(std::string_view window) { return WindowManager::get().isWindowOpen(window); }
 
-  // The server's record of the player.
-  Value& player() { return world().player; }
-  int64_t held(int item);  // on the server
-  // So many of it: before the login, or behind the client's back.
-  void keep(int item, int64_t count);
-  int letters(std::string_view title);  // of this title in the mailbox
+  // The next such request gets this reply and doesn't reach the server. A function makes the reply
+  // when it is asked for.
+  void answer(int mid, const Value& reply);
   // The params of each such request since the last start, oldest first.
   std::vector<Value> asked(int mid);
-  // Asks past the client, and answers the code with which the server refuses; 0 when it doesn't.
-  int refusalOf(int mid, const Value& request = {});
   void expectSameBelongings();
+
+ private:
+  server::Game& served() override { return world(); }
 };
 
 }  // namespace vyn

@@ -50,11 +50,6 @@ class ArenaTest : public VeteranTest {
       return sent;
     });
   }
-  void answerNotReady(int mid) {
-    wire().meddleOnce(mid, [](const auto&) {
-      return HttpReply{.status = 200, .body = R"({"battle_report": []})"};
-    });
-  }
   Value lastReport() {
     return *parseJson(player()["arena"]["records"][0]["kept"]["report"].view());
   }
@@ -398,7 +393,7 @@ TEST_F(ArenaTest, AnOpenArenaTurnsToTheNextModeAndItsTickets) {
 TEST_F(ArenaTest, AFightIsAskedForUntilItIsReadyAlsoWithoutItsWindow) {
   walkTo("arena");
   choose(5);
-  answerNotReady(mid::START_FIGHT);
+  answer(mid::START_FIGHT, {{"battle_report", Value::list()}});
   play("button_battle, arena_select_team/return_btn");
   watch("battle_win");
   ASSERT_EQ(asked(mid::START_FIGHT).size(), 2u);
@@ -408,7 +403,7 @@ TEST_F(ArenaTest, AFightIsAskedForUntilItIsReadyAlsoWithoutItsWindow) {
 TEST_F(ArenaTest, ALateFightOpensNothingOverAnotherScene) {
   walkTo("arena");
   choose(5);
-  answerNotReady(mid::START_FIGHT);
+  answer(mid::START_FIGHT, {{"battle_report", Value::list()}});
   play("button_battle");
   openFeature("social");
   play("wait 8");

@@ -39,11 +39,6 @@ class ChampionsTest : public VeteranTest {
     play(row(rank) + ", until champions_rank, wait 1, btn_challage, until champions_select_team");
     for (int i = 1; i <= heroes; ++i) play("list_layer[" + std::to_string(i) + "], wait 0.5");
   }
-  void answerFightWith(const Value& reply) {
-    wire().meddleOnce(mid::CHAMPIONS_LEAGUE_FIGHT, [reply](const auto&) {
-      return HttpReply{200, toJson(reply)};
-    });
-  }
   void watch(const std::string& ending) {
     play("until battle_top, fight_out, until " + ending + ", wait 3");
     if (isOpen("alert_award")) play("alert_award/skip, alert_award/close, wait 1");
@@ -119,13 +114,13 @@ TEST_F(ChampionsTest, ARefusedFightReloadsTheListAndCanBeTriedAgain) {
 TEST_F(ChampionsTest, AFightIsAskedForUntilItIsReady) {
   play("at 3h, home champions_league");
   chooseTeam(firstRank(42, false), 3);
-  answerFightWith({{"error_code", 31005}});
+  answer(mid::CHAMPIONS_LEAGUE_FIGHT, {{"error_code", 31005}});
   play("button_battle, wait 0.3");
   EXPECT_EQ(text("toast/message"), tr("CHANGE_SEAL_HERO_TIPS"));
   EXPECT_EQ(asked(mid::CHAMPIONS_LEAGUE_GET_INFO).size(), 1u);
 
   for (const Value& notYet : {Value(""), Value::list()}) {
-    answerFightWith({{"report_key", notYet}});
+    answer(mid::CHAMPIONS_LEAGUE_FIGHT, {{"report_key", notYet}});
     const size_t before = asked(mid::CHAMPIONS_LEAGUE_FIGHT).size();
     play(notYet.isText() ? "wait 3, button_battle, button_battle, wait 1" : "wait 3");
     EXPECT_EQ(asked(mid::CHAMPIONS_LEAGUE_FIGHT).size(), before + 1);

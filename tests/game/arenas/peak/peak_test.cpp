@@ -55,9 +55,6 @@ class PeakTest : public VeteranTest {
     while (text(format("mails[%d]/subject", row)) != title) ++row;
     play(format("mails[%d]/read, claim, wait 1", row));
   }
-  void answerOnce(int mid, const Value& reply) {
-    wire().meddleOnce(mid, [reply](auto&) { return HttpReply{200, toJson(reply)}; });
-  }
   static PeakArena& peak() { return model<PeakArena>(); }
 };
 
@@ -196,7 +193,7 @@ TEST_F(PeakTest, TheOldPeakPaysPointsCountsDownAndReplays) {
   play("ok_btn, record_btn, list[1]/replay_btn, peak_arena_report/replay_btn, watch_match");
   play("until peak_arena_report, peak_arena_report/close, arena_record/close");
   EXPECT_EQ(text("peak_arena_old/challenge_btn"), "Skip the wait");
-  answerOnce(mid::OLD_PEAK_LOAD_INFO, {{"self_info", {{"left_time", 3}, {"challenge_times", 4}}}});
+  answer(mid::OLD_PEAK_LOAD_INFO, {{"self_info", {{"left_time", 3}, {"challenge_times", 4}}}});
   model<PeakArenaOld>().loadPeakArena();
   passTime(0.1);
   EXPECT_EQ(old.getCoolTimeStr(), "00:03");
@@ -215,7 +212,7 @@ TEST_F(PeakTest, TheOldPeaksWaitGoesOnInThePocket) {
 
 TEST_F(PeakTest, DefenceTextsLoseEmptyTeamsAndUnknownHeroes) {
   walkTo("peak_arena");
-  answerOnce(mid::LOAD_PEAK_ARENA, {{"defense", Value::list({"", "5|999|6@2"})}});
+  answer(mid::LOAD_PEAK_ARENA, {{"defense", Value::list({"", "5|999|6@2"})}});
   model<PeakArena>().loadPeakArena();
   passTime(0.1);
   ASSERT_EQ(peak().teams.size(), 1u);

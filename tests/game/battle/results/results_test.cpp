@@ -23,15 +23,6 @@ class FightEndTest : public VeteranTest {
  protected:
   void SetUp() override { logIn(); }
 
-  void answerResult(std::function<Value()> answer) {
-    wire().meddleOnce(mid::FIGHT_RESULT, [answer](const std::function<HttpReply()>&) {
-      HttpReply reply;
-      reply.status = 200;
-      reply.body = toJson(answer());
-      return reply;
-    });
-  }
-
   // Its enemies drop three drinks.
   void fight(const std::string& outcome) {
     play(R"(fight 317001 {"campaignType":990,"dropMana":[[70]]}, fight_out )" + outcome);
@@ -68,7 +59,7 @@ class FightEndTest : public VeteranTest {
 TEST_F(FightEndTest, AWinGivesItemsGoldAndExperienceOnce) {
   const Ref<Hero> hero = selfPlayer().getHeros()[4];
   const int64_t exp = hero->getExp(), drinks = held(drink), mana = selfPlayer().mana;
-  answerResult([&] {
+  answer(mid::FIGHT_RESULT, [&] {
     server::grant(player(), {{drink, 3}, {bigDrink, 2}});
     server::earn(player(), "mana", 70);
     Value reply =
@@ -108,7 +99,7 @@ TEST_F(FightEndTest, AResultThatFailsLeadsHomeAndGivesNothing) {
   fight("win");
   waitUntil(isHome, "home");
 
-  answerResult([] { return Value("no record"); });
+  answer(mid::FIGHT_RESULT, [] { return Value("no record"); });
   fight("win");
   goHome();
 }
@@ -116,7 +107,7 @@ TEST_F(FightEndTest, AResultThatFailsLeadsHomeAndGivesNothing) {
 TEST_F(FightEndTest, AResultThatProvesNothingIsCheckedWithTheServer) {
   for (const Value& reply : {Value::record(), Value{{"error_code", "30011"}}}) {
     const int64_t drinks = held(drink);
-    answerResult([=] { return reply; });
+    answer(mid::FIGHT_RESULT, [=] { return reply; });
     fight("win");
     play("until battle_win, btn_return, wait 2");
     EXPECT_EQ(held(drink), drinks);
@@ -177,7 +168,7 @@ TEST_F(FightEndTest, ThePlayerMayLingerAtTheEnd) {
 }
 
 TEST_F(FightEndTest, AHiddenFightIsReplayedAndItsItemsComeOnce) {
-  answerResult([&] {
+  answer(mid::FIGHT_RESULT, [&] {
     server::grant(player(), {{bigDrink, 2}});
     return Value{{"items", Value::list({{{"item_id", bigDrink}, {"item_num", 2}}})}};
   });
@@ -245,14 +236,14 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
     };
     result_ = [this, mode = endsBy(rules)](Fight& fight) { mode.result(fight, hasLeft_); };
   };
-  const auto answer = [&] {
-    answerResult([&]() -> Value {
+  const auto grantDrinks = [&] {
+    answer(mid::FIGHT_RESULT, [&]() -> Value {
       return {{"rank", 4}, {"awards", server::grant(player(), {{drink, 2}})}};
     });
   };
   const int64_t drinks = held(drink);
   end({.types = {trialType}});
-  answer();
+  grantDrinks();
   fight("win");
   play("until alert_award, skip, close, wait 1, btn_return, wait 2");
   EXPECT_EQ(heard, std::vector<std::string>{"4 for "});
@@ -263,7 +254,7 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
   // Who leaves is heard too, unless the event doesn't want to know.
   for (const bool tellsExits : {true, false}) {
     end({.types = {trialType}, .tellsExits = tellsExits});
-    answer();
+    grantDrinks();
     const size_t before = asked(mid::FIGHT_RESULT).size();
     hasLeft_ = true;
     fight("lose");

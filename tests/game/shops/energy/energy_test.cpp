@@ -11,7 +11,7 @@ class EnergyTest : public PlayedGame {
   void begin(int64_t crystals, int64_t energy, int bought, int64_t bottles = 0) {
     logIn();  // begins the day
     world.player.set("items", Value::list());
-    if (bottles > 0) server::grant(world.player, {{bottle, bottles}});
+    if (bottles > 0) server::grant(player(), {{bottle, bottles}});
     world.player.set("crystal", crystals);
     world.player.set("energy", energy);
     world.player.set("buy_energy_times", bought);

@@ -303,7 +303,7 @@ TEST_F(ChatTest, ASharedFightThatIsGoneSaysSo) {
   const Value fight{{"player_name", "A%s"}, {"enemy_name", "B"}, {"player_id", 5}, {"id", 9}};
   hear(everywhere, toJson(fight), ChatTextType::REPORT);
   EXPECT_EQ(text("chat_content"), "[A%s VS B]");
-  wire().meddleOnce(mid::LOAD_ARENA_FIGHT_RECORDS, [](auto&) { return HttpReply{200, "{}"}; });
+  answer(mid::LOAD_ARENA_FIGHT_RECORDS, Value::record());
   tap("chat_content");
   EXPECT_EQ(asked(mid::LOAD_ARENA_FIGHT_RECORDS).back()["fighter_id"], Value(5));
   EXPECT_TRUE(isToasted(tr("ARENA_RECORD_OUT_OF_DATE")));
@@ -370,7 +370,7 @@ TEST_F(GroupChatTest, AMessageIsShownOnceItHasReachedSomebody) {
   show({{"member_infos", Value::list({server::asOthersSee(player()), someone()})}});
   play("refuse CHAT_TO_FRIEND, type edit_box Ready?, btn_send");
   EXPECT_EQ(shown(), 0u);
-  wire().meddleOnce(mid::CHAT_TO_FRIEND, [](auto&) { return HttpReply{200, "{}"}; });
+  answer(mid::CHAT_TO_FRIEND, Value::record());
   tap("btn_send");
   EXPECT_EQ(text("chat_msg"), "Ready?");
   EXPECT_EQ(asked(mid::CHAT_TO_FRIEND).size(), 2u);

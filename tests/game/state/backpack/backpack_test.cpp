@@ -77,7 +77,7 @@ TEST_F(BackpackTest, WhatIsSpentLeavesOnlyWhenTheServerAgrees) {
   };
   EXPECT_EQ(sell(21), 20);
   EXPECT_EQ(sell(3), 17);
-  EXPECT_EQ(server::itemCount(world.player, ticket), 17);
+  EXPECT_EQ(held(ticket), 17);
   closeWindow("toast", {.immediately = true});
 }
 

@@ -158,7 +158,7 @@ TEST_F(SelfPlayerTest, PetsComeWithAFirstEggOnBothSides) {
   change([](Value& player) { server::gainExp(player, tables::player->totalExp(30)); });
   EXPECT_THAT(guides, ElementsAre(Value(false)));
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(egg), 1);
-  EXPECT_EQ(server::itemCount(world.player, egg), 1);
+  EXPECT_EQ(held(egg), 1);
 }
 
 TEST_F(SelfPlayerTest, AVipLevelNeverPassesTheLast) {

@@ -69,9 +69,9 @@ def fog():
     rim = [(x, y) for x in steps for y in steps if {x, y} & {30, 180}]
     for reach, opacity in ((24, .3), (19, .4), (14, 1)):
         s.flat(union(box(30, 30, 150, 150), *(circle(x, y, reach) for x, y in rim)), "#8f86d0", opacity)
-    for x, y, size in ((74, 72, 1), (126, 112, .9), (82, 146, .8)):
-        s.wash(union(ellipse(x, y, 27 * size, 15 * size), ellipse(x - 17 * size, y + 5, 17 * size, 11 * size), ellipse(x + 19 * size, y + 5, 18 * size, 11 * size)),
-               "#b9b0ec", "#8f86d0", fade=0)
+    for x, y, size, light in ((62, 66, 1.1, .5), (132, 92, 1.6, .8), (76, 138, 1.5, .6)):
+        s.wash(union(ellipse(x, y, 24 * size, 17 * size), ellipse(x - 17 * size, y + 7, 15 * size, 11 * size),
+                     ellipse(x + 18 * size, y + 8, 16 * size, 10 * size)), "#c3b8f0", "#8f86d0", light, 0)
     s.save("fog", FOLDER + "/explore")
 
 

@@ -332,12 +332,33 @@ def lantern(sketch, x=28, y=28, size=1.0):
     return sketch
 
 
+def sleeping_lantern():
+    """For empty lists: nobody has lit it, so it dozes on a tuft of grass."""
+    sketch = Sketch(128, 112, outline=1.2)
+    sketch.flat(ellipse(58, 101, 50, 7), WOOD, .3)
+    with sketch.at(30, 49, 1.5, turn=-9, about=(28, 48)):
+        sketch.rope(path("M 21 14 C 21 3 35 3 35 14"), GOLD, 3.6, 2)
+        sketch.part(soft([(19, 20), (37, 20), (41, 42), (15, 42)], 5), mix(PARCHMENT, LAVENDER, .35), 2.5)
+        sketch.part(soft([(28, 9), (41, 21), (15, 21)], 4), CORAL, 2.2)
+        sketch.part(box(12.5, 40, 31, 8, 3.5), WOOD, 2.2)
+        for x in (22.5, 33.5):
+            sketch.stroke(path("M", x - 2.8, 30, "Q", x, 33, x + 2.8, 30), INK, 2)
+            sketch.flat(ellipse(x + (x - 28) * .25, 35, 2, 1.3), CORAL, .6)
+        sketch.stroke("M 26.5 35.5 Q 28 36.8 29.5 35.5", INK, 1.6)
+    for x, lean in ((14, -5), (20, -2), (92, 2), (98, 5), (104, 8)):
+        sketch.part(soft([(x - 4, 104), (x + lean, 88), (x + 4, 104)], 2), LEAF, 1.5)
+    for x, y, size in ((92, 48, 9), (105, 30, 12)):
+        sketch.stroke(path("M", x, y, "h", size, "l", -size, size, "h", size), mix(WOOD, INK, .3), 3)
+    sketch.save("ui/nothing")
+
+
 def draw():
     panels()
     ribbons()
     buttons()
     tabs()
     small_things()
+    sleeping_lantern()
 
 
 if __name__ == "__main__":

@@ -1,9 +1,41 @@
 #include "base/widgets/cell_list.h"
 
+#include "base/widgets/frames.h"
 #include "base/windows/widget.h"
 #include "engine/scene/layout_kind.h"
 
 namespace vyn {
+
+namespace {
+
+// What a list says while it is empty, under a picture where there is room for it.
+class EmptyNote : public Label {
+ public:
+  EmptyNote() {
+    setStyle("note");
+    setAlign(Align::Center);
+    Sprite& picture = add(make<Sprite>("images/ui/nothing.png"));
+    picture.setAnchor(0.5f, 0);
+    picture_ = picture;
+  }
+
+  void placeIn(Size list) {
+    constexpr float gap = 10;
+    setWrapWidth(list.width - 40);
+    const Size text = contentSize(), picture = picture_->contentSize();
+    const float more = picture.height + gap;
+    const bool hasRoom = !this->text().empty() && list.width > 2 * picture.width &&
+                         list.height > text.height + more + 30;
+    picture_->setVisible(hasRoom);
+    picture_->setPosition(text.width / 2, text.height + gap);
+    setPosition(list.width / 2, (list.height - (hasRoom ? more : 0)) / 2);
+  }
+
+ private:
+  Ref<Sprite> picture_;
+};
+
+}  // namespace
 
 static Ref<BaseNode> makeCell(const std::string& layout) {
   Ref<BaseNode> cell = make<BaseNode>();
@@ -15,11 +47,6 @@ static Ref<BaseNode> makeCell(const std::string& layout) {
 void CellList::showCount(size_t count, FillCell fill) {
   if (layout_.empty()) throw Error("the list '" + name() + "' has no cell");
   if (!cellSize_) cellSize_ = makeCell(layout_)->contentSize();
-  if (emptyText_) {
-    emptyText_->setVisible(count == 0);
-    emptyText_->setWrapWidth(contentSize().width - 40);
-    emptyText_->setPosition(contentSize().width / 2, contentSize().height / 2);
-  }
   replaceRows({.count = [count] { return count; },
                .length = [length = along(*cellSize_) + gap_](size_t) { return length; },
                .fill =
@@ -29,6 +56,10 @@ void CellList::showCount(size_t count, FillCell fill) {
                      fill(*cell, index);
                      return cell;
                    }});
+  if (const Ref<DialogFrame> dialog = parent().as<DialogFrame>()) dialog->fitTo(*this);
+  if (!emptyText_) return;
+  emptyText_->setVisible(count == 0);
+  emptyText_.as<EmptyNote>()->placeIn(contentSize());
 }
 
 void CellList::setCell(const std::string& layout) {
@@ -38,10 +69,8 @@ void CellList::setCell(const std::string& layout) {
 
 void CellList::setEmptyText(const std::string& text) {
   if (!emptyText_) {
-    emptyText_ = make<Label>();
+    emptyText_ = make<EmptyNote>();
     emptyText_->setName(name() + "_empty");
-    emptyText_->setStyle("note");
-    emptyText_->setAlign(Align::Center);
     emptyText_->setVisible(false);
     Node::addChild(emptyText_);
   }

@@ -1,6 +1,7 @@
 #include "base/widgets/frames.h"
 
 #include "base/tables/system_color.h"
+#include "base/widgets/tab_bar.h"
 #include "base/windows/base_scene.h"
 #include "engine/scene/keys.h"
 #include "engine/scene/layout_kind.h"
@@ -36,6 +37,48 @@ void DialogFrame::setContentSize(Size size) {
   title_->setShrinkWidth(ribbon - 140);
   title_->setPosition(size.width / 2, size.height - 28);
   close_->setPosition(size.width - 22, size.height - 44);
+}
+
+void DialogFrame::fitTo(ListView& list) {
+  const auto isTabBar = [](const Ref<Node>& node) { return bool(node.as<TabBar>()); };
+  if (list.direction() == Direction::Horizontal) return;
+  const bool standsAlone = !parent() || parent()->children().size() == 1;
+  if (!standsAlone || std::ranges::any_of(children(), isTabBar)) return;
+  constexpr float least = 230;
+  const float height = list.contentSize().height;
+  const float shown = fullHeight_ ? height : std::min(height, least);
+  if (!fullHeight_) fullHeight_ = height;
+  setHeightOf(list, std::min(std::max(list.length(), shown), *fullHeight_));
+}
+
+// Around the dialog's middle. What stands above the part moves along, and what lies behind it
+// grows with it.
+void DialogFrame::setHeightOf(Node& part, float height) {
+  constexpr float slack = 12;
+  const Rect place = part.bounds();
+  const float change = height - place.height;
+  std::vector<Ref<Node>> above, behind;
+  for (const Ref<Node>& child : children()) {
+    if (child == panel_ || child == ribbon_ || child == title_ || child == close_) continue;
+    const Rect box = child->bounds();
+    const bool surrounds = box.x < place.x + slack && box.right() > place.right() - slack &&
+                           box.y < place.y + slack && box.top() > place.top() - slack;
+    if (box.y > place.top() - slack) {
+      above.push_back(child);
+    } else if (surrounds) {
+      behind.push_back(child);
+    } else if (box.top() > place.y + slack) {
+      return;  // it stands beside the part
+    }
+  }
+  const auto grow = [change](Node& node, float anchor) {
+    const Size size = node.contentSize();
+    node.setContentSize({size.width, size.height + change});
+    node.setPosition(node.position() + Point{0, anchor * change});
+  };
+  for (const Ref<Node>& node : above) node->setPosition(node->position() + Point{0, change});
+  for (const Ref<Node>& node : behind) grow(*node, node->anchor().y);
+  grow(*this, anchor().y - 0.5f);
 }
 
 void DialogFrame::setRibbon(const std::string& color) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+
 #include "base/vyn.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/list_view.h"
 
 // What windows stand on. A frame is the first line of a layout, and is named "background".
 namespace vyn {
@@ -16,6 +19,9 @@ namespace vyn {
 //   close_name close_btn    the same for "close"
 //   no_close                for a dialog that has to be answered
 //
+// It is only as high as the rows of its list need, unless it has tabs or something stands beside
+// the list. While it is open it grows with them, and doesn't shrink.
+//
 // The panel is named "panel" and the ribbon "theme".
 class DialogFrame : public Node {
  public:
@@ -28,12 +34,17 @@ class DialogFrame : public Node {
   void fillIn(const std::string& title, int colorMode);
 
   void setContentSize(Size size) override;
+  // After its list has got other rows.
+  void fitTo(ListView& list);
 
  private:
+  void setHeightOf(Node& part, float height);
+
   Ref<Sprite> panel_, ribbon_;
   Ref<Label> title_;
   Ref<Button> close_;
   bool hasOwnRibbon_ = false;
+  std::optional<float> fullHeight_;  // that the layout has given the list, once it was fitted
 };
 
 // The whole screen, on the cloth of the window's colour mode and under the top bar, which takes

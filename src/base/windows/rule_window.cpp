@@ -4,6 +4,7 @@
 #include "base/tables/rule_style.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
+#include "base/widgets/frames.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "engine/widgets/list_view.h"
@@ -16,6 +17,7 @@ void RuleWindow::willOpen(const Value& params) {
   if (params.has("title_name")) setTitle(tr(params["title_name"].text()));
   showStyle(params["style"].toInt(RuleStyle::YELLOW));
   layout(params);
+  node<DialogFrame>("background")->fitTo(*node<ListView>("detail_container"));
 }
 
 void RuleWindow::didClose(const Value&) { callback_(); }

@@ -70,7 +70,7 @@ class AcademyArenaRecruitWindow : public BaseWindow {
     if (arena_.recruitHeros.contains(id)) return markRecruited(cell);
     const auto showCost = [&cell](const char* name, int cost, int owned) {
       cell.setTexts({{name, cost}});
-      if (cost > owned) cell.label(name)->setTextColor(color::RED);
+      if (cost > owned) cell.label(name)->setStyle("bad");
     };
     showCost("summon_point", pool_.commonCost(id), arena_.playerInfo.summonPoint);
     showCost("agility_point", pool_.sxCost(id), arena_.sxPoint());

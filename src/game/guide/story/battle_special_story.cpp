@@ -19,7 +19,7 @@ class BattleSpecialStory : public TalkWindow {
     TalkWindow::willOpen(params);
     params_ = params;
     rows_ = readStory<Rows>(params["story_id"].toInt());
-    addBlockLayer({.color = {20, 16, 40, 110}, .closes = false});
+    addBlockLayer({.color = {20, 16, 40, 160}, .closes = false});
     showBattleWindows(false);
   }
 

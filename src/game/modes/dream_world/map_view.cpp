@@ -145,6 +145,7 @@ void DreamMapView::updateCell(int grid) {
   if (drawn.fog != 0 && !drawn.fogImage) {
     drawn.fogImage = make<Sprite>("windows/dream_world/explore/fog.png");
     drawn.fogImage->setAnchor(0.5f, 0.5f);
+    if (grid * 7 % 5 < 2) drawn.fogImage->setScaleX(-1);  // or its clouds would stand in rows
     place(drawn.fogImage, grid, fogLayer, {cellSize / 2, cellSize / 2});
   }
   const bool hasEvent = drawn.event != 0;

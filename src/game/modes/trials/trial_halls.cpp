@@ -2,6 +2,8 @@
 #include "engine/graphics/material.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
+#include "game/modes/incubus/incubus.h"
+#include "game/modes/incubus/incubus_tables.h"
 #include "game/modes/trials/trial_tables.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -22,7 +24,8 @@ void greyOut(Node& picture) { picture.setMaterial(Material::gray(0.2f, 0.3f, 0.5
 
 std::string triesText(int type, const TrialInfo& info) {
   if (type == CampaignType::INCUBUS) {
-    return info.isOpen == 1 ? "" : functionOpenTip(FunctionID::ID_DEFENCE);
+    return info.isOpen == 1 ? tr("INCUBUS_TRIES", model<Incubus>().times)
+                            : functionOpenTip(FunctionID::ID_DEFENCE);
   }
   return info.isOpen == 1 ? tr("MAP_TRIES", info.leftTimes, info.maxTimes) : tr("TRIAL_CLOSED");
 }
@@ -67,19 +70,25 @@ class TimeTravelWindow : public BaseWindow {
 
   // The doors are there also without an answer.
   void loadState(Done loaded) override {
-    model<WorldMap>().loadTrialInfos(always([loaded] { loaded(); }));
+    model<WorldMap>().loadTrialInfos(always([this, loaded] {
+      if (!has(CampaignType::INCUBUS) || !isFuncOpen(FunctionID::ID_DEFENCE)) return loaded();
+      model<Incubus>().loadIncubusInfos(always([loaded] { loaded(); }));
+    }));
+  }
+
+  bool has(int type) const {
+    return type >= first_ && type <= last_ &&
+           (type != CampaignType::INCUBUS || hasFeature("unlimitchallenge"));
   }
 
   void showState() override {
     std::vector<int> doors = rows_.ids();
-    std::erase_if(doors, [this](int id) {
-      const int type = rows_.trialType(id);
-      return type < first_ || type > last_ ||
-             (type == CampaignType::INCUBUS && !hasFeature("unlimitchallenge"));
-    });
+    std::erase_if(doors, [this](int id) { return !has(rows_.trialType(id)); });
     std::stable_partition(doors.begin(), doors.end(),
                           [this](int id) { return infoOf(id).isOpen == 1; });
-    list("doors")->show(doors, [this](LayoutHost& cell, int id) { showDoor(cell, id); });
+    CellList& row = *list("doors");
+    row.show(doors, [this](LayoutHost& cell, int id) { showDoor(cell, id); });
+    row.setContentSize({std::min(row.length(), 1200.f), row.contentSize().height});
   }
 
   TrialInfo infoOf(int id) const {
@@ -94,9 +103,11 @@ class TimeTravelWindow : public BaseWindow {
     const int type = rows_.trialType(id);
     const TrialInfo info = infoOf(id);
     const bool isChallenge = type == CampaignType::CHALLENGE, isOpen = info.isOpen == 1;
+    const bool isDefence = type == CampaignType::INCUBUS;
     cell.setTexts({{"name", rows_.trialName(id)},
                    {"days", rows_.trialTime(id)},
                    {"desc", isChallenge ? tables::challenge->challengeTypedes(info.id)
+                            : isDefence ? tr("INCUBUS_DOOR")
                                         : tables::trialConfig->desc(type)},
                    {"tries", triesText(type, info)}});
     cell.label("tries")->setStyle(isOpen ? "good" : "bad");
@@ -104,6 +115,7 @@ class TimeTravelWindow : public BaseWindow {
     if (!isOpen) greyOut(isle);
     std::vector<Reward> drops;
     for (int item : isChallenge ? tables::challenge->itemDisplay(info.id)
+                    : isDefence ? tables::incubusTable->awardShow(1)
                                 : tables::trialConfig->showItems(type)) {
       drops.push_back({item});
     }

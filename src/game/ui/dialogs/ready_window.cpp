@@ -73,7 +73,7 @@ void ReadyWindow::addButtons() {
   constexpr float width = 220, gap = 24;
   float x = (contentSize().width - static_cast<float>(buttons.size() - 1) * (width + gap)) / 2;
   for (int number = 0; const ReadyFrame::Button& settings : buttons) {
-    TextButton& button = contentView()->add(make<TextButton>(tr(settings.caption)));
+    TextButton& button = background()->add(make<TextButton>(tr(settings.caption)));
     button.setName("button_" + std::to_string(++number));
     button.setStyle(settings.style);
     button.setContentSize({width, 58});

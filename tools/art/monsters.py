@@ -9,6 +9,7 @@ import re
 import sys
 
 from bodies import all_bodies
+from entrances import ENTRANCES, puff, puff_bones, puff_slots
 from pose import pose, skeleton
 from portraits import avatar
 from sheet import *
@@ -21,7 +22,7 @@ class Kind:
 
     def __init__(self, row, bodies):
         self.id, self.name, self.body, self.size, self.card = int(row["id"]), row["name"], row["body"], row["size"], row["card"]
-        self.fights_like = row["fights_like"]
+        self.fights_like, self.entrance, self.second = row["fights_like"], row["entrance"], row["second"]
         self.file = re.sub(r"\W+", "_", self.name.lower().replace("'", ""))
         self.path = f"skeletons/monsters/{self.file}/{self.file}"
         self.figure = bodies[self.body](row["main"], row["second"], row["light"], row["worn"])
@@ -29,7 +30,12 @@ class Kind:
     def own(self):
         slots = [{"name": slot, "picture": slot} for slot in self.figure.looks()]
         bones = [{"name": bone, **fields} for bone, fields in self.figure.bones.items()]
-        return {"like": f"skeletons/monsters/{self.body}", "bones": bones, "slots": slots}
+        own = {"like": f"skeletons/monsters/{self.body}", "bones": bones, "slots": slots}
+        if self.entrance:
+            bones += puff_bones()
+            slots += puff_slots()
+            own["animations"] = {"summon": ENTRANCES[self.entrance]["summon"]}
+        return own
 
     def bones(self):
         return skeleton(self.path, self.own())
@@ -38,7 +44,7 @@ class Kind:
         pose(pen, self.figure, self.bones(), *how)
 
     def draw(self):
-        write_sheet(self.path, self.figure.parts(), 1.9, 1.5)
+        write_sheet(self.path, {**self.figure.parts(), **({"puff": puff(self.second)} if self.entrance else {})}, 1.9, 1.5)
         write_figure(self.path, self.own())
         x, y, size = self.figure.face_middle
         def face(pen):
@@ -97,6 +103,8 @@ def draw(wanted=()):
                 [kind.model() for kind in cast])
     write_table("model_points", "ID	PleftX	PleftY	PrightX	PrightY	PheadX	PheadY	PfootX	PfootY	PshoujiX	PshoujiY	PchestX	PchestY	PattackNum	PattackXs	PattackYs",
                 [kind.points() for kind in cast])
+    lands = [[kind.id, *(int(value) if isinstance(value, bool) else value for value in ENTRANCES[kind.entrance]["lands"])] for kind in cast if kind.entrance]
+    write_table("entrance", "id	lands	shakes	dims", lands)
     write_fighters(cast)
 
 

@@ -65,6 +65,14 @@ struct GroundTable : ConfigTable {
   GroundTable() { parseNamed("ground", "picture"); }
 };
 
+// What the field does when a boss comes in, by its model. Its figure's own "summon" shows how.
+struct EntranceTable : ConfigTable {
+  Column<double> lands{this, "lands", 0.36};  // after so many seconds
+  Column<double> shakes{this, "shakes", 1.6};
+  Column<bool> dims{this, "dims"};
+  EntranceTable() { parse("entrance"); }
+};
+
 // Groups of monsters by the places that they stand at.
 struct MonsterPositionTable : ConfigTable {
   Column<int> positionGroup{this, "p_group"};
@@ -96,5 +104,6 @@ TABLE(BattleTable, battle)
 TABLE(MonsterPositionTable, monsterPosition)
 TABLE(SkillShakeTable, skillShake)
 TABLE(GroundTable, ground)
+TABLE(EntranceTable, entrance)
 
 }  // namespace vyn

@@ -48,7 +48,7 @@ BattleView::BattleView(const Battle& battle, const std::vector<std::string>& gro
                        uint8_t darkness)
     : battle_(battle), darkness_(darkness) {
   // The ground reaches a little beyond the stage, so that no edge shows when the field shakes.
-  constexpr float rim = 8;
+  constexpr float rim = 16;
   const Size stage = stageSize(), wider{stage.width + 2 * rim, stage.height + 2 * rim};
   setContentSize(stage);
   addChild(make<ColorLayer>(Color{0, 0, 0}, stage));
@@ -133,9 +133,9 @@ void BattleView::stepAside(bool isTeamA) {
   }
 }
 
-// A boss isn't there until it drops in.
+// A boss isn't there until it makes its entrance.
 void BattleView::makeEntrance(Figure& figure) {
-  constexpr double inSight = 1090, landing = 0.32;
+  constexpr double inSight = 1090;
   if (figure.entersAt > battle_.ticks() && figure.fighter->getX() > inSight) return;
   figure.entersAt = 0;
   figure.isEntering = true;
@@ -147,7 +147,24 @@ void BattleView::makeEntrance(Figure& figure) {
     arrived->isEntering = false;
     show(arrived->pose);
   });
-  stage_->run(speed(timeScale_, sequence(delay(landing), shake(0.35, 4))), shakeTag);
+  const EntranceTable& entrance = *tables::entrance;
+  const int look = boss->getModelID();
+  if (entrance.dims(look)) flicker();
+  const float weight = static_cast<float>(entrance.shakes(look));
+  if (weight <= 0) return;
+  stage_->run(speed(timeScale_, sequence(delay(entrance.lands(look)),
+                                         call([] { sound().play("sound/hit_heavy.ogg"); }),
+                                         shake(0.35, weight))),
+              shakeTag);
+}
+
+// The lights of the ground go out for a moment.
+void BattleView::flicker() {
+  Node& night = stage_->add(make<ColorLayer>(Color{10, 6, 28}, blackLayer_->contentSize()), -1);
+  night.setPosition(blackLayer_->position());
+  night.setOpacity(0);
+  night.run(speed(timeScale_, sequence(fadeTo(0.08, 150), fadeTo(0.08, 50), fadeTo(0.08, 210),
+                                       delay(0.3), fadeOut(0.4), removeSelf())));
 }
 
 void BattleView::followFighters() {

@@ -105,6 +105,7 @@ class BattleView : public Node {
   void stopOwnEffect(Figure& figure);
   void stepAside(bool isTeamA);
   void makeEntrance(Figure& figure);
+  void flicker();
   void followFighters();
   void followMissiles();
   void refreshLight();

@@ -92,14 +92,19 @@ void Director::draw(Canvas& canvas) {
   if (scenes_.empty()) return;
   Ref<Scene> scene = scenes_.back();
   // A window may have another shape than the stage, which then stands in its middle.
-  const Point corner{std::max(0.0f, std::floor((canvas.size().width - frameSize_.width) / 2)),
-                     std::max(0.0f, std::floor((canvas.size().height - frameSize_.height) / 2))};
-  const bool hasBars = corner.x > 0 || corner.y > 0;
-  if (hasBars) canvas.pushClip({corner.x, corner.y, frameSize_.width, frameSize_.height});
+  const Size window = canvas.size();
+  const Point corner{std::max(0.0f, std::floor((window.width - frameSize_.width) / 2)),
+                     std::max(0.0f, std::floor((window.height - frameSize_.height) / 2))};
   Affine toScreen{pixelsPerUnit_, 0, 0, pixelsPerUnit_, corner.x, corner.y};
   fenced("drawing", [&] { scene->visit(canvas, toScreen, Shade()); });
   fenced("drawing above all", [&] { canvas.drawWhatWaits(); });
-  if (hasBars) canvas.popClip();
+  // Black bars cover what sticks out.
+  const float right = corner.x + frameSize_.width, top = corner.y + frameSize_.height;
+  for (const Rect& bar : {Rect{0, 0, corner.x, window.height}, Rect{0, 0, window.width, corner.y},
+                          Rect{right, 0, window.width - right, window.height},
+                          Rect{0, top, window.width, window.height - top}}) {
+    if (!bar.empty()) canvas.picture({}, {}, {}, bar, {0, 0, 0}, Blend::Normal);
+  }
 }
 
 }  // namespace engine

@@ -44,15 +44,23 @@ TEST_F(SystemInputTest, HandsOverFingersAndKeys) {
 
 // A stage of 1280 x 720 in a window that is twice as high.
 TEST_F(SystemInputTest, TheStageStandsInTheMiddleOfAWindowOfAnotherShape) {
-  box(*scene, {0, 0, 1280, 720}).add(make<ColorLayer>(Color{255, 0, 0}, Size{1280, 5000}));
+  Node& tall = box(*scene, {0, 0, 1280, 720});
+  Node& above = tall.add(make<ColorLayer>(Color{255, 0, 0}, Size{1280, 5000}));
+  above.setGlobalZ(1);
   Canvas canvas{{1280, 1440}};
   director().draw(canvas);
-  const Canvas::Batch& batch = canvas.batches().front();
-  const Rect seen = canvas.clip(batch).area;
-  EXPECT_EQ(seen.y, 360);
-  EXPECT_EQ(seen.height, 720);
-  EXPECT_EQ(canvas.vertices()[batch.firstVertex].at.x, 0);
-  EXPECT_GE(canvas.vertices()[batch.firstVertex].at.y, 360);
+  ASSERT_EQ(canvas.vertices().size(), 12u);
+  EXPECT_EQ(canvas.vertices()[0].at.y, 360);
+  // Two bars cover what sticks out.
+  Rect covered[2];
+  for (size_t i = 0; i < 2; ++i) {
+    const auto corners = canvas.vertices().subspan(4 + 4 * i, 4);
+    EXPECT_EQ(corners[0].color, (Color{0, 0, 0}));
+    const Point size = corners[3].at - corners[0].at;
+    covered[i] = {corners[0].at.x, corners[0].at.y, size.x, size.y};
+  }
+  EXPECT_EQ(covered[0], (Rect{0, 0, 1280, 360}));
+  EXPECT_EQ(covered[1], (Rect{0, 1080, 1280, 360}));
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ void CellList::showCount(size_t count, FillCell fill) {
                      fill(*cell, index);
                      return cell;
                    }});
-  if (const Ref<DialogFrame> dialog = parent().as<DialogFrame>()) dialog->fitTo(*this);
+  fitDialogTo(*this);
   if (!emptyText_) return;
   emptyText_->setVisible(count == 0);
   emptyText_.as<EmptyNote>()->placeIn(contentSize());

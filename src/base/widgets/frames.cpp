@@ -46,9 +46,16 @@ void DialogFrame::fitTo(ListView& list) {
   if (!standsAlone || std::ranges::any_of(children(), isTabBar)) return;
   constexpr float least = 230;
   const float height = list.contentSize().height;
-  const float shown = fullHeight_ ? height : std::min(height, least);
-  if (!fullHeight_) fullHeight_ = height;
-  setHeightOf(list, std::min(std::max(list.length(), shown), *fullHeight_));
+  const Ref<ListView> fitted = fitted_.lock();
+  if (fitted && fitted != &list) return;
+  if (!fitted) fullHeight_ = height;
+  fitted_ = Ref<ListView>(list);
+  const float shown = fitted ? height : std::min(height, least);
+  setHeightOf(list, std::min(std::max(list.length(), shown), fullHeight_));
+}
+
+void fitDialogTo(ListView& list) {
+  if (const Ref<DialogFrame> dialog = list.parent().as<DialogFrame>()) dialog->fitTo(list);
 }
 
 // Around the dialog's middle. What stands above the part moves along, and what lies behind it

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "base/vyn.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
@@ -34,7 +32,6 @@ class DialogFrame : public Node {
   void fillIn(const std::string& title, int colorMode);
 
   void setContentSize(Size size) override;
-  // After its list has got other rows.
   void fitTo(ListView& list);
 
  private:
@@ -44,8 +41,12 @@ class DialogFrame : public Node {
   Ref<Label> title_;
   Ref<Button> close_;
   bool hasOwnRibbon_ = false;
-  std::optional<float> fullHeight_;  // that the layout has given the list, once it was fitted
+  Weak<ListView> fitted_;  // of several lists, the one that was filled first
+  float fullHeight_ = 0;   // that the layout has given it
 };
+
+// For a list that was filled with push(); show() does so by itself. It may stand in no dialog.
+void fitDialogTo(ListView& list);
 
 // The whole screen, on the cloth of the window's colour mode and under the top bar, which takes
 // all above y 648. It gets the usual bar unless willOpen() calls addTopSidebar() for another:

@@ -17,7 +17,7 @@ void RuleWindow::willOpen(const Value& params) {
   if (params.has("title_name")) setTitle(tr(params["title_name"].text()));
   showStyle(params["style"].toInt(RuleStyle::YELLOW));
   layout(params);
-  node<DialogFrame>("background")->fitTo(*node<ListView>("detail_container"));
+  fitDialogTo(*node<ListView>("detail_container"));
 }
 
 void RuleWindow::didClose(const Value&) { callback_(); }

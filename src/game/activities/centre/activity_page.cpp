@@ -44,8 +44,13 @@ class PlainView : public BaseNode {
     showStatus(record["details"]);
     const bool hasFoot = showEntries(record) || !label("status")->text().empty();
     const bool hasAwards = !stepsOf(activity_).empty();
+    drawTogether(0);
     arrange(hasAwards, hasFoot);
     showAwardList(*this, activity_, [this] { changed(); });
+    const CellList& awards = *list("awards");
+    const float free = awards.contentSize().height - (hasAwards ? awards.length() : 0);
+    constexpr float most = 180;  // or the panel would be small beside its picture
+    drawTogether(std::clamp(free, 0.f, most) / 2);
   }
 
  private:
@@ -155,6 +160,22 @@ class PlainView : public BaseNode {
     if (size != awards.contentSize()) awards.setContentSize(size);
   }
 
+  // Lowers what stands above the awards and raises what stands below, each by so much.
+  void drawTogether(float way) {
+    const float change = way - std::exchange(drawnTogether_, way);
+    if (change == 0) return;
+    const auto raise = [this](const char* name, float by) {
+      node(name)->setPosition(node(name)->position() + Point{0, by});
+    };
+    for (const char* head : {"name", "time", "subtitle", "rules"}) raise(head, -change);
+    for (const char* foot : {"panel", "awards", "status", "entries"}) raise(foot, change);
+    for (const char* between : {"panel", "awards"}) {
+      const Size size = node(between)->contentSize();
+      node(between)->setContentSize({size.width, size.height - 2 * change});
+    }
+  }
+
+  float drawnTogether_ = 0;
   static constexpr float secondRow = 62;  // of the buttons, above the first
   const int activity_;
   std::vector<const ActivityEntry*> entries_;

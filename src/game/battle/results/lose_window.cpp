@@ -45,7 +45,10 @@ class BattleLoseWindow : public BattleEndWindow {
     after(1.43, [this] { enableButtons(); });
     showRounds(params["roundResults"]);
     // They lead home, which is no way out of a match that goes on.
-    if (!params["goesOn"]) addItemEvent();
+    if (!params["goesOn"]) return addItemEvent();
+    label("txt_hint")->setText(tr("DEFEAT_GOES_ON"));
+    node("word_back")->setPosition(640, 360);
+    after(0.53, [this] { fadeInAll(*node("word_back"), 0.13); });
   }
 
   void didOpen(const Value&) override { playGuide(); }

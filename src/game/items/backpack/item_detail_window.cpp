@@ -1,4 +1,5 @@
 #include "base/tables/item.h"
+#include "base/widgets/frames.h"
 #include "game/items/common/gain_ways.h"
 #include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
@@ -32,6 +33,7 @@ class BackpackItemDetailWindow : public BaseWindow {
     const std::vector<Ref<Node>> ways = makeGainWays(item);
     for (const Ref<Node>& way : ways) list("list")->push(way);
     if (ways.empty() && items.type(item) != ItemType::INSCRIPTION) addRow("detail_none");
+    fitDialogTo(*list("list"));
   }
 
   void willClose(const Value&) override {

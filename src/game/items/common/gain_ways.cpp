@@ -1,6 +1,7 @@
 #include "game/items/common/gain_ways.h"
 
 #include "base/tables/item.h"
+#include "base/widgets/frames.h"
 #include "game/modes/campaign/gain_way_item.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
@@ -106,10 +107,12 @@ void showGainWays(CellList& list, int itemID, bool isActivityItem) {
   const std::vector<Ref<Node>> rows = makeGainWays(itemID, isActivityItem);
   list.clear();
   for (const Ref<Node>& row : rows) list.push(row);
-  if (!rows.empty()) return;
-  const Ref<BaseNode> none = make<BaseNode>();
-  none->loadRes("windows/backpack_window/detail_none");
-  list.push(none);
+  if (rows.empty()) {
+    const Ref<BaseNode> none = make<BaseNode>();
+    none->loadRes("windows/backpack_window/detail_none");
+    list.push(none);
+  }
+  fitDialogTo(list);
 }
 
 }  // namespace vyn

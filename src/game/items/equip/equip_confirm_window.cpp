@@ -1,6 +1,7 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/widgets/frames.h"
 #include "game/guide/guide_window.h"
 #include "game/heroes/detail/hero_screen.h"
 #include "game/items/equip/equip_windows.h"
@@ -119,6 +120,7 @@ void EquipConfirmWindow::didOpen(const Value&) {
 void EquipConfirmWindow::updateInscirption(int item) {
   showItem(item);
   listAttrRows(*list("list"), inscriptionRows(item));
+  fitDialogTo(*list("list"));
   setShown({{"button", false}, {"label_tips1", false}, {"label_tips2", false}});
 }
 
@@ -128,6 +130,7 @@ void EquipConfirmWindow::update() {
   const int item = item_->getTableID();
   showItem(item);
   listEquipAttrs(*list("list"), *item_, *hero_);
+  fitDialogTo(*list("list"));
   state_ = stateNow();
   setShown({{"text_ok", state_ == State::Quit},
             {"text_equip", state_ == State::Equip},

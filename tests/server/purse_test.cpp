@@ -4,9 +4,6 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/season_table.h"
 #include "names/Activities.h"
@@ -16,6 +13,7 @@
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
+#include "tests/support/server_alone.h"
 
 // What an event may give, so that the rest of the game keeps its worth. The sums are shares of what
 // a player of level 40 earns on a day.
@@ -52,18 +50,12 @@ const Purse& purseOf(int activity) {
   return purses[size == "large" ? 2 : size == "middle" ? 1 : 0];
 }
 
-class PurseTest : public testing::Test {
-  struct Tables {
-    Tables() { engine::files().setSearchFolders({engine::contentFolder()}); }
-  } tables_;
-
+class PurseTest : public ServerAlone {
  protected:
   PurseTest() {
-    makeVeteran(game);
     game.player.set("lev", 40).set("vip", 0).set("charge", 0);
     game.player.remove("has_all_events");
   }
-  ~PurseTest() override { engine::endRun(); }
 
   // How many crystals a player buys and spends on a day.
   struct Habits {
@@ -110,13 +102,10 @@ class PurseTest : public testing::Test {
     Purse got;
     for (int day = 0; day < vyn::tables::season->days(activity); ++day) {
       playDay(activity, got, habits);
-      game.moveClock(86'400);
-      game.passTime();
+      sleep();
     }
     return got;
   }
-
-  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
 };
 
 std::set<int> eventsWithSteps() {

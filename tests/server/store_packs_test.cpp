@@ -2,9 +2,6 @@
 
 #include <map>
 
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "game/activities/centre/activity.h"
 #include "game/shops/gift_push/gift_push_table.h"
 #include "game/shops/golden_hand/golden_hand.h"
@@ -13,7 +10,7 @@
 #include "game/ui/rewards/reward.h"
 #include "server/answers/activities/running.h"
 #include "server/answers/activities/steps.h"
-#include "server/veteran.h"
+#include "tests/support/server_alone.h"
 
 // What the store's packs are worth in crystals: more than their price, but none so much that nobody
 // would buy the others.
@@ -39,15 +36,8 @@ double worthOf(const vyn::Reward& part) {
   return prices.contains(part.id) ? prices.at(part.id) * count : 0;
 }
 
-class StorePacksTest : public testing::Test {
-  struct Tables {
-    Tables() { engine::files().setSearchFolders({engine::contentFolder()}); }
-  } tables_;
-
+class StorePacksTest : public ServerAlone {
  protected:
-  StorePacksTest() { makeVeteran(game); }
-  ~StorePacksTest() override { engine::endRun(); }
-
   // Without what it may hold by chance.
   static double worthOfGift(int gift) {
     double worth = 0;
@@ -84,8 +74,6 @@ class StorePacksTest : public testing::Test {
     std::erase_if(ids, [](int id) { return vyn::tables::giftbag->activity(id) != 0; });
     return ids;
   }
-
-  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
 };
 
 TEST_F(StorePacksTest, NoneIsATrapAndNoneMakesTheOthersWorthless) {

@@ -268,10 +268,11 @@ PREPARATION(arena_seals) {
 }
 // The server leaves the ordinary arena's fights to the device.
 PREPARATION(arena_device_fights) { player.edit("arena").set("device_fights", true); }
-// The holder of that rank attacks a defence of one hero.
+// The holder of that rank attacks a defence of one hero, who has just come and can only lose.
 PREPARATION(arena_attack) {
-  const Value first = player["arena"]["defense"][0];
-  player.edit("arena").set("defense", Value::list().add(first));
+  const Value weakest = *std::ranges::min_element(
+      player["heros"], {}, [](const Value& hero) { return hero["lev"].toInt(); });
+  player.edit("arena").set("defense", Value::list({weakest["partner_id"]}));
   ArenaDivision::ordinary(game).defendAgainst(arenaLadder.holderOf(player, words[0].toInt()));
 }
 // An ArenaModeType, perhaps the player's rank in it, and perhaps a sub-mode.

@@ -2,14 +2,11 @@
 
 #include <map>
 
-#include "engine/core/random.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
+#include "tests/support/server_alone.h"
 
 // What the games of the calendar give to somebody who plays them every day, against what an event
 // of their size may give.
@@ -19,26 +16,8 @@ namespace {
 using vyn::Activities;
 using vyn::mid;
 
-class MinigamePurseTest : public testing::Test {
-  struct Tables {
-    Tables() {
-      engine::files().setSearchFolders({engine::contentFolder()});
-      engine::dice().setSeed(3);
-    }
-  } tables_;
-
+class MinigamePurseTest : public ServerAlone {
  protected:
-  MinigamePurseTest() { makeVeteran(game); }
-  ~MinigamePurseTest() override { engine::endRun(); }
-
-  Value tryTo(int what, Value params = Value::record()) {
-    return game.ask(what, params.set("token", token_));
-  }
-  Value ask(int what, const Value& params = Value::record()) {
-    const Value reply = tryTo(what, params);
-    EXPECT_EQ(reply["error_code"].toInt(), 0) << what;
-    return reply;
-  }
   void begin(int activity) {
     prepare(game, "event", Value::list({activity}));
     ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
@@ -54,10 +33,6 @@ class MinigamePurseTest : public testing::Test {
       play();
     }
     before_ = before;
-  }
-  void sleep() {
-    game.moveClock(86'400);
-    game.passTime();
   }
 
   int64_t won(int item) const {
@@ -79,8 +54,6 @@ class MinigamePurseTest : public testing::Test {
     EXPECT_LE(won(50001013), 5);
   }
 
-  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
-  const std::string token_ = game.newToken();
   Value before_;
   int rounds_ = 1;
 };

@@ -1,9 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/random.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "game/events/festivals/sakura/kitchen/kitchen_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -13,6 +9,7 @@
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
+#include "tests/support/server_alone.h"
 
 // What an ordinary player has won at the end of the events that are played with things found each
 // day, against what an event of their size may give.
@@ -27,26 +24,15 @@ struct Purse {
 constexpr Purse small{20, 35'000, 3, 15, 5}, middle{100, 130'000, 25, 60, 18},
     large{250, 350'000, 60, 155, 45};
 
-class PlayedPurseTest : public testing::Test {
-  struct Tables {
-    Tables() {
-      engine::files().setSearchFolders({engine::contentFolder()});
-      engine::dice().setSeed(3);
-    }
-  } tables_;
-
+class PlayedPurseTest : public ServerAlone {
  protected:
   PlayedPurseTest() {
-    makeVeteran(game);
     game.player.set("lev", 40).set("vip", 0).set("charge", 0);
     game.player.remove("has_all_events");
   }
-  ~PlayedPurseTest() override { engine::endRun(); }
 
-  Value tryTo(int what, Value params) { return game.ask(what, params.set("token", token_)); }
   // False when it is refused.
   bool ask(int what, const Value& params) { return tryTo(what, params)["error_code"].toInt() == 0; }
-  int64_t held(int item) const { return itemCount(game.player, item); }
 
   void doDeeds() {
     const auto count = [this](std::string_view name, int64_t times) {
@@ -89,8 +75,7 @@ class PlayedPurseTest : public testing::Test {
         takeAll(activity, false);
         play();
         takeAll(activity, true);
-        game.moveClock(86'400);
-        game.passTime();
+        sleep();
       }
     }
     const auto won = [&](int item) {
@@ -108,9 +93,6 @@ class PlayedPurseTest : public testing::Test {
     EXPECT_LE(cocoas, most.cocoas);
     EXPECT_LE(won(50001013), most.sweeps);
   }
-
-  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
-  const std::string token_ = game.newToken();
 };
 
 constexpr int wish = 50182101, lamp = 50190001, sheet = 50191001, ballot = 50188001;
@@ -171,9 +153,10 @@ TEST_F(PlayedPurseTest, StarsInTheShadow) {
 }
 
 TEST_F(PlayedPurseTest, Stickers) {
-  expectWithin(middle, Activities::StickBless, 7, {sheet}, [&] {
+  const auto stick = [&] {
     while (held(sheet) > 0) ask(mid::STICK_BLESS_WORD, {{"times", 1}});
-  });
+  };
+  expectWithin(middle, Activities::StickBless, 7, {sheet}, stick, 10);
 }
 
 TEST_F(PlayedPurseTest, Votes) {

@@ -2,10 +2,6 @@
 
 #include <map>
 
-#include "engine/core/random.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "game/events/anniversaries/fourth/gold/gold_tables.h"
 #include "game/events/anniversaries/fourth/map/campaign_tables.h"
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
@@ -16,6 +12,7 @@
 #include "server/veteran.h"
 #include "tests/game/events/anniversaries/fourth/claw/claw_player.h"
 #include "tests/game/events/anniversaries/fourth/gold/gold_player.h"
+#include "tests/support/server_alone.h"
 
 // All that the anniversary gives to somebody who comes every day and pays nothing, against what
 // a large event may give.
@@ -24,17 +21,9 @@ namespace {
 
 constexpr int cocoa = 50001002, sweepTicket = 50001013, summonTicket = 50001024;
 
-class JubileePurseTest : public testing::Test {
-  struct Tables {
-    Tables() {
-      engine::files().setSearchFolders({engine::contentFolder()});
-      engine::dice().setSeed(8);
-    }
-  } tables_;
-
+class JubileePurseTest : public server::ServerAlone {
  protected:
   JubileePurseTest() {
-    server::makeVeteran(game);
     server::prepare(game, "event", Value::list({Activities::FourthAnniversary}));
     for (int item = 50171001; item < 50171050; ++item) {  // the veteran has some of everything
       if (const int64_t held = server::itemCount(game.player, item)) {
@@ -45,15 +34,9 @@ class JubileePurseTest : public testing::Test {
     details("mine_info").set("point", 0).set("challenge_times", 0);
     before_ = game.player;
   }
-  ~JubileePurseTest() override { engine::endRun(); }
 
   Value& details(const char* part) {
     return game.player.edit("activities").edit("1324").edit("details").edit(part);
-  }
-  Value ask(int what, Value request = Value::record()) {
-    const Value reply = game.ask(what, request.set("token", token_));
-    EXPECT_EQ(reply["error_code"].toInt(), 0) << what;
-    return reply;
   }
 
   void takeParcels() {
@@ -114,10 +97,6 @@ class JubileePurseTest : public testing::Test {
     }
     EXPECT_EQ(rankings, 2);
   }
-  void sleep() {
-    game.moveClock(86'400);
-    game.passTime();
-  }
 
   // With the points of the mine, all that there is only so much of.
   void emptyMineShop() {
@@ -156,9 +135,6 @@ class JubileePurseTest : public testing::Test {
     return pieces;
   }
 
-  server::Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
-  const std::string token_ = game.newToken();
-
  private:
   Value before_;
   std::map<int, int64_t> more_;
@@ -171,7 +147,7 @@ TEST_F(JubileePurseTest, AllItsGamesTogetherStayWithinThePurse) {
     if (day <= days - closingDays) {
       dig(GoldGame::Normal, static_cast<uint64_t>(day));
       if (details("mine_info")["challenge_times"].toInt() >= 5) dig(GoldGame::Unlimit, 99);
-      playClaw(game, token_, {}, 1);
+      playClaw(game, token, {}, 1);
     }
     paint();
     if (day == days - closingDays) {

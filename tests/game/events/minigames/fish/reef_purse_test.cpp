@@ -5,10 +5,6 @@
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/tables/shop.h"
-#include "engine/core/random.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 #include "game/events/minigames/fish/gambling/gambling_tables.h"
@@ -18,6 +14,7 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
+#include "tests/support/server_alone.h"
 
 // What the Reef League gives.
 namespace server {
@@ -29,14 +26,7 @@ namespace tables = vyn::tables;
 
 constexpr int days = 7;
 
-class ReefPurseTest : public testing::Test {
-  struct Tables {
-    Tables() { engine::files().setSearchFolders({engine::contentFolder()}); }
-  } tables_;
-
- protected:
-  ~ReefPurseTest() override { engine::endRun(); }
-};
+using ReefPurseTest = ServerAlone;
 
 struct Worth {
   int64_t crystals = 0, gold = 0, energy = 0, pieces = 0, tickets = 0;
@@ -92,20 +82,11 @@ TEST_F(ReefPurseTest, NothingThatTheReefSellsCanBePledgedThere) {
 // The baits of each day, free ones and those for coins, thrown by somebody who lands three fish of
 // four.
 TEST_F(ReefPurseTest, AWeekAtThePierFillsMostOfTheBook) {
-  engine::dice().setSeed(3);
-  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
-  const std::string token = game.newToken();
-  makeVeteran(game);
   prepare(game, "event", Value::list({int{vyn::Activities::FISH}}));
-  const auto ask = [&](int what, Value params = Value::record()) {
-    const Value reply = game.ask(what, params.set("token", token));
-    EXPECT_EQ(reply["error_code"].toInt(), 0) << what;
-    return reply;
-  };
   constexpr int casts = 18;
   grant(game.player, {{tables::fishMisc->baits.front(), casts * days}});
   const int coin = tables::fishMisc->fishingCoin;
-  const int64_t before = itemCount(game.player, coin);
+  const int64_t before = held(coin);
   for (int day = 0; day < days; ++day) {
     for (int cast = 0; cast < casts; ++cast) {
       ask(mid::ACTIVITY_FISHING_START);
@@ -119,7 +100,7 @@ TEST_F(ReefPurseTest, AWeekAtThePierFillsMostOfTheBook) {
   const int lev = vyn::fishingLevel(details["fishing_info"]["fishing_exp"].integer()).lev;
   EXPECT_TRUE(lev >= 4 && lev <= 6) << lev;
   // Enough for better gear and for some of the shop, but not for all.
-  const int64_t earned = itemCount(game.player, coin) - before;
+  const int64_t earned = held(coin) - before;
   EXPECT_TRUE(earned > 1500 && earned < 4000) << earned;
 }
 

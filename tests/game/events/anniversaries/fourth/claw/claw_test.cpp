@@ -1,14 +1,11 @@
 #include "game/events/anniversaries/fourth/claw/claw.h"
 
-#include "engine/core/random.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 #include "tests/game/events/anniversaries/fourth/claw/claw_player.h"
+#include "tests/support/server_alone.h"
 #include "tests/support/veteran_test.h"
 
 namespace vyn {
@@ -48,23 +45,9 @@ TEST(ClawTest, ItReachesEveryDollButNeverTheChute) {
 
 // -- Ten minutes of it
 
-class ClawGamesTest : public testing::Test {
-  struct Tables {
-    Tables() {
-      engine::files().setSearchFolders({engine::contentFolder()});
-      engine::dice().setSeed(5);
-    }
-  } tables_;
-
+class ClawGamesTest : public server::ServerAlone {
  protected:
-  ClawGamesTest() {
-    server::makeVeteran(game);
-    server::prepare(game, "event", Value::list({1324}));
-  }
-  ~ClawGamesTest() override { engine::endRun(); }
-
-  server::Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
-  const std::string token = game.newToken();
+  ClawGamesTest() { server::prepare(game, "event", Value::list({1324})); }
 };
 
 TEST_F(ClawGamesTest, EverybodyCatchesSomethingAndAGoodEyeBringsMore) {

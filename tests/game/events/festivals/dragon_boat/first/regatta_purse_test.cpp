@@ -4,15 +4,13 @@
 
 #include "base/tables/gift.h"
 #include "base/tables/misc.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
-#include "engine/files/paths.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/season_table.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/veteran.h"
+#include "tests/support/server_alone.h"
 
 namespace server {
 namespace {
@@ -23,11 +21,7 @@ namespace tables = vyn::tables;
 
 constexpr int days = 7, races = 2, championGift = 90001340;
 
-class RegattaPurseTest : public testing::Test {
- protected:
-  RegattaPurseTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
-  ~RegattaPurseTest() override { engine::endRun(); }
-};
+using RegattaPurseTest = ServerAlone;
 
 TEST_F(RegattaPurseTest, TheFastestOfAllGetsNoMoreThanALargeEventMayGive) {
   int64_t gold = 0, crystals = 0, energy = 0, chests = 0;
@@ -71,23 +65,15 @@ TEST_F(RegattaPurseTest, MoonlightGivesNoMoreEither) {
 }
 
 TEST_F(RegattaPurseTest, TheFastestOfEachDayIsItsChampion) {
-  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
-  makeVeteran(game);
-  const std::string token = game.newToken();
-  const auto ask = [&](int what, Value params = Value::record()) {
-    return game.ask(what, params.set("token", token))["error_code"].toInt();
-  };
   prepare(game, "event", Value::list({Activities::DragonBoat}));
-  EXPECT_EQ(ask(mid::DRAGON_BOAT_LOAD_INFO), 0);
+  ask(mid::DRAGON_BOAT_LOAD_INFO);
   for (int day = 0; day < days; ++day) {
     const double seconds = day == 3 ? 60 : 21.9;
-    EXPECT_EQ(ask(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
+    ask(mid::DRAGON_BOAT_START, {{"boat_id", 1}});
     game.moveClock(100);
-    EXPECT_EQ(
-        ask(mid::DRAGON_BOAT_END_BOAT, {{"cost_time", seconds},
-                                        {"partners", game.player["heros"][0]["partner_id"].text()},
-                                        {"boat_id", 1}}),
-        0);
+    ask(mid::DRAGON_BOAT_END_BOAT, {{"cost_time", seconds},
+                                    {"partners", game.player["heros"][0]["partner_id"].text()},
+                                    {"boat_id", 1}});
     game.moveClock(86'300);
     game.passTime();
   }

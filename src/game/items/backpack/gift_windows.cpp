@@ -1,4 +1,3 @@
-
 #include "base/console.h"
 #include "base/data/lists.h"
 #include "base/pictures/placing.h"

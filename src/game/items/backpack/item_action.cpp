@@ -13,8 +13,6 @@
 #include "game/items/common/item_texts.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet.h"
-#include "game/state/hero/skins/skin_skill_red_mark.h"
-#include "game/state/hero/skins/skin_tables.h"
 #include "game/tasks/missions/task.h"
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"

@@ -1,12 +1,12 @@
 #include "game/items/backpack/sell_detail_window.h"
-#include "game/campus/dormitory/dorm.h"
-#include "game/state/backpack/item_count.h"
 
 #include "base/tables/item.h"
+#include "game/campus/dormitory/dorm.h"
 #include "game/items/backpack/backpack_window.h"
 #include "game/items/backpack/item_panel.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 
 namespace vyn {

@@ -5,14 +5,6 @@
 
 namespace vyn {
 
-void showWonItems(const Value& items) {
-  Value awards = Value::list();
-  for (const Reward& won : rewardsOf(items)) {
-    awards.add({{"table_id", won.id}, {"item_num", won.count}});
-  }
-  if (!awards.empty()) openWindow("alert_award", {{"awards", awards}});
-}
-
 std::vector<Reward> possibleRewards(const std::vector<int>& items) {
   std::vector<Reward> rewards;
   for (int item : items) rewards.push_back({item, 1});

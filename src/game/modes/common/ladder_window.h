@@ -42,8 +42,6 @@ class LadderWindow : public BaseWindow {
   int chosen_ = 0, shownMonster_ = 0;
 };
 
-// Shows {item_id, item_num} that are in the bag already.
-void showWonItems(const Value& items);
 // Items that may be won, without their numbers.
 std::vector<Reward> possibleRewards(const std::vector<int>& items);
 

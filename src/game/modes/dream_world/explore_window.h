@@ -15,10 +15,6 @@ class DreamWorldExploreWindow : public BaseWindow {
   void showState() override;
   void willClose(const Value&) override;
 
-  void updateCell(int grid) { map_->updateCell(grid); }
-  void updateCell(int row, int column) {
-    updateCell(dreamGrid.convertPositionToNum({column, row}));
-  }
   // Tells the server what was revealed, and where the hero stands.
   void updateMapInfo();
   // Runs what waits on a cell beside the hero; without one, on the cell of the last event.

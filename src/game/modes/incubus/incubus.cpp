@@ -25,32 +25,31 @@ void Incubus::buyTimes(Done done) {
   ask(mid::INCUBUS_BUY_TIMES).onOk([this](const Value& reply) { takeTimes(reply); }).then(done);
 }
 
-void Incubus::sweep(const Value& params, Done done) {
-  const auto won = [](const Value& reply) {
-    Value all = Value::list();
-    for (const Value& record : reply["items"]) {
-      for (const auto& [source, entries] : record.fields()) {
-        for (const Value& entry : entries) all.add(entry);
-      }
+// The reply lists the drops of each enemy.
+static Value sumOfDrops(const Value& reply) {
+  Value drops = Value::list(), awards = Value::list();
+  for (const Value& wave : reply["items"]) {
+    for (const auto& [enemy, entries] : wave.fields()) {
+      for (const Value& entry : entries) drops.add(entry);
     }
-    return all;
-  };
-  const auto swept = [this, done, won, id = params["incubus_id"]](const Value& reply) {
-    Value counted = Value::list();
-    for (Value info : infos) {
-      if (info["id"].toInt() == id.toInt()) info.set("count", info["count"].toInt() + 1);
-      counted.add(info);
-    }
-    infos = counted;
-    --times;
+  }
+  for (const Reward& kind : countItems(drops)) {
+    awards.add({{"table_id", kind.id}, {"item_num", kind.count}});
+  }
+  return awards;
+}
 
-    Value summed = Value::list();
-    for (const Reward& kind : countItems(won(reply))) {
-      summed.add({{"item_id", kind.id}, {"item_num", kind.count}});
-    }
-    done(error::OK, Value::list().add(summed));
-  };
-  ask(mid::INCUBUS_SWEEP, params).grant(won, Show::ByCaller).onOk(swept);
+void Incubus::sweep(int trial, Done done) {
+  ask(mid::INCUBUS_SWEEP, {{"incubus_id", trial}})
+      .grant(sumOfDrops)
+      .onOk([this, trial](const Value&) {
+        for (size_t i = 0; i < infos.size(); ++i) {
+          if (infos[i]["id"].toInt() != trial) continue;
+          infos.edit(i).set("count", infos[i]["count"].toInt() + 1);
+        }
+        --times;
+      })
+      .then(done);
 }
 
 Value Incubus::getInfoById(int id) const {

@@ -9,8 +9,7 @@ class Incubus : public BaseModel {
  public:
   void loadIncubusInfos(Done done);
   void buyTimes(Done done);
-  // Takes {incubus_id}. Only a success is told, with a list that holds the list of what was won.
-  void sweep(const Value& params, Done done);
+  void sweep(int trial, Done done);
   Value getInfoById(int id) const;  // nothing for a trial that has none
 
   int times = 0, buyPre = 0;  // left and bought today

@@ -115,10 +115,7 @@ class UnlimitChallengeWindow : public LadderWindow {
   void sweep(int id) {
     if (bestOf(id) < wavesOfTrial(id)) return toast(tr("INCUBUS_SWEEP_LOCKED"));
     if (!hasEnergy(id)) return;
-    incubus_.sweep({{"incubus_id", id}}, ifOk([this](const Value& won) {
-                     refreshLadder();
-                     showWonItems(won[0]);
-                   }));
+    incubus_.sweep(id, ifOk([this] { refreshLadder(); }));
   }
 
   void buy() {

@@ -48,7 +48,6 @@ class WorldBoss : public ScoreBoss {
 class NianBoss : public ScoreBoss {
  public:
   NianBoss();
-  void onNianBoss_(const Value& reply) { takeState(reply); }
   void loadNianBoss(Done done) { load(done); }
   void getThiefRank(Done done);  // only a success is told
   Ref<HeroAnimation> getNianModel() const;

@@ -1,11 +1,11 @@
 #include "base/requests/done_if_ok.h"
-#include "base/tables/item.h"
 #include "base/time/device_date.h"
 #include "base/windows/tied.h"
 #include "game/home/home_button.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/shops/battle_pass/pass_rules.h"
 #include "game/shops/shop/shop.h"
+#include "game/state/player/hero_show.h"
 #include "game/state/player/redmark.h"
 #include "game/tasks/missions/task.h"
 #include "game/ui/icons/player_look.h"
@@ -17,19 +17,11 @@
 namespace vyn {
 namespace {
 
-// The first hero among them has its show, and the list follows.
+// A hero's show comes first, and the list follows.
 void showPassAwards(const Value& awards) {
   auto showList = [awards] { openWindow("battle_pass_get_reward", awards); };
-  const auto hero = std::ranges::find_if(awards, [](const Value& award) {
-    return award["is_partner"].integer() != 0 || award["to_stone"].integer() != 0;
-  });
-  if (hero == awards.end()) return showList();
-  const Value& id = (*hero)["table_id"];
-  const Ref<BaseWindow> show =
-      openWindow("summon_hero", (*hero)["is_partner"].integer() != 0
-                                    ? Value{{"toStone", false}, {"partnerID", id}}
-                                    : Value{{"toStone", (*hero)["item_num"].integer()},
-                                            {"partnerID", tables::item->heroID(id.toInt())}});
+  const Value hero = heroShowOf(awards);
+  const Ref<BaseWindow> show = hero ? openWindow("summon_hero", hero) : Ref<BaseWindow>();
   if (!show) return showList();
   show->events().listen(event::SUMMON_HERO_CLOSE, model<BattlePass>(),
                         [showList](const Event&) { showList(); });

@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "base/time/device_date.h"
 #include "base/vyn.h"
 
 // What a chat message carries. All of it was written by somebody else, so every field has a

@@ -83,7 +83,6 @@ class FriendChatWindow : public BaseWindow, public FriendChatView {
     lines_.push_back(message);
     if (std::ssize(lines_) > tables::misc->offlineMessageNumber) lines_.pop_front();
     showLines();
-    withWindow<SocialView>("social_system", [](SocialView& view) { view.updateRedMark(); });
   }
 
   void showLines() {

@@ -2,7 +2,6 @@
 #include "game/social/chat/filter_word_manager.h"
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
-#include "game/social/friends/social_views.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -118,12 +117,7 @@ class AddBlackListWindow : public PlayerSearchWindow {
     return !social_.isInBlackList(record["player_id"].integer());
   }
   void choose(const Value& record) override {
-    social_.addBlackList({{"player_id", record["player_id"]}}, ifOk([this, record] {
-                           social_.blacklist.add(record);
-                           withWindow<SocialView>("social_system",
-                                                  [](SocialView& view) { view.updateRightList(); });
-                           list("scroll")->refresh();
-                         }));
+    social_.addBlackList(record, ifOk([this] { list("scroll")->refresh(); }));
   }
 };
 WINDOW(AddBlackListWindow)

@@ -42,7 +42,13 @@ void SocialSystem::getClassInfo(Done done) {
 }
 
 void SocialSystem::changeClass(int mid, const Value& params, Done done) {
-  ask(mid, params).onOk([this](const Value& reply) { freshClassInfo(reply); }).then(done);
+  ask(mid, params)
+      .grant("awards")
+      .onOk([this](const Value& reply) {
+        freshClassInfo(reply);
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::ApplyRelation(const Value& params, Done done) {
@@ -62,11 +68,16 @@ void SocialSystem::getFindingList(const Value& params, Done done) {
 }
 
 void SocialSystem::denyTeachApply(const Value& params, Done done) {
-  ask(mid::DENY_TEACH_APPLY, params).then(done);
+  ask(mid::DENY_TEACH_APPLY, params)
+      .onOk([this, id = params["player_id"].integer()](const Value&) {
+        removeItemByPlayerID(classApplyList, id);
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::getClassAward(const Value& params, Done done) {
-  ask(mid::GET_CLASS_MISSION_AWARD, params).grant("awards").then(done);
+  changeClass(mid::GET_CLASS_MISSION_AWARD, params, done);
 }
 
 void SocialSystem::getStartTeacherInfo(const Value& info) {

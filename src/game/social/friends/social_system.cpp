@@ -154,31 +154,54 @@ int SocialSystem::getFriendInvertedOrder() const {
 // -- Requests
 
 void SocialSystem::sendSocialGift(const Value& params, Done done) {
-  ask(mid::SEND_SOCIAL_GIFT, params).then({*this, [this, done](int code, const Value& reply) {
-                                             if (reply.has("master_info"))
-                                               freshBaseInfo(reply["master_info"]);
-                                             done(code, reply);
-                                           }});
+  ask(mid::SEND_SOCIAL_GIFT, params)
+      .onOk([this](const Value& reply) {
+        take(sendGiftCount, reply["send_gift_count"]);
+        take(friendlist, reply["friend_list"]);
+        if (reply.has("master_info")) freshBaseInfo(reply["master_info"]);
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::requestFriend(const Value& params, Done done) {
   ask(mid::REQUEST_FRIEND, params).then(done);
 }
 
+// New friends come by the reload flag of the reply.
 void SocialSystem::acceptFriendRequest(const Value& params, Done done) {
-  ask(mid::ACCEPT_FRIEND_REQUEST, params).then(done);
+  ask(mid::ACCEPT_FRIEND_REQUEST, params)
+      .onOk([this, id = params["player_id"].integer()](const Value&) {
+        removeItemByPlayerID(requestlist, id);
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::acceptAllFriendRequest(const Value& params, Done done) {
-  ask(mid::ACCEPT_ALL_FRIEND_REQUEST, params).then(done);
+  ask(mid::ACCEPT_ALL_FRIEND_REQUEST, params)
+      .onOk([this](const Value& reply) { takeRequests(reply); })
+      .then(done);
 }
 
 void SocialSystem::denyFriendRequest(const Value& params, Done done) {
-  ask(mid::DENY_FRIEND_REQUEST, params).then(done);
+  ask(mid::DENY_FRIEND_REQUEST, params)
+      .onOk([this, ids = params["player_ids"]](const Value&) {
+        for (const Value& id : ids) removeItemByPlayerID(requestlist, id.integer());
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::ignoreFriendRequest(const Value& params, Done done) {
-  ask(mid::IGNORE_FRIEND_REQUEST, params).then(done);
+  ask(mid::IGNORE_FRIEND_REQUEST, params)
+      .onOk([this](const Value& reply) { takeRequests(reply); })
+      .then(done);
+}
+
+void SocialSystem::takeRequests(const Value& reply) {
+  requestlist = reply["request_list"].items();
+  changed();
 }
 
 void SocialSystem::cancelRequestFriend(const Value& params, Done done) {
@@ -186,27 +209,55 @@ void SocialSystem::cancelRequestFriend(const Value& params, Done done) {
 }
 
 void SocialSystem::deleteFriend(const Value& params, Done done) {
-  ask(mid::DELETE_FRIEND, params).then(done);
+  ask(mid::DELETE_FRIEND, params)
+      .onOk([this, id = params["player_id"].integer()](const Value&) {
+        const int64_t self = selfPlayer().playerID;
+        removeFriend(id);
+        db::record<FriendMessageRecord>().deleteFriendMessage(self, id);
+        db::record<FriendNewMessagesCount>().deleteCount(self, id);
+        db::record<FriendMessagesNewestTime>().deleteTime(self, id);
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::readNotice(const Value& params, Done done) {
-  ask(mid::READ_NOTICE, params).grant("awards").then(done);
+  ask(mid::READ_NOTICE, params)
+      .grant("awards")
+      .onOk([this](const Value& reply) {
+        noticelist = reply["notice_list"].items();
+        take(receiveGiftCount, reply["receive_gift_count"]);
+        changed();
+      })
+      .then(done);
 }
 
-void SocialSystem::addBlackList(const Value& params, Done done) {
-  ask(mid::ADD_BLACK_LIST, params)
-      .onOk([id = params["player_id"].integer()](const Value&) {
-        model<MessageManager>().blockPlayer(id);
+void SocialSystem::addBlackList(const Value& player, Done done) {
+  ask(mid::ADD_BLACK_LIST, {{"player_id", player["player_id"]}})
+      .onOk([this, player](const Value&) {
+        blacklist.add(player);
+        model<MessageManager>().blockPlayer(player["player_id"].integer());
+        changed();
       })
       .then(done);
 }
 
 void SocialSystem::removeBlackList(const Value& params, Done done) {
-  ask(mid::REMOVE_BLACK_LIST, params).then(done);
+  ask(mid::REMOVE_BLACK_LIST, params)
+      .onOk([this, id = params["player_id"].integer()](const Value&) {
+        removeOnefromBlack(id);
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::clearBlackList(const Value& params, Done done) {
-  ask(mid::CLEAR_BLACK_LIST, params).then(done);
+  ask(mid::CLEAR_BLACK_LIST, params)
+      .onOk([this](const Value&) {
+        blacklist = Value::list();
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::searchPlayer(const Value& params, Done done) {

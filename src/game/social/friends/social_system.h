@@ -10,7 +10,7 @@ namespace vyn {
 
 // The player's friends and all that is done with them: requests, the blacklist, gifts, talk,
 // fights, teacher and student, recalls and fundings. Players are records as the server sends them.
-// A request changes nothing here unless its line says so, and `done` hears of any outcome.
+// What a request changes here is taken over before `done`, which hears of any outcome.
 class SocialSystem : public RoundSeries {
  public:
   void onRegister() override;
@@ -47,7 +47,7 @@ class SocialSystem : public RoundSeries {
   void deleteFriend(const Value& params, Done done = {});         // {player_id}
   void sendSocialGift(const Value& params, Done done = {});       // {player_ids}
   void readNotice(const Value& params, Done done = {});           // all, with their gifts
-  void addBlackList(const Value& params, Done done = {});         // {player_id}
+  void addBlackList(const Value& player, Done done = {});         // a player's record
   void removeBlackList(const Value& params, Done done = {});      // {player_id}
   void clearBlackList(const Value& params, Done done = {});
   void searchPlayer(const Value& params, Done done = {});  // {msg}; the reply is a list
@@ -113,7 +113,6 @@ class SocialSystem : public RoundSeries {
   Value classMissionList;  // two lists: as a student, and as a teacher
   std::array<int, 2> classMissionFinishNum{};
 
-  // These four take the class information of their reply.
   void getClassInfo(Done done = {});
   void ApplyRelation(const Value& params, Done done = {});      // {player_id, relation_type, msg}
   void acceptTeachApply(const Value& params, Done done = {});   // {player_id, relation_type}
@@ -145,6 +144,7 @@ class SocialSystem : public RoundSeries {
 
  private:
   void takeFriends(const Value& reply);
+  void takeRequests(const Value& reply);
   Value* listOfKind(int kind);
   void reloadEvent_(const Value& flags);
   void onFriendChatMessage_(const Value& push);

@@ -8,7 +8,6 @@
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
-#include "game/social/friends/social_views.h"
 #include "game/social/invitations/invite_friends.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
@@ -33,28 +32,26 @@ const Registered<Restore> friendsAfterBattle{{.names = {"social_system"}}};
 const Registered<Restore> classesAfterBattle{
     {.names = {"teacher"}, .open = [](const LeftWindow&, const Value&) {
        openWindow("social_system");
-       withWindow<SocialView>("social_system", [](SocialView& view) { view.gotoTeacher(5); });
+       openFeature("teacher", {{"tab", 5}});
      }}};
 
 Value whoIs(const Value& record) { return {{"player_id", record["player_id"]}}; }
 
 // The window "social_system": a page for each list, and the ways to all else that friends do.
-class SocialSystemWindow : public BaseWindow, public SocialView {
+class SocialSystemWindow : public BaseWindow {
+  static constexpr std::string_view chatWindow = "social_system_chat_window";
   // The tabs behind the pages lead to other windows.
   enum Tab { Friends, Requests, Notices, Blocked, Shop, Recall, Classes, Invite, Funding, Classic };
   struct Page {
-    SocialView::State state;
     const char* node;
     void (SocialSystemWindow::*show)();
   };
   static const Page& pageAt(size_t tab) {
     using Self = SocialSystemWindow;
-    static constexpr Page pages[] = {{FriendList, "friends_page", &Self::showFriends},
-                                     {ApplyYList, "requests_page", &Self::showRequests},
-                                     {NoticeMsg, "notices_page", &Self::showNotices},
-                                     {BlackList, "black_page", &Self::showBlacklist},
-                                     {FriendShip, "shop_page", &Self::showShop},
-                                     {RecallFriend, "recall_page", &Self::showRecall}};
+    static constexpr Page pages[] = {
+        {"friends_page", &Self::showFriends}, {"requests_page", &Self::showRequests},
+        {"notices_page", &Self::showNotices}, {"black_page", &Self::showBlacklist},
+        {"shop_page", &Self::showShop},       {"recall_page", &Self::showRecall}};
     return pages[tab];
   }
 
@@ -68,11 +65,9 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     wireFriends();
     wireRequests();
     wireBlacklist();
-    onTap("read_notice_btn", [this] { readNotices(); });
+    onTap("read_notice_btn", [this] { social_.readNotice({}); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
-      if (event["windowName"].view() != "social_system_chat_window") return updateRedMark();
-      windowState = pageAt(*tabs("pages")->chosen()).state;
-      updateRightList();
+      event["windowName"].view() == chatWindow ? updateRightList() : updateRedMark();
     });
     listen(event::REFRESH_CLASS_MISSION_RED, *this, [this](const Event&) { updateRedMark(); });
     listen(event::ECONOMY, *this, [this](const Event&) { after(0, [this] { showCoins(); }); });
@@ -81,13 +76,15 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     pages->choose(Friends);
   }
 
-  void showState() override { windowState == Chating ? updateRedMark() : updateRightList(); }
+  // The list stays as it is while the player talks to somebody in it.
+  void showState() override {
+    WindowManager::get().isWindowOpen(chatWindow) ? updateRedMark() : updateRightList();
+  }
 
   void showPage(size_t tab) {
     for (size_t page = Friends; page <= Recall; ++page) {
       node(pageAt(page).node)->setVisible(page == tab);
     }
-    windowState = pageAt(tab).state;
     updateRightList();
   }
 
@@ -96,19 +93,12 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     openFeature(features[tab - Classes]);
   }
 
-  void updateRightList(bool hasNewMessage = false) override {
+  void updateRightList() {
     (this->*pageAt(*tabs("pages")->chosen()).show)();
-    if (hasNewMessage) list("friends")->scrollTo(0);
     updateRedMark();
   }
-  Done thenUpdate(std::function<void(const Value& reply)> change) {
-    return ifOk([this, change](const Value& reply) {
-      change(reply);
-      updateRightList();
-    });
-  }
 
-  void updateRedMark() override {
+  void updateRedMark() {
     const TabBar& all = *tabs("pages");
     setRedPoint(all.tab(Friends), social_.isFriendListRedMarkShow());
     setRedPoint(all.tab(Requests), social_.isApplyListRedMarkShow());
@@ -119,12 +109,6 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     setRedPoint(all.tab(Invite), model<InviteFriends>().isInviteRedMarkShow());
     social_.refreshRedMark();
   }
-
-  void updateReadNoticeBtnShow() override {
-    setShown({{"read_notice_btn", !social_.noticelist.empty()}});
-  }
-
-  void gotoTeacher(int tab) override { openFeature("teacher", {{"tab", tab}}); }
 
   // -- Friends
 
@@ -137,7 +121,8 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     onTap("own_card_btn", [] { openFeature("own_card"); });
     onTap("order_btn", [this] {
       social_.setFriendInvertedOrder();
-      updateRightList(true);
+      updateRightList();
+      list("friends")->scrollTo(0);
     });
     onTap("gift_all_btn", [this] { sendGifts(withoutGift()); });
   }
@@ -173,10 +158,7 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
       setRedPoint(*cell.node("chat"), record.has("wrote"));
       cell.button("gift")->setEnabled(record["is_gift_sent"].toInt() == 0);
       cell.onTap("gift", [this, record] { sendGifts(Value::list({record["player_id"]})); });
-      cell.onTap("chat", [this, record] {
-        windowState = Chating;
-        openWindow("social_system_chat_window", {{"friend", record}});
-      });
+      cell.onTap("chat", [this, record] { openWindow(chatWindow, {{"friend", record}}); });
       cell.onTap("fight", [this, record] { challenge(record); });
       cell.onTap("remove", [this, record] { offerToRemove(record); });
     });
@@ -197,9 +179,7 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
   }
 
   void sendGifts(const Value& ids) {
-    social_.sendSocialGift({{"player_ids", ids}}, thenUpdate([this](const Value& reply) {
-                             take(social_.sendGiftCount, reply["send_gift_count"]);
-                             take(social_.friendlist, reply["friend_list"]);
+    social_.sendSocialGift({{"player_ids", ids}}, ifOk([](const Value& reply) {
                              toast(tr("FRIEND_GIFT_SENT", reply["coins"].integer()));
                            }));
   }
@@ -212,29 +192,15 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
   }
 
   void offerToRemove(const Value& record) {
-    const int64_t id = record["player_id"].integer();
-    confirm(
-        tr("FRIEND_REMOVE_PROMPT", inOneLine(record["player_name"].text())), [this, record, id] {
-          social_.deleteFriend(whoIs(record), thenUpdate([this, id](const Value&) {
-                                 const int64_t self = selfPlayer().playerID;
-                                 social_.removeFriend(id);
-                                 db::record<FriendMessageRecord>().deleteFriendMessage(self, id);
-                                 db::record<FriendNewMessagesCount>().deleteCount(self, id);
-                                 db::record<FriendMessagesNewestTime>().deleteTime(self, id);
-                               }));
-        });
+    confirm(tr("FRIEND_REMOVE_PROMPT", inOneLine(record["player_name"].text())),
+            [this, record] { social_.deleteFriend(whoIs(record)); });
   }
 
-  // -- Requests. New friends come by the reload flag of the reply.
+  // -- Requests
 
   void wireRequests() {
-    auto takeRest = [this](const Value& reply) {
-      social_.requestlist = reply["request_list"].items();
-    };
-    onTap("accept_all_btn",
-          [this, takeRest] { social_.acceptAllFriendRequest({}, thenUpdate(takeRest)); });
-    onTap("ignore_all_btn",
-          [this, takeRest] { social_.ignoreFriendRequest({}, thenUpdate(takeRest)); });
+    onTap("accept_all_btn", [this] { social_.acceptAllFriendRequest({}); });
+    onTap("ignore_all_btn", [this] { social_.ignoreFriendRequest({}); });
   }
 
   void showRequests() {
@@ -244,14 +210,9 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
       showPlayerRow(cell, one);
       constexpr int mostLetters = 40;  // as many as can be written
       cell.setTexts({{"words", inOneLine(utf8str(one["msg"].text(), 1, mostLetters))}});
-      auto settled = [this, id = one["player_id"].integer()](const Value&) {
-        social_.removeItemByPlayerID(social_.requestlist, id);
-      };
-      cell.onTap("accept",
-                 [=, this] { social_.acceptFriendRequest(whoIs(one), thenUpdate(settled)); });
-      cell.onTap("deny", [=, this] {
-        social_.denyFriendRequest({{"player_ids", Value::list({one["player_id"]})}},
-                                  thenUpdate(settled));
+      cell.onTap("accept", [this, one] { social_.acceptFriendRequest(whoIs(one)); });
+      cell.onTap("deny", [this, id = one["player_id"]] {
+        social_.denyFriendRequest({{"player_ids", Value::list({id})}});
       });
     });
   }
@@ -269,14 +230,7 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     });
     social_.setIsHasNewNoticeState(0);
     social_.refreshNoticeCount();
-    updateReadNoticeBtnShow();
-  }
-
-  void readNotices() {
-    social_.readNotice({}, thenUpdate([this](const Value& reply) {
-                         social_.noticelist = reply["notice_list"].items();
-                         take(social_.receiveGiftCount, reply["receive_gift_count"]);
-                       }));
+    setShown({{"read_notice_btn", !social_.noticelist.empty()}});
   }
 
   // -- The blacklist
@@ -284,10 +238,7 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
   void wireBlacklist() {
     onTap("add_black_btn", [this] { openWindow("add_black_list"); });
     onTap("clear_black_btn", [this] {
-      confirm(tr("FRIEND_CLEAR_BLACK_PROMPT"), [this] {
-        social_.clearBlackList(
-            {}, thenUpdate([this](const Value&) { social_.blacklist = Value::list(); }));
-      });
+      confirm(tr("FRIEND_CLEAR_BLACK_PROMPT"), [this] { social_.clearBlackList({}); });
     });
   }
 
@@ -296,11 +247,7 @@ class SocialSystemWindow : public BaseWindow, public SocialView {
     list("blocked")->show(social_.blacklist.items(), [this](LayoutHost& cell, const Value& record) {
       showPlayerRow(cell, record);
       cell.setTexts({{"btn", tr("FRIEND_UNBLOCK")}});
-      cell.onTap("btn", [this, record] {
-        social_.removeBlackList(whoIs(record), thenUpdate([this, record](const Value&) {
-                                  social_.removeOnefromBlack(record["player_id"].integer());
-                                }));
-      });
+      cell.onTap("btn", [this, record] { social_.removeBlackList(whoIs(record)); });
     });
   }
 

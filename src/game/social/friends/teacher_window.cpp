@@ -41,7 +41,7 @@ class TeacherWindow : public BaseWindow {
     onTap("find_btn", [this] { findPartner(); });
     onTap("part_btn", [this] {
       confirm(tr("TEACHER_PART_PROMPT"), [this] {
-        social_.terminateRelation({{"relation_type", relation()}}, ifOk([this] { freshInfos(); }));
+        social_.terminateRelation({{"relation_type", relation()}});
       });
     });
     listen(event::REFRESH_CLASS_MISSION_RED, *this, [this](const Event&) { freshInfos(); });
@@ -105,15 +105,8 @@ class TeacherWindow : public BaseWindow {
           const bool teaches = one["relation_type"].toInt() == SocialSystem::TEACHER;
           cell.setTexts({{"words", tr(teaches ? "TEACHER_OFFERS" : "TEACHER_ASKS")}});
           const Value who{{"player_id", one["player_id"]}, {"relation_type", one["relation_type"]}};
-          cell.onTap("accept", [this, who] {
-            social_.acceptTeachApply(who, ifOk([this] { freshInfos(); }));
-          });
-          cell.onTap("deny", [this, who] {
-            social_.denyTeachApply(who, ifOk([this, id = who["player_id"].integer()] {
-                                     social_.removeItemByPlayerID(social_.classApplyList, id);
-                                     freshInfos();
-                                   }));
-          });
+          cell.onTap("accept", [this, who] { social_.acceptTeachApply(who); });
+          cell.onTap("deny", [this, who] { social_.denyTeachApply(who); });
         });
   }
 
@@ -129,17 +122,12 @@ class TeacherWindow : public BaseWindow {
   }
 
   void showMissions() {
-    auto claim = [this](const Claim& row, Done done) {
-      social_.getClassAward({{"table_id", row.id}}, {social_, [done](int code, const Value& reply) {
-                                                       model<SocialSystem>().freshClassInfo(reply);
-                                                       model<SocialSystem>().sortClassMissionList();
-                                                       done(code, reply);
-                                                     }});
-    };
     showClaims(*this, {.rows = [this] { return missions(); },
-                       .claim = claim,
-                       .go = [this](const Claim& row) { goTo(row.id); },
-                       .afterClaim = [this] { freshInfos(); }});
+                       .claim =
+                           [this](const Claim& row, Done done) {
+                             social_.getClassAward({{"table_id", row.id}}, done);
+                           },
+                       .go = [this](const Claim& row) { goTo(row.id); }});
   }
 
   void goTo(int mission) {

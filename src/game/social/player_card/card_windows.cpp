@@ -150,8 +150,7 @@ class PersonDisplayWindow : public BaseWindow {
   }
 
   void block() {
-    model<SocialSystem>().addBlackList({{"player_id", card_.getPlayerID()}}, ifOk([this] {
-                                         model<SocialSystem>().blacklist.add(player_);
+    model<SocialSystem>().addBlackList(player_, ifOk([this] {
                                          button("add_btn")->setEnabled(false);
                                          button("block_btn")->setEnabled(false);
                                        }));

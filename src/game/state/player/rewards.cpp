@@ -6,6 +6,7 @@
 #include "base/windows/window_manager.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
+#include "game/state/player/hero_show.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
 #include "names/ItemType.h"
@@ -68,27 +69,19 @@ const ReplyExtra drops{"extra_drops_",
 bool bringsHero(const Value& award) { return award["is_partner"].integer() != 0; }
 bool cameAsPieces(const Value& award) { return award["to_stone"].integer() != 0; }
 
-// How a list of rewards is shown: without those of which there are none.
+// How a list of rewards is shown: without those of which there are none, and all by one name.
 Value shown(const Value& awards) {
   Value list = Value::list();
   for (Value award : awards) {
     if (bringsHero(award)) award.set("item_num", 1);
+    if (!award.has("table_id")) award.set("table_id", award["item_id"]);
     if (award["item_num"] != Value(0)) list.add(award);
   }
   return list;
 }
 
-Value heroShow(const Value& award) {
-  if (bringsHero(award)) return {{"partnerID", award["table_id"]}, {"toStone", false}};
-  return {{"partnerID", tables::item->heroID(award["table_id"].integer())},
-          {"toStone", award["item_num"].integer()}};
-}
-
 void showAll(const Value& awards, Done done, const Value& spiritAwards) {
-  // Only the first hero has a show of its own.
-  const auto hero = std::ranges::find_if(
-      awards, [](const Value& award) { return bringsHero(award) || cameAsPieces(award); });
-  singleton<RewardShow>().add({.hero = hero == awards.end() ? Value() : heroShow(*hero),
+  singleton<RewardShow>().add({.hero = heroShowOf(awards),
                                .awards = shown(awards),
                                .spiritAwards = spiritAwards,
                                .done = std::move(done)});
@@ -117,6 +110,16 @@ const Registered<PlayersGoods> goods{
          }}};
 
 }  // namespace
+
+Value heroShowOf(const Value& awards) {
+  const auto hero = std::ranges::find_if(
+      awards, [](const Value& award) { return bringsHero(award) || cameAsPieces(award); });
+  if (hero == awards.end()) return {};
+  const Value& id = (*hero)["table_id"];
+  if (bringsHero(*hero)) return {{"partnerID", id}, {"toStone", false}};
+  return {{"partnerID", tables::item->heroID(id.integer())},
+          {"toStone", (*hero)["item_num"].integer()}};
+}
 
 void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spiritAwards) {
   handleRewardsWithoutShow(awards, spiritAwards);

@@ -51,7 +51,9 @@ Reward alertReward(const Value& award) {
 
 // Its picture alone, a green arrow, wouldn't say what has grown.
 bool isTeamExp(const Value& award) {
-  return award["exp"].integer() > 0 || award["type"].text() == "exp";
+  // A hero or a piece of spirit equipment has experience of its own.
+  const bool isThing = award["table_id"].toInt() > 0 || award["spirit_id"].integer() > 0;
+  return !isThing && (award["exp"].integer() > 0 || award["type"].text() == "exp");
 }
 
 // "Attack + 12%": an inscription's only attribute.

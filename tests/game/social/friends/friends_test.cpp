@@ -184,6 +184,18 @@ TEST_F(FriendsTest, FriendsAnswerAndLettersComeAcrossARestartOfTheServer) {
   EXPECT_EQ(model<Mailbox>().getTotal(), 2);
 }
 
+TEST_F(FriendsTest, TheListsChangeAlsoWhenTheWindowThatAskedHasClosed) {
+  play("wait 1");
+  const Value friendly = social().getFriendInfo(firstFriend);
+  ASSERT_FALSE(talkWith(firstFriend).empty());
+  social().deleteFriend({{"player_id", firstFriend}});
+  social().addBlackList(friendly);
+  play("wait 1");
+  EXPECT_FALSE(social().isInFriendList(firstFriend));
+  EXPECT_TRUE(talkWith(firstFriend).empty());
+  EXPECT_TRUE(social().isInBlackList(firstFriend));
+}
+
 TEST_F(FriendsTest, AFloodOfMessagesLeavesOnlyTheNewest) {
   play("wait 1");
   const int most = tables::misc->offlineMessageNumber;

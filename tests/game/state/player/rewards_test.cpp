@@ -41,7 +41,7 @@ TEST_F(RewardsTest, AreCreditedAtOnceAndShownOneListAfterTheOther) {
   selfPlayer().handleRewards(
       Value::list({{{"table_id", ticket}, {"item_num", 2}}, {{"table_id", wren}, {"item_num", 0}}}),
       tell("first"));
-  selfPlayer().handleRewards(Value::list({{{"table_id", ticket}, {"item_num", "5"}}}),
+  selfPlayer().handleRewards(Value::list({{{"item_id", ticket}, {"item_num", "5"}}}),
                              tell("second"));
   selfPlayer().handleRewards({}, tell("nothing"));
   EXPECT_EQ(bag.getItemNumByID(ticket), before + 7);
@@ -50,6 +50,7 @@ TEST_F(RewardsTest, AreCreditedAtOnceAndShownOneListAfterTheOther) {
   close("alert_award");
   EXPECT_THAT(diary, ElementsAre("first"));
   EXPECT_TRUE(isOpen("alert_award"));
+  EXPECT_EQ(shown()[0]["table_id"], Value(ticket));
   close("alert_award");
   EXPECT_THAT(diary, ElementsAre("first", "second", "nothing"));
 }

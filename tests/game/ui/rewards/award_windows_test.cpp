@@ -61,7 +61,7 @@ TEST_F(AwardWindowsTest, SaysWhatWasGot) {
       {"", {{"table_id", 0}, {"exp", 70}}, "Team experience X 70", "title_get_award"},
       {"", {{"table_id", 50061002}, {"spirit_id", 4}}, "Flame", "title_get_award"},
       {"",
-       {{"table_id", 10001013}, {"item_num", 1}, {"is_partner", true}},
+       {{"table_id", 10001013}, {"item_num", 1}, {"is_partner", true}, {"exp", 40}},
        "Juno",
        "title_get_award"},
       {"INSCRIPTION_REDO_TITLE",

@@ -150,23 +150,33 @@ bool saveShots(const Options& options) {
   return isWell;
 }
 
-// Of the client alone, and as a desktop's processor draws them; a phone takes several times as
-// long.
+// From home on, in milliseconds. Of the client alone, and as a desktop's processor draws them; a
+// phone takes several times as long.
+double longestFrameOf(const Walk& walk, Playthrough& game) {
+  game.beginAnew();
+  const Walk::Route route = walk.route();
+  const auto [early, later] = std::pair(std::span(route.steps).first(route.early),
+                                        std::span(route.steps).subspan(route.early));
+  takeSteps(game, early);
+  const bool showsLogin = !later.empty() && (later[0] == "to_login" || later[0] == "log_in");
+  if (!showsLogin) game.logIn();
+  game.takeLongestFrame();
+  takeSteps(game, later);
+  game.passTime(1.2);
+  return 1000 * game.takeLongestFrame();
+}
+
 void tellOfFrames(const Options& options) {
-  std::vector<std::pair<double, std::string>> longest;  // in milliseconds, of each walk
+  std::vector<std::pair<double, std::string>> longest;  // of each walk
   Playthrough game(Playthrough::Records::InMemory);
   for (const Walk* walk : chosenWalks(options.windows)) {
-    game.beginAnew();
-    const Walk::Route route = walk->route();
-    const auto [early, later] = std::pair(std::span(route.steps).first(route.early),
-                                          std::span(route.steps).subspan(route.early));
-    takeSteps(game, early);
-    const bool showsLogin = !later.empty() && (later[0] == "to_login" || later[0] == "log_in");
-    if (!showsLogin) game.logIn();
-    game.takeLongestFrame();
-    takeSteps(game, later);
-    game.passTime(1.2);
-    longest.emplace_back(1000 * game.takeLongestFrame(), walk->name);
+    double time = longestFrameOf(*walk, game);
+    // A busy machine makes one long now and then, so it has to be long each time.
+    constexpr double tooLong = 8;
+    for (int more = 2; more > 0 && time > tooLong; --more) {
+      time = std::min(time, longestFrameOf(*walk, game));
+    }
+    longest.emplace_back(time, walk->name);
   }
   std::ranges::sort(longest, std::greater());
   constexpr size_t shown = 20;

@@ -6,6 +6,11 @@
 namespace engine {
 
 std::optional<double> toNumber(std::string_view text) {
+  // Nearly every number is a short whole one.
+  int whole = 0;
+  const auto [stop, fault] = std::from_chars(text.data(), text.data() + text.size(), whole);
+  if (fault == std::errc() && stop == text.data() + text.size()) return whole;
+
   constexpr std::string_view blanks = " \t\r\n\v\f";
   size_t first = text.find_first_not_of(blanks);
   if (first == std::string_view::npos) return std::nullopt;

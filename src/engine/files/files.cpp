@@ -37,13 +37,13 @@ std::optional<std::string> Files::find(std::string_view path) const {
 std::optional<std::string> Files::read(std::string_view path) const {
   std::optional<std::string> full = find(path);
   if (!full) return std::nullopt;
-  std::error_code error;
-  auto size = fs::file_size(*full, error);
-  if (error) return std::nullopt;
-  std::string bytes(size, '\0');
-  std::ifstream stream(*full, std::ios::binary);
-  if (!stream.read(bytes.data(), static_cast<std::streamsize>(size))) return std::nullopt;
-  return bytes;
+  const int file = ::open(full->c_str(), O_RDONLY);
+  if (file < 0) return std::nullopt;
+  const off_t size = ::lseek(file, 0, SEEK_END);
+  std::string bytes(static_cast<size_t>(std::max<off_t>(size, 0)), '\0');
+  const bool whole = ::pread(file, bytes.data(), bytes.size(), 0) == size;
+  ::close(file);
+  return whole ? std::optional(std::move(bytes)) : std::nullopt;
 }
 
 std::vector<std::string> Files::list(std::string_view folder, std::string_view ending) const {

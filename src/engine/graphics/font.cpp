@@ -55,18 +55,22 @@ class GlyphMask {
     const int reach = static_cast<int>(std::ceil(radius));
     for (int down = -reach; down <= reach; ++down) {
       for (int right = -reach; right <= reach; ++right) {
-        const float distance = std::hypot(static_cast<float>(right), static_cast<float>(down));
+        const float distance = std::sqrt(static_cast<float>(right * right + down * down));
         const int more = static_cast<int>(std::lround(255 * (radius - distance)));
         if (more <= -255) continue;
-        const int first = std::max(0, right), count = width - std::abs(right);
-        for (int y = std::max(0, down); y < height + std::min(0, down); ++y) {
-          uint8_t* const to = &at(first, y);
-          const uint8_t* const from =
-              &letter[static_cast<size_t>((y - down) * width + first - right)];
-          for (int x = 0; x < count; ++x) {
-            const int reached = from[x] ? std::clamp(from[x] + more, 0, 255) : 0;
-            to[x] = std::max(to[x], static_cast<uint8_t>(reached));
-          }
+        const auto gain = static_cast<uint8_t>(std::clamp(more, 0, 255));
+        const auto loss = static_cast<uint8_t>(std::max(-more, 0));
+        const uint8_t room = 255 - gain;
+        // The clear edge keeps what is moved from reaching the next row, so all rows are one.
+        const std::ptrdiff_t way = down * width + right;
+        const uint8_t* const from = letter.data() + std::max<std::ptrdiff_t>(0, -way);
+        uint8_t* const to = pixels_.data() + std::max<std::ptrdiff_t>(0, way);
+        const size_t count = letter.size() - static_cast<size_t>(std::abs(way));
+        for (size_t i = 0; i < count; ++i) {
+          // Kept within 0 and 255 in a way that the compiler does for sixteen pixels at once.
+          const uint8_t less = std::max(from[i], loss) - loss;
+          const uint8_t reached = std::min(less, room) + gain;
+          to[i] = std::max(to[i], from[i] > 0 ? reached : uint8_t{0});
         }
       }
     }
@@ -120,6 +124,7 @@ class TrueTypeFont : public Font {
   float advance(char32_t letter) override {
     auto [known, fresh] = advances_.try_emplace(letter, 0.0f);
     if (!fresh || isInvisible(letter)) return known->second;
+    rendered_.reset();
     if (borrows(letter)) {
       known->second = spare_->advance(letter);
     } else if (!FT_Load_Char(face_.get(), letter, FT_LOAD_NO_SCALE)) {
@@ -141,15 +146,24 @@ class TrueTypeFont : public Font {
   bool has(char32_t letter) const { return FT_Get_Char_Index(face_.get(), letter) != 0; }
   bool borrows(char32_t letter) const { return spare_ && !has(letter) && spare_->has(letter); }
 
-  Glyph draw(char32_t letter, Ink ink) {
+  // A letter's shadow, outline and face are asked for one after the other, and come of one drawing.
+  bool render(char32_t letter, float size) {
+    if (rendered_ == std::pair(letter, size)) return true;
+    rendered_.reset();
     constexpr float unit = 64;  // FreeType counts in parts of a pixel
-    FT_Set_Char_Size(face_.get(), 0, std::lround(ink.size * unit), 0, 0);
-    if (isInvisible(letter) ||
-        FT_Load_Char(face_.get(), letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) {
-      return {};
+    FT_Set_Char_Size(face_.get(), 0, std::lround(size * unit), 0, 0);
+    if (FT_Load_Char(face_.get(), letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) ||
+        FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_NORMAL)) {
+      return false;
     }
-    FT_GlyphSlot drawn = face_->glyph;
-    if (FT_Render_Glyph(drawn, FT_RENDER_MODE_NORMAL) || drawn->bitmap.width == 0) return {};
+    rendered_.emplace(letter, size);
+    return true;
+  }
+
+  Glyph draw(char32_t letter, Ink ink) {
+    if (isInvisible(letter) || !render(letter, ink.size)) return {};
+    const FT_GlyphSlot drawn = face_->glyph;
+    if (drawn->bitmap.width == 0) return {};
     const int blur = static_cast<int>(std::lround(ink.blur));
     const int edge = 1 + static_cast<int>(std::ceil(ink.outline)) + 2 * blur;
     GlyphMask mask(drawn->bitmap, edge);
@@ -169,6 +183,7 @@ class TrueTypeFont : public Font {
   std::shared_ptr<FT_LibraryRec_> library_;
   const Ref<TrueTypeFont> spare_;
   std::unique_ptr<FT_FaceRec_, decltype(&FT_Done_Face)> face_{nullptr, FT_Done_Face};
+  std::optional<std::pair<char32_t, float>> rendered_;  // which letter the face holds, and its size
   std::unordered_map<char32_t, float> advances_;
   std::map<std::pair<Ink, char32_t>, Glyph> glyphs_;
 };

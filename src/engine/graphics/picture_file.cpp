@@ -60,6 +60,7 @@ uint8_t Pixels::alpha(int x, int y) const {
 void multiplyByAlpha(std::vector<uint8_t>& pixels) {
   for (size_t i = 0; i + 3 < pixels.size(); i += 4) {
     unsigned alpha = pixels[i + 3];
+    if (alpha == 255) continue;
     for (size_t part = i; part < i + 3; ++part) {
       pixels[part] = static_cast<uint8_t>((pixels[part] * alpha + 127) / 255);
     }

@@ -79,19 +79,17 @@ void ActivityList::onRegister() {
 
 // -- The records
 
-int ActivityList::positionOf(int activity) const {
-  const auto found = std::ranges::find(activities_, activity, activityOf);
-  return found == activities_.end() ? 0 : static_cast<int>(found - activities_.begin()) + 1;
-}
+int ActivityList::positionOf(int activity) const { return lookUp(positions_, activity); }
 
 const Value& ActivityList::getActivityInfo(int activity) const {
   return nth(activities_, positionOf(activity));
 }
 
 void ActivityList::setDetail(int activity, std::string_view field, Value value) {
-  const auto record = std::ranges::find(activities_, activity, activityOf);
-  if (record == activities_.end()) return;
-  setField(record->edit("details"), field, std::move(value));
+  const int position = positionOf(activity);
+  if (position == 0) return;
+  Value& record = activities_[static_cast<size_t>(position - 1)];
+  setField(record.edit("details"), field, std::move(value));
   changed();
 }
 
@@ -106,15 +104,11 @@ bool ActivityList::isLevelReached(int activity) {
 }
 
 bool ActivityList::isActivityOpen(int activity) const {
-  return std::ranges::any_of(activities_, [activity](const Value& record) {
-    return activityOf(record) == activity && isOpenRecord(record) && isLevelReached(activity);
-  });
+  return isOpenRecord(getActivityInfo(activity)) && isLevelReached(activity);
 }
 
 bool ActivityList::runsNow(int activity) const {
-  return std::ranges::any_of(activities_, [activity](const Value& record) {
-    return activityOf(record) == activity && isWithinItsTime(record);
-  });
+  return isWithinItsTime(getActivityInfo(activity));
 }
 
 // -- Loading
@@ -140,13 +134,24 @@ void ActivityList::onLoadActivities(const Value& reply) {
 
 // Two activities for newcomers lead. Then come those that run, then those that have ended.
 void ActivityList::sort() {
-  std::ranges::stable_sort(
-      activities_, {}, [now = serverTime().getServerTime()](const Value& record) {
-        const int id = activityOf(record);
-        const bool hasEnded = record["days"].integer() >= 0 && record["end_time"].integer() <= now;
-        return std::tuple(id != Activities::GROW_UP, id != Activities::New_Date, hasEnded,
-                          tables::activities->seque(id), -int64_t{id});
-      });
+  const int64_t now = serverTime().getServerTime();
+  const auto orderOf = [now](const Value& record) {
+    const int id = activityOf(record);
+    const bool hasEnded = record["days"].integer() >= 0 && record["end_time"].integer() <= now;
+    return std::tuple(id != Activities::GROW_UP, id != Activities::New_Date, hasEnded,
+                      tables::activities->seque(id), -int64_t{id});
+  };
+  std::multimap<decltype(orderOf({})), Value> sorted;
+  for (Value& record : activities_) sorted.emplace(orderOf(record), std::move(record));
+  activities_.clear();
+  positions_.clear();
+  for (auto& [order, record] : sorted) add(std::move(record));
+}
+
+void ActivityList::add(Value record) {
+  const int id = activityOf(record);
+  activities_.push_back(std::move(record));
+  positions_.try_emplace(id, static_cast<int>(activities_.size()));
 }
 
 void ActivityList::tellHome() const {
@@ -160,11 +165,10 @@ void ActivityList::tellHome() const {
 
 void ActivityList::onLoadSingleActivity(const Value& record) {
   if (activityOf(record) == 0) return;
-  const auto old = std::ranges::find(activities_, activityOf(record), activityOf);
-  if (old == activities_.end()) {
-    activities_.push_back(record);
+  if (const int position = positionOf(activityOf(record))) {
+    activities_[static_cast<size_t>(position - 1)] = record;
   } else {
-    *old = record;
+    add(record);
   }
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
   changed();

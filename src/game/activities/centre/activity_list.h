@@ -80,10 +80,12 @@ class ActivityList : public BaseModel {
   void onLoadSingleActivity(const Value& record);
   void onUpdatePoint();
   void sort();
+  void add(Value record);
   void tellHome() const;
   bool runsNow(int activity) const;
 
   Value::List activities_, oldActivities_;
+  std::unordered_map<int, int> positions_;  // by activity; models of events ask all the time
   int count_ = 0;
   bool isSkillHalfOpen_ = false, isMagicShopActivityOpen_ = false;
 };

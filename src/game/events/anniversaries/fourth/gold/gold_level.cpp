@@ -1,26 +1,15 @@
 #include "game/events/anniversaries/fourth/gold/gold_level.h"
 
-#include <array>
-#include <cmath>
 #include <map>
-
-#include "game/events/anniversaries/fourth/gold/gold_tables.h"
 
 namespace vyn {
 namespace {
 
-// The map reaches beyond the field, where things stick out and the hook looks for them.
-constexpr int mapLeft = -100, mapRight = 1380, mapBottom = -100, mapTop = 720;
-constexpr int fieldColumns = 1280;
-constexpr int columns = mapRight - mapLeft + 1, rows = mapTop - mapBottom + 1;
-
-bool isOnMap(int x, int y) {
-  return x >= mapLeft && x <= mapRight && y >= mapBottom && y <= mapTop;
-}
-size_t cellOf(int x, int y) { return static_cast<size_t>((y - mapBottom) * columns + x - mapLeft); }
+// The field. Things may stick out of it by the margin, and the hook looks for them there.
+constexpr int width = 1280, top = 720, margin = 100;
 
 // The rows of goldCatchItem that make up each kind. A long shape is spread over several.
-const std::vector<int>& shapeOf(int kind) {
+const std::vector<int>& rowsOf(int kind) {
   static const std::array<std::vector<int>, GoldKind::last + 1> shapes{
       {{}, {1, 2, 3}, {7, 8}, {11}, {4, 5, 6}, {9, 10}, {12}, {14}, {13}}};
   return shapes[static_cast<size_t>(kind)];
@@ -54,7 +43,6 @@ GoldLevel::GoldLevel(int layout, engine::Dice& dice) {
     const auto drawn = pool.begin() + static_cast<std::ptrdiff_t>(2 * pair);
     pool.erase(drawn, drawn + 2);
   }
-  fillShapes();
 }
 
 GoldLevel GoldLevel::ofAllThings() {
@@ -64,11 +52,19 @@ GoldLevel GoldLevel::ofAllThings() {
     level.place(slot + 1, row + 1,
                 {static_cast<float>(70 + 115 * column), static_cast<float>(500 - 62 * row)});
   }
-  level.fillShapes();
   return level;
 }
 
-int GoldLevel::at(int x, int y) const { return isOnMap(x, y) ? map_[cellOf(x, y)] : -1; }
+// Where two things meet, the later one has the pixel.
+int GoldLevel::at(int x, int y) const {
+  if (x < -margin || x > width + margin || y < -margin || y > top) return -1;
+  for (size_t number = placed_.size(); number > 0; --number) {
+    const Item& item = placed_[number - 1];
+    const int right = x - static_cast<int>(item.place.x), up = y - static_cast<int>(item.place.y);
+    if (shapes_[static_cast<size_t>(item.kind)].has(right, up)) return static_cast<int>(number);
+  }
+  return x >= 0 && x < width && y >= 0 ? 0 : -1;
+}
 
 int GoldLevel::kindOfSlot(int slot) {
   for (int kind = GoldKind::last; kind > 0; --kind) {
@@ -80,27 +76,17 @@ int GoldLevel::kindOfSlot(int slot) {
 
 void GoldLevel::place(int slot, int kind, engine::Point place) {
   items_.push_back({.slot = slot, .kind = kind, .place = place});
+  placed_.push_back(items_.back());
+  Shape& shape = shapes_[static_cast<size_t>(kind)];
+  if (!shape.isEmpty()) return;
+  for (int row : rowsOf(kind)) {
+    const std::vector<int>& offsets = tables::goldCatchItem->pos(row);
+    for (size_t i = 0; i + 1 < offsets.size(); i += 2) shape.add(offsets[i], offsets[i + 1]);
+  }
 }
 
-// Where two shapes meet, the later thing has the pixel.
-void GoldLevel::fillShapes() {
-  map_.assign(static_cast<size_t>(columns) * rows, -1);
-  for (int y = 0; y <= mapTop; ++y) {
-    std::fill_n(map_.begin() + static_cast<std::ptrdiff_t>(cellOf(0, y)), fieldColumns, int8_t{0});
-  }
-  int8_t number = 0;
-  for (const Item& item : items_) {
-    ++number;
-    for (int row : shapeOf(item.kind)) {
-      const std::vector<int>& offsets = tables::goldCatchItem->pos(row);
-      for (size_t i = 0; i + 1 < offsets.size(); i += 2) {
-        const int x = static_cast<int>(std::ceil(item.place.x + static_cast<float>(offsets[i])));
-        const int y =
-            static_cast<int>(std::ceil(item.place.y + static_cast<float>(offsets[i + 1])));
-        if (isOnMap(x, y)) map_[cellOf(x, y)] = number;
-      }
-    }
-  }
+void GoldLevel::Shape::add(int right, int up) {
+  if (isNear(right, up)) pixels_.set(bitOf(right, up));
 }
 
 }  // namespace vyn

@@ -1,10 +1,13 @@
 #pragma once
 
-#include <cstdint>
+#include <array>
+#include <bitset>
+#include <cstdlib>
 #include <vector>
 
 #include "engine/core/geometry.h"
 #include "engine/core/random.h"
+#include "game/events/anniversaries/fourth/gold/gold_tables.h"
 
 namespace vyn {
 
@@ -37,10 +40,28 @@ class GoldLevel {
  private:
   GoldLevel() = default;
   void place(int slot, int kind, engine::Point place);
-  void fillShapes();
+
+  // Which pixels around its middle a kind of thing covers.
+  class Shape {
+   public:
+    void add(int right, int up);
+    bool has(int right, int up) const { return isNear(right, up) && pixels_[bitOf(right, up)]; }
+    bool isEmpty() const { return pixels_.none(); }
+
+   private:
+    static constexpr int reach = 64, side = 2 * reach;
+    static bool isNear(int right, int up) {
+      return std::abs(right) < reach && std::abs(up) < reach;
+    }
+    static size_t bitOf(int right, int up) {
+      return static_cast<size_t>((up + reach) * side + right + reach);
+    }
+    std::bitset<side * side> pixels_;
+  };
 
   std::vector<Item> items_;
-  std::vector<int8_t> map_;
+  std::vector<Item> placed_;  // the same as they lay at first, where the hook feels for them
+  std::array<Shape, GoldKind::last + 1> shapes_;
 };
 
 }  // namespace vyn

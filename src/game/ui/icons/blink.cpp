@@ -21,7 +21,9 @@ void letBlink(Node& card, const std::string& picture) {
   card.setCascadeOpacity(true);
   card.setCascadeColor(true);
   const Action blink = sequence(show(), delay(0.13), hide());
-  eyes.run(forever(sequence(delay(2.6), blink, delay(4.1), blink, delay(0.2), blink)));
+  const double lead = 0.4 * (name.back() % 8);  // two who talk don't blink as one
+  eyes.run(sequence(delay(lead),
+                    forever(sequence(delay(2.6), blink, delay(4.1), blink, delay(0.2), blink))));
 }
 
 }  // namespace vyn

@@ -14,7 +14,6 @@
 #include "game/activities/centre/activity_centre.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_marks.h"
-#include "game/activities/centre/welfare.h"
 #include "game/shops/first_charge/first_charge.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
@@ -118,9 +117,8 @@ void ActivityList::onLoadActivities(const Value& reply) {
   oldActivities_ = std::exchange(activities_, reply["list"].items());
   std::erase_if(activities_, [](const Value& record) { return activityOf(record) == 0; });
   sort();
-  activityMarks().refreshRedMark();
+  activityMarks().refreshSoon();
   activityMarks().onlineActivityCount();
-  model<Welfare>().refreshWalfareRedMark();
   tellHome();
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
   isMagicShopActivityOpen_ = runsNow(Activities::MagicShop);

@@ -158,7 +158,7 @@ const Value& DreamWorld::tasksOf(int kind) const { return taskList[kind - 1]; }
 void DreamWorld::getTaskList(Done done) {
   ask(mid::DREAM_WORLD_GET_TASK_LIST)
       .onOk([this](const Value& reply) { take(taskList, reply["task_list"]); })
-      .then(done, Ask::OnlyOk);
+      .then(done);
 }
 
 void DreamWorld::getTaskAward(int kind, int taskID, int index, Done done) {

@@ -28,7 +28,7 @@ class DreamWorld : public BaseModel {
   void dealEvent(const MapInfo& info, Done done = {}, Done failed = {});
   void resetCoolTime(const Value& params, Done done);
   void giveUpExplore(Done done = {});
-  void getTaskList(Done done);
+  void getTaskList(Done done);                                    // which hears of every end
   void getTaskAward(int kind, int taskID, int index, Done done);  // the index counts from 1
 
   void setMapInfo(const MapInfo& info);  // only what it has

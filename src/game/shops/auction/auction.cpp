@@ -1,5 +1,6 @@
 #include "game/shops/auction/auction.h"
 
+#include "base/requests/done_if_ok.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -30,11 +31,11 @@ void Auction::getAuctionInfoByType(const Value& params, Done done) {
         auctionList.clear();
         for (const Value& lot : reply["auction_list"]) auctionList.push_back(AuctionLot::from(lot));
       })
-      .then(done, Ask::OnlyOk);
+      .then(done);
 }
 
 void Auction::refreshAuctions(const Value& params) {
-  getAuctionInfoByType(params, {*this, [] { dispatchEvent(event::AUCTION_REFRESH); }});
+  getAuctionInfoByType(params, doneIfOk(*this, [] { dispatchEvent(event::AUCTION_REFRESH); }));
 }
 
 void Auction::getAuctionLog(const Value& params, Done done) {

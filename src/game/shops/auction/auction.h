@@ -28,7 +28,7 @@ struct AuctionLot {
 
 // The lots of one auction, of which there is one each day. Offers and their return are the server's
 // to book. The params name the auction by `auction_type`, and a lot by `auction_pos`, from 1.
-// `done` hears only of a success.
+// `done` hears only of a success, but of every end of getAuctionInfoByType().
 class Auction : public BaseModel {
  public:
   enum Type { OwnRegion = 1, AllRegions = 2 };

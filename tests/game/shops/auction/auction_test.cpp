@@ -33,6 +33,13 @@ TEST_F(AuctionTest, TheOpenRoomCatchesUpWithWhatItSleptThrough) {
   EXPECT_EQ(asked(mid::GET_AUCTION_INFO_BY_TYPE).size(), 3u);
 }
 
+TEST_F(AuctionTest, ARoomWhoseLotsDoNotComeCloses) {
+  play("prepare auction_running, refuse GET_AUCTION_INFO_BY_TYPE, home auction_room, wait 1");
+  EXPECT_FALSE(isOpen("auction_room"));
+  play("home auction_room, wait 1");
+  EXPECT_TRUE(isShown("lots[1]"));
+}
+
 TEST_F(AuctionTest, ATooLowOfferIsRaisedToTheLeastAndComesBackWhenOutbid) {
   walkTo("auction_bidding");
   const int64_t crystals = selfPlayer().crystal, least = lot().leastOffer();

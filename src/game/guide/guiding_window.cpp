@@ -71,24 +71,24 @@ void GuidingWindow::speakAt(Point middle) {
   const Point wish{std::clamp(middle.x, least.x, most.x), std::clamp(middle.y, least.y, most.y)};
   const Rect lit = spotlight_ ? spotlight_->taken() : Rect();
   const std::vector<Rect> worthSeeing = placesWorthSeeing();
-  const auto costOf = [&](Point at) {
+  Point best = wish;
+  float lowest = unlimited;
+  const auto consider = [&](Point at) {
     constexpr float worthOfWay = 30;  // in hidden pixels, for each that she is away from the wish
     const Rect speech = around(at, speechSize);
+    if (!speech.within(lit).empty()) return;
     float cost = (at - wish).length() * worthOfWay;
     for (const Rect& place : worthSeeing) {
+      if (cost >= lowest) return;
       const Rect hidden = place.within(speech);
       cost += hidden.width * hidden.height;
     }
-    return cost;
+    if (cost < lowest) best = at, lowest = cost;
   };
-  Point best = wish;
-  float lowest = around(wish, speechSize).within(lit).empty() ? costOf(wish) : unlimited;
+  consider(wish);
   constexpr float step = 20;
   for (float x = least.x; x <= most.x; x += step) {
-    for (float y = least.y; y <= most.y; y += step) {
-      if (!around({x, y}, speechSize).within(lit).empty()) continue;
-      if (const float cost = costOf({x, y}); cost < lowest) best = {x, y}, lowest = cost;
-    }
+    for (float y = least.y; y <= most.y; y += step) consider({x, y});
   }
   node("speech")->setPosition(best);
 }

@@ -28,7 +28,7 @@ class TaskWindow : public BaseWindow {
       close();
     });
     for (int name : {event::ON_MISSION_STATE_CHANGE, event::BATTLE_PASS_POINT_CHANGE}) {
-      listen(name, *this, [this](const Event&) { update(); });
+      listen(name, *this, [this](const Event&) { showStateSoon(); });
     }
     listen(event::BACKEND_REDMARK, *this, [this](const Event&) { markTabs(); });
     for (int name : {event::NEW_DAY, event::UPDATE_MISSION_ONTIME}) {
@@ -36,11 +36,10 @@ class TaskWindow : public BaseWindow {
     }
     listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reload(); });
     follow(pass_);
-    update();
     if (!showsPassMissions()) load(task_.getCurTaskType());
   }
   void showState() override { update(); }
-  void afterCompleteOpenWindow() override { update(); }
+  void afterCompleteOpenWindow() override { showStateSoon(); }
   void willClose(const Value&) override { task_.clearTaskCache(); }
 
  private:

@@ -16,7 +16,7 @@
 #include "engine/files/files.h"
 #include "engine/scene/frame_statistics.h"
 #include "game/battle/modes/battle_params.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "game/social/chat/chat_window.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"

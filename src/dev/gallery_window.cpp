@@ -8,7 +8,6 @@
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/icons/card_picture.h"
-#include "game/ui/icons/chat_bubble.h"
 #include "game/ui/icons/hero_card.h"
 #include "game/ui/icons/hero_frame.h"
 #include "game/ui/icons/hero_icon.h"
@@ -19,6 +18,7 @@
 #include "game/ui/icons/spirit_icon.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/rewards/item_rows.h"
+#include "game/ui/speech/chat_bubble.h"
 #include "names/TreasureProductType.h"
 
 namespace vyn {

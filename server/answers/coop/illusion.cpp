@@ -2,7 +2,7 @@
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
 #include "base/text/format.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "game/coop/illusion/illusion_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"

@@ -1,6 +1,6 @@
 #include "base/tables/vip.h"
 #include "engine/core/random.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "names/CampaignType.h"

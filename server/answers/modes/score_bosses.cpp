@@ -1,5 +1,5 @@
 #include "base/tables/refresh_cost.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "game/modes/world_boss/boss_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 #include "game/modes/common/wounds.h"
 #include "server/fights.h"
 

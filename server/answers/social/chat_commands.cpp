@@ -1,5 +1,5 @@
 #include "base/tables/item.h"
-#include "game/ui/icons/chat_bubble_table.h"
+#include "game/ui/speech/chat_bubble_table.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/veteran.h"

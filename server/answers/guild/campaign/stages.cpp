@@ -2,7 +2,7 @@
 #include "base/tables/shop.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/battle/rules/battle_table.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "names/mid.h"
 #include "server/answers/guild/campaign/campaign.h"
 #include "server/answers/shops/shop.h"

@@ -3,7 +3,7 @@
 #include "game/arenas/region/region_pages.h"
 #include "game/arenas/region/region_rules.h"
 #include "game/social/chat/chat_message.h"
-#include "game/social/chat/filter_word_manager.h"
+#include "game/social/chat/writing/filter_word_manager.h"
 #include "game/ui/icons/player_icon.h"
 
 namespace vyn {

@@ -6,7 +6,7 @@
 #include "base/time/minute_clock.h"
 #include "engine/graphics/material.h"
 #include "game/battle/modes/battle_traits.h"
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"

@@ -1,7 +1,7 @@
 #include "game/battle/hud/bottom_window.h"
 
 #include "game/battle/hud/battle_sound.h"
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 #include "game/battle/view/fighter_model.h"
 #include "game/state/hero/unit.h"
 #include "game/ui/window.h"

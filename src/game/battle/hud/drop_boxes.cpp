@@ -3,7 +3,7 @@
 #include "base/pictures/effect.h"
 #include "base/tables/battle_config.h"
 #include "base/windows/base_scene.h"
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 #include "game/ui/window.h"
 
 namespace vyn {

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "game/battle/rules/battle_setup.h"
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 
 namespace vyn {
 

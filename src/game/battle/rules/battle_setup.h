@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/battle/rules/battle_const.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 
 // A fight is a function of what stands here: its teams, its rules, its seed and the player's
 // inputs.

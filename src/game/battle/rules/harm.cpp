@@ -1,7 +1,7 @@
 #include "base/tables/battle_config.h"
 #include "game/battle/rules/field.h"
+#include "game/battle/rules/fighter/spirit_suits.h"
 #include "game/battle/rules/select_target.h"
-#include "game/battle/rules/spirit_suits.h"
 #include "names/AttackType.h"
 #include "names/BattleFloatType.h"
 #include "names/SkillType.h"

@@ -5,7 +5,7 @@
 
 #include "base/tables/media.h"
 #include "base/tables/skill.h"
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "names/BuffType.h"
 
 namespace vyn {

@@ -6,7 +6,7 @@
 #include "base/look_up.h"
 #include "base/tables/battle_config.h"
 #include "game/battle/rules/field.h"
-#include "game/battle/rules/spirit_suits.h"
+#include "game/battle/rules/fighter/spirit_suits.h"
 #include "names/AttackType.h"
 #include "names/SkillType.h"
 #include "names/YXType.h"

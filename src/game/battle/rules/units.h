@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 
 // What a skill sends out: strikes at fighters, and things that travel to a place.
 namespace vyn {

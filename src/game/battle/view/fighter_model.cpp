@@ -6,7 +6,7 @@
 #include "base/tables/battle_config.h"
 #include "base/text/format.h"
 #include "engine/graphics/material.h"
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/skins/skin_tables.h"
 #include "names/AttackType.h"

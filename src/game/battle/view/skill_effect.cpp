@@ -2,7 +2,7 @@
 
 #include "base/tables/skill.h"
 #include "engine/scene/figures_ahead.h"
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "game/battle/rules/rows.h"
 
 namespace vyn {

@@ -2,7 +2,7 @@
 
 #include "base/tables/misc.h"
 #include "base/text/text.h"
-#include "game/social/chat/filter_word_manager.h"
+#include "game/social/chat/writing/filter_word_manager.h"
 
 namespace vyn {
 

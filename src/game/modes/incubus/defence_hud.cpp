@@ -1,6 +1,6 @@
 #include "game/modes/incubus/defence_hud.h"
 
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 

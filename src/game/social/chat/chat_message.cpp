@@ -3,7 +3,7 @@
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "base/time/server_time.h"
-#include "game/social/chat/own_bubbles.h"
+#include "game/social/chat/bubbles/own_bubbles.h"
 #include "game/state/player/self_player.h"
 #include "names/ChatTextType.h"
 

@@ -8,7 +8,7 @@
 #include "base/models/model.h"
 #include "engine/widgets/list_view.h"
 #include "game/social/chat/chat_history.h"
-#include "game/social/chat/chat_line.h"
+#include "game/social/chat/lines/chat_line.h"
 
 namespace vyn {
 

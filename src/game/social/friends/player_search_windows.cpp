@@ -1,5 +1,5 @@
 #include "base/tables/misc.h"
-#include "game/social/chat/filter_word_manager.h"
+#include "game/social/chat/writing/filter_word_manager.h"
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/window.h"

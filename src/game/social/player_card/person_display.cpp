@@ -6,7 +6,7 @@
 #include "base/windows/window_manager.h"
 #include "engine/core/random.h"
 #include "engine/files/files.h"
-#include "game/social/chat/filter_word_manager.h"
+#include "game/social/chat/writing/filter_word_manager.h"
 #include "game/ui/icons/player_icon.h"
 #include "names/mid.h"
 

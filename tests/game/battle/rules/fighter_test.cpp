@@ -1,4 +1,4 @@
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "names/AttackType.h"
 #include "names/HeroType.h"
 #include "tests/game/battle/rules/small_fights.h"

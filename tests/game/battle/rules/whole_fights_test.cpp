@@ -8,7 +8,7 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/battle/rules/battle_table.h"
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/select_target.h"
 #include "game/battle/rules/stars.h"

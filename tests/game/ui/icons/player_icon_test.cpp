@@ -2,9 +2,9 @@
 
 #include "base/registered.h"
 #include "engine/scene/input.h"
-#include "game/ui/icons/chat_bubble.h"
 #include "game/ui/icons/level_badge.h"
 #include "game/ui/icons/spirit_icon.h"
+#include "game/ui/speech/chat_bubble.h"
 #include "tests/game/ui/icons/icon_test.h"
 
 namespace vyn {

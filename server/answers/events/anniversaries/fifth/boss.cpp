@@ -1,6 +1,6 @@
 #include "game/events/anniversaries/fifth/boss/boss_tables.h"
 
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/answers/activities/rank_gift.h"

@@ -1,6 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_fields.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/CampaignType.h"

@@ -1,6 +1,6 @@
 #include "game/events/festivals/all_night/boss/boss_tables.h"
 
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"

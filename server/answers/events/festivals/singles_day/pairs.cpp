@@ -2,7 +2,7 @@
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/battle/rules/battle_table.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "game/events/festivals/singles_day/single_day.h"
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "names/CampaignType.h"

@@ -5,7 +5,7 @@
 #include "game/events/festivals/fireworks/firework.h"
 #include "game/events/festivals/fireworks/firework_sky.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
-#include "game/ui/icons/crossing_line.h"
+#include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
 
 namespace vyn {

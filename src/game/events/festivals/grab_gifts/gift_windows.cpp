@@ -1,7 +1,7 @@
 #include "game/events/festivals/grab_gifts/gift_windows.h"
 
 #include "base/widgets/frames.h"
-#include "game/social/chat/filter_word_manager.h"
+#include "game/social/chat/writing/filter_word_manager.h"
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/icons/player_icon.h"
 

@@ -2,7 +2,7 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "engine/widgets/gauge.h"
-#include "game/battle/rules/buff_table.h"
+#include "game/battle/rules/fighter/buff_table.h"
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_tables.h"
 #include "game/events/festivals/snow/snowman.h"

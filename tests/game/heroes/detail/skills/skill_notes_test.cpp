@@ -1,4 +1,4 @@
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 #include "server/growth.h"

@@ -7,9 +7,9 @@
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/events/anniversaries/fifth/rank_tiers.h"
 #include "game/modes/campaign/stage_view.h"
-#include "game/ui/icons/chat_bubble.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/rewards/reward_rule_window.h"
+#include "game/ui/speech/chat_bubble.h"
 #include "game/ui/window.h"
 
 namespace vyn {

@@ -6,7 +6,7 @@
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/common/fixed_steps.h"
-#include "game/ui/icons/crossing_line.h"
+#include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
 

@@ -6,7 +6,7 @@
 #include "engine/core/random.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/chocolate/slot/slot_tables.h"
-#include "game/ui/icons/crossing_line.h"
+#include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/event.h"

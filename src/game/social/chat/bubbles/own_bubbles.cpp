@@ -1,11 +1,11 @@
-#include "game/social/chat/own_bubbles.h"
+#include "game/social/chat/bubbles/own_bubbles.h"
 
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "base/windows/toast.h"
 #include "game/state/player/self_player.h"
-#include "game/ui/icons/chat_bubble_table.h"
+#include "game/ui/speech/chat_bubble_table.h"
 #include "names/mid.h"
 
 namespace vyn {

@@ -1,4 +1,4 @@
-#include "game/social/chat/emotion.h"
+#include "game/social/chat/writing/emotion.h"
 
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"

@@ -1,8 +1,8 @@
-#include "game/battle/rules/buff.h"
+#include "game/battle/rules/fighter/buff.h"
 
 #include <cmath>
 
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 #include "names/BuffType.h"
 #include "names/YXType.h"
 

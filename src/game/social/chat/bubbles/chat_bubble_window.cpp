@@ -1,7 +1,7 @@
 #include "base/requests/chat_room.h"
-#include "game/social/chat/own_bubbles.h"
-#include "game/ui/icons/chat_bubble.h"
-#include "game/ui/icons/chat_bubble_table.h"
+#include "game/social/chat/bubbles/own_bubbles.h"
+#include "game/ui/speech/chat_bubble.h"
+#include "game/ui/speech/chat_bubble_table.h"
 #include "game/ui/window.h"
 
 namespace vyn {

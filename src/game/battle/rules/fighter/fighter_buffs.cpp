@@ -1,5 +1,5 @@
 #include "game/battle/rules/field.h"
-#include "game/battle/rules/spirit_suits.h"
+#include "game/battle/rules/fighter/spirit_suits.h"
 #include "names/AttackType.h"
 #include "names/BuffType.h"
 #include "names/HarmType.h"

@@ -1,10 +1,10 @@
-#include "game/social/chat/barrage.h"
+#include "game/social/chat/lines/barrage.h"
 
 #include "base/text/format.h"
 #include "engine/core/random.h"
 #include "engine/scene/label.h"
 #include "game/social/chat/chat_message.h"
-#include "game/ui/icons/crossing_line.h"
+#include "game/ui/speech/crossing_line.h"
 
 namespace vyn {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 
 #include "base/tables/battle_config.h"
 #include "base/tables/hero.h"

@@ -1,11 +1,11 @@
-#include "game/social/chat/emoticon_pager.h"
+#include "game/social/chat/writing/emoticon_pager.h"
 
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/text/format.h"
 #include "base/windows/toast.h"
 #include "engine/scene/action.h"
-#include "game/social/chat/emotion.h"
+#include "game/social/chat/writing/emotion.h"
 
 namespace vyn {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/ui/icons/crossing_line.h"
+#include "game/ui/speech/crossing_line.h"
 
 #include "base/text/colors.h"
 #include "engine/scene/action.h"

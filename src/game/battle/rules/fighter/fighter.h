@@ -7,8 +7,8 @@
 
 #include "base/names/constants.h"
 #include "game/battle/rules/battle_events.h"
-#include "game/battle/rules/buff.h"
-#include "game/battle/rules/fighter_record.h"
+#include "game/battle/rules/fighter/buff.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 #include "names/TeamType.h"
 #include "names/summonMonsterType.h"
 

@@ -1,4 +1,4 @@
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 
 #include "base/console.h"
 #include "base/look_up.h"

@@ -1,11 +1,11 @@
-#include "game/ui/icons/chat_bubble.h"
+#include "game/ui/speech/chat_bubble.h"
 
 #include "base/look_up.h"
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/translation.h"
 #include "engine/scene/label.h"
-#include "game/ui/icons/chat_bubble_table.h"
+#include "game/ui/speech/chat_bubble_table.h"
 
 namespace vyn {
 

@@ -1,4 +1,4 @@
-#include "game/battle/rules/spirit_suits.h"
+#include "game/battle/rules/fighter/spirit_suits.h"
 
 #include "game/battle/rules/field.h"
 #include "game/state/hero/spirit_tables.h"

@@ -6,7 +6,7 @@
 #include "base/windows/features.h"
 #include "engine/scene/touch.h"
 #include "game/heroes/classic_view/hero_detail_window.h"
-#include "game/social/chat/chat_line.h"
+#include "game/social/chat/lines/chat_line.h"
 #include "game/state/backpack/rune_tables.h"
 #include "game/state/backpack/scroll.h"
 #include "game/state/hero/hero.h"

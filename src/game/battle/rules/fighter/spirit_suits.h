@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/battle/rules/fighter.h"
+#include "game/battle/rules/fighter/fighter.h"
 
 // What four pieces of one spirit suit do in a fight. Their numbers stand in the suit's row; what
 // two pieces give is in the hero's attributes already.

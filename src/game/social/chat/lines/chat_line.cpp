@@ -1,4 +1,4 @@
-#include "game/social/chat/chat_line.h"
+#include "game/social/chat/lines/chat_line.h"
 
 #include "base/tables/translation.h"
 #include "base/text/colors.h"

@@ -1,4 +1,4 @@
-#include "game/social/chat/filter_word_manager.h"
+#include "game/social/chat/writing/filter_word_manager.h"
 
 #include "game/home/profile/player_names.h"
 

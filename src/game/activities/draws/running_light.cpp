@@ -5,14 +5,21 @@
 
 namespace vyn {
 
-void runLight(Node& light, const std::vector<Point>& places, size_t drawn,
+void runLight(Node& light, Point corner, const std::map<int, Point>& places, int drawn,
               std::function<void()> done) {
   constexpr size_t rounds = 3;
-  const size_t length = rounds * places.size() + drawn + 1;
+  std::vector<Point> way;
+  for (size_t round = 0; round < rounds; ++round) {
+    for (const auto& [row, place] : places) way.push_back(corner + place);
+  }
+  for (const auto& [row, place] : places) {
+    way.push_back(corner + place);
+    if (row == drawn) break;
+  }
   std::vector<Action> steps{show()};
-  for (size_t i = 0; i < length; ++i) {
-    const double part = static_cast<double>(i) / static_cast<double>(length);
-    steps.push_back(moveTo(0, places[i % places.size()]));
+  for (size_t i = 0; i < way.size(); ++i) {
+    const double part = static_cast<double>(i) / static_cast<double>(way.size());
+    steps.push_back(moveTo(0, way[i]));
     steps.push_back(delay(0.03 + 0.25 * part * part * part));
   }
   steps.push_back(call([] { playSound("slot_stop"); }));

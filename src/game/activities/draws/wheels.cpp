@@ -140,13 +140,7 @@ class TurntableWindow : public BaseWindow {
     const Node& wheel = *node("wheel");
     const Point corner =
         wheel.position() - Point{wheel.contentSize().width / 2, wheel.contentSize().height / 2};
-    std::vector<Point> places;
-    size_t drawnPlace = 0;
-    for (const auto& [row, place] : places_) {
-      if (row == drawn) drawnPlace = places.size();
-      places.push_back(corner + place);
-    }
-    vyn::runLight(*node("light"), places, drawnPlace, [this] {
+    vyn::runLight(*node("light"), corner, places_, drawn, [this] {
       showAwards();
       showState();
     });

@@ -222,14 +222,9 @@ class BrannocRaffleWindow : public BaseWindow {
   }
 
   void runLight(int drawn) {
-    const Point corner = node("board")->position();
-    std::vector<Point> places;
-    size_t drawnPlace = 0;
-    for (int row : raffleBoard(board_ == BrannocFestival::Super).ids()) {
-      if (row == drawn) drawnPlace = places.size();
-      places.push_back(corner + placeOf(row));
-    }
-    vyn::runLight(*node("light"), places, drawnPlace, [this] {
+    std::map<int, Point> places;
+    for (int row : raffleBoard(board_ == BrannocFestival::Super).ids()) places[row] = placeOf(row);
+    vyn::runLight(*node("light"), node("board")->position(), places, drawn, [this] {
       showAwards();
       showState();
     });

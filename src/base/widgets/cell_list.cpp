@@ -75,6 +75,7 @@ void CellList::setEmptyText(const std::string& text) {
     Node::addChild(emptyText_);
   }
   emptyText_->setText(text);
+  if (emptyText_->visible()) emptyText_.as<EmptyNote>()->placeIn(contentSize());
 }
 
 void CellList::addWell() {

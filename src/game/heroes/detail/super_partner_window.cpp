@@ -7,6 +7,7 @@
 #include "game/home/home_button.h"
 #include "game/ui/icons/card_picture.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "names/FunctionID.h"
 #include "names/SkinDynamicPosType.h"
 #include "names/event.h"
@@ -68,7 +69,7 @@ class SuperPartnerWindow : public BaseWindow {
       const Ref<Hero> material = selfPlayer().getHeroIgnoreAwaken(id);
       material ? setAvatarBorder(*material, *cell.node("face"), {.hideHouse = true})
                : setAvatarBorder(id, *cell.node("face"), {.gray = true});
-      cell.label("name")->setText(tables::hero->name(id));
+      writeNarrowName(*cell.label("name"), tables::hero->name(id));
       cell.node("finished")->setVisible(material && material->getStar() >= MAX_STAR_LEVEL);
       cell.onTap("face", [id] { showHero(id); });
     });

@@ -89,11 +89,13 @@ void listAttrRows(ListView& list, const std::vector<AttrRow>& rows) {
 void listEquipAttrs(ListView& list, const Item& item, const Unit& hero) {
   const int id = item.getTableID();
   listAttrRows(list, attrRows(item.getAttr(), item.getFumoAttr()));
-  if (tables::item->isAwakenItem(id) <= 0 && tables::item->isAwakeTwiceItem(id) <= 0) return;
-  const Ref<Node> gap = make<Node>();
-  gap->setContentSize({1, 20});
-  list.push(gap);
-  for (const AttrRow& row : practiceRows(hero, id)) list.push(makeAttrLine(row, 375));
+  if (tables::item->isAwakenItem(id) > 0 || tables::item->isAwakeTwiceItem(id) > 0) {
+    const Ref<Node> gap = make<Node>();
+    gap->setContentSize({1, 20});
+    list.push(gap);
+    for (const AttrRow& row : practiceRows(hero, id)) list.push(makeAttrLine(row, 375));
+  }
+  fitDialogTo(list);
 }
 
 void EquipConfirmWindow::willOpen(const Value& params) {
@@ -130,7 +132,6 @@ void EquipConfirmWindow::update() {
   const int item = item_->getTableID();
   showItem(item);
   listEquipAttrs(*list("list"), *item_, *hero_);
-  fitDialogTo(*list("list"));
   state_ = stateNow();
   setShown({{"text_ok", state_ == State::Quit},
             {"text_equip", state_ == State::Equip},

@@ -346,8 +346,12 @@ void setNameLabel(Node& container, const Unit& hero, bool outline, Color color) 
   name.setAnchor(0, 0);
   name.setTextColor(color);
   if (outline) name.setOutline(color::WHITE, 2);
-  const float width = name.contentSize().width;
   Label& steps = both.add(make<Label>(Color2Level[hero.getColor()]));
+  const float room = container.contentSize().width - steps.contentSize().width - gap;
+  if (name.contentSize().width > room) {
+    name.setText(hero.getName().substr(0, hero.getName().find(' ')));
+  }
+  const float width = name.contentSize().width;
   steps.setTextColor(color::HERO_QUALITY(hero.getColor()));
   steps.setOutline(color::WHITE, 2);
   steps.setAnchor(0, 0);

@@ -44,6 +44,17 @@ class Choice : public std::enable_shared_from_this<Choice> {
     return cell != cells_.end() && cell->lock.empty() && !cell->isDone;
   }
 
+  // A long name may take the note's line, too.
+  static void spreadName(Label& name) {
+    if (name.drawnFontSize() >= name.fontSize()) return;
+    name.setAnchor(0.5f, 1);
+    name.setPosition(name.position() + Point{0, 14});
+    name.setShrinkWidth(0);
+    name.setWrapWidth(148);
+    name.setAlign(Align::Center);
+    name.setFontSize(18);
+  }
+
   void fill(LayoutHost& cell, const BoardCell& shown) {
     const size_t chosen = count(shown.id);
     const bool hasReward = shown.reward.id != 0 || !shown.reward.picture.empty();
@@ -58,6 +69,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
     cell.setTexts({{"name", name},
                    {"note", shown.note},
                    {"times", format("%d/%d", static_cast<int>(chosen), shown.most)}});
+    if (shown.note.empty()) spreadName(*cell.label("name"));
     cell.setShown({{"chosen", chosen > 0},
                    {"times", chosen > 0 && shown.most > 1},
                    {"lock", !shown.lock.empty()},

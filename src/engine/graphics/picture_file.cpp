@@ -58,11 +58,14 @@ uint8_t Pixels::alpha(int x, int y) const {
 }
 
 void multiplyByAlpha(std::vector<uint8_t>& pixels) {
+  uint8_t* const bytes = pixels.data();
   for (size_t i = 0; i + 3 < pixels.size(); i += 4) {
-    unsigned alpha = pixels[i + 3];
-    if (alpha == 255) continue;
+    const uint8_t alpha = bytes[i + 3];
+    const bool isWhite = bytes[i] == 255 && bytes[i + 1] == 255 && bytes[i + 2] == 255;
+    if (isWhite) std::fill_n(bytes + i, 3, alpha);  // as all letters are
+    if (isWhite || alpha == 255) continue;
     for (size_t part = i; part < i + 3; ++part) {
-      pixels[part] = static_cast<uint8_t>((pixels[part] * alpha + 127) / 255);
+      bytes[part] = static_cast<uint8_t>((bytes[part] * alpha + 127) / 255);
     }
   }
 }

@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "base/storage/database.h"
 #include "base/windows/base_scene.h"
 #include "base/windows/setup.h"
 #include "base/windows/window_manager.h"
@@ -16,6 +17,8 @@ namespace {
 // With all three rivals in view, each with a crew of three.
 double millisecondsOfRacing() {
   files().setSearchFolders({contentFolder(), picturesFolder()});
+  db::setFolder(db::inMemory);
+  db::init();
   setUpWindows();
   director().replaceScene(make<BaseScene>());
   director().advance(0);

@@ -19,7 +19,7 @@ struct OpenHeroList : Player {
 };
 
 double timeOfLongRoster() {
-  constexpr int firstRow = 10001100, most = 300;
+  constexpr int firstRow = 10009000, most = 300;
   const std::string folder = std::filesystem::temp_directory_path() / "roster_bench/";
   std::string rows = "id\tname\ttype\tmodelid\tdistance_type\tstone_id\n";
   for (int i = 0; i < most; ++i) {

@@ -107,8 +107,11 @@ void GuideWindow::follow() {
   const Ref<Node> control = find_ ? find_() : Ref<Node>();
   if (!control || !control->isRunning()) return close();
   const Rect bounds = control->worldBounds();
-  setVisible(control->isShown() && !isCovered(windowOf(*control), bounds.middle()));
-  if (hasRow_ || bounds == followed_) return;
+  const bool isSeen = control->isShown() && !isCovered(windowOf(*control), bounds.middle());
+  // While it waited, the page may have filled.
+  const bool appears = isSeen && !visible();
+  setVisible(isSeen);
+  if (hasRow_ || (bounds == followed_ && !appears)) return;
   followed_ = bounds;
   const Size size = how_.size == Size() ? Size{bounds.width, bounds.height} : how_.size;
   Spotlight::Style style = how_.style();

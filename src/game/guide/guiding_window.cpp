@@ -16,7 +16,8 @@ namespace vyn {
 namespace {
 
 constexpr int modalLayer = 2;
-constexpr Size speechSize{500, 220};  // of her and the bubble
+constexpr Size speechSize{500, 220};  // of her and the widest bubble
+constexpr float besideHer = -98;      // where her bubble begins
 
 Rect around(Point middle, Size size) {
   return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
@@ -59,7 +60,9 @@ void GuidingWindow::light(Point middle, Size size, Spotlight::Style style) {
 void GuidingWindow::say(const std::string& text, bool mirrored) {
   const float side = mirrored ? -1 : 1;
   showSpeaker({-185 * side, -95}, mirrored);
-  showBubble(text, {75 * side, 0}, mirrored ? Side::Right : Side::Left);
+  showBubble(text, {}, mirrored ? Side::Right : Side::Left);
+  const float width = node("tip_bg")->contentSize().width;
+  node("talk_container")->setPosition(side * (besideHer + width / 2), 0);
   node("speech")->setScale(0);
   node("speech")->run(ease(Ease::BackOut, scaleTo(0.3, 1)));
 }
@@ -70,30 +73,33 @@ void GuidingWindow::speakAt(Point middle) {
   const Point most{stage.width - least.x, stage.height - least.y};
   const Point wish{std::clamp(middle.x, least.x, most.x), std::clamp(middle.y, least.y, most.y)};
   const Rect lit = spotlight_ ? spotlight_->taken() : Rect();
+  const Rect figure = around(node("card_pos")->position() + Point{0, 95}, {140, speechSize.height});
+  const Rect bubble = around(node("talk_container")->position(), node("tip_bg")->contentSize());
   const std::vector<Rect> worthSeeing = placesWorthSeeing();
   Point best = wish;
   float lowest = unlimited;
   const auto consider = [&](Point at) {
-    constexpr float worthOfWay = 30;  // in hidden pixels, for each that she is away from the wish
-    const Rect speech = around(at, speechSize);
-    if (!speech.within(lit).empty()) return;
+    constexpr float worthOfWay = 8;  // in hidden pixels, for each that she is away from the wish
+    if (!around(at, speechSize).within(lit).empty()) return;
     float cost = (at - wish).length() * worthOfWay;
     for (const Rect& place : worthSeeing) {
       if (cost >= lowest) return;
-      const Rect hidden = place.within(speech);
-      cost += hidden.width * hidden.height;
+      for (const Rect& part : {figure, bubble}) {
+        const Rect hidden = place.within({at.x + part.x, at.y + part.y, part.width, part.height});
+        cost += hidden.width * hidden.height;
+      }
     }
     if (cost < lowest) best = at, lowest = cost;
   };
   consider(wish);
-  constexpr float step = 20;
+  constexpr float step = 30;
   for (float x = least.x; x <= most.x; x += step) {
     for (float y = least.y; y <= most.y; y += step) consider({x, y});
   }
   node("speech")->setPosition(best);
 }
 
-// The texts and icons of the page in front.
+// The texts and icons of the page in front. What moves there only decorates it, or is gone soon.
 std::vector<Rect> GuidingWindow::placesWorthSeeing() const {
   std::vector<Rect> places;
   const std::function<void(const Node&)> look = [&](const Node& node) {
@@ -103,7 +109,7 @@ std::vector<Rect> GuidingWindow::placesWorthSeeing() const {
     const auto* text = dynamic_cast<const Label*>(&node);
     const bool isIcon =
         dynamic_cast<const Sprite*>(&node) && std::max(world.width, world.height) <= largestIcon;
-    if (isIcon || (text && !text->text().empty())) {
+    if ((isIcon || (text && !text->text().empty())) && !node.isActing()) {
       const Point corner = fromWorld({world.x, world.y});
       places.push_back({corner.x, corner.y, world.width, world.height});
     }

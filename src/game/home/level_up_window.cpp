@@ -57,7 +57,7 @@ WINDOW(LevelUpWindow)
 void LevelUpWindow::willOpen(const Value& params) {
   const Value& values = params["vals"];
   const int64_t oldLev = values["oldLev"].integer(), newLev = values["newLev"].integer();
-  addBlockLayer({.color = {20, 16, 40, 190}});
+  addBlockLayer({.color = {20, 16, 40, 225}});
   // With the new number, and after most of a victory's fanfare.
   after(0.65, [] { playSound("train_lv_up"); });
   setTexts({{"energy",
@@ -105,7 +105,10 @@ void LevelUpWindow::addFuncID(const Value& params) {
 
 void LevelUpWindow::placeFunctions() {
   const auto& entries = node("functions")->children();
-  const float gap = std::min(140.f, 820.f / static_cast<float>(entries.size()));
+  const float gap = std::min(140.f, 700.f / static_cast<float>(entries.size()));
+  node("opened")->setVisible(true);
+  node("opened")->setContentSize(
+      {std::max(560.f, gap * static_cast<float>(entries.size()) + 200), 108});
   float x = -gap * static_cast<float>(entries.size() - 1) / 2;
   for (const Ref<Node>& entry : entries) {
     entry->setPosition({x, 0});

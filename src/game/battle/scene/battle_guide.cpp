@@ -1,3 +1,5 @@
+#include "base/tables/hero.h"
+#include "base/tables/translation.h"
 #include "base/windows/tied.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/guide/guide_window.h"
@@ -127,7 +129,10 @@ class BattleGuide : public BattleScript {
       if (!battle.checkEnergySkill(*fighter) || fighter->isEnergySkill()) break;
       fight_.pauseBattle();
       scene().showChanges();
-      showGuideWnd(*avatar, {.hand = Side::Below, .isRound = false});
+      showGuideWnd(*avatar,
+                   {.hand = Side::Below,
+                    .isRound = false,
+                    .text = tr("GUIDE_SKILL_READY", tables::hero->name(heroOfSecondFightID))});
       holdsFight_ = true;
       return advance(Step::GUIDE_FIGHT_2_SEVEN, StatID::ID_FIGHT_2_6);
     }

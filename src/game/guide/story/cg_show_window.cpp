@@ -19,10 +19,8 @@ class CGShowWindow : public BaseWindow {
     callback_ = params["callback"];
     onTap("skip", [this] { close(); });
     if (params["effect_type"].toInt() != 1) return;
-    Node& snow =
-        add(make<Particles>(
-                "skeletons/ui_effect/common_effect_snow/xuehua_yuan_particle_texture.plist"),
-            1);
+    Node& snow = node("snow")->add(make<Particles>(
+        "skeletons/ui_effect/common_effect_snow/xuehua_yuan_particle_texture.plist"));
     snow.setPosition(stageSize().width / 2, stageSize().height);
   }
 

@@ -62,12 +62,14 @@ void HeroMainWindow::pointAtSkills(int step) {
   const bool canRise =
       hero()->getSkillLevel(slot) > 0 && SkillTraining::isBelowLimit(*hero(), slot);
   if (step != Step::GUIDE_SKILL_SIX && !canRise) return passSkillStep(step);
-  Pointing how{.hand = Side::Left, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
+  // Beside it stands the price.
+  Pointing how{.hand = Side::Below, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
   Ref<Node> control;
   if (step == Step::GUIDE_SKILL_SIX) {
     control = node("next_hero");
     how.tip = {1100, 200};
     how.mirrored = false;
+    how.hand = Side::Left;
   } else {
     const bool isSecond = slot == 2;
     if (isSecond) how.tip = {500, 250};

@@ -48,11 +48,11 @@ class SummonWindow : public BaseWindow {
     const bool goesOn = failures_ < mostFailures;
     if (goesOn && step <= GuideStoryType::GUIDE_SUMMON_FREE_TWO && isFree(SummonType::Mana)) {
       story_.setGuideID(GuideStoryType::GUIDE_SUMMON_FREE_TWO);
-      return showGuideWnd(*node("mana_one"), {.hand = Side::Above, .tip = {760, 300}});
+      return showGuideWnd(*node("mana_one"), {.hand = Side::Below, .tip = {760, 300}});
     }
     if (goesOn && isFree(SummonType::Crystal)) {
       story_.setGuideID(GuideStoryType::GUIDE_SUMMON_CRYSTAL_THREE);
-      return showGuideWnd(*node("crystal_one"), {.hand = Side::Left});
+      return showGuideWnd(*node("crystal_one"), {.hand = Side::Below});
     }
     story_.setGuideID(GuideStoryType::GUIDE_CAMPAIGN_START);
     story_.persist();

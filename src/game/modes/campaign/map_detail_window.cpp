@@ -66,7 +66,7 @@ class MapDetailWindow : public BaseWindow {
     setTexts(
         {{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(itemCount(sweepItem)))},
          {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
-         {"star_gift", gift},
+         {"star_gift", format("+%d", gift)},
          {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},
          {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), itemCount(wanted_))}});
     setShown({{"panel_sweep", stars >= 3},

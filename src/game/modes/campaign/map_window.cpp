@@ -77,6 +77,11 @@ void MapWindow::willOpen(const Value& params) {
   }
   tabs("pages")->look.size = {128, 58};
   tabs("pages")->setTabs(titles, [this](size_t tab) { choosePage(*pages_[tab], {}); });
+  for (const Ref<Button>& tab : tabs("pages")->tabs()) {
+    Sprite& lock = addPicture(*tab, "images/ui/lock.png", {0.5f, 0.5f}, {12, 29}, 1);
+    lock.setName("lock");
+    lock.setScale(0.6f);
+  }
   tabs("pages")->setGuard([this](size_t tab) { return mayShow(*pages_[tab]); });
   setShown({{"tasks", hasFeature("map_task")}});
   onTap("tasks", [] { openFeature("map_task"); });
@@ -168,7 +173,9 @@ void MapWindow::showChapter(int chapter) {
             {"night", page_->type != CampaignType::NORMAL},
             {"signpost", true}});
   for (size_t tab = 0; tab < pages_.size(); ++tab) {
-    showRedPoint(tabs("pages")->tab(tab), pages_[tab]->hasNews && pages_[tab]->hasNews());
+    Button& button = tabs("pages")->tab(tab);
+    showRedPoint(button, pages_[tab]->hasNews && pages_[tab]->hasNews());
+    button.childByName("lock")->setVisible(isRefused(*pages_[tab]));
   }
   node("bar")->removeAllChildren();
   if (page_->makeBar) node("bar")->addChild(page_->makeBar(chapter));

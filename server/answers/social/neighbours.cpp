@@ -9,10 +9,12 @@
 namespace server {
 namespace {
 
-// Of every eight, one has stayed away for weeks and two were here some hours ago.
+// Of every eight, one has stayed away for weeks and two were here some hours ago. It is never a
+// whole number of hours, or a second would change what the client says.
 int64_t secondsAway(int number) {
-  if (number % 8 == 4) return int64_t{20 + number % 30} * vyn::OneDaySec;
-  return number % 4 == 3 ? (1 + number % 40) * 3600 : 0;
+  constexpr int64_t hour = 3600, halfAnHour = hour / 2;
+  if (number % 8 == 4) return int64_t{20 + number % 30} * vyn::OneDaySec + halfAnHour;
+  return number % 4 == 3 ? (1 + number % 40) * hour + halfAnHour : 0;
 }
 
 std::string inSmallLetters(std::string text) {

@@ -127,14 +127,22 @@ const Registered<Feature> oneMoreFeature{{.name = oneMore, .open = openOneMore}}
 class ActivitySelectHeroWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    const int64_t today = activityList().details(Activities::HeroSelling)["day_count"].integer();
-    gifts_ = tables::item->gifts(params["itemID"].toInt(tables::activityHeroSelling->item(today)));
+    item_ = params["itemID"].toInt();
     callback_ = params["callback"];
     const bool onlyShow = static_cast<bool>(params["onlyShow"]);
     setTexts({{"txt_select", tr("ACTIVITY_HEROSELL_TIP2")},
               {"text_mid", tr(onlyShow ? "ACTIVITY_HEROSELL__CARD" : "CLICK_HERO_CARD")}});
     setShown({{"select_btn", !onlyShow}, {"line", !onlyShow}, {"txt_select", !onlyShow}});
     onTap("select_btn", [this] { choose(); });
+  }
+
+  // Cards that have been turned over stay so on the same day.
+  void showState() override {
+    const int64_t today = activityList().details(Activities::HeroSelling)["day_count"].integer();
+    const std::vector<int> gifts =
+        tables::item->gifts(item_ ? item_ : tables::activityHeroSelling->item(today));
+    if (std::exchange(gifts_, gifts) == gifts) return;
+    chosen_ = 0;
     std::vector<int> places(gifts_.size());
     std::iota(places.begin(), places.end(), 1);
     list("list")->show(places, [this](LayoutHost& cell, int place) { showCard(cell, place); });
@@ -221,6 +229,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
         }));
   }
 
+  int item_ = 0;
   std::vector<int> gifts_;
   Value callback_;
   std::set<int> turned_;  // the places whose figure is seen

@@ -54,10 +54,13 @@ void EventMapWindow::open(EventMap map) {
           },
           {.sound = "none"});
   }
-  showBonus();
-  showBag();
   listen(event::ACT_ITEM_CHANGE, *this,
          [this](const Event& event) { takeItemChange(event.params()); });
+}
+
+void EventMapWindow::showState() {
+  showBonus();
+  showBag();
 }
 
 const Value& EventMapWindow::record(int stage) const {
@@ -157,8 +160,6 @@ void EventMapWindow::playResult(int stage, int star) {
   const Ref<BaseNode> point = nodeByName("point" + std::to_string(stage)).as<BaseNode>();
   const std::vector<int> next =
       stageMap::settle(stages(), map_->info.edit("campaign_list"), stage, star);
-  showBonus();
-  showBag();
   if (!point) return;
   if (stages().campaignType(stage) == ActivityCampaignType::STORY) {
     if (star > 0) finishStory(stage, next);
@@ -285,8 +286,7 @@ void EventMapWindow::tapBonus() {
     return map_->claimBonus(bonus, ifOk([this, bonus] {
                               Value& taken = map_->info.edit("base_info").edit("star_award");
                               taken.edit(static_cast<size_t>(bonus - 1)) = 1;
-                              showBonus();
-                              showBag();
+                              showState();
                             }));
   }
   const Value& taken = map_->info["base_info"]["star_award"];

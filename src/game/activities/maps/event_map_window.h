@@ -34,6 +34,7 @@ class EventMapWindow : public BaseWindow {
   // The start points pop in.
   void playFirstEntry();
   void showBag();
+  void showState() override;  // what the stars bring, and the bag
 
  private:
   const MapStageTable& stages() const { return map_->stages; }

@@ -14,6 +14,9 @@ class AcademyArenaDetailWindow : public BaseWindow {
                  [this](size_t page) {
                    setShown({{"bg1", page == 0}, {"bg2", page == 1}});
                  });
+  }
+
+  void showState() override {
     showPlayers();
     showBuffs();
   }

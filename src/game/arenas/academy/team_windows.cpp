@@ -6,13 +6,14 @@
 #include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/narrow_name.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 namespace {
 
 // Where heroes are recruited for the season, and the teams made of them are listed.
-class AcademyArenaRecruitWindow : public BaseWindow {
+class AcademyArenaRecruitWindow : public Preloaded<> {
  public:
   void updateTeam() {
     label("team_num")->setText(tr("ACADEMY_ARENA_TEAM_NUM", arena_.teamInfo.size()));
@@ -47,9 +48,7 @@ class AcademyArenaRecruitWindow : public BaseWindow {
     }));
   }
 
-  // Whoever opens it has loaded the recruits.
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
+  void reloadState(Done loaded) override {
     arena_.getRecruitList(ifOk([this, loaded] {
       arena_.getAllTeam(ifOk([this, loaded] {
         hasTeams_ = true;
@@ -107,7 +106,7 @@ class AcademyArenaRecruitWindow : public BaseWindow {
   AcademyArena& arena_ = model<AcademyArena>();
   const AcademyArenaHeroTable& pool_ = *tables::academyArenaHero;
   std::vector<int> shown_;
-  bool hasTeams_ = false, isLoaded_ = false;
+  bool hasTeams_ = false;
 };
 WINDOW(AcademyArenaRecruitWindow)
 

@@ -5,6 +5,7 @@
 #include "game/social/chat/chat_message.h"
 #include "game/social/chat/writing/filter_word_manager.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 
 namespace vyn {
 namespace {
@@ -27,6 +28,7 @@ class PlayoffsPage : public BaseNode {
     onTap("matches_btn", [this] { openMatches(0); });
     onTap("own_btn", [this] { openMatches(selfPlayer().playerID); });
     onTap("declare_btn", [] { openWindow("playoffs_declaration"); });
+    model<RegionArena>().onChange(*this, [this] { show(); });
     show();
   }
 
@@ -87,8 +89,9 @@ class PlayoffsPage : public BaseNode {
   }
 
   void openMatches(int64_t playerID) {
-    playoffs_.getMatchList(
-        ifOk([this, playerID] { openWindow("playoffs_matches", playoffs_.matchList(playerID)); }));
+    playoffs_.getMatchList(ifOk([this, playerID] {
+      openWindow("playoffs_matches", playoffs_.matchList(playerID).set("matches_of", playerID));
+    }));
   }
 
   Playoffs& playoffs_ = model<Playoffs>();
@@ -135,10 +138,22 @@ class PlayoffsGroupWindow : public BaseWindow {
 };
 WINDOW(PlayoffsGroupWindow)
 
-// Takes a `fight_list`.
-class PlayoffsMatchesWindow : public BaseWindow {
-  void willOpen(const Value& params) override {
-    list("matches")->show(params["fight_list"].items(),
+// Takes a `fight_list`, and where it is all that is to come of a player or of everybody, whose they
+// are (`matches_of`).
+class PlayoffsMatchesWindow : public Preloaded<> {
+  void willOpen(const Value& params) override { params_ = params; }
+
+  void reloadState(Done loaded) override {
+    if (!params_.has("matches_of")) return loaded();
+    playoffs_.getMatchList(ifOk([this, loaded] {
+      const Value whose = params_["matches_of"];
+      params_ = playoffs_.matchList(whose.integer()).set("matches_of", whose);
+      loaded();
+    }));
+  }
+
+  void showState() override {
+    list("matches")->show(params_["fight_list"].items(),
                           [this](LayoutHost& cell, const Value& match) { fill(cell, match); });
   }
 
@@ -158,6 +173,7 @@ class PlayoffsMatchesWindow : public BaseWindow {
   }
 
   Playoffs& playoffs_ = model<Playoffs>();
+  Value params_;
 };
 WINDOW(PlayoffsMatchesWindow)
 

@@ -6,6 +6,7 @@
 #include "game/arenas/region/region_rules.h"
 #include "game/battle/team/team_sources.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/preloaded.h"
 #include "names/CampaignType.h"
 #include "names/RegionArenaMode.h"
 #include "names/event.h"
@@ -120,20 +121,35 @@ WINDOW(RegionExchangeWindow)
 
 // A player's season: herosInfo, totalFight, winFight and kingPoint. The player's own also has the
 // list of fights as `reports`, those that were fetched as `records`, and its tab as `mode`.
-class BattleScoresWindow : public BaseWindow {
+class BattleScoresWindow : public Preloaded<> {
   enum Mode { Heroes = 1, Fights };
 
   void willOpen(const Value& params) override {
     params_ = params;
     cache_.reports = params["records"];
-    const int fights = params["totalFight"].toInt(), wins = params["winFight"].toInt();
-    setTexts({{"summary", tr("REGION_SCORES_SUMMARY", params["kingPoint"].toInt(), wins, fights,
-                             winRatio(wins, fights))}});
     std::vector<std::string> titles{tr("REGION_SCORES_HEROES")};
-    if (params.has("reports")) titles.push_back(tr("FIGHT_RECORD"));
-    tabs("tabs")->setTabs(titles, [this](size_t tab) { tab == 0 ? showHeroes() : showFights(); });
-    tabs("tabs")->choose(params["mode"].toInt() == Fights && params.has("reports") ? 1 : 0);
+    if (isOwn()) titles.push_back(tr("FIGHT_RECORD"));
+    tabs("tabs")->setTabs(titles, [this](size_t) { showState(); });
+    tabs("tabs")->highlight(params["mode"].toInt() == Fights && isOwn() ? 1 : 0);
   }
+
+  // Others may attack at any time.
+  void reloadState(Done loaded) override {
+    if (!isOwn()) return loaded();
+    loadBattleScores(ifOk([this, loaded](const Value& params) {
+      params_ = params;
+      loaded();
+    }));
+  }
+
+  void showState() override {
+    const int fights = params_["totalFight"].toInt(), wins = params_["winFight"].toInt();
+    setTexts({{"summary", tr("REGION_SCORES_SUMMARY", params_["kingPoint"].toInt(), wins, fights,
+                             winRatio(wins, fights))}});
+    tabs("tabs")->chosen() == 0 ? showHeroes() : showFights();
+  }
+
+  bool isOwn() const { return params_.has("reports"); }
 
   void showHeroes() {
     std::vector<Value> heroes = params_["herosInfo"].items();

@@ -4,6 +4,7 @@
 #include "game/shops/gift_push/gift_push.h"
 #include "game/shops/shop/shop.h"
 #include "game/state/backpack/item_count.h"
+#include "game/ui/preloaded.h"
 #include "names/ShopType.h"
 #include "names/event.h"
 
@@ -12,7 +13,7 @@ namespace vyn {
 // The window "course_bookstore": the school's shop, and behind its goods the boxes of books that
 // wait to be opened. It is opened with `is_has_gift` once the goods are loaded, and perhaps with a
 // `callback` for when it has closed.
-class CourseBookstoreWindow : public BaseWindow {
+class CourseBookstoreWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     isHasGift_ = params["is_has_gift"].toInt();
     callback_ = params["callback"];
@@ -23,9 +24,7 @@ class CourseBookstoreWindow : public BaseWindow {
     sayNextLine();
   }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
+  void reloadState(Done loaded) override {
     model<Course>().getGiftBoxInfo({}, ifOk([this, loaded](const Value& reply) {
                                      const int before = isHasGift_;
                                      take(isHasGift_, reply["is_has_gift"]);
@@ -101,7 +100,6 @@ class CourseBookstoreWindow : public BaseWindow {
 
   int isHasGift_ = 0, tipIndex_ = 0;
   Value callback_;
-  bool isLoaded_ = false;
 };
 WINDOW(CourseBookstoreWindow)
 

@@ -4,6 +4,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 
 // Visits, and what visitors leave behind.
@@ -36,7 +37,7 @@ class DormFriendListWindow : public BaseWindow {
 WINDOW(DormFriendListWindow)
 
 // The comments on the house `house_id`. Visitors write and praise them, and its owner deletes them.
-class DormMessageBoardWindow : public BaseWindow {
+class DormMessageBoardWindow : public Preloaded<> {
  public:
   void willOpen(const Value& params) override {
     houseId_ = params["house_id"];
@@ -50,8 +51,16 @@ class DormMessageBoardWindow : public BaseWindow {
     onTap("last_comment",
           [this] { page_ == 1 ? toast(tr("PERSON_MSG_START")) : turnTo(page_ - 1); });
     onTap("next_comment", [this] { nextPage(); });
-    turnTo(1);
   }
+
+  void reloadState(Done loaded) override {
+    dorm_.getCommentList({{"house_id", houseId_}, {"start", 0}, {"offset", 20}, {"total_num", 0}},
+                         ifOk([this, loaded] {
+                           page_ = 1;
+                           loaded();
+                         }));
+  }
+  void showState() override { showPage(); }
 
  private:
   EditBox& box() const { return *node<EditBox>("edit_box"); }

@@ -1,6 +1,7 @@
 // The administration, which changes one kind of money into another.
 
 #include "game/campus/event_centre/building_window.h"
+#include "game/ui/preloaded.h"
 #include "names/currencyType.h"
 #include "names/event.h"
 
@@ -8,9 +9,9 @@ namespace vyn {
 namespace {
 
 // Its param adminInfo tells how often each pair was changed.
-class EventAdmin : public BuildingWindow {
+class EventAdmin : public Preloaded<BuildingWindow> {
  public:
-  EventAdmin() : BuildingWindow({.type = EventCentreBuildingType::ADMIN, .asksWhenOver = false}) {}
+  EventAdmin() : Preloaded({.type = EventCentreBuildingType::ADMIN, .asksWhenOver = false}) {}
 
  private:
   enum class Status { Idle, Ready, PickingSource, PickingTarget };
@@ -34,9 +35,7 @@ class EventAdmin : public BuildingWindow {
 
   void didOpen(const Value&) override { say(tr("ADMIN_OPEN_TIP"), 2); }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
+  void reloadState(Done loaded) override {
     centre_.getAdminInfo(ifOk([this, loaded](const Value& reply) {
       takeCounts(reply);
       loaded();
@@ -141,7 +140,6 @@ class EventAdmin : public BuildingWindow {
   }
 
   Value made_;
-  bool isLoaded_ = false;
   Status status_ = Status::Idle;
   int from_ = 0, to_ = 0;  // of currencyType
 };

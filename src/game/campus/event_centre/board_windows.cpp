@@ -6,6 +6,7 @@
 #include "game/battle/modes/battle_params.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/preloaded.h"
 #include "names/CampaignType.h"
 #include "names/currencyType.h"
 #include "names/event.h"
@@ -24,10 +25,9 @@ EventCentre::Work journeyOf(const Value& mission) {
   return work;
 }
 
-class BoardMainWindow : public BuildingWindow {
+class BoardMainWindow : public Preloaded<BuildingWindow> {
  public:
-  BoardMainWindow()
-      : BuildingWindow({.type = EventCentreBuildingType::BOARD, .asksWhenOver = false}) {}
+  BoardMainWindow() : Preloaded({.type = EventCentreBuildingType::BOARD, .asksWhenOver = false}) {}
 
  private:
   enum Tab { Offered, UnderWay, Finished };
@@ -59,10 +59,7 @@ class BoardMainWindow : public BuildingWindow {
     }));
   }
 
-  // The opening has asked already.
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? loadBoard(loaded) : loaded();
-  }
+  void reloadState(Done loaded) override { loadBoard(loaded); }
   void showState() override { show(tab_); }
 
   void takeBoard(const Value& reply) {
@@ -179,7 +176,6 @@ class BoardMainWindow : public BuildingWindow {
 
   Value::List offered_, underWay_, finished_;
   Tab tab_ = Offered;
-  bool isLoaded_ = false;
   int64_t watchedSince_ = 0;  // missions that ended before have been asked about
 };
 

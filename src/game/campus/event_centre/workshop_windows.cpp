@@ -7,6 +7,7 @@
 #include "game/campus/event_centre/building_window.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/preloaded.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -104,9 +105,9 @@ struct PetRoomWindow : MakingWindow {
 };
 
 // Its param recycleInfo tells the used_energy of the day.
-class RecycleWindow : public BuildingWindow {
+class RecycleWindow : public Preloaded<BuildingWindow> {
  public:
-  RecycleWindow() : BuildingWindow({.type = EventCentreBuildingType::TRASH}) {}
+  RecycleWindow() : Preloaded({.type = EventCentreBuildingType::TRASH}) {}
 
  private:
   void willOpen(const Value& params) override {
@@ -115,9 +116,7 @@ class RecycleWindow : public BuildingWindow {
     runUpgradeCycle();
   }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
+  void reloadState(Done loaded) override {
     centre_.getRecycleInfo(ifOk([this, loaded](const Value& reply) {
       take(usedEnergy_, reply["used_energy"]);
       loaded();
@@ -168,7 +167,6 @@ class RecycleWindow : public BuildingWindow {
 
   const EventCentreRecycleTable& levels_ = *tables::eventCentreRecycleTable;
   int usedEnergy_ = 0;
-  bool isLoaded_ = false;
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -62,7 +63,7 @@ class LandCell : public LayoutHost {
   Ref<SpineEffect> sparkle_;
 };
 
-class GardenWindow : public BaseWindow {
+class GardenWindow : public Preloaded<> {
   enum class Menu { None, Shops, Visits };
   enum VisitType { Friends = 1, Guild };
 
@@ -86,10 +87,8 @@ class GardenWindow : public BaseWindow {
     every(0.1, [this] { tick(); });
   }
 
-  // Whoever has opened it has loaded it. Overnight picks come back, and neighbours call and plant.
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? garden_.reload(loaded) : loaded();
-  }
+  // Overnight picks come back, and neighbours call and plant.
+  void reloadState(Done loaded) override { garden_.reload(loaded); }
   // The bubble of a plant writes on its land by itself.
   bool mayShowState() const override { return !WindowManager::get().isWindowOpen("garden_select"); }
 
@@ -321,7 +320,7 @@ class GardenWindow : public BaseWindow {
   Timer holding_;
   Menu menu_ = Menu::None;
   int selectLandId_ = 0;
-  bool isLoaded_ = false, wasHeld_ = false, hasAutoWater_ = false;
+  bool wasHeld_ = false, hasAutoWater_ = false;
 };
 
 class GardenRuleWindow : public RewardRuleWindow {

@@ -72,7 +72,6 @@ class GardenSelectWindow : public BaseWindow {
     const bool isOwn = garden_.isSelfGarden();
     setShown(
         {{"water_gray", land().thirstyTime >= now()}, {"feed_bg", isOwn}, {"delete_bg", isOwn}});
-    showFertiliser(0);
     onTap("water_btn", [this] { water(); });
     onTap("delete_btn", [this] { offerDigging(); });
     node("feed_btn")->touch().listen([this](Touch& touch) { feedTouched(touch); });
@@ -80,6 +79,8 @@ class GardenSelectWindow : public BaseWindow {
       if (!feeding_.running() && node("container")->visible()) updateLandTime(land().endTime);
     });
   }
+
+  void showState() override { showFertiliser(0); }
 
   static int64_t now() { return serverTime().getServerTime(); }
   static int64_t held() {

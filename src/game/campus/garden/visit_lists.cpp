@@ -6,6 +6,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -50,9 +51,16 @@ class GardenFriendListWindow : public GardenVisitList {
 };
 
 // {data}: what others did in the own garden.
-class GardenLogWindow : public GardenVisitList {
-  void willOpen(const Value& params) override {
-    list("entries")->show(params["data"].items(), [this](LayoutHost& cell, const Value& entry) {
+class GardenLogWindow : public Preloaded<GardenVisitList> {
+  void willOpen(const Value& params) override { log_ = params["data"]; }
+  void reloadState(Done loaded) override {
+    model<Garden>().loadLog(ifOk([this, loaded](const Value& reply) {
+      log_ = reply["log_list"];
+      loaded();
+    }));
+  }
+  void showState() override {
+    list("entries")->show(log_.items(), [this](LayoutHost& cell, const Value& entry) {
       const bool picked = entry["log_type"].toInt() == 1;
       const std::string& flower = tables::activityGardenFlower->name(entry["seed_id"].integer());
       showVisitable(cell, entry["np_info"]);
@@ -68,16 +76,25 @@ class GardenLogWindow : public GardenVisitList {
       }
     });
   }
+
+  Value log_;
 };
 
 // {rank_info, self_info}
-class GardenRankWindow : public GardenVisitList {
-  void willOpen(const Value& params) override {
-    const int own = params["self_info"]["rank"].toInt();
+class GardenRankWindow : public Preloaded<GardenVisitList> {
+  void willOpen(const Value& params) override { ranks_ = params; }
+  void reloadState(Done loaded) override {
+    model<Garden>().loadRank(ifOk([this, loaded](const Value& reply) {
+      ranks_ = reply;
+      loaded();
+    }));
+  }
+  void showState() override {
+    const int own = ranks_["self_info"]["rank"].toInt();
     setTexts({{"my_rank", own > 0 ? std::to_string(own) : tr("NO_RANK_TEXT")},
-              {"my_score", own > 0 ? params["self_info"]["score"].integer() : 0}});
+              {"my_score", own > 0 ? ranks_["self_info"]["score"].integer() : 0}});
     list("ranks")->show(
-        params["rank_info"].items(), [this](LayoutHost& cell, const Value& player, size_t index) {
+        ranks_["rank_info"].items(), [this](LayoutHost& cell, const Value& player, size_t index) {
           const size_t rank = index + 1;
           const bool hasMedal = rank <= 3;
           showVisitable(cell, player, "region_txt");
@@ -87,6 +104,8 @@ class GardenRankWindow : public GardenVisitList {
             cell.picture("medal")->setPicture(format("windows/common/rank/%d.png", rank));
         });
   }
+
+  Value ranks_;
 };
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/guild/campaign/guild_campaign.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -42,15 +43,14 @@ void applyFor(BaseWindow& window, int chapter, int item, std::function<void()> a
 }
 
 // The rewards of the chapter {chapter_id}, as the model has them.
-class ApplyRewardWindow : public BaseWindow {
+class ApplyRewardWindow : public Preloaded<> {
  public:
   void willOpen(const Value& params) override {
     chapterID_ = params["chapter_id"].toInt();
     closeWithGuild(*this);
   }
 
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
+  void reloadState(Done loaded) override {
     campaign_.loadGuildRewards({{"chapter_id", chapterID_}}, loaded);
   }
 
@@ -96,7 +96,6 @@ class ApplyRewardWindow : public BaseWindow {
 
   GuildCampaign& campaign_ = model<GuildCampaign>();
   int chapterID_ = 0;
-  bool isLoaded_ = false;  // who opens it does so first
 };
 WINDOW(ApplyRewardWindow)
 

@@ -10,6 +10,7 @@
 #include "game/guild/members/tea_talk.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/ShopType.h"
 #include "names/event.h"
@@ -27,7 +28,7 @@ void showWish(LayoutHost& host, const Value& wish, const char* icon, const char*
 }
 
 // The tea room: the player's wish and those of the mates.
-class TeamTeaTalkWindow : public BaseWindow {
+class TeamTeaTalkWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] { openWindow("afternoon_tea_rule"); }});
     closeWithGuild(*this);
@@ -42,10 +43,7 @@ class TeamTeaTalkWindow : public BaseWindow {
 
   void showMark() { setShown({{"drink_mark", tea_.free_have_drink == 0}}); }
 
-  // Who opens it has loaded its state.
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? tea_.getTeaTalkInfo(std::move(loaded)) : loaded();
-  }
+  void reloadState(Done loaded) override { tea_.getTeaTalkInfo(std::move(loaded)); }
 
   void showState() override {
     showMark();
@@ -95,7 +93,6 @@ class TeamTeaTalkWindow : public BaseWindow {
   }
 
   TeaTalk& tea_ = model<TeaTalk>();
-  bool isLoaded_ = false;
 };
 WINDOW(TeamTeaTalkWindow)
 

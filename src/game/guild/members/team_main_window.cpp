@@ -2,6 +2,7 @@
 #include "base/windows/tied.h"
 #include "game/guild/members/guild_cards.h"
 #include "game/guild/members/self_guild.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
@@ -10,7 +11,7 @@ namespace vyn {
 namespace {
 
 // For those without a guild: the ones to join, and the way to found one.
-class TeamMainWindow : public BaseWindow {
+class TeamMainWindow : public Preloaded<> {
  public:
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "GUILD_RULE", .ruleTitle = "GUILD"});
@@ -22,9 +23,7 @@ class TeamMainWindow : public BaseWindow {
     onTap("create_btn", [this] { create(); });
   }
 
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? loadOwn(std::move(loaded)) : loaded();
-  }
+  void reloadState(Done loaded) override { loadOwn(std::move(loaded)); }
 
   void showState() override { show(found_ ? found_ : guild_.allTeams); }
 
@@ -95,8 +94,7 @@ class TeamMainWindow : public BaseWindow {
   }
 
   SelfGuild& guild_ = model<SelfGuild>();
-  Value found_;            // by the search; else all are shown
-  bool isLoaded_ = false;  // who opens it does so first
+  Value found_;  // by the search; else all are shown
 };
 WINDOW(TeamMainWindow)
 

@@ -7,6 +7,7 @@
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
@@ -15,7 +16,7 @@ namespace vyn {
 namespace {
 
 // The guild's hall: its card, its people, and the ways to all that a guild does.
-class TeamWindow : public BaseWindow {
+class TeamWindow : public Preloaded<> {
  public:
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "GUILD_RULE", .ruleTitle = "GUILD"});
@@ -27,13 +28,9 @@ class TeamWindow : public BaseWindow {
     onTap("manage_btn", [this] { openWindow("guild_manage", {{"changed", reloading()}}); });
   }
 
-  void loadState(Done loaded) override {
-    // Whoever opens the hall has loaded its members.
-    if (page_ == Members) return BaseWindow::loadState(loaded);
-    ask(page_, {*this, [this, loaded](int code, const Value& reply) {
-                  if (code == error::OK) ranks_ = reply["rank_list"];
-                  loaded(code, reply);
-                }});
+  // The members come with the card, which stands beside every page.
+  void reloadState(Done loaded) override {
+    guild_.loadTeam(page_ == Members ? loaded : ifOk([this, loaded] { loadPage(loaded); }));
   }
 
   void showState() override {
@@ -55,6 +52,13 @@ class TeamWindow : public BaseWindow {
 
  private:
   enum Page { Members, Log, Ranking, Applicants };
+
+  void loadPage(const Done& loaded) {
+    ask(page_, {*this, [this, loaded](int code, const Value& reply) {
+                  if (code == error::OK) ranks_ = reply["rank_list"];
+                  loaded(code, reply);
+                }});
+  }
 
   Value reloading() {
     return tied(*this, [this] { load(Members); });

@@ -77,6 +77,7 @@ class GuildWar : public BaseModel {
   void guildWarFightListUpdate(const Value& params, Done done);  // {path}
   void guildWarReplay(const Value& params, Done done);           // {report_key}
   void guildWarRank(const Value& params, Done done);             // {rank_type}
+  void loadFighters(Done done) { guildWarRank({{"rank_type", 3}}, std::move(done)); }
 
   struct Pair {
     Value mine, enemy;  // either may be missing

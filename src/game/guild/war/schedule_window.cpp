@@ -3,13 +3,14 @@
 #include "game/guild/members/self_guild.h"
 #include "game/guild/war/war_tables.h"
 #include "game/guild/war/war_view.h"
+#include "game/ui/preloaded.h"
 #include "names/GuildWarStep.h"
 
 namespace vyn {
 namespace {
 
 // The rounds of the season, and the steps of the one that runs. Officers enrol the guild here.
-class GuildWarScheduleWindow : public BaseWindow {
+class GuildWarScheduleWindow : public Preloaded<> {
   // One line of the schedule.
   struct Line {
     const char* layout;
@@ -24,7 +25,6 @@ class GuildWarScheduleWindow : public BaseWindow {
                               *threeLines = "schedule/item_3";
 
   void willOpen(const Value&) override {
-    updateList();
     onTap("rule_btn", [this] {
       openWindow("text_rule",
                  {{"title_name", "GUILD_BATTLE_RULE_TITLE"}, {"rule", "GUILD_BATTLE_RULE"}});
@@ -32,6 +32,9 @@ class GuildWarScheduleWindow : public BaseWindow {
     // The map below loads the next step when it is due.
     every(1, [this] { shownStep_ == war_.warStep ? updateTimeStr() : updateList(); });
   }
+
+  void reloadState(Done loaded) override { war_.loadGuildWarInfo(std::move(loaded)); }
+  void showState() override { updateList(); }
 
   static std::string numberWord(int number) {
     return number >= 1 && number <= 10 ? tr("NUM_" + std::to_string(number))

@@ -4,6 +4,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/guild/war/war_view.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "names/RankType.h"
 
 namespace vyn {
@@ -84,8 +85,9 @@ class GuildWarPathStateWindow : public BaseWindow {
 WINDOW(GuildWarPathStateWindow)
 
 // The fighters of both guilds by what they have done, and what their places would bring.
-class GuildWarPersonalStateWindow : public BaseWindow {
-  void willOpen(const Value&) override {
+class GuildWarPersonalStateWindow : public Preloaded<> {
+  void reloadState(Done loaded) override { model<GuildWar>().loadFighters(std::move(loaded)); }
+  void showState() override {
     const Value& ranking = model<GuildWar>().rankData[std::to_string(RankType::BATTLE)];
     list("list")->show(ranking["subList"][0]["rankList"].items(), showFighter);
   }

@@ -280,10 +280,9 @@ class GuildWarWindow : public BaseWindow {
   }
 
   void openTeams() {
-    constexpr int personalRank = 3;
     if (war_.step() == GuildWarStep::PREPARE) return openWindow("guild_war_troop");
     if (!hasFights()) return;
-    war_.guildWarRank({{"rank_type", personalRank}}, thenOpen("guild_war_personal_state"));
+    war_.loadFighters(thenOpen("guild_war_personal_state"));
   }
 
   void openEnemyCard() {

@@ -17,11 +17,14 @@ class HeroDialogWindow : public HeroRoom {
     label("label_name")->setText(hero_->getName());
     list("scroll")->setBounce(false);
     list("scroll")->setDragLimit(5);
+    greeting_.start(label("text"), lines_->getDialog(DialogueTable::greetingLine));
+  }
+
+  void showState() override {
     list("scroll")->show(library_.infoOf(*hero_)["partner_dialogs"].items(),
                          [this](LayoutHost& row, const Value& dialog) {
                            showRow(row, dialog["dialog_id"].toInt());
                          });
-    greeting_.start(label("text"), lines_->getDialog(DialogueTable::greetingLine));
   }
 
   void didOpen(const Value&) override { openWindow("library_hero_favor", {{"hero", hero_}}); }

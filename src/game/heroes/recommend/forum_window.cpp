@@ -1,5 +1,6 @@
 #include "game/heroes/library/library.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -7,18 +8,25 @@ namespace {
 
 // The window "senior_forum": what players have written about a `hero` (`forum_list`). A comment has
 // its comment_id, player_info, content, like_num and is_liked.
-class SeniorForumWindow : public BaseWindow {
+class SeniorForumWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     const Ref<Hero> hero = params["hero"].as<Hero>();
     if (!hero) return close();
     tableID_ = hero->getTableID();
     setTexts({{"title", tr("FORUM_TITLE", hero->getName())}});
     comments_ = params["forum_list"].items();
-    showComments();
     onTap("send", [this] { send(); });
   }
 
-  void showComments() {
+  void reloadState(Done loaded) override {
+    model<Library>().queryForumByPage({{"start_pos", 1}, {"end_pos", 50}, {"table_id", tableID_}},
+                                      ifOk([this, loaded](const Value& reply) {
+                                        comments_ = reply["comments"].items();
+                                        loaded();
+                                      }));
+  }
+
+  void showState() override {
     list("comments")->show(comments_, [this](LayoutHost& row, const Value& comment) {
       setPlayerInfoContainer(row, comment["player_info"]);
       row.setTexts({{"content", comment["content"]}, {"likes", comment["like_num"].toInt()}});
@@ -35,7 +43,7 @@ class SeniorForumWindow : public BaseWindow {
             if (comment["comment_id"] != id) continue;
             comment.set("is_liked", 1).set("like_num", comment["like_num"].toInt() + 1);
           }
-          showComments();
+          showState();
         }));
   }
 
@@ -47,7 +55,7 @@ class SeniorForumWindow : public BaseWindow {
                                        node<EditBox>("input")->setText({});
                                        if (reply.has("comments"))
                                          comments_ = reply["comments"].items();
-                                       showComments();
+                                       showState();
                                        list("comments")->scrollTo(0);
                                      }));
   }

@@ -8,6 +8,7 @@
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "game/ui/dialogs/board.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -38,7 +39,7 @@ void offerFirstCharge() {
 }
 
 // The machine that hides in a chapter {chapter}. Each turn of its knob draws a prize.
-class ChapterGachaWindow : public BaseWindow {
+class ChapterGachaWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     chapter_ = params["chapter"].toInt();
     addBlockLayer(
@@ -54,10 +55,7 @@ class ChapterGachaWindow : public BaseWindow {
              [this] { node("container")->setVisible(true); });
   }
 
-  // The map has loaded it.
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? model<WorldMap>().loadWorldMap(loaded) : loaded();
-  }
+  void reloadState(Done loaded) override { model<WorldMap>().loadWorldMap(loaded); }
   bool mayShowState() const override { return !node("block")->visible(); }
   void showState() override { showChances(); }
 
@@ -120,7 +118,6 @@ class ChapterGachaWindow : public BaseWindow {
 
   int chapter_ = 0;
   bool hasDrawn_ = false;
-  bool isLoaded_ = false;
   Value award_;  // in the bag already, and still to be shown
 };
 WINDOW(ChapterGachaWindow)

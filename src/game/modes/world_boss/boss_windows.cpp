@@ -8,6 +8,7 @@
 #include "game/modes/world_boss/boss_tables.h"
 #include "game/modes/world_boss/score_boss.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/SelectTeamType.h"
@@ -51,7 +52,7 @@ class WorldBossWindow : public LadderWindow {
 WINDOW(WorldBossWindow)
 
 // A boss, how the player stands against it, and the buttons to fight, buy, sweep and see the ranks.
-class BossPanel : public BaseWindow {
+class BossPanel : public Preloaded<> {
  protected:
   explicit BossPanel(ScoreBoss& boss) : boss_(boss) {}
   virtual void showRanks() {
@@ -69,10 +70,7 @@ class BossPanel : public BaseWindow {
     onTap("ranks", [this] { showRanks(); });
   }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? boss_.load(loaded) : loaded();
-  }
+  void reloadState(Done loaded) override { boss_.load(loaded); }
 
   void showState() override {
     setTexts({{"damage", boss_.total_damage},
@@ -106,7 +104,6 @@ class BossPanel : public BaseWindow {
   }
 
   ScoreBoss& boss_;
-  bool isLoaded_ = false;
 };
 
 struct WorldBossPanel : BossPanel {

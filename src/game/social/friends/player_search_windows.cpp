@@ -23,6 +23,8 @@ class PlayerSearchWindow : public BaseWindow {
     onTap("change_group_btn", [this] { changeGroup(); });
     show(params["data"]);
   }
+  // Others may be friends now, or blocked.
+  void showState() override { list("scroll")->refresh(); }
 
   virtual std::string shortened(const std::string& text) const {
     return utf8len(text) > longestText ? getTextstr(text, 1, longestText) : text;

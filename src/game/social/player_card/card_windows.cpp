@@ -8,6 +8,7 @@
 #include "game/social/player_card/person_display.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -42,7 +43,7 @@ std::string showTypeText(const std::string& id, const Value& number) {
 }
 
 // The window "person_display": the card that the model holds. The player's own can be changed.
-class PersonDisplayWindow : public BaseWindow {
+class PersonDisplayWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     if (card_.getTouchCount() == 0) card_.updateTouchCount(true);  // it is back after a battle
     player_ = card_.getBasicInfo()["player_info"];
@@ -60,6 +61,19 @@ class PersonDisplayWindow : public BaseWindow {
     tabs("pages")->setTabs(split(tr("PERSON_TABS"), ','), [this](size_t) { loadPage(); });
     tabs("pages")->setGuard([this](size_t tab) { return mayShow(cardPages[tab]); });
     tabs("pages")->choose(placeAmong(cardPages, page));
+  }
+
+  void reloadState(Done loaded) override {
+    if (card_.checkIsRobot()) return loaded();
+    card_.getPlayerInfo(infoOf(CardPage::MAIN), ifOk([this, loaded] {
+                          commentPage_ = 1;
+                          card_.getPlayerInfo(infoOf(page()), loaded);
+                        }),
+                        true);
+  }
+  void showState() override {
+    showPraise();
+    if (hasPage_) showPage();
   }
 
   // From a second card the way leads back to the first.
@@ -91,8 +105,13 @@ class PersonDisplayWindow : public BaseWindow {
 
   void loadPage() {
     setShown({{"main_page", false}, {"arena_page", false}, {"space_page", false}});
-    card_.getPlayerInfo({{"to_player_id", card_.getPlayerID()}, {"sub_type", page()}},
-                        ifOk([this] { showPage(); }));
+    card_.getPlayerInfo(infoOf(page()), ifOk([this] {
+                          hasPage_ = true;
+                          showPage();
+                        }));
+  }
+  Value infoOf(int page) const {
+    return {{"to_player_id", card_.getPlayerID()}, {"sub_type", page}};
   }
 
   void showPage() {
@@ -115,7 +134,6 @@ class PersonDisplayWindow : public BaseWindow {
     SocialSystem::setNameBg(*node("name_bg"), player_);
     setTexts({{"id_txt", tr("PERSON_ID", card_.getPlayerID())},
               {"guild_txt", inOneLine(player_["guild_name"].text())}});
-    showPraise();
   }
 
   void showPraise() {
@@ -306,7 +324,7 @@ class PersonDisplayWindow : public BaseWindow {
 
   PersonDisplay& card_ = model<PersonDisplay>();
   Value player_;
-  bool isOwn_ = false;
+  bool isOwn_ = false, hasPage_ = false;
   int commentPage_ = 1;
 };
 WINDOW(PersonDisplayWindow)

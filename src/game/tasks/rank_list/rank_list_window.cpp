@@ -4,6 +4,7 @@
 #include "game/home/home_button.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/dialogs/rank_window.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/SubRankType.h"
 
@@ -12,7 +13,7 @@ namespace {
 
 // The window "new_rank_list": a tab for each ranking of `rankData`, which RankList makes, or of the
 // general list. It begins with the ranking `sub_type`, or else the category `rank_type`.
-class RankListWindow : public RankWindow {
+class RankListWindow : public Preloaded<RankWindow> {
  public:
   void willOpen(const Value& params) override {
     std::vector<std::string> titles;
@@ -36,6 +37,13 @@ class RankListWindow : public RankWindow {
     const float below = (static_cast<float>(first) + 1.5f) * (bar.look.size.height + bar.look.gap);
     bar.scrollTo(std::max(below - bar.contentSize().height, 0.f));
   }
+
+  void reloadState(Done loaded) override {
+    model<RankList>().clearRealTimeInfo(true);
+    if (const auto tab = tabs("rankings")->chosen()) load(*tab);
+    loaded();
+  }
+  void showState() override {}  // each ranking is shown as it comes
 
  private:
   void load(size_t tab) {

@@ -16,6 +16,7 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/modes/common/trained_team.h"
 #include "game/ui/icons/skill_row.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -28,7 +29,7 @@ ThirdAnniversaryModel& fairModel() { return model<ThirdAnniversaryModel>(); }
 int drumstick() { return tables::misc->thirdAnniversaryBossTicket; }
 
 // "third_anniversary_boss"
-class ThirdAnniversaryBossWindow : public BaseWindow {
+class ThirdAnniversaryBossWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] { openWindow("third_anniversary_boss_rule"); }});
     follow(fair_);
@@ -41,10 +42,7 @@ class ThirdAnniversaryBossWindow : public BaseWindow {
     onTap("btn_battle", [this] { fight(); });
   }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? fair_.loadInfo(loaded) : loaded();
-  }
+  void reloadState(Done loaded) override { fair_.loadInfo(loaded); }
 
   void showState() override {
     const int boss = fair_.getBossID();
@@ -96,7 +94,6 @@ class ThirdAnniversaryBossWindow : public BaseWindow {
 
   ThirdAnniversaryModel& fair_ = fairModel();
   int shownBoss_ = 0;
-  bool isLoaded_ = false;
 };
 WINDOW(ThirdAnniversaryBossWindow)
 

@@ -46,16 +46,26 @@ void Chocolate::payForFreshPool(Ask& ask) {
   if (needsReset(poolNumber())) ask.spend(tables::misc->activityChocolatePoolResetItem, 1);
 }
 
-void Chocolate::enterMap(Done done) {
+void Chocolate::loadMap(Done done) {
   ask(mid::CHOCOLATE_MAP_INFO)
       .onOk([this](const Value& reply) {
         takeMapInfo(mapInfo, lastFight, reply, *tables::chocolateCampaignTable);
-        if (stage() != 1) return toast(tr("ACTIVITY_MAP_CLOSED"));
-        const auto open = [] { openWindow("chocolate_map"); };
-        if (mapInfo["base_info"]["first_enter"].toInt() != 1) return open();
-        openWindow("school_story_talk", {{"talk_id", "story11771000"}, {"callback", open}});
       })
       .then(std::move(done), Ask::OnlyOk);
+}
+
+void Chocolate::enterMap(Done done) {
+  loadMap({*this, [this, done](int code, const Value& reply) {
+             if (stage() != 1) {
+               toast(tr("ACTIVITY_MAP_CLOSED"));
+             } else if (mapInfo["base_info"]["first_enter"].toInt() != 1) {
+               openWindow("chocolate_map");
+             } else {
+               const auto open = [] { openWindow("chocolate_map"); };
+               openWindow("school_story_talk", {{"talk_id", "story11771000"}, {"callback", open}});
+             }
+             done(code, reply);
+           }});
 }
 
 }  // namespace vyn

@@ -7,6 +7,7 @@
 #include "game/events/specials/voice_link/voice_line.h"
 #include "game/events/specials/voice_link/voice_tables.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/AlertType.h"
 
@@ -18,7 +19,7 @@ constexpr Color purple{86, 52, 130, 255}, teal{22, 104, 96, 255}, red{150, 36, 4
 
 // "cv_link": today's heroes, who speak, and below them the names to be dragged onto them. Once the
 // answer is sent, it shows what was right. Slots and cards count from 0.
-class CvLinkWindow : public BaseWindow {
+class CvLinkWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     setTexts({{"tip_text1", tr("ACTIVITY_CV_LINK_TIP3")},
               {"tip_text2", tr("ACTIVITY_CV_LINK_TIP4")},
@@ -34,9 +35,7 @@ class CvLinkWindow : public BaseWindow {
   }
   void willClose(const Value&) override { voice_.stop(); }
 
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? voices_.load(loaded) : loaded();
-  }
+  void reloadState(Done loaded) override { voices_.load(loaded); }
 
   // What was dragged stays, unless another day has begun or the answer is given.
   void showState() override {
@@ -234,7 +233,7 @@ class CvLinkWindow : public BaseWindow {
   std::vector<Ref<BaseNode>> slotNodes_, cardNodes_;
   Point grip_;
   int speaker_ = -1;
-  bool showsRight_ = false, isLoaded_ = false;
+  bool showsRight_ = false;
 };
 WINDOW(CvLinkWindow)
 

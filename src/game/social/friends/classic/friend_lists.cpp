@@ -49,6 +49,10 @@ void PlayerList::onRegister() {
   registerEvent(event::RELOAD, [this](const Event& event) {
     if (event.params()[reloadFlag_].toInt() == 1) loaded_ = false;
   });
+  registerEvent(event::OUTDATED, [this](const Event&) {
+    loaded_ = false;
+    tellOfChange();
+  });
 }
 
 void PlayerList::load(Done done) {

@@ -7,6 +7,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 
 // Giving presents, and what others have given.
@@ -184,7 +185,7 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
 WINDOW(FifthAnniPartyGiftSelectWindow)
 
 // "fifth_anni_party_log": the reply to FIFTH_ANNI_PARTY_GET_LOGS, three presents a page.
-class FifthAnniPartyLogWindow : public BaseWindow {
+class FifthAnniPartyLogWindow : public Preloaded<> {
   static constexpr size_t perPage = 3;
 
   void willOpen(const Value& logs) override {
@@ -193,8 +194,7 @@ class FifthAnniPartyLogWindow : public BaseWindow {
     onTap("btn_next", [this] { turnTo(page_ + 1); });
   }
 
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
+  void reloadState(Done loaded) override {
     party_.partyGetLogs({*this, [this, loaded](int code, const Value& logs) {
                            if (code == error::OK) logs_ = logs;
                            loaded(code);
@@ -232,7 +232,6 @@ class FifthAnniPartyLogWindow : public BaseWindow {
   FifthAnniversaryModel& party_ = model<FifthAnniversaryModel>();
   Value logs_;
   size_t page_ = 1;
-  bool isLoaded_ = false;
 };
 WINDOW(FifthAnniPartyLogWindow)
 

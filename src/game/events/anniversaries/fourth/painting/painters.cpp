@@ -7,6 +7,7 @@
 #include "game/events/common/asked_ranking.h"
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 
@@ -56,7 +57,7 @@ class FourthAnniPaintSearchWindow : public BaseWindow {
 };
 
 // Somebody's drawing: the params `map` and `info`, the painter's entry.
-class FourthAnniPaintVisitWindow : public BaseWindow {
+class FourthAnniPaintVisitWindow : public Preloaded<> {
  public:
   void willOpen(const Value& params) override {
     map_ = params["map"];
@@ -69,9 +70,7 @@ class FourthAnniPaintVisitWindow : public BaseWindow {
     });
   }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
+  void reloadState(Done loaded) override {
     Ask(*this, mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", info_["player_id"]}})
         .onOk([this](const Value& reply) {
           take(map_, reply["map"]);
@@ -92,7 +91,6 @@ class FourthAnniPaintVisitWindow : public BaseWindow {
 
  private:
   Value map_, info_;
-  bool isLoaded_ = false;
 };
 
 // Gives tickets to a painter. The params are the painter's entry.

@@ -2,6 +2,7 @@
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painters.h"
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
 
@@ -15,7 +16,7 @@ const std::string folder = "windows/anniversary4th/painting/";
 
 // Six pictures are filled cell by cell, one after the other. Then the player draws an own one,
 // which others visit. How far it has come stands in the event's details as `act_paint`.
-class FourthAnniPaintingWindow : public BaseWindow {
+class FourthAnniPaintingWindow : public Preloaded<> {
  public:
   void willOpen(const Value&) override {
     follow(event_);
@@ -31,11 +32,7 @@ class FourthAnniPaintingWindow : public BaseWindow {
     onTap("close", [this] { leave(); }, {.sound = "ui_close_window"});
   }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    if (!std::exchange(isLoaded_, true)) return loaded();
-    Ask(*this, mid::FOURTH_ANNI_PAINT_INFO).then(loaded);
-  }
+  void reloadState(Done loaded) override { Ask(*this, mid::FOURTH_ANNI_PAINT_INFO).then(loaded); }
 
   void showState() override {
     takeDrawing();
@@ -273,7 +270,6 @@ class FourthAnniPaintingWindow : public BaseWindow {
 
   FourthAnniversary& event_ = model<FourthAnniversary>();
   Ref<SpineEffect> shaking_;
-  bool isLoaded_ = false;
   int tab_ = 1;                  // a picture, or the own drawing
   int color_ = 1;                // a colour, or the eraser
   CellPicture sent_;             // with their colours, until the server has answered

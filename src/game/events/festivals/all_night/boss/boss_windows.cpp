@@ -14,6 +14,7 @@
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/skill_row.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -33,7 +34,7 @@ std::string shortDamage(int64_t damage) {
 }
 
 // "all_night_boss": the guest of this night, what hurting him brings, and the way to fight him.
-class AllNightBossWindow : public BaseWindow {
+class AllNightBossWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] {
       openWindow("all_night_boss_rule", {{"title_name", "ALL_NIGHT_BOSS_RULE_TITLE"},
@@ -46,10 +47,7 @@ class AllNightBossWindow : public BaseWindow {
     onTap("btn_battle", [this] { fight(); });
   }
 
-  // Whoever has opened it has loaded it.
-  void loadState(Done loaded) override {
-    std::exchange(isLoaded_, true) ? night_.AllNightInfo(loaded) : loaded();
-  }
+  void reloadState(Done loaded) override { night_.AllNightInfo(loaded); }
 
   void showState() override {
     const int boss = bosses_.monsterOn(night_.dayCount());
@@ -121,7 +119,6 @@ class AllNightBossWindow : public BaseWindow {
   const AllNightBossTable& bosses_ = *tables::activityPolarNightBoss;
   const AllNightBossMissionTable& missions_ = *tables::activityPolarNightBossMission;
   int shownBoss_ = 0;
-  bool isLoaded_ = false;
 };
 WINDOW(AllNightBossWindow)
 

@@ -6,6 +6,7 @@
 #include "game/events/festivals/chocolate/chocolate.h"
 #include "game/events/festivals/chocolate/map/chocolate_map_tables.h"
 #include "game/home/restore.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -37,7 +38,7 @@ std::string skinBonus() {
   return owned == 0 ? "" : tr("ACTIVITY_MAP_SWEEP_ADD_TXT", owned, std::lround(owned * each * 100));
 }
 
-class ChocolateMapWindow : public EventMapWindow {
+class ChocolateMapWindow : public Preloaded<EventMapWindow> {
   void willOpen(const Value&) override {
     const MiscTable& misc = *tables::misc;
     open({.stages = *tables::chocolateCampaignTable,
@@ -65,6 +66,8 @@ class ChocolateMapWindow : public EventMapWindow {
     playFirstEntry();
     feast_.firstEnterMap(ifOk([this] { feast_.mapInfo.edit("base_info").set("first_enter", 0); }));
   }
+
+  void reloadState(Done loaded) override { feast_.loadMap(std::move(loaded)); }
 
   void didClose(const Value&) override { feast_.leaveMap(); }
 

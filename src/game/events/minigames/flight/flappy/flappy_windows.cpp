@@ -5,6 +5,7 @@
 #include "game/events/minigames/flight/flappy/flappy_tables.h"
 #include "game/home/restore.h"
 #include "game/ui/dialogs/rank_window.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/ChargeState.h"
@@ -201,17 +202,29 @@ class FlappyBirdMissionWindow : public BaseWindow {
 WINDOW(FlappyBirdMissionWindow)
 
 // "flappy_bird_rank": `data` has the players in their order, and the own place.
-class FlappyBirdRankWindow : public RankWindow {
+class FlappyBirdRankWindow : public Preloaded<RankWindow> {
   void willOpen(const Value& params) override {
-    const Value& own = params["data"]["self_info"];
+    players_ = params["data"]["rank_info"];
     setTexts({{"txt_title", tr("FLAPPY_BIRD_TEXT_3")}});
-    showRanking({.players = params["data"]["rank_info"],
+  }
+  void reloadState(Done loaded) override {
+    flappyBird_.getRankList(ifOk([this, loaded](const Value& list) {
+      players_ = list;
+      loaded();
+    }));
+  }
+  void showState() override {
+    const Value& own = flappyBird_.rankInfo();
+    showRanking({.players = players_,
                  .person = "player_info",
                  .score = "score",
                  .scoreTitle = tr("JIFEN_TIP"),
                  .own = {{"rank", own["self_rank"].integer()}, {"score", own["score"].integer()}},
                  .unranked = "NO_RANK_TEXT"});
   }
+
+  FlappyBird& flappyBird_ = model<FlappyBird>();
+  Value players_;
 };
 WINDOW(FlappyBirdRankWindow)
 

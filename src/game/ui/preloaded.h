@@ -1,0 +1,26 @@
+#pragma once
+
+#include "base/windows/base_window.h"
+
+namespace vyn {
+
+// A window that opens with what was loaded before, and asks once more when that may be old:
+//
+//   class RegattaRanksWindow : public Preloaded<> {
+//     void reloadState(Done loaded) override { regatta_.loadRanks(std::move(loaded)); }
+//     void showState() override { ... }
+//   };
+template <class Window = BaseWindow>
+class Preloaded : public Window {
+ protected:
+  using Window::Window;
+  virtual void reloadState(Done loaded) = 0;
+
+ private:
+  void loadState(Done loaded) final {
+    std::exchange(isLoaded_, true) ? reloadState(std::move(loaded)) : loaded();
+  }
+  bool isLoaded_ = false;
+};
+
+}  // namespace vyn

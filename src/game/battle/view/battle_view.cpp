@@ -108,15 +108,14 @@ void BattleView::follow(const std::vector<BattleEvent>& events) {
   refreshLight();
 }
 
-// The rules let several stand on one spot. They are shown side by side, each close to its place.
-void BattleView::stepAside(bool isTeamA) {
+// The rules let several stand on one spot, and those with a short reach close to their enemy. They
+// are shown side by side, each close to its place.
+void BattleView::stepAside() {
   constexpr double room = 84, farthest = 48, step = 4;
   std::vector<std::pair<Figure*, double>> line;  // with where each would like to stand
   for (auto& [id, figure] : figures_) {
     const Fighter& fighter = *figure.fighter;
-    if (fighter.isTeamA() == isTeamA && !fighter.isOut() && !fighter.isPet()) {
-      line.push_back({&figure, fighter.getX()});
-    }
+    if (!fighter.isOut() && !fighter.isPet()) line.push_back({&figure, fighter.getX()});
   }
   std::ranges::stable_sort(line, {}, &std::pair<Figure*, double>::second);
   for (int round = 0; round < 4; ++round) {
@@ -168,7 +167,7 @@ void BattleView::flicker() {
 }
 
 void BattleView::followFighters() {
-  for (bool isTeamA : {true, false}) stepAside(isTeamA);
+  stepAside();
   for (auto& [id, figure] : figures_) {
     const Fighter& fighter = *figure.fighter;
     if (figure.entersAt > 0) makeEntrance(figure);

@@ -103,7 +103,7 @@ class BattleView : public Node {
   Figure* figureOf(const Fighter* fighter);
   Ref<SkillEffect> addEffect(int skillID, SkillEffect::Kind kind, Node& layer, Point place);
   void stopOwnEffect(Figure& figure);
-  void stepAside(bool isTeamA);
+  void stepAside();
   void makeEntrance(Figure& figure);
   void flicker();
   void followFighters();

@@ -10,6 +10,7 @@
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
 #include "names/mid.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 
@@ -43,7 +44,7 @@ void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
   }
   const int price = tables::star->summonPrice(hero->getStar());
   confirm(tr("SUMMON_HERO", price), [=] { summonFromPieces(hero, price, summoned); },
-          {{"guideID", guideStep()}});
+          {{"guideID", guideStep()}, {"align", ui_align::CENTER}});
 }
 
 void openRecommendations(BaseWindow& asker) {

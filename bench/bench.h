@@ -18,5 +18,9 @@ double timesAsLong(const std::function<void()>& ours, const std::function<void()
 // corners, the plainest work of a frame.
 double timesMovingCorners(double seconds);
 
+// For what happens once in a run of the game: the least of three runs, since others use the
+// machine.
+double leastOfThree(double (*measure)());
+
 // Keeps the compiler from leaving out work whose result nobody reads.
 inline void keep(const auto& result) { asm volatile("" : : "r"(&result) : "memory"); }

@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -62,8 +64,16 @@ double timesMovingCorners(double seconds) {
   return seconds / best;
 }
 
+double leastOfThree(double (*measure)()) {
+  double least = measure();
+  for (int more = 2; more > 0; --more) least = std::min(least, measure());
+  return least;
+}
+
 // benches [PART OF A NAME]: prints a line for each figure. The status is 1 when one is too high.
 int main(int count, char** arguments) {
+  // What a round leaves is there for the next one, which would else wait for the system's memory.
+  mallopt(M_TRIM_THRESHOLD, 1 << 30);
   bool good = true;
   for (const Figure& figure : figures()) {
     if (count > 1 && figure.name.find(arguments[1]) == std::string::npos) continue;

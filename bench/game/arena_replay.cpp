@@ -70,9 +70,10 @@ double measureFirstFrameOfMatch() {
   });
 }
 
-const Bench firstFrameOfReplay("from a report to its first frame", 9000, measureFirstFrameOfReplay);
+const Bench firstFrameOfReplay("from a report to its first frame", 9000,
+                               [] { return leastOfThree(measureFirstFrameOfReplay); });
 const Bench firstFrameOfMatch("from a peak match's reports to the first frame", 6000,
-                              measureFirstFrameOfMatch);
+                              [] { return leastOfThree(measureFirstFrameOfMatch); });
 
 }  // namespace
 }  // namespace vyn

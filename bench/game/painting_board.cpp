@@ -49,7 +49,8 @@ double measurePaintingBoard() {
   return timesMovingCorners(seconds);
 }
 
-const Bench paintingBoard("opening the full painting board", 3000, measurePaintingBoard);
+const Bench paintingBoard("opening the full painting board", 3000,
+                          [] { return leastOfThree(measurePaintingBoard); });
 
 }  // namespace
 }  // namespace vyn

@@ -4,6 +4,7 @@
 #include "base/pictures/radar_chart.h"
 #include "base/pictures/rank_label.h"
 #include "base/pictures/star_row.h"
+#include "base/widgets/chosen_tab.h"
 #include "game/modes/treasure/treasure_item.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
@@ -289,8 +290,7 @@ void GalleryWindow::show(size_t page) {
     tab.setAnchor(0, 0);
     tab.setPosition(static_cast<float>(i) * 138, 0);
     tab.setTitle(pages[i].name);
-    tab.title().setTextColor({90, 66, 60, 255});
-    tab.setHighlighted(i == page);
+    showChosen(tab, i == page);
     onTap(tab, [this, i] { show(i); });
   }
   Sheet things(*sheet);

@@ -10,7 +10,7 @@ ANSWER(mid::LOAD_ANNOUNCE) {
       {"title", "Welcome"},
       {"contents",
        Value::list({"The lanterns are lit, and the academy is open to everyone who wants to learn.",
-                    "Tap the heroes on your terrace.", "{#c0503c#They like to talk.}"})}};
+                    "Tap the heroes on your terrace.", "{#a83a28#They like to talk.}"})}};
   const Value places = {
       {"title", "What is where"},
       {"contents", Value::list({"The isles around the academy open one after the other while you "

@@ -252,7 +252,7 @@ class AchievementDetailWindow : public BaseWindow {
                                                 : format("(%d/%d)", record.progress, target)}});
           cell.label("progress_txt")
               ->setTextColor(isWon ? Color{77, 191, 58, 255} : Color{95, 112, 121, 255});
-          cell.setShown({{"select", isWon}});
+          cell.setShown({{"select", isWon}, {"won_back", isWon}});
           showCup(*cell.node("icon_pos"), id, tier, isWon, 0.45f);
         });
   }

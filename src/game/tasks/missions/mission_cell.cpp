@@ -95,7 +95,7 @@ void DailyMissionItemCell::layout(LayoutHost& cell) const {
   showMissionState(cell, mission_.is_complete, progress(), action, [row = *this] { row.tap(); });
   if (isAwakening) return showAwakening(cell);
   cell.setTexts({{"title", tables::mission->name(getTableID())}, {"desc", description()}});
-  showRewards(*cell.node("awards"), rewards(), {.align = 0, .countsBeside = true});
+  showRewards(*cell.node("awards"), rewards(), {.gap = 8, .align = 0, .countsBeside = true});
   showIcon(cell);
 }
 

@@ -21,8 +21,14 @@ void showRewards(Node& container, const std::vector<Reward>& rewards, const Rewa
   container.removeAllChildren();
   if (rewards.empty()) return;
   const Size space = container.contentSize();
-  const float side = look.icon > 0 ? look.icon : space.height;
-  const float gap = look.gap >= 0 ? look.gap : side / 4;
+  float side = look.icon > 0 ? look.icon : space.height;
+  float gap = look.gap >= 0 ? look.gap : side / 4;
+  const float count = static_cast<float>(rewards.size()), whole = count * (side + gap) - gap;
+  if (!look.countsBeside && space.width > 0 && whole > space.width) {
+    // Smaller icons, since the numbers on them would shrink with the row.
+    side *= space.width / whole;
+    gap *= space.width / whole;
+  }
   Node& row = container.add(make<Node>());
   float x = 0;
   for (int number = 0; const Reward& reward : rewards) {

@@ -7,6 +7,7 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/narrow_name.h"
 #include "game/ui/window.h"
 #include "names/ShopType.h"
 
@@ -157,8 +158,8 @@ class TutorExamDetailWindow : public BaseWindow {
     list("heroes")->show(lentHeroes(campaign_, mode_), [](LayoutHost& cell, const Ref<Hero>& hero) {
       const int uses = hero->notes["useTime"].toInt();
       setAvatarBorderNewUI(*hero, *cell.node("avatar"), {.gray = uses < 1});
-      cell.setTexts({{"name", hero->getName()},
-                     {"uses", uses > 0 ? tr("TUTOR_USES", uses) : tr("TUTOR_USED")}});
+      writeNarrowName(*cell.label("name"), hero->getName());
+      cell.setTexts({{"uses", uses > 0 ? tr("TUTOR_USES", uses) : tr("TUTOR_USED")}});
     });
   }
 

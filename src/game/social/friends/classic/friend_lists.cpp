@@ -1,5 +1,6 @@
 #include "game/social/friends/classic/friend_lists.h"
 
+#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
@@ -116,9 +117,11 @@ void Friends::sendSocial(const Value& params, Done done) {
 }
 
 void Friends::deleteFriend(const Value& params, Done done) {
-  ask(mid::DELETE_FRIEND, params)
-      .onOk([this, params](const Value&) { drop(idsOfRequest(params)); })
-      .then(done, Ask::OnlyOk);
+  model<SocialSystem>().deleteFriend(params,
+                                     doneIfOk(*this, [this, params, done](const Value& reply) {
+                                       drop(idsOfRequest(params));
+                                       done(error::OK, reply);
+                                     }));
 }
 
 // -- Requests
@@ -127,16 +130,16 @@ GetRequestPlayers::GetRequestPlayers()
     : PlayerList(mid::LOAD_GET_REQUEST_PLAYERS, event::GET_REQUEST_PLAYERS_UPDATE, "friend_req") {}
 
 void GetRequestPlayers::acceptFriendRequest(const Value& params) {
-  ask(mid::ACCEPT_FRIEND_REQUEST, params).onOk([this, params](const Value& record) {
-    drop(idsOfRequest(params));
-    dispatchEvent(event::ACCEPT_FRIEND_REQUEST, {{"params", record}});
-  });
+  model<SocialSystem>().acceptFriendRequest(
+      params, doneIfOk(*this, [this, params](const Value& record) {
+        drop(idsOfRequest(params));
+        dispatchEvent(event::ACCEPT_FRIEND_REQUEST, {{"params", record}});
+      }));
 }
 
 void GetRequestPlayers::denyFriendRequest(const Value& params) {
-  ask(mid::DENY_FRIEND_REQUEST, params).onOk([this, params](const Value&) {
-    drop(params["player_ids"]);
-  });
+  model<SocialSystem>().denyFriendRequest(
+      params, doneIfOk(*this, [this, params] { drop(params["player_ids"]); }));
 }
 
 SendRequestPlayers::SendRequestPlayers()

@@ -3,7 +3,8 @@
 #include "base/data/config_table.h"
 #include "game/state/player/player.h"
 
-// The lists of the classic friends screen. They share nothing with SocialSystem but the server.
+// The lists of the classic friends screen. Who is accepted, refused or removed here is so in
+// SocialSystem, too.
 namespace vyn {
 
 // What a player is called for the points and the rank in the arena. The highest row comes first.

@@ -16,6 +16,7 @@
 #include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
+#include "game/ui/icons/narrow_name.h"
 
 namespace vyn {
 namespace {
@@ -348,9 +349,7 @@ void setNameLabel(Node& container, const Unit& hero, bool outline, Color color) 
   if (outline) name.setOutline(color::WHITE, 2);
   Label& steps = both.add(make<Label>(Color2Level[hero.getColor()]));
   const float room = container.contentSize().width - steps.contentSize().width - gap;
-  if (name.contentSize().width > room) {
-    name.setText(hero.getName().substr(0, hero.getName().find(' ')));
-  }
+  if (name.contentSize().width > room) name.setText(shortNameOf(hero.getName()));
   const float width = name.contentSize().width;
   steps.setTextColor(color::HERO_QUALITY(hero.getColor()));
   steps.setOutline(color::WHITE, 2);

@@ -6,8 +6,11 @@
 
 namespace vyn {
 
-// Writes a hero's name below a face. Where the whole name would be too small to read, the first
-// word is enough: "Bram" for "Bram Oakhollow".
+// One word of a hero's name: "Bram" for "Bram Oakhollow", and "Marrow" for "Old Marrow".
+std::string shortNameOf(const std::string& name);
+
+// Writes a hero's name below a face, and only the short one where the whole would be too small to
+// read.
 void writeNarrowName(engine::Label& label, const std::string& name);
 
 }  // namespace vyn

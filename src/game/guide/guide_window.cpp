@@ -117,6 +117,10 @@ void GuideWindow::follow() {
   Spotlight::Style style = how_.style();
   if (stepOfNow() == Step::GUIDE_FIGHT_6_END) style.pulse = {1.2f, 1.2f * (1 + 50 / size.height)};
   light(how_.at.value_or(fromWorld(bounds.middle())), size, style);
+  // The isles of home float all the time. She needn't look for another place because of that.
+  constexpr float floating = 10;
+  if (!appears && (bounds.middle() - spokenAbout_).length() < floating) return;
+  spokenAbout_ = bounds.middle();
   speakAt(how_.tip);
 }
 

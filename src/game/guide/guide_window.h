@@ -40,6 +40,7 @@ class GuideWindow : public GuidingWindow {
   int taps_ = 0;  // on the control, with a pause before each
   Timer sinceTap_;
   Rect followed_;        // where the control was last seen
+  Point spokenAbout_;    // where its middle was when she looked for her place
   bool hasRow_ = false;  // the step's own row says where the light stands
 };
 

@@ -86,6 +86,24 @@ TEST_F(GuideTest, SpeaksWithoutHidingTheControl) {
   }
 }
 
+TEST_F(GuideTest, StaysWhereSheIsWhileTheControlOnlyFloats) {
+  at(Step::GUIDE_EQUIP_START);
+  for (float y = 300; y < 330; y += 7) {
+    control->setPosition(580, y);
+    show({.tip = {640, 330}});
+    const Point place = node("guide/speech")->position();
+    for (int lift = 1; lift <= 7; ++lift) {
+      control->setPosition(580, y + static_cast<float>(lift));
+      passTime(0.05);
+      EXPECT_EQ(node("guide/speech")->position(), place) << y << " " << lift;
+    }
+  }
+  const Point place = node("guide/speech")->position();
+  control->setPosition(place);
+  passTime(0.1);
+  EXPECT_NE(node("guide/speech")->position(), place);
+}
+
 TEST_F(GuideTest, WaitsForWhatComesFirstAndEndsWithItsControl) {
   at(Step::GUIDE_EQUIP_START);
   show();

@@ -228,7 +228,7 @@ void ActivityMarks::checkVipWeekRedMardInDB() {
       selfPlayer().playerID, selfPlayer().region);
   if (flag != 1) return;
   vipFlag_ = true;
-  refreshRedMark();
+  refreshSoon();
 }
 
 }  // namespace vyn

@@ -45,10 +45,9 @@ class PlainView : public BaseNode {
     const bool hasFoot = showEntries(record) || !label("status")->text().empty();
     const bool hasAwards = !stepsOf(activity_).empty();
     drawTogether(0);
-    arrange(hasAwards, hasFoot);
+    const float room = arrange(hasAwards, hasFoot);
     showAwardList(*this, activity_, [this] { changed(); });
-    const CellList& awards = *list("awards");
-    const float free = awards.contentSize().height - (hasAwards ? awards.length() : 0);
+    const float free = room - (hasAwards ? list("awards")->length() : 0);
     constexpr float most = 180;  // or the panel would be small beside its picture
     drawTogether(std::clamp(free, 0.f, most) / 2);
   }
@@ -143,8 +142,8 @@ class PlainView : public BaseNode {
   }
 
   // The awards take what the rules and the foot leave. Beside several buttons the status has no
-  // room, and stands above them.
-  void arrange(bool hasAwards, bool hasFoot) {
+  // room, and stands above them. Answers how much height there is between the two.
+  float arrange(bool hasAwards, bool hasFoot) {
     Label& status = *label("status");
     const bool isCrowded = entries_.size() > 1 && !status.text().empty();
     const float raised = hasTwoRows() ? 46 : 0;
@@ -158,6 +157,7 @@ class PlainView : public BaseNode {
     awards.setPosition(awards.position().x, bottom);
     const Size size{awards.contentSize().width, std::max(top - bottom, 120.f)};
     if (size != awards.contentSize()) awards.setContentSize(size);
+    return top - bottom;
   }
 
   // Lowers what stands above the awards and raises what stands below, each by so much.

@@ -64,7 +64,7 @@ class BattleView : public Node {
     double aside = 0;            // how far it has stepped out of another's way
     battleEvent::Posed pose{};   // the last one told
     int entersAt = 0;            // the tick by which a boss makes its entrance; 0 once it has
-    bool isEntering = false;     // it still falls
+    bool isEntering = false;     // it is still on its way in
   };
   struct Flying {
     Ref<SkillEffect> effect;

@@ -29,7 +29,6 @@ class EventAdmin : public Preloaded<BuildingWindow> {
     onTap("item1", [this] { beginPicking(Status::PickingSource); });
     onTap("item2", [this] { beginPicking(Status::PickingTarget); });
     onTap("exchange_btn", [this] { exchange(); });
-    node("frame")->run(forever(sequence(scaleTo(0.3, 1.04f), scaleTo(0.3, 1))));
     runUpgradeCycle();
   }
 

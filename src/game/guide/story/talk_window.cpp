@@ -18,8 +18,6 @@ constexpr std::string_view playerMark = "=playername=";
 void TalkWindow::willOpen(const Value&) {
   onTap("touch", [this] { nextPlay(); }, {.scale = PressScale(), .sound = "none"});
   tapWithKey(Key::Return, *node("touch"));
-  node("more")->run(forever(sequence(ease(Ease::SineInOut, moveBy(0.5, {0, -8})),
-                                     ease(Ease::SineInOut, moveBy(0.5, {0, 8})))));
 }
 
 TalkWindow::Place TalkWindow::placeOf(int position) {

@@ -200,7 +200,7 @@ void SocialSystem::ignoreFriendRequest(const Value& params, Done done) {
 }
 
 void SocialSystem::takeRequests(const Value& reply) {
-  requestlist = reply["request_list"].items();
+  take(requestlist, reply["request_list"]);
   changed();
 }
 
@@ -225,7 +225,7 @@ void SocialSystem::readNotice(const Value& params, Done done) {
   ask(mid::READ_NOTICE, params)
       .grant("awards")
       .onOk([this](const Value& reply) {
-        noticelist = reply["notice_list"].items();
+        take(noticelist, reply["notice_list"]);
         take(receiveGiftCount, reply["receive_gift_count"]);
         changed();
       })

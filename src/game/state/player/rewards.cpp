@@ -81,8 +81,9 @@ Value shown(const Value& awards) {
 }
 
 void showAll(const Value& awards, Done done, const Value& spiritAwards) {
-  singleton<RewardShow>().add({.hero = heroShowOf(awards),
-                               .awards = shown(awards),
+  const Value list = shown(awards);
+  singleton<RewardShow>().add({.hero = heroShowOf(list),
+                               .awards = list,
                                .spiritAwards = spiritAwards,
                                .done = std::move(done)});
 }

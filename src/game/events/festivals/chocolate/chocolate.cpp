@@ -51,11 +51,12 @@ void Chocolate::loadMap(Done done) {
       .onOk([this](const Value& reply) {
         takeMapInfo(mapInfo, lastFight, reply, *tables::chocolateCampaignTable);
       })
-      .then(std::move(done), Ask::OnlyOk);
+      .then(std::move(done));
 }
 
 void Chocolate::enterMap(Done done) {
   loadMap({*this, [this, done](int code, const Value& reply) {
+             if (code != error::OK) return;
              if (stage() != 1) {
                toast(tr("ACTIVITY_MAP_CLOSED"));
              } else if (mapInfo["base_info"]["first_enter"].toInt() != 1) {

@@ -36,9 +36,9 @@ class Chocolate : public EventModel {
 
   // -- The map
 
+  void loadMap(Done done);
   // Asks how it stands, and opens it. Before the first time a story is told. `done` hears only of a
   // success.
-  void loadMap(Done done);
   void enterMap(Done done = {});
   void leaveMap() { changed(); }  // what was won there counts in an open window of the pools
   Request<> firstEnterMap{*this, mid::CHOCOLATE_ENTER_MAP, {}};

@@ -37,7 +37,6 @@ class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
     showRewards(*node("star_rewards"), starStep().rewards());
     addEffect("effect_christmas2", *node("christmas_small_back_type2"));
     addEffect("effect_christmas", *node("node_effect"));
-    node("button_hat")->run(forever(sequence(fadeOut(1), fadeIn(1))));
     sound().playMusic(tables::sound->getSound("christmas_bgm"));
   }
   void didClose(const Value&) override {

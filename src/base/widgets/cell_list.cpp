@@ -59,7 +59,7 @@ void CellList::showCount(size_t count, FillCell fill) {
   fitDialogTo(*this);
   if (!emptyText_) return;
   emptyText_->setVisible(count == 0);
-  emptyText_.as<EmptyNote>()->placeIn(contentSize());
+  if (count == 0) emptyText_.as<EmptyNote>()->placeIn(contentSize());
 }
 
 void CellList::setCell(const std::string& layout) {

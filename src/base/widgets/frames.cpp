@@ -1,5 +1,7 @@
 #include "base/widgets/frames.h"
 
+#include <cmath>
+
 #include "base/tables/system_color.h"
 #include "base/widgets/tab_bar.h"
 #include "base/windows/base_scene.h"
@@ -64,6 +66,7 @@ void DialogFrame::setHeightOf(Node& part, float height) {
   constexpr float slack = 12;
   const Rect place = part.bounds();
   const float change = height - place.height;
+  if (std::abs(change) < 0.5f) return;  // a list of the same size would fill all its rows again
   std::vector<Ref<Node>> above, behind;
   for (const Ref<Node>& child : children()) {
     if (child == panel_ || child == ribbon_ || child == title_ || child == close_) continue;

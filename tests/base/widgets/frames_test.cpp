@@ -49,5 +49,20 @@ TEST_F(DialogFrameTest, KeepsItsHeightWhenSomethingStandsBesideTheRows) {
   EXPECT_EQ(dialog.contentSize().height, 620);
 }
 
+TEST_F(DialogFrameTest, LeavesTheRowsAloneWhenTheyFit) {
+  int filled = 0;
+  list.setRows({.count = [] { return size_t{3}; },
+                .length = [](size_t) { return 100.f; },
+                .fill =
+                    [&filled](size_t, const Ref<Node>&) {
+                      ++filled;
+                      return make<Node>();
+                    }});
+  dialog.fitTo(list);
+  filled = 0;
+  dialog.fitTo(list);
+  EXPECT_EQ(filled, 0);
+}
+
 }  // namespace
 }  // namespace vyn

@@ -28,7 +28,8 @@ class BossBattleOverWindow : public BaseWindow {
     setTexts({{"damage", figure("hurt", "self_damage")},
               {"total", figure("total_hurt", "total_damage")},
               {"rank", params["my_rank"].toInt()}});
-    node("above")->setVisible(params.has("pre_name"));
+    setShown({{"above", params.has("pre_name")},
+              {"first", !params.has("pre_name") && params["my_rank"].toInt() == 1}});
     if (params.has("pre_name")) {
       setTexts({{"above_text", tr("BOSS_ABOVE", params["pre_rank"].toInt(),
                                   params["pre_name"].text(), figure("pre_hurt", "pre_damage"))}});

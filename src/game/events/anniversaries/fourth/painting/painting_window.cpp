@@ -21,7 +21,6 @@ class FourthAnniPaintingWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     follow(event_);
     follow(selfPlayer());
-    setTexts({{"talk_content", tr("FOURTH_ANNI_PAINT_TIP5")}});
     tab_ = stage();
     addTabs();
     addPalette(*this, "btn_erase", [this](int color) { color_ = color; });
@@ -41,8 +40,9 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     for (int color = 1; color <= CellPicture::colors; ++color) {
       setTexts({{"color_num" + std::to_string(color), "x" + std::to_string(paintLeft(color))}});
     }
-    setTexts({{"vote_num", board()["vote_num"].integer()}});
     const bool isOwn = tab_ == ownDrawing;
+    setTexts({{"vote_num", board()["vote_num"].integer()},
+              {"talk_content", tr(isOwn ? "FOURTH_ANNI_PAINT_TIP6" : "FOURTH_ANNI_PAINT_TIP5")}});
     setShown(
         {{"btn_erase", isOwn}, {"btn_clear", isOwn}, {"btn_vote", isOwn}, {"btn_hide", isOwn}});
     button("btn_hide")->setHighlighted(isHidden());

@@ -109,10 +109,10 @@ class ActivityFishingSuccessWindow : public BaseWindow {
     const Ref<Label> message = getColorlabel({.size = 24, .color = {68, 69, 77}}, told);
     message->setAnchor(0.5f, 0.5f);
     node("pos_txt")->addChild(message);
-    constexpr float gap = 5;
+    constexpr float gap = 5, lastLine = -14;
     const Ref<Node> coin = node("coin");
     coin->setPosition(node("pos_txt")->position() +
-                      Point{message->contentSize().width / 2 + gap, 0});
+                      Point{message->contentSize().width / 2 + gap, lastLine});
   }
 };
 WINDOW(ActivityFishingSuccessWindow)

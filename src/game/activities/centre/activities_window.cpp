@@ -187,13 +187,11 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     listed_.clear();
     listedUntil_ = nextChangeOf({});
     const Ref<Node> parent = node("left_container");
-    int position = 0;
     for (const Value& record : activityList().getActivitiesList()) {
       const int id = activityOf(record);
-      ++position;
       if (!ActivityPage::exists(id) || pages_.contains(id)) continue;
       if (!checkIsOpen(record) || hasVanished(record)) continue;
-      pages_[id] = ActivityPage::create({position, id, parent});
+      pages_[id] = make<ActivityPage>(id, parent);
       listed_.push_back(id);
       listedUntil_ = std::min(listedUntil_, nextChangeOf(record));
     }
@@ -210,10 +208,6 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     const int id = activityOf(nth(activityList().getActivitiesList(), position));
     hideOthers(id);
     showPage(id);
-  }
-
-  ActivityPage* openedActivity(int activity) const override {
-    return lookUp(pages_, activity).get();
   }
 
   void refreshRedMark() override { activityMarks().refreshRedMark(); }

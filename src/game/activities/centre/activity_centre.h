@@ -4,8 +4,6 @@
 
 namespace vyn {
 
-class ActivityPage;
-
 // What the window "activities" does for the models and for the windows above it:
 //
 //   withActivityCentre([](ActivityCentre& centre) { centre.updateRightCell(Activities::Recall); });
@@ -18,8 +16,6 @@ class ActivityCentre {
   virtual void rightLayout() = 0;
   // Chooses the activity at this position of the model's list, from 1.
   virtual void leftLayout(int position) = 0;
-  // The page of a listed activity; null for any other.
-  virtual ActivityPage* openedActivity(int activity) const = 0;
 
   // Has the marks worked out anew, and shows those of the two tabs.
   virtual void refreshRedMark() = 0;

@@ -6,10 +6,8 @@
 #include "game/activities/announce/notice_board.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
-#include "game/activities/centre/activity_centre.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/activity_page.h"
 #include "game/activities/centre/activity_records.h"
 #include "game/activities/centre/welfare.h"
 #include "game/activities/gifts/login_tables.h"
@@ -59,9 +57,7 @@ const ActivityMarks::Mark& ActivityMarks::getRedMarkMap(int activity) const {
 bool ActivityMarks::getBoardRedMark() const { return model<NoticeBoard>().isBoardRedMark(); }
 
 bool ActivityMarks::isActivityShow(int activity) {
-  const ActivityPage* page = nullptr;
-  withActivityCentre([&](ActivityCentre& centre) { page = centre.openedActivity(activity); });
-  return page ? page->isShow() : ActivityPage::isShownByTable(activity);
+  return ActivityList::isLevelReached(activity) && tables::activities->isShow(activity) == 1;
 }
 
 bool ActivityMarks::activityVanishCheck(const Value& record) {

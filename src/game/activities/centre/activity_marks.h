@@ -34,7 +34,7 @@ class ActivityMarks : public BaseModel {
   bool getBoardRedMark() const;
   bool isRedMark() const { return isRedMark_; }  // either of the two
 
-  // Whether it counts for the marks. While the centre is open, the activity's page says so.
+  // Whether it counts for the marks.
   static bool isActivityShow(int activity);
   // Whether it is over as far as marks go. The centre lists it a day longer.
   static bool activityVanishCheck(const Value& record);

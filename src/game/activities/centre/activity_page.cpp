@@ -18,10 +18,10 @@
 namespace vyn {
 namespace {
 
-// What the plain page shows. Its timers and listeners end with it.
-class PlainView : public BaseNode {
+// What the page shows. Its timers and listeners end with it.
+class PageView : public BaseNode {
  public:
-  PlainView(int activity, bool hasPicture) : activity_(activity) {
+  PageView(int activity, bool hasPicture) : activity_(activity) {
     loadRes("windows/activities/centre/page");
     setName("page");
     const ActivitiesTable& table = *tables::activities;
@@ -181,38 +181,26 @@ class PlainView : public BaseNode {
   std::vector<const ActivityEntry*> entries_;
 };
 
-class PlainPage : public ActivityPage {
- public:
-  using ActivityPage::ActivityPage;
-
-  // Without a background the parent stands further right, and the picture fills the room beside it.
-  void show(bool noBackground) override {
-    hide();
-    view_ = make<PlainView>(tableID(), noBackground);
-    view_->setPosition(noBackground ? -noBackgroundX : 0, 0);
-    parent().addChild(view_);
-  }
-  void hide() override {
-    if (const Ref<PlainView> view = std::exchange(view_, {})) view->removeFromParent();
-  }
-  void update() override {
-    if (view_) view_->update();
-  }
-
- private:
-  Ref<PlainView> view_;
-};
-
 }  // namespace
 
 bool ActivityPage::exists(int activity) {
   return tables::activities->has(activity) && tables::activities->isShow(activity) % 2 != 0;
 }
 
-Ref<ActivityPage> ActivityPage::create(Params params) { return make<PlainPage>(std::move(params)); }
+// Without a background the parent stands further right, and the picture fills the room beside it.
+void ActivityPage::show(bool noBackground) {
+  hide();
+  view_ = make<PageView>(activity_, noBackground);
+  view_->setPosition(noBackground ? -noBackgroundX : 0, 0);
+  parent_->addChild(view_);
+}
 
-bool ActivityPage::isShownByTable(int activity) {
-  return ActivityList::isLevelReached(activity) && tables::activities->isShow(activity) == 1;
+void ActivityPage::hide() {
+  if (const Ref<Node> view = std::exchange(view_, {})) view->removeFromParent();
+}
+
+void ActivityPage::update() {
+  if (view_) view_.as<PageView>()->update();
 }
 
 static std::string ownPicture(const std::string& named, const char* kind, int activity,
@@ -243,7 +231,5 @@ void ActivityPage::rewardFormat(Node& container, int gift, float gap) {
   }
   showRewards(container, rewards, {.gap = gap, .align = 0});
 }
-
-const Value& ActivityPage::activity() const { return activityList().getActivityInfo(tableID()); }
 
 }  // namespace vyn

@@ -1,8 +1,8 @@
 #include "base/time/period.h"
 #include "base/widgets/cell_list.h"
 #include "base/windows/features.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
-#include "game/activities/centre/activity_centre.h"
 #include "game/activities/centre/activity_records.h"
 #include "game/activities/centre/activity_time.h"
 #include "game/activities/centre/welfare.h"
@@ -17,10 +17,12 @@ namespace {
 
 class ActivitiesWindowTest : public ActivityTest {
  protected:
-  static bool isListed(int id) {
-    bool found = false;
-    withActivityCentre([&](ActivityCentre& centre) { found = centre.openedActivity(id); });
-    return found;
+  bool isListed(int id) {
+    const std::string& name = tables::activities->name(id);
+    for (size_t i = 0; const Ref<LayoutHost> shown = cell(i); ++i) {
+      if (shown->label("name")->text() == name) return true;
+    }
+    return false;
   }
   Ref<LayoutHost> cell(size_t index) {
     return node("right_list_container").as<CellList>()->cell(index);

@@ -126,9 +126,11 @@ ANSWER(mid::SANDBAG_RESULT) {
   info.set("best_score", std::max(info["best_score"].integer(), score));
   Value awards = Value::list();
   const auto& pillows = *vyn::tables::throwSandbag;
+  std::map<int, int64_t> items;  // equal ones are one award
   for (int caught : request["balls"].integers()) {
-    awards.add(grantAny(player, {pillows.itemID(caught), pillows.num(caught)}));
+    items[pillows.itemID(caught)] += pillows.num(caught);
   }
+  for (const auto& [item, count] : items) awards.add(grantAny(player, {item, count}));
   return {{"awards", awards}};
 }
 

@@ -34,7 +34,9 @@ void tapClaim(LayoutHost& host, const SharedClaims& claims, const Claim& row) {
 void showClaimButton(Button& button, const ClaimList& claims, const Claim& row) {
   const std::string& waiting = claims.go ? claims.goCaption : claims.notYet;
   button.setTitle(tr(row.isClaimed ? claims.claimed : row.isReady() ? claims.ready : waiting));
-  if (!row.isReady() && dynamic_cast<TextButton*>(&button)) button.setStyle("blue");
+  if (!row.isReady() && dynamic_cast<TextButton*>(&button)) {
+    button.setStyle(claims.go ? "blue" : "plain");
+  }
   button.setEnabled(!row.isClaimed && (row.isReady() || claims.go || !claims.notYetTip.empty()));
 }
 

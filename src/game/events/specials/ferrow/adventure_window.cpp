@@ -95,13 +95,18 @@ class FerrowNewAdventureWindow : public BaseWindow {
     showChoices(choices(event, dialogue));
   }
 
+  // The fewer there are, the larger are their buttons.
   void showChoices(const std::vector<Choice>& choices) {
+    const float pitch = 156 / std::max<float>(choices.size(), 1);
     for (size_t i = 0; i < 3; ++i) {
       const std::string name = "choice_" + std::to_string(i + 1);
       const bool isThere = i < choices.size();
       setShown({{name, isThere}});
       if (!isThere) continue;
       setTexts({{name, choices[i].caption}});
+      Node& button = *node(name);
+      button.setContentSize({button.contentSize().width, std::min(pitch - 2, 62.0f)});
+      button.setPosition(button.position().x, 170 - pitch * (i + 0.5f));
       onTap(name, choices[i].act);
     }
   }

@@ -142,7 +142,7 @@ TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
     server.on(mid::USE_ENERGY_ITEM, HttpReply{200, body});
     int code = error::OK;
     selfPlayer().useEnergyItem({{"item_id", bottle}, {"item_num", 1}},
-                               {*owner, [&](int told, const Value&) { code = told; }}, Ask::Always);
+                               {*owner, [&](int told, const Value&) { code = told; }});
     passTime(1);
     EXPECT_EQ(code, error::ERROR) << body;
     expectInStep();

@@ -32,7 +32,10 @@ class PlayedGame : public GameTest, protected ServedPlayer {
     selfPlayer();
   }
 
-  void logIn() { dispatchLogin(ask(mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}})); }
+  void logIn() {
+    selfPlayer().logIn({{"sid", "ann"}, {"region", 3}}, doneIfOk(*owner, dispatchLogin));
+    director().advance(0);
+  }
   // Answers the reply.
   Value ask(int mid, Value params = {}) {
     Value answer;

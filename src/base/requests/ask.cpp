@@ -26,10 +26,6 @@ void addRewards(Value& all, const Value& rewards) {
 
 }  // namespace
 
-void Done::operator()(int code, const Value& reply) const {
-  if (Ref<Object> owner = tie_.owner()) tell_(code, reply);
-}
-
 Ask::Ask(Object& asker, int mid, Value params)
     : mid_(mid), params_(std::move(params)), exceptions_(std::uncaught_exceptions()) {
   plan_.asker = Tie(asker);
@@ -75,7 +71,7 @@ void Ask::Plan::tell(int code, const Value& reply) const {
   Ref<Object> alive = asker.owner();
   if (!alive) return;
   if (code == error::OK && takeOver) fenced("taking over a reply", [&] { takeOver(reply); });
-  if (when == Always || code == error::OK) done(code, reply);
+  done(code, reply);
 }
 
 Ask& Ask::onOk(std::function<void(const Value&)> takeOver) {
@@ -102,9 +98,8 @@ Ask& Ask::accept(int errorCode) {
   return *this;
 }
 
-Ask& Ask::then(Done done, When when) {
+Ask& Ask::then(Done done) {
   plan_.done = std::move(done);
-  plan_.when = when;
   return *this;
 }
 

@@ -6,35 +6,9 @@
 #include <vector>
 
 #include "base/requests/backend.h"
+#include "base/requests/done.h"
 
 namespace vyn {
-
-// Who is told how something ended, with the code (OK or ERROR) and the reply. Nobody is told any
-// more once the owner is gone, so a window can pass itself and close at any time:
-//
-//   model<Arena>().buyTicket({*this, [this] { showTickets(); }});
-class Done {
- public:
-  Done() = default;
-  // The callback takes (int code, const Value& reply) or nothing.
-  template <class Callback>
-  Done(Object& owner, Callback callback) : tie_(owner) {
-    if constexpr (std::is_invocable_v<Callback, int, const Value&>) {
-      tell_ = std::move(callback);
-    } else {
-      tell_ = [callback = std::move(callback)](int, const Value&) mutable { callback(); };
-    }
-  }
-
-  void operator()(int code = error::OK, const Value& reply = {}) const;
-  explicit operator bool() const { return tell_ != nullptr; }
-  // Somebody wanted to know, and has gone.
-  bool wasLeft() const { return tell_ && !tie_.holds(); }
-
- private:
-  Tie tie_;
-  std::function<void(int, const Value&)> tell_;
-};
 
 // Who shows what a request has brought.
 enum class Show {
@@ -55,8 +29,6 @@ enum class Show {
 // success changes also when the window that wanted it has closed.
 class Ask {
  public:
-  enum When { Always, OnlyOk };
-
   Ask(Object& asker, int mid, Value params = {});
   Ask(const Ask&) = delete;
   ~Ask();
@@ -73,8 +45,8 @@ class Ask {
   Ask& grant(std::function<Value(const Value& reply)> rewards, Show show = Show::AtOnce);
   // A refusal with this code counts as a success.
   Ask& accept(int errorCode);
-  // Who is told at the end.
-  Ask& then(Done done, When when = Always);
+  // Who is told at the end; then(done.ifOk()) tells nobody of a failure.
+  Ask& then(Done done);
   // Without the loading sign.
   Ask& quiet(bool quiet = true);
   // Getting no answer is a failure at once.
@@ -95,7 +67,6 @@ class Ask {
     std::vector<int> accepted;
     std::function<void(const Value&)> takeOver;
     Done done;
-    When when = Always;
 
     bool isEmpty() const { return spent.empty() && granted.empty() && !takeOver && !done; }
     void carryOut(int code, const Value& reply) const;

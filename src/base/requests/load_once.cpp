@@ -8,9 +8,9 @@ bool LoadOnce::isLoaded() const {
   return loaded_ && !(validUntil_ && serverTime().getServerTime() >= *validUntil_);
 }
 
-void LoadOnce::load(Done done, Ask::When when) {
+void LoadOnce::load(Done done) {
   if (isLoaded()) return done();
-  waiting_.push_back({std::move(done), when});
+  waiting_.push_back(std::move(done));
   if (asked_) return;
   asked_ = true;
   Ask(owner_, mid_)
@@ -28,9 +28,7 @@ void LoadOnce::forget() {
 void LoadOnce::onReply(int code, const Value& reply) {
   asked_ = false;
   loaded_ = !std::exchange(outdated_, false) && code == error::OK;
-  for (const Waiting& one : std::exchange(waiting_, {})) {
-    if (code == error::OK || one.when == Ask::Always) one.done(code, reply);
-  }
+  for (const Done& done : std::exchange(waiting_, {})) done(code, reply);
 }
 
 }  // namespace vyn

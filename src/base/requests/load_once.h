@@ -21,7 +21,7 @@ class LoadOnce {
   LoadOnce(const LoadOnce&) = delete;
 
   // Who asks while a request is out shares its reply. After a failure the next one asks again.
-  void load(Done done = {}, Ask::When when = Ask::Always);
+  void load(Done done = {});
   bool isLoaded() const;
   // For what came another way, such as with the login.
   void setLoaded() { loaded_ = true; }
@@ -31,10 +31,6 @@ class LoadOnce {
   void keepUntil(int64_t serverTime) { validUntil_ = serverTime; }
 
  private:
-  struct Waiting {
-    Done done;
-    Ask::When when;
-  };
   void onReply(int code, const Value& reply);
 
   Object& owner_;
@@ -43,7 +39,7 @@ class LoadOnce {
   bool loaded_ = false, asked_ = false;
   bool outdated_ = false;  // changed while its request was out
   std::optional<int64_t> validUntil_;
-  std::vector<Waiting> waiting_;
+  std::vector<Done> waiting_;
 };
 
 }  // namespace vyn

@@ -88,13 +88,11 @@ class LayoutHost : public Node {
   template <class Ok, class Failed = void (*)()>
   Done ifOk(
       Ok ok, Failed failed = [] {}) {
-    return {*this, [ok, failed](int code, const Value& reply) mutable {
-              code == error::OK ? callBack(ok, reply) : callBack(failed, reply);
-            }};
+    return doneIfOk(*this, ok, failed);
   }
   template <class Ended>
   Done always(Ended ended) {
-    return ifOk(ended, ended);
+    return {*this, ended};
   }
 
  protected:
@@ -104,14 +102,6 @@ class LayoutHost : public Node {
   void removeContentView();
 
  private:
-  template <class Callback>
-  static void callBack(Callback& callback, const Value& reply) {
-    if constexpr (std::is_invocable_v<Callback&, const Value&>) {
-      callback(reply);
-    } else {
-      callback();
-    }
-  }
   Ref<Node> needed(std::string_view name) const;
   [[noreturn]] void failAbout(std::string_view name, const std::type_info& found,
                               const std::type_info& wanted) const;

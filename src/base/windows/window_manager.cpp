@@ -484,8 +484,9 @@ void closeWindows(const std::vector<std::string>& names) {
 }
 
 void askThenOpen(Object& asker, int mid, Value params, const std::string& window) {
-  auto open = [window](int, const Value& reply) { openWindow(window, reply); };
-  Ask(asker, mid, std::move(params)).then({asker, open}, Ask::OnlyOk);
+  Ask(asker, mid, std::move(params)).onOk([window](const Value& reply) {
+    openWindow(window, reply);
+  });
 }
 
 }  // namespace vyn

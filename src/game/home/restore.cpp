@@ -1,6 +1,5 @@
 #include "game/home/restore.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/windows/features.h"
 #include "engine/core/singleton.h"
 

@@ -158,19 +158,22 @@ void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
 void LoadingScene::login(const Value& choice) {
   if (isLoggingIn_) return;
   isLoggingIn_ = true;
-  Ask(*this, mid::RETRIEVE_TOKEN,
-      {{"sid", choice["sid"]},
-       {"login_token", token_},
-       {"region", choice["region"]["region_id"]},
-       {"is_test", choice["is_test"]}})
-      .then({*this, [this, choice](int code, const Value& reply) {
-               isLoggingIn_ = false;
-               // Without the record a veteran would be taken for a beginner.
-               const Value& player = reply["detail"][std::to_string(mid::LOAD_PLAYER_INFO)];
-               if (code == error::OK && !player.has("player_id")) return loginFailed({});
-               if (code != error::OK) return loginFailed(reply);
-               doOrRescue("entering the game", [&] { loggedIn(choice, reply); });
-             }});
+  const auto enter = [this, choice](const Value& reply) {
+    isLoggingIn_ = false;
+    // Without the record a veteran would be taken for a beginner.
+    const Value& player = reply["detail"][std::to_string(mid::LOAD_PLAYER_INFO)];
+    if (!player.has("player_id")) return loginFailed({});
+    doOrRescue("entering the game", [&] { loggedIn(choice, reply); });
+  };
+  const auto failed = [this](const Value& reply) {
+    isLoggingIn_ = false;
+    loginFailed(reply);
+  };
+  selfPlayer().logIn({{"sid", choice["sid"]},
+                      {"login_token", token_},
+                      {"region", choice["region"]["region_id"]},
+                      {"is_test", choice["is_test"]}},
+                     doneIfOk(*this, enter, failed));
 }
 
 void LoadingScene::loggedIn(const Value& choice, const Value& reply) {

@@ -21,12 +21,12 @@ struct Bag : BaseModel {
   LoadOnce loadTrials{*this, mid::LOAD_TRIAL_INFOS,
                       [this](const Value& reply) { trials = reply["name"].text(); }};
 
-  void sell(Done done, Ask::When when = Ask::Always) {
+  void sell(Done done) {
     ask(mid::SELL_ITEM, {{"item_id", 7}})
         .spend(7, 2)
         .accept(30001)
         .onOk([this](const Value& reply) { take(mana, reply["mana"]); })
-        .then(std::move(done), when);
+        .then(std::move(done));
   }
   Request<int, int> swap{*this,
                          mid::EXCHANGE_ITEM,
@@ -75,17 +75,33 @@ TEST_F(AskTest, ASuccessIsTakenOverBeforeTheCallerIsTold) {
 TEST_F(AskTest, ARefusalChangesNothing) {
   server.on(mid::SELL_ITEM, {{"error_code", 12}, {"mana", 40}});
   model<Bag>().sell(tell());
-  model<Bag>().sell(tell(), Ask::OnlyOk);
+  model<Bag>().sell(tell().ifOk());
   server.answer();
   EXPECT_EQ(codes, (Codes{error::ERROR}));
   EXPECT_EQ(model<Bag>().mana, 0);
   EXPECT_EQ(left(), 5);
 
   server.on(mid::SELL_ITEM, {{"error_code", 30001}, {"mana", 40}});
-  model<Bag>().sell(tell(), Ask::OnlyOk);
+  model<Bag>().sell(tell().ifOk());
   server.answer();
   EXPECT_EQ(codes, (Codes{error::ERROR, error::OK}));
   EXPECT_EQ(model<Bag>().mana, 40);
+}
+
+TEST_F(AskTest, WhoAsksForAnotherTakesTheReplyFirst) {
+  int64_t taken = 0;
+  const Done loaded = tell().after(*window, [&](const Value& reply) {
+    EXPECT_TRUE(codes.empty());
+    taken = reply["mana"].integer();
+  });
+  server.on(mid::SELL_ITEM, {{"mana", 40}});
+  model<Bag>().sell(loaded);
+  server.answer();
+  server.on(mid::SELL_ITEM, {{"error_code", 12}, {"mana", 50}});
+  model<Bag>().sell(loaded);
+  server.answer();
+  EXPECT_EQ(taken, 40);
+  EXPECT_EQ(codes, (Codes{error::OK, error::ERROR}));
 }
 
 TEST_F(AskTest, AModelTakesOverWhatAClosedWindowAskedFor) {

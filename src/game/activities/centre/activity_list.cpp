@@ -1,7 +1,6 @@
 #include "game/activities/centre/activity_list.h"
 
 #include "base/names/state_names.h"
-#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
 #include "base/storage/small_records.h"
@@ -59,9 +58,6 @@ bool isFirstChargeOffer(const Value& record) {
 }  // namespace
 
 void ActivityList::onRegister() {
-  // Models of events ask for it too, and other replies bring what has changed.
-  registerEvent(event::LOAD_SINGLE_ACTIVITY,
-                [this](const Event& event) { onLoadSingleActivity(event.params()); });
   for (int name : {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT,
                    event::NEW_DAY, event::OPEN_SERVICE_ACTIVITY_NOTICE}) {
     registerEvent(name, [this](const Event&) {
@@ -173,9 +169,7 @@ void ActivityList::onLoadSingleActivity(const Value& record) {
 }
 
 void ActivityList::onChangedRecords(const Value& records) {
-  for (const auto& [id, record] : records.fields()) {
-    dispatchEvent(event::LOAD_SINGLE_ACTIVITY, {{"params", record}});
-  }
+  for (const auto& [id, record] : records.fields()) onLoadSingleActivity(record);
   activityMarks().refreshSoon();
 }
 
@@ -187,10 +181,10 @@ void ActivityList::onUpdateActivitiesState() {
 void ActivityList::onUpdatePoint() {
   const WindowManager& windows = WindowManager::get();
   if (!windows.isWindowOpen("activities") && !windows.isWindowOpen("get_point_window")) return;
-  loadActivities({*this, [this](int code, const Value&) {
-                    if (code != error::OK || count_ == 0) return;
-                    withActivityCentre([&](ActivityCentre& centre) { centre.leftLayout(count_); });
-                  }});
+  loadActivities(doneIfOk(*this, [this] {
+    if (count_ == 0) return;
+    withActivityCentre([&](ActivityCentre& centre) { centre.leftLayout(count_); });
+  }));
 }
 
 // -- Requests
@@ -202,7 +196,17 @@ void ActivityList::loadActivities(Done done) {
 }
 
 void ActivityList::loadSingleActivity(int activity, Done done) {
-  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done));
+  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}})
+      .onOk([this](const Value& record) { onLoadSingleActivity(record); })
+      .then(std::move(done));
+}
+
+void ActivityList::lookAt(int activity, Done done) {
+  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}})
+      .quiet()
+      .noRetryPrompt()
+      .onOk([this](const Value& record) { onLoadSingleActivity(record); })
+      .then(std::move(done));
 }
 
 void ActivityList::getActivityReward(int activity, const Value& awardID, Done done) {

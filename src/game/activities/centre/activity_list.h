@@ -36,10 +36,11 @@ class ActivityList : public BaseModel {
   bool isActivityOpen(int activity) const;
   static bool isLevelReached(int activity);
 
-  // -- Requests. After the first two, the list is up to date when `done` is called.
+  // -- Requests. After the first three, the list is up to date when `done` is called.
 
   void loadActivities(Done done = {});
   void loadSingleActivity(int activity, Done done = {});
+  void lookAt(int activity, Done done = {});  // the same without a word to the player
   // The caller hands the reply's `awards` to handleRewards(), or says claim() instead.
   void getActivityReward(int activity, const Value& awardID, Done done = {});
   void getActivityReward2(int activity, const Value& awardID, const Value& subAwardID,

@@ -32,9 +32,7 @@ class PageView : public BaseNode {
     update();
     scrollToOpenAward(*list("awards"), activity);
     listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { update(); });
-    listen(event::LOAD_SINGLE_ACTIVITY, *this, [this](const Event& event) {
-      if (activityOf(event.params()) == activity_) update();
-    });
+    activityList().onChange(*this, [this] { update(); });
   }
 
   void update() {

@@ -89,11 +89,11 @@ void chooseGifts(int activity, const AwardStep& step, Done done) {
     if (!canPay(step)) return;
     const Value choice =
         picksMany ? Value{{"choice_ids", places}} : Value{{"sub_award_id", places.front()}};
-    activityList().claim(activity, step, choice,
-                         {activityList(), [=](int code, const Value& reply) {
-                            chosen(code, reply);
-                            if (code == error::OK) done(code, reply);
-                          }});
+    const auto claimed = [=](const Value& reply) {
+      chosen(error::OK, reply);
+      done(error::OK, reply);
+    };
+    activityList().claim(activity, step, choice, doneIfOk(activityList(), claimed, chosen));
   };
   openBoard(activityList(),
             {.title = "ACTIVITY_GIFT_CHOICE",

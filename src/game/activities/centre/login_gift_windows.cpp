@@ -133,12 +133,14 @@ auto greeting(int activity, const char* window, bool (*isDue)(const Value& recor
   return [=](const Value& next) {
     if (!activityList().isActivityOpen(activity)) return void(next());
     Scene& home = *director().runningScene();
-    activityList().loadSingleActivity(
-        activity, {home, [=, &home](int code, const Value& record) {
-                     if (!home.isRunning()) return;
-                     if (code != error::OK || !isDue(record)) return void(next());
-                     openWindow(window, {{"response", record}, {"callback", next}});
-                   }});
+    const auto goOn = [=, &home] {
+      if (home.isRunning()) next();
+    };
+    const auto greet = [=, &home](const Value& record) {
+      if (!isDue(record)) return goOn();
+      if (home.isRunning()) openWindow(window, {{"response", record}, {"callback", next}});
+    };
+    activityList().loadSingleActivity(activity, doneIfOk(home, greet, goOn));
   };
 }
 

@@ -1,6 +1,5 @@
 #include "game/activities/draws/event_draw.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"

@@ -1,5 +1,4 @@
 #include "base/names/constants.h"
-#include "base/requests/done_if_ok.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"

@@ -107,11 +107,12 @@ void openOneMore(const Value& params, const Value&) {
              .choose =
                  [=](const std::vector<int>& ids, Done done) {
                    const auto hero = std::ranges::find(heroes, ids.front(), &AwardStep::id);
+                   const auto sold = [=](const Value& reply) {
+                     done(error::OK, reply);
+                     changed();
+                   };
                    activityList().claim(Activities::HeroSelling, *hero, {},
-                                        {activityList(), [=](int code, const Value& reply) {
-                                           done(code, reply);
-                                           if (code == error::OK) changed();
-                                         }});
+                                        doneIfOk(activityList(), sold, done));
                  },
              .caption = "SURE",
              .incomplete = "PLEASE_CHOOSE_HERO",

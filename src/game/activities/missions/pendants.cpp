@@ -1,6 +1,5 @@
 #include "game/activities/missions/pendants.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"

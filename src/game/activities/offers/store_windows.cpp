@@ -19,9 +19,8 @@ class ActivityNewServerPushWindow : public BaseWindow {
     list("scroll")->show(tables::newServerPush->ids(),
                          [this](LayoutHost& row, int pack) { showPack(row, pack); });
     updateTimes();
-    for (int name : {event::MAIN_TOP_ACTIVITIES, event::LOAD_SINGLE_ACTIVITY}) {
-      listen(name, *this, [this](const Event&) { updateTimes(); });
-    }
+    listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { updateTimes(); });
+    activityList().onChange(*this, [this] { updateTimes(); });
   }
 
   void updateTimes() {
@@ -89,9 +88,8 @@ class GardenSeedWindow : public BaseWindow {
     setTexts({{"rule_txt", tables::activities->desc(Activities::END_MONTH)}});
     showTime();
     showPacks();
-    for (int name : {event::MAIN_TOP_ACTIVITIES, event::LOAD_SINGLE_ACTIVITY}) {
-      listen(name, *this, [this](const Event&) { showPacks(); });
-    }
+    listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { showPacks(); });
+    activityList().onChange(*this, [this] { showPacks(); });
   }
 
  private:

@@ -177,10 +177,7 @@ class ActivityBalloonBuyDartWindow : public CountWindow {
              [price](int count) { return tr("ACTIVITY_BALLOON_TEXT_17", count * price, count); }},
         [price, callback = params["callback"]](int count, const Done& done) {
           if (!requireCrystals(count * price)) return;
-          model<Balloons>().buyDarts(count, {model<Balloons>(), [=](int code, const Value& reply) {
-                                               if (code == error::OK) callback();
-                                               done(code, reply);
-                                             }});
+          model<Balloons>().buyDarts(count, done.after(model<Balloons>(), [=] { callback(); }));
         });
   }
 };

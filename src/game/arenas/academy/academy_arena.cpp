@@ -69,9 +69,7 @@ void AcademyArena::takePoints(const Value& told) {
 }
 
 void AcademyArena::signup(Done done) {
-  ask(mid::ACADEMY_SIGN_UP)
-      .onOk([this](const Value&) { hasSignup = true; })
-      .then(done, Ask::OnlyOk);
+  ask(mid::ACADEMY_SIGN_UP).onOk([this](const Value&) { hasSignup = true; }).then(done.ifOk());
 }
 
 bool AcademyArena::isOwned(int id) const {
@@ -119,7 +117,7 @@ void AcademyArena::getRecruitList(Done done) {
                               told["total_hp"].number()};
         }
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void AcademyArena::recruit(int tableID, Done done) {
@@ -128,7 +126,7 @@ void AcademyArena::recruit(int tableID, Done done) {
         takePoints(reply["player_info"]);
         recruitHeros[tableID] = {};
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 std::vector<AcademyTeam> AcademyArena::teamsFrom(const Value& list) {
@@ -152,7 +150,7 @@ void AcademyArena::loadTeam(int land, Done done) {
 void AcademyArena::getAllTeam(Done done) {
   ask(mid::ACADEMY_TEAM_LIST)
       .onOk([this](const Value& reply) { takeTeams(reply); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void AcademyArena::adjustTeam(int teamID, const std::vector<int>& tableIDs, int64_t totalForce,
@@ -176,7 +174,7 @@ void AcademyArena::adjustTeam(int teamID, const std::vector<int>& tableIDs, int6
     saved.add(teamToSave({0, tableIDs, totalForce}).set("is_new", 1));
   ask(mid::ACADEMY_SAVE_TEAM, {{"teams", saved}, {"map_id", baseMapId}})
       .onOk([this](const Value& reply) { takeTeams(reply); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void AcademyArena::takeTeams(const Value& reply) {
@@ -238,7 +236,7 @@ void AcademyArena::sendCommands(const std::vector<AcademyCommand>& commands, Don
         commandList = AcademyCommand::listFrom(reply["cmd_list"]);
         takePoints(reply["player_info"]);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 // -- Records
@@ -249,11 +247,11 @@ void AcademyArena::getRecordList(Done done) {
         recordPlayer = reply["player_infos"];
         recordList = reply["record_list"];
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void AcademyArena::getRecordDetail(const Value& recordID, Done done) {
-  ask(mid::ACADEMY_RECORD_DETAIL, {{"record_id", recordID}}).then(done, Ask::OnlyOk);
+  ask(mid::ACADEMY_RECORD_DETAIL, {{"record_id", recordID}}).then(done.ifOk());
 }
 
 void AcademyArena::getRecord(const Value& recordID, int fight, Done done) {

@@ -166,7 +166,7 @@ void Arena::loadModeInfo(Done done) {
       .then(done);
 }
 
-void Arena::loadModeSchedule(Done done) { ask(mid::ARENA_MODE_SCHEDULE).then(done, Ask::OnlyOk); }
+void Arena::loadModeSchedule(Done done) { ask(mid::ARENA_MODE_SCHEDULE).then(done.ifOk()); }
 
 void Arena::buyModeTicket() { renewTickets(mode, ask(mid::ARENA_MODE_BUY_TICKET), ticketsBought); }
 
@@ -183,7 +183,7 @@ void Arena::saveModeDefenderData(const Value& params, Done done) {
         mode.petId = params["pet_id"].integer();
         take(mLeadId, params["leader_id"]);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 }  // namespace vyn

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/console.h"
-#include "base/requests/done_if_ok.h"
 #include "game/arenas/arena/arena.h"
 #include "game/guild/members/self_guild.h"
 #include "game/modes/world_boss/boss_tables.h"
@@ -69,14 +68,13 @@ std::map<int, Value> rankCategories(const Value& reply) {
 }  // namespace
 
 void Arena::loadRankInfo(Done done) {
-  const auto withGuilds = [this, done](int code, const Value& ranks) {
-    if (code != error::OK) return console("save arena rank error!");
+  const auto withGuilds = [this, done](const Value& ranks) {
     model<SelfGuild>().getGuildRank(doneIfOk(*this, [this, done, ranks] {
       rankData = rankCategories(ranks);
       done();
     }));
   };
-  ask(mid::LOAD_ARENA_RANK).then({*this, withGuilds});
+  ask(mid::LOAD_ARENA_RANK).onOk(withGuilds).then(loggingFailure("save arena rank error!"));
 }
 
 void Arena::createIllusionTeamRank(Value& info, Value& category) {

@@ -22,10 +22,12 @@ class ArenaScene : public BaseScene {
   // Also after each fight, which has changed the standing.
   void openWindows() {
     const Value back = tied(*this, [this] { leave(); });
-    model<Arena>().loadArenaInfo({*this, [this, back](int code, const Value&) {
-                                    if (code != error::OK) return leave();
-                                    openWindow("arena", {{"back", back}});
-                                  }});
+    model<Arena>().loadArenaInfo(doneIfOk(
+        *this,
+        [back] {
+          openWindow("arena", {{"back", back}});
+        },
+        [this] { leave(); }));
   }
 };
 SCENE(ArenaScene)

@@ -93,11 +93,9 @@ void FirstWinBox::open() {
 void FirstWinBox::claim() {
   window_.node("icon_cover")->run(together(moveBy(0.06, {lidShift, 0}), rotateBy(0.06, lidTurn)));
   ChampionsLeague& league = model<ChampionsLeague>();
-  const Done failed = window_.ifOk([] {}, [this] { makeReady(); });
-  league.getDailyAward({league, [failed](int code, const Value& reply) {
-                          if (code != error::OK) return failed(code, reply);
-                          dispatchEvent(event::CHAMPIONS_ECONOMY_AFTER);
-                        }});
+  const Done failed = window_.always([this] { makeReady(); });
+  league.getDailyAward(doneIfOk(
+      league, [] { dispatchEvent(event::CHAMPIONS_ECONOMY_AFTER); }, failed));
 }
 
 }  // namespace vyn

@@ -88,10 +88,7 @@ void ChampionsLeagueWinodw::celebrateClimb() {
 // It opens with what it shows first, and makes its entrance with that.
 void ChampionsLeagueWinodw::loadState(Done loaded) {
   if (!hasComeIn_ || !isFightStage()) return loaded();
-  league_.loadInfo({*this, [this, loaded](int code, const Value& reply) {
-                      if (code == error::OK) info_ = LeagueInfo(reply);
-                      loaded(code, reply);
-                    }});
+  league_.loadInfo(loaded.after(*this, [this](const Value& reply) { info_ = LeagueInfo(reply); }));
 }
 
 void ChampionsLeagueWinodw::showState() {

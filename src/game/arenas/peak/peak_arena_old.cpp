@@ -115,15 +115,11 @@ void PeakArenaOld::changeTeam(const Value& params, Done done) {
 void PeakArenaOld::refreshDefenseTeam(const Value& heroGroups, const Value& petGroups, Done done) {
   Value params;
   addTeamTexts(params, peakTeamsOf(heroGroups, petGroups));
-  const auto take = [=, this](int code, const Value& reply) {
-    if (code == error::OK) {
-      setTeams(heroGroups);
-      setPets(petGroups);
-      changed();
-    }
-    done(code, reply);
-  };
-  changeTeam(params, {*this, take});
+  changeTeam(params, done.after(*this, [=, this] {
+    setTeams(heroGroups);
+    setPets(petGroups);
+    changed();
+  }));
 }
 
 void PeakArenaOld::getPeakRecords(Done done) {

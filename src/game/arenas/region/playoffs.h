@@ -8,7 +8,7 @@ namespace vyn {
 // unless they are told otherwise.
 class Playoffs : public RecordedMatch {
  public:
-  void getBasePlayers(Done done, Ask::When when = Ask::OnlyOk);
+  void getBasePlayers(Done done);
   void getGroupDetail(int index, Done done);  // groups count from 1
   void getMatchList(Done done);
   void getRecordList(int64_t playerID, int ofStage, Done done);

@@ -46,13 +46,10 @@ class FoundEnemyWindow : public BaseWindow {
                                       .avatarFrameId = params["avatarFrame"].toInt()});
     const std::optional<int> mode =
         params.has("mode") ? std::optional(params["mode"].toInt()) : std::nullopt;
-    model<RegionArena>().startFight(mode, {*this, [this](int code, const Value& reply) {
-                                             if (code == error::OK) {
-                                               isBackendBattle_ = reply["is_back_battle"];
-                                             }
-                                             after(params_["delay"].number(1),
-                                                   [this] { handOver(); });
-                                           }});
+    const Done goOn = always([this] { after(params_["delay"].number(1), [this] { handOver(); }); });
+    model<RegionArena>().startFight(mode, goOn.after(*this, [this](const Value& reply) {
+      isBackendBattle_ = reply["is_back_battle"];
+    }));
   }
 
   void handOver() {

@@ -17,15 +17,15 @@ void RegionCasualArena::getRegionCasualArenaInfo(Done done) {
         casualInfo = reply;
         lastMatchTime = reply["match_time"].integer();
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void RegionCasualArena::getRecordList(Done done) {
-  ask(mid::REGION_CASUAL_GET_RECORD_LIST).then(done, Ask::OnlyOk);
+  ask(mid::REGION_CASUAL_GET_RECORD_LIST).then(done.ifOk());
 }
 
 void RegionCasualArena::getReports(const Value& params, Done done) {
-  ask(mid::REGION_CASUAL_GET_RECORD_REPORT, params).then(done, Ask::OnlyOk);
+  ask(mid::REGION_CASUAL_GET_RECORD_REPORT, params).then(done.ifOk());
 }
 
 void RegionCasualArena::matchPlayer(Done done) {
@@ -35,17 +35,17 @@ void RegionCasualArena::matchPlayer(Done done) {
         needMatchTime = reply["need_match_time"].toInt();
         lastMatchTime = serverTime().getServerTime();
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void RegionCasualArena::cancelMatch(Done done) {
   ask(mid::REGION_CASUAL_CANCEL_MATCH)
       .onOk([this](const Value&) { isMatching = false; })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
-void RegionCasualArena::startBattle(int matchStage, int64_t recordID, Done done, Ask::When when) {
-  RecordedMatch::startBattle(matchStage, recordID, done, when);
+void RegionCasualArena::startBattle(int matchStage, int64_t recordID, Done done) {
+  RecordedMatch::startBattle(matchStage, recordID, done);
   isMatching = false;
 }
 
@@ -56,7 +56,7 @@ RoundSeries::RoundRequest RegionCasualArena::roundRequest() const {
 void RegionCasualArena::getBattleReportFromBack(Done done, int otherStage) {
   ask(mid::REGION_CASUAL_GET_FIGHT_REPORT,
       {{"stage", otherStage}, {"record_id", record_id}, {"index", getCurrentBattleRound()}})
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 Value RegionCasualArena::setBattleParams(const Value& reply, int round) {

@@ -14,8 +14,7 @@ class RegionCasualArena : public RecordedMatch {
   void matchPlayer(Done done = {});
   void cancelMatch(Done done = {});
 
-  void startBattle(int matchStage, int64_t recordID, Done done,
-                   Ask::When when = Ask::OnlyOk) override;
+  void startBattle(int matchStage, int64_t recordID, Done done) override;
   using RoundSeries::getBattleReportFromBack;
   // The current round at another stage; the match that is watched stays as it is.
   void getBattleReportFromBack(Done done, int otherStage);

@@ -23,14 +23,13 @@ Value battleScoresParams(const Value& reply) {
 
 void loadBattleScores(Done done) {
   RegionArena& region = model<RegionArena>();
-  const auto addReports = [&region, done](int code, const Value& scores) {
-    if (code != error::OK) return done(code, scores);
+  const auto addReports = [&region, done](const Value& scores) {
     region.getFightReports(
         {region, [done, scores](int ended, const Value& reply) {
            done(ended, battleScoresParams(scores).set("reports", reply["records"].items()));
          }});
   };
-  region.getBattleScoresInfo({region, addReports});
+  region.getBattleScoresInfo(doneIfOk(region, addReports, done));
 }
 
 namespace {

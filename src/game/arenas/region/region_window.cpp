@@ -120,12 +120,11 @@ WINDOW(RegionArenaWindow)
 // The reply is that of the playoffs when the arena is closed.
 void loadArenaOrPlayoffs(Done done) {
   RegionArena& region = model<RegionArena>();
-  region.getRegionArenaInfo({region, [done](int code, const Value& reply) {
-                               if (code != error::OK || reply["is_close"].toInt() == 0) {
-                                 return done(code, reply);
-                               }
-                               model<Playoffs>().getBasePlayers(done, Ask::Always);
-                             }});
+  const auto loaded = [done](const Value& reply) {
+    reply["is_close"].toInt() == 0 ? done(error::OK, reply)
+                                   : model<Playoffs>().getBasePlayers(done);
+  };
+  region.getRegionArenaInfo(doneIfOk(region, loaded, done));
 }
 
 void openArenaOrPlayoffs(const Value& reply, bool onCasualPage) {

@@ -5,26 +5,29 @@
 
 namespace vyn {
 
-void RecordedMatch::startBattle(int matchStage, int64_t recordID, Done done, Ask::When when) {
+void RecordedMatch::startBattle(int matchStage, int64_t recordID, Done done) {
   setCurrentBattleRound(1);
   stage = matchStage;
   record_id = recordID;
   isSelfChallenger = false;
-  getBattleReportFromBack(done, when);
+  getBattleReportFromBack(done);
 }
 
 void RecordedMatch::watch(Object& asker, int matchStage, int64_t recordID,
                           std::function<void()> failed) {
-  const auto play = [this, failed](int code, const Value& reply) {
-    if (code == error::OK && canShowRound(reply)) {
-      openWindow("region_arena_loading", setBattleParams(reply, 1));
-      return;
-    }
-    if (code == error::OK) toast(tr("SERIES_NO_REPORT"));
+  const auto stop = [this, failed] {
     clear();
     if (failed) failed();
   };
-  startBattle(matchStage, recordID, {asker, play}, Ask::Always);
+  const auto play = [this, stop](const Value& reply) {
+    if (canShowRound(reply)) {
+      openWindow("region_arena_loading", setBattleParams(reply, 1));
+    } else {
+      toast(tr("SERIES_NO_REPORT"));
+      stop();
+    }
+  };
+  startBattle(matchStage, recordID, doneIfOk(asker, play, stop));
 }
 
 void RecordedMatch::setBattleReport(int round, std::string report, int invalid) {

@@ -12,8 +12,7 @@ namespace vyn {
 class RecordedMatch : public RoundSeries {
  public:
   // Fetches its first round.
-  virtual void startBattle(int matchStage, int64_t recordID, Done done,
-                           Ask::When when = Ask::OnlyOk);
+  virtual void startBattle(int matchStage, int64_t recordID, Done done);
   // The same, and then plays it. `failed` hears when there is nothing to show.
   void watch(Object& asker, int matchStage, int64_t recordID, std::function<void()> failed = {});
 

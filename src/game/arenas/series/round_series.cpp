@@ -51,7 +51,7 @@ BattleMode RoundSeries::battleMode(std::vector<int> types, RoundSeries& (*series
           .endsReplays = true};
 }
 
-void RoundSeries::getBattleReportFromBack(Done done, Ask::When when) {
+void RoundSeries::getBattleReportFromBack(Done done) {
   RoundRequest request = roundRequest();
   ask(request.mid, request.params.set("index", currentBattleRound_))
       .onOk([this, isAwaited = static_cast<bool>(done)](const Value& reply) {
@@ -60,7 +60,7 @@ void RoundSeries::getBattleReportFromBack(Done done, Ask::When when) {
         totalRound = record["battle_count"].toInt();
         isSelfChallenger = record["A_player_id"].integer() == selfPlayer().playerID;
       })
-      .then(done, when);
+      .then(done);
 }
 
 bool RoundSeries::canShowRound(const Value& reply) {
@@ -133,7 +133,7 @@ void RoundSeries::playNextRound(Fight& fight) {
       openWindow("region_arena_loading", params);
     });
   };
-  getBattleReportFromBack({fight, play}, Ask::Always);
+  getBattleReportFromBack({fight, play});
 }
 
 void RoundSeries::endSeries(Fight& fight) {

@@ -17,7 +17,7 @@ class RoundSeries : public BaseModel {
   static BattleMode battleMode(std::vector<int> types, RoundSeries& (*series)());
 
   // Fetches the current round.
-  void getBattleReportFromBack(Done done, Ask::When when = Ask::OnlyOk);
+  void getBattleReportFromBack(Done done);
   static bool canShowRound(const Value& reply);  // its report isn't too damaged
   // The params of "region_arena_loading" for a round's reply.
   virtual Value setBattleParams(const Value& reply, int round) = 0;

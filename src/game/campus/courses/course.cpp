@@ -259,15 +259,14 @@ void Course::enterCourseWindow(Ref<Hero> hero, Value callback) {
     if (heroes.empty()) return;
     hero = sortHeros(heroes).front();
   }
-  auto open = [hero, callback](int code, const Value& reply) {
-    if (code != error::OK) return;
+  const auto open = [hero, callback](const Value& reply) {
     openWindow("course",
                {{"hero", hero},
                 {"partner_courses", reply["partner_courses"]},
                 {"callback", callback},
                 {"study_infos", reply.has("study_infos") ? reply["study_infos"] : Value::list()}});
   };
-  getCourseInfo({{"partner_id", hero->getHeroID()}}, {*this, open});
+  getCourseInfo({{"partner_id", hero->getHeroID()}}, doneIfOk(*this, open));
 }
 
 }  // namespace vyn

@@ -3,7 +3,6 @@
 #include "base/assets/preload.h"
 #include "base/data/lists.h"
 #include "base/models/events.h"
-#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
@@ -175,10 +174,9 @@ void Dorm::toLoungeHouse() {
 
 void Dorm::toHeroHouse(const Hero& hero) {
   if (hero.houseId <= 0) return;
-  const Done enter{*this, [this, id = hero.houseId](int code, const Value&) {
-                     const HouseRecord* house = getHouseBaseInfo(id);
-                     if (code == error::OK && house) toHouse(*house);
-                   }};
+  const Done enter = doneIfOk(*this, [this, id = hero.houseId] {
+    if (const HouseRecord* house = getHouseBaseInfo(id)) toHouse(*house);
+  });
   if (dormPlayerID == 0 || !isSelfDorm()) return getHouseList({}, enter);
   enter();
 }
@@ -314,7 +312,7 @@ void Dorm::getDormPraiseList(bool reset, Done done) {
         appendAll(praiseList, reply["praise_list"]);
         take(praiseTotalum, reply["total_num"]);
       })
-      .then(std::move(done), Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 // -- Comments
@@ -354,14 +352,14 @@ void Dorm::praiseComment(Value params, Done done) {
 
 void Dorm::deleteComment(Value params, Done done) {
   const int64_t page = params["pageNum"].toInt();
-  auto refill = [this, page, done, id = params["comment_id"]](int code, const Value& reply) {
-    if (code != error::OK || static_cast<int64_t>(removeComment(id)) > page * singlePageMsgNum) {
-      return done(code, reply);
+  const auto refill = [this, page, done, id = params["comment_id"]](const Value& reply) {
+    if (static_cast<int64_t>(removeComment(id)) > page * singlePageMsgNum) {
+      return done(error::OK, reply);
     }
     --commentNum;
     getDormCommentList({{"pageNum", page}}, done);
   };
-  ask(mid::DELETE_COMMENT, params.set("pageNum", {})).then({*this, refill});
+  ask(mid::DELETE_COMMENT, params.set("pageNum", {})).then(doneIfOk(*this, refill, done));
 }
 
 Value::List Dorm::getCommentInfos(int page) const {

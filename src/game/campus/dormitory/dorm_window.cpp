@@ -1,4 +1,3 @@
-#include "base/requests/done_if_ok.h"
 #include "engine/device/sound.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/guild/members/self_guild.h"

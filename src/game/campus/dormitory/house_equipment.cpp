@@ -144,14 +144,13 @@ class DormEquipConfirmWindow : public BaseWindow {
   void equipItems() {
     if (hero_->getLevel() < item_->getLevel()) return toast(levelText());
     const int item = item_->getTableID();
-    auto putOn = [hero = hero_, slot = slot_, item](const Value&) {
-      hero->setHouseEquip(slot, item);
-    };
+    const auto putOn = [hero = hero_, slot = slot_, item] { hero->setHouseEquip(slot, item); };
+    const Done shown = ifOk([this] {
+      params_["callback"]();
+      leave();
+    });
     model<Dorm>().houseEquip({{"house_id", params_["house_id"]}, {"index", slot_}}, item,
-                             booking(putOn, ifOk([this] {
-                                       params_["callback"]();
-                                       leave();
-                                     })));
+                             shown.after(selfPlayer(), putOn));
   }
 
   void leave() {

@@ -304,10 +304,11 @@ void EventCentre::speedUpSkill(Done done) {
 }
 
 void EventCentre::confirmSkillUpgrade(Done done) {
-  ask(mid::CABINET_SKILL_CONFIRM).then({*this, [this, done](int code, const Value& reply) {
-                                          done(code, reply);
-                                          if (code == error::OK) showFinishedStudy();
-                                        }});
+  const auto confirmed = [this, done](const Value& reply) {
+    done(error::OK, reply);
+    showFinishedStudy();
+  };
+  ask(mid::CABINET_SKILL_CONFIRM).then(doneIfOk(*this, confirmed, done));
 }
 
 void EventCentre::showFinishedStudy() {

@@ -137,9 +137,8 @@ Feature wayInto(std::string_view window) {
   const Entrance& entrance = *std::ranges::find(entrances, window, &Entrance::window);
   const auto load = [&entrance](Done done) {
     EventCentre& centre = model<EventCentre>();
-    loadBuildings({centre, [&centre, &entrance, done](int code, const Value& reply) {
-                     code == error::OK ? (centre.*entrance.load)(done) : done(code, reply);
-                   }});
+    loadBuildings(doneIfOk(
+        centre, [&centre, &entrance, done] { (centre.*entrance.load)(done); }, done));
   };
   return {.name = entrance.window,
           .function = FunctionID::ID_ACT_CENTRE,

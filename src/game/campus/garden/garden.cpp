@@ -55,14 +55,11 @@ void Garden::look(const Value& params, Done done) {
       .onOk([this](const Value& garden) {
         if (garden.has("np_info")) visited_ = garden;
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void Garden::goHome(Done done) {
-  load({*this, [this, done](int code, const Value& reply) {
-          if (code == error::OK) visited_ = {};
-          done(code, reply);
-        }});
+  load(done.after(*this, [this] { visited_ = {}; }));
 }
 
 // -- Deeds

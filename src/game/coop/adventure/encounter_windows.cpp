@@ -1,5 +1,4 @@
 // The adventures that the player settles alone: a challenger, a hero's wish, and two offers.
-#include "base/requests/done_if_ok.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"

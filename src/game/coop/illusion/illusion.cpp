@@ -173,9 +173,7 @@ void Illusion::notice(const Value& record) {
   takeRoom(record);
   if (record["is_report"].toInt() == 1) {
     setDamageResult(record["damage_result"]);
-    getReport(record["report_id"], {*this, [](int code, const Value& reply) {
-                                      if (code == error::OK) playTeamReport(reply);
-                                    }});
+    getReport(record["report_id"], doneIfOk(*this, playTeamReport));
   }
   if (record["status"].toInt() == SELECT_HERO) showRoom();
 }
@@ -283,15 +281,12 @@ Value Illusion::invitationFields() const {
 // -- Bets
 
 void Illusion::getBetInfo(Done done) {
-  model<ActivityList>().loadSingleActivity(
-      Activities::IllusionBet, {*this, [this, done](int code, const Value& reply) {
-                                  if (code == error::OK) {
-                                    const Value& details = reply["details"];
-                                    isBetOpen = details["paradise_info"]["count"].number() >= 1;
-                                    takeBets(details["manas"]);
-                                  }
-                                  done(code, reply);
-                                }});
+  const auto takeOver = [this](const Value& reply) {
+    const Value& details = reply["details"];
+    isBetOpen = details["paradise_info"]["count"].number() >= 1;
+    takeBets(details["manas"]);
+  };
+  model<ActivityList>().loadSingleActivity(Activities::IllusionBet, done.after(*this, takeOver));
 }
 
 void Illusion::setIllusionBet(Done done) {

@@ -9,12 +9,9 @@ namespace {
 
 // The player's state stands at once, whether its push or the reply comes first.
 Done turningStatus(Illusion& illusion, Done done) {
-  return {illusion,
-          [&illusion, before = illusion.getSelfStatus(), done](int code, const Value& reply) {
-            if (code == error::OK && illusion.getSelfStatus() == before)
-              illusion.updateSelfStatus();
-            done(code, reply);
-          }};
+  return done.after(illusion, [&illusion, before = illusion.getSelfStatus()] {
+    if (illusion.getSelfStatus() == before) illusion.updateSelfStatus();
+  });
 }
 
 struct IllusionInviteWindow : RoomInviteWindow {

@@ -60,9 +60,9 @@ void Occult::onRegister() {
 // The room may have changed unheard. Had it set out, leaving it would cost the ticket.
 void Occult::catchUp() {
   if (!isOpen("occult_prepare")) return;
-  getInfo({*this, [this](int code, const Value&) {
-             if (code == error::OK && isOpen("occult_prepare")) onRoomChange();
-           }});
+  getInfo(doneIfOk(*this, [this] {
+    if (isOpen("occult_prepare")) onRoomChange();
+  }));
 }
 
 // -- Requests
@@ -72,10 +72,7 @@ void Occult::askAndApply(int mid, const Value& params, Done done) {
 }
 
 Done Occult::applying(Done done) {
-  return {*this, [this, done](int code, const Value& reply) {
-            if (code == error::OK) handleResponse(reply);
-            done(code, reply);
-          }};
+  return done.after(*this, [this](const Value& reply) { handleResponse(reply); });
 }
 
 void Occult::getInfo(Done done) { askAndApply(mid::GET_INFO, {}, done); }
@@ -357,15 +354,14 @@ bool Occult::hasAwardWaiting() const {
 bool Occult::hasEnded() const { return progress >= 1 || roomInfo["is_close"].toInt() == 1; }
 
 void Occult::openOccultWindow(int chapter) {
-  getInfo({*this, [this, chapter](int code, const Value&) {
-             if (code != error::OK) return;
-             closeOccultRelatedWindows();
-             if (isDirectedToMap()) {
-               openWindow("occult_sub_map");
-             } else {
-               openWindow("occult", chapter ? Value{{"chapter", chapter}} : Value());
-             }
-           }});
+  getInfo(doneIfOk(*this, [this, chapter] {
+    closeOccultRelatedWindows();
+    if (isDirectedToMap()) {
+      openWindow("occult_sub_map");
+    } else {
+      openWindow("occult", chapter ? Value{{"chapter", chapter}} : Value());
+    }
+  }));
 }
 
 // A reply that tells the end once more starts no further request, and leads to no map.
@@ -373,12 +369,12 @@ void Occult::subMapEnded(bool force) {
   if (!mayShowRoom() || isInEnded_ || !(force || hasEnded())) return;
   progress = 0;
   isInEnded_ = true;
-  getInfo({*this, [this](int code, const Value&) {
-             isInEnded_ = false;
-             if (code != error::OK) return;
-             closeOccultRelatedWindows();
-             openWindow(isDirectedToMap() && !hasEnded() ? "occult_sub_map" : "occult");
-           }});
+  const auto go = [this] {
+    isInEnded_ = false;
+    closeOccultRelatedWindows();
+    openWindow(isDirectedToMap() && !hasEnded() ? "occult_sub_map" : "occult");
+  };
+  getInfo(doneIfOk(*this, go, [this] { isInEnded_ = false; }));
 }
 
 void Occult::closeOccultRelatedWindows() {

@@ -192,11 +192,11 @@ WINDOW(RagnarokPrepareWindow)
 
 // A room was opened or joined.
 Done entering() {
-  return {model<Ragnarok>(), [](int code, const Value&) {
-            if (code != error::OK) return toast(tr("RAGNAROK_BOSS_TEAM_27"));
-            closeWindow("ragnarok_rooms");
-            openWindow("ragnarok_prepare");
-          }};
+  const auto enter = [] {
+    closeWindow("ragnarok_rooms");
+    openWindow("ragnarok_prepare");
+  };
+  return doneIfOk(model<Ragnarok>(), enter, [] { toast(tr("RAGNAROK_BOSS_TEAM_27")); });
 }
 
 void joinRoom(const Value& host, const Done&) {

@@ -1,4 +1,3 @@
-#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
@@ -99,16 +98,12 @@ void Ragnarok::getInfo(Done done) {
         isFuncOpen_ = stages[std::to_string(ragnarok::unlockStage())]["star"].toInt() != 0;
         changed();
       })
-      .then(std::move(done), Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
-void Ragnarok::loadInfo(Done done) {
-  ask(mid::RAGNAROK_BOSS_INFO).then(std::move(done), Ask::OnlyOk);
-}
+void Ragnarok::loadInfo(Done done) { ask(mid::RAGNAROK_BOSS_INFO).then(done.ifOk()); }
 
-void Ragnarok::getTaskInfo(Done done) {
-  ask(mid::RAGNAROK_MISSION_INFO).then(std::move(done), Ask::OnlyOk);
-}
+void Ragnarok::getTaskInfo(Done done) { ask(mid::RAGNAROK_MISSION_INFO).then(done.ifOk()); }
 
 void Ragnarok::getReward(const AwardStep& step, Done done) {
   Ask request = ask(mid::RAGNAROK_GET_AWARD, {{"award_id", step.id}, {"sub_award_id", step.sub}});

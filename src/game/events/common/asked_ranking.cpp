@@ -6,16 +6,11 @@ void openAskedRanking(Object& asker, ReadyFrame frame, std::function<void(Done)>
                       std::function<Ranking(const Value& reply)> ranking) {
   const auto latest = std::make_shared<Value>();
   frame.load = [&asker, ask, latest](const Done& loaded) {
-    ask({asker, [latest, loaded](int code, const Value& reply) {
-           if (code == error::OK) *latest = reply;
-           loaded(code, reply);
-         }});
+    ask(loaded.after(asker, [latest](const Value& reply) { *latest = reply; }));
   };
-  const auto open = [&asker, frame, latest, ranking](int code, const Value&) {
-    if (code != error::OK) return;
+  frame.load(doneIfOk(asker, [&asker, frame, latest, ranking] {
     openRankings(asker, frame, {.ranking = [latest, ranking](size_t) { return ranking(*latest); }});
-  };
-  frame.load({asker, open});
+  }));
 }
 
 Ranking usualRanking(const Value& reply, const char* score, std::string scoreTitle) {

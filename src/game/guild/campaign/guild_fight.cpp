@@ -54,12 +54,12 @@ class GuildSelectTeam : public SelectTeamWindow {
     }
     Value& request = battle.edit("fightParams");
     request.set("chapter_id", params_["guildChapterID"]).set("copy_id", campaignID);
-    const auto answered = [this, battle](int code, const Value& reply) {
-      if (code == error::OK) return fight(battle, reply);
+    const auto refused = [this](const Value& reply) {
       battleBegan = false;
       if (secondsLeft_ == 0 || reply["error_code"].toInt() == battleConst::errorIdTimeEnd) giveUp();
     };
-    model<GuildCampaign>().getPrepareCount(request, {*this, answered});
+    model<GuildCampaign>().getPrepareCount(
+        request, ifOk([this, battle](const Value& reply) { fight(battle, reply); }, refused));
   }
 
   // The reply knows best how the monsters are: a mate's fight may have ended after the stage was

@@ -32,9 +32,8 @@ void showLentFace(Node& place, const Ref<Unit>& unit) {
 
 void loadLoans(Done done) {
   GuildLending& lending = model<GuildLending>();
-  lending.loadSentHeros({lending, [&lending, done](int code, const Value& reply) {
-                           code == error::OK ? lending.loadRentPets(done) : done(code, reply);
-                         }});
+  lending.loadSentHeros(doneIfOk(
+      lending, [&lending, done] { lending.loadRentPets(done); }, done));
 }
 
 // What the player has lent and what it has earned, and on a second page what the mates offer.

@@ -83,12 +83,12 @@ void SelfGuild::loadAllTeam(Done done) {
 void SelfGuild::getGuildRank(Done done) { ask(mid::GUILD_RANK).then(done); }
 
 void SelfGuild::createTeam(const Value& params, Done done) {
-  ask(mid::CREATE_TEAM, params).then({*this, [this, done](int code, const Value& reply) {
-                                        if (code == error::OK)
-                                          join_time = serverTime().getServerTime();
-                                        dispatchEvent(event::DRINK_NOTIF);
-                                        done(code, reply);
-                                      }});
+  ask(mid::CREATE_TEAM, params)
+      .onOk([this](const Value&) { join_time = serverTime().getServerTime(); })
+      .then({*this, [done](int code, const Value& reply) {
+               dispatchEvent(event::DRINK_NOTIF);
+               done(code, reply);
+             }});
 }
 
 void SelfGuild::applyTeam(const Value& params, Done done) {
@@ -183,13 +183,13 @@ void SelfGuild::settingTeam(const Value& params, Done done) {
         apply_type = params["apply_type"].toInt();
         guild_name = params["name"].text();
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void SelfGuild::updateDes(const Value& params, Done done) {
   ask(mid::UPDATE_DES_TEAM, params)
       .onOk([this, params](const Value&) { guild_des = params["des"].text(); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void SelfGuild::takeSelfGuild(const Value& reply) {

@@ -98,9 +98,7 @@ WINDOW(TeamTeaTalkWindow)
 
 void loadTeaRoom(Done done) {
   TeaTalk& tea = model<TeaTalk>();
-  tea.getTeaTalkInfo({tea, [done](int code, const Value&) {
-                        code == error::OK ? done() : toast(tr("HAS_NOT_JOIN_GUILD"));
-                      }});
+  tea.getTeaTalkInfo(doneIfOk(tea, done, [] { toast(tr("HAS_NOT_JOIN_GUILD")); }));
 }
 
 const Registered<Feature> teaRoom{{.name = "team_tea_talk",

@@ -100,9 +100,8 @@ WINDOW(TeamMainWindow)
 
 void loadGuildsToJoin(Done done) {
   SelfGuild& guild = model<SelfGuild>();
-  guild.loadAllTeam({guild, [&guild, done](int code, const Value& reply) {
-                       code == error::OK ? guild.loadApplyList(done) : done(code, reply);
-                     }});
+  guild.loadAllTeam(doneIfOk(
+      guild, [&guild, done] { guild.loadApplyList(done); }, done));
 }
 
 const Registered<Feature> guildsToJoin{

@@ -54,10 +54,7 @@ class TeamWindow : public Preloaded<> {
   enum Page { Members, Log, Ranking, Applicants };
 
   void loadPage(const Done& loaded) {
-    ask(page_, {*this, [this, loaded](int code, const Value& reply) {
-                  if (code == error::OK) ranks_ = reply["rank_list"];
-                  loaded(code, reply);
-                }});
+    ask(page_, loaded.after(*this, [this](const Value& reply) { ranks_ = reply["rank_list"]; }));
   }
 
   Value reloading() {

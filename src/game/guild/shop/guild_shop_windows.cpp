@@ -51,10 +51,8 @@ WINDOW(GuildShopChangeWindow)
 // Which shops are listed depends on the guild's chapters.
 void loadChapterShops(Done done) {
   Shop& shop = model<Shop>();
-  model<GuildCampaign>().loadGuildMap({shop, [&shop, done](int code, const Value& reply) {
-                                         code == error::OK ? shop.loadShopList({}, done)
-                                                           : done(code, reply);
-                                       }});
+  model<GuildCampaign>().loadGuildMap(doneIfOk(
+      shop, [&shop, done] { shop.loadShopList({}, done); }, done));
 }
 
 const Registered<Feature> chapterShops{{.name = "guild_shop",

@@ -1,7 +1,6 @@
 #include "game/guild/war/guild_war.h"
 
 #include "base/models/events.h"
-#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"

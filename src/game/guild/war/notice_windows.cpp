@@ -68,10 +68,9 @@ class GuildWarSettingDesWindow : public BaseWindow {
   // The reply comes when this window is gone.
   void save() {
     GuildWar& war = model<GuildWar>();
-    auto tell = [text = notice_](int code, const Value&) {
-      if (code == error::OK) dispatchEvent(event::REFRESH_GUILD_WAR_DES, {{"params", text}});
-    };
-    war.guildWarSaveNotice({{"notice", notice_}}, {war, tell});
+    war.guildWarSaveNotice({{"notice", notice_}}, doneIfOk(war, [text = notice_] {
+                             dispatchEvent(event::REFRESH_GUILD_WAR_DES, {{"params", text}});
+                           }));
     close();
   }
 

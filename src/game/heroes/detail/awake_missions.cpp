@@ -18,18 +18,16 @@ void tellOfMission(HeroMainWindow& screen, const char* key) {
 
 void offerMission(HeroMainWindow& screen, const char* question, int mission, int kind) {
   if (mission == 0) return tellOfMission(screen, "AWAKE_MISSION_NOT_EXIST");
-  auto begun = [kind](int code, const Value&) {
-    if (code != error::OK) return;
+  const auto begun = [kind] {
     withHeroScreen([](HeroScreen& open) { open.update(); });
     if (kind == AwakeType::HERO && WindowManager::get().isWindowOpen("hero_list")) {
       dispatchEvent(event::HERO_LIST_REFRESH);
     }
   };
-  screen.confirm(tr(question, screen.hero()->getName()),
-                 [=] {
-                   awakeMissions().openAwakeTask(mission, kind, {selfPlayer(), begun});
-                 },
-                 {{"align", ui_align::CENTER}});
+  screen.confirm(
+      tr(question, screen.hero()->getName()),
+      [=] { awakeMissions().openAwakeTask(mission, kind, doneIfOk(selfPlayer(), begun)); },
+      {{"align", ui_align::CENTER}});
 }
 
 }  // namespace

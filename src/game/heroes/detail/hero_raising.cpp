@@ -20,14 +20,6 @@ namespace {
 
 using Gains = std::map<int, double>;
 
-Done onceRaised(std::function<void(const Value& reply)> raised,
-                std::function<void()> refused = {}) {
-  return {selfPlayer(), [raised, refused](int code, const Value& reply) {
-            if (code == error::OK) return raised(reply);
-            if (refused) refused();
-          }};
-}
-
 void tellOfGrowth(const Ref<Hero>& hero, const char* sound, unsigned alsoChanged = 0) {
   whileShown(hero, [&](HeroMainWindow& screen) {
     screen.refresh(HeroPart::Growth | alsoChanged);
@@ -69,7 +61,7 @@ void evolveFor(HeroMainWindow& screen, int64_t price) {
     });
   };
   screen.confirm(tr("EVOLVE_PRICE", price), [=] {
-    if (requireGold(price)) hero->evolution(onceRaised(raised));
+    if (requireGold(price)) hero->evolution(doneIfOk(selfPlayer(), raised));
   });
 }
 
@@ -141,8 +133,9 @@ void raiseRank(HeroMainWindow& screen) {
     return refused();
   }
   auto send = [hero, refused, before = rankOf(*hero)] {
-    hero->powerUp(onceRaised(
-        [=](const Value& reply) { finishRank(hero, before, reply["restore_items"]); }, refused));
+    hero->powerUp(doneIfOk(
+        selfPlayer(), [=](const Value& reply) { finishRank(hero, before, reply["restore_items"]); },
+        refused));
   };
   const int enchanted =
       hero->isHaveAwakenItem() ? hero->getWithoutAwakeFumoCount() : hero->getFumoCount();
@@ -158,7 +151,7 @@ void raiseRankWithOneClick(HeroMainWindow& screen) {
   if (!plan) return screen.CheckOneClick();
   auto answered = [hero, plan = *plan](const Value& agrees) {
     if (!agrees) return;
-    hero->oneKeyPowerUp(onceRaised([=, before = rankOf(*hero)](const Value& reply) {
+    hero->oneKeyPowerUp(doneIfOk(selfPlayer(), [=, before = rankOf(*hero)](const Value& reply) {
       plan.takeOver(*hero);
       finishRank(hero, before, reply["restore_items"]);
     }));
@@ -173,17 +166,18 @@ void equipWithOneKey(HeroMainWindow& screen) {
   auto answered = [hero, &screen](const Value& agrees) {
     if (!agrees) return;
     screen.playOnFigure(HeroMainEffect::Upgrade);
-    hero->oneKeyEquip(onceRaised([hero, before = Hero::from(hero->toParams())](const Value&) {
-      const EquipPlan plan = planForFilled(*before, *hero);
-      plan.takeOver(*hero);
-      Gains gains;
-      for (int slot : plan.slots) {
-        for (const auto& [type, value] : hero->getEquipByIndex(slot)->getAttr())
-          gains[type] += value;
-      }
-      whileShown(hero, [&](HeroMainWindow& shown) { shown.cheer(gains); });
-      tellOfGrowth(hero, "hero_upgrade", HeroPart::Skins);
-    }));
+    hero->oneKeyEquip(
+        doneIfOk(selfPlayer(), [hero, before = Hero::from(hero->toParams())](const Value&) {
+          const EquipPlan plan = planForFilled(*before, *hero);
+          plan.takeOver(*hero);
+          Gains gains;
+          for (int slot : plan.slots) {
+            for (const auto& [type, value] : hero->getEquipByIndex(slot)->getAttr())
+              gains[type] += value;
+          }
+          whileShown(hero, [&](HeroMainWindow& shown) { shown.cheer(gains); });
+          tellOfGrowth(hero, "hero_upgrade", HeroPart::Skins);
+        }));
   };
   OneKeyEquipTipWindow::open(costsOf(offer, *hero), tied(screen, answered));
 }

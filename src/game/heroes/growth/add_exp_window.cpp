@@ -270,20 +270,17 @@ class AddExpWindow : public BaseWindow {
   }
 
   void selfDrink(const Drinks& drinks) {
-    auto settle = [hero = hero_, exp = drinks.exp,
-                   shown = Done(*this, [this, before = hero_->getLevel()](int code, const Value&) {
-                     if (code == error::OK) {
-                       showGain(hero_->getLevel() - before);
-                       celebrate();
-                     }
-                     showEverything();
-                     close();
-                   })](int code, const Value& reply) {
-      if (code == error::OK) hero->addExp(exp, ownLevelCap());
-      shown(code, reply);
-    };
+    const Done end = always([this] {
+      showEverything();
+      close();
+    });
+    const Done shown = end.after(*this, [this, before = hero_->getLevel()] {
+      showGain(hero_->getLevel() - before);
+      celebrate();
+    });
+    const auto addExp = [hero = hero_, exp = drinks.exp] { hero->addExp(exp, ownLevelCap()); };
     selfPlayer().addPartnerExps({{"items", drinks.items}, {"partner_id", hero_->getHeroID()}},
-                                {selfPlayer(), settle});
+                                shown.after(selfPlayer(), addExp));
   }
 
   void showEverything() {

@@ -35,7 +35,7 @@ void Practice::getPracticeInfo(Done done) {
         practiceInfo = reply;
         isOld_ = false;
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 Value whoPractises(const Unit& unit) {

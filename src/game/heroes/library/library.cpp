@@ -198,7 +198,7 @@ void Library::getMemoryCollectAward(int index, Done done) {
           memoryCollectInfo[static_cast<size_t>(index - 1)] = 1;
         }
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void Library::unlockLibraryBG(const Value& params, Done done) {
@@ -206,11 +206,11 @@ void Library::unlockLibraryBG(const Value& params, Done done) {
       .onOk([this, id = params["bg_id"].toInt()](const Value&) {
         for (Background& background : bgInfo) background.isUnlock |= background.id == id;
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void Library::setLibraryBG(const Value& params, Done done) {
-  ask(mid::SET_BG, params).then(done, Ask::OnlyOk);
+  ask(mid::SET_BG, params).then(done.ifOk());
 }
 
 void Library::takeLists(int64_t partnerID, const Value& reply) {

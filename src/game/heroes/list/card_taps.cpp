@@ -1,7 +1,7 @@
 #include "game/heroes/list/card_taps.h"
 
 #include "base/names/window_names.h"
-#include "base/requests/done_if_ok.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/progress/story_data.h"
@@ -9,7 +9,6 @@
 #include "names/Activities.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
-#include "names/mid.h"
 #include "names/ui_align.h"
 
 namespace vyn {
@@ -19,8 +18,7 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) 
   if (step < GuideStoryType::GUIDE_EQUIP_END) selfPlayer().sendOperationLog(StatID::ID_CLICK_HERO);
   if (step == GuideStoryType::GUIDE_STONE_ONE) selfPlayer().sendOperationLog(StatID::ID_STONE_2);
   // The skill page needs to know whether its prices are halved.
-  Ask(selfPlayer(), mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", Activities::HalfPriceSkill}})
-      .quiet();
+  activityList().lookAt(Activities::HalfPriceSkill);
 
   const auto found = std::ranges::find(heroes, hero->getTableID(), &Hero::getTableID);
   openWindow(WindowName::heroMainWnd,

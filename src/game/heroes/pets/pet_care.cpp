@@ -7,15 +7,8 @@
 namespace vyn::petCare {
 namespace {
 
-Done afterSuccess(std::function<void()> change, const Done& done) {
-  return {selfPlayer(), [change, done](int code, const Value& reply) {
-            if (code == error::OK) change();
-            done(code, reply);
-          }};
-}
-
 Done afterPlan(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {
-  return afterSuccess([pet, plan] { plan.takeOver(*pet); }, done);
+  return done.after(selfPlayer(), [pet, plan] { plan.takeOver(*pet); });
 }
 
 }  // namespace
@@ -23,12 +16,13 @@ Done afterPlan(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {
 void feed(const Ref<Pet>& pet, int item, int64_t count, const Done& done) {
   const int64_t exp = count * tables::item->exp(item);
   pet->feed({{"item_id", item}, {"item_num", count}},
-            afterSuccess([pet, exp] { pet->addExp(exp, ownLevelCap()); }, done));
+            done.after(selfPlayer(), [pet, exp] { pet->addExp(exp, ownLevelCap()); }));
 }
 
 void feed(const Ref<Pet>& pet, const Drinks& drinks, const Done& done) {
-  pet->selfDrink(drinks.items,
-                 afterSuccess([pet, exp = drinks.exp] { pet->addExp(exp, ownLevelCap()); }, done));
+  pet->selfDrink(drinks.items, done.after(selfPlayer(), [pet, exp = drinks.exp] {
+    pet->addExp(exp, ownLevelCap());
+  }));
 }
 
 void wear(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {

@@ -175,7 +175,7 @@ class PetMainWindow : public BaseWindow {
     if (!card) return;
     card->events().listen(event::HERO_EQUIP_CHANGED, *this, [this](const Event&) {
       closeWindow("equip_confirm");
-      grown("hero_equip")(error::OK, {});
+      grown("hero_equip")();
     });
   }
 

@@ -64,12 +64,11 @@ std::optional<double> HeroRecommend::getHeroRecommendScore(int tableID) const {
 }
 
 void HeroRecommend::toRecommendDetailWindow(int tableID) {
-  auto open = [tableID](int code, const Value& reply) {
-    if (code != error::OK) return;
+  const auto open = [tableID](const Value& reply) {
     if (!reply["force_info"]) return toast(tr("HERO_DATA_NOT_EXIST_TIP"));
     openWindow("hero_recommend_detail", {{"info", reply}, {"table_id", tableID}});
   };
-  getHeroRecommendDetail({{"table_id", tableID}}, {*this, open});
+  getHeroRecommendDetail({{"table_id", tableID}}, doneIfOk(*this, open));
 }
 
 void HeroRecommend::toTujianHeroDetail(int tableID) {

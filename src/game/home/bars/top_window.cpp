@@ -38,7 +38,7 @@ void MainSceneTopWindow::willOpen(const Value& params) {
 
   updatePlayerInfo();
   for (int change : {event::ECONOMY_AFTER, event::PLAYER_LEVEL_UP, event::EDIT_NAME_FINISHED,
-                     event::PLAYER_INFO, event::REFRESH_AVATAR}) {
+                     event::REFRESH_AVATAR}) {
     listen(change, *this, [this](const Event&) { updatePlayerInfo(); });
   }
   every(1, [this] { showEnergyNotice(); });

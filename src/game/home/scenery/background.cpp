@@ -1,7 +1,6 @@
 #include "game/home/scenery/background.h"
 
 #include "base/registered.h"
-#include "base/requests/done_if_ok.h"
 #include "base/storage/database.h"
 #include "base/storage/settings.h"
 #include "base/windows/base_scene.h"

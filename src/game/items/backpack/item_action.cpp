@@ -97,7 +97,7 @@ void summonWith(BackpackWindow& bag, int item, int index, int type) {
     openSummonResult(reply, type);
   };
   model<Summon>().summonHero({{"summon_index", index}, {"summon_type", type}},
-                             booking(show, refreshing(bag)));
+                             refreshing(bag).after(selfPlayer(), show));
 }
 
 void useCoupon(BackpackWindow& bag, int item) {

@@ -99,11 +99,4 @@ bool isFragmentItem(int itemID) {
          type == ItemType::BOOK_FRAGMENT;
 }
 
-Done booking(std::function<void(const Value&)> book, Done done) {
-  return {selfPlayer(), [book = std::move(book), done](int code, const Value& reply) {
-            if (code == error::OK) book(reply);
-            done(code, reply);
-          }};
-}
-
 }  // namespace vyn

@@ -37,8 +37,4 @@ Ref<Node> addPulsingMark(Node& chosen, float scale = 1);
 
 bool isFragmentItem(int itemID);
 
-// For a request whose items the screen has to book: `book` runs on success even when the screen has
-// closed meanwhile, and then `done` hears of the end.
-Done booking(std::function<void(const Value& reply)> book, Done done = {});
-
 }  // namespace vyn

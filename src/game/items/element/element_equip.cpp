@@ -34,7 +34,7 @@ void ElementEquip::change(Ask& request, Hero& hero, Done done) {
         hero->takeElementEquips(reply);
         dispatchEvent(event::HERO_ELEMENT_EQUIP_CHANGED);
       })
-      .then(std::move(done), Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void ElementEquip::equipElementItem(Hero& hero, int id, int slot, bool isInBag, Done done) {

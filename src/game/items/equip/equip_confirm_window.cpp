@@ -194,11 +194,13 @@ void EquipConfirmWindow::act() {
 }
 
 void EquipConfirmWindow::equipItems() {
-  const Done done =
-      booking([hero = hero_](const Value& reply) { takeEnchanting(*hero, reply); }, ifOk([this] {
-                update();
-                events().send({event::HERO_EQUIP_CHANGED, {{"item_index", slot_}}});
-              }));
+  const Done shown = ifOk([this] {
+    update();
+    events().send({event::HERO_EQUIP_CHANGED, {{"item_index", slot_}}});
+  });
+  // Also when this window has closed meanwhile.
+  const Done done = shown.after(
+      selfPlayer(), [hero = hero_](const Value& reply) { takeEnchanting(*hero, reply); });
   if (const Ref<Hero> hero = hero_.as<Hero>()) hero->equipItems(slot_, done);
   if (const Ref<Pet> pet = hero_.as<Pet>()) pet->equipItems(slot_, done);
 }

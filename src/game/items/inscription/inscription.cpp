@@ -125,7 +125,7 @@ void Inscription::handleExchangeMaterials() {
   const std::vector<Backpack::Entry> held = heldEntries(tables::misc->inscriptCostItems);
   if (held.empty()) return;
   exchangeMaterials(
-      Value::record(), booking([held](const Value& reply) {
+      Value::record(), doneIfOk(*this, [held](const Value& reply) {
         if (!reply.has("currency_change")) return;
         for (const auto& entry : held) selfPlayer().getBackpack().delItem(entry.itemID);
         withBackpack([](BackpackWindow& bag) { bag.refreshDisplayOptionAfterSell(); });

@@ -90,7 +90,7 @@ class InscriptionEquipWindow : public BaseWindow {
 
   // Puts an item, or with 0 nothing, into the slot once the server has agreed.
   Done carrying(int item) const {
-    return booking([hero = hero_, old = hero_->getInscriptItem(pos_), item](const Value&) {
+    return doneIfOk(selfPlayer(), [hero = hero_, old = hero_->getInscriptItem(pos_), item] {
       if (item) {
         hero->setInscriptItem(item);
       } else {

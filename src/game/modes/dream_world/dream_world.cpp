@@ -58,7 +58,7 @@ void DreamWorld::loadInfo(Done done) {
         takeBaseInfo(reply);
         take(ticketNum, reply["ticket_num"]);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void DreamWorld::startExplore(int kind, Done done) {
@@ -68,13 +68,13 @@ void DreamWorld::startExplore(int kind, Done done) {
         --ticketNum;
         changed();
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void DreamWorld::getMap(Done done) {
   ask(mid::GET_DREAM_WORLD_MAP)
       .onOk([this](const Value& reply) { takeMap(reply); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 std::vector<int> DreamWorld::openedGrids(const MapInfo& info) const {
@@ -89,7 +89,7 @@ void DreamWorld::updateMapInfo(const MapInfo& info, Done done) {
       .onOk([this, opened](const Value&) {
         for (int grid : opened) setAtGrid(mazeFog, grid, 0);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
@@ -100,9 +100,8 @@ void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
                                     {"open_grid_ids", openedGrids(info)},
                                     {"current_grid", lastEventInfo.pos},
                                     {"extra_data", info.extra_data}})
-      .then({*this, [this, grid, done, failed](int code, const Value& reply) {
-               code == error::OK ? takeDeal(grid, reply, done) : failed(code, reply);
-             }});
+      .then(doneIfOk(
+          *this, [this, grid, done](const Value& reply) { takeDeal(grid, reply, done); }, failed));
 }
 
 void DreamWorld::takeDeal(int grid, const Value& reply, const Done& done) {
@@ -132,7 +131,7 @@ void DreamWorld::leaveMap() {
 void DreamWorld::resetCoolTime(const Value& params, Done done) {
   ask(mid::DREAM_WORLD_RESET_COOL_TIME, params)
       .onOk([this](const Value& reply) { take(coolTimeInfo, reply["cooltime_info"]); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void DreamWorld::giveUpExplore(Done done) {
@@ -141,7 +140,7 @@ void DreamWorld::giveUpExplore(Done done) {
         takeBaseInfo(reply);
         leaveMap();
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void DreamWorld::setMapInfo(const MapInfo& info) {

@@ -196,11 +196,11 @@ void Treasure::onSaveBattleResult(const Value& reply) {
 }
 
 void Treasure::queryBattleRecord(Done done) {
-  ask(mid::TREASURE_GET_BATTLE_RECORD).then(done, Ask::OnlyOk);
+  ask(mid::TREASURE_GET_BATTLE_RECORD).then(done.ifOk());
 }
 
 void Treasure::queryBattleReport(Done done) {
-  ask(mid::TREASURE_GET_BATTLE_REPORT).then(done, Ask::OnlyOk);
+  ask(mid::TREASURE_GET_BATTLE_REPORT).then(done.ifOk());
 }
 
 }  // namespace vyn

@@ -1,6 +1,5 @@
 #include "game/shops/auction/auction.h"
 
-#include "base/requests/done_if_ok.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -39,7 +38,7 @@ void Auction::refreshAuctions(const Value& params) {
 }
 
 void Auction::getAuctionLog(const Value& params, Done done) {
-  ask(mid::GET_AUCTION_LOG, params).then(done, Ask::OnlyOk);
+  ask(mid::GET_AUCTION_LOG, params).then(done.ifOk());
 }
 
 void Auction::bidding(const Value& params, Done done) {
@@ -49,7 +48,7 @@ void Auction::bidding(const Value& params, Done done) {
         if (place >= auctionList.size() || !reply.has("auction_info")) return;
         auctionList[place] = AuctionLot::from(reply["auction_info"]);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 }  // namespace vyn

@@ -1,4 +1,3 @@
-#include "base/requests/done_if_ok.h"
 #include "base/time/device_date.h"
 #include "base/windows/tied.h"
 #include "game/home/home_button.h"

@@ -153,8 +153,8 @@ class BuyTiLiWindow : public BaseWindow {
     const Done done = always([this] { showBag(); });
     const Value amount{{"item_id", bottles.item}, {"item_num", count}};
     // After a refusal the bottles are back.
-    isEnergy_ ? selfPlayer().useEnergyItem(amount, done, Ask::Always)
-              : selfPlayer().useSkillPointItem(amount, done, Ask::Always);
+    isEnergy_ ? selfPlayer().useEnergyItem(amount, done)
+              : selfPlayer().useSkillPointItem(amount, done);
   }
 
   bool isEnergy_ = true;

@@ -9,19 +9,17 @@
 namespace vyn {
 
 void claimFirstCharge(int activity, const Value& awardID, Done done) {
-  auto book = [activity, done](int code, const Value& reply) {
+  const auto book = [activity] {
     ActivityList& list = activityList();
-    if (code == error::OK) {
-      list.setDetail(activity, "is_awarded", 1);
-      dispatchEvent(event::REFRESH_CHARGE_ACTIVITY_MAIN,
-                    {{"params",
-                      {{"isShow", list.isFirstChargeShow() != 0},
-                       {"hasPoint", list.hasFirstChargePoint()}}}});
-      dispatchEvent(event::MAIN_TOP_ACTIVITIES);
-    }
-    done(code, reply);
+    list.setDetail(activity, "is_awarded", 1);
+    dispatchEvent(
+        event::REFRESH_CHARGE_ACTIVITY_MAIN,
+        {{"params",
+          {{"isShow", list.isFirstChargeShow() != 0}, {"hasPoint", list.hasFirstChargePoint()}}}});
+    dispatchEvent(event::MAIN_TOP_ACTIVITIES);
   };
-  activityList().claim(activity, Value::record().set("award_id", awardID), {activityList(), book});
+  activityList().claim(activity, Value::record().set("award_id", awardID),
+                       done.after(activityList(), book));
 }
 
 namespace {

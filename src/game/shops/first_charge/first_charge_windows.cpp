@@ -338,10 +338,10 @@ class FirstStoreUnlimitWindow : public FirstChargeWindow {
 
   void willClose(const Value&) override {
     if (!leadsOn_) return;
-    auto open = [](int code, const Value& record) {
-      if (code == error::OK && isWaiting(record)) vyn::openWindow("firststore", record);
+    const auto open = [](const Value& record) {
+      if (isWaiting(record)) vyn::openWindow("firststore", record);
     };
-    activityList().loadSingleActivity(Activities::FirstStoreAward, {activityList(), open});
+    activityList().loadSingleActivity(Activities::FirstStoreAward, doneIfOk(activityList(), open));
   }
 
   static const Value& storeRecord() {

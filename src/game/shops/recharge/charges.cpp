@@ -73,7 +73,7 @@ void Charges::queryChargeData(Done done) {
           lastbuyTimes[charge["charge_id"].toInt()] = charge["last_buy_time"].integer();
         }
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 std::vector<int> Charges::getNewIDs() const {

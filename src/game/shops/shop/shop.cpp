@@ -139,7 +139,7 @@ void Shop::loadSkinShopInfo(const Value&, Done done) {
       .onOk([this](const Value& reply) {
         ownSkin_ = {{"discounted", reply["discounted"]}};
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 // -- One shop

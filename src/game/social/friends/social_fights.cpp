@@ -51,12 +51,12 @@ void SocialSystem::rejectFriendFight(const Value& params, Done done) {
   ask(mid::REJECT_FRIEND_FIGHT, params).then(done);
 }
 
-void SocialSystem::startBattle(int64_t recordID, Done done, Ask::When when) {
+void SocialSystem::startBattle(int64_t recordID, Done done) {
   setCurrentBattleRound(1);
   record_id = recordID;
   isSelfChallenger = false;
   mode = OwnStrength;
-  getBattleReportFromBack(done, when);
+  getBattleReportFromBack(done);
 }
 
 RoundSeries::RoundRequest SocialSystem::roundRequest() const {

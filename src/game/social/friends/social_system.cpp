@@ -4,7 +4,6 @@
 #include "base/names/constants.h"
 #include "base/names/state_names.h"
 #include "base/phone/identity.h"
-#include "base/requests/done_if_ok.h"
 #include "base/storage/small_records.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"

@@ -91,7 +91,7 @@ class SocialSystem : public RoundSeries {
   void acceptFrientFight(const Value& params, Done done = {});  // {player_id}
   void rejectFriendFight(const Value& params, Done done = {});  // {player_id}
   // Fetches the first round of a fight's record.
-  void startBattle(int64_t recordID, Done done, Ask::When when = Ask::OnlyOk);
+  void startBattle(int64_t recordID, Done done);
   Value setBattleParams(const Value& reply, int round) override;
   Value setBattleParams(const Value& reply, int round, int fightMode);
   int64_t record_id = 0;

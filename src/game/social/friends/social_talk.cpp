@@ -29,16 +29,13 @@ void SocialSystem::chatToFriends(const Value& params, Done done) {
 void SocialSystem::sendFriendMessage(int64_t friendID, const std::string& text, int msgType,
                                      Done done) {
   const std::string payload = toJson(Value{{"message", text}, {"msgType", msgType}});
-  auto keep = [=, this](int code, const Value& reply) {
-    if (code == error::OK) {
-      const FriendMessage message{
-          selfPlayer().playerID, friendID, serverTime().getServerTime(), text, msgType, true};
-      db::record<FriendMessageRecord>().addFriendMessage(message);
-      showInChat(message);
-    }
-    done(code, reply);
+  const auto keep = [=, this] {
+    const FriendMessage message{
+        selfPlayer().playerID, friendID, serverTime().getServerTime(), text, msgType, true};
+    db::record<FriendMessageRecord>().addFriendMessage(message);
+    showInChat(message);
   };
-  chatToFriend({{"player_id", friendID}, {"msg", payload}}, {*this, keep});
+  chatToFriend({{"player_id", friendID}, {"msg", payload}}, done.after(*this, keep));
 }
 
 void SocialSystem::storeReceived(const FriendMessage& message) {

@@ -1,7 +1,6 @@
 #include "game/social/mail/mailbox.h"
 
 #include "base/names/constants.h"
-#include "base/requests/done_if_ok.h"
 #include "base/requests/push.h"
 #include "base/tables/item.h"
 #include "engine/device/host.h"
@@ -53,7 +52,7 @@ void Mailbox::readMail(const Value& mail, Done done) {
   ask(mid::SET_MAIL_READ, which)
       .quiet()
       .onOk([this, which](const Value& reply) { onMailRead_(reply, which); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void Mailbox::onekey(const Value& params, Done done) {

@@ -67,7 +67,7 @@ void PersonDisplay::getPlayerInfo(const Value& params, Done done, bool clears) {
         setRegion(id);
         updateInfo(subType, reply);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void PersonDisplay::updateInfo(int subType, const Value& reply) {
@@ -132,7 +132,7 @@ void PersonDisplay::changeCard(int mid, Value params, std::vector<const char*> f
           if (reply.has(field)) card_.basicInfo.set(field, reply[field]);
         }
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void PersonDisplay::modifyShowCase(const Value& ids, Done done) {
@@ -158,14 +158,14 @@ void PersonDisplay::addPraise(int64_t playerID, Done done) {
 }
 
 void PersonDisplay::getAllShowTypeInfos(Done done) {
-  ask(mid::GET_ALL_SHOW_TYPE_INFOS)
-      .then({*this, [done](int code, const Value& reply) { done(code, reply["all_show_types"]); }},
-            Ask::OnlyOk);
+  ask(mid::GET_ALL_SHOW_TYPE_INFOS).then(doneIfOk(*this, [done](int code, const Value& reply) {
+    done(code, reply["all_show_types"]);
+  }));
 }
 
 void PersonDisplay::getShowcaseDetail(const Value& params, Done done) {
   ask(mid::GET_SHOWCASE_DETAIL, {{"index", params["index"]}, {"to_player_id", params["playerID"]}})
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void PersonDisplay::uploadAvatar(const Value& params, Done done) {
@@ -234,7 +234,7 @@ void PersonDisplay::getCommentList(const Value& params, Done done) {
 void PersonDisplay::addComment(const Value& params, Done done) {
   ask(mid::ADD_COMMENT, {{"to_player_id", params["to_player_id"]}, {"content", params["content"]}})
       .onOk([this](const Value& reply) { updateInfo(PlayerCardButtonStyle::SPACE, reply); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void PersonDisplay::delComment(const Value& params, Done done) {
@@ -245,7 +245,7 @@ void PersonDisplay::delComment(const Value& params, Done done) {
     --card_.commentNum;
     getCommentList({{"playerID", getPlayerID()}, {"pageNum", page}}, done);
   };
-  ask(mid::DEL_COMMENT, {{"comment_id", params["commentID"]}}).then({*this, refill}, Ask::OnlyOk);
+  ask(mid::DEL_COMMENT, {{"comment_id", params["commentID"]}}).then(doneIfOk(*this, refill));
 }
 
 void PersonDisplay::addCommentPraise(const Value& params, Done done) {
@@ -258,7 +258,7 @@ void PersonDisplay::addCommentPraise(const Value& params, Done done) {
   };
   ask(mid::ADD_COMMENT_PRAISE,
       {{"comment_id", params["comment_id"]}, {"to_player_id", params["to_player_id"]}})
-      .then({*this, takeOver}, Ask::OnlyOk);
+      .then(doneIfOk(*this, takeOver));
 }
 
 void PersonDisplay::getPraiseList(bool resets, Done done) {
@@ -273,7 +273,7 @@ void PersonDisplay::getPraiseList(bool resets, Done done) {
         for (const Value& praise : reply["praise_list"]) card_.praiseList.add(praise);
         take(card_.praiseTotalum, reply["total_num"]);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 // -- The chain of open cards

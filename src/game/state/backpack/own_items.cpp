@@ -32,32 +32,32 @@ void OwnItems::saveFilterType(int sortType) {
       .onOk([this, sortType](const Value&) { backpack_sort_type = sortType; });
 }
 
-void OwnItems::use(int mid, const Value& params, Done done, Ask::When when) {
+void OwnItems::use(int mid, const Value& params, Done done) {
   Ask request(player_, mid, params);
   for (const Value& amount : params.has("items") ? params["items"] : Value::list({params})) {
     request.spend(itemOf(amount), amount["item_num"].integer());
   }
-  request.then(std::move(done), when);
+  request.then(std::move(done));
 }
 
 void OwnItems::sellItem(const Value& amount, Done done) {
-  use(mid::SELL_ITEM, amount, done, Ask::OnlyOk);
+  use(mid::SELL_ITEM, amount, done.ifOk());
 }
 
 void OwnItems::sellItems(const Value& params, Done done) {
-  use(mid::SELL_ITEMS, params, done, Ask::OnlyOk);
+  use(mid::SELL_ITEMS, params, done.ifOk());
 }
 
 void OwnItems::useMagicItems(const Value& params, Done done) {
-  use(mid::USE_MAGIC_ITEMS, params, done, Ask::OnlyOk);
+  use(mid::USE_MAGIC_ITEMS, params, done.ifOk());
 }
 
-void OwnItems::useEnergyItem(const Value& amount, Done done, Ask::When when) {
-  use(mid::USE_ENERGY_ITEM, amount, done, when);
+void OwnItems::useEnergyItem(const Value& amount, Done done) {
+  use(mid::USE_ENERGY_ITEM, amount, done);
 }
 
-void OwnItems::useSkillPointItem(const Value& amount, Done done, Ask::When when) {
-  use(mid::USE_SKILL_POINT_ITEM, amount, done, when);
+void OwnItems::useSkillPointItem(const Value& amount, Done done) {
+  use(mid::USE_SKILL_POINT_ITEM, amount, done);
 }
 
 void OwnItems::addPartnerExp(const Value& amount, Done done) {
@@ -68,11 +68,11 @@ void OwnItems::addPartnerExp(const Value& amount, Done done) {
     }
     done(code, reply);
   };
-  use(mid::USE_EXP_ITEM, amount, {player_, correct}, Ask::Always);
+  use(mid::USE_EXP_ITEM, amount, {player_, correct});
 }
 
 void OwnItems::addPartnerExps(const Value& params, Done done) {
-  use(mid::USE_EXP_ITEMS, params, done, Ask::Always);
+  use(mid::USE_EXP_ITEMS, params, done);
 }
 
 void OwnItems::makeItem(const Value& amount, Done done) {
@@ -84,7 +84,7 @@ void OwnItems::makeItem(const Value& amount, Done done) {
     request.spend(material, nth(tables::item->composeNum(item), ++position) * count);
   }
   request.onOk([this, item, count](const Value&) { backpack_.addItem(item, count); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void OwnItems::openActItem(const Value& params, Done done) {

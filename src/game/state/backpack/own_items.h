@@ -27,12 +27,13 @@ class OwnItems {
   void sellItem(const Value& amount, Done done = {});
   void sellItems(const Value& params, Done done = {});
   void useMagicItems(const Value& params, Done done = {});  // for what the workshops need
-  void useEnergyItem(const Value& amount, Done done = {}, Ask::When when = Ask::OnlyOk);
-  void useSkillPointItem(const Value& amount, Done done = {}, Ask::When when = Ask::OnlyOk);
   // From the materials of its recipe; one, unless item_num says more.
   void makeItem(const Value& amount, Done done = {});
 
   // -- `done` hears of every end
+
+  void useEnergyItem(const Value& amount, Done done = {});
+  void useSkillPointItem(const Value& amount, Done done = {});
 
   void openActItem(const Value& params, Done done = {});  // one of item_id
   // Experience for the hero partner_id. Whoever asks raises its level.
@@ -45,11 +46,12 @@ class OwnItems {
 
  private:
   // Sends the params, and spends the amount or the amounts that they name.
-  void use(int mid, const Value& params, Done done, Ask::When when);
+  void use(int mid, const Value& params, Done done);
 
   Object& player_;
   Backpack backpack_;
-  LoadOnce backpackOnce_{player_, mid::LOAD_BACKPACK};
+  LoadOnce backpackOnce_{player_, mid::LOAD_BACKPACK,
+                         [this](const Value& reply) { takeBackpack(reply); }};
 };
 
 }  // namespace vyn

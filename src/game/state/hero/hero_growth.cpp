@@ -16,20 +16,6 @@
 
 // How a hero grows: stars, colours, equipment, skills and the second awakening.
 namespace vyn {
-namespace {
-
-// Takes a step when the server has agreed, and then tells whoever asked. It belongs to the player,
-// so that the step is also taken when the window has closed.
-template <class Step>
-Done onceAgreed(Step step, Done done) {
-  return {selfPlayer(), [step, done](int code, const Value& reply) {
-            if (code == error::OK) step(reply);
-            done(code, reply);
-          }};
-}
-
-}  // namespace
-
 int64_t Hero::getAddExp() const { return tables::heroExp->addExp(level_); }
 
 int64_t Hero::totalExp(int level) const { return tables::partnerExp->totalExp(level); }
@@ -78,7 +64,7 @@ void Hero::powerUp(const Done& done) {
     self->advanceColor();
     self->recheckAlbum();
   };
-  selfPlayer().powerupHero({{"partner_id", heroID_}}, onceAgreed(advance, done));
+  selfPlayer().powerupHero({{"partner_id", heroID_}}, done.after(selfPlayer(), advance));
 }
 
 void Hero::oneKeyPowerUp(const Done& done) {
@@ -91,7 +77,7 @@ void Hero::oneKeyPowerUp(const Done& done) {
     }
     self->recheckAlbum();
   };
-  selfPlayer().oneKeyPowerUp({{"partner_id", heroID_}}, onceAgreed(advance, done));
+  selfPlayer().oneKeyPowerUp({{"partner_id", heroID_}}, done.after(selfPlayer(), advance));
 }
 
 // -- Equipment
@@ -108,7 +94,7 @@ void Hero::oneKeyEquip(const Done& done) {
     for (size_t i = 0; i < equips.size(); ++i) take(equips[i], reply["equips"][i]);
     self->setEquips(std::move(equips));
   };
-  selfPlayer().oneKeyEquip({{"partner_id", heroID_}}, onceAgreed(takeEquips, done));
+  selfPlayer().oneKeyEquip({{"partner_id", heroID_}}, done.after(selfPlayer(), takeEquips));
 }
 
 void Hero::enhanceSuperEquip(Value params, const Done& done) {
@@ -159,15 +145,13 @@ int Hero::getBookShelfSkillLevel() const {
 }
 
 void Hero::skilllevelUp(int slot, const Done& done) {
-  auto raise = [self = Ref<Hero>(this), slot, done](int code, const Value& reply) {
-    if (code != error::OK) return;
+  const auto raise = [self = Ref<Hero>(this), slot] {
     const int cap = self->level_ + self->getBookShelfSkillLevel();
     self->setSkillLevel(slot, std::min(self->getSkillLevel(slot) + 1, cap));
-    done(code, reply);
   };
   if (heroID_ == nobody) return;
   selfPlayer().setSkillLevel({{"partner_id", heroID_}, {"skill_index", slot}},
-                             {selfPlayer(), raise});
+                             done.ifOk().after(selfPlayer(), raise));
 }
 
 // Who has a choice of skills has slots in these lists, the others have the skills themselves.

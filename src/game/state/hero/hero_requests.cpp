@@ -73,7 +73,7 @@ void OwnHeroes::buySkillPoint(Done done) {
         bought = reply["buy_skill_times"].toInt(bought + 1);
         takeSkillPoints(reply);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void OwnHeroes::setSkillLevel(const Value& params, Done done) {
@@ -143,7 +143,7 @@ void OwnHeroes::dismissHero(const Value& params, Done done) {
 void OwnHeroes::loadUsedPartners(Done done) {
   ask(mid::LOAD_USED_PARTNER)
       .onOk([this](const Value& reply) { usedPartners = reply["used_partners"].integers(); })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 }  // namespace vyn

@@ -24,7 +24,7 @@ const OnPush pets{Push::LoginPart, mid::PETS_GET,
                   [](const Value& reply) { selfPlayer().takePets(reply); }};
 
 const OnPush heroes{Push::LoginPart, mid::LOAD_HEROS, [](const Value& reply) {
-                      selfPlayer().takeHeros(reply, {{"conquer_lev", selfPlayer().conquerLev}});
+                      selfPlayer().takeHeros(reply, selfPlayer().conquerLev);
                     }};
 
 const ReplyExtra awakenings{"twice_awake_stage_", [](const Value& news) {
@@ -55,7 +55,6 @@ auto hasTableIDIgnoringAwaken(int tableID) {
 }  // namespace
 
 void OwnHeroes::onRegister() {
-  Player::onRegister();
   registerEvent(event::HERO_UPDATE,
                 [this](const Event& event) { heroUpdateEvent_(event.params()); });
   registerEvent(event::RELOAD, [this](const Event& event) {

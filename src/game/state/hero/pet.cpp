@@ -155,17 +155,16 @@ int64_t Pet::getClearCDCost(int64_t now) const {
 
 void Pet::clearCD(const Done& done) {
   const Ref<Pet> self = this;
-  auto show = [self, done](int code, const Value& reply) {
-    if (code != error::OK) return done(code, reply);
-    auto shown = [self, done](int code, const Value& reply) {
-      // What is paid for isn't lost: the egg is due now, and whoever watches it tries again.
-      if (code != error::OK)
-        self->birthday_ -= std::max<int64_t>(self->getHatchTimeLeft().value_or(0), 0);
-      done(code, reply);
-    };
-    self->setShow({selfPlayer(), shown}, self->petID_);
+  // What is paid for isn't lost: the egg is due now, and whoever watches it tries again.
+  const auto wait = [self, done](int code, const Value& reply) {
+    self->birthday_ -= std::max<int64_t>(self->getHatchTimeLeft().value_or(0), 0);
+    done(code, reply);
   };
-  Ask(selfPlayer(), mid::PET_CLEAN_CD, {{"pet_id", petID_}}).then({selfPlayer(), show});
+  const auto show = [self, done, wait] {
+    self->setShow(doneIfOk(selfPlayer(), done, wait), self->petID_);
+  };
+  Ask(selfPlayer(), mid::PET_CLEAN_CD, {{"pet_id", petID_}})
+      .then(doneIfOk(selfPlayer(), show, done));
 }
 
 void Pet::setShow(const Done& done, int64_t petID) {

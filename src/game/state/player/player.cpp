@@ -7,24 +7,12 @@
 #include "game/state/progress/story_data.h"
 #include "names/FormationType.h"
 #include "names/GuideStoryType.h"
-#include "names/event.h"
+
 #include "names/mid.h"
 
 namespace vyn {
 
 MODEL(OtherPlayers)
-
-void Player::onRegister() {
-  registerEvent(event::HEROS, [this](const Event& event) {
-    if (!isSomebodyElse(event["userdata"]["player_id"])) {
-      takeHeros(event.params(), event["userdata"]);
-    }
-  });
-  registerEvent(event::PLAYER_INFO, [this](const Event& event) { onPlayerInfo(event.params()); });
-  registerEvent(event::LOAD_BATTLE_FORMATION, [this](const Event& event) {
-    onLoadBattleFormation(event.params(), event["userdata"]);
-  });
-}
 
 void Player::populate(const Value& record) {
   playerID = record["player_id"].integer();
@@ -33,7 +21,9 @@ void Player::populate(const Value& record) {
 }
 
 void Player::load(Done done, int64_t playerID) {
-  ask(mid::LOAD_PLAYER_INFO, {{"player_id", playerID}}).then(done);
+  ask(mid::LOAD_PLAYER_INFO, {{"player_id", playerID}})
+      .onOk([this](const Value& reply) { onPlayerInfo(reply); })
+      .then(done);
 }
 
 void Player::onPlayerInfo(const Value& record) {
@@ -48,20 +38,14 @@ bool Player::isSomebodyElse(const Value& playerID) const {
 // -- Heroes
 
 void Player::loadHeros(const Value& params, Done done) {
-  const Value target = params.has("player_id") ? params["player_id"] : Value(playerID);
-  const bool isOwn = !isSomebodyElse(target);
-  if (isOwn && herosLoaded_) return done();
-  const Value whose{{"player_id", target}};
+  if (herosLoaded_) return done();
   ask(mid::LOAD_HEROS, params)
-      .userdata(whose)
-      .onOk([this, isOwn, whose](const Value& reply) {
-        // Most have taken them already, with the event. Some listen to none.
-        if (isOwn && !herosLoaded_) takeHeros(reply, whose);
-      })
+      .userdata({{"player_id", playerID}})
+      .onOk([this](const Value& reply) { takeHeros(reply); })
       .then(done);
 }
 
-void Player::takeHeros(const Value& reply, const Value& whose) {
+void Player::takeHeros(const Value& reply, int conquerLev) {
   const std::vector<Ref<Hero>> before = std::exchange(heros_, {});
   for (const Value& record : reply["heros"]) {
     Ref<Hero> hero = Hero::from(record);
@@ -73,7 +57,7 @@ void Player::takeHeros(const Value& reply, const Value& whose) {
       hero->populate(record);
     }
     hero->setPlayerID(playerID);
-    hero->setConquerSchoolLev(whose["conquer_lev"].toInt());
+    hero->setConquerSchoolLev(conquerLev);
     heros_.push_back(hero);
   }
   sortType = reply["sort_type"].toInt();
@@ -105,14 +89,12 @@ void Player::loadBattleFormation(int type, int num, Done done, std::optional<int
   if (whose == playerID && formations_.contains({type, whose})) return done();
   ask(mid::LOAD_BATTLE_FORMATION, {{"type", type}, {"num", num}, {"player_id", whose}})
       .userdata({{"type", type}, {"player_id", whose}})
+      .onOk([this, type, whose](const Value& reply) {
+        if (type != FormationType::DEFENSE) return;
+        const bool hasChosen = guideStep() >= GuideStoryType::GUIDE_ID_SET_DEFENSE;
+        formations_[{type, whose}] = hasChosen ? reply["list"].integers() : std::vector<int>();
+      })
       .then(done);
-}
-
-void Player::onLoadBattleFormation(const Value& reply, const Value& asked) {
-  if (asked["type"].integer() != FormationType::DEFENSE) return;
-  const bool hasChosen = guideStep() >= GuideStoryType::GUIDE_ID_SET_DEFENSE;
-  formations_[{FormationType::DEFENSE, asked["player_id"].integer()}] =
-      hasChosen ? reply["list"].integers() : std::vector<int>();
 }
 
 void Player::saveFormation(const Value& params, int type, Done done) {
@@ -131,15 +113,6 @@ bool Player::isDefenceHero(int64_t heroID) const {
 }
 
 // -- Lists of players
-
-void OtherPlayers::onRegister() {
-  registerEvent(event::HEROS, [this](const Event& event) {
-    const Value& whose = event["userdata"];
-    if (Ref<Player> player = getPlayerByID(whose["player_id"].integer())) {
-      player->takeHeros(event.params(), whose);
-    }
-  });
-}
 
 Ref<Player> OtherPlayers::getPlayerByID(int64_t playerID) const {
   for (const Ref<Player>& player : players_) {

@@ -16,8 +16,6 @@ class Player : public BaseModel {
   std::string playerName;
   int lev = 0;
 
-  void onRegister() override;
-
   // Who this is, as any record of a player tells.
   virtual void populate(const Value& record);
   // Asks for what everybody may know about a player. The reply goes to `done`, and to the player
@@ -27,10 +25,9 @@ class Player : public BaseModel {
 
   // -- Heroes
 
-  // `params` has the player_id of anybody but the one who plays here.
+  // Asks once. `params` has the player_id of anybody but the one who plays here.
   void loadHeros(const Value& params = {}, Done done = {});
-  // Heroes that came for somebody: `whose` has the player_id, and perhaps a conquer_lev.
-  void takeHeros(const Value& reply, const Value& whose);
+  void takeHeros(const Value& reply, int conquerLev = 0);
   const std::vector<Ref<Hero>>& getHeros() const { return heros_; }  // empty until they are loaded
   Ref<Hero> getHeroByID(int64_t heroID) const;                       // empty when there is none
   // In the order of the ids; empty where the player doesn't have one, or the id comes again.
@@ -55,15 +52,12 @@ class Player : public BaseModel {
   Ref<Hero> repHero_;
 
  private:
-  void onLoadBattleFormation(const Value& reply, const Value& asked);
-
   std::map<std::pair<int, int64_t>, std::vector<int>> formations_;  // by type and player
 };
 
 // The base of lists of other players: friends, those who want to be, and so on.
 class OtherPlayers : public BaseModel {
  public:
-  void onRegister() override;
   Ref<Player> getPlayerByID(int64_t playerID) const;  // empty when there is none
   void deletePlayer(int64_t playerID);
 

@@ -57,7 +57,7 @@ void SelfPlayer::onRegister() {
   for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
     registerEvent(name, [this](const Event&) { changed(); });
   }
-  registerEvent(event::LOAD_BACKPACK, [this](const Event& event) { takeBackpack(event.params()); });
+
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();
     handlePush(Push::Notice, notice["notice_type"].toInt(), notice["params"]);
@@ -69,10 +69,15 @@ void SelfPlayer::onRegister() {
     getServerTime();
     dispatchEvent(event::UPDATE_MISSION_ONTIME);
   });
-  registerEvent(event::TOKEN, [this](const Event& event) {
-    uid = event.params()["uid"].text();
-    dispatchLoginParts(event.params()["detail"]);
-  });
+}
+
+void SelfPlayer::logIn(const Value& params, Done done) {
+  ask(mid::RETRIEVE_TOKEN, params)
+      .onOk([this](const Value& reply) {
+        uid = reply["uid"].text();
+        dispatchLoginParts(reply["detail"]);
+      })
+      .then(done);
 }
 
 // -- The player's record

@@ -16,6 +16,8 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
  public:
   SelfPlayer() : OwnItems(static_cast<Object&>(*this)) {}
   void onRegister() override;
+  // Asks for a session, whose reply brings all that the models begin with.
+  void logIn(const Value& params, Done done);
   // Whether a player's record has come since the game was started.
   bool hasLogin() const { return hasLogin_; }
   void onPlayerInfo(const Value& record) override;

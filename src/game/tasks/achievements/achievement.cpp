@@ -131,12 +131,11 @@ void Achievement::handleNewAchievements() {
     return !newAchievementIds.empty() && director().runningScene() && isPlayerAtHome() &&
            !WindowManager::get().isWindowOpen("achievement_get");
   };
-  auto show = [this, isDue](int code, const Value&) {
-    if (code != error::OK || !isDue()) return;
-    openWindow("achievement_get", {{"ids", std::exchange(newAchievementIds, {})}});
+  const auto show = [this, isDue] {
+    if (isDue()) openWindow("achievement_get", {{"ids", std::exchange(newAchievementIds, {})}});
   };
   if (!isDue()) return;
-  isLoaded_ ? show(error::OK, {}) : loadAchievementInfo({}, {*this, show});
+  isLoaded_ ? show() : loadAchievementInfo({}, doneIfOk(*this, show));
 }
 
 void Achievement::updateAchievementRedMark(std::optional<bool> show) {

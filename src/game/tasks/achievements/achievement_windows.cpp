@@ -153,12 +153,10 @@ class AchievementWindow : public BaseWindow {
       const Value& first = reply["awards"][0];
       first.has("table_id") ? playOpenEffect(first) : updateLeftContainer();
     });
-    model_.getAchievementAward({}, {model_, [show, &model = model_](int code, const Value& reply) {
-                                      if (code != error::OK) return;
-                                      take(model.baseInfo.award_status, reply["award_status"]);
-                                      model.updateAchievementRedMark();
-                                      show(code, reply);
-                                    }});
+    model_.getAchievementAward({}, show.after(model_, [&model = model_](const Value& reply) {
+      take(model.baseInfo.award_status, reply["award_status"]);
+      model.updateAchievementRedMark();
+    }));
   }
 
   void playOpenEffect(const Value& award) {

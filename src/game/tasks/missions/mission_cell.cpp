@@ -186,9 +186,7 @@ void DailyMissionItemCell::claim() const {
     return toast(tr("TILI_LIMIT_INFO"));
   }
   Task& task = model<Task>();
-  const Done take{task, [id](int code, const Value& reply) {
-                    if (code == error::OK) takeAwakened(id, reply);
-                  }};
+  const Done take = doneIfOk(task, [id](const Value& reply) { takeAwakened(id, reply); });
   if (taskType_ == TaskType::PARTNER) {
     task.getPartnerTaskReward(id, mission_.hero_id, taskType_, take);
   } else {

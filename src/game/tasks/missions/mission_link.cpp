@@ -1,6 +1,5 @@
 #include "game/tasks/missions/mission_link.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/guild/members/self_guild.h"

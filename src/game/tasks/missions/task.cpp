@@ -127,7 +127,7 @@ void Task::loadTaskByType(int taskType, Done done, bool force) {
         loadedTypes_.insert(taskType);
         initData(reply, taskType);
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void Task::initData(const Value& reply, int taskType) {

@@ -1,4 +1,3 @@
-#include "base/requests/done_if_ok.h"
 #include "game/home/home_button.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/redmark.h"
@@ -133,13 +132,9 @@ class TaskWindow : public BaseWindow {
   }
 
   void openChest(bool isWeekly, int index) {
-    const Done redraw{*this, [this] { update(); }};
-    const Done take{task_, [=, &task = task_](int code, const Value&) {
-                      if (code != error::OK) return;
-                      isWeekly ? task.setWeeklyHuoyueAwards(index)
-                               : task.setDailyHuoyueAwards(index);
-                      redraw();
-                    }};
+    const Done take = ifOk([this] { update(); }).after(task_, [=, &task = task_] {
+      isWeekly ? task.setWeeklyHuoyueAwards(index) : task.setDailyHuoyueAwards(index);
+    });
     isWeekly ? task_.getWeekHuoyueAward(index, take) : task_.getDailyHuoyueAward(index, take);
   }
 

@@ -8,9 +8,9 @@ namespace vyn {
 
 // The rankings of the whole server. Who wants to show some loads them first:
 //
-//   ranks.loadRankList({SubRankType::ARENA_RANK}, true, {*this, [this](int code, const Value&) {
-//     if (code == error::OK) openWindow("new_rank_list", {{"rankData", ranks.getRankList()}});
-//   }});
+//   ranks.loadRankList({SubRankType::ARENA_RANK}, true, ifOk([this] {
+//     openWindow("new_rank_list", {{"rankData", ranks.getRankList()}});
+//   }));
 //
 // A category is {type, title, subList}. Each of its rankings has a sub_type, a title and an
 // info_text, and once it is loaded a rankList of players and the own place, myRank.

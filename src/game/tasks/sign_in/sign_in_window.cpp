@@ -108,14 +108,15 @@ const Registered<HomeButton> signInButton{{.id = "sign_in",
 // The day's first visit signs the player in by itself.
 void greetWithSignIn(const Value& next) {
   Scene& home = *director().runningScene();
-  auto whenSigned = [next, &home](int code, const Value& reply) {
-    if (!home.isRunning()) return;
-    if (code != error::OK) return void(next());
-    openWindow("sign_in", {{"signResponse", reply}, {"callback", next}});
+  const auto goOn = [next, &home] {
+    if (home.isRunning()) next();
   };
-  model<SignIn>().loadSignInfo({home, [next, whenSigned, &home] {
+  const auto open = [next, &home](const Value& reply) {
+    if (home.isRunning()) openWindow("sign_in", {{"signResponse", reply}, {"callback", next}});
+  };
+  model<SignIn>().loadSignInfo({home, [next, open, goOn, &home] {
                                   if (!isSignDue()) return void(next());
-                                  model<SignIn>().sign({home, whenSigned});
+                                  model<SignIn>().sign(doneIfOk(home, open, goOn));
                                 }});
 }
 const Registered<DailyPopup> signInGreeting{{DailyPopup::SignIn, greetWithSignIn}};

@@ -200,8 +200,7 @@ static void openPlayersCard(const Value& player, bool closesPraise) {
   if (Registered<PlayerCards>::all().empty()) return;
   const PlayerCards& cards = Registered<PlayerCards>::all().back();
   if (!cards.mayOpen()) return toast(tr("PERSON_NOT_TOUCH_MORE"));
-  auto show = [&cards, closesPraise](int code, const Value&) {
-    if (code != error::OK) return;
+  auto show = [&cards, closesPraise] {
     cards.opened();
     if (closesPraise) closeWindow("person_praise");
     closeWindow("person_display", {.immediately = true});

@@ -65,7 +65,7 @@ void FourthAnniversary::enterMap(Done done) {
         openWindow("fourth_annni_map_story",
                    {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
       })
-      .then(std::move(done), Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 // A row offers a gift, for whose first item it stands.
@@ -103,10 +103,7 @@ void FourthAnniversary::enterMapShop(Done done) {
               .adjustCount = keepToStack,
               .soldOutButton = ExchangeShop::SoldOutButton::Hidden});
   };
-  fourthAnniInfo({*this, [open, done](int code, const Value& reply) {
-                    if (code == error::OK) open();
-                    done(code, reply);
-                  }});
+  fourthAnniInfo(done.after(*this, open));
 }
 
 void FourthAnniversary::takeRestartTicket(Ask& ask) {

@@ -1,6 +1,5 @@
 #include "game/events/festivals/all_night/all_night.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "game/events/festivals/all_night/gacha/gacha_tables.h"

@@ -1,4 +1,3 @@
-#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"

@@ -78,9 +78,7 @@ std::optional<Firework::Fire> Firework::takeFire() {
   return std::nullopt;
 }
 
-void Firework::lookOut() {
-  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).quiet().noRetryPrompt();
-}
+void Firework::lookOut() { activityList().lookAt(activity); }
 
 void Firework::takePhoto(const Fire& fire, const std::vector<double>& times, Done done) {
   ask(mid::FIREWORK_TAKE_PHOTO, {{"fire_id", fire.id}, {"fire_times", times}})

@@ -178,16 +178,14 @@ void Kite::getElectionList(Done done) {
 
 void Kite::signUpKiteKing(Done done) {
   ask(mid::SIGN_UP_KITE_KING, Value::record())
-      .then({*this, [this, done](int code, const Value& reply) {
-               code == error::OK ? getElectionList(done) : done(code, reply);
-             }});
+      .then(doneIfOk(
+          *this, [this, done] { getElectionList(done); }, done));
 }
 
 void Kite::kiteKingVote(const Value& playerID, Done done) {
   ask(mid::kITE_KING_VOTE, {{"player_id", playerID}})
-      .then({*this, [this, done](int code, const Value& reply) {
-               code == error::OK ? getElectionList(done) : done(code, reply);
-             }});
+      .then(doneIfOk(
+          *this, [this, done] { getElectionList(done); }, done));
 }
 
 // -- Their pages

@@ -89,10 +89,8 @@ class HalloweenAwardWindow : public BaseWindow {
   void pollLater() {
     constexpr double pause = 3;
     polling_ = after(pause, [this] {
-      Ask(*this, mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", Activities::FUSION}})
-          .quiet()
-          .noRetryPrompt()
-          .then(ifOk([this] { counter_->rollTo(brewed(), [this] { pollLater(); }); }));
+      activityList().lookAt(Activities::FUSION,
+                            ifOk([this] { counter_->rollTo(brewed(), [this] { pollLater(); }); }));
     });
   }
 

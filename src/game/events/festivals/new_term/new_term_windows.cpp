@@ -129,10 +129,8 @@ class NewTermWindow : public BaseWindow {
   void choosePerson(int item) {
     const auto load = [this](size_t tab, const Done& done) {
       if (tab != 0) return done();
-      term_.getRecommendList({*this, [this, done](int code, const Value& reply) {
-                                if (code == error::OK) classmates_ = reply["list"];
-                                done(code);
-                              }});
+      term_.getRecommendList(
+          done.after(*this, [this](const Value& reply) { classmates_ = reply["list"]; }));
     };
     openPeople(
         *this,
@@ -193,18 +191,16 @@ class NewTermWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openRankings(*this, {.title = "RANKING_LIST", .window = "new_term_ranks"},
-                 {.ranking = [this](size_t board) { return ranking(board); },
-                  .titles = {tr("NEW_TERM_TIES"), tr("NEW_TERM_CHARM")},
-                  .load =
-                      [this](size_t board, const Done& done) {
-                        const Done loaded{*this, [this, board, done](int code, const Value& reply) {
-                                            if (code == error::OK) ranks_[board] = reply;
-                                            done(code);
-                                          }};
-                        board == 0 ? term_.getConnectionRankList(loaded)
-                                   : term_.getCharmRankList(loaded);
-                      }});
+    openRankings(
+        *this, {.title = "RANKING_LIST", .window = "new_term_ranks"},
+        {.ranking = [this](size_t board) { return ranking(board); },
+         .titles = {tr("NEW_TERM_TIES"), tr("NEW_TERM_CHARM")},
+         .load =
+             [this](size_t board, const Done& done) {
+               const Done loaded =
+                   done.after(*this, [this, board](const Value& reply) { ranks_[board] = reply; });
+               board == 0 ? term_.getConnectionRankList(loaded) : term_.getCharmRankList(loaded);
+             }});
   }
   Ranking ranking(size_t board) const {
     const char* score = board == 0 ? "connection" : "charm";
@@ -219,10 +215,7 @@ class NewTermWindow : public BaseWindow {
   // Asked for before it opens, and again when it may be old.
   void openLog(const Request<>& request, ReadyFrame frame, PeopleList entries) {
     frame.load = [this, &request](const Done& done) {
-      request({*this, [this, done](int code, const Value& reply) {
-                 if (code == error::OK) log_ = reply["logs"];
-                 done(code);
-               }});
+      request(done.after(*this, [this](const Value& reply) { log_ = reply["logs"]; }));
     };
     entries.people = [this](size_t) { return asVector(log_); };
     entries.note = [](const Value& log) {

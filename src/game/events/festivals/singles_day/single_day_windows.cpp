@@ -173,13 +173,14 @@ class SingleDayWindow : public BaseWindow {
   }
   // Whatever was asked last is shown, also when an older reply comes after it.
   Done takeSuggested(const Done& done) {
-    return {*this, [this, done, number = ++listsAsked_](int code, const Value& reply) {
-              if (code == error::OK && number == listsAsked_) {
-                if (reply["list"].empty()) return toast(tr("SEARCH_NONE_TEXT"));
-                suggested_ = reply["list"];
-              }
-              done(code, reply);
-            }};
+    const auto takeOver = [this, done, number = ++listsAsked_](const Value& reply) {
+      if (number == listsAsked_) {
+        if (reply["list"].empty()) return toast(tr("SEARCH_NONE_TEXT"));
+        suggested_ = reply["list"];
+      }
+      done(error::OK, reply);
+    };
+    return ifOk(takeOver, done);
   }
 
   void askAgain() {
@@ -351,12 +352,10 @@ const Registered<Restore> backToTheBenches{
 const OnPush newsOfPairs{
     Push::Notice, NoticeType::SINGLE_DAY, [](const Value& params) {
       SingleDay& pairs = model<SingleDay>();
-      pairs.load({pairs, [news = params["type"].toInt()](int code, const Value&) {
-                    if (code != error::OK) return;
-                    withWindow<SingleDayWindow>("single_day", [news](SingleDayWindow& window) {
-                      window.handleAlertWindow(news);
-                    });
-                  }});
+      pairs.load(doneIfOk(pairs, [news = params["type"].toInt()] {
+        withWindow<SingleDayWindow>(
+            "single_day", [news](SingleDayWindow& window) { window.handleAlertWindow(news); });
+      }));
     }};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"

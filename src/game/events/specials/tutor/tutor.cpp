@@ -60,9 +60,7 @@ bool holds(int item) { return selfPlayer().getBackpack().getItemNumByID(item) > 
 
 Tutor::Tutor() : EventModel(Activities::Tutor) {}
 
-void Tutor::loadInfo(Done done) {
-  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done), Ask::OnlyOk);
-}
+void Tutor::loadInfo(Done done) { load(done.ifOk()); }
 
 void Tutor::tutorEndCampaign(Value told, Done done) {
   ask(mid::TUTOR_END_CAMPAIGN, told.set("mode", mode_)).then(std::move(done));

@@ -1,6 +1,5 @@
 #include "game/events/specials/voice_link/cv_link.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"

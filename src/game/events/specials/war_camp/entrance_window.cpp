@@ -113,10 +113,7 @@ class WarCampEntranceWindow : public BaseWindow {
 
   void loadRanks(const Done& loaded) {
     const auto keep = [this](size_t board, const Done& next) {
-      return Done{*this, [this, board, next](int code, const Value& reply) {
-                    if (code == error::OK) ranks_.edit(board) = reply;
-                    next(code, reply);
-                  }};
+      return next.after(*this, [this, board](const Value& reply) { ranks_.edit(board) = reply; });
     };
     war_.getScoreRank(keep(0, ifOk([this, keep, loaded] { war_.getHurtRank(keep(1, loaded)); })));
   }

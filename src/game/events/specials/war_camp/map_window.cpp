@@ -179,10 +179,8 @@ class WarCampCityWindow : public BaseWindow {
     follow(war_);
   }
   void loadState(Done loaded) override {
-    war_.getMapTeams(city_, {*this, [this, loaded](int code, const Value& reply) {
-                               if (code == error::OK) troops_ = reply["teams"];
-                               loaded(code, reply);
-                             }});
+    war_.getMapTeams(city_,
+                     loaded.after(*this, [this](const Value& reply) { troops_ = reply["teams"]; }));
   }
 
   void showState() override {

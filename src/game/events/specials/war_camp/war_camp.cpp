@@ -33,9 +33,7 @@ bool isTaken(const Value& record, int64_t team) {
 
 WarCamp::WarCamp() : EventModel(Activities::WarCamp) {}
 
-void WarCamp::loadSingleActivity(Done done) {
-  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done), Ask::OnlyOk);
-}
+void WarCamp::loadSingleActivity(Done done) { load(done.ifOk()); }
 
 Period WarCamp::war() const {
   constexpr int64_t day = 86'400;

@@ -73,9 +73,8 @@ class SuperEquipConfirmWindow : public BaseWindow {
   }
 
   void enhance(int levels) {
-    auto enhanced = [hero = hero_, slot = slot_, levels,
-                     shown = Done(*this, [this] { showItem(); })](int code, const Value&) {
-      if (code != error::OK) return;
+    const auto enhanced = [hero = hero_, slot = slot_, levels,
+                           shown = Done(*this, [this] { showItem(); })] {
       hero->setEquips(hero->getEquips());  // its items learn of their levels
       shown();
       const Ref<Item> item = hero->getEquipByIndex(slot);
@@ -83,7 +82,7 @@ class SuperEquipConfirmWindow : public BaseWindow {
       whileShown(hero, [&](HeroMainWindow& screen) { screen.playEnhance(*item, levels); });
     };
     hero_->enhanceSuperEquip({{"equip_index", slot_}, {"enhance_times", levels}},
-                             {selfPlayer(), enhanced});
+                             doneIfOk(selfPlayer(), enhanced));
   }
 
   Ref<Hero> hero_;

@@ -140,12 +140,11 @@ class PortraitPage : public HeroPage {
   }
 
   void toggleLike() {
-    auto marked = [hero = screen_.hero()](int code, const Value&) {
-      if (code != error::OK) return;
+    const auto marked = [hero = screen_.hero()] {
       whileShown(hero, [](HeroMainWindow& screen) { screen.refresh(HeroPart::Like); });
       dispatchEvent(event::HERO_CELL_REFRESH, {{"tableID", hero->getTableID()}, {"liked", true}});
     };
-    hero().setCollocation({}, {selfPlayer(), marked});
+    hero().setCollocation({}, doneIfOk(selfPlayer(), marked));
   }
 
   void openForum() {

@@ -1,6 +1,5 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
-#include "base/requests/done_if_ok.h"
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
 #include "game/heroes/detail/hero_main_window.h"

@@ -41,11 +41,10 @@ class SkinSkillSelectWindow : public BaseWindow {
 
   // The opener is told also when this window has closed meanwhile.
   Done chosen(int index) const {
-    return {selfPlayer(), [index, callback = callback_](int code, const Value&) {
-              if (code != error::OK) return;
-              callback(index);
-              closeWindow("skin_skill_select");
-            }};
+    return doneIfOk(selfPlayer(), [index, callback = callback_] {
+      callback(index);
+      closeWindow("skin_skill_select");
+    });
   }
 
   Ref<Hero> hero_;

@@ -35,14 +35,10 @@ void ChatBubble::setBubble(int id, Done changed) {
   if (bubbleLasts(owned->second)) {
     ask(mid::CHANGE_BUBBLE, {{"bubble_id", id}})
         .onOk([](const Value& reply) { take(selfPlayer().bubbleInfo, reply["bubble_info"]); })
-        .then(changed, Ask::OnlyOk);
+        .then(changed.ifOk());
     return;
   }
-  loadBubble({*this, [changed](int code, const Value& reply) {
-                if (code != error::OK) return;
-                toast(tr("CHAT_BUBBLE_TEXT_8"));
-                changed(code, reply);
-              }});
+  loadBubble(changed.ifOk().after(*this, [] { toast(tr("CHAT_BUBBLE_TEXT_8")); }));
 }
 
 int ChatBubble::getBubbleID() const {

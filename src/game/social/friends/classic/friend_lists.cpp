@@ -1,6 +1,5 @@
 #include "game/social/friends/classic/friend_lists.h"
 
-#include "base/requests/done_if_ok.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
@@ -45,7 +44,6 @@ void NonFriendPlayer::populate(const Value& told) {
 // -- What all lists do
 
 void PlayerList::onRegister() {
-  OtherPlayers::onRegister();
   if (!reloadFlag_) return;
   registerEvent(event::RELOAD, [this](const Event& event) {
     if (event.params()[reloadFlag_].toInt() == 1) loaded_ = false;
@@ -113,7 +111,7 @@ void Friends::sendSocial(const Value& params, Done done) {
         }
         tellOfChange();
       })
-      .then(done, Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 void Friends::deleteFriend(const Value& params, Done done) {
@@ -187,15 +185,12 @@ namespace {
 template <class List>
 void unlessObjected(std::function<const char*(const List&)> objection, std::function<void()> next) {
   List& list = model<List>();
-  list.load({list, [&list, objection, next](int code, const Value& reply) {
-               if (code != error::OK) {
-                 errorAlert(reply);
-               } else if (const char* text = objection(list)) {
-                 notice(tr(text));
-               } else {
-                 next();
-               }
-             }});
+  const auto loaded = [&list, objection, next] {
+    const char* text = objection(list);
+    if (!text) return next();
+    notice(tr(text));
+  };
+  list.load(doneIfOk(list, loaded, [](const Value& reply) { errorAlert(reply); }));
 }
 
 void askToBeFriend(int64_t id, size_t mostRequests, const char* failure) {
@@ -213,11 +208,10 @@ void askToBeFriend(int64_t id, size_t mostRequests, const char* failure) {
   };
   auto send = [id, failure] {
     SendRequestPlayers& sent = model<SendRequestPlayers>();
-    sent.requestFriend({{"player_id", id}}, {sent, [failure](int code, const Value& reply) {
-                                               code == error::OK
-                                                   ? notice(tr("REQUEST_FRIEND_COMPLETE"))
-                                                   : errorAlert(reply, tr(failure));
-                                             }});
+    sent.requestFriend({{"player_id", id}},
+                       doneIfOk(
+                           sent, [] { notice(tr("REQUEST_FRIEND_COMPLETE")); },
+                           [failure](const Value& reply) { errorAlert(reply, tr(failure)); }));
   };
   unlessObjected<Friends>(ofFriends, [=] {
     unlessObjected<SendRequestPlayers>(

@@ -32,12 +32,11 @@ class SocialScene : public BaseScene {
     PlayerList* const lists[] = {&model<Friends>(), &model<SendRequestPlayers>(),
                                  &model<GetRequestPlayers>(), &model<RecommendFriends>()};
     if (step == std::size(lists)) return display();
-    lists[step]->load({*this, [this, step](int code, const Value& reply) {
-                         if (code != error::OK) {
-                           errorAlert(reply, "", tied(*this, [this] { leave(); }));
-                         }
-                         load(step + 1);
-                       }});
+    const auto next = [this, step] { load(step + 1); };
+    lists[step]->load(doneIfOk(*this, next, [this, next](const Value& reply) {
+      errorAlert(reply, "", tied(*this, [this] { leave(); }));
+      next();
+    }));
   }
 
   void display() {

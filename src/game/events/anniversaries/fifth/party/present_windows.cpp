@@ -195,10 +195,7 @@ class FifthAnniPartyLogWindow : public Preloaded<> {
   }
 
   void reloadState(Done loaded) override {
-    party_.partyGetLogs({*this, [this, loaded](int code, const Value& logs) {
-                           if (code == error::OK) logs_ = logs;
-                           loaded(code);
-                         }});
+    party_.partyGetLogs(loaded.after(*this, [this](const Value& logs) { logs_ = logs; }));
   }
 
   void showState() override { turnTo(page_); }

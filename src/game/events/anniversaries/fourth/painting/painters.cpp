@@ -31,13 +31,12 @@ Value withPersons(const Value& entries) {
 // In place of the list that has offered it.
 void visit(Object& asker, const Value& entry, const char* list) {
   if (entry["not_show"].toInt() == 1) return toast(tr("FOURTH_ANNI_PAINT_TXT14"));
-  const auto open = [entry, list](int code, const Value& reply) {
-    if (code != error::OK) return toast(tr("FOURTH_ANNI_PAINT_TXT14"));
+  const auto open = [entry, list](const Value& reply) {
     openWindow("fourth_anni_paint_visit", {{"map", reply["map"]}, {"info", entry}});
     closeWindow(list);
   };
   Ask(asker, mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", entry["player_id"]}})
-      .then({asker, open});
+      .then(doneIfOk(asker, open, [] { toast(tr("FOURTH_ANNI_PAINT_TXT14")); }));
 }
 
 // Looks for a painter by number.

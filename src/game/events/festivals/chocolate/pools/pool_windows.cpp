@@ -1,4 +1,3 @@
-#include "base/requests/done_if_ok.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"

@@ -28,17 +28,15 @@ void DragonBoat::takeRanks(const Value& reply) {
 void DragonBoat::loadInfo(Done done) {
   ask(mid::DRAGON_BOAT_LOAD_INFO)
       .onOk([this](const Value& reply) { takeRanks(reply); })
-      .then(std::move(done), Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
-void DragonBoat::buyTimes(Done done) {
-  ask(mid::DRAGON_BOAT_BUY_TIMES).then(std::move(done), Ask::OnlyOk);
-}
+void DragonBoat::buyTimes(Done done) { ask(mid::DRAGON_BOAT_BUY_TIMES).then(done.ifOk()); }
 
 void DragonBoat::startBoating(int boat, Done done) {
   ask(mid::DRAGON_BOAT_START, {{"boat_id", boat}})
       .onOk([this](const Value& reply) { rivals_ = reply["match_players"]; })
-      .then(std::move(done), Ask::OnlyOk);
+      .then(done.ifOk());
 }
 
 Value DragonBoat::told(const Result& result) {

@@ -122,11 +122,10 @@ void sendWar(const Value& told, Done done) {
   Sakura& kitchen = model<Sakura>();
   const int stage = told["campaign_id"].toInt();
   if (stage != kitchen.nowCampaign()) return done(error::OK, Value::record());
-  kitchen.fightResult(told, {kitchen, [&kitchen, stage, isWon = told["star"].toInt() > 0, done](
-                                          int code, const Value& reply) {
-                               if (code == error::OK && isWon) kitchen.wonCampaign = stage;
-                               done(code, reply);
-                             }});
+  const bool isWon = told["star"].toInt() > 0;
+  kitchen.fightResult(told, done.after(kitchen, [&kitchen, stage, isWon] {
+    if (isWon) kitchen.wonCampaign = stage;
+  }));
 }
 
 BattleMode warMode() {

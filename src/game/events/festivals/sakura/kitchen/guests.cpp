@@ -31,12 +31,11 @@ bool meetRival() {
 void serve(int dish, const Done& done) {
   if (meetRival()) return;
   Sakura& kitchen = model<Sakura>();
-  kitchen.openEvent(dish, {kitchen, [done](int code, const Value& reply) {
-                             done(code, reply);
-                             if (code == error::OK) {
-                               receive(reply["case_id"].toInt(), reply["awards"]);
-                             }
-                           }});
+  const auto receiveGuest = [done](const Value& reply) {
+    done(error::OK, reply);
+    receive(reply["case_id"].toInt(), reply["awards"]);
+  };
+  kitchen.openEvent(dish, doneIfOk(kitchen, receiveGuest, done));
 }
 
 void openDishes(const Value&, const Value&) {

@@ -102,20 +102,16 @@ void FishGambling::pledge(int item, int64_t count, Done done) {
 void FishGambling::watch(int match) {
   const Value which{{"round", fishCalendar::roundOf(match)},
                     {"stage", fishCalendar::stageOf(match)}};
-  ask(mid::FISH_FIGHT_REPORT, which)
-      .then({*this,
-             [](int, const Value& reply) {
-               const std::optional<Value> report = parseJson(reply[0]["content"].text());
-               if (!report || !FishFight::ofReport(*report)) {
-                 closeWindow("toast");
-                 return toast(tr("ARENA_RECORD_OUT_OF_DATE"));
-               }
-               returnTo("fish_gambling_main");
-               director().pushScene(
-                   makeScene("FishBattleCreate",
-                             {{"battleType", BattleType::ReplayReport}, {"reportData", *report}}));
-             }},
-            Ask::OnlyOk);
+  ask(mid::FISH_FIGHT_REPORT, which).onOk([](const Value& reply) {
+    const std::optional<Value> report = parseJson(reply[0]["content"].text());
+    if (!report || !FishFight::ofReport(*report)) {
+      closeWindow("toast");
+      return toast(tr("ARENA_RECORD_OUT_OF_DATE"));
+    }
+    returnTo("fish_gambling_main");
+    director().pushScene(makeScene(
+        "FishBattleCreate", {{"battleType", BattleType::ReplayReport}, {"reportData", *report}}));
+  });
 }
 
 }  // namespace vyn

@@ -12,9 +12,7 @@ int ThrowSandbag::gamesLeft() const {
 }
 
 void ThrowSandbag::loadInfo(Done done) {
-  ask(mid::SANDBAG_INFO)
-      .onOk([this](const Value&) { inviteFriendID = 0; })
-      .then(std::move(done), Ask::OnlyOk);
+  ask(mid::SANDBAG_INFO).onOk([this](const Value&) { inviteFriendID = 0; }).then(done.ifOk());
 }
 
 void ThrowSandbag::beginGame(Done done) {
@@ -23,9 +21,7 @@ void ThrowSandbag::beginGame(Done done) {
       .then(std::move(done));
 }
 
-void ThrowSandbag::startGame(Done done) {
-  ask(mid::SANDBAG_START).then(std::move(done), Ask::OnlyOk);
-}
+void ThrowSandbag::startGame(Done done) { ask(mid::SANDBAG_START).then(done.ifOk()); }
 
 void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done done) {
   ask(mid::SANDBAG_RESULT, {{"score", score}, {"balls", caught}})
@@ -34,15 +30,13 @@ void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done do
 }
 
 void ThrowSandbag::sendResult(int score, const std::vector<int>& caught, Done done) {
-  tellResult(score, caught, {*this, [this, done = std::move(done)](int code, const Value& reply) {
-                               if (code == error::OK) done(code, reply);
+  tellResult(score, caught, {*this, [this, done = done.ifOk()](int code, const Value& reply) {
+                               done(code, reply);
                                gameFriendID = 0;
                              }});
 }
 
-void ThrowSandbag::refreshFriendList(Done done) {
-  ask(mid::SANDBAG_FRIEND_INFO).then(std::move(done), Ask::OnlyOk);
-}
+void ThrowSandbag::refreshFriendList(Done done) { ask(mid::SANDBAG_FRIEND_INFO).then(done.ifOk()); }
 
 MODEL(ThrowSandbag)
 

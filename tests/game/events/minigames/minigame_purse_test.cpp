@@ -146,7 +146,8 @@ TEST_F(MinigamePurseTest, WingsOverTheIsles) {
                                         {"skill_num", 1},
                                         {"coin", 1}});
       }
-      for (const Value& mission : game.player["activities"]["1404"]["details"]["mission_list"]) {
+      const Value missions = game.player["activities"]["1404"]["details"]["mission_list"];
+      for (const Value& mission : missions) {
         tryTo(mid::FLAPPY_BIRD_GET_AWARD, {{"id", mission["mission_id"]}});
       }
       tryTo(mid::FLAPPY_BIRD_POINT_AWARD);

@@ -55,10 +55,7 @@ class DormMessageBoardWindow : public Preloaded<> {
 
   void reloadState(Done loaded) override {
     dorm_.getCommentList({{"house_id", houseId_}, {"start", 0}, {"offset", 20}, {"total_num", 0}},
-                         ifOk([this, loaded] {
-                           page_ = 1;
-                           loaded();
-                         }));
+                         std::move(loaded));
   }
   void showState() override { showPage(); }
 
@@ -96,7 +93,7 @@ class DormMessageBoardWindow : public Preloaded<> {
   }
 
   void showPage() {
-    if (page_ > 1 && dorm_.getCommentInfos(page_).empty()) --page_;
+    while (page_ > 1 && dorm_.getCommentInfos(page_).empty()) --page_;
     setTexts({{"page_txt", format("%d/%d", page_, dorm_.getMaxCommentPage())}});
     list("scroll")->show(dorm_.getCommentInfos(page_), [this](LayoutHost& cell, const Value& one) {
       setPlayerInfoContainer(*cell.node("container"), one["from_player_info"]);

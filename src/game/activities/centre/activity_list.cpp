@@ -58,6 +58,10 @@ bool isFirstChargeOffer(const Value& record) {
 }  // namespace
 
 void ActivityList::onRegister() {
+  // Not taken where it is asked for: a request that takes its reply shows a refusal, too, and the
+  // player has asked nothing.
+  registerEvent(event::LOAD_SINGLE_ACTIVITY,
+                [this](const Event& event) { onLoadSingleActivity(event.params()); });
   for (int name : {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT,
                    event::NEW_DAY, event::OPEN_SERVICE_ACTIVITY_NOTICE}) {
     registerEvent(name, [this](const Event&) {
@@ -196,16 +200,13 @@ void ActivityList::loadActivities(Done done) {
 }
 
 void ActivityList::loadSingleActivity(int activity, Done done) {
-  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}})
-      .onOk([this](const Value& record) { onLoadSingleActivity(record); })
-      .then(std::move(done));
+  ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done));
 }
 
 void ActivityList::lookAt(int activity, Done done) {
   ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}})
       .quiet()
       .noRetryPrompt()
-      .onOk([this](const Value& record) { onLoadSingleActivity(record); })
       .then(std::move(done));
 }
 

@@ -54,6 +54,13 @@ TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
   EXPECT_FALSE(list.isActivityOpen(Activities::Consume));
 }
 
+TEST_F(ActivityListTest, ALookThatNobodyAskedForIsRefusedInSilence) {
+  server.on(mid::LOAD_SINGLE_ACTIVITY, {{"error_code", server::notPossible}});
+  activityList().lookAt(Activities::Charge);
+  passTime(0.2);
+  EXPECT_FALSE(isOpen("toast"));
+}
+
 TEST_F(ActivityListTest, MarksGoOneByOneAndStayAway) {
   const int id = Activities::Charge;
   run({timed(id, json("{'is_awards':'0|0','charge_count':60}")).set("start_time", now())});

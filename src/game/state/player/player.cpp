@@ -7,7 +7,6 @@
 #include "game/state/progress/story_data.h"
 #include "names/FormationType.h"
 #include "names/GuideStoryType.h"
-
 #include "names/mid.h"
 
 namespace vyn {

@@ -57,7 +57,6 @@ void SelfPlayer::onRegister() {
   for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
     registerEvent(name, [this](const Event&) { changed(); });
   }
-
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();
     handlePush(Push::Notice, notice["notice_type"].toInt(), notice["params"]);

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Fails on an include that breaks the floor plan of ARCHITECTURE.md, on a window that changes the bag,
-and on a class defined twice."""
+on a class defined twice, and on foreign punctuation."""
 import re
 import sys
 from pathlib import Path
@@ -115,5 +115,14 @@ def namesakes():
                         yield f"{file}: {name} is defined in {first[name]} too"
 
 
+def foreign_marks():
+    """Texts are English, and so is what the code puts between them."""
+    for folder in ("src/base", "src/game", "server"):
+        for path in sorted((SOURCES.parent / folder).rglob("*")):
+            if path.suffix in (".h", ".cpp"):
+                for mark in sorted(set(re.findall("[\u3000-\u303f\uff00-\uffef]", path.read_text()))):
+                    yield f"{path.relative_to(SOURCES.parent)}: {mark} is no English punctuation"
+
+
 if __name__ == "__main__":
-    sys.exit("\n".join([*faults(), *strays(), *hands_in_the_bag(), *namesakes()]) or None)
+    sys.exit("\n".join([*faults(), *strays(), *hands_in_the_bag(), *namesakes(), *foreign_marks()]) or None)

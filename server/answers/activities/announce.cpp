@@ -12,7 +12,7 @@ ANSWER(mid::LOAD_ANNOUNCE) {
        Value::list({"The lanterns are lit, and the academy is open to everyone who wants to learn.",
                     "Tap the heroes on your terrace.", "{#a83a28#They like to talk.}"})}};
   const Value places = {
-      {"title", "What is where"},
+      {"title", "Finding your way"},
       {"contents", Value::list({"The isles around the academy open one after the other while you "
                                 "rise: the shop first, then the arena, then the guild.",
                                 "Each of them says on its sign when it will be your turn."})}};

@@ -106,14 +106,24 @@ std::string fill(const Placeholder& placeholder, const engine::Value& value) {
   return text.insert(hasSign ? 1 : 0, missing, '0');
 }
 
+// "%d more run(s)": the letters stay or go by the number that is read before them.
+void addWords(std::string& filled, std::string_view words, std::string_view count) {
+  for (size_t at; !count.empty() && (at = words.find("(s)")) != words.npos;) {
+    filled += words.substr(0, at);
+    if (count != "1") filled += 's';
+    words.remove_prefix(at + 3);
+  }
+  filled += words;
+}
+
 }  // namespace
 
 std::string formatValues(std::string_view text, std::initializer_list<engine::Value> values) {
-  std::string filled;
+  std::string filled, count;
   auto value = values.begin();
   while (!text.empty()) {
     size_t percent = std::min(text.find('%'), text.size());
-    filled += text.substr(0, percent);
+    addWords(filled, text.substr(0, percent), count);
     text.remove_prefix(percent);
     if (text.empty()) break;
     Placeholder placeholder = readPlaceholder(text);
@@ -125,7 +135,9 @@ std::string formatValues(std::string_view text, std::initializer_list<engine::Va
     if (placeholder.kind == '%') {
       filled += '%';
     } else if (value != values.end()) {
-      filled += fill(placeholder, *value++);
+      const std::string shown = fill(placeholder, *value++);
+      if (shown[0] >= '0' && shown[0] <= '9') count = shown;
+      filled += shown;
     }
     text.remove_prefix(placeholder.size);
   }

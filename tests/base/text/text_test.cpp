@@ -122,6 +122,20 @@ TEST(Format, FillsValuesIn) {
   EXPECT_EQ(format("%s and %s", 2.5, 3.0), "2.5 and 3");
 }
 
+TEST(Format, OneOfAThingLosesItsPlural) {
+  for (auto [text, count, filled] : std::initializer_list<std::array<const char*, 3>>{
+           {"%d piece(s)", "1", "1 piece"},
+           {"%d piece(s)", "0", "0 pieces"},
+           {"%d piece(s)", "21", "21 pieces"},
+           {"Free after %d more run(s)", "1", "Free after 1 more run"},
+           {"%d day(s) and %d hour(s)", "1", "1 day and 2 hours"},
+           {"%s light(s)", "1,000", "1,000 lights"},
+           {"Plot %d of %s: %d flower(s)", "1", "Plot 1 of 2: 3 flowers"},
+           {"%s and guest(s)", "Ann(s)", "Ann(s) and guest(s)"}}) {
+    EXPECT_EQ(format(text, count, 2, 3), filled);
+  }
+}
+
 TEST(Format, WhatDoesNotFitIsHarmless) {
   EXPECT_EQ(format("%s, %d!", "one"), "one, !");
   EXPECT_EQ(format("none", 1, 2), "none");

@@ -92,7 +92,7 @@ std::vector<Claim> waysToPoints() {
     const int target = table.taskNum(mission);
     rows.push_back(
         {.id = mission,
-         .text = format("%s（%s/%d）", table.name(mission), count.text(), target),
+         .text = format("%s (%s/%d)", table.name(mission), count.text(), target),
          .progress = -1,
          .isClaimed = count.number() >= target,
          .rewards = {{.count = table.point(mission), .picture = "images/activities/points.png"}}});

@@ -58,7 +58,7 @@ void GainWayItem::layout(const Value& params) {
   const bool isChallenge = hasMarks && type == CampaignTable::CHALLENGE_STAGE;
   const int tries = model<WorldMap>().triesLeft(params["campaignID"].toInt());
   setTexts({{"super_txt", tr(isChallenge ? "CHALLENGE" : "ELITE")},
-            {"left_times", "（" + std::to_string(tries) + "/3）"},
+            {"left_times", "(" + std::to_string(tries) + "/3)"},
             {"campaign_num", chapter > 0 ? tr("TEAM_CHAPTER", chapter) : ""},
             {"campaign_name", params["campaignName"].text()}});
   setShown({{"super_txt", isElite || isChallenge}, {"left_times", isElite}});

@@ -33,11 +33,11 @@ std::string triesText(int type, const TrialInfo& info) {
 // To its levels, or to the days on which it opens.
 void enterTrial(BaseWindow& hall, int type, bool isOpen) {
   if (!isOpen) {
-    std::string days;
-    for (int day : tables::trialConfig->openDates(type)) {
-      days += (days.empty() ? "" : "、") + tr("NUM_" + std::to_string(day));
-    }
-    return hall.openWindow("trialtips", {{"trialType", type}, {"openStr", tr("OPEN_TIPS", days)}});
+    const std::vector<std::string> names = split(tr("WEEKDAYS"), ',');
+    std::vector<std::string> days;
+    for (int day : tables::trialConfig->openDates(type)) days.push_back(names.at(day - 1));
+    return hall.openWindow(
+        "trialtips", {{"trialType", type}, {"openStr", tr("OPEN_TIPS", joinText(days, ", "))}});
   }
   model<WorldMap>().loadTrialInfos(hall.always([&hall, type] {
     const TrialInfo& info = trialToday(type);

@@ -67,7 +67,7 @@ class BattlePassShopDetailWindow : public ShopDetailWindow {
     auto isLikeFirst = [&](int main) { return values.contains(main) && values[main] == values[1]; };
     if (values.contains(1) && isLikeFirst(2) && isLikeFirst(3)) {
       const auto& name = tables::attr->name;
-      add(name(1) + "，" + name(2) + "，" + name(3), values[1]);
+      add(name(1) + ", " + name(2) + ", " + name(3), values[1]);
       values.erase(values.begin(), values.upper_bound(3));
     }
     for (const auto& [attribute, value] : values) add(tables::attr->name(attribute), value);

@@ -41,8 +41,7 @@ std::string withStageName(const std::string& text) {
   const size_t lastLetter = text.find_last_not_of(digits, bar - 1);
   if (lastLetter == text.npos || lastLetter + 1 == bar) return text;
   const int stage = Value(text.substr(lastLetter + 1, bar - lastLetter - 1)).toInt();
-  return tr("MISSION_DESC", text.substr(0, lastLetter + 1),
-            "《" + tables::campaign->campaignName(stage) + "》",
+  return tr("MISSION_DESC", text.substr(0, lastLetter + 1), tables::campaign->campaignName(stage),
             Value(text.substr(bar + 1)).toInt());
 }
 

@@ -168,7 +168,7 @@ TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
   EXPECT_EQ(of(Activities::Valentine,
                "{'gift_index':'2','from_region':1,'from_name':'Ann',"
                "'to_region':2,'to_name':'Bo'}"),
-            "From region 1, Ann sends chocolates to region 2, to Bo!");
+            "From region 1, Ann sends chocolates to region 2's Bo!");
   EXPECT_EQ(of(Activities::SqTurntable, "{'player_name':'Ann','id':50020007}"),
             "The wheel has stopped on a hero for Ann: Kestrel!");
   EXPECT_EQ(of(Activities::SakuraSell, "{'region_id':3,'player_name':'Ann','id':90182013}"),

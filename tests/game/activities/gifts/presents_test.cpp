@@ -30,7 +30,7 @@ TEST_F(PresentsTest, EachFriendGetsOneADayAndThreeBringAThankYou) {
 
 TEST_F(PresentsTest, TheOwlThanksWhoeverJoinsInTwice) {
   play("activity_page 1425, @ACTIVITY_GO_FUNDING, fundings[1]/btn, wait 1");
-  play("\"Begin one\", fundings[1]/btn, wait 1, go_home, activity_page 1425");
+  play("\"Start one\", fundings[1]/btn, wait 1, go_home, activity_page 1425");
   play("awards[1]/claim, see_awards");
   EXPECT_EQ(taken(1425), 1);
 }

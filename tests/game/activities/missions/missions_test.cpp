@@ -37,9 +37,9 @@ TEST_F(MissionsTest, MissionsBringPointsAndPointsAreSpent) {
   winStages(50);
   EXPECT_EQ(text("status"), "Your points: 20");
   play("get_point_window");
-  EXPECT_EQ(text("claims[1]/text"), "Win 10 stages（10/10）");
+  EXPECT_EQ(text("claims[1]/text"), "Win 10 stages (10/10)");
   EXPECT_FALSE(isLit("claims[1]/claim"));
-  EXPECT_EQ(text("claims[3]/text"), "Win 120 stages（50/120）");
+  EXPECT_EQ(text("claims[3]/text"), "Win 120 stages (50/120)");
   play("claims[5]/claim, until arena, go_home, activity_page 1366");
   const int64_t gold = selfPlayer().mana;
   for (int i = 0; i < 4; ++i) play("awards[1]/claim, see_awards");

@@ -144,7 +144,7 @@ TEST_F(CentreTest, APairIsChangedSixtyTimes) {
   EXPECT_EQ(text("dialog_txt"), "No more of that today.");
   EXPECT_EQ(asked(mid::ADMIN_CONVERSION).size(), 1u);
   play("item1, item35");
-  EXPECT_EQ(text("dialog_txt"), "I take that from level 5 on.");
+  EXPECT_EQ(text("dialog_txt"), "I take that from level 5.");
 }
 
 TEST_F(CentreTest, ANewDayReachesWindowsThatWereLeftOpen) {

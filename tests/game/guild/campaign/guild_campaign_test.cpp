@@ -26,7 +26,7 @@ class GuildCampaignTest : public VeteranTest {
 TEST_F(GuildCampaignTest, AVeteranFellsABossAndIsSentWhatItDropped) {
   walkTo("apply_reward");
   play("list[4]/apply_btn, wait 1");
-  EXPECT_EQ(text("list[4]/state"), "None in store. Your place: 1");
+  EXPECT_EQ(text("list[4]/state"), "None in stock. Your place: 1");
   play("close, prepare guild_stage_life 2, stage_2, start");
   EXPECT_EQ(text("lev_limit_txt").substr(0, 23), "The stage is yours for ");
   play(chooseTeam);
@@ -154,7 +154,7 @@ TEST_F(GuildCampaignTest, AnApplicationIsChangedOrWithdrawnOnlyAfterAQuestion) {
   play("cancel_btn");
   EXPECT_EQ(campaign().getSelfAppliedInfo()["item_id"], sword);
   play("list[2]/apply_btn, ok_btn, wait 1");
-  EXPECT_EQ(text("list[1]/state"), "In store: 1. Waiting: 3");
+  EXPECT_EQ(text("list[1]/state"), "In stock: 1. Waiting: 3");
   EXPECT_EQ(campaign().getSelfAppliedInfo()["item_id"], bow);
 
   play("list[2]/detail_btn, apply_btn");

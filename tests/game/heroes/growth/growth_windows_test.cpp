@@ -18,7 +18,7 @@ TEST_F(AddExpTest, AHeldButtonDrinksOnAndIsReportedOnce) {
   const int64_t exp = juno().getExp(), before = held();
   hold("list[1]/use");
   passTime(12);  // far beyond the last bottle
-  EXPECT_EQ(text("toast/message"), "There is none left.");
+  EXPECT_EQ(text("toast/message"), "You have none left.");
   EXPECT_TRUE(asked(mid::USE_EXP_ITEM).empty());
   release();
   settle();
@@ -27,7 +27,7 @@ TEST_F(AddExpTest, AHeldButtonDrinksOnAndIsReportedOnce) {
   EXPECT_EQ(asked(mid::USE_EXP_ITEM)[0]["total_num"], Value(before));
   play("wait 2, list[1]/use");  // also a tap on nothing is told, and isn't refused
   EXPECT_EQ(asked(mid::USE_EXP_ITEM).back()["item_num"], Value(0));
-  EXPECT_EQ(text("toast/message"), "There is none left.");
+  EXPECT_EQ(text("toast/message"), "You have none left.");
   restart();
   EXPECT_EQ(juno().getExp(), exp + before * 60);
   EXPECT_EQ(held(), 0);

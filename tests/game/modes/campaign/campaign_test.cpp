@@ -254,10 +254,10 @@ TEST_F(CampaignTest, TheCellOfAWayMarksEliteStagesChallengesAndFloors) {
     return all;
   };
   const Value elite = GainWayItem::paramsOf(101101);
-  EXPECT_EQ(shown(elite), "Chapter 1;The Garden Gate;Elite;（1/3）;");
+  EXPECT_EQ(shown(elite), "Chapter 1;The Garden Gate;Elite;(1/3);");
   EXPECT_EQ(shown(Value(elite).set("isActivityItem", true)), "Chapter 1;The Garden Gate;");
   EXPECT_EQ(shown({{"campaignType", 24}, {"campaignName", "Dare"}}), ";Dare;Challenge;");
-  EXPECT_EQ(shown({{"petFloor", 5}}), "Pets' tower;Floor 5;Hard;");
+  EXPECT_EQ(shown({{"petFloor", 5}}), "Sky Tower;Floor 5;Hard;");
 }
 
 TEST_F(CampaignTest, TheDeviceRemembersALevelForEachMap) {

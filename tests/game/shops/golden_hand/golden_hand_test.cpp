@@ -62,7 +62,7 @@ TEST_F(GoldenHandTest, AbsurdNumbersHoldNothingUp) {
 TEST_F(GoldenHandTest, GoesOnWhileThePriceStays) {
   begin(100);
   tap("ctn_use_btn");
-  EXPECT_EQ(text("ctn_use_num_txt"), "Use the hand 3 times in a row?");
+  EXPECT_EQ(text("ctn_use_num_txt"), "Use up 3 of today's uses?");
   EXPECT_EQ(text("cost_total_txt"), "×30");
   EXPECT_EQ(text("gain_total_txt"), "×5,400");
   tap("ok_btn");

@@ -270,10 +270,11 @@ TEST_F(ChatTest, InvitationsAreFilteredAndCheckedBeforeTheyAreFollowed) {
   };
   const Registered<InvitedRooms> defense{
       {ChatTextType::ADVENTURE_DEFENSE, [&](int64_t) { return mayTry; }, join}};
+  const auto rows = [] { return chat().sourceDelegate().count(); };
   walkTo("chat.teams");
-  EXPECT_EQ(chat().getTotalHeight(), 3 * 128);
+  EXPECT_EQ(rows(), 3);
   play("click_node1, click_node2, lines[1]/chat_content");
-  EXPECT_EQ(chat().getTotalHeight(), 128);
+  EXPECT_EQ(rows(), 1);
   EXPECT_EQ(joined, (std::vector{Value{{"room_id", 3}, {"table_id", 2}}}));
 
   const int level = selfPlayer().lev;

@@ -28,7 +28,7 @@ TEST_F(MailTest, ALetterThatComesIsShownAndClaimedWithTheRest) {
   play("prepare mail 50001001 3, wait 2");
   EXPECT_EQ(text("mail/count"), "4 letters, 4 new");
   play("claim_all, see_awards, mails[1]/read, mail_new_detail/ok, wait 1");
-  EXPECT_EQ(text("mail/count"), "1 letters, 0 new");
+  EXPECT_EQ(text("mail/count"), "1 letter, 0 new");
   EXPECT_FALSE(model<Mailbox>().hasNewMail());
 }
 

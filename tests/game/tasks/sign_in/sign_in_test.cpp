@@ -20,9 +20,9 @@ TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
   EXPECT_TRUE(world().ask(mid::SIGN, asked(mid::SIGN)[0]).has("error_code"));
 
   play("sleep 2d, wait 1, sign_btn, alert_award/skip, alert_award/close");
-  EXPECT_EQ(text("times"), "Days signed this month: " + std::to_string(before + 2));
+  EXPECT_EQ(text("times"), "Sign-ins this month: " + std::to_string(before + 2));
   play("sleep 31d, wait 1");
-  EXPECT_EQ(text("times"), "Days signed this month: 0");
+  EXPECT_EQ(text("times"), "Sign-ins this month: 0");
 }
 
 TEST_F(SignInTest, TheMonthsHeroComesOnItsDay) {

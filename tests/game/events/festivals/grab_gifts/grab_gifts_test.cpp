@@ -39,7 +39,7 @@ TEST_F(GrabGiftsTest, OthersEmptyWhatThePlayerThrowsAndTheRecordAddsUp) {
   play("activity_page 1406, red_envelope, wait 1, kinds[2]/send, send_letter/plus, ok, see_awards");
   EXPECT_EQ(held(50181002), 58);
   EXPECT_EQ(gifts(1406)["crystals_sent"].integer(), 96);
-  EXPECT_EQ(text("gifts[1]/act"), "Who has it") << "one's own can't be grabbed";
+  EXPECT_EQ(text("gifts[1]/act"), "Who got it") << "one's own can't be grabbed";
   play("sleep 50m, pages[2], gifts[1]");
   RedEnvelope& letters = model<RedEnvelope>();
   int64_t thrown = 0, grabbed = 0;
@@ -141,7 +141,7 @@ TEST_F(LuckyPacketsTest, PacketsFlyAsLongAsThereAreCardsToScratch) {
   hearOfIt();
   play("lucky_packet, wait 1, kinds[1]/send, ok, see_awards, go_home, sleep 2h");
   play("activity_page 1055, lucky_packet, wait 1, pages[3]");
-  EXPECT_EQ(text("gifts[1]/act"), "Who has it");
+  EXPECT_EQ(text("gifts[1]/act"), "Who got it");
   play("pages[1], gifts[1]/act, closed, wait 2, grab_packet_result/close");
   EXPECT_EQ(details()["gifts"]["grabs_today"].toInt(), 1);
   seeItEnd();

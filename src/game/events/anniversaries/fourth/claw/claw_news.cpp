@@ -3,6 +3,7 @@
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/text/format.h"
+#include "base/text/text.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "names/Activities.h"
@@ -10,13 +11,13 @@
 namespace vyn {
 
 std::string clawPrizeText(int kind, int choice) {
-  std::string text;
+  std::vector<std::string> prizes;
   for (const Reward& reward : rewardsOfGift(clawGift(kind, choice))) {
     const std::string& name =
         reward.id < 0 ? tables::asset->name(reward.id) : tables::item->name(reward.id);
-    text += (text.empty() ? "" : "、") + name + "*" + std::to_string(reward.count);
+    prizes.push_back(std::to_string(reward.count) + " x " + name);
   }
-  return text;
+  return joinText(prizes, ", ");
 }
 
 // Others' luck, at the top of the home screen.

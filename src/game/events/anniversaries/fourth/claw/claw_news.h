@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What a doll brings, in words: "Gold*8000、Spiced cocoa*2".
+// What a doll brings, in words: "8000 x Gold, 2 x Spiced cocoa".
 std::string clawPrizeText(int kind, int choice);
 
 }  // namespace vyn

@@ -30,8 +30,8 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     if (params["getInfo"]) game_->showAllThings();
     buildHook();
     buildLevel();
-    setTexts({{"money_text", tr("FOURTH_ANNI_GOLD_TIP1") + "："},
-              {"time_text", tr("FOURTH_ANNI_GOLD_TIP3") + "："}});
+    setTexts({{"money_text", tr("FOURTH_ANNI_GOLD_TIP1") + ":"},
+              {"time_text", tr("FOURTH_ANNI_GOLD_TIP3") + ":"}});
     for (const char* area : {"touchNode", "touchNode1"}) {
       node(area)->touch().listen([this](Touch& touch) {
         if (touch.phase == Touch::Phase::Began) throwHook();

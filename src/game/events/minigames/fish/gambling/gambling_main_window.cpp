@@ -78,7 +78,7 @@ class FishGamblingMainWindow : public BaseWindow {
     if (!current) return setTexts({{"match_txt", tr("ACTIVITY_FISH_GAMBLING_TEXT_5")}});
     const int64_t result = fishCalendar::closes(*current) + fishCalendar::untilResult - now;
     setTexts(
-        {{"match_txt", matchName(*current) + "："},
+        {{"match_txt", matchName(*current) + ":"},
          {"match_time_txt", result > 0 ? tr("ACTIVITY_FISH_GAMBLING_TEXT_3", inTwoUnits(result))
                                        : tr("ACTIVITY_FISH_GAMBLING_TEXT_4")}});
   }

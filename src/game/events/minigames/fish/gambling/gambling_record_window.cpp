@@ -74,7 +74,7 @@ class FishGamblingScheduleWindow : public BaseWindow {
     setShown({{"text_time", current.has_value()}});
     if (!current) return setTexts({{"text_round", tr("ACTIVITY_FISH_GAMBLING_TEXT_5")}});
     const int64_t left = fishCalendar::closes(*current) + fishCalendar::untilResult - now;
-    setTexts({{"text_round", tables::activityFishGamblingOddSche->name(*current) + "："},
+    setTexts({{"text_round", tables::activityFishGamblingOddSche->name(*current) + ":"},
               {"text_time", left > 0 ? tr("ACTIVITY_FISH_GAMBLING_TEXT_3",
                                           secondsToString1(static_cast<double>(left)))
                                      : tr("ACTIVITY_FISH_GAMBLING_TEXT_4")}});

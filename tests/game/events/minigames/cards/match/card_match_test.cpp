@@ -29,7 +29,7 @@ TEST_F(CardMatchTest, PairsStayOpenAndOthersCloseAgain) {
 
   play("card_match/card_3, wait 0.6, card_match/card_4, wait 2");
   EXPECT_EQ(cards().cardAt(3), 0);
-  EXPECT_EQ(text("card_match/turns"), "8 turns left");
+  EXPECT_EQ(text("card_match/turns"), "Turns left: 8");
 
   play("card_match/card_4, wait 0.6, card_match/card_6, wait 1, card_match_result/container");
   EXPECT_EQ(text("card_match/scores"), "10");
@@ -72,7 +72,7 @@ TEST_F(CardRoundTest, AWeekOfPairsWhoseLastPointsBuyByThemselves) {
       play("find_pair, wait 1");
       if (isOpen("card_match_result")) play("card_match_result/container");
     }
-    EXPECT_EQ(text("card_match/turns"), "0 turns left") << "day " << day;
+    EXPECT_EQ(text("card_match/turns"), "Turns left: 0") << "day " << day;
   }
   const int64_t points = details()["scores"].integer();
   EXPECT_GE(points, 20) << "the special card lies in most deals";

@@ -27,7 +27,7 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   play("given event 1404 1, activity_page 1404, sleep 1d, wait 1, go_home");
   play("activity_page 1404, flappy_bird_main");
   for (int flight = 0; flight < 3; ++flight) fly(6);
-  EXPECT_EQ(text("text_left_times"), "0 flights left today");
+  EXPECT_EQ(text("text_left_times"), "Flights left today: 0");
   EXPECT_GE(bird().rankInfo()["score"].integer(), 600);
   EXPECT_GT(bird().rankInfo()["self_rank"].toInt(), 0);
   play("btn_start");
@@ -62,7 +62,7 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   play("flappy_bird_mission/close");
 
   play("sleep 1d, wait 1");
-  EXPECT_EQ(text("text_left_times"), "3 flights left today");
+  EXPECT_EQ(text("text_left_times"), "Flights left today: 3");
   play("go_home, sleep 9d, wait 1");
   const Value* prize = letter("Wings over the Isles");
   EXPECT_TRUE(prize);
@@ -74,12 +74,12 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
 TEST_F(FlappyRoundTest, AFlightWhoseBeginningWentUnheardCountsOnce) {
   play("activity_page 1404, flappy_bird_main, lose_reply FLAPPY_BIRD_START_GAME, btn_start");
   play("common_alert/left, wait 1");
-  EXPECT_EQ(text("text_left_times"), "2 flights left today");
+  EXPECT_EQ(text("text_left_times"), "Flights left today: 2");
   fly(2);
-  EXPECT_EQ(text("text_left_times"), "2 flights left today");
+  EXPECT_EQ(text("text_left_times"), "Flights left today: 2");
   EXPECT_GT(bird().rankInfo()["score"].integer(), 0);
   fly(2);
-  EXPECT_EQ(text("text_left_times"), "1 flights left today");
+  EXPECT_EQ(text("text_left_times"), "Flights left today: 1");
 }
 
 // What no thumb can have done is refused, and doesn't count.

@@ -60,14 +60,14 @@ TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
   EXPECT_NE(refusalOf(mid::SANDBAG_RESULT, crowned), 0) << "more than has flown by";
   play("dodge 40, wait 2, see_awards");
   EXPECT_EQ(sandbag.gameFriendID, 0);
-  EXPECT_EQ(text("throw_sandbag/left_times"), "2 games left today");
+  EXPECT_EQ(text("throw_sandbag/left_times"), "Games left today: 2");
   EXPECT_GT(sandbag.baseInfo()["best_score"].integer(), 0);
   for (int game = 0; game < 2; ++game) play("btn_start, dodge 40, wait 2, see_awards");
   play("btn_start");
   EXPECT_EQ(text("toast/message"), "The pillows are worn out for today.");
   EXPECT_NE(refusalOf(mid::SANDBAG_ENTER), 0);
   play("sleep 1d, wait 1");
-  EXPECT_EQ(text("throw_sandbag/left_times"), "3 games left today");
+  EXPECT_EQ(text("throw_sandbag/left_times"), "Games left today: 3");
 }
 
 TEST_F(SandbagRoundTest, AGameWhoseBeginningWentUnheardCountsOnce) {

@@ -25,7 +25,7 @@
 #include "game/start/loading_scene.h"
 #include "game/state/player/self_player.h"
 #include "server/veteran.h"
-#include "walks/belongings.h"
+#include "walks/compare_belongings.h"
 #include "walks/same_start.h"
 #include "walks/walk.h"
 

@@ -16,7 +16,7 @@
 #include "game/activities/centre/activity_records.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "tests/helpers/fake_network.h"
+#include "tests/fakes/fake_network.h"
 
 // The activity centre when very much goes on.
 namespace vyn {

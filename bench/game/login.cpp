@@ -15,7 +15,7 @@
 #include "names/event.h"
 #include "names/mid.h"
 #include "server/veteran.h"
-#include "tests/helpers/fake_network.h"
+#include "tests/fakes/fake_network.h"
 
 // What the events add to the login, on a device that has read none of their tables yet.
 namespace vyn {

@@ -1,4 +1,4 @@
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

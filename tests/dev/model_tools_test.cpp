@@ -2,7 +2,7 @@
 
 #include "base/tables/media.h"
 #include "base/text/text.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -12,9 +12,9 @@
 #include "engine/network/download.h"
 #include "names/mid.h"
 #include "server/sockets.h"
-#include "tests/helpers/archive.h"
-#include "tests/helpers/folder.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/archive.h"
+#include "tests/fakes/folder.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,7 @@
 #include "game/activities/centre/activity.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"

@@ -8,10 +8,10 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "names/mid.h"
-#include "tests/helpers/fake_network.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
-#include "tests/helpers/game_http.h"
+#include "tests/fakes/fake_network.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
+#include "tests/fakes/game_http.h"
 
 namespace server {
 namespace {

@@ -6,7 +6,7 @@
 #include "names/event.h"
 #include "names/mid.h"
 #include "server/growth.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

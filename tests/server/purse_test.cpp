@@ -5,15 +5,15 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activity.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/steps.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
-#include "tests/support/server_alone.h"
+#include "tests/fixtures/server_alone.h"
 
 // What an event may give, so that the rest of the game keeps its worth. The sums are shares of what
 // a player of level 40 earns on a day.
@@ -46,7 +46,7 @@ struct Purse {
 constexpr Purse purses[] = {
     {20, 35'000, 0, 3, 15, 5}, {100, 130'000, 20, 25, 60, 18}, {250, 350'000, 60, 60, 155, 45}};
 const Purse& purseOf(int activity) {
-  const std::string& size = vyn::tables::season->size(activity);
+  const std::string& size = vyn::tables::eventCalendar->size(activity);
   return purses[size == "large" ? 2 : size == "middle" ? 1 : 0];
 }
 
@@ -100,7 +100,7 @@ class PurseTest : public ServerAlone {
   Purse playRound(int activity, const Habits& habits) {
     prepare(game, "event", Value::list({activity}));
     Purse got;
-    for (int day = 0; day < vyn::tables::season->days(activity); ++day) {
+    for (int day = 0; day < vyn::tables::eventCalendar->days(activity); ++day) {
       playDay(activity, got, habits);
       sleep();
     }
@@ -111,7 +111,7 @@ class PurseTest : public ServerAlone {
 std::set<int> eventsWithSteps() {
   std::set<int> ids;
   for (const vyn::Activity& row : Registered<vyn::Activity>::all()) {
-    if (row.steps && vyn::tables::season->days(row.id) > 0) ids.insert(row.id);
+    if (row.steps && vyn::tables::eventCalendar->days(row.id) > 0) ids.insert(row.id);
   }
   return ids;
 }
@@ -128,14 +128,14 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
     EXPECT_LE(got.pieces, most.pieces);
     EXPECT_LE(got.drinks, most.drinks);
     EXPECT_LE(got.sweeps, most.sweeps);
-    if (vyn::tables::season->cycle(activity) == vyn::SeasonTable::OfPlayer) continue;
+    if (vyn::tables::eventCalendar->cycle(activity) == vyn::EventCalendarTable::OfPlayer) continue;
     ofYear.crystals += got.crystals;
     ofYear.gold += got.gold;
     ofYear.pieces += got.pieces;
     ofYear.drinks += got.drinks;
   }
   // A quarter of what comes in without them.
-  constexpr double days = 2 * vyn::SeasonTable::daysOfCycle;
+  constexpr double days = 2 * vyn::EventCalendarTable::daysOfCycle;
   EXPECT_LE(ofYear.crystals, 460 * days / 4);
   EXPECT_LE(ofYear.gold, 435'000 * days / 4);
   EXPECT_LE(ofYear.pieces, 95 * days / 4);
@@ -158,7 +158,8 @@ TEST_F(PurseTest, BoughtCrystalsDontComeBackFromAnEvent) {
       const int64_t price = crystalsIn(step.cost);
       if (price > 0) EXPECT_LE(crystalsIn(step.rewards()), price) << step.id;
     }
-    const auto spent = static_cast<double>(paying.spent * vyn::tables::season->days(activity));
+    const auto spent =
+        static_cast<double>(paying.spent * vyn::tables::eventCalendar->days(activity));
     EXPECT_LE(playRound(activity, paying).crystals, purseOf(activity).crystals + spent / 10);
   }
 }

@@ -12,10 +12,10 @@
 #include "names/event.h"
 #include "names/mid.h"
 #include "server/people.h"
-#include "tests/helpers/fake_prompts.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
-#include "tests/helpers/real_server.h"
+#include "tests/fakes/fake_prompts.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
+#include "tests/fakes/real_server.h"
 
 namespace vyn {
 namespace {

@@ -8,9 +8,9 @@
 #include "game/shops/recharge/charge_table.h"
 #include "game/shops/recharge/giftbag_tables.h"
 #include "game/ui/rewards/reward.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/steps.h"
-#include "tests/support/server_alone.h"
+#include "tests/fixtures/server_alone.h"
 
 // What the store's packs are worth in crystals: more than their price, but none so much that nobody
 // would buy the others.

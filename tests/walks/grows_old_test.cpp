@@ -6,9 +6,9 @@
 #include "engine/scene/input.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
-#include "tests/support/process_copy.h"
-#include "tests/support/veteran_test.h"
-#include "tests/support/walk_order.h"
+#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/veteran_test.h"
+#include "tests/fixtures/walk_order.h"
 #include "walks/same_start.h"
 
 // An open window says what it would say if it were opened now: after the day has turned, and after

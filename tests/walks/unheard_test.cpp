@@ -1,6 +1,6 @@
 #include "base/text/text.h"
 #include "base/time/server_time.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 // The server has carried a request out, but its reply is lost.
 namespace vyn {

@@ -98,12 +98,12 @@ int64_t drawsFor(const Value& details) {
   return details["spent"].integer() / std::max(price, 1);
 }
 
-const Registered<RunningActivity> fountain{
+const Registered<ServedActivity> fountain{
     {.id = Activities::CollegeConsume,
      .tell = [](Value& details, const Value&,
                 Game&) { vyn::addToField(details, "base_info.free_times", drawsFor(details)); },
      .claim = drawPrizes}};
-const Registered<RunningActivity> ticketsForPurchases{
+const Registered<ServedActivity> ticketsForPurchases{
     {.id = Activities::LotteryConsume,
      .tell = [](Value& details, const Value&,
                 Game&) { vyn::addToField(details, "times", drawsFor(details)); },

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 
 namespace server {
 
@@ -8,7 +8,7 @@ namespace server {
 //
 //   const Draws signpost{Activities::Outing};
 Value drawPrizes(const Value& request, Value& player, Game& game);
-struct Draws : Registered<RunningActivity> {
+struct Draws : Registered<ServedActivity> {
   explicit Draws(int activity) : Registered({.id = activity, .claim = drawPrizes}) {}
 };
 

@@ -8,7 +8,7 @@
 #include "game/activities/exchanges/stone_pact.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -49,7 +49,7 @@ Value exchangeHeroes(const Value& request, Value& player, Game& game) {
   grant(player, {{vyn::tables::hero->stoneID(target), count / rate}});
   return {{"exchange_stone_num", count / rate}};
 }
-const Registered<RunningActivity> pieces{{.id = Activities::HeroExchange, .claim = exchangeHeroes}};
+const Registered<ServedActivity> pieces{{.id = Activities::HeroExchange, .claim = exchangeHeroes}};
 
 }  // namespace
 }  // namespace server

@@ -10,7 +10,7 @@
 #include "game/activities/offers/pack_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/mail.h"
@@ -41,7 +41,7 @@ bool isFirstWeekOver(const Value& player) {
   return vyn::areAllTaken(round["details"]["is_award"]);
 }
 
-const Registered<RunningActivity> firstWeek{
+const Registered<ServedActivity> firstWeek{
     {.id = Activities::NewSevenDayLogin,
      .begin = [](const Value&, Game&) -> Value {
        return {{"login_day", 1},
@@ -57,7 +57,7 @@ const Registered<RunningActivity> firstWeek{
      .isOpen = isNotOver}};
 
 // It begins on the day after the first week's last gift.
-const Registered<RunningActivity> secondWeek{
+const Registered<ServedActivity> secondWeek{
     {.id = Activities::SevenDayLogin,
      .begin = [](const Value&, Game&) -> Value {
        return {{"login_day", 0}, {"award_id", 0}};
@@ -77,7 +77,7 @@ const Registered<RunningActivity> secondWeek{
            return details["login_day"].integer() > 0 && isNotOver(details, player);
          }}};
 
-const Registered<RunningActivity> tomorrowsParcel{
+const Registered<ServedActivity> tomorrowsParcel{
     {.id = Activities::MysteryGift,
      .begin = [](const Value&, Game& game) -> Value {
        return {{"create_time", game.now()}, {"is_award", 0}};
@@ -86,7 +86,7 @@ const Registered<RunningActivity> tomorrowsParcel{
                   const Value&) { return details["is_award"].integer() == 0; }}};
 
 // For those who are still new here.
-const Registered<RunningActivity> dailyGreeting{
+const Registered<ServedActivity> dailyGreeting{
     {.id = Activities::NEW_DATE,
      .isOpen = [](const Value&, const Value& player) { return player["lev"].integer() < 20; }}};
 
@@ -94,7 +94,7 @@ Value beginStay(const Value&, Game& game) {
   return {{"gift_times", 0}, {"award_time", game.now()}};
 }
 
-const Registered<RunningActivity> stayAWhile{
+const Registered<ServedActivity> stayAWhile{
     {.id = Activities::OnlineReward,
      .begin = beginStay,
      .newDay = [](Value& details, const Value& player,
@@ -104,12 +104,12 @@ const Registered<RunningActivity> stayAWhile{
 
 // -- Pages that only lead elsewhere
 
-const Registered<RunningActivity> monthCard{{.id = Activities::MonthCard}};
-const Registered<RunningActivity> weekCard{
+const Registered<ServedActivity> monthCard{{.id = Activities::MonthCard}};
+const Registered<ServedActivity> weekCard{
     {.id = Activities::SmallMonthCard, .tell = [](Value& details, const Value& player, Game&) {
        details.set("step", player["left_week_card_day"].integer() > 0 ? 2 : 1);
      }}};
-const Registered<RunningActivity> tellAFriend{{.id = Activities::FBDianZan}};
+const Registered<ServedActivity> tellAFriend{{.id = Activities::FBDianZan}};
 
 // -- Days for pets: the client goes by what was reached
 
@@ -121,11 +121,11 @@ void tellReached(Value& details, const Table& table) {
   }
   details.set("can_award", reached);
 }
-const Registered<RunningActivity> petBasket{
+const Registered<ServedActivity> petBasket{
     {.id = Activities::PetBagBigSell, .tell = [](Value& details, const Value&, Game&) {
        tellReached(details, *vyn::tables::activityPetSell);
      }}};
-const Registered<RunningActivity> dayForPets{
+const Registered<ServedActivity> dayForPets{
     {.id = Activities::PetAndGirls, .tell = [](Value& details, const Value&, Game&) {
        tellReached(details, *vyn::tables::activityPetDay);
        details.set("can_award", vyn::joinText(details["can_award"].texts(), "|"));
@@ -153,7 +153,7 @@ void mailCards(Value& details, Value& player) {
   vyn::addToField(details, "all_awards", count);
 }
 
-const Registered<RunningActivity> heroADay{
+const Registered<ServedActivity> heroADay{
     {.id = Activities::HeroSelling,
      .begin = [](const Value&, Game&) -> Value {
        std::vector<int> heroes;
@@ -172,17 +172,17 @@ template <class Table>
 Value allPacks(Lazy<Table>& table) {
   return {{"base_info", {{"award_ids", table->ids()}, {"buy_times", Value::list()}}}};
 }
-const Registered<RunningActivity> parcelsByCart{
+const Registered<ServedActivity> parcelsByCart{
     {.id = Activities::END_MONTH,
      .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit); }}};
-const Registered<RunningActivity> parcelsByBalloon{
+const Registered<ServedActivity> parcelsByBalloon{
     {.id = Activities::MonthLimit2,
      .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit2); }}};
-const Registered<RunningActivity> parcelsByBoat{
+const Registered<ServedActivity> parcelsByBoat{
     {.id = Activities::MonthLimit3,
      .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit3); }}};
 
-const Registered<RunningActivity> weeklyThanks{{.id = Activities::VipWeekGift, .days = 7}};
+const Registered<ServedActivity> weeklyThanks{{.id = Activities::VipWeekGift, .days = 7}};
 
 // A bundle is open from the moment on in which the player was tall enough.
 template <class Table>

@@ -7,8 +7,8 @@
 #include "game/activities/missions/pendants.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 
@@ -18,7 +18,7 @@ using vyn::mid;
 
 namespace {
 
-const Registered<RunningActivity> goodDeeds{
+const Registered<ServedActivity> goodDeeds{
     {.id = Activities::PointExchange, .begin = [](const Value&, Game&) -> Value {
        return {{"mission_ids", vyn::tables::activityMission->ids()}};
      }}};
@@ -46,7 +46,7 @@ Value openSeal(const Value&, Value&, Game& game) {
   playedDetails(game, Activities::Decode).edit("collect_items").add(std::to_string(found));
   return {{"pendant", found}};
 }
-const Registered<RunningActivity> sealedPendants{
+const Registered<ServedActivity> sealedPendants{
     {.id = Activities::Decode, .tell = tellMissions, .claim = openSeal}};
 
 // -- The Bargain Cellar

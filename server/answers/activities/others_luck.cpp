@@ -1,7 +1,7 @@
 #include "server/answers/activities/others_luck.h"
 
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 
 namespace server {
 

@@ -2,8 +2,8 @@
 #include "game/activities/centre/activity_fields.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
-#include "server/answers/activities/season.h"
+#include "server/answers/activities/activity_rounds.h"
+#include "server/answers/activities/event_calendar.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 
@@ -35,15 +35,15 @@ void forgetYesterday(Value& details, const Value&, Game&) {
   details.set("given_today", Value::list());
 }
 
-const Registered<RunningActivity> flowers{
+const Registered<ServedActivity> flowers{
     {.id = Activities::Valentine, .newDay = forgetYesterday, .claim = sendPresent}};
-const Registered<RunningActivity> starryBridge{
+const Registered<ServedActivity> starryBridge{
     {.id = Activities::Valentine2, .newDay = forgetYesterday, .claim = sendPresent}};
 
-const Registered<RunningActivity> owlHouse{{.id = Activities::Indiegogo}};
+const Registered<ServedActivity> owlHouse{{.id = Activities::Indiegogo}};
 
 // The goal's week ends with the days in which its award is taken.
-const Registered<RunningActivity> goalOfTheWeek{
+const Registered<ServedActivity> goalOfTheWeek{
     {.id = Activities::SevendayGoal, .tell = [](Value& details, const Value& player, Game&) {
        const Value& kept = player["activities"][std::to_string(Activities::SevendayGoal)];
        const Round round = roundFrom(Activities::SevendayGoal, kept["first_day"].integer());

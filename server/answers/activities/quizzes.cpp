@@ -7,8 +7,8 @@
 #include "game/activities/quizzes/quiz_tables.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/mail.h"
@@ -55,7 +55,7 @@ Value extraAwards() {
   return awards;
 }
 
-const Registered<RunningActivity> bellTowerQuiz{
+const Registered<ServedActivity> bellTowerQuiz{
     {.id = Activities::Quiz,
      .begin = [](const Value&, Game& game) -> Value {
        Value details{{"extra_awards", 0}};
@@ -141,7 +141,7 @@ void handOutPaper(Value& details) {
                {"quiz_ans", Value::list()}});
 }
 
-const Registered<RunningActivity> testPaper{
+const Registered<ServedActivity> testPaper{
     {.id = Activities::TextPaperQuiz,
      .begin = [](const Value&, Game&) -> Value {
        Value details;

@@ -4,7 +4,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/wishes/ranked_activity.h"
 #include "names/Activities.h"
-#include "server/answers/activities/season.h"
+#include "server/answers/activities/event_calendar.h"
 
 namespace server {
 namespace {
@@ -20,9 +20,9 @@ int64_t scoreIn(int activity, const Value& details) {
   return vyn::fieldAt(details, RankedActivity::of(activity).score).integer();
 }
 
-const Registered<RunningActivity> rankings[] = {Registered(ranked<Activities::AttrRank>()),
-                                                Registered(ranked<Activities::Scholarship>()),
-                                                Registered(ranked<Activities::NewCandle>())};
+const Registered<ServedActivity> rankings[] = {Registered(ranked<Activities::AttrRank>()),
+                                               Registered(ranked<Activities::Scholarship>()),
+                                               Registered(ranked<Activities::NewCandle>())};
 
 }  // namespace
 

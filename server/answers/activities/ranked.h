@@ -2,14 +2,14 @@
 
 #include <limits>
 
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/standings.h"
 
 namespace server {
 
 // The server's part of a RankedActivity (game/activities/wishes/ranked_activity.h):
 //
-//   const Registered<RunningActivity> ranks{ranked<Activities::NewCandle>()};
+//   const Registered<ServedActivity> ranks{ranked<Activities::NewCandle>()};
 void tellRanks(int activity, Value& details, const Value& player, int64_t now);
 void payForRank(int activity, const Value& details, Value& player);
 
@@ -21,7 +21,7 @@ constexpr int64_t atEndOfRound = std::numeric_limits<int32_t>::max();
 Standings inRound(int activity, const Value& player, int64_t now, Standings rivals);
 
 template <int activity>
-RunningActivity ranked() {
+ServedActivity ranked() {
   return {
       .id = activity,
       .tell = [](Value& details, const Value& player,

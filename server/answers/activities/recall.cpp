@@ -1,7 +1,7 @@
 #include "base/tables/misc.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -13,7 +13,7 @@ namespace {
 
 constexpr int longAbsence = 14;
 
-const Registered<RunningActivity> comingBack{
+const Registered<ServedActivity> comingBack{
     {.id = Activities::Recall,
      .days = longAbsence,
      .begin = [](const Value&, Game&) -> Value {

@@ -9,7 +9,7 @@
 #include "base/tables/media.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 

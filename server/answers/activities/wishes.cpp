@@ -9,8 +9,8 @@
 #include "names/Activities.h"
 #include "names/WishCandleType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
-#include "server/answers/activities/season.h"
+#include "server/answers/activities/activity_rounds.h"
+#include "server/answers/activities/event_calendar.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/deeds.h"
@@ -55,7 +55,7 @@ void tellWishes(Value& details, const Value& player, Game& game) {
   details.set("events", events);
 }
 
-const Registered<RunningActivity> lake{
+const Registered<ServedActivity> lake{
     {.id = Activities::NewCandle, .begin = beginWishes, .tell = tellWishes}};
 
 int64_t litFor(int wish, Game& game) {
@@ -131,7 +131,7 @@ Value atTheFair(const Value& request, Value& player, Game& game) {
   return Value::record();
 }
 
-const Registered<RunningActivity> fair{
+const Registered<ServedActivity> fair{
     {.id = Activities::Balloon,
      .begin = [](const Value&, Game&) { return newWall(1).set("refresh_times", 0); },
      .newDay = [](Value& details, const Value&, Game&) { details.set("refresh_times", 0); },
@@ -149,7 +149,7 @@ ANSWER(mid::BALLOON_BUY) {
 
 // -- Five Blessings
 
-const Registered<RunningActivity> newYear{
+const Registered<ServedActivity> newYear{
     {.id = Activities::Wufu, .tell = [](Value& details, const Value&, Game&) {
        int64_t cards = details["special_fu"].integer() > 0;
        for (int blessing : vyn::tables::activityWufu->ids()) {

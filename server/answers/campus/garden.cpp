@@ -7,7 +7,7 @@
 #include "game/campus/garden/garden_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/mail.h"
@@ -174,7 +174,7 @@ void payGardenPrizes(const Value& garden, Value& player) {
   }
 }
 
-const Registered<RunningActivity> gardenActivity{
+const Registered<ServedActivity> gardenActivity{
     {.id = vyn::Activities::Garden,
      .days = gardenDays,
      .begin = beginGarden,

@@ -10,7 +10,7 @@
 #include "names/FriendMsgSelectType.h"
 #include "names/FunctionID.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/coop/team_picks.h"
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
@@ -165,7 +165,7 @@ Value illusionBets(const Value& player) {
   return bets;
 }
 
-const Registered<RunningActivity> illusionBetting{
+const Registered<ServedActivity> illusionBetting{
     {.id = vyn::Activities::IllusionBet,
      .days = 7,
      .tell =

@@ -4,7 +4,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/guild/lending.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -179,7 +179,7 @@ class BossDay {
   const int type_;
 };
 
-const Registered<RunningActivity> thiefHunt{
+const Registered<ServedActivity> thiefHunt{
     {.id = vyn::Activities::ThiefBoss,
      .isOpen = [](const Value&, const Value& player) { return mayFightBosses(player); }}};
 

@@ -13,7 +13,7 @@
 #include "names/TreasureAwardType.h"
 #include "names/TreasureProductType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/modes/rivals.h"
 #include "server/answers/modes/wounds.h"
 #include "server/answers/social/chat.h"
@@ -42,7 +42,7 @@ void recoverSearchPoints(Value& player, int64_t now) {
 }
 const AsTimePasses searchPoints{recoverSearchPoints};
 
-const Registered<RunningActivity> twiceTheTreasure{{.id = vyn::Activities::DoubleTreasureAward}};
+const Registered<ServedActivity> twiceTheTreasure{{.id = vyn::Activities::DoubleTreasureAward}};
 
 void addSearchPoints(Value& player, const Game& game, int points) {
   if (player["treasure_sp"].toInt() + points < 0) throw Refusal{notEnough};

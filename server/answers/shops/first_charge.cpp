@@ -1,7 +1,7 @@
 #include "game/shops/first_charge/first_charge.h"
 
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 
@@ -34,7 +34,7 @@ Value claimFirstGift(const Value& request, Value& player, Game& game) {
 }
 
 template <int activity>
-RunningActivity firstPurchase() {
+ServedActivity firstPurchase() {
   return {.id = activity,
           .begin = [](const Value&, Game&) -> Value {
             return {{"is_awarded", 0}};
@@ -48,9 +48,9 @@ RunningActivity firstPurchase() {
           .claim = claimFirstGift};
 }
 
-const Registered<RunningActivity> veryFirst{firstPurchase<Activities::FirstRechargeNew>()};
-const Registered<RunningActivity> anyAmount{firstPurchase<Activities::FirstRecharge>()};
-const Registered<RunningActivity> wholeSum{firstPurchase<Activities::FirstStoreAward>()};
+const Registered<ServedActivity> veryFirst{firstPurchase<Activities::FirstRechargeNew>()};
+const Registered<ServedActivity> anyAmount{firstPurchase<Activities::FirstRecharge>()};
+const Registered<ServedActivity> wholeSum{firstPurchase<Activities::FirstStoreAward>()};
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 #include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
@@ -47,7 +47,7 @@ const Registered<StoreProduct> soldOffers{
 
 }  // namespace
 
-static const Registered<RunningActivity> giftOffers{
+static const Registered<ServedActivity> giftOffers{
     {.id = vyn::Activities::GiftPushNew,
      .tell = [](Value& details, const Value& player, Game& game) {
        details.set("condition_info", player["gift_counts"]);

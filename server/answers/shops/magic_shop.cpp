@@ -8,7 +8,7 @@
 #include "names/FunctionID.h"
 #include "names/ItemType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/shops/shop.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -25,7 +25,7 @@ bool ownsHeroOf(const Value& player, int tableID) {
 }
 
 // While the conjurer is here, all goods cost as little as they ever do.
-const Registered<RunningActivity> conjurer{{.id = vyn::Activities::MagicShop}};
+const Registered<ServedActivity> conjurer{{.id = vyn::Activities::MagicShop}};
 
 // A hero that the player lacks, or else a scroll.
 Value drawMagicSlot(Game& game, int slot) {

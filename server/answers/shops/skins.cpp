@@ -6,7 +6,7 @@
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/shops/shop.h"
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
@@ -18,7 +18,7 @@ using vyn::mid;
 
 namespace {
 
-const Registered<RunningActivity> wardrobeWeek{{.id = vyn::Activities::NewSkinSell}};
+const Registered<ServedActivity> wardrobeWeek{{.id = vyn::Activities::NewSkinSell}};
 
 bool isSkinOnSale(int offer, Game& game) {
   const int sale = vyn::tables::avartarMall->discountActivity(offer);

@@ -7,7 +7,7 @@
 #include "game/shops/recharge/charge_table.h"
 #include "game/shops/recharge/giftbag_tables.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 
 namespace server {

@@ -9,7 +9,7 @@
 #include "game/state/hero/growth_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/deeds.h"
 #include "server/growth.h"
 
@@ -183,7 +183,7 @@ Value enchantFully(const Value& request, Value& player) {
 
 // -- Skills
 
-static const Registered<RunningActivity> halfPriceSkills{{.id = vyn::Activities::HalfPriceSkill}};
+static const Registered<ServedActivity> halfPriceSkills{{.id = vyn::Activities::HalfPriceSkill}};
 
 static Value trainSkills(Value& player, const Value& partnerID,
                          const std::vector<std::pair<int, int>>& steps, Game& game) {

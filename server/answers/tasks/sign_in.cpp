@@ -2,7 +2,7 @@
 #include "game/tasks/sign_in/sign_in_partner_table.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 
@@ -52,7 +52,7 @@ bool hasSigned(const Value& player, int64_t today) {
   return player["sign_in"]["day"].integer() == today;
 }
 
-const Registered<RunningActivity> signInPage{{.id = vyn::Activities::DailySignIn}};
+const Registered<ServedActivity> signInPage{{.id = vyn::Activities::DailySignIn}};
 
 }  // namespace
 

@@ -79,7 +79,8 @@ void logFailure(int mid, const std::string& json) {
 class ReplyOrder {
  public:
   int64_t nextPlace() { return ++lastSent_; }
-  bool isOvertaken(int64_t place, const HttpReply& reply) {
+  // Answers whether a later one was here before it.
+  bool noteArrival(int64_t place, const HttpReply& reply) {
     if (reply.body.find("\"economy_\"") == std::string::npos) return false;
     newestAmounts_ = std::max(newestAmounts_, place);
     return place < newestAmounts_;
@@ -131,7 +132,7 @@ void Backend::send(Request request) {
   http().send(std::move(form), *this,
               [this, place, request = std::move(request)](const HttpReply& reply) {
                 --underWay_;
-                if (singleton<ReplyOrder>().isOvertaken(place, reply)) outOfDate_ = true;
+                if (singleton<ReplyOrder>().noteArrival(place, reply)) outOfDate_ = true;
                 if (!needsRestart_) {
                   followsReload_ = request.key.empty();
                   fenced("a reply",

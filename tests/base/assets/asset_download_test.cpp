@@ -10,8 +10,8 @@
 #include "base/tables/media.h"
 #include "base/windows/loading_proxy.h"
 #include "engine/device/host.h"
-#include "tests/helpers/missing_files.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/missing_files.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/files/files.h"
 #include "engine/graphics/picture_file.h"
 #include "engine/graphics/pictures.h"
-#include "tests/helpers/folder.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/folder.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

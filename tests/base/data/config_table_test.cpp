@@ -7,7 +7,7 @@
 #include "base/data/bands.h"
 #include "engine/core/fence.h"
 #include "engine/files/files.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/folder.h"
 
 namespace vyn {
 namespace {

@@ -8,8 +8,8 @@
 #include "names/BuffPosition.h"
 #include "names/HeroClass.h"
 #include "names/event.h"
-#include "tests/helpers/missing_files.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/missing_files.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -5,7 +5,7 @@
 #include "base/figures/bars.h"
 #include "base/figures/shader_sprites.h"
 #include "engine/scene/label.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

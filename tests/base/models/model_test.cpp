@@ -6,7 +6,7 @@
 #include "engine/files/files.h"
 #include "names/ModelType.h"
 #include "names/event.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/folder.h"
 
 namespace vyn {
 

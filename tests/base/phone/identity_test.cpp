@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/helpers/phone_calls.h"
+#include "tests/fakes/phone_calls.h"
 
 namespace vyn {
 namespace {

@@ -6,7 +6,7 @@
 #include "names/HeroClass.h"
 #include "names/HeroRarity.h"
 #include "names/HeroType.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -4,7 +4,7 @@
 #include "base/pictures/radar_chart.h"
 #include "base/pictures/star_row.h"
 #include "engine/scene/clip.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

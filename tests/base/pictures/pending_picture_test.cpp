@@ -6,8 +6,8 @@
 #include "base/pictures/sprite_loader.h"
 #include "engine/device/host.h"
 #include "engine/graphics/picture_file.h"
-#include "tests/helpers/missing_files.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/missing_files.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

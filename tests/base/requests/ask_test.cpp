@@ -10,7 +10,7 @@
 #include "engine/files/paths.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
-#include "tests/helpers/fake_server.h"
+#include "tests/fakes/fake_server.h"
 
 namespace vyn {
 

@@ -16,9 +16,9 @@
 #include "engine/files/paths.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/helpers/fake_prompts.h"
-#include "tests/helpers/fake_server.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/fake_prompts.h"
+#include "tests/fakes/fake_server.h"
+#include "tests/fakes/folder.h"
 
 namespace vyn {
 namespace {

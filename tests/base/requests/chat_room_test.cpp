@@ -11,10 +11,10 @@
 #include "engine/files/paths.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/helpers/fake_server.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
-#include "tests/helpers/real_server.h"
+#include "tests/fakes/fake_server.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
+#include "tests/fakes/real_server.h"
 
 namespace vyn {
 namespace {

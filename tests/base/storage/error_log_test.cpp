@@ -10,10 +10,10 @@
 #include "engine/files/paths.h"
 #include "names/mid.h"
 #include "server/server.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/helpers/fake_server.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fakes/fake_server.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
 
 namespace vyn {
 namespace {

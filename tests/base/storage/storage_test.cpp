@@ -6,8 +6,8 @@
 #include "engine/core/singleton.h"
 #include "engine/device/sound.h"
 #include "engine/files/files.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
 
 namespace vyn {
 namespace {

@@ -13,7 +13,7 @@
 #include "engine/core/fence.h"
 #include "engine/core/text.h"
 #include "names/ConsumeItemType.h"
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,6 @@
 #include "base/text/marked_text.h"
 
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -10,7 +10,7 @@
 #include "engine/files/paths.h"
 #include "names/AlertInfo.h"
 #include "names/Currency.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/folder.h"
 
 namespace vyn {
 namespace {

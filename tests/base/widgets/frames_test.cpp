@@ -1,6 +1,6 @@
 #include "base/widgets/frames.h"
 
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

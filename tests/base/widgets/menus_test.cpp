@@ -2,7 +2,7 @@
 
 #include "base/widgets/input_box.h"
 #include "engine/scene/input.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

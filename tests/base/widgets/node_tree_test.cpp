@@ -1,7 +1,7 @@
 #include "base/widgets/node_tree.h"
 
 #include "engine/widgets/scroll_view.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

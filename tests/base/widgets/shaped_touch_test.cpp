@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/graphics/picture_file.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/folder.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "base/widgets/tips.h"
 
 #include "engine/scene/input.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

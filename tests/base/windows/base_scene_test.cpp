@@ -3,9 +3,9 @@
 #include "base/tables/media.h"
 #include "engine/device/sound.h"
 #include "engine/scene/input.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/helpers/folder.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fakes/folder.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "base/windows/features.h"
 
 #include "base/time/server_time.h"
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "base/windows/loading_proxy.h"
 
 #include "base/windows/toast.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -5,7 +5,7 @@
 #include "names/ColorMode.h"
 #include "names/CommonAlertType.h"
 #include "names/ui_align.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

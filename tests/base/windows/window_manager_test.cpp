@@ -7,7 +7,7 @@
 #include "names/event.h"
 #include "names/mid.h"
 #include "tests/base/windows/window_test.h"
-#include "tests/helpers/missing_files.h"
+#include "tests/fakes/missing_files.h"
 
 namespace vyn {
 

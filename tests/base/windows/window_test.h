@@ -2,8 +2,8 @@
 
 #include "base/models/events.h"
 #include "engine/files/files.h"
-#include "tests/helpers/folder.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/folder.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 

@@ -9,9 +9,9 @@
 #include "engine/core/singleton.h"
 #include "engine/device/bridge.h"
 #include "engine/device/notifications.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
 
 namespace engine {
 namespace {

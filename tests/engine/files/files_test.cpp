@@ -5,7 +5,7 @@
 #include "engine/core/singleton.h"
 #include "engine/files/file_index.h"
 #include "engine/graphics/read_ahead.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/folder.h"
 
 namespace engine {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/folder.h"
 
 namespace engine {
 namespace {

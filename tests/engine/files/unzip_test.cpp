@@ -10,8 +10,8 @@
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
 
 namespace engine {
 namespace {

@@ -6,8 +6,8 @@
 #include "engine/files/files.h"
 #include "server/sockets.h"
 #include "server/web.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
 
 namespace engine {
 namespace {

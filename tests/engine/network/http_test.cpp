@@ -9,9 +9,9 @@
 #include "engine/files/files.h"
 #include "server/sockets.h"
 #include "server/web.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
-#include "tests/helpers/real_server.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
+#include "tests/fakes/real_server.h"
 
 namespace engine {
 namespace {

@@ -6,8 +6,8 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "names/mid.h"
-#include "tests/helpers/frames.h"
-#include "tests/helpers/real_server.h"
+#include "tests/fakes/frames.h"
+#include "tests/fakes/real_server.h"
 
 namespace engine {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/tables/translation.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 #include "walks/wire.h"
 
 namespace vyn {

@@ -8,7 +8,7 @@
 #include "engine/scene/input.h"
 #include "game/guide/guide_tables.h"
 #include "names/mid.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

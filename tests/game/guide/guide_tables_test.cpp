@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/guide/guide_data_table.h"
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,7 @@
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
 #include "names/mid.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

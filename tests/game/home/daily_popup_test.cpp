@@ -1,6 +1,6 @@
 #include "game/activities/centre/welfare.h"
 #include "names/GuideStoryType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

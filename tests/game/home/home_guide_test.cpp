@@ -5,7 +5,7 @@
 #include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
 #include "names/event.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 #include "walks/beginner.h"
 
 namespace vyn {

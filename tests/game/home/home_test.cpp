@@ -14,8 +14,8 @@
 #include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
 #include "names/event.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/support/played_game.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

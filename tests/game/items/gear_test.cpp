@@ -8,7 +8,7 @@
 #include "names/AwakeTwiceStage.h"
 #include "names/GuideStoryType.h"
 #include "names/event.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -13,7 +13,7 @@
 #include "names/ChallengeType.h"
 #include "names/GuideStoryType.h"
 #include "names/mid.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -7,9 +7,9 @@
 #include "base/version.h"
 #include "game/start/update_scene.h"
 #include "server/server.h"
+#include "tests/fakes/archive.h"
+#include "tests/fakes/disk.h"
 #include "tests/game/start/start_test.h"
-#include "tests/helpers/archive.h"
-#include "tests/helpers/disk.h"
 
 namespace vyn {
 namespace {

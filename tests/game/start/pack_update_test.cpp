@@ -8,9 +8,9 @@
 #include "base/version.h"
 #include "engine/device/user_defaults.h"
 #include "server/sockets.h"
+#include "tests/fakes/archive.h"
+#include "tests/fakes/disk.h"
 #include "tests/game/start/start_test.h"
-#include "tests/helpers/archive.h"
-#include "tests/helpers/disk.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/start/update_scene.h"
+#include "tests/fakes/real_server.h"
 #include "tests/game/start/start_test.h"
-#include "tests/helpers/real_server.h"
 
 namespace vyn {
 namespace {

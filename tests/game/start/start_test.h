@@ -9,10 +9,10 @@
 #include "game/start/game.h"
 #include "names/mid.h"
 #include "server/game.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/helpers/folder.h"
-#include "tests/helpers/frames.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fakes/folder.h"
+#include "tests/fakes/frames.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 

@@ -10,7 +10,7 @@
 #include "game/tasks/sign_in/sign_in.h"
 #include "names/mid.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -3,9 +3,9 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/map_fights.h"
 #include "server/answers/activities/rank_gift.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/modes/stages.h"
 #include "server/deeds.h"
 #include "server/standings.h"
@@ -67,7 +67,7 @@ void payRanks(const Value& details, Value& player) {
   }
 }
 
-const Registered<RunningActivity> fjord{
+const Registered<ServedActivity> fjord{
     {.id = Activities::Ragnarok,
      .begin = [](const Value&, Game&) -> Value {
        return {{"map",

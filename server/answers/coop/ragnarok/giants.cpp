@@ -10,7 +10,7 @@
 #include "names/RagnarokType.h"
 #include "names/RoomType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/coop/rooms.h"
 #include "server/deeds.h"
 #include "server/fights.h"

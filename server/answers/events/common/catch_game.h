@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/events/common/catch_game/catch_game.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/standings.h"
 
 namespace server {

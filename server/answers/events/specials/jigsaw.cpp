@@ -3,7 +3,7 @@
 
 #include "game/events/specials/jigsaw/jigsaw_tables.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/veteran.h"
@@ -15,7 +15,7 @@ using vyn::Activities, vyn::mid;
 namespace jigsaw = vyn::jigsaw;
 
 template <int activity>
-RunningActivity pictureOf() {
+ServedActivity pictureOf() {
   return {.id = activity,
           .begin = [](const Value&, Game&) -> Value {
             return {{"put", std::vector<int>(jigsaw::pieces)},
@@ -42,8 +42,8 @@ RunningActivity pictureOf() {
                 details.set("jig_infos", infos).set("can_award", reached);
               }};
 }
-const Registered<RunningActivity> pictures[] = {Registered(pictureOf<Activities::Jigsaw>()),
-                                                Registered(pictureOf<Activities::Jigsaw2>())};
+const Registered<ServedActivity> pictures[] = {Registered(pictureOf<Activities::Jigsaw>()),
+                                               Registered(pictureOf<Activities::Jigsaw2>())};
 
 void tellOfPicture(Game& game, const Value& player) {
   const std::string text = player["player_name"].text() + " has put the whole picture together!";

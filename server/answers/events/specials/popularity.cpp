@@ -8,7 +8,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/standings.h"
 
@@ -90,7 +90,7 @@ void tellWhoHasWon(const Value& details, Value& player) {
   sendMail(player, letter);
 }
 
-const Registered<RunningActivity> contest{
+const Registered<ServedActivity> contest{
     {.id = Activities::PopularityContest,
      .begin = [](const Value&, Game&) -> Value {
        return {

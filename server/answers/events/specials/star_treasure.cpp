@@ -4,7 +4,7 @@
 #include "game/events/specials/star_treasure/star_treasure.h"
 
 #include "engine/core/random.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 
@@ -41,7 +41,7 @@ void enterFloor(Value& details, int floor) {
       .set("lifted", std::vector<int>(stars::cells));
 }
 
-const Registered<RunningActivity> starsInTheShadow{
+const Registered<ServedActivity> starsInTheShadow{
     {.id = Activities::StarTreasure,
      .begin = [](const Value&, Game&) -> Value {
        Value details{{"records", Value::list()}};

@@ -7,8 +7,8 @@
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_fields.h"
 #include "names/NoticeType.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/ranked.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/activities/steps.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
@@ -30,14 +30,14 @@ Value newPage() {
 }
 Value noSets() { return std::vector<int>(vyn::tables::activityStickerSet->ids().size()); }
 
-const Registered<RunningActivity> album{
+const Registered<ServedActivity> album{
     {.id = Activities::StickBless, .begin = [](const Value&, Game&) -> Value {
        return {{"base_info", {{"points", 0}, {"total", 0}}},
                {"sticker_list", newPage()},
                {"set_awards", noSets()},
                {"buy_times", std::vector<int>(vyn::tables::activityStickerShop->ids().size())}};
      }}};
-const Registered<RunningActivity> ranks{ranked<Activities::StickBless>()};
+const Registered<ServedActivity> ranks{ranked<Activities::StickBless>()};
 
 void tellOfLuckiest(Game& game, const Value& person) {
   game.push(

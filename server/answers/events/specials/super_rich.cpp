@@ -3,11 +3,11 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_fields.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/events/specials/super_rich/super_rich_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/fights.h"
 #include "server/mail.h"
@@ -196,8 +196,8 @@ Standings neighboursOnSquare(const Value& player, int64_t now) {
   return {.seed = square + day,
           .best = 1800,
           .middle = 600,
-          .grown =
-              partPassed(startOfDay(day), startOfDay(day + vyn::tables::season->days(square)), now),
+          .grown = partPassed(startOfDay(day),
+                              startOfDay(day + vyn::tables::eventCalendar->days(square)), now),
           .field = "stamps"};
 }
 
@@ -225,7 +225,7 @@ void closeSquare(const Value& details, Value& player) {
            "It was done, and nobody should work for nothing.", giftForErrand());
 }
 
-const Registered<RunningActivity> marketSquare{
+const Registered<ServedActivity> marketSquare{
     {.id = square, .begin = beginSquare, .newDay = bringLetter, .end = closeSquare}};
 
 // -- The places

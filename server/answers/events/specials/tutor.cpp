@@ -86,14 +86,14 @@ void payStudents(const Value& details, Value& player) {
   if (const int title = prizes.title(row)) grantTitle(player, title);
 }
 
-const Registered<RunningActivity> examWeek{{.id = Activities::Tutor,
-                                            .begin = [](const Value& player, Game& game) -> Value {
-                                              Value details{{"handed_in", 0}, {"score", 0}};
-                                              beginExamDay(details, player, game);
-                                              return details;
-                                            },
-                                            .newDay = beginExamDay,
-                                            .end = payStudents}};
+const Registered<ServedActivity> examWeek{{.id = Activities::Tutor,
+                                           .begin = [](const Value& player, Game& game) -> Value {
+                                             Value details{{"handed_in", 0}, {"score", 0}};
+                                             beginExamDay(details, player, game);
+                                             return details;
+                                           },
+                                           .newDay = beginExamDay,
+                                           .end = payStudents}};
 
 // -- Exams
 

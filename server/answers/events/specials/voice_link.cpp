@@ -2,7 +2,7 @@
 #include "game/events/specials/voice_link/cv_link.h"
 #include "game/events/specials/voice_link/voice_tables.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/web_pages.h"
@@ -30,7 +30,7 @@ void beginDay(Value& details, const Value&, Game& game) {
 
 const char* const pageOfActors = "/voices";
 
-const Registered<RunningActivity> voicesOfTheDay{
+const Registered<ServedActivity> voicesOfTheDay{
     {.id = Activities::CvLink,
      .begin = [](const Value& player, Game& game) -> Value {
        Value details = Value::record();

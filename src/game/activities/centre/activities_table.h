@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 
 namespace vyn {
 
@@ -23,7 +23,7 @@ struct ActivitiesTable : ConfigTable {
 
   // The player's level from which on it is open. Of an event, the calendar says it.
   int levelReq(int64_t id) const {
-    return tables::season->has(id) ? tables::season->level(id) : levelReq_(id);
+    return tables::eventCalendar->has(id) ? tables::eventCalendar->level(id) : levelReq_(id);
   }
   std::string tableName(int id) const { return className_(id) == "0" ? "" : className_(id); }
 

@@ -17,7 +17,7 @@
 //        }}};
 //
 // Rows of one number add up. What only the server may know, such as a draw, stands beside its other
-// answers (server/answers/activities/running.h).
+// answers (server/answers/activities/activity_rounds.h).
 namespace vyn {
 
 // A number in the details that the server counts. A place in them is a path: "charge_count",

@@ -1,7 +1,7 @@
 #include "game/activities/centre/event_model.h"
 
 #include "base/time/server_time.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 
 namespace vyn {
 
@@ -20,7 +20,7 @@ EventModel::Phase EventModel::phase() const {
   if (now < period.start) return Phase::Before;
   if (isPermanent(record())) return Phase::Playing;
   if (now >= period.end) return Phase::Over;
-  const bool isClosing = now >= period.end - day * tables::season->closingDays(activity);
+  const bool isClosing = now >= period.end - day * tables::eventCalendar->closingDays(activity);
   return isClosing ? Phase::Closing : Phase::Playing;
 }
 

@@ -4,7 +4,7 @@
 #include "engine/widgets/list_view.h"
 #include "game/home/main_scene.h"
 #include "names/mid.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

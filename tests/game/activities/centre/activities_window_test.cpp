@@ -8,9 +8,9 @@
 #include "game/activities/centre/welfare.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
+#include "tests/fixtures/veteran_test.h"
 #include "tests/game/activities/centre/activity_test.h"
-#include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -3,7 +3,7 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_marks.h"
 #include "names/Activities.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 

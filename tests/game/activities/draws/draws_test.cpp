@@ -1,15 +1,15 @@
 #include "base/widgets/controls.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/draws/girls_treasure.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {
@@ -31,8 +31,8 @@ TEST_F(DrawsTest, FreeDrawsStayWithinThePurse) {
     SCOPED_TRACE(draw.activity);
     const PrizePool pool = draw.pool({});
     const std::vector<double> chances = pool.averageChances();
-    const int days = tables::season->days(draw.activity);
-    if (tables::season->size(draw.activity) != "small") continue;
+    const int days = tables::eventCalendar->days(draw.activity);
+    if (tables::eventCalendar->size(draw.activity) != "small") continue;
     double pieces = 0, gold = 0, crystals = 0, drinks = 0, sweeps = 0;
     for (size_t i = 0; i < chances.size(); ++i) {
       const Reward prize = draw.prize(pool.prizes[i].id);
@@ -75,7 +75,7 @@ TEST_F(DrawsTest, TicketsAreBoughtUpToTheLimitAndDrawn) {
 
 TEST_F(DrawsTest, ExtrasOfADrawReachTheBag) {
   static constexpr int ticket = 50166001, prize = 50001002, extra = 50001004;
-  const Registered<server::RunningActivity> withExtras{
+  const Registered<server::ServedActivity> withExtras{
       {.id = Activities::Contract,
        .claim = [](const Value&, Value& player, server::Game&) -> Value {
          server::takeItem(player, ticket, 1);
@@ -117,7 +117,7 @@ TEST_F(DrawsTest, AWheelBringsAStarForEachTurnAndTheShopTakesThem) {
 
 TEST_F(DrawsTest, AWholeRoundOfAWheelReachesItsLastGiftAndTheBestOfItsShop) {
   openPage(Activities::SqTurntable);
-  const int days = tables::season->days(Activities::SqTurntable);
+  const int days = tables::eventCalendar->days(Activities::SqTurntable);
   for (int day = 1; day <= days; ++day) {
     if (day > 1) play("sleep 1d, wait 1, go_home, activity_page 1389");
     play("turntable, turn_one, wait 8, see_awards, go_home, activity_page 1389");

@@ -9,11 +9,11 @@
 #include "game/state/player/self_player.h"
 #include "game/tasks/missions/mission_ids.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 // One activity of each kind, played by taps.
 namespace vyn {

@@ -4,9 +4,9 @@
 #include "game/activities/centre/activity_marks.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

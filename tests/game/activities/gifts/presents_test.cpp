@@ -1,7 +1,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/deeds.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 

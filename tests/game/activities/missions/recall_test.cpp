@@ -5,7 +5,7 @@
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/people.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -7,10 +7,10 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/WishCandleType.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

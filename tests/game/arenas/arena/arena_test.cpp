@@ -15,8 +15,8 @@
 #include "names/SelectSpType.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/support/ticker.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/ticker.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -6,7 +6,7 @@
 #include "game/state/player/self_player.h"
 #include "server/answers/arenas/region.h"
 #include "server/people.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

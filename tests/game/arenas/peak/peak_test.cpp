@@ -9,7 +9,7 @@
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "server/fights.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

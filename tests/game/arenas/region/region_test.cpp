@@ -10,8 +10,8 @@
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/RegionArenaMode.h"
-#include "tests/support/game_test.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/game_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

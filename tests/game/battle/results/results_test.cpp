@@ -11,7 +11,7 @@
 #include "names/CampaignType.h"
 #include "names/event.h"
 #include "server/fights.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

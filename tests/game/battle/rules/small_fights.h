@@ -2,7 +2,7 @@
 
 #include "game/battle/rules/battle.h"
 #include "game/battle/rules/field.h"
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 

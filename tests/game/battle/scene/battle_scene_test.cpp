@@ -18,8 +18,8 @@
 #include "names/GuideStoryType.h"
 #include "names/ManualType.h"
 #include "names/event.h"
-#include "tests/support/process_copy.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

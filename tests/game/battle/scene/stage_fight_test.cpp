@@ -1,7 +1,7 @@
 // Whole fights by taps and in real time, from the map to the server's books and back.
 #include "game/battle/scene/battle_scene.h"
 #include "game/state/progress/world_map.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

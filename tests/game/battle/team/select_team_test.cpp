@@ -14,7 +14,7 @@
 #include "names/event.h"
 #include "server/formation.h"
 #include "server/game.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

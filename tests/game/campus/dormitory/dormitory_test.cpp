@@ -4,7 +4,7 @@
 #include "game/state/hero/teams/teams.h"
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -4,7 +4,7 @@
 #include "game/campus/dormitory/room/residents.h"
 #include "game/campus/dormitory/room/room_editor.h"
 #include "names/DormItemState.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

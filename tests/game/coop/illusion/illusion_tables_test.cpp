@@ -1,6 +1,6 @@
 #include "game/coop/illusion/illusion_tables.h"
 
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 

@@ -1,6 +1,6 @@
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

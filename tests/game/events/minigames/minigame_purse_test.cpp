@@ -6,7 +6,7 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
-#include "tests/support/server_alone.h"
+#include "tests/fixtures/server_alone.h"
 
 // What the games of the calendar give to somebody who plays them every day, against what an event
 // of their size may give.

@@ -4,12 +4,12 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/steps.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
-#include "tests/support/server_alone.h"
+#include "tests/fixtures/server_alone.h"
 
 // What an ordinary player has won at the end of the events that are played with things found each
 // day, against what an event of their size may give.

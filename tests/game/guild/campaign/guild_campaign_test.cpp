@@ -6,7 +6,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/state/player/self_player.h"
 #include "server/answers/guild/campaign/campaign.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

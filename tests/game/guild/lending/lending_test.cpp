@@ -3,8 +3,8 @@
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/event.h"
-#include "tests/support/game_test.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/game_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

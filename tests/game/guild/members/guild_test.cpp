@@ -4,7 +4,7 @@
 #include "game/tasks/rank_list/rank_list.h"
 #include "names/SubRankType.h"
 #include "names/event.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/guild/members/self_guild.h"
 
 #include "names/event.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

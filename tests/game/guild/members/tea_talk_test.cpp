@@ -1,8 +1,8 @@
 #include "game/guild/members/tea_talk.h"
 
 #include "game/guild/members/self_guild.h"
-#include "tests/support/game_test.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/game_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

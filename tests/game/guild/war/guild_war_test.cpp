@@ -7,7 +7,7 @@
 #include "names/GuildWarStep.h"
 #include "names/PathWinType.h"
 #include "names/RankType.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -8,7 +8,7 @@
 #include "names/event.h"
 #include "server/answers/guild/guild.h"
 #include "server/answers/guild/war/round.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

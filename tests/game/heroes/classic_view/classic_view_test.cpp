@@ -8,8 +8,8 @@
 #include "game/state/player/self_player.h"
 #include "names/AlertInfo.h"
 #include "names/HeroViewMode.h"
-#include "tests/support/game_test.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/game_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -10,7 +10,7 @@
 #include "names/GuideStoryType.h"
 #include "names/mid.h"
 #include "server/growth.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

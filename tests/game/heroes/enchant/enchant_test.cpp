@@ -1,6 +1,6 @@
 #include "game/heroes/enchant/fumo_window.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

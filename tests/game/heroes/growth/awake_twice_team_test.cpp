@@ -1,6 +1,6 @@
 #include "game/heroes/growth/awakening_trials.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/heroes/growth/practice.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

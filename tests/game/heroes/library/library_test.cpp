@@ -11,9 +11,9 @@
 #include "names/LibraryMissionState.h"
 #include "server/deeds.h"
 #include "server/growth.h"
-#include "tests/helpers/own_tables.h"
-#include "tests/support/ticker.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fakes/own_tables.h"
+#include "tests/fixtures/ticker.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

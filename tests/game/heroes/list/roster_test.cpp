@@ -8,8 +8,8 @@
 #include "game/ui/window.h"
 #include "names/GuideStoryType.h"
 #include "names/event.h"
-#include "tests/support/played_game.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/played_game.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

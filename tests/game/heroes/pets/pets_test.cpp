@@ -4,7 +4,7 @@
 #include "game/state/player/self_player.h"
 #include "game/tasks/missions/task.h"
 #include "server/growth.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/heroes/recommend/hero_recommend.h"
 
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

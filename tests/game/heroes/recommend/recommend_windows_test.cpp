@@ -1,8 +1,8 @@
 #include "base/widgets/cell_list.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/game_test.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/game_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -8,9 +8,9 @@
 #include "names/GuideStoryType.h"
 #include "names/SummonType.h"
 #include "server/belongings.h"
-#include "tests/helpers/folder.h"
-#include "tests/support/ticker.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fakes/folder.h"
+#include "tests/fixtures/ticker.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

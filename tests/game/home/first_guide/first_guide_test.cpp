@@ -7,7 +7,7 @@
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 #include "walks/beginner.h"
 
 namespace vyn {

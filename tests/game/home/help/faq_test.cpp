@@ -1,6 +1,6 @@
 #include "base/windows/features.h"
 #include "game/home/help/faq_tables.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -5,9 +5,9 @@
 #include "base/requests/push.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/support/played_game.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fixtures/played_game.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

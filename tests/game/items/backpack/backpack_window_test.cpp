@@ -8,7 +8,7 @@
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
 #include "names/ItemType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

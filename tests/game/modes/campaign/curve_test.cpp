@@ -8,7 +8,7 @@
 #include "game/state/progress/world_map.h"
 #include "names/CampaignType.h"
 #include "server/growth.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
 #include "server/deeds.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,7 @@
 #include "names/AwakeTwiceStage.h"
 #include "names/CampaignType.h"
 #include "names/UnlimtedMissions.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/modes/memories/memories_of_school.h"
 #include "game/state/player/self_player.h"
 #include "names/MazeType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

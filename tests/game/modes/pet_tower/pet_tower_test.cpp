@@ -4,7 +4,7 @@
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/PetCampaignFloorType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,5 +1,5 @@
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

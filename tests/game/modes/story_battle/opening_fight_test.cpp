@@ -1,7 +1,7 @@
 #include "game/modes/story_battle/battle_story_scene.h"
 #include "game/state/progress/story_data.h"
 #include "names/StatID.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

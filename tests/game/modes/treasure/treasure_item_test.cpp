@@ -1,7 +1,7 @@
 #include "game/modes/treasure/treasure_item.h"
 
 #include "names/TreasureProductType.h"
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 namespace {

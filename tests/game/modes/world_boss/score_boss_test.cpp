@@ -1,7 +1,7 @@
 #include "game/modes/world_boss/score_boss.h"
 
 #include "game/modes/world_boss/boss_tables.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/shops/energy/energy.h"
 
 #include "engine/scene/input.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

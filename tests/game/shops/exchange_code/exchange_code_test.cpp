@@ -1,5 +1,5 @@
 #include "engine/scene/edit_box.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -1,5 +1,5 @@
 #include "game/activities/centre/activity_list.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -7,8 +7,8 @@
 #include "game/shops/energy/energy.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/helpers/phone_calls.h"
-#include "tests/support/played_game.h"
+#include "tests/fakes/phone_calls.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "base/text/text.h"
 #include "names/mid.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -4,7 +4,7 @@
 #include "game/shops/market/magic_shop.h"
 #include "game/shops/recharge/charges.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/shops/recharge/charges.h"
 #include "game/shops/recharge/vip_gift_data.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -4,7 +4,7 @@
 #include "base/tables/shop.h"
 #include "game/state/player/self_player.h"
 #include "names/ShopType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -14,7 +14,7 @@
 #include "names/event.h"
 #include "server/belongings.h"
 #include "server/people.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/state/player/self_player.h"
 #include "names/specialMail.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/start/loading_games/bridge_game.h"
 
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -14,7 +14,7 @@
 #include "names/AttributeType.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/BattleType.h"
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 namespace {

@@ -11,8 +11,8 @@
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
 #include "names/ScrollCostType.h"
-#include "tests/helpers/folder.h"
-#include "tests/support/game_test.h"
+#include "tests/fakes/folder.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,7 @@
 #include "game/state/player/bottom_marks.h"
 #include "names/ItemType.h"
 #include "names/event.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

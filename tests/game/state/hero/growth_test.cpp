@@ -11,7 +11,7 @@
 #include "names/mid.h"
 #include "server/growth.h"
 #include "server/veteran.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

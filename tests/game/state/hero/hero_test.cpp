@@ -11,7 +11,7 @@
 #include "names/SKILL_INDEX.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

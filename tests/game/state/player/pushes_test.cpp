@@ -12,7 +12,7 @@
 #include "names/SystemBroadcast.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

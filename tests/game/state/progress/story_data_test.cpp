@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "names/GuideStoryType.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,7 @@
 #include "names/InstanceType.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/widgets/list_view.h"
 #include "names/RankType.h"
 #include "names/SubRankType.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

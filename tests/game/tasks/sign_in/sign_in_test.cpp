@@ -3,7 +3,7 @@
 #include "game/activities/centre/activity_marks.h"
 #include "game/home/daily_popup.h"
 #include "names/Activities.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

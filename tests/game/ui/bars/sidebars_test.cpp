@@ -2,7 +2,7 @@
 
 #include "engine/scene/input.h"
 #include "names/EconomicType.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -5,7 +5,7 @@
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

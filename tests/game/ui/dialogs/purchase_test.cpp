@@ -1,6 +1,6 @@
 #include "game/ui/dialogs/purchase.h"
 
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/window.h"
 #include "names/event.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/pictures.h"
 #include "engine/scene/sprite.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 

@@ -2,8 +2,8 @@
 #include "base/tables/translation.h"
 #include "engine/widgets/list_view.h"
 #include "names/event.h"
+#include "tests/fixtures/played_game.h"
 #include "tests/game/ui/icons/icon_test.h"
-#include "tests/support/played_game.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/ui/rewards/item_desc.h"
 
 #include "names/ItemType.h"
-#include "tests/helpers/own_tables.h"
+#include "tests/fakes/own_tables.h"
 
 namespace vyn {
 namespace {

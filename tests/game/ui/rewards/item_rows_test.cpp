@@ -1,7 +1,7 @@
 #include "game/ui/rewards/item_rows.h"
 
+#include "tests/fakes/own_tables.h"
 #include "tests/game/ui/icons/icon_test.h"
-#include "tests/helpers/own_tables.h"
 
 namespace vyn {
 namespace {

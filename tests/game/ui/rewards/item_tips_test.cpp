@@ -2,7 +2,7 @@
 
 #include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

@@ -16,7 +16,7 @@ using vyn::mid, vyn::nth;
 
 const vyn::FifthAnniMonopolyMisc& boardMisc() { return *vyn::tables::fifthAnniMonopolyMisc; }
 
-const Registered<RunningActivity> boardGame{
+const Registered<ServedActivity> boardGame{
     {.id = feast,
      .begin = [](const Value&, Game&) -> Value {
        return {{"mono_info", {{"pos", 1}, {"move_time", boardMisc().throwsADay}, {"round", 1}}}};

@@ -120,11 +120,11 @@ void endGuest(const Value& details, Value& player) {
   if (const int bubble = tier > 0 ? tiers.bubbleId(tier) : 0) grantBubble(player, bubble);
 }
 
-const Registered<RunningActivity> uninvitedGuest{{.id = feast,
-                                                  .begin = beginGuest,
-                                                  .newDay = turnGuestsDay,
-                                                  .tell = tellOfGuest,
-                                                  .end = endGuest}};
+const Registered<ServedActivity> uninvitedGuest{{.id = feast,
+                                                 .begin = beginGuest,
+                                                 .newDay = turnGuestsDay,
+                                                 .tell = tellOfGuest,
+                                                 .end = endGuest}};
 
 Value guestInfo(Game& game) { return activityRecord(game, feast)["details"]["boss_info"]; }
 

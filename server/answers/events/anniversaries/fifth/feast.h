@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/standings.h"
 
 // What the games of A Hundred Presents share on the server.
@@ -14,7 +14,7 @@ inline int64_t firstDayOfFeast(const Value& player) {
   return player["activities"][std::to_string(feast)]["first_day"].integer();
 }
 inline int64_t endOfFeast(const Value& player) {
-  return startOfDay(firstDayOfFeast(player) + vyn::tables::season->days(feast));
+  return startOfDay(firstDayOfFeast(player) + vyn::tables::eventCalendar->days(feast));
 }
 
 }  // namespace server

@@ -20,7 +20,7 @@ const vyn::FifthAnniGachaMisc& henMisc() { return *vyn::tables::fifthAnniGachaMi
 
 std::string poolField(int pool) { return "pool_" + std::to_string(pool); }
 
-const Registered<RunningActivity> wishingHen{
+const Registered<ServedActivity> wishingHen{
     {.id = feast, .begin = [](const Value&, Game&) -> Value {
        return {{"gacha_info", {{"is_locked", 0}}}};
      }}};

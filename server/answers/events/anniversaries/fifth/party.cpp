@@ -155,7 +155,7 @@ void endParty(const Value& details, Value& player) {
   if (const int title = tier > 0 ? tiers.titleId(tier) : 0) grantTitle(player, title);
 }
 
-const Registered<RunningActivity> partyOfPresents{
+const Registered<ServedActivity> partyOfPresents{
     {.id = feast, .begin = beginParty, .tell = tellParty, .end = endParty}};
 
 // The region hears of the largest presents.

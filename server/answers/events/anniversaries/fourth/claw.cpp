@@ -3,8 +3,8 @@
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/mail.h"
 #include "server/veteran.h"
 
@@ -35,7 +35,7 @@ void mailConsolation(Value& player) {
            clawMisc->consolation);
 }
 
-const Registered<RunningActivity> clawMachine{
+const Registered<ServedActivity> clawMachine{
     {.id = Activities::FourthAnniversary,
      .begin = [](const Value&, Game&) -> Value {
        return {{"act_catch",

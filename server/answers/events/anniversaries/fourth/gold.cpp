@@ -23,7 +23,7 @@ const CatchHost mine{.activity = Activities::FourthAnniversary,
                      .best = 21'000,
                      .middle = 7'000};
 
-const Registered<RunningActivity> prizes{
+const Registered<ServedActivity> prizes{
     {.id = Activities::FourthAnniversary, .end = [](const Value& details, Value& player) {
        const int rank = mine.rank(details);
        if (rank == 0) return;

@@ -3,8 +3,8 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/map_fights.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/modes/stages.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -63,11 +63,11 @@ void payTripAwards(const Value& details, Value& player) {
   sendFullMail(player, letter);
 }
 
-const Registered<RunningActivity> balloonTrip{{.id = Activities::FourthAnniversary,
-                                               .begin = [](const Value&, Game&) -> Value {
-                                                 return {{"act_campaign", Trip::begin()}};
-                                               },
-                                               .end = payTripAwards}};
+const Registered<ServedActivity> balloonTrip{{.id = Activities::FourthAnniversary,
+                                              .begin = [](const Value&, Game&) -> Value {
+                                                return {{"act_campaign", Trip::begin()}};
+                                              },
+                                              .end = payTripAwards}};
 
 Value sweepPoint(Value& player, Game& game, int point, int times) {
   const Trip trip(playedTrip(game));

@@ -2,7 +2,7 @@
 #include "game/events/anniversaries/fourth/map/campaign_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 
 namespace server {

@@ -3,8 +3,8 @@
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/rank_gift.h"
-#include "server/answers/activities/running.h"
 #include "server/standings.h"
 #include "server/veteran.h"
 
@@ -54,7 +54,7 @@ void mailPictures(const Value& board, Value& player) {
   sendFullMail(player, letter);
 }
 
-const Registered<RunningActivity> paintingBoard{
+const Registered<ServedActivity> paintingBoard{
     {.id = Activities::FourthAnniversary,
      .begin = [](const Value&, Game&) -> Value {
        return {{"act_paint",

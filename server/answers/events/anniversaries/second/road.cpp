@@ -11,7 +11,7 @@
 #include "names/CampaignType.h"
 #include "names/TeamType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/modes/wounds.h"
 #include "server/answers/social/chat.h"
 #include "server/answers/social/friends.h"
@@ -110,24 +110,23 @@ void payTravellers(const Value& details, Value& player) {
        .money = {{"crystal", rank <= 10 ? 20 : 10}, {"mana", rank <= 10 ? 20'000 : 10'000}}});
 }
 
-const Registered<RunningActivity> oldFriends{{.id = Activities::TwoYears,
-                                              .begin = [](const Value&, Game&) -> Value {
-                                                Value details{
-                                                    {"base_info",
-                                                     {{"open_id", friendsRoad::firstStage},
-                                                      {"stars", 0},
-                                                      {"score", 0},
-                                                      {"refresh_time", 0}}},
-                                                    {"campaign_list", Value::record()},
-                                                    {"invited_list", Value::list()},
-                                                    {"uninvited_list", Value::list()},
-                                                    {"enemies", Value::record()},
-                                                    {"given", Value::record()}};
-                                                fillUp(details);
-                                                return details;
-                                              },
-                                              .newDay = heal,
-                                              .end = payTravellers}};
+const Registered<ServedActivity> oldFriends{{.id = Activities::TwoYears,
+                                             .begin = [](const Value&, Game&) -> Value {
+                                               Value details{{"base_info",
+                                                              {{"open_id", friendsRoad::firstStage},
+                                                               {"stars", 0},
+                                                               {"score", 0},
+                                                               {"refresh_time", 0}}},
+                                                             {"campaign_list", Value::record()},
+                                                             {"invited_list", Value::list()},
+                                                             {"uninvited_list", Value::list()},
+                                                             {"enemies", Value::record()},
+                                                             {"given", Value::record()}};
+                                               fillUp(details);
+                                               return details;
+                                             },
+                                             .newDay = heal,
+                                             .end = payTravellers}};
 
 // -- Fights
 

@@ -4,8 +4,8 @@
 #include "base/text/text.h"
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/rank_gift.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/events/anniversaries/third/fair_round.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
@@ -41,7 +41,7 @@ void payReaders(const Value& details, Value& player) {
                readers(player).rank(fair::allWordsHad(details)));
 }
 
-const Registered<RunningActivity> wishesAndWords{
+const Registered<ServedActivity> wishesAndWords{
     {.id = foundersFair, .begin = beginFair, .newDay = turnDay, .end = payReaders}};
 
 // Takes a step, but only one of this part of the fair.

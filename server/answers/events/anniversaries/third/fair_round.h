@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/Activities.h"
 #include "server/game.h"
@@ -17,8 +17,8 @@ inline int64_t firstDayOfFair(const Value& player) {
 // How much of it has passed, from 0 to 1.
 inline double fairPassed(const Value& player, int64_t now) {
   const int64_t day = firstDayOfFair(player);
-  return partPassed(startOfDay(day), startOfDay(day + vyn::tables::season->days(foundersFair)),
-                    now);
+  return partPassed(startOfDay(day),
+                    startOfDay(day + vyn::tables::eventCalendar->days(foundersFair)), now);
 }
 inline int secondOfDay(int64_t now) { return static_cast<int>(now - startOfDay(dayOf(now))); }
 

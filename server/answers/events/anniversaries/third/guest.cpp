@@ -5,8 +5,8 @@
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/rank_gift.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/events/anniversaries/third/fair_round.h"
 #include "server/fights.h"
 #include "server/veteran.h"
@@ -83,11 +83,11 @@ void payGuestRank(const Value& details, Value& player) {
                fighters(player).rank(damageIn(details)));
 }
 
-const Registered<RunningActivity> guestOfFair{{.id = foundersFair,
-                                               .begin = beginGuest,
-                                               .newDay = forgetYesterday,
-                                               .tell = tellGuest,
-                                               .end = payGuestRank}};
+const Registered<ServedActivity> guestOfFair{{.id = foundersFair,
+                                              .begin = beginGuest,
+                                              .newDay = forgetYesterday,
+                                              .tell = tellGuest,
+                                              .end = payGuestRank}};
 
 }  // namespace
 

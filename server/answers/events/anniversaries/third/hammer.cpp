@@ -45,7 +45,7 @@ void payMoleRank(const Value& details, Value& player) {
                moles.rank(details));
 }
 
-const Registered<RunningActivity> molesOfFair{
+const Registered<ServedActivity> molesOfFair{
     {.id = foundersFair, .begin = beginRecord, .newDay = makeRunFree, .end = payMoleRank}};
 
 }  // namespace

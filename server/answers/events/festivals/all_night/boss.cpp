@@ -4,8 +4,8 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/rank_gift.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
 #include "server/standings.h"
@@ -66,7 +66,7 @@ void payRank(const Value& details, Value& player) {
                *vyn::tables::activityPolarNightBossRule, hunters(player).rank(damageIn(details)));
 }
 
-const Registered<RunningActivity> nightGuests{
+const Registered<ServedActivity> nightGuests{
     {.id = Activities::AllNight,
      .begin = [](const Value&, Game&) -> Value {
        const std::vector<int> none(missions().ids().size());

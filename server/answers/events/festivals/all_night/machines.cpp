@@ -2,7 +2,7 @@
 #include "game/events/festivals/all_night/gacha/gacha_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/mail.h"
 #include "server/veteran.h"
 
@@ -21,7 +21,7 @@ Value emptyPool(int number) {
   return {{"base_info", {{"pool_id", number}}}, {"drop_info", Value::record()}};
 }
 
-const Registered<RunningActivity> machines{
+const Registered<ServedActivity> machines{
     {.id = Activities::AllNight,
      .begin = [](const Value&, Game&) -> Value {
        return {{"pool_info", emptyPool(1)}, {"gacha_info", {{"award_times", 0}, {"bought", 0}}}};

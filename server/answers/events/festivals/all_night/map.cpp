@@ -3,8 +3,8 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/map_fights.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/modes/stages.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -60,7 +60,7 @@ void payStars(const Value& details, Value& player) {
   sendFullMail(player, letter);
 }
 
-const Registered<RunningActivity> hillTown{
+const Registered<ServedActivity> hillTown{
     {.id = Activities::AllNight,
      .begin = [](const Value&, Game&) -> Value {
        return {{"map", vyn::nightMap::begin()}, {"fruit", 0}, {"AllNight_slot", 1}};

@@ -1,6 +1,6 @@
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 
 // What the games of the Long White Night share. Each keeps its own part of the details.
 namespace server {

@@ -6,7 +6,7 @@
 #include "game/events/festivals/beach/fish_shoal.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
 #include "server/mail.h"
@@ -140,7 +140,7 @@ ANSWER(mid::BEACH_POINT_AWARD) {
           {"award_step_s", details["award_step_s"]}};
 }
 
-const Registered<RunningActivity> reefActivity{
+const Registered<ServedActivity> reefActivity{
     {.id = vyn::Activities::BEACH,
      .begin = [](const Value&, Game&) -> Value {
        Value details{{"boss_card_index", 1}};

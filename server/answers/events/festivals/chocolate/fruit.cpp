@@ -25,7 +25,7 @@ const CatchHost& fruit() {
   return host;
 }
 
-const Registered<RunningActivity> fruitPrizes{
+const Registered<ServedActivity> fruitPrizes{
     {.id = Activities::CHOCOLATE, .end = [](const Value& details, Value& player) {
        mailRankGift(player, "The fruit catch's ranking", *vyn::tables::activityFruitRank,
                     fruit().rank(details), "fruit catch");

@@ -3,8 +3,8 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/map_fights.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/modes/stages.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -78,7 +78,7 @@ void payStars(const Value& details, Value& player) {
   sendFullMail(player, letter);
 }
 
-const Registered<RunningActivity> feastMap{{.id = Activities::CHOCOLATE, .end = payStars}};
+const Registered<ServedActivity> feastMap{{.id = Activities::CHOCOLATE, .end = payStars}};
 
 const ToldWithReplies changedItems{
     "act_item_change_", [](const Value& known, const Value& player) {

@@ -2,7 +2,7 @@
 #include "game/events/festivals/chocolate/pools/pool_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 

@@ -3,8 +3,8 @@
 #include "game/events/festivals/chocolate/slot/slot_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/mail.h"
@@ -36,7 +36,7 @@ int spinsForChest() {
                   1);
 }
 
-const Registered<RunningActivity> lastChests{
+const Registered<ServedActivity> lastChests{
     {.id = Activities::CHOCOLATE, .end = [](const Value& details, Value& player) {
        const int64_t spins = details["chocolate_slot"]["award_times"].integer();
        mailGift(player, "The chest of the slot machine",

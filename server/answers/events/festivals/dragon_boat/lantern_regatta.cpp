@@ -12,7 +12,7 @@
 #include "game/events/festivals/dragon_boat/first/boat_race.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 #include "server/standings.h"
@@ -205,7 +205,7 @@ void endRegatta(const Value& kept, Value& player) {
   sendRankPrize(player, "event", rank, prize);
 }
 
-const Registered<RunningActivity> lanternRegatta{
+const Registered<ServedActivity> lanternRegatta{
     {.id = vyn::Activities::DragonBoat,
      .begin = beginRegatta,
      .newDay =

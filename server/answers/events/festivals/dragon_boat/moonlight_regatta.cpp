@@ -6,12 +6,12 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/activities/centre/activities_table.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 #include "server/standings.h"
@@ -108,12 +108,12 @@ Value finishRace(const Value& request, Value& player, Game& game) {
   return {{"awards", grant(player, found)}};
 }
 
-const Registered<RunningActivity> moonlightRegatta{{.id = regatta,
-                                                    .begin = beginByMoonlight,
-                                                    .tell = tellTickets,
-                                                    .claim = finishRace,
-                                                    .claimsLate = true,
-                                                    .end = endByMoonlight}};
+const Registered<ServedActivity> moonlightRegatta{{.id = regatta,
+                                                   .begin = beginByMoonlight,
+                                                   .tell = tellTickets,
+                                                   .claim = finishRace,
+                                                   .claimsLate = true,
+                                                   .end = endByMoonlight}};
 
 ANSWER(mid::SAVA_BOAT2017_FORMATION) {
   Value& details = activityDetails(game, regatta);
@@ -147,7 +147,7 @@ ANSWER(mid::DRAGON_BOAT2017_RANK) {
   const Value record = activityRecord(game, regatta);
   const Value details = activityDetails(game, regatta);
   const int64_t lastRace =
-      record["end_time"].integer() - tables::season->closingDays(regatta) * int64_t{86'400};
+      record["end_time"].integer() - tables::eventCalendar->closingDays(regatta) * int64_t{86'400};
   const Standings standings =
       standingsOf(details, partPassed(record["start_time"].integer(), lastRace, game.now()));
   const int64_t pearls = details["pearls"].integer();

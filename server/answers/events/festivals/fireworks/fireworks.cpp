@@ -5,8 +5,8 @@
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
@@ -120,7 +120,7 @@ const Registered<OthersLuck> launches{
        return {{"fire_type", typeOf(launched)}};
      }}};
 
-const Registered<RunningActivity> fireworkActivity{
+const Registered<ServedActivity> fireworkActivity{
     {.id = vyn::Activities::FIREWORK,
      .begin = [](const Value&, Game&) -> Value {
        return {{"photo_times", 0}, {"exchange_ticket", 0}, {"lev", 1}, {"fever", 0}};

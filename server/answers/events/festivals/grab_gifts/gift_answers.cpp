@@ -1,7 +1,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/ranked.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/events/festivals/grab_gifts/gifts.h"
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
@@ -120,15 +120,15 @@ Value noGifts() {
             {"sent", Value::list()}}}};
 }
 
-RunningActivity thrownGifts(const GiftEvent& event) {
+ServedActivity thrownGifts(const GiftEvent& event) {
   return {.id = event.activity,
           .begin = [](const Value&, Game&) { return noGifts(); },
           .newDay = [](Value& details, const Value&,
                        Game&) { details.edit("gifts").set("grabs_today", 0); }};
 }
-const Registered<RunningActivity> letterDays{thrownGifts(redLetters)},
+const Registered<ServedActivity> letterDays{thrownGifts(redLetters)},
     packetDays{thrownGifts(luckyPackets)}, kiteDays{thrownGifts(kites)};
-const Registered<RunningActivity> generous{ranked<vyn::Activities::RedEnvelope>()};
+const Registered<ServedActivity> generous{ranked<vyn::Activities::RedEnvelope>()};
 
 constexpr const GiftEvent* events[] = {&redLetters, &luckyPackets, &kites};
 

@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "game/events/festivals/grab_gifts/kite_tables.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 
 namespace server {

@@ -1,6 +1,6 @@
 #include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/rank_gift.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/events/festivals/grab_gifts/gifts.h"
 #include "server/belongings.h"
 #include "server/standings.h"
@@ -103,7 +103,7 @@ void crown(const Value& details, Value& player) {
   if (band > 0) mailGiftForRank(player, prizes.name(band), rank, prizes.gift(band));
 }
 
-const Registered<RunningActivity> kiteKing{
+const Registered<ServedActivity> kiteKing{
     {.id = Activities::Kite,
      .newDay = [](Value& details, const Value&, Game&) { details.edit("gifts").set("voted", 0); },
      .end = crown}};

@@ -1,6 +1,6 @@
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/standings.h"
 
 namespace server {

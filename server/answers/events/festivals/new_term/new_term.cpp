@@ -72,7 +72,7 @@ void payRank(const Value& details, Value& player, const char* field) {
   if (rank > 0 && rank <= lastPaid) mailGiftForRank(player, "First Bell of Term", rank, prize);
 }
 
-const Registered<RunningActivity> term{
+const Registered<ServedActivity> term{
     {.id = Activities::NewTerms,
      .newDay =
          [](Value& details, const Value&, Game& game) {

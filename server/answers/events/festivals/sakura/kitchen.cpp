@@ -9,7 +9,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/fights.h"
 #include "server/veteran.h"
@@ -65,7 +65,7 @@ ANSWER(mid::SAKURA2018_COMPOSE_ITEM) {
           {"buy_times", details["buy_times"]}};
 }
 
-const Registered<RunningActivity> harvestKitchen{
+const Registered<ServedActivity> harvestKitchen{
     {.id = Activities::Sakura2018, .begin = [](const Value&, Game&) -> Value {
        return {{"base_info", {{"used_items", Value::list()}, {"satisfaction", 0}, {"thanks", 0}}},
                {"buy_times", std::vector<int>(tables::activitySakura3Shop->ids().size())}};
@@ -101,7 +101,7 @@ Value settleRival(const Value& request, Value& player, Game& game) {
   return reply.set("event_type", 0).set("awards", awards);
 }
 
-const Registered<RunningActivity> blossomKitchen{
+const Registered<ServedActivity> blossomKitchen{
     {.id = Activities::Sakura,
      .begin = [](const Value&, Game&) -> Value {
        return {{"used_items", Value::list()},
@@ -129,7 +129,7 @@ DaysFight fightOfDay(const Value& player, const Value& details) {
   return {stages.campaignId(lev, day), stages.energyCost(lev, day), gifts};
 }
 
-const Registered<RunningActivity> belowTheBlossoms{
+const Registered<ServedActivity> belowTheBlossoms{
     {.id = Activities::SakuraCampaign,
      .begin = [](const Value&, Game&) -> Value {
        return {{"won", 0}};

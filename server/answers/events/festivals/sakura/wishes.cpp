@@ -3,8 +3,8 @@
 #include "game/events/festivals/sakura/wishes/wishes.h"
 #include "game/activities/centre/activities_table.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 
@@ -38,9 +38,9 @@ void mailBonuses(const Value& details, Value& player) {
   sendMail(player, letter);
 }
 
-const Registered<RunningActivity> onPetals{
+const Registered<ServedActivity> onPetals{
     {.id = Activities::SAKURA_WISHES, .end = mailBonuses<Activities::SAKURA_WISHES>}};
-const Registered<RunningActivity> onSnowflakes{
+const Registered<ServedActivity> onSnowflakes{
     {.id = Activities::SAKURA_WISHES2, .end = mailBonuses<Activities::SAKURA_WISHES2>}};
 
 Value makeWishes(Game& game, int activity, int way) {

@@ -239,29 +239,29 @@ void payRank(const Value& details, Value& player) {
   if (rank > 0 && rank <= lastPaid) mailGiftForRank(player, "Two by Two", rank, prize);
 }
 
-const Registered<RunningActivity> week{{.id = event,
-                                        .begin = [](const Value& player, Game& game) -> Value {
-                                          letSomebodyAsk(game);
-                                          Value details{{"self_base_info",
-                                                         {{"fellow_id", 0},
-                                                          {"has_new_apply", 0},
-                                                          {"remove_apply", int{SingleDay::None}},
-                                                          {"last_fellow", player["last_fellow"]}}},
-                                                        {"asked", Value::list()},
-                                                        {"asks", Value::list()}};
-                                          closeLetters(details);
-                                          return details;
-                                        },
-                                        .newDay =
-                                            [](Value& details, const Value&, Game& game) {
-                                              if (!hasFellow(details)) letSomebodyAsk(game);
-                                            },
-                                        .tell =
-                                            [](Value& details, const Value&, Game&) {
-                                              for (const char* kept : {"asked", "asks"})
-                                                details.remove(kept);
-                                            },
-                                        .end = payRank}};
+const Registered<ServedActivity> week{{.id = event,
+                                       .begin = [](const Value& player, Game& game) -> Value {
+                                         letSomebodyAsk(game);
+                                         Value details{{"self_base_info",
+                                                        {{"fellow_id", 0},
+                                                         {"has_new_apply", 0},
+                                                         {"remove_apply", int{SingleDay::None}},
+                                                         {"last_fellow", player["last_fellow"]}}},
+                                                       {"asked", Value::list()},
+                                                       {"asks", Value::list()}};
+                                         closeLetters(details);
+                                         return details;
+                                       },
+                                       .newDay =
+                                           [](Value& details, const Value&, Game& game) {
+                                             if (!hasFellow(details)) letSomebodyAsk(game);
+                                           },
+                                       .tell =
+                                           [](Value& details, const Value&, Game&) {
+                                             for (const char* kept : {"asked", "asks"})
+                                               details.remove(kept);
+                                           },
+                                       .end = payRank}};
 
 void requireAlone(const Value& details) {
   if (hasFellow(details)) throw Refusal{notPossible};

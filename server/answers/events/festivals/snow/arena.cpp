@@ -66,7 +66,7 @@ Value drawRivals(int level) {
   return rivals;
 }
 
-const Registered<RunningActivity> arena{
+const Registered<ServedActivity> arena{
     {.id = Activities::SnowActivity,
      .begin = [](const Value&, Game& game) -> Value {
        return {{"arena_info",

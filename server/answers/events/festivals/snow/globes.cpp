@@ -9,7 +9,7 @@ namespace {
 using vyn::Activities, vyn::mid;
 namespace snowman = vyn::snowman;
 
-const Registered<RunningActivity> machine{
+const Registered<ServedActivity> machine{
     {.id = Activities::SnowActivity, .begin = [](const Value&, Game&) -> Value {
        return {{"gacha", {{"turns", 0}}}};
      }}};

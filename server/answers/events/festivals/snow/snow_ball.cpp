@@ -32,7 +32,7 @@ Value throwBall(const Value& request, Value& player, Game& game) {
   return {{"hit", 1}, {"awards", Value::list({grantAny(player, {gold, goldOfHit})})}};
 }
 
-const Registered<RunningActivity> snowballs{
+const Registered<ServedActivity> snowballs{
     {.id = Activities::SnowBall,
      .begin = [](const Value&, Game&) -> Value {
        return {{"score", 0}};

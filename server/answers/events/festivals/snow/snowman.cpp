@@ -19,7 +19,7 @@ Value newSnowman(const Value& player) {
       .set("partner_id", snowman::tableID);
 }
 
-const Registered<RunningActivity> growing{
+const Registered<ServedActivity> growing{
     {.id = Activities::SnowActivity, .begin = [](const Value& player, Game&) -> Value {
        return {{"base_info", {{"effect_id", 0}}},
                {"snowman_info", newSnowman(player)},

@@ -4,7 +4,7 @@
 #include "game/events/festivals/snow/snowman.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 
 namespace server {
 

@@ -112,18 +112,18 @@ void endSeason(const Value& details, Value& player) {
   mailGiftForRank(player, "The Goldfish Pond", rank, misc().summerGoldFishTopReward);
 }
 
-const Registered<RunningActivity> pond{{.id = Activities::Summer,
-                                        .begin = [](const Value&, Game&) -> Value {
-                                          return {{"goldfish_info",
-                                                   {{"points", 0},
-                                                    {"total_point", 0},
-                                                    {"super_nets", 0},
-                                                    {"charged", 0},
-                                                    {"caught", Value::record()},
-                                                    {"bought", Value::record()},
-                                                    {"task_list", firstTasks()}}}};
-                                        },
-                                        .end = endSeason}};
+const Registered<ServedActivity> pond{{.id = Activities::Summer,
+                                       .begin = [](const Value&, Game&) -> Value {
+                                         return {{"goldfish_info",
+                                                  {{"points", 0},
+                                                   {"total_point", 0},
+                                                   {"super_nets", 0},
+                                                   {"charged", 0},
+                                                   {"caught", Value::record()},
+                                                   {"bought", Value::record()},
+                                                   {"task_list", firstTasks()}}}};
+                                       },
+                                       .end = endSeason}};
 
 // -- Nets for bought crystals, which the activity counts
 

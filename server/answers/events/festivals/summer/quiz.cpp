@@ -7,8 +7,8 @@
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/belongings.h"
 #include "server/fights.h"
@@ -77,16 +77,16 @@ void payClimb(const Value& details, Value& player) {
   sendRankPrize(player, "day", rank, letter);
 }
 
-const Registered<RunningActivity> stair{{.id = Activities::Summer,
-                                         .begin = [](const Value&, Game& game) -> Value {
-                                           return {{"big_pass_info", newClimb(game.now())}};
-                                         },
-                                         .newDay =
-                                             [](Value& details, const Value&, Game& game) {
-                                               payClimb(details, game.player);
-                                               details.set("big_pass_info", newClimb(game.now()));
-                                             },
-                                         .end = payClimb}};
+const Registered<ServedActivity> stair{{.id = Activities::Summer,
+                                        .begin = [](const Value&, Game& game) -> Value {
+                                          return {{"big_pass_info", newClimb(game.now())}};
+                                        },
+                                        .newDay =
+                                            [](Value& details, const Value&, Game& game) {
+                                              payClimb(details, game.player);
+                                              details.set("big_pass_info", newClimb(game.now()));
+                                            },
+                                        .end = payClimb}};
 
 const Registered<OthersLuck> othersOnTop{
     {.activity = Activities::Summer,

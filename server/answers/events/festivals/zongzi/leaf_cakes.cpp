@@ -2,7 +2,7 @@
 #include "game/events/festivals/zongzi/zongzi.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 
@@ -36,7 +36,7 @@ const Registered<EachSecond> hungry{{[](Value& player, Game& game) {
   pushNotice(game, vyn::NoticeType::OPEN_SERVER, Value::record());
 }}};
 
-const Registered<RunningActivity> leafCakes{
+const Registered<ServedActivity> leafCakes{
     {.id = Activities::Zongzi,
      .begin = [](const Value&, Game&) -> Value {
        return {{"eaten", ""}};

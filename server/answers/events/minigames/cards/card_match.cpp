@@ -3,7 +3,7 @@
 #include "game/events/minigames/cards/match/card_match.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/mail.h"
@@ -107,7 +107,7 @@ void spendLeftScores(const Value& details, Value& player) {
   sendFullMail(player, letter);
 }
 
-const Registered<RunningActivity> cardMatchActivity{
+const Registered<ServedActivity> cardMatchActivity{
     {.id = vyn::Activities::CARD_MATCH,
      .begin = [](const Value&, Game&) -> Value {
        const size_t rows = vyn::tables::activityCardMatchShop->size();

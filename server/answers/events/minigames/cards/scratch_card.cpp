@@ -2,7 +2,7 @@
 
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 #include "engine/core/random.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -28,7 +28,7 @@ void newScratchCard(Value& details) {
       .set("scratch_status", Value::List(ScratchCard::fields, 0));
 }
 
-const Registered<RunningActivity> scratchCardActivity{
+const Registered<ServedActivity> scratchCardActivity{
     {.id = vyn::Activities::ScratchCard,
      .begin = [](const Value&, Game&) -> Value {
        Value details{{"is_has_free_coin", 1}, {"is_auto", 0}, {"multiplier", 1}};

@@ -5,7 +5,7 @@
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
@@ -51,7 +51,7 @@ void mailBook(const Value& details, Value& player) {
            fishMisc->collectionReward);
 }
 
-const Registered<RunningActivity> fishing{
+const Registered<ServedActivity> fishing{
     {.id = Activities::FISH, .begin = beginFishing, .newDay = renewShop, .end = mailBook}};
 
 // -- The catch

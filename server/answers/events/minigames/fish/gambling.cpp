@@ -7,7 +7,7 @@
 #include "names/Activities.h"
 #include "names/ShopType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/events/minigames/fish/league.h"
 #include "server/answers/shops/shop.h"
 #include "server/belongings.h"
@@ -171,7 +171,7 @@ void settle(Value& player, Value& details, int64_t now) {
   }
 }
 
-const Registered<RunningActivity> gambling{
+const Registered<ServedActivity> gambling{
     {.id = Activities::FISH,
      .begin = [](const Value&, Game&) -> Value {
        return {{"player_info", noStakes()}, {"total", 0}, {"win", 0}, {"lose", 0}, {"settled", 0}};

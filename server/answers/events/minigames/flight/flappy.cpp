@@ -6,8 +6,8 @@
 #include "game/events/minigames/flight/flappy/flappy_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/rank_gift.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
 #include "server/standings.h"
@@ -78,10 +78,10 @@ void payLastFlights(const Value& details, Value& player) {
   mailRankGift(player, "Wings over the Isles", *vyn::tables::flappyBirdAward, rank);
 }
 
-const Registered<RunningActivity> flappyActivity{{.id = vyn::Activities::FlappyBird,
-                                                  .begin = beginFlying,
-                                                  .newDay = beginFlyingDay,
-                                                  .end = payLastFlights}};
+const Registered<ServedActivity> flappyActivity{{.id = vyn::Activities::FlappyBird,
+                                                 .begin = beginFlying,
+                                                 .newDay = beginFlyingDay,
+                                                 .end = payLastFlights}};
 
 // -- Flights
 

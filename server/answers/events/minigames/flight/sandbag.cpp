@@ -6,7 +6,7 @@
 #include "game/events/minigames/flight/sandbag/throw_sandbag.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 
@@ -26,7 +26,7 @@ int eventOfDay(Game& game) {
   return events[static_cast<size_t>(dayOf(game.now())) % events.size()];
 }
 
-const Registered<RunningActivity> sandbagActivity{
+const Registered<ServedActivity> sandbagActivity{
     {.id = vyn::Activities::Sandbag,
      .begin = [](const Value&, Game& game) -> Value {
        return {{"base_info", {{"daily_count", 0}, {"best_score", 0}, {"event", eventOfDay(game)}}},

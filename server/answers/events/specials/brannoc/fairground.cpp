@@ -7,8 +7,8 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/activities/running.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/events/specials/brannoc/fair.h"
 #include "server/belongings.h"
@@ -53,7 +53,7 @@ void payRing(const Value& details, Value& player) {
   sendRankPrize(player, "event", rank, prize);
 }
 
-const Registered<RunningActivity> ring{
+const Registered<ServedActivity> ring{
     {.id = Activities::BrannocFestival,
      .begin = [](const Value&, Game&) -> Value {
        return {{"normal", ""}, {"super", ""}, {"summon_times", 0}, {"free_summon_times", 1}};

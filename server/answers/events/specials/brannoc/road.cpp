@@ -7,7 +7,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/events/specials/brannoc/fair.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
@@ -49,7 +49,7 @@ int walksADay(const Value& player) {
   return fairMisc().brannocWalkTotal + (hasDriver ? 1 : 0);
 }
 
-const Registered<RunningActivity> road{
+const Registered<ServedActivity> road{
     {.id = Activities::BrannocFestival,
      .begin = [](const Value& player, Game&) -> Value {
        const std::vector<int> team = fairMisc().getValue("brannoc_first_team").integers();

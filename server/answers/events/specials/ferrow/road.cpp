@@ -13,7 +13,7 @@ namespace {
 using namespace vyn::ferrow;
 using vyn::Activities, vyn::mid, vyn::tables::misc, vyn::FerrowShopTable, vyn::FerrowEventTable;
 
-const Registered<RunningActivity> lighthouseRoad{
+const Registered<ServedActivity> lighthouseRoad{
     {.id = Activities::FerrowFestival,
      .begin = [](const Value&, Game&) -> Value {
        return {{"base_info", {{"energy", misc->ferrowMaxEnergy}}},

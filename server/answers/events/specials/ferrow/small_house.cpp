@@ -24,7 +24,7 @@ using vyn::Activities, vyn::CampaignType, vyn::FerrowBoxType, vyn::mid, vyn::tab
 
 const Value dayOfNotes{{"left", notesADay}, {"turns", turnsADay}};
 
-const Registered<RunningActivity> smallHouse{
+const Registered<ServedActivity> smallHouse{
     {.id = Activities::FerrowFestival,
      .begin = [](const Value&, Game&) -> Value {
        return {{"boss_info", {{"damage", 0}, {"free", 1}}},
@@ -74,7 +74,7 @@ void tellRank(Value& details, const Value& player, Game& game) {
   Value& info = details.edit("boss_info");
   info.set("rank", keepers(player, game.now()).rank(info["damage"].integer()));
 }
-const Registered<RunningActivity> lampEater{
+const Registered<ServedActivity> lampEater{
     {.id = Activities::FerrowFestival, .tell = tellRank, .end = payRank}};
 
 Value bossInfo(Game& game) {

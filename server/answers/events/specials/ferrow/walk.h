@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/events/specials/ferrow/road.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 
 namespace server {

@@ -214,7 +214,7 @@ void payCamps(const Value& details, Value& player) {
   if (const int title = band > 0 ? ranks.title(band) : 0) grantTitle(player, title);
 }
 
-const Registered<RunningActivity> sunsAndMoons{
+const Registered<ServedActivity> sunsAndMoons{
     {.id = Activities::WarCamp,
      .begin = begin,
      .endDay = fightOutTheNight,

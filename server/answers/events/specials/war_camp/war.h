@@ -2,7 +2,7 @@
 
 #include "game/battle/rules/battle.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/social/friends.h"
 

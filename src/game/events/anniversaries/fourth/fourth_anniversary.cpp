@@ -21,7 +21,7 @@ constexpr int parcel = 90171001, paintOfADay = 90171002, lastParcel = 90171003;
 // What the games take comes only while they are open.
 int parcelOfToday(const ActivityFacts& facts) {
   constexpr int64_t day = 86'400;
-  const int closingDays = tables::season->closingDays(Activities::FourthAnniversary);
+  const int closingDays = tables::eventCalendar->closingDays(Activities::FourthAnniversary);
   const int64_t closing = facts.record["end_time"].integer() - closingDays * day;
   return facts.now < closing ? parcel : lastParcel;
 }

@@ -6,7 +6,7 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/activities/centre/activities_table.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/events/anniversaries/fifth/board/board_tables.h"
 #include "game/events/anniversaries/fifth/boss/boss_tables.h"
 #include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
@@ -48,7 +48,7 @@ class PurseOfPresents : public testing::Test {
  protected:
   PurseOfPresents() { engine::files().setSearchFolders({engine::contentFolder()}); }
 
-  static int days() { return tables::season->days(Activities::FifthAnniversary); }
+  static int days() { return tables::eventCalendar->days(Activities::FifthAnniversary); }
 
   void add(int gift, double times = 1) {
     for (const Reward& reward : rewardsOfGift(gift)) {

@@ -10,9 +10,9 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
+#include "tests/fixtures/server_alone.h"
 #include "tests/game/events/anniversaries/fourth/claw/claw_player.h"
 #include "tests/game/events/anniversaries/fourth/gold/gold_player.h"
-#include "tests/support/server_alone.h"
 
 // All that the anniversary gives to somebody who comes every day and pays nothing, against what
 // a large event may give.

@@ -3,7 +3,7 @@
 #include "engine/device/host.h"
 #include "game/events/anniversaries/second/two_years.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

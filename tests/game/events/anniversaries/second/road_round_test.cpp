@@ -2,7 +2,7 @@
 #include "game/events/anniversaries/second/friends_road.h"
 #include "game/events/anniversaries/second/two_years.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,7 @@
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "server/deeds.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -3,8 +3,8 @@
 #include "game/events/festivals/all_night/all_night.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
 #include "game/state/player/self_player.h"
+#include "tests/fixtures/veteran_test.h"
 #include "tests/game/events/festivals/all_night/night_items.h"
-#include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {

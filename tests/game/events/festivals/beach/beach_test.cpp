@@ -5,7 +5,7 @@
 #include "game/events/festivals/beach/beach_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/rewards/reward.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 #include "walks/features/reef_player.h"
 
 namespace vyn {

@@ -3,10 +3,10 @@
 #include "game/events/festivals/chocolate/chocolate.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
+#include "tests/fixtures/veteran_test.h"
 #include "tests/game/events/festivals/chocolate/feast_items.h"
-#include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {

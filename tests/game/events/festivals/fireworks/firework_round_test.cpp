@@ -1,5 +1,5 @@
 #include "game/events/festivals/fireworks/firework.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

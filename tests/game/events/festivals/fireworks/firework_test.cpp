@@ -3,7 +3,7 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

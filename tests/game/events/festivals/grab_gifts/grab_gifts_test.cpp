@@ -4,7 +4,7 @@
 #include "game/events/festivals/grab_gifts/kite_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/core/singleton.h"
 #include "game/events/festivals/halloween/element_counter.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/events/festivals/new_term/new_term_tables.h"
 #include "game/events/festivals/new_term/new_terms.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

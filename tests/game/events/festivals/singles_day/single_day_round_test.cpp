@@ -2,7 +2,7 @@
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "names/Activities.h"
 #include "server/deeds.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_ball.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

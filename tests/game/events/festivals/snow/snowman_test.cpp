@@ -5,7 +5,7 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

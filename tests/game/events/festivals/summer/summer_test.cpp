@@ -4,7 +4,7 @@
 #include "game/events/festivals/summer/summer_tables.h"
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

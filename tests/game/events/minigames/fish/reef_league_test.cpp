@@ -1,7 +1,7 @@
 #include "base/tables/translation.h"
 #include "game/events/minigames/fish/fishing/fishing.h"
 #include "game/events/minigames/fish/gambling/fish_gambling.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

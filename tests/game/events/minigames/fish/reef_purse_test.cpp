@@ -14,7 +14,7 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
-#include "tests/support/server_alone.h"
+#include "tests/fixtures/server_alone.h"
 
 // What the Reef League gives.
 namespace server {

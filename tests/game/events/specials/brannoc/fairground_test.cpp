@@ -3,7 +3,7 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/stalls.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

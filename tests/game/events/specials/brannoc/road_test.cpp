@@ -8,7 +8,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "server/answers/events/specials/brannoc/fair.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

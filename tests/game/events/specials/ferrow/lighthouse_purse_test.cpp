@@ -5,7 +5,7 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/activities/centre/activities_table.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/small_house.h"
 #include "game/ui/rewards/reward.h"
@@ -37,7 +37,7 @@ struct LighthousePurse : testing::Test {
 
 // Who is the first of all, and buys whatever the house sells.
 TEST_F(LighthousePurse, NobodyGetsMoreThanALargeEventMayGive) {
-  const int days = tables::season->days(Activities::FerrowFestival);
+  const int days = tables::eventCalendar->days(Activities::FerrowFestival);
   add(tables::activities->dailyGift(Activities::FerrowFestival), days);
   for (int event : tables::ferrowEvent->ids()) add(tables::ferrowEvent->firstGift(event));
   for (int mark : tables::ferrowBossDamage->ids()) add(tables::ferrowBossDamage->gift(mark));

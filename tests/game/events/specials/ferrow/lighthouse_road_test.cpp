@@ -3,7 +3,7 @@
 #include "game/events/specials/ferrow/road.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

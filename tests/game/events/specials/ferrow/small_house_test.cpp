@@ -1,7 +1,7 @@
 #include "engine/widgets/button.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "base/tables/translation.h"
 #include "game/activities/centre/activities_table.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/events/specials/popularity/popularity_contest.h"
 #include "names/Activities.h"
 #include "names/PopularityLoadDataType.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

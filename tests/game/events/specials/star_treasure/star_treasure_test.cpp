@@ -1,6 +1,6 @@
 #include "base/tables/translation.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

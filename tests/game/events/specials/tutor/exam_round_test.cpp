@@ -3,7 +3,7 @@
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

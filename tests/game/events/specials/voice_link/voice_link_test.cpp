@@ -2,7 +2,7 @@
 #include "engine/widgets/button.h"
 #include "game/events/specials/voice_link/cv_link.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -4,7 +4,7 @@
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/events/specials/war_camp/war_camp.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 #include "server/growth.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace server {
 constexpr int countNotes = 900'021;

@@ -6,7 +6,7 @@
 #include "server/answers/arenas/ladder.h"
 #include "server/answers/guild/war/path.h"
 #include "server/veteran.h"
-#include "tests/support/played_game.h"
+#include "tests/fixtures/played_game.h"
 
 namespace vyn {
 namespace {

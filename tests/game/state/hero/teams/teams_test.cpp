@@ -4,7 +4,7 @@
 
 #include "base/tables/hero_ids.h"
 #include "game/state/hero/hero.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

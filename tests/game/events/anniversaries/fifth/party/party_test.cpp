@@ -3,7 +3,7 @@
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

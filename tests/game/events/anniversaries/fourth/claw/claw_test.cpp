@@ -4,9 +4,9 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
+#include "tests/fixtures/server_alone.h"
+#include "tests/fixtures/veteran_test.h"
 #include "tests/game/events/anniversaries/fourth/claw/claw_player.h"
-#include "tests/support/server_alone.h"
-#include "tests/support/veteran_test.h"
 
 namespace vyn {
 namespace {

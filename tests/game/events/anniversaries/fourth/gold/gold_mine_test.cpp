@@ -2,8 +2,8 @@
 #include "base/text/text.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
-#include "tests/support/veteran_test.h"
+#include "server/answers/activities/activity_rounds.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

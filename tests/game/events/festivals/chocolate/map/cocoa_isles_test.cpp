@@ -1,6 +1,6 @@
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "tests/game/activities/maps/event_map_test.h"
 #include "tests/game/events/festivals/chocolate/feast_items.h"

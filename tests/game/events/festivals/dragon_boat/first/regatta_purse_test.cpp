@@ -5,12 +5,12 @@
 #include "base/tables/gift.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activities_table.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/veteran.h"
-#include "tests/support/server_alone.h"
+#include "tests/fixtures/server_alone.h"
 
 namespace server {
 namespace {
@@ -47,7 +47,7 @@ TEST_F(RegattaPurseTest, TheFastestOfAllGetsNoMoreThanALargeEventMayGive) {
 TEST_F(RegattaPurseTest, MoonlightGivesNoMoreEither) {
   std::map<int, int64_t> given;
   const int daily = tables::activities->dailyGift(Activities::DragonBoat2017);
-  const int days = tables::season->days(Activities::DragonBoat2017);
+  const int days = tables::eventCalendar->days(Activities::DragonBoat2017);
   given[-2] += int64_t{tables::gift->mana(daily)} * days;
   const auto& prizes = *tables::activityDragonshipReward;
   for (size_t i = 0; i < prizes.item(1).size(); ++i)

@@ -2,7 +2,7 @@
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
 #include "game/events/festivals/dragon_boat/later/moonlight_race_window.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 #include "walks/walk.h"
 
 namespace vyn {

@@ -1,7 +1,7 @@
 #include "base/tables/translation.h"
 #include "game/events/festivals/sakura/kitchen/sakura.h"
 #include "game/state/player/self_player.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

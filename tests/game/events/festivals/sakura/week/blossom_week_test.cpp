@@ -1,5 +1,5 @@
 #include "base/tables/translation.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 
 #include "game/state/player/self_player.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 
 namespace vyn {
 namespace {

@@ -6,7 +6,7 @@
 #include "game/events/minigames/fish/fights/fish_table.h"
 #include "names/FishAttributeType.h"
 #include "names/FishEvent.h"
-#include "tests/support/game_test.h"
+#include "tests/fixtures/game_test.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,7 @@
 #include "game/events/minigames/fish/gambling/gambling_tables.h"
 #include "game/state/player/self_player.h"
 #include "server/answers/events/minigames/fish/league.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/events/minigames/flight/flappy/flappy_bird.h"
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
-#include "tests/support/veteran_test.h"
+#include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
 namespace {

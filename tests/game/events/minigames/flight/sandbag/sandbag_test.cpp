@@ -5,7 +5,7 @@
 #include "game/events/minigames/flight/sandbag/throw_sandbag.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
-#include "tests/support/event_round.h"
+#include "tests/fixtures/event_round.h"
 #include "walks/features/sandbag_pilot.h"
 
 namespace vyn {

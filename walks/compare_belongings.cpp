@@ -1,4 +1,4 @@
-#include "walks/belongings.h"
+#include "walks/compare_belongings.h"
 
 #include <set>
 

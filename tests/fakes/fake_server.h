@@ -8,7 +8,7 @@
 #include "base/vyn.h"
 #include "engine/files/compress.h"
 #include "names/mid.h"
-#include "tests/helpers/fake_network.h"
+#include "tests/fakes/fake_network.h"
 #include "walks/web_requests.h"
 
 namespace vyn {

@@ -6,7 +6,7 @@
 
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/folder.h"
 
 namespace vyn {
 

@@ -4,9 +4,9 @@
 
 namespace vyn {
 
-// The year of events. How its days are counted says season.tsv itself; who turns them is the server
-// (server/answers/activities/season.h).
-struct SeasonTable : ConfigTable {
+// The year of events. How its days are counted says event_calendar.tsv itself; who turns them is
+// the server (server/answers/activities/event_calendar.h).
+struct EventCalendarTable : ConfigTable {
   enum Cycle { OfPlayer = -1, Each = 0, First = 1, Second = 2 };
   static constexpr int daysOfCycle = 56;
 
@@ -18,8 +18,8 @@ struct SeasonTable : ConfigTable {
   Column<std::string> size{this, "size"};         // small, middle or large
   Column<std::string> play{this, "play"};         // what one does in it
   Column<int> editionOf{this, "edition_of"};
-  SeasonTable() { parse("season"); }
+  EventCalendarTable() { parse("event_calendar"); }
 };
-TABLE(SeasonTable, season)
+TABLE(EventCalendarTable, eventCalendar)
 
 }  // namespace vyn

@@ -3,8 +3,8 @@
 #include "base/phone/android_methods.h"
 #include "base/phone/identity.h"
 #include "engine/core/singleton.h"
-#include "tests/helpers/fake_host.h"
-#include "tests/helpers/folder.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fakes/folder.h"
 
 namespace vyn {
 

@@ -4,18 +4,18 @@
 #include "server/game.h"
 
 // The server's side of the activities. One that has steps (game/activities/centre/activity.h) needs
-// nothing here: the calendar opens it (season.h), its deeds are counted, its steps are judged, paid
-// and granted, and what was reached and not taken comes by mail when it is over. What only the
-// server may know, such as a draw, a feature adds beside its other answers:
+// nothing here: the calendar opens it (event_calendar.h), its deeds are counted, its steps are
+// judged, paid and granted, and what was reached and not taken comes by mail when it is over. What
+// only the server may know, such as a draw, a feature adds beside its other answers:
 //
-//   static const Registered<RunningActivity> capsules{
+//   static const Registered<ServedActivity> capsules{
 //       {.id = vyn::Activities::GaCha, .claim = drawCapsules}};
 //
 // Rows of one number add up, so each game of an event has its own.
 namespace server {
 using vyn::Registered;
 
-struct RunningActivity {
+struct ServedActivity {
   int id;
   // Only for those that the calendar doesn't know: rounds of so many days, one after the other.
   int days = -1;

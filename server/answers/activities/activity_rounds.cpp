@@ -1,4 +1,4 @@
-#include "server/answers/activities/running.h"
+#include "server/answers/activities/activity_rounds.h"
 
 #include <set>
 
@@ -8,9 +8,10 @@
 #include "game/activities/centre/activity_fields.h"
 #include "names/mid.h"
 #include "server/answers/activities/draws.h"
-#include "server/answers/activities/season.h"
+#include "server/answers/activities/event_calendar.h"
 #include "server/answers/activities/steps.h"
 #include "server/answers/shops/store.h"
+#include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
 
@@ -27,7 +28,7 @@ namespace {
 
 std::set<int> runningIds() {
   std::set<int> ids;
-  for (const RunningActivity& own : Registered<RunningActivity>::all()) ids.insert(own.id);
+  for (const ServedActivity& own : Registered<ServedActivity>::all()) ids.insert(own.id);
   for (const Activity& row : Registered<Activity>::all()) {
     if (row.steps) ids.insert(row.id);
   }
@@ -35,8 +36,8 @@ std::set<int> runningIds() {
 }
 
 bool runsHere(int activity) {
-  const auto& parts = Registered<RunningActivity>::all();
-  return std::ranges::count(parts, activity, &RunningActivity::id) > 0 ||
+  const auto& parts = Registered<ServedActivity>::all();
+  return std::ranges::count(parts, activity, &ServedActivity::id) > 0 ||
          std::ranges::any_of(Registered<Activity>::all(), [activity](const Activity& row) {
            return row.id == activity && row.steps;
          });
@@ -45,7 +46,7 @@ bool runsHere(int activity) {
 // Several features may have a part in one event.
 template <class Deed>
 void eachPart(int activity, const Deed& deed) {
-  for (const RunningActivity& part : Registered<RunningActivity>::all()) {
+  for (const ServedActivity& part : Registered<ServedActivity>::all()) {
     if (part.id == activity) deed(part);
   }
 }
@@ -79,7 +80,7 @@ Value& editRound(Value& player, int activity) {
 Round wholeRound(int activity, int64_t firstDay) {
   Round round = roundFrom(activity, firstDay);
   if (isInCalendar(activity)) return round;
-  eachPart(activity, [&](const RunningActivity& part) {
+  eachPart(activity, [&](const ServedActivity& part) {
     if (part.days >= 0) round.days = part.days;
   });
   return round;
@@ -125,7 +126,7 @@ Value recordOf(int activity, const Round& round, const Value& details) {
 // With what isn't kept in the details.
 Value toldRecord(int activity, const Round& round, Value details, Game& game) {
   addOthers(activity, round, details, game.now());
-  eachPart(activity, [&](const RunningActivity& part) {
+  eachPart(activity, [&](const ServedActivity& part) {
     if (part.tell) part.tell(details, game.player, game);
   });
   return recordOf(activity, round, details);
@@ -149,7 +150,7 @@ Value detailsAtBegin(int activity, const Round& round, Game& game) {
   const auto add = [&details](const Value& more) {
     for (const auto& [field, value] : more.fields()) details.set(field, value);
   };
-  eachPart(activity, [&](const RunningActivity& part) {
+  eachPart(activity, [&](const ServedActivity& part) {
     if (part.begin) add(part.begin(game.player, game));
   });
   for (const Activity* row : Activity::rowsOf(activity)) add(row->details);
@@ -163,7 +164,7 @@ Value detailsAtBegin(int activity, const Round& round, Game& game) {
 
 void endDay(int activity, Game& game) {
   Value details = keptRound(game.player, activity)["details"];
-  eachPart(activity, [&](const RunningActivity& part) {
+  eachPart(activity, [&](const ServedActivity& part) {
     if (part.endDay) part.endDay(details, game.player);
   });
   editRound(game.player, activity).set("details", details);
@@ -185,7 +186,7 @@ void endRound(int activity, Game& game) {
   const Value record = toldRecord(activity, round, kept["details"], game);
   mailWhatIsLeft(record, game.player);
   mailDrawsLeft(record, game.player);
-  eachPart(activity, [&](const RunningActivity& part) {
+  eachPart(activity, [&](const ServedActivity& part) {
     if (part.end) part.end(kept["details"], game.player);
   });
 }
@@ -251,7 +252,7 @@ void beginDay(int activity, const Round& round, Game& game) {
   for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
     if (step.isDaily) setNoneTaken(details, step);
   }
-  eachPart(activity, [&](const RunningActivity& part) {
+  eachPart(activity, [&](const ServedActivity& part) {
     if (part.newDay) part.newDay(details, game.player, game);
   });
   editRound(game.player, activity).set("details", details);
@@ -335,7 +336,7 @@ Value activityRecord(Game& game, int id) {
   }
   Value record = toldRecord(id, *round, kept["details"], game);
   if (kept["is_over"]) return record.set("is_open", 0);
-  eachPart(id, [&](const RunningActivity& part) {
+  eachPart(id, [&](const ServedActivity& part) {
     if (part.isOpen && !part.isOpen(record["details"], game.player)) record.set("is_open", 0);
   });
   return record;
@@ -404,7 +405,7 @@ ANSWER(mid::GET_ACTIVITY_REWARD) {
   const int id = request["activity_id"].toInt();
   Answer claim = nullptr;
   bool claimsLate = false;
-  eachPart(id, [&](const RunningActivity& part) {
+  eachPart(id, [&](const ServedActivity& part) {
     if (part.claim) claim = part.claim;
     claimsLate |= part.claimsLate;
   });

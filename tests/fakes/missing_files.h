@@ -3,8 +3,8 @@
 #include "base/assets/asset_download.h"
 #include "base/program.h"
 #include "engine/device/lazy_files.h"
-#include "tests/helpers/fake_network.h"
-#include "tests/helpers/frames.h"
+#include "tests/fakes/fake_network.h"
+#include "tests/fakes/frames.h"
 
 namespace vyn {
 

@@ -1,4 +1,4 @@
-#include "server/answers/activities/season.h"
+#include "server/answers/activities/event_calendar.h"
 
 #include <gtest/gtest.h>
 
@@ -7,57 +7,57 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
-#include "game/activities/centre/season_table.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "names/Activities.h"
 
 namespace server {
 namespace {
 
-using vyn::SeasonTable;
+using vyn::EventCalendarTable;
 
 // 27 December 2026, as dayOf() counts.
-constexpr int64_t today = 20'814, year = 2 * SeasonTable::daysOfCycle;
+constexpr int64_t today = 20'814, year = 2 * EventCalendarTable::daysOfCycle;
 
 // The calendar's events that run on this day, without those that count from a player's own.
 std::vector<int> eventsOn(int64_t day) {
   std::vector<int> running;
-  for (int id : vyn::tables::season->ids()) {
-    if (vyn::tables::season->cycle(id) == SeasonTable::OfPlayer) continue;
+  for (int id : vyn::tables::eventCalendar->ids()) {
+    if (vyn::tables::eventCalendar->cycle(id) == EventCalendarTable::OfPlayer) continue;
     const std::optional<Round> round = roundOfYear(id, day, today);
     if (round && round->hasBegun(day) && !round->isOver(day)) running.push_back(id);
   }
   return running;
 }
 
-class SeasonTest : public testing::Test {
+class EventCalendarTest : public testing::Test {
  protected:
-  SeasonTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
-  ~SeasonTest() override { engine::endRun(); }
+  EventCalendarTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
+  ~EventCalendarTest() override { engine::endRun(); }
 };
 
-TEST_F(SeasonTest, EachDayOfTheYearHasEventsForEverybodyAndNeverTooMany) {
-  const SeasonTable& season = *vyn::tables::season;
+TEST_F(EventCalendarTest, EachDayOfTheYearHasEventsForEverybodyAndNeverTooMany) {
+  const EventCalendarTable& calendar = *vyn::tables::eventCalendar;
   for (int64_t day = today; day < today + year; ++day) {
     SCOPED_TRACE(day);
     const std::vector<int> running = eventsOn(day);
     const auto ofLevel30 =
-        std::ranges::count_if(running, [&](int id) { return season.level(id) <= 30; });
+        std::ranges::count_if(running, [&](int id) { return calendar.level(id) <= 30; });
     EXPECT_TRUE(running.size() >= 6 && running.size() <= 8) << running.size();
     EXPECT_TRUE(ofLevel30 >= 4 && ofLevel30 <= 6) << ofLevel30;
 
     std::set<std::string> plays;
     bool hasLarge = false;
     for (int id : running) {
-      EXPECT_TRUE(plays.insert(season.play(id)).second) << season.play(id) << " twice";
-      EXPECT_EQ(std::ranges::count(running, season.editionOf(id)), 0) << id << " beside its twin";
-      hasLarge |= season.size(id) == "large";
+      EXPECT_TRUE(plays.insert(calendar.play(id)).second) << calendar.play(id) << " twice";
+      EXPECT_EQ(std::ranges::count(running, calendar.editionOf(id)), 0) << id << " beside its twin";
+      hasLarge |= calendar.size(id) == "large";
     }
     const bool isWeekend = (day + 3) % 7 >= 5;
     EXPECT_TRUE(hasLarge || !isWeekend);
   }
 }
 
-TEST_F(SeasonTest, ARoundIsAnnouncedRunsIsGreyedForADayAndForgotten) {
+TEST_F(EventCalendarTest, ARoundIsAnnouncedRunsIsGreyedForADayAndForgotten) {
   const struct {
     int event;
     int64_t firstDay;

@@ -1,4 +1,4 @@
-#include "tests/helpers/disk.h"
+#include "tests/fakes/disk.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, on a window that changes the bag,
-on a class defined twice, and on foreign punctuation."""
+"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, on a window that changes the bag, on a number
+added to the table that all know, on a class defined twice, and on foreign punctuation."""
 import re
 import sys
 from pathlib import Path
@@ -90,6 +90,13 @@ def hands_in_the_bag():
                 yield f"src/{path.relative_to(SOURCES)}: a window leaves the bag alone: {call}"
 
 
+def numbers_for_all():
+    """A field of misc.h rebuilds most of the program, so a feature's numbers are a MiscRows of its own."""
+    fields = re.findall(r'\w+ =\s*\w+\(\s*"', (SOURCES / "base/tables/misc.h").read_text().split("struct MiscTable")[1])
+    if len(fields) > 613:
+        yield "src/base/tables/misc.h: give the new numbers a MiscRows in their feature's folder"
+
+
 def classes_of(text):
     """The full names of the classes that a file defines outside of unnamed namespaces."""
     namespaces = []
@@ -125,4 +132,5 @@ def foreign_marks():
 
 
 if __name__ == "__main__":
-    sys.exit("\n".join([*faults(), *strays(), *hands_in_the_bag(), *namesakes(), *foreign_marks()]) or None)
+    sys.exit("\n".join([*faults(), *strays(), *hands_in_the_bag(), *numbers_for_all(), *namesakes(),
+                        *foreign_marks()]) or None)

@@ -48,11 +48,10 @@ void CapsuleWindow::showSingle(const Value& award) {
 void CapsuleWindow::reveal(const Value& award) {
   const int id = award["table_id"].toInt();
   if (award["to_stone"]) {
-    openWindow(WindowName::summonHeroWnd, {{"item_index", 0},
-                                           {"partnerID", tables::item->heroID(id)},
-                                           {"toStone", award["item_num"]}});
+    openWindow(WindowName::summonHeroWnd,
+               {{"partnerID", tables::item->heroID(id)}, {"toStone", award["item_num"]}});
   } else if (award["is_partner"]) {
-    openWindow(WindowName::summonHeroWnd, {{"item_index", 0}, {"partnerID", id}});
+    openWindow(WindowName::summonHeroWnd, {{"partnerID", id}});
   }
   setShown({{"item", true}, {"name_txt", true}, {"rare", true}, {"stars", true}, {"block", false}});
   node("item")->run(scaleTo(tables::misc->stoneSummonDuration, 1.5f));

@@ -84,14 +84,13 @@ void showLessons(const Value&, const Value&) {
                      .name = tables::skill->name(skill),
                      .note = tables::hero->name(tables::activityPartnerSkill->partnerReq(skill))});
   }
-  openBoard(
-      activityList(), {.title = "SKILL_LESSONS"},
-      {.cells = [cells] { return cells; },
-       .columns = 3,
-       .decorate =
-           [](LayoutHost& cell, const BoardCell& shown) {
-             addTips(*cell.node("icon"), "skill_tips", {{"has_jiantou", false}, {"id", shown.id}});
-           }});
+  openBoard(activityList(), {.title = "SKILL_LESSONS"},
+            {.cells = [cells] { return cells; },
+             .columns = 3,
+             .decorate =
+                 [](LayoutHost& cell, const BoardCell& shown) {
+                   addTips(*cell.node("icon"), "skill_tips", {{"id", shown.id}});
+                 }});
 }
 const Registered<Feature> lessons{{.name = "skill_lessons", .open = showLessons}};
 const Registered<Activity> halfPriceLessons{

@@ -134,9 +134,7 @@ class ArenaRecordPlayerInfoWindow : public OpponentCard {
     if (!mayChallenge(arena.leftTime, arena.coolDownLeft() > 0)) return;
     prepareChallenge(*this, 0, Value::record(),
                      OpponentTeam(formation, {.isRobot = isRobotID(formation["table_id"])}),
-                     {{"is_avenge", 1},
-                      {"withRobot", team_["is_robot"]},
-                      {"fighterInfo", {{"enemy_id", team_["table_id"]}}}});
+                     {{"is_avenge", 1}, {"fighterInfo", {{"enemy_id", team_["table_id"]}}}});
   }
 
   void talk() {

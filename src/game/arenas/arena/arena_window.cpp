@@ -332,7 +332,6 @@ class ArenaWindow : public BaseWindow {
       const Value& id = enemy["table_id"];
       const Value title = enemy.has("title_info") ? enemy["title_info"] : Value::record();
       Value params{{"is_avenge", 0},
-                   {"withRobot", isRobotID(id)},
                    {"fighterInfo",
                     {{"enemy_id", mode ? playerIDInRegion(id) : id.integer()},
                      {"enemy_title_info", title}}}};

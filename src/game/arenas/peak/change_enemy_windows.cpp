@@ -151,15 +151,18 @@ class ChangeEnemyOldWindow : public OpponentChoice {
       team.set(format("team%d", round), heroes[round - 1]);
       team.set(format("pet%d", round), pets[round - 1]);
     }
-    openWindow("arena_team_info", {{"arena_type", CampaignType::SUPER_ARENA}, {"team", team}});
+    openWindow("arena_team_info", {{"team", team}});
   }
 
   void challenge(const Value& entry) override {
     constexpr std::pair<const char*, const char*> told[] = {
-        {"withRobot", "is_robot"},          {"enemyID", "player_id"},
-        {"enemyName", "player_name"},       {"enemyLev", "level"},
-        {"enemyConquerLev", "conquer_lev"}, {"enemyConquerLoopID", "conquer_loop_id"},
-        {"enemyAvatar", "avatar_id"},       {"enemyAvatarFrame", "avatar_frame_id"}};
+        {"enemyID", "player_id"},
+        {"enemyName", "player_name"},
+        {"enemyLev", "level"},
+        {"enemyConquerLev", "conquer_lev"},
+        {"enemyConquerLoopID", "conquer_loop_id"},
+        {"enemyAvatar", "avatar_id"},
+        {"enemyAvatarFrame", "avatar_frame_id"}};
     Value params = challengeParams(entry);
     params.set("enemyTeams", heroesOf(entry, entry["conquer_lev"].toInt()));
     params.set("enemyPets", petsOf(entry));

@@ -230,7 +230,7 @@ void waitForPeakHall(Done done) {
 
 void reopenPeakReport(const LeftWindow& window, const Value&) {
   if (window.status["fromSelectPeak"]) openWindow("peak_arena");
-  openWindow(window.name, Value(window.status).set("withWin", {}));
+  openWindow(window.name, window.status);
 }
 
 bool listsPeakRecords(const LeftWindow& window) {

@@ -55,8 +55,7 @@ class FoundEnemyWindow : public BaseWindow {
   void handOver() {
     const Value& enemyID = params_["playerID"];
     vyn::openWindow("select_team_rearena",
-                    {{"withRobot", false},
-                     {"type", SelectTeamType::REGION_ARENA},
+                    {{"type", SelectTeamType::REGION_ARENA},
                      {"campaignType", CampaignType::REGION_ARENA},
                      {"fighterInfo", {{"my_id", selfPlayer().playerID}, {"enemy_id", enemyID}}},
                      {"enemyHeroes", params_["heros"]},
@@ -69,8 +68,6 @@ class FoundEnemyWindow : public BaseWindow {
                      {"enemyGuildName", params_["guildName"]},
                      {"enemyName", params_["playerName"]},
                      {"enemyServerName", params_["serverName"]},
-                     {"enemyAvatarID", params_["avatar"]},
-                     {"enemyAvaterFrameID", params_["avatarFrame"]},
                      {"selfRegionName", params_["selfRegionName"]},
                      {"enemyRegion", params_["enemyRegion"]}});
     close();

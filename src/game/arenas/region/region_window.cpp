@@ -132,7 +132,7 @@ void openArenaOrPlayoffs(const Value& reply, bool onCasualPage) {
     const Ref<RegionArenaWindow> window = openWindow("region_arena").as<RegionArenaWindow>();
     if (window && onCasualPage) window->loadCasualPage();
   } else if (reply["playoff_info"]["is_open"].toInt() == 1) {
-    openWindow("region_arena", {{"is_playoff", true}, {"response", reply}});
+    openWindow("region_arena", {{"is_playoff", true}});
   } else {
     toast(tr("REGION_ARENA_CLOSE_TIP"));
   }

@@ -198,16 +198,13 @@ void CourseWindow::showSlot(LayoutHost& cell, int slot, int skillID) {
 void CourseWindow::showSkillTips(const Node& icon, int slot, int skillID) {
   closeWindow("skill_tips", {.immediately = true});
   const Ref<BaseWindow> tips = vyn::openWindow(
-      "skill_tips", {{"has_jiantou", false},
-                     {"id", skillID},
+      "skill_tips", {{"id", skillID},
                      {"skillLev", hero_->getSkillLevel(slot)},
                      {"extraSkillLevel", hero_->getExtraSkillLevel()},
-                     {"partnerID", hero_->getHeroID()},
                      {"tipIndex", slot},
                      {"skills", tables::hero->getSkillTable(hero_->getTableID(), slot)},
                      {"courseId", hero_->getSkillCourseId(skillID)},
-                     {"hero", hero_},
-                     {"isSpecialSkill", tables::skill->getItemID(skillID) != 0}});
+                     {"hero", hero_}});
   if (tips) adaptToWorldPosition(icon, *tips);
 }
 

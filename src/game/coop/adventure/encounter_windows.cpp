@@ -19,7 +19,6 @@
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
-#include "names/MainSceneTopStatus.h"
 #include "names/ShopType.h"
 #include "names/event.h"
 
@@ -77,7 +76,6 @@ class AdventureBattleWindow : public AdventureWindow {
          {"fighterInfo",
           {{"my_id", selfPlayer().playerID}, {"enemy_id", enemyInfo()["player_id"].integer()}}},
          {"enemyHeroes", enemyHeros_},
-         {"withRobot", enemyInfo()["is_robot"]},
          {"enemyPets", enemyPets_}});
   }
 
@@ -124,8 +122,7 @@ class AdventureFavorWindow : public AdventureWindow {
     onTap("btn_send", [this] { askToSend(); });
     onTap("btn_buy", [this] {
       model<Shop>().loadShopList({}, always([this] {
-                                   openWindow("shop", {{"shop_type", ShopType::MAGIC},
-                                                       {"top_status", MainSceneTopStatus::CLOSE}});
+                                   openWindow("shop", {{"shop_type", ShopType::MAGIC}});
                                  }));
     });
   }

@@ -6,7 +6,6 @@
 #include "game/home/restore.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "names/GuildWarStep.h"
-#include "names/MainSceneTopStatus.h"
 #include "names/ShopType.h"
 
 namespace vyn {
@@ -238,10 +237,7 @@ class GuildWarWindow : public BaseWindow {
   // -- The controls
 
   void layout() {
-    onTap("exchange_btn", [] {
-      openFeature("shop",
-                  {{"shop_type", ShopType::HONOR}, {"top_status", MainSceneTopStatus::CLOSE}});
-    });
+    onTap("exchange_btn", [] { openFeature("shop", {{"shop_type", ShopType::HONOR}}); });
     onTap("schedule_btn", [this] {
       if (!war_.isInWar) return toastNoWar();
       war_.loadGuildWarInfo(thenOpen("guild_war_schedule"));

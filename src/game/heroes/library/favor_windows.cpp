@@ -10,7 +10,6 @@
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
 #include "names/FavorState.h"
-#include "names/MainSceneTopStatus.h"
 #include "names/ShopType.h"
 #include "names/event.h"
 
@@ -136,10 +135,7 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
       cell.onTap("container", [this, &cell, item] { choose(item, cell); });
     });
     onTap("rule_btn", [this] { openWindow("hero_send_gift_rule"); });
-    onTap("gift_shop_btn", [] {
-      openFeature("shop",
-                  {{"shop_type", ShopType::MAGIC}, {"top_status", MainSceneTopStatus::CLOSE}});
-    });
+    onTap("gift_shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::MAGIC}}); });
     listen(event::REFRESH_MAGIC_GIFT, *this, [this](const Event&) { list("scroll")->refresh(); });
   }
 

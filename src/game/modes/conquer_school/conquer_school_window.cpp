@@ -61,7 +61,7 @@ class ConquerSchoolWindow : public BaseWindow {
   void didOpen(const Value&) override {
     if (guideStep() != GuideStoryType::GUIDE_CONQUER_SCHOOL_START) return initTeam();
     background()->setVisible(false);
-    vyn::openWindow("story", {{"is_guide_story", true}, {"story_id", 1001}, {"story_state", 1}})
+    vyn::openWindow("story", {{"story_id", 1001}, {"story_state", 1}})
         ->events()
         .listen(event::STORY_COMPLETE, *this, [this](const Event&) {
           StoryData::get().setGuideID(GuideStoryType::GUIDE_CONQUER_SCHOOL_START + 1);

@@ -149,7 +149,7 @@ void BattleStoryScene::setupWindows() {
     });
   });
   openWindow("battle_bottom", BattleHud::bottomParams(*fight_), bindBoth);
-  openWindow("battle_top", {{"guanqia", 1}}, bindBoth);
+  openWindow("battle_top", {}, bindBoth);
 }
 
 void BattleStoryScene::setupButtons() {

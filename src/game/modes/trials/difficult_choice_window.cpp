@@ -12,25 +12,16 @@ class DifficultChoiceWindow : public BaseWindow {
   void showLevels(std::vector<int> stages, const TrialInfo& info, int energy) {
     setTexts({{"txt_energy", tr("DIFFICULT_CHOICE_ENERGY_COST") + " " + std::to_string(energy)},
               {"txt_left_times", tr("MAP_LEFT_TIMES") + " " + std::to_string(info.leftTimes)}});
-    std::vector<Level> levels;
-    int playable = 0;
-    for (int number = 0; int stage : stages) {
-      ++number;
-      if (stage > info.lastID) continue;
-      levels.push_back({stage, number});
-      playable += stages_.openLv(stage) <= selfPlayer().lev;
-    }
+    std::erase_if(stages, [&](int stage) { return stage > info.lastID; });
+    const auto playable = std::ranges::count_if(
+        stages, [this](int stage) { return stages_.openLv(stage) <= selfPlayer().lev; });
     leftTimes_ = info.leftTimes;
-    list("list")->show(levels, [this](LayoutHost& cell, Level level) { showLevel(cell, level); });
+    list("list")->show(stages, [this](LayoutHost& cell, int stage) { showLevel(cell, stage); });
     constexpr float slot = 250, view = 850;
-    if (playable > 3) list("list")->scrollTo(playable * slot - view);
+    if (playable > 3) list("list")->scrollTo(static_cast<float>(playable) * slot - view);
   }
 
  private:
-  struct Level {
-    int stage, number;
-  };
-
   void willOpen(const Value&) override {
     playButtonSound();
     model<WorldMap>().loadTrialInfos(always([this] {
@@ -41,27 +32,24 @@ class DifficultChoiceWindow : public BaseWindow {
     }));
   }
 
-  void showLevel(LayoutHost& cell, Level level) {
+  void showLevel(LayoutHost& cell, int stage) {
     constexpr int badges = 12;
-    const int badge = stages_.trialLv(level.stage), stars = model<WorldMap>().starOf(level.stage);
-    cell.setTexts(
-        {{"badge", badge}, {"level", tr("TRIAL_FROM_LEVEL", stages_.openLv(level.stage))}});
+    const int badge = stages_.trialLv(stage), stars = model<WorldMap>().starOf(stage);
+    cell.setTexts({{"badge", badge}, {"level", tr("TRIAL_FROM_LEVEL", stages_.openLv(stage))}});
     cell.setShown({{"badge", badge >= 1 && badge <= badges},
-                   {"lock", selfPlayer().lev < stages_.openLv(level.stage)}});
+                   {"lock", selfPlayer().lev < stages_.openLv(stage)}});
     for (int i = 1; i <= 3; ++i) cell.node(format("light_star_%d", i))->setVisible(i <= stars);
-    cell.onTap("container", [this, level] { pick(level); });
+    cell.onTap("container", [this, stage] { pick(stage); });
     cell.node("container")->touch().setPressScale(PressScale::to(0.9f));
   }
 
-  void pick(Level level) {
-    const int needed = stages_.openLv(level.stage);
+  void pick(int stage) {
+    const int needed = stages_.openLv(stage);
     if (selfPlayer().lev < needed) return toast(tr("LEV_OPEN_TIPS", needed));
     if (leftTimes_ <= 0) return toast(tr("TRIAL_NO_TIMES_LEFT"));
-    openWindow("preperation_battle_prepare", {{"campaignID", level.stage},
-                                              {"campaignType", stages_.campaignType(level.stage)},
-                                              {"star", model<WorldMap>().starOf(level.stage)},
-                                              {"dailyLimit", leftTimes_},
-                                              {"levelNumber", level.number}});
+    openWindow("preperation_battle_prepare", {{"campaignID", stage},
+                                              {"campaignType", stages_.campaignType(stage)},
+                                              {"star", model<WorldMap>().starOf(stage)}});
   }
 
   const CampaignTable& stages_ = *tables::campaign;

@@ -54,15 +54,16 @@ class FilterBoxes : public BaseWindow {
   SavedFilter::Flags flags_ = model<SavedFilter>().getInitSortType();
 };
 
-// The window "hero_filter". Without params it neither shows nor saves the kinds of awakening.
+// The window "hero_filter". Only with checkAwaken it shows and saves the kinds of awakening.
 class HeroFilterWindow : public FilterBoxes {
   void willOpen(const Value& params) override {
     std::vector rows{&posRow, &typeRow, &powerRow};
-    showBoxes(!params.empty());
-    if (params.empty()) {
-      std::ranges::fill(flags_.herosAwaken, 0);
-    } else {
+    const bool hasAwaken = static_cast<bool>(params["checkAwaken"]);
+    showBoxes(hasAwaken);
+    if (hasAwaken) {
       rows.insert(rows.begin(), &awakenRow);
+    } else {
+      std::ranges::fill(flags_.herosAwaken, 0);
     }
     const auto confirmChoice = [this, rows] {
       playTabButtonSound();

@@ -16,7 +16,7 @@ void showSkills(Node& container, const std::vector<int>& skills) {
     icon.setContentSize({side, side});
     icon.setPosition(x, 0);
     setSkillBorder(icon, skill, {}, true);
-    addTips(icon, "skill_tips", {{"has_jiantou", false}, {"id", skill}});
+    addTips(icon, "skill_tips", {{"id", skill}});
   }
 }
 

@@ -1,8 +1,12 @@
 #include "game/events/festivals/fireworks/firework.h"
 
+#include "base/requests/push.h"
 #include "base/tables/translation.h"
+#include "base/windows/window_manager.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
+#include "game/state/player/self_player.h"
+#include "names/NoticeType.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -50,6 +54,13 @@ const Registered<Activity> nightOfSparks{
            const int type = msg["fire_type"].toInt();
            return format(sentence, msg["player_name"], tables::activityFireworkType->name(type));
          }}};
+
+// What a new level has brought.
+const OnPush handedOver{Push::Notice, NoticeType::FIREWORK, [](const Value& notice) {
+                          if (notice["items"].empty()) return;
+                          selfPlayer().handleRewardsWithoutShow(notice["items"]);
+                          openWindow("halloween_award_items", notice);
+                        }};
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "base/names/window_names.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
+#include "game/ui/rewards/reward_scroll.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -80,6 +81,14 @@ class FireworkResultWindow : public BaseWindow {
   const ActivityFireworkTypeTable& types_ = *tables::activityFireworkType;
 };
 WINDOW(FireworkResultWindow)
+
+// "halloween_award_items": what a new level has brought, which the server hands over by itself.
+class HalloweenAwardItemsWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    spreadRewards(*node<ScrollView>("container"), rewardsOf(params["items"]));
+  }
+};
+WINDOW(HalloweenAwardItemsWindow)
 
 }  // namespace
 }  // namespace vyn

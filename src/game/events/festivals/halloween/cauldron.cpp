@@ -1,15 +1,12 @@
-#include "base/requests/push.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/wishes/wish_tables.h"
 #include "game/events/festivals/halloween/fusion_tables.h"
-#include "game/state/player/self_player.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
-#include "names/NoticeType.h"
 
 // The Pumpkin Cauldron: energy brings materials, these are brewed into elements, and elements bring
 // gifts. All elements of the region are counted together, too.
@@ -117,13 +114,6 @@ void showRecipes(const Value&, const Value&) {
               }});
 }
 const Registered<Feature> brewery{{.name = cauldron, .open = showRecipes}};
-
-// What the server has handed to the player is shown in a window of its own.
-const OnPush handedOver{Push::Notice, NoticeType::FIREWORK, [](const Value& notice) {
-                          if (notice["items"].empty()) return;
-                          selfPlayer().handleRewardsWithoutShow(notice["items"]);
-                          openWindow("halloween_award_items", notice);
-                        }};
 
 }  // namespace
 }  // namespace vyn

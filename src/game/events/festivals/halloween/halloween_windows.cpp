@@ -5,7 +5,6 @@
 #include "game/events/festivals/halloween/element_counter.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/player_look.h"
-#include "game/ui/rewards/reward_scroll.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/mid.h"
@@ -114,14 +113,6 @@ class HalloweenAwardWindow : public BaseWindow {
   Timer polling_;
 };
 WINDOW(HalloweenAwardWindow)
-
-// "halloween_award_items": `items`, which the server has handed to the player.
-class HalloweenAwardItemsWindow : public BaseWindow {
-  void willOpen(const Value& params) override {
-    spreadRewards(*node<ScrollView>("container"), rewardsOf(params["items"]));
-  }
-};
-WINDOW(HalloweenAwardItemsWindow)
 
 }  // namespace
 }  // namespace vyn

@@ -185,13 +185,11 @@ class SkillPage : public HeroPage {
         {{"id", skill.id},
          {"skillLev", hero().getSkillLevel(skill.slot)},
          {"extraSkillLevel", hero().getExtraSkillLevel()},
-         {"partnerID", hero().getHeroID()},
          {"tipIndex", skill.slot},
          {"skills", skill.slot == 0 ? std::vector<int>()
                                     : tables::hero->getSkillTable(hero().getTableID(), skill.slot)},
          {"courseId", hero().getSkillCourseId(skill.id)},
-         {"hero", &hero()},
-         {"isSpecialSkill", tables::skill->getItemID(skill.id) != 0}});
+         {"hero", &hero()}});
     if (tips) adaptToWorldPosition(icon, *tips);
   }
 

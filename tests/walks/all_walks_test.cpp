@@ -3,6 +3,8 @@
 #include "base/names/names.h"
 #include "base/tables/window.h"
 #include "engine/files/paths.h"
+#include "engine/scene/edit_box.h"
+#include "engine/scene/input.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
@@ -49,6 +51,57 @@ std::string smallPrintOn(const std::string& window, const TextFaults& texts) {
   return faults;
 }
 
+void describe(const Node& node, std::string& shown) {
+  if (!node.visible()) return;
+  shown += node.name() + "|";
+  if (const auto* label = dynamic_cast<const Label*>(&node)) shown += label->text() + "|";
+  for (const Ref<Node>& child : node.children()) describe(*child, shown);
+}
+
+// Escape leads one step back, and asks whether to leave the game only where no window is open.
+std::string faultsOfEscape(Playthrough& game, const std::string& window) {
+  // These go by themselves, or want one of their answers.
+  static const std::set<std::string> waiting{"activity_fishing_main",
+                                             "asset_wnd",
+                                             "battle_loading",
+                                             "battle_loading_new",
+                                             "battle_special_story",
+                                             "chocolate_fruits_next_stage",
+                                             "chocolate_fruits_start",
+                                             "dragon_boat2017_boating",
+                                             "dream_world_story",
+                                             "found_enemy",
+                                             "gold_next_stage",
+                                             "gold_start",
+                                             "grab_kite_result",
+                                             "grab_packet_result",
+                                             "grab_result",
+                                             "playoffs_vs_round",
+                                             "region_arena_loading",
+                                             "sync_select_team",
+                                             "third_diglett_start"};
+  const auto screen = [] {
+    std::string shown;
+    describe(*director().runningScene(), shown);
+    return shown;
+  };
+  constexpr int coveringLayer = 2;
+  const bool hasWindow =
+      std::ranges::any_of(WindowManager::get().windows(), [](const Ref<BaseWindow>& window) {
+        return window->windowType() == coveringLayer && window->isShown();
+      });
+  if (!hasWindow) return "";
+  input().edit(Ref<EditBox>());  // what is being typed hears the key first
+  const std::string before = screen();
+  input().keyPressed(Key::Back);
+  game.passTime(0.5);
+  game.settle();
+  const std::string after = screen();
+  if (after.find(tr("EXIT_GAME_PROMPT")) != after.npos)
+    return "Escape asks whether to leave the game\n";
+  return after == before && !waiting.contains(window) ? "Escape does nothing\n" : "";
+}
+
 std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
   std::string faults;
   try {
@@ -59,6 +112,9 @@ std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
       const TextFaults texts = faultsOfTexts(*window);
       faults = asLines(texts.misfits);
       faults += smallPrintOn(walk.window(), texts);
+    }
+    if (game.hasStarted()) {
+      faults += inCopyOfProcess([&] { return faultsOfEscape(game, walk.window()); });
     }
     faults += faultsOnTheWayBack(game);
   } catch (const std::exception& error) {

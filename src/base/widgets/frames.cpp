@@ -5,7 +5,6 @@
 #include "base/tables/system_color.h"
 #include "base/widgets/tab_bar.h"
 #include "base/windows/base_scene.h"
-#include "engine/scene/keys.h"
 #include "engine/scene/layout_kind.h"
 
 namespace vyn {
@@ -24,7 +23,6 @@ DialogFrame::DialogFrame(std::string_view title)
   addPart(ribbon_, "theme", "ribbon", 0);
   addPart(title_, "title", "title", 0);
   addPart(close_, "close", "close", 10);
-  tapWithKey(Key::Back, *close_);
   panel_->setAnchor(0, 0);
   ribbon_->setAnchor(0.5f, 1);
   DialogFrame::setContentSize({580, 350});

@@ -4,6 +4,7 @@
 #include "base/text/colors.h"
 #include "base/text/text.h"
 #include "base/windows/window_manager.h"
+#include "engine/scene/keys.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "names/AlertType.h"
@@ -102,6 +103,8 @@ void AlertWindow::showButtons(const Value& params) {
     });
   };
   show("yes", captions.yes, shift, true);
+  tapWithKey(Key::Return, *node("yes"));
+  tapWithKey(Key::Back, *node(hasTwo ? "no" : "yes"));
   node("no")->setVisible(hasTwo);
   if (hasTwo) show("no", captions.no, -shift, false);
 }

@@ -4,10 +4,8 @@
 
 #include "base/models/events.h"
 #include "base/tables/media.h"
-#include "base/tables/translation.h"
-#include "base/windows/message_box.h"
+#include "base/windows/leaving.h"
 #include "base/windows/window_manager.h"
-#include "engine/device/host.h"
 #include "engine/device/sound.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/keys.h"
@@ -85,7 +83,7 @@ BaseScene::BaseScene() : stage_(make<Stage>()) {
                              [&](MainSceneTop& top) { top.showBroadcast(event.params()); });
   });
   onBackKey(*this, [] {
-    if (!isIOS()) confirm(tr("EXIT_GAME_PROMPT"), [] { host().exitProgram(); });
+    if (!stepBack()) askToLeave();
   });
 }
 

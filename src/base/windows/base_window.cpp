@@ -88,6 +88,10 @@ void BaseWindow::prepareFrame() {
   }
   if (closeButton) onTap(*closeButton, [this] { close(); }, {.sound = "ui_close_window"});
   const Ref<PageFrame> page = background().as<PageFrame>();
+  // Until its pictures have come, nothing shines through.
+  if (page && tables::window->isOpaque(name())) {
+    page->addChild(make<ColorLayer>(Color{43, 36, 64}, page->contentSize()), lowestZ - 1);
+  }
   if (page && page->hasBackdrop()) return;
   if (tables::window->isAddTheme(name()) == 1 && colorMode() > 0) addThemeBG();
 }

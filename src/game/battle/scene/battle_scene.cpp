@@ -1,6 +1,7 @@
 #include "game/battle/scene/battle_scene.h"
 
 #include "base/console.h"
+#include "base/windows/leaving.h"
 #include "base/windows/scenes.h"
 #include "engine/core/fence.h"
 #include "engine/device/sound.h"
@@ -142,7 +143,7 @@ void BattleCreate::refreshStop() {
 
 void BattleCreate::passTime(double seconds) {
   constexpr double longestFrame = 0.1, rounding = 1e-6;  // after a hitch the fight doesn't race
-  if (!isTicking()) return;
+  if (!isTicking() || isAskedToLeave()) return;
   tickShare_ += std::min(seconds, longestFrame) * battleTimeScale() * battleConst::frames;
   for (; tickShare_ > 1 - rounding && isTicking(); --tickShare_) mainLoop();
   tickShare_ = std::clamp(tickShare_, 0.0, 1.0);

@@ -2,6 +2,7 @@
 
 #include "base/console.h"
 #include "base/names/window_names.h"
+#include "base/windows/leaving.h"
 #include "base/windows/scenes.h"
 #include "base/windows/tied.h"
 #include "engine/core/fence.h"
@@ -203,7 +204,7 @@ void BattleUnlimit::slideField(float direction, std::function<void()> then) {
 
 void BattleUnlimit::passTime(double seconds) {
   constexpr double longestFrame = 0.1;  // after a hitch the fight doesn't race
-  if (!isTicking()) return;
+  if (!isTicking() || isAskedToLeave()) return;
   tickShare_ += std::min(seconds, longestFrame) * battleTimeScale() * battleConst::frames;
   for (; tickShare_ >= 1 && isTicking(); --tickShare_) mainLoop();
   view_->glide(isTicking() ? tickShare_ : 1);

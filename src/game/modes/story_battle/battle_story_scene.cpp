@@ -1,6 +1,7 @@
 #include "game/modes/story_battle/battle_story_scene.h"
 
 #include "base/assets/asset_loader.h"
+#include "base/windows/leaving.h"
 #include "base/windows/scenes.h"
 #include "base/windows/tied.h"
 #include "engine/core/fence.h"
@@ -176,7 +177,7 @@ void BattleStoryScene::pauseBattle() {
 
 void BattleStoryScene::passTime(double seconds) {
   constexpr double longestFrame = 0.1;
-  if (!isTicking()) return;
+  if (!isTicking() || isAskedToLeave()) return;
   tickShare_ += std::min(seconds, longestFrame) * battleConst::frames;
   for (; tickShare_ >= 1 && isTicking(); --tickShare_) {
     fight_->battle().tick();

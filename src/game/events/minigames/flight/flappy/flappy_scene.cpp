@@ -8,6 +8,7 @@
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "base/widgets/taps.h"
+#include "base/windows/leaving.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/action.h"
 #include "game/events/minigames/flight/flappy/flappy_bird.h"
@@ -165,6 +166,7 @@ void FlappyBirdScene::runStartEffect() {
 // A halt of the whole game is no reason to fall out of the sky.
 void FlappyBirdScene::passTime(double elapsed) {
   constexpr double step = 1.0 / FlappyCourse::stepsPerSecond, longest = 0.1;
+  if (isAskedToLeave()) return;
   elapsed = std::min(elapsed, longest);
   for (time_ += elapsed; time_ >= step; time_ -= step) course_.step();
   const auto speeds = course_.backgroundSpeeds();

@@ -1,0 +1,84 @@
+#include "base/windows/leaving.h"
+
+#include "base/tables/translation.h"
+#include "base/tables/window.h"
+#include "base/windows/message_box.h"
+#include "base/windows/window_manager.h"
+#include "engine/core/singleton.h"
+#include "engine/device/host.h"
+#include "engine/scene/director.h"
+#include "engine/scene/input.h"
+#include "engine/widgets/button.h"
+
+namespace vyn {
+namespace {
+
+constexpr int keyboard = -2;  // its number as a finger
+constexpr int coveringLayer = 2;
+
+// What the buttons are called that lead back. Of several the first that can be tapped counts.
+constexpr std::string_view waysBack[] = {
+    "close",      "close_btn", "btn_close",    "close_limit", "return",      "return_btn",
+    "btn_return", "cancel",    "cancel_btn",   "btn_cancel",  "leave",       "leave_btn",
+    "btn_resume", "btn_pause", "button_pause", "btn_refuse",  "abandon_btn", "continue_btn",
+    "skip",       "skip_btn",  "btn_skip"};
+
+bool isTouched(const Node& node) {
+  if (node.touchArea() && node.touchArea()->isTouched()) return true;
+  return std::ranges::any_of(node.children(), [](const auto& child) { return isTouched(*child); });
+}
+
+// Answers whether the node, or something on it, has taken the tap.
+bool tap(const Node& node, Point at) {
+  input().touchBegan(keyboard, at);
+  const bool isTaken = isTouched(node);
+  isTaken ? input().touchEnded(keyboard, at) : input().touchCancelled(keyboard);
+  return isTaken;
+}
+bool tap(const Node& node) { return node.isShown() && tap(node, node.worldBounds().middle()); }
+
+void addButtons(const Node& node, std::vector<const Node*>& found) {
+  if (!node.visible()) return;
+  if (dynamic_cast<const Button*>(&node)) found.push_back(&node);
+  for (const Ref<Node>& child : node.children()) addButtons(*child, found);
+}
+
+bool leadBack(const BaseWindow& window) {
+  for (std::string_view name : waysBack) {
+    const Ref<Node> button = window.find(name);
+    if (button && tap(*button)) return true;
+  }
+  if (window.windowType() != coveringLayer) return false;
+  std::vector<const Node*> buttons;
+  addButtons(window, buttons);
+  if (buttons.size() == 1 && tap(*buttons.front())) return true;
+  const bool isFull = tables::window->isOpaque(window.name()) && !buttons.empty();
+  return !isFull && tap(window, {director().visibleSize().width / 2, 3});
+}
+
+struct Leaving {
+  Weak<BaseWindow> question;
+};
+
+}  // namespace
+
+bool stepBack() {
+  if (!isDesktop()) return false;
+  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windows();
+  for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
+    if (WindowManager::isReady(**window) && leadBack(**window)) return true;
+  }
+  // One that waits for something, or for another answer, stays.
+  return std::ranges::any_of(windows, [](const Ref<BaseWindow>& window) {
+    return window->windowType() == coveringLayer && window->isShown();
+  });
+}
+
+void askToLeave() {
+  if (isIOS()) return;
+  singleton<Leaving>().question = confirm(tr("EXIT_GAME_PROMPT"), [] { host().exitProgram(); });
+}
+
+bool isAskedToLeave() { return static_cast<bool>(singleton<Leaving>().question.lock()); }
+
+}  // namespace vyn

@@ -590,8 +590,9 @@ def banner_(scene, x, y, size, color, mark=GOLD):
 @place("tower_room")
 @place("tower_room_dusk", sky_=("#8a68ad", "#f0a59c"), stone="#b49fb8")
 @place("tower_room_night", sky_=("#1f1c4a", "#4f4a9a"), stone="#8f86b4", bells=True)
-def tower_room(scene, sky_=("#79aee6", "#dff0fb"), stone="#cdb9c6", bells=False):
-    """A round room with a stair along its wall."""
+@place("3", sky_=("#2f3468", "#8a8fb8"), stone="#b3a4b0", lamp=True)
+def tower_room(scene, sky_=("#79aee6", "#dff0fb"), stone="#cdb9c6", bells=False, lamp=False):
+    """A round room with a stair along its wall. A lighthouse has its great lamp there."""
     dice = random.Random(5)
     scene.line, scene.outline, scene.ink = 2.3, 0, "#372a60"
     air(scene, darker(stone, .35), darker(stone, .12), floor=HORIZON + 20)
@@ -623,8 +624,24 @@ def tower_room(scene, sky_=("#79aee6", "#dff0fb"), stone="#cdb9c6", bells=False)
             with scene.at(x, 204, size):
                 scene.part(circle(0, 56, 7), WOOD, 2, 1)
                 scene.part(path("M -36 50 C -24 38 -28 4 0 2 C 28 4 24 38 36 50 Q 0 60 -36 50 Z"), "#e0a83c", 7, 2)
+    if lamp:
+        return cold_lamp(scene, 800, 560)
     for x in (230, 1370):
         lamp_post(scene, x, HORIZON + 82, 1.2)
+
+
+def cold_lamp(scene, x, y):
+    """As high as a house, of glass rings in a brass frame, and nobody has lit it."""
+    with scene.at(x, y):
+        scene.part(soft([(-120, 10), (-96, -56), (96, -56), (120, 10)], 8), "#7a5a5f", 9, 2.4)
+        scene.part(box(-84, -84, 168, 30, 6), "#c9964a", 6, 2)
+        scene.part(ellipse(0, -206, 104, 126), "#5f6a94", 10, 2.4)
+        for height, width in ((-286, 74), (-246, 97), (-206, 104), (-166, 97), (-126, 74)):
+            scene.stroke(path("M", -width, height, "Q 0", height + 26, width, height), "#93a0c4", 5, .7)
+        scene.stroke("M -58 -270 Q -84 -206 -58 -142", WHITE, 6, .35)
+        for side in (-1, 0, 1):
+            scene.stroke(path("M", side * 60, -84, "Q", side * 150, -206, side * 30, -328), "#c9964a", 9)
+        scene.part(soft([(-46, -318), (0, -372), (46, -318)], 6), "#c9964a", 6, 2)
 
 
 @place("tower_top")
@@ -1068,8 +1085,9 @@ def reef(scene, water=("#1f4f9a", "#3f94c9", "#a8ecf0"), sand="#e6dcae", colors=
 
 
 @place("lighthouse")
-def lighthouse(scene):
-    """A pier in a stormy evening; the beam passes over all."""
+@place("lighthouse_dark", lit=False)
+def lighthouse(scene, lit=True):
+    """A pier in a stormy evening. When the lamp burns, its beam passes over all."""
     scene.line, scene.outline, scene.ink = 2.4, 0, "#2a2c58"
     air(scene, "#2f3468", "#5f6fa0", "#d9a89a")
     for x, y, width, seed in ((320, 260, 440, 2), (1240, 250, 460, 5), (800, 330, 420, 7)):
@@ -1080,14 +1098,17 @@ def lighthouse(scene):
             scene.stroke(path("M", 160 + i * 104 + row * 34, 386 + row * 16, "q 18 -11 36 0 q 18 11 36 0"), "#c9dcf0", 3, .65)
     with scene.at(1130, 430, .82):
         scene.part(soft([(-130, 10), (-96, -26), (-20, -38), (70, -34), (128, 10)], 12), "#6a6488", 8, 2.2)
-        scene.flat(soft([(0, -250), (-1000, -330), (-1000, -150)], 0), "#fff3c0", .28)
-        scene.glow(0, -246, 130, "#fff3c0", 1)
+        if lit:
+            beam = scene.paint('<linearGradient id="%s" x1="1" x2="0"><stop stop-color="#fff3c0" stop-opacity=".6"/>'
+                               '<stop offset="1" stop-color="#fff3c0" stop-opacity="0"/></linearGradient>')
+            scene.add(f'<path d="{soft([(0, -250), (-1000, -350), (-1000, -130)], 0)}" fill="{beam}"/>')
+            scene.glow(0, -246, 130, "#fff3c0", 1)
         scene.part(soft([(-44, -30), (-30, -222), (30, -222), (44, -30)], 3), "#f6ecec", 12, 2.4)
         for top, bottom in ((-186, -146), (-106, -66)):
             inset = lambda y: 30 + (222 + y) / 192 * 14
             scene.flat(soft([(-inset(top), top), (inset(top), top), (inset(bottom), bottom), (-inset(bottom), bottom)], 1), "#b5573f")
         scene.part(box(-40, -232, 80, 12, 3), "#5a4a78", 3, 1.4)
-        scene.part(box(-21, -270, 42, 40, 4), "#fff0b0", 4, 1.6)
+        scene.part(box(-21, -270, 42, 40, 4), "#fff0b0" if lit else "#4a4f7a", 4, 1.6)
     cone(scene, 1130, 212, 62, 36, "#b5573f", False)
     planks(scene, "#a98a80", 6)
     for x, y in ((250, 520), (420, 470), (1180, 470), (1350, 520)):

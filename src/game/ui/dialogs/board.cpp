@@ -10,7 +10,7 @@ namespace {
 // A board and what is chosen on it. Cells and requests share it.
 class Choice : public std::enable_shared_from_this<Choice> {
  public:
-  explicit Choice(Board board) : board_(std::move(board)) {}
+  explicit Choice(Board board) : board_(std::move(board)), chosen_(board_.chosen) {}
 
   void show(ReadyWindow& window) {
     window_ = &window;

@@ -31,6 +31,7 @@ struct Board {
   // One more than `most` takes the place of the oldest choice. The ids come oldest first, and one
   // that was chosen twice comes twice.
   int least = 1, most = 1;
+  std::vector<int> chosen = {};  // so far, where an earlier choice may be changed
   std::function<void(const std::vector<int>& ids, Done done)> choose = {};
   std::string caption = "CONFIRM_TEXT";  // of the button
   std::string incomplete = {};           // what it says below `least`, where it isn't grey then

@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "base/widgets/frames.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
@@ -23,6 +24,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
   };
 
   void willOpen(const Value&) override {
+    background().as<PageFrame>()->setBackdrop("images/maps/map_images/" + road_.coast() + ".png");
     stage_.emplace(*node("stage"));
     addTopSidebar(*this, {.rule = "FERROW_RULE",
                           .ruleTitle = "FERROW_ROAD",
@@ -226,13 +228,18 @@ class FerrowNewAdventureWindow : public BaseWindow {
 };
 WINDOW(FerrowNewAdventureWindow)
 
-const Registered<BattleMode> roadFights{endsBy({.types = {CampaignType::FERROW_ENEMY},
-                                                .finish =
-                                                    [](Fight& fight, const Value&, const Value&) {
-                                                      finishBattle(fight);
-                                                      showAwards(fight, "ferrow_awards");
-                                                    },
-                                                .endsReplays = true})};
+BattleMode roadFight() {
+  BattleMode mode = endsBy({.types = {CampaignType::FERROW_ENEMY},
+                            .finish =
+                                [](Fight& fight, const Value&, const Value&) {
+                                  finishBattle(fight);
+                                  showAwards(fight, "ferrow_awards");
+                                },
+                            .endsReplays = true});
+  mode.maps = [](const BattleParams&) { return std::vector{model<FerrowFestival>().coast()}; };
+  return mode;
+}
+const Registered<BattleMode> roadFights{roadFight()};
 
 }  // namespace
 }  // namespace vyn

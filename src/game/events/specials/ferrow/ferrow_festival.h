@@ -39,6 +39,8 @@ class FerrowFestival : public EventModel {
   Detail<int> energy{*this, "base_info.energy"};
   Detail<int> passes{*this, "base_info.passes"};  // how often the lighthouse was reached
   Detail<bool> checkIsPass{*this, "base_info.is_passed"};
+  // The ground of the road. The lamp burns once somebody has brought it oil.
+  std::string coast() const { return checkIsPass() ? "lighthouse" : "lighthouse_dark"; }
   Detail<bool> hasLantern{*this, "base_info.is_vip"};
   Request<int> selectVip{*this, mid::FERROW_SELECT_VIP, {"is_vip"}};
   void recoverEnergy(int type, int count, Done done = {});  // of EnergySource

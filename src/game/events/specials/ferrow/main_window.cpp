@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/widgets/frames.h"
 #include "game/battle/results/win_rewards.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
@@ -22,6 +23,7 @@ class FerrowMainWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(
         *this, {.rule = "FERROW_RULE", .ruleTitle = "FERROW_ROAD", .money = {{ferrow::lampOil}}});
+    background().as<PageFrame>()->setBackdrop("images/maps/map_images/" + road_.coast() + ".png");
     follow(road_);
     stage_.emplace(*node("stage"));
     isBack_ = static_cast<bool>(params["is_complete"]);
@@ -84,10 +86,15 @@ class FerrowMainWindow : public BaseWindow {
     if (road_.getMemberInfos().empty()) return chooseParty(*this);
     if (road_.energy() < tables::misc->ferrowForestCost) return recover();
     if (!requireGold(priceOfHelpers())) return;
-    road_.startAdventure(ifOk([this] {
-      isBack_ = false;
-      openFeature("ferrow_new_adventure");
-    }));
+    const auto setOut = [this] {
+      road_.startAdventure(ifOk([this] {
+        isBack_ = false;
+        openFeature("ferrow_new_adventure");
+      }));
+    };
+    const auto heroes = std::ranges::count_if(road_.getMemberInfos(), ferrow::isFighter);
+    const int most = tables::misc->ferrowForestPartnerNum;
+    heroes < most ? confirm(tr("FERROW_FEW_ASK", heroes, most), setOut) : setOut();
   }
 
   void sendGuide() {
@@ -134,7 +141,11 @@ class FerrowMainWindow : public BaseWindow {
     if (selfPlayer().vip < ferrow::lanternVip) {
       return toast(tr("FERROW_LANTERN_VIP", ferrow::lanternVip));
     }
-    ifAtHome([this] { road_.selectVip(road_.hasLantern() ? 0 : 1); });
+    ifAtHome([this] {
+      road_.selectVip(road_.hasLantern() ? 0 : 1, ifOk([this] {
+                        if (road_.hasLantern()) toast(tr("FERROW_LANTERN_LIT"));
+                      }));
+    });
   }
 
   // -- What the player knows of the road

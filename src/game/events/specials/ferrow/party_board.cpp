@@ -70,6 +70,18 @@ Board boardOf(const std::vector<Ref<Unit>>& units) {
   return board;
 }
 
+// Who has packed: fighters or pets, by their numbers on the board.
+std::vector<int> packed(const FerrowFestival& road, bool areFighters) {
+  std::vector<int> numbers;
+  for (const Value& member : road.getMemberInfos()) {
+    if (ferrow::isFighter(member) != areFighters) continue;
+    const int type = member["partner_type"].toInt();
+    const bool isLent = type == ferrow::LentHero || type == ferrow::LentPet;
+    numbers.push_back(isLent ? -member["table_id"].toInt() : member["partner_id"].toInt());
+  }
+  return numbers;
+}
+
 struct Chosen {
   std::vector<int> own, lent;
 };
@@ -84,14 +96,8 @@ Chosen parted(const std::vector<int>& numbers) {
 // The party as the server is told of it, with other heroes or another pet.
 Value partyWith(const FerrowFestival& road, const std::vector<int>* heroes,
                 const std::vector<int>* pets) {
-  std::vector<int> oldHeroes, oldPets;
-  for (const Value& member : road.getMemberInfos()) {
-    const int type = member["partner_type"].toInt();
-    const bool isLent = type == ferrow::LentHero || type == ferrow::LentPet;
-    (ferrow::isFighter(member) ? oldHeroes : oldPets)
-        .push_back(isLent ? -member["table_id"].toInt() : member["partner_id"].toInt());
-  }
-  const Chosen hero = parted(heroes ? *heroes : oldHeroes), pet = parted(pets ? *pets : oldPets);
+  const Chosen hero = parted(heroes ? *heroes : packed(road, true)),
+               pet = parted(pets ? *pets : packed(road, false));
   return {{"partner_ids", joinText(hero.own, "|")},
           {"rent_partner_ids", joinText(hero.lent, "|")},
           {"pet_id", joinText(pet.own, "|")},
@@ -104,6 +110,7 @@ void chooseParty(BaseWindow& asker) {
   FerrowFestival& road = model<FerrowFestival>();
   Board board = boardOf(allHeroes());
   board.most = tables::misc->ferrowForestPartnerNum;
+  board.chosen = packed(road, true);
   board.preview = [](const std::vector<int>& numbers) {
     const int lent = static_cast<int>(parted(numbers).lent.size());
     const auto price = ferrow::priceOfHelpers(lent, false);
@@ -121,6 +128,7 @@ void chooseParty(BaseWindow& asker) {
 void choosePet(BaseWindow& asker) {
   FerrowFestival& road = model<FerrowFestival>();
   Board board = boardOf(allPets());
+  board.chosen = packed(road, false);
   board.choose = [&road](const std::vector<int>& numbers, Done done) {
     road.setSelectTeam(partyWith(road, nullptr, &numbers), std::move(done));
   };

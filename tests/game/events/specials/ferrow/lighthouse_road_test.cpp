@@ -104,7 +104,11 @@ TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
   play("cells[13], button_1, wait 1");
   ASSERT_EQ(details()["member_infos"].size(), 3u);
   const int64_t gold = selfPlayer().mana;
+  play("party, button_1, wait 1");
+  ASSERT_EQ(details()["member_infos"].size(), 3u) << "the board begins with the party";
   play("set_out");
+  EXPECT_TRUE(isOpen("common_alert")) << "three of five";
+  play("common_alert/right");
   EXPECT_EQ(selfPlayer().mana, gold - 20'000);
 }
 

@@ -12,7 +12,10 @@ class LighthouseRoundTest : public EventRoundTest {
 
   // Along the coast, always by the first answer, until the party is at the lighthouse or home.
   void walkTheRoad() {
-    play("ferrow_main_wnd, party, cells[1], cells[2], cells[3], cells[4], cells[5], button_1");
+    play("ferrow_main_wnd");
+    if (road().getMemberInfos().empty()) {
+      play("party, cells[1], cells[2], cells[3], cells[4], cells[5], button_1");
+    }
     play("set_out");
     while (road().isOnRoad()) {
       play("choice_1, wait 1, see_awards");

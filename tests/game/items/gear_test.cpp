@@ -1,8 +1,11 @@
+#include "base/data/lists.h"
+#include "base/tables/item.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/element/element_equip.h"
 #include "game/items/equip/equip_item.h"
 #include "game/items/inscription/inscription.h"
 #include "game/state/backpack/item_count.h"
+#include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
 #include "names/AwakeTwiceStage.h"
@@ -26,7 +29,7 @@ TEST_F(GearTest, EqualMainAttributesShareARow) {
   logIn();
   const std::vector<AttrRow> rows = attrRows({{1, 10}, {2, 10}, {3, 10}, {5, -5}}, {{1, 2}});
   ASSERT_EQ(rows.size(), 2u);
-  EXPECT_EQ(rows[0].name + rows[0].valueText(), "Strength,Wisdom,Agility+10");
+  EXPECT_EQ(rows[0].name + rows[0].valueText(), "Strength, Wisdom, Agility+10");
   EXPECT_EQ(rows[0].fumo, 2);
   EXPECT_EQ(rows[1].valueText(), "-5");
   EXPECT_EQ(attrRows({{1, 10}, {2, 10}, {3, 11}}).size(), 3u);
@@ -219,6 +222,24 @@ TEST_F(GearTest, TheElementMarkOutlastsARestart) {
   db::record<ElementEquipRedMark>().updateElementEquipRedMark(1, 2, 1);
   restart();
   EXPECT_EQ(db::record<ElementEquipRedMark>().getElementEquipRedMark(1, 2), 1);
+}
+
+// "Where to get it" sends nobody to sweep for nothing.
+TEST_F(GearTest, WhatIsFoundInStagesHasOne) {
+  constexpr int stages = 1, featherPillow = 50033001;
+  // What a dormitory needs lies in all later stages.
+  const auto isForDormitory = [](int item) {
+    return item / 1000 == 50160 || item == featherPillow;
+  };
+  std::set<int> found;
+  for (int stage : tables::campaign->ids()) {
+    for (int item : tables::campaign->itemDisplay(stage)) found.insert(item);
+  }
+  for (int item : tables::item->ids()) {
+    if (!isInTable(tables::item->gainType(item), stages) || isForDormitory(item)) continue;
+    EXPECT_TRUE(nth(tables::item->map(item), 1) != 0 || found.contains(item))
+        << item << " " << tables::item->name(item);
+  }
 }
 
 }  // namespace

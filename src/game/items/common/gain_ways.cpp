@@ -3,6 +3,7 @@
 #include "base/tables/item.h"
 #include "base/widgets/frames.h"
 #include "game/modes/campaign/gain_way_item.h"
+#include "game/state/backpack/item.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "game/ui/rewards/get_way.h"
@@ -67,6 +68,13 @@ void activityItemGainWay(int type) {
   }
 }
 
+void takeWay(int way, int item) {
+  constexpr int recipe = 15;  // in the window that makes things
+  if (way != recipe) return navigateToHeroGetWay(way);
+  closeWindow("item_compose", {.immediately = true});
+  openWindow("item_compose", {{"item", Item::of(item)}, {"isCompose", true}});
+}
+
 Ref<Node> gainWayRow(const Ref<GainWayItem>& cell, std::function<void()> go) {
   constexpr float gap = 5;
   cell->onTap("gain_way_node", std::move(go), {.limit = {unlimited, 20}});
@@ -98,7 +106,7 @@ std::vector<Ref<Node>> makeGainWays(int itemID, bool isActivityItem) {
     if (way == 0) continue;
     const Ref<GainWayItem> cell = make<GainWayItem>();
     cell->setGetWay(way);
-    rows.push_back(gainWayRow(cell, [way] { navigateToHeroGetWay(way); }));
+    rows.push_back(gainWayRow(cell, [way, itemID] { takeWay(way, itemID); }));
   }
   return rows;
 }

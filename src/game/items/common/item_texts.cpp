@@ -22,7 +22,7 @@ std::vector<AttrRow> attrRows(const Item::Attributes& attrs, const Item::Attribu
   for (const auto& [attr, value] : attrs) {
     if (merges && (attr == 2 || attr == 3)) continue;
     rows.push_back(
-        {.name = merges && attr == 1 ? name(1) + "," + name(2) + "," + name(3) : name(attr),
+        {.name = merges && attr == 1 ? name(1) + ", " + name(2) + ", " + name(3) : name(attr),
          .value = value,
          .fumo = fumo.contains(attr) ? fumo.at(attr) : 0});
   }

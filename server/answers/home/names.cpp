@@ -30,7 +30,8 @@ ANSWER(mid::EDIT_PLAYER_NAME) {
   const bool fits = vyn::checkNewName(name).empty() || (isFirst && vyn::checkName(name).empty());
   if (hasControls || vyn::trimString(name).empty() || !fits) throw Refusal{nameIsUnfit};
   if (isNameTaken(name)) throw Refusal{nameIsTaken};
-  if (!isFirst) pay(player, "crystal", vyn::tables::misc->editNameCost);
+  const bool isNew = player["player_name"].text() != name;  // the last reply may have been lost
+  if (!isFirst && isNew) pay(player, "crystal", vyn::tables::misc->editNameCost);
   player.set("player_name", name);
   return {{"player_name", name}};
 }

@@ -14,19 +14,30 @@ class EditNameWindow : public BaseWindow {
   void willOpen(const Value&) override {
     node<EditBox>("edit_box")->setCapitalFirst(true);
     onTap("Button_ok", [this] { submit(node<EditBox>("edit_box")->text()); });
+    isFirstName_ = selfPlayer().playerName.empty();
+    follow(selfPlayer());
+  }
+
+  // The name may have been taken although its reply was lost. Another one would cost crystals.
+  void showState() override {
+    if (isFirstName_ && !selfPlayer().playerName.empty()) goHome();
   }
 
   void submit(const std::string& name) {
     if (const std::string why = checkName(name); !why.empty()) return notice(why);
-    auto goHome = [this] {
-      StoryData::get().setStoryID(1);
-      StoryData::get().persist();
-      node("edit_box")->removeFromParent();
-      director().replaceScene(makeScene("MainScene"));
-    };
     auto sayWhy = [](const Value& reply) { errorAlert(reply, tr("DUPLICATE_PLAYER_NAME")); };
-    selfPlayer().editName({{"player_name", name}}, ifOk(goHome, sayWhy));
+    selfPlayer().editName({{"player_name", name}}, ifOk([this] { goHome(); }, sayWhy));
   }
+
+  void goHome() {
+    if (std::exchange(isNamed_, true)) return;
+    StoryData::get().setStoryID(1);
+    StoryData::get().persist();
+    node("edit_box")->removeFromParent();
+    director().replaceScene(makeScene("MainScene"));
+  }
+
+  bool isFirstName_ = false, isNamed_ = false;
 };
 WINDOW(EditNameWindow)
 
@@ -39,13 +50,20 @@ class EditPlayerNameWindow : public BaseWindow {
     holdPlayer(static_cast<bool>(params["notClose"]));
     input()->setCapitalFirst(true);
     input()->setText(selfPlayer().playerName);
-    if (selfPlayer().playerName.empty()) propose();
+    isFirstName_ = selfPlayer().playerName.empty();
+    if (isFirstName_) propose();
+    follow(selfPlayer());
 
     onTap("change_btn", [this] { propose(); });
     onTap("ok_btn", [this] { submit(input()->text()); });
     tapWithKey(Key::Return, *node("ok_btn"));
     onTap("cancel", [this] { notClose_ ? toast(tr("CANNOT_CLOSE_EDIT_PLAYERNAME")) : cancel(); },
           {.sound = "ui_close_window"});
+  }
+
+  // The first name may have been taken although its reply was lost.
+  void showState() override {
+    if (isFirstName_ && !selfPlayer().playerName.empty()) finish(false);
   }
 
   void didClose(const Value&) override {
@@ -90,22 +108,25 @@ class EditPlayerNameWindow : public BaseWindow {
 
   // The request itself tells why the server refuses a name.
   void send(const std::string& name, bool isRename) {
-    auto finish = [this, isRename] {
-      events().send({event::EDIT_NAME_FINISHED, {}});
-      if (isRename) {
-        scheduler().once(1, names_, reenterChatRooms);
-      } else {
-        reenterChatRooms();
-      }
-      close();
-      dispatchEvent(event::EDIT_NAME_FINISHED);
-    };
-    names_.editPlayerName({{"player_name", name}}, ifOk(finish, [this] { countRefusal(); }));
+    names_.editPlayerName({{"player_name", name}},
+                          ifOk([this, isRename] { finish(isRename); }, [this] { countRefusal(); }));
+  }
+
+  void finish(bool isRename) {
+    if (std::exchange(isNamed_, true)) return;
+    events().send({event::EDIT_NAME_FINISHED, {}});
+    if (isRename) {
+      scheduler().once(1, names_, reenterChatRooms);
+    } else {
+      reenterChatRooms();
+    }
+    close();
+    dispatchEvent(event::EDIT_NAME_FINISHED);
   }
 
   EditPlayerName& names_ = model<EditPlayerName>();
   Value callback_;
-  bool notClose_ = false;
+  bool notClose_ = false, isFirstName_ = false, isNamed_ = false;
   int refusals_ = 0;
 };
 WINDOW(EditPlayerNameWindow)

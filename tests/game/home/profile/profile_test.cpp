@@ -44,6 +44,18 @@ TEST_F(ProfileTest, TheFirstNameIsFreeAndARefusalSaysWhy) {
   EXPECT_GE(player()["story_id"].toInt(), 1);
 }
 
+// Its reply gets lost, and the player doesn't try again.
+TEST_F(ProfileTest, AFirstNameWhoseReplyWasLostIsntPaidLater) {
+  player().set("player_name", "");
+  logIn();
+  const int64_t crystals = selfPlayer().crystal;
+  openWindow("edit_player_name", {{"notClose", true}});
+  play("type name_txt Fernsong, lose_reply EDIT_PLAYER_NAME, ok_btn, common_alert/left, wait 2");
+  EXPECT_EQ(selfPlayer().playerName, "Fernsong");
+  EXPECT_FALSE(isOpen("edit_player_name"));
+  EXPECT_EQ(selfPlayer().crystal, crystals);
+}
+
 TEST_F(ProfileTest, AnotherNameCostsCrystalsAndEachProposalComesOnce) {
   walkTo("edit_player_name");
   const int64_t crystals = selfPlayer().crystal;

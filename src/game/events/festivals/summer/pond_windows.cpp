@@ -9,6 +9,7 @@
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 
 // The goldfish pond: its hut with nets, errands and the shop, and the water itself.
@@ -30,7 +31,7 @@ void buyNets(BaseWindow& window) {
 // "summer_fish": the hut at the pond.
 class SummerFishWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.rule = "SUMMER_POND_RULE", .ruleTitle = "SUMMER_POND_TITLE"});
+    addTopSidebar(*this, {.onRule = [this] { openWindow("summer_pond_rule"); }});
     follow(summer_);
     onTap("buy", [this] { buyNets(*this); });
     onTap("pond", [this] { openWindow("summer_fishing"); });
@@ -101,10 +102,25 @@ class SummerFishWindow : public BaseWindow {
 };
 WINDOW(SummerFishWindow)
 
+// "summer_pond_rule": with what the best anglers get.
+class SummerPondRuleWindow : public RewardRuleWindow {
+  void willOpen(const Value&) override {
+    RuleWindow::willOpen({{"title_name", "SUMMER_POND_TITLE"}, {"rule", "SUMMER_POND_RULE"}});
+  }
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    const MiscTable& misc = *tables::misc;
+    addRewards(rankTitle(1, misc.summerGoldFishRankNum),
+               rewardsOfGift(misc.summerGoldFishTopReward));
+  }
+};
+WINDOW(SummerPondRuleWindow)
+
 // "summer_fishing": the water. A tap on a goldfish dips the chosen net.
 class SummerFishingWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this, {.rule = "SUMMER_POND_RULE", .ruleTitle = "SUMMER_POND_TITLE"});
+    addTopSidebar(*this, {.onRule = [this] { openWindow("summer_pond_rule"); }});
     follow(summer_);
     tabs("net")->setTabs({tables::item->name(paperNet()), tables::item->name(silkNet())},
                          [this](size_t kind) { net_ = kind == 0 ? paperNet() : silkNet(); });

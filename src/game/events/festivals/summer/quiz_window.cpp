@@ -17,11 +17,6 @@
 namespace vyn {
 namespace {
 
-int64_t secondOfToday(double second) {
-  const ServerTime& clock = serverTime();
-  return clock.getServerTime() - clock.getSecondsOfDay() + static_cast<int64_t>(second);
-}
-
 // "summer_quiz"
 class SummerQuizWindow : public BaseWindow {
   void willOpen(const Value&) override {
@@ -58,11 +53,7 @@ class SummerQuizWindow : public BaseWindow {
   }
 
   void showTime(bool isOpen) {
-    const MiscTable& misc = *tables::misc;
-    const bool isBefore = serverTime().getSecondsOfDay() <= misc.summerQuizStartTime;
-    const double next =
-        isOpen ? misc.summerQuizEndTime : misc.summerQuizStartTime + (isBefore ? 0 : 86'400);
-    countdown("time", secondOfToday(next),
+    countdown("time", Summer::nextQuizChange(),
               {.text = isOpen ? "SUMMER_QUIZ_ENDS" : "SUMMER_QUIZ_BEGINS",
                .style = DurationStyle::TwoUnits,
                .ended = [this] { after(1, [this] { showState(); }); }});

@@ -116,6 +116,15 @@ bool Summer::isQuizTime(int secondsOfDay) {
          secondsOfDay < tables::misc->summerQuizEndTime;
 }
 
+int64_t Summer::nextQuizChange() {
+  const MiscTable& misc = *tables::misc;
+  const int second = serverTime().getSecondsOfDay();
+  const double next = isQuizTime(second)                   ? misc.summerQuizEndTime
+                      : second <= misc.summerQuizStartTime ? misc.summerQuizStartTime
+                                                           : misc.summerQuizStartTime + 86'400;
+  return serverTime().getServerTime() - second + static_cast<int64_t>(next);
+}
+
 bool Summer::isSummerRedPointShow() const {
   return !climb().empty() && isQuizTime(serverTime().getSecondsOfDay()) && nowPos() == 1;
 }

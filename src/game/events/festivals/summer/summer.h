@@ -44,6 +44,7 @@ class Summer : public EventModel {
   static int bossAt(int step);
   // Both ends of the day's hours lie outside of them.
   static bool isQuizTime(int secondsOfDay);
+  static int64_t nextQuizChange();  // when the stair opens or closes next
   // The stair is open, and today's climb hasn't begun.
   bool isSummerRedPointShow() const;
 

@@ -89,7 +89,7 @@ void mailGift(Value& player, std::string title, std::string content, int gift, i
 }
 
 void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize) {
-  prize.content = "You ended the " + period + " at rank " + std::to_string(rank) + ".";
+  prize.content = "You finished the " + period + " at rank " + std::to_string(rank) + ".";
   std::erase_if(prize.money, [](const auto& money) { return money.second == 0; });
   sendMail(player, prize);
 }

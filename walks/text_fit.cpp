@@ -93,6 +93,9 @@ class TextInspector {
 
   const char* faultOf(const Label& label) const {
     constexpr float smallestShare = 0.6f;
+    for (const char* place : {"%d", "%s", "(s)"}) {
+      if (label.text().find(place) != std::string::npos) return "has a place that nothing fills";
+    }
     if (label.drawnFontSize() < smallestShare * label.fontSize()) return "had to shrink too much";
     if (label.textBounds().height > label.contentSize().height + label.fontSize() / 2) {
       return "is higher than its box";

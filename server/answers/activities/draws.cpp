@@ -76,7 +76,7 @@ void mailDrawsLeft(const Value& record, Value& player) {
   const auto left = static_cast<int>(draw->left(facts));
   if (left < 1) return;
   Mail letter{.title = vyn::tables::activities->name(activity),
-              .content = "It is over, and you could still have drawn. We did it for you."};
+              .content = "The event is over, and you had draws left. We made them for you."};
   Value kept = record["details"][draw->place()];
   for (int row : draw->pool(facts).draw(kept, left)) letter.add(prizeOf(*draw, row, facts));
   sendMail(player, letter);

@@ -147,8 +147,8 @@ void mailCards(Value& details, Value& player) {
   if (count <= 0) return;
   const int cards = vyn::tables::activityHeroSelling->item(details["day_count"].integer());
   sendMail(player, {.title = vyn::tables::activities->name(Activities::HeroSelling),
-                    .content = "The day ended before you chose. Here are its cards: use them in "
-                               "your bag, and choose whenever you like.",
+                    .content = "The day ended before you chose. Here are its cards: use them from "
+                               "your bag whenever you like.",
                     .items = {{cards, count}}});
   vyn::addToField(details, "all_awards", count);
 }

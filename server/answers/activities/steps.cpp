@@ -107,7 +107,7 @@ void mailWhatIsLeft(Value record, Value& player) {
     return {};
   };
   Mail letter{.title = vyn::tables::activities->name(record["table_id"].integer()),
-              .content = "It is over, and you had earned this:"};
+              .content = "The event is over, and this was still waiting for you:"};
   // One after the other, as if they were taken: the points for one can't bring the next one too.
   while (const std::optional<AwardStep> step = next()) {
     enclose(letter, player, *step);

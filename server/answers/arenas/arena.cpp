@@ -252,6 +252,10 @@ PREPARATION(arena_rank) { arenaLadder.place(player, words[0].toInt()); }
 PREPARATION(arena_tickets) {
   player.set("arena_tickets", words[0].toInt()).set("arena_mode_tickets", words[0].toInt());
 }
+// One who has just fought waits for the next fight.
+PREPARATION(arena_fought) {
+  player.set("arena_tickets", 4).edit("arena").set("last_match_time", game.now());
+}
 // Opponents seal heroes, and the last on offer seals one whom the player has.
 PREPARATION(arena_seals) {
   const auto sealsOwn = [&player](int rival) {

@@ -77,7 +77,7 @@ void payPlayoffs(Value& player) {
         player,
         {.title = "The playoffs are over",
          .content = place == 1 ? "You are the champion!"
-                               : "You were among the best " + std::to_string(place) + ".",
+                               : "You finished in the top " + std::to_string(place) + ".",
          .money = {{"crystal", prizes.getCrystal(band)}, {"king_coin", prizes.getToken(band)}}});
     player.edit("region_arena")
         .set("ahead", {{"point", prizes.getScore(band)}, {"star", prizes.getScore2(band)}});

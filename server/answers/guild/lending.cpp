@@ -127,7 +127,7 @@ const Registered<OnLeavingGuild> loansComeHome{{[](Value& player, Game& game) {
   }
   if (earned == 0) return;
   sendMail(player, {.title = "Back from the guild",
-                    .content = "Those whom you lent have come home with what they earned.",
+                    .content = "Those you lent have come home with what they earned.",
                     .money = {{"mana", earned}}});
 }}};
 

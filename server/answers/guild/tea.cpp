@@ -138,7 +138,7 @@ const Registered<OnLeavingGuild> wishEnds{{[](Value& player, Game&) {
   player.remove("tea_wish");
   if (wish["current_num"].integer() == 0) return;
   sendMail(player, {.title = "From the tea room",
-                    .content = "Your old guild had gathered these for you.",
+                    .content = "Your old guild gathered these for you.",
                     .items = {{wish["item_id"].toInt(), wish["current_num"].integer()}}});
 }}};
 

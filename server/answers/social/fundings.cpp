@@ -32,9 +32,9 @@ void settleFunding(Value& player, const Value& funding, bool isReached) {
   const int id = funding["table_id"].toInt();
   const bool isOwn = isOwnFunding(player, funding);
   if (!isOwn && !funding["is_invested"]) return;
-  Mail mail{.title = projects().name(id), .content = "The stones have come together. Thank you!"};
+  Mail mail{.title = projects().name(id), .content = "All the stones are in. Thank you!"};
   if (!isReached) {
-    mail.content = "Too few have joined in. Here are your stones.";
+    mail.content = "Too few people joined in. Here are your stones.";
     mail.money = {
         {"spirit_stone", isOwn ? projects().issueStone(id) : projects().participationStone(id)}};
   } else if (isOwn) {

@@ -83,7 +83,7 @@ ANSWER(mid::INVITE_FRIEND) {
   const Value invitor = neighbour(*number);
   player.set("invitor", invitor);
   sendMail(player, {.title = "Welcome!",
-                    .content = "I am glad that you have come. This is for your first steps.",
+                    .content = "I'm glad you came! This is for your first steps.",
                     .money = {{"crystal", 50}},
                     .sender = invitor["player_name"].text()});
   return {{"invitor_id", invitor["player_id"]}, {"invitor_name", invitor["player_name"]}};

@@ -47,7 +47,7 @@ void mailLevelGifts(const Value& place, Value& player, const vyn::PointTrack& tr
   const std::vector<Gift> left = dueGifts(place, player, track);
   if (left.empty()) return;
   Mail rest{.title = event,
-            .content = "The season is over. These gifts of your levels were still waiting."};
+            .content = "The season is over. These rewards for your levels were still waiting."};
   for (const Gift& gift : left) rest.add(gift);
   sendMail(player, rest);
 }

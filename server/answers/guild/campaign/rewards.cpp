@@ -49,11 +49,12 @@ void give(Value& player, int member, int item, int64_t time) {
   if (member != self) return;
 
   player.set("guild_rewards_this_week", player["guild_rewards_this_week"].toInt() + 1);
-  sendMail(player, {.title = "Your turn has come",
-                    .content = "The guild's store sends what you have queued for: " +
-                               tables::item->name(item) + ".",
-                    .items = {{item, 1}},
-                    .sender = ownGuild(player)["name"].text()});
+  sendMail(
+      player,
+      {.title = "Your turn has come",
+       .content = "The guild's store sends what you queued for: " + tables::item->name(item) + ".",
+       .items = {{item, 1}},
+       .sender = ownGuild(player)["name"].text()});
 }
 
 Value awardInfo(const Value& player, int item) {

@@ -189,7 +189,7 @@ ANSWER(mid::GUILD_WAR_INFO) {
 ANSWER(mid::GUILD_WAR_ENROLL) {
   requireOfficer(player);
   enrol(player);
-  broadcastInGuild(game, player["player_name"].text() + " has enrolled the guild for the war.");
+  broadcastInGuild(game, player["player_name"].text() + " has signed the guild up for the war.");
   return Value::record();
 }
 

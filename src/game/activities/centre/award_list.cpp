@@ -66,6 +66,17 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   if (step.state() == AwardStep::Ready) cell.button("claim")->setTitle(tr("ACTIVITY_BUY"));
 }
 
+// The daily gift of card holders, for somebody without a card.
+bool isForCardsOnly(const AwardStep& step) { return step.counter == "card_gift" && !step.isOpen; }
+
+void leadToCards(LayoutHost& cell) {
+  Button& button = *cell.button("claim");
+  button.setTitle(tr("ACTIVITY_TO_CARDS"));
+  button.setStyle("blue");
+  button.setEnabled(true);
+  cell.onTap(button, [] { openFeature("vip_recharge"); });
+}
+
 std::string questionOf(const AwardStep& step) {
   std::vector<std::string> parts;
   for (const Reward& part : step.cost) {
@@ -176,6 +187,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
     cell.setShown({{"claim", !row.isClaimed && !isOver}, {"taken", row.isClaimed}});
     if (row.isClaimed) cell.setShown({{"gauge", false}});
     showCost(cell, steps.at(row.id));
+    if (!isOver && isForCardsOnly(steps.at(row.id))) leadToCards(cell);
     if (!isOver) showWait(cell, steps.at(row.id), [&host, changed] { host.after(0, changed); });
   };
   showClaims(host, {.rows = [rows] { return rows; },

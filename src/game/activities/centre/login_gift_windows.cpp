@@ -70,18 +70,14 @@ class WalfareActivitiesWindow : public LoginGiftWindow, public WelfareView {
       showActivity(activities_[tab]);
       model<Welfare>().setSeen(activities_[tab]);
     });
-    for (const Ref<Button>& tab : bar.tabs()) {
-      Sprite& dot = tab->add(make<Sprite>("images/ui/red_point.png"), 5);
-      dot.setName("red_point");
-      dot.setPosition(tab->contentSize().width - 20, tab->contentSize().height - 20);
-    }
     if (!activities_.empty()) bar.choose(0);
   }
 
   void updateRedMark() override {
     const std::vector<Ref<Button>>& all = tabs("pages")->tabs();
     for (size_t i = 0; i < all.size(); ++i) {
-      all[i]->find("red_point")->setVisible(model<Welfare>().isMarked(activities_[i]));
+      constexpr Point inside{-18, -18};  // the bar cuts off what sticks out
+      showRedPoint(*all[i], model<Welfare>().isMarked(activities_[i]), inside);
     }
   }
 

@@ -192,14 +192,10 @@ void BaseSelectTeamWindow::showHero(LayoutHost& cell, const Hero& hero) const {
   Node& avatar = *cell.node("avatar");
   isNewer() ? setAvatarBorderNewUI(hero, avatar) : setAvatarBorder(hero, avatar);
   cell.setTexts({{"lv_txt", hero.getLevel()}});
-  writeNarrowName(*cell.label("name_text"), hero.getName());
+  isNewer() ? writeNarrowName(*cell.label("name_text"), hero.getName())
+            : writeNameAndGrade(cell, hero);
   const bool isDead = checkHeroIsDead(hero);
   cell.setShown({{"dead_text", isDead}, {"shade", isDead}, {"yongbing_tubiao", isRented(hero)}});
-  if (!isNewer()) {
-    Label& grade = *cell.label("grade");
-    grade.setText(Color2Level[std::clamp(hero.getColor(), 1, MAX_HERO_COLOR)]);
-    grade.setColor(color::HERO_QUALITY(hero.getColor()));
-  }
 }
 
 void BaseSelectTeamWindow::updateHeroCell(LayoutHost& cell, const Hero& hero) {

@@ -135,6 +135,7 @@ class GrowthPage : public HeroPage {
               {"button_element", action == ACTION_ELEMENT},
               {"enhance_hint", action == None},
               {"btn_advance_info", hasNextColor}});
+    button("button_jinjie")->setStyle(canRankUp(hero()) ? "green" : "plain");
     showEffect(*node("button_jinjie"), HeroMainEffect::CanUpgrade, canRankUp(hero()));
     if (action != ACTION_ELEMENT) return;
     button("button_element")

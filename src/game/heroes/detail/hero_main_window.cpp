@@ -230,12 +230,21 @@ void HeroMainWindow::showTabs() {
   const bool isSuper = hero()->hasSuperRules();
   const bool hasBreach = !isSuper && selfPlayer().lev >= tables::stoneEvolution->level(1);
   const int shown = hero()->isInscriptionOpen() ? 5 : hasBreach ? 4 : 3;
-  const float width = rowWidth / static_cast<float>(shown);
+  // Long captions get more of the row.
+  const auto shareOf = [](Button& tab) { return 4 + utf8len(tab.title().text()); };
+  int shares = 0;
   for (int index = 0; const auto& place : tabPlaces) {
     Button& tab = *button(place.button);
-    tab.setVisible(index < shown);
+    tab.setVisible(index++ < shown);
+    if (tab.visible()) shares += shareOf(tab);
+  }
+  float x = gap;
+  for (const auto& place : tabPlaces) {
+    Button& tab = *button(place.button);
+    const float width = rowWidth * static_cast<float>(shareOf(tab)) / static_cast<float>(shares);
     tab.setContentSize({width - gap, tab.contentSize().height});
-    tab.setPosition(gap + width * (static_cast<float>(index++) + 0.5f), tab.position().y);
+    tab.setPosition(x + width / 2, tab.position().y);
+    if (tab.visible()) x += width;
   }
   if (tab_ == Tab::Inscriptions || (tab_ == Tab::Breach && isSuper)) showTab(Tab::Main);
 

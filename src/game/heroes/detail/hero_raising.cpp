@@ -129,9 +129,8 @@ void raiseRank(HeroMainWindow& screen) {
   model<SkillTraining>().send();
   const Ref<Hero> hero = screen.hero();
   auto refused = [] { toast(tr("CANNOT_EVOLVE")); };
-  if (!emptySlots(*hero).empty() || hero->hasSuperRules() || hero->getColor() == MAX_HERO_COLOR) {
-    return refused();
-  }
+  if (!emptySlots(*hero).empty()) return refused();
+  if (hero->hasSuperRules() || hero->getColor() == MAX_HERO_COLOR) return toast(tr("TOP_RANK"));
   auto send = [hero, refused, before = rankOf(*hero)] {
     hero->powerUp(doneIfOk(
         selfPlayer(), [=](const Value& reply) { finishRank(hero, before, reply["restore_items"]); },

@@ -64,10 +64,8 @@ class AwakeTwiceSelectTeamWindow : public BaseWindow {
 
   static void showFace(LayoutHost& cell, const Hero& hero, bool isChosen = false) {
     setAvatarBorder(hero, *cell.node("avatar"));
-    const std::string_view steps = Color2Level[hero.getColor()];
-    cell.setTexts({{"lv_txt", hero.getLevel()}, {"grade", steps}});
-    writeNarrowName(*cell.label("name_text"), hero.getName());
-    if (!steps.empty()) cell.label("grade")->setTextColor(color::HERO_QUALITY(hero.getColor()));
+    cell.setTexts({{"lv_txt", hero.getLevel()}});
+    writeNameAndGrade(cell, hero);
     cell.setShown({{"avatar_mask", isChosen}, {"chosen", isChosen}});
   }
 

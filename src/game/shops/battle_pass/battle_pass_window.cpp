@@ -8,6 +8,7 @@
 #include "game/state/player/redmark.h"
 #include "game/tasks/missions/task.h"
 #include "game/ui/icons/player_look.h"
+#include "game/ui/rewards/shaded.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
@@ -100,6 +101,7 @@ class BattlePassMainWindow : public BaseWindow {
     cell.setTexts({{track + "lv", "LV." + std::to_string(level)}});
     cell.setShown({{track + "mask", isTaken}, {track + "lv", !isDue}, {track + "btn", isDue}});
     setItemAndAddTips(*cell.node(track + "item"), reward.id, reward.count);
+    setShaded(*cell.node(track + "item"), isTaken);
     cell.onTap(track + "btn", [this] { claim(); });
   }
 

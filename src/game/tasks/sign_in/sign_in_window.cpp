@@ -5,6 +5,7 @@
 #include "game/home/home_button.h"
 #include "game/tasks/sign_in/sign_in.h"
 #include "game/tasks/sign_in/sign_in_partner_table.h"
+#include "game/ui/rewards/shaded.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/event.h"
@@ -59,7 +60,7 @@ class SignInWindow : public BaseWindow {
                      Point{static_cast<float>(table.x(id)), static_cast<float>(table.y(id))});
     const bool isSkin = signIn_.signPartnerIsSkin == 1 || table.isSkin(id) == 1;
     setTexts({{"hero_name", isSkin ? tables::item->name(id) : tables::hero->name(id)},
-              {"hero_day", isSkin || signIn_.signHeroPos == 0
+              {"hero_day", isSkin || signIn_.signHeroPos <= signIn_.signTimes
                                ? tr(isSkin ? "SIGN_IN_SKIN" : "SIGN_IN_HERO")
                                : tr("SIGN_IN_HERO_DAY", signIn_.signHeroPos)}});
   }
@@ -67,11 +68,11 @@ class SignInWindow : public BaseWindow {
   void showDay(LayoutHost& cell, const Value& award, int day) {
     const bool isTaken = day <= signIn_.signTimes;
     cell.setTexts({{"day", day}});
-    cell.setShown({{"next", signIn_.canSign() && day == signIn_.signTimes + 1},
-                   {"shade", isTaken},
-                   {"stamp", isTaken}});
+    cell.setShown(
+        {{"next", signIn_.canSign() && day == signIn_.signTimes + 1}, {"stamp", isTaken}});
     showRewards(*cell.node("icon"),
                 {{award["award_item_id"].toInt(), award["award_item_num"].integer(1)}});
+    setShaded(*cell.node("icon"), isTaken);
   }
 
   // The awards are the player's already.

@@ -10,9 +10,10 @@ struct ReadyContents : Object {
   ReadyFrame frame;
   std::string list;
   std::function<void(ReadyWindow&)> fill;
+  bool hasNote = true;  // as the layouts have room for one
 };
 
-constexpr float buttonRoom = 72;
+constexpr float buttonRoom = 72, noteRoom = 38;
 
 }  // namespace
 
@@ -50,6 +51,7 @@ void ReadyWindow::drawFrame() {
 void ReadyWindow::showNote() {
   const ReadyFrame& frame = contents_.as<ReadyContents>()->frame;
   const std::string note = frame.note ? frame.note() : "";
+  fitList(frame.end != 0 || !note.empty() || nodeByName("purse"));
   if (frame.end == 0) return setTexts({{"note", note}});
   countdown("note", frame.end,
             {.format =
@@ -59,6 +61,18 @@ void ReadyWindow::showNote() {
                    return note.empty() ? time : note + "     " + time;
                  },
              .atZero = AtZero::Close});
+}
+
+// Without a note the list begins right below the title, and what stands above it moves along.
+void ReadyWindow::fitList(bool hasNote) {
+  ReadyContents& contents = *contents_.as<ReadyContents>();
+  if (std::exchange(contents.hasNote, hasNote) == hasNote) return;
+  const Point way{0, hasNote ? -noteRoom : noteRoom};
+  Node& list = *node(contents.list);
+  list.setContentSize({list.contentSize().width, list.contentSize().height + way.y});
+  for (const char* name : {"pages", "typed", "search", "boards"}) {
+    if (const Ref<Node> above = nodeByName(name)) above->setPosition(above->position() + way);
+  }
 }
 
 // They take their room from the list.

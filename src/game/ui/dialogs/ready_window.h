@@ -47,6 +47,7 @@ class ReadyWindow : public BaseWindow {
   void willOpen(const Value& params) override;
   void addButtons();
   void showNote();
+  void fitList(bool hasNote);
 
   Ref<Object> contents_;
   bool isLoaded_ = false;

@@ -238,7 +238,7 @@ TEST_F(ChampionsTest, WhoHasRisenChoosesTheRankThatTheSeasonPays) {
   play("go_home, prepare league_rest, home champions_league, btn_change, wait 1");
   EXPECT_TRUE(isShown("bg_hero"));
   EXPECT_FALSE(isOpen("champions_shop"));
-  EXPECT_NE(toJson(player()).find("You ended the season at rank 45."), std::string::npos);
+  EXPECT_NE(toJson(player()).find("You finished the season at rank 45."), std::string::npos);
 }
 
 TEST_F(ChampionsTest, CubesBuyInTheShop) {

@@ -61,7 +61,7 @@ void mailCommon(Value& info, Value& player, int64_t now) {
   const int64_t sent = info["mailed"].integer();
   if (due <= sent) return;
   Mail letter{.title = "Out of the uninvited guest's sack",
-              .content = "All have hit him, and so there is something for all."};
+              .content = "Everybody hit him, so there is something for everybody."};
   for (int64_t i = sent; i < due; ++i) {
     const auto number = static_cast<size_t>(i % std::ssize(awards.getIds()));
     letter.unwrap(player, awards.giftId(awards.getIds()[number]));
@@ -116,7 +116,7 @@ void endGuest(const Value& details, Value& player) {
   mailCommon(info, player, endOfFeast(player));
   const int rank = throwers(player).rank(info["point"].integer());
   const vyn::FifthAnniBossRankTable& tiers = *vyn::tables::fifthAnniBossRank;
-  const int tier = mailRankGift(player, "The uninvited guest is out", tiers, rank);
+  const int tier = mailRankGift(player, "The uninvited guest is gone", tiers, rank);
   if (const int bubble = tier > 0 ? tiers.bubbleId(tier) : 0) grantBubble(player, bubble);
 }
 

@@ -50,7 +50,8 @@ const Registered<ServedActivity> clawMachine{
            const Value& machine = details["act_catch"];
            if (machine["is_catching"].toInt() == 1) mailConsolation(player);
            mailGift(player, "From the claw machine",
-                    "You had played often enough for this, and left it there.", vyn::clawBonus(1),
+                    "You played often enough to earn this, but never picked it up.",
+                    vyn::clawBonus(1),
                     machine["award_times"].integer() / std::max(clawMisc->bonusAt, 1));
          }}};
 

@@ -51,7 +51,7 @@ Award awardOf(const Value& trip, int mode, int id) {
 void payTripAwards(const Value& details, Value& player) {
   const Value& trip = details["act_campaign"];
   Mail letter{.title = "The balloon trip",
-              .content = "You had earned these on your way, and left them there."};
+              .content = "You earned these on your way, but never picked them up."};
   for (int mode : {1, 2}) {
     const Value& taken = trip["awards_info"][mode - 1];
     for (size_t i = 0; i < taken.size(); ++i) {

@@ -46,7 +46,7 @@ constexpr Standings rivals{
 // Gifts for whole pictures that nobody has taken.
 void mailPictures(const Value& board, Value& player) {
   Mail letter{.title = "From the painting board",
-              .content = "You had finished these pictures, and left their gifts there."};
+              .content = "You finished these pictures, but never picked up their gifts."};
   for (int picture = 1; picture <= pictures && picture < board["stage"].toInt(); ++picture) {
     if (board["is_award"][picture - 1].toInt() != 0) continue;
     letter.unwrap(player, vyn::tables::fourthAnniPaintingGiftTable->getGift(picture));

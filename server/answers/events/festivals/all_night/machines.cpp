@@ -32,8 +32,8 @@ const Registered<ServedActivity> machines{
          [](const Value& details, Value& player) {
            const int64_t draws = details["gacha_info"]["award_times"].integer();
            mailGift(player, "From the dark lantern machine",
-                    "You had turned it often enough for this, and left it there.", misc().boxOf(1),
-                    draws / std::max(misc().drawsForBox, 1));
+                    "You turned it often enough to earn this, but never picked it up.",
+                    misc().boxOf(1), draws / std::max(misc().drawsForBox, 1));
          }}};
 
 // All behind the last pool are like it.

@@ -53,7 +53,7 @@ bool isDue(const Value& details, int bonus) {
 // Stars that were won count also for who never opened the bags.
 void payStars(const Value& details, Value& player) {
   Mail letter{.title = "Stars of the white night",
-              .content = "You had earned these by cold light, and left them there."};
+              .content = "You earned these by cold light, but never picked them up."};
   for (int bonus : bonuses().ids()) {
     if (isDue(details, bonus)) letter.add(bonusOf(bonus));
   }

@@ -70,7 +70,7 @@ void payStars(const Value& details, Value& player) {
   const Value& map = details["map"];
   const int64_t stars = vyn::stageMap::stars(stageTable(), map["campaign_list"]);
   Mail letter{.title = "Stars of the Cocoa Feast",
-              .content = "You had earned these on its map, and left them there."};
+              .content = "You earned these on its map, but never picked them up."};
   for (int bonus : bonusTable().ids()) {
     if (bonusTable().starNums(bonus) > stars || map["star_award"][bonus - 1].toInt() != 0) continue;
     letter.add(bonusOf(bonus));

@@ -40,7 +40,7 @@ const Registered<ServedActivity> lastChests{
     {.id = Activities::CHOCOLATE, .end = [](const Value& details, Value& player) {
        const int64_t spins = details["chocolate_slot"]["award_times"].integer();
        mailGift(player, "The chest of the slot machine",
-                "You had spun often enough for it, and left it there.", chestGift,
+                "You spun often enough to earn it, but never picked it up.", chestGift,
                 spins / spinsForChest());
      }}};
 

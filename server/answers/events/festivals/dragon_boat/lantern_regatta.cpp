@@ -190,7 +190,7 @@ void endRegatta(const Value& kept, Value& player) {
   crownChampions(details, player, days + 1);
   if (const int64_t bought = details["bought"].integer(); bought > 0) {
     sendMail(player, {.title = "Lantern Regatta",
-                      .content = "Your bought races that were left have been paid back.",
+                      .content = "The races that you bought and didn't use have been paid back.",
                       .money = {{"crystal", bought * regattaNumber("dragonboat_buy_diamond")}}});
   }
   const Value best = ownBest(details, wholeEvent);

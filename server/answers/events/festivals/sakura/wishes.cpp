@@ -33,7 +33,7 @@ void mailBonuses(const Value& details, Value& player) {
   const int64_t due = wishes::towardsBonus(details) / wishes::forBonus();
   if (due < 1) return;
   Mail letter{.title = vyn::tables::activities->name(activity),
-              .content = "It is over, and your wishes had earned something rare."};
+              .content = "The event is over, and your wishes have earned something rare."};
   for (int64_t i = 0; i < due; ++i) letter.add(drawRare(player, activity));
   sendMail(player, letter);
 }

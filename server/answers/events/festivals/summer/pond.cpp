@@ -85,7 +85,7 @@ bool finishTask(Value& pond, int id) {
 
 void mailErrands(Value pond, Value& player) {
   Mail letter{.title = "The Goldfish Pond",
-              .content = "It is over. These are the gifts for errands that you had done."};
+              .content = "The event is over. These are the gifts for the errands you ran."};
   for (size_t place = 0; place < pond["task_list"].size();) {
     const int id = pond["task_list"][place]["task_id"].toInt();
     if (!finishTask(pond, id)) {

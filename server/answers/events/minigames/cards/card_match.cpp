@@ -92,7 +92,7 @@ Value exchangeScores(int row, Value& player, Game& game) {
 void spendLeftScores(const Value& details, Value& player) {
   const auto& shop = *vyn::tables::activityCardMatchShop;
   Mail letter{.title = "Two cards, one last time",
-              .content = "Your points have bought this before the cards were put away."};
+              .content = "Your last points bought this before the cards were put away."};
   int64_t scores = details["scores"].integer();
   for (int row : shop.ids()) {
     int64_t count = scores / shop.sellPrice(row);

@@ -47,7 +47,7 @@ bool isBookDue(const Value& details) {
 
 void mailBook(const Value& details, Value& player) {
   if (!isBookDue(details)) return;
-  mailGift(player, "Your book of fish is full", "You had left its gift at the pier.",
+  mailGift(player, "Your book of fish is full", "You left its gift at the pier.",
            fishMisc->collectionReward);
 }
 

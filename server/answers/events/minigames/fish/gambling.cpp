@@ -155,9 +155,9 @@ void payOut(Value& player, Value& details, const League& league, int match) {
   details.set("win", details["win"].integer() + won);
   const std::string fish = vyn::tables::activityFish->name(league.fish(match, winner, INT64_MAX));
   sendMail(player, {.title = vyn::tables::activityFishGamblingOddSche->name(match) + " of the reef",
-                    .content = vyn::format("%s has won! At odds of %.2f your %d silver coins have "
-                                           "become %d gold coins.",
-                                           fish, odds, stake, won),
+                    .content = vyn::format(
+                        "%s won! At odds of %.2f, your %d silver coin(s) became %d gold coin(s).",
+                        fish, odds, stake, won),
                     .items = {{fishMisc->goldCoin, won}},
                     .sender = "The Reef League"});
 }

@@ -66,7 +66,7 @@ TEST_F(AnniversaryGamesTest, GoalsOfTheScoreAndARankAreForgottenByNobody) {
   EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 1}}), 0);
   EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 4}}), 0);
   play("prepare uninvited 9000, go_home, sleep 3d, wait 1");
-  EXPECT_EQ(letters("The uninvited guest is out"), 1);
+  EXPECT_EQ(letters("The uninvited guest is gone"), 1);
   EXPECT_GE(letters("A Hundred Presents"), 1);
   EXPECT_TRUE(player()["bubbles"].has("10005"));
 }

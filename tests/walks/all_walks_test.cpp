@@ -70,6 +70,7 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
                                              "chocolate_fruits_start",
                                              "dragon_boat2017_boating",
                                              "dream_world_story",
+                                             "edit_name",
                                              "found_enemy",
                                              "gold_next_stage",
                                              "gold_start",
@@ -91,11 +92,14 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
         return window->windowType() == coveringLayer && window->isShown();
       });
   if (!hasWindow) return "";
+  game.takeProblems();
   input().edit(Ref<EditBox>());  // what is being typed hears the key first
   const std::string before = screen();
   input().keyPressed(Key::Back);
   game.passTime(0.5);
   game.settle();
+  const std::vector<std::string> problems = game.takeProblems();
+  if (!problems.empty()) return "Escape:\n" + asLines(problems);
   const std::string after = screen();
   if (after.find(tr("EXIT_GAME_PROMPT")) != after.npos)
     return "Escape asks whether to leave the game\n";

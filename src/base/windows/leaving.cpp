@@ -7,14 +7,15 @@
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/scene/director.h"
+#include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "engine/widgets/button.h"
 
 namespace vyn {
 namespace {
 
-constexpr int keyboard = -2;  // its number as a finger
-constexpr int coveringLayer = 2;
+constexpr int keyboard = -2;      // its number as a finger
+constexpr int coveringLayer = 2;  // from here on windows lie over what the scene shows
 
 // What the buttons are called that lead back. Of several the first that can be tapped counts.
 constexpr std::string_view waysBack[] = {
@@ -37,10 +38,12 @@ bool tap(const Node& node, Point at) {
 }
 bool tap(const Node& node) { return node.isShown() && tap(node, node.worldBounds().middle()); }
 
-void addButtons(const Node& node, std::vector<const Node*>& found) {
+void addControls(const Node& node, std::vector<const Node*>& found) {
   if (!node.visible()) return;
-  if (dynamic_cast<const Button*>(&node)) found.push_back(&node);
-  for (const Ref<Node>& child : node.children()) addButtons(*child, found);
+  if (dynamic_cast<const Button*>(&node) || dynamic_cast<const EditBox*>(&node)) {
+    found.push_back(&node);
+  }
+  for (const Ref<Node>& child : node.children()) addControls(*child, found);
 }
 
 bool leadBack(const BaseWindow& window) {
@@ -48,12 +51,16 @@ bool leadBack(const BaseWindow& window) {
     const Ref<Node> button = window.find(name);
     if (button && tap(*button)) return true;
   }
-  if (window.windowType() != coveringLayer) return false;
-  std::vector<const Node*> buttons;
-  addButtons(window, buttons);
-  if (buttons.size() == 1 && tap(*buttons.front())) return true;
-  const bool isFull = tables::window->isOpaque(window.name()) && !buttons.empty();
-  return !isFull && tap(window, {director().visibleSize().width / 2, 3});
+  if (window.windowType() < coveringLayer) return false;
+  const Point beside{director().visibleSize().width / 2, 3};
+  if (tables::window->tapBeside(window.name()) == "closes") return tap(window, beside);
+  std::vector<const Node*> controls;
+  addControls(window, controls);
+  const bool isNotice = controls.size() == 1 && dynamic_cast<const Button*>(controls.front());
+  if (isNotice && tap(*controls.front())) return true;
+  // What has nothing to tap goes on with any tap.
+  const bool isFull = tables::window->isOpaque(window.name()) && !controls.empty();
+  return !isFull && tap(window, beside);
 }
 
 struct Leaving {

@@ -11,6 +11,7 @@
 #include "base/text/colors.h"
 #include "engine/core/text.h"
 #include "engine/scene/action.h"
+#include "engine/scene/keys.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/list_view.h"
 #include "game/ui/icons/item_icon.h"
@@ -73,6 +74,7 @@ void AlertAwardWindow::willOpen(const Value& params) {
   callback_ = params["callback"];
   isMarch_ = params["type"].text() == "march";
   showTitle(params["name"].text());
+  tapWithKey(Key::Return, *node("close"));
 
   Value awards = params["awards"];
   for (const Value& spirit : params["spiritAwards"]) awards.add(spirit);

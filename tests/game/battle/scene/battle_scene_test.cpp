@@ -163,6 +163,32 @@ TEST_F(BattleSceneTest, PausingStopsTheFightAndLeavingTellsTheMode) {
   EXPECT_FALSE(battle().autoA()) << "only a fight that has ended keeps the choice";
 }
 
+TEST_F(BattleSceneTest, EscapePausesAFightAndTheQuestionWhetherToLeaveHoldsIt) {
+  const auto escape = [this] {
+    input().keyPressed(Key::Back);
+    passTime(0.5);
+  };
+  escape();
+  EXPECT_TRUE(isOpen("common_alert")) << "home asks";
+  escape();
+  EXPECT_FALSE(isOpen("common_alert"));
+
+  begin();
+  escape();
+  EXPECT_TRUE(isOpen("battle_paused"));
+  escape();
+  EXPECT_FALSE(isOpen("battle_paused"));
+  scene().hud()->top().hidePauseButton();
+  escape();
+  const int ticks = battle().ticks();
+  passTime(1);
+  EXPECT_TRUE(isOpen("common_alert"));
+  EXPECT_EQ(battle().ticks(), ticks);
+  escape();
+  passTime(1);
+  EXPECT_GT(battle().ticks(), ticks);
+}
+
 TEST_F(BattleSceneTest, AutoAndSpeedStayForTheNextFight) {
   begin({{"battleID", smallBattle}});
   play("btn_auto, btn_speed");

@@ -79,8 +79,7 @@ Ranking sampleRanking(size_t board) {
           .person = "player_info",
           .scoreTitle = "Best time",
           .scoreText = [](const Value& record) { return secondsToString(record["time"].number()); },
-          .own = {{"rank", board == 0 ? 14 : 0}, {"time", 83}},
-          .unranked = "NO_RANK_TEXT"};
+          .own = {{"rank", board == 0 ? 14 : 0}, {"time", 83}}};
 }
 
 void openSampleRanking() {

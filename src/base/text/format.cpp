@@ -31,7 +31,7 @@ int readSize(std::string_view text, size_t& at) {
 Placeholder readPlaceholder(std::string_view text) {
   Placeholder found;
   size_t at = 1;
-  while (at < text.size() && std::string_view("-+ 0").find(text[at]) != text.npos) {
+  while (at < text.size() && std::string_view("-+ 0'").find(text[at]) != text.npos) {
     found.flags += text[at++];
   }
   found.width = readSize(text, at);
@@ -79,6 +79,7 @@ std::string number(const Placeholder& placeholder, const engine::Value& value) {
     case 'c':
       return letter(value.integer());
     default:
+      if (placeholder.has('\'')) return num2ThousandsStr(value.integer());
       std::snprintf(digits, sizeof(digits), "%.*lld", placeholder.precision,
                     static_cast<long long>(value.integer()));
       return digits;

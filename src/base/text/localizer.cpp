@@ -64,6 +64,8 @@ std::string arenaBuffAwardName(int buffAward) {
                   buffAward));
 }
 
+std::string levelText(int level) { return tr("LEVEL_SHORT", level); }
+
 std::string lastLoginTimeString(int64_t serverTime) {
   int64_t hours = (vyn::serverTime().getServerTime() - serverTime) / 3600;
   if (hours >= 24) return tr("DAYS_AGO_PROMPT", hours / 24);

@@ -16,6 +16,8 @@ std::string heroTypeName(int type);             // of HeroType
 std::string stageLevelName(int level);          // of StageLevel
 std::string arenaBuffAwardName(int buffAward);  // of ArenaBuffAwardType
 
+std::string levelText(int level);  // "Lv.12"
+
 // How long ago somebody was last here: "3 hours ago".
 std::string lastLoginTimeString(int64_t serverTime);
 

@@ -1,8 +1,8 @@
 #include "base/widgets/controls.h"
 
-#include "base/tables/gift.h"
 #include "base/tables/system_color.h"
 #include "base/text/colors.h"
+#include "base/widgets/price_button.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/layout_kind.h"
 #include "names/ColorMode.h"
@@ -38,9 +38,7 @@ PriceLabel::PriceLabel(const std::string& money) : icon_(make<Sprite>()) {
 }
 
 void PriceLabel::setMoney(const std::string& money) {
-  const std::string path =
-      money.empty() || money.ends_with(".png") ? money : tables::ecoType->getEcoPath(money);
-  if (path.empty() && !money.empty()) throw Error("there is no money '" + money + "'");
+  const std::string path = pictureOfMoney(money);
   icon_->setVisible(!path.empty());
   if (!path.empty()) icon_->setPicture(path);
 }
@@ -65,12 +63,6 @@ static Ref<Node> makeInput(const std::string& hint) {
   box->setPlaceholder(hint);
   return box;
 }
-
-static const LayoutKind textButtonKind(
-    "textbutton", [](const std::string& caption) { return make<TextButton>(caption); },
-    {{"font", &TextButton::setFontSize},
-     {"caption_name", [](Button& button, const Word& name) { button.title().setName(name.text); }}},
-    "button");
 
 static const LayoutKind priceKind(
     "price", [](const std::string& money) { return make<PriceLabel>(money); }, {}, "text");

@@ -6,6 +6,7 @@
 #include "base/text/text.h"
 #include "base/time/server_time.h"
 #include "base/widgets/cell_list.h"
+#include "base/widgets/price_button.h"
 #include "base/widgets/tab_bar.h"
 #include "base/windows/base_window.h"
 #include "engine/core/fence.h"
@@ -93,10 +94,25 @@ void LayoutHost::onTap(Node& node, std::function<void()> action, TapOptions opti
   engine::onTap(node, std::move(kept), std::move(options));
 }
 
+static std::string shownText(const Value& value) {
+  return value.isNumber() && value.number() == std::floor(value.number())
+             ? num2ThousandsStr(value.integer())
+             : value.text();
+}
+
 void LayoutHost::setTexts(const Value& texts) {
   for (const auto& [name, text] : texts.fields()) {
-    const Ref<Button> button = needed(name).as<Button>();
-    (button ? button->title() : *label(name)).setText(text.text());
+    const Ref<Node> found = needed(name);
+    const Ref<PriceButton> owner = found->parent().as<PriceButton>();
+    if (const Ref<PriceButton> button = found.as<PriceButton>()) {
+      button->setTitle(shownText(text));
+    } else if (const Ref<Button> button = found.as<Button>()) {
+      button->setTitle(shownText(text));
+    } else if (owner && found.get() == &owner->price()) {
+      owner->setPrice(text.integer());
+    } else {
+      label(name)->setText(shownText(text));
+    }
   }
 }
 

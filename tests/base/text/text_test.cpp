@@ -120,6 +120,7 @@ TEST(Format, FillsValuesIn) {
   EXPECT_EQ(format("%.2f %5.1f %05d", 1.005, 2.25, -42), "1.00   2.2 -0042");
   EXPECT_EQ(format("%x %c%c %.2s", 255, 65, 0x4E2D, "中文字"), "ff A中 中文");
   EXPECT_EQ(format("%s and %s", 2.5, 3.0), "2.5 and 3");
+  EXPECT_EQ(format("%'d of %d, %+'d", 15000, 15000, 1000), "15,000 of 15000, +1,000");
 }
 
 TEST(Format, OneOfAThingLosesItsPlural) {

@@ -1,5 +1,6 @@
 #include "base/data/lists.h"
 #include "base/tables/item.h"
+#include "base/text/text.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/element/element_equip.h"
 #include "game/items/equip/equip_item.h"
@@ -73,7 +74,7 @@ TEST_F(GearTest, TheGainInPowerShowsAtOnceAndIsThereAfterARestart) {
     play(format("via hero_list, hero_%d, %s, wait 2", hero().getFirstTableID(), taps));
     const int64_t power = hero().getZhandouli();
     EXPECT_GT(power, before);
-    EXPECT_EQ(text("hero_main/zhandouli_txt"), std::to_string(power));
+    EXPECT_EQ(text("hero_main/zhandouli_txt"), num2ThousandsStr(power));
     restart();
     EXPECT_EQ(hero().getZhandouli(), power);
   }

@@ -29,8 +29,7 @@ class Missions : public VeteranTest {
   // What is finished stands first.
   int claimAll() {
     int claimed = 0;
-    for (; isShown("task/missions[1]/claim"); ++claimed)
-      play("missions[1]/claim, alert_award/skip, alert_award/close");
+    for (; isShown("task/missions[1]/claim"); ++claimed) play("missions[1]/claim, see_awards");
     return claimed;
   }
 };
@@ -40,7 +39,7 @@ TEST_F(Missions, TwoDaysOfAVeteran) {
   for (int day = 1; day <= 2; ++day) {
     SCOPED_TRACE(day);
     walkTo("sign_in");
-    if (isShown("sign_btn")) play("sign_btn, alert_award/skip, alert_award/close");
+    if (isShown("sign_btn")) play("sign_btn, see_awards");
     EXPECT_FALSE(model<SignIn>().canSign());
 
     walkTo("task");
@@ -60,7 +59,7 @@ TEST_F(Missions, TwoDaysOfAVeteran) {
     EXPECT_FALSE(isListed(MissionIDs::DAILY::CRYSTAL_TO_GOLD));
     EXPECT_EQ(task().getDailyHuoyue(), player()["day_activity"]["points"].toInt());
     EXPECT_EQ(task().getWeekHuoyue(), weekBefore + task().getDailyHuoyue());
-    play("day_steps[3]/chest, alert_award/skip, alert_award/close");
+    play("day_steps[3]/chest, see_awards");
     EXPECT_TRUE(isShown("day_steps[3]/opened"));
     expectSameBelongings();
 
@@ -154,7 +153,7 @@ TEST_F(Missions, TheRandomOneIsDoneAsItsGoalAndPaidAsItself) {
   play(rowOf(random) + "/\"Win 2 fights in the arena.\", until arena, prepare deed fight_won 1 6");
   restart();
   const int64_t crystals = selfPlayer().crystal;
-  play("home task, \"Surprise of the day\", alert_award/skip, alert_award/close");
+  play("home task, \"Surprise of the day\", see_awards");
   EXPECT_EQ(asked(mid::TAKE_MISSION_AWARD).back()["table_id"], random);
   EXPECT_EQ(selfPlayer().crystal, crystals + 30);
   EXPECT_FALSE(isListed(random));
@@ -184,7 +183,7 @@ TEST_F(Missions, TheInscriptionThatIsShownIsTheOneThatIsPaid) {
   for (int id : {Daily::INSCRIPTION_FIRST, Daily::INSCRIPTION_FINAL}) {
     const int item = task().getTaskByID(id, TaskType::DAILY)->inscript_id;
     const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
-    play(rowOf(id) + "/claim, alert_award/skip, alert_award/close");
+    play(rowOf(id) + "/claim, see_awards");
     EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item), held + 1);
     EXPECT_FALSE(isListed(id));
     play("prepare deed mission_claimed 6 3, wait 1");
@@ -198,8 +197,8 @@ TEST_F(Missions, ChestsBringEssencesAndGlory) {
   selfPlayer().loadEssences();
   walkTo("task");
   const int64_t glory = selfPlayer().glory;
-  play("day_steps[2]/chest, alert_award/skip, alert_award/close");
-  play("day_steps[5]/chest, alert_award/skip, alert_award/close");
+  play("day_steps[2]/chest, see_awards");
+  play("day_steps[5]/chest, see_awards");
   EXPECT_EQ(selfPlayer().glory, glory + 60);
   EXPECT_EQ(selfPlayer().getEssences().at(embers), 26);
   EXPECT_EQ(player()["essences"][std::to_string(embers)], 26);
@@ -212,7 +211,7 @@ TEST_F(Missions, TheWeeksChestsAndSummonsBringWhatTheirShopsTake) {
   const Value before = player();
   const int64_t starCoins = selfPlayer().getBackpack().getItemNumByID(starCoin);
   walkTo("task");
-  play("week_steps[1]/chest, alert_award/skip, alert_award/close");
+  play("week_steps[1]/chest, see_awards");
   EXPECT_EQ(selfPlayer().skinFragment, before["skin_fragment"].integer() + 40);
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(starCoin), starCoins + 20);
   expectSameBelongings();
@@ -245,7 +244,7 @@ TEST_F(Missions, AHeroAwakensStageByStage) {
       "prepare deed fight_won 2 1 103004, prepare deed fight_won 5 1 101001, wait 1, home task, "
       "\"Awakening\"");
   EXPECT_EQ(text("missions[1]/progress"), "2/3");
-  play("prepare deed fight_won 1 1 103004, missions[1]/claim, alert_award/skip, alert_award/close");
+  play("prepare deed fight_won 1 1 103004, missions[1]/claim, see_awards");
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(pearl), 1);
 
   // Who gives up goes on at the same stage.
@@ -288,7 +287,7 @@ TEST_F(Missions, AnAchievementIsAnnouncedAndItsLevelPaysOnce) {
   const int due = model<Achievement>().getCanAwardLev();
   const int item = tables::achievementLevel->items(due).at(0);
   const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
-  play("get_award_btn, alert_award/skip, alert_award/close, wait 3");
+  play("get_award_btn, see_awards, wait 3");
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item),
             held + tables::achievementLevel->itemNums(due).at(0));
   EXPECT_EQ(model<Achievement>().getCanAwardLev(), due + 1);

@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_time.h"
 #include "game/shops/recharge/charges.h"
 #include "game/ui/dialogs/board.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -50,20 +51,13 @@ void showWait(LayoutHost& cell, const AwardStep& step, const std::function<void(
 
 void showCost(LayoutHost& cell, const AwardStep& step) {
   const bool isShown = (step.offer || !step.cost.empty()) && step.state() != AwardStep::Taken;
-  cell.setShown({{"cost", isShown}});
+  PriceButton& button = *cell.node<PriceButton>("claim");
+  button.hidePrice();
   if (!isShown) return;
   cell.setShown({{"gauge", false}});
-  auto& label = static_cast<PriceLabel&>(*cell.label("cost"));
-  if (step.offer) {
-    label.setMoney("");
-    label.setText(storePrice(Value(step.offer->price).number()));
-  } else {
-    const Reward& first = step.cost.front();
-    label.setMoney(first.id < 0 ? tables::asset->transparentIcon(first.id)
-                                : tables::item->icon(first.id));
-    label.setText(std::to_string(first.count));
-  }
-  if (step.state() == AwardStep::Ready) cell.button("claim")->setTitle(tr("ACTIVITY_BUY"));
+  if (step.offer) return button.setTitle(storePrice(Value(step.offer->price).number()));
+  if (step.state() == AwardStep::Ready) button.setTitle(tr("ACTIVITY_BUY"));
+  setPrice(button, step.cost.front());
 }
 
 // The daily gift of card holders, for somebody without a card.

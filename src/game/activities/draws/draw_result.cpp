@@ -1,8 +1,9 @@
 #include "game/activities/draws/draw_result.h"
 
 #include "base/pictures/placing.h"
-#include "base/tables/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/ready_window.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -17,6 +18,11 @@ constexpr size_t mostWithExtra = 10;
 }  // namespace
 
 WINDOW(DrawResultWindow)
+
+Reward priceOfDraws(int ticket, int most) {
+  const int64_t owned = itemCount(ticket);
+  return {ticket, owned == 0 ? most : std::min<int64_t>(owned, most)};
+}
 
 Ref<BaseWindow> openDrawResult(Object& asker, DrawResult result) {
   tieTo(Tie(asker), result.again);
@@ -47,12 +53,11 @@ void DrawResultWindow::refresh(const Value& entries, const Value&) {
 void DrawResultWindow::layout() {
   const bool offersAgain = static_cast<bool>(result_.again);
   getBottomContainer()->setVisible(false);
-  setShown({{"button_again", offersAgain}, {"price", offersAgain && result_.price.id != 0}});
+  PriceButton& again = *node<PriceButton>("button_again");
+  again.setVisible(offersAgain);
+  result_.price.id != 0 ? setPrice(again, result_.price) : again.hidePrice();
   getCloseBtn()->setPosition(middleOf(*node("buttons")).x - (offersAgain ? 140 : 0), 0);
-  setTexts({{"description", result_.text}, {"price", result_.price.count}});
-  const int price = result_.price.id;
-  node<PriceLabel>("price")->setMoney(price < 0 ? tables::asset->transparentIcon(price)
-                                                : tables::item->icon(price));
+  setTexts({{"description", result_.text}});
 }
 
 void DrawResultWindow::summonAgain() {

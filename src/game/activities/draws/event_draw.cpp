@@ -66,7 +66,7 @@ void EventDraw::drawAndShow(Mode mode) const {
              .extra = reply["items"],
              .text = tr(sentence, tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(count))),
              .window = result};
-         if (ticket) shown.price = {ticket(), left()};
+         if (ticket) shown.price = priceOfDraws(ticket(), mostAtOnce);
          if (count == mostAtOnce && left() >= mostAtOnce) {
            shown.again = [this] { drawAndShow(Ten); };
          }
@@ -96,12 +96,19 @@ void EventDraw::open(bool hasButtons) const {
     return cells;
   };
   const auto isLit = [this] { return left() > 0; };
-  std::vector<ReadyFrame::Button> buttons{
-      {.caption = "DRAW_ONE", .action = [this] { drawAndShow(One); }, .isLit = isLit},
-      {.caption = "DRAW_TEN",
-       .action = [this] { drawAndShow(Ten); },
-       .isLit = isLit,
-       .style = "gold"}};
+  const auto price = [this](int most) -> std::function<Reward()> {
+    if (!ticket) return {};
+    return [this, most] { return priceOfDraws(ticket(), most); };
+  };
+  std::vector<ReadyFrame::Button> buttons{{.caption = "DRAW_ONE",
+                                           .action = [this] { drawAndShow(One); },
+                                           .isLit = isLit,
+                                           .price = price(1)},
+                                          {.caption = "DRAW_TEN",
+                                           .action = [this] { drawAndShow(Ten); },
+                                           .isLit = isLit,
+                                           .style = "gold",
+                                           .price = price(mostAtOnce)}};
   for (const More& one : more) {
     const Value params{{"table_id", activity}};
     buttons.push_back({.caption = one.caption,

@@ -2,6 +2,7 @@
 
 #include "base/names/window_names.h"
 #include "base/pictures/star_row.h"
+#include "base/widgets/price_button.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/shops/energy/energy.h"
@@ -47,7 +48,7 @@ void StagePanelWindow::willOpen(const Value& params) {
             {"panel_sweep", !isStory() && star_ >= 3},
             {"three_stars_tip", !isStory() && star_ < 3}});
   Reward{panel_.sweepItem}.showPlainIcon(*node("sweep_item"));
-  node<PriceLabel>("txt_energy")->setMoney(moneyOf(stages.costType(stage_)));
+  node<PriceButton>("start")->setMoney(moneyOf(stages.costType(stage_)));
 
   onTap("start", [this] { start(); });
   onTap("once_button", [this] { sweep(1); });
@@ -85,10 +86,9 @@ bool StagePanelWindow::isStory() const {
 void StagePanelWindow::showOwned() {
   const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem);
   const int cost = panel_.stages.winCost(stage_);
-  setTexts(
-      {{"sweep_item_num", tr(panel_.sweepText, std::to_string(tickets))}, {"txt_energy", cost}});
-  const bool isShort = selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_)) < cost;
-  label("txt_energy")->setStyle(isShort ? "bad" : "value");
+  setTexts({{"sweep_item_num", tr(panel_.sweepText, std::to_string(tickets))}});
+  node<PriceButton>("start")->setPrice(
+      cost, selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_)));
 }
 
 // Of all kinds of money only energy has a way to more.

@@ -1,6 +1,7 @@
 #include "game/activities/wishes/candles.h"
 
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/wishes/ranked_activity.h"
 #include "game/activities/wishes/wish_tables.h"
@@ -152,6 +153,7 @@ class ActivityNewCandleWishWindow : public BaseWindow {
     setTexts({{"title", tables::activityServerCandle->name(wish_)},
               {"text_bottom_2", tr("WISH_CANDLE_TIPS_1", cost)}});
     showRewards(*node("desc_container"), thingsOf(wish_), {.gap = 20});
+    node<PriceButton>("btn_wish_diamond")->setPrice(cost);
     onTap("btn_wish_normal", [this] {
       if (!mayWish()) return;
       if (Candles::held() <= 0) return toast(tr("WISH_CANDLE_TIPS_9"));

@@ -79,8 +79,7 @@ void showRanks(const Value& params, const Value&) {
             .score = "score",
             .scoreTitle = tr(ranked.scoreTitle),
             .own = {{"rank", details["self_rank"].integer()},
-                    {"score", fieldAt(details, ranked.score).integer()}},
-            .unranked = "NO_RANK_TEXT"};
+                    {"score", fieldAt(details, ranked.score).integer()}}};
   };
   openRankings(
       activityList(),

@@ -53,7 +53,7 @@ class ArenaTeamInfoWindow : public OpponentCard {
     node<DialogFrame>("background")->setRibbon(params["is_red"] ? "red" : "yellow");
     showTeam(params["team"], playerBadge(params["team"], true),
              {.petPlace = TeamStrip::PetPlace::NextToHeroes, .showLevel = true});
-    setTexts({{"force", team_["force"].text()}, {"win", team_["win"].text()}});
+    setTexts({{"force", team_["force"]}, {"win", team_["win"]}});
     setShown({{"win_title", team_.has("win")},
               {"team_title", !heroes_.empty()},
               {"copy_btn", !heroes_.empty()}});

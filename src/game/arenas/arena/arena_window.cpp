@@ -3,6 +3,7 @@
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
 #include "base/time/minute_clock.h"
+#include "base/widgets/price_button.h"
 #include "base/windows/add_layout.h"
 #include "game/arenas/arena/arena_mode.h"
 #include "game/arenas/arena/challenge.h"
@@ -374,14 +375,13 @@ class ArenaWindow : public BaseWindow {
   void refreshTicket() {
     const bool isCoolingDown = side().coolDownLeft() > 0;
     setTexts({{"text_remain_num", format("%d/5", side().leftTime)},
-              {"text_cost", price()},
               {"change_button", tr(offer() == Offer::Tickets ? "ARENA_BUY_TIME"
                                    : offer() == Offer::Reset ? "ARENA_RESET_TXT"
                                                              : "ARENA_CHANGE_ENEMY")}});
     arrangeSwitches();
-    setShown({{"crystal_panel", offer() != Offer::Enemies},
-              {"count_down", isCoolingDown},
-              {"lbl_challenge", isCoolingDown}});
+    PriceButton& button = *node<PriceButton>("change_button");
+    offer() == Offer::Enemies ? button.hidePrice() : button.setPrice(price());
+    setShown({{"count_down", isCoolingDown}, {"lbl_challenge", isCoolingDown}});
     countdown("count_down", [this] { return side().coolDownLeft(); },
               {.format = [](int64_t left) { return minuteClock(left % 3600) + tr("LATER"); },
                .ended = [this] { refreshTicket(); }});

@@ -1,4 +1,5 @@
 #include "base/phone/identity.h"
+#include "base/pictures/rank_label.h"
 #include "base/text/marked_text.h"
 #include "game/arenas/arena/arena_reward.h"
 #include "game/arenas/champions/champions_league.h"
@@ -191,7 +192,10 @@ class ChampionsHonorRankWindow : public BaseWindow {
 
   static void showEntry(LayoutHost& cell, const Value& entry, size_t index) {
     Value player = entry["player_info"];
-    cell.setTexts({{"txt_title", tr("CHAMPIONS_LEAGUE_RANK_TITLE", index + 1)}});
+    const bool hasMedal = index < 3;
+    cell.node("rank")->removeAllChildren();
+    if (hasMedal) setRankLabel(*cell.node("rank"), static_cast<int>(index) + 1, "middle");
+    cell.setTexts({{"txt_title", hasMedal ? "" : tr("CHAMPIONS_LEAGUE_RANK_TITLE", index + 1)}});
     const OpponentTeam team = teamOfRival(entry, player["conquer_lev"].toInt());
     showLeagueTeam(*cell.node("list_avatar"), team.heroes, team.pet);
     cell.setShown({{"player", !player.empty()}});

@@ -1,6 +1,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/time/minute_clock.h"
+#include "base/widgets/price_button.h"
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/arenas/peak/peak_arena_old.h"
 #include "game/arenas/peak/peak_tables.h"
@@ -126,11 +127,12 @@ class PeakHall : public BaseWindow {
 
   void updateChallengeBtnTxt() {
     setTexts({{"left_times", arena_.getLeftTimes()},
-              {"cost", price()},
               {"challenge_btn", tr(offer() == Offer::Purchase ? "ARENA_BUY_TIME"
                                    : offer() == Offer::Reset  ? "ARENA_RESET_TXT"
                                                               : "ARENA_CHALLENGE")}});
-    setShown({{"cost_panel", price() > 0}, {"sign", price() == 0 && arena_.coolTimeLeft() == 0}});
+    PriceButton& button = *node<PriceButton>("challenge_btn");
+    price() > 0 ? button.setPrice(price()) : button.hidePrice();
+    setShown({{"sign", price() == 0 && arena_.coolTimeLeft() == 0}});
     countdown("cool_time", [this] { return arena_.coolTimeLeft(); },
               {.format = [](int64_t left) { return tr("PEAK_NEXT_MATCH", minuteClock(left)); },
                .atZero = AtZero::Clear,

@@ -100,7 +100,7 @@ class RegionExchangeWindow : public BaseWindow {
     cell.setTexts({{"name", table.getName(type)},
                    {"bought", format("%d/%d", bought, table.getCost(type).size())},
                    {"cost", cost.value_or(0)}});
-    cell.setShown({{"cost", cost.has_value()}, {"buy_btn", cost.has_value()}});
+    cell.setShown({{"buy_btn", cost.has_value()}});
     cell.onTap("buy_btn", [this, type, cost] { buy(type, *cost); });
   }
 

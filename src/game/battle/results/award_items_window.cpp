@@ -1,5 +1,5 @@
 #include "game/battle/results/win_rewards.h"
-#include "game/ui/rewards/reward_scroll.h"
+#include "game/ui/rewards/gains.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -16,7 +16,7 @@ class BattleAwardItemsWindow : public BaseWindow {
               {"txt_top", labels[1].text()},
               {"txt_bottom", labels[2].text()}});
     onTap("btn_ok", [this] { close(); });
-    spreadRewards(*node<ScrollView>("container"), countItems(params["items"]));
+    showGains(*node<ScrollView>("container"), countItems(params["items"]));
   }
 
   void willClose(const Value&) override { events().send({event::ALERT_AWARD_CLOSE, {}}); }

@@ -1,5 +1,6 @@
 #include "game/campus/event_centre/building_window.h"
 
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "names/event.h"
 
@@ -30,7 +31,7 @@ void BuildingWindow::updateUpgradeTime() {
   if (shownLev_ == lev()) return;
   const bool hasRisen = shownLev_.has_value();
   shownLev_ = lev();
-  label("lv_num")->setText(format("LV%d", lev()));
+  label("lv_num")->setText(levelText(lev()));
   showLevel();
   if (hasRisen && cycle_.asksWhenOver) confirmIfRisen();
 }

@@ -2,6 +2,7 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/items/common/item_screens.h"
@@ -174,7 +175,7 @@ class JunkChestSkillUpWindow : public BaseWindow {
     if (skill == 0) return;
     setSpriteBorder(*node("icon"), tables::cabinetSkillTable->icon(skill), {.quality = 1});
     setTexts({{"title", tr("CABINET_SKILL_UP")},
-              {"name", format("%s LV%d", tables::cabinetSkillTable->name(skill), level)},
+              {"name", tables::cabinetSkillTable->name(skill) + " " + levelText(level)},
               {"desc", bookSkillText(skill, level)}});
   }
 };

@@ -1,7 +1,9 @@
 // The windows that all buildings share: the offer of the next level, the notice of it, and what has
 // come back or come out.
 
+#include "base/text/localizer.h"
 #include "game/campus/event_centre/building_window.h"
+#include "game/ui/rewards/gains.h"
 #include "names/ItemQuality.h"
 #include "names/event.h"
 
@@ -9,9 +11,9 @@ namespace vyn {
 namespace {
 
 // What a level gives, beside what the next one does.
-void compareLevels(LayoutHost& host, int type, int lev, const char* caption) {
+void compareLevels(LayoutHost& host, int type, int lev) {
   const auto describe = [&](const std::string& side, int level) {
-    host.label(side + "_lev")->setText(format(caption, level));
+    host.label(side + "_lev")->setText(levelText(level));
     for (int line = 1; const std::string& text : buildingLevels(type).desc(level)) {
       const Ref<Label> place = host.nodeByName(format("%s_desc_%d", side, line++)).as<Label>();
       if (place) place->setText(text);
@@ -26,7 +28,7 @@ class EventCentreUpgradeWindow : public BaseWindow {
     const int type = params["type"].toInt(), lev = params["lev"].toInt();
     const BuildingLevelTable& levels = buildingLevels(type);
     const EventCentreTable& buildings = *tables::eventCentreTable;
-    compareLevels(*this, type, lev, "LV%d");
+    compareLevels(*this, type, lev);
 
     const int required = levels.typeRequest(lev), level = levels.functionRequestLevel(lev);
     const bool isMet = centre_.building(required).lev >= level;
@@ -52,7 +54,7 @@ class EventCentreUpgradeWindow : public BaseWindow {
 class BuildingLevelUpWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int type = params["type"].toInt();
-    compareLevels(*this, type, params["lev"].toInt() - 1, "Lv  %d");
+    compareLevels(*this, type, params["lev"].toInt() - 1);
     for (const char* frame : {"org_icon", "new_icon"}) {
       setSpriteBorder(*node(frame), tables::eventCentreTable->icon(type),
                       {.quality = ItemQuality::White});
@@ -69,8 +71,11 @@ class RecycleAwardWindow : public BaseWindow {
     if (amounts.size() > kinds) amounts.resize(kinds);
     const bool wasLucky = std::ranges::any_of(params["resolve_crits"].integers(),
                                               [](int crits) { return crits > 0; });
-    showCentreAmounts(*node("amounts"), amounts,
-                      {.kind = wasLucky ? AmountRow::Doubled : AmountRow::Gain, .align = 0.5f});
+    std::vector<Reward> gains;
+    for (const CentreAmount& amount : amounts) {
+      gains.push_back({.count = amount.count, .picture = amount.money->icon});
+    }
+    showGains(*node<ScrollView>("amounts"), gains);
     setShown({{"lucky", wasLucky}});
     onTap("ok", [this] { close(); });
   }

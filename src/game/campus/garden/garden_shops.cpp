@@ -2,6 +2,7 @@
 // how many.
 
 #include "base/tables/item.h"
+#include "base/widgets/price_button.h"
 #include "game/campus/garden/flower_facts.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/rewards/item_desc.h"
@@ -37,7 +38,7 @@ struct GardenOffer {
   void showPrice(LayoutHost& host, const char* name, int times = 1) const {
     const Ref<PriceLabel> label = host.node<PriceLabel>(name);
     label->setMoney(moneyIcon(money));
-    label->setText(std::to_string(int64_t{price} * times));
+    label->setText(num2ThousandsStr(int64_t{price} * times));
   }
   static std::string moneyIcon(const std::string& name) {
     return tables::asset->transparentIcon(tables::asset->getIdByBackendName(name).value_or(0));
@@ -57,7 +58,9 @@ class GardenShopWindow : public BaseWindow {
 
   void showOffer(LayoutHost& cell, const GardenOffer& offer, const char* buyWindow) {
     setItemAndAddTips(*cell.node("icon"), offer.item, offer.count);
-    offer.showPrice(cell, "price");
+    PriceButton& button = *cell.node<PriceButton>("buy_btn");
+    button.setMoney(GardenOffer::moneyIcon(offer.money));
+    button.setPrice(offer.price, offer.balance);
     cell.setTexts({{"name", tables::item->name(offer.item)}});
     if (offer.limit > 0)
       cell.setTexts({{"limit", tr("STICK_BLESS_BUY_LIMIT", offer.bought, offer.limit)}});

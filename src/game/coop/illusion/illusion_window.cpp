@@ -110,11 +110,10 @@ class IllusionWindow : public BaseWindow {
   }
 
   void showRanks() {
-    const Value place = illusion_.rank > 0 ? Value(illusion_.rank) : Value(tr("NO_RANK_TEXT"));
     openWindow("common_rank", {{"rank_list", illusion_.rankList},
                                {"key", "hurt"},
                                {"desc", tr("ILLUSION_BEST")},
-                               {"my_rank", {{"rank", place}, {"hurt", illusion_.damage}}},
+                               {"my_rank", {{"rank", illusion_.rank}, {"hurt", illusion_.damage}}},
                                {"colorMode", ColorMode::PURPLE}});
   }
 

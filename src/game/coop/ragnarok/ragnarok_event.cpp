@@ -180,11 +180,17 @@ static std::vector<BoardCell> prizesInIce() {
 
 void Ragnarok::enterGachaShop() {
   ask(mid::RAGNAROK_SHOP_INFO).onOk([](const Value&) {
+    const auto price = [](int most) {
+      return [most] { return priceOfDraws(ragnarok::light(), most); };
+    };
     openBoard(activityList(),
               {.title = "RAGNAROK_ICE",
                .note = [] { return tr("RAGNAROK_LIGHTS", lightsLeft()); },
-               .buttons = {{.caption = "DRAW_ONE", .action = [] { melt(1); }},
-                           {.caption = "DRAW_TEN", .action = [] { melt(10); }, .style = "gold"}},
+               .buttons = {{.caption = "DRAW_ONE", .action = [] { melt(1); }, .price = price(1)},
+                           {.caption = "DRAW_TEN",
+                            .action = [] { melt(10); },
+                            .style = "gold",
+                            .price = price(10)}},
                .follows = &activityList(),
                .window = "ragnarok_gacha_shop"},
               {.cells = prizesInIce, .columns = 4});
@@ -200,8 +206,7 @@ void Ragnarok::enterRank() {
       return Ranking{.players = reply[score]["rank_list"],
                      .score = score,
                      .scoreTitle = tr(board == 0 ? "RAGNAROK_SCORE" : "RAGNAROK_CARRY"),
-                     .own = reply[score]["own"],
-                     .unranked = "RAGNAROK_UNRANKED"};
+                     .own = reply[score]["own"]};
     };
     openRankings(*this, {.title = "RANKING_LIST", .window = "ragnarok_rank"},
                  {.ranking = ranking, .titles = {tr("RAGNAROK_SCORE"), tr("RAGNAROK_CARRY")}});

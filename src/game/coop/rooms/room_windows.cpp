@@ -75,7 +75,7 @@ RoomPrepareWindow::RoomPrepareWindow(TeamRoom& room, std::string inviteWindow, V
     : room_(room), inviteWindow_(std::move(inviteWindow)), inviteParams_(std::move(inviteParams)) {}
 
 void RoomPrepareWindow::willOpen(const Value&) {
-  setTexts({{"room_id", room_.getRoomID()}});
+  setTexts({{"room_id", std::to_string(room_.getRoomID())}});
   setShown({{"btn_prepare", room_.isSelfMaster()}, {"waiting", !room_.isSelfMaster()}});
   onTap("btn_prepare",
         [this] { checkCanPrepare() ? start() : toast(tr("ILLUSION_TEAM_TIPS_24")); });

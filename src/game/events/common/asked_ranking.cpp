@@ -17,8 +17,7 @@ Ranking usualRanking(const Value& reply, const char* score, std::string scoreTit
   return {.players = reply["rank_list"],
           .score = score,
           .scoreTitle = std::move(scoreTitle),
-          .own = reply["own"],
-          .unranked = "NO_RANK_TEXT"};
+          .own = reply["own"]};
 }
 
 Ranking usualRanking(const Value& reply, const char* score, std::string scoreTitle,

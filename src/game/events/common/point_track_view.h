@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/widgets/price_button.h"
 #include "base/windows/base_window.h"
 #include "game/events/common/point_track.h"
 
@@ -15,6 +16,8 @@ struct TrackPlace {
 // "item_container_1" and "_2", "shadow_1" and "_2", "is_signed_1" and "_2".
 void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace& place,
                     std::string_view levels);
+// What the next level costs; nothing at the last one.
+void showPriceOfLevel(PriceButton& button, const PointTrack& track, int points);
 // Offers the points that are missing to the next level for crystals, and buys them.
 void buyNextLevel(BaseWindow& window, const PointTrack& track, int points,
                   std::function<void(int points)> buy);

@@ -81,7 +81,7 @@ class HireHeroWindow : public BaseWindow {
     const int64_t lent = serverTime().getServerTime() - loan["time"].integer();
     cell.setTexts({{"name", unit ? nameWithColor(*unit) : ""},
                    {"story", tr("HIRE_LOAN_STORY", roughDuration(lent), loan["hired"].toInt())},
-                   {"mana", num2ThousandsStr(loan["mana"].integer())}});
+                   {"mana", loan["mana"].integer()}});
     cell.onTap("back_btn", [=, this] {
       const Done done = ifOk([this](const Value& reply) {
         toast(tr("HIRE_TAKEN_BACK", num2ThousandsStr(reply["award_mana"].integer())));
@@ -114,7 +114,7 @@ class HireHeroWindow : public BaseWindow {
       showLentFace(*cell.node("face"), unit);
       cell.setTexts({{"name", nameWithColor(*unit)},
                      {"story", tr("HIRE_LENT_BY", unit->notes["player_name"].text())},
-                     {"mana", num2ThousandsStr(unit->notes["rent_need_mana"].integer())}});
+                     {"mana", unit->notes["rent_need_mana"].integer()}});
       cell.setShown({{"not_now", !isNoted(*unit, "can_rent")}});
     });
   }

@@ -76,7 +76,7 @@ class GuildDetailWindow : public GuildCardWindow {
                            {"rank", guild["guild_rank"].text()},
                            {"leader", guild["guild_leader_name"].text()},
                            {"count", guild["member_num"].text()},
-                           {"huoyue", num2ThousandsStr(guild["three_huoyue"].integer())},
+                           {"huoyue", guild["three_huoyue"].integer()},
                            {"min_lev", guild["min_allow_level"].text()},
                            {"des", guild["des"].text()}});
   }

@@ -69,7 +69,7 @@ class TeamWindow : public Preloaded<> {
               {"id", guild_.guild_id},
               {"leader", leader == guild_.members.end() ? "" : nameOfMember(*leader)},
               {"count", format("%d/%d", guild_.members.size(), tables::misc->teamPeopleLimit)},
-              {"huoyue", num2ThousandsStr(guild_.huoyue)},
+              {"huoyue", guild_.huoyue},
               {"des", guild_.guild_des}});
     tabs("pages")->setTabVisible(Applicants, isOfficer(guild_.job));
     showNews();

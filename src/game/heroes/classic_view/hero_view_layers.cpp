@@ -5,6 +5,7 @@
 #include "base/pictures/hero_signs.h"
 #include "base/pictures/placing.h"
 #include "base/text/colors.h"
+#include "base/text/localizer.h"
 #include "base/widgets/chosen_tab.h"
 #include "engine/widgets/check_box.h"
 #include "game/guide/guide_window.h"
@@ -241,7 +242,7 @@ void HeroSingleViewLayer::refreshHeroNameLayer(const Hero& hero) {
   };
   line.removeAllChildren();
   append(make<Sprite>(heroClassMiddleIconName(hero.getHeroClass())), gap);
-  const Ref<Label> name = make<Label>(format("Lv.%d %s", hero.getLevel(), hero.getName()), 30);
+  const Ref<Label> name = make<Label>(levelText(hero.getLevel()) + " " + hero.getName(), 30);
   name->setName("hero_name");
   name->setTextColor(heroNameColor(hero.getHeroRarity()));
   name->setShadow(color::BLACK);

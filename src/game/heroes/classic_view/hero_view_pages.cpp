@@ -5,6 +5,7 @@
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
 #include "base/text/colors.h"
+#include "base/text/localizer.h"
 #include "game/heroes/classic_view/classic_hero.h"
 #include "game/heroes/classic_view/classic_tables.h"
 #include "game/heroes/classic_view/hero_detail_window.h"
@@ -102,7 +103,7 @@ class HeroSkillLayer : public HeroViewPage {
       if (++level == 1) {
         addLevel(levels, skillTextWithCooldown(skill, current), color::FONT_E, 17);
       } else {
-        addLevel(levels, format("Lv.%d %s", level, tables::skill->desc(skill)),
+        addLevel(levels, levelText(level) + " " + tables::skill->desc(skill),
                  level <= reached ? color::FONT_F : color::FONT_L, 0);
       }
     }

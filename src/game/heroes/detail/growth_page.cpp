@@ -1,5 +1,6 @@
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
+#include "base/text/text.h"
 #include "game/guide/function_guide.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_raising.h"
@@ -53,7 +54,7 @@ class GrowthPage : public HeroPage {
   void showPower() {
     const int64_t power = hero().getZhandouli();
     Label& text = *label("zhandouli_txt");
-    text.setText(std::to_string(power));
+    text.setText(num2ThousandsStr(power));
     if (power > shownPower_.value_or(power)) {
       text.stopActions();
       text.run(sequence(ease(Ease::SineOut, scaleTo(0.1, 1.3f)), scaleTo(0.2, 1)));

@@ -1,6 +1,7 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "engine/widgets/check_box.h"
 #include "game/heroes/growth/fill_bar.h"
 #include "game/heroes/growth/practice.h"
@@ -122,7 +123,7 @@ class WashHeroWindow : public BaseWindow {
     const int64_t tickets =
         selfPlayer().getBackpack().getItemNumByID(tables::misc->practiceTicketId);
     const int64_t wait = practice_.secondsToFreeRound();
-    node<PriceLabel>("price")->setMoney(round_.takesGold() ? "mana" : "crystal");
+    node<PriceButton>("practise")->setMoney(round_.takesGold() ? "mana" : "crystal");
     setTexts(
         {{"price", round_.price(payment)},
          {"range", tr("PRACTICE_RANGE", tables::practiceType->getLowerLimit(round_.style),

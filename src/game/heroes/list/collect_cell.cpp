@@ -5,6 +5,7 @@
 #include "base/pictures/star_row.h"
 #include "base/tables/hero_ids.h"
 #include "base/text/colors.h"
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/heroes/list/card_marks.h"
 #include "game/heroes/list/hero_glance.h"
@@ -28,7 +29,7 @@ CollectCell::CollectCell(Ref<Hero> hero) : hero_(std::move(hero)) {
             {"wise", type == HeroType::WISE},
             {"agile", type == HeroType::AGILE},
             {"married_icon", hero_->isHeroMarried()}});
-  setTexts({{"label_level", format("LV.%d", hero_->getLevel())}});
+  setTexts({{"label_level", levelText(hero_->getLevel())}});
   showName();
   showBorder();
   listen(event::FRESH_EQUIPED_INSCRIPTION, *this, [this](const Event&) { showBorder(); });

@@ -7,6 +7,7 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/heroes/list/card_marks.h"
 #include "game/heroes/list/card_taps.h"
@@ -166,7 +167,7 @@ void HeroListCell::showGrowth() {
   updateFavorProgress();
   if (!isInColor()) return;
 
-  if (hero_->getLevel() > 0) front_->setTexts({{"txt_lev", format("Lv.%d", hero_->getLevel())}});
+  if (hero_->getLevel() > 0) front_->setTexts({{"txt_lev", levelText(hero_->getLevel())}});
   front_->node("icon_collocation")->setVisible(hero_->isCollocation());
   const Ref<Node> element = getHeroElementIcon();
   putAt(*front_->node("pos_quality_txt"), element ? element : getHeroQualityIcon(), "icon_quality");

@@ -5,6 +5,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/widgets/price_button.h"
 #include "game/guide/guide_window.h"
 #include "game/heroes/summon/summon.h"
 #include "game/state/progress/story_data.h"
@@ -80,10 +81,11 @@ void SummonResultWindow::layout() {
   SummonOrder order{params_["lastType"].toInt(), params_["lastIndex"].toInt()};
   if (order.index == SummonType::Free) params_.set("lastIndex", order.index = SummonType::Single);
   const bool offersAgain = order.index != 0 && order.ticket() == 0;
-  setShown({{"button_again", offersAgain}, {"price", offersAgain}});
+  PriceButton& again = *node<PriceButton>("button_again");
+  again.setVisible(offersAgain);
+  again.setMoney(order.takesGold() ? "mana" : "crystal");
+  again.setPrice(order.price());
   if (!offersAgain) getCloseBtn()->setPosition(middleOf(*node("buttons")).x, 0);
-  node<PriceLabel>("price")->setMoney(order.takesGold() ? "mana" : "crystal");
-  setTexts({{"price", order.price()}});
 
   Value along = Value::list();
   for (const char* one : {"reward", "extraReward"}) {

@@ -1,4 +1,5 @@
 #include "base/tables/hero.h"
+#include "base/widgets/price_button.h"
 #include "game/guide/guide_window.h"
 #include "game/heroes/summon/summon.h"
 #include "game/heroes/summon/summon_result_window.h"
@@ -74,7 +75,7 @@ class SummonWindow : public BaseWindow {
   }
 
   void offer(const std::string& name, SummonOrder order) {
-    setTexts({{name + "_price", order.price()}});
+    node<PriceButton>(name)->setPrice(order.price());
     onTap(name, [this, order] { summon(order); });
   }
 
@@ -92,9 +93,8 @@ class SummonWindow : public BaseWindow {
       } else if (wait) {
         note = isGold ? tr("SUMMON_FREE_LEFT", summon_.getFreeManaNum()) : tr("SUMMON_FREE_NOW");
       }
-      setTexts(
-          {{of + "_free", note},
-           {of + "_one_price", isFree(type) ? Value(tr("SUMMON_FREE")) : single(type).price()}});
+      setTexts({{of + "_free", note}});
+      node<PriceButton>(of + "_one")->setPrice(single(type).price());
       showRedPoint(*node(of + "_one"), isFree(type));
     }
   }

@@ -20,7 +20,7 @@ void SellDetailWindow::willOpen(const Value& params) {
                    .count = "txt_num"};
   picker_.attach(*this, {.most = [this] { return totalNum; }}, [this](int count) {
     currentNum = count;
-    setTexts({{"total_price", num2ThousandsStr(unitPrice * count)}});
+    setTexts({{"total_price", unitPrice * count}});
   });
   layout();
   onTap("sell_button", [this] { sell(); });
@@ -42,7 +42,7 @@ void SellDetailWindow::layout() {
 }
 
 void SellDetailWindow::updateNum() {
-  setTexts({{"sell_price", num2ThousandsStr(unitPrice)}});
+  setTexts({{"sell_price", unitPrice}});
   picker_.setCount(picker_.count());
 }
 

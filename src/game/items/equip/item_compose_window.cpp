@@ -77,7 +77,7 @@ void ItemComposeWindow::showRecipe(int item) {
     cell.label("count")->setStyle(lacks(material) ? "bad" : "good");
     onTap(cell, [this, item = material.id] { goTo(item); }, {.scale = PressScale::times(0.97f)});
   });
-  setTexts({{"price", num2ThousandsStr(tables::item->composeMana(item))}});
+  setTexts({{"price", tables::item->composeMana(item)}});
 }
 
 void ItemComposeWindow::compose() {

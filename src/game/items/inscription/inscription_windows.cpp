@@ -202,9 +202,8 @@ class InscriptionRebuildWindow : public InscriptionKindsWindow {
           const int gold = tables::inscription->changeGold(row);
           const int crystals = tables::inscription->changeCrystal(row);
           Inscription::setInscriptionInfo(cell, item);
-          cell.setTexts({{"held_txt", tr("HAS_NUM", entry.itemNum)},
-                         {"gold", num2ThousandsStr(gold)},
-                         {"crystals", crystals}});
+          cell.setTexts(
+              {{"held_txt", tr("HAS_NUM", entry.itemNum)}, {"gold", gold}, {"crystals", crystals}});
           cell.onTap("gold_btn", [=, this] {
             if (requireGold(gold)) rebuild(item, false);
           });

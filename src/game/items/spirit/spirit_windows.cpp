@@ -183,7 +183,7 @@ class HunqiWindow : public BaseWindow {
     setTexts({{"price", stones},
               {"wear", tr(chosen_ == worn() ? "HUNQI_TAKE_OFF" : "HUNQI_WEAR")},
               {"lock", tr(isLocked() ? "HUNQI_UNLOCK" : "HUNQI_LOCK")}});
-    setShown({{"price", stones > 0}, {"strengthen", stones > 0}});
+    setShown({{"strengthen", stones > 0}});
     button("dissolve")->setEnabled(!isLocked() && piece()["is_equip"].integer() == 0);
   }
 

@@ -76,8 +76,6 @@ class MapDetailWindow : public BaseWindow {
               {"left_times", isLimited()},
               {"reset_button", isElite() && !hasTries()},
               {"wanted", wanted_ != 0}});
-    const bool isShort = selfPlayer().getEnergy() < stages_.energyCost(stage_);
-    label("txt_energy")->setStyle(isShort ? "bad" : "value");
   }
 
   bool isElite() const { return stages_.campaignType(stage_) == CampaignTable::ELITE_STAGE; }

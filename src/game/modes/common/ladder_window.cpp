@@ -1,5 +1,6 @@
 #include "game/modes/common/ladder_window.h"
 
+#include "base/widgets/price_button.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/window.h"
 
@@ -51,9 +52,12 @@ void LadderWindow::refreshPanel() {
   showRewards(*node("rewards"), panel.rewards, {.align = 0});
   setShown({{"fight", false}, {"sweep", false}, {"buy", false}, {"more", false}});
   for (const Choice& choice : panel.choices) {
-    button(choice.button)->setVisible(true);
-    button(choice.button)->setEnabled(choice.isEnabled);
-    setTexts({{choice.button, choice.caption}});
+    PriceButton& button = *node<PriceButton>(choice.button);
+    button.setVisible(true);
+    button.setEnabled(choice.isEnabled);
+    button.setTitle(choice.caption);
+    button.setMoney("crystal");
+    choice.price > 0 ? button.setPrice(choice.price) : button.hidePrice();
     onTap(choice.button, choice.act);
   }
 }

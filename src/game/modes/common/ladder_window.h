@@ -19,6 +19,7 @@ class LadderWindow : public BaseWindow {
     std::string button, caption;
     std::function<void()> act;
     bool isEnabled = true;
+    int64_t price = 0;  // in crystals
   };
   struct Panel {
     std::string name, text;

@@ -94,7 +94,7 @@ class UnlimitChallengeWindow : public LadderWindow {
             tr("INCUBUS_STATUS", incubus_.times, trials_.energyCost(id)),
             {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, canTry},
              {"sweep", tr("LADDER_SWEEP"), [this, id] { sweep(id); }, canTry},
-             {"buy", tr("LADDER_BUY"), [this] { buy(); }, isOpen(id)}}};
+             {"buy", tr("LADDER_BUY"), [this] { buy(); }, isOpen(id), price()}}};
   }
 
   bool hasEnergy(int id) const {
@@ -118,8 +118,10 @@ class UnlimitChallengeWindow : public LadderWindow {
     incubus_.sweep(id, ifOk([this] { refreshLadder(); }));
   }
 
+  int price() const { return tables::refreshCost->incubusBuyCost(incubus_.buyPre + 1); }
+
   void buy() {
-    const int price = tables::refreshCost->incubusBuyCost(incubus_.buyPre + 1);
+    const int price = this->price();
     DailyPurchase{.bought = incubus_.buyPre,
                   .allowed = tables::vip->incubusReset(selfPlayer().vip),
                   .price = price,

@@ -103,8 +103,8 @@ class PetCampaignWindow : public LadderWindow {
     if (isSweeping()) {
       const int64_t left = secondsLeft();
       panel.status = left > 0 ? tr("TOWER_SWEEPING", left / 60, left % 60) : tr("TOWER_SWEPT");
-      panel.choices.push_back(
-          {"sweep", tr(left > 0 ? "TOWER_HURRY" : "TOWER_COLLECT"), [this] { collect(); }});
+      panel.choices.push_back({"sweep", tr(left > 0 ? "TOWER_HURRY" : "TOWER_COLLECT"),
+                               [this] { collect(); }, true, floors_.hurryCost(left)});
       return;
     }
     const int restarts = std::max(1 - tower_.challenge_times, 0);
@@ -138,12 +138,16 @@ class PetCampaignWindow : public LadderWindow {
     };
     panel.choices.push_back(
         {"sweep", tr("LADDER_SWEEP"), sweep, floor < nextFloor() && left > 0 && passes > 0});
-    panel.choices.push_back({"buy", tr("LADDER_BUY"), [this] { buySweep(); }});
+    panel.choices.push_back(
+        {"buy", tr("LADDER_BUY"), [this] { buySweep(); }, true, priceOfSweep()});
+  }
+
+  int priceOfSweep() const {
+    return tables::refreshCost->skycityHardCost(tower_.superBuyInfo["times"].toInt() + 1);
   }
 
   void buySweep() {
-    const int price =
-        tables::refreshCost->skycityHardCost(tower_.superBuyInfo["times"].toInt() + 1);
+    const int price = priceOfSweep();
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
     payCrystals(*this, {.price = price, .question = tr("LADDER_BUY_QUESTION", price)},
                 [this] { tower_.buySuper({}, ifOk([this] { refreshPanel(); })); });

@@ -1,4 +1,5 @@
 #include "base/tables/refresh_cost.h"
+#include "base/widgets/price_button.h"
 #include "game/activities/centre/activity.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/home/home_button.h"
@@ -76,6 +77,9 @@ class BossPanel : public Preloaded<> {
     setTexts({{"damage", boss_.total_damage},
               {"rank", boss_.total_rank > 0 ? Value(boss_.total_rank) : Value("-")},
               {"tries", boss_.challenge_times}});
+    PriceButton& more = *node<PriceButton>("buy");
+    more.setMoney("crystal");
+    price() > 0 ? more.setPrice(price()) : more.hidePrice();
     for (const char* name : {"fight", "sweep"}) button(name)->setEnabled(boss_.challenge_times > 0);
   }
 
@@ -86,8 +90,10 @@ class BossPanel : public Preloaded<> {
                                {"battleID", boss_.table().fight_id(boss_.boss_id)}});
   }
 
+  int price() const { return tables::refreshCost->buyBossCost(boss_.buyBossTimes + 1); }
+
   void buy() {
-    const int price = tables::refreshCost->buyBossCost(boss_.buyBossTimes + 1);
+    const int price = this->price();
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
     payCrystals(*this, {.price = price, .question = tr("LADDER_BUY_QUESTION", price)},
                 [this] { boss_.buyTimes(ifOk([this] { showState(); })); });

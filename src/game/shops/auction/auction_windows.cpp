@@ -88,7 +88,7 @@ class AuctionRoomWindow : public BaseWindow {
     const bool isOwn = lot.now_buyer == selfPlayer().playerID;
     tile.setShown({{"done", isSold}, {"already_bidding", isOwn}, {"info_txt", !isOwn}});
     tile.setTexts({{"item_name", tables::item->name(lot.item_id)},
-                   {"price_now", num2ThousandsStr(lot.now_price)},
+                   {"price_now", lot.now_price},
                    {"info_txt", lot.now_buyer ? lot.buyer_info["player_name"].text()
                                               : tr("AUCTION_START_OFFER")}});
     tile.node<PriceLabel>("price_now")->setMoney(moneyOf(lot));
@@ -168,7 +168,7 @@ class AuctionBiddingWindow : public BaseWindow {
     lot_ = lot;
     showRewards(*node("icon"), {{lot.item_id}});
     setTexts({{"item_name", tables::item->name(lot.item_id)},
-              {"highest_price", num2ThousandsStr(lot.now_price)},
+              {"highest_price", lot.now_price},
               {"highest_name",
                lot.now_buyer ? lot.buyer_info["player_name"].text() : tr("AUCTION_START_OFFER")}});
     node<PriceLabel>("highest_price")->setMoney(moneyOf(lot));

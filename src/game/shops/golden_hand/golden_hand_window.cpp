@@ -3,6 +3,7 @@
 #include "base/names/window_names.h"
 #include "base/node_limits.h"
 #include "base/tables/daily_consume.h"
+#include "base/widgets/price_button.h"
 #include "game/shops/golden_hand/golden_hand.h"
 #include "game/ui/window.h"
 #include "names/DailyConsumeType.h"
@@ -49,11 +50,16 @@ class GoldenHandWindow : public BaseWindow {
   void showNextUse() {
     const int left = hand_.usesLeft();
     const std::string times = std::to_string(left) + "/" + std::to_string(hand_.usesPerDay());
-    setTexts({{"crystal", num2ThousandsStr(selfPlayer().crystal)},
+    setTexts({{"crystal", selfPlayer().crystal},
               {"diamond_num_txt", hand_.price()},
-              {"least_coins_txt", num2ThousandsStr(hand_.leastGold())},
+              {"least_coins_txt", hand_.leastGold()},
               {"can_use_times_txt",
                tr("GOLDEN_HAND_TIME_TEXT1") + " " + times + " " + tr("GOLDEN_HAND_TIME_TEXT2")}});
+    node<PriceButton>("use_btn")->setPrice(hand_.price());
+    node<PriceButton>("ctn_use_btn")->setPrice(hand_.nextRow().cost);
+    for (const char* tenfold : {"Button_bao", "check_bao_btn"}) {
+      node<PriceButton>(tenfold)->setPrice(hand_.tenfoldPrice());
+    }
     setShown({{"next_use", left > 0}, {"used_up", left == 0}});
     setTexts({{"tips_txt", withVipHint(tr("CRYSTAL_TO_COIN_ADD_VIP"))}});
   }
@@ -99,7 +105,7 @@ class GoldenHandWindow : public BaseWindow {
   void showUses() {
     list("list")->show(uses_, [](LayoutHost& cell, const Use& use) {
       cell.setTexts({{"text_diamond_use", use.crystals},
-                     {"text_coin_gain_num", num2ThousandsStr(use.gold)},
+                     {"text_coin_gain_num", use.gold},
                      {"text_crit", luckText(use.crit)}});
     });
   }

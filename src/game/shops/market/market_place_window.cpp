@@ -4,6 +4,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "game/shops/market/magic_shop.h"
 #include "game/shops/market/market.h"
 #include "game/shops/market/market_tables.h"
@@ -198,9 +199,10 @@ class SkinShopDetailWindow : public BaseWindow {
       const std::string number = std::to_string(++way);
       const ShopMoney money{moneyOfSkinPayment(kind)};
       node("pay_" + number)->setVisible(true);
-      node<PriceLabel>("price_" + number)->setMoney(money.icon());
-      label("price_" + number)
-          ->setText(money.type ? num2ThousandsStr(std::llround(price)) : storePrice(price));
+      PriceButton& button = *node<PriceButton>("buy_" + number);
+      button.setTitle(money.type ? tr("SHOP_BUY") : storePrice(price));
+      button.setMoney(money.icon());
+      money.type ? button.setPrice(std::llround(price), money.held()) : button.hidePrice();
       onTap("buy_" + number, [this, kind = kind, price = price] { buy(kind, price); });
     }
   }

@@ -1,6 +1,5 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "base/text/marked_text.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -43,15 +42,15 @@ class ExclusiveBuyResultWindow : public BaseWindow {
     slot->setName("item_" + std::to_string(slots_.size() + 1));
     slot->setContentSize({side, side});
     slot->setAnchor(0.5f, 0.5f);
-    item.showIcon(*slot);
+    item.showIcon(*slot, false);
     addTips(*slot, {{"id", item.id}});
-    const Ref<Label> name =
-        createAutoFixLabel(tables::item->name(item.id), {width - 10, 56}, {255, 255, 255, 255}, 22);
-    if (name) {
-      name->setAnchor(0.5f, 1);
-      name->setPosition(side / 2, -10);
-      slot->addChild(name);
-    }
+    Label& name = slot->add(make<Label>(item.text()));
+    name.setStyle("gain");
+    name.setFontSize(22);
+    name.setWrapWidth(width - 10);
+    name.setAlign(Align::Center);
+    name.setAnchor(0.5f, 1);
+    name.setPosition(side / 2, -14);
     slot->setScale(0);
     node("container")->addChild(slot, 100);
     addName(slot);

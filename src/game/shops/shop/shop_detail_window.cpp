@@ -4,6 +4,7 @@
 
 #include "base/tables/item.h"
 #include "base/tables/shop.h"
+#include "base/widgets/price_button.h"
 #include "base/windows/tied.h"
 #include "game/shops/shop/shop.h"
 #include "game/ui/rewards/item_desc.h"
@@ -48,7 +49,7 @@ void ShopDetailWindow::willOpen(const Value& params) {
   auto paidWith = [=, this](int count) -> std::string {
     if (money.stone == 0) return {};
     const int paying = money.itemFor(price * count);
-    node<PriceLabel>("price")->setMoney(tables::item->icon(paying));
+    node<PriceButton>("ok")->setMoney(tables::item->icon(paying));
     return tr("SHOP_PAID_WITH", tables::item->name(paying));
   };
   ask({.item = item,

@@ -6,6 +6,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
+#include "base/widgets/price_button.h"
 #include "base/windows/tied.h"
 #include "game/home/home_button.h"
 #include "game/ui/window.h"
@@ -279,10 +280,12 @@ std::optional<int64_t> ShopWindow::refreshCost() const {
 
 void ShopWindow::updateCost() {
   const std::optional<int64_t> cost = refreshCost();
-  setShown({{"refresh", cost.has_value()}, {"cost_txt", cost > 0}});
+  setShown({{"refresh", cost.has_value()}});
   if (!cost) return;
-  node<PriceLabel>("cost_txt")->setMoney(ShopMoney{tables::shop->refreshType(shopType_)}.icon());
-  setTexts({{"cost_txt", *cost}});
+  const ShopMoney money{tables::shop->refreshType(shopType_)};
+  PriceButton& button = *node<PriceButton>("refresh_button");
+  button.setMoney(money.icon());
+  *cost > 0 ? button.setPrice(*cost, money.held()) : button.hidePrice();
 }
 
 void ShopWindow::offerRefresh() {

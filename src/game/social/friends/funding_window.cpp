@@ -30,7 +30,7 @@ class CrowdFundingWindow : public BaseWindow {
   }
 
   void load(size_t tab) {
-    setTexts({{"stones", num2ThousandsStr(selfPlayer().spiritStone)}});
+    setTexts({{"stones", selfPlayer().spiritStone}});
     if (tab == Begin) return showProjects();
     showFundings({});
     const Done show = ifOk([this, tab](const Value& reply) {

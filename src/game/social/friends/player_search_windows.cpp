@@ -13,7 +13,7 @@ class PlayerSearchWindow : public BaseWindow {
   static constexpr int longestText = 20;
 
   void willOpen(const Value& params) override {
-    setTexts({{"myid_txt", selfPlayer().playerID},
+    setTexts({{"myid_txt", std::to_string(selfPlayer().playerID)},
               {"friend_num_txt",
                format("%d/%d", social_.getFriendsCount(), tables::misc->friendNumberLimit)}});
     node<EditBox>("edit_box")->onEdit([this](EditEvent event) { onEdit(event); });

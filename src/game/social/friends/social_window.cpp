@@ -253,7 +253,7 @@ class SocialSystemWindow : public BaseWindow {
 
   // -- The shop
 
-  void showCoins() { setTexts({{"coins", num2ThousandsStr(selfPlayer().friendshipCoin)}}); }
+  void showCoins() { setTexts({{"coins", selfPlayer().friendshipCoin}}); }
 
   void showShop() {
     showCoins();

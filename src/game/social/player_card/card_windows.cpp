@@ -1,4 +1,5 @@
 #include "base/tables/hero.h"
+#include "base/text/localizer.h"
 #include "base/time/device_date.h"
 #include "engine/widgets/check_box.h"
 #include "game/home/restore.h"
@@ -231,7 +232,7 @@ class PersonDisplayWindow : public Preloaded<> {
         return shown["partner_id"].integer() == hero->getHeroID();
       });
       options.add({{"id", hero->getHeroID()},
-                   {"text", format("%s  Lv.%d", hero->getName(), hero->getLevel())},
+                   {"text", hero->getName() + "  " + levelText(hero->getLevel())},
                    {"on", isShown}});
     }
     choose(options, mostInShowCase, &PersonDisplay::modifyShowCase);

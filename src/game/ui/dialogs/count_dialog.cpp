@@ -3,6 +3,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/system_color.h"
+#include "base/widgets/price_button.h"
 #include "engine/widgets/slider.h"
 #include "game/ui/dialogs/ready_window.h"
 #include "game/ui/window.h"
@@ -81,8 +82,7 @@ void CountWindow::ask(CountDialog dialog, std::function<void(int, Done)> chosen)
   node("goods")->setVisible(dialog_.item != 0);
   if (dialog_.item == 0) shorten(node("goods")->contentSize().height);
   const bool hasPrice = dialog_.price > 0 || dialog_.total;
-  node("cost")->setVisible(hasPrice);
-  if (hasPrice) node<PriceLabel>("price")->setMoney(dialog_.money);
+  if (hasPrice) node<PriceButton>("ok")->setMoney(dialog_.money);
   onTap("ok", [this] { agree(); });
   picker_.attach(*this, {dialog_.start, dialog_.least, dialog_.step, dialog_.most},
                  [this](int count) { showPrice(count); });
@@ -112,8 +112,9 @@ void CountWindow::shorten(float by) {
 }
 
 void CountWindow::showPrice(int count) {
+  setTexts({{"note", dialog_.note ? dialog_.note(count) : ""}});
   const int64_t total = dialog_.total ? dialog_.total(count) : dialog_.price * count;
-  setTexts({{"price", num2ThousandsStr(total)}, {"note", dialog_.note ? dialog_.note(count) : ""}});
+  if (total > 0) node<PriceButton>("ok")->setPrice(total);
 }
 
 void CountWindow::agree() {

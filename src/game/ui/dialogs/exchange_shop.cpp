@@ -3,6 +3,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
+#include "base/widgets/price_button.h"
 #include "base/windows/tied.h"
 #include "game/ui/window.h"
 
@@ -15,8 +16,9 @@ class Counter : public std::enable_shared_from_this<Counter> {
   Counter(LayoutHost& host, ExchangeShop shop) : host_(host), shop_(std::move(shop)) {}
 
   void show() {
-    if (const Ref<Label> balance = host_.nodeByName("balance").as<Label>()) {
-      showPrice(*balance, shop_.balance());
+    if (const Ref<PriceLabel> balance = host_.nodeByName("balance").as<PriceLabel>()) {
+      balance->setMoney(shop_.money);
+      balance->setText(num2ThousandsStr(shop_.balance()));
     }
     if (!host_.nodeByName(shop_.list)) return;
     host_.list(shop_.list)
@@ -56,29 +58,24 @@ class Counter : public std::enable_shared_from_this<Counter> {
   }
 
  private:
-  void showPrice(Label& label, int64_t sum) const {
-    label.setText(num2ThousandsStr(sum));
-    if (auto* price = dynamic_cast<PriceLabel*>(&label)) price->setMoney(shop_.money);
-  }
-
   std::string limitOf(const Goods& goods) const {
     if (!goods.lock.empty() || goods.limit == Goods::noLimit) return goods.lock;
-    if (!shop_.limitText.empty()) return tr(shop_.limitText, goods.bought, goods.limit);
-    return format("(%d/%d)", goods.bought, goods.limit);
+    return tr("GOODS_BOUGHT", goods.bought, goods.limit);
   }
 
   void fill(LayoutHost& cell, const Goods& goods) {
     if (const Ref<Node> icon = cell.nodeByName("icon")) showRewards(*icon, {goods.reward});
     if (cell.nodeByName("name")) cell.setTexts({{"name", goods.shownName()}});
     if (cell.nodeByName("limit")) cell.setTexts({{"limit", limitOf(goods)}});
-    if (cell.nodeByName("price")) showPrice(*cell.label("price"), goods.price);
-    if (const Ref<Button> button = cell.nodeByName("buy").as<Button>()) {
+    if (const Ref<PriceButton> button = cell.nodeByName("buy").as<PriceButton>()) {
       using Look = ExchangeShop::SoldOutButton;
       button->setTitle(tr(shop_.caption));
       cell.onTap(*button, [self = shared_from_this(), id = goods.id] { self->offer(id); });
       button->setEnabled(goods.lock.empty() &&
                          (!goods.isSoldOut() || shop_.soldOutButton == Look::Lit));
       button->setVisible(!goods.isSoldOut() || shop_.soldOutButton != Look::Hidden);
+      button->setMoney(shop_.money);
+      button->setPrice(goods.price, shop_.balance());
     }
     if (shop_.decorate) shop_.decorate(cell, goods);
   }

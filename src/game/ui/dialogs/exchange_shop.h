@@ -52,7 +52,6 @@ struct ExchangeShop {
   std::function<void(CountDialog& dialog, const Goods& goods)> adjustCount = {};
 
   std::string caption = "EXCHANGE";
-  std::string limitText = {};  // takes the bought and the allowed; without one, "(1/5)"
   enum class SoldOutButton { Greyed, Lit, Hidden } soldOutButton = SoldOutButton::Greyed;
   std::string list = "goods";
   std::function<void(LayoutHost& cell, const Goods& goods)> decorate = {};  // comes last

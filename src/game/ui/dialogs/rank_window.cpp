@@ -5,6 +5,7 @@
 #include "base/tables/system_color.h"
 #include "base/tables/translation.h"
 #include "base/text/colors.h"
+#include "base/text/text.h"
 #include "base/widgets/cell_list.h"
 #include "base/widgets/tab_bar.h"
 #include "engine/scene/label.h"
@@ -17,7 +18,7 @@ namespace {
 
 std::string scoreOf(const Value& record, const Ranking& ranking) {
   if (ranking.scoreText) return ranking.scoreText(record);
-  return std::to_string(Value(std::ceil(record[ranking.score].number())).integer());
+  return num2ThousandsStr(Value(std::ceil(record[ranking.score].number())).integer());
 }
 
 void write(const LayoutHost& host, const char* name, const std::string& text, bool isShown) {
@@ -30,11 +31,13 @@ void write(const LayoutHost& host, const char* name, const std::string& text, bo
 void showOwnPlace(const LayoutHost& host, const Ranking& ranking) {
   const Value& own = ranking.own;
   const bool isShown = !own.empty(), hasScore = isShown && !ranking.scoreTitle.empty();
-  const bool isUnranked = own["rank"].toInt() <= 0 && !ranking.unranked.empty();
+  const bool isRanked = own["rank"].toInt() > 0;
   write(host, "txt_my", tr("MYRANK_TEXT"), isShown);
-  write(host, "my_rank", isUnranked ? tr(ranking.unranked) : own["rank"].text(), isShown);
+  write(host, "my_rank", isRanked ? num2ThousandsStr(own["rank"].integer()) : tr("NO_RANK_TEXT"),
+        isShown);
   write(host, "txt_desc", ranking.scoreTitle, hasScore);
-  write(host, "txt_num", hasScore ? scoreOf(own, ranking) : "", hasScore);
+  const std::string score = hasScore ? scoreOf(own, ranking) : "";
+  write(host, "txt_num", isRanked || score != "0" ? score : "-", hasScore);
 }
 
 void showRow(LayoutHost& row, const Ranking& ranking, size_t index) {

@@ -15,8 +15,7 @@ struct Ranking {
   // In place of the field's number, also for the own record: "01'23\"45".
   std::function<std::string(const Value& record)> scoreText = {};
   bool showsRegions = true;
-  Value own = {};             // the player's `rank` and score; empty when there is none to show
-  std::string unranked = {};  // what stands for the own rank 0: the key of a translation
+  Value own = {};  // the player's `rank` and score; empty when there is none to show
   std::string empty = "RANK_NOBODY";  // in place of the rows
   std::function<void(LayoutHost& row, const Value& record, int rank)> decorate = {};  // comes last
   std::string row = "windows/activities/common/rank/rank_item";

@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/ready_window.h"
 
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -44,7 +45,9 @@ void ReadyWindow::drawFrame() {
   showNote();
   for (size_t i = 0; i < contents->frame.buttons.size(); ++i) {
     const ReadyFrame::Button& settings = contents->frame.buttons[i];
-    if (settings.isLit) button("button_" + std::to_string(i + 1))->setEnabled(settings.isLit());
+    PriceButton& button = *node<PriceButton>("button_" + std::to_string(i + 1));
+    if (settings.isLit) button.setEnabled(settings.isLit());
+    if (settings.price) setPrice(button, settings.price());
   }
 }
 
@@ -87,7 +90,7 @@ void ReadyWindow::addButtons() {
   constexpr float width = 220, gap = 24;
   float x = (contentSize().width - static_cast<float>(buttons.size() - 1) * (width + gap)) / 2;
   for (int number = 0; const ReadyFrame::Button& settings : buttons) {
-    TextButton& button = background()->add(make<TextButton>(tr(settings.caption)));
+    PriceButton& button = background()->add(make<PriceButton>(tr(settings.caption)));
     button.setName("button_" + std::to_string(++number));
     button.setStyle(settings.style);
     button.setContentSize({width, 58});
@@ -106,7 +109,7 @@ Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& us
   contents->asker = Tie(asker);
   tieTo(contents->asker, frame.note, frame.load);
   for (ReadyFrame::Button& button : frame.buttons) {
-    tieTo(contents->asker, button.action, button.isLit);
+    tieTo(contents->asker, button.action, button.isLit, button.price);
   }
   const std::string name = frame.window.empty() ? usualName : frame.window;
   contents->frame = std::move(frame);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/windows/base_window.h"
+#include "game/ui/rewards/reward.h"
 
 // Windows that need no class and no layout: a shop, claims, a board of cells, people.
 //
@@ -19,6 +20,7 @@ struct ReadyFrame {
     std::function<void()> action;
     std::function<bool()> isLit = {};
     std::string style = "green";
+    std::function<Reward()> price = {};  // of a tap
   };
 
   std::string title;                       // the key of a translation

@@ -171,7 +171,7 @@ using ActivityCentreTest = VeteranTest;
 TEST_F(ActivityCentreTest, AwardsAreEarnedAndTakenOnce) {
   walkTo("activities.charge");
   const int64_t crystals = player()["crystal"].integer();
-  play("awards[2]/claim, alert_award/skip, alert_award/close");
+  play("awards[2]/claim, see_awards");
   EXPECT_EQ(player()["crystal"].integer(), crystals + 30);
   EXPECT_FALSE(isShown("awards[2]/claim"));
   EXPECT_EQ(activityMarks().getRedMarkMap(Activities::Charge).state, 0);
@@ -183,16 +183,16 @@ TEST_F(ActivityCentreTest, AwardsAreEarnedAndTakenOnce) {
 
   server::charge(player(), 700);
   activityList().onUpdateActivitiesState();
-  play("see_awards, awards[3]/claim, alert_award/skip, alert_award/close");
-  EXPECT_EQ(text("status"), "Bought so far: 1060");
+  play("see_awards, awards[3]/claim, see_awards");
+  EXPECT_EQ(text("status"), "Bought so far: 1,060");
   play("sleep 7d, wait 1");
   EXPECT_EQ(text("status"), "Bought so far: 0");
 }
 
 TEST_F(ActivityCentreTest, TheNextOnlineRewardBecomesDueWhileItIsWatched) {
   walkTo("activities.online");
-  play("wait 61, awards[1]/claim, alert_award/skip, alert_award/close");
-  EXPECT_EQ(text("awards[2]/wait"), "5m");
+  play("wait 61, awards[1]/claim, see_awards");
+  EXPECT_EQ(text("awards[2]/wait"), "4m59s");
   play("sleep 1d, wait 1");
   EXPECT_TRUE(isShown("awards[1]/claim")) << "a new day begins with the first";
 }
@@ -201,20 +201,20 @@ TEST_F(ActivityCentreTest, TheFundPaysOnlyWhoHasBoughtIt) {
   walkTo("activities.fund");
   const int64_t crystals = player()["crystal"].integer();
   EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());
-  play("@FUND_BUY, common_alert/right, awards[1]/claim, alert_award/skip, alert_award/close");
+  play("@FUND_BUY, common_alert/right, awards[1]/claim, see_awards");
   EXPECT_EQ(player()["crystal"].integer(), crystals - 1000 + 300);
   EXPECT_FALSE(node("@FUND_BUY"));
 }
 
 TEST_F(ActivityCentreTest, TheFirstWeekGoesOnDayByDayAndTheParcelComesTomorrow) {
   walkTo("walfare_activities");
-  play("awards[3]/claim, alert_award/skip, alert_award/close, \"Tomorrow's parcel\"");
+  play("awards[3]/claim, see_awards, \"Tomorrow's parcel\"");
   EXPECT_FALSE(model<Welfare>().walfareRedMark());
   play("sleep 1d, wait 1");
   EXPECT_TRUE(model<Welfare>().isMarked(Activities::MysteryGift));
   play(
-      "awards[1]/claim, alert_award/skip, alert_award/close, \"First week\", awards[4]/claim, "
-      "alert_award/skip, alert_award/close");
+      "awards[1]/claim, see_awards, \"First week\", awards[4]/claim, "
+      "see_awards");
   EXPECT_FALSE(model<Welfare>().walfareRedMark());
 }
 

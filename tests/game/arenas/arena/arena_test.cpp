@@ -65,7 +65,7 @@ TEST_F(ArenaTest, AWinClimbsPaysAndCanBeReplayed) {
   EXPECT_EQ(selfPlayer().crystal, crystals + arena.getRankReward(before, target));
   EXPECT_EQ(text("arena/text_remain_num"), "4/5");
   play("until highest_record");
-  EXPECT_EQ(text("highest_record/old_rank"), std::to_string(before));
+  EXPECT_EQ(text("highest_record/old_rank"), num2ThousandsStr(before));
   play("ok_btn");
 
   play("enemy_pos3/challenge_button");

@@ -41,7 +41,7 @@ class ChampionsTest : public VeteranTest {
   }
   void watch(const std::string& ending) {
     play("until battle_top, fight_out, until " + ending + ", wait 3");
-    if (isOpen("alert_award")) play("alert_award/skip, alert_award/close, wait 1");
+    if (isOpen("alert_award")) play("see_awards, wait 1");
     play("btn_return, wait 1");
   }
 };

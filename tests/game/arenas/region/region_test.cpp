@@ -276,7 +276,7 @@ TEST_F(RegionTest, ACasualMatchIsDraftedWonAndReplayed) {
   draftToWin();
   EXPECT_EQ(watchMatch(CampaignType::REGION_CASUAL).first, 2);
   play("until region_arena, wait 1");
-  EXPECT_EQ(text("region_arena/point"), "1030");
+  EXPECT_EQ(text("region_arena/point"), "1,030");
   EXPECT_EQ(region().getStar(), 10);
 
   play("record_btn, list[1]/share_btn");
@@ -304,7 +304,7 @@ TEST_F(RegionTest, ACasualMatchIsLostOnSideBAndItsFiguresShowTheOwnTeamFirst) {
     play("close, btn_return, wait 1");
   }
   play("until region_arena, wait 1");
-  EXPECT_EQ(text("region_arena/point"), "1780");
+  EXPECT_EQ(text("region_arena/point"), "1,780");
 }
 
 TEST_F(RegionTest, WhoCancelsOrIsNotReadyIsNotMatched) {

@@ -245,7 +245,7 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
   end({.types = {trialType}});
   grantDrinks();
   fight("win");
-  play("until alert_award, skip, close, wait 1, btn_return, wait 2");
+  play("until alert_award, see_awards, wait 1, btn_return, wait 2");
   EXPECT_EQ(heard, std::vector<std::string>{"4 for "});
   EXPECT_EQ(held(drink), drinks + 2 + 3) << "with what the enemies have dropped";
   server::grant(player(), {{drink, 3}});

@@ -1,4 +1,5 @@
 #include "base/names/constants.h"
+#include "base/text/text.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/modes/fight.h"
 #include "game/battle/team/formation.h"
@@ -91,7 +92,7 @@ TEST_F(SelectTeamTest, FiveHeroesStandByTheirDistanceAndComeAgainNextTime) {
   EXPECT_TRUE(std::ranges::is_sorted(heroes, {}, [](auto& hero) { return hero->getDistance(); }));
   int64_t force = pet->getZhandouli();
   for (const Ref<Hero>& hero : heroes) force += hero->getZhandouli();
-  EXPECT_EQ(text("zhandouli"), std::to_string(force));
+  EXPECT_EQ(text("zhandouli"), num2ThousandsStr(force));
 
   play("button_battle, button_battle, list_layer[1], slots[1]");
   ASSERT_EQ(window->battles.size(), 1u);

@@ -1,4 +1,5 @@
 #include "game/campus/courses/course.h"
+#include "base/text/text.h"
 
 #include "base/text/brace_runs.h"
 #include "game/shops/gift_push/gift_push.h"
@@ -88,7 +89,7 @@ TEST_F(CourseTest, HeldBooksGoInOneRequestAndComeBackWhenItFails) {
   EXPECT_EQ(model<GiftPush>().getSceneCondition(GiftCondition::COURSE_ITEMS_FED), fed);
 
   play("refuse INCR_COURESE_EXP, books[2]/use_btn, wait 1");
-  EXPECT_EQ(text("books[2]/num_text"), std::to_string(owned(workbook)));
+  EXPECT_EQ(text("books[2]/num_text"), num2ThousandsStr(owned(workbook)));
   EXPECT_EQ(text("progress_txt"), "250/800");
 }
 

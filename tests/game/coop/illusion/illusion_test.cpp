@@ -1,5 +1,6 @@
 #include "game/coop/illusion/illusion.h"
 
+#include "base/text/text.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/state/player/self_player.h"
 #include "names/ChatTextType.h"
@@ -59,7 +60,7 @@ TEST_F(IllusionTest, AGuestGetsReadyPicksTwoHeroesAndWatchesTheMastersFight) {
   EXPECT_TRUE(isToasted("CREATS_TIPS_19"));
   pickFor(1);
   play("btn_prepare, fight_out, until illusion_battle_result");
-  EXPECT_EQ(text("damage_num"), player()["illusion"]["best"].text());
+  EXPECT_EQ(text("damage_num"), num2ThousandsStr(player()["illusion"]["best"].integer()));
   play("continue_btn, wait 2");
   EXPECT_TRUE(isHome());
 }

@@ -1,3 +1,4 @@
+#include "base/text/text.h"
 #include "game/heroes/detail/attribute_rows.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
@@ -55,7 +56,7 @@ class HeroCareer : public HeroMainTest {
     SCOPED_TRACE(steps);
     play(steps);
     const int64_t power = onServer(hero()->getTableID())->getZhandouli();
-    EXPECT_EQ(text("hero_main/zhandouli_txt"), std::to_string(power));
+    EXPECT_EQ(text("hero_main/zhandouli_txt"), num2ThousandsStr(power));
     EXPECT_GE(power, std::exchange(power_, power));
     const Value record = server::heroOf(player(), hero()->getHeroID());
     EXPECT_FALSE(std::exchange(record_, record) == record);
@@ -205,7 +206,7 @@ TEST_F(HeroMainTest, WhatIsLearnedInTheCabinetShowsOnReturn) {
   play("book_scroll[2], skills[1]/learn_btn, study_speed_btn, @OK");
   while (isOpen("junk_chest")) stepBack();
   EXPECT_NE(text("book_scroll[2]/skills_text"), learned);
-  EXPECT_EQ(text("zhandouli_txt"), std::to_string(onServer(wren)->getZhandouli()));
+  EXPECT_EQ(text("zhandouli_txt"), num2ThousandsStr(onServer(wren)->getZhandouli()));
 }
 
 TEST_F(HeroMainTest, PagingWrapsAndSkipsWhoIsNotCollected) {

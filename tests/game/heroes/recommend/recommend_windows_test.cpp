@@ -22,7 +22,7 @@ TEST_F(GameTest, EachRecommendedTeamHasACardThatStaysUnfolded) {
         {"5", Value::list({team, team, team, team, team, team})}}}};
   open("hero_recommend_detail", {{"info", info}, {"table_id", 10001002}});
   EXPECT_EQ(text("exceed"), "32.03%");
-  EXPECT_EQ(text("my_zhandouli"), "1235");
+  EXPECT_EQ(text("my_zhandouli"), "1,235");
   EXPECT_FALSE(isShown("no_record_tip_txt"));
 
   tap("scroll[1]/building_btn");

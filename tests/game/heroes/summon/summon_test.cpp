@@ -26,7 +26,7 @@ TEST_F(SummonTest, TheFirstCallIsFreeAndBringsAHeroWhoStays) {
   EXPECT_TRUE(selfPlayer().isNewHero(selfPlayer().getHeros().back()->getHeroID()));
   play("button_again, summon_out, return");
   EXPECT_EQ(selfPlayer().crystal, crystals - 288);
-  EXPECT_EQ(text("crystal_one_price"), "288");
+  EXPECT_EQ(text("crystal_one/price"), "288");
   restart();
   EXPECT_GT(selfPlayer().getHeros().size(), heroes);
   EXPECT_GT(model<Summon>().getNextFreeCrystalSummonTime(), 0);

@@ -200,7 +200,7 @@ TEST_F(BagTest, FragmentsMakeAsManyAsTheyAreEnoughFor) {
   play("sub_button, add_button, add_button");
   EXPECT_EQ(text("txt_from"), "35/30");
   EXPECT_EQ(text("txt_num"), "2/2");
-  EXPECT_EQ(text("price_num"), "8000");
+  EXPECT_EQ(text("price_num"), "8,000");
   play("fragment_make/make_button");
   EXPECT_EQ(itemCount(50011005), patterns + 2);
   play("make_button, fragment_make/make_button");

@@ -70,8 +70,8 @@ TEST_F(MarketTest, ASkinIsBoughtForRealMoneyAtTheDaysPrice) {
                                           {"token", asked(mid::SKIN_SHOP_INFO).back()["token"]}})
                   .has("error_code"));
   play("sleep 8d, wait 3, shop/list[3]");
-  EXPECT_EQ(text("price_1"), storePrice(6.99));
-  play("buy_1, common_alert/right, wait 1, alert_award/skip, alert_award/close");
+  EXPECT_EQ(text("buy_1"), storePrice(6.99));
+  play("buy_1, common_alert/right, wait 1, see_awards");
   EXPECT_EQ(asked(buyWithPlayMoney).at(0)["charge_id"].toInt(), atSalePrice);
   EXPECT_TRUE(selfPlayer().hasSkin(winterMirelle));
   EXPECT_TRUE(isShown("skin_shop_detail_window/owned"));

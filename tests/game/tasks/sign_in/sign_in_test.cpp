@@ -13,13 +13,13 @@ using SignInTest = VeteranTest;
 TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
   walkTo("sign_in");
   const int before = model<SignIn>().signTimes;
-  play("sign_btn, alert_award/skip, alert_award/close");
+  play("sign_btn, see_awards");
   EXPECT_FALSE(isShown("sign_btn"));
   EXPECT_FALSE(activityMarks().getRedMarkMap(Activities::DailySignIn).state &
                ActivityMarks::GET_AWARD_STATE);
   EXPECT_TRUE(world().ask(mid::SIGN, asked(mid::SIGN)[0]).has("error_code"));
 
-  play("sleep 2d, wait 1, sign_btn, alert_award/skip, alert_award/close");
+  play("sleep 2d, wait 1, sign_btn, see_awards");
   EXPECT_EQ(text("times"), "Sign-ins this month: " + std::to_string(before + 2));
   play("sleep 31d, wait 1");
   EXPECT_EQ(text("times"), "Sign-ins this month: 0");
@@ -45,7 +45,7 @@ TEST_F(SignInTest, EachGreetingHandsOnWhenItHasClosedOrHasNothingToShow) {
     if (*steps) play(steps);
     EXPECT_EQ(handedOn, 1) << order;
   };
-  greet(DailyPopup::SignIn, "alert_award/skip, alert_award/close, sign_in/close");
+  greet(DailyPopup::SignIn, "see_awards, sign_in/close");
   greet(DailyPopup::SignIn, "");
   greet(DailyPopup::Welfare, "walfare_activities/close");
   greet(DailyPopup::SevenDayLogin, "");

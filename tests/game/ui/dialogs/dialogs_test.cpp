@@ -128,7 +128,7 @@ TEST_F(Dialogs, AShopAsksBuysAndRunsOut) {
     tap("common_alert/right");
   }
   EXPECT_EQ(text("balance"), "40");
-  EXPECT_EQ(text(inCell("cell_1", "limit")), "(2/2)");
+  EXPECT_EQ(text(inCell("cell_1", "limit")), "Bought 2/2");
   EXPECT_FALSE(node(inCell("cell_1", "buy")).as<Button>()->isEnabled());
   tap(inCell("cell_2", "buy"));
   EXPECT_EQ(takeToast(), "You can't afford that yet.");

@@ -26,7 +26,7 @@ TEST_F(AwardWindowsTest, TheFirstTapShowsAllLinesAndTheNextOneCloses) {
   EXPECT_FLOAT_EQ(scrolled(), 0);
   tap("skip");
   EXPECT_TRUE(isOpen("alert_award"));
-  EXPECT_FLOAT_EQ(scrolled(), 9 * 80 - 250);
+  EXPECT_FLOAT_EQ(scrolled(), 9 * 88 - 264);
   tap("close");
   EXPECT_FALSE(isOpen("alert_award"));
 }

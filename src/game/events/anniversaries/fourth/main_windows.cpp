@@ -1,6 +1,7 @@
 #include "base/tables/window.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/common/hub_window.h"
+#include "game/ui/rewards/gains.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -42,9 +43,7 @@ class FourthAnniMainWindow : public HubWindow {
 class FourthAnniAwardItemsWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    list("container")->show(rewardsOf(params["items"]), [](LayoutHost& cell, const Reward& reward) {
-      showRewards(*cell.node("icon"), {reward});
-    });
+    showGains(*node<ScrollView>("container"), rewardsOf(params["items"]));
   }
 };
 

@@ -208,7 +208,6 @@ class TwoYearsMainWindow : public BaseWindow {
         [this](Done done) { road_.getAnniFightRankList(std::move(done)); },
         [](const Value& reply) {
           Ranking ranking = usualRanking(reply, "score", tr("TWO_YEARS_SCORE"));
-          ranking.unranked = "TWO_YEARS_UNRANKED";
           return ranking;
         });
   }

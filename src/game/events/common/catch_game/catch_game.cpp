@@ -7,6 +7,7 @@
 #include "base/windows/toast.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
+#include "game/ui/icons/item_icon.h"
 #include "names/ColorMode.h"
 #include "names/ui_align.h"
 #include "names/ui_valign.h"
@@ -25,6 +26,10 @@ int CatchGame::runsToGo() const { return 5 - challengeTimes() % runsForFreeOne()
 
 int64_t CatchGame::tickets() const {
   return selfPlayer().getBackpack().getItemNumByID(setup.ticket);
+}
+
+Reward CatchGame::priceOfRun() const {
+  return tickets() > 0 ? Reward{setup.ticket, 1} : Reward{CRYSTAL_ICON, setup.price};
 }
 
 std::vector<Goods> CatchGame::goods() const {

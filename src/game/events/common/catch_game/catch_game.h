@@ -54,6 +54,7 @@ class CatchGame {
   int unlimitedRuns() const;  // that are free now
   int runsToGo() const;       // until there is one
   int64_t tickets() const;
+  Reward priceOfRun() const;  // a ticket, or else crystals
   std::vector<Goods> goods() const;
 
   // -- Runs. Each opens the field in place of an open one, and closes the result of the last.

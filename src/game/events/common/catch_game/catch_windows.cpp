@@ -3,6 +3,7 @@
 #include "game/events/common/asked_ranking.h"
 #include "game/events/common/catch_game/catch_game.h"
 #include "game/ui/dialogs/picture_guide.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 #include "names/AlertType.h"
 #include "names/ColorMode.h"
@@ -58,14 +59,17 @@ class CatchMainWindow : public CatchWindow {
     const CatchGame& game = this->game();
     const int runs = game.unlimitedRuns();
     const int64_t resets = selfPlayer().getBackpack().getItemNumByID(game.setup.alsoCounted);
-    setTexts({{"crystal_num", num2ThousandsStr(selfPlayer().crystal)},
-              {"reset_num", num2ThousandsStr(resets)},
-              {"ticket_num", num2ThousandsStr(game.tickets())},
+    setTexts({{"crystal_num", selfPlayer().crystal},
+              {"reset_num", resets},
+              {"ticket_num", game.tickets()},
               {"tip_txt1", game.tickets() > 0
                                ? tr(game.setup.ticketTip)
                                : tr("ACTIVITY_THIRD_DIGLETT_NORMAL_TIP", game.setup.price)},
               {"tip_txt2", runs > 0 ? tr("ACTIVITY_THIRD_DIGLETT_UNLIMIT_TIP", runs)
                                     : tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT11", game.runsToGo())}});
+    setPrice(*node<PriceButton>("challege_btn1"), game.priceOfRun());
+    PriceButton& endless = *node<PriceButton>("challege_btn2");
+    runs > 0 ? endless.setPrice(0) : endless.hidePrice();
   }
 
  private:
@@ -168,8 +172,13 @@ class CatchResultWindow : public CatchWindow {
     setTexts({{"score_text8", tr("GET_POINT_TEXT") + " " + num2ThousandsStr(score_)},
               {"score_text5", params["wave_nums"].integer()},
               {"score_text7", runs}});
-    setShown({{"cost_txt", false}, {"yuanbao", false}, {"item_icon", false}});
+    setShown({{"cost_txt", false}});
     button("restart_btn_limit")->setEnabled(runs > 0);
+    game().rank(ifOk([this](const Value& reply) {
+      const Value& best = reply["self_info"];
+      if (best["rank"].toInt() < 1) return;
+      setTexts({{"record", tr("CATCH_RECORD", best["score"], best["rank"])}});
+    }));
     const std::vector<Reward> rewards = rewardsOf(params["awards"]);
     const bool hasReward = !rewards.empty() && rewards[0].count > 0;
     for (const char* part : {"icon_container", "score_text1", "score_text2", "score_text3",
@@ -177,7 +186,7 @@ class CatchResultWindow : public CatchWindow {
       node(part)->setVisible(hasReward);
     }
     if (!hasReward) {
-      node("score_text8")->setPosition(node("score_text8")->position() - Point{0, 80});
+      node("score_text8")->setPosition(node("score_text8")->position() - Point{0, 56});
       return;
     }
     showRewards(*node("icon_container"), {{rewards[0].id, 0}});
@@ -187,11 +196,11 @@ class CatchResultWindow : public CatchWindow {
   void showNormal() {
     picture("limit_view")->setPicture(game().setup.money);
     const bool hasTicket = game().tickets() > 0;
-    setTexts({{"score_txt", num2ThousandsStr(score_)},
+    setTexts({{"score_txt", score_},
               {"cost_txt", hasTicket ? tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT4")
                                      : tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT3", game().setup.price)}});
-    setShown({{"yuanbao", !hasTicket}, {"item_icon", hasTicket}});
-    if (hasTicket) showRewards(*node("item_icon"), {{game().setup.ticket, 0}});
+    setPrice(*node<PriceButton>("restart_btn"), game().priceOfRun());
+    node<PriceButton>("double_btn")->setPrice(tables::misc->activityChocolateFritDoubleCost);
     if (score_ <= 0) hideTenfold();
   }
 
@@ -199,8 +208,8 @@ class CatchResultWindow : public CatchWindow {
   void hideTenfold() {
     if (!node("double_btn")->visible()) return;
     setShown({{"double_btn", false}, {"double_txt", false}});
-    for (const char* part : {"close", "restart_btn", "cost_txt", "yuanbao", "item_icon"}) {
-      node(part)->setPosition(node(part)->position() + Point{184, 0});
+    for (const char* part : {"close", "restart_btn", "cost_txt"}) {
+      node(part)->setPosition(node(part)->position() + Point{103, 0});
     }
   }
 
@@ -219,7 +228,7 @@ class CatchResultWindow : public CatchWindow {
     notice(tr("ACTIVITY_THIRD_DIGLETT_DOUBLE_GET_TIP", score_ * 10),
            [this] {
              hideTenfold();
-             setTexts({{"score_txt", num2ThousandsStr(score_ * 10)}});
+             setTexts({{"score_txt", score_ * 10}});
            },
            {{"colorMode", ColorMode::ACTIVITY}});
   }
@@ -287,8 +296,7 @@ void CatchGame::openRanks(BaseWindow& asker) {
                      return Ranking{.players = reply["rank_info"],
                                     .score = "score",
                                     .scoreTitle = tr("JIFEN_TIP"),
-                                    .own = reply["self_info"],
-                                    .unranked = "NO_RANK_TEXT"};
+                                    .own = reply["self_info"]};
                    });
 }
 

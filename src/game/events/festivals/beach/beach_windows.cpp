@@ -1,5 +1,6 @@
 #include "base/names/window_names.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "game/events/festivals/beach/beach.h"
 #include "game/events/festivals/beach/beach_tables.h"
 #include "game/ui/window.h"
@@ -62,7 +63,10 @@ class BeachDetailWindow : public BaseWindow {
       close([] { openFeature(WindowName::vipRecharge, {{"chargeState", ChargeState::giftbag}}); });
     });
   }
-  void showState() override { showPointTrack(*this, track_, beach_.place(), "list"); }
+  void showState() override {
+    showPointTrack(*this, track_, beach_.place(), "list");
+    showPriceOfLevel(*node<PriceButton>("btn_buy"), track_, beach_.place().points);
+  }
 
   void takeGifts() {
     const TrackPlace place = beach_.place();

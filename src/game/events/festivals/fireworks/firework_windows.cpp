@@ -1,6 +1,6 @@
 #include "base/names/window_names.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
-#include "game/ui/rewards/reward_scroll.h"
+#include "game/ui/rewards/gains.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -85,7 +85,7 @@ WINDOW(FireworkResultWindow)
 // "halloween_award_items": what a new level has brought, which the server hands over by itself.
 class HalloweenAwardItemsWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    spreadRewards(*node<ScrollView>("container"), rewardsOf(params["items"]));
+    showGains(*node<ScrollView>("container"), rewardsOf(params["items"]));
   }
 };
 WINDOW(HalloweenAwardItemsWindow)

@@ -104,8 +104,7 @@ class HalloweenAwardWindow : public BaseWindow {
           showRanking(*this, {.players = reply["infos"],
                               .score = "element_num",
                               .scoreTitle = tr("ACTIVITY_FUSION_ELEMENT_NUM"),
-                              .own = reply["own"],
-                              .unranked = "ACTIVITY_FUSION_NO_RANK"});
+                              .own = reply["own"]});
         }));
   }
 

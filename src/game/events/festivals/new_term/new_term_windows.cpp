@@ -208,8 +208,7 @@ class NewTermWindow : public BaseWindow {
             .score = score,
             .scoreTitle = tr(board == 0 ? "NEW_TERM_TIES" : "NEW_TERM_CHARM"),
             .own = {{"rank", ranks_.at(board)["self_rank"]},
-                    {score, board == 0 ? term_.connection() : term_.charm()}},
-            .unranked = "NO_RANK_TEXT"};
+                    {score, board == 0 ? term_.connection() : term_.charm()}}};
   }
 
   // Asked for before it opens, and again when it may be old.

@@ -92,11 +92,17 @@ void openMachine(const Value&, const Value&) {
   const auto coins = [] {
     return tr("DRAW_TICKETS", tables::item->name(snowman::coin()), itemCount(snowman::coin()));
   };
+  const auto price = [](int most) {
+    return [most] { return priceOfDraws(snowman::coin(), most); };
+  };
   openBoard(snow(),
             {.title = "SNOW_GO_GACHA",
              .note = coins,
-             .buttons = {{.caption = "DRAW_ONE", .action = [] { turn(1); }},
-                         {.caption = "DRAW_TEN", .action = [] { turn(10); }, .style = "gold"},
+             .buttons = {{.caption = "DRAW_ONE", .action = [] { turn(1); }, .price = price(1)},
+                         {.caption = "DRAW_TEN",
+                          .action = [] { turn(10); },
+                          .style = "gold",
+                          .price = price(10)},
                          {.caption = "SNOW_RECYCLE", .action = recycle, .style = "plain"}},
              .follows = &snow(),
              .window = "snow_gacha"},

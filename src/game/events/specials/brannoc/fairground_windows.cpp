@@ -10,6 +10,7 @@
 #include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/stalls.h"
 #include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -63,8 +64,7 @@ std::vector<Goods> goodsOf(const Stall& stall) {
 // Some goods take another money than the stall, and some portraits take stars besides.
 void showPrice(const AwardStep& step, LayoutHost& cell) {
   if (step.cost.empty()) return;
-  static_cast<PriceLabel&>(*cell.label("price"))
-      .setMoney(tables::asset->transparentIcon(step.cost.front().id));
+  setPrice(*cell.node<PriceButton>("buy"), step.cost.front());
   if (step.points.count > 0 && step.state() == AwardStep::Ready) {
     cell.setTexts({{"limit", step.text}});
   }
@@ -177,10 +177,9 @@ class BrannocRaffleWindow : public BaseWindow {
   void showState() override {
     const MiscTable& misc = *tables::misc;
     setTexts(
-        {{"coins", num2ThousandsStr(selfPlayer().brannocCoin)},
-         {"stars", tr("WHEEL_STARS", fair_.luckyStar())},
-         {"price_one", isFree(1) ? tr("BRANNOC_FREE") : tr("BRANNOC_COINS", misc.brannocCostOnce)},
-         {"price_five", tr("BRANNOC_COINS", misc.brannocCostFive)}});
+        {{"coins", selfPlayer().brannocCoin}, {"stars", tr("WHEEL_STARS", fair_.luckyStar())}});
+    node<PriceButton>("draw_one")->setPrice(isFree(1) ? 0 : misc.brannocCostOnce);
+    node<PriceButton>("draw_five")->setPrice(misc.brannocCostFive);
     setShown({{"light", false}});
     showPrizes();
   }

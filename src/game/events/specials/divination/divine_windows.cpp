@@ -1,5 +1,6 @@
 #include "base/console.h"
 #include "base/widgets/chosen_tab.h"
+#include "base/widgets/price_button.h"
 #include "game/ui/window.h"
 
 // The fortune teller's tent. It has no server yet: nothing is drawn and nothing is paid, so nothing
@@ -53,6 +54,7 @@ class DivineBuyLightWindow : public BaseWindow {
   }
 
   void offer(const char* name, int lights, int price, const char* line) {
+    node<PriceButton>(name)->setPrice(price);
     onTap(name, [this, lights, price, line] {
       confirm(tr("BUY_LIGHT_ALERT", lights, price), [this, line] {
         console(line);

@@ -79,8 +79,7 @@ class FerrowSmallHouseWindow : public BaseWindow {
                                       .score = "damage",
                                       .scoreTitle = tr("FERROW_DAMAGE_TITLE"),
                                       .own = {{"rank", reply["rank"]},
-                                              {"damage", house_.getLocalBossInfo()["damage"]}},
-                                      .unranked = "NO_RANK_TEXT"};
+                                              {"damage", house_.getLocalBossInfo()["damage"]}}};
                      });
   }
 
@@ -99,10 +98,18 @@ class FerrowSmallHouseWindow : public BaseWindow {
              [this] { return tr(isBlack_ ? "FERROW_BLACK_CHEST" : "FERROW_WHITE_CHEST", keys()); },
          .buttons = {{.caption = "FERROW_OPEN_ONE",
                       .action = [this] { unlock(false); },
-                      .isLit = [this] { return keys() >= 1; }},
+                      .isLit = [this] { return keys() >= 1; },
+                      .price =
+                          [this] {
+                            return Reward{ferrow::keyOf(chest()), 1};
+                          }},
                      {.caption = "FERROW_OPEN_TEN",
                       .action = [this] { unlock(true); },
-                      .isLit = [this] { return keys() >= 10; }},
+                      .isLit = [this] { return keys() >= 10; },
+                      .price =
+                          [this] {
+                            return Reward{ferrow::keyOf(chest()), 10};
+                          }},
                      {.caption = "FERROW_OTHER_CHEST",
                       .action = [this] { turnToNextChest(); },
                       .style = "blue"}},

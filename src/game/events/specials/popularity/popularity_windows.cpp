@@ -197,8 +197,7 @@ class PopularityContestWindow : public BaseWindow {
                              .players = reply["rank_list"],
                              .score = "score",
                              .scoreTitle = tr("POPULARITY_VOTES_TITLE"),
-                             .own = {{"rank", reply["self_rank"]}, {"score", reply["self_score"]}},
-                             .unranked = "NO_RANK_TEXT"};
+                             .own = {{"rank", reply["self_rank"]}, {"score", reply["self_score"]}}};
                        }});
         }));
   }

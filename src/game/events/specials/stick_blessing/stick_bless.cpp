@@ -8,6 +8,7 @@
 #include "game/events/common/daily_finds.h"
 #include "game/state/player/broadcasts.h"
 #include "game/ui/rewards/item_rows.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 #include "names/NoticeType.h"
 
@@ -102,6 +103,11 @@ class StickBlessWindow : public BaseWindow {
               {"points", tr("STICKERS_POINTS_HELD", album_.points())},
               {"tip", bans_ ? tr("STICKERS_TIP_BAN") : tr("STICKERS_TIP")},
               {"ban", tr("STICKERS_BAN", stickers::bansLeft(page))}});
+    const MiscTable& misc = *tables::misc;
+    for (const auto& [name, times] : {std::pair("one", 1), std::pair("ten", 10)}) {
+      setPrice(*node<PriceButton>(name),
+               {misc.activityStickerItem, int64_t{times} * misc.activityStickerStickCost});
+    }
     list("stickers")
         ->show(page.items(), [this](LayoutHost& cell, const Value& sticker, size_t place) {
           showSticker(cell, sticker, static_cast<int>(place) + 1);

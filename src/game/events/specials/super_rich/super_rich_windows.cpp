@@ -52,7 +52,7 @@ class SuperRichMainWindow : public BaseWindow {
     for (int place : map_.ids()) view_->showLevel(place, square_.level(place));
     setTexts({{"dice", itemCount(misc_.activityRichDiceItem)},
               {"btn_choose", tr("SUPER_RICH_CHOOSE", itemCount(misc_.activityRichRemoteDiceItem))},
-              {"stamps", num2ThousandsStr(square_.stamps())}});
+              {"stamps", square_.stamps()}});
     showGain();
     if (const int last = square_.lastDice()) showDie(last);
     showPlace();

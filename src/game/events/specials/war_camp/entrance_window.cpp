@@ -125,8 +125,7 @@ class WarCampEntranceWindow : public BaseWindow {
       return Ranking{.players = reply["rank_list"],
                      .score = field,
                      .scoreTitle = tr(board == 0 ? "WAR_CAMP_SCORE" : "WAR_CAMP_DAMAGE"),
-                     .own = {{"rank", reply["self_rank"]}, {field, reply[field]}},
-                     .unranked = "WAR_CAMP_UNRANKED"};
+                     .own = {{"rank", reply["self_rank"]}, {field, reply[field]}}};
     };
     openRankings(*this,
                  {.title = "RANKING_LIST",

@@ -1,6 +1,7 @@
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/portrait/hero_effects.h"
 #include "game/items/inscription/inscription.h"
@@ -58,7 +59,7 @@ class InscriptionPage : public HeroPage {
       if (item == 0) continue;
       const ItemTable& items = *tables::item;
       const int level = tables::inscription->level(items.inscriptId(item));
-      list.push(makeRow(format("Lv.%d %s", level, items.name(item)),
+      list.push(makeRow(levelText(level) + " " + items.name(item),
                         gainText(Inscription::getInscriptionAttrLabelText(item)), true, {item}));
     }
     node("none")->setVisible(hero().getInscriptItems().empty());

@@ -26,7 +26,7 @@ void showRepHero(Node& slot, const ListedPlayer& player) {
 void showListedPlayer(LayoutHost& cell, const ListedPlayer& player) {
   const ArenaAwardTable& ranks = *tables::arenaAward;
   cell.setTexts(
-      {{"Label_lv", format("Lv.%d", player.lev)},
+      {{"Label_lv", levelText(player.lev)},
        {"Label_name", inOneLine(player.playerName)},
        {"Label_last_time", tr("LAST_LOGIN_TIME_PROMPT", lastLoginTimeString(player.lastTime_))},
        {"Label_rank_name", ranks.rankName(ranks.getID(player.point, player.rank))},
@@ -44,7 +44,7 @@ class PlayerCardLayer : public BaseNode {
     loadRes("windows/social/player_card");
     std::string name = inOneLine(player->playerName);
     if (utf8len(name) > PLAYER_NAME_LIMIT) name = utf8str(name, 1, PLAYER_NAME_LIMIT) + "..";
-    setTexts({{"Label_player_level", format("Lv.%d", player->lev)}, {"Label_player_name", name}});
+    setTexts({{"Label_player_level", levelText(player->lev)}, {"Label_player_name", name}});
     showRepHero(*node("player_icon_container"), *player);
     setShown({{"add_mark", !isAsked}, {"delete_mark", isAsked}});
     onTap("player_button", [player] { openWindow("chat_user_info", {{"player", player}}); });

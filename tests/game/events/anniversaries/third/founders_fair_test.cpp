@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/text/text.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/hammer/mole_game.h"
@@ -46,7 +47,7 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   EXPECT_GT(damage, 100'000);
   EXPECT_LT(damage, 1'000'000);
   EXPECT_EQ(held(drumstick), 1);
-  EXPECT_EQ(text("third_anniversary_boss_over/damage"), std::to_string(damage));
+  EXPECT_EQ(text("third_anniversary_boss_over/damage"), num2ThousandsStr(damage));
   play("btn_return, until third_anniversary_boss");
 }
 

@@ -1,6 +1,7 @@
 #include "game/events/festivals/snow/snowman.h"
 #include "base/tables/hero.h"
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "game/battle/rules/battle_setup.h"
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/state/player/self_player.h"
@@ -43,7 +44,7 @@ TEST_F(SnowmanTest, AFightIsWonByTheSnowmanWhoStands) {
   EXPECT_GT(points, 0);
   EXPECT_EQ(held(horn), 1);
   play("leave, until snow_battle, wait 1");
-  EXPECT_EQ(text("snow_battle/points"), std::to_string(points));
+  EXPECT_EQ(text("snow_battle/points"), num2ThousandsStr(points));
   const std::string rival = text("rivals[1]/name");
   play("others, wait 1");
   EXPECT_NE(text("rivals[1]/name"), rival);
@@ -118,7 +119,7 @@ TEST_F(SnowmanTest, CrystalsBuyCoinsGoodsAndBalls) {
   const int64_t balls = held(snowball);
   play("activity_page 1386, snow_ball, buy, right, see_awards, wait 1");
   EXPECT_EQ(held(snowball), balls + 10);
-  EXPECT_EQ(text("snow_ball/plain"), std::to_string(balls + 10));
+  EXPECT_EQ(text("snow_ball/plain"), num2ThousandsStr(balls + 10));
   EXPECT_EQ(selfPlayer().crystal, crystals - 20 - 30 - 20);
 }
 

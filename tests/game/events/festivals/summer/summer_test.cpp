@@ -1,6 +1,7 @@
 #include "game/events/festivals/summer/summer.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "game/events/festivals/summer/summer_tables.h"
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
@@ -37,7 +38,7 @@ TEST_F(SummerTest, NetsCostCrystalsAndGoodsCostPoints) {
   walkTo("summer_fish");
   const int64_t nets = held(paperNet), silk = held(silkNet);
   play("buy, right, see_awards, wait 1");
-  EXPECT_EQ(text("nets"), std::to_string(nets + 10));
+  EXPECT_EQ(text("nets"), num2ThousandsStr(nets + 10));
   play("shop, goods[1]/buy, ok, wait 1, see_awards");
   EXPECT_EQ(held(silkNet), silk + 1);
   EXPECT_EQ(model<Summer>().points(), 120 - 40);
@@ -52,7 +53,7 @@ TEST_F(SummerTest, BoughtCrystalsBringNets) {
   server::charge(player(), 2 * tables::misc->summerGoldFishRechargeCost + 5);
   play("ranks, wait 1, close, wait 1");
   EXPECT_EQ(held(paperNet), nets + 2 * tables::misc->summerGoldFishRechargeNum);
-  EXPECT_EQ(text("summer_fish/nets"), std::to_string(held(paperNet)));
+  EXPECT_EQ(text("summer_fish/nets"), num2ThousandsStr(held(paperNet)));
 }
 
 TEST_F(SummerTest, AWrongAnswerCostsCrystalsOrAWhile) {

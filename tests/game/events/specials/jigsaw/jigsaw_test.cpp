@@ -16,7 +16,7 @@ TEST_F(VeteranTest, FoundPiecesGoIntoTheirPlacesAndAWholeRowPays) {
   EXPECT_EQ(text("jigsaw/status"), tr("JIGSAW_IN_PLACE", 5));
 
   const int64_t cocoas = held(50001002);
-  play("claims[1]/claim, skip");
+  play("claims[1]/claim, see_awards");
   EXPECT_EQ(held(50001002), cocoas + 5);
 
   // One that isn't found yet stays where it is, and none is put twice.

@@ -12,7 +12,7 @@ TEST_F(VeteranTest, StickersFillThePageAndBannedOnesStayAway) {
   keep(sheet, 41);
   play("given event 1390, activity_page 1390, stick_bless, ban, stickers[1], ban, stickers[2]");
   EXPECT_NE(refusalOf(mid::STICK_BLESS_BAN, {{"idx", 3}}), 0);
-  for (int i = 0; i < 4; ++i) play("ten, skip, wait 1, alert_award/close");
+  for (int i = 0; i < 4; ++i) play("ten, see_awards");
   EXPECT_EQ(held(sheet), 1);
   const Value& details = player()["activities"]["1390"]["details"];
   int64_t stuck = 0;
@@ -24,7 +24,7 @@ TEST_F(VeteranTest, StickersFillThePageAndBannedOnesStayAway) {
   // Points buy things, and the ranks count them all the same.
   const int64_t points = details["base_info"]["points"].integer();
   play(
-      "shop, goods[2]/buy, common_alert/right, skip, wait 1, alert_award/close, "
+      "shop, goods[2]/buy, common_alert/right, see_awards, "
       "sticker_shop/close");
   EXPECT_EQ(text("stick_bless/points"), tr("STICKERS_POINTS_HELD", points - 5));
   EXPECT_EQ(player()["activities"]["1390"]["details"]["base_info"]["total"].integer(), points);

@@ -4,6 +4,7 @@
 #include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/purchase.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/ColorMode.h"
@@ -49,6 +50,9 @@ class FifthAnniGachaWindow : public BaseWindow {
     for (int pool = 1; pool <= misc_.pickedPools; ++pool) {
       if (isLocked || wasLocked) nthPicks(pool) = hen_.getPoolItems(pool);
       showSlots(pool);
+    }
+    for (const auto& [name, times] : {std::pair("btn_one", 1), std::pair("btn_ten", 10)}) {
+      showPrice(*node<PriceButton>(name), times);
     }
     setTexts({{"txt_straw", itemCount(misc_.resetItem)},
               {"txt_tips", tr(isLocked ? "FIFTH_ANNI_GACHA_LOCKED" : "FIFTH_ANNI_GACHA_TEXT_1")}});
@@ -111,6 +115,12 @@ class FifthAnniGachaWindow : public BaseWindow {
   }
 
   // -- Drawing. Items that are missing are paid in crystals.
+
+  void showPrice(PriceButton& button, int times) {
+    if (itemCount(misc_.item) >= times) return setPrice(button, {misc_.item, times});
+    button.setMoney("crystal");
+    button.setPrice((times - itemCount(misc_.item)) * misc_.price);
+  }
 
   void lay(int times) {
     if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));

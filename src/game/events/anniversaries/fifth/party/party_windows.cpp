@@ -1,5 +1,6 @@
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/anniversaries/fifth/feast_ranks.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
@@ -35,7 +36,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
 
   void showState() override {
     const int exp = party_.getCelebrationExp(), whole = tables::partyMisc->pointsPerLevel;
-    setTexts({{"txt_celebration", "LV." + std::to_string(party_.getCelebrationLev())},
+    setTexts({{"txt_celebration", levelText(party_.getCelebrationLev())},
               {"txt_exp", std::to_string(exp) + "/" + std::to_string(whole)},
               {"txt_friendship", tr("FIFTH_ANNI_PARTY_TEXT_6", party_.getSendPoint())}});
     node<Gauge>("bar_exp")->setPercent(100.f * static_cast<float>(exp) / static_cast<float>(whole));

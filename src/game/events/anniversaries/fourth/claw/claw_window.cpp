@@ -6,6 +6,7 @@
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/common/fixed_steps.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
@@ -73,6 +74,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     setTexts({{"txt_coin_num", "x" + std::to_string(owned)},
               {"btn_one", tr(state_ == State::Playing ? "ACTIVITY_ANNI_UFOCATCHER_TIP9"
                                                       : "ACTIVITY_ANNI_UFOCATCHER_TIP7")}});
+    showPrices(isHand, owned);
     showBonus();
     if (isResting()) deal();
   }
@@ -138,6 +140,19 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     if (state_ == State::Playing) return catchDoll();
     if (!isResting() || goOn()) return;
     isByHand() ? askGame() : askAuto(1);
+  }
+
+  // By hand it takes crystals from who has no coin.
+  void showPrices(bool isHand, int64_t owned) {
+    PriceButton& one = *node<PriceButton>("btn_one");
+    if (state_ == State::Playing) {
+      one.hidePrice();
+    } else if (isHand && owned < 1) {
+      setPrice(one, {CRYSTAL_ICON, misc_.price});
+    } else {
+      setPrice(one, {isHand ? misc_.coin : misc_.ticket, 1});
+    }
+    setPrice(*node<PriceButton>("btn_ten"), {misc_.ticket, 10});
   }
 
   void askGame() {

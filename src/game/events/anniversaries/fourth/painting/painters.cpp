@@ -173,7 +173,6 @@ void openPainterRanks(Object& asker) {
         .scoreTitle = tr("FOURTH_ANNI_PAINT_TXT2"),
         .showsRegions = false,
         .own = {{"rank", own["rank"].integer()}, {"vote_num", own["vote_num"].integer()}},
-        .unranked = "NO_RANK_TEXT",
         .decorate = [look](LayoutHost& row, const Value& entry,
                            int) { row.onTap("btn_visit", [look, entry] { look(entry); }); },
         .row = "windows/anniversary4th/painting/rank_item"};

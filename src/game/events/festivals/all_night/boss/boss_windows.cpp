@@ -41,7 +41,7 @@ class AllNightBossWindow : public Preloaded<> {
                                          {"rule", "ALL_NIGHT_BOSS_RULE_TEXT"},
                                          {"style", RuleStyle::BLUE}});
     }});
-    setTexts({{"text_stone_num", "1"}});  // bells for a fight
+    setTexts({{"text_stone_num", 1}});  // bells for a fight
     follow(night_);
     onTap("btn_rank", [this] { showRanks(); });
     onTap("btn_battle", [this] { fight(); });

@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/draws/draw_result.h"
 #include "game/events/festivals/chocolate/chocolate.h"
@@ -80,11 +81,13 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
               {"chongzhi", count(misc.activityChocolatePoolResetItem)},
               {"item_num", count(misc.activityChocolateItem)},
               {"excat_1", drawText(1)},
-              {"xiaofei2", price(1)},
               {"excat_10", drawText(several)},
-              {"xiaofei20", price(several)},
               {"award_num", format("%d/%d", left, misc.activityChocolatePoolNum)},
               {"pool_num", pool()}});
+    for (const auto& [name, times] : {std::pair("excat_1", 1), std::pair("excat_10", several)}) {
+      node<PriceButton>(name)->setPrice(misc.activityChocolatePoolCostNums * times,
+                                        itemCount(misc.activityChocolateItem));
+    }
     // The single draw stands in the middle when it is alone.
     const bool hasSeveral = left >= 2;
     node("several")->setVisible(hasSeveral);
@@ -113,10 +116,6 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   static std::string drawText(int times) {
     return tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(times)) +
            tr("ACTIVITY_CHOCOLATE_AWARD_TIP19");
-  }
-  static std::string price(int times) {
-    return tr("ACTIVITY_CHOCOLATE_AWARD_TIP20") +
-           std::to_string(tables::misc->activityChocolatePoolCostNums * times);
   }
 
   void showTime() {

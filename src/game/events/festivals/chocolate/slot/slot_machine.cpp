@@ -3,6 +3,7 @@
 #include "base/phone/identity.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "engine/core/random.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/chocolate/slot/slot_tables.h"
@@ -97,19 +98,16 @@ void ChocolateSlotMachineWindow::willOpen(const Value&) {
 }
 
 void ChocolateSlotMachineWindow::showState() {
-  const int price = tables::misc->activityChocolateSlotMachineDiamondCost;
   const int64_t held = coins();
-  setTexts({{"coin_num_txt", num2ThousandsStr(held)},
-            {"crystal_num_txt", num2ThousandsStr(selfPlayer().crystal)},
-            {"one_txt", format("X%d", held > 0 ? 1 : price)},
-            {"ten_txt", format("X%d", held >= 10 ? 10 : 10 * price)}});
-  setShown({{"slot_coin1", held > 0},
-            {"zuanshi1", held <= 0},
-            {"slot_coin10", held >= 10},
-            {"zuanshi10", held < 10},
-            {"gou", doubles_},
-            {"zuanshi_many", doubles_},
-            {"zuanshi_little", !doubles_}});
+  setTexts({{"coin_num_txt", held}, {"crystal_num_txt", selfPlayer().crystal}});
+  // Coins come first, and crystals when there are too few.
+  for (const auto& [name, spins] : {std::pair("btn_one", 1), std::pair("btn_ten", 10)}) {
+    PriceButton& button = *node<PriceButton>(name);
+    button.setMoney(held >= spins ? "windows/chocolate/map/biscuit.png" : "crystal");
+    button.setPrice(held >= spins ? spins
+                                  : spins * tables::misc->activityChocolateSlotMachineDiamondCost);
+  }
+  setShown({{"gou", doubles_}, {"zuanshi_many", doubles_}, {"zuanshi_little", !doubles_}});
   const int spins = feast_.chestSpins();
   showChest(spins, spins / spinsForChest());
 }

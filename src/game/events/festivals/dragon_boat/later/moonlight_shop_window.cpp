@@ -29,7 +29,6 @@ class DragonBoat2017ShopWindow : public BaseWindow {
                     [](const Goods& goods, int) {
                       return tr("DRAGON_BOAT2017_EXCHANGE_TIP", goods.price, goods.shownName());
                     },
-                .limitText = "FERROW_ADVENTURE_TIPS_12",
                 .soldOutButton = ExchangeShop::SoldOutButton::Lit});
   }
 

@@ -6,6 +6,7 @@
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/draws/draw_result.h"
 #include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 #include "names/mid.h"
 
@@ -87,9 +88,9 @@ class SakuraWishesWindow : public BaseWindow {
     const int64_t done = std::min<int64_t>(wishes::towardsBonus(wishes_.details()), most());
     node<Gauge>("progress")->setPercent(static_cast<float>(100 * done / most()));
     setTexts({{"tickets", tr("SAKURA_WISHES_TICKETS", ticketsHeld())},
-              {"count", format("%d/%d", done, most())},
-              {"one_price", priceOf(false)},
-              {"ten_price", priceOf(true)}});
+              {"count", format("%d/%d", done, most())}});
+    setPrice(*node<PriceButton>("one"), priceOf(false));
+    setPrice(*node<PriceButton>("ten"), priceOf(true));
     button("bonus")->setEnabled(done == most());
     showRedPoint(*button("bonus"), done == most());
     showPrizes();
@@ -117,10 +118,10 @@ class SakuraWishesWindow : public BaseWindow {
     if (ticketsHeld() >= wishes::countOf(way)) return way;
     return isTen ? wishes::Ten : wishes::One;
   }
-  static std::string priceOf(bool isTen) {
+  static Reward priceOf(bool isTen) {
     const int way = wayOf(isTen);
-    return wishes::takesTickets(way) ? tr("SAKURA_WISHES_FOR_TICKETS", wishes::countOf(way))
-                                     : tr("SAKURA_WISHES_FOR_CRYSTALS", wishes::crystalsFor(way));
+    return wishes::takesTickets(way) ? Reward{wishes::ticket(), wishes::countOf(way)}
+                                     : Reward{CRYSTAL_ICON, wishes::crystalsFor(way)};
   }
 
   void wish(bool isTen) {

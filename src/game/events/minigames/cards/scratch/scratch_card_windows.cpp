@@ -105,7 +105,7 @@ class ScratchCardWindow : public BaseWindow {
       }
     });
   }
-  void showCoins() { setTexts({{"coin_num_txt", num2ThousandsStr(selfPlayer().luckyCoin)}}); }
+  void showCoins() { setTexts({{"coin_num_txt", selfPlayer().luckyCoin}}); }
 
   void scratch(int field) {
     if (isScratching_) return;

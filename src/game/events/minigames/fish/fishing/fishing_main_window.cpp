@@ -1,5 +1,6 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
+#include "base/text/localizer.h"
 #include "engine/core/random.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/minigames/fish/fishing/equip_picker.h"
@@ -48,7 +49,7 @@ class ActivityFishingMainWindow : public BaseWindow {
   void showState() override {
     const FishingLevel level = fishing_.level();
     const bool isLast = level.need == 0;
-    setTexts({{"txt_lv", "LV." + std::to_string(level.lev)},
+    setTexts({{"txt_lv", levelText(level.lev)},
               {"txt_exp",
                isLast ? tr("ACTIVITY_FISHING_TEXT_7") : format("%d/%d", level.exp, level.need)}});
     node<Gauge>("bar")->setPercent(

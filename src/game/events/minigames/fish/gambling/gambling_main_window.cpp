@@ -327,8 +327,7 @@ class FishGamblingMainWindow : public BaseWindow {
                        .score = "bet",
                        .scoreTitle = tr(board.prefix),
                        .scoreText = score,
-                       .own = own["score"].integer() > 0 ? own : Value{{"rank", 0}, {"score", 0}},
-                       .unranked = "NO_RANK_TEXT"};
+                       .own = own["score"].integer() > 0 ? own : Value{{"rank", 0}, {"score", 0}}};
       };
       openRankings(*this,
                    {.title = "FIGHT_FISH_RANKS",

@@ -15,8 +15,7 @@ std::string roundName(int round) { return tr("NUM_LUN", tr("NUM_" + std::to_stri
 class FishGamblingRecordWindow : public BaseWindow {
   void willOpen(const Value& ranks) override {
     const int64_t earned = ranks["win"]["score"].integer() - ranks["lose"]["score"].integer();
-    setTexts({{"bet_num", num2ThousandsStr(ranks["total"]["score"].integer())},
-              {"earning_num", num2ThousandsStr(earned)}});
+    setTexts({{"bet_num", ranks["total"]["score"].integer()}, {"earning_num", earned}});
     std::vector<MixedRow> rows;
     int lastRound = 0;
     for (int match = 1; match <= fishCalendar::matches; ++match) {

@@ -1,4 +1,5 @@
 #include "base/names/window_names.h"
+#include "base/widgets/price_button.h"
 #include "game/battle/modes/battle_params.h"
 #include "game/events/minigames/flight/flappy/flappy_bird.h"
 #include "game/events/minigames/flight/flappy/flappy_scene.h"
@@ -176,6 +177,7 @@ class FlappyBirdMissionWindow : public BaseWindow {
 
   void showState() override {
     showPointTrack(*this, track_, flappyBird_.place(), "pass_list");
+    showPriceOfLevel(*node<PriceButton>("btn_buy_level"), track_, flappyBird_.place().points);
     std::vector<FlappyBird::Mission> open = flappyBird_.missions();
     std::erase_if(open, [](const FlappyBird::Mission& mission) { return mission.isAwarded; });
     list("daily_list")->show(open, [this](LayoutHost& cell, const FlappyBird::Mission& mission) {
@@ -219,8 +221,7 @@ class FlappyBirdRankWindow : public Preloaded<RankWindow> {
                  .person = "player_info",
                  .score = "score",
                  .scoreTitle = tr("JIFEN_TIP"),
-                 .own = {{"rank", own["self_rank"].integer()}, {"score", own["score"].integer()}},
-                 .unranked = "NO_RANK_TEXT"});
+                 .own = {{"rank", own["self_rank"].integer()}, {"score", own["score"].integer()}}});
   }
 
   FlappyBird& flappyBird_ = model<FlappyBird>();

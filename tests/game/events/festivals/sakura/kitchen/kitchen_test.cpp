@@ -13,8 +13,9 @@ TEST_F(VeteranTest, WhatGoesTogetherBecomesADishAndStandsInTheBook) {
   keep(petals, 3);
   keep(rice, 1);
   keep(petalRice, 0);
-  play("given event 1369, activity_page 1369, sakura_main, materials[1], materials[2], cook, skip");
-  play("wait 1, alert_award/close");
+  play(
+      "given event 1369, activity_page 1369, sakura_main, materials[1], materials[2], cook, "
+      "see_awards");
   EXPECT_EQ(held(petalRice), 1);
   EXPECT_EQ(held(petals), 2);
   EXPECT_EQ(held(rice), 0);

@@ -27,7 +27,7 @@ TEST_P(FoldedWishesTest, ThirtyBringARareOne) {
   EXPECT_EQ(held(foldedWish), 1);
   EXPECT_EQ(player()["crystal"].integer(), crystals - 180);
   EXPECT_EQ(text(window + "/count"), "30/30");
-  play("bonus, skip");
+  play("bonus, see_awards");
   EXPECT_EQ(text(window + "/count"), "0/30");
 }
 

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/widgets/scroll_view.h"
+#include "game/ui/rewards/reward.h"
+
+namespace vyn {
+
+// What the player has just got: icons with their names below, which pop in one after the other.
+// They stand in the middle of the row, and more than it has room for scroll. The icons are named
+// "reward_1", "reward_2" and so on. Such windows have the same ground in their layouts:
+//
+//   picture night style plate size 620,200 at 50%,148
+//     clip stage size 612,192 at 4,4
+//       picture glory style glory at 50%,50%
+void showGains(ScrollView& row, const std::vector<Reward>& gains);
+
+}  // namespace vyn

@@ -1,0 +1,54 @@
+#include "base/widgets/price_button.h"
+
+#include "base/models/events.h"
+#include "game/state/player/self_player.h"
+#include "names/event.h"
+#include "tests/fixtures/game_test.h"
+
+namespace vyn {
+namespace {
+
+class PriceButtonTest : public GameTest {
+ protected:
+  static Ref<PriceButton> button(Size size, const std::string& caption = "Draw ten") {
+    Ref<PriceButton> button = make<PriceButton>(caption);
+    button->setContentSize(size);
+    button->setMoney("crystal");
+    director().runningScene()->addChild(button);
+    return button;
+  }
+};
+
+TEST_F(PriceButtonTest, CaptionAndPriceHaveRoomInEverySize) {
+  for (const Size size : {Size{140, 64}, {200, 76}, {176, 50}, {320, 60}, {132, 56}}) {
+    const Ref<PriceButton> button = this->button(size);
+    button->setPrice(12'345'678, 0);
+    const Rect caption = button->title().bounds();
+    const Rect price = button->price().bounds();
+    const Rect face{0, 0, size.width, size.height};
+    for (const Rect& part : {caption, price}) {
+      EXPECT_GE(part.x, face.x) << size.width;
+      EXPECT_LE(part.right(), face.right()) << size.width;
+    }
+    const bool isBeside = caption.right() <= price.x, isAbove = caption.y >= price.top() - 6;
+    EXPECT_TRUE(isBeside || isAbove) << size.width << "x" << size.height;
+  }
+}
+
+TEST_F(PriceButtonTest, WhoCannotPaySeesItAndMayStillTap) {
+  selfPlayer().crystal = 50;
+  const Ref<PriceButton> button = this->button({200, 76});
+  button->setPrice(60);
+  EXPECT_TRUE(button->isTooDear());
+  EXPECT_TRUE(button->touch().isEnabled());
+  selfPlayer().crystal = 60;
+  dispatchEvent(event::ECONOMY_AFTER);
+  EXPECT_FALSE(button->isTooDear());
+  button->setPrice(0);
+  EXPECT_EQ(button->price().text(), "Free");
+  button->hidePrice();
+  EXPECT_EQ(button->title().position().x, 100);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -95,11 +95,14 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   game.takeProblems();
   input().edit(Ref<EditBox>());  // what is being typed hears the key first
   const std::string before = screen();
+  const auto held = [&game](const char* money) { return game.world().player[money].integer(); };
+  const int64_t crystals = held("crystal"), gold = held("mana");
   input().keyPressed(Key::Back);
   game.passTime(0.5);
   game.settle();
   const std::vector<std::string> problems = game.takeProblems();
   if (!problems.empty()) return "Escape:\n" + asLines(problems);
+  if (held("crystal") < crystals || held("mana") < gold) return "Escape pays for something\n";
   const std::string after = screen();
   if (after.find(tr("EXIT_GAME_PROMPT")) != after.npos)
     return "Escape asks whether to leave the game\n";

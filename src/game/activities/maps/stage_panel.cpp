@@ -44,7 +44,6 @@ void StagePanelWindow::willOpen(const Value& params) {
             {"bonus", tip_},
             {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps)}});
   setShown({{"stars", !isStory()},
-            {"energy_container", !isStory()},
             {"panel_sweep", !isStory() && star_ >= 3},
             {"three_stars_tip", !isStory() && star_ < 3}});
   Reward{panel_.sweepItem}.showPlainIcon(*node("sweep_item"));
@@ -87,6 +86,7 @@ void StagePanelWindow::showOwned() {
   const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem);
   const int cost = panel_.stages.winCost(stage_);
   setTexts({{"sweep_item_num", tr(panel_.sweepText, std::to_string(tickets))}});
+  if (isStory()) return;
   node<PriceButton>("start")->setPrice(
       cost, selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_)));
 }

@@ -108,10 +108,9 @@ float AlertAwardWindow::lineHeight() const {
 Ref<Node> AlertAwardWindow::makeLine(size_t index) {
   Ref<Node> line = awards_.size() == 1 ? makeOnlyLine(awards_[0])
                                        : makeRewardLine(alertReward(awards_[index]), alertLine);
-  if (isTeamExp(awards_[index])) {
-    const Ref<Label> text = line->childByName("text").as<Label>();
-    text->setText(tr("AWARD_TEAM_EXP") + " " + text->text());
-  }
+  const Ref<Label> text = line->childByName("text").as<Label>();
+  text->setOutline({43, 36, 64, 255}, 2);
+  if (isTeamExp(awards_[index])) text->setText(tr("AWARD_TEAM_EXP") + " " + text->text());
   line->setAnchor(0.5f, 0.5f);
   line->setVisible(index < shown_);
   return line;

@@ -98,20 +98,25 @@ size_t placeOf(const Value& list, const char* field, int64_t number) {
   return place;
 }
 
-void changeItem(Value& player, int item, int64_t change) {
+// Answers how much of it has come: a full stack loses the rest, unless that goes by mail.
+int64_t changeItem(Value& player, int item, int64_t change) {
   Value& items = player.edit("items");
   const size_t place = placeOf(items, "table_id", item);
   const bool isNew = place == items.size();
   if (isNew) items.add({{"table_id", item}, {"item_num", 0}});
-  const int64_t count = items[place]["item_num"].integer() + change;
-  if (count <= 0) return items.remove(place);
-  const int64_t stack = vyn::tables::item->stack(item);
-  // As in the client's bag, only what joins a stack is cut.
-  const bool isCut = stack > 0 && change > 0 && !isNew;
-  items.edit(place).set("item_num", isCut ? std::min(count, stack) : count);
-  if (isCut && count > stack && vyn::tables::item->stackMail(item) == 1) {
-    mailExcess(player, {item, count - stack});
+  const int64_t held = items[place]["item_num"].integer(), count = held + change;
+  if (count <= 0) {
+    items.remove(place);
+    return change;
   }
+  // As in the client's bag, only what joins a stack is cut.
+  const int64_t stack = vyn::tables::item->stack(item);
+  const bool isTooMuch = stack > 0 && change > 0 && !isNew && count > stack;
+  const bool isMailed = isTooMuch && vyn::tables::item->stackMail(item) == 1;
+  const int64_t lost = isTooMuch && !isMailed ? std::min(count - stack, change) : 0;
+  items.edit(place).set("item_num", isMailed ? stack : count - lost);
+  if (isMailed) mailExcess(player, {item, count - stack});
+  return change - lost;
 }
 
 }  // namespace
@@ -130,13 +135,14 @@ void takeItem(Value& player, int item, int64_t count) {
 Value grant(Value& player, const std::vector<Gift>& gifts) {
   Value rewards = Value::list();
   for (const Gift& gift : gifts) {
+    int64_t came = gift.count;
     if (vyn::tables::item->type(gift.item) == vyn::ItemType::ESSENCE) {
-      earn(player.edit("essences"), std::to_string(gift.item).c_str(), gift.count);
+      earn(player.edit("essences"), std::to_string(gift.item).c_str(), came);
     } else {
-      changeItem(player, gift.item, gift.count);
-      countDeed(player, {.name = deed::itemGot, .id = gift.item, .count = gift.count});
+      came = changeItem(player, gift.item, gift.count);
+      countDeed(player, {.name = deed::itemGot, .id = gift.item, .count = came});
     }
-    rewards.add({{"table_id", gift.item}, {"item_num", gift.count}});
+    rewards.add({{"table_id", gift.item}, {"item_num", came}});
   }
   return rewards;
 }

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, on a window that changes the bag, on a number
+"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, on whoever changes the bag by hand, on a number
 added to the table that all know, on a class defined twice, and on foreign punctuation."""
 import re
 import sys
@@ -79,15 +79,29 @@ def strays():
                     yield f"src/{file}: {name} belongs into its event's folder"
 
 
+# Who may change the bag without a request or a fight that says so.
+BAG_KEEPERS = {
+    "game/state/backpack": "the bag itself",
+    "game/state/player": "where all that the server grants comes in, and what has run out goes",
+    "game/state/hero/equip_plan.cpp": "the server decides which slots it fills, and the hero tells",
+    "game/home/profile/avatars.cpp": "faces and frames whose days are over",
+    "game/battle/modes/win.cpp": "what a fight brings",
+}
+
+
 def hands_in_the_bag():
-    """What a request costs and brings is said with it, so that it counts also when the window has closed."""
-    touch = re.compile(r"handleRewards(?:WithoutShow)?\(|addToBackpack\(|addHeroWithHeroInfo\("
-                       r"|getBackpack\(\)\.(?:add|remove|del|set|populate)\w*\(")
+    """Requests say what they cost and bring, and a fight's result adds to its `win`, so that it counts also when
+    the window has closed. Only what the server pushes is handed over by itself."""
+    touch = re.compile(r"(?<!::)(?:handleRewards(?:WithoutShow)?|addHeroWithHeroInfo)\("
+                       r"|(?:getBackpack\(\)|\bbag)\.(?:add|remove|del|set|populate)\w*\(")
     for path in sorted((SOURCES / "game").rglob("*.cpp")):
-        text = path.read_text()
-        if re.search(r"^WINDOW\(", text, re.MULTILINE) or re.search(r"_(windows?|pages?|cell)$", path.stem):
-            for call in sorted(set(touch.findall(text))):
-                yield f"src/{path.relative_to(SOURCES)}: a window leaves the bag alone: {call}"
+        file = path.relative_to(SOURCES).as_posix()
+        if any(lies_in(file, keeper) for keeper in BAG_KEEPERS):
+            continue
+        for part in re.split(r"\n\n(?=\S)", path.read_text()):
+            if not re.search(r"\b(?:OnPush|OnRecharge|const Value& push)\b", part):
+                for call in touch.findall(part):
+                    yield f"src/{file}: say it with the request, or add it to the fight's win: {call}"
 
 
 def numbers_for_all():

@@ -28,7 +28,7 @@ void endingStep(Playthrough&, Words words) {
   fight->begin();
   while (!fight->battle().isEnded()) fight->battle().tick();
 
-  Value params = fighterLists(*fight).set("isCredited", true);
+  Value params = fighterLists(*fight);
   std::string text;
   for (const std::string& word : words.subspan(1)) text += word + " ";
   const Value given = parseJson(text).value_or(Value());

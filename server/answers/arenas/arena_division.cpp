@@ -306,14 +306,15 @@ Value ArenaDivision::settleAttack(int number, const Value& request, const std::s
   const int crystals =
       !mode_ && rank < best ? vyn::tables::arenaReward->climbReward(best, rank) : 0;
   earn(player_, "crystal", crystals);
-  if (star > 0) earn(player_, "glory", vyn::tables::misc->arenaWinGloryAward);
+  const int glory = star > 0 ? vyn::tables::misc->arenaWinGloryAward : 0;
+  earn(player_, "glory", glory);
   const int fights = kept()["fight_times"].toInt() + 1;
   player_.edit(ladder_.key).set("last_match_time", game_.now()).set("fight_times", fights);
   // Who has never chosen a defence is defended by the first team that attacked.
   if (kept()["defense"].empty()) {
     keepDefense(vyn::splitToNumber(request["formation"].text(), '|'), request);
   }
-  return {{"is_win", star > 0 ? 1 : 0}, {"award_crystal", crystals}};
+  return {{"is_win", star > 0 ? 1 : 0}, {"award_crystal", crystals}, {"award_glory", glory}};
 }
 
 Value ArenaDivision::fight(const Value& request) {

@@ -149,8 +149,9 @@ Value payFor(Value& player, const SummonOrder& order) {
   const int calls = isFeatured ? 1 : order.draws();
   countDeed(player, {.name = deed::summoned, .kind = order.type, .count = calls});
   grant(player, {{cocoa, calls}});
-  earn(player, "summon_coin", calls * (order.takesGold() ? 2 : 20));
-  return {{"reward", {{"item_id", cocoa}, {"item_num", calls}}}};
+  const int coins = calls * (order.takesGold() ? 2 : 20);
+  earn(player, "summon_coin", coins);
+  return {{"reward", {{"item_id", cocoa}, {"item_num", calls}}}, {"summon_coin", coins}};
 }
 
 }  // namespace

@@ -42,12 +42,13 @@ Value mailList(Value& player, int64_t now, int most = vyn::MailPerLoadNum) {
   return reply.set("mail_list", mails);
 }
 
-// Hands over what a letter brings, and throws it away. The player was warned that what exceeds a
-// stack is lost.
-void emptyMail(Value& player, size_t place) {
-  const Value attach = player["mails"][place]["attach"];
+// Hands over what a letter brings, and throws it away. Answers what has come: the player was warned
+// that what exceeds a stack is lost.
+Value emptyMail(Value& player, size_t place) {
+  Value attach = player["mails"][place]["attach"];
   player.edit("mails").remove(place);
-  for (const Value& entry : attach) {
+  for (size_t i = 0; i < attach.size(); ++i) {
+    const Value entry = attach[i];
     const int item = entry["item"].toInt();
     int64_t count = entry["num"].integer();
     if (item <= 0) {
@@ -55,9 +56,11 @@ void emptyMail(Value& player, size_t place) {
       continue;
     }
     const int64_t held = itemCount(player, item), stack = vyn::tables::item->stack(item);
-    if (held > 0 && stack > 0) count = std::min(count, stack - held);
+    if (held > 0 && stack > 0) count = std::clamp<int64_t>(stack - held, 0, count);
     grant(player, {{item, count}});
+    attach.edit(i).set("num", count);
   }
+  return attach;
 }
 
 }  // namespace
@@ -72,15 +75,12 @@ ANSWER(mid::SET_MAIL_READ) {
   const size_t place = placeIn(player["mails"], "id", request["id"]);
   const Value mail = player["mails"][place];
   if (mail["is_new"].toInt() == 0) return {{"changed", false}};
-  if (mail["attach"].empty()) {
-    player.edit("mails").edit(place).set("is_new", 0);
-  } else {
-    emptyMail(player, place);
-  }
+  const bool isEmpty = mail["attach"].empty();
+  if (isEmpty) player.edit("mails").edit(place).set("is_new", 0);
   return {{"changed", true},
           {"is_new", 0},
-          {"is_shown", mail["attach"].empty() ? 1 : 0},
-          {"rewards", mail["attach"]}};
+          {"is_shown", isEmpty ? 1 : 0},
+          {"rewards", isEmpty ? Value::list() : emptyMail(player, place)}};
 }
 
 // All letters that bring something, or those among the request's `ids`.
@@ -90,13 +90,12 @@ ANSWER(mid::MAIL_ONEKEY) {
     const Value mail = player["mails"][place];
     if (mail["attach"].empty() || (request.has("ids") && !holds(request["ids"], mail["id"])))
       continue;
-    for (const Value& entry : mail["attach"]) {
+    for (const Value& entry : emptyMail(player, place)) {
       awards.add(
           entry["item"].toInt() > 0
               ? Value{{"table_id", entry["item"]}, {"item_num", entry["num"]}}
               : Value{{"table_id", -1}, {"type", entry["item"]}, {"item_num", entry["num"]}});
     }
-    emptyMail(player, place);
   }
   return {{"awards", awards}, {"mail_list", mailList(player, game.now())}};
 }

@@ -24,6 +24,8 @@ void addRewards(Value& all, const Value& rewards) {
   }
 }
 
+Value entryOf(int item, int64_t count) { return {{"item_id", item}, {"item_num", count}}; }
+
 }  // namespace
 
 Ask::Ask(Object& asker, int mid, Value params)
@@ -55,12 +57,17 @@ void Ask::Plan::carryOut(int code, const Value& reply) const {
   Value shown = Value::list();
   // Whoever waits is told even if this fails.
   fenced("booking a reply", [&] {
-    for (auto [item, count] : spent) goods().spend(item, count);
+    for (const auto& one : spent) {
+      Value gone = Value::list();
+      addRewards(gone, one(reply));
+      goods().spend(gone);
+    }
     for (const Granted& one : granted) {
       Value rewards = Value::list();
       addRewards(rewards, one.rewards(reply));
       goods().credit(rewards);
-      if (one.show == Show::AtOnce || !asker.holds() || done.wasLeft()) addRewards(shown, rewards);
+      const bool isForCaller = one.show == Show::ByCaller && asker.holds() && !done.wasLeft();
+      if (!isForCaller && one.show != Show::Nobody) addRewards(shown, rewards);
     }
   });
   tell(code, reply);
@@ -80,7 +87,11 @@ Ask& Ask::onOk(std::function<void(const Value&)> takeOver) {
 }
 
 Ask& Ask::spend(int item, int64_t count) {
-  plan_.spent.emplace_back(item, count);
+  return spend([entry = entryOf(item, count)](auto&) { return entry; });
+}
+
+Ask& Ask::spend(std::function<Value(const Value&)> goods) {
+  plan_.spent.push_back(std::move(goods));
   return *this;
 }
 
@@ -91,6 +102,10 @@ Ask& Ask::grant(std::string field, Show show) {
 Ask& Ask::grant(std::function<Value(const Value&)> rewards, Show show) {
   plan_.granted.push_back({std::move(rewards), show});
   return *this;
+}
+
+Ask& Ask::grant(int item, int64_t count) {
+  return grant([entry = entryOf(item, count)](auto&) { return entry; }, Show::Nobody);
 }
 
 Ask& Ask::accept(int errorCode) {

@@ -14,6 +14,7 @@ namespace vyn {
 enum class Show {
   AtOnce,    // one list after the other, in front of what the caller has opened
   ByCaller,  // a window that reveals it; if that has closed meanwhile, it is shown all the same
+  Nobody,    // the player knows
 };
 
 // One request, put together as a sentence and sent at its end:
@@ -37,12 +38,16 @@ class Ask {
   Ask& onOk(std::function<void(const Value& reply)> takeOver);
   // Leaves the player's bag on success, before anything else changes.
   Ask& spend(int item, int64_t count);
+  // The same where only the reply tells what has gone, as it tells grant() what has come.
+  Ask& spend(std::function<Value(const Value& reply)> goods);
   // Goes to the player on success, right after that: what this field of the reply lists. An entry
   // is a table_id or item_id with an item_num, the record of a new hero (is_partner) or one of
   // spirit equipment. Money isn't: it comes with every reply by itself.
   Ask& grant(std::string field, Show show = Show::AtOnce);
   // The same for rewards that lie deeper, or in pieces.
   Ask& grant(std::function<Value(const Value& reply)> rewards, Show show = Show::AtOnce);
+  // So many of an item, which was bought or taken off: nobody has to show it.
+  Ask& grant(int item, int64_t count);
   // A refusal with this code counts as a success.
   Ask& accept(int errorCode);
   // Who is told at the end; then(done.ifOk()) tells nobody of a failure.
@@ -62,7 +67,7 @@ class Ask {
   };
   struct Plan {
     Tie asker, player;
-    std::vector<std::pair<int, int64_t>> spent;
+    std::vector<std::function<Value(const Value&)>> spent;
     std::vector<Granted> granted;
     std::vector<int> accepted;
     std::function<void(const Value&)> takeOver;
@@ -108,8 +113,7 @@ void take(T& member, const Value& field) {
 // How requests reach what the player has. Registered once, by whoever keeps it.
 struct PlayersGoods {
   std::function<Object&()> player;  // a reply changes nothing for who has taken that place since
-  std::function<void(int item, int64_t count)> spend;
-  std::function<void(const Value&rewards)> credit, show;
+  std::function<void(const Value&rewards)> spend, credit, show;
 };
 
 }  // namespace vyn

@@ -40,8 +40,7 @@ void reportMapFight(const MapFight& map, Fight& fight, bool exited) {
   const int64_t expBefore = selfPlayer().exp;
   Ask(fight, map.mid, told).then(whenRecorded(fight, [=, &fight](const Value& reply) {
     if (exited) return;
-    if (map.gains) return finishBattle(fight, map.gains(fight, reply, expBefore));
-    appendDrops(fight, reply["items"]);
+    map.gains ? map.gains(fight, reply, expBefore) : fight.win.add(reply["items"]);
     finishBattle(fight);
   }));
 }
@@ -51,7 +50,6 @@ void reportMapFight(const MapFight& map, Fight& fight, bool exited) {
 BattleMode mapFight(MapFight map) {
   BattleMode mode{.types = {map.type}};
   mode.leavesEarly = true;
-  mode.endWindow = map.endWindow;
   mode.result = [map = std::move(map)](Fight& fight, bool exited) {
     reportMapFight(map, fight, exited);
   };
@@ -68,29 +66,6 @@ void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& r
   }
   map = reply;
   if (lastFight) map.set("campaign_list", before);
-}
-
-Value listedGains(Fight& fight, const Value& reply, int64_t expBefore) {
-  const Value& exp = reply["economy_"]["exp"];
-  Value gains{{"collegeExp", exp ? exp.integer() - expBefore : 0}};
-  for (const Value& award : fight.isReplay() ? Value() : reply["awards"]) {
-    const std::string_view type = award["table_id"].toInt() == -1 ? award["type"].view() : "";
-    if (type == "mana") {
-      gains.set("coin_award", award["item_num"]);
-    } else if (type == "exp") {
-      Value exps = Value::list();
-      for (int id : heroIDsOf(fight)) {
-        const Ref<Hero> hero = selfPlayer().getHero(id);
-        if (!hero) continue;
-        exps.add({{"partner_id", id}, {"exp", hero->getExp() + award["item_num"].integer()}});
-      }
-      gains.set("exps", exps);
-    } else {
-      appendDrops(fight,
-                  Value::list({{{"item_id", award["table_id"]}, {"item_num", award["item_num"]}}}));
-    }
-  }
-  return gains;
 }
 
 }  // namespace vyn

@@ -23,11 +23,9 @@ struct MapFight {
   int type, mid;
   std::function<void(const MapResult& result)> ended = {};  // before the server is asked
   const char* heroesField = "partner_ids";
-  // What the end window is told, of the reply; else its `items` join the drops. `expBefore` is the
-  // player's experience before it.
-  std::function<Value(Fight& fight, const Value& reply, int64_t expBefore)> gains = {};
-  std::function<void(Fight& fight, const Value& reply, const Value& data, EndWindow& window)>
-      endWindow = {};
+  // Adds to fight.win what the reply brings; without one, its `items`. `expBefore` is the player's
+  // experience before it.
+  std::function<void(Fight& fight, const Value& reply, int64_t expBefore)> gains = {};
 };
 BattleMode mapFight(MapFight map);
 
@@ -37,9 +35,5 @@ BattleMode mapFight(MapFight map);
 struct MapStageTable;
 void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
                  const MapStageTable& stages);
-
-// Such gains, for a map whose reply lists gold, the heroes' experience and goods under `awards`:
-// {collegeExp, coin_award, exps}.
-Value listedGains(Fight& fight, const Value& reply, int64_t expBefore);
 
 }  // namespace vyn

@@ -48,11 +48,12 @@ void showFight(const FightRequest& fight, const Value& reply) {
   }
   battle.set("battleType", BattleType::CreateReport).set("isNewLoading", true);
   if (fight.notShown) battle.set("gaveUp", fight.notShown);
-  for (const char* key : {"partner_favor", "award_crystal", "is_win"}) battle.set(key, reply[key]);
+  for (const char* key : {"partner_favor", "award_crystal", "award_glory", "is_win"}) {
+    battle.set(key, reply[key]);
+  }
   for (const Value& item : fight.hasAwards ? reply["items"] : Value()) {
     battle.edit("awards").add({{"table_id", item["item_id"]}, {"item_num", item["item_num"]}});
   }
-  selfPlayer().handleRewardsWithoutShow(battle["awards"]);
   if (fight.finish) fight.finish(battle);
   WindowManager::get().hideAllWindows();
   LoadingProxy::get().openBattleLoading(battle);
@@ -82,7 +83,9 @@ void FightRequest::send() const {
   const Done done{
       *stay, [fight = *this](int code, const Value& reply) { onFightReply(fight, code, reply); }};
   if (ask) return ask(request, done);
-  Ask(*stay, mid, request).then(done);
+  Ask sent(*stay, mid, request);
+  if (hasAwards) sent.grant("items", Show::ByCaller);
+  sent.then(done);
 }
 
 }  // namespace vyn

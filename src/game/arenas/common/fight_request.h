@@ -25,7 +25,7 @@ struct FightRequest {
   std::function<void(const engine::Value& reply)> failed = {};
   // The server has fought, but its report is too damaged; the player has been told.
   std::function<void()> notShown = {};
-  // In place of `mid`, where a model sends it.
+  // In place of `mid`, where a model sends it and says what it brings.
   std::function<void(const engine::Value& request, Done done)> ask = {};
 
   void send() const;

@@ -61,9 +61,9 @@ void endHiddenPeakRound(Fight& fight) {
 
 void superArenaResult(Fight& fight, bool exited) {
   if (keepPeakRound(fight)) {
-    return finishAfter(fight, 2, [&fight] { finishSuperArena(fight, true, raisePeakRound); });
+    return fight.after(2, [&fight] { finishSuperArena(fight, true, raisePeakRound); });
   }
-  finishShownFight(fight, exited, [&fight] {
+  finishAfter(fight, exited ? 0 : 2, [&fight] {
     finishSuperArena(fight, false);
     peakMatch().clear();
   });

@@ -107,9 +107,9 @@ Value RoundSeries::roundParams(const Value& reply, int round, int campaignType, 
 
 void RoundSeries::endRound(Fight& fight, bool exited) {
   if (setBattleResult(currentBattleRound_)) {
-    return finishAfter(fight, 2, [this, &fight] { finishRound(fight, true); });
+    return fight.after(2, [this, &fight] { finishRound(fight, true); });
   }
-  finishShownFight(fight, exited, [this, &fight] {
+  finishAfter(fight, exited ? 0 : 2, [this, &fight] {
     finishRound(fight, false);
     clear();
   });

@@ -54,11 +54,6 @@ struct BattleMode {
   std::function<void(Fight& fight)> hiddenResult = {};
   // What the window to which the player returns after a hidden fight is told of it.
   std::function<Value(const BattleParams& replay)> returnStatus = {};
-
-  // Changes the window of the win or the loss, or puts another in its place. `reply` and `data` are
-  // what the result has handed to finishBattle.
-  std::function<void(Fight& fight, const Value& reply, const Value& data, EndWindow& window)>
-      endWindow = {};
 };
 const BattleMode& battleModeOf(int campaignType);
 

@@ -51,7 +51,9 @@ namespace vyn {
 //   is_replay           rewards aren't given again
 //   isWatchReplay       the player chose to watch it
 // For the result alone
-//   formation, fightParams, fighterInfo, responseData, rent_pet_id, favorDegreeUp, awards, ...
+//   formation, fightParams, fighterInfo, rent_pet_id, ...
+//   awards, award_crystal, award_glory, responseData (its items), favorDegreeUp
+//                       what a fight that is over has brought already
 using BattleParams = engine::Value;
 
 // Fetches the figures, grounds and music that are missing, then puts the battle over the running

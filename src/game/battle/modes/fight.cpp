@@ -31,6 +31,7 @@ Fight::Fight(BattleParams given, bool isHidden)
   if (!traits().takesAssist) {
     for (const char* key : {"isAssist", "assistID", "isPartnerdrop"}) params.remove(key);
   }
+  if (!isHidden_) win.begin(params);
 }
 
 bool Fight::begin() {
@@ -125,7 +126,6 @@ void Fight::nextRound() {
   if (!host_) return;
   roundStars_.push_back(getBattleStar());
   roundReports_.add(report());
-  end.reset();
   if (!begin()) leave();
 }
 
@@ -147,6 +147,7 @@ void Fight::clearStage() {
 
 void Fight::leave(std::function<void()> left) {
   if (FightHost* host = std::exchange(host_, nullptr)) host->leave(std::move(left));
+  win.showRest();
 }
 
 void Fight::reportCreated(const Value& response) {

@@ -1,18 +1,17 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <memory>
 
 #include "base/vyn.h"
 #include "game/battle/modes/battle_params.h"
+#include "game/battle/modes/win.h"
 #include "game/battle/rules/stars.h"
 
 namespace vyn {
 
 struct BattleMode;
 struct BattleTraits;
-struct EndWindow;
 
 // Where a fight takes place: the battle scene, or the node of a hidden fight.
 class FightHost {
@@ -48,7 +47,7 @@ class Fight : public Object {
 
   // -- What it was started with
 
-  BattleParams params;     // results may add to its drops, and take its awards out
+  BattleParams params;
   BattleParams allParams;  // for the replay button; empty unless this is a replay
   int campaignType() const { return params["campaignType"].toInt(); }
   int campaignID() const { return params["campaignID"].toInt(); }
@@ -82,11 +81,7 @@ class Fight : public Object {
   // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
   Value libraryFormations = Value::record();
 
-  Value gained = Value::list();  // rewards of replies, credited but not shown yet
-  // What is going to open at the end. The player has all that it tells of: see settleBattle().
-  std::shared_ptr<EndWindow> end;
-  int64_t manaAtEnd = 0;   // the player's gold before the result was sent
-  bool isInDoubt = false;  // the reply doesn't prove that the server has granted its rewards now
+  Win win{*this};  // what it has brought
 
   // -- A match of rounds
 

@@ -28,8 +28,6 @@ struct BattleEndTable : ConfigTable {
             .hidesEffects = flag("no_effects"),
             .hidesWinData = flag("no_win_data"),
             .hidesStageExp = flag("no_stage_exp"),
-            .isManaTold = flag("mana_told"),
-            .winFields = Column<std::vector<std::string>>(this, "win_fields")(row),
             .hidesTimeOut = flag("no_time_out"),
             .hidesLoseData = flag("no_lose_data"),
             .hidesReplay = flag("no_replay"),
@@ -39,9 +37,7 @@ struct BattleEndTable : ConfigTable {
             .enemyColor = number("enemy_color"),
             .isFoughtHidden = flag("hidden"),
             .hasOwnMusic = flag("own_music"),
-            .returnsTo = Column<std::string>(this, "returns_to")(row),
-            .dropsResponse = flag("no_response"),
-            .takesFavor = flag("favor")};
+            .returnsTo = Column<std::string>(this, "returns_to")(row)};
   }
 };
 constinit Lazy<BattleEndTable> battleEndTable;

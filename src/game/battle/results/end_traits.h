@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 namespace vyn {
 
@@ -15,10 +14,6 @@ struct EndTraits {
   bool hidesEffects = false;
   bool hidesWinData = false;
   bool hidesStageExp = false;  // the player gains none for the stage's energy
-  bool isManaTold = false;     // by the server: the gold that it shows is never added here
-  // Its params that come from elsewhere: "mana=reply.coin_award", "items=data.items",
-  // "location=params.location".
-  std::vector<std::string> winFields = {};
 
   // -- That of a loss, and both
   bool hidesTimeOut = false;  // it never says that the time was up
@@ -35,8 +30,6 @@ struct EndTraits {
   bool isFoughtHidden = false;
   bool hasOwnMusic = false;    // that of its battle's row
   std::string returnsTo = {};  // the window that comes back afterwards
-  bool dropsResponse = false;  // the replay shows nothing of the server's reply
-  bool takesFavor = false;     // partner_favor
 };
 const EndTraits& endTraitsOf(int campaignType);
 

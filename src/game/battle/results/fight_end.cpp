@@ -3,15 +3,12 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/results/win_rewards.h"
 
 namespace vyn {
 namespace {
 
 void finishLater(const FightEnd& end, Fight& fight, const Value& reply, const Value& told) {
-  if (!end.finish) {
-    return finishBattleAfter(fight, end.pause, reply, end.data ? end.data(reply) : Value());
-  }
+  if (!end.finish) return finishAfter(fight, end.pause);
   finishAfter(fight, end.pause, [=, &fight] { end.finish(fight, reply, told); });
 }
 
@@ -24,10 +21,8 @@ void endFight(const FightEnd& end, Fight& fight, bool exited) {
   if (!isSent) return isOver ? finishLater(end, fight, {}, told) : fight.leave();
 
   const auto recorded = [=, &fight](const Value& reply) {
-    if (!end.awards.empty()) gain(fight, reply[end.awards]);
-    if (isOver) return finishLater(end, fight, reply, told);
-    fight.leave();
-    showGained(fight);
+    end.gains ? end.gains(fight.win, reply) : fight.win.add(reply["awards"], Win::Over);
+    isOver ? finishLater(end, fight, reply, told) : fight.leave();
   };
   ReplyStep failed;
   if (end.failed) failed = [=, &fight](const Value&) { end.failed(fight); };

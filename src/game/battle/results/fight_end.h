@@ -29,13 +29,12 @@ struct FightEnd {
   bool tellsExits = true, finishesExits = false;
 
   // -- What follows
-  // The reply's list of rewards. It is the player's at once, also after an exit, and is shown when
-  // the end window has opened. Empty where the window itself lists them.
-  std::string awards = "awards";
+  // Adds to fight.win what the reply brings, also after an exit. Without one its `awards` are, to
+  // be shown in front of the end window.
+  std::function<void(Win& win, const Value& reply)> gains = {};
   double pause = 2;  // seconds until `finish`
-  // Without one it is finishBattle(), with the `data` of the reply. `told` is the report.
+  // Without one it is finishBattle(). `told` is the report.
   std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};
-  std::function<Value(const Value& reply)> data = {};
   // After a refusal or no answer. Without one the player reads why, and the scene is left.
   std::function<void(Fight& fight)> failed = {};
   bool leavesEarly = false, endsReplays = false;  // as in BattleMode

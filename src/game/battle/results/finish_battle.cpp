@@ -5,9 +5,7 @@
 #include "base/windows/scenes.h"
 #include "base/windows/window_manager.h"
 #include "game/battle/results/end_traits.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/home/restore.h"
-#include "game/state/player/self_player.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -29,22 +27,6 @@ Value commonParams(const Fight& fight, bool playerIsA = true) {
   return params.set("campaignID", fight.campaignID()).set("campaignType", fight.campaignType());
 }
 
-EndWindow winWindow(const Fight& fight, const Value& reply, const Value& data) {
-  Value params = commonParams(fight);
-  params.set("mana", fight.battle().dropManaCount()).set("items", fight.params["drops"]);
-  params.set("heroExp", reply["exps"]).set("data", data);
-  params.set("tutorCoin", reply["tutorCoin"]).set("star_crystal", reply["star_crystal"]);
-  params.set("favorDegreeUp", fight.params["favorDegreeUp"]);
-
-  const Value sources{{"reply", reply}, {"data", data}, {"params", fight.params}};
-  for (std::string_view rule : endTraitsOf(fight.campaignType()).winFields) {
-    const size_t is = rule.find('='), dot = rule.find('.');
-    params.set(rule.substr(0, is),
-               sources[rule.substr(is + 1, dot - is - 1)][rule.substr(dot + 1)]);
-  }
-  return {std::string(WindowName::battleWinWnd), params};
-}
-
 EndWindow loseWindow(const Fight& fight) {
   const bool isTimeOut =
       fight.battle().isTimeOut() && !endTraitsOf(fight.campaignType()).hidesTimeOut;
@@ -62,6 +44,14 @@ void watchAgain(Fight& fight, const BattleParams& params) {
   director().replaceScene(makeScene("BattleCreate", params));
 }
 
+// Closes "battle_lose" or "battle_win", whichever is open.
+void closeBattleEndWindow(std::function<void()> closed) {
+  const bool isLost = WindowManager::get().isWindowOpen(WindowName::battleLoseWnd);
+  closeWindow(isLost ? WindowName::battleLoseWnd : WindowName::battleWinWnd,
+              {.closed = std::move(closed)});
+  dispatchEvent(event::UPDATE_STONE_EQUIP_CAMPAIGN, {{"params", Value::record()}});
+}
+
 void leaveEndWindow(Fight& fight, const EndWindow& window, const Event& event) {
   const Value replay = event["replay"];
   const int advice = event["click_id"].toInt();
@@ -75,59 +65,34 @@ void leaveEndWindow(Fight& fight, const EndWindow& window, const Event& event) {
 
 }  // namespace
 
-void settleBattle(Fight& fight, const Value& reply, const Value& data) {
-  if (fight.end) return;
-  raiseFavor(reply["favor"], fight.params.edit("favorDegreeUp"));
-  gain(fight, reply["awards"]["awards"]);
-
+void finishBattle(Fight& fight) {
   const bool isWon = fight.getBattleStar() > 0 || endTraitsOf(fight.campaignType()).isAlwaysWon;
-  EndWindow window = isWon ? winWindow(fight, reply, data) : loseWindow(fight);
-  if (fight.mode().endWindow) fight.mode().endWindow(fight, reply, data, window);
-  creditEnd(fight, window);
-  fight.end = std::make_shared<EndWindow>(std::move(window));
+  openEndWindow(fight, isWon ? winWindow(fight) : loseWindow(fight));
 }
 
-void finishBattle(Fight& fight, const Value& reply, const Value& data) {
-  settleBattle(fight, reply, data);
-  showAwards(fight, "awards");
-  openEndWindow(fight, *fight.end);
-}
-
-void creditEnd(const Fight& fight, EndWindow& end) {
-  if (end.name != WindowName::battleWinWnd) return;
-  if (fight.isReplay()) end.params.set("isCredited", true);
-  // Gold that has grown since the end was told by the server, with what was dropped.
-  creditWin(end.params, selfPlayer().mana <= fight.manaAtEnd);
-}
-
-void showGained(Fight& fight) {
-  const Value gained = std::exchange(fight.gained, Value::list());
-  if (!gained.empty()) selfPlayer().showRewards(gained);
+EndWindow winWindow(const Fight& fight) {
+  Value params = commonParams(fight);
+  const Value won = fight.win.params();
+  for (const auto& [name, value] : won.fields()) params.set(name, value);
+  return {std::string(WindowName::battleWinWnd), params};
 }
 
 void openEndWindow(Fight& fight, EndWindow end) {
-  creditEnd(fight, end);
-  if (std::exchange(fight.isInDoubt, false)) backend().markOutOfDate();
-  if (!fight.isShown()) return showGained(fight);
+  if (!fight.isShown()) return fight.win.showRest();
 
   if (end.onLeave) end.params.set("goesOn", true);
   fight.clearStage();
   const Ref<BaseWindow> window = openWindow(end.name, std::exchange(end.params, {}));
   if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();
-  showGained(fight);
+  // All but that of a loss have a place for what was won.
+  if (end.name != WindowName::battleLoseWnd) fight.win.take(Win::InWindow);
+  fight.win.showRest();
   auto isLeft = std::make_shared<bool>(false);
   for (int name : {event::BATTLE_END_BACK_TO_MAIN, event::BATTLE_END_WATCH_REGION_REPLAY}) {
     window->events().listen(name, fight, [&fight, end, isLeft](const Event& event) {
       if (!std::exchange(*isLeft, true)) leaveEndWindow(fight, end, event);
     });
   }
-}
-
-void closeBattleEndWindow(std::function<void()> closed) {
-  const bool isLost = WindowManager::get().isWindowOpen(WindowName::battleLoseWnd);
-  closeWindow(isLost ? WindowName::battleLoseWnd : WindowName::battleWinWnd,
-              {.closed = std::move(closed)});
-  dispatchEvent(event::UPDATE_STONE_EQUIP_CAMPAIGN, {{"params", Value::record()}});
 }
 
 Value fighterLists(const Fight& fight, bool playerIsA) {
@@ -142,7 +107,7 @@ Value fighterLists(const Fight& fight, bool playerIsA) {
 EndWindow roundWindow(const Fight& fight, bool playerIsA) {
   const bool isWon = (fight.getBattleStar() > 0) == playerIsA;
   return {std::string(isWon ? WindowName::battleWinWnd : WindowName::battleLoseWnd),
-          commonParams(fight, playerIsA).set("favorDegreeUp", fight.params["favorDegreeUp"])};
+          commonParams(fight, playerIsA).set("favorDegreeUp", fight.win.params()["favorDegreeUp"])};
 }
 
 void finishSuperArena(Fight& fight, bool hasNext, std::function<void()> nextRound) {
@@ -155,18 +120,6 @@ void finishSuperArena(Fight& fight, bool hasNext, std::function<void()> nextRoun
     left.nextRound();
   };
   openEndWindow(fight, std::move(window));
-}
-
-void appendDrops(Fight& fight, const Value& items) {
-  if (fight.isReplay()) return;
-  for (const Value& entry : items) fight.params.edit("drops").add(entry);
-}
-
-void showAwards(Fight& fight, const char* key) {
-  const Value awards = fight.params[key];
-  fight.params.remove(key);
-  fight.allParams.remove(key);
-  if (!awards.empty()) selfPlayer().showRewards(awards);
 }
 
 }  // namespace vyn

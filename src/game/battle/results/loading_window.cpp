@@ -5,7 +5,6 @@
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/end_traits.h"
 #include "game/battle/results/loading_tips.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/scene/hidden_battle.h"
 #include "game/ui/icons/team_strip.h"
@@ -77,12 +76,11 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
   void begin() {
-    const Value& favor = params_["partner_favor"];
-    if (params_.has("reports")) {
-      return showReplay(matchReplayParams(params_["reports"], params_["stars"], params_), favor);
-    }
-    if (params_.has("battle_report")) {
-      return showReplay(replayParams(params_["battle_report"], params_), favor);
+    const bool isMatch = params_.has("reports");
+    if (isMatch || params_.has("battle_report")) {
+      params_.set("favorDegreeUp", raiseFavor(params_["partner_favor"]));
+      return showReplay(isMatch ? matchReplayParams(params_["reports"], params_["stars"], params_)
+                                : replayParams(params_["battle_report"], params_));
     }
     if (!traits().isFoughtHidden && !mode().hiddenResult) return giveUp();
 
@@ -96,16 +94,17 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
   void onReport(Fight& fight, const Value& response) {
-    gain(fight, response["items"], Show::ByCaller);
-    if (!traits().dropsResponse) params_.set("responseData", response);
+    fight.win.add(response["items"], Win::Before);
+    params_.set("responseData", {{"items", fight.win.take(Win::Before)}});
+    params_.set("favorDegreeUp", fight.win.params()["favorDegreeUp"]);
+    for (const char* money : {"award_crystal", "award_glory"}) params_.set(money, response[money]);
     const bool isMatch = params_["herosA"].isRecord();
     showReplay(isMatch
                    ? matchReplayParams(Value(fight.roundReports()).add(fight.report()), {}, params_)
-                   : replayParams(fight.report(), params_),
-               response["partner_favor"]);
+                   : replayParams(fight.report(), params_));
   }
 
-  void showReplay(std::optional<BattleParams> replay, const Value& favor) {
+  void showReplay(std::optional<BattleParams> replay) {
     if (!replay) return giveUp();
     replay->set("cancleMusic", true);
     WindowManager::get().deleteWindowHistory(name());
@@ -116,7 +115,6 @@ class BattleLoadingWindow : public BaseWindow {
     } else {
       returnTo(window, mode().returnStatus ? mode().returnStatus(*replay) : Value::record());
     }
-    if (traits().takesFavor) raiseFavor(favor, replay->edit("favorDegreeUp"));
     replay_ = *replay;
     handOver();
   }
@@ -132,7 +130,9 @@ class BattleLoadingWindow : public BaseWindow {
   // What the server has granted for the fight is the player's already.
   void giveUp() {
     toast(tr("BATTLE_CANNOT_SHOW"));
-    if (!params_["awards"].empty()) selfPlayer().showRewards(params_["awards"]);
+    Value awards = params_["awards"];
+    for (const Value& item : params_["responseData"]["items"]) awards.add(item);
+    if (!awards.empty()) selfPlayer().showRewards(awards);
     close();
     params_["gaveUp"]();
   }

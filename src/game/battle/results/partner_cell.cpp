@@ -74,6 +74,7 @@ void PartnerCell::arrive() {
   model_->win(false, [this] { model_->idle(); });
   node("figures")->setVisible(true);
   setTexts({{"exp", "EXP+" + std::to_string(gained_)}});
+  setShown({{"exp", gained_ > 0}});
   setProgress();
   if (hasFavorRisen_) showFavor();
 }

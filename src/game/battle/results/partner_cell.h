@@ -10,7 +10,7 @@ class Unit;
 // One of the winners in "battle_win": it walks in, cheers, and shows what it has learned.
 class PartnerCell : public LayoutHost {
  public:
-  // `win` are the window's params, credited already.
+  // `win` are the window's params.
   PartnerCell(const Ref<Unit>& unit, const Value& win);
   void arrive();
 

@@ -9,7 +9,6 @@
 #include "engine/core/fence.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/finish_battle.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
@@ -52,13 +51,7 @@ struct DeadEndWatch {
   std::set<std::string> scenery{"toast"};
 };
 
-void beginResult(Fight& fight) {
-  fight.manaAtEnd = selfPlayer().mana;
-  fight.after(1, DeadEndWatch(fight));
-  // It may bring what is still going to be given.
-  listen(event::LOGIN_RELOADED, fight, [&fight](const Event&) { fight.isInDoubt |= !fight.end; });
-}
-
+// A server that has this result already doesn't say again what it has brought.
 bool provesNothing(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
 
 }  // namespace
@@ -67,7 +60,7 @@ void sendBattleResult(Fight& fight, bool exited) {
   const Ref<Fight> kept(&fight);
   const BattleMode& mode = fight.mode();
   const bool isReported = mode.result && (mode.endsReplays || !fight.isReplayReport());
-  beginResult(fight);
+  fight.after(1, DeadEndWatch(fight));
   takeStep(fight, [&] { isReported ? mode.result(fight, exited) : arenaResult(fight, exited); });
   if (exited && isReported && mode.leavesEarly) fight.leave();
 }
@@ -75,7 +68,7 @@ void sendBattleResult(Fight& fight, bool exited) {
 void sendHiddenResult(Fight& fight) {
   const Ref<Fight> kept(&fight);
   const BattleMode& mode = fight.mode();
-  beginResult(fight);
+  fight.after(1, DeadEndWatch(fight));
   takeStep(fight, [&] { mode.hiddenResult ? mode.hiddenResult(fight) : fight.reportCreated(); });
 }
 
@@ -100,9 +93,12 @@ void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplySt
 
 Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed) {
   return {fight, [fight = Ref<Fight>(&fight), recorded, failed](int code, const Value& reply) {
-            fight->isInDoubt |= code != error::OK || provesNothing(reply);
-            const ReplyStep& step = code == error::OK ? recorded : failed;
+            const bool isRecorded = code == error::OK;
+            if (isRecorded && provesNothing(reply)) backend().markOutOfDate();
+            if (isRecorded) fight->win.addCommon(reply);
+            const ReplyStep& step = isRecorded ? recorded : failed;
             step ? takeStep(*fight, [&] { step(reply); }) : leaveAfterFailure(*fight);
+            if (!fight->isShown()) fight->win.showRest();
           }};
 }
 
@@ -113,14 +109,16 @@ void leaveAfterFailure(Fight& fight) {
 // -- Waiting
 
 void finishAfter(Fight& fight, double seconds, std::function<void()> finish) {
-  fight.after(seconds, [&fight, finish = std::move(finish)] {
-    if (fight.isShown()) takeStep(fight, finish);
-  });
-}
-
-void finishBattleAfter(Fight& fight, double seconds, Value reply, Value data) {
-  settleBattle(fight, reply, data);
-  finishAfter(fight, seconds, [&fight] { finishBattle(fight); });
+  if (!finish) finish = [&fight] { finishBattle(fight); };
+  if (!fight.isShown()) return;
+  if (const Value items = fight.win.take(Win::Before); !items.empty()) {
+    const Value labels =
+        Value::list({tr("BATTLE_AWARD_ITEMS_TEXT1"), tr("BATTLE_AWARD_ITEMS_TEXT2"),
+                     tr("BATTLE_AWARD_ITEMS_TEXT3")});
+    return finishAfterWindow(fight, "battle_award_items", {{"items", items}, {"labels", labels}},
+                             std::move(finish));
+  }
+  fight.after(seconds, [&fight, finish = std::move(finish)] { takeStep(fight, finish); });
 }
 
 void finishAfterWindow(Fight& fight, std::string_view name, Value params,
@@ -132,29 +130,6 @@ void finishAfterWindow(Fight& fight, std::string_view name, Value params,
   window->events().listen(event::ALERT_AWARD_CLOSE, fight, [goOn](const Event&) { goOn(); });
 }
 
-bool awardItems(Fight& fight, const Value& reply, std::function<void()> finish) {
-  if (!fight.isReplay()) addToBackpack(reply["items"]);
-  return showItems(fight, reply["items"], std::move(finish));
-}
-
-bool showItems(Fight& fight, const Value& items, std::function<void()> finish) {
-  if (items.items().empty() || fight.isReplay()) return false;
-  const Value labels = Value::list({tr("BATTLE_AWARD_ITEMS_TEXT1"), tr("BATTLE_AWARD_ITEMS_TEXT2"),
-                                    tr("BATTLE_AWARD_ITEMS_TEXT3")});
-  finishAfterWindow(fight, "battle_award_items", {{"items", items}, {"labels", labels}},
-                    std::move(finish));
-  return true;
-}
-
-// -- Fights that the server knows before they are shown
-
-void finishShownFight(Fight& fight, bool exited, std::function<void()> finish) {
-  if (showItems(fight, fight.params["responseData"]["items"], finish)) return;
-  exited ? finish() : finishAfter(fight, secondsToCheer, std::move(finish));
-}
-
-void arenaResult(Fight& fight, bool exited) {
-  finishShownFight(fight, exited, [&fight] { finishBattle(fight); });
-}
+void arenaResult(Fight& fight, bool exited) { finishAfter(fight, exited ? 0 : secondsToCheer); }
 
 }  // namespace vyn

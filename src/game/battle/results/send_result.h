@@ -8,7 +8,10 @@
 //   void marchResult(Fight& fight, bool exited) {
 //     if (exited) return;
 //     askResult(fight, mid::MARCH_FIGHT_RESULT, {{"win", fight.getBattleStar() > 0}},
-//               [&fight](const Value& reply) { finishBattleAfter(fight, 2, reply); });
+//               [&fight](const Value& reply) {
+//                 fight.win.add(reply["items"]);
+//                 finishAfter(fight, 2);
+//               });
 //   }
 //
 // What requests tell of the fighters is in fight_figures.h, and the end windows in finish_battle.h.
@@ -41,24 +44,13 @@ void leaveAfterFailure(Fight& fight);
 
 // -- Waiting
 
-// Nothing follows when the player has left by then.
-void finishAfter(Fight& fight, double seconds, std::function<void()> finish);
-void finishBattleAfter(Fight& fight, double seconds, Value reply = {}, Value data = {});
+// Without `finish` it is finishBattle(). What is to be seen before the end window (Win::Before) is
+// shown first, and then it takes a second. Nothing follows when the player has left by then.
+void finishAfter(Fight& fight, double seconds, std::function<void()> finish = {});
 // Opens a window that sends ALERT_AWARD_CLOSE, and finishes a second after that.
 void finishAfterWindow(Fight& fight, std::string_view window, Value params,
-                       std::function<void()> finish);
-
-// Puts the reply's `items` into the bag and shows them before it finishes. False, and nothing is
-// done, when there are none or they were given before (is_replay).
-bool awardItems(Fight& fight, const Value& reply, std::function<void()> finish);
-// The same for items that are the player's already.
-bool showItems(Fight& fight, const Value& items, std::function<void()> finish);
-
-// -- Fights that the server knows before they are shown
-
-// Shows the items of responseData; without any it finishes at once after an exit, else in 2 s.
-void finishShownFight(Fight& fight, bool exited, std::function<void()> finish);
-// The same with finishBattle().
+                       std::function<void()> finish = {});
+// For a fight that the server knew before it was shown: nothing is sent.
 void arenaResult(Fight& fight, bool exited);
 
 }  // namespace vyn

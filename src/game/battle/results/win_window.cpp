@@ -6,7 +6,7 @@
 #include "game/battle/modes/fight.h"
 #include "game/battle/results/end_window.h"
 #include "game/battle/results/partner_cell.h"
-#include "game/battle/results/win_rewards.h"
+#include "game/battle/results/student_exp.h"
 #include "game/guide/guide_window.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/progress/campaign_tables.h"
@@ -32,13 +32,13 @@ void showWonReward(Node& square, const Reward& reward) {
 // The window "battle_win". Its params, besides those of every end window:
 //
 //   star, mana, items, spiritItems, star_crystal, tutorCoin   what was won (the player has it)
-//   heroExp          a list of {partner_id, exp}: the new totals
+//   expBefore        {level, exp} by hero id, of those who have learned something
 //   favorDegreeUp    true by hero id
 //   addExp           the player's experience; else what stageCost brings, or the stage's energy
 //   location         0 when the player has fought as side B
 //   thisRecordNum    the waves held in an endless defence; historyRecordNum is the best before
 //   isAwakeSecond    it was an awakening's trial, of which no best is kept
-//   data, guildItems of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
+//   data, guildItems  of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
 class BattleWinWindow : public BattleEndWindow {
   using Style = EndTraits::Style;
   static constexpr size_t mostStill = 6;  // more rewards lie in a list
@@ -248,6 +248,10 @@ class BattleWinWindow : public BattleEndWindow {
         node(name)->setPosition(node(name)->position() + Point{16, 0});
       }
     }
+    // Nobody reads that nothing came.
+    setShown({{"txt_exp_tab", gained.exp > 0},
+              {"txt_exp", gained.exp > 0},
+              {"txt_mana", params_["mana"].integer() > 0}});
     fadeInAll(*node("word_back"), 0.26);
     if (params_.has("thisRecordNum")) showWaveRecord();
   }

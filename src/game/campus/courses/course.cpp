@@ -6,6 +6,7 @@
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/home/home_button.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/state/player/self_player.h"
 #include "names/CheckMiddleRed.h"
@@ -141,28 +142,25 @@ void Course::getGiftBoxInfo(const Value& params, Done done) {
 }
 
 void Course::incrCoureseExp(const Value& params, Done done) {
+  const auto books = [params](const Value& reply) {
+    if (!reply.has("item_id")) return params;
+    const int64_t held = itemCount(reply["item_id"].toInt());
+    return Value{{"item_id", reply["item_id"]}, {"item_num", held - reply["total_num"].integer()}};
+  };
   ask(mid::INCR_COURESE_EXP, orEmpty(params))
-      .onOk([this, params](const Value& reply) {
-        handleInfos(reply, params);
-        Backpack& bag = selfPlayer().getBackpack();
-        if (reply.has("item_id")) {
-          bag.setItemNumByID(reply["item_id"].toInt(), reply["total_num"].integer());
-        } else {
-          bag.removeItem(params["item_id"].toInt(), params["item_num"].integer());
-        }
-      })
+      .spend(books)
+      .onOk([this, params](const Value& reply) { handleInfos(reply, params); })
       .then(done);
 }
 
 void Course::openGiftBox(const Value& params, Done done) {
+  const int box = params["item_id"].toInt();
+  const bool isFree = box == tables::misc->objectBoxBook1 && isHasGift != 0;
   ask(mid::OPEN_GIFT_BOX, orEmpty(params))
+      .spend(box, isFree ? 0 : 1)
       .grant("awards")
-      .onOk([this, box = params["item_id"].toInt()](const Value& reply) {
-        if (box == tables::misc->objectBoxBook1 && isHasGift != 0) {
-          isHasGift = 0;
-        } else {
-          selfPlayer().getBackpack().removeItem(box, 1);
-        }
+      .onOk([this, isFree](const Value& reply) {
+        if (isFree) isHasGift = 0;
         handleInfos(reply);
       })
       .then(done);

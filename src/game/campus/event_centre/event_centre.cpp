@@ -324,10 +324,8 @@ void EventCentre::showFinishedStudy() {
 
 void EventCentre::getNoticeBoardInfo(Done done) {
   ask(mid::GET_NOTICE_BOARD_INFO)
-      .onOk([this](const Value& reply) {
-        loadBusyPartners_(reply["doing_mission_list"]);
-        creditAwardLog(reply["award_log"]);
-      })
+      .grant([this](const Value& reply) { return newPay(reply["award_log"]); }, Show::Nobody)
+      .onOk([this](const Value& reply) { loadBusyPartners_(reply["doing_mission_list"]); })
       .then(done);
 }
 
@@ -341,14 +339,15 @@ void EventCentre::loadBusyPartners_(const Value& missions) {
 
 // The log comes again until it is confirmed. What the server gave before the bag was last loaded,
 // it marks as in_bag.
-void EventCentre::creditAwardLog(const Value& log) {
+Value EventCentre::newPay(const Value& log) {
+  Value items = Value::list();
   for (size_t i = creditedAwards_; i < log.size(); ++i) {
     const MissionPay pay = MissionPay::earned(log[i]);
-    if (pay.item != 0 && !log[i].has("in_bag")) {
-      selfPlayer().getBackpack().addItemsByID(pay.item, pay.itemCount);
-    }
+    if (log[i].has("in_bag")) continue;
+    items.add({{"item_id", pay.item}, {"item_num", pay.itemCount}});
   }
   creditedAwards_ = log.size();
+  return items;
 }
 
 void EventCentre::receiveMission(const Value& params, Done done) {

@@ -103,7 +103,7 @@ class EventCentre : public BaseModel, public CabinetBooks {
   void takeStudy(const Value& record);
   void askMaking(int mid, int type, Value params, Done done);
   void loadBusyPartners_(const Value& missions);
-  void creditAwardLog(const Value& log);
+  Value newPay(const Value& log);
   void showFinishedStudy();
   std::vector<Work> runningWork() const;
   bool isOverdue() const;

@@ -89,9 +89,9 @@ void Garden::gain(int land, Done done) {
 void Garden::fertilize(int land, int count, Done done) {
   ask(mid::GARDEN_FERTILIZE,
       {{"field_id", land}, {"player_id", selfPlayer().playerID}, {"nums", count}})
-      .onOk([count](const Value& reply) {
-        selfPlayer().getBackpack().removeItem(tables::misc->activityGardenFertilizeItem,
-                                              reply["cost_num"].toInt(count));
+      .spend([count](const Value& reply) -> Value {
+        return {{"item_id", tables::misc->activityGardenFertilizeItem},
+                {"item_num", reply["cost_num"].toInt(count)}};
       })
       .then(done);
 }

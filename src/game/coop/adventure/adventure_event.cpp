@@ -105,7 +105,7 @@ void AdventureEvent::buyAdventureCard(const Value& offer, Done done) {
 }
 
 void AdventureEvent::startAdventureBattleFight(const Value& params, Done done) {
-  ask(mid::START_PVP_FIGHT, params).then(done);
+  ask(mid::START_PVP_FIGHT, params).grant("items", Show::ByCaller).then(done);
 }
 
 // -- Notices

@@ -1,5 +1,5 @@
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/send_result.h"
 #include "game/coop/illusion/illusion.h"

@@ -1,7 +1,6 @@
 #include "base/figures/hero_animation.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/coop/occult/occult_tables.h"
 #include "game/coop/occult/occult_windows.h"
 #include "game/home/home_button.h"

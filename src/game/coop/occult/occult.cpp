@@ -28,8 +28,14 @@ MODEL(Occult)
 
 namespace {
 
-const OnPush occultNotices{Push::RoomNotice, RoomType::OCCULT,
-                           [](const Value& push) { model<Occult>().handleResponse(push); }};
+Value awardsIn(const Value& record) {
+  return (record.has("info") ? record["info"] : record)["award_info"]["awards"];
+}
+
+const OnPush occultNotices{Push::RoomNotice, RoomType::OCCULT, [](const Value& push) {
+                             selfPlayer().handleRewardsWithoutShow(awardsIn(push));
+                             model<Occult>().handleResponse(push);
+                           }};
 
 const Registered<InvitedRooms> invitedToOccult{
     {.type = ChatTextType::OCCULT,
@@ -68,7 +74,10 @@ void Occult::catchUp() {
 // -- Requests
 
 void Occult::askAndApply(int mid, const Value& params, Done done) {
-  ask(mid, params).onOk([this](const Value& reply) { handleResponse(reply); }).then(done);
+  ask(mid, params)
+      .grant(awardsIn, Show::Nobody)
+      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .then(done);
 }
 
 Done Occult::applying(Done done) {
@@ -102,7 +111,9 @@ void Occult::onExited(const Value& reply) {
 
 void Occult::startChallenge(Done done) { ask(mid::START_CHALLENGE).then(done); }
 
-void Occult::sweep(const Value& params, Done done) { ask(mid::OCCULT_SWEEP, params).then(done); }
+void Occult::sweep(const Value& params, Done done) {
+  ask(mid::OCCULT_SWEEP, params).grant(awardsIn, Show::Nobody).then(done);
+}
 
 void Occult::getMemberStatInfo(const Value& params, Done done) {
   ask(mid::GET_MEMBER_STAT_INFO, params).then(done);
@@ -196,7 +207,7 @@ void Occult::handleResponse(const Value& record) {
 }
 
 void Occult::handleInfos(const Value& info) {
-  if (info.has("award_info")) handleRewards(info["award_info"]);
+  if (info.has("award_info")) openWindow("occult_battle_result", info["award_info"]);
   take(progress, info["progress"]);
   const auto takeRecord = [&](Value& kept, const char* field) {
     // An empty record may come as an empty list.
@@ -216,11 +227,6 @@ void Occult::handleInfos(const Value& info) {
   take(teamFightInfos, subCampaignInfo["team_fight_infos"]);
 
   if (hasEnded() && isOpen("occult_sub_map")) subMapEnded();
-}
-
-void Occult::handleRewards(const Value& awardInfo) {
-  if (awardInfo.has("awards")) selfPlayer().handleRewardsWithoutShow(awardInfo["awards"]);
-  openWindow("occult_battle_result", awardInfo);
 }
 
 void Occult::onRoomChange() {

@@ -105,7 +105,6 @@ class Occult : public TeamFightRoom {
   void clear();
   void askAndApply(int mid, const Value& params, Done done);
   void handleInfos(const Value& info);
-  void handleRewards(const Value& awardInfo);
   void onRegister() override;
   void catchUp();
   void onRoomChange();

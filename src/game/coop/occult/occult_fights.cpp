@@ -87,7 +87,7 @@ void occultResult(Fight& fight, bool exited) {
       occult.dispatchInfo.edit(id).set("hp", status["hp"]).set("mp", status["mp"]);
     }
     occult.handleResponse(reply);
-    finishBattleAfter(fight, 2);
+    finishAfter(fight, 2);
   };
   const auto failed = [&fight](const Value&) {
     toast(tr("NETWORK_ERROR"));

@@ -2,7 +2,7 @@
 #include "base/text/text.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/coop/ragnarok/ragnarok.h"

@@ -106,6 +106,16 @@ Value Ragnarok::invitationFields() const {
 
 // -- Pushes
 
+// The prize is the player's as soon as the server has given it.
+void Ragnarok::takePrize(const Value& push) {
+  const Value& own = push[std::to_string(selfPlayer().playerID)];
+  if (!fight_.hasEnded && push["is_pass"].toInt() == 1) {
+    selfPlayer().handleRewardsWithoutShow(own["awards"]);
+    selfPlayer().getBackpack().removeItem(ragnarok::ticket(), 1);
+  }
+  takeOutcome(push, own);
+}
+
 void Ragnarok::notice(const Value& push) {
   switch (push["function_type"].toInt()) {
     case RagnarokFunctionType::ROOM_CHANGE:
@@ -124,8 +134,7 @@ void Ragnarok::notice(const Value& push) {
       fight_.isWon = push["is_pass"].toInt() == 1;
       break;
     case RagnarokFunctionType::FINISH_TEAM_FIGHT:
-      takeOutcome(push, push[std::to_string(selfPlayer().playerID)]);
-      pay();
+      takePrize(push);
       // Who came back before it has seen nothing yet.
       if (getType() == 0 || WindowManager::get().isWindowOpen("ragnarok_battle")) showOutcome();
       break;

@@ -119,7 +119,7 @@ class Ragnarok : public TeamRoom {
     bool isFinished = false, isWon = false;
     bool hasEnded = false;  // by the server's word; else the room is gone
     Value won;              // what the winner's window shows
-    bool isPaid = false, isShown = false;
+    bool isShown = false;
   };
 
   void takeRoom(const Value& reply) { roomInfo = reply["room_info"]; }
@@ -128,8 +128,8 @@ class Ragnarok : public TeamRoom {
   void begin(Fight fight);
   void setFighting(const Value& push);
   void takeGiants(const Value& monsters, const Value& fallen);
+  void takePrize(const Value& push);
   void takeOutcome(const Value& record, const Value& won);
-  void pay();
   void showOutcome();
   static void closeFightWindows();
   void onTimer();

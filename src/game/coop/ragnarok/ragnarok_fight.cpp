@@ -91,12 +91,19 @@ void Ragnarok::setFighting(const Value& push) {
 
 void Ragnarok::tellBattle(const Value& result, Done done) {
   const bool isSingle = getType() == RagnarokType::SINGLE;
+  const auto whenWon = [isSingle](const Value& reply, const Value& goods) {
+    const bool isWon = reply["is_finish"].toInt() == 1 && reply["is_pass"].toInt() == 1;
+    return isSingle && isWon ? goods : Value();
+  };
   ask(isSingle ? mid::RAGNAROK_SINGLE_FIGHT_RESULT : mid::RAGNAROK_TEAM_FIGHT_RESULT, result)
+      .spend([=](const Value& reply) {
+        return whenWon(reply, {{"item_id", ragnarok::ticket()}, {"item_num", 1}});
+      })
+      .grant([=](const Value& reply) { return whenWon(reply, reply["awards"]); }, Show::Nobody)
       .onOk([this, isSingle](const Value& reply) {
         if (!isSingle) return;  // a push tells it to all
         takeGiants(reply["monster_status"], reply["hero_status"]);
         if (reply["is_finish"].toInt() == 1) takeOutcome(reply, reply);
-        pay();
       })
       .then(done);
 }
@@ -139,13 +146,6 @@ void Ragnarok::takeOutcome(const Value& record, const Value& won) {
   fight_.isFinished = record["is_finish"].toInt() == 1;
   fight_.isWon = record["is_pass"].toInt() == 1;
   fight_.won = won;
-}
-
-// The prize is the player's as soon as the server has given it.
-void Ragnarok::pay() {
-  if (!fight_.hasEnded || !fight_.isWon || std::exchange(fight_.isPaid, true)) return;
-  selfPlayer().handleRewardsWithoutShow(fight_.won["awards"]);
-  selfPlayer().getBackpack().removeItem(ragnarok::ticket(), 1);
 }
 
 void Ragnarok::showOutcome() {

@@ -134,11 +134,6 @@ struct EnemyLives {
   double total = 0, current = 0;
 };
 
-// {item_id, item_num} is what the window of the win takes for as many items.
-Value withDrops(Value progress, const Value& reply) {
-  return progress.set("items", reply["normal_drop"]).set("guild_items", reply["guild_drop"]);
-}
-
 void guildResult(Fight& fight, bool) {
   const Value& begun = fight.params["fightParams"];
   const EnemyLives lives(fight.battle());
@@ -155,13 +150,14 @@ void guildResult(Fight& fight, bool) {
   const Value progress{{"totalHp", lives.total}, {"currentHp", lives.current}, {"totalHarm", harm}};
 
   askResult(fight, mid::GUILD_FIGHT_RESULT, request, [&fight, progress, harm](const Value& reply) {
-    settleBattle(fight, reply, withDrops(progress, reply));
-    const auto finish = [&fight] { finishBattle(fight); };
+    fight.win.add(reply["normal_drop"]);
+    fight.win.tell(
+        {{"mana", reply["coin_award"]}, {"guildItems", reply["guild_drop"]}, {"data", progress}});
     const Value& award = reply["rank_award"];
     if (award["crystal"].integer() <= 0 && award["guild_coin"].integer() <= 0) {
-      return finishAfter(fight, 2, finish);
+      return finishAfter(fight, 2);
     }
-    finishAfterWindow(fight, "guild_top_damage_award", Value(award).set("harm", harm), finish);
+    finishAfterWindow(fight, "guild_top_damage_award", Value(award).set("harm", harm));
   });
 }
 

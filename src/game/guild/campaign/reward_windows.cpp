@@ -4,7 +4,6 @@
 #include "base/tables/item.h"
 #include "base/text/marked_text.h"
 #include "base/time/device_date.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/guild/campaign/campaign_rules.h"
 #include "game/guild/campaign/campaign_tables.h"
 #include "game/guild/campaign/guild_campaign.h"

@@ -3,6 +3,7 @@
 #include "engine/widgets/gauge.h"
 #include "game/arenas/common/report_replay.h"
 #include "game/battle/modes/battle_mode.h"
+#include "game/battle/results/send_result.h"
 #include "game/guild/war/war_view.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/icons/hero_icon.h"
@@ -14,7 +15,14 @@ namespace vyn {
 namespace {
 
 // The server fights them, so here they are only ever watched.
-const Registered<BattleMode> warFights{{.types = {CampaignType::GUILD_ARENA}}};
+const Registered<BattleMode> warFights{
+    {.types = {CampaignType::GUILD_ARENA},
+     .result =
+         [](Fight& fight, bool exited) {
+           fight.win.tell({{"location", fight.params["location"]}});
+           arenaResult(fight, exited);
+         },
+     .endsReplays = true}};
 
 // A fight that is over: the teams `mine` and `enemy` as they stood at its end, its replay and its
 // figures.

@@ -56,9 +56,10 @@ PracticeRound::Payment Practice::paymentOf(const PracticeRound& round) const {
 void Practice::practise(const Ref<Unit>& unit, const PracticeRound& round, Done done) {
   const std::vector<int> locks(round.locks.begin(), round.locks.end());
   ask(mid::PRACTICE, whoPractises(*unit).set("style", round.style).set("locks", locks))
+      .spend([](const Value& reply) -> Value {
+        return {{"item_id", tables::misc->practiceTicketId}, {"item_num", reply["tickets_used"]}};
+      })
       .onOk([this](const Value& reply) {
-        selfPlayer().getBackpack().removeItem(tables::misc->practiceTicketId,
-                                              reply["tickets_used"].integer());
         if (reply["info"]) practiceInfo = reply["info"];
         mark_.check();
       })

@@ -10,6 +10,7 @@
 #include "game/heroes/library/library_tables.h"
 #include "game/home/main_scene.h"
 #include "game/home/scenery/background.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/library_home_card.h"
 #include "game/state/player/broadcasts.h"
 #include "game/state/player/self_player.h"
@@ -225,6 +226,7 @@ void Library::giveFavor(const Ref<Hero>& hero, const Value& params, Done done) {
   const int item = params["gift_id"].toInt();
   ask(mid::ADD_FAVOR, params)
       .spend(item, params["gift_num"].integer())
+      .grant(marriageFrame, item == marriageRing && itemCount(marriageFrame) == 0 ? 1 : 0)
       .onOk([this, hero, item](const Value& reply) {
         takeLists(hero->getHeroID(), reply);
         if (item == marriageRing) return marry(hero);
@@ -238,20 +240,21 @@ void Library::marry(const Ref<Hero>& hero) {
   if (own && own != hero) own->setMarried();
   hero->setMarried();
   withHeroScreen([](HeroScreen& screen) { screen.updateFavorContainer(); });
-  Backpack& bag = selfPlayer().getBackpack();
-  if (bag.getItemNumByID(marriageFrame) == 0) bag.addItemsByID(marriageFrame, 1);
   closeWindow("hero_task_main");
   openWindow("get_married", {{"hero", hero}});
 }
 
 void Library::buyFavorItem(const Value& params, Done done) {
   ask(mid::BUY_GIFT, params)
-      .onOk([](const Value& reply) {
-        if (!reply.has("gift_id") || !reply.has("gift_num")) return;
-        Backpack& bag = selfPlayer().getBackpack();
-        const int item = reply["gift_id"].toInt();
-        bag.addItemsByID(item, reply["gift_num"].toInt() - bag.getItemNumByID(item));
-      })
+      .grant(
+          // The reply tells how many there are now.
+          [](const Value& reply) -> Value {
+            if (!reply.has("gift_id") || !reply.has("gift_num")) return {};
+            const int64_t held = itemCount(reply["gift_id"].toInt());
+            return {{"item_id", reply["gift_id"]},
+                    {"item_num", reply["gift_num"].integer() - held}};
+          },
+          Show::Nobody)
       .then(done);
 }
 

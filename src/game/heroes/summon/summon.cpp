@@ -53,8 +53,9 @@ static Value broughtBy(const Value& reply) {
   return all;
 }
 
-void Summon::summonHero(const Value& params, Done done) {
+void Summon::summonHero(const Value& params, Done done, int coupon) {
   ask(mid::SUMMON_HERO, params)
+      .spend(coupon, coupon > 0 ? 1 : 0)
       .grant(broughtBy, Show::ByCaller)
       .onOk([this](const Value& reply) {
         if (reply["summon_info"]) takeFreeSummons(reply["summon_info"]);

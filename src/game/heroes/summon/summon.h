@@ -15,8 +15,8 @@ class Summon : public BaseModel {
 
   // -- Each puts what it brings among the heroes and into the bag. `done` hears of every end.
 
-  // {summon_type, summon_index}. A ticket is for the caller to take out of the bag.
-  void summonHero(const Value& params, Done done = {});
+  // {summon_type, summon_index}. A `coupon` of the bag pays for it.
+  void summonHero(const Value& params, Done done = {}, int coupon = 0);
   void magicSummonHero(const Value& params, Done done = {});  // {table_id} of the one wished for
   void summonSuperHero(const Value& params, Done done = {});  // {table_id}
   // Whichever of the first two the order asks for, if the player can pay; else it tells what lacks.

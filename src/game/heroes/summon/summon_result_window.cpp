@@ -54,7 +54,8 @@ Value resultParams(const Value& reply, int type, int index) {
           {"extraAward", reply["items"]},
           {"extraReward", reply["extra_reward"]},
           {"sakuraItems", reply["sakura_items"]},
-          {"stick_items", reply["stick_items"]}};
+          {"stick_items", reply["stick_items"]},
+          {"coins", reply["summon_coin"]}};
 }
 
 }  // namespace
@@ -94,8 +95,12 @@ void SummonResultWindow::layout() {
   for (const char* many : {"sakuraItems", "stick_items"}) {
     for (const Value& amount : firstOf(params_[many].items(), 4)) along.add(amount);
   }
-  getBottomContainer()->setVisible(!along.empty());
-  showRewards(*node("along"), rewardsOf(along), {.align = 0});
+  std::vector<Reward> rewards = rewardsOf(along);
+  if (const int64_t coins = params_["coins"].integer(); coins > 0) {
+    rewards.push_back({.count = coins, .picture = "images/icon/eco/summon_coin.png"});
+  }
+  getBottomContainer()->setVisible(!rewards.empty());
+  showRewards(*node("along"), rewards, {.align = 0});
 }
 
 void SummonResultWindow::summonAgain() {

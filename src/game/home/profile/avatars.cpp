@@ -7,6 +7,7 @@
 #include "base/storage/small_records.h"
 #include "base/text/text.h"
 #include "base/time/server_time.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/avatar_table.h"
 #include "game/state/player/self_player.h"
 #include "names/EquipQuality.h"
@@ -119,12 +120,10 @@ void ChangeAvatar::editAvatarFrame(int row, Done done) {
 }
 
 void ChangeAvatar::buyAvatar(int row, Done done) {
+  // One that has run out would pass its old start time on.
   ask(mid::BUY_AVATAR, {{"id", row}})
-      .onOk([row](const Value&) {
-        // One that has run out would pass its old start time on.
-        selfPlayer().getBackpack().delItem(row);
-        selfPlayer().getBackpack().addItem(row, 1);
-      })
+      .spend([row](auto&) { return allOf({row}); })
+      .grant(row, 1)
       .then(done);
 }
 

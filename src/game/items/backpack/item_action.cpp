@@ -92,12 +92,9 @@ void useAwakeItem(BackpackWindow& bag, int) {
 // -- Summons
 
 void summonWith(BackpackWindow& bag, int item, int index, int type) {
-  auto show = [item, type](const Value& reply) {
-    selfPlayer().getBackpack().removeItem(item, 1);
-    openSummonResult(reply, type);
-  };
+  auto show = [type](const Value& reply) { openSummonResult(reply, type); };
   model<Summon>().summonHero({{"summon_index", index}, {"summon_type", type}},
-                             refreshing(bag).after(selfPlayer(), show));
+                             refreshing(bag).after(selfPlayer(), show), item);
 }
 
 void useCoupon(BackpackWindow& bag, int item) {

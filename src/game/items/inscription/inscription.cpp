@@ -84,10 +84,7 @@ void Inscription::rebuild(const Value& params, Done done) {
 }
 
 void Inscription::saveRedo(int old, int drawn, Done done) {
-  ask(mid::INSCRIPTION_SAVE_REBUILD, {{"item_id", old}})
-      .spend(old, 1)
-      .onOk([drawn](const Value&) { selfPlayer().getBackpack().addItemsByID(drawn, 1); })
-      .then(done);
+  ask(mid::INSCRIPTION_SAVE_REBUILD, {{"item_id", old}}).spend(old, 1).grant(drawn, 1).then(done);
 }
 
 void Inscription::abandonRedo(const Value& params, Done done) {
@@ -97,18 +94,12 @@ void Inscription::abandonRedo(const Value& params, Done done) {
 void Inscription::insert(const Value& params, Done done) {
   ask(mid::INSCRIPTION_INSERT, params)
       .spend(params["item_id"].toInt(), 1)
-      .onOk([replaced = params["replace_item_id"].toInt()](const Value&) {
-        if (replaced) selfPlayer().getBackpack().addItemsByID(replaced, 1);
-      })
+      .grant(params["replace_item_id"].toInt(), 1)
       .then(done);
 }
 
 void Inscription::remove(const Value& params, Done done) {
-  ask(mid::INSCRIPTION_REMOVE, params)
-      .onOk([item = params["item_id"].toInt()](const Value&) {
-        selfPlayer().getBackpack().addItemsByID(item, 1);
-      })
-      .then(done);
+  ask(mid::INSCRIPTION_REMOVE, params).grant(params["item_id"].toInt(), 1).then(done);
 }
 
 void Inscription::resolve(const Value& params, Done done) {
@@ -118,16 +109,17 @@ void Inscription::resolve(const Value& params, Done done) {
 }
 
 void Inscription::exchangeMaterials(const Value& params, Done done) {
-  ask(mid::EXCHANGE_MATERIALS, params).then(done);
+  const auto exchanged = [](const Value& reply) {
+    return reply.has("currency_change") ? allOf(tables::misc->inscriptCostItems) : Value();
+  };
+  ask(mid::EXCHANGE_MATERIALS, params).spend(exchanged).then(done);
 }
 
 void Inscription::handleExchangeMaterials() {
-  const std::vector<Backpack::Entry> held = heldEntries(tables::misc->inscriptCostItems);
-  if (held.empty()) return;
+  if (heldEntries(tables::misc->inscriptCostItems).empty()) return;
   exchangeMaterials(
-      Value::record(), doneIfOk(*this, [held](const Value& reply) {
+      Value::record(), doneIfOk(*this, [](const Value& reply) {
         if (!reply.has("currency_change")) return;
-        for (const auto& entry : held) selfPlayer().getBackpack().delItem(entry.itemID);
         withBackpack([](BackpackWindow& bag) { bag.refreshDisplayOptionAfterSell(); });
         openWindow("exchange_material", {{"currency_change", reply["currency_change"]}});
       }));

@@ -27,13 +27,15 @@ void Spirits::dissolve(int64_t spirit, Done done) {
 
 // Each reply lists the pieces that have changed or gone, and what their heroes wear now.
 void Spirits::change(int mid, Value params, Done done) {
+  const auto removed = [](const Value& reply) {
+    Value pieces = Value::list();
+    for (const Value& id : reply["removed"]) pieces.add({{"spirit_id", id}});
+    return pieces;
+  };
   ask(mid, std::move(params))
+      .spend(removed)
+      .grant("changed", Show::Nobody)
       .onOk([](const Value& reply) {
-        Backpack& bag = selfPlayer().getBackpack();
-        for (const Value& piece : reply["changed"]) {
-          bag.setSpiritItem(piece["spirit_id"].integer(), {{"item", piece}});
-        }
-        bag.removeSpiritItems(reply["removed"]);
         for (const Value& wearer : reply["wearers"]) {
           std::vector<int64_t> worn;
           for (const Value& id : wearer["spirit_equip"]) worn.push_back(id.integer());

@@ -157,36 +157,26 @@ Value stageResultRequest(const Fight& fight) {
   return request;
 }
 
-// The pet that has fought may be a copy of the player's, or that one itself.
-void creditPetExp(const Fight& fight, const Value& gains) {
-  const Ref<Pet> fought = fight.pets(TeamType::A)[0].as<Pet>();
-  for (const Value& gain : gains) {
-    const Ref<Pet> own = selfPlayer().getPetByID(gain["pet_id"].integer());
-    if (!own) continue;
-    const int64_t before = fought ? fought->getExp() : 0;
-    if (gain["exp"].maybeNumber()) {
-      own->setExp(gain["exp"].integer(), tables::player->heroMaxLev(selfPlayer().lev));
-    }
-    if (fought) fought->notes.set("add_exp", own->getExp() - before);
-  }
+void gainOfStage(Fight& fight, const Value& reply) {
+  if (fight.getBattleStar() > 0) fight.win.add(fight.params["drops"]);
+  fight.win.add(reply["items"], Win::Before);
+  fight.win.add(reply["assist_awards"], Win::Over);
 }
 
 void campaignResult(Fight& fight, bool exited) {
-  askResult(
-      fight, mid::FIGHT_RESULT, stageResultRequest(fight), [&fight, exited](const Value& reply) {
-        model<WorldMap>().takeResult(reply, fight.campaignID());
-        creditPetExp(fight, reply["pet_exps"]);
-        if (!exited) settleBattle(fight, reply);
-        if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
-        if (!reply["assist_awards"].empty()) {
-          closeWindow("levelup");
-          selfPlayer().handleRewards(reply["assist_awards"], {fight, [&fight, reply] {
-                                                                finishBattleAfter(fight, 1, reply);
-                                                              }});
-        } else if (!exited) {
-          finishBattleAfter(fight, 2, reply);
-        }
-      });
+  askResult(fight, mid::FIGHT_RESULT, stageResultRequest(fight),
+            [&fight, exited](const Value& reply) {
+              model<WorldMap>().takeResult(reply, fight.campaignID());
+              gainOfStage(fight, reply);
+              if (exited) return;
+              // What the guest hero leaves is seen before the end window.
+              if (reply["items"].empty() && !reply["assist_awards"].empty()) {
+                closeWindow("levelup");
+                return selfPlayer().showRewards(fight.win.take(Win::Over),
+                                                {fight, [&fight] { finishAfter(fight, 1); }});
+              }
+              finishAfter(fight, 2);
+            });
 }
 
 void hiddenCampaignResult(Fight& fight) {
@@ -199,7 +189,8 @@ void hiddenCampaignResult(Fight& fight) {
                       {"pet_id", petIDOf(fight).integer()}};
   askResult(fight, mid::FIGHT_RESULT, request, [&fight](const Value& reply) {
     model<WorldMap>().takeProgress(Value(reply).set("chapter_event", {}).set("challenge", {}));
-    finishBattleAfter(fight, 2, reply);
+    gainOfStage(fight, reply);
+    finishAfter(fight, 2);
   });
 }
 
@@ -217,9 +208,8 @@ void chapterBossResult(Fight& fight, bool exited) {
       fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", petIDOf(fight)),
       [&fight](const Value& reply) {
         model<WorldMap>().handleChapterEvent(reply);
-        settleBattle(fight, reply);
-        if (awardItems(fight, reply, [&fight, reply] { finishBattle(fight, reply); })) return;
-        finishBattleAfter(fight, 2, reply);
+        fight.win.add(reply["items"], Win::Before);
+        finishAfter(fight, 2);
       },
       [&fight](const Value&) { finishBattle(fight); });
 }

@@ -74,7 +74,7 @@ void setUpSchool(Fight& fight, BattleSetup& setup) {
 }
 
 void conquerSchoolResult(Fight& fight, bool) {
-  if (fight.isReplayReport()) return finishBattleAfter(fight, 2);
+  if (fight.isReplayReport()) return finishAfter(fight, 2);
   Value request{{"campaign_id", fight.campaignID()},
                 {"team_id", fight.params["conquerSchoolTeamID"]},
                 {"is_win", fight.getBattleStar() > 0},
@@ -85,7 +85,7 @@ void conquerSchoolResult(Fight& fight, bool) {
                 {"alive_num", getAliveCount(fight.battle(), TeamType::A)}};
   model<ConquerSchool>().fightResult(
       request.set("pet_id", petIDOf(fight)),
-      whenRecorded(fight, [&fight](const Value& reply) { finishBattleAfter(fight, 2, reply); }));
+      whenRecorded(fight, [&fight](const Value&) { finishAfter(fight, 2); }));
 }
 
 const Registered<BattleMode> conquerMode{{.types = {CampaignType::CONQUER_SCHOOL},

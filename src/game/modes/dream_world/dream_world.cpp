@@ -100,6 +100,7 @@ void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
                                     {"open_grid_ids", openedGrids(info)},
                                     {"current_grid", lastEventInfo.pos},
                                     {"extra_data", info.extra_data}})
+      .grant("awards", Show::ByCaller)
       .then(doneIfOk(
           *this, [this, grid, done](const Value& reply) { takeDeal(grid, reply, done); }, failed));
 }
@@ -113,7 +114,7 @@ void DreamWorld::takeDeal(int grid, const Value& reply, const Done& done) {
   if (!autoEvent) lastEventInfo.grid_id = 0;
   changed();
   if (reply.has("awards")) {
-    selfPlayer().handleRewards(reply["awards"], done);
+    selfPlayer().showRewards(reply["awards"], done);
   } else {
     done(error::OK, reply);
   }
@@ -162,11 +163,12 @@ void DreamWorld::getTaskList(Done done) {
 
 void DreamWorld::getTaskAward(int kind, int taskID, int index, Done done) {
   ask(mid::DREAM_WORLD_GET_TASK_AWARD, {{"map_type", kind}, {"task_id", taskID}})
+      .grant("awards", Show::ByCaller)
       .onOk([this, kind, index, done](const Value& reply) {
         if (tasksOf(kind)[index - 1]) {
           take(taskList.edit(size_t(kind - 1)).edit(size_t(index - 1)), reply["task_info"]);
         }
-        selfPlayer().handleRewards(reply["awards"], done);
+        selfPlayer().showRewards(reply["awards"], done);
         if (reply["is_get_title"].toInt() != 0) toast(tr("DREAM_WORLD_TITLE_TIP"));
       });
 }

@@ -269,12 +269,11 @@ void BattleUnlimit::unlimitResult() {
     for (const Value& group : reply["items"]) {
       for (const Value& entry : group) items.add(entry);
     }
-    EndWindow end{std::string(WindowName::battleWinWnd), won};
-    end.params.set("items", items).set("heroExp", reply["exps"]);
-    end.params.set("historyRecordNum", reply["old_num"].toInt());
-    end.params.set("addExp", reply["add_exp"].toInt());
-    creditEnd(fight, end);
-    finishAfter(fight, 1, [&fight, end] { openEndWindow(fight, end); });
+    fight.win.add(items);
+    fight.win.tell(won);
+    fight.win.tell(
+        {{"historyRecordNum", reply["old_num"].toInt()}, {"addExp", reply["add_exp"].toInt()}});
+    finishAfter(fight, 1, [&fight] { openEndWindow(fight, winWindow(fight)); });
   };
   if (isAwakeSecond_ && !*defence_->isWin()) return finish({});
   Value request{{"incubus_id", unlimitID_},

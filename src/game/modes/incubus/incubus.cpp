@@ -1,6 +1,6 @@
 #include "game/modes/incubus/incubus.h"
 
-#include "game/battle/results/win_rewards.h"
+#include "game/ui/rewards/reward.h"
 #include "names/mid.h"
 
 namespace vyn {

@@ -6,6 +6,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "base/windows/features.h"
+#include "game/battle/rules/battle_const.h"
 #include "game/modes/common/wounds.h"
 #include "game/modes/march/march_tables.h"
 #include "game/state/player/player_hooks.h"
@@ -25,16 +26,16 @@ const OnPush marchAtLogin{Push::LoginPart, mid::LOAD_MARCH,
 const Registered<OnPlayerRecord> marchListens{{[](const Value&) { model<March>(); }}};
 
 // Money has no is_partner: it comes with the reply's economy.
-void giveMarchRewards(const Value& rewards) {
+void addThings(Value& things, const Value& rewards) {
   for (const Value& reward : rewards) {
-    if (!reward.has("is_partner")) continue;
-    if (reward["is_partner"].integer() != 0) {
-      selfPlayer().addHero(Hero::from(reward));
-    } else {
-      selfPlayer().getBackpack().addItemsByID(reward["table_id"].toInt(),
-                                              reward["item_num"].integer());
-    }
+    if (reward.has("is_partner")) things.add(reward);
   }
+}
+Value thingsOf(const Value& reply) {
+  Value things = Value::list();
+  addThings(things, reply["rewards"]);
+  for (const Value& ofStage : reply["award"]) addThings(things, ofStage);
+  return things;
 }
 
 }  // namespace
@@ -57,20 +58,33 @@ void March::restart(Done done) {
   ask(mid::RESTART_MARCH).onOk([this](const Value& reply) { onLoadMarch(reply); }).then(done);
 }
 
+void March::tellFight(const Value& result, Done done) {
+  ask(mid::MARCH_FIGHT_RESULT, result)
+      .accept(battleConst::errorIdFightExist)
+      .grant(thingsOf, Show::Nobody)
+      .onOk([this](const Value& reply) { onUpdateMarch(reply); })
+      .then(done);
+}
+
 void March::openBox(Done done) {
   ask(mid::MARCH_OPEN_BOX, {{"stage", getCurrentStage()}})
+      .grant(thingsOf, Show::Nobody)
       .onOk([this](const Value& reply) { onUpdateMarch(reply); })
       .then(done);
 }
 
 void March::openExtraChest(Done done) {
   ask(mid::MARCH_OPEN_BOX, {{"is_external", 1}})
+      .grant(thingsOf, Show::Nobody)
       .onOk([this](const Value& reply) { onUpdateMarch(reply); })
       .then(done);
 }
 
 void March::sweep(Done done) {
-  ask(mid::MARCH_ADVANCE_SWEEP).onOk([this](const Value& reply) { sweepMarch(reply); }).then(done);
+  ask(mid::MARCH_ADVANCE_SWEEP)
+      .grant(thingsOf, Show::Nobody)
+      .onOk([this](const Value& reply) { mergeProgress(reply); })
+      .then(done);
 }
 
 void March::onLoadMarch(const Value& reply) {
@@ -120,12 +134,6 @@ void March::onUpdateMarch(const Value& reply) {
   if (const int stage = getCurrentStage(); mapInfo && getEnemy(stage)) {
     keepWounds(enemies.edit(static_cast<size_t>(stage - 1)).edit("heroes"), reply["enemy_status"]);
   }
-  giveMarchRewards(reply["rewards"]);
-}
-
-void March::sweepMarch(const Value& reply) {
-  mergeProgress(reply);
-  for (const Value& ofStage : reply["award"]) giveMarchRewards(ofStage);
 }
 
 }  // namespace vyn

@@ -14,6 +14,7 @@ class March : public BaseModel {
   void restart(Done done);
   void openBox(Done done);  // of the stage that is won; the reply has rewards
   void openExtraChest(Done done);
+  void tellFight(const Value& result, Done done);
   void sweep(Done done);  // the reply's award has a list for each stage
 
   int getCurrentStage() const { return mapInfo["passed_stage"].toInt() + 1; }
@@ -24,7 +25,6 @@ class March : public BaseModel {
   bool hasNews() const { return mapInfo && (stageDone || (isOpenExtraChest && !isGetExtraAward)); }
 
   void onLoadMarch(const Value& reply);
-  void onUpdateMarch(const Value& reply);  // after a fight or an opened box
 
   // {passed_stage, stage_done, is_reborn, is_external_award, power_drink, left_restarts, sweep_to};
   // nothing until it is loaded.
@@ -37,7 +37,7 @@ class March : public BaseModel {
   bool isOpenExtraChest = false, stageDone = false;
 
  private:
-  void sweepMarch(const Value& reply);
+  void onUpdateMarch(const Value& reply);  // after a fight or an opened box
   void mergeProgress(const Value& reply);
   void readMapInfo();
 };

@@ -25,10 +25,8 @@ void marchResult(Fight& fight, bool exited) {
     addRentPet(request, fight);
     request.set("cost_drink", std::max(marchDrinks() - fight.medicineNum, 0));
   }
-  askResult(fight, mid::MARCH_FIGHT_RESULT, request, [&fight](const Value& reply) {
-    model<March>().onUpdateMarch(reply);
-    finishBattleAfter(fight, 2, reply);
-  });
+  model<March>().tellFight(request,
+                           whenRecorded(fight, [&fight](auto&) { finishAfter(fight, 2); }));
 }
 
 const Registered<BattleMode> marchMode{

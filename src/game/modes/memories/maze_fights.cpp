@@ -2,7 +2,6 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/modes/memories/memories_of_school.h"
 #include "game/ui/window.h"
@@ -49,7 +48,6 @@ class MazeSelectTeam : public SelectTeamWindow {
                                       {"pvp", 1},
                                       {"memories_awards", reply["awards"]}});
     closeWindow(WindowName::SelectTeamWnd, {.immediately = true});
-    selfPlayer().handleRewardsWithoutShow(reply["awards"]);
     if (!replay) return selfPlayer().showRewards(reply["awards"]);
     returnTo("memories_of_school");
     pushBattleScene(*replay);
@@ -84,12 +82,9 @@ Value mazeOutcome(const Fight& fight) {
 }
 
 void memoriesOfSchoolResult(Fight& fight, bool) {
-  if (fight.params["pvp"].toInt() == 1 || fight.isReplayReport()) {
-    finishBattle(fight);
-    return showAwards(fight, "memories_awards");
-  }
+  if (fight.params["pvp"].toInt() == 1 || fight.isReplayReport()) return finishBattle(fight);
   const auto recorded = [&fight](const Value& reply) {
-    gain(fight, reply["awards"]);
+    fight.win.add(reply["awards"], Win::Over);
     finishBattle(fight);
   };
   model<MemoriesOfSchool>().fightMonster(

@@ -183,6 +183,7 @@ void MemoriesOfSchool::fightMonster(const Value& params, Done done) {
 
 void MemoriesOfSchool::fightPlayer(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_FIGHT_PLAYER, params)
+      .grant("awards", Show::ByCaller)
       .onOk([this, grid = params["grid_pos"].toInt()](const Value& reply) {
         updateHeroStatus(reply["battle_info"]["health_status"]["team_A"]);
         takeProgress(reply);

@@ -76,7 +76,6 @@ void PetCampaign::takeInfo(const Value& info) {
   }
   initData();
   if (const Value& gifts = info["super"]["awards"]; !gifts.empty()) {
-    selfPlayer().handleRewardsWithoutShow(gifts);
     openWindow("alert_award", {{"awards", gifts}, {"name", tr("SKYCITY_HARD_OPEN_TIP_1")}});
   }
 }
@@ -94,6 +93,7 @@ void PetCampaign::takeTestFormations() {
 
 void PetCampaign::getCampaignInfo(Done done) {
   ask(mid::PET_CAMPAIGN_LOAD_INFO)
+      .grant([](const Value& info) { return info["super"]["awards"]; }, Show::Nobody)
       .onOk([this](const Value& reply) {
         takeInfo(reply);
         if (isSuper() && !superFloor) superFloor = super["now_floor"].toInt();
@@ -138,6 +138,7 @@ void PetCampaign::battleResult(Done done, const Value& params) {
   const bool isWin = static_cast<bool>(params["is_win"]);
   if (!isWin && !isSuper()) return done(error::OK, Value::record());
   ask(mid::PET_CAMPAIGN_BATTLE_RESULT, params)
+      .grant([](const Value& reply) { return reply["info"]["super"]["awards"]; }, Show::Nobody)
       .onOk([this, isWin](const Value& reply) {
         if (isSuper()) lastSuperMaxFloor = max_floor;
         if (isWin) takeWin(reply);

@@ -1,7 +1,6 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/modes/pet_tower/pet_campaign.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
@@ -20,7 +19,8 @@ void reportFloor(Fight& fight, Value result, ReplyStep recorded, ReplyStep faile
 }
 
 void finishFloor(Fight& fight, const Value& reply) {
-  finishBattleAfter(fight, 2, reply, splitAwards(reply["awards"]));
+  fight.win.add(reply["awards"]);
+  finishAfter(fight, 2);
 }
 
 void petResult(Fight& fight, bool exited) {

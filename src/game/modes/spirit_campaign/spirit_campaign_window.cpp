@@ -71,7 +71,9 @@ void hunqiResult(Fight& fight, bool) {
                       {"partner_ids", splitToNumber(fight.params["formation"].text(), '|')},
                       {"pet_id", ownPetIDOf(fight)}};
   askResult(fight, mid::HUNQI_FIGHT_RESULT, request, [&fight](const Value& reply) {
-    finishBattleAfter(fight, 2, reply, {{"items", reply["items"]}});
+    fight.win.add(reply["items"]);
+    fight.win.add(reply["spirit_items"]);
+    finishAfter(fight, 2);
   });
 }
 const Registered<BattleMode> spiritMode{{.types = {CampaignType::HUNQI}, .result = hunqiResult}};

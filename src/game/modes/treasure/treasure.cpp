@@ -4,6 +4,7 @@
 #include "base/requests/push.h"
 #include "base/time/server_time.h"
 #include "base/windows/features.h"
+#include "game/battle/rules/battle_const.h"
 #include "game/modes/common/wounds.h"
 #include "game/modes/treasure/treasure_points.h"
 #include "game/state/player/self_player.h"
@@ -29,23 +30,22 @@ Find moneyFind(const char* key, const char* field, const Value& amount) {
   return {key, {{"table_id", -1}, {field, amount}, {"item_num", amount}}};
 }
 
-Find bookedFind(const std::string& kind, const Value& item) {
-  selfPlayer().getBackpack().addItemsByID(item["item_id"].toInt(), item["item_num"].integer());
+Find itemFind(const std::string& kind, const Value& item) {
   return {kind + item["item_id"].text(),
           {{"table_id", item["item_id"]}, {"item_num", item["item_num"]}}};
 }
 
-std::vector<Find> bookFinds(const Value& award, const Value& crystals) {
+std::vector<Find> findsIn(const Value& award, const Value& crystals) {
   std::vector<Find> finds;
   switch (award["type"].toInt()) {
     case TreasureAwardType::Gold:
       finds = {moneyFind("gold", "mana", award["mana"])};
       break;
     case TreasureAwardType::Drink:
-      finds = {bookedFind("drink_", award)};
+      finds = {itemFind("drink_", award)};
       break;
     case TreasureAwardType::Stone:
-      for (const Value& item : award["items"]) finds.push_back(bookedFind("stone_", item));
+      for (const Value& item : award["items"]) finds.push_back(itemFind("stone_", item));
       break;
     case TreasureAwardType::Dust:
       finds = {moneyFind("dust", "dust", award["magic_dust"])};
@@ -56,6 +56,11 @@ std::vector<Find> bookFinds(const Value& award, const Value& crystals) {
   }
   if (crystals) finds.push_back(moneyFind("crystal", "crystal", crystals));
   return finds;
+}
+
+Value itemsFound(const Value& reply) {
+  const Value& award = reply["award"];
+  return award["type"].toInt() == TreasureAwardType::Drink ? award : award["items"];
 }
 
 int64_t returnOf(const Value& team) {
@@ -145,6 +150,7 @@ void Treasure::setTreasurePartner(const Value& params, Done done) {
 
 void Treasure::finishOneTeam(int teamID, Done done) {
   ask(mid::TREASURE_FINISH_ONE_TEAM, {{"team_id", teamID}})
+      .grant(itemsFound, Show::Nobody)
       .onOk([this](const Value& reply) {
         onFinishOneTeam(reply);
         storeTeam(reply["team_info"]);
@@ -153,7 +159,7 @@ void Treasure::finishOneTeam(int teamID, Done done) {
 }
 
 void Treasure::onFinishOneTeam(const Value& reply) {
-  for (const auto& [key, find] : bookFinds(reply["award"], reply["crystal_num"])) {
+  for (const auto& [key, find] : findsIn(reply["award"], reply["crystal_num"])) {
     Value& sum = tempAwards[key];
     for (const auto& [field, amount] : find.fields()) {
       sum.set(field, amount.integer() + (field == "table_id" ? 0 : sum[field].integer()));
@@ -185,12 +191,20 @@ void Treasure::updateHeroStatus(const Value& statuses, bool isOwn) {
   if (matchInfo.has(side)) keepWounds(matchInfo.edit(side), statuses);
 }
 
+void Treasure::tellFight(const Value& result, Done done) {
+  ask(mid::TREASURE_SAVE_BATTLE_RESULT, result)
+      .accept(battleConst::errorIdFightExist)
+      .grant(itemsFound, Show::Nobody)
+      .onOk([this](const Value& reply) { onSaveBattleResult(reply); })
+      .then(done);
+}
+
 void Treasure::onSaveBattleResult(const Value& reply) {
   take(model<TreasurePoints>().treasureSP, reply["sp"]);
   take(matchInfo, reply["match_info"]);
   currentAwards = Value::list();
   if (!reply.has("award")) return;
-  for (const auto& [key, find] : bookFinds(reply["award"], reply["crystal_award"])) {
+  for (const auto& [key, find] : findsIn(reply["award"], reply["crystal_award"])) {
     currentAwards.add(find);
   }
 }

@@ -21,14 +21,12 @@ class Treasure : public BaseModel {
   void buySP(Done done);
   void findMatch(Done done);
   void getTreasureDiary(Done done);
+  void tellFight(const Value& result, Done done);  // its find goes to currentAwards
   // These two tell only of a success.
   void queryBattleRecord(Done done);
   void queryBattleReport(Done done);
 
   void onLoadTreasureInfo(const Value& info);
-  // Both put the items into the bag; money comes with the reply's economy.
-  void onFinishOneTeam(const Value& reply);
-  void onSaveBattleResult(const Value& reply);
   void updateHeroStatus(const Value& statuses, bool isOwn);
   void savedMemoryTeams(int teamID, const Value& partners) { MemeoryTeams[teamID] = partners; }
 
@@ -52,6 +50,8 @@ class Treasure : public BaseModel {
  private:
   void takeTeams(const Value& info);
   void storeTeam(const Value& team);
+  void onFinishOneTeam(const Value& reply);
+  void onSaveBattleResult(const Value& reply);
   int64_t secondsToFirstFind() const;
 
   RedMark finished_;

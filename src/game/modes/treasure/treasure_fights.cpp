@@ -19,15 +19,11 @@ void treasureResult(Fight& fight, bool exited) {
     model<Treasure>().updateHeroStatus(ours, true);
     model<Treasure>().updateHeroStatus(theirs, false);
   }
-  askResult(fight, mid::TREASURE_SAVE_BATTLE_RESULT,
-            {{"win", isWon},
-             {"report", fight.writeReport()},
-             {"hero_status", ours},
-             {"enemy_status", theirs}},
-            [&fight](const Value& reply) {
-              model<Treasure>().onSaveBattleResult(reply);
-              finishBattleAfter(fight, 2, reply);
-            });
+  model<Treasure>().tellFight({{"win", isWon},
+                               {"report", fight.writeReport()},
+                               {"hero_status", ours},
+                               {"enemy_status", theirs}},
+                              whenRecorded(fight, [&fight](auto&) { finishAfter(fight, 2); }));
 }
 
 std::vector<std::string> treasureGround(const BattleParams& params) {

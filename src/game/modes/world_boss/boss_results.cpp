@@ -1,8 +1,7 @@
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -15,10 +14,6 @@ namespace {
 // What ends a fight against any of the three: the damage, the rank, who stands just above, and
 // what was won.
 class BossBattleOverWindow : public BaseWindow {
- public:
-  void showAwards(const Value& awards) { showRewards(*node("awards"), rewardsOf(awards)); }
-
- private:
   void willOpen(const Value& params) override {
     // The founders' fair names its figures otherwise.
     const auto figure = [&params](const char* name, const char* atFair) {
@@ -39,7 +34,7 @@ class BossBattleOverWindow : public BaseWindow {
       face.playerInfo = {};
       setPlayerAvatar(*node("face"), face);
     }
-    showAwards(params["awards"]);
+    showRewards(*node("awards"), rewardsOf(params["awards"]));
     onTap("btn_data", [this, params] {
       openWindow("battle_result_data", {{"herosA", params["fighterA"]},
                                         {"herosB", params["fighterB"]},
@@ -50,8 +45,7 @@ class BossBattleOverWindow : public BaseWindow {
 };
 WINDOW(BossBattleOverWindow)
 
-BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const Value&),
-                         const char* endWindow) {
+BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const Value&)) {
   auto result = [=](Fight& fight, bool exited) {
     Value request{{"campaign_id", fight.campaignID()},
                   {"total_damage", bossDamage(fight).total()},
@@ -60,26 +54,20 @@ BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const V
     addRentHero(request, fight);
     addRentPet(request, fight);
     askResult(fight, resultMid, request, [=, &fight](const Value& reply) {
-      const Value awards = reply["award"]["awards"];
-      gain(fight, awards, Show::ByCaller);
+      fight.win.add(reply["award"]["awards"]);
       if (exited) return fight.leave();
-      finishAfter(fight, 2, [=, &fight] {
-        finish(fight, reply);
-        withWindow<BossBattleOverWindow>(
-            endWindow, [&](BossBattleOverWindow& window) { window.showAwards(awards); });
-      });
+      finishAfter(fight, 2, [=, &fight] { finish(fight, reply); });
     });
   };
   return {.types = {type}, .result = result};
 }
 
-const Registered<BattleMode> worldBossMode{scoreBossMode(
-    CampaignType::ELEMENT, mid::WORLD_BOSS_FIGHT_RESULT, finishElement, "world_boss_battle_over")};
-const Registered<BattleMode> nianMode{scoreBossMode(
-    CampaignType::NIAN_BOSS, mid::NIAN_BOSS_FIGHT_RESULT, finishNianBoss, "nian_boss_battle_over")};
-const Registered<BattleMode> thiefMode{scoreBossMode(CampaignType::THIEF_BOSS,
-                                                     mid::NIAN_BOSS_FIGHT_RESULT, finishThiefBoss,
-                                                     "thief_boss_battle_over")};
+const Registered<BattleMode> worldBossMode{
+    scoreBossMode(CampaignType::ELEMENT, mid::WORLD_BOSS_FIGHT_RESULT, finishElement)};
+const Registered<BattleMode> nianMode{
+    scoreBossMode(CampaignType::NIAN_BOSS, mid::NIAN_BOSS_FIGHT_RESULT, finishNianBoss)};
+const Registered<BattleMode> thiefMode{
+    scoreBossMode(CampaignType::THIEF_BOSS, mid::NIAN_BOSS_FIGHT_RESULT, finishThiefBoss)};
 
 }  // namespace
 }  // namespace vyn

@@ -4,6 +4,7 @@
 #include "base/requests/reply_extras.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/redmark.h"
 #include "game/state/player/self_player.h"
@@ -32,12 +33,12 @@ const Registered<OnRecharge> passProducts{{OnRecharge::Product, [](const Value& 
                                                model<BattlePass>().onDeluxeCharge();
                                            }}};
 
-void takePassCoins(const Value& coins) {
-  if (coins.isNothing()) return;
-  Backpack& bag = selfPlayer().getBackpack();
+// The reply tells how many there are now.
+Value newPassCoins(const Value& reply) {
+  const Value& coins = reply["base_info"]["coin_num"];
   const int coin = tables::passSeason->coin;
-  const int64_t more = coins.toInt() - bag.getItemNumByID(coin);
-  if (more != 0) bag.addItemsByID(coin, more);
+  const int64_t held = itemCount(coin);
+  return {{"item_id", coin}, {"item_num", coins.integer(held) - held}};
 }
 
 }  // namespace
@@ -48,8 +49,8 @@ bool BattlePass::TaskData::isClaimable() const {
 
 void BattlePass::loadInfo(Done done) {
   ask(mid::BATTLE_PASS_GET_INFO)
+      .grant(newPassCoins, Show::Nobody)
       .onOk([this](const Value& reply) {
-        takePassCoins(reply["base_info"]["coin_num"]);
         setInfo(reply);
         resetRedMark(reply);
         changed();

@@ -36,7 +36,15 @@ void MagicShop::refresh(Done done) {
 }
 
 void MagicShop::buy(int pos, Done done) {
+  const auto hero = [this](const Value& reply) {
+    const int pos = reply["pos"].toInt();
+    if (getItemType(pos) != ItemType::HERO || !reply.has("partner_id")) return Value();
+    Value record = items[pos]["item"];
+    record.set("partner_id", reply["partner_id"]).set("player_id", selfPlayer().playerID);
+    return Value::list({record.set("is_partner", 1)});
+  };
   ask(mid::SHOP_MAGIC_BUY, {{"pos", pos}})
+      .grant(hero, Show::Nobody)
       .onOk([this](const Value& reply) { onMagicShopBuy_(reply); })
       .then(done);
 }
@@ -102,18 +110,12 @@ void MagicShop::onMagicShopBuy_(const Value& reply) {
   const int pos = reply["pos"].toInt();
   if (!items.contains(pos)) return;
   Value& slot = items[pos].set("is_bought", 1);
-  SelfPlayer& player = selfPlayer();
   switch (getItemType(pos)) {
     case ItemType::RUNE:
       slot.edit("item").set("rune_id", reply["rune_id"]);
       break;
-    case ItemType::HERO:
-      if (!reply.has("partner_id")) break;
-      slot.edit("item").set("partner_id", reply["partner_id"]).set("player_id", player.playerID);
-      player.addHeroWithHeroInfo(slot["item"]);
-      break;
     case ItemType::SCROLL:
-      player.changeScroll(getItemID(pos), 1);
+      selfPlayer().changeScroll(getItemID(pos), 1);
       break;
   }
 }

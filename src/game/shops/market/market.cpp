@@ -16,6 +16,7 @@ void Market::onRegister() {
 
 void Market::buy(int tableID, Done done) {
   ask(mid::MARKET_BUY, {{"table_id", tableID}})
+      .grant(tables::market->item(tableID), tables::market->num(tableID))
       .onOk([this](const Value& reply) { onMarketBuy_(reply); })
       .then(done);
 }
@@ -51,7 +52,7 @@ void Market::onMarketBuy_(const Value& reply) {
   entry.created_time = serverTime().getServerTime();
   take(entry.expire_time, reply["expire_time"]);
   expireBy(entry.expire_time);
-  selfPlayer().getBackpack().addItem(table.item(id), table.num(id));
+  selfPlayer().getBackpack().remindOfSummon(table.item(id));
 }
 
 void Market::expireBy(int64_t time) {

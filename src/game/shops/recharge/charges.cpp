@@ -10,6 +10,7 @@
 #include "engine/scene/action.h"
 #include "engine/scene/sprite.h"
 #include "game/state/player/player_hooks.h"
+#include "game/ui/rewards/reward.h"
 #include "names/mid.h"
 #include "names/ui_align.h"
 
@@ -40,9 +41,11 @@ void throwCrystals(const Ref<BaseWindow>& box) {
 const Registered<OnRecharge> thanks{
     {OnRecharge::Goods, [](const Value& recharge) {
        if (recharge["items"]) return;
-       notice(tr("RECHARGE_SUC", recharge["delta"].integer()), {},
-              {{"align", ui_align::CENTER},
-               {"addNewComponent", [](const Value& box) { throwCrystals(box.as<BaseWindow>()); }}});
+       std::string words = tr("RECHARGE_SUC", recharge["delta"].integer());
+       for (const Reward& thing : rewardsOf(recharge["event_items"])) words += "\n" + thing.text();
+       notice(words, {}, {{"align", ui_align::CENTER}, {"addNewComponent", [](const Value& box) {
+                                                          throwCrystals(box.as<BaseWindow>());
+                                                        }}});
      }}};
 
 const Registered<OnRecharge> counting{

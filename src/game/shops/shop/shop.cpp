@@ -35,10 +35,15 @@ bool canBeSold(const ShopItemRecord& goods) {
          tables::shopMoney->has(goods.sell_type) && goods.sell_price >= 0;
 }
 
-void showBought(const ShopItemRecord& goods, int64_t count) {
-  Value award{{"table_id", goods.item_id}, {"item_num", count}};
-  if (goods.item_id == crystalsAsGoods) award.set("crystal", count);
-  openWindow("alert_award", {{"awards", Value::list({award})}});
+// The reply to a purchase, as it is about one slot.
+Value saleOf(const Value& reply, int index) {
+  if (!reply.has("list")) return reply["index"].toInt() == index ? reply : Value();
+  const Value::List& slots = reply["list"].items();
+  const size_t place = std::ranges::find(slots, Value(index)) - slots.begin();
+  return {{"shop_type", reply["shop_type"]},
+          {"index", reply["list"][place]},
+          {"isbuy", reply["isbuy"][place]},
+          {"buy_times", reply["buy_times"][place]}};
 }
 
 // The model has to be there before the first shop opens.
@@ -97,21 +102,40 @@ void Shop::refreshShop(const Value& params, Done done) {
 }
 
 void Shop::buy(const Value& params, Done done) {
-  ask(mid::BUY_SHOP, params).onOk([this](const Value& reply) { onShopBuy_(reply); }).then(done);
-}
-
-void Shop::purchase(int shopType, int index, int num, Done done) {
-  Ask request(*this, mid::BUY_SHOP, {{"shop_type", shopType}, {"index", index}, {"num", num}});
-  const ShopItemRecord* goods = item(shopType, index);
-  const int coin = goods ? tables::shopMoney->item(goods->sell_type) : 0;
-  if (coin != 0) request.spend(coin, goods->sell_price * num);
+  Ask request(*this, mid::BUY_SHOP, params);
+  trade(request, params["shop_type"].toInt(), params["index"].toInt());
   request.onOk([this](const Value& reply) { onShopBuy_(reply); }).then(done);
 }
 
 void Shop::buyMulti(const Value& params, Done done) {
-  ask(mid::BUY_SHOP_MULTI, params)
-      .onOk([this](const Value& reply) { onShopMultiBuy_(reply); })
-      .then(done);
+  Ask request(*this, mid::BUY_SHOP_MULTI, params);
+  for (int index : params["list"].integers()) trade(request, params["shop_type"].toInt(), index);
+  request.onOk([this](const Value& reply) { onShopMultiBuy_(reply); }).then(done);
+}
+
+// What this slot costs and brings, as often as the reply says that it was bought. Money that isn't
+// kept in the bag comes with the reply.
+void Shop::trade(Ask& request, int shopType, int index) {
+  using Sides = std::function<Value(const ShopItemRecord& goods, int64_t times)>;
+  const auto each = [=, this](Sides side) {
+    return [=, this](const Value& reply) {
+      const ShopItemRecord* goods = item(shopType, index);
+      const int64_t times =
+          goods ? saleOf(reply, index)["buy_times"].integer() - goods->buy_times : 0;
+      return times > 0 ? side(*goods, times) : Value();
+    };
+  };
+  request.spend(each([](const ShopItemRecord& goods, int64_t times) -> Value {
+    const int64_t price = goods.sell_price * times;
+    const ShopMoney money{goods.sell_type, goods.stone_id};
+    return {{"item_id", money.itemFor(price)}, {"item_num", price}};
+  }));
+  const auto brought = [](const ShopItemRecord& goods, int64_t times) {
+    Value reward{{"table_id", goods.item_id}, {"item_num", goods.item_num * times}};
+    if (goods.item_id == crystalsAsGoods) reward.set("crystal", reward["item_num"]);
+    return reward;
+  };
+  request.grant(each(brought), shopType == ShopType::COURSE ? Show::AtOnce : Show::Nobody);
 }
 
 void Shop::closeShop(int shopType) {
@@ -124,11 +148,11 @@ void Shop::buyExclusiveShop(const Value& params, Done done) {
   const bool isParcel = !params.has("skin");
   Ask request(*this, mid::BUY_EXCLUSIVE_SHOP, params);
   if (isParcel) request.spend(tables::misc->spaceShopItem, hotHero(shopType).cost_stone);
-  request
+  request.grant("items", Show::ByCaller)
       .onOk([this, shopType, isParcel](const Value& reply) {
         if (isParcel) hotHero_[shopType].is_awarded = 1;
         for (const Value& item : reply["items"]) {
-          selfPlayer().getBackpack().addItem(item["item_id"].toInt(), item["item_num"].toInt());
+          selfPlayer().getBackpack().remindOfSummon(item["item_id"].toInt());
         }
       })
       .then(done);
@@ -258,32 +282,16 @@ void Shop::onShopBuy_(const Value& reply) {
   const int shopType = reply["shop_type"].toInt();
   for (ShopItemRecord& goods : items_[shopType]) {
     if (goods.index != reply["index"].toInt()) continue;
-    const int64_t times =
-        std::max<int64_t>(reply["buy_times"].toInt() - int64_t{goods.buy_times}, 0);
     take(goods.buy_times, reply["buy_times"]);
     take(goods.isbuy, reply["isbuy"]);
-    if (selfPlayer().hasBackpack()) {
-      Backpack& bag = selfPlayer().getBackpack();
-      if (goods.stone_id != 0) {
-        const int64_t price = goods.sell_price * times;
-        bag.removeItem(ShopMoney{goods.sell_type, goods.stone_id}.itemFor(price), price);
-      }
-      if (goods.item_id > 0) bag.addItem(goods.item_id, goods.item_num * times);
-    }
-    if (shopType == ShopType::COURSE) showBought(goods, goods.item_num * times);
+    selfPlayer().getBackpack().remindOfSummon(goods.item_id);
   }
   dispatchEvent(event::BUY_SHOP, {{"params", reply}});
   if (shopType == ShopType::MAGIC) dispatchEvent(event::REFRESH_MAGIC_GIFT);
 }
 
 void Shop::onShopMultiBuy_(const Value& reply) {
-  for (size_t place = 0; place < reply["list"].size(); ++place) {
-    const Value bought{{"index", reply["list"][place]},
-                       {"isbuy", reply["isbuy"][place]},
-                       {"buy_times", reply["buy_times"][place]},
-                       {"shop_type", reply["shop_type"]}};
-    onShopBuy_(bought);
-  }
+  for (int index : reply["list"].integers()) onShopBuy_(saleOf(reply, index));
 }
 
 void Shop::onOpenShop_(const Value& params) {

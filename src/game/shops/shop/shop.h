@@ -37,10 +37,7 @@ class Shop : public BaseModel {
   // Answers at once while the goods are those on the shelves.
   void loadShopInfo(const Value& params, Done done = {});
   void refreshShop(const Value& params, Done done = {});
-  // {index, num}. A coin that is kept in the bag is the caller's to take out.
-  void buy(const Value& params, Done done = {});
-  // The same, and takes that coin out too.
-  void purchase(int shopType, int index, int num, Done done = {});
+  void buy(const Value& params, Done done = {});       // {index, num}
   void buyMulti(const Value& params, Done done = {});  // {list, nums}, of slots
   void closeShop(int shopType);
   // A trader's parcel, or {skin, kind, price} of the skin mall. The reply's `items` go to the bag.
@@ -89,6 +86,7 @@ class Shop : public BaseModel {
 
   void onShopList_(const Value& reply);
   void onShopInfo_(const Value& reply);
+  void trade(Ask& request, int shopType, int index);
   void onShopBuy_(const Value& reply);
   void onShopMultiBuy_(const Value& reply);
   void onOpenShop_(const Value& params);

@@ -91,7 +91,8 @@ void ShopDetailWindow::buy(const Value& params, int count, Done done) {
   Shop& shop = model<Shop>();
   const int shopType = params["shopType"].toInt();
   auto lookAgain = [&shop, shopType] { shop.loadShopInfo({{"shop_type", shopType}}); };
-  shop.purchase(shopType, params["index"].toInt(), count, ifOk(thank, lookAgain));
+  shop.buy({{"shop_type", shopType}, {"index", params["index"]}, {"num", count}},
+           ifOk(thank, lookAgain));
 }
 
 }  // namespace vyn

@@ -1,5 +1,5 @@
 #include "base/requests/push.h"
-#include "game/battle/results/win_rewards.h"
+#include "game/battle/results/student_exp.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
 #include "game/state/player/self_player.h"

@@ -2,7 +2,6 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
@@ -20,13 +19,13 @@ const Registered<Feature> classesFeature{
     {.name = "teacher", .load = [](Done done) { model<SocialSystem>().getClassInfo(done); }}};
 
 void studentOverResult(Fight& fight, bool) {
-  if (fight.getBattleStar() <= 0) return finishBattleAfter(fight, 1);
+  if (fight.getBattleStar() <= 0) return finishAfter(fight, 1);
   askResult(
       fight, mid::STUDENT_OVER_FIGHT_RESULT,
       {{"is_win", 1}, {"formation", fight.params["formation"]}, {"pet_id", ownPetIDOf(fight)}},
       [&fight](const Value& reply) {
-        gain(fight, reply["items"], Show::ByCaller);
-        finishBattleAfter(fight, 1, reply);
+        fight.win.add(reply["items"]);
+        finishAfter(fight, 1);
       });
 }
 const Registered<BattleMode> finalExam{

@@ -40,17 +40,10 @@ bool isUnread(const Value& mail) { return mail["is_new"].toInt() != 0; }
 // The reward show follows also when the window that asked has gone.
 void claimMail(const Value& mail) {
   Mailbox& mailbox = model<Mailbox>();
-  mailbox.readMail(mail,
-                   {mailbox, [](int, const Value& reply) {
-                      closeWindow("mail_new_detail");
-                      Value awards = Value::list();
-                      for (const Value& entry : reply["rewards"]) {
-                        awards.add({{"table_id", entry["item"].toInt() > 0 ? entry["item"] : -1},
-                                    {"type", entry["item"]},
-                                    {"item_num", entry["num"]}});
-                      }
-                      selfPlayer().showRewards(awards);
-                    }});
+  mailbox.readMail(mail, {mailbox, [](int, const Value& reply) {
+                            closeWindow("mail_new_detail");
+                            selfPlayer().showRewards(Mailbox::broughtBy(reply));
+                          }});
 }
 
 // The window "mail": all letters, the new ones first.

@@ -30,14 +30,6 @@ bool isForAnotherPhone(const Value& mail) {
          (category == specialMail::onlyIos && !engine::isIOS());
 }
 
-// Money comes with the reply by itself.
-void takeMailedItems(const Value& entries, const char* idField, const char* countField) {
-  for (const Value& entry : entries) {
-    const int item = entry[idField].toInt();
-    if (item > 0) selfPlayer().getBackpack().addItemsByID(item, entry[countField].integer(), true);
-  }
-}
-
 }  // namespace
 
 void Mailbox::loadMailList(const Value& params, Done done) {
@@ -51,13 +43,17 @@ void Mailbox::readMail(const Value& mail, Done done) {
   const Value which{{"id", mail["id"]}, {"is_region", mail["is_region"]}};
   ask(mid::SET_MAIL_READ, which)
       .quiet()
+      .grant(broughtBy, Show::ByCaller)
       .onOk([this, which](const Value& reply) { onMailRead_(reply, which); })
       .then(done.ifOk());
 }
 
 void Mailbox::onekey(const Value& params, Done done) {
   isLoaded = true;
-  ask(mid::MAIL_ONEKEY, params).onOk([this](const Value& reply) { onekeyEvent(reply); }).then(done);
+  ask(mid::MAIL_ONEKEY, params)
+      .grant("awards", Show::ByCaller)
+      .onOk([this](const Value& reply) { onMailList_(reply["mail_list"]); })
+      .then(done);
 }
 
 void Mailbox::onMailList_(const Value& reply) {
@@ -89,7 +85,6 @@ void Mailbox::checkNewMail() {
 }
 
 void Mailbox::onMailRead_(const Value& reply, const Value& which) {
-  takeMailedItems(reply["rewards"], "item", "num");
   if (reply["changed"].toInt() == 0) return;
   const auto found = std::ranges::find_if(mails_, [&](const Value& mail) {
     return mail["id"] == which["id"] && mail["is_region"] == which["is_region"];
@@ -109,9 +104,14 @@ void Mailbox::onMailRead_(const Value& reply, const Value& which) {
                doneIfOk(*this, [this] { tellOfList(); }));
 }
 
-void Mailbox::onekeyEvent(const Value& reply) {
-  takeMailedItems(reply["awards"], "table_id", "item_num");
-  onMailList_(reply["mail_list"]);
+Value Mailbox::broughtBy(const Value& reply) {
+  Value awards = Value::list();
+  for (const Value& entry : reply["rewards"]) {
+    awards.add({{"table_id", entry["item"].toInt() > 0 ? entry["item"] : -1},
+                {"type", entry["item"]},
+                {"item_num", entry["num"]}});
+  }
+  return awards;
 }
 
 void Mailbox::tellOfMark() const {

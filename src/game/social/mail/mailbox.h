@@ -27,13 +27,14 @@ class Mailbox : public BaseModel {
 
   // The items among the attachments that the bag has no room for, each as {item, num}.
   static Value excessOf(const Value& attach);
+  // What the reply to readMail() says that has come, as rewards are listed elsewhere.
+  static Value broughtBy(const Value& reply);
 
   std::optional<int> newMailTotal;  // nothing before the first list
   bool isLoaded = false;
 
  private:
   void onMailRead_(const Value& reply, const Value& which);
-  void onekeyEvent(const Value& reply);
   void tellOfMark() const;
   void tellOfList() const;
 

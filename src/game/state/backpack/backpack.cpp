@@ -125,11 +125,12 @@ void Backpack::setItemNumByID(int itemID, int64_t amount) {
 
 void Backpack::addItem(int itemID, int64_t amount) {
   addItemsByID(itemID, amount);
-  if (tables::item->type(itemID) == ItemType::STONE) remindOfSummon(itemID);
+  remindOfSummon(itemID);
 }
 
-void Backpack::remindOfSummon(int stone) const {
-  const int hero = tables::item->heroID(stone);
+void Backpack::remindOfSummon(int item) const {
+  if (tables::item->type(item) != ItemType::STONE) return;
+  const int hero = tables::item->heroID(item);
   const int64_t player = selfPlayer().playerID;
   auto& guides = db::record<LocalGuides>();
   if (selfPlayer().getHeroIgnoreAwaken(hero) || guides.getLocalGuideID(player, hero) > 0) return;

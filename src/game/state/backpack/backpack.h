@@ -36,9 +36,10 @@ class Backpack {
   // item that the game doesn't know isn't taken in. When something was too much the player is told,
   // unless it is to stay quiet.
   void addItemsByID(int itemID, int64_t amount, bool quiet = false);
-  // The same for what was made or found: the first time that enough pieces of a new hero are there,
-  // a guide shows how to call it.
+  // The same for what was made or found, with remindOfSummon().
   void addItem(int itemID, int64_t amount);
+  // The first time that enough pieces of a new hero are there, a guide shows how to call it.
+  void remindOfSummon(int item) const;
   void removeItem(int itemID, int64_t amount) { addItemsByID(itemID, -amount); }
   void delItem(int itemID) { setItemNumByID(itemID, 0); }
   void setItemNumByID(int itemID, int64_t amount);  // of an item that is there
@@ -55,7 +56,6 @@ class Backpack {
 
  private:
   void findPlaces();
-  void remindOfSummon(int stone) const;
 
   std::vector<Entry> items_;
   std::unordered_map<int, size_t> places_;  // by item: red marks ask for thousands at a time

@@ -24,7 +24,7 @@ void takeSkillPoints(const Value& reply) {
 void OwnHeroes::stoneSummonHero(const Value& params, Done done) {
   ask(mid::STONE_SUMMON_HERO, params)
       .spend(params["stone"].toInt(), params["stone_num"].integer())
-      .onOk([this](const Value& record) { addHeroWithHeroInfo(record); })
+      .grant([](Value hero) { return Value::list({hero.set("is_partner", 1)}); }, Show::Nobody)
       .then(done);
 }
 
@@ -52,16 +52,13 @@ void OwnHeroes::evolveHero(const Value& params, Done done) {
 }
 
 void OwnHeroes::awakeHero(const Value& params, Done done) {
-  ask(mid::AWAKE_HERO, params)
-      .onOk([this, heroID = heroAskedFor(params)](const Value& reply) {
-        if (const Ref<Hero> hero = getHero(heroID)) {
-          for (auto [id, num] : tables::heroEssence->essences(hero->getFirstTableID())) {
-            changeEssence(id, -num);
-          }
-        }
-        heroUpdateEvent_(reply, true);
-      })
-      .then(done);
+  Ask request(*this, mid::AWAKE_HERO, params);
+  if (const Ref<Hero> hero = getHero(heroAskedFor(params))) {
+    for (auto [essence, count] : tables::heroEssence->essences(hero->getFirstTableID())) {
+      request.spend(essence, count);
+    }
+  }
+  request.onOk([this](const Value& reply) { heroUpdateEvent_(reply, true); }).then(done);
 }
 
 // -- Skills

@@ -119,7 +119,9 @@ bool Pet::isHasEgg() const {
 }
 
 void Pet::stoneSummonHero(const Done& done) {
+  const bool hasEgg = selfPlayer().getBackpack().getItemNumByID(getEgg()) > 0;
   Ask(selfPlayer(), mid::PET_SUMMON, {{"table_id", tableID_}})
+      .spend(hasEgg ? getEgg() : getSuiPianID(), hasEgg ? 1 : TotalStarSuipian[star_])
       .onOk([self = Ref<Pet>(this)](const Value& reply) { self->takeSummoned(reply); })
       .then(done);
 }
@@ -130,12 +132,6 @@ void Pet::takeSummoned(const Value& record) {
   SelfPlayer& player = selfPlayer();
   playerID_ = player.playerID;
   player.addPet(this);
-  Backpack& bag = player.getBackpack();
-  if (bag.getItemNumByID(getEgg()) > 0) {
-    bag.removeItem(getEgg(), 1);
-  } else {
-    bag.removeItem(getSuiPianID(), TotalStarSuipian[star_]);
-  }
   for (const HatchWatcher& watcher : Registered<HatchWatcher>::all()) watcher.checkIsMakingChild();
 }
 
@@ -200,11 +196,8 @@ void Pet::selfDrink(const Value& items, const Done& done) {
 
 void Pet::evolution(const Done& done) {
   Ask(selfPlayer(), mid::PET_EVOLVE, {{"pet_id", petID_}})
-      .onOk([self = Ref<Pet>(this)](const Value&) {
-        selfPlayer().getBackpack().removeItem(self->getSuiPianID(),
-                                              StarLevelSuipian[self->star_ + 1]);
-        ++self->star_;
-      })
+      .spend(getSuiPianID(), StarLevelSuipian[star_ + 1])
+      .onOk([self = Ref<Pet>(this)](const Value&) { ++self->star_; })
       .then(done);
 }
 

@@ -153,12 +153,11 @@ void Unit::askToWear(int mid, Value whose, int slot, const Done& done) {
   if (!isHasItem(slot)) return done(error::ERROR);
   Ask(selfPlayer(), mid, whose.set("equip_index", slot))
       .accept(alreadyWorn)
+      .spend(getEquipByIndexShow(slot)->getTableID(), 1)
       .grant("restore_items", Show::ByCaller)
-      .onOk([self = Ref<Unit>(this), slot,
-             itemID = getEquipByIndexShow(slot)->getTableID()](const Value&) {
+      .onOk([self = Ref<Unit>(this), slot](const Value&) {
         self->wear(slot);
         dispatchEvent(event::HERO_EQUIP_CHANGED, {{"index", slot}});
-        selfPlayer().getBackpack().removeItem(itemID, 1);
       })
       .then(done);
 }

@@ -22,9 +22,14 @@ void takeBoughtSkin(const Value& recharge) {
   player.getBackpack().removeItem(skin, recharge["remove_item"].integer(1));
 }
 
-const Registered<OnRecharge> boughtGoods{{OnRecharge::Goods, [](const Value& recharge) {
-                                            selfPlayer().handleRewards(recharge["items"]);
-                                          }}};
+// Events throw something in. For crystals alone, the thanks name it.
+const Registered<OnRecharge> boughtGoods{
+    {OnRecharge::Goods, [](const Value& recharge) {
+       Value goods = recharge["items"];
+       for (const Value& one : recharge["event_items"]) goods.add(one);
+       recharge["items"] ? selfPlayer().handleRewards(goods)
+                         : void(selfPlayer().handleRewardsWithoutShow(goods));
+     }}};
 const Registered<OnRecharge> boughtSkin{{OnRecharge::Skin, takeBoughtSkin}};
 const Registered<OnRecharge> newTotals{
     {OnRecharge::Totals, [](const Value& recharge) { selfPlayer().takeTotals(recharge); }}};

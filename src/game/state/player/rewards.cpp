@@ -69,6 +69,10 @@ const ReplyExtra drops{"extra_drops_",
 bool bringsHero(const Value& award) { return award["is_partner"].integer() != 0; }
 bool cameAsPieces(const Value& award) { return award["to_stone"].integer() != 0; }
 
+int idOf(const Value& award) {
+  return award[award.has("table_id") ? "table_id" : "item_id"].toInt();
+}
+
 // How a list of rewards is shown: without those of which there are none, and all by one name.
 Value shown(const Value& awards) {
   Value list = Value::list();
@@ -98,7 +102,19 @@ struct Brought {
 
 const Registered<PlayersGoods> goods{
     {.player = []() -> Object& { return selfPlayer(); },
-     .spend = [](int item, int64_t count) { selfPlayer().getBackpack().removeItem(item, count); },
+     .spend =
+         [](const Value& goods) {
+           Backpack& bag = selfPlayer().getBackpack();
+           for (const Value& one : goods) {
+             if (one.has("spirit_id")) {
+               bag.removeSpiritItems(Value::list({one["spirit_id"]}));
+             } else if (tables::item->type(idOf(one)) == ItemType::ESSENCE) {
+               selfPlayer().changeEssence(idOf(one), -one["item_num"].integer());
+             } else {
+               bag.removeItem(idOf(one), one["item_num"].integer());
+             }
+           }
+         },
      .credit =
          [](const Value& rewards) {
            const Brought all(rewards);
@@ -135,7 +151,7 @@ Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spi
       continue;
     }
     if (cameAsPieces(award)) heroes.add(award);
-    const int id = award[award.has("table_id") ? "table_id" : "item_id"].toInt();
+    const int id = idOf(award);
     if (tables::item->type(id) == ItemType::ESSENCE) {
       changeEssence(id, award["item_num"].integer());
     } else {

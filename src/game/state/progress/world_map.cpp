@@ -123,13 +123,10 @@ void WorldMap::sweep(const Value& params, Done done) {
     return awards;
   };
   ask(mid::SWEEP_CAMPAIGN, params)
+      .spend([](const Value& reply) { return reply["spent"]; })
       .grant(allSweeps, Show::ByCaller)
       .grant("bonus", Show::ByCaller)
       .onOk([this](const Value& reply) {
-        if (const Value& spent = reply["spent"]) {
-          selfPlayer().getBackpack().removeItem(spent["item_id"].toInt(),
-                                                spent["item_num"].integer());
-        }
         takeProgress(reply);
         dispatchEvent(event::MAP_DETAIL_UPDATE);
       })

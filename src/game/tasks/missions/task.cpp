@@ -8,7 +8,7 @@
 #include "game/battle/team/team_sources.h"
 #include "game/heroes/detail/awake_missions.h"
 #include "game/shops/battle_pass/battle_pass.h"
-#include "game/state/player/self_player.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/progress/world_map.h"
 #include "game/tasks/missions/mission_ids.h"
 #include "names/TaskReq.h"
@@ -330,11 +330,9 @@ void Task::openAwakeTask(int missionID, int awakeType, Done done) {
 void Task::giveUpTask(int missionID, int awakeType, Done done) {
   if (missionID == 0 || awakeType == 0) return;
   ask(mid::TASK_AWAKE_GIVE_UP, {{"mission_id", missionID}, {"awake_type", awakeType}})
+      .spend([=](auto&) { return allOf(tables::mission->getGiveUpDelItems(missionID)); })
       .onOk([=](const Value&) {
         setSecondStage(missionID, awakeType, 0);
-        for (int item : tables::mission->getGiveUpDelItems(missionID)) {
-          selfPlayer().getBackpack().delItem(item);
-        }
         tellOfMissions();
       })
       .then(done);

@@ -6,6 +6,7 @@
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "engine/scene/label.h"
+#include "game/state/backpack/item.h"
 #include "game/state/hero/spirit_tables.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/icons/spirit_icon.h"
@@ -78,6 +79,19 @@ std::vector<Reward> rewardsOf(const Value& list) {
     }
     rewards.push_back({kind, entry["item_num"].integer()});
   }
+  return rewards;
+}
+
+std::vector<Reward> countItems(const Value& items) {
+  std::map<int, int64_t> counts;
+  for (const Value& entry : items) {
+    if (const Ref<Item> item = entry.as<Item>()) ++counts[item->getTableID()];
+  }
+  for (const Reward& entry : rewardsOf(items)) {
+    if (entry.count > 0) counts[entry.id] += entry.count;
+  }
+  std::vector<Reward> rewards;
+  for (const auto& [id, count] : counts) rewards.push_back({id, count});
   return rewards;
 }
 

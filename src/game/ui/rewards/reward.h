@@ -30,6 +30,8 @@ struct Reward {
 std::vector<Reward> rewardsOfGift(int gift);
 // A list of {{"item_id", id}, {"item_num", count}}; the server also says table_id for item_id.
 std::vector<Reward> rewardsOf(const Value& list);
+// Each kind of such a list once, by rising id. An Item in it counts as one.
+std::vector<Reward> countItems(const Value& items);
 
 // One line of a list: the icon, and beside it what it is.
 struct RewardLine {

@@ -1,7 +1,6 @@
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/state/player/self_player.h"
 #include "names/TeamType.h"
 #include "server/belongings.h"
@@ -75,12 +74,7 @@ TEST_F(EventEnds, WhatTheWindowListsIsCreditedWithIt) {
              [this](const Value&, const Done& done) {
                done(error::OK, {{"awards", server::grant(player(), {{drink, 2}})}});
              },
-         .awards = "",
-         .finish =
-             [](Fight& fight, const Value& reply, const Value&) {
-               appendDrops(fight, splitAwards(reply["awards"])["items"]);
-               finishBattle(fight);
-             }});
+         .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); }});
   EXPECT_EQ(server::itemCount(player(), drink), selfPlayer().getBackpack().getItemNumByID(drink));
 }
 

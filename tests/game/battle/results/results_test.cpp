@@ -5,7 +5,6 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/battle/team/team_sources.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
@@ -42,8 +41,9 @@ class FightEndTest : public VeteranTest {
   std::function<void(Fight&)> result_ = [](Fight& fight) {
     askResult(fight, mid::FIGHT_RESULT, {{"star", fight.getBattleStar()}},
               [&fight](const Value& reply) {
-                auto finish = [&fight, reply] { finishBattle(fight, reply); };
-                if (!awardItems(fight, reply, finish)) finishAfter(fight, 2, finish);
+                fight.win.add(fight.params["drops"]);
+                fight.win.add(reply["items"], Win::Before);
+                finishAfter(fight, 2);
               });
   };
   std::function<void(Fight&)> hiddenResult_ = [](Fight& fight) {
@@ -81,12 +81,33 @@ TEST_F(FightEndTest, AWinGivesItemsGoldAndExperienceOnce) {
   EXPECT_TRUE(isHome());
 }
 
+TEST_F(FightEndTest, AWinListsEachKindOnceAndTheLastGold) {
+  result_ = [this](Fight& fight) {
+    server::grant(player(), {{drink, 3}, {bigDrink, 4}});
+    fight.win.add(*parseJson(R"([{"table_id":-1,"item_num":3}, {"table_id":50001001,"item_num":2},
+        {"table_id":-1,"item_num":5}, {"table_id":-1,"item_num":0},
+        {"item_id":50001001,"item_num":1}])"));
+    for (int i = 0; i < 2; ++i) {
+      fight.win.add(Value::list({{{"item_id", bigDrink}, {"item_num", 2}}}), Win::Over);
+    }
+    finishBattle(fight);
+  };
+  fight("win");
+  play("until alert_award, wait 2");
+  EXPECT_EQ(text("battle_win/txt_mana"), "+5");
+  EXPECT_TRUE(isShown("battle_win/reward_1"));
+  EXPECT_FALSE(isShown("battle_win/reward_2"));
+  EXPECT_TRUE(text("alert_award/list_award[1]/text").ends_with(" X 4"));
+  EXPECT_FALSE(isShown("alert_award/list_award[2]"));
+}
+
 TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnOneWithItsId) {
   const Ref<Hero> own = selfPlayer().getHeroByID(5);
   const Value offer =
       selfPlayer().getHeroByID(2)->toParams().set("partner_id", 5).set("player_name", "Mo");
   result_ = [this](Fight& fight) {
-    finishBattle(fight, server::settleFight(player(), {trialType, 0, 3, "5", {}, 500}));
+    fight.win.addCommon(server::settleFight(player(), {trialType, 0, 3, "5", {}, 500}));
+    finishBattle(fight);
   };
   pushBattleScene(duel().set("herosA", Value::list({own, rentableHeros(Value::list({offer}))[0]})));
   play("fight_out win, until battle_win, wait 2");
@@ -118,8 +139,9 @@ TEST_F(FightEndTest, AReloadBeforeTheEndWindowDoublesNothing) {
   const int64_t drinks = held(drink);
   result_ = [this](Fight& fight) {
     server::grant(player(), {{drink, 3}});
+    fight.win.add(fight.params["drops"]);
     backend().markOutOfDate();
-    finishBattleAfter(fight, 2);
+    finishAfter(fight, 2);
   };
   fight("win");
   play("until battle_win");
@@ -132,8 +154,8 @@ TEST_F(FightEndTest, WhoDoesNotWaitForTheEndWindowHasWonAllTheSame) {
   const int64_t drinks = held(drink);
   result_ = [this](Fight& fight) {
     server::grant(player(), {{drink, 3}});
-    server::earn(player(), "mana", 70);
-    finishBattleAfter(fight, 2);
+    fight.win.add(fight.params["drops"]);
+    finishAfter(fight, 2);
     fight.leave();
   };
   fight("win");
@@ -247,9 +269,7 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
   fight("win");
   play("until alert_award, see_awards, wait 1, btn_return, wait 2");
   EXPECT_EQ(heard, std::vector<std::string>{"4 for "});
-  EXPECT_EQ(held(drink), drinks + 2 + 3) << "with what the enemies have dropped";
-  server::grant(player(), {{drink, 3}});
-  server::earn(player(), "mana", 70);
+  EXPECT_EQ(held(drink), drinks + 2);
 
   // Who leaves is heard too, unless the event doesn't want to know.
   for (const bool tellsExits : {true, false}) {
@@ -343,16 +363,6 @@ TEST_F(FightEndTest, TheServerSettlesAFightOnce) {
 }
 
 // -- Figures
-
-TEST(FightFigures, TheLastGoldOfAwardsCountsAndAnEmptyEntryDoesNot) {
-  const Value data = splitAwards(*parseJson(R"([{"table_id":-1,"item_num":3},
-      {"table_id":-1,"item_num":5}, {"table_id":-1,"item_num":0}, {"table_id":9,"item_num":2},
-      {"table_id":7,"item_num":0}, {"table_id":9,"item_num":1}])"));
-  EXPECT_EQ(data["mana"].toInt(), 5);
-  const std::vector<Reward> items = countItems(data["items"]);
-  ASSERT_EQ(items.size(), 1u);
-  EXPECT_EQ(items[0].count, 3);
-}
 
 TEST(FightFigures, ABossThatHasLostNextToNothingIsReportedByTheHarmSum) {
   EXPECT_EQ((BossDamage{.harmSum = 40.9, .boss = 1}.total()), 40);

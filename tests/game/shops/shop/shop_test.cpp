@@ -47,7 +47,7 @@ TEST_F(ShopTest, EveryOpenShopSellsAllItsGoodsAndNewOnes) {
     if (!shop.isOpen(type)) continue;
     for (const ShopItemRecord& goods : std::vector(shop.items(type))) {
       if (tables::shopMoney->field(goods.sell_type).empty()) continue;
-      shop.purchase(type, goods.index, 1);
+      shop.buy({{"shop_type", type}, {"index", goods.index}, {"num", 1}});
       play("wait 0.2");
       EXPECT_EQ(shop.item(type, goods.index)->buy_times, 1) << type << " slot " << goods.index;
     }

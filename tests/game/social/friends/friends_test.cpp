@@ -1,7 +1,7 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "base/widgets/tab_bar.h"
-#include "game/battle/results/win_rewards.h"
+#include "game/battle/results/student_exp.h"
 #include "game/home/restore.h"
 #include "game/social/friends/classic/friend_lists.h"
 #include "game/social/friends/social_system.h"

@@ -1,3 +1,4 @@
+#include "base/tables/item.h"
 #include "game/social/mail/mailbox.h"
 #include "game/state/player/self_player.h"
 #include "names/specialMail.h"
@@ -43,6 +44,18 @@ TEST_F(MailTest, WhatAStackHasNoRoomForWaitsInOneLetterAndIsWarnedOf) {
   EXPECT_EQ(model<Mailbox>().getTotal(), 4);
   play("claim, btn_get, see_awards");
   EXPECT_EQ(model<Mailbox>().getTotal(), 3);
+}
+
+TEST_F(MailTest, TheRewardsNameOnlyWhatAFullBagHadRoomFor) {
+  const int64_t room = tables::item->stack(sweepTicket) - server::itemCount(player(), sweepTicket);
+  server::grant(player(), {{sweepTicket, room - 4}});
+  walkTo("mail_new_detail");
+  play("claim, btn_get, until alert_award, wait 3");
+  std::string lines;
+  for (int line : {1, 2, 3}) {
+    lines += text("alert_award/list_award[" + std::to_string(line) + "]/text") + "\n";
+  }
+  EXPECT_NE(lines.find(tables::item->name(sweepTicket) + " X 4\n"), std::string::npos) << lines;
 }
 
 TEST_F(MailTest, LettersForAnotherPhoneAreNotCounted) {

@@ -305,10 +305,10 @@ void adventureDefenseResult(Fight& fight, bool exited) {
                 {"total_damage", getTotalHarms(fight.battle(), TeamType::A)}};
   addRentPet(request, fight);
   addRentHero(request, fight);
-  model<AdventureDefense>().fightRoomResult(
-      request, whenRecorded(fight, [&fight, exited](const Value& reply) {
-        exited ? fight.leave() : finishBattleAfter(fight, 2, reply);
-      }));
+  model<AdventureDefense>().fightRoomResult(request,
+                                            whenRecorded(fight, [&fight, exited](const Value&) {
+                                              exited ? fight.leave() : finishAfter(fight, 2);
+                                            }));
 }
 
 const Registered<BattleMode> defenseFights{

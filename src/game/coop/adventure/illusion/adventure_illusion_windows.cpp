@@ -1,10 +1,9 @@
 #include "base/tables/misc.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/coop/adventure/adventure_views.h"
 #include "game/coop/adventure/illusion/adventure_illusion.h"
@@ -104,9 +103,9 @@ WINDOW(AdventureIllusionBattleResultWindow)
 void adventureIllusionSingleResult(Fight& fight, bool exited) {
   const Value request = illusionFightRequest(fight);
   askResult(fight, mid::FIGHT_PARADISE_FIGHT, request, [&fight, exited](const Value& reply) {
-    gain(fight, reply["awards"], Show::ByCaller);
+    fight.win.add(reply["awards"]);
     if (exited) return fight.leave();
-    finishAfter(fight, 2, [&fight, reply] { finishAdventureIllusionSingle(fight, reply); });
+    finishAfter(fight, 2, [&fight] { finishAdventureIllusionSingle(fight); });
   });
 }
 

@@ -287,13 +287,7 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
 SELECT_TEAM(TwoYearsSelectTeam, SelectTeamType::TWO_YEARS)
 
 const Registered<BattleMode> roadFightsTogether{
-    endsBy({.types = {CampaignType::TWO_YEARS},
-            .finish =
-                [](Fight& fight, const Value&, const Value&) {
-                  finishBattle(fight);
-                  showAwards(fight, "twoYearsAwards");
-                },
-            .endsReplays = true})};
+    endsBy({.types = {CampaignType::TWO_YEARS}, .endsReplays = true})};
 
 }  // namespace
 }  // namespace vyn

@@ -4,7 +4,7 @@
 #include "base/time/device_date.h"
 #include "engine/widgets/gauge.h"
 #include "game/activities/centre/award_list.h"
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/rules/battle_const.h"

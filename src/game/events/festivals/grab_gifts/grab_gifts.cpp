@@ -153,12 +153,6 @@ void GrabGifts::grab(const Value& gift, Done done) {
       .then(std::move(done));
 }
 
-// What a purchase has brought of them is in the bag before any window looks there.
-static const Registered<OnRecharge> thrownWithPurchases{
-    {OnRecharge::Goods, [](const Value& recharge) {
-       selfPlayer().handleRewardsWithoutShow(recharge["event_items"]);
-     }}};
-
 // -- The kite king
 
 std::string Kite::newsOf(const Value& msg) const {

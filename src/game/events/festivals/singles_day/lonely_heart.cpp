@@ -1,4 +1,4 @@
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/rules/battle_table.h"

@@ -70,7 +70,6 @@ void SnowActivity::getFightEnemyInfo(const Value& enemyID, Done done) {
 void SnowActivity::fightResult(const Value& told, Done done) {
   askEvent(mid::SNOW_ACTIVITY_FIGHT_RESULT, told)
       .spend(tables::misc->snowmanChallengeItem, 1)
-      .grant("awards", Show::ByCaller)
       .then(std::move(done));
 }
 

@@ -66,7 +66,7 @@ const Registered<BattleMode> snowFights{
                        Done done) { model<SnowActivity>().fightResult(told, std::move(done)); },
             .report = resultOf,
             .finishesExits = true,
-            .awards = {},
+            .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); },
             .finish =
                 [](Fight& fight, const Value& reply, const Value&) {
                   if (!fight.params["isShowResult"]) return finishBattle(fight);

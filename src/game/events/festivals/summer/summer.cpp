@@ -90,15 +90,16 @@ void Summer::getReward(int task, Done done) {
 
 // They come with each purchase, which has a window of its own already.
 void Summer::updateFishNet(const Value& params) {
-  selfPlayer().handleRewardsWithoutShow(params["awards"]);
   for (const Reward& nets : rewardsOf(params["awards"])) {
     toast(tr("SUMMER_NETS_CAME", nets.text()));
   }
   changed();
 }
-static const OnPush netsHaveCome{
-    Push::Notice, NoticeType::SUMMER_FISH_NET,
-    [](const Value& params) { model<Summer>().updateFishNet(params); }};
+static const OnPush netsHaveCome{Push::Notice, NoticeType::SUMMER_FISH_NET,
+                                 [](const Value& params) {
+                                   selfPlayer().handleRewardsWithoutShow(params["awards"]);
+                                   model<Summer>().updateFishNet(params);
+                                 }};
 
 // -- The quiz stair
 

@@ -212,7 +212,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
     const auto replay =
         replayParams(reply["battle_info"]["report"], {{"campaignType", CampaignType::FERROW_ENEMY},
                                                       {"battleID", MapBattleID::FERROW_ENEMY},
-                                                      {"ferrow_awards", reply["awards"]}});
+                                                      {"awards", reply["awards"]}});
     if (!replay) return selfPlayer().showRewards(reply["awards"]);
     returnTo("ferrow_new_adventure");
     pushBattleScene(*replay);
@@ -229,13 +229,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
 WINDOW(FerrowNewAdventureWindow)
 
 BattleMode roadFight() {
-  BattleMode mode = endsBy({.types = {CampaignType::FERROW_ENEMY},
-                            .finish =
-                                [](Fight& fight, const Value&, const Value&) {
-                                  finishBattle(fight);
-                                  showAwards(fight, "ferrow_awards");
-                                },
-                            .endsReplays = true});
+  BattleMode mode = endsBy({.types = {CampaignType::FERROW_ENEMY}, .endsReplays = true});
   mode.maps = [](const BattleParams&) { return std::vector{model<FerrowFestival>().coast()}; };
   return mode;
 }

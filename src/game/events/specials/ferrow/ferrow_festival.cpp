@@ -7,6 +7,7 @@
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
 #include "game/events/specials/ferrow/small_house.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/LeftMenuType.h"
@@ -185,16 +186,9 @@ void FerrowFestival::summon(int chest, bool tenTimes, Done done) {
 // What is left of the provisions stays on the road.
 void FerrowFestival::endsWalk(Ask& ask) {
   if (!model<FerrowFestival>().isOnRoad()) return;
-  ask.onOk([](const Value&) {
-    if (!model<FerrowFestival>().isOnRoad()) resetBackpack();
+  ask.spend([](auto&) {
+    return model<FerrowFestival>().isOnRoad() ? Value() : allOf(tables::ferrowShop->ids());
   });
-}
-
-void FerrowFestival::resetBackpack() {
-  Backpack& bag = selfPlayer().getBackpack();
-  for (int item : tables::ferrowShop->ids()) {
-    if (const int64_t held = bag.getItemNumByID(item); held > 0) bag.removeItem(item, held);
-  }
 }
 
 }  // namespace vyn

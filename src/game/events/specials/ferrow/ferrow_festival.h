@@ -110,7 +110,6 @@ class FerrowFestival : public EventModel {
  private:
   static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
   static void endsWalk(Ask& ask);
-  static void resetBackpack();
 
   std::vector<int> front_;
   bool isDelectBossItem_ = false;

@@ -1,7 +1,6 @@
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/road.h"
 #include "game/modes/common/trained_team.h"
@@ -43,7 +42,7 @@ const Registered<BattleMode> lampEater{endsBy(
                 Done done) { model<FerrowFestival>().fightBoss(told, std::move(done)); },
      .report = bossReport,
      .finishesExits = true,
-     .awards = "",
+     .gains = [](Win&, const Value&) {},  // the house shows it
      .finish =
          [](Fight& fight, const Value&, const Value& told) {
            openEndWindow(fight, {"ferrow_damage_wnd", {{"damage", told["damage"].integer()}}});
@@ -59,8 +58,7 @@ const Registered<BattleMode> noteFights{
             .send = [](const Value& told,
                        Done done) { model<FerrowFestival>().completeTask(told, std::move(done)); },
             .report = noteReport,
-            .awards = "",
-            .data = [](const Value& reply) { return splitAwards(reply["awards"]); }})};
+            .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); }})};
 
 }  // namespace
 }  // namespace vyn

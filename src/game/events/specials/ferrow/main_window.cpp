@@ -1,6 +1,5 @@
 #include "base/tables/misc.h"
 #include "base/widgets/frames.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/party_board.h"

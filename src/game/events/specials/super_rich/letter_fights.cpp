@@ -1,6 +1,4 @@
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/finish_battle.h"
-#include "game/battle/results/win_rewards.h"
 #include "game/events/specials/super_rich/super_rich.h"
 #include "game/modes/common/trained_team.h"
 #include "names/CampaignType.h"
@@ -23,13 +21,7 @@ const Registered<BattleMode> letterFights{endsBy(
      .send = [](const Value&, Done done) { model<SuperRich>().monopolyFightWin(std::move(done)); },
      .tellsOnlyWins = true,
      .tellsExits = false,
-     .awards = "",
-     .pause = 0,
-     .finish =
-         [](Fight& fight, const Value& reply, const Value&) {
-           for (const Value& award : reply["awards"]) fight.gained.add(award);
-           finishBattle(fight);
-         }})};
+     .pause = 0})};
 
 }  // namespace
 }  // namespace vyn

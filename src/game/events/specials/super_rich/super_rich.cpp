@@ -86,16 +86,23 @@ void SuperRich::monoplyOperate(Value params, Done done) {
 
 void SuperRich::monopolyFightWin(Done done) {
   Ask ask(*this, mid::MONOPOLY_FIGHT_WIN, Value::record());
-  takeReply(ask, Show::ByCaller);
+  takesNotice(ask);
   ask.then(std::move(done));
 }
 
-void SuperRich::takeReply(Ask& ask, Show show) {
-  ask.grant("awards", show).onOk([](const Value& reply) {
-    const int item = reply["event_item"].toInt();
-    const int64_t count = reply["event_item_num"].integer();
-    if (item > 0 && count > 0) selfPlayer().getBackpack().addItemsByID(item, count);
-    if (item > 0 && count < 0) selfPlayer().getBackpack().removeItem(item, -count);
+void SuperRich::takesReply(Ask& ask) {
+  ask.grant("awards");
+  takesNotice(ask);
+}
+
+void SuperRich::takesNotice(Ask& ask) {
+  const auto dice = [](int sign) {
+    return [sign](const Value& reply) {
+      const int64_t count = sign * reply["event_item_num"].integer();
+      return count > 0 ? Value{{"item_id", reply["event_item"]}, {"item_num", count}} : Value();
+    };
+  };
+  ask.spend(dice(-1)).grant(dice(1), Show::ByCaller).onOk([](const Value& reply) {
     const Value& fight = reply["fight_info"];
     const bool isLastLetter =
         hasValue(fight["lev"], rich::letters + 1) && hasValue(fight["times"], 0);

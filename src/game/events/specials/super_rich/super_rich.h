@@ -45,15 +45,14 @@ class SuperRich : public EventModel {
   Request<int, int> monoplyShopBuy{*this, mid::MONOPOLY_SHOP_BUY, {"id", "num"}, takesReply};
   Request<int> monoplyBuyDice{*this, mid::MONOPOLY_BUY_DICE, {"num"}, takesReply};
   Request<> monopolyRankList{*this, mid::MONOPOLY_RANK_LIST, {}};
-  void monopolyFightWin(Done done);  // what it brings is for the end of the fight to show
+  void monopolyFightWin(Done done);  // its awards are for the end of the fight
 
  private:
   static void payDie(Ask& ask, int number);
   static void payPasserBy(Ask& ask, int skip);
   static void payGuestCard(Ask& ask, int type);
-  // Awards, and what a notice has brought or taken.
-  static void takesReply(Ask& ask) { takeReply(ask, Show::AtOnce); }
-  static void takeReply(Ask& ask, Show show);
+  static void takesReply(Ask& ask);
+  static void takesNotice(Ask& ask);  // the dice that it has brought or taken
 };
 
 namespace rich {

@@ -81,11 +81,9 @@ Value examReport(const Fight& fight) {
           {"hero_stars", heroStars(fight)}};
 }
 
-void finishExam(Fight& fight, const Value& reply, const Value&) {
-  appendDrops(fight, reply["items"]);
-  Value shown = Value::record();
-  if (!reply["awards"].empty()) shown.set("tutorCoin", reply["awards"][0]["tutor_coin"]);
-  finishBattle(fight, shown);
+void gainOfExam(Win& win, const Value& reply) {
+  win.add(reply["items"]);
+  win.tell({{"tutorCoin", reply["awards"][0]["tutor_coin"]}});
 }
 
 void failExam(Fight& fight) {
@@ -99,9 +97,8 @@ const Registered<BattleMode> examFights{
                        Done done) { model<Tutor>().tutorEndCampaign(told, std::move(done)); },
             .report = examReport,
             .tellsExits = false,
-            .awards = "",
+            .gains = gainOfExam,
             .pause = 0,
-            .finish = finishExam,
             .failed = failExam})};
 
 }  // namespace

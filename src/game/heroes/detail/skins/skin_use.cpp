@@ -9,10 +9,12 @@ namespace vyn {
 
 void useSkin(const Ref<Hero>& hero, int item, Done done) {
   Ask(selfPlayer(), mid::SKIN_ON, {{"partner_id", hero->getHeroID()}, {"item_id", item}})
+      .spend([item](const Value& reply) -> Value {
+        return {{"item_id", item}, {"item_num", reply["remove_item"].toInt() == 1 ? 1 : 0}};
+      })
       .onOk([=](const Value& reply) {
         hero->setSkinInfo(reply["current_skin_id"].toInt(hero->getSkinId()), reply["skin_ids"]);
         if (reply["remove_item"].toInt() != 1) return;
-        selfPlayer().getBackpack().removeItem(item, 1);
         if (tables::skinSkill->getSkillID(item) <= 0) return;
         db::record<SkinSkillRedMark>().updateSkinSkillRedMark(selfPlayer().playerID,
                                                               hero->getHeroID(), 1);

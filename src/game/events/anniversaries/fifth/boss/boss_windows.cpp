@@ -2,7 +2,7 @@
 #include "base/text/text.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/battle/team/select_team_window.h"

@@ -18,13 +18,34 @@ namespace {
 constexpr float pageWidth = 1280;
 const std::string folder = "windows/anniversary4th/story_map/";
 
+// Its reply lists gold, the heroes' experience and goods together.
+void gainOfTrip(Fight& fight, const Value& reply, int64_t expBefore) {
+  const Value& exp = reply["economy_"]["exp"];
+  fight.win.tell({{"addExp", exp ? exp.integer() - expBefore : 0}});
+  Value goods = Value::list();
+  for (const Value& award : reply["awards"]) {
+    if (award["type"] != "exp") {
+      goods.add(award);
+      continue;
+    }
+    Value exps = Value::list();
+    for (int id : splitToNumber(fight.params["formation"].text(), '|')) {
+      const Ref<Hero> hero = selfPlayer().getHero(id);
+      if (hero)
+        exps.add({{"partner_id", id}, {"exp", hero->getExp() + award["item_num"].integer()}});
+    }
+    fight.win.addCommon({{"exps", exps}});
+  }
+  fight.win.add(goods);
+}
+
 const Registered<BattleMode> tripFights{mapFight(
     {.type = CampaignType::FOURTH_ANNI_MAP,
      .mid = mid::FOURTH_ANNI_MAP_BATTLE,
      .ended =
          [](const MapResult& result) { model<FourthAnniversary>().onBattleEnd = result.isOver; },
      .heroesField = "formation",
-     .gains = listedGains})};
+     .gains = gainOfTrip})};
 
 const Registered<Restore> tripAfterFight{
     {.names = {"fourth_annni_map"}, .order = 63, .open = [](const LeftWindow&, const Value&) {

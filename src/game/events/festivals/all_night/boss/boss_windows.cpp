@@ -3,7 +3,7 @@
 #include "base/pictures/rank_label.h"
 #include "base/tables/hero.h"
 #include "game/activities/centre/activity.h"
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/battle/team/rent_heroes.h"

@@ -28,9 +28,10 @@ const Registered<BattleMode> mapFights{mapFight(
            night.onBattleEnd = result.isOver;
            night.battleResult = result.told;
          },
-     .endWindow =
-         [](Fight& fight, const Value&, const Value&, EndWindow& window) {
-           window.params.set("stageCost", tables::allNightCampaign->winCost(fight.campaignID()));
+     .gains =
+         [](Fight& fight, const Value& reply, int64_t) {
+           fight.win.add(reply["items"]);
+           fight.win.tell({{"stageCost", tables::allNightCampaign->winCost(fight.campaignID())}});
          }})};
 
 const Registered<Restore> mapAfterFight{

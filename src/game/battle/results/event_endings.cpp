@@ -1,8 +1,7 @@
-#include "game/battle/results/boss_endings.h"
+#include "game/battle/results/event_endings.h"
 
 #include "base/names/window_names.h"
 #include "game/battle/results/finish_battle.h"
-#include "game/state/player/self_player.h"
 
 namespace vyn {
 namespace {
@@ -23,8 +22,8 @@ void addPlayerAbove(Value& params, const Value& player, KeyMap figures) {
   copyKeys(params, player, figures);
 }
 
-Value worldBossParams(const Fight& fight, const Value& info) {
-  Value params = fighterLists(fight);
+Value worldBossParams(Fight& fight, const Value& info) {
+  Value params = fighterLists(fight).set("awards", fight.win.take(Win::InWindow));
   copyKeys(params, info,
            {{"my_rank", "total_rank"},
             {"hurt", "damage"},
@@ -51,8 +50,7 @@ void finishNianBoss(Fight& fight, const Value& reply) {
 }
 
 void finishThiefBoss(Fight& fight, const Value& reply) {
-  Value params = worldBossParams(fight, reply["boss_info"]);
-  openEndWindow(fight, {"thief_boss_battle_over", params.set("awards", reply["award"]["awards"])});
+  openEndWindow(fight, {"thief_boss_battle_over", worldBossParams(fight, reply["boss_info"])});
 }
 
 void finishThirdAnniversaryBoss(Fight& fight, const Value& reply) {
@@ -96,9 +94,9 @@ void finishRagnarok(Fight& fight) {
 
 void finishFifthAnniBoss(Fight& fight) { finishRagnarok(fight); }
 
-void finishAdventureIllusionSingle(Fight& fight, const Value& reply) {
+void finishAdventureIllusionSingle(Fight& fight) {
   fight.clearStage();
-  selfPlayer().showRewards(reply["awards"], {fight, [&fight] { fight.leave(); }});
+  fight.win.showRest({fight, [&fight] { fight.leave(); }});
 }
 
 void finishSingleDayBattle(Fight& fight, const Value& record) {

@@ -23,7 +23,7 @@ void finishFifthAnniBoss(Fight& fight);
 // -- Others
 
 // Has no window: the scene is left once the awards were seen.
-void finishAdventureIllusionSingle(Fight& fight, const Value& reply);
+void finishAdventureIllusionSingle(Fight& fight);
 void finishSingleDayBattle(Fight& fight, const Value& record);
 
 }  // namespace vyn

@@ -1,0 +1,155 @@
+#include "game/battle/modes/win.h"
+
+#include "game/battle/modes/fight.h"
+#include "game/state/backpack/item.h"
+#include "game/state/hero/pet.h"
+#include "game/state/player/player_table.h"
+#include "game/state/player/self_player.h"
+#include "names/TeamType.h"
+
+namespace vyn {
+namespace {
+
+void append(Value& list, const Value& entries) {
+  for (const Value& entry : entries) list.add(entry);
+}
+
+Value entryOf(const Value& reward) {
+  if (const Ref<Item> item = reward.as<Item>()) {
+    return {{"item_id", item->getTableID()}, {"item_num", 1}};
+  }
+  return reward;
+}
+
+// Of all money that a list may name, the end window has a place of its own for gold.
+bool isGold(const Value& reward) {
+  return reward["table_id"].toInt() == -1 && (!reward.has("type") || reward["type"] == "mana");
+}
+
+// A thing that came several times is one row.
+Value merged(const Value& rewards) {
+  Value list = Value::list();
+  std::map<int, size_t> rows;
+  for (const Value& reward : rewards) {
+    const int id = reward[reward.has("table_id") ? "table_id" : "item_id"].toInt();
+    const bool isThing =
+        id > 0 && !reward.has("is_partner") && !reward.has("to_stone") && !reward.has("spirit_id");
+    const auto [row, isNew] =
+        isThing ? rows.try_emplace(id, list.size()) : std::pair{rows.end(), true};
+    if (isNew) {
+      list.add(reward);
+    } else {
+      Value& first = list.edit(row->second);
+      first.set("item_num", first["item_num"].integer() + reward["item_num"].integer());
+    }
+  }
+  return list;
+}
+
+}  // namespace
+
+Win::Win(Fight& fight) : fight_(fight), player_(selfPlayer()) {}
+
+void Win::add(const Value& rewards, Place place) {
+  if (fight_.isReplay() || !player_.holds()) return;
+  Value entries = Value::list();
+  for (const Value& reward : rewards) entries.add(entryOf(reward));
+  selfPlayer().handleRewardsWithoutShow(entries);
+  append(lists_[place], entries);
+}
+
+void Win::addCommon(const Value& reply) {
+  if (!player_.holds()) return;
+  raiseHeroes(reply["exps"]);
+  raisePets(reply["pet_exps"]);
+  for (const char* favor : {"favor", "partner_favor"}) {
+    const Value risen = raiseFavor(reply[favor]);
+    for (const auto& [id, hasRisen] : risen.fields()) risen_.set(id, hasRisen);
+  }
+  for (const char* money : {"star_crystal", "tutorCoin"}) {
+    if (reply.has(money)) told_.set(money, reply[money]);
+  }
+  add(reply["awards"]["awards"], Over);
+}
+
+void Win::tell(const Value& params) {
+  for (const auto& [name, value] : params.fields()) told_.set(name, value);
+}
+
+void Win::begin(const BattleParams& replay) {
+  risen_ = replay["favorDegreeUp"];
+  if (fight_.isReplay()) return;
+  append(lists_[Before], replay["responseData"]["items"]);
+  for (const char* awards : {"awards", "memories_awards", "twoYearsAwards"}) {
+    append(lists_[Over], replay[awards]);
+  }
+  for (const char* money : {"crystal", "glory"}) {
+    const Value& amount = replay[std::string("award_") + money];
+    if (amount.integer() <= 0) continue;
+    lists_[InWindow].add({{"table_id", -1}, {"type", money}, {"item_num", amount}});
+  }
+}
+
+// The hero who has fought may be a copy of the player's.
+void Win::raiseHeroes(const Value& exps) {
+  const int cap = tables::player->heroMaxLev(selfPlayer().lev);
+  for (const Value& gain : exps) {
+    const std::string id = gain["partner_id"].text();
+    const Ref<Hero> hero = selfPlayer().getHero(gain["partner_id"].integer());
+    if (!hero || expBefore_.has(id) || gain["exp"].integer() <= 0) continue;
+    expBefore_.set(id, {{"level", hero->getLevel()}, {"exp", hero->getExp()}});
+    hero->setExp(gain["exp"].integer(), cap);
+  }
+}
+
+// So may the pet, whose cell in the end window reads `add_exp`.
+void Win::raisePets(const Value& exps) {
+  const Ref<Pet> fought = fight_.pets(TeamType::A)[0].as<Pet>();
+  for (const Value& gain : exps) {
+    const Ref<Pet> own = selfPlayer().getPetByID(gain["pet_id"].integer());
+    if (!own) continue;
+    const int64_t before = fought ? fought->getExp() : 0;
+    if (gain["exp"].maybeNumber()) {
+      own->setExp(gain["exp"].integer(), tables::player->heroMaxLev(selfPlayer().lev));
+    }
+    if (fought) fought->notes.set("add_exp", own->getExp() - before);
+  }
+}
+
+Value Win::params() const {
+  Value params{{"mana", fight_.battle().dropManaCount()},
+               {"items", Value::list()},
+               {"spiritItems", Value::list()},
+               {"expBefore", expBefore_},
+               {"favorDegreeUp", risen_}};
+  for (const Value& reward : lists_[InWindow]) {
+    if (isGold(reward)) {
+      if (reward["item_num"].integer() > 0) params.set("mana", reward["item_num"]);
+    } else {
+      params.edit(reward.has("spirit_id") ? "spiritItems" : "items").add(reward);
+    }
+  }
+  for (const auto& [name, value] : told_.fields()) params.set(name, value);
+  return params;
+}
+
+Value Win::take(Place place) { return std::exchange(lists_[place], {}); }
+
+void Win::showRest(Done done) {
+  Value rest = take(InWindow);
+  for (Place place : {Before, Over}) append(rest, take(place));
+  if (!rest.empty() || done) selfPlayer().showRewards(merged(rest), std::move(done));
+}
+
+Value raiseFavor(const Value& degrees) {
+  Value risen = Value::record();
+  for (const auto& [id, degree] : degrees.fields()) {
+    const Ref<Hero> hero = selfPlayer().getHero(Value(id).integer());
+    if (!hero || hero->getFavorDegree() >= degree.toInt()) continue;
+    risen.set(id, true);
+    hero->setFavorDegree(degree.toInt());
+  }
+  return risen;
+}
+
+}  // namespace vyn

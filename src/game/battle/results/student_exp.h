@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+namespace vyn {
+
+// The player's experience for a stage, and the part of it that is owed to a mentor.
+struct StudentExp {
+  int64_t exp = 0, bonus = 0;
+};
+StudentExp getStudentExp(int base, int multiplier);
+// Registered by who knows the player's mentor: the factor that the two have reached, 1 for none.
+struct MentorRatio {
+  double (*ratio)();
+};
+
+}  // namespace vyn

@@ -46,6 +46,18 @@ Value serversItems(const Value& player) {
   return items;
 }
 
+Value spiritsIn(const Value& records) {
+  Value spirits;
+  for (const Value& record : records) spirits.set(record["spirit_id"].text(), record["table_id"]);
+  return spirits;
+}
+
+Value clientsSpirits() {
+  Value records = Value::list();
+  for (const auto& [id, record] : selfPlayer().getBackpack().getSpiritItems()) records.add(record);
+  return spiritsIn(records);
+}
+
 template <class Units>
 Value byNumber(const Units& units, const char* number) {
   Value all;
@@ -65,6 +77,9 @@ std::vector<Ref<Kind>> unitsFrom(const Value& records) {
 
 const Registered<Belonging> ownMoney{{"money", clientsMoney, serversMoney}};
 const Registered<Belonging> ownItems{{"item", clientsItems, serversItems}};
+const Registered<Belonging> ownSpirits{
+    {"spirit equipment", clientsSpirits,
+     [](const Value& player) { return spiritsIn(player["spirits"]); }}};
 const Registered<Belonging> ownHeroes{
     {"hero", [] { return byNumber(selfPlayer().getHeros(), "partner_id"); },
      [](const Value& player) {

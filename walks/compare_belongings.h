@@ -9,7 +9,7 @@
 // What the player owns, as the client and as the server see it, in one form.
 namespace vyn {
 
-// Money, items, heroes and pets are compared anyway. A feature that keeps something of its own on
+// Money, items, spirit equipment, heroes and pets are compared anyway. A feature that keeps something of its own on
 // both sides adds it in a file of walks/features:
 //
 //   static const Registered<Belonging> tickets{

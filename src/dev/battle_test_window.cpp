@@ -180,12 +180,13 @@ class BattleTestOutputWindow : public BaseWindow {
 };
 WINDOW(BattleTestOutputWindow)
 
-const Registered<Restore> backToBattleTest{{.names = {"battle_test_output"},
-                                            .order = 56,
-                                            .open = [](const LeftWindow& left, const Value&) {
-                                              openWindow("battle_test");
-                                              openWindow("battle_test_output", left.params);
-                                            }}};
+const Registered<ReopenAfterBattle> backToBattleTest{
+    {.names = {"battle_test_output"},
+     .order = 56,
+     .open = [](const LeftWindow& left, const Value&) {
+       openWindow("battle_test");
+       openWindow("battle_test_output", left.params);
+     }}};
 
 }  // namespace
 }  // namespace vyn

@@ -6,29 +6,29 @@
 namespace vyn {
 namespace {
 
-bool fits(const Restore& rule, const LeftWindow& window) {
+bool fits(const ReopenAfterBattle& rule, const LeftWindow& window) {
   const bool isNamed = rule.names.empty() || std::find(rule.names.begin(), rule.names.end(),
                                                        window.name) != rule.names.end();
   return isNamed && (!rule.fits || rule.fits(window));
 }
 
-void open(const Restore& rule, const LeftWindow& window, const Value& reply) {
+void open(const ReopenAfterBattle& rule, const LeftWindow& window, const Value& reply) {
   if (rule.open) return rule.open(window, reply);
   openWindow(window.name, window.params, window.opened);
 }
 
 void restore(const LeftWindow& window, Object& stay) {
-  const auto& rules = Registered<Restore>::all();
+  const auto& rules = Registered<ReopenAfterBattle>::all();
   auto found = std::find_if(rules.begin(), rules.end(),
-                            [&](const Restore& rule) { return fits(rule, window); });
+                            [&](const ReopenAfterBattle& rule) { return fits(rule, window); });
   if (found == rules.end()) return;
-  const Restore& rule = *found;
+  const ReopenAfterBattle& rule = *found;
   if (!rule.load) return open(rule, window, {});
   rule.load(doneIfOk(stay, [&rule, window](const Value& reply) { open(rule, window, reply); }));
 }
 
 // The windows that lead into these bring them back themselves.
-const Registered<Restore> stayClosed{
+const Registered<ReopenAfterBattle> stayClosed{
     {.names = {"activities", "world_boss"}, .order = 6, .open = [](auto&, auto&) {}}};
 
 // Whatever was open for one of the daily trials, their hall comes back in its place.
@@ -37,7 +37,7 @@ bool isOfTrial(const LeftWindow& window) {
   const int type = window.params["chapter_type"].toInt();
   return type >= firstTrial && type <= lastTrial;
 }
-const Registered<Restore> hallOfTrials{
+const Registered<ReopenAfterBattle> hallOfTrials{
     {.order = 18, .fits = isOfTrial, .open = [](auto&, auto&) { openWindow("time_travel"); }}};
 
 }  // namespace

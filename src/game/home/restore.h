@@ -21,10 +21,10 @@ struct LeftWindow {
 // How windows come back after a battle. A window without a rule stays closed. The rules of a
 // feature stand in its own .cpp:
 //
-//   static const Registered<Restore> arena{
+//   static const Registered<ReopenAfterBattle> arena{
 //       {.names = {"arena"},
 //        .load = [](Done done) { model<Arena>().loadArenaInfo(done); }}};
-struct Restore {
+struct ReopenAfterBattle {
   std::vector<std::string> names;  // of the windows; none: any window
   // Of several rules that fit, the one with the lowest number counts. Without one a rule is the
   // last.

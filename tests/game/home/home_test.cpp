@@ -178,13 +178,13 @@ TEST_F(HomeTest, WindowsComeBackUpToTheOneThatWasNamed) {
   auto remember = [](const LeftWindow& window, const Value&) {
     back.push_back(window.name + " " + window.params["floor"].text());
   };
-  const Registered<Restore> rules[] = {
-      Registered<Restore>{{.names = {"settings"}, .open = remember}},
-      Registered<Restore>{
+  const Registered<ReopenAfterBattle> rules[] = {
+      Registered<ReopenAfterBattle>{{.names = {"settings"}, .open = remember}},
+      Registered<ReopenAfterBattle>{
           {.names = {"player_info"},
            .fits = [](const LeftWindow& window) { return window.params.has("floor"); },
            .open = remember}},
-      Registered<Restore>{{.names = {"toast"}, .open = remember}}};
+      Registered<ReopenAfterBattle>{{.names = {"toast"}, .open = remember}}};
   goHome();
   open("settings");
   open("player_info");
@@ -198,7 +198,7 @@ TEST_F(HomeTest, WindowsComeBackUpToTheOneThatWasNamed) {
 TEST_F(HomeTest, AWindowWhoseDataDoesNotComeStaysClosed) {
   static std::vector<Done> asked;
   asked.clear();
-  const Registered<Restore> rule{
+  const Registered<ReopenAfterBattle> rule{
       {.names = {"settings"}, .load = [](Done done) { asked.push_back(std::move(done)); }}};
   goHome();
   open("settings");
@@ -220,7 +220,7 @@ TEST_F(HomeTest, AWindowWhoseDataDoesNotComeStaysClosed) {
 TEST_F(HomeTest, ALostFightLeadsToWhatThePlayerChose) {
   static int opened;
   opened = 0;
-  const Registered<Restore> rule{{.names = {"settings"}}};
+  const Registered<ReopenAfterBattle> rule{{.names = {"settings"}}};
   const Registered<Feature> summon{{.name = "summon",
                                     .load = [](Done done) { done(error::ERROR); },
                                     .opensAnyway = true,

@@ -123,7 +123,7 @@ void openWaysToPoints() {
 const Registered<Feature> pointWays{
     {.name = "get_point_window", .open = [](const Value&, const Value&) { openWaysToPoints(); }}};
 // Opened at once, so that what was open above it comes back above it.
-const Registered<Restore> pointWaysAfterBattle{
+const Registered<ReopenAfterBattle> pointWaysAfterBattle{
     {.names = {"get_point_window"}, .order = 13, .open = [](const LeftWindow&, const Value&) {
        openWaysToPoints();
        activityList().loadActivities();

@@ -102,7 +102,7 @@ class AcademyArenaRecordDetailWindow : public BaseWindow {
 };
 WINDOW(AcademyArenaRecordDetailWindow)
 
-const Registered<Restore> clashesAfterReplay{
+const Registered<ReopenAfterBattle> clashesAfterReplay{
     {.names = {"academy_arena_record"}, .order = 27, .load = [](Done done) {
        model<AcademyArena>().getRecordList(done);
      }}};

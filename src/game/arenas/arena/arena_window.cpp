@@ -440,14 +440,15 @@ const Registered<HomeButton> arenaButton{
      .picture = "images/icon/function/arena.png",
      .function = FunctionID::ID_ARENA,
      .hasNews = [] { return model<FightReports>().arenaRedMarkEnable; }}};
-const Registered<Restore> arenaAfterBattle{{.names = {"arena"},
-                                            .order = 1,
-                                            .load =
-                                                [](Done done) {
-                                                  model<FightReports>().markArenaReportsSeen();
-                                                  loadArena(done);
-                                                },
-                                            .open = reopenArena}};
+const Registered<ReopenAfterBattle> arenaAfterBattle{
+    {.names = {"arena"},
+     .order = 1,
+     .load =
+         [](Done done) {
+           model<FightReports>().markArenaReportsSeen();
+           loadArena(done);
+         },
+     .open = reopenArena}};
 
 }  // namespace
 }  // namespace vyn

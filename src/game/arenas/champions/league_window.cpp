@@ -35,7 +35,7 @@ const Registered<HomeButton> leagueButton{
      .picture = "windows/champions_league/group3.png",
      .function = ChampionsLeague::function,
      .hasNews = [] { return model<FightReports>().championsRedMarkEnable; }}};
-const Registered<Restore> leagueAfterBattle{
+const Registered<ReopenAfterBattle> leagueAfterBattle{
     {.names = {"champions_league"},
      .order = 62,
      .load = loadLeague,

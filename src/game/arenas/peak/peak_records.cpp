@@ -238,9 +238,9 @@ bool listsPeakRecords(const LeftWindow& window) {
   return type == CampaignType::SUPER_ARENA || type == CampaignType::SUPER_ARENA_OLD;
 }
 
-const Registered<Restore> peakRecordsAfterReplay{
+const Registered<ReopenAfterBattle> peakRecordsAfterReplay{
     {.names = {"arena_record"}, .order = 3, .fits = listsPeakRecords, .load = waitForPeakHall}};
-const Registered<Restore> peakReportAfterReplay{
+const Registered<ReopenAfterBattle> peakReportAfterReplay{
     {.names = {"peak_arena_report"},
      .order = 4,
      .fits = [](const LeftWindow& window) { return !window.status.empty(); },

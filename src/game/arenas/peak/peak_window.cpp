@@ -336,15 +336,15 @@ const Registered<HomeButton> peakButton{
      .picture = "images/icon/function/peak.png",
      .function = peakFunction,
      .hasNews = [] { return model<FightReports>().peakArenaRedMarkEnable; }}};
-const Registered<Restore> peakAfterBattle{{.names = {"peak_arena"},
-                                           .order = 14,
-                                           .load =
-                                               [](Done done) {
-                                                 markPeakReportsSeen();
-                                                 loadPeak(done);
-                                               },
-                                           .open = reopenPeakHall}};
-const Registered<Restore> oldPeakAfterBattle{
+const Registered<ReopenAfterBattle> peakAfterBattle{{.names = {"peak_arena"},
+                                                     .order = 14,
+                                                     .load =
+                                                         [](Done done) {
+                                                           markPeakReportsSeen();
+                                                           loadPeak(done);
+                                                         },
+                                                     .open = reopenPeakHall}};
+const Registered<ReopenAfterBattle> oldPeakAfterBattle{
     {.names = {"peak_arena_old"}, .order = 14, .load = loadOldPeak, .open = reopenPeakHall}};
 
 }  // namespace

@@ -86,7 +86,7 @@ class ArenaShareWindow : public BaseWindow {
 };
 WINDOW(ArenaShareWindow)
 
-const Registered<Restore> recordsAfterReplay{
+const Registered<ReopenAfterBattle> recordsAfterReplay{
     {.names = {"arena_record", "new_arena_record"},
      .order = 3,
      .fits = [](const LeftWindow& window) { return window.status.has("records"); },

@@ -160,7 +160,7 @@ const Registered<HomeButton> regionArenaButton{
 
 // -- After a fight
 
-const Registered<Restore> regionScoresAfterReplay{
+const Registered<ReopenAfterBattle> regionScoresAfterReplay{
     {.names = {"battle_scores"},
      .order = 2,
      .fits = [](const LeftWindow& window) { return window.status.has("tabMode"); },
@@ -171,7 +171,7 @@ const Registered<Restore> regionScoresAfterReplay{
            openWindow("battle_scores", params);
          }}};
 
-const Registered<Restore> casualPageAfterReplay{
+const Registered<ReopenAfterBattle> casualPageAfterReplay{
     {.names = {"arena_record"},
      .order = 3,
      .fits =
@@ -189,7 +189,7 @@ void reopenRegionArena(const LeftWindow& window, const Value&) {
                                      {"star", status["newStar"]},
                                      {"oldStar", status["oldStar"]}});
 }
-const Registered<Restore> regionArenaAfterFight{
+const Registered<ReopenAfterBattle> regionArenaAfterFight{
     {.names = {"region_arena"},
      .order = 5,
      .fits = [](const LeftWindow& window) { return window.status.has("mode"); },
@@ -200,7 +200,7 @@ bool isMatchOver(const LeftWindow& window) {
   return window.status["is_casual"] ? !model<RegionCasualArena>().getBattleResult()
                                     : !model<Playoffs>().getBattleResult();
 }
-const Registered<Restore> regionArenaAfterMatch{
+const Registered<ReopenAfterBattle> regionArenaAfterMatch{
     {.names = {"region_arena_loading"},
      .order = 24,
      .fits = isMatchOver,

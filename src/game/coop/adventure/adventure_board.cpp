@@ -223,7 +223,7 @@ const Registered<HomeButton> adventureButton{
        return model<AdventureEvent>().getStartEarliestTime().time > serverTime().getServerTime();
      }}};
 
-const Registered<Restore> adventuresAfterBattle{
+const Registered<ReopenAfterBattle> adventuresAfterBattle{
     {.names = {"adventure_event"}, .order = 49, .open = [](auto&, auto&) {
        openWindow("adventure_event");
      }}};

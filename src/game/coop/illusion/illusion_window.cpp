@@ -215,7 +215,7 @@ const Registered<Activity> illusionBets{
     {.id = Activities::IllusionBet,
      .entries = {{.text = "ILLUSION_BET", .feature = "illusion_bet"}}}};
 
-const Registered<Restore> illusionRestore{
+const Registered<ReopenAfterBattle> illusionRestore{
     {.names = {"illusion"}, .order = 25, .open = [](auto&, auto&) {
        openWindow("illusion");
        model<Illusion>().loadIllusionInfos();

@@ -168,7 +168,7 @@ const Registered<HomeButton> occultButton{{.id = "occult",
                                                         tables::misc->creatsTicketMax;
                                            }}};
 
-const Registered<Restore> occultRestore{
+const Registered<ReopenAfterBattle> occultRestore{
     {.names = {"occult_sub_map"}, .order = 48, .open = [](auto&, auto&) {
        openWindow(model<Occult>().isDirectedToMap() ? "occult_sub_map" : "occult");
        model<Occult>().subMapEnded();

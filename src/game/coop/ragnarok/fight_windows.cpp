@@ -238,7 +238,7 @@ const Registered<BattleMode> giantFights{
          },
      .result = giantResult}};
 
-const Registered<Restore> giantsAfterBattle{
+const Registered<ReopenAfterBattle> giantsAfterBattle{
     {.names = {"ragnarok_battle"},
      .order = 68,
      .load = [](Done done) { activityList().loadActivities(done); },

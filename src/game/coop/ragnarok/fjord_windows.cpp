@@ -88,7 +88,7 @@ const Registered<BattleMode> fjordFights{
               .mid = mid::RAGNAROK_FIGHT_RESULT,
               .ended = [](const MapResult& result) { model<Ragnarok>().lastFight = result; }})};
 
-const Registered<Restore> fjordAfterFight{
+const Registered<ReopenAfterBattle> fjordAfterFight{
     {.names = {"activity_ragnarok_map"},
      .order = 67,
      .load = [](Done done) { activityList().loadActivities(done); },

@@ -171,7 +171,7 @@ const Registered<Feature> hall{{.name = "team",
                                     }}};
 
 // Not for one who was thrown out during the fight.
-const Registered<Restore> hallAfterBattle{
+const Registered<ReopenAfterBattle> hallAfterBattle{
     {.names = {"team"}, .fits = [](const LeftWindow&) { return requireGuild().empty(); }}};
 
 bool hasGuildNews() {

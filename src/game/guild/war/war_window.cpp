@@ -343,7 +343,7 @@ const Registered<GuildButton> warButton{{.id = "guild_war",
                                          .text = "GUILD_WAR_TITLE",
                                          .picture = "images/icon/function/guild_war.png",
                                          .hasNews = [] { return model<GuildWar>().hasNews(); }}};
-const Registered<Restore> warAfterReplay{
+const Registered<ReopenAfterBattle> warAfterReplay{
     {.names = {"guild_war", "guild_war_path_state"}, .order = 20, .fits = [](const LeftWindow&) {
        return model<SelfGuild>().guild_id != 0;
      }}};

@@ -19,15 +19,14 @@
 namespace vyn {
 namespace {
 
-const Registered<Restore> heroBookRestore{{.names = {"tujian_herodetail"},
-                                           .order = 33,
-                                           .open = [](const LeftWindow& window, const Value&) {
-                                             Value params = window.params;
-                                             if (const std::optional<int> page =
-                                                     model<Library>().current_)
-                                               params.set("current", *page);
-                                             openWindow(window.name, params, window.opened);
-                                           }}};
+const Registered<ReopenAfterBattle> heroBookRestore{
+    {.names = {"tujian_herodetail"},
+     .order = 33,
+     .open = [](const LeftWindow& window, const Value&) {
+       Value params = window.params;
+       if (const std::optional<int> page = model<Library>().current_) params.set("current", *page);
+       openWindow(window.name, params, window.opened);
+     }}};
 
 void addBookText(ListView& page, std::string_view text, std::string_view style = "body") {
   if (text.empty()) return;

@@ -36,7 +36,7 @@ const Registered<HomeButton> libraryButton{{.id = "library",
                                                      hasSetToClaim() || hasUnheardTalk();
                                             }}};
 
-const Registered<Restore> libraryRestore{
+const Registered<ReopenAfterBattle> libraryRestore{
     {.names = {"tujian_hero"}, .order = 32, .open = [](const LeftWindow& window, const Value&) {
        openWindow(window.name);
      }}};

@@ -34,7 +34,7 @@ static const Registered<HomeButton> rosterButton{
      .feature = "hero_list",
      .hasNews = [] { return model<BottomMarks>().hasHeroNews(); }}};
 
-static const Registered<Restore> rosterRestore{
+static const Registered<ReopenAfterBattle> rosterRestore{
     {.names = {"hero_list"},
      .fits = [](const LeftWindow& window) { return window.status.has("was_classic_view"); }}};
 

@@ -147,7 +147,7 @@ class SubDevWindow : public BaseWindow {
 WINDOW(SubDevWindow)
 
 const Registered<Feature> petsFeature{{.name = "pet_collect", .function = FunctionID::ID_PET}};
-const Registered<Restore> petsAfterBattle{
+const Registered<ReopenAfterBattle> petsAfterBattle{
     {.names = {"pet_collect", "pet_main", "pet_stone"}, .order = 16}};
 const Registered<HomeButton> petsButton{
     {.id = "pets",

@@ -296,7 +296,7 @@ const Registered<HomeButton> mapButton{{.id = "campaign",
                                         .hasNews = hasMapNews}};
 
 // A guide that goes on at home keeps the player there.
-const Registered<Restore> mapAfterBattle{
+const Registered<ReopenAfterBattle> mapAfterBattle{
     {.names = {"map_window"}, .order = 15, .open = [](const LeftWindow& map, const Value&) {
        const int step = guideStep();
        if (!WindowManager::get().isWindowOpen("guide") ||

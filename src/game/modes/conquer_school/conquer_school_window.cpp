@@ -366,7 +366,7 @@ const Registered<HomeButton> conquerButton{{.id = "conquer_school",
                                             .text = "CONQUER_SCHOOL_TXT",
                                             .picture = "images/icon/function/school.png",
                                             .function = FunctionID::ID_CONQUER_SCHOOL}};
-const Registered<Restore> schoolAfterBattle{
+const Registered<ReopenAfterBattle> schoolAfterBattle{
     {.names = {"conquer_school"}, .order = 36, .load = [](Done done) {
        model<ConquerSchool>().loadConquerSchoolInfo(done);
      }}};

@@ -143,7 +143,7 @@ const Registered<HomeButton> dreamButton{{.id = "dream_world",
                                           .feature = "dream_world_main",
                                           .hasNews = hasDreamAwards}};
 
-const Registered<Restore> dreamAfterBattle{
+const Registered<ReopenAfterBattle> dreamAfterBattle{
     {.names = {"dream_world_main"}, .order = 61, .load = loadDreamWorld, .open = [](auto&, auto&) {
        openWindow("dream_world_main");
        // A fight may have ended the walk.

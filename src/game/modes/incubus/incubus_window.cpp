@@ -140,7 +140,7 @@ void loadDefences(Done done) { model<Incubus>().loadIncubusInfos(done); }
 
 const Registered<Feature> defenceFeature{
     {.name = "unlimitchallenge", .function = FunctionID::ID_DEFENCE, .load = loadDefences}};
-const Registered<Restore> defenceRestore{
+const Registered<ReopenAfterBattle> defenceRestore{
     {.names = {"unlimitchallenge"}, .order = 12, .load = loadDefences}};
 const Registered<HomeButton> defenceButton{{.id = "unlimitchallenge",
                                             .place = "trials",

@@ -160,7 +160,7 @@ const Registered<HomeButton> marchButton{{.id = "march",
                                           .picture = "images/icon/function/campaign.png",
                                           .function = FunctionID::ID_MARCH,
                                           .hasNews = [] { return model<March>().hasNews(); }}};
-const Registered<Restore> marchAfterBattle{{.names = {"march"}, .order = 7}};
+const Registered<ReopenAfterBattle> marchAfterBattle{{.names = {"march"}, .order = 7}};
 
 }  // namespace
 }  // namespace vyn

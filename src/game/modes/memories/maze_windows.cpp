@@ -274,7 +274,7 @@ const Registered<HomeButton> memoriesButton{
      .feature = "memories_of_school_main",
      .hasNews = [] { return model<Redmark>().isRedmark(memoriesFunction); }}};
 
-const Registered<Restore> mazeAfterBattle{
+const Registered<ReopenAfterBattle> mazeAfterBattle{
     {.names = {"memories_of_school"}, .order = 44, .open = [](auto&, auto&) {
        for (const char* name : {"memories_of_school_main", "memories_of_school"}) {
          openWindow(name, {{"response", model<MemoriesOfSchool>().getLocalParams()}});

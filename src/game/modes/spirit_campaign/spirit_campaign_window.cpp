@@ -87,7 +87,7 @@ const Registered<Feature> spiritFeature{{.name = "hunqi_campaign",
                                          .function = FunctionID::ID_HUNQI,
                                          .load = loadSpiritStages,
                                          .open = openSpiritStages}};
-const Registered<Restore> spiritRestore{
+const Registered<ReopenAfterBattle> spiritRestore{
     {.names = {"hunqi_campaign"}, .order = 70, .load = loadSpiritStages, .open = openSpiritStages}};
 const Registered<HomeButton> spiritButton{{.id = "hunqi_campaign",
                                            .place = "wonders",

@@ -207,7 +207,7 @@ const Registered<HomeButton> treasureButton{{.id = "treasure",
                                              .function = FunctionID::ID_TREASURE,
                                              .feature = "treasure_window",
                                              .hasNews = [] { return model<Treasure>().hasRed(); }}};
-const Registered<Restore> treasureAfterBattle{{.names = {"treasure_window"}, .order = 8}};
+const Registered<ReopenAfterBattle> treasureAfterBattle{{.names = {"treasure_window"}, .order = 8}};
 
 const Registered<Activity> twiceTheTreasure{
     {.id = Activities::DoubleTreasureAward,

@@ -189,8 +189,8 @@ const Registered<HomeButton> cloudCityButton{{.id = "cloud_city",
 const Registered<Feature> wayToCloudCity{
     {.name = "cloud_city", .function = FunctionID::ID_CLOUD_CITY}};
 
-const Registered<Restore> cloudCityAfterBattle{{.names = {"cloud_city"}, .order = 23}};
-const Registered<Restore> hallsAfterBattle{
+const Registered<ReopenAfterBattle> cloudCityAfterBattle{{.names = {"cloud_city"}, .order = 23}};
+const Registered<ReopenAfterBattle> hallsAfterBattle{
     {.names = {"time_travel", "trial", "time_trial"},
      .order = 60,
      .open = [](const LeftWindow& hall, const Value&) { openWindow(hall.name); }}};

@@ -178,17 +178,17 @@ const Registered<Activity> thiefHunt{
     {.id = Activities::ThiefBoss,
      .entries = {{.text = "BOSS_APPROACH", .feature = "thief_boss_battle_pre"}}}};
 
-const Registered<Restore> worldBossRestore{{.names = {"world_boss_battle_pre"},
-                                            .order = 9,
-                                            .load = loadBoss<WorldBoss>,
-                                            .open = [](auto&, auto&) {
-                                              closeWindow("activities");
-                                              openWindow("world_boss");
-                                              openWindow("world_boss_battle_pre");
-                                            }}};
-const Registered<Restore> nianRestore{
+const Registered<ReopenAfterBattle> worldBossRestore{{.names = {"world_boss_battle_pre"},
+                                                      .order = 9,
+                                                      .load = loadBoss<WorldBoss>,
+                                                      .open = [](auto&, auto&) {
+                                                        closeWindow("activities");
+                                                        openWindow("world_boss");
+                                                        openWindow("world_boss_battle_pre");
+                                                      }}};
+const Registered<ReopenAfterBattle> nianRestore{
     {.names = {"nian_boss_battle_pre"}, .order = 11, .load = loadBoss<NianBoss>}};
-const Registered<Restore> thiefRestore{
+const Registered<ReopenAfterBattle> thiefRestore{
     {.names = {"thief_boss_battle_pre"}, .order = 22, .open = [](auto&, auto&) {
        openFeature("activities", {{"default_table_id", Activities::ThiefBoss}});
      }}};

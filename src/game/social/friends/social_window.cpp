@@ -28,8 +28,8 @@ const Registered<HomeButton> friendsButton{
      .hasNews = [] { return model<SocialSystem>().isHasRedMarkShow(); }}};
 const Registered<Feature> friendsFeature{{.name = "social_system", .load = loadSocialLists}};
 
-const Registered<Restore> friendsAfterBattle{{.names = {"social_system"}}};
-const Registered<Restore> classesAfterBattle{
+const Registered<ReopenAfterBattle> friendsAfterBattle{{.names = {"social_system"}}};
+const Registered<ReopenAfterBattle> classesAfterBattle{
     {.names = {"teacher"}, .open = [](const LeftWindow&, const Value&) {
        openWindow("social_system");
        openFeature("teacher", {{"tab", 5}});

@@ -22,7 +22,7 @@ constexpr int arenaKinds[] = {PlayerCardHistory::ARENA, PlayerCardHistory::SUPER
                               PlayerCardHistory::REGION_ARENA};
 constexpr int mostInShowCase = 5, mostShowTypes = 4;
 
-const Registered<Restore> cardAfterBattle{{.names = {"person_display"}}};
+const Registered<ReopenAfterBattle> cardAfterBattle{{.names = {"person_display"}}};
 const Registered<Feature> ownCard{
     {.name = "own_card", .open = [](const Value&, const Value&) {
        openPersonDisplayWindow({{"player_id", selfPlayer().playerID}});

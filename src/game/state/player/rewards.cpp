@@ -92,14 +92,6 @@ void showAll(const Value& awards, Done done, const Value& spiritAwards) {
                                .done = std::move(done)});
 }
 
-// What a request brings is one list, with the records of spirit equipment among the others.
-struct Brought {
-  Value awards = Value::list(), spirits = Value::list();
-  explicit Brought(const Value& rewards) {
-    for (const Value& one : rewards) (one.has("spirit_id") ? spirits : awards).add(one);
-  }
-};
-
 const Registered<PlayersGoods> goods{
     {.player = []() -> Object& { return selfPlayer(); },
      .spend =
@@ -115,16 +107,8 @@ const Registered<PlayersGoods> goods{
              }
            }
          },
-     .credit =
-         [](const Value& rewards) {
-           const Brought all(rewards);
-           selfPlayer().handleRewardsWithoutShow(all.awards, all.spirits);
-         },
-     .show =
-         [](const Value& rewards) {
-           const Brought all(rewards);
-           showAll(all.awards, {}, all.spirits);
-         }}};
+     .credit = [](const Value& rewards) { selfPlayer().handleRewardsWithoutShow(rewards); },
+     .show = [](const Value& rewards) { showAll(rewards, {}, {}); }}};
 
 }  // namespace
 
@@ -146,6 +130,10 @@ void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spir
 Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards) {
   Value heroes = Value::list();
   for (Value award : awards) {
+    if (award.has("spirit_id")) {
+      getBackpack().addSpiritItem(award);
+      continue;
+    }
     if (bringsHero(award)) {
       heroes.add(award.set("item_num", 1));
       continue;

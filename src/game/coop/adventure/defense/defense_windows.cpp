@@ -314,7 +314,7 @@ void adventureDefenseResult(Fight& fight, bool exited) {
 const Registered<BattleMode> defenseFights{
     {.types = {CampaignType::ADVENTURE_DEFENSE}, .result = adventureDefenseResult}};
 
-const Registered<Restore> defenseAfterBattle{
+const Registered<ReopenAfterBattle> defenseAfterBattle{
     {.names = {"adventure_defense"}, .order = 50, .open = [](auto&, auto&) {
        if (model<AdventureDefense>().hasRoom()) openWindow("adventure_defense");
      }}};

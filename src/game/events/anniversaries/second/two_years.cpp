@@ -43,7 +43,7 @@ const Registered<Activity> oldFriendsRoad{
        return tr("TWO_YEARS_STARS", details["base_info"]["stars"].integer());
      }}};
 
-const Registered<Restore> backOnTheRoad{
+const Registered<ReopenAfterBattle> backOnTheRoad{
     {.names = {"two_years_main"}, .order = 47, .load = loadRoad}};
 
 // As a fight takes it.

@@ -140,7 +140,7 @@ const Registered<BattleMode> guestFights{
               finishThirdAnniversaryBoss(fight, reply.set("selfHarms", bossDamage(fight).boss));
             }})};
 
-const Registered<Restore> guestAfterFight{
+const Registered<ReopenAfterBattle> guestAfterFight{
     {.names = {"third_anniversary_boss"},
      .order = 53,
      .load = [](Done done) { fairModel().loadInfo(std::move(done)); },

@@ -192,7 +192,7 @@ class SummerSelectTeam : public SelectTeamWindow {
 };
 SELECT_TEAM(SummerSelectTeam, SelectTeamType::SUMMER)
 
-const Registered<Restore> backToTheStair{
+const Registered<ReopenAfterBattle> backToTheStair{
     {.names = {"summer_quiz"}, .order = 46, .open = [](const LeftWindow&, const Value&) {
        openFeature("summer_quiz");
      }}};

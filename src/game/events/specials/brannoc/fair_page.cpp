@@ -102,12 +102,12 @@ const Registered<Activity> wanderingFair{
                  {.text = "BRANNOC_GO_FAIR", .feature = "brannoc_door", .isShown = hasArrived}},
      .status = howFar}};
 
-const Registered<Restore> fairAfterFight{
+const Registered<ReopenAfterBattle> fairAfterFight{
     {.names = {"brannoc_main", "brannoc_door", "brannoc_world_campus",
                "brannoc_world_campus_record"},
      .order = 29}};
 // With the match that it tells of.
-const Registered<Restore> reportAfterReplay{
+const Registered<ReopenAfterBattle> reportAfterReplay{
     {.names = {"brannoc_world_campus_report"}, .order = 30}};
 
 }  // namespace

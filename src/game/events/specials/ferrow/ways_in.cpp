@@ -50,7 +50,7 @@ void backOnRoad(const LeftWindow&, const Value&) {
   openWindow("school_story_talk",
              {{"talk_id", "ferrow02"}, {"callback", [] { openFeature("ferrow_small_house"); }}});
 }
-const Registered<Restore> afterRoadFight{
+const Registered<ReopenAfterBattle> afterRoadFight{
     {.names = {"ferrow_new_adventure"}, .order = 43, .load = load, .open = backOnRoad}};
 
 // The Lamp Eater's gifts are shown once it has let go of them.
@@ -62,7 +62,7 @@ void backInHouse(const LeftWindow&, const Value&) {
                                                                house.showBossAwards({house, open});
                                                              }}});
 }
-const Registered<Restore> afterHouseFight{
+const Registered<ReopenAfterBattle> afterHouseFight{
     {.names = {"ferrow_small_house"}, .order = 42, .load = load, .open = backInHouse}};
 
 }  // namespace

@@ -45,8 +45,9 @@ const Registered<Activity> examWeek{
 
 // -- After an exam
 
-const Registered<Restore> backInHall{{.names = {"tutor_sub"}, .order = 57, .load = load}};
-const Registered<Restore> backAtExams{{.names = {"tutor_exam"}, .order = 58, .load = load}};
+const Registered<ReopenAfterBattle> backInHall{{.names = {"tutor_sub"}, .order = 57, .load = load}};
+const Registered<ReopenAfterBattle> backAtExams{
+    {.names = {"tutor_exam"}, .order = 58, .load = load}};
 
 // While it can be sat again today.
 void openExam(const LeftWindow& window, const Value&) {
@@ -56,7 +57,7 @@ void openExam(const LeftWindow& window, const Value&) {
     openWindow("tutor_exam_detail", {{"data", exam}, {"mode", tutor.getMode()}});
   }
 }
-const Registered<Restore> backAtExam{
+const Registered<ReopenAfterBattle> backAtExam{
     {.names = {"tutor_exam_detail"}, .order = 59, .load = load, .open = openExam}};
 
 }  // namespace

@@ -217,7 +217,7 @@ const Registered<Activity> uninvitedGuest{{.id = Activities::FifthAnniversary,
                                                               details["boss_info"]);
                                                         }}}}};
 
-const Registered<Restore> guestAfterFight{
+const Registered<ReopenAfterBattle> guestAfterFight{
     {.names = {"fifth_anni_boss"}, .order = 69, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::FifthAnniversary}});
        openFeature("fifth_anni_boss");

@@ -47,7 +47,7 @@ const Registered<BattleMode> tripFights{mapFight(
      .heroesField = "formation",
      .gains = gainOfTrip})};
 
-const Registered<Restore> tripAfterFight{
+const Registered<ReopenAfterBattle> tripAfterFight{
     {.names = {"fourth_annni_map"}, .order = 63, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::FourthAnniversary}});
        model<FourthAnniversary>().enterMap();

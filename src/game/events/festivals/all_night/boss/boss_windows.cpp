@@ -218,7 +218,7 @@ const Registered<Activity> guests{{.id = Activities::AllNight,
                                                 .feature = "all_night_boss",
                                                 .hasNews = nightBoss::hasGiftsWaiting}}}};
 
-const Registered<Restore> bossAfterFight{
+const Registered<ReopenAfterBattle> bossAfterFight{
     {.names = {"all_night_boss"}, .order = 65, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::AllNight}});
        openFeature("all_night_boss");

@@ -34,7 +34,7 @@ const Registered<BattleMode> mapFights{mapFight(
            fight.win.tell({{"stageCost", tables::allNightCampaign->winCost(fight.campaignID())}});
          }})};
 
-const Registered<Restore> mapAfterFight{
+const Registered<ReopenAfterBattle> mapAfterFight{
     {.names = {"all_night_map"}, .order = 64, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::AllNight}});
        model<AllNight>().enterMap(model<AllNight>().mapMode);

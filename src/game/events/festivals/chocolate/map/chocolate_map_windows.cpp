@@ -20,7 +20,7 @@ const Registered<BattleMode> mapFights{
               .mid = mid::CHOCOLATE_FIGHT_RESULT,
               .ended = [](const MapResult& result) { model<Chocolate>().lastFight = result; }})};
 
-const Registered<Restore> mapAfterFight{
+const Registered<ReopenAfterBattle> mapAfterFight{
     {.names = {"chocolate_map"},
      .order = 55,
      .load = [](Done done) { model<Chocolate>().chocolateInfo(std::move(done)); },

@@ -150,7 +150,7 @@ void returnToRoad(const LeftWindow&, const Value&) {
   if (story.empty()) return open();
   openWindow("school_story_talk", {{"talk_id", story}, {"callback", open}});
 }
-const Registered<Restore> backToTheRoad{
+const Registered<ReopenAfterBattle> backToTheRoad{
     {.names = {"sakura_battle"}, .order = 39, .open = returnToRoad}};
 
 }  // namespace

@@ -102,13 +102,13 @@ const Registered<BattleMode> rivalFights{endsBy({.types = {CampaignType::SAKURA2
                                                            {"sub_award_id", fight.getBattleStar()}};
                                                  }})};
 
-const Registered<Restore> backToTheTable{{.names = {"sakura_enjoy_playing"},
-                                          .order = 38,
-                                          .open = [](const LeftWindow& left, const Value&) {
-                                            openWindow("sakura_enjoy_playing",
-                                                       Value(left.params).set("isOver", true));
-                                          }}};
-const Registered<Restore> backToTheKitchen{
+const Registered<ReopenAfterBattle> backToTheTable{
+    {.names = {"sakura_enjoy_playing"},
+     .order = 38,
+     .open = [](const LeftWindow& left, const Value&) {
+       openWindow("sakura_enjoy_playing", Value(left.params).set("isOver", true));
+     }}};
+const Registered<ReopenAfterBattle> backToTheKitchen{
     {.names = {"sakura_main", "sakura_enjoy"},
      .order = 37,
      .open = [](const LeftWindow& left, const Value&) { openFeature(left.name); }}};

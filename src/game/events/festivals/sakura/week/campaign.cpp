@@ -101,7 +101,7 @@ WINDOW(SakuraSecurityWindow)
 const Registered<BattleMode> fightsBelowBlossoms{endsBy(
     {.types = {CampaignType::SAKURA_CAMPAIGN}, .mid = mid::SAKURA_FIGHT_RESULT, .pause = 1})};
 
-const Registered<Restore> backBelowTheBlossoms{{.names = {window}, .order = 37}};
+const Registered<ReopenAfterBattle> backBelowTheBlossoms{{.names = {window}, .order = 37}};
 
 }  // namespace
 }  // namespace vyn

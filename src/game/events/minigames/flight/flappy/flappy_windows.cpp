@@ -132,7 +132,7 @@ WINDOW(FlappyBirdMainWindow)
 
 const Registered<Feature> flappyBird{
     {.name = "flappy_bird_main", .load = [](Done done) { model<FlappyBird>().getInfo(done); }}};
-const Registered<Restore> flappyBirdAfterGame{
+const Registered<ReopenAfterBattle> flappyBirdAfterGame{
     {.names = {"flappy_bird_main"}, .order = 66, .load = [](Done done) {
        model<FlappyBird>().getInfo(done);
      }}};

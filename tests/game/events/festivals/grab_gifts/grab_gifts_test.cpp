@@ -35,6 +35,12 @@ TEST_F(GrabGiftsTest, EachDayHasFiveSharesOfRedLettersAndNoneIsGrabbedTwice) {
   EXPECT_NE(refusalOf(mid::GRAB_RED_ENVELOPE, {{"packet_id", 99'999}}), 0) << "isn't thrown yet";
 }
 
+TEST_F(GrabGiftsTest, ThanksForCrystalsNameWhatComesWithThem) {
+  walkTo("vip_recharge");
+  play("\"Pouch of crystals\", @OK, wait 2");
+  EXPECT_NE(text("common_alert/text").find("\nPaper kite X "), std::string::npos);
+}
+
 TEST_F(GrabGiftsTest, OthersEmptyWhatThePlayerThrowsAndTheRecordAddsUp) {
   play("activity_page 1406, red_envelope, wait 1, kinds[2]/send, send_letter/plus, ok, see_awards");
   EXPECT_EQ(held(50181002), 58);
